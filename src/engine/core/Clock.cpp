@@ -1,0 +1,103 @@
+#include "engine/core/Clock.h"
+
+#include <chrono>
+#include <ctime>
+
+namespace engine {
+
+namespace {
+
+constexpr int64_t TicksToUnix = 621'355'968'000'000'000;
+
+struct State {
+    double now = 0;
+    double realNow = 0;
+    double timeScale = 1;
+    int64_t frame = 0;
+    // Wall time in ticks since 1970 when the real clock stood at 0. Tests begin on a fixed day.
+    int64_t wallStart = 1'767'225'600LL * 10'000'000;
+    int64_t localOffset = 0;
+};
+State state;
+
+int64_t WallTicks()
+{
+    return state.wallStart + int64_t(state.realNow * 1e7 + 0.5);
+}
+
+}
+
+double Clock::Now()
+{
+    return state.now;
+}
+double Clock::RealNow()
+{
+    return state.realNow;
+}
+int64_t Clock::Frame()
+{
+    return state.frame;
+}
+int64_t Clock::UnixSeconds()
+{
+    return WallTicks() / 10'000'000;
+}
+int64_t Clock::UnixMilliseconds()
+{
+    return WallTicks() / 10'000;
+}
+int64_t Clock::Ticks()
+{
+    return WallTicks() + TicksToUnix;
+}
+int64_t Clock::LocalOffset()
+{
+    return state.localOffset;
+}
+double Clock::TimeScale()
+{
+    return state.timeScale;
+}
+void Clock::SetTimeScale(double scale)
+{
+    state.timeScale = scale;
+}
+void Clock::Reset()
+{
+    state = {};
+}
+
+void Clock::BeginFrame(double realSeconds)
+{
+    ++state.frame;
+    state.realNow += realSeconds;
+    state.now += Step * state.timeScale;
+}
+
+void Clock::PassReal(double seconds)
+{
+    state.realNow += seconds;
+}
+
+void Clock::SetWall(int64_t unixMilliseconds)
+{
+    state.wallStart = unixMilliseconds * 10'000 - int64_t(state.realNow * 1e7 + 0.5);
+}
+
+void Clock::SetLocalOffset(int64_t seconds)
+{
+    state.localOffset = seconds;
+}
+
+void Clock::FollowSystem()
+{
+    using namespace std::chrono;
+    SetWall(duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count());
+    const std::time_t now = UnixSeconds();
+    std::tm local{};
+    localtime_r(&now, &local);
+    state.localOffset = local.tm_gmtoff;
+}
+
+}

@@ -1,0 +1,44 @@
+#include "engine/core/Console.h"
+
+#include <cstdio>
+#include <mutex>
+
+namespace engine::console {
+
+namespace {
+
+std::mutex mutex;
+Sink currentSink;
+
+void Write(Level level, std::string_view text)
+{
+    static constexpr const char* names[] = {"note", "warning", "error"};
+    std::lock_guard lock(mutex);
+    if (currentSink)
+        currentSink(level, std::string(text));
+    else
+        std::fprintf(stderr, "%s: %.*s\n", names[int(level)], int(text.size()), text.data());
+}
+
+}
+
+void Note(std::string_view text)
+{
+    Write(Level::Note, text);
+}
+void Warn(std::string_view text)
+{
+    Write(Level::Warning, text);
+}
+void Error(std::string_view text)
+{
+    Write(Level::Error, text);
+}
+
+void SetSink(Sink sink)
+{
+    std::lock_guard lock(mutex);
+    currentSink = std::move(sink);
+}
+
+}

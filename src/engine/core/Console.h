@@ -1,0 +1,20 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+// The engine's own log, for developers: it never enters the game's client log.
+namespace engine::console {
+
+enum class Level { Note, Warning, Error };
+
+void Note(std::string_view text);
+void Warn(std::string_view text);
+void Error(std::string_view text);
+
+// Takes the lines until it is replaced; null gives them back to standard error.
+using Sink = std::function<void(Level, const std::string&)>;
+void SetSink(Sink sink);
+
+}

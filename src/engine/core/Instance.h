@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/core/Ref.h"
+
+namespace engine {
+
+enum class InstancePolicy {
+    LastWins,
+    FirstStays, // later ones live on unregistered
+    FirstDestroysLater
+}; // later ones destroy their object
+
+class InstanceSlot {
+public:
+    virtual ~InstanceSlot() = default;
+    virtual void ClaimInstance() = 0;
+
+protected:
+    static void DestroyDuplicate(InstanceSlot& slot);
+    static bool IsQuitting();
+};
+
+// Gives a class its one instance, found through the class that names it here: all layers built on
+// a manager share the manager's slot. A component claims it before any OnCreated of its tree.
+//
+//     class PopupManager : public Component, public SingleInstance<PopupManager> { ... };
+//     if (auto popups = PopupManager::Instance()) ...
+//
+// `closes`: after the death of the registered instance the accessor stays empty for the run.
+template <class T, InstancePolicy policy = InstancePolicy::LastWins, bool closes = false>
+class SingleInstance : public InstanceSlot {
+public:
+    static Ref<T> Instance() { return IsQuitting() ? Ref<T>() : s_instance; }
+
+    void ClaimInstance() override
+    {
+        if (closes && s_claimed && !s_instance)
+            return;
+        if (policy != InstancePolicy::LastWins && s_instance && s_instance != static_cast<T*>(this)) {
+            if (policy == InstancePolicy::FirstDestroysLater)
+                DestroyDuplicate(*this);
+            return;
+        }
+        s_instance = static_cast<T*>(this);
+        s_claimed = true;
+    }
+
+    // For tests, which begin a new run.
+    static void ResetInstance()
+    {
+        s_instance = {};
+        s_claimed = false;
+    }
+
+private:
+    static inline Ref<T> s_instance;
+    static inline bool s_claimed = false;
+};
+
+}

@@ -1,0 +1,40 @@
+#include "engine/core/Jobs.h"
+
+#include "engine/core/JobQueue.h"
+
+#include <deque>
+#include <mutex>
+
+namespace engine {
+
+namespace {
+
+std::mutex mutex;
+std::deque<std::function<void()>> jobs;
+
+}
+
+void Post(std::function<void()> job)
+{
+    std::lock_guard lock(mutex);
+    jobs.push_back(std::move(job));
+}
+
+std::function<void()> TakeJob()
+{
+    std::lock_guard lock(mutex);
+    if (jobs.empty())
+        return {};
+    auto job = std::move(jobs.front());
+    jobs.pop_front();
+    return job;
+}
+
+void DropJobs()
+{
+    std::deque<std::function<void()>> dropped;
+    std::lock_guard lock(mutex);
+    dropped.swap(jobs);
+}
+
+}

@@ -1,0 +1,190 @@
+#pragma once
+
+#include "engine/core/Ref.h"
+
+#include <concepts>
+#include <coroutine>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <vector>
+
+namespace engine {
+
+class Component;
+
+// What a routine waits for: `co_await engine::Seconds(5);`
+struct Wait {
+    enum class Kind { Frames, GameTime, RealTime, EndOfFrame, Test };
+    Kind kind;
+    double amount = 0; // frames or seconds; for a test its limit in game time, or less than 0
+    std::function<bool()> test{};
+};
+
+inline Wait NextFrame()
+{
+    return {Wait::Kind::Frames, 1};
+}
+inline Wait Frames(int count)
+{
+    return {Wait::Kind::Frames, double(count)};
+} // 0 goes on at once
+inline Wait Seconds(double seconds)
+{
+    return {Wait::Kind::GameTime, seconds};
+} // 0: in the next frame
+inline Wait RealSeconds(double seconds)
+{
+    return {Wait::Kind::RealTime, seconds};
+}
+inline Wait EndOfFrame()
+{
+    return {Wait::Kind::EndOfFrame};
+}
+
+// Tests at once, then once a frame. With a limit it also ends after so many seconds.
+template <class Test>
+Wait Until(Test&& test, double limit = -1)
+{
+    // g++ 12 frees what such a lambda has copied twice: give it a name before the co_await.
+    static_assert(std::is_lvalue_reference_v<Test> || std::is_trivially_destructible_v<std::decay_t<Test>>,
+                  "name the lambda before co_await");
+    return {Wait::Kind::Test, limit, std::forward<Test>(test)};
+}
+
+// A coroutine on the game's thread, under the care of the scheduler.
+class RoutineFrame : public std::enable_shared_from_this<RoutineFrame> {
+public:
+    RoutineFrame();
+    ~RoutineFrame();
+
+    void SetOwner(Component& component);
+    void SetOwner(const Owner& owner);
+    bool Begin(std::coroutine_handle<> handle); // false if its owner can't run it
+
+    void Stop();
+    bool IsEnded() const { return m_ended; }
+    bool BelongsTo(const Component& component) const { return m_component == &component; }
+
+    // Called by the awaits, with the coroutine suspended.
+    void WaitFor(Wait wait);
+    void WaitForOther(const std::shared_ptr<RoutineFrame>& other);
+    void Suspend();   // until something else makes it ready
+    void MakeReady(); // goes on when the present call has returned, in the routines' part of a frame
+    void End();       // at the last suspension point
+    void TakeError() const;
+
+private:
+    friend class Scheduler;
+
+    void Resume();
+    void StopSuspended();
+
+    std::coroutine_handle<> m_handle;
+    Component* m_component = nullptr;
+    bool m_hasOwner = false;
+    Life m_life;
+    std::vector<std::shared_ptr<RoutineFrame>> m_waiters;
+    std::shared_ptr<RoutineFrame> m_waitsFor;
+    std::exception_ptr m_waitError;
+    bool m_executing = false;
+    bool m_stopRequested = false;
+    bool m_ended = false;
+};
+using RoutineFramePointer = std::shared_ptr<RoutineFrame>;
+
+struct WaitAwaiter {
+    RoutineFrame& frame;
+    Wait wait;
+
+    bool await_ready() const
+    {
+        return (wait.kind == Wait::Kind::Frames && wait.amount <= 0) ||
+               (wait.kind == Wait::Kind::Test && wait.test());
+    }
+    void await_suspend(std::coroutine_handle<>) { frame.WaitFor(std::move(wait)); }
+    void await_resume() const { frame.TakeError(); }
+};
+
+struct OtherAwaiter {
+    RoutineFrame& frame;
+    RoutineFramePointer other;
+
+    bool await_ready() const { return !other || other->IsEnded(); }
+    void await_suspend(std::coroutine_handle<>) { frame.WaitForOther(other); }
+    void await_resume() const {}
+};
+
+// What the promises of routines and tasks have in common.
+class RoutinePromise {
+public:
+    RoutinePromise() = default;
+    // The object whose member function the coroutine is, or the first parameter of a free one.
+    template <class Self, class... Rest>
+    explicit RoutinePromise(Self& self, Rest&...)
+    {
+        if constexpr (std::derived_from<Self, Owner>)
+            frame->SetOwner(const_cast<std::remove_const_t<Self>&>(self));
+    }
+
+    struct Start {
+        RoutineFrame& frame;
+        std::coroutine_handle<> handle;
+        bool await_ready() const { return frame.Begin(handle); }
+        void await_suspend(std::coroutine_handle<>) const { frame.End(); }
+        void await_resume() const {}
+    };
+    struct Last {
+        bool await_ready() const noexcept { return false; }
+        template <class Promise>
+        void await_suspend(std::coroutine_handle<Promise> handle) const noexcept
+        {
+            handle.promise().frame->End();
+        }
+        void await_resume() const noexcept {}
+    };
+
+    Last final_suspend() const noexcept { return {}; }
+    WaitAwaiter await_transform(Wait wait) const { return {*frame, std::move(wait)}; }
+
+    RoutineFramePointer frame = std::make_shared<RoutineFrame>();
+};
+
+// A timed routine: a coroutine that belongs to the component it is a member of. Its first step
+// runs inside the starting call. It ends for good when its object is hidden or destroyed.
+// Without a component it lives as long as the scene it was started in.
+class Routine {
+public:
+    class promise_type;
+
+    Routine() = default;
+    explicit Routine(RoutineFramePointer frame) : m_frame(std::move(frame)) {}
+
+    bool IsRunning() const { return m_frame && !m_frame->IsEnded(); }
+    // Safe from anywhere: a routine that is just running ends at its next wait.
+    void Stop()
+    {
+        if (m_frame)
+            m_frame->Stop();
+    }
+
+private:
+    RoutineFramePointer m_frame;
+};
+
+class Routine::promise_type : public RoutinePromise {
+public:
+    using RoutinePromise::await_transform;
+    using RoutinePromise::RoutinePromise;
+
+    Routine get_return_object() { return Routine(frame); }
+    Start initial_suspend() { return {*frame, std::coroutine_handle<promise_type>::from_promise(*this)}; }
+    void return_void() {}
+    void unhandled_exception();
+    OtherAwaiter await_transform(const Routine& other) const { return {*frame, other.m_frame}; }
+    template <class Waited>
+    requires requires(const Waited& waited, RoutineFrame& frame) { waited.AwaitIn(frame); }
+    auto await_transform(const Waited& waited) const { return waited.AwaitIn(*frame); }
+};
+
+}

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/core/Clock.h"
+#include "engine/core/Scheduler.h"
+#include "engine/core/World.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Scene.h"
+
+#include <array>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+// Components that want a hook in each frame, in the order in which they were made. They may come
+// and go while the list is walked: who comes waits for the next walk.
+class HookList {
+public:
+    void Add(Component* component) { m_coming.push_back(component); }
+    void Remove(Component* component);
+    template <class Call>
+    void Walk(Call&& call)
+    {
+        Merge();
+        for (size_t i = 0; i < m_components.size(); ++i)
+            if (Component* component = m_components[i])
+                call(*component);
+    }
+
+private:
+    void Merge();
+
+    std::vector<Component*> m_components; // null where one has gone
+    std::vector<Component*> m_coming;
+    bool m_hasGaps = false;
+};
+
+struct DelayedCall {
+    Ref<Component> component;
+    std::string operation;
+    double due;
+    int64_t frame;
+};
+
+// What the world keeps for its objects, components and routines.
+struct World::Parts {
+    std::vector<std::unique_ptr<Scene>> scenes; // the first holds the kept objects
+    Scene* activeScene = nullptr;
+    Scheduler scheduler;
+    std::array<std::vector<std::function<void()>>, 5> systems;
+    HookList frame;
+    HookList lateFrame;
+    std::vector<Component*> firstFrames;
+    std::vector<DelayedCall> delayedCalls;
+    std::vector<std::unique_ptr<SceneObject>> deadObjects;
+    std::vector<std::unique_ptr<Component>> deadComponents;
+    uint64_t componentsMade = 0;
+
+    void RunFirstFrames();
+    void RunDelayedCalls();
+    void FreeDead();
+};
+
+}

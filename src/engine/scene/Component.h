@@ -1,0 +1,124 @@
+#pragma once
+
+#include "engine/core/Ref.h"
+#include "engine/scene/SceneObject.h"
+
+#include <string_view>
+#include <type_traits>
+
+namespace engine {
+
+struct ClassInfo;
+template <class T>
+class Members;
+
+// What a scene object can do. Views derive from this, name their class once in the header with
+// COMPONENT, once in the source with REGISTER_COMPONENT, and list in Describe what templates and
+// clips may set and call. The hooks run in the order in which they stand here.
+class Component : public Owner {
+public:
+    Component() = default;
+    Component(const Component&) = delete;
+    ~Component() override;
+
+    SceneObject* Object() const { return m_object; }
+    virtual const ClassInfo& Class() const = 0;
+
+    // Stops only the frame hooks. Routines, tweens, operations and event handlers go on.
+    void SetEnabled(bool enabled);
+    bool IsEnabled() const { return m_enabled; }
+    bool IsRunning() const { return m_running; } // shown and switched on
+
+    void Destroy();
+
+    // Calls an operation by its name, as clips and templates do; false if there is none.
+    bool Call(std::string_view operation, std::string_view argument = {});
+    // The same after some seconds of game time, never inside this call.
+    void CallLater(std::string_view operation, double seconds);
+    void CancelCall(std::string_view operation);
+    void StopAllRoutines();
+
+    // Short ways to the object's own look-ups.
+    template <class T>
+    Ref<T> Get() const
+    {
+        return m_object->Get<T>();
+    }
+
+protected:
+    virtual void OnFieldsSet() {}  // all fields of the new tree stand; no OnCreated has run
+    virtual void OnCreated() {}    // inside the call that makes the object, shown or not
+    virtual void OnEnabled() {}    // each time it is shown and switched on
+    virtual void OnFirstFrame() {} // once, before its first OnFrame and its first picture
+    virtual void OnFrame() {}
+    virtual void OnLateFrame() {}
+    virtual void OnDisabled() {} // on destruction too, with the tree still whole
+    virtual void OnDestroyed() {}
+
+private:
+    friend class SceneObject;
+    friend class Template;
+    friend class HookList;
+    friend class World;
+    friend struct ClassInfo;
+
+    void UpdateRunning(bool shown);
+
+    SceneObject* m_object = nullptr;
+    uint64_t m_serial = 0; // hooks run in the order in which components were made
+    bool m_enabled = true;
+    bool m_running = false;
+    bool m_created = false;
+    bool m_ready = false; // all OnCreated of its tree have run
+    bool m_started = false;
+    bool m_waitsForFirstFrame = false;
+    bool m_dying = false;
+};
+
+template <class T>
+T* SceneObject::Cast(Component* component)
+{
+    if constexpr (std::is_same_v<T, Component>)
+        return component;
+    else
+        return dynamic_cast<T*>(component);
+}
+
+// Which frame hooks a class has: those that it leaves out cost nothing.
+struct FrameHooks {
+    bool first = false;
+    bool frame = false;
+    bool late = false;
+};
+template <class First, class Frame, class Late>
+constexpr FrameHooks FrameHooksOf(void (First::*)(), void (Frame::*)(), void (Late::*)())
+{
+    return {!std::is_same_v<First, Component>, !std::is_same_v<Frame, Component>,
+            !std::is_same_v<Late, Component>};
+}
+
+}
+
+#define COMPONENT(Name)                                                                                      \
+public:                                                                                                      \
+    static const engine::ClassInfo& StaticClass();                                                           \
+    const engine::ClassInfo& Class() const override                                                          \
+    {                                                                                                        \
+        return StaticClass();                                                                                \
+    }                                                                                                        \
+    static void Describe(engine::Members<Name>& members);                                                    \
+    static constexpr engine::FrameHooks HooksOfClass()                                                       \
+    {                                                                                                        \
+        return engine::FrameHooksOf(&Name::OnFirstFrame, &Name::OnFrame, &Name::OnLateFrame);                \
+    }                                                                                                        \
+                                                                                                             \
+private:
+
+// Stands in the class's source file, which includes "engine/scene/Members.h".
+#define REGISTER_COMPONENT(Name)                                                                             \
+    const engine::ClassInfo& Name::StaticClass()                                                             \
+    {                                                                                                        \
+        static const engine::ClassInfo& info = engine::RegisterClass<Name>();                                \
+        return info;                                                                                         \
+    }                                                                                                        \
+    [[maybe_unused]] static const engine::ClassInfo& registered##Name = Name::StaticClass();

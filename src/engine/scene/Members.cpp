@@ -1,0 +1,219 @@
+#include "engine/scene/Members.h"
+
+#include "engine/core/Console.h"
+
+#include <charconv>
+#include <cxxabi.h>
+#include <deque>
+
+namespace engine {
+
+namespace {
+
+// Built while static objects come to life, in no fixed order.
+std::deque<ClassInfo>& Classes()
+{
+    static std::deque<ClassInfo> classes;
+    return classes;
+}
+
+// The base classes as the compiler wrote them down: no class has to repeat its own.
+void AddWithBases(const std::type_info& type, MemberLists& lists)
+{
+    for (const ClassInfo& known : Classes())
+        if (*known.type == type)
+            known.describe(lists);
+    if (auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type)) {
+        AddWithBases(*single->__base_type, lists);
+    } else if (auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type)) {
+        for (unsigned i = 0; i < several->__base_count; ++i)
+            AddWithBases(*several->__base_info[i].__base_type, lists);
+    }
+}
+
+template <class Info>
+const Info* Named(const std::vector<Info>& list, std::string_view name)
+{
+    const auto found = std::ranges::find(list, name, &Info::name);
+    return found == list.end() ? nullptr : &*found;
+}
+
+template <class T>
+bool ReadNumber(std::string_view text, T& value)
+{
+    while (!text.empty() && text.front() == ' ')
+        text.remove_prefix(1);
+    while (!text.empty() && text.back() == ' ')
+        text.remove_suffix(1);
+    if (text.starts_with('+'))
+        text.remove_prefix(1);
+    const auto result = std::from_chars(text.data(), text.data() + text.size(), value);
+    return result.ec == std::errc() && result.ptr == text.data() + text.size() && !text.empty();
+}
+
+std::function<std::optional<Colour>(std::string_view)>& ColourNames()
+{
+    static std::function<std::optional<Colour>(std::string_view)> find;
+    return find;
+}
+
+template <int count>
+std::array<float, count> ReadNumbers(const std::string& text)
+{
+    std::array<float, count> numbers{};
+    std::string_view rest = text;
+    for (float& number : numbers) {
+        rest.remove_prefix(std::min(rest.find_first_not_of(' '), rest.size()));
+        const size_t end = std::min(rest.find(' '), rest.size());
+        double value = 0;
+        if (!ReadNumber(rest.substr(0, end), value))
+            throw Error("\"" + text + "\" is not " + std::to_string(count) + " numbers");
+        number = float(value);
+        rest.remove_prefix(end);
+    }
+    if (rest.find_first_not_of(' ') != rest.npos)
+        throw Error("\"" + text + "\" has more than " + std::to_string(count) + " numbers");
+    return numbers;
+}
+
+}
+
+bool ReadValue(std::string_view text, bool& value)
+{
+    value = text == "true";
+    return value || text == "false";
+}
+bool ReadValue(std::string_view text, int64_t& value)
+{
+    return ReadNumber(text, value);
+}
+bool ReadValue(std::string_view text, double& value)
+{
+    return ReadNumber(text, value);
+}
+
+Vector2 FieldKind<Vector2>::Read(const FieldSource& source)
+{
+    const auto [x, y] = ReadNumbers<2>(source.text);
+    return {x, y};
+}
+
+Vector3 FieldKind<Vector3>::Read(const FieldSource& source)
+{
+    const auto [x, y, z] = ReadNumbers<3>(source.text);
+    return {x, y, z};
+}
+
+void SetColourNames(std::function<std::optional<Colour>(std::string_view)> find)
+{
+    ColourNames() = std::move(find);
+}
+
+Colour FieldKind<Colour>::Read(const FieldSource& source)
+{
+    const std::string& text = source.text;
+    if (text.starts_with('#') && (text.size() == 7 || text.size() == 9)) {
+        uint32_t value = 0;
+        const char* end = text.data() + text.size();
+        if (std::from_chars(text.data() + 1, end, value, 16).ptr == end) {
+            if (text.size() == 7)
+                value = value << 8 | 0xFF;
+            const auto part = [&](int shift) { return float(value >> shift & 0xFF) / 255; };
+            return {part(24), part(16), part(8), part(0)};
+        }
+    }
+    if (const auto named = ColourNames() ? ColourNames()(text) : std::nullopt)
+        return *named;
+    throw Error("\"" + text + "\" is no colour");
+}
+
+std::vector<FieldSource> ItemsOf(const FieldSource& source)
+{
+    if (!source.items.empty() || source.text.empty())
+        return source.items;
+    std::vector<FieldSource> items;
+    std::string_view rest = source.text;
+    while (!rest.empty()) {
+        const size_t end = std::min(rest.find(';'), rest.size());
+        std::string_view item = rest.substr(0, end);
+        item.remove_prefix(std::min(item.find_first_not_of(' '), item.size()));
+        items.push_back({std::string(item.substr(0, item.find_last_not_of(' ') + 1)), {}, {}, source.nodes});
+        rest.remove_prefix(std::min(end + 1, rest.size()));
+    }
+    return items;
+}
+
+std::function<void(void*, const CopiedNodes&)> MemberLists::PrepareMember(std::string_view name,
+                                                                          const FieldSource& source) const
+{
+    const FieldInfo* field = Named(fields, name);
+    if (!field)
+        throw Error("no field \"" + std::string(name) + "\"");
+    try {
+        return field->prepare(source);
+    } catch (const Error& error) {
+        throw Error(std::string(name) + ": " + error.what());
+    }
+}
+
+void MemberLists::CopyMembers(const void* from, void* to, const LiveCopy& copy) const
+{
+    for (const FieldInfo& field : fields)
+        field.copy(from, to, copy);
+}
+
+const MemberLists& ClassInfo::AllMembers() const
+{
+    if (!m_members) {
+        m_members = std::make_unique<MemberLists>();
+        AddWithBases(*type, *m_members);
+    }
+    return *m_members;
+}
+
+const FieldInfo* ClassInfo::FindField(std::string_view name) const
+{
+    return Named(AllMembers().fields, name);
+}
+const OperationInfo* ClassInfo::FindOperation(std::string_view name) const
+{
+    return Named(AllMembers().operations, name);
+}
+const EventInfo* ClassInfo::FindEvent(std::string_view name) const
+{
+    return Named(AllMembers().events, name);
+}
+
+const ClassInfo& ClassInfo::Add(ClassInfo info)
+{
+    ClassInfo& added = Classes().emplace_back(std::move(info));
+    added.shortName = ShortName(added.fullName);
+    return added;
+}
+
+const ClassInfo* ClassInfo::Find(std::string_view name)
+{
+    const ClassInfo* found = nullptr;
+    for (const ClassInfo& info : Classes()) {
+        if (info.fullName == name)
+            return &info;
+        if (info.shortName == name) {
+            if (found) {
+                console::Warn("two classes are called \"" + std::string(name) + "\": use the full name");
+                return nullptr;
+            }
+            found = &info;
+        }
+    }
+    return found;
+}
+
+std::vector<const ClassInfo*> ClassInfo::All()
+{
+    std::vector<const ClassInfo*> all;
+    for (const ClassInfo& info : Classes())
+        all.push_back(&info);
+    return all;
+}
+
+}

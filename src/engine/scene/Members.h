@@ -1,0 +1,252 @@
+#pragma once
+
+#include "engine/core/Border.h"
+#include "engine/core/Event.h"
+#include "engine/core/Instance.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Fields.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeinfo>
+#include <utility>
+#include <vector>
+
+namespace engine {
+
+struct FieldInfo {
+    std::string_view name;
+    // Reads what a template says, once; the result sets the field of each copy.
+    std::function<std::function<void(void*, const CopiedNodes&)>(const FieldSource&)> prepare;
+    std::function<void(const void*, void*, const LiveCopy&)> copy;
+};
+
+struct OperationInfo {
+    std::string_view name;
+    bool takesArgument;
+    std::function<void(Component&, const Argument&)> call;
+    std::function<bool(const Argument&)> accepts;
+};
+
+struct EventInfo {
+    std::string_view name;
+    // Adds a template's binding; the operation gets the event's own value if it has one.
+    std::function<void(Component&, const Owner* owner, std::function<void(const Argument&)>)> bind;
+};
+
+struct MemberLists {
+    std::vector<FieldInfo> fields;
+    std::vector<OperationInfo> operations;
+    std::vector<EventInfo> events;
+
+    std::function<void(void*, const CopiedNodes&)> PrepareMember(std::string_view name,
+                                                                 const FieldSource& source) const;
+    void CopyMembers(const void* from, void* to, const LiveCopy& copy) const;
+};
+
+template <class T>
+Argument ToArgument(const T& value)
+{
+    if constexpr (std::is_same_v<T, bool>)
+        return value;
+    else if constexpr (std::is_enum_v<T>)
+        return int64_t(value);
+    else if constexpr (std::is_integral_v<T>)
+        return int64_t(value);
+    else if constexpr (std::is_floating_point_v<T>)
+        return double(value);
+    else if constexpr (std::is_convertible_v<T, std::string>)
+        return std::string(value);
+    else if constexpr (std::is_convertible_v<T, Ref<Component>>)
+        return Ref<Component>(value);
+    else if constexpr (std::is_convertible_v<T, Ref<SceneObject>>)
+        return Ref<SceneObject>(value);
+    else
+        return {};
+}
+
+// The value that an operation takes, from whatever it is called with; false if it doesn't fit.
+template <class T>
+bool FromArgument(const Argument& argument, T& value)
+{
+    if constexpr (std::is_same_v<T, Ref<SceneObject>>) {
+        if (auto* component = std::get_if<Ref<Component>>(&argument))
+            return (value = *component ? (*component)->Object() : nullptr), true;
+        auto* object = std::get_if<Ref<SceneObject>>(&argument);
+        return object && (value = *object, true);
+    } else if constexpr (requires { value.template As<Component>(); }) {
+        if (auto* component = std::get_if<Ref<Component>>(&argument)) {
+            using Target = std::remove_reference_t<decltype(*value)>;
+            value = component->template As<Target>();
+            if (!value && *component)
+                value = (*component)->template Get<Target>();
+            return true;
+        }
+        auto* object = std::get_if<Ref<SceneObject>>(&argument);
+        return object &&
+               (value =
+                    *object ? (*object)->template Get<std::remove_reference_t<decltype(*value)>>() : nullptr,
+                true);
+    } else {
+        if (auto* text = std::get_if<std::string>(&argument)) {
+            try {
+                value = FieldKind<T>::Read({*text});
+                return true;
+            } catch (const Error&) {
+                return false;
+            }
+        }
+        if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
+            if (auto* flag = std::get_if<bool>(&argument))
+                return (value = T(*flag)), true;
+            if (auto* whole = std::get_if<int64_t>(&argument))
+                return (value = T(*whole)), true;
+            if (auto* number = std::get_if<double>(&argument))
+                return (value = T(*number)), true;
+        }
+        return false;
+    }
+}
+
+// The list of what templates, clips and calls by name may touch in a class. Each class names only
+// its own members; those of its bases are inherited.
+template <class T>
+class Members {
+public:
+    explicit Members(MemberLists& lists) : m_lists(lists) {}
+
+    template <class Value, class Base>
+    Members& Field(std::string_view name, Value Base::*member)
+    {
+        FieldInfo info{name, {}, {}};
+        info.prepare = [member](const FieldSource& source) -> std::function<void(void*, const CopiedNodes&)> {
+            if constexpr (ValueField<Value>)
+                return [member, value = FieldKind<Value>::Read(source)](void* target, const CopiedNodes&) {
+                    Target(target).*member = value;
+                };
+            else
+                return [member, set = FieldKind<Value>::Prepare(source)](
+                           void* target, const CopiedNodes& copied) { set(Target(target).*member, copied); };
+        };
+        info.copy = [member](const void* from, void* to, const LiveCopy& copy) {
+            CopyField<Value>(Target(const_cast<void*>(from)).*member, Target(to).*member, copy);
+        };
+        m_lists.fields.push_back(std::move(info));
+        return *this;
+    }
+
+    template <class Result, class Base>
+    Members& Operation(std::string_view name, Result (Base::*operation)())
+    {
+        m_lists.operations.push_back(
+            {name, false,
+             [operation](Component& component, const Argument&) { (Target(&component).*operation)(); },
+             [](const Argument& argument) { return argument.index() == 0; }});
+        return *this;
+    }
+
+    template <class Result, class Base, class Parameter>
+    Members& Operation(std::string_view name, Result (Base::*operation)(Parameter))
+    {
+        using Value = std::decay_t<Parameter>;
+        m_lists.operations.push_back({name, true,
+                                      [operation, name](Component& component, const Argument& argument) {
+                                          Value value{};
+                                          if (!FromArgument(argument, value) && argument.index() != 0)
+                                              throw Error(std::string(name) + " does not take this argument");
+                                          (Target(&component).*operation)(value);
+                                      },
+                                      [](const Argument& argument) {
+                                          Value value{};
+                                          return FromArgument(argument, value);
+                                      }});
+        return *this;
+    }
+
+    template <class Base, class... Args>
+    Members& Event(std::string_view name, engine::Event<Args...> Base::*event)
+    {
+        m_lists.events.push_back(
+            {name,
+             [event](Component& component, const Owner* owner, std::function<void(const Argument&)> call) {
+                 (Target(&component).*event).Bind(owner, [call = std::move(call)](const Args&... args) {
+                     if constexpr (sizeof...(Args) == 1)
+                         call(ToArgument(args...));
+                     else
+                         call({});
+                 });
+             }});
+        return *this;
+    }
+
+    // The members of a record.
+    static const MemberLists& Of()
+    {
+        static const MemberLists lists = [] {
+            MemberLists made;
+            Members<T> members(made);
+            T::Describe(members);
+            return made;
+        }();
+        return lists;
+    }
+
+private:
+    // Components are passed on as such, so that lists of a base fit derived classes.
+    static T& Target(void* target)
+    {
+        if constexpr (std::derived_from<T, Component>)
+            return static_cast<T&>(*static_cast<Component*>(target));
+        else
+            return *static_cast<T*>(target);
+    }
+
+    MemberLists& m_lists;
+};
+
+// A component class of the program: its names, its members and how to make one.
+struct ClassInfo {
+    std::string fullName;       // "common.controllers.LocalDataController"
+    std::string_view shortName; // "LocalDataController"
+    const std::type_info* type;
+    FrameHooks hooks;
+    std::unique_ptr<Component> (*make)(); // null for abstract classes
+    void (*claimInstance)(Component&);    // null if it has no single instance
+    void (*describe)(MemberLists&);
+
+    // With those of its bases; null if there is none.
+    const FieldInfo* FindField(std::string_view name) const;
+    const OperationInfo* FindOperation(std::string_view name) const;
+    const EventInfo* FindEvent(std::string_view name) const;
+    const MemberLists& AllMembers() const; // the class's own first
+
+    // By full or short name; a short name that two classes share finds neither.
+    static const ClassInfo* Find(std::string_view name);
+    static std::vector<const ClassInfo*> All();
+    static const ClassInfo& Add(ClassInfo info);
+
+private:
+    mutable std::unique_ptr<MemberLists> m_members;
+};
+
+template <class T>
+const ClassInfo& RegisterClass()
+{
+    ClassInfo info{};
+    info.fullName = FullName(typeid(T));
+    info.type = &typeid(T);
+    info.hooks = T::HooksOfClass();
+    if constexpr (!std::is_abstract_v<T>)
+        info.make = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); };
+    if constexpr (std::derived_from<T, InstanceSlot>)
+        info.claimInstance = [](Component& component) { static_cast<T&>(component).ClaimInstance(); };
+    info.describe = [](MemberLists& lists) {
+        Members<T> members(lists);
+        T::Describe(members);
+    };
+    return ClassInfo::Add(std::move(info));
+}
+
+}

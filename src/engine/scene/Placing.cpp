@@ -1,0 +1,195 @@
+// Where scene objects are: anchors, sizes and matrices.
+
+#include "engine/core/World.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Screen.h"
+
+namespace engine {
+
+void SceneObject::MarkMoved() const
+{
+    if (!m_worldKnown)
+        return;
+    m_worldKnown = false;
+    for (const auto& child : m_children)
+        child->MarkMoved();
+}
+
+void SceneObject::MarkResized() const
+{
+    // What is known of a child is known of its parent: below an unknown one nothing is left to do.
+    if (!m_sizeKnown && !m_worldKnown)
+        return;
+    m_sizeKnown = m_worldKnown = false;
+    for (const auto& child : m_children)
+        child->MarkResized();
+}
+
+void SceneObject::SetAnchors(Vector2 minimum, Vector2 maximum)
+{
+    m_anchorMin = minimum;
+    m_anchorMax = maximum;
+    MarkResized();
+    MarkChanged();
+}
+
+void SceneObject::SetPivot(Vector2 pivot)
+{
+    m_pivot = pivot;
+    MarkResized();
+    MarkChanged();
+}
+
+void SceneObject::SetAnchoredPosition(Vector2 position)
+{
+    if (m_anchored == position)
+        return;
+    m_anchored = position;
+    MarkMoved();
+    MarkChanged();
+}
+
+void SceneObject::SetSizeDelta(Vector2 size)
+{
+    if (m_sizeDelta == size)
+        return;
+    m_sizeDelta = size;
+    MarkResized();
+    if (m_parent)
+        m_parent->ChildChanged();
+    else
+        MarkChanged();
+}
+
+void SceneObject::SetOffsetMin(Vector2 offset)
+{
+    const Vector2 maximum = OffsetMax();
+    SetSizeDelta(maximum - offset);
+    SetAnchoredPosition(offset + m_sizeDelta * m_pivot);
+}
+
+void SceneObject::SetOffsetMax(Vector2 offset)
+{
+    const Vector2 minimum = OffsetMin();
+    SetSizeDelta(offset - minimum);
+    SetAnchoredPosition(minimum + m_sizeDelta * m_pivot);
+}
+
+Vector2 SceneObject::Size() const
+{
+    if (!m_sizeKnown) {
+        const Vector2 outer = m_parent ? m_parent->Size() : Screen::Size();
+        m_size = (m_anchorMax - m_anchorMin) * outer + m_sizeDelta;
+        m_sizeKnown = true;
+    }
+    return m_size;
+}
+
+Rect SceneObject::Rectangle() const
+{
+    const Vector2 size = Size();
+    return {-m_pivot.x * size.x, -m_pivot.y * size.y, size.x, size.y};
+}
+
+void SceneObject::SetWidth(float width)
+{
+    SetSize({width, Size().y});
+}
+void SceneObject::SetHeight(float height)
+{
+    SetSize({Size().x, height});
+}
+void SceneObject::SetSize(Vector2 size)
+{
+    SetSizeDelta(m_sizeDelta + size - Size());
+}
+
+void SceneObject::SetInset(Edge edge, float inset, float size)
+{
+    const bool alongX = edge == Edge::Left || edge == Edge::Right;
+    const bool far = edge == Edge::Right || edge == Edge::Top;
+    const auto set = [&](Vector2 vector, float value) {
+        (alongX ? vector.x : vector.y) = value;
+        return vector;
+    };
+    const float anchor = far ? 1.f : 0.f;
+    const float pivot = alongX ? m_pivot.x : m_pivot.y;
+    SetAnchors(set(m_anchorMin, anchor), set(m_anchorMax, anchor));
+    SetSizeDelta(set(m_sizeDelta, size));
+    SetAnchoredPosition(set(m_anchored, far ? -inset - size * (1 - pivot) : inset + size * pivot));
+}
+
+// The place of the anchors' reference point, seen from the parent's pivot.
+static Vector2 Reference(const SceneObject& object, const SceneObject* parent)
+{
+    const Vector2 outer = parent ? parent->Size() : Screen::Size();
+    const Vector2 outerPivot = parent ? parent->Pivot() : Vector2{0.5f, 0.5f};
+    return (object.AnchorMin() + (object.AnchorMax() - object.AnchorMin()) * object.Pivot() - outerPivot) *
+           outer;
+}
+
+Vector3 SceneObject::LocalPosition() const
+{
+    return Vector3(Reference(*this, m_parent) + m_anchored, m_z);
+}
+
+void SceneObject::SetLocalPosition(Vector3 position)
+{
+    if (m_z != position.z) {
+        m_z = position.z;
+        MarkMoved();
+        MarkChanged();
+    }
+    SetAnchoredPosition(position.Flat() - Reference(*this, m_parent));
+}
+
+void SceneObject::SetLocalRotation(Vector3 degrees)
+{
+    if (m_rotation == degrees)
+        return;
+    m_rotation = degrees;
+    MarkMoved();
+    MarkChanged();
+}
+
+void SceneObject::SetLocalScale(Vector3 scale)
+{
+    if (m_scale == scale)
+        return;
+    m_scale = scale;
+    MarkMoved();
+    MarkChanged();
+}
+
+const Matrix& SceneObject::WorldMatrix() const
+{
+    if (!m_worldKnown) {
+        const Matrix local = Matrix::Make(LocalPosition(), m_rotation, m_scale);
+        m_world = m_parent ? m_parent->WorldMatrix() * local : local;
+        m_worldKnown = true;
+    }
+    return m_world;
+}
+
+void SceneObject::SetWorldMatrix(const Matrix& world)
+{
+    const Matrix local = m_parent ? m_parent->WorldMatrix().Inverse() * world : world;
+    SetLocalPosition(local.place);
+    SetLocalRotation(local.Degrees());
+    SetLocalScale(local.Scale());
+}
+
+void SceneObject::SetPosition(Vector3 position)
+{
+    SetLocalPosition(m_parent ? m_parent->ToLocal(position) : position);
+}
+
+void SceneObject::SetRotation(Vector3 degrees)
+{
+    if (!m_parent)
+        return SetLocalRotation(degrees);
+    const Matrix outer = Matrix::Make({}, m_parent->Rotation(), {1, 1, 1});
+    SetLocalRotation((outer.Inverse() * Matrix::Make({}, degrees, {1, 1, 1})).Degrees());
+}
+
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/core/Ref.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+class SceneObject;
+
+// A set of root objects that comes and goes as a whole. The first scene of the world is different:
+// it holds what is kept while others change.
+class Scene : public Owner {
+public:
+    Scene(std::string name, int number);
+    ~Scene() override;
+
+    const std::string& Name() const { return m_name; }
+    int Number() const { return m_number; }
+    std::vector<Ref<SceneObject>> Roots() const; // in their order, a copy
+
+private:
+    friend class SceneObject;
+    friend class World;
+
+    std::string m_name;
+    int m_number;
+    std::vector<std::unique_ptr<SceneObject>> m_roots;
+};
+
+// New root objects go into the active scene.
+Scene& ActiveScene();
+Scene& KeptScene();
+void SetActiveScene(Scene& scene);
+std::vector<Scene*> LoadedScenes(); // in the order of loading, without the kept one
+Scene& AddScene(std::string name, int number);
+void RemoveScene(Scene& scene); // destroys its objects
+
+}

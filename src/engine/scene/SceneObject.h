@@ -1,0 +1,268 @@
+#pragma once
+
+#include "engine/core/Geometry.h"
+#include "engine/core/Ref.h"
+#include "engine/scene/Matrix.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+class Component;
+class RoutineFrame;
+class Scene;
+struct ClassInfo;
+
+// What happens to an object's place when it moves to another parent.
+enum class Keep {
+    Place, // stays where it is on the screen
+    Local, // keeps its numbers
+    Nothing
+}; // place 0, no turn, scale 1
+
+enum class Edge { Left, Right, Top, Bottom };
+
+// A thing in the scene's tree. Siblings draw in their order, and names are data: neither changes
+// but by request. Every object has a rectangle, hung by its anchors into that of its parent; a
+// root's parent is the screen, with the origin in the middle and y up.
+class SceneObject final : public Owner {
+public:
+    // Made without components; add those, or use a Template.
+    static Ref<SceneObject> Make(std::string name, SceneObject* parent = nullptr, bool active = true);
+    ~SceneObject() override;
+
+    // --- life
+    void Destroy();
+    bool IsActive() const { return m_active; } // its own flag
+    bool IsShown() const { return m_shown; }   // it and all above it are active
+    void SetActive(bool active);
+    // Kept objects stay when scenes change; only roots can be kept.
+    void KeepAcrossScenes();
+    Scene* InScene() const;
+
+    // --- tree
+    const std::string& Name() const { return m_name; }
+    void SetName(std::string name) { m_name = std::move(name); }
+    Ref<SceneObject> Parent() const { return m_parent; }
+    Ref<SceneObject> Root();
+    void SetParent(SceneObject* parent, Keep keep = Keep::Place);
+    bool IsBelow(const SceneObject* ancestor) const; // itself too
+    std::vector<Ref<SceneObject>> Children() const;  // a copy: safe while children come and go
+    int ChildCount() const { return int(m_children.size()); }
+    Ref<SceneObject> Child(int index) const;
+    int SiblingIndex() const;
+    void SetSiblingIndex(int index);
+    void SetFirstSibling() { SetSiblingIndex(0); }
+    void SetLastSibling();
+    // By path, such as "Panel/Close"; each name means the first child called so.
+    Ref<SceneObject> Find(std::string_view path) const;
+
+    // --- components
+    template <class T>
+    Ref<T> Add()
+    {
+        return static_cast<T*>(Add(T::StaticClass()));
+    }
+    Component* Add(const ClassInfo& type);
+    Ref<Component> AddByName(std::string_view className);
+
+    // Any base class or interface fits.
+    template <class T>
+    Ref<T> Get() const
+    {
+        for (const auto& component : m_components)
+            if (auto* found = Cast<T>(component.get()))
+                return found;
+        return {};
+    }
+    template <class T>
+    std::vector<Ref<T>> GetAll() const
+    {
+        std::vector<Ref<T>> found;
+        for (const auto& component : m_components)
+            if (auto* match = Cast<T>(component.get()))
+                found.push_back(match);
+        return found;
+    }
+    // Itself first, then depth first, parent before children.
+    template <class T>
+    Ref<T> GetBelow(bool hiddenToo = false) const
+    {
+        if (!m_shown && !hiddenToo)
+            return {};
+        if (auto found = Get<T>())
+            return found;
+        for (const auto& child : m_children)
+            if (auto found = child->GetBelow<T>(hiddenToo))
+                return found;
+        return {};
+    }
+    template <class T>
+    std::vector<Ref<T>> GetAllBelow(bool hiddenToo = false) const
+    {
+        std::vector<Ref<T>> found;
+        CollectBelow(found, hiddenToo);
+        return found;
+    }
+    // Itself first, then upwards.
+    template <class T>
+    Ref<T> GetAbove() const
+    {
+        for (const SceneObject* object = this; object; object = object->m_parent)
+            if (auto found = object->Get<T>())
+                return found;
+        return {};
+    }
+
+    // --- rectangle: read and written at once, before any layout or drawing
+    Vector2 AnchorMin() const { return m_anchorMin; }
+    Vector2 AnchorMax() const { return m_anchorMax; }
+    Vector2 Pivot() const { return m_pivot; }
+    Vector2 AnchoredPosition() const { return m_anchored; }
+    Vector2 SizeDelta() const { return m_sizeDelta; }
+    Vector2 OffsetMin() const { return m_anchored - m_sizeDelta * m_pivot; } // of the lower left corner
+    Vector2 OffsetMax() const { return OffsetMin() + m_sizeDelta; }          // of the upper right corner
+    void SetAnchors(Vector2 minimum, Vector2 maximum);
+    void SetPivot(Vector2 pivot);
+    void SetAnchoredPosition(Vector2 position);
+    void SetSizeDelta(Vector2 size);
+    void SetOffsetMin(Vector2 offset);
+    void SetOffsetMax(Vector2 offset);
+
+    Vector2 Size() const;
+    float Width() const { return Size().x; }
+    float Height() const { return Size().y; }
+    Rect Rectangle() const; // around its own pivot
+    // Along the present anchors.
+    void SetWidth(float width);
+    void SetHeight(float height);
+    void SetSize(Vector2 size);
+    void SetInset(Edge edge, float inset, float size);
+
+    // --- place, turn in degrees and scale; negative z is nearer to the viewer
+    Vector3 LocalPosition() const;
+    Vector3 LocalRotation() const { return m_rotation; }
+    Vector3 LocalScale() const { return m_scale; }
+    void SetLocalPosition(Vector3 position);
+    void SetLocalRotation(Vector3 degrees);
+    void SetLocalScale(Vector3 scale);
+    void SetLocalScale(float scale) { SetLocalScale({scale, scale, scale}); }
+    Vector3 Position() const { return WorldMatrix().place; }
+    Vector3 Rotation() const { return WorldMatrix().Degrees(); }
+    Vector3 Scale() const { return WorldMatrix().Scale(); }
+    void SetPosition(Vector3 position);
+    void SetRotation(Vector3 degrees);
+    const Matrix& WorldMatrix() const;
+    Vector3 ToWorld(Vector3 local) const { return WorldMatrix() * local; }
+    Vector3 ToLocal(Vector3 world) const { return WorldMatrix().Inverse() * world; }
+
+    // --- for the engine's rooms
+    const std::vector<std::unique_ptr<SceneObject>>& ChildList() const { return m_children; }
+    const std::vector<std::unique_ptr<Component>>& ComponentList() const { return m_components; }
+    // Grows whenever a child comes, goes, is shown, hidden, resized or placed at another index.
+    uint32_t ChildrenVersion() const { return m_childrenVersion; }
+    void MarkChanged() const; // the picture has to be drawn again
+    void ScreenResized() const { MarkResized(); }
+
+private:
+    friend class Component;
+    friend class RoutineFrame;
+    friend class Scene;
+    friend class Template;
+    friend class World;
+
+    SceneObject(std::string name, bool active);
+
+    template <class T>
+    static T* Cast(Component* component);
+    template <class T>
+    void CollectBelow(std::vector<Ref<T>>& found, bool hiddenToo) const
+    {
+        if (!m_shown && !hiddenToo)
+            return;
+        for (const auto& component : m_components)
+            if (auto* match = Cast<T>(component.get()))
+                found.push_back(match);
+        for (const auto& child : m_children)
+            child->CollectBelow(found, hiddenToo);
+    }
+
+    using Siblings = std::vector<std::unique_ptr<SceneObject>>;
+    Siblings& OwnSiblings() const;
+    std::unique_ptr<SceneObject> Detach();
+    void Move(Siblings& siblings, SceneObject* parent, Scene* scene);
+
+    Component* AddSilently(const ClassInfo& type);
+    static void BeginLife(SceneObject& root); // all hooks that belong into the making call
+    void FindShown();
+    void RaiseFieldsSet();
+    void RaiseCreated();
+    void MakeReady();
+    void UpdateShown();
+    void Hide();
+    void MarkDying();
+    void RaiseDestroyed();
+    void EndAll();
+    void StopRoutines(const Component* only = nullptr);
+
+    void MarkMoved() const;
+    void MarkResized() const;
+    void ChildChanged();
+    Matrix LocalMatrix() const;
+    void SetWorldMatrix(const Matrix& world);
+
+    std::string m_name;
+    SceneObject* m_parent = nullptr;
+    Scene* m_scene = nullptr; // of a root
+    Siblings m_children;
+    std::vector<std::unique_ptr<Component>> m_components;
+    std::vector<RoutineFrame*> m_routines;
+    uint32_t m_childrenVersion = 0;
+    bool m_active;
+    bool m_shown = false;
+    bool m_dying = false;
+    mutable bool m_worldKnown = false;
+    mutable bool m_sizeKnown = false;
+
+    Vector2 m_anchorMin{0.5f, 0.5f};
+    Vector2 m_anchorMax{0.5f, 0.5f};
+    Vector2 m_pivot{0.5f, 0.5f};
+    Vector2 m_anchored;
+    Vector2 m_sizeDelta;
+    float m_z = 0;
+    Vector3 m_rotation;
+    Vector3 m_scale{1, 1, 1};
+    mutable Vector2 m_size;
+    mutable Matrix m_world;
+};
+
+// Does nothing for null or for what is already dying.
+void Destroy(const Ref<SceneObject>& object);
+void Destroy(const Ref<Component>& component);
+
+// Over all loaded scenes, kept objects included.
+std::vector<Ref<SceneObject>> AllRoots();
+template <class T>
+std::vector<Ref<T>> FindAll(bool hiddenToo = false)
+{
+    std::vector<Ref<T>> found;
+    for (const auto& root : AllRoots())
+        for (auto& match : root->template GetAllBelow<T>(hiddenToo))
+            found.push_back(std::move(match));
+    return found;
+}
+template <class T>
+Ref<T> FindFirst(bool hiddenToo = false)
+{
+    for (const auto& root : AllRoots())
+        if (auto found = root->template GetBelow<T>(hiddenToo))
+            return found;
+    return {};
+}
+
+}
+
+#include "engine/scene/Component.h"

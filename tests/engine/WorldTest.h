@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/core/Clock.h"
+#include "engine/core/Console.h"
+#include "engine/core/World.h"
+#include "engine/scene/Members.h"
+#include "engine/scene/SceneObject.h"
+
+// A world of its own for each test, on the hand-turned clock. The console's lines are kept.
+class WorldTest : public testing::Test {
+protected:
+    WorldTest()
+    {
+        engine::console::SetSink([this](auto, const std::string& line) { console.push_back(line); });
+    }
+    ~WorldTest() override { engine::console::SetSink({}); }
+
+    bool Logged(std::string_view part) const
+    {
+        return std::ranges::any_of(console, [&](const auto& line) { return line.find(part) != line.npos; });
+    }
+
+    std::vector<std::string> console;
+    engine::World world;
+};

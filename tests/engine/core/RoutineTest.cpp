@@ -1,0 +1,242 @@
+#include "engine/WorldTest.h"
+
+#include "engine/core/Jobs.h"
+#include "engine/core/Task.h"
+
+#include <thread>
+
+using namespace engine;
+
+namespace routineTest {
+
+using Log = std::vector<std::string>;
+Log log;
+
+struct Guard {
+    std::string name;
+    ~Guard() { log.push_back(name + " ended"); }
+};
+
+class Worker : public Component {
+    COMPONENT(Worker)
+
+public:
+    Routine WaitGame(double seconds)
+    {
+        log.push_back("start");
+        co_await Seconds(seconds);
+        log.push_back("done");
+    }
+    Routine WaitReal(double seconds)
+    {
+        co_await RealSeconds(seconds);
+        log.push_back("real");
+    }
+    Routine Inner()
+    {
+        Guard guard{"inner"};
+        co_await Seconds(1);
+        log.push_back("inner done");
+    }
+    Routine Outer()
+    {
+        Guard guard{"outer"};
+        co_await Inner();
+        log.push_back("outer goes on");
+    }
+    Routine Fails()
+    {
+        co_await NextFrame();
+        throw Error("broken");
+    }
+    Task<int> Answer(Completion<int> source)
+    {
+        const int value = co_await source;
+        log.push_back("answer " + std::to_string(value));
+        co_return value * 2;
+    }
+    Task<> Limited(Completion<int> source)
+    {
+        try {
+            co_await source.Within(15);
+        } catch (const TimeoutError&) {
+            log.push_back("timed out");
+        }
+    }
+    void Later() { log.push_back("later"); }
+};
+REGISTER_COMPONENT(Worker)
+void Worker::Describe(Members<Worker>& members)
+{
+    members.Operation("Later", &Worker::Later);
+}
+
+class RoutineTest : public WorldTest {
+protected:
+    RoutineTest() { log.clear(); }
+    Ref<Worker> worker = SceneObject::Make("worker")->Add<Worker>();
+};
+
+TEST_F(RoutineTest, ExactFrames)
+{
+    worker->WaitGame(0.05);
+    EXPECT_EQ(log, Log({"start"}));
+    world.Step();
+    world.Step();
+    EXPECT_EQ(log.size(), 1u);
+    world.Step();
+    EXPECT_EQ(log, Log({"start", "done"}));
+}
+
+TEST_F(RoutineTest, TimeScale)
+{
+    Clock::SetTimeScale(0);
+    worker->WaitGame(1);
+    worker->WaitReal(1);
+    world.Run(59 * Clock::Step);
+    EXPECT_EQ(log, Log({"start"}));
+    world.Step();
+    EXPECT_EQ(log, Log({"start", "real"}));
+    world.Run(10);
+    EXPECT_EQ(log.size(), 2u);
+}
+
+TEST_F(RoutineTest, OffTheComponentGoesOnHiddenTheObjectEndsIt)
+{
+    auto routine = worker->WaitGame(1);
+    worker->SetEnabled(false);
+    world.Run(0.5);
+    EXPECT_TRUE(routine.IsRunning());
+    worker->Object()->SetActive(false);
+    worker->Object()->SetActive(true);
+    EXPECT_FALSE(routine.IsRunning());
+    world.Run(1);
+    EXPECT_EQ(log, Log({"start"}));
+    worker->Object()->SetActive(false);
+    EXPECT_FALSE(worker->WaitGame(1).IsRunning());
+    EXPECT_EQ(log.size(), 1u);
+    EXPECT_TRUE(Logged("started while hidden"));
+}
+
+TEST_F(RoutineTest, StoppingTheOuterStopsTheInner)
+{
+    worker->Outer().Stop();
+    EXPECT_EQ(log, Log({"inner ended", "outer ended"}));
+}
+
+TEST_F(RoutineTest, StoppedInnerLetsTheOuterGoOn)
+{
+    auto inner = worker->Inner();
+    auto outer = [](Worker&, Routine inner) -> Routine {
+        co_await inner;
+        log.push_back("outer goes on");
+    };
+    const auto running = outer(*worker, inner);
+    inner.Stop();
+    EXPECT_EQ(log, Log({"inner ended"}));
+    world.Step();
+    EXPECT_EQ(log, Log({"inner ended", "outer goes on"}));
+    EXPECT_FALSE(running.IsRunning());
+}
+
+TEST_F(RoutineTest, EndsAtItsNextWaitWhenStoppedFromWithin)
+{
+    Routine self;
+    auto routine = [](Worker&, Routine& self) -> Routine {
+        Guard guard{"self"};
+        co_await NextFrame();
+        self.Stop();
+        log.push_back("still here");
+        co_await NextFrame();
+        log.push_back("never");
+    };
+    self = routine(*worker, self);
+    world.Step();
+    EXPECT_EQ(log, Log({"still here", "self ended"}));
+    world.Run(0.1);
+    EXPECT_EQ(log.size(), 2u);
+}
+
+TEST_F(RoutineTest, OuterGoesOnInTheStepInWhichTheInnerEnds)
+{
+    worker->Outer();
+    world.Run(1);
+    EXPECT_EQ(log, Log({"inner done", "inner ended", "outer goes on", "outer ended"}));
+}
+
+TEST_F(RoutineTest, FailuresAreLogged)
+{
+    auto routine = worker->Fails();
+    world.Step();
+    EXPECT_FALSE(routine.IsRunning());
+    EXPECT_TRUE(Logged("broken"));
+}
+
+TEST_F(RoutineTest, AnswersArriveAfterTheCallThatGaveThem)
+{
+    Completion<int> source;
+    auto task = worker->Answer(source);
+    source.Set(4);
+    source.Set(5);
+    EXPECT_TRUE(log.empty());
+    EXPECT_TRUE(Logged("second answer"));
+    world.Step();
+    EXPECT_EQ(log, Log({"answer 4"}));
+    EXPECT_TRUE(task.IsDone());
+}
+
+TEST_F(RoutineTest, ALimitFailsOnceInItsFrame)
+{
+    worker->Limited({});
+    world.Run(15 - Clock::Step);
+    EXPECT_TRUE(log.empty());
+    world.Step();
+    EXPECT_EQ(log, Log({"timed out"}));
+}
+
+TEST_F(RoutineTest, CallsByNameLater)
+{
+    worker->CallLater("Later", 0);
+    EXPECT_TRUE(log.empty());
+    world.Step();
+    EXPECT_EQ(log, Log({"later"}));
+    worker->CallLater("Later", 0.1);
+    worker->CancelCall("Later");
+    world.Run(1);
+    EXPECT_EQ(log.size(), 1u);
+}
+
+TEST_F(RoutineTest, TheOrderOfAFrame)
+{
+    log.clear();
+    world.AddSystem(Phase::Input, [] { log.push_back("input"); });
+    world.AddSystem(Phase::Tweens, [] { log.push_back("tweens"); });
+    world.AddSystem(Phase::Animators, [] { log.push_back("animators"); });
+    world.AddSystem(Phase::Layout, [] { log.push_back("layout"); });
+    auto ending = [](Worker&) -> Routine {
+        co_await EndOfFrame();
+        log.push_back("end");
+    };
+    ending(*worker);
+    worker->WaitGame(0);
+    Post([] {
+        log.push_back("job");
+        Post([] { log.push_back("job of a job"); });
+    });
+    log.clear();
+    world.Step();
+    EXPECT_EQ(log, Log({"input", "job", "job of a job", "tweens", "animators", "done", "layout", "end"}));
+}
+
+TEST_F(RoutineTest, OtherThreadsPostWhileJobsRun)
+{
+    int jobs = 0;
+    Post([&] {
+        std::jthread([&] { Post([&] { ++jobs; }); }).join();
+        ++jobs;
+    });
+    world.Step();
+    EXPECT_EQ(jobs, 2);
+}
+
+}

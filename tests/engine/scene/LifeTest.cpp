@@ -1,0 +1,206 @@
+#include "engine/WorldTest.h"
+
+#include "engine/core/Routine.h"
+
+using namespace engine;
+
+namespace lifeTest {
+
+using Log = std::vector<std::string>;
+Log log;
+
+// Writes down its hooks, and does what the test asks for in one of them.
+class Witness : public Component {
+    COMPONENT(Witness)
+
+public:
+    std::function<void(Witness&)> onCreated;
+    std::function<void(Witness&)> onDisabled;
+    std::function<void(Witness&)> onFrame;
+    std::string label;
+
+protected:
+    void OnCreated() override { Note("created", onCreated); }
+    void OnEnabled() override { Note("enabled", {}); }
+    void OnFirstFrame() override { Note("first", {}); }
+    void OnFrame() override
+    {
+        if (onFrame)
+            onFrame(*this);
+    }
+    void OnDisabled() override { Note("disabled", onDisabled); }
+    void OnDestroyed() override { Note("destroyed", {}); }
+
+private:
+    void Note(const std::string& hook, const std::function<void(Witness&)>& act)
+    {
+        log.push_back(Object()->Name() + " " + hook);
+        if (act)
+            act(*this);
+    }
+};
+REGISTER_COMPONENT(Witness)
+void Witness::Describe(Members<Witness>&) {}
+
+// Acts in its own OnCreated, which a component added by code cannot be told before.
+template <int which>
+class Early : public Component {
+    COMPONENT(Early)
+
+protected:
+    void OnCreated() override
+    {
+        if constexpr (which == 0)
+            Object()->SetActive(false);
+        else
+            Object()->Destroy();
+    }
+    void OnEnabled() override { log.push_back("early enabled"); }
+    void OnDestroyed() override { log.push_back("early destroyed"); }
+};
+template <int which>
+const ClassInfo& Early<which>::StaticClass()
+{
+    static const ClassInfo& info = RegisterClass<Early>();
+    return info;
+}
+template <int which>
+void Early<which>::Describe(Members<Early>&)
+{
+}
+
+class LifeTest : public WorldTest {
+protected:
+    LifeTest() { log.clear(); }
+};
+
+TEST_F(LifeTest, MadeHiddenThenShown)
+{
+    auto object = SceneObject::Make("a", nullptr, false);
+    object->Add<Witness>();
+    world.Step();
+    EXPECT_EQ(log, Log({"a created"}));
+    object->SetActive(true);
+    EXPECT_EQ(log, Log({"a created", "a enabled"}));
+    world.Step();
+    world.Step();
+    EXPECT_EQ(log, Log({"a created", "a enabled", "a first"}));
+}
+
+TEST_F(LifeTest, HidingItselfWhenCreated)
+{
+    auto object = SceneObject::Make("a");
+    object->Add<Early<0>>();
+    EXPECT_TRUE(log.empty());
+    object->SetActive(true);
+    EXPECT_EQ(log, Log({"early enabled"}));
+}
+
+TEST_F(LifeTest, DestroyingItselfWhenCreated)
+{
+    auto object = SceneObject::Make("a");
+    EXPECT_FALSE(object->Add<Early<1>>());
+    EXPECT_FALSE(object);
+    world.Step();
+    EXPECT_EQ(log, Log({"early destroyed"}));
+}
+
+TEST_F(LifeTest, DestroyingATree)
+{
+    auto root = SceneObject::Make("root");
+    auto shown = SceneObject::Make("shown", root.Get());
+    auto hidden = SceneObject::Make("hidden", root.Get(), false);
+    for (auto object : {root, shown, hidden})
+        object->Add<Witness>();
+    size_t seen = 0;
+    root->Get<Witness>()->onDisabled = [&](Witness& witness) {
+        seen = witness.Object()->GetAllBelow<Witness>(true).size();
+        witness.Object()->Destroy();
+        witness.Object()->SetActive(true);
+    };
+    auto component = hidden->Get<Witness>();
+    log.clear();
+    root->Destroy();
+    EXPECT_EQ(seen, 3u);
+    EXPECT_EQ(log, Log({"root disabled", "shown disabled", "root destroyed", "shown destroyed",
+                        "hidden destroyed"}));
+    EXPECT_FALSE(root || shown || hidden || component);
+    Destroy(root);
+    EXPECT_THROW(root->Destroy(), Error);
+}
+
+TEST_F(LifeTest, ChildrenGoAtOnce)
+{
+    auto parent = SceneObject::Make("parent");
+    for (int i = 0; i < 5; ++i)
+        SceneObject::Make("old", parent.Get());
+    for (const auto& child : parent->Children())
+        if (parent->ChildCount() > 1)
+            child->Destroy();
+    EXPECT_EQ(parent->ChildCount(), 1);
+    parent->Child(0)->Destroy();
+    for (auto name : {"x", "y", "z"})
+        SceneObject::Make(name, parent.Get());
+    EXPECT_EQ(parent->ChildCount(), 3);
+    EXPECT_EQ(parent->Find("y"), parent->Child(1));
+}
+
+TEST_F(LifeTest, MovingBetweenShownParentsRaisesNothing)
+{
+    auto from = SceneObject::Make("from");
+    auto to = SceneObject::Make("to");
+    auto hidden = SceneObject::Make("hidden", nullptr, false);
+    auto object = SceneObject::Make("a", from.Get());
+    object->Add<Witness>();
+    log.clear();
+    object->SetParent(to.Get());
+    EXPECT_TRUE(log.empty());
+    object->SetParent(hidden.Get());
+    EXPECT_EQ(log, Log({"a disabled"}));
+    EXPECT_THROW(to->SetParent(to.Get()), ArgumentError);
+}
+
+TEST_F(LifeTest, AFailingFrameHookStopsNobody)
+{
+    auto first = SceneObject::Make("first")->Add<Witness>();
+    auto second = SceneObject::Make("second")->Add<Witness>();
+    int frames = 0;
+    first->onFrame = [](Witness&) { throw Error("broken"); };
+    second->onFrame = [&](Witness&) { ++frames; };
+    world.Run(2 * Clock::Step);
+    EXPECT_EQ(frames, 2);
+    EXPECT_EQ(console, Log(2, "lifeTest.Witness.OnFrame: broken"));
+}
+
+TEST_F(LifeTest, SwitchedOffOnlyFramesStop)
+{
+    auto witness = SceneObject::Make("a")->Add<Witness>();
+    int frames = 0;
+    witness->onFrame = [&](Witness&) { ++frames; };
+    world.Step();
+    witness->SetEnabled(false);
+    world.Step();
+    EXPECT_EQ(frames, 1);
+    EXPECT_TRUE(witness->Object()->IsShown());
+    witness->SetEnabled(true);
+    world.Step();
+    EXPECT_EQ(frames, 2);
+}
+
+TEST_F(LifeTest, LookUps)
+{
+    auto root = SceneObject::Make("root");
+    auto hidden = SceneObject::Make("hidden", root.Get(), false);
+    auto deep = SceneObject::Make("deep", hidden.Get());
+    deep->Add<Witness>();
+    EXPECT_FALSE(root->GetBelow<Witness>());
+    EXPECT_TRUE(root->GetBelow<Witness>(true));
+    EXPECT_EQ(root->Find("hidden/deep"), deep);
+    EXPECT_FALSE(root->Find("deep"));
+    EXPECT_EQ(deep->Get<Component>()->Class().fullName, "lifeTest.Witness");
+    EXPECT_TRUE(deep->AddByName("Witness"));
+    EXPECT_FALSE(deep->AddByName("Nobody"));
+    EXPECT_EQ(FindAll<Witness>(true).size(), 2u);
+}
+
+}
