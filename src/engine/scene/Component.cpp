@@ -83,6 +83,19 @@ void Component::CancelCall(std::string_view operation)
             call.component = {};
 }
 
+const std::vector<Binding>& Component::Bindings() const
+{
+    static const std::vector<Binding> none;
+    return m_bindings ? *m_bindings : none;
+}
+
+void Component::KeepBinding(const Binding& binding)
+{
+    if (!m_bindings)
+        m_bindings = std::make_unique<std::vector<Binding>>();
+    m_bindings->push_back(binding);
+}
+
 void Component::StopAllRoutines()
 {
     m_object->StopRoutines(this);

@@ -8,6 +8,7 @@
 
 namespace engine {
 
+struct Binding;
 struct ClassInfo;
 template <class T>
 class Members;
@@ -45,6 +46,10 @@ public:
         return m_object->Get<T>();
     }
 
+    // For the engine: what a template bound to this component's events.
+    const std::vector<Binding>& Bindings() const;
+    void KeepBinding(const Binding& binding);
+
 protected:
     virtual void OnFieldsSet() {}  // all fields of the new tree stand; no OnCreated has run
     virtual void OnCreated() {}    // inside the call that makes the object, shown or not
@@ -58,6 +63,7 @@ protected:
 private:
     friend class SceneObject;
     friend class Template;
+    friend class TreeCopy;
     friend class HookList;
     friend class World;
     friend struct ClassInfo;
@@ -65,6 +71,7 @@ private:
     void UpdateRunning(bool shown);
 
     SceneObject* m_object = nullptr;
+    std::unique_ptr<std::vector<Binding>> m_bindings;
     uint64_t m_serial = 0; // hooks run in the order in which components were made
     bool m_enabled = true;
     bool m_running = false;

@@ -28,8 +28,8 @@ public:
 // What a template says of one field: a text, or a list, or a record with members of its own.
 struct FieldSource {
     std::string text;
-    std::vector<FieldSource> items;
-    std::vector<std::pair<std::string, FieldSource>> members;
+    std::vector<FieldSource> items{};
+    std::vector<std::pair<std::string, FieldSource>> members{};
     const TemplateNodes* nodes = nullptr;
 
     const FieldSource* Member(std::string_view name) const

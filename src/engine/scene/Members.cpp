@@ -17,18 +17,21 @@ std::deque<ClassInfo>& Classes()
     return classes;
 }
 
-// The base classes as the compiler wrote them down: no class has to repeat its own.
-void AddWithBases(const std::type_info& type, MemberLists& lists)
+// The class and its bases, as the compiler wrote them down: no class has to repeat its own.
+// Ends early when the visitor has found what it looks for.
+template <class Visit>
+bool WalkBases(const std::type_info& type, Visit&& visit)
 {
-    for (const ClassInfo& known : Classes())
-        if (*known.type == type)
-            known.describe(lists);
-    if (auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type)) {
-        AddWithBases(*single->__base_type, lists);
-    } else if (auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type)) {
+    if (visit(type))
+        return true;
+    if (auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type))
+        return WalkBases(*single->__base_type, visit);
+    if (auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type)) {
         for (unsigned i = 0; i < several->__base_count; ++i)
-            AddWithBases(*several->__base_info[i].__base_type, lists);
+            if (WalkBases(*several->__base_info[i].__base_type, visit))
+                return true;
     }
+    return false;
 }
 
 template <class Info>
@@ -166,7 +169,12 @@ const MemberLists& ClassInfo::AllMembers() const
 {
     if (!m_members) {
         m_members = std::make_unique<MemberLists>();
-        AddWithBases(*type, *m_members);
+        WalkBases(*type, [this](const std::type_info& base) {
+            for (const ClassInfo& known : Classes())
+                if (*known.type == base)
+                    known.describe(*m_members);
+            return false;
+        });
     }
     return *m_members;
 }
@@ -182,6 +190,32 @@ const OperationInfo* ClassInfo::FindOperation(std::string_view name) const
 const EventInfo* ClassInfo::FindEvent(std::string_view name) const
 {
     return Named(AllMembers().events, name);
+}
+
+bool ClassInfo::IsA(const std::type_info& base) const
+{
+    return WalkBases(*type, [&](const std::type_info& known) { return known == base; });
+}
+
+bool ClassInfo::IsCalled(std::string_view name) const
+{
+    return WalkBases(*type, [&](const std::type_info& base) {
+        const std::string known = FullName(base);
+        return known == name || ShortName(known) == name;
+    });
+}
+
+void Binding::Connect(Component& source) const
+{
+    const Binding binding = *this;
+    event->bind(source, target.Get(), [binding, &source](const Argument& value) {
+        // Without an argument of its own the operation gets the event's value, or else the sender.
+        Argument argument = binding.argument;
+        if (argument.index() == 0 && binding.operation->takesArgument)
+            argument = binding.operation->accepts(value) ? value : Argument(Ref<Component>(&source));
+        binding.operation->call(*binding.target, argument);
+    });
+    source.KeepBinding(binding);
 }
 
 const ClassInfo& ClassInfo::Add(ClassInfo info)

@@ -36,6 +36,16 @@ struct EventInfo {
     std::function<void(Component&, const Owner* owner, std::function<void(const Argument&)>)> bind;
 };
 
+// An event that a template connected with an operation. It is kept, so that copies get it too.
+struct Binding {
+    const EventInfo* event;
+    Ref<Component> target;
+    const OperationInfo* operation;
+    Argument argument;
+
+    void Connect(Component& source) const;
+};
+
 struct MemberLists {
     std::vector<FieldInfo> fields;
     std::vector<OperationInfo> operations;
@@ -220,7 +230,9 @@ struct ClassInfo {
     const FieldInfo* FindField(std::string_view name) const;
     const OperationInfo* FindOperation(std::string_view name) const;
     const EventInfo* FindEvent(std::string_view name) const;
-    const MemberLists& AllMembers() const; // the class's own first
+    const MemberLists& AllMembers() const;      // the class's own first
+    bool IsA(const std::type_info& base) const; // any base class or interface
+    bool IsCalled(std::string_view name) const; // the class itself or a base, by full or short name
 
     // By full or short name; a short name that two classes share finds neither.
     static const ClassInfo* Find(std::string_view name);

@@ -27,33 +27,33 @@ void SceneObject::MarkResized() const
 
 void SceneObject::SetAnchors(Vector2 minimum, Vector2 maximum)
 {
-    m_anchorMin = minimum;
-    m_anchorMax = maximum;
+    m_place.anchorMin = minimum;
+    m_place.anchorMax = maximum;
     MarkResized();
     MarkChanged();
 }
 
 void SceneObject::SetPivot(Vector2 pivot)
 {
-    m_pivot = pivot;
+    m_place.pivot = pivot;
     MarkResized();
     MarkChanged();
 }
 
 void SceneObject::SetAnchoredPosition(Vector2 position)
 {
-    if (m_anchored == position)
+    if (m_place.anchored == position)
         return;
-    m_anchored = position;
+    m_place.anchored = position;
     MarkMoved();
     MarkChanged();
 }
 
 void SceneObject::SetSizeDelta(Vector2 size)
 {
-    if (m_sizeDelta == size)
+    if (m_place.size == size)
         return;
-    m_sizeDelta = size;
+    m_place.size = size;
     MarkResized();
     if (m_parent)
         m_parent->ChildChanged();
@@ -65,21 +65,21 @@ void SceneObject::SetOffsetMin(Vector2 offset)
 {
     const Vector2 maximum = OffsetMax();
     SetSizeDelta(maximum - offset);
-    SetAnchoredPosition(offset + m_sizeDelta * m_pivot);
+    SetAnchoredPosition(offset + m_place.size * m_place.pivot);
 }
 
 void SceneObject::SetOffsetMax(Vector2 offset)
 {
     const Vector2 minimum = OffsetMin();
     SetSizeDelta(offset - minimum);
-    SetAnchoredPosition(minimum + m_sizeDelta * m_pivot);
+    SetAnchoredPosition(minimum + m_place.size * m_place.pivot);
 }
 
 Vector2 SceneObject::Size() const
 {
     if (!m_sizeKnown) {
         const Vector2 outer = m_parent ? m_parent->Size() : Screen::Size();
-        m_size = (m_anchorMax - m_anchorMin) * outer + m_sizeDelta;
+        m_size = (m_place.anchorMax - m_place.anchorMin) * outer + m_place.size;
         m_sizeKnown = true;
     }
     return m_size;
@@ -88,7 +88,7 @@ Vector2 SceneObject::Size() const
 Rect SceneObject::Rectangle() const
 {
     const Vector2 size = Size();
-    return {-m_pivot.x * size.x, -m_pivot.y * size.y, size.x, size.y};
+    return {-m_place.pivot.x * size.x, -m_place.pivot.y * size.y, size.x, size.y};
 }
 
 void SceneObject::SetWidth(float width)
@@ -101,7 +101,7 @@ void SceneObject::SetHeight(float height)
 }
 void SceneObject::SetSize(Vector2 size)
 {
-    SetSizeDelta(m_sizeDelta + size - Size());
+    SetSizeDelta(m_place.size + size - Size());
 }
 
 void SceneObject::SetInset(Edge edge, float inset, float size)
@@ -113,10 +113,10 @@ void SceneObject::SetInset(Edge edge, float inset, float size)
         return vector;
     };
     const float anchor = far ? 1.f : 0.f;
-    const float pivot = alongX ? m_pivot.x : m_pivot.y;
-    SetAnchors(set(m_anchorMin, anchor), set(m_anchorMax, anchor));
-    SetSizeDelta(set(m_sizeDelta, size));
-    SetAnchoredPosition(set(m_anchored, far ? -inset - size * (1 - pivot) : inset + size * pivot));
+    const float pivot = alongX ? m_place.pivot.x : m_place.pivot.y;
+    SetAnchors(set(m_place.anchorMin, anchor), set(m_place.anchorMax, anchor));
+    SetSizeDelta(set(m_place.size, size));
+    SetAnchoredPosition(set(m_place.anchored, far ? -inset - size * (1 - pivot) : inset + size * pivot));
 }
 
 // The place of the anchors' reference point, seen from the parent's pivot.
@@ -130,13 +130,13 @@ static Vector2 Reference(const SceneObject& object, const SceneObject* parent)
 
 Vector3 SceneObject::LocalPosition() const
 {
-    return Vector3(Reference(*this, m_parent) + m_anchored, m_z);
+    return Vector3(Reference(*this, m_parent) + m_place.anchored, m_place.z);
 }
 
 void SceneObject::SetLocalPosition(Vector3 position)
 {
-    if (m_z != position.z) {
-        m_z = position.z;
+    if (m_place.z != position.z) {
+        m_place.z = position.z;
         MarkMoved();
         MarkChanged();
     }
@@ -145,18 +145,18 @@ void SceneObject::SetLocalPosition(Vector3 position)
 
 void SceneObject::SetLocalRotation(Vector3 degrees)
 {
-    if (m_rotation == degrees)
+    if (m_place.rotation == degrees)
         return;
-    m_rotation = degrees;
+    m_place.rotation = degrees;
     MarkMoved();
     MarkChanged();
 }
 
 void SceneObject::SetLocalScale(Vector3 scale)
 {
-    if (m_scale == scale)
+    if (m_place.scale == scale)
         return;
-    m_scale = scale;
+    m_place.scale = scale;
     MarkMoved();
     MarkChanged();
 }
@@ -164,7 +164,7 @@ void SceneObject::SetLocalScale(Vector3 scale)
 const Matrix& SceneObject::WorldMatrix() const
 {
     if (!m_worldKnown) {
-        const Matrix local = Matrix::Make(LocalPosition(), m_rotation, m_scale);
+        const Matrix local = Matrix::Make(LocalPosition(), m_place.rotation, m_place.scale);
         m_world = m_parent ? m_parent->WorldMatrix() * local : local;
         m_worldKnown = true;
     }

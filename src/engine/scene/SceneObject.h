@@ -25,6 +25,18 @@ enum class Keep {
 
 enum class Edge { Left, Right, Top, Bottom };
 
+// How a rectangle hangs in that of its parent.
+struct Placement {
+    Vector2 anchorMin{0.5f, 0.5f};
+    Vector2 anchorMax{0.5f, 0.5f};
+    Vector2 pivot{0.5f, 0.5f};
+    Vector2 anchored; // from the anchors to the pivot
+    Vector2 size;     // beyond the distance of the anchors
+    float z = 0;
+    Vector3 rotation;
+    Vector3 scale{1, 1, 1};
+};
+
 // A thing in the scene's tree. Siblings draw in their order, and names are data: neither changes
 // but by request. Every object has a rectangle, hung by its anchors into that of its parent; a
 // root's parent is the screen, with the origin in the middle and y up.
@@ -118,13 +130,16 @@ public:
     }
 
     // --- rectangle: read and written at once, before any layout or drawing
-    Vector2 AnchorMin() const { return m_anchorMin; }
-    Vector2 AnchorMax() const { return m_anchorMax; }
-    Vector2 Pivot() const { return m_pivot; }
-    Vector2 AnchoredPosition() const { return m_anchored; }
-    Vector2 SizeDelta() const { return m_sizeDelta; }
-    Vector2 OffsetMin() const { return m_anchored - m_sizeDelta * m_pivot; } // of the lower left corner
-    Vector2 OffsetMax() const { return OffsetMin() + m_sizeDelta; }          // of the upper right corner
+    Vector2 AnchorMin() const { return m_place.anchorMin; }
+    Vector2 AnchorMax() const { return m_place.anchorMax; }
+    Vector2 Pivot() const { return m_place.pivot; }
+    Vector2 AnchoredPosition() const { return m_place.anchored; }
+    Vector2 SizeDelta() const { return m_place.size; }
+    Vector2 OffsetMin() const
+    {
+        return m_place.anchored - m_place.size * m_place.pivot;
+    }                                                                // of the lower left corner
+    Vector2 OffsetMax() const { return OffsetMin() + m_place.size; } // of the upper right corner
     void SetAnchors(Vector2 minimum, Vector2 maximum);
     void SetPivot(Vector2 pivot);
     void SetAnchoredPosition(Vector2 position);
@@ -144,8 +159,8 @@ public:
 
     // --- place, turn in degrees and scale; negative z is nearer to the viewer
     Vector3 LocalPosition() const;
-    Vector3 LocalRotation() const { return m_rotation; }
-    Vector3 LocalScale() const { return m_scale; }
+    Vector3 LocalRotation() const { return m_place.rotation; }
+    Vector3 LocalScale() const { return m_place.scale; }
     void SetLocalPosition(Vector3 position);
     void SetLocalRotation(Vector3 degrees);
     void SetLocalScale(Vector3 scale);
@@ -172,6 +187,7 @@ private:
     friend class RoutineFrame;
     friend class Scene;
     friend class Template;
+    friend class TreeCopy;
     friend class World;
 
     SceneObject(std::string name, bool active);
@@ -227,14 +243,7 @@ private:
     mutable bool m_worldKnown = false;
     mutable bool m_sizeKnown = false;
 
-    Vector2 m_anchorMin{0.5f, 0.5f};
-    Vector2 m_anchorMax{0.5f, 0.5f};
-    Vector2 m_pivot{0.5f, 0.5f};
-    Vector2 m_anchored;
-    Vector2 m_sizeDelta;
-    float m_z = 0;
-    Vector3 m_rotation;
-    Vector3 m_scale{1, 1, 1};
+    Placement m_place;
     mutable Vector2 m_size;
     mutable Matrix m_world;
 };

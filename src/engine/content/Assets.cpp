@@ -1,0 +1,51 @@
+#include "engine/content/Assets.h"
+
+#include <algorithm>
+#include <fstream>
+#include <sstream>
+
+namespace engine::content {
+
+namespace {
+
+std::filesystem::path assets = "assets";
+
+}
+
+void SetAssetsFolder(std::filesystem::path folder)
+{
+    assets = std::move(folder);
+}
+const std::filesystem::path& AssetsFolder()
+{
+    return assets;
+}
+
+std::optional<std::string> ReadAsset(std::string_view path)
+{
+    std::ifstream file(assets / path, std::ios::binary);
+    if (!file)
+        return std::nullopt;
+    std::ostringstream content;
+    content << file.rdbuf();
+    return std::move(content).str();
+}
+
+std::vector<std::string> ListAssets(std::string_view folder, std::string_view ending)
+{
+    std::vector<std::string> names;
+    const auto root = assets / folder;
+    if (!std::filesystem::exists(root))
+        return names;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(root)) {
+        std::string name = std::filesystem::relative(entry.path(), root).generic_string();
+        if (entry.is_regular_file() && name.ends_with(ending)) {
+            name.resize(name.size() - ending.size());
+            names.push_back(std::move(name));
+        }
+    }
+    std::ranges::sort(names);
+    return names;
+}
+
+}

@@ -1,0 +1,102 @@
+#pragma once
+
+#include "engine/scene/Members.h"
+#include "engine/scene/NodeDraft.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeinfo>
+#include <vector>
+
+namespace engine {
+
+namespace data {
+struct XmlNode;
+}
+
+// A tree of objects as data: parsed and checked once, copied often. docs/views.md tells how to
+// write one.
+class Template {
+public:
+    // Shipped templates by their path below the folder of views: "table/Card". A missing one is
+    // null, with a line on the console; wrong parts of one are logged and left out.
+    static std::shared_ptr<const Template> Find(std::string_view name);
+    static Ref<SceneObject> Make(std::string_view name, SceneObject* parent = nullptr);
+    static std::vector<std::string> AllNames();
+    static void ReleaseUnused();
+
+    // What is wrong with it goes into `problems`, each with file and line.
+    Template(std::string name, NodeDraft draft, std::vector<std::string>& problems);
+    static NodeDraft ReadDraft(const data::XmlNode& element, std::vector<std::string>& problems);
+
+    const std::string& Name() const { return m_name; }
+    // All hooks that belong to the making run inside this call. Null if it destroys itself there.
+    Ref<SceneObject> Make(SceneObject* parent = nullptr) const;
+    Ref<SceneObject> MakeHidden(SceneObject* parent = nullptr) const; // to be filled before it is shown
+    // The same with one attribute of a node changed: ("Panel/Title", "text", "Hello").
+    std::shared_ptr<const Template> With(std::string_view path, std::string_view attribute,
+                                         std::string value) const;
+
+    // Whether a node of it has this component or interface.
+    template <class T>
+    bool Carries() const
+    {
+        return Carries(typeid(T));
+    }
+    const NodeDraft& Draft() const { return m_draft; }
+    int NodeCount() const { return int(m_nodes.size()); }
+
+private:
+    class Preparing;
+    friend class Preparing;
+
+    struct Part {
+        const ClassInfo* type;
+        bool enabled = true;
+        std::vector<std::function<void(void*, const CopiedNodes&)>> setters;
+    };
+    struct Link {
+        int node; // of the component that raises the event
+        int component;
+        const EventInfo* event;
+        int targetNode;
+        int targetComponent;
+        const OperationInfo* operation;
+        Argument argument;
+        int argumentNode = -1; // where the argument is a thing of the tree
+    };
+    struct Node {
+        std::string name;
+        int parent;
+        bool active = true;
+        Placement placement;
+        std::vector<Part> parts;
+    };
+
+    bool Carries(const std::type_info& type) const;
+    SceneObject* Build(SceneObject* parent, bool active) const;
+
+    std::string m_name;
+    NodeDraft m_draft;
+    std::vector<Node> m_nodes; // parents before children
+    std::vector<Link> m_links;
+};
+
+using TemplatePointer = std::shared_ptr<const Template>;
+
+// A field that holds a template names it by its path.
+template <>
+struct FieldKind<TemplatePointer> {
+    static TemplatePointer Read(const FieldSource& source);
+};
+
+// Copies a live object with all below it: described fields, built-in parts, flags and the bindings
+// of its template. What code added at run time stays with the original.
+Ref<SceneObject> Copy(const SceneObject& original, SceneObject* parent);
+inline Ref<SceneObject> Copy(const SceneObject& original)
+{
+    return Copy(original, original.Parent().Get());
+}
+
+}
