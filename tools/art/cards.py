@@ -236,8 +236,8 @@ def without_shadow(name):
 
 def around():
     """Jokers, backs, and what lies over or under a card."""
-    for number_, name, star_ in ((1, "joker-small", "*"), (2, "joker-big", "$")):
-        save("card/" + name, SIZE, without_shadow(f"face-joker-{number_}"), names=[f"card/{star_}{suit}" for suit in "JS"])
+    for joker, name, sign in ((1, "joker-small", "*"), (2, "joker-big", "$")):
+        save("card/" + name, SIZE, without_shadow(f"face-joker-{joker}"), names=[f"card/{sign}{suit}" for suit in "JS"])
 
     save("card/back", SIZE, use("back-of-fell"))
     save("card/back-rowan", SIZE, use("back-of-rowan"))
@@ -258,7 +258,8 @@ def around():
     # The stock is seen from a little below: card edges under the uppermost back.
     edges = "".join(rect(0, y, *SIZE, 11, "#E9D7B4" if n % 2 == 0 else "#FBF0DA", stroke="#9A8058", stroke_width=0.8)
                     for n, y in enumerate((15.8, 13.2, 10.6, 7.9, 5.3, 2.6)))
-    save("card/stock-edges", SIZE, place(use("card-shadow"), 0, 14) + edges, margin=(8, 0, 8, 28))
+    for back, body in (("", use("back-of-fell")), ("-rowan", use("back-of-rowan")), ("-tarn", back_of_tarn())):
+        save("card/stock" + back, SIZE, place(use("card-shadow"), 0, 14) + edges + body, margin=(8, 0, 8, 28))
     save("card/place", (168, 233), rect(1, 1, 166, 231, 17, "#06130E", fill_opacity=0.14, stroke="#A9DDBE", stroke_width=1.8,
                                         stroke_opacity=0.28))
     for suit, (name, _, _) in SUITS.items():
@@ -291,10 +292,9 @@ def waves(width, height, radius):
 
 def back_of_tarn():
     """Waves on the tarn round the mark."""
-    mark = "".join(path(part.get("d"), stroke="#F1CF8A", stroke_width=5, stroke_linecap="round") if part.get("fill") == "none"
-                   else path(part.get("d"), "#F1CF8A") for part in NAMED["back-of-fell"][-1])
-    return use("card-blank") + rect(9, 9, 134, 199, 6, "url(#tarnback-9-208)") + place(path(waves(126, 191, 15.75), stroke="#9CCBD8", stroke_width=1, stroke_opacity=0.6), 13, 13) + \
+    pattern = path(waves(126, 191, 15.75), stroke="#9CCBD8", stroke_width=1, stroke_opacity=0.6)
+    return use("card-blank") + rect(9, 9, 134, 199, 6, "url(#tarnback-9-208)") + place(pattern, 13, 13) + \
         rect(9, 9, 134, 199, 6, stroke="#FDF5E4", stroke_width=3) + \
         rect(11.6, 11.6, 128.8, 193.8, 4.5, stroke="#C99748", stroke_width=1.4) + \
         circle(76, 108.5, 27, "#1B4A5A", stroke="#E3B65E", stroke_width=2) + \
-        circle(76, 108.5, 23.4, stroke="#E3B65E", stroke_width=0.8) + place(mark, 77, 108, 0.38)
+        circle(76, 108.5, 23.4, stroke="#E3B65E", stroke_width=0.8) + place(fell("#F1CF8A"), 77, 108, 0.38)

@@ -63,6 +63,12 @@ def star(x, y, size, fill, waist=0.14, **more):
                 f"{at[10]} {at[11]} {at[12]}Z", fill, **more)
 
 
+def fell(colour, width=5.0):
+    """The mark of the game: the fell in contour lines under its star."""
+    return stroke("M-46 35.5C-32 32.5-24-7.5-6-7.5 10-7.5 26 31.5 46 35.5M-27 35.5C-19 32.5-14 7.5-5 7.5 4 7.5 13 31.5 26 35.5"
+                  "M-11 35.5C-8 33.5-6.5 21.5-3.6 21.5 0 21.5 3 32.5 9 35.5", colour, width) + star(-6, -25.5, 13.5, colour)
+
+
 def shadow(x, y, width, height, radius, reach=8, drop=4, strength=0.14, colour=NIGHT):
     """Soft: translucent rectangles, each smaller and darker than the one before."""
     result = ""

@@ -15,12 +15,6 @@ def five_points(x, y, size, waist=0.45):
     return "M" + "L".join(f"{number(px)} {number(py)}" for px, py in points) + "Z"
 
 
-def fell(colour, width=5.0):
-    """The mark of the game: the fell in contour lines under its star."""
-    return stroke("M-46 35.5C-32 32.5-24-7.5-6-7.5 10-7.5 26 31.5 46 35.5M-27 35.5C-19 32.5-14 7.5-5 7.5 4 7.5 13 31.5 26 35.5"
-                  "M-11 35.5C-8 33.5-6.5 21.5-3.6 21.5 0 21.5 3 32.5 9 35.5", colour, width) + star(-6, -25.5, 13.5, colour)
-
-
 def icons():
     coin = use("coin")
     save("icon/coin", (104, 104), coin, corner=(-52, -50.5))
