@@ -30,4 +30,5 @@ def outline(file, word):
 
 paths = "".join(f' <path id="{name}" d="{outline(*word)}"/>\n' for name, word in WORDS.items())
 (Path(__file__).parent / "sources" / "letters.svg").write_text(
-    f'<svg xmlns="http://www.w3.org/2000/svg" width="600" height="140" viewBox="-300 -100 600 140">\n{paths}</svg>\n')
+    f'<svg xmlns="http://www.w3.org/2000/svg" width="600" height="140" viewBox="-300 -100 600 140">\n{paths}</svg>\n'
+)

@@ -14,7 +14,22 @@ import signs
 import svg
 
 shutil.rmtree(svg.ART, ignore_errors=True)
-for draw in (cards.faces, cards.around, scenery.table, panels.panels, scenery.rooms, panels.buttons, panels.controls, signs.icons,
-             signs.signs, people.people, signs.rings, signs.lights, scenery.evening, scenery.things, signs.marks):
+for draw in (
+    cards.faces,
+    cards.around,
+    scenery.table,
+    panels.panels,
+    scenery.rooms,
+    panels.buttons,
+    panels.controls,
+    signs.icons,
+    signs.signs,
+    people.people,
+    signs.rings,
+    signs.lights,
+    scenery.evening,
+    scenery.things,
+    signs.marks,
+):
     draw()
 svg.list_sprites()

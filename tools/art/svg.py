@@ -27,8 +27,12 @@ def number(value):
 
 def parse(text):
     """The elements of a piece of SVG, as a list."""
-    return list(xml.fromstring(f'<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink">'
-                               f"{text}</svg>"))
+    return list(
+        xml.fromstring(
+            f'<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink">'
+            f"{text}</svg>"
+        )
+    )
 
 
 class Drawing:
@@ -47,10 +51,13 @@ class Drawing:
 
 DRAWINGS = {path.stem: Drawing(path) for path in sorted((HERE / "sources").glob("*.svg"))}
 NAMED = {name: element for drawing in DRAWINGS.values() for name, element in drawing.named.items()}
-COLOURS = {SPAN.fullmatch(name)[1]: [(float(stop.get("offset")), stop.get("stop-color"), stop.get("stop-opacity"))
-                                     for stop in element]
-           for name, element in NAMED.items()
-           if element.tag == SVG + "linearGradient" and SPAN.fullmatch(name)}
+COLOURS = {
+    SPAN.fullmatch(name)[1]: [
+        (float(stop.get("offset")), stop.get("stop-color"), stop.get("stop-opacity")) for stop in element
+    ]
+    for name, element in NAMED.items()
+    if element.tag == SVG + "linearGradient" and SPAN.fullmatch(name)
+}
 
 
 def gradient(name, named):
@@ -58,8 +65,9 @@ def gradient(name, named):
         return named[name]
     colour, top, bottom = SPAN.fullmatch(name).groups()
     top, bottom = (value.replace("m", "-").replace("_", ".") for value in (top, bottom))
-    element = xml.Element(SVG + "linearGradient", id=name, gradientUnits="userSpaceOnUse",
-                          x1="0", y1=top, x2="0", y2=bottom)
+    element = xml.Element(
+        SVG + "linearGradient", id=name, gradientUnits="userSpaceOnUse", x1="0", y1=top, x2="0", y2=bottom
+    )
     for offset, value, opacity in COLOURS[colour]:
         stop = xml.SubElement(element, SVG + "stop", {"offset": number(offset), "stop-color": value})
         if opacity:
@@ -72,8 +80,10 @@ def written_out(element, named):
     if element.tag == SVG + "text":
         raise ValueError("the renderer draws no text: " + "".join(element.itertext()))
     if element.tag == SVG + "use":
-        group = xml.Element(SVG + "g", {key: value for key, value in element.attrib.items()
-                                        if key not in (LINK, "href", "id")})
+        group = xml.Element(
+            SVG + "g",
+            {key: value for key, value in element.attrib.items() if key not in (LINK, "href", "id")},
+        )
         group.append(written_out(named[(element.get(LINK) or element.get("href"))[1:]], named))
         return group
     result = xml.Element(element.tag, {key: value for key, value in element.attrib.items() if key != "id"})
@@ -86,8 +96,9 @@ def lines(element, depth):
     attributes = "".join(f' {key}="{value}"' for key, value in element.attrib.items())
     blanks = " " * depth
     if tag.endswith("Gradient"):
-        yield f"{blanks}<{tag}{attributes}>" + "".join(line.strip() for stop in element for line in lines(stop, 0)) \
-            + f"</{tag}>"
+        yield f"{blanks}<{tag}{attributes}>" + "".join(
+            line.strip() for stop in element for line in lines(stop, 0)
+        ) + f"</{tag}>"
     elif tag == "g":
         if len(element) and not element.attrib:
             for child in element:
@@ -116,36 +127,61 @@ def save(name, size, elements, margin=0, corner=(0, 0), border=None, drawing=Non
     named.update((element.get("id"), element) for element in elements if element.tag.endswith("Gradient"))
     left, top, right, bottom = (margin,) * 4 if isinstance(margin, (int, float)) else margin
     for sprite in names or [name]:
-        SPRITES[sprite] = {"art": None if sprite == name else name + ".svg", "size": size, "margin": margin or None,
-                           "border": border}
+        SPRITES[sprite] = {
+            "art": None if sprite == name else name + ".svg",
+            "size": size,
+            "margin": margin or None,
+            "border": border,
+        }
     width, height = size[0] + left + right, size[1] + top + bottom
     box = " ".join(number(value) for value in (corner[0] - left, corner[1] - top, width, height))
 
-    body = [line for element in elements if not element.tag.endswith("Gradient")
-            for line in lines(written_out(element, named), 1)]
+    body = [
+        line
+        for element in elements
+        if not element.tag.endswith("Gradient")
+        for line in lines(written_out(element, named), 1)
+    ]
     used = dict.fromkeys(re.findall(r"url\(#([^)]+)\)", "\n".join(body)))
     gradients = [line for used_name in used for line in lines(gradient(used_name, named), 1)]
 
     path = ART / (name + ".svg")
     path.parent.mkdir(parents=True, exist_ok=True)
-    path.write_text("\n".join([
-        f'<svg xmlns="http://www.w3.org/2000/svg" width="{number(width)}" height="{number(height)}" viewBox="{box}">',
-        *gradients, *body, "</svg>", ""]))
+    path.write_text(
+        "\n".join(
+            [
+                f'<svg xmlns="http://www.w3.org/2000/svg" width="{number(width)}" height="{number(height)}" viewBox="{box}">',
+                *gradients,
+                *body,
+                "</svg>",
+                "",
+            ]
+        )
+    )
 
 
 def list_sprites():
     """Writes the sprites' section of the style file anew."""
+
     def words(value):
-        return " ".join(map(number, value)) if isinstance(value, (tuple, list)) else \
-            value if isinstance(value, str) else number(value)
+        return (
+            " ".join(map(number, value))
+            if isinstance(value, (tuple, list))
+            else value
+            if isinstance(value, str)
+            else number(value)
+        )
 
     text, folder = "", None
     for name, sprite in SPRITES.items():
         if name.split("/")[0] != folder:
             text += "\n" if folder else ""
             folder = name.split("/")[0]
-        text += f'    <sprite name="{name}"' + "".join(
-            f' {key}="{words(value)}"' for key, value in sprite.items() if value is not None) + "/>\n"
+        text += (
+            f'    <sprite name="{name}"'
+            + "".join(f' {key}="{words(value)}"' for key, value in sprite.items() if value is not None)
+            + "/>\n"
+        )
     path = ASSETS / "style.xml"
     before, rest = path.read_text().split("  <sprites>\n")
     path.write_text(before + "  <sprites>\n" + text + "  </sprites>\n" + rest.split("  </sprites>\n")[1])

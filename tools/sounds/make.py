@@ -56,14 +56,23 @@ def lay(*parts):
 
 def room(samples, share=0.16):
     """The walls of a small parlour."""
-    return lay((0, 1, samples), *((delay, share * fall, samples) for delay, fall in
-                                  ((0.019, 1), (0.031, -0.8), (0.047, 0.65), (0.068, -0.45), (0.093, 0.3))))
+    return lay(
+        (0, 1, samples),
+        *(
+            (delay, share * fall, samples)
+            for delay, fall in ((0.019, 1), (0.031, -0.8), (0.047, 0.65), (0.068, -0.45), (0.093, 0.3))
+        )
+    )
 
 
 def bar(pitch, strength=1.0, ring=0.9):
     """A wooden bar with a metal tongue under it: the game's instrument."""
-    return lay((0, strength, tone(pitch, ring, ring)), (0, 0.22 * strength, tone(pitch * 3.93, ring * 0.3, ring * 0.4)),
-               (0, 0.07 * strength, tone(pitch * 9.4, ring * 0.1, ring * 0.2)), (0, 0.12 * strength, noise(800, 3000, 0.02, 0.03)))
+    return lay(
+        (0, strength, tone(pitch, ring, ring)),
+        (0, 0.22 * strength, tone(pitch * 3.93, ring * 0.3, ring * 0.4)),
+        (0, 0.07 * strength, tone(pitch * 9.4, ring * 0.1, ring * 0.2)),
+        (0, 0.12 * strength, noise(800, 3000, 0.02, 0.03)),
+    )
 
 
 def tune(*notes):
@@ -72,17 +81,27 @@ def tune(*notes):
 
 
 def flick(strength=1.0, fade=0.06, high=6500):
-    return lay((0, strength, noise(1800, high, fade, fade)), (0, 0.5 * strength, noise(3000, 9000, 0.008, 0.01)))
+    return lay(
+        (0, strength, noise(1800, high, fade, fade)), (0, 0.5 * strength, noise(3000, 9000, 0.008, 0.01))
+    )
 
 
 def coin(pitch=1.0):
-    return lay((0, 0.5, tone(2217 * pitch, 0.42, 0.45)), (0.001, 0.34, tone(3322 * pitch, 0.3, 0.35)),
-               (0, 0.16, tone(5274 * pitch, 0.16, 0.2)), (0, 0.25, noise(3000, 9000, 0.012, 0.015)))
+    return lay(
+        (0, 0.5, tone(2217 * pitch, 0.42, 0.45)),
+        (0.001, 0.34, tone(3322 * pitch, 0.3, 0.35)),
+        (0, 0.16, tone(5274 * pitch, 0.16, 0.2)),
+        (0, 0.25, noise(3000, 9000, 0.012, 0.015)),
+    )
 
 
 def wood(pitch=150, strength=1.0):
-    return lay((0, strength, tone(pitch, 0.13, 0.2, 0.001)), (0, 0.6 * strength, tone(pitch * 2.3, 0.07, 0.1, 0.001)),
-               (0, 0.3 * strength, tone(pitch * 4.1, 0.035, 0.05, 0.0005)), (0, 0.7 * strength, noise(200, 1800, 0.03, 0.04)))
+    return lay(
+        (0, strength, tone(pitch, 0.13, 0.2, 0.001)),
+        (0, 0.6 * strength, tone(pitch * 2.3, 0.07, 0.1, 0.001)),
+        (0, 0.3 * strength, tone(pitch * 4.1, 0.035, 0.05, 0.0005)),
+        (0, 0.7 * strength, noise(200, 1800, 0.03, 0.04)),
+    )
 
 
 def shuffle():
@@ -92,8 +111,11 @@ def shuffle():
         rise = math.sin(math.pi * (card + 2) / 37)
         parts.append((at, 0.25 + 0.5 * rise, flick(chance.uniform(0.6, 1), 0.03, chance.uniform(4000, 7000))))
         at += 0.026 - 0.011 * rise + chance.uniform(-0.003, 0.003)
-    parts += [(at + 0.06, 0.8, noise(900, 4200, 0.34, 0.3, attack=0.12)), (at + 0.4, 0.13, wood(170)),
-              (at + 0.4, 0.3, flick())]
+    parts += [
+        (at + 0.06, 0.8, noise(900, 4200, 0.34, 0.3, attack=0.12)),
+        (at + 0.4, 0.13, wood(170)),
+        (at + 0.4, 0.3, flick()),
+    ]
     return room(lay(*parts), 0.1)
 
 
@@ -112,33 +134,83 @@ C5, D5, E5, G5, A5, C6, E6 = 523.3, 587.3, 659.3, 784.0, 880.0, 1046.5, 1318.5
 SOUNDS = {
     "card-flick": (0.34, lambda: flick()),
     "card-place": (0.42, lambda: lay((0, 0.8, noise(500, 3200, 0.05, 0.06)), (0, 0.5, wood(140, 0.5)))),
-    "card-draw": (0.3, lambda: lay((0, 1, noise(1200, 5200, 0.2, 0.16, attack=0.05)), (0.13, 0.6, flick(0.6, 0.03)))),
+    "card-draw": (
+        0.3,
+        lambda: lay((0, 1, noise(1200, 5200, 0.2, 0.16, attack=0.05)), (0.13, 0.6, flick(0.6, 0.03))),
+    ),
     "shuffle": (0.5, shuffle),
-    "deal": (0.34, lambda: lay((0, 1, noise(1000, 4500, 0.12, 0.1, attack=0.02)), (0.055, 0.8, flick(0.8, 0.04)))),
+    "deal": (
+        0.34,
+        lambda: lay((0, 1, noise(1000, 4500, 0.12, 0.1, attack=0.02)), (0.055, 0.8, flick(0.8, 0.04))),
+    ),
     "knock": (0.7, lambda: room(lay((0, 1, wood(128)), (0.17, 0.85, wood(134))), 0.2)),
     "coin": (0.34, lambda: room(coin(), 0.1)),
     "coins": (0.45, coins),
     "button": (0.34, lambda: lay((0, 1, wood(320, 0.7)), (0, 0.3, tone(960, 0.05, 0.06)))),
-    "popup-open": (0.34, lambda: lay((0, 1, tune((0, G4, 0.7), (0.07, D5, 0.9))), (0, 0.35, noise(600, 2600, 0.3, 0.25, attack=0.08)))),
+    "popup-open": (
+        0.34,
+        lambda: lay(
+            (0, 1, tune((0, G4, 0.7), (0.07, D5, 0.9))), (0, 0.35, noise(600, 2600, 0.3, 0.25, attack=0.08))
+        ),
+    ),
     "popup-close": (0.28, lambda: tune((0, D5, 0.7), (0.07, G4, 0.7))),
     "turn": (0.42, lambda: tune((0, E5, 0.8), (0.13, A5, 1))),
     "hurry": (0.4, lambda: lay((0, 1, wood(620, 0.8)), (0.16, 0.8, wood(520, 0.8)))),
     "chat": (0.32, lambda: tune((0, A5, 0.6), (0.05, C6, 0.7))),
     "star": (0.38, lambda: tune((0, G5, 0.7), (0.06, C6, 0.8), (0.12, E6, 0.8))),
-    "win": (0.6, lambda: tune((0, C5, 0.8), (0.11, E5, 0.8), (0.22, G5, 0.9), (0.33, C6, 1), (0.33, E5, 0.5), (0.56, G5, 0.6),
-                              (0.68, C6, 0.9), (0.68, E6, 0.8), (0.68, C4, 0.9))),
-    "gin": (0.6, lambda: tune((0, G4, 0.8), (0.09, C5, 0.8), (0.18, E5, 0.8), (0.27, G5, 0.9), (0.36, C6, 1), (0.45, E6, 1),
-                              (0.45, C5, 0.8), (0.45, G4, 0.7))),
-    "lose": (0.48, lambda: tune((0, E5, 0.8), (0.2, D5, 0.7), (0.4, A4, 0.8), (0.66, E4, 0.7), (0.66, A4, 0.6))),
-    "level-up": (0.6, lambda: tune((0, C5, 0.7), (0.1, G5, 0.8), (0.2, E5, 0.7), (0.3, C6, 0.9), (0.42, D5 * 2, 0.9), (0.54, E6, 1),
-                                   (0.54, G5, 0.7), (0.54, C5, 0.8))),
+    "win": (
+        0.6,
+        lambda: tune(
+            (0, C5, 0.8),
+            (0.11, E5, 0.8),
+            (0.22, G5, 0.9),
+            (0.33, C6, 1),
+            (0.33, E5, 0.5),
+            (0.56, G5, 0.6),
+            (0.68, C6, 0.9),
+            (0.68, E6, 0.8),
+            (0.68, C4, 0.9),
+        ),
+    ),
+    "gin": (
+        0.6,
+        lambda: tune(
+            (0, G4, 0.8),
+            (0.09, C5, 0.8),
+            (0.18, E5, 0.8),
+            (0.27, G5, 0.9),
+            (0.36, C6, 1),
+            (0.45, E6, 1),
+            (0.45, C5, 0.8),
+            (0.45, G4, 0.7),
+        ),
+    ),
+    "lose": (
+        0.48,
+        lambda: tune((0, E5, 0.8), (0.2, D5, 0.7), (0.4, A4, 0.8), (0.66, E4, 0.7), (0.66, A4, 0.6)),
+    ),
+    "level-up": (
+        0.6,
+        lambda: tune(
+            (0, C5, 0.7),
+            (0.1, G5, 0.8),
+            (0.2, E5, 0.7),
+            (0.3, C6, 0.9),
+            (0.42, D5 * 2, 0.9),
+            (0.54, E6, 1),
+            (0.54, G5, 0.7),
+            (0.54, C5, 0.8),
+        ),
+    ),
 }
 
 
 def save(path, samples, peak):
     scale = 32767 * peak / max(map(abs, samples))
     fade = min(len(samples), int(0.01 * RATE))
-    values = array("h", (round(sample * scale * min(1, (len(samples) - n) / fade)) for n, sample in enumerate(samples)))
+    values = array(
+        "h", (round(sample * scale * min(1, (len(samples) - n) / fade)) for n, sample in enumerate(samples))
+    )
     if sys.byteorder == "big":
         values.byteswap()
     with wave.open(str(path), "wb") as file:
