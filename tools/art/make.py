@@ -1,0 +1,35 @@
+#!/usr/bin/env python3
+"""Draws all art anew into assets/art and lists it in assets/style.xml.
+
+Run it after changing a drawing in sources/ or a script here, look at what changed, and commit the
+result: the game's build needs neither this nor Python.
+"""
+import shutil
+
+import cards
+import panels
+import people
+import scenery
+import signs
+import svg
+
+shutil.rmtree(svg.ART, ignore_errors=True)
+for draw in (
+    cards.faces,
+    cards.around,
+    scenery.table,
+    panels.panels,
+    scenery.rooms,
+    panels.buttons,
+    panels.controls,
+    signs.icons,
+    signs.signs,
+    people.people,
+    signs.rings,
+    signs.lights,
+    scenery.evening,
+    scenery.things,
+    signs.marks,
+):
+    draw()
+svg.list_sprites()

@@ -1,0 +1,187 @@
+"""Writes art that the game's renderer can draw.
+
+The renderer knows shapes, paths, transforms, gradients, strokes and opacity, and drops <use> and
+<text> without a word. So whatever is saved here has its uses written out and carries the gradients
+that it needs, and no more.
+
+A gradient is asked for by colour and by where it begins and ends: url(#brass-0-62) runs from the
+top at 0 to the bottom at 62. The colours are those of the drawings in sources/.
+"""
+import copy
+import re
+import xml.etree.ElementTree as xml
+from pathlib import Path
+
+HERE = Path(__file__).parent
+ASSETS = HERE.parent.parent / "assets"
+ART = ASSETS / "art"
+SVG = "{http://www.w3.org/2000/svg}"
+LINK = "{http://www.w3.org/1999/xlink}href"
+SPAN = re.compile(r"([a-z]+)-(m?[\d_]+)-(m?[\d_]+)")
+
+
+def number(value):
+    text = f"{value:.2f}".rstrip("0").rstrip(".")
+    return "0" if text == "-0" else text
+
+
+def parse(text):
+    """The elements of a piece of SVG, as a list."""
+    return list(
+        xml.fromstring(
+            f'<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink">'
+            f"{text}</svg>"
+        )
+    )
+
+
+class Drawing:
+    """One of the drawings in sources/: everything in it that has a name."""
+
+    def __init__(self, path):
+        root = xml.parse(path).getroot()
+        self.named = {element.get("id"): element for element in root.iter() if element.get("id")}
+
+    def cut(self, name):
+        """A named group without the place that it had in the drawing."""
+        group = copy.deepcopy(self.named[name])
+        group.attrib.pop("transform", None)
+        return group
+
+
+DRAWINGS = {path.stem: Drawing(path) for path in sorted((HERE / "sources").glob("*.svg"))}
+NAMED = {name: element for drawing in DRAWINGS.values() for name, element in drawing.named.items()}
+COLOURS = {
+    SPAN.fullmatch(name)[1]: [
+        (float(stop.get("offset")), stop.get("stop-color"), stop.get("stop-opacity")) for stop in element
+    ]
+    for name, element in NAMED.items()
+    if element.tag == SVG + "linearGradient" and SPAN.fullmatch(name)
+}
+
+
+def gradient(name, named):
+    if name in named:
+        return named[name]
+    colour, top, bottom = SPAN.fullmatch(name).groups()
+    top, bottom = (value.replace("m", "-").replace("_", ".") for value in (top, bottom))
+    element = xml.Element(
+        SVG + "linearGradient", id=name, gradientUnits="userSpaceOnUse", x1="0", y1=top, x2="0", y2=bottom
+    )
+    for offset, value, opacity in COLOURS[colour]:
+        stop = xml.SubElement(element, SVG + "stop", {"offset": number(offset), "stop-color": value})
+        if opacity:
+            stop.set("stop-opacity", opacity)
+    return element
+
+
+def written_out(element, named):
+    """The element with what its uses name in their place."""
+    if element.tag == SVG + "text":
+        raise ValueError("the renderer draws no text: " + "".join(element.itertext()))
+    if element.tag == SVG + "use":
+        group = xml.Element(
+            SVG + "g",
+            {key: value for key, value in element.attrib.items() if key not in (LINK, "href", "id")},
+        )
+        group.append(written_out(named[(element.get(LINK) or element.get("href"))[1:]], named))
+        return group
+    result = xml.Element(element.tag, {key: value for key, value in element.attrib.items() if key != "id"})
+    result.extend(written_out(child, named) for child in element)
+    return result
+
+
+def lines(element, depth):
+    tag = element.tag.removeprefix(SVG)
+    attributes = "".join(f' {key}="{value}"' for key, value in element.attrib.items())
+    blanks = " " * depth
+    if tag.endswith("Gradient"):
+        yield f"{blanks}<{tag}{attributes}>" + "".join(
+            line.strip() for stop in element for line in lines(stop, 0)
+        ) + f"</{tag}>"
+    elif tag == "g":
+        if len(element) and not element.attrib:
+            for child in element:
+                yield from lines(child, depth)
+        elif len(element):
+            yield f"{blanks}<g{attributes}>"
+            for child in element:
+                yield from lines(child, depth + 1)
+            yield f"{blanks}</g>"
+    else:
+        yield f"{blanks}<{tag}{attributes}/>"
+
+
+SPRITES = {}
+
+
+def save(name, size, elements, margin=0, corner=(0, 0), border=None, drawing=None, names=None):
+    """Writes a piece of art: `size` units from `corner`, and `margin` beyond them on each side.
+
+    It becomes a sprite of its own name, or of the `names` given. With `border` it is stretched as
+    nine parts, whose corners reach so far into the size: one number, or left, top, right, bottom.
+    """
+    named = {**NAMED, **(DRAWINGS[drawing].named if drawing else {})}
+    if isinstance(elements, str):
+        elements = parse(elements)
+    named.update((element.get("id"), element) for element in elements if element.tag.endswith("Gradient"))
+    left, top, right, bottom = (margin,) * 4 if isinstance(margin, (int, float)) else margin
+    for sprite in names or [name]:
+        SPRITES[sprite] = {
+            "art": None if sprite == name else name + ".svg",
+            "size": size,
+            "margin": margin or None,
+            "border": border,
+        }
+    width, height = size[0] + left + right, size[1] + top + bottom
+    box = " ".join(number(value) for value in (corner[0] - left, corner[1] - top, width, height))
+
+    body = [
+        line
+        for element in elements
+        if not element.tag.endswith("Gradient")
+        for line in lines(written_out(element, named), 1)
+    ]
+    used = dict.fromkeys(re.findall(r"url\(#([^)]+)\)", "\n".join(body)))
+    gradients = [line for used_name in used for line in lines(gradient(used_name, named), 1)]
+
+    path = ART / (name + ".svg")
+    path.parent.mkdir(parents=True, exist_ok=True)
+    path.write_text(
+        "\n".join(
+            [
+                f'<svg xmlns="http://www.w3.org/2000/svg" width="{number(width)}" height="{number(height)}" viewBox="{box}">',
+                *gradients,
+                *body,
+                "</svg>",
+                "",
+            ]
+        )
+    )
+
+
+def list_sprites():
+    """Writes the sprites' section of the style file anew."""
+
+    def words(value):
+        return (
+            " ".join(map(number, value))
+            if isinstance(value, (tuple, list))
+            else value
+            if isinstance(value, str)
+            else number(value)
+        )
+
+    text, folder = "", None
+    for name, sprite in SPRITES.items():
+        if name.split("/")[0] != folder:
+            text += "\n" if folder else ""
+            folder = name.split("/")[0]
+        text += (
+            f'    <sprite name="{name}"'
+            + "".join(f' {key}="{words(value)}"' for key, value in sprite.items() if value is not None)
+            + "/>\n"
+        )
+    path = ASSETS / "style.xml"
+    before, rest = path.read_text().split("  <sprites>\n")
+    path.write_text(before + "  <sprites>\n" + text + "  </sprites>\n" + rest.split("  </sprites>\n")[1])
