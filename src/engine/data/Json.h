@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/data/Numbers.h"
+
 #include <concepts>
 #include <cstdint>
 #include <memory>
@@ -11,9 +13,6 @@
 #include <vector>
 
 namespace engine::data {
-
-template <typename T>
-concept WholeNumber = std::integral<T> && !std::same_as<T, bool> && !std::same_as<T, char>;
 
 // A JSON value. Copies are cheap: lists and objects are shared until one of the copies is changed.
 //

@@ -1,6 +1,7 @@
 #include "Numbers.h"
 
 #include <charconv>
+#include <cmath>
 #include <cstdint>
 
 namespace engine::data {
@@ -25,6 +26,12 @@ std::optional<T> ParseNumber(std::string_view text)
     if (error != std::errc() || end != text.data() + text.size())
         return std::nullopt;
     return number;
+}
+
+double RoundHalfEven(double value, int decimals)
+{
+    double factor = std::pow(10.0, decimals);
+    return std::nearbyint(value * factor) / factor;
 }
 
 template std::optional<int> ParseNumber(std::string_view);
