@@ -9,9 +9,8 @@ namespace engine::data {
 template <typename T>
 concept WholeNumber = std::integral<T> && !std::same_as<T, bool> && !std::same_as<T, char>;
 
-// The number that the whole text stands for, under every locale: blanks around it and a sign are allowed,
-// an exponent too for float and double. T is int, int64_t,
-// float or double.
+// The number that the whole text stands for, under every locale. Blanks around it and a sign are allowed,
+// for float and double an exponent too. T is int, int64_t, float or double.
 template <typename T>
 std::optional<T> ParseNumber(std::string_view text);
 
