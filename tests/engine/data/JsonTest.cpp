@@ -1,5 +1,5 @@
-#include "engine/core/Error.h"
 #include "engine/data/Json.h"
+#include "engine/core/Error.h"
 
 namespace engine::data {
 

@@ -1,5 +1,5 @@
-#include "engine/core/Error.h"
 #include "engine/data/Format.h"
+#include "engine/core/Error.h"
 
 #include <locale>
 

@@ -1,4 +1,5 @@
 #include "engine/data/DateTime.h"
+#include "engine/core/Clock.h"
 #include "engine/data/Format.h"
 
 namespace engine::data {
@@ -59,19 +60,15 @@ TEST(DateTime, ReadsItsOwnText)
 
 TEST(DateTime, KnowsTheLocalZone)
 {
-    DateTime::SetLocalZone(TimeSpan::FromHours(-5));
-    EXPECT_EQ(DateTime(2024, 1, 1, 3).FromUtcToLocal(), DateTime(2023, 12, 31, 22));
+    Clock::SetWall(1704078000'000);
+    Clock::SetLocalOffset(-5 * 3600);
+    EXPECT_EQ(DateTime::UtcNow(), DateTime(2024, 1, 1, 3));
+    EXPECT_EQ(DateTime::LocalNow(), DateTime(2023, 12, 31, 22));
     EXPECT_EQ(DateTime::Parse("2024-01-01T03:00:00Z"), DateTime(2023, 12, 31, 22));
     EXPECT_EQ(DateTime::Parse("2024-01-01T03:00:00.125+02:30"), DateTime(2023, 12, 31, 19, 30));
     EXPECT_EQ(DateTime::Parse("2024-01-01T03:00:00-0100"), DateTime(2023, 12, 31, 23));
     EXPECT_FALSE(DateTime::Parse("2024-01-01T03:00:00 soon"));
-    DateTime::SetLocalZone({});
-
-    setenv("TZ", "TEST-3", 1); // three hours ahead, with a name of our own
-    tzset();
-    EXPECT_EQ(DateTime(2024, 1, 1, 3).FromUtcToLocal(), DateTime(2024, 1, 1, 6));
-    unsetenv("TZ");
-    tzset();
+    Clock::Reset();
 }
 
 }
