@@ -2,18 +2,16 @@
 
 #include "Format.h"
 #include "Numbers.h"
+#include "engine/core/Clock.h"
 
 #include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <cstdio>
-#include <ctime>
 
 namespace engine::data {
 
 namespace {
-
-std::optional<TimeSpan> fixedZone;
 
 // Copies the pattern, with a part of the time in place of each run of one of its letters. Part gives the
 // value of the letters for days, months and years.
@@ -92,19 +90,19 @@ std::optional<DateTime> DateTime::Parse(std::string_view text)
     return (date - TimeSpan::FromMinutes(*ahead / 100 * 60 + *ahead % 100)).FromUtcToLocal();
 }
 
-DateTime DateTime::FromUtcToLocal() const
+DateTime DateTime::UtcNow()
 {
-    if (fixedZone)
-        return *this + *fixedZone;
-    std::time_t seconds = UnixSeconds();
-    std::tm local{};
-    localtime_r(&seconds, &local);
-    return *this + TimeSpan::FromSeconds(local.tm_gmtoff);
+    return DateTime(Clock::Ticks());
 }
 
-void DateTime::SetLocalZone(std::optional<TimeSpan> aheadOfUtc)
+DateTime DateTime::LocalNow()
 {
-    fixedZone = aheadOfUtc;
+    return UtcNow().FromUtcToLocal();
+}
+
+DateTime DateTime::FromUtcToLocal() const
+{
+    return *this + TimeSpan(Clock::LocalOffset() * TimeSpan::ticksPerSecond);
 }
 
 std::string ToText(DateTime date, std::string_view pattern)

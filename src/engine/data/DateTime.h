@@ -58,6 +58,8 @@ public:
     constexpr explicit DateTime(int64_t ticks) : m_ticks(ticks) {}
     DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
     static DateTime FromUnixSeconds(int64_t seconds);
+    static DateTime UtcNow();
+    static DateTime LocalNow();
     // Reads what ToText writes without a pattern, and "2024-05-31T08:15:00", which a "Z" or "+0200" at the
     // end turns into local time.
     static std::optional<DateTime> Parse(std::string_view text);
@@ -70,8 +72,6 @@ public:
     constexpr TimeSpan TimeOfDay() const { return *this - Date(); }
 
     DateTime FromUtcToLocal() const;
-    // Sets the local zone in place of the machine's own.
-    static void SetLocalZone(std::optional<TimeSpan> aheadOfUtc);
 
     friend constexpr TimeSpan operator-(DateTime a, DateTime b) { return TimeSpan(a.m_ticks - b.m_ticks); }
     friend constexpr DateTime operator+(DateTime a, TimeSpan b) { return DateTime(a.m_ticks + b.Ticks()); }
