@@ -1,0 +1,130 @@
+#include "engine/data/Files.h"
+
+#include "engine/core/Error.h"
+
+#include <algorithm>
+#include <atomic>
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+
+namespace engine::data {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+fs::path dataFolder;
+
+fs::path Locate(std::string_view path)
+{
+    if (dataFolder.empty())
+        throw Error("The data folder is not set.");
+    if (!IsInnerPath(path))
+        throw Error("Not a path in the data folder: " + std::string(path));
+    return (dataFolder / path).lexically_normal();
+}
+
+void Put(const fs::path& file, std::string_view content, std::ios::openmode mode)
+{
+    fs::create_directories(file.parent_path());
+    std::ofstream stream(file, std::ios::binary | mode);
+    stream.write(content.data(), content.size());
+    stream.close();
+    if (!stream)
+        throw Error("Cannot write " + file.string());
+}
+
+// Errors of the library become our own, with the path in them.
+template <typename Work>
+auto Checked(const Work& work)
+{
+    try {
+        return work();
+    } catch (const fs::filesystem_error& error) {
+        throw Error(error.what());
+    }
+}
+
+}
+
+void SetDataFolder(const std::string& folder)
+{
+    Checked([&] {
+        if (fs::create_directories(folder))
+            fs::permissions(folder, fs::perms::owner_all); // sign-in tokens lie in it
+        dataFolder = (fs::absolute(folder) / "").lexically_normal().parent_path();
+    });
+}
+
+bool IsInnerPath(std::string_view path)
+{
+    if (path.empty() || path.find_first_of(std::string_view("\\\0", 2)) != path.npos)
+        return false;
+    fs::path parts(path);
+    return parts.is_relative() && std::find(parts.begin(), parts.end(), "..") == parts.end();
+}
+
+std::optional<std::string> ReadFile(std::string_view path)
+{
+    fs::path file = Locate(path);
+    std::error_code error;
+    if (!fs::is_regular_file(file, error))
+        return std::nullopt;
+    std::string content(fs::file_size(file, error), '\0');
+    std::ifstream stream(file, std::ios::binary);
+    if (!stream.read(content.data(), content.size()))
+        throw Error("Cannot read " + file.string());
+    return content;
+}
+
+void WriteFile(std::string_view path, std::string_view content)
+{
+    // Two threads may write one file, each through a temporary one of its own.
+    static std::atomic<int> number;
+    Checked([&] {
+        fs::path file = Locate(path);
+        fs::path temporary = file;
+        temporary += ".part" + std::to_string(number++);
+        try {
+            Put(temporary, content, std::ios::trunc);
+            fs::rename(temporary, file);
+        } catch (...) {
+            std::error_code ignored;
+            fs::remove(temporary, ignored);
+            throw;
+        }
+    });
+}
+
+void AppendToFile(std::string_view path, std::string_view text)
+{
+    Checked([&] { Put(Locate(path), text, std::ios::app); });
+}
+
+void DeleteFile(std::string_view path)
+{
+    Checked([&] { fs::remove_all(Locate(path)); });
+}
+
+std::vector<StoredFile> ListFiles(std::string_view folder)
+{
+    using namespace std::chrono;
+    return Checked([&] {
+        std::vector<StoredFile> files;
+        fs::path start = Locate(folder);
+        if (!fs::is_directory(start))
+            return files;
+        for (const auto& entry : fs::recursive_directory_iterator(start)) {
+            if (!entry.is_regular_file())
+                continue;
+            auto written = file_clock::to_sys(entry.last_write_time()).time_since_epoch();
+            files.push_back({entry.path().lexically_relative(dataFolder).generic_string(),
+                             DateTime::FromUnixSeconds(duration_cast<seconds>(written).count())});
+        }
+        std::sort(files.begin(), files.end(), [](auto& a, auto& b) { return a.path < b.path; });
+        return files;
+    });
+}
+
+}

@@ -1,0 +1,119 @@
+#include "engine/data/Preferences.h"
+
+#include "engine/core/Console.h"
+#include "engine/core/Error.h"
+#include "engine/data/Files.h"
+#include "engine/data/Json.h"
+
+namespace engine::data {
+
+Preferences& Preferences::Instance()
+{
+    static Preferences preferences("preferences.json");
+    return preferences;
+}
+
+Preferences::Preferences(std::string path) : m_path(std::move(path))
+{
+    auto text = ReadFile(m_path);
+    if (!text)
+        return;
+    try {
+        // A list for each kind, or 2.0 would come back as a whole number.
+        Json stored = Json::Parse(*text);
+        for (const auto& [key, value] : stored["whole"].Members())
+            m_values[key] = value.Long();
+        for (const auto& [key, value] : stored["numbers"].Members())
+            m_values[key] = value.Float();
+        for (const auto& [key, value] : stored["texts"].Members())
+            m_values[key] = value.Text();
+    } catch (const Error& error) {
+        console::Error("Preferences are damaged, and begin anew: " + std::string(error.what()));
+        WriteFile(m_path + ".damaged", *text);
+    }
+}
+
+int Preferences::Int(const std::string& key, int otherwise) const
+{
+    int64_t value = Long(key, otherwise);
+    return std::in_range<int>(value) ? static_cast<int>(value) : otherwise;
+}
+
+template <typename T>
+const T* Preferences::Find(const std::string& key) const
+{
+    auto found = m_values.find(key);
+    return found == m_values.end() ? nullptr : std::get_if<T>(&found->second);
+}
+
+int64_t Preferences::Long(const std::string& key, int64_t otherwise) const
+{
+    auto* value = Find<int64_t>(key);
+    return value ? *value : otherwise;
+}
+
+float Preferences::Float(const std::string& key, float otherwise) const
+{
+    auto* value = Find<float>(key);
+    return value ? *value : otherwise;
+}
+
+std::string Preferences::Text(const std::string& key, std::string_view otherwise) const
+{
+    auto* value = Find<std::string>(key);
+    return value ? *value : std::string(otherwise);
+}
+
+void Preferences::Set(const std::string& key, const std::optional<std::string>& text)
+{
+    if (text)
+        Put(key, *text);
+    else
+        Delete(key);
+}
+
+void Preferences::Put(const std::string& key, Value value)
+{
+    m_values[key] = std::move(value);
+    m_changed = true;
+}
+
+void Preferences::Delete(const std::string& key)
+{
+    if (m_values.erase(key))
+        m_changed = true;
+}
+
+void Preferences::DeleteAll()
+{
+    m_values.clear();
+    m_changed = true;
+}
+
+void Preferences::Save()
+{
+    if (!m_changed)
+        return;
+    Json whole = Json::Object(), numbers = Json::Object(), texts = Json::Object();
+    for (const auto& [key, value] : m_values) {
+        if (auto* number = std::get_if<int64_t>(&value))
+            whole.Set(key, *number);
+        else if (auto* fraction = std::get_if<float>(&value))
+            numbers.Set(key, *fraction);
+        else
+            texts.Set(key, std::get<std::string>(value));
+    }
+    WriteFile(m_path,
+              Json::Object({{"whole", whole}, {"numbers", numbers}, {"texts", texts}}).WriteIndented());
+    m_changed = false;
+}
+
+void Preferences::SaveIfDue(double now)
+{
+    if (!m_changed || now - m_savedAt < 1)
+        return;
+    m_savedAt = now;
+    Save();
+}
+
+}

@@ -1,0 +1,61 @@
+#include "engine/text/Utf16.h"
+
+#include <bit>
+#include <cstdint>
+
+namespace engine::text {
+
+namespace {
+
+size_t Units(char32_t letter)
+{
+    return letter > 0xFFFF ? 2 : 1;
+}
+
+}
+
+char32_t NextLetter(std::string_view text, size_t& at)
+{
+    constexpr char32_t damaged = 0xFFFD;
+    const uint8_t lead = text[at++];
+    if (lead < 0x80)
+        return lead;
+    const int length = std::countl_one(lead);
+    if (length < 2 || length > 4)
+        return damaged;
+    char32_t letter = lead & (0x7F >> length);
+    for (int i = 1; i < length; i++) {
+        if (at == text.size() || (text[at] & 0xC0) != 0x80)
+            return damaged;
+        letter = letter << 6 | (text[at++] & 0x3F);
+    }
+    // Longer than need be, half of a UTF-16 pair, or beyond the last letter.
+    constexpr char32_t least[] = {0x80, 0x800, 0x10000};
+    const bool valid =
+        letter >= least[length - 2] && letter <= 0x10FFFF && (letter < 0xD800 || letter > 0xDFFF);
+    return valid ? letter : damaged;
+}
+
+size_t Utf16Length(std::string_view text)
+{
+    size_t length = 0;
+    for (size_t at = 0; at < text.size();)
+        length += Units(NextLetter(text, at));
+    return length;
+}
+
+std::string_view CutToUtf16(std::string_view text, size_t units)
+{
+    size_t at = 0;
+    while (at < text.size()) {
+        size_t next = at;
+        const size_t taken = Units(NextLetter(text, next));
+        if (taken > units)
+            break;
+        units -= taken;
+        at = next;
+    }
+    return text.substr(0, at);
+}
+
+}

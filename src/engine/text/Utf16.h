@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstddef>
+#include <string_view>
+
+// Texts are UTF-8, but the lengths that the game and its servers count are UTF-16 units: most letters are
+// one, an emoji is two.
+namespace engine::text {
+
+// The letter at a place, which moves on to the next one. Damaged bytes read as U+FFFD.
+char32_t NextLetter(std::string_view text, size_t& at);
+
+size_t Utf16Length(std::string_view text);
+
+// The beginning of the text, of at most so many units, without half a letter at its end.
+std::string_view CutToUtf16(std::string_view text, size_t units);
+
+}

@@ -1,0 +1,135 @@
+#include "engine/data/Files.h"
+#include "TemporaryFolder.h"
+#include "engine/core/Console.h"
+#include "engine/core/Error.h"
+#include "engine/data/Preferences.h"
+
+#include <chrono>
+#include <thread>
+
+namespace engine::data {
+
+// Each test begins with an empty data folder.
+class FilesTest : public testing::Test {
+protected:
+    FilesTest() { SetDataFolder(m_folder.path + "/"); }
+
+private:
+    TemporaryFolder m_folder;
+};
+class PreferencesTest : public FilesTest {};
+
+TEST_F(FilesTest, ReplacesAndAppends)
+{
+    EXPECT_FALSE(ReadFile("logs/datalog.txt"));
+    WriteFile("logs/datalog.txt", std::string("long\0text", 9));
+    WriteFile("logs/datalog.txt", "one\n");
+    AppendToFile("logs/datalog.txt", "two\n");
+    EXPECT_EQ(ReadFile("logs/datalog.txt"), "one\ntwo\n");
+    AppendToFile("new/log.txt", "x");
+    EXPECT_EQ(ReadFile("new/log.txt"), "x");
+    EXPECT_FALSE(ReadFile("logs")) << "a folder is no file";
+    EXPECT_THROW(WriteFile("logs/datalog.txt/below", "x"), Error);
+    EXPECT_THROW(WriteFile("logs", "x"), Error);
+    EXPECT_EQ(ListFiles(".").size(), 2) << "a failed write leaves nothing behind";
+}
+
+TEST_F(FilesTest, StaysInsideTheDataFolder)
+{
+    for (std::string path : {"../x.png", "a/../../x", "/etc/passwd", "a\\b", "..", ""}) {
+        EXPECT_FALSE(IsInnerPath(path)) << path;
+        EXPECT_THROW(WriteFile(path, "x"), Error) << path;
+        EXPECT_THROW(DeleteFile(path), Error) << path;
+    }
+    EXPECT_FALSE(IsInnerPath(std::string_view("a\0b", 3)));
+    EXPECT_TRUE(IsInnerPath("v2/pictures/..dots..png"));
+}
+
+TEST_F(FilesTest, ListsWithTimesAndDeletes)
+{
+    WriteFile("v2/b/2.png", "");
+    WriteFile("v2/a.png", "");
+    WriteFile("other", "");
+    auto files = ListFiles("v2");
+    ASSERT_EQ(files.size(), 2);
+    EXPECT_EQ(files[0].path, "v2/a.png");
+    EXPECT_EQ(files[1].path, "v2/b/2.png");
+    auto now = std::chrono::system_clock::now().time_since_epoch();
+    EXPECT_NEAR(files[0].written.UnixSeconds(), std::chrono::duration_cast<std::chrono::seconds>(now).count(),
+                5);
+
+    DeleteFile("v2/a.png");
+    DeleteFile("v2/b");
+    DeleteFile("v2/absent");
+    EXPECT_TRUE(ListFiles("v2").empty());
+    EXPECT_TRUE(ListFiles("nowhere").empty());
+}
+
+TEST_F(FilesTest, LetsThreadsWriteOneFile)
+{
+    std::vector<std::jthread> threads;
+    for (char letter : {'a', 'b', 'c', 'd'})
+        threads.emplace_back([letter] {
+            for (int i = 0; i < 50; i++)
+                WriteFile("shared", std::string(10'000, letter));
+        });
+    threads.clear();
+    std::string content = ReadFile("shared").value();
+    EXPECT_EQ(content, std::string(10'000, content[0]));
+}
+
+TEST_F(PreferencesTest, KeepKindsApartOnDiskToo)
+{
+    Preferences first("preferences.json");
+    first.Set("coins", 5'000'000'000);
+    first.Set("volume", 2.0f);
+    first.Set("name", "7");
+    first.Set("SFX", true);
+    first.Set("gone", "x");
+    first.Set("gone", std::nullopt);
+    first.Save();
+
+    Preferences preferences("preferences.json");
+    EXPECT_EQ(preferences.Long("coins"), 5'000'000'000);
+    EXPECT_EQ(preferences.Int("coins", -1), -1);
+    EXPECT_EQ(preferences.Float("volume"), 2.0f);
+    EXPECT_EQ(preferences.Int("volume", -1), -1);
+    EXPECT_EQ(preferences.Text("name"), "7");
+    EXPECT_EQ(preferences.Int("name", -1), -1);
+    EXPECT_EQ(preferences.Int("SFX"), 1);
+    EXPECT_EQ(preferences.Text("coins", "none"), "none");
+    EXPECT_FALSE(preferences.Has("gone"));
+
+    preferences.DeleteAll();
+    preferences.Save();
+    EXPECT_FALSE(Preferences("preferences.json").Has("coins"));
+}
+
+TEST_F(PreferencesTest, ReachTheDiskWithinASecond)
+{
+    Preferences preferences("preferences.json");
+    preferences.SaveIfDue(9);
+    EXPECT_FALSE(ReadFile("preferences.json"));
+    preferences.Set("a", 1);
+    preferences.SaveIfDue(10);
+    EXPECT_TRUE(Preferences("preferences.json").Has("a"));
+    preferences.Set("b", 1);
+    preferences.SaveIfDue(10.9);
+    EXPECT_FALSE(Preferences("preferences.json").Has("b"));
+    preferences.SaveIfDue(11);
+    EXPECT_TRUE(Preferences("preferences.json").Has("b"));
+}
+
+TEST_F(PreferencesTest, SurviveADamagedFile)
+{
+    WriteFile("preferences.json", "{\"whole\":");
+    std::string said;
+    console::SetSink([&](auto, const std::string& line) { said += line; });
+    Preferences preferences("preferences.json");
+    console::SetSink({});
+    EXPECT_NE(said.find("damaged"), said.npos);
+    EXPECT_EQ(preferences.Int("a", 3), 3);
+    EXPECT_EQ(ReadFile("preferences.json.damaged"), "{\"whole\":");
+}
+
+}
