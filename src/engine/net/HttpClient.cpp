@@ -2,6 +2,7 @@
 
 #include "engine/core/Error.h"
 #include "engine/core/Jobs.h"
+#include "engine/net/Address.h"
 
 #include <atomic>
 #include <curl/curl.h>
@@ -16,21 +17,6 @@ constexpr size_t HeaderLimit = 256 << 10;
 constexpr long ConnectionsToOneHost = 8;
 
 using Multi = std::shared_ptr<CURLM>;
-
-// Addresses are put together from names that people chose, blanks and accents included.
-std::string EscapeAddress(const std::string& address)
-{
-    std::string escaped;
-    for (unsigned char c : address) {
-        if (c > ' ' && c < 0x7F) {
-            escaped += char(c);
-        } else {
-            constexpr char digits[] = "0123456789ABCDEF";
-            escaped += {'%', digits[c >> 4], digits[c & 15]};
-        }
-    }
-    return escaped;
-}
 
 void RequireOneLine(const std::string& text)
 {
