@@ -1,0 +1,57 @@
+#include "engine/device/Machine.h"
+
+#include "engine/net/Address.h"
+
+#include <SDL.h>
+#include <fstream>
+#include <strings.h>
+
+namespace engine::device {
+
+MachineInfo MachineInfo::OfThisMachine()
+{
+    MachineInfo info;
+    info.platform = SDL_GetPlatform();
+    std::ifstream productName("/sys/class/dmi/id/product_name");
+    if (!std::getline(productName, info.model))
+        info.model = info.platform;
+    return info;
+}
+
+Machine::Machine(MachineInfo info, Opener opener) : m_info(std::move(info)), m_opener(std::move(opener)) {}
+
+bool Machine::OpenAddress(const std::string& address)
+{
+    constexpr std::string_view schemes[] = {"https://", "http://", "mailto:"};
+    const bool allowed = std::ranges::any_of(schemes, [&](std::string_view scheme) {
+        return strncasecmp(address.c_str(), scheme.data(), scheme.size()) == 0;
+    });
+    if (!allowed || !m_opener(net::EscapeAddress(address)))
+        return false;
+    m_hasOpenedAddress = true;
+    return true;
+}
+
+bool Machine::OpenWithSystem(const std::string& address)
+{
+    return SDL_OpenURL(address.c_str()) == 0; // starts the program itself, with one argument
+}
+
+std::string Machine::ShareText(const std::string& text)
+{
+    SetClipboard(text);
+    return "Copied to the clipboard";
+}
+
+std::string Machine::Clipboard() const
+{
+    const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+    return text.get();
+}
+
+void Machine::SetClipboard(const std::string& text)
+{
+    SDL_SetClipboardText(text.c_str());
+}
+
+}

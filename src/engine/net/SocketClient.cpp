@@ -1,0 +1,276 @@
+#include "engine/net/SocketClient.h"
+
+#include "engine/core/Error.h"
+
+#include <cerrno>
+#include <deque>
+#include <fcntl.h>
+#include <mutex>
+#include <netdb.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <sys/socket.h>
+#include <system_error>
+#include <thread>
+#include <unistd.h>
+
+namespace engine::net {
+
+namespace {
+
+constexpr int MillisecondsForOneAddress = 5000;
+
+class Descriptor {
+public:
+    explicit Descriptor(int number = -1) : m_number(number) {}
+    Descriptor(Descriptor&& other) noexcept : m_number(std::exchange(other.m_number, -1)) {}
+    Descriptor& operator=(Descriptor other)
+    {
+        std::swap(m_number, other.m_number);
+        return *this;
+    }
+    ~Descriptor()
+    {
+        if (m_number >= 0)
+            close(m_number);
+    }
+    operator int() const { return m_number; }
+
+private:
+    int m_number;
+};
+
+[[noreturn]] void Fail(int error)
+{
+    throw Error(std::generic_category().message(error));
+}
+
+}
+
+// Shared by the client and the thread, which nobody waits for: looking up a name can take long, and
+// can't be broken off.
+class SocketClient::Connection {
+public:
+    void Run(const std::string& host, int port);
+    void Close();
+    bool Send(std::string_view message);
+    bool IsConnected() const;
+    std::optional<SocketEvent> NextEvent();
+
+private:
+    void Open(const std::string& host, int port);
+    void OpenAddress(const addrinfo& address);
+    void Exchange();
+    bool Write();
+    bool Read();
+    void TakeMessages();
+    void Raise(SocketEvent::Kind kind, std::string data = {});
+    bool IsClosed() const;
+
+    const Descriptor m_wake{eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)};
+    Descriptor m_socket; // only the thread uses it, and what came in
+    std::string m_incoming;
+
+    mutable std::mutex m_mutex; // guards all below
+    std::deque<SocketEvent> m_events;
+    std::string m_outgoing;
+    bool m_isConnected = false;
+    bool m_isClosed = false;
+};
+
+void SocketClient::Connection::Run(const std::string& host, int port)
+{
+    std::string reason = "The other side closed the connection";
+    try {
+        Open(host, port);
+        Raise(SocketEvent::Kind::Connected);
+        Exchange();
+    } catch (const Error& error) {
+        reason = error.what();
+    }
+    m_socket = Descriptor();
+    Raise(SocketEvent::Kind::Disconnected, reason);
+}
+
+void SocketClient::Connection::Open(const std::string& host, int port)
+{
+    addrinfo wanted{};
+    wanted.ai_socktype = SOCK_STREAM;
+    wanted.ai_flags = AI_ADDRCONFIG;
+    addrinfo* found = nullptr;
+    if (int error = getaddrinfo(host.c_str(), std::to_string(port).c_str(), &wanted, &found))
+        throw Error(gai_strerror(error));
+    std::unique_ptr<addrinfo, decltype(&freeaddrinfo)> addresses(found, freeaddrinfo);
+
+    for (const addrinfo* address = found; address; address = address->ai_next) {
+        try {
+            OpenAddress(*address);
+            return;
+        } catch (const Error&) {
+            if (!address->ai_next || IsClosed())
+                throw;
+        }
+    }
+}
+
+void SocketClient::Connection::OpenAddress(const addrinfo& address)
+{
+    m_socket = Descriptor(socket(address.ai_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0));
+    int on = 1;
+    setsockopt(m_socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+    if (connect(m_socket, address.ai_addr, address.ai_addrlen) == 0)
+        return;
+    if (errno != EINPROGRESS)
+        Fail(errno);
+
+    pollfd waits[] = {{m_socket, POLLOUT, 0}, {m_wake, POLLIN, 0}};
+    poll(waits, 2, MillisecondsForOneAddress);
+    if (!waits[0].revents)
+        Fail(ETIMEDOUT);
+    int error = 0;
+    socklen_t size = sizeof error;
+    getsockopt(m_socket, SOL_SOCKET, SO_ERROR, &error, &size);
+    if (error)
+        Fail(error);
+}
+
+void SocketClient::Connection::Exchange()
+{
+    while (true) {
+        bool isAllWritten = Write();
+        if (IsClosed())
+            return;
+        pollfd waits[] = {{m_socket, short(isAllWritten ? POLLIN : POLLIN | POLLOUT), 0},
+                          {m_wake, POLLIN, 0}};
+        poll(waits, 2, -1);
+        eventfd_t count;
+        eventfd_read(m_wake, &count);
+        if ((waits[0].revents & ~POLLOUT) && !Read())
+            return;
+    }
+}
+
+bool SocketClient::Connection::Write()
+{
+    std::lock_guard lock(m_mutex);
+    while (!m_outgoing.empty()) {
+        ssize_t count = send(m_socket, m_outgoing.data(), m_outgoing.size(), MSG_NOSIGNAL);
+        if (count < 0 && errno == EAGAIN)
+            return false;
+        // Nothing can be sent any more, but there may still be something to read.
+        m_outgoing.erase(0, count < 0 ? std::string::npos : size_t(count));
+    }
+    return true;
+}
+
+bool SocketClient::Connection::Read()
+{
+    char buffer[16 << 10];
+    ssize_t count = recv(m_socket, buffer, sizeof buffer, 0);
+    if (count < 0) {
+        if (errno == EAGAIN || errno == EINTR)
+            return true;
+        Fail(errno);
+    }
+    m_incoming.append(buffer, size_t(count));
+    TakeMessages();
+    return count > 0;
+}
+
+void SocketClient::Connection::TakeMessages()
+{
+    size_t begin = 0;
+    while (m_incoming.size() - begin >= 2) {
+        size_t length = size_t(uint8_t(m_incoming[begin]) << 8 | uint8_t(m_incoming[begin + 1]));
+        if (m_incoming.size() - begin - 2 < length)
+            break;
+        Raise(SocketEvent::Kind::Data, m_incoming.substr(begin + 2, length));
+        begin += 2 + length;
+    }
+    m_incoming.erase(0, begin);
+}
+
+void SocketClient::Connection::Raise(SocketEvent::Kind kind, std::string data)
+{
+    std::lock_guard lock(m_mutex);
+    m_isConnected = kind != SocketEvent::Kind::Disconnected;
+    m_events.push_back({kind, std::move(data)});
+}
+
+std::optional<SocketEvent> SocketClient::Connection::NextEvent()
+{
+    std::lock_guard lock(m_mutex);
+    if (m_events.empty())
+        return std::nullopt;
+    SocketEvent event = std::move(m_events.front());
+    m_events.pop_front();
+    return event;
+}
+
+bool SocketClient::Connection::Send(std::string_view message)
+{
+    {
+        std::lock_guard lock(m_mutex);
+        if (!m_isConnected)
+            return false;
+        m_outgoing += {char(message.size() >> 8), char(message.size())};
+        m_outgoing += message;
+    }
+    eventfd_write(m_wake, 1);
+    return true;
+}
+
+void SocketClient::Connection::Close()
+{
+    {
+        std::lock_guard lock(m_mutex);
+        m_isClosed = true;
+    }
+    eventfd_write(m_wake, 1);
+}
+
+bool SocketClient::Connection::IsClosed() const
+{
+    std::lock_guard lock(m_mutex);
+    return m_isClosed;
+}
+
+bool SocketClient::Connection::IsConnected() const
+{
+    std::lock_guard lock(m_mutex);
+    return m_isConnected;
+}
+
+void SocketClient::Connect(std::string host, int port)
+{
+    Close();
+    m_connection = std::make_shared<Connection>();
+    std::thread([connection = m_connection, host = std::move(host), port] {
+        connection->Run(host, port);
+    }).detach();
+}
+
+void SocketClient::Close()
+{
+    if (auto connection = std::exchange(m_connection, nullptr))
+        connection->Close();
+}
+
+bool SocketClient::Send(std::string_view message)
+{
+    return message.size() <= MaximumMessageSize && m_connection && m_connection->Send(message);
+}
+
+bool SocketClient::IsConnected() const
+{
+    return m_connection && m_connection->IsConnected();
+}
+
+std::optional<SocketEvent> SocketClient::NextEvent()
+{
+    return m_connection ? m_connection->NextEvent() : std::nullopt;
+}
+
+}

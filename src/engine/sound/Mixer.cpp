@@ -1,0 +1,119 @@
+#include "engine/sound/Mixer.h"
+
+#include "engine/core/Error.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+namespace engine::sound {
+
+namespace {
+
+constexpr int Frequency = 44100;
+constexpr int FrameSize = 2 * sizeof(int16_t); // left and right
+constexpr int BufferFrames = 1024;
+constexpr int FadeMilliseconds = 10; // a sound that is cut off clicks
+
+bool OpenDevice()
+{
+    return Mix_OpenAudioDevice(Frequency, AUDIO_S16SYS, 2, BufferFrames, nullptr, 0) == 0;
+}
+
+}
+
+Mixer& Mixer::Instance()
+{
+    static Mixer mixer;
+    return mixer;
+}
+
+Mixer::Mixer()
+{
+    if (!OpenDevice()) {
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
+        OpenDevice();
+    }
+    Mix_AllocateChannels(int(m_channels.size()));
+}
+
+Mixer::~Mixer()
+{
+    Mix_CloseAudio();
+}
+
+float Mixer::GroupVolume(const std::string& group) const
+{
+    auto found = m_groupVolumes.find(group);
+    return found == m_groupVolumes.end() ? 1 : found->second;
+}
+
+void Mixer::SetGroupVolume(const std::string& group, float volume)
+{
+    m_groupVolumes[group] = volume;
+    for (size_t channel = 0; channel < m_channels.size(); channel++)
+        ApplyVolume(int(channel));
+}
+
+int Mixer::Play(const SoundClip& clip, bool loop, const std::string& group, float volume)
+{
+    int channel = Mix_GroupAvailable(-1);
+    if (channel < 0)
+        return 0;
+    m_channels[size_t(channel)] = {++m_lastNumber, group, volume};
+    ApplyVolume(channel);
+    Mix_PlayChannel(channel, clip.Samples(), loop ? -1 : 0);
+    return m_lastNumber;
+}
+
+void Mixer::Stop(int voice)
+{
+    if (int channel = ChannelOf(voice); channel >= 0)
+        Mix_FadeOutChannel(channel, FadeMilliseconds);
+}
+
+void Mixer::SetVolume(int voice, float volume)
+{
+    if (int channel = ChannelOf(voice); channel >= 0) {
+        m_channels[size_t(channel)].volume = volume;
+        ApplyVolume(channel);
+    }
+}
+
+int Mixer::ChannelOf(int voice) const
+{
+    for (size_t channel = 0; voice && channel < m_channels.size(); channel++) {
+        if (m_channels[channel].number == voice)
+            return int(channel);
+    }
+    return -1;
+}
+
+void Mixer::ApplyVolume(int channel)
+{
+    const Voice& voice = m_channels[size_t(channel)];
+    Mix_Volume(channel, int(voice.volume * GroupVolume(voice.group) * MIX_MAX_VOLUME));
+}
+
+ClipPointer SoundClip::Load(std::string name, std::string_view bytes)
+{
+    Mixer::Instance(); // samples are brought into the device's form
+    Mix_Chunk* samples = Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1);
+    if (!samples)
+        throw Error("The sound \"" + name + "\" can't be read: " + Mix_GetError());
+    return std::make_shared<SoundClip>(std::move(name), samples);
+}
+
+SoundClip::SoundClip(std::string name, Mix_Chunk* samples) : m_name(std::move(name)), m_samples(samples) {}
+
+SoundClip::~SoundClip()
+{
+    Mix_FreeChunk(m_samples);
+}
+
+float SoundClip::Length() const
+{
+    return float(m_samples->alen) / (Frequency * FrameSize);
+}
+
+}

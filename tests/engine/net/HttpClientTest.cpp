@@ -1,0 +1,227 @@
+#include "engine/net/HttpClient.h"
+
+#include "engine/WorldTest.h"
+#include "engine/net/LoopbackServer.h"
+
+#include <chrono>
+#include <thread>
+
+namespace engine::net {
+
+namespace {
+
+using Outcome = HttpResponse::Outcome;
+using namespace std::literals;
+
+class HttpClientTest : public WorldTest {
+protected:
+    std::shared_ptr<HttpCall> Send(HttpRequest request)
+    {
+        return client->Send(std::move(request),
+                            [this](HttpResponse response) { answers.push_back(std::move(response)); });
+    }
+
+    HttpResponse NextAnswer()
+    {
+        for (int i = 0; i < 10'000 && answers.empty(); i++) {
+            std::this_thread::sleep_for(1ms);
+            world.Step();
+        }
+        if (answers.empty())
+            throw std::runtime_error("No answer");
+        HttpResponse answer = std::move(answers.front());
+        answers.erase(answers.begin());
+        return answer;
+    }
+
+    void ExpectNoMoreAnswers()
+    {
+        std::this_thread::sleep_for(50ms);
+        world.Step();
+        EXPECT_TRUE(answers.empty());
+    }
+
+    LoopbackServer server;
+    std::unique_ptr<HttpClient> client = std::make_unique<HttpClient>();
+    std::vector<HttpResponse> answers;
+};
+
+TEST_F(HttpClientTest, SendsExactlyWhatItWasGiven)
+{
+    HttpRequest request{.method = HttpRequest::Method::Post, .url = server.Address("/api/log in")};
+    request.headers = {{"Content-Type", "application/json"},
+                       {"Auth-Token", "t1"},
+                       {"Accept-Encoding", "gzip"},
+                       {"Empty", ""}};
+    request.body = "{\"a\":1}\0x"s;
+    Send(request);
+    request.headers[1].second = "t2"; // too late for the request under way
+
+    std::string seen = server.Accept().ReadHttpRequest();
+    EXPECT_TRUE(seen.starts_with("POST /api/log%20in HTTP/1.1\r\n")) << seen;
+    EXPECT_TRUE(seen.ends_with("\r\n\r\n" + request.body)) << seen;
+    for (const char* header :
+         {"Content-Type: application/json", "Auth-Token: t1", "Accept-Encoding: gzip", "Empty:"})
+        EXPECT_NE(seen.find("\r\n" + std::string(header) + "\r\n"), std::string::npos)
+            << header << " in " << seen;
+    EXPECT_EQ(seen.find("Expect"), std::string::npos);
+    EXPECT_EQ(seen.find("urlencoded"), std::string::npos);
+}
+
+TEST_F(HttpClientTest, HandsOverStatusHeadersAndBytesUntouched)
+{
+    std::string packed = "\x1F\x8B\0\r\n\xFF not really gzip"s;
+    for (int round = 0; round < 2; round++) {
+        Send({.url = server.Address("/")});
+        LoopbackPeer peer = server.Accept();
+        EXPECT_EQ(peer.ReadHttpRequest().find("Cookie"), std::string::npos);
+        peer.Write("HTTP/1.1 801 Elsewhere\r\nContent-Encoding: gzip\r\nSet-Cookie: lt=1\r\nX-Note:  a b \r\n"
+                   "Connection: close\r\nContent-Length: " +
+                   std::to_string(packed.size()) + "\r\n\r\n" + packed);
+
+        HttpResponse response = NextAnswer();
+        EXPECT_EQ(response.outcome, Outcome::Answered);
+        EXPECT_EQ(response.status, 801);
+        EXPECT_EQ(response.body, packed);
+        EXPECT_EQ(response.Header("content-encoding"), "gzip");
+        EXPECT_EQ(response.Header("x-note"), "a b");
+        EXPECT_EQ(response.Header("x-not"), "");
+    }
+}
+
+TEST_F(HttpClientTest, AnswersOnceAndLaterWhenNobodyListens)
+{
+    std::string address;
+    {
+        LoopbackServer gone;
+        address = gone.Address("/");
+    }
+    for (const std::string& url : {address, std::string("file:///etc/passwd"), std::string("nonsense::")}) {
+        Send({.url = url});
+        EXPECT_TRUE(answers.empty());
+        HttpResponse response = NextAnswer();
+        EXPECT_EQ(response.outcome, Outcome::Failed) << url;
+        EXPECT_EQ(response.status, 0);
+        EXPECT_FALSE(response.error.empty());
+    }
+    ExpectNoMoreAnswers();
+}
+
+TEST_F(HttpClientTest, FailsOnTimeOutsBrokenAndOverlongAnswers)
+{
+    Send({.url = server.Address("/"), .timeout = 1});
+    LoopbackPeer silent = server.Accept();
+    EXPECT_EQ(NextAnswer().outcome, Outcome::Failed);
+
+    Send({.url = server.Address("/")});
+    server.Accept().Write("HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nhalf");
+    HttpResponse broken = NextAnswer();
+    EXPECT_EQ(broken.outcome, Outcome::Failed);
+    EXPECT_EQ(broken.body, "");
+
+    for (size_t limit : {4, 3}) {
+        Send({.url = server.Address("/"), .sizeLimit = limit});
+        LoopbackPeer peer = server.Accept();
+        peer.ReadHttpRequest();
+        peer.Write("HTTP/1.1 200 OK\r\nConnection: close\r\n\r\nfour");
+        peer.Close();
+        EXPECT_EQ(NextAnswer().outcome, limit == 4 ? Outcome::Answered : Outcome::Failed);
+    }
+}
+
+TEST_F(HttpClientTest, CancelledRequestsSaySoOnce)
+{
+    auto waiting = Send({.url = server.Address("/")});
+    LoopbackPeer peer = server.Accept();
+    waiting->Cancel();
+    waiting->Cancel();
+    EXPECT_TRUE(answers.empty());
+    EXPECT_EQ(NextAnswer().outcome, Outcome::Cancelled);
+
+    // The answer has arrived, but the game hasn't seen it yet.
+    auto answered = Send({.url = server.Address("/")});
+    server.Accept().Write("HTTP/1.1 204 Fine\r\n\r\n");
+    while (answered->Progress() < 1)
+        std::this_thread::sleep_for(1ms);
+    answered->Cancel();
+    HttpResponse late = NextAnswer();
+    EXPECT_EQ(late.outcome, Outcome::Cancelled);
+    EXPECT_EQ(late.status, 0);
+    ExpectNoMoreAnswers();
+}
+
+TEST_F(HttpClientTest, RunsManyAtOnceAndTellsProgress)
+{
+    auto first = Send({.url = server.Address("/1")});
+    LoopbackPeer slow = server.Accept();
+    slow.ReadHttpRequest();
+    slow.Write("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\nha");
+
+    Send({.url = server.Address("/2")});
+    server.Accept().Write("HTTP/1.1 201 OK\r\nContent-Length: 0\r\n\r\n");
+    EXPECT_EQ(NextAnswer().status, 201);
+
+    while (first->Progress() == 0)
+        std::this_thread::sleep_for(1ms);
+    EXPECT_FLOAT_EQ(first->Progress(), 0.5f);
+    slow.Write("lf");
+    EXPECT_EQ(NextAnswer().body, "half");
+    EXPECT_FLOAT_EQ(first->Progress(), 1);
+}
+
+TEST_F(HttpClientTest, FollowsRedirectsOnlyWhenAsked)
+{
+    for (bool follow : {false, true}) {
+        Send({.url = server.Address("/old"), .followRedirects = follow});
+        LoopbackPeer peer = server.Accept();
+        peer.ReadHttpRequest();
+        peer.Write("HTTP/1.1 302 Moved\r\nX-Old: 1\r\nConnection: close\r\nContent-Length: 3\r\nLocation: "
+                   "/new\r\n\r\nold");
+        peer.Close();
+        if (follow)
+            server.Accept().Write("HTTP/1.1 200 OK\r\nContent-Length: 3\r\n\r\nnew");
+        HttpResponse response = NextAnswer();
+        EXPECT_EQ(response.status, follow ? 200 : 302);
+        EXPECT_EQ(response.body, follow ? "new" : "old");
+        EXPECT_EQ(response.Header("X-Old"), follow ? "" : "1");
+    }
+}
+
+TEST_F(HttpClientTest, NeverSendsAPostTwice)
+{
+    HttpRequest request{
+        .method = HttpRequest::Method::Post, .url = server.Address("/claim"), .body = "bonus"};
+    Send(request);
+    LoopbackPeer peer = server.Accept();
+    peer.ReadHttpRequest();
+    peer.Write("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
+    EXPECT_EQ(NextAnswer().status, 200);
+
+    // On the kept connection the server takes the claim and dies before it answers.
+    Send(request);
+    EXPECT_TRUE(peer.ReadHttpRequest().ends_with("bonus"));
+    peer.Close();
+    EXPECT_EQ(NextAnswer().outcome, Outcome::Failed);
+    EXPECT_EQ(server.Accept().ReadHttpRequest(), "");
+}
+
+TEST_F(HttpClientTest, RefusesHeadersThatWouldSmuggleInOthers)
+{
+    EXPECT_THROW(Send({.url = server.Address("/"), .headers = {{"Auth-Token", "t\r\nX: y"}}}), ArgumentError);
+    ExpectNoMoreAnswers();
+}
+
+TEST_F(HttpClientTest, EndsAtOnceWithRequestsUnderWay)
+{
+    auto call = Send({.url = server.Address("/")});
+    LoopbackPeer peer = server.Accept();
+    peer.ReadHttpRequest();
+    client.reset();
+    EXPECT_EQ(peer.Read(1), "");
+    call->Cancel();
+    ExpectNoMoreAnswers();
+}
+
+}
+
+}
