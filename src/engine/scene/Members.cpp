@@ -1,6 +1,7 @@
 #include "engine/scene/Members.h"
 
 #include "engine/core/Console.h"
+#include "engine/data/Numbers.h"
 
 #include <charconv>
 #include <cxxabi.h>
@@ -44,14 +45,9 @@ const Info* Named(const std::vector<Info>& list, std::string_view name)
 template <class T>
 bool ReadNumber(std::string_view text, T& value)
 {
-    while (!text.empty() && text.front() == ' ')
-        text.remove_prefix(1);
-    while (!text.empty() && text.back() == ' ')
-        text.remove_suffix(1);
-    if (text.starts_with('+'))
-        text.remove_prefix(1);
-    const auto result = std::from_chars(text.data(), text.data() + text.size(), value);
-    return result.ec == std::errc() && result.ptr == text.data() + text.size() && !text.empty();
+    const auto number = data::ParseNumber<T>(text);
+    value = number.value_or(value);
+    return number.has_value();
 }
 
 std::function<std::optional<Colour>(std::string_view)>& ColourNames()
