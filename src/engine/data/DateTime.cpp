@@ -1,8 +1,8 @@
-#include "DateTime.h"
+#include "engine/data/DateTime.h"
 
-#include "Format.h"
-#include "Numbers.h"
 #include "engine/core/Clock.h"
+#include "engine/data/Format.h"
+#include "engine/data/Numbers.h"
 
 #include <algorithm>
 #include <chrono>

@@ -1,7 +1,7 @@
-#include "Format.h"
+#include "engine/data/Format.h"
 
-#include "Numbers.h"
 #include "engine/core/Error.h"
+#include "engine/data/Numbers.h"
 
 #include <algorithm>
 #include <charconv>

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Enum.h"
 #include "engine/data/Numbers.h"
 
 #include <array>
@@ -42,6 +43,13 @@ std::string ToText(T value, std::string_view pattern = {})
     // Negated as unsigned, the lowest value has a magnitude too.
     auto bits = static_cast<uint64_t>(value);
     return WholeText(value < 0 ? -bits : bits, value < 0, sizeof(T), pattern);
+}
+
+// The value's name, or its number with a pattern.
+template <NamedEnum E>
+std::string ToText(E value, std::string_view pattern = {})
+{
+    return pattern.empty() ? NameOf(value) : ToText(static_cast<int64_t>(value), pattern);
 }
 
 template <typename T>

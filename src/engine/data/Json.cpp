@@ -1,7 +1,7 @@
-#include "Json.h"
+#include "engine/data/Json.h"
 
-#include "Numbers.h"
 #include "engine/core/Error.h"
+#include "engine/data/Numbers.h"
 
 #include <charconv>
 #include <cmath>
@@ -137,6 +137,27 @@ List& Own(std::shared_ptr<List>& shared)
     return *shared;
 }
 
+// Puts U+FFFD in place of each escaped half of a UTF-16 pair that lacks its second half. A player's name that
+// somebody cut by length may end in one, and must not make a whole reply unreadable.
+std::string WithoutHalfLetters(std::string text)
+{
+    auto unitAt = [&](size_t at) {
+        unsigned unit = 0;
+        if (text.compare(at, 2, "\\u") == 0 && at + 6 <= text.size())
+            std::from_chars(&text[at + 2], &text[at + 6], unit, 16);
+        return unit;
+    };
+    for (size_t at = 0; (at = text.find('\\', at)) != text.npos; at += 2) {
+        if ((unitAt(at) & 0xFC00) != 0xD800)
+            continue;
+        if ((unitAt(at + 6) & 0xFC00) == 0xDC00)
+            at += 6;
+        else
+            text.replace(at + 2, 4, "fffd");
+    }
+    return text;
+}
+
 std::string Place(std::string_view text, size_t offset)
 {
     std::string_view before = text.substr(0, offset);
@@ -220,6 +241,8 @@ Json Json::Parse(std::string_view text)
     Builder builder;
     constexpr unsigned flags = rapidjson::kParseIterativeFlag | rapidjson::kParseFullPrecisionFlag;
     auto result = reader.Parse<flags>(stream, builder);
+    if (result.Code() == rapidjson::kParseErrorStringUnicodeSurrogateInvalid)
+        return Parse(WithoutHalfLetters(std::string(text)));
     if (result.IsError()) {
         const char* reason = result.Code() == rapidjson::kParseErrorTermination
                                  ? "Nested too deeply."

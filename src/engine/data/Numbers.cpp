@@ -1,4 +1,4 @@
-#include "Numbers.h"
+#include "engine/data/Numbers.h"
 
 #include <charconv>
 #include <cmath>

@@ -85,8 +85,13 @@ TEST(Format, PrintsFractions)
     EXPECT_EQ(ToText(12345678.0f), "1.234568E+07");
 }
 
+enum class Suit { Clubs = 1, Hearts };
+ENUM_NAMES(Suit, Clubs, Hearts)
+
 TEST(Format, PutsArgumentsInPlace)
 {
+    EXPECT_EQ(Format("{0} {0:D}", Suit::Hearts), "Hearts 2");
+    EXPECT_EQ(Format("a {{b}}"), "a {b}");
     std::optional<int> none;
     EXPECT_EQ(Format("{{{0}}} {1:00}:{0} {2}{3} {4}", "a", 7, true, none, std::string("end")),
               "{a} 07:a True end");

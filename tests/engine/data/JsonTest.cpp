@@ -120,6 +120,13 @@ TEST(Json, ParsingTellsThePlaceOfAnError)
     EXPECT_TRUE(Json::TryParse("\xEF\xBB\xBF[]").IsArray());
 }
 
+TEST(Json, ReadsNamesThatWereCutInsideALetter)
+{
+    EXPECT_EQ(Json::Parse(R"(["Al\\\ud83d","\uD83D\uDE00\ud83d\n","\\ud83d"])").Write(),
+              "[\"Al\\\\\uFFFD\",\"\U0001F600\uFFFD\\n\",\"\\\\ud83d\"]");
+    EXPECT_THROW(Json::Parse(R"(["\ud83d)"), Error);
+}
+
 TEST(Json, RefusesDeepNesting)
 {
     auto nested = [](size_t depth) { return std::string(depth, '[') + std::string(depth, ']'); };
