@@ -1,0 +1,20 @@
+#pragma once
+
+#include "rummy/models/Cards.h"
+
+namespace rummy::models {
+
+// One card laid off onto a meld after a knock.
+struct AddOperation {
+    rummy::Card Card;
+    std::string MeldID;
+    bool AttachToLeft = false; // before the meld's first card, else after its last
+    int Order = 0;             // its place among the lay-offs
+
+    std::string ToString() const
+    {
+        return Card.ToString() + MeldID + (AttachToLeft ? "L" : "R") + std::to_string(Order);
+    }
+};
+
+}
