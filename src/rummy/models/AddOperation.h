@@ -4,9 +4,10 @@
 
 namespace rummy::models {
 
-// One card laid off onto a meld after a knock.
-struct AddOperation {
-    rummy::Card Card;
+// Cards laid off onto a meld.
+template <class Cards>
+struct LayOff {
+    Cards Card;
     std::string MeldID;
     bool AttachToLeft = false; // before the meld's first card, else after its last
     int Order = 0;             // its place among the lay-offs
@@ -16,5 +17,8 @@ struct AddOperation {
         return Card.ToString() + MeldID + (AttachToLeft ? "L" : "R") + std::to_string(Order);
     }
 };
+
+using AddOperation = LayOff<Card>; // after a knock
+using Rummy51AddOperation = LayOff<CardsList>;
 
 }

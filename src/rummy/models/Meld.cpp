@@ -1,5 +1,6 @@
 #include "rummy/models/Meld.h"
 
+#include "engine/core/Console.h"
 #include "engine/core/Error.h"
 
 #include <algorithm>
@@ -15,6 +16,12 @@ Meld::Meld(CardsList cards, MeldType type) : CardsList(std::move(cards)), Type(t
 bool Meld::operator==(const Meld& other) const
 {
     return Type == other.Type && std::is_permutation(begin(), end(), other.begin(), other.end());
+}
+
+bool Meld::operator==(const CardsList& cards) const
+{
+    engine::console::Warn("Meld was compared for equality check with non-meld Cards list");
+    return std::is_permutation(begin(), end(), cards.begin(), cards.end());
 }
 
 bool Meld::OverlappingWith(const CardsList& other) const

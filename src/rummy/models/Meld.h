@@ -16,6 +16,8 @@ public:
 
     // Of one type and with the same cards, in any order; the ids take no part.
     bool operator==(const Meld& other) const;
+    // A plain list has no type to compare: whoever asks is warned, and gets an answer by the cards alone.
+    bool operator==(const CardsList& cards) const;
     bool OverlappingWith(const CardsList& other) const;
 
     // The same meld with the other joker.

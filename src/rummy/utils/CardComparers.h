@@ -2,6 +2,7 @@
 
 #include "rummy/models/Cards.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace rummy::utils {
@@ -33,5 +34,18 @@ struct CardRunComparer {
 
 using AceHighCardRunComparer = CardRunComparer<true>;
 using AceLowCardRunComparer = CardRunComparer<false>;
+
+inline void SortBySets(CardsList& cards)
+{
+    std::sort(cards.begin(), cards.end(), CardSetComparer());
+}
+
+inline void SortByRuns(CardsList& cards, bool aceHigh)
+{
+    if (aceHigh)
+        std::sort(cards.begin(), cards.end(), AceHighCardRunComparer());
+    else
+        std::sort(cards.begin(), cards.end(), AceLowCardRunComparer());
+}
 
 }
