@@ -1,0 +1,66 @@
+// How fast the meld finders arrange a hand. They run while the player drags a card, so the median should
+// stay below 50 us for gin and below 2 ms for Rummy 51 with two jokers.
+#include "cardGames/models/CardsListBuilder.h"
+#include "rummy/utils/OptimalMeldsCalculator.h"
+#include "rummy/utils/RummyHandTools.h"
+
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <chrono>
+#include <random>
+
+using namespace rummy;
+using cardGames::models::CardsListBuilder;
+
+namespace {
+
+std::vector<CardsList> DealHands(CardsList deck, int size, const CardsList& jokers)
+{
+    std::mt19937 random(51);
+    std::vector<CardsList> hands;
+    for (int i = 0; i < 5000; ++i) {
+        std::shuffle(deck.begin(), deck.end(), random);
+        CardsList& hand = hands.emplace_back(deck.begin(), deck.begin() + size - jokers.size());
+        hand += jokers;
+    }
+    return hands;
+}
+
+template <class Arrange>
+void Measure(benchmark::State& state, const std::vector<CardsList>& hands, Arrange arrange)
+{
+    using Microseconds = std::chrono::duration<double, std::micro>;
+    std::vector<double> times;
+    for (auto _ : state) {
+        const auto start = std::chrono::steady_clock::now();
+        benchmark::DoNotOptimize(arrange(hands[times.size() % hands.size()]));
+        times.push_back(Microseconds(std::chrono::steady_clock::now() - start).count());
+    }
+    std::sort(times.begin(), times.end());
+    state.counters["hands"] = benchmark::Counter(double(times.size()), benchmark::Counter::kIsRate);
+    state.counters["median_us"] = times[times.size() / 2];
+    state.counters["slowest_us"] = times.back();
+}
+
+void Gin(benchmark::State& state)
+{
+    Measure(state, DealHands(CardsListBuilder::FullDeckNoJokers(), 11, {}), [](const CardsList& hand) {
+        return utils::RummyHandTools::ArrangeOptimalHand(hand, true, models::AceRankMeldMode::AceLow);
+    });
+}
+BENCHMARK(Gin);
+
+void Rummy51WithTwoJokers(benchmark::State& state)
+{
+    CardsList deck = CardsListBuilder::FullDeckNoJokers();
+    deck += CardsList(deck);
+    Measure(state, DealHands(deck, 14, CardsList("*J$J")), [](const CardsList& hand) {
+        return utils::OptimalMeldsCalculator::getOptimumMelds(hand, false, models::GameType::Contract);
+    });
+}
+BENCHMARK(Rummy51WithTwoJokers);
+
+}
+
+BENCHMARK_MAIN();

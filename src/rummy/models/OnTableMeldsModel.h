@@ -1,0 +1,30 @@
+#pragma once
+
+#include "rummy/models/Meld.h"
+
+namespace rummy::models {
+
+// The melds that lie on a Rummy 51 table. Each gets an id of the table's own as soon as it is laid;
+// the server's id follows when it confirms the move, and is empty until then.
+class OnTableMeldsModel {
+public:
+    static OnTableMeldsModel& Instance();
+
+    // A changed meld is removed and added again under its old id. Without one it gets the next free id.
+    std::string AddMeld(Meld meld, std::string meldID = "");
+    // Gives back the id, or nothing when there is no such meld.
+    std::string AddToExistingMeld(const std::string& meldID, Card card);
+    void RemoveMeldById(const std::string& meldId);
+    void Clear() { OnTableMelds.clear(); }
+
+    Meld* GetMeldById(const std::string& meldId); // valid until melds are added or removed
+    int GetMeldIndexById(const std::string& meldId) const;
+
+    void UpdateMeldID(const std::string& rummy51ID, const std::string& meldID);
+    std::string GetMeldIDByRummmy51Id(const std::string& rummy51ID) const;
+    std::string GetRummmy51IdByMeldID(const std::string& meldID) const;
+
+    std::vector<Meld> OnTableMelds; // in the order in which they were added
+};
+
+}
