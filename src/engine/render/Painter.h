@@ -42,8 +42,10 @@ public:
     int Batches() const { return m_batches; }
 
 private:
-    TexturePointer Wrap(struct SDL_Texture* texture, int width, int height);
+    TexturePointer Wrap(int access, int width, int height);
     void Flush();
+
+    static constexpr size_t largestBatch = 16384; // vertices
 
     SDL_Renderer* m_renderer;
     std::shared_ptr<void> m_alive; // textures that outlive the renderer see that it is gone

@@ -42,14 +42,14 @@ public:
     Pixels ReadPixels() const;
     // The pixels to show it with at so many real pixels a unit. Any thread may call it.
     Pixels Draw(float scale) const;
-    // Identifies the art and its content, whatever its name; empty if drawing is as quick as reading.
-    const std::string& Fingerprint() const { return m_fingerprint; }
+    // Tells art from other art by its content; 0 for pixels, which need no drawing.
+    uint64_t Fingerprint() const { return m_fingerprint; }
 
 private:
     std::string m_name;
     std::string m_art; // SVG
     Pixels m_pixels;   // everything else
-    std::string m_fingerprint;
+    uint64_t m_fingerprint = 0;
     Vector2 m_size;
     Borders m_borders;
     Vector2 m_pivot{0.5F, 0.5F};

@@ -9,7 +9,7 @@ struct SDL_Texture;
 namespace engine::render {
 
 // Pixels that the renderer holds. Made by the Painter, shared by whoever draws them; one that is
-// still held when the window closes is an empty shell from then on.
+// still held when the window closes can only be dropped.
 class Texture : public std::enable_shared_from_this<Texture> {
 public:
     Texture(std::weak_ptr<void> renderer, SDL_Texture* texture, int width, int height);
@@ -22,10 +22,13 @@ public:
     SDL_Texture* Handle() const { return m_texture; }
 
 private:
+    friend class Painter;
+
     std::weak_ptr<void> m_renderer;
     SDL_Texture* m_texture;
     int m_width;
     int m_height;
+    bool m_alphaMultiplied = false;
 };
 
 using TexturePointer = std::shared_ptr<Texture>;

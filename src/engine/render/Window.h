@@ -9,6 +9,7 @@
 #include <vector>
 
 struct SDL_Window;
+union SDL_Event;
 
 namespace engine::render {
 
@@ -51,13 +52,15 @@ struct WindowEvent {
         Quit,
     };
 
-    Kind kind;
-    int pointer = 0;  // the mouse and the first finger are 0
+    Kind kind = Kind::Quit;
+    int pointer = 0; // the mouse and the first finger are 0
+    bool touch = false;
     int button = 0;   // left, right, middle
     Vector2 position; // in units of the canvas, from its lower left corner
     Vector2 wheel;    // in notches, up and right
     Key key = Key::Other;
     bool shift = false;
+    bool repeated = false; // the key is being held
     std::string text;
 };
 
@@ -101,8 +104,12 @@ public:
     void SetClipboard(const std::string& text);
 
 private:
-    Vector2 FromPixels(float x, float y) const;
+    void Close();
     void Measure();
+    void Translate(const SDL_Event& event);
+    Vector2 ToCanvas(float x, float y) const;
+    void SetMinimised(bool minimised);
+    int FingerNumber(int64_t finger, bool lifted);
 
     SDL_Window* m_window = nullptr;
     SDL_Renderer* m_renderer = nullptr;
@@ -111,6 +118,7 @@ private:
     std::vector<int64_t> m_fingers; // by pointer number
     int m_width = 0;
     int m_height = 0;
+    bool m_minimised = false;
 };
 
 }
