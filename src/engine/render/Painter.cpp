@@ -14,20 +14,23 @@ static_assert(sizeof(Vertex) == sizeof(SDL_Vertex) && offsetof(Vertex, tint) == 
 Painter::Painter(SDL_Renderer* renderer) : m_renderer(renderer), m_alive(std::make_shared<bool>(true))
 {
     SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
+    SDL_RendererInfo info {};
+    SDL_GetRendererInfo(renderer, &info);
+    m_isSoftware = (info.flags & SDL_RENDERER_SOFTWARE) != 0;
 }
 
 Painter::~Painter() = default;
 
 TexturePointer Painter::MakeTexture(const Pixels& pixels)
 {
-    auto texture = Wrap(SDL_TEXTUREACCESS_STATIC, pixels.width, pixels.height);
+    auto texture = MakeTexture(pixels.width, pixels.height);
     Update(*texture, 0, 0, pixels);
     return texture;
 }
 
 TexturePointer Painter::MakeTexture(int width, int height)
 {
-    return MakeTexture(Pixels(width, height));
+    return Wrap(SDL_TEXTUREACCESS_STATIC, width, height);
 }
 
 TexturePointer Painter::MakeTarget(int width, int height)
@@ -83,6 +86,11 @@ void Painter::Flush()
     for (Vertex& vertex : m_batch.vertices) {
         vertex.texture.x = std::clamp(vertex.texture.x, 0.0F, 1.0F);
         vertex.texture.y = std::clamp(vertex.texture.y, 0.0F, 1.0F);
+    }
+    // Rounded each by itself, begin and width of neighbours would leave gaps between them.
+    for (Vertex& vertex : m_batch.vertices) {
+        if (m_isSoftware)
+            vertex.position = { std::round(vertex.position.x), std::round(vertex.position.y) };
     }
     if (m_texture && m_texture->m_alphaMultiplied) {
         for (Vertex& vertex : m_batch.vertices) {

@@ -20,7 +20,7 @@ public:
     ~Painter();
 
     TexturePointer MakeTexture(const Pixels& pixels);
-    // A clear texture, to be filled in parts.
+    // To be filled in parts: there may be anything in it before.
     TexturePointer MakeTexture(int width, int height);
     void Update(const Texture& texture, int x, int y, const Pixels& pixels);
     // A texture that can be drawn into.
@@ -38,6 +38,8 @@ public:
     Pixels Read();
     void Present();
 
+    // Software cuts places down to whole pixels and does not smooth edges.
+    bool IsSoftware() const { return m_isSoftware; }
     // How many calls drew triangles since the last Present.
     int Batches() const { return m_batches; }
 
@@ -54,6 +56,7 @@ private:
     std::optional<PixelRect> m_clip;
     TexturePointer m_target;
     int m_batches = 0;
+    bool m_isSoftware = false;
 };
 
 }

@@ -53,7 +53,7 @@ struct PictureStore::Job {
 };
 
 PictureStore::PictureStore(Painter& painter, std::filesystem::path folder)
-    : m_atlas(painter), m_cache(std::move(folder))
+    : m_painter(painter), m_atlas(painter), m_cache(std::move(folder))
 {
 }
 
@@ -77,23 +77,18 @@ bool PictureStore::Follow(float pixelsPerUnit)
 }
 
 // Sizes come in steps of a quarter, the next larger one being drawn: so a picture has the same few
-// sizes at every start, and those on disk fit. Pixels have fewer steps, halves, and nothing above 1.
-int PictureStore::StepOf(const Sprite& sprite, float size) const
+// sizes at every start, and those on disk fit.
+int PictureStore::StepOf(float size)
 {
-    if (!(size > 0))
-        size = 1;
-    if (sprite.Fingerprint() == 0)
-        return std::clamp(int(std::ceil(std::log2(size * m_pixelsPerUnit))), -6, 0);
     static const float width = std::log(quarter);
     constexpr float slack = 0.05F; // a hundredth larger is not yet blurred
-    return std::clamp(int(std::ceil(std::log(size) / width - slack)), -12, 12);
+    return size > 0 ? std::clamp(int(std::ceil(std::log(size) / width - slack)), -12, 12) : 0;
 }
 
 float PictureStore::ScaleOf(const Sprite& sprite, int step) const
 {
-    if (sprite.Fingerprint() == 0)
-        return std::exp2(float(step));
-    float largest = float(largestPicture - 2) / std::max(sprite.Size().x, sprite.Size().y);
+    Vector2 size = sprite.FullSize();
+    float largest = float(largestPicture - 2) / std::max(size.x, size.y);
     return std::min(m_pixelsPerUnit * std::pow(quarter, float(step)), largest);
 }
 
@@ -109,7 +104,7 @@ const Picture* PictureStore::Find(const SpritePointer& sprite, float size, Look 
         shown.pictures.clear();
         shown.sprite = sprite;
     }
-    int step = StepOf(*sprite, size);
+    int step = StepOf(size);
     for (Drawn& drawn : shown.pictures) {
         if (drawn.step == step && drawn.look == look) {
             drawn.shown = true;
@@ -132,7 +127,7 @@ bool PictureStore::DrawMissing()
         for (Drawn& drawn : shown.pictures) {
             if (drawn.missing && sprite) {
                 float scale = ScaleOf(*sprite, drawn.step);
-                jobs.push_back({sprite, &drawn, sprite->Size() * scale, scale, {}, nullptr});
+                jobs.push_back({sprite, &drawn, sprite->FullSize() * scale, scale, {}, nullptr});
             }
         }
     }

@@ -47,8 +47,9 @@ public:
     // resized its pictures stretch. True once they are to be drawn anew: the screen has changed.
     bool Follow(float pixelsPerUnit);
 
-    // The picture of a sprite that is shown so many times as large as its own size. Things that grow
-    // or shrink for a moment ask for the size at which they rest, or each step is drawn anew.
+    // The picture of a sprite that is shown so many times as large as its own size (as Enlargement
+    // says, times the scale of the thing). Things that grow or shrink for a moment ask for the size at
+    // which they rest, or each step is drawn anew.
     const Picture* Find(const SpritePointer& sprite, float size = 1, Look look = Look::Plain);
     // True if there were any: what was drawn before is incomplete. Art that cannot be drawn is an
     // Error, once all others are there; it stays invisible and is not tried again.
@@ -74,13 +75,14 @@ private:
     };
     struct Job;
 
-    int StepOf(const Sprite& sprite, float size) const;
+    static int StepOf(float size);
     float ScaleOf(const Sprite& sprite, int step) const;
     void Draw(Job& job) const;
     void Place(Job& job);
     template <typename Test>
     void Forget(Test&& unused);
 
+    Painter& m_painter;
     Atlas m_atlas;
     ArtCache m_cache;
     std::unordered_map<const Sprite*, Shown> m_sprites;

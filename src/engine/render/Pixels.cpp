@@ -77,9 +77,14 @@ Pixels ReadPicture(std::string_view file)
 
 Pixels DrawArt(std::string_view svg, int width, int height)
 {
-    Surface surface(IMG_LoadSizedSVG_RW(Open(svg), width, height), SDL_FreeSurface);
-    if (!surface)
-        throw Error(std::string("Art that cannot be drawn: ") + SDL_GetError());
+    SDL_RWops* source = Open(svg);
+    Surface surface(IMG_LoadSizedSVG_RW(source, width, height), SDL_FreeSurface);
+    SDL_RWclose(source);
+    if (!surface) {
+        std::string reason = SDL_GetError();
+        SDL_TLSCleanup(); // the library keeps a text for each thread, and a helper's is about to end
+        throw Error("Art that cannot be drawn: " + reason);
+    }
     return Copy(*surface, width, height);
 }
 

@@ -30,20 +30,37 @@ void AddLattice(Mesh& mesh, std::span<const Stop> columns, std::span<const Stop>
     }
 }
 
-// All stops of an axis: the borders keep their size, the ring lies outside. Places run from begin to
-// end, which may lie below it.
-std::array<Stop, 4> Stops(float begin, float end, float size, float near, float far, float textureBegin,
-                          float textureEnd, float ring)
+// One axis of a sprite, from its near side to its far one.
+struct Axis {
+    float begin; // of the area, in units; may lie above its end
+    float end;
+    float size; // the sprite's own
+    float nearMargin;
+    float farMargin;
+    float nearBorder;
+    float farBorder;
+    float textureBegin; // of the whole picture
+    float textureEnd;
+    float ring;
+};
+
+// Outer edge, end of the near corner, begin of the far corner, outer edge.
+std::array<Stop, 4> Stops(const Axis& axis, bool hasBorder)
 {
-    float direction = end < begin ? -1.0F : 1.0F;
-    float room = std::abs(end - begin);
-    float shrink = near + far > room ? room / (near + far) : 1;
-    float span = textureEnd - textureBegin;
+    float direction = axis.end < axis.begin ? -1.0F : 1.0F;
+    float room = std::abs(axis.end - axis.begin);
+    float corners = axis.nearBorder + axis.farBorder;
+    float scale = hasBorder ? std::min(1.0F, corners > 0 ? room / corners : 1) : room / axis.size;
+    float full = axis.size + axis.nearMargin + axis.farMargin;
+    float texture = (axis.textureEnd - axis.textureBegin) / full; // a unit
+    float ring = axis.ring * full;
     return {{
-        {begin - direction * ring * size, textureBegin - ring * span},
-        {begin + direction * near * shrink, textureBegin + near / size * span},
-        {end - direction * far * shrink, textureEnd - far / size * span},
-        {end + direction * ring * size, textureEnd + ring * span},
+        {axis.begin - direction * scale * (axis.nearMargin + ring), axis.textureBegin - ring * texture},
+        {axis.begin + direction * scale * axis.nearBorder,
+         axis.textureBegin + (axis.nearMargin + axis.nearBorder) * texture},
+        {axis.end - direction * scale * axis.farBorder,
+         axis.textureEnd - (axis.farMargin + axis.farBorder) * texture},
+        {axis.end + direction * scale * (axis.farMargin + ring), axis.textureEnd + ring * texture},
     }};
 }
 
@@ -161,27 +178,29 @@ void FadeBy(Mesh& mesh, Factor&& factor)
 
 }
 
-void AddPicture(Mesh& mesh, const Picture& picture, const Rect& area, Tint tint)
+void AddSprite(Mesh& mesh, const Sprite& sprite, const Picture& picture, const Rect& area, Tint tint)
 {
-    Vector2 ring = picture.ring * area.Size();
-    Vector2 textureRing = picture.ring * (picture.bottomRight - picture.topLeft);
-    Stop columns[] = {{area.x - ring.x, picture.topLeft.x - textureRing.x},
-                      {area.Right() + ring.x, picture.bottomRight.x + textureRing.x}};
-    Stop rows[] = {{area.Top() + ring.y, picture.topLeft.y - textureRing.y},
-                   {area.y - ring.y, picture.bottomRight.y + textureRing.y}};
-    AddLattice(mesh, columns, rows, tint);
+    const SpriteFrame& frame = sprite.Frame();
+    bool hasBorder = sprite.HasBorder();
+    auto columns =
+        Stops({area.x, area.Right(), frame.size.x, frame.margin.left, frame.margin.right, frame.border.left,
+               frame.border.right, picture.topLeft.x, picture.bottomRight.x, picture.ring.x},
+              hasBorder);
+    auto rows =
+        Stops({area.Top(), area.y, frame.size.y, frame.margin.top, frame.margin.bottom, frame.border.top,
+               frame.border.bottom, picture.topLeft.y, picture.bottomRight.y, picture.ring.y},
+              hasBorder);
+    if (hasBorder)
+        AddLattice(mesh, columns, rows, tint);
+    else
+        AddLattice(mesh, std::array{columns.front(), columns.back()}, std::array{rows.front(), rows.back()},
+                   tint);
 }
 
-void AddSliced(Mesh& mesh, const Picture& picture, const Sprite& sprite, const Rect& area, Tint tint)
+void AddPlain(Mesh& mesh, const Picture& plain, const Rect& area, Tint tint)
 {
-    const Borders& borders = sprite.Edges();
-    Vector2 size = sprite.Size();
-    AddLattice(mesh,
-               Stops(area.x, area.Right(), size.x, borders.left, borders.right, picture.topLeft.x,
-                     picture.bottomRight.x, picture.ring.x),
-               Stops(area.Top(), area.y, size.y, borders.top, borders.bottom, picture.topLeft.y,
-                     picture.bottomRight.y, picture.ring.y),
-               tint);
+    AddLattice(mesh, std::array{Stop{area.x, plain.topLeft.x}, Stop{area.Right(), plain.topLeft.x}},
+               std::array{Stop{area.Top(), plain.topLeft.y}, Stop{area.y, plain.topLeft.y}}, tint);
 }
 
 void AddLayerWithHole(Mesh& mesh, const Picture& plain, const Rect& layer, const Rect& hole, float radius,
@@ -209,7 +228,7 @@ void AddLayerWithHole(Mesh& mesh, const Picture& plain, const Rect& layer, const
                               Rect{all.x, outer.Top(), all.width, all.Top() - outer.Top()},
                               Rect{all.x, outer.y, outer.x - all.x, outer.height},
                               Rect{outer.Right(), outer.y, all.Right() - outer.Right(), outer.height}})
-        AddPicture(result, plain, strip, tint);
+        AddPlain(result, plain, strip, tint);
 
     // In the box the soft edge runs once around, and each corner is filled up to it.
     int firstInner = -1;

@@ -6,11 +6,12 @@
 
 namespace engine::render {
 
-// The whole picture, stretched over the area.
-void AddPicture(Mesh& mesh, const Picture& picture, const Rect& area, Tint tint = {});
-// Nine parts: the corners keep their size, the edges grow along one axis and the centre along both.
-// An area smaller than its corners makes these smaller.
-void AddSliced(Mesh& mesh, const Picture& picture, const Sprite& sprite, const Rect& area, Tint tint = {});
+// A sprite that fills the area; its margin lies outside. With a border it has nine parts: the corners
+// keep their size, the edges grow along one axis and the centre along both. An area smaller than the
+// corners makes these smaller.
+void AddSprite(Mesh& mesh, const Sprite& sprite, const Picture& picture, const Rect& area, Tint tint = {});
+// A plain colour, with PictureStore::Plain.
+void AddPlain(Mesh& mesh, const Picture& plain, const Rect& area, Tint tint);
 // A dark layer with a hole that has round corners and a soft edge, which lies outside the hole.
 void AddLayerWithHole(Mesh& mesh, const Picture& plain, const Rect& layer, const Rect& hole, float radius,
                       float softness, Tint tint);

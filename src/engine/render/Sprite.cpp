@@ -8,25 +8,15 @@ namespace engine::render {
 
 namespace {
 
-// The numbers of an attribute in a tag; texts such as "220px" give 220.
-std::vector<float> Numbers(std::string_view tag, std::string_view attribute)
+// The first number of an attribute in a tag; "220px" gives 220.
+float Number(std::string_view tag, std::string_view attribute)
 {
     std::string opening = " " + std::string(attribute) + "=\"";
     size_t at = tag.find(opening);
-    if (at == std::string_view::npos)
-        return {};
-    std::string_view text = tag.substr(at + opening.size());
-    text = text.substr(0, text.find('"'));
-
-    std::vector<float> numbers;
-    while (!text.empty()) {
-        float number = 0;
-        auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-        if (error == std::errc())
-            numbers.push_back(number);
-        text.remove_prefix(std::max<size_t>(1, size_t(end - text.data())));
-    }
-    return numbers;
+    float number = 0;
+    if (at != std::string_view::npos)
+        std::from_chars(tag.data() + at + opening.size(), tag.data() + tag.size(), number);
+    return number;
 }
 
 // A stable 64-bit hash (FNV-1a): it names files that outlive the program.
@@ -66,54 +56,53 @@ Pixels Halve(const Pixels& pixels)
 
 }
 
-Sprite::Sprite(std::string name, std::string file) : m_name(std::move(name))
+Sprite::Sprite(std::string name, std::string_view file) : m_name(std::move(name))
 {
     size_t opening = file.find("<svg");
-    if (opening == std::string::npos) {
+    if (opening == std::string_view::npos) {
         m_pixels = ReadPicture(file);
-        m_size = {float(m_pixels.width), float(m_pixels.height)};
+        m_frame.size = {float(m_pixels.width), float(m_pixels.height)};
         return;
     }
-
-    std::string_view tag = std::string_view(file).substr(opening, file.find('>', opening) - opening);
-    auto width = Numbers(tag, "width");
-    auto height = Numbers(tag, "height");
-    auto view = Numbers(tag, "viewBox");
-    if (!width.empty() && !height.empty())
-        m_size = {width[0], height[0]};
-    else if (view.size() == 4)
-        m_size = {view[2], view[3]};
-    if (!(m_size.x > 0 && m_size.y > 0 && m_size.x <= largestPicture && m_size.y <= largestPicture))
-        throw Error("The art " + m_name + " has no usable size");
-
-    if (auto borders = Numbers(tag, "data-borders"); borders.size() == 4)
-        m_borders = {borders[0], borders[1], borders[2], borders[3]};
-    else if (borders.size() == 1)
-        m_borders = {borders[0], borders[0], borders[0], borders[0]};
-    if (auto pivot = Numbers(tag, "data-pivot"); pivot.size() == 2)
-        m_pivot = {pivot[0], pivot[1]};
-    m_art = std::move(file);
+    std::string_view tag = file.substr(opening, file.find('>', opening) - opening);
+    m_frame.size = {Number(tag, "width"), Number(tag, "height")};
+    if (!(m_frame.size.x > 0 && m_frame.size.y > 0 && m_frame.size.x <= largestPicture &&
+          m_frame.size.y <= largestPicture))
+        throw Error("The art " + m_name + " has no usable width and height");
+    m_art = file;
     m_fingerprint = Hash(m_art);
 }
 
-Sprite::Sprite(std::string name, Pixels pixels)
-    : m_name(std::move(name)),
-      m_pixels(std::move(pixels)),
-      m_size{float(m_pixels.width), float(m_pixels.height)}
+Sprite::Sprite(std::string name, Pixels pixels) : m_name(std::move(name)), m_pixels(std::move(pixels))
 {
+    m_frame.size = {float(m_pixels.width), float(m_pixels.height)};
+}
+
+void Sprite::SetFrame(const SpriteFrame& frame)
+{
+    if (!(frame.size.x > 0 && frame.size.y > 0))
+        throw ArgumentError("The frame of " + m_name + " has no size");
+    m_frame = frame;
+}
+
+float Sprite::Enlargement(Vector2 area) const
+{
+    return HasBorder() ? 1 : std::max(area.x / m_frame.size.x, area.y / m_frame.size.y);
 }
 
 Pixels Sprite::ReadPixels() const
 {
-    return Draw(1);
+    return m_art.empty() ? m_pixels : Draw(1);
 }
 
 Pixels Sprite::Draw(float scale) const
 {
+    Vector2 size = FullSize() * scale;
     if (!m_art.empty())
-        return DrawArt(m_art, int(std::ceil(m_size.x * scale)), int(std::ceil(m_size.y * scale)));
+        return DrawArt(m_art, int(std::ceil(size.x)), int(std::ceil(size.y)));
     Pixels pixels = m_pixels;
-    for (; scale <= 0.5F && pixels.width > 1 && pixels.height > 1; scale *= 2)
+    while (float(pixels.width) >= 2 * size.x && float(pixels.height) >= 2 * size.y && pixels.width > 1 &&
+           pixels.height > 1)
         pixels = Halve(pixels);
     return pixels;
 }

@@ -9,10 +9,11 @@
 
 namespace engine::render {
 
-// Shipped sprites by name: "panel/header" is panel/header.svg, .png or .jpg in the art's folder.
-// Whoever asks for the same name shares one sprite.
+// Shipped sprites by name: "panel/header" is art/panel/header.svg, .png or .jpg, framed as the
+// sprites section of style.xml says. Whoever asks for the same name shares one sprite.
 class SpriteStore {
 public:
+    // The folder that holds style.xml and art.
     explicit SpriteStore(std::filesystem::path folder);
 
     // Null if there is no such file; a damaged one is an Error.
@@ -21,7 +22,13 @@ public:
     void ReleaseUnused();
 
 private:
-    std::filesystem::path m_folder;
+    struct Entry {
+        std::string file; // below art
+        SpriteFrame frame;
+    };
+
+    std::filesystem::path m_art;
+    std::map<std::string, Entry, std::less<>> m_entries;
     std::map<std::string, SpritePointer, std::less<>> m_sprites;
 };
 
