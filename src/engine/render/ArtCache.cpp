@@ -1,18 +1,13 @@
 #include "engine/render/ArtCache.h"
 
-#include <zlib.h>
+#include "engine/core/Error.h"
+#include "engine/data/Gzip.h"
 
 #include <cstring>
 #include <fstream>
 #include <thread>
 
 namespace engine::render {
-
-namespace {
-
-constexpr int fastest = 1; // flat art packs to a twentieth even so
-
-}
 
 std::optional<Pixels> ArtCache::Read(uint64_t fingerprint, int width, int height) const
 {
@@ -22,16 +17,19 @@ std::optional<Pixels> ArtCache::Read(uint64_t fingerprint, int width, int height
     std::ifstream file(path, std::ios::binary | std::ios::ate);
     if (!file)
         return {};
-    std::vector<Bytef> packed(size_t(std::max<std::streamoff>(0, file.tellg())));
+    std::string packed(size_t(std::max<std::streamoff>(0, file.tellg())), '\0');
     file.seekg(0);
-    file.read(reinterpret_cast<char*>(packed.data()), std::streamsize(packed.size()));
+    file.read(packed.data(), std::streamsize(packed.size()));
 
-    // The packed form carries its own checksum.
     Pixels pixels(width, height);
-    uLongf size = uLongf(pixels.bytes.size());
-    if (!file || uncompress(pixels.bytes.data(), &size, packed.data(), uLong(packed.size())) != Z_OK ||
-        size != pixels.bytes.size())
+    try {
+        std::string bytes = data::Gunzip(packed, pixels.bytes.size());
+        if (bytes.size() != pixels.bytes.size())
+            return {};
+        std::memcpy(pixels.bytes.data(), bytes.data(), bytes.size());
+    } catch (const Error&) {
         return {};
+    }
     std::error_code ignored;
     std::filesystem::last_write_time(path, std::filesystem::file_time_type::clock::now(), ignored);
     return pixels;
@@ -41,10 +39,8 @@ void ArtCache::Write(uint64_t fingerprint, const Pixels& pixels) const
 {
     if (m_folder.empty())
         return;
-    uLongf size = compressBound(uLong(pixels.bytes.size()));
-    std::vector<Bytef> packed(size);
-    if (compress2(packed.data(), &size, pixels.bytes.data(), uLong(pixels.bytes.size()), fastest) != Z_OK)
-        return;
+    std::string packed =
+        data::Gzip({reinterpret_cast<const char*>(pixels.bytes.data()), pixels.bytes.size()});
 
     // Nothing here may fail aloud: a full disk costs only time.
     std::error_code ignored;
@@ -53,7 +49,7 @@ void ArtCache::Write(uint64_t fingerprint, const Pixels& pixels) const
     auto unfinished = path;
     unfinished += "." + std::to_string(std::hash<std::thread::id>()(std::this_thread::get_id()));
     std::ofstream file(unfinished, std::ios::binary);
-    file.write(reinterpret_cast<const char*>(packed.data()), std::streamsize(size));
+    file.write(packed.data(), std::streamsize(packed.size()));
     file.close();
     if (file)
         std::filesystem::rename(unfinished, path, ignored);

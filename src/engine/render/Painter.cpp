@@ -14,7 +14,7 @@ static_assert(sizeof(Vertex) == sizeof(SDL_Vertex) && offsetof(Vertex, tint) == 
 Painter::Painter(SDL_Renderer* renderer) : m_renderer(renderer), m_alive(std::make_shared<bool>(true))
 {
     SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
-    SDL_RendererInfo info {};
+    SDL_RendererInfo info{};
     SDL_GetRendererInfo(renderer, &info);
     m_isSoftware = (info.flags & SDL_RENDERER_SOFTWARE) != 0;
 }
@@ -90,7 +90,7 @@ void Painter::Flush()
     // Rounded each by itself, begin and width of neighbours would leave gaps between them.
     for (Vertex& vertex : m_batch.vertices) {
         if (m_isSoftware)
-            vertex.position = { std::round(vertex.position.x), std::round(vertex.position.y) };
+            vertex.position = {std::round(vertex.position.x), std::round(vertex.position.y)};
     }
     if (m_texture && m_texture->m_alphaMultiplied) {
         for (Vertex& vertex : m_batch.vertices) {

@@ -1,8 +1,7 @@
 #include "engine/render/SpriteStore.h"
 
-#include "engine/core/Error.h"
-
-#include <pugixml.hpp>
+#include "engine/data/Files.h"
+#include "engine/data/Xml.h"
 
 #include <charconv>
 #include <fstream>
@@ -25,31 +24,46 @@ std::vector<float> Numbers(std::string_view text)
     return numbers;
 }
 
+// One number stands for all sides.
 Sides ToSides(std::string_view text)
 {
     auto numbers = Numbers(text);
-    if (numbers.size() == 1)
-        return {numbers[0], numbers[0], numbers[0], numbers[0]};
-    if (numbers.size() == 4)
-        return {numbers[0], numbers[1], numbers[2], numbers[3]};
-    return {};
+    numbers.resize(numbers.size() == 1 ? 4 : numbers.size(), numbers.empty() ? 0 : numbers.front());
+    return numbers.size() == 4 ? Sides{numbers[0], numbers[1], numbers[2], numbers[3]} : Sides();
+}
+
+std::optional<std::string> Read(const std::filesystem::path& path)
+{
+    std::ifstream file(path, std::ios::binary);
+    if (!file)
+        return {};
+    std::ostringstream content;
+    content << file.rdbuf();
+    return std::move(content).str();
 }
 
 }
 
 SpriteStore::SpriteStore(std::filesystem::path folder) : m_art(folder / "art")
 {
-    pugi::xml_document style;
-    if (!style.load_file((folder / "style.xml").c_str()))
+    auto style = Read(folder / "style.xml");
+    if (!style)
         return;
-    for (pugi::xml_node node : style.child("style").child("sprites").children("sprite")) {
-        Entry entry{node.attribute("art").as_string(), {}};
-        auto size = Numbers(node.attribute("size").as_string());
-        if (size.size() == 2)
-            entry.frame.size = {size[0], size[1]};
-        entry.frame.margin = ToSides(node.attribute("margin").as_string());
-        entry.frame.border = ToSides(node.attribute("border").as_string());
-        m_entries.insert_or_assign(node.attribute("name").as_string(), entry);
+    auto value = [](const data::XmlNode& node, std::string_view attribute) {
+        const std::string* found = node.Find(attribute);
+        return found ? *found : std::string();
+    };
+    for (const data::XmlNode& section : data::ParseXml(*style, (folder / "style.xml").string()).children) {
+        if (section.name != "sprites")
+            continue;
+        for (const data::XmlNode& node : section.children) {
+            Entry entry{value(node, "art"), {}};
+            if (auto size = Numbers(value(node, "size")); size.size() == 2)
+                entry.frame.size = {size[0], size[1]};
+            entry.frame.margin = ToSides(value(node, "margin"));
+            entry.frame.border = ToSides(value(node, "border"));
+            m_entries.insert_or_assign(value(node, "name"), entry);
+        }
     }
 }
 
@@ -58,7 +72,7 @@ SpritePointer SpriteStore::Find(std::string_view name)
     if (auto known = m_sprites.find(name); known != m_sprites.end())
         return known->second;
     // Names also come from downloaded layouts, which have no business in other folders.
-    if (name.empty() || name.front() == '/' || name.find("..") != std::string_view::npos)
+    if (!data::IsInnerPath(name))
         return nullptr;
 
     auto entry = m_entries.find(name);
@@ -67,12 +81,10 @@ SpritePointer SpriteStore::Find(std::string_view name)
     if (entry != m_entries.end() && !entry->second.file.empty())
         files = {entry->second.file};
     for (const std::string& path : files) {
-        std::ifstream file(m_art / path, std::ios::binary);
+        auto file = Read(m_art / path);
         if (!file)
             continue;
-        std::ostringstream content;
-        content << file.rdbuf();
-        auto sprite = std::make_shared<Sprite>(std::string(name), content.view());
+        auto sprite = std::make_shared<Sprite>(std::string(name), *file);
         if (entry != m_entries.end() && entry->second.frame.size != Vector2())
             sprite->SetFrame(entry->second.frame);
         m_sprites.emplace(name, sprite);
