@@ -1,0 +1,101 @@
+#include "engine/render/Window.h"
+
+using namespace engine;
+using namespace engine::render;
+
+namespace {
+
+class PainterTest : public testing::Test {
+protected:
+    static Mesh Square(float x, float y, float size, Tint tint)
+    {
+        return {{{{x, y}, tint, {0, 0}},
+                 {{x + size, y}, tint, {1, 0}},
+                 {{x + size, y + size}, tint, {1.0000002F, 1}},
+                 {{x, y + size}, tint, {0, 1}}},
+                {0, 1, 2, 0, 2, 3}};
+    }
+    Tint Read(int x, int y)
+    {
+        Pixels pixels = painter.Read();
+        const uint8_t* pixel = pixels.At(x, y);
+        return {pixel[0], pixel[1], pixel[2], pixel[3]};
+    }
+    TexturePointer Plain(Tint colour)
+    {
+        Pixels pixels(4, 4);
+        for (size_t at = 0; at < pixels.bytes.size(); at += 4)
+            std::copy_n(&colour.r, 4, pixels.bytes.data() + at);
+        return painter.MakeTexture(pixels);
+    }
+
+    static constexpr Tint red{255, 0, 0, 255};
+    static constexpr Tint blue{0, 0, 255, 255};
+    static constexpr Tint white{};
+
+    Window window{{"test", 480, 270, false}};
+    Painter& painter = window.GetPainter();
+};
+
+}
+
+TEST_F(PainterTest, MeshesOfOneTextureGoTogetherAndKeepTheirOrder)
+{
+    auto first = Plain(red);
+    auto second = Plain(blue);
+    painter.Clear(white);
+    painter.Draw(first.get(), Square(0, 0, 20, white));
+    painter.Draw(first.get(), Square(30, 0, 20, white));
+    painter.Draw(second.get(), Square(10, 0, 30, white));
+    first.reset(); // still drawn
+    painter.Draw(nullptr, Square(100, 0, 20, red));
+
+    EXPECT_EQ(Read(5, 5), red);
+    EXPECT_EQ(Read(15, 5), blue);
+    EXPECT_EQ(Read(45, 5), red);
+    EXPECT_EQ(Read(110, 5), red);
+    EXPECT_EQ(Read(60, 5), white);
+    EXPECT_EQ(painter.Batches(), 3);
+}
+
+TEST_F(PainterTest, ClipHoldsUntilItIsTakenOff)
+{
+    painter.Clear(white);
+    painter.SetClip(PixelRect{10, 10, 10, 10});
+    painter.Draw(nullptr, Square(0, 0, 100, red));
+    painter.SetClip(PixelRect{50, 50, 0, 10});
+    painter.Draw(nullptr, Square(0, 0, 100, blue));
+    painter.SetClip({});
+    painter.Draw(nullptr, Square(80, 80, 10, blue));
+
+    EXPECT_EQ(Read(15, 15), red);
+    EXPECT_EQ(Read(25, 15), white);
+    EXPECT_EQ(Read(52, 52), white);
+    EXPECT_EQ(Read(85, 85), blue);
+}
+
+TEST_F(PainterTest, TargetIsDrawnIntoAndThenShown)
+{
+    auto target = painter.MakeTarget(20, 20);
+    painter.Clear(white);
+    painter.SetTarget(target);
+    painter.Clear(blue);
+    painter.Draw(nullptr, Square(0, 0, 10, red));
+    EXPECT_EQ(painter.Read().width, 20);
+    painter.SetTarget(nullptr);
+    painter.Draw(target.get(), Square(100, 100, 20, white));
+
+    EXPECT_EQ(Read(105, 105), red);
+    EXPECT_EQ(Read(115, 115), blue);
+    EXPECT_EQ(Read(5, 5), white);
+}
+
+TEST(Painter, TexturesMayOutliveTheWindow)
+{
+    TexturePointer texture;
+    {
+        Window window({"test", 480, 270, false});
+        texture = window.GetPainter().MakeTexture(Pixels(4, 4));
+    }
+    texture.reset();
+}

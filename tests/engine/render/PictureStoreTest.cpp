@@ -1,0 +1,209 @@
+#include "engine/render/PictureStore.h"
+
+#include "engine/core/Error.h"
+#include "engine/render/Shapes.h"
+#include "engine/render/SpriteStore.h"
+#include "engine/render/Window.h"
+
+#include <fstream>
+
+using namespace engine;
+using namespace engine::render;
+
+namespace {
+
+std::string Art(const std::string& colour, int width = 40, int height = 20)
+{
+    std::string size = "width=\"" + std::to_string(width) + "\" height=\"" + std::to_string(height) + "\"";
+    return "<svg xmlns=\"http://www.w3.org/2000/svg\" " + size + "><rect " + size + " fill=\"" + colour +
+           "\"/></svg>";
+}
+
+class PictureStoreTest : public testing::Test {
+protected:
+    PictureStoreTest()
+    {
+        std::filesystem::remove_all(folder);
+        std::filesystem::create_directories(folder);
+    }
+
+    SpritePointer Make(const std::string& art) { return std::make_shared<Sprite>("test", art); }
+    // Width of a picture in real pixels.
+    static int WidthOf(const Picture* picture)
+    {
+        return picture ? int(std::lround((picture->bottomRight.x - picture->topLeft.x) *
+                                         float(picture->texture->Width())))
+                       : 0;
+    }
+    Tint Shown(const SpritePointer& sprite, Look look = Look::Plain)
+    {
+        do {
+            window.GetPainter().Clear({0, 0, 0, 255});
+            if (const Picture* picture = pictures.Find(sprite, 1, look)) {
+                Mesh mesh;
+                AddSprite(mesh, *sprite, *picture, {0, 0, 40, 20});
+                window.GetPainter().Draw(picture->texture.get(), mesh);
+            }
+        } while (pictures.DrawMissing());
+        Pixels pixels = window.GetPainter().Read();
+        const uint8_t* pixel = pixels.At(20, 10);
+        return {pixel[0], pixel[1], pixel[2], pixel[3]};
+    }
+
+    std::filesystem::path folder =
+        std::filesystem::path(testing::TempDir()) / ("pictures" + std::to_string(uintptr_t(this)));
+    Window window{{"test", 480, 270, false}};
+    PictureStore pictures{window.GetPainter(), folder};
+};
+
+}
+
+TEST_F(PictureStoreTest, ShowsASpriteInItsLooks)
+{
+    auto sprite = Make(Art("#C80000"));
+    EXPECT_EQ(Shown(sprite), (Tint{200, 0, 0, 255}));
+    EXPECT_EQ(Shown(sprite, Look::White), (Tint{255, 255, 255, 255}));
+    Tint grey = Shown(sprite, Look::Grey);
+    EXPECT_EQ(grey.r, grey.b);
+    EXPECT_NEAR(grey.r, 60, 2);
+}
+
+TEST_F(PictureStoreTest, DrawsArtAgainWhenItsSizeChangesByMoreThanAQuarter)
+{
+    auto sprite = Make(Art("#C80000"));
+    auto width = [&](float size) {
+        pictures.Find(sprite, size);
+        bool drawn = pictures.DrawMissing();
+        return std::pair(drawn, WidthOf(pictures.Find(sprite, size)));
+    };
+    EXPECT_EQ(width(1), std::pair(true, 40));
+    EXPECT_EQ(width(0.9F), std::pair(false, 40));
+    EXPECT_EQ(width(1.1F), std::pair(true, 50));
+    EXPECT_EQ(width(1.2F), std::pair(false, 50));
+    EXPECT_EQ(width(0.75F), std::pair(true, 32));
+
+    EXPECT_TRUE(pictures.Follow(2));
+    EXPECT_EQ(width(1), std::pair(true, 80));
+    EXPECT_FALSE(pictures.Follow(2.1F)) << "a window that is being resized stretches its pictures";
+    int frames = 0;
+    while (!pictures.Follow(2.1F) && frames < 100)
+        ++frames;
+    EXPECT_LT(frames, 60);
+    EXPECT_EQ(width(1), std::pair(true, 84));
+}
+
+TEST_F(PictureStoreTest, DamagedFilesOnDiskAreDrawnAnew)
+{
+    auto sprite = Make(Art("#C80000"));
+    Shown(sprite);
+    int files = 0;
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+        std::ofstream(entry.path(), std::ios::binary | std::ios::in).write("damaged", 7);
+        ++files;
+    }
+    EXPECT_EQ(files, 1);
+    PictureStore next(window.GetPainter(), folder);
+    next.Find(sprite);
+    next.DrawMissing();
+    EXPECT_EQ(WidthOf(next.Find(sprite)), 40);
+    EXPECT_TRUE(ArtCache(folder).Read(sprite->Fingerprint(), 40, 20)) << "the file is mended";
+}
+
+TEST_F(PictureStoreTest, ArtThatCannotBeDrawnHoldsUpNoOther)
+{
+    auto good = Make(Art("#00C800"));
+    auto bad = Make("<svg width=\"40\" height=\"20\"");
+    pictures.Find(good);
+    pictures.Find(bad);
+    EXPECT_THROW(pictures.DrawMissing(), Error);
+    EXPECT_TRUE(pictures.Find(good));
+    EXPECT_TRUE(pictures.Find(bad));
+    EXPECT_FALSE(pictures.DrawMissing()) << "it is not tried again in every frame";
+}
+
+TEST_F(PictureStoreTest, FreesWhatNothingHoldsOrShows)
+{
+    std::vector<SpritePointer> sprites;
+    for (int i = 0; i < 30; ++i)
+        sprites.push_back(Make(Art("#0000" + std::to_string(10 + i), 600, 400)));
+    for (const auto& sprite : sprites)
+        pictures.Find(sprite);
+    pictures.DrawMissing();
+    std::weak_ptr<Texture> lastPage = pictures.Find(sprites.back())->texture;
+    std::weak_ptr<Texture> firstPage = pictures.Plain().texture;
+
+    SpritePointer kept = sprites.front();
+    sprites.clear();
+    pictures.ReleaseUnused();
+    EXPECT_TRUE(lastPage.expired() || firstPage.expired());
+    EXPECT_EQ(Shown(kept), (Tint{0, 0, 0x10, 255}));
+    pictures.ReleaseUnused();
+    pictures.ReleaseUnused();
+    EXPECT_FALSE(pictures.Find(kept)) << "not shown since the last call";
+}
+
+TEST_F(PictureStoreTest, SmallPicturesShareATexture)
+{
+    std::vector<SpritePointer> sprites;
+    for (int i = 0; i < 60; ++i)
+        sprites.push_back(Make(Art("#0000" + std::to_string(10 + i), 100 + i, 150 + i % 7)));
+    for (const auto& sprite : sprites)
+        pictures.Find(sprite);
+    pictures.DrawMissing();
+    std::set<const Texture*> textures{pictures.Plain().texture.get()};
+    for (const auto& sprite : sprites)
+        textures.insert(pictures.Find(sprite)->texture.get());
+    EXPECT_EQ(textures.size(), 1U);
+}
+
+TEST(ArtCache, KeepsWhatWasReadLast)
+{
+    auto folder = std::filesystem::path(testing::TempDir()) / "artCache";
+    std::filesystem::remove_all(folder);
+    ArtCache cache(folder);
+    Pixels pixels(64, 64);
+    for (size_t i = 0; i < pixels.bytes.size(); ++i)
+        pixels.bytes[i] = uint8_t(i * i >> 3);
+    for (uint64_t fingerprint : {1, 2, 3}) {
+        cache.Write(fingerprint, pixels);
+        for (const auto& entry : std::filesystem::directory_iterator(folder))
+            std::filesystem::last_write_time(entry, entry.last_write_time() - std::chrono::hours(1));
+    }
+    EXPECT_EQ(cache.Read(1, 64, 64)->bytes, pixels.bytes);
+    EXPECT_FALSE(cache.Read(1, 32, 64));
+    uint64_t size = std::filesystem::file_size(std::filesystem::directory_iterator(folder)->path());
+    cache.Trim(size * 5 / 2);
+    EXPECT_TRUE(cache.Read(1, 64, 64));
+    EXPECT_FALSE(cache.Read(2, 64, 64));
+    EXPECT_TRUE(cache.Read(3, 64, 64));
+}
+
+TEST(SpriteStore, FramesSpritesByTheirNames)
+{
+    auto folder = std::filesystem::path(testing::TempDir()) / "sprites";
+    std::filesystem::create_directories(folder / "art/panel");
+    std::ofstream(folder / "style.xml") << R"(<style><sprites>
+        <sprite name="panel/popup" size="30 12" margin="4 2 6 6" border="8"/>
+        <sprite name="other" art="panel/popup.svg" size="40 20"/></sprites></style>)";
+    std::ofstream(folder / "art/panel/popup.svg") << Art("#C80000");
+    std::ofstream(folder / "secret.svg") << Art("#C80000");
+
+    SpriteStore sprites(folder);
+    auto popup = sprites.Find("panel/popup");
+    ASSERT_TRUE(popup);
+    EXPECT_EQ(popup->Size(), (Vector2{30, 12}));
+    EXPECT_EQ(popup->FullSize(), (Vector2{40, 20}));
+    EXPECT_EQ(popup->Frame().border, (Sides{8, 8, 8, 8}));
+    EXPECT_EQ(popup->Enlargement({300, 120}), 1) << "its corners keep their size";
+    EXPECT_EQ(sprites.Find("other")->Enlargement({80, 20}), 2);
+    EXPECT_EQ(sprites.Find("panel/popup"), popup);
+    EXPECT_FALSE(sprites.Find("../secret"));
+    EXPECT_FALSE(sprites.Find("absent"));
+
+    std::weak_ptr<Sprite> watched = popup;
+    sprites.ReleaseUnused();
+    EXPECT_FALSE(watched.expired());
+    popup.reset();
+    sprites.ReleaseUnused();
+    EXPECT_TRUE(watched.expired());
+}

@@ -1,0 +1,84 @@
+#include "engine/render/Window.h"
+
+#include <SDL.h>
+
+using namespace engine;
+using namespace engine::render;
+
+namespace {
+
+using Kind = WindowEvent::Kind;
+
+SDL_Event Finger(uint32_t type, int64_t finger)
+{
+    SDL_Event event{};
+    event.type = type;
+    event.tfinger = {type, 0, 1, finger, 0.25F, 0.25F, 0, 0, 1, 0};
+    return event;
+}
+
+SDL_Event WindowNotice(uint8_t notice)
+{
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = notice;
+    return event;
+}
+
+std::vector<WindowEvent> After(Window& window, std::vector<SDL_Event> events)
+{
+    window.Poll();
+    for (SDL_Event& event : events)
+        SDL_PushEvent(&event);
+    auto result = window.Poll();
+    return {result.begin(), result.end()};
+}
+
+}
+
+TEST(Window, CanvasGrowsAlongOneAxis)
+{
+    EXPECT_EQ(CanvasSize(2340, 1080), (Vector2{2340, 1080}));
+    EXPECT_EQ(CanvasSize(1024, 768), (Vector2{1920, 1440}));
+    EXPECT_EQ(CanvasSize(960, 540), (Vector2{1920, 1080}));
+}
+
+TEST(Window, PlacesCountUnitsFromTheLowerLeftCorner)
+{
+    Window window({"test", 960, 540, false});
+    EXPECT_EQ(window.PixelsPerUnit(), 0.5F);
+    SDL_Event press{};
+    press.type = SDL_MOUSEBUTTONDOWN;
+    press.button.button = SDL_BUTTON_RIGHT;
+    press.button.x = 100;
+    press.button.y = 500;
+    auto events = After(window, {press});
+    ASSERT_EQ(events.size(), 1U);
+    EXPECT_EQ(events[0].kind, Kind::PointerDown);
+    EXPECT_EQ(events[0].button, 1);
+    EXPECT_NEAR(events[0].position.x, 200, 0.01F);
+    EXPECT_NEAR(events[0].position.y, 80, 0.01F);
+}
+
+TEST(Window, FingersKeepTheirNumbers)
+{
+    Window window({"test", 960, 540, false});
+    auto events =
+        After(window, {Finger(SDL_FINGERDOWN, 71), Finger(SDL_FINGERDOWN, 72), Finger(SDL_FINGERUP, 71),
+                       Finger(SDL_FINGERMOTION, 72), Finger(SDL_FINGERDOWN, 73)});
+    std::vector<int> numbers;
+    for (const auto& event : events)
+        numbers.push_back(event.pointer);
+    EXPECT_EQ(numbers, (std::vector{0, 1, 0, 1, 0}));
+}
+
+TEST(Window, ComesBackOnceHoweverItComesBack)
+{
+    Window window({"test", 960, 540, false});
+    auto events =
+        After(window, {WindowNotice(SDL_WINDOWEVENT_MAXIMIZED), WindowNotice(SDL_WINDOWEVENT_MINIMIZED),
+                       WindowNotice(SDL_WINDOWEVENT_MAXIMIZED), WindowNotice(SDL_WINDOWEVENT_RESTORED)});
+    ASSERT_EQ(events.size(), 2U);
+    EXPECT_EQ(events[0].kind, Kind::Minimised);
+    EXPECT_EQ(events[1].kind, Kind::Restored);
+}
