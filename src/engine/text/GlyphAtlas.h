@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/render/Painter.h"
+#include "engine/text/TextLayout.h"
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+namespace engine::text {
+
+// Triangles of one texture, in the label's own units with y up: whoever draws them turns the
+// positions into pixels.
+struct TextMesh {
+    render::TexturePointer texture;
+    std::vector<render::Vertex> vertices;
+    std::vector<int> indices;
+};
+
+// Pictures of letters, drawn when first needed and shared by all labels.
+class GlyphAtlas {
+public:
+    explicit GlyphAtlas(render::Painter& painter);
+    ~GlyphAtlas();
+
+    // The letters of a text, to be drawn in this order: outlines and shadows lie below all letters.
+    // The scale is pixels a unit as the text is shown; the mesh stays good until Outgrown says so.
+    std::vector<TextMesh> Draw(const TextLayout& layout, Colour colour, float scale);
+    // Forgets all pictures. Meshes that are still shown keep theirs.
+    void Clear();
+
+private:
+    struct Picture;
+    struct Page;
+
+    render::Painter& m_painter;
+    std::vector<std::unique_ptr<Page>> m_pages;
+};
+
+// Whether letters made at one scale are too coarse or too fine at another.
+inline bool Outgrown(float made, float shown)
+{
+    return shown > made * 1.25F || shown < made * 0.8F;
+}
+
+}
