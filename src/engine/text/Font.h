@@ -41,6 +41,7 @@ public:
 
     float Ascent() const { return m_ascent; }
     float Descent() const { return m_descent; } // below the base line, positive
+    float LineGap() const { return m_lineGap; } // between the descent of a line and the next ascent
     float Advance(char32_t letter) const;
     float Kerning(char32_t first, char32_t second) const;
 
@@ -56,6 +57,7 @@ private:
     _TTF_Font* m_font = nullptr;
     float m_ascent = 0;
     float m_descent = 0;
+    float m_lineGap = 0;
     mutable float m_pixelSize = 0;
     mutable std::unordered_map<char32_t, float> m_advances;
     mutable std::unordered_map<uint64_t, float> m_kerning;

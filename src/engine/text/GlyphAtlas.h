@@ -24,7 +24,8 @@ public:
     ~GlyphAtlas();
 
     // The letters of a text, to be drawn in this order: outlines and shadows lie below all letters.
-    // The scale is pixels a unit as the text is shown; the mesh stays good until Outgrown says so.
+    // Scale is the pixels of a unit as the text is shown; the meshes stay good until it has Outgrown
+    // them. The text's sprites are pictures like any other: whoever draws the label draws them.
     std::vector<TextMesh> Draw(const TextLayout& layout, Colour colour, float scale);
     // Forgets all pictures. Meshes that are still shown keep theirs.
     void Clear();

@@ -18,7 +18,7 @@ struct Span {
     const Font* font = nullptr;
     const Material* material = nullptr;
     float size = 0;
-    float spacing = 0;
+    float spacing = 0;            // between letters, in units
     std::optional<Colour> colour; // none: that of the label
     const SpriteSheet::Sprite* sprite = nullptr;
 };

@@ -8,71 +8,67 @@ namespace engine::text {
 
 enum class Horizontal { Left, Centre, Right };
 enum class Vertical { Top, Middle, Bottom };
-// What happens to a text that is larger than its box.
+// What happens to a text that is larger than its box. A cut one ends in "…".
 enum class Overflow { Show, Shrink, Cut };
 
-// Where a text goes. Without a width there is no wrapping.
 struct TextBox {
-    Rect rect; // in the label's own units, y up
+    Rect rect; // in the label's own units, y up; without a width nothing wraps
     Horizontal horizontal = Horizontal::Left;
     Vertical vertical = Vertical::Top;
     Overflow overflow = Overflow::Show;
+    float smallest = 0.5F; // how far Shrink goes, in parts of the full size
     bool wrap = true;
-    bool rightToLeft = false;
-    float smallest = 0.5F; // how far Shrink may go, in parts of the size
+    bool rightToLeft = false; // lines start at the right, and each run is drawn in its own direction
 };
 
 struct PlacedLetter {
     char32_t letter = 0;
     const Font* font = nullptr; // the one that has the letter
-    const Span* span = nullptr;
+    const Material* material = nullptr;
+    std::optional<Colour> colour; // none: that of the label
     float size = 0;
-    Vector2 pen; // on the base line, at the left
+    Vector2 pen; // where the letter begins, on the base line
 };
 
 struct PlacedSprite {
-    const Span* span = nullptr;
+    const SpriteSheet::Sprite* sprite = nullptr;
     Rect rect;
 };
 
-struct Line {
-    size_t begin = 0;
-    size_t end = 0; // the first letter of the next line
+struct TextLine {
+    size_t begin = 0; // letters, in the order of the text
+    size_t end = 0;
     Rect rect;
-    float baseLine = 0;
 };
 
-// Breaks a text into lines and gives every letter its place, all inside the constructor: sizes are
-// valid at once, before any frame.
+// Breaks a text into lines and gives every letter its place, all inside the constructor: the sizes
+// are valid at once, before any frame.
 class TextLayout {
 public:
     TextLayout() = default;
-    TextLayout(StyledText text, const TextBox& box);
+    TextLayout(const StyledText& text, const TextBox& box);
 
-    // The widest line as the text stands, with no other breaks than its own.
-    float PreferredWidth() const { return m_preferred.x; }
-    // All lines at the width of the box and full size.
-    float PreferredHeight() const { return m_preferred.y; }
+    // At full size: the longest line if only the text's own line ends break it, and all lines in the
+    // width of the box.
+    float PreferredWidth() const { return m_preferredWidth; }
+    float PreferredHeight() const { return m_preferredHeight; }
 
-    const std::vector<PlacedLetter>& Letters() const { return m_placed; }
+    const std::vector<PlacedLetter>& Letters() const { return m_letters; } // without blanks
     const std::vector<PlacedSprite>& Sprites() const { return m_sprites; }
-    const std::vector<Line>& Lines() const { return m_lines; }
-    // 1 unless the text had to shrink.
-    float Scale() const { return m_scale; }
+    const std::vector<TextLine>& Lines() const { return m_lines; }
 
-    // For carets. Letters count in the order of the text; behind the last one stands an empty box.
-    Rect LetterBox(size_t index) const;
-    // The letter before which a click at this point puts the caret.
+    // For input fields: where the caret stands before a letter of the text, as a box without width,
+    // and the letter before which a click at a point puts it.
+    Rect Caret(size_t index) const;
     size_t LetterAt(Vector2 point) const;
 
 private:
-    std::shared_ptr<const StyledText> m_text; // placed letters point into it
-    std::vector<PlacedLetter> m_placed;
+    std::vector<PlacedLetter> m_letters;
     std::vector<PlacedSprite> m_sprites;
-    std::vector<Line> m_lines;
-    std::vector<Rect> m_boxes;
-    Vector2 m_preferred;
-    float m_scale = 1;
+    std::vector<TextLine> m_lines;
+    std::vector<float> m_carets; // one a letter and one behind the last
+    float m_preferredWidth = 0;
+    float m_preferredHeight = 0;
 };
 
 }
