@@ -9,12 +9,10 @@
 
 namespace engine::text {
 
-// Triangles of one texture, in the label's own units with y up: whoever draws them turns the
-// positions into pixels.
+// Triangles of one texture, in the label's own units with y up.
 struct TextMesh {
     render::TexturePointer texture;
-    std::vector<render::Vertex> vertices;
-    std::vector<int> indices;
+    render::Mesh mesh;
 };
 
 // Pictures of letters, drawn when first needed and shared by all labels.

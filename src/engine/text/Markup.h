@@ -20,7 +20,7 @@ struct Span {
     float size = 0;
     float spacing = 0;            // between letters, in units
     std::optional<Colour> colour; // none: that of the label
-    const SpriteSheet::Sprite* sprite = nullptr;
+    std::shared_ptr<render::Sprite> sprite;
 };
 
 // A text whose tags were read: the letters that are shown, and how. Points into the style.

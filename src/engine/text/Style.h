@@ -3,10 +3,17 @@
 #include "engine/core/Geometry.h"
 #include "engine/text/Font.h"
 
+#include <filesystem>
 #include <map>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
+
+namespace engine::render {
+class Sprite;
+class SpriteStore;
+}
 
 namespace engine::text {
 
@@ -31,14 +38,7 @@ struct Material {
 };
 
 // Small pictures that stand in texts, by number.
-struct SpriteSheet {
-    struct Sprite {
-        std::string picture;
-        float aspect = 1; // width by height
-    };
-
-    std::vector<Sprite> sprites;
-};
+using SpriteSheet = std::vector<std::shared_ptr<render::Sprite>>;
 
 // How a label looks before any tag. What it points at lives in the Style.
 struct TextStyle {
@@ -54,8 +54,9 @@ struct TextStyle {
 // The named fonts, colours, materials, sheets and text styles of the game. Names ignore case.
 class Style {
 public:
-    // Reads the text parts of a style file.
-    static Style Read(const std::string& path);
+    // Reads what a style file says of texts. Fonts are looked for in the system's folders and in
+    // "fonts" beside the file.
+    static Style Read(const std::filesystem::path& file, render::SpriteStore& sprites);
 
     // Null for an unknown name.
     FontPointer FindFont(std::string_view name) const;

@@ -31,7 +31,7 @@ struct PlacedLetter {
 };
 
 struct PlacedSprite {
-    const SpriteSheet::Sprite* sprite = nullptr;
+    std::shared_ptr<render::Sprite> sprite;
     Rect rect;
 };
 
