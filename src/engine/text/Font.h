@@ -3,6 +3,7 @@
 #include "engine/core/Geometry.h"
 
 #include <cstdint>
+#include <filesystem>
 #include <memory>
 #include <string>
 #include <unordered_map>
@@ -24,13 +25,17 @@ struct GlyphShape {
     std::vector<uint8_t> cover;
 };
 
+// Finds "Lato-Bold" in the given folder or among the system's fonts. A missing font is an Error that
+// says how to mend it.
+std::filesystem::path FindFontFile(const std::string& name, const std::filesystem::path& folder = {});
+
 // A font file. All measures are for size 1 and rise with the size, so that a text is laid out alike
 // on every window; only Draw knows pixels.
 class Font {
 public:
-    // The name of a file, without its ending: "Lato-Bold". Throws when no font folder has it.
-    // Letters that it lacks come from the stand-in, bold ones from `bold`; both may be null.
-    explicit Font(const std::string& file, FontPointer bold = nullptr, FontPointer standIn = nullptr);
+    // Bold letters come from `bold`, and those that the file lacks from the stand-in; both may be null.
+    explicit Font(const std::filesystem::path& file, FontPointer bold = nullptr,
+                  FontPointer standIn = nullptr);
     ~Font();
     Font(const Font&) = delete;
     Font& operator=(const Font&) = delete;
@@ -41,15 +46,14 @@ public:
 
     float Ascent() const { return m_ascent; }
     float Descent() const { return m_descent; } // below the base line, positive
-    float LineGap() const { return m_lineGap; } // between the descent of a line and the next ascent
     float Advance(char32_t letter) const;
     float Kerning(char32_t first, char32_t second) const;
 
     // The outline is as many pixels wider on all sides.
-    GlyphShape Draw(char32_t letter, float pixelSize, int outline = 0) const;
+    GlyphShape Draw(char32_t letter, int pixelSize, int outline = 0) const;
 
 private:
-    void SetPixelSize(float size) const;
+    void SetPixelSize(int size) const;
     bool Has(char32_t letter) const;
 
     FontPointer m_bold;
@@ -57,8 +61,7 @@ private:
     _TTF_Font* m_font = nullptr;
     float m_ascent = 0;
     float m_descent = 0;
-    float m_lineGap = 0;
-    mutable float m_pixelSize = 0;
+    mutable int m_pixelSize = 0;
     mutable std::unordered_map<char32_t, float> m_advances;
     mutable std::unordered_map<uint64_t, float> m_kerning;
 };

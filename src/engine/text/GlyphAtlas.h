@@ -3,7 +3,6 @@
 #include "engine/render/Painter.h"
 #include "engine/text/TextLayout.h"
 
-#include <functional>
 #include <memory>
 #include <vector>
 
@@ -22,18 +21,15 @@ public:
     ~GlyphAtlas();
 
     // The letters of a text, to be drawn in this order: outlines and shadows lie below all letters.
-    // Scale is the pixels of a unit as the text is shown; the meshes stay good until it has Outgrown
-    // them. The text's sprites are pictures like any other: whoever draws the label draws them.
-    std::vector<TextMesh> Draw(const TextLayout& layout, Colour colour, float scale);
+    // Scale is the real pixels of a unit as the text is shown; the meshes stay good until it has
+    // Outgrown them. The text's sprites are not in them: they are pictures like any other.
+    std::vector<TextMesh> Draw(const TextLayout& layout, const Colour& colour, float scale);
     // Forgets all pictures. Meshes that are still shown keep theirs.
     void Clear();
 
 private:
-    struct Picture;
-    struct Page;
-
-    render::Painter& m_painter;
-    std::vector<std::unique_ptr<Page>> m_pages;
+    struct Implementation;
+    std::unique_ptr<Implementation> m_implementation;
 };
 
 // Whether letters made at one scale are too coarse or too fine at another.

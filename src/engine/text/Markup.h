@@ -18,7 +18,8 @@ struct Span {
     const Font* font = nullptr;
     const Material* material = nullptr;
     float size = 0;
-    float spacing = 0;            // between letters, in units
+    float lineHeight = 0; // in units, as the spacing between letters
+    float spacing = 0;
     std::optional<Colour> colour; // none: that of the label
     std::shared_ptr<render::Sprite> sprite;
 };

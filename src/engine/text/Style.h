@@ -4,66 +4,70 @@
 #include "engine/text/Font.h"
 
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 namespace engine::render {
 class Sprite;
-class SpriteStore;
 }
 
 namespace engine::text {
 
-// What is done to letters beyond their colour. Lengths are canvas units. The gradient is multiplied
-// by the colour of the text; outline, glow and shadow keep their own.
-struct Material {
-    struct Stop {
-        float at = 0; // 0 at the top of a capital letter, 1 at the base line
-        Colour colour;
-    };
+struct GradientStop {
+    float at = 0; // 0 at the top, 1 at the bottom
+    Colour colour;
+};
+using Gradient = std::vector<GradientStop>;
 
-    std::vector<Stop> gradient;
-    float outline = 0;
-    Colour outlineColour;
+// What goes round and into letters, drawn in this order. Lengths are canvas units.
+struct Material {
     float glow = 0;
     Colour glowColour;
-    Vector2 shadow; // y is up
-    float shadowBlur = 0;
-    Colour shadowColour{0, 0, 0, 0};
+    float shadow = 0; // the letters again, so far below
+    Colour shadowColour;
+    float outline = 0;
+    Colour outlineColour;
+    Gradient gradient; // from the top of the capitals to the base line, in place of the text's colour
 
-    bool HasBacking() const { return outline > 0 || glow > 0 || shadowColour.a > 0; }
+    bool HasBacking() const { return glow > 0 || shadow != 0 || outline > 0; }
 };
 
-// Small pictures that stand in texts, by number.
+// Small pictures that stand in texts, by number; there may be gaps.
 using SpriteSheet = std::vector<std::shared_ptr<render::Sprite>>;
 
 // How a label looks before any tag. What it points at lives in the Style.
 struct TextStyle {
     FontPointer font;
     float size = 30;
+    float lineHeight = 1.2F; // from base line to base line, in parts of the size
     Colour colour;
     const Material* material = nullptr;
     const SpriteSheet* sheet = nullptr;
-    float spacing = 0;       // between letters, in parts of the size
-    float lineHeight = 1.2F; // in parts of the size
 };
 
 // The named fonts, colours, materials, sheets and text styles of the game. Names ignore case.
 class Style {
 public:
-    // Reads what a style file says of texts. Fonts are looked for in the system's folders and in
-    // "fonts" beside the file.
-    static Style Read(const std::filesystem::path& file, render::SpriteStore& sprites);
+    using SpriteFinder = std::function<std::shared_ptr<render::Sprite>(std::string_view name)>;
+
+    Style() = default;
+    // Reads what a style file says of texts. Fonts are looked for in the folder "fonts" beside it and
+    // among the system's.
+    Style(const std::filesystem::path& file, const SpriteFinder& findSprite);
+    Style(Style&&) = default; // never copied: text styles point into it
 
     // Null for an unknown name.
     FontPointer FindFont(std::string_view name) const;
-    const Colour* FindColour(std::string_view name) const;
     const Material* FindMaterial(std::string_view name) const;
     const SpriteSheet* FindSheet(std::string_view name) const;
     const TextStyle* FindText(std::string_view name) const;
+    // A name, "#rgb", "#rrggbb" or "#rrggbbaa".
+    std::optional<Colour> FindColour(std::string_view name) const;
 
     struct IgnoreCase {
         using is_transparent = void;
@@ -74,12 +78,10 @@ public:
 
     Named<FontPointer> fonts;
     Named<Colour> colours;
+    Named<Gradient> gradients;
     Named<Material> materials;
     Named<SpriteSheet> sheets;
     Named<TextStyle> texts;
 };
-
-// "#rgb", "#rrggbb", "#rrggbbaa"; false leaves the colour as it is.
-bool ReadColour(std::string_view text, Colour& colour);
 
 }
