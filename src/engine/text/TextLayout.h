@@ -6,6 +6,8 @@
 
 namespace engine::text {
 
+class LineBreaker;
+
 enum class Horizontal { Left, Centre, Right };
 enum class Vertical { Top, Middle, Bottom };
 // What happens to a text that is larger than its box. A cut one ends in "…".
@@ -63,6 +65,8 @@ public:
     size_t LetterAt(Vector2 point) const;
 
 private:
+    void Place(std::u32string letters, const LineBreaker& breaker, const TextBox& box, float scale);
+
     std::vector<PlacedLetter> m_letters;
     std::vector<PlacedSprite> m_sprites;
     std::vector<TextLine> m_lines;
