@@ -33,9 +33,8 @@ bool IsInvisible(char32_t letter)
 
 }
 
-std::filesystem::path FindFontFile(const std::string& name, const std::filesystem::path& folder)
+std::filesystem::path FindFontFile(const std::string& file, const std::filesystem::path& folder)
 {
-    const std::string file = name + ".ttf";
     std::error_code ignored;
     if (!folder.empty() && std::filesystem::is_regular_file(folder / file, ignored))
         return folder / file;

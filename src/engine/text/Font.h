@@ -25,9 +25,9 @@ struct GlyphShape {
     std::vector<uint8_t> cover;
 };
 
-// Finds "Lato-Bold" in the given folder or among the system's fonts. A missing font is an Error that
+// Finds "Lato-Bold.ttf" in the given folder or among the system's fonts. A missing font is an Error that
 // says how to mend it.
-std::filesystem::path FindFontFile(const std::string& name, const std::filesystem::path& folder = {});
+std::filesystem::path FindFontFile(const std::string& file, const std::filesystem::path& folder = {});
 
 // A font file. All measures are for size 1 and rise with the size, so that a text is laid out alike
 // on every window; only Draw knows pixels.

@@ -219,9 +219,9 @@ private:
         if (!rest || !rest->empty())
             return false;
         const SpriteSheet* sheet = own && index ? m_style->FindSheet(*own) : m_base.sheet;
-        if (sheet && number >= 0 && number < float(sheet->size())) {
-            m_isNewLook = true;
+        if (sheet && number >= 0 && number < float(sheet->size()) && (*sheet)[size_t(number)]) {
             m_look.sprite = (*sheet)[size_t(number)];
+            m_isNewLook = true;
             Add(SpriteLetter);
             m_look.sprite = nullptr;
             m_isNewLook = true;

@@ -12,6 +12,9 @@
 #include <string_view>
 #include <vector>
 
+namespace engine::data {
+struct XmlNode;
+}
 namespace engine::render {
 class Sprite;
 }
@@ -56,9 +59,9 @@ public:
     using SpriteFinder = std::function<std::shared_ptr<render::Sprite>(std::string_view name)>;
 
     Style() = default;
-    // Reads what a style file says of texts. Fonts are looked for in the folder "fonts" beside it and
-    // among the system's.
-    Style(const std::filesystem::path& file, const SpriteFinder& findSprite);
+    // Reads what a style file says of texts; a name in it that leads nowhere is an Error. Fonts are
+    // looked for in the given folder and among the system's.
+    Style(const data::XmlNode& file, const std::filesystem::path& fontFolder, const SpriteFinder& findSprite);
     Style(Style&&) = default; // never copied: text styles point into it
 
     // Null for an unknown name.

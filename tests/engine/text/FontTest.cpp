@@ -7,7 +7,7 @@ namespace engine::text {
 TEST(FontTest, MissingFontSaysHowToMendIt)
 {
     try {
-        FindFontFile("NoSuchFont-Bold");
+        FindFontFile("NoSuchFont-Bold.ttf");
         FAIL();
     } catch (const Error& error) {
         const std::string text = error.what();
@@ -20,8 +20,8 @@ TEST(FontTest, MissingFontSaysHowToMendIt)
 
 TEST(FontTest, StandInHasTheLettersThatAreMissing)
 {
-    const auto standIn = std::make_shared<Font>(FindFontFile("DejaVuSans"));
-    const Font font(FindFontFile("Caladea-Bold"), nullptr, standIn);
+    const auto standIn = std::make_shared<Font>(FindFontFile("DejaVuSans.ttf"));
+    const Font font(FindFontFile("Caladea-Bold.ttf"), nullptr, standIn);
     EXPECT_EQ(&font.For(U'a'), &font);
     EXPECT_EQ(&font.For(U'א'), standIn.get());
     EXPECT_EQ(&font.For(0x10FFFD), &font); // nobody has it
@@ -30,7 +30,7 @@ TEST(FontTest, StandInHasTheLettersThatAreMissing)
 TEST(FontTest, PairsMoveTogether)
 {
     for (const char* name : {"Lato-Medium", "Caladea-Bold"}) {
-        const Font font(FindFontFile(name));
+        const Font font(FindFontFile(std::string(name) + ".ttf"));
         EXPECT_LT(font.Kerning(U'A', U'V'), -0.03F) << name;
         EXPECT_EQ(font.Kerning(U'1', U'1'), 0) << name;
     }
@@ -38,7 +38,7 @@ TEST(FontTest, PairsMoveTogether)
 
 TEST(FontTest, OutlineGrowsOnAllSides)
 {
-    const Font font(FindFontFile("Lato-Black"));
+    const Font font(FindFontFile("Lato-Black.ttf"));
     for (const char32_t letter : {U'H', U'j', U'Å', U'.'}) {
         const GlyphShape plain = font.Draw(letter, 60);
         const GlyphShape outlined = font.Draw(letter, 60, 5);

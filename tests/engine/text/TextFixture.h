@@ -10,10 +10,10 @@ class TextFixture : public testing::Test {
 protected:
     TextFixture()
     {
-        const auto standIn = std::make_shared<Font>(FindFontFile("DejaVuSans"));
-        const auto black = std::make_shared<Font>(FindFontFile("Lato-Black"), nullptr, standIn);
-        m_style.fonts["Lato"] = std::make_shared<Font>(FindFontFile("Lato-Medium"), black, standIn);
-        m_style.fonts["Caladea"] = std::make_shared<Font>(FindFontFile("Caladea-Bold"), nullptr, standIn);
+        const auto standIn = std::make_shared<Font>(FindFontFile("DejaVuSans.ttf"));
+        const auto black = std::make_shared<Font>(FindFontFile("Lato-Black.ttf"), nullptr, standIn);
+        m_style.fonts["Lato"] = std::make_shared<Font>(FindFontFile("Lato-Medium.ttf"), black, standIn);
+        m_style.fonts["Caladea"] = std::make_shared<Font>(FindFontFile("Caladea-Bold.ttf"), nullptr, standIn);
         m_style.materials["Gold 2"].gradient = {{0, {1, 1, 1}}, {1, {1, 0.5F, 0}}};
         m_style.colours["cream"] = {1, 1, 0.5F};
         m_style.sheets["default"] = {std::make_shared<render::Sprite>("square", render::Pixels(10, 10)),
