@@ -1,5 +1,7 @@
 #include "engine/text/Markup.h"
 
+#include "engine/text/Utf16.h"
+
 #include <charconv>
 
 namespace engine::text {
@@ -19,24 +21,6 @@ bool IsBlank(char c)
 char Lower(char c)
 {
     return c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c;
-}
-
-char32_t NextLetter(std::string_view text, size_t& at)
-{
-    constexpr char32_t damaged = 0xFFFD;
-    const auto lead = uint8_t(text[at++]);
-    if (lead < 0x80)
-        return lead;
-    if (lead < 0xC2 || lead > 0xF4)
-        return damaged;
-    const int more = lead >= 0xF0 ? 3 : lead >= 0xE0 ? 2 : 1;
-    char32_t letter = lead & (0x3F >> more);
-    for (int i = 0; i < more; ++i) {
-        if (at == text.size() || (uint8_t(text[at]) & 0xC0) != 0x80)
-            return damaged;
-        letter = letter << 6 | (uint8_t(text[at++]) & 0x3F);
-    }
-    return letter > 0x10FFFF || (letter >= 0xD800 && letter <= 0xDFFF) ? damaged : letter;
 }
 
 // Reads a number and gives what stands behind it, or nothing if there is none.

@@ -1,7 +1,10 @@
 #include "engine/text/Style.h"
+
 #include "engine/core/Error.h"
 #include "engine/data/Xml.h"
-#include "engine/render/Sprite.h"
+#include "engine/render/SpriteStore.h"
+
+#include <fstream>
 
 namespace engine::text {
 
@@ -56,6 +59,20 @@ TEST(StyleTest, ReadsWhatTextsNeed)
     EXPECT_EQ(&body->font->Bold(), style.FindFont("strong").get());
     EXPECT_EQ(style.FindFont("alias"), style.FindFont("strong"));
     EXPECT_EQ(&body->font->For(U'א'), style.FindFont("fallback").get());
+}
+
+TEST(StyleTest, ShippedStyleIsWhole)
+{
+    std::ifstream file(ASSETS "/style.xml");
+    const std::string text{std::istreambuf_iterator<char>(file), {}};
+    render::SpriteStore sprites(ASSETS);
+    const Style style(data::ParseXml(text, "style.xml"), ASSETS "/fonts",
+                      [&](std::string_view name) { return sprites.Find(name); });
+    for (const char* name : {"title", "body", "amount", "button-paper"})
+        EXPECT_TRUE(style.FindText(name)) << name;
+    ASSERT_TRUE(style.FindSheet("default"));
+    for (const size_t index : {0, 1, 2, 4, 9, 15})
+        EXPECT_TRUE(style.FindSheet("default")->at(index)) << index;
 }
 
 TEST(StyleTest, FaultsAreShownWithTheirPlace)
