@@ -34,7 +34,24 @@ Scene& KeptScene()
 }
 void SetActiveScene(Scene& scene)
 {
-    World::Current().GetParts().activeScene = &scene;
+    auto& parts = World::Current().GetParts();
+    parts.activeScene = &scene;
+    if (std::exchange(parts.announcedScene, &scene) != &scene)
+        parts.activeSceneChanged.Raise(&scene);
+}
+
+Event<Scene*>& OnActiveSceneChanged()
+{
+    return World::Current().GetParts().activeSceneChanged;
+}
+
+void Scene::Fill(const std::function<void()>& make)
+{
+    auto& active = World::Current().GetParts().activeScene;
+    Scene* const before = std::exchange(active, this);
+    make();
+    if (active == this)
+        active = before;
 }
 
 std::vector<Scene*> LoadedScenes()
@@ -54,13 +71,11 @@ void RemoveScene(Scene& scene)
 {
     for (const auto& root : scene.Roots())
         Destroy(root);
-    if (&ActiveScene() == &scene) {
-        Scene* other = &KeptScene();
-        for (Scene* loaded : LoadedScenes())
-            if (loaded != &scene)
-                other = loaded;
-        SetActiveScene(*other);
-    }
+    auto& parts = World::Current().GetParts();
+    if (parts.activeScene == &scene)
+        parts.activeScene = LoadedScenes().back() == &scene ? &KeptScene() : LoadedScenes().back();
+    if (parts.announcedScene == &scene)
+        parts.announcedScene = nullptr;
     std::erase_if(Scenes(), [&](const auto& loaded) { return loaded.get() == &scene; });
 }
 

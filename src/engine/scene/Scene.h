@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Ref.h"
+#include "engine/core/Event.h"
 
 #include <memory>
 #include <string>
@@ -20,6 +20,8 @@ public:
     const std::string& Name() const { return m_name; }
     int Number() const { return m_number; }
     std::vector<Ref<SceneObject>> Roots() const; // in their order, a copy
+    // Root objects that are made in this call go into this scene.
+    void Fill(const std::function<void()>& make);
 
 private:
     friend class SceneObject;
@@ -34,6 +36,7 @@ private:
 Scene& ActiveScene();
 Scene& KeptScene();
 void SetActiveScene(Scene& scene);
+Event<Scene*>& OnActiveSceneChanged();
 std::vector<Scene*> LoadedScenes(); // in the order of loading, without the kept one
 Scene& AddScene(std::string name, int number);
 void RemoveScene(Scene& scene); // destroys its objects

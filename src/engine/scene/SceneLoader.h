@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/core/Task.h"
+#include "engine/scene/Scene.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+// A scene on its way. It takes at least one frame; its objects are made and enabled before it is
+// done, and get their first frame after that.
+class SceneLoad : public Owner {
+public:
+    float Progress() const { return m_progress; } // 0 to 1
+    bool IsDone() const { return m_progress == 1; }
+    // While it is not allowed, the load stands at 0.9.
+    void AllowActivation(bool allowed) { m_allowed = allowed; }
+    Scene* Loaded() const { return m_scene.Get(); }
+
+    Event<> OnDone; // the place to make the new scene the active one
+
+private:
+    friend class SceneLoader;
+
+    float m_progress = 0;
+    bool m_allowed = true;
+    Ref<Scene> m_scene;
+};
+
+// Loads scenes from assets/scenes by name: each element in such a file is a root object.
+class SceneLoader {
+public:
+    // The program's scenes, by number from 0.
+    static void SetNames(std::vector<std::string> names);
+    static std::string NameOf(int number);
+
+    static std::shared_ptr<SceneLoad> LoadOnTop(std::string_view name);
+    // In place of all others; the new scene is the active one.
+    static std::shared_ptr<SceneLoad> Load(std::string_view name);
+    static void Unload(std::string_view name); // in the next frame
+    static Scene* Find(std::string_view name); // null if it is not loaded
+
+private:
+    static std::shared_ptr<SceneLoad> Begin(std::string_view name, bool replace);
+    static Task<> Run(Scene& owner, std::shared_ptr<SceneLoad> load, std::string name, bool replace);
+};
+
+}
