@@ -1,0 +1,83 @@
+#include "app/Options.h"
+
+#include "engine/data/Numbers.h"
+
+#include <cstdlib>
+#include <string_view>
+
+namespace app {
+
+namespace {
+
+// "1600x900"
+bool ReadSize(std::string_view text, Options& options)
+{
+    const size_t middle = text.find('x');
+    if (middle == text.npos)
+        return false;
+    const auto width = engine::data::ParseNumber<int>(text.substr(0, middle));
+    const auto height = engine::data::ParseNumber<int>(text.substr(middle + 1));
+    if (!width || !height || *width < 320 || *height < 200 || *width > 16384 || *height > 16384)
+        return false;
+    options.width = *width;
+    options.height = *height;
+    return true;
+}
+
+std::string DataFolder()
+{
+    if (const char* folder = std::getenv("XDG_DATA_HOME"); folder && *folder)
+        return std::string(folder) + "/marrowfell";
+    const char* home = std::getenv("HOME");
+    return std::string(home ? home : ".") + "/.local/share/marrowfell";
+}
+
+}
+
+const char* Options::Usage()
+{
+    return "marrowfell [options]\n"
+           "  --scene NAME      begins with this scene (Table)\n"
+           "  --size 1600x900   size of the window in pixels\n"
+           "  --data FOLDER     where the game keeps its files\n"
+           "  --assets FOLDER   where its pictures, views and sounds are\n"
+           "  --script FILE     plays a script without a display: docs/scripts.md\n"
+           "  --pictures FOLDER where the script saves its pictures\n"
+           "  --help            prints this\n";
+}
+
+std::optional<Options> Options::Read(int count, const char* const* words, std::string& problem)
+{
+    Options options;
+    options.data = DataFolder();
+    for (int i = 1; i < count; ++i) {
+        const std::string_view option = words[i];
+        if (option == "--help") {
+            options.help = true;
+            continue;
+        }
+        std::string* text = option == "--scene" ? &options.scene
+            : option == "--assets"              ? &options.assets
+            : option == "--data"                ? &options.data
+            : option == "--script"              ? &options.script
+            : option == "--pictures"            ? &options.pictures
+                                                : nullptr;
+        if (!text && option != "--size") {
+            problem = "unknown option " + std::string(option);
+            return std::nullopt;
+        }
+        if (++i == count) {
+            problem = std::string(option) + " needs a value";
+            return std::nullopt;
+        }
+        if (text) {
+            *text = words[i];
+        } else if (!ReadSize(words[i], options)) {
+            problem = "--size is width x height, such as 1600x900";
+            return std::nullopt;
+        }
+    }
+    return options;
+}
+
+}

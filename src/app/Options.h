@@ -1,0 +1,24 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+namespace app {
+
+// What the command line asks for.
+struct Options {
+    std::string scene = "Table";
+    int width = 1600;
+    int height = 900;
+    std::string assets = "assets";
+    std::string data; // where the game keeps its own files
+    std::string script; // played without a display
+    std::string pictures = "."; // where the script saves them
+    bool help = false;
+
+    static const char* Usage();
+    // Nothing if it can't be read; the reason stands in `problem`.
+    static std::optional<Options> Read(int count, const char* const* words, std::string& problem);
+};
+
+}
