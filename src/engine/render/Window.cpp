@@ -117,7 +117,13 @@ void Window::Close()
 
 void Window::Measure()
 {
-    SDL_GetRendererOutputSize(m_renderer, &m_width, &m_height);
+    int width = 0;
+    int height = 0;
+    SDL_GetRendererOutputSize(m_renderer, &width, &height);
+    if (width > 0 && height > 0) { // an icon has no size
+        m_width = width;
+        m_height = height;
+    }
 }
 
 // Places come as parts of the window, since its own units need not be pixels.
