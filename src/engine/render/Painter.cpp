@@ -72,24 +72,17 @@ void Painter::Draw(const Texture* texture, std::span<const Vertex> vertices, std
     }
     int first = int(m_batch.vertices.size());
     m_batch.vertices.insert(m_batch.vertices.end(), vertices.begin(), vertices.end());
-    size_t firstIndex = m_batch.indices.size();
-    m_batch.indices.resize(firstIndex + indices.size());
-    std::transform(indices.begin(), indices.end(), m_batch.indices.begin() + ptrdiff_t(firstIndex),
-                   [first](int index) { return first + index; });
+    for (int index : indices)
+        m_batch.indices.push_back(first + index);
 }
 
 void Painter::Flush()
 {
     if (m_batch.indices.empty())
         return;
-    // One coordinate a hair outside 0..1 would make the library drop the whole batch.
-    for (Vertex& vertex : m_batch.vertices) {
-        vertex.texture.x = std::clamp(vertex.texture.x, 0.0F, 1.0F);
-        vertex.texture.y = std::clamp(vertex.texture.y, 0.0F, 1.0F);
-    }
     // Rounded each by itself, begin and width of neighbours would leave gaps between them.
-    for (Vertex& vertex : m_batch.vertices) {
-        if (m_isSoftware)
+    if (m_isSoftware) {
+        for (Vertex& vertex : m_batch.vertices)
             vertex.position = {std::round(vertex.position.x), std::round(vertex.position.y)};
     }
     if (m_texture && m_texture->m_alphaMultiplied) {
@@ -100,9 +93,19 @@ void Painter::Flush()
             tint.b = uint8_t(tint.b * tint.a / 255);
         }
     }
-    SDL_RenderGeometry(m_renderer, m_texture ? m_texture->Handle() : nullptr,
-                       reinterpret_cast<const SDL_Vertex*>(m_batch.vertices.data()),
-                       int(m_batch.vertices.size()), m_batch.indices.data(), int(m_batch.indices.size()));
+    auto send = [this] {
+        return SDL_RenderGeometry(m_renderer, m_texture ? m_texture->Handle() : nullptr,
+                                  reinterpret_cast<const SDL_Vertex*>(m_batch.vertices.data()),
+                                  int(m_batch.vertices.size()), m_batch.indices.data(),
+                                  int(m_batch.indices.size()));
+    };
+    // The library refuses the whole batch for one texture coordinate a hair outside 0..1.
+    if (send() != 0) {
+        for (Vertex& vertex : m_batch.vertices)
+            vertex.texture = {std::clamp(vertex.texture.x, 0.0F, 1.0F),
+                              std::clamp(vertex.texture.y, 0.0F, 1.0F)};
+        send();
+    }
     m_batch.Clear();
     ++m_batches;
 }
@@ -113,12 +116,9 @@ void Painter::SetClip(const std::optional<PixelRect>& clip)
         return;
     Flush();
     m_clip = clip;
-    // The library takes an empty rectangle for no clip at all.
     SDL_Rect rect{};
     if (clip)
         rect = {clip->x, clip->y, clip->width, clip->height};
-    if (clip && (clip->width <= 0 || clip->height <= 0))
-        rect = {-2, -2, 1, 1};
     SDL_RenderSetClipRect(m_renderer, clip ? &rect : nullptr);
 }
 

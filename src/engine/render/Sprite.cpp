@@ -2,6 +2,7 @@
 
 #include "engine/core/Error.h"
 
+#include <cctype>
 #include <charconv>
 
 namespace engine::render {
@@ -11,8 +12,10 @@ namespace {
 // The first number of an attribute in a tag; "220px" gives 220.
 float Number(std::string_view tag, std::string_view attribute)
 {
-    std::string opening = " " + std::string(attribute) + "=\"";
+    std::string opening = std::string(attribute) + "=\"";
     size_t at = tag.find(opening);
+    while (at != std::string_view::npos && !std::isspace(uint8_t(tag[at - 1]))) // "stroke-width"
+        at = tag.find(opening, at + 1);
     float number = 0;
     if (at != std::string_view::npos)
         std::from_chars(tag.data() + at + opening.size(), tag.data() + tag.size(), number);
@@ -58,13 +61,16 @@ Pixels Halve(const Pixels& pixels)
 
 Sprite::Sprite(std::string name, std::string_view file) : m_name(std::move(name))
 {
-    size_t opening = file.find("<svg");
-    if (opening == std::string_view::npos) {
+    if (file.starts_with("\x89PNG") || file.starts_with("\xFF\xD8")) {
         m_pixels = ReadPicture(file);
         m_frame.size = {float(m_pixels.width), float(m_pixels.height)};
         return;
     }
-    std::string_view tag = file.substr(opening, file.find('>', opening) - opening);
+    size_t opening = std::min(file.find("<svg"), file.size());
+    size_t end = file.find('>', opening);
+    if (end == std::string_view::npos)
+        throw Error(m_name + " is neither SVG art nor a PNG or JPEG picture");
+    std::string_view tag = file.substr(opening, end - opening);
     m_frame.size = {Number(tag, "width"), Number(tag, "height")};
     if (!(m_frame.size.x > 0 && m_frame.size.y > 0 && m_frame.size.x <= largestPicture &&
           m_frame.size.y <= largestPicture))
@@ -75,6 +81,8 @@ Sprite::Sprite(std::string name, std::string_view file) : m_name(std::move(name)
 
 Sprite::Sprite(std::string name, Pixels pixels) : m_name(std::move(name)), m_pixels(std::move(pixels))
 {
+    if (m_pixels.IsEmpty())
+        throw ArgumentError("The sprite " + m_name + " has no pixels");
     m_frame.size = {float(m_pixels.width), float(m_pixels.height)};
 }
 

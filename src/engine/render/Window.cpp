@@ -78,10 +78,17 @@ Window::Window(const WindowOptions& options)
     // A finger is a finger and a mouse a mouse: neither is to be reported twice.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
-        throw Error(
-            std::string("No display (") + SDL_GetError() +
-            "): start the game on a desktop, or with SDL_VIDEODRIVER=offscreen to run it without one");
+    bool hasDisplay = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    // Left to itself the library would open a window that nobody can see.
+    if (hasDisplay && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) {
+        std::string_view driver = SDL_GetCurrentVideoDriver();
+        hasDisplay = driver != "offscreen" && driver != "dummy";
+        if (!hasDisplay)
+            SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+    if (!hasDisplay)
+        throw Error("No display: start the game on a desktop, or with SDL_VIDEODRIVER=offscreen to run it "
+                    "without one");
 
     m_window =
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
@@ -117,7 +124,13 @@ void Window::Close()
 
 void Window::Measure()
 {
-    SDL_GetRendererOutputSize(m_renderer, &m_width, &m_height);
+    int width = 0;
+    int height = 0;
+    SDL_GetRendererOutputSize(m_renderer, &width, &height);
+    if (width > 0 && height > 0) { // an icon has no size
+        m_width = width;
+        m_height = height;
+    }
 }
 
 // Places come as parts of the window, since its own units need not be pixels.

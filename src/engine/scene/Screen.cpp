@@ -1,5 +1,6 @@
 #include "engine/scene/Screen.h"
 
+#include "engine/render/Window.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -22,8 +23,7 @@ Event<>& Screen::OnResized()
 
 void Screen::SetWindow(int pixelWidth, int pixelHeight)
 {
-    const float shape = float(pixelWidth) / float(std::max(pixelHeight, 1));
-    const Vector2 next = shape * 1080 >= 1920 ? Vector2{1080 * shape, 1080} : Vector2{1920, 1920 / shape};
+    const Vector2 next = render::CanvasSize(pixelWidth, pixelHeight);
     if (next == size)
         return;
     size = next;

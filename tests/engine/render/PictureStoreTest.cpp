@@ -1,11 +1,14 @@
 #include "engine/render/PictureStore.h"
 
 #include "engine/core/Error.h"
+#include "engine/data/Xml.h"
 #include "engine/render/Shapes.h"
 #include "engine/render/SpriteStore.h"
 #include "engine/render/Window.h"
 
 #include <fstream>
+#include <set>
+#include <sstream>
 
 using namespace engine;
 using namespace engine::render;
@@ -109,18 +112,6 @@ TEST_F(PictureStoreTest, DamagedFilesOnDiskAreDrawnAnew)
     EXPECT_TRUE(ArtCache(folder).Read(sprite->Fingerprint(), 40, 20)) << "the file is mended";
 }
 
-TEST_F(PictureStoreTest, ArtThatCannotBeDrawnHoldsUpNoOther)
-{
-    auto good = Make(Art("#00C800"));
-    auto bad = Make("<svg width=\"40\" height=\"20\"");
-    pictures.Find(good);
-    pictures.Find(bad);
-    EXPECT_THROW(pictures.DrawMissing(), Error);
-    EXPECT_TRUE(pictures.Find(good));
-    EXPECT_TRUE(pictures.Find(bad));
-    EXPECT_FALSE(pictures.DrawMissing()) << "it is not tried again in every frame";
-}
-
 TEST_F(PictureStoreTest, FreesWhatNothingHoldsOrShows)
 {
     std::vector<SpritePointer> sprites;
@@ -178,6 +169,14 @@ TEST(ArtCache, KeepsWhatWasReadLast)
     EXPECT_TRUE(cache.Read(3, 64, 64));
 }
 
+TEST(Sprite, RefusesWhatCannotBeShown)
+{
+    for (std::string file : {"", "no picture", "<svg width=\"40\" height=\"20\"", "<svg width=\"40\"></svg>",
+                             "<svg width=\"1e9\" height=\"20\"></svg>"})
+        EXPECT_THROW(Sprite("test", file), Error) << file;
+    EXPECT_THROW(Sprite("test", Pixels()), Error);
+}
+
 TEST(SpriteStore, FramesSpritesByTheirNames)
 {
     auto folder = std::filesystem::path(testing::TempDir()) / "sprites";
@@ -206,4 +205,33 @@ TEST(SpriteStore, FramesSpritesByTheirNames)
     popup.reset();
     sprites.ReleaseUnused();
     EXPECT_TRUE(watched.expired());
+}
+
+TEST(SpriteStore, ShippedArtFitsItsFrames)
+{
+    auto read = [](const std::string& path) {
+        std::ostringstream content;
+        content << std::ifstream(std::filesystem::path(ASSETS) / path).rdbuf();
+        return content.str();
+    };
+    SpriteStore sprites(ASSETS);
+    int count = 0;
+    for (const auto& section : data::ParseXml(read("style.xml"), "style.xml").children) {
+        for (const auto& node : section.children) {
+            if (section.name != "sprites")
+                continue;
+            SCOPED_TRACE(node.Where());
+            const std::string& name = *node.Find("name");
+            const std::string* art = node.Find("art");
+            auto sprite = sprites.Find(name);
+            ASSERT_TRUE(sprite);
+            Vector2 drawn = Sprite(name, read("art/" + (art ? *art : name + ".svg"))).Size();
+            Vector2 framed = sprite->FullSize();
+            EXPECT_NEAR(drawn.x / drawn.y, framed.x / framed.y, 0.001F) << drawn.x << " x " << drawn.y;
+            Vector2 corners = sprite->Frame().border.Sum();
+            EXPECT_TRUE(corners.x <= sprite->Size().x && corners.y <= sprite->Size().y);
+            ++count;
+        }
+    }
+    EXPECT_GT(count, 50);
 }

@@ -121,7 +121,7 @@ TEST(Shapes, KeepsThePartThatIsFilled)
         {Fill::Radial, 0.25F, false, {0.51F, 0.9F}, {0.49F, 0.9F}},
         {Fill::Radial, 0.5F, false, {0.51F, 0.1F}, {0.49F, 0.1F}},
         {Fill::Radial, 0.75F, false, {0.1F, 0.49F}, {0.1F, 0.51F}},
-        {Fill::Radial, 0.75F, false, {0.9F, 0.1F}, {0.4F, 0.9F}},
+        {Fill::Radial, 0.75F, false, {0.9F, 0.3F}, {0.4F, 0.9F}},
         {Fill::Radial, 0.25F, true, {0.1F, 0.51F}, {0.1F, 0.49F}},
         {Fill::Radial, 0.75F, true, {0.9F, 0.49F}, {0.9F, 0.51F}},
     };

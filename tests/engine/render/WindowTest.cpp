@@ -1,5 +1,7 @@
 #include "engine/render/Window.h"
 
+#include "engine/core/Error.h"
+
 #include <SDL.h>
 
 using namespace engine;
@@ -81,4 +83,18 @@ TEST(Window, ComesBackOnceHoweverItComesBack)
     ASSERT_EQ(events.size(), 2U);
     EXPECT_EQ(events[0].kind, Kind::Minimised);
     EXPECT_EQ(events[1].kind, Kind::Restored);
+}
+
+TEST(Window, MissingDisplayTellsHowToMendIt)
+{
+    std::string driver = SDL_getenv("SDL_VIDEODRIVER");
+    SDL_setenv("SDL_VIDEODRIVER", "absent", 1);
+    std::string told;
+    try {
+        Window window({"test", 960, 540, false});
+    } catch (const Error& error) {
+        told = error.what();
+    }
+    SDL_setenv("SDL_VIDEODRIVER", driver.c_str(), 1);
+    EXPECT_NE(told.find("SDL_VIDEODRIVER=offscreen"), std::string::npos) << told;
 }
