@@ -9,6 +9,8 @@ namespace {
 constexpr float rounding = 0.05F;
 // A text shrinks in steps, so that a running number keeps the pictures of its letters.
 constexpr int shrinkSteps = 32;
+// Between a sprite and its neighbours, in parts of the size.
+constexpr float spriteGap = 0.1F;
 
 }
 
@@ -20,8 +22,7 @@ LineBreaker::LineBreaker(const StyledText& text) : m_text(text)
             const size_t i = m_letters.size();
             const char32_t letter = text.letters[i];
             if (span.sprite) {
-                const Vector2 size = span.sprite->Size();
-                m_letters.push_back({&span, span.font, size.y > 0 ? span.size * size.x / size.y : 0});
+                m_letters.push_back({&span, span.font, SpriteSize(span).x + spriteGap * span.size});
             } else if (letter == U'\n') {
                 m_letters.push_back({&span, span.font, 0});
             } else {
@@ -141,6 +142,13 @@ void LineBreaker::Cut(Line& line, float limit)
     while (line.end > line.begin + 1 &&
            ((limit > 0 && line.width > limit + rounding) || IsBlank(m_text.letters[line.end - 1])))
         line.width -= m_letters[--line.end].width;
+}
+
+Vector2 LineBreaker::SpriteSize(const Span& span)
+{
+    const Vector2 size = span.sprite->Size();
+    const float height = span.size * (1 - spriteGap);
+    return {size.y > 0 ? height * size.x / size.y : 0, height};
 }
 
 float LineBreaker::EllipsisWidth(const Letter& before)

@@ -46,6 +46,8 @@ public:
     float Height() const;
 
     static bool IsBlank(char32_t letter) { return letter == U' ' || letter == U'\n'; }
+    // As high as the text.
+    static Vector2 SpriteSize(const Span& span);
     // The ellipsis looks like the letter before it.
     static float EllipsisWidth(const Letter& before);
 

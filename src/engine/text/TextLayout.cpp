@@ -86,10 +86,10 @@ void TextLayout::Place(std::u32string letters, const LineBreaker& breaker, const
             if (i + 1 == line.end)
                 behind = runsLeft ? x : next;
             if (span->sprite) {
-                // As high as the text, on its middle.
-                const float size = span->size * scale;
-                const float middle = baseLine + (font->Ascent() - font->Descent()) / 2 * size;
-                m_sprites.push_back({span->sprite, {x, middle - size / 2, next - x, size}});
+                const Vector2 area = LineBreaker::SpriteSize(*span) * scale;
+                const float middle = baseLine + (font->Ascent() - font->Descent()) / 2 * span->size * scale;
+                m_sprites.push_back(
+                    {span->sprite, {(x + next - area.x) / 2, middle - area.y / 2, area.x, area.y}});
             } else if (!LineBreaker::IsBlank(letters[i]) && span->size > 0) {
                 place(letters[i], *span, *font);
             }

@@ -121,9 +121,10 @@ TEST_F(TextLayoutTest, SpritesAreAsHighAsTheText)
 {
     const TextLayout layout = Lay("<sprite=1><size=60><sprite=0>5K", {.rect = {0, 0, 400, 100}});
     ASSERT_EQ(layout.Sprites().size(), 2);
-    EXPECT_EQ(layout.Sprites()[0].rect.Size(), (Vector2{60, 30}));
-    EXPECT_EQ(layout.Sprites()[1].rect.Size(), (Vector2{60, 60}));
-    EXPECT_EQ(layout.Letters()[0].pen.x, 120);
+    // Nearly: a little room keeps them off their neighbours.
+    EXPECT_EQ(layout.Sprites()[0].rect, (Rect{1.5F, layout.Sprites()[0].rect.y, 54, 27}));
+    EXPECT_FLOAT_EQ(layout.Sprites()[1].rect.height, 54);
+    EXPECT_FLOAT_EQ(layout.Letters()[0].pen.x, 57 + 60);
 }
 
 TEST_F(TextLayoutTest, CaretsGoWhereTheLettersAre)
