@@ -1,3 +1,4 @@
+#include "TemporaryFolder.h"
 #include "engine/WorldTest.h"
 #include "engine/core/Jobs.h"
 #include "engine/data/Files.h"
@@ -5,24 +6,20 @@
 #include "engine/device/RemoteSettings.h"
 #include "engine/device/Reports.h"
 
-#include <filesystem>
 #include <fstream>
-#include <unistd.h>
 
 namespace engine::device {
 
 class ServicesTest : public WorldTest {
 protected:
-    ServicesTest() { data::SetDataFolder(folder); }
-    ~ServicesTest() override { std::filesystem::remove_all(folder); }
+    ServicesTest() { data::SetDataFolder(folder.path); }
 
-    std::string folder =
-        (std::filesystem::temp_directory_path() / ("services" + std::to_string(getpid()))).string();
+    TemporaryFolder folder;
 };
 
 TEST_F(ServicesTest, RemoteSettingsAreReadAfterFetchAndActivation)
 {
-    const std::string file = folder + "/settings.json";
+    const std::string file = folder.path + "/settings.json";
     std::ofstream(file) << R"({"text":"a b","number":50000.0,"flag":true,"list":[1],"none":null})";
     LocalRemoteSettings service(file);
     std::vector<std::string> answers;
@@ -49,7 +46,7 @@ TEST_F(ServicesTest, RemoteSettingsAreReadAfterFetchAndActivation)
 
 TEST_F(ServicesTest, AFailedFetchKeepsWhatIsActive)
 {
-    const std::string file = folder + "/settings.json";
+    const std::string file = folder.path + "/settings.json";
     LocalRemoteSettings service(file);
     std::vector<std::string> answers;
     const auto answer = [&](const std::string& error) { answers.push_back(error); };
@@ -92,7 +89,7 @@ TEST_F(ServicesTest, CrashReportsGoToTheReportFileLineByLine)
 
 TEST_F(ServicesTest, ReportingNeverFailsItsCaller)
 {
-    std::filesystem::create_directory(folder + "/" + std::string(ReportFile));
+    std::filesystem::create_directory(folder.path + "/" + std::string(ReportFile));
     EXPECT_NO_THROW(LocalCrashReports().SetValue("level", "3"));
     EXPECT_TRUE(Logged(ReportFile));
 }
