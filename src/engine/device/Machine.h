@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/Instance.h"
+
 #include <functional>
 #include <string>
 #include <utility>
@@ -21,7 +23,7 @@ struct MachineInfo {
 };
 
 // The machine that the game runs on, and the ways out of the game into other programs.
-class Machine {
+class Machine : public Owner, public SingleInstance<Machine> {
 public:
     using Opener = std::function<bool(const std::string& address)>;
 

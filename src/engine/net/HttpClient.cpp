@@ -296,7 +296,10 @@ void HttpClient::Worker::Finish(Transfer* transfer, CURLcode result)
     Post([finished = std::move(finished)] { finished->Deliver(); });
 }
 
-HttpClient::HttpClient() : m_worker(std::make_unique<Worker>()), m_thread([this] { m_worker->Run(); }) {}
+HttpClient::HttpClient() : m_worker(std::make_unique<Worker>()), m_thread([this] { m_worker->Run(); })
+{
+    ClaimInstance();
+}
 
 HttpClient::~HttpClient()
 {

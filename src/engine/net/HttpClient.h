@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/Instance.h"
+
 #include <functional>
 #include <memory>
 #include <string>
@@ -55,12 +57,12 @@ public:
 
 // Sends requests, many at once. It does nothing on its own: it keeps no cookies, unpacks nothing and
 // sends nothing twice, since a server may have acted on a request whose answer got lost.
-class HttpClient {
+class HttpClient : public Owner, public SingleInstance<HttpClient> {
 public:
     using Completion = std::function<void(HttpResponse)>;
 
     HttpClient();
-    ~HttpClient(); // requests under way end without an answer
+    ~HttpClient() override; // requests under way end without an answer
 
     // The completion runs on the game's thread, once, never inside the call.
     std::shared_ptr<HttpCall> Send(HttpRequest request, Completion completion);

@@ -98,7 +98,6 @@ void SocketClient::Connection::Open(const std::string& host, int port)
 {
     addrinfo wanted{};
     wanted.ai_socktype = SOCK_STREAM;
-    wanted.ai_flags = AI_ADDRCONFIG;
     addrinfo* found = nullptr;
     if (int error = getaddrinfo(host.c_str(), std::to_string(port).c_str(), &wanted, &found))
         throw Error(gai_strerror(error));

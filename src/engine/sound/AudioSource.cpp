@@ -1,32 +1,49 @@
 #include "engine/sound/AudioSource.h"
 
 #include "engine/core/Clock.h"
+#include "engine/scene/Members.h"
+#include "engine/scene/NodeDraft.h"
 #include "engine/sound/Mixer.h"
 
 #include <limits>
 
 namespace engine::sound {
 
+REGISTER_COMPONENT(AudioSource)
+static const NodeKind soundKind("sound", "AudioSource");
+
+void AudioSource::Describe(Members<AudioSource>& members)
+{
+    members.Field("clip", &AudioSource::m_clip)
+        .Field("group", &AudioSource::m_group)
+        .Field("volume", &AudioSource::m_volume)
+        .Field("loop", &AudioSource::m_isLooping)
+        .Field("muted", &AudioSource::m_isMuted)
+        .Field("playWhenShown", &AudioSource::m_playWhenShown)
+        .Operation("Play", &AudioSource::Play)
+        .Operation("Stop", &AudioSource::Stop);
+}
+
 void AudioSource::Play()
 {
     Stop();
-    if (!m_clip)
+    if (!m_clip || !Object()->IsShown())
         return;
-    m_end = m_isLooping ? std::numeric_limits<double>::infinity() : Clock::RealNow() + m_clip->Length();
+    const double length = m_isLooping ? std::numeric_limits<double>::infinity() : m_clip->Length();
+    m_end = Clock::RealNow() + length;
     m_voice = Mixer::Instance().Play(*m_clip, m_isLooping, m_group, Loudness());
 }
 
 void AudioSource::Stop()
 {
-    // What has ended by the clock may still ring out.
-    if (IsPlaying())
+    if (IsPlaying()) // what has ended by the clock may still ring out
         Mixer::Instance().Stop(m_voice);
     m_end = 0;
 }
 
 bool AudioSource::IsPlaying() const
 {
-    return m_end > Clock::RealNow();
+    return m_end - Clock::Slack > Clock::RealNow();
 }
 
 void AudioSource::SetClip(ClipPointer clip)
@@ -37,10 +54,7 @@ void AudioSource::SetClip(ClipPointer clip)
 
 void AudioSource::SetLooping(bool looping)
 {
-    if (looping == m_isLooping)
-        return;
-    m_isLooping = looping;
-    if (IsPlaying())
+    if (std::exchange(m_isLooping, looping) != looping && IsPlaying())
         Play();
 }
 
@@ -56,9 +70,17 @@ void AudioSource::SetMuted(bool muted)
     ApplyLoudness();
 }
 
-void AudioSource::SetEnabled(bool enabled)
+void AudioSource::OnEnabled()
 {
-    m_isEnabled = enabled;
+    if (m_playWhenShown && !IsPlaying())
+        Play();
+    ApplyLoudness();
+}
+
+void AudioSource::OnDisabled()
+{
+    if (IsEnabled()) // it was hidden, not switched off
+        Stop();
     ApplyLoudness();
 }
 

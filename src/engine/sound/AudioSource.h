@@ -1,18 +1,19 @@
 #pragma once
 
+#include "engine/scene/Component.h"
 #include "engine/sound/SoundClip.h"
 
 namespace engine::sound {
 
-// Plays one clip at a time. When a clip ends is a matter of the clock, not of the loudspeaker: the game
-// runs the same on a machine without one.
-class AudioSource {
-public:
-    AudioSource() = default;
-    AudioSource(const AudioSource&) = delete;
-    AudioSource& operator=(const AudioSource&) = delete;
-    ~AudioSource() { Stop(); }
+// Plays one clip at a time, while its object is shown. When a clip ends is a matter of the clock, not
+// of the loudspeaker: the game runs the same on a machine without one. Switched off, a source is
+// silent and keeps its time.
+//
+//     <sound name="Music" clip="table/Waves" group="Music" loop="true" playWhenShown="true"/>
+class AudioSource final : public Component {
+    COMPONENT(AudioSource)
 
+public:
     // From the start, in place of what plays. Without a clip there is nothing to play.
     void Play();
     void Stop();
@@ -22,18 +23,20 @@ public:
     void SetClip(ClipPointer clip); // what plays stops
     bool IsLooping() const { return m_isLooping; }
     void SetLooping(bool looping); // what plays starts again
+    // The mixer's group, such as "SFX".
     const std::string& Group() const { return m_group; }
-    void SetGroup(std::string group) { m_group = std::move(group); } // from the next clip on
 
     float Volume() const { return m_volume; }
     void SetVolume(float volume);
     bool IsMuted() const { return m_isMuted; }
     void SetMuted(bool muted);
-    bool IsEnabled() const { return m_isEnabled; }
-    void SetEnabled(bool enabled);
+    // What is heard of the volume: nothing while muted or switched off.
+    float Loudness() const { return m_isMuted || !IsEnabled() ? 0 : m_volume; }
 
-    // What is heard of the volume: nothing while muted or not enabled.
-    float Loudness() const { return m_isMuted || !m_isEnabled ? 0 : m_volume; }
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnDestroyed() override { Stop(); }
 
 private:
     void ApplyLoudness();
@@ -43,7 +46,7 @@ private:
     float m_volume = 1;
     bool m_isLooping = false;
     bool m_isMuted = false;
-    bool m_isEnabled = true;
+    bool m_playWhenShown = false;
     double m_end = 0;
     int m_voice = 0;
 };

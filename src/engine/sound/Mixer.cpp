@@ -1,7 +1,5 @@
 #include "engine/sound/Mixer.h"
 
-#include "engine/core/Error.h"
-
 #include <SDL.h>
 #include <SDL_mixer.h>
 
@@ -95,25 +93,19 @@ void Mixer::ApplyVolume(int channel)
     Mix_Volume(channel, int(voice.volume * GroupVolume(voice.group) * MIX_MAX_VOLUME));
 }
 
-ClipPointer SoundClip::Load(std::string name, std::string_view bytes)
+Mix_Chunk* Mixer::Unpack(std::string_view bytes)
 {
-    Mixer::Instance(); // samples are brought into the device's form
-    Mix_Chunk* samples = Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1);
-    if (!samples)
-        throw Error("The sound \"" + name + "\" can't be read: " + Mix_GetError());
-    return std::make_shared<SoundClip>(std::move(name), samples);
+    return Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1);
 }
 
-SoundClip::SoundClip(std::string name, Mix_Chunk* samples) : m_name(std::move(name)), m_samples(samples) {}
-
-SoundClip::~SoundClip()
+float Mixer::Length(const Mix_Chunk& samples)
 {
-    Mix_FreeChunk(m_samples);
+    return float(samples.alen) / (Frequency * FrameSize);
 }
 
-float SoundClip::Length() const
+void Mixer::Free(Mix_Chunk* samples)
 {
-    return float(m_samples->alen) / (Frequency * FrameSize);
+    Mix_FreeChunk(samples);
 }
 
 }

@@ -16,6 +16,10 @@ public:
     float GroupVolume(const std::string& group) const;
     void SetGroupVolume(const std::string& group, float volume);
 
+    Mix_Chunk* Unpack(std::string_view bytes); // null if they are no sound
+    static float Length(const Mix_Chunk& samples);
+    static void Free(Mix_Chunk* samples);
+
     // A number for what plays now. Numbers of what has ended do nothing.
     int Play(const SoundClip& clip, bool loop, const std::string& group, float volume);
     void Stop(int voice);

@@ -6,29 +6,48 @@
 
 struct Mix_Chunk;
 
+namespace engine {
+
+struct FieldSource;
+template <class T>
+struct FieldKind;
+
+}
+
 namespace engine::sound {
 
 class SoundClip;
 using ClipPointer = std::shared_ptr<const SoundClip>;
 
-// A sound in memory, ready to play. Shared by the sources that play it.
+// A sound in memory, shared by the sources that play it.
 class SoundClip {
 public:
-    // Throws an Error if the bytes are no sound: WAV, OGG, FLAC, MP3.
-    static ClipPointer Load(std::string name, std::string_view bytes);
+    // One that is shipped with the game, by its path below the folder of sounds: "table/Knock". A
+    // missing one is null, with a line on the console.
+    static ClipPointer Find(std::string_view name);
+    // From the bytes of a file: OGG, WAV, FLAC or MP3. Throws an Error if they are none.
+    static ClipPointer Load(std::string name, std::string bytes);
 
-    SoundClip(std::string name, Mix_Chunk* samples);
+    SoundClip(std::string name, std::string bytes);
     ~SoundClip();
     SoundClip(const SoundClip&) = delete;
     SoundClip& operator=(const SoundClip&) = delete;
 
     const std::string& Name() const { return m_name; }
-    float Length() const; // in seconds
-    Mix_Chunk* Samples() const { return m_samples; }
+    float Length() const;       // in seconds
+    Mix_Chunk* Samples() const; // null if it can't be read
 
 private:
     std::string m_name;
-    Mix_Chunk* m_samples;
+    // Unpacked when it is first needed: there are hundreds of sounds, and few are heard.
+    mutable std::string m_bytes;
+    mutable Mix_Chunk* m_samples = nullptr;
 };
 
 }
+
+// A field that holds a sound names it by its path.
+template <>
+struct engine::FieldKind<engine::sound::ClipPointer> {
+    static sound::ClipPointer Read(const FieldSource& source);
+};

@@ -1,11 +1,12 @@
 #include "engine/device/Machine.h"
 
+#include "TemporaryFolder.h"
+
 #include <SDL.h>
 #include <chrono>
 #include <filesystem>
 #include <fstream>
 #include <thread>
-#include <unistd.h>
 
 namespace engine::device {
 
@@ -32,17 +33,17 @@ TEST(MachineTest, OpensPagesAndMailsOnly)
 TEST(MachineTest, HandsTheAddressOverAsOneArgument)
 {
     // Stands in for the desktop's own opener.
-    const auto folder = std::filesystem::temp_directory_path() / ("opener" + std::to_string(getpid()));
-    std::filesystem::create_directories(folder);
-    std::ofstream(folder / "xdg-open") << "#!/bin/sh\n"
-                                          "printf '%s|' \"$#\" \"$@\" > \"$0.part\"\n"
-                                          "mv \"$0.part\" \"$0.arguments\"\n";
-    std::filesystem::permissions(folder / "xdg-open", std::filesystem::perms::owner_all);
+    const TemporaryFolder folder;
+    const std::filesystem::path opener = folder.path + "/xdg-open";
+    std::ofstream(opener) << "#!/bin/sh\n"
+                             "printf '%s|' \"$#\" \"$@\" > \"$0.part\"\n"
+                             "mv \"$0.part\" \"$0.arguments\"\n";
+    std::filesystem::permissions(opener, std::filesystem::perms::owner_all);
     const std::string path = getenv("PATH");
-    setenv("PATH", (folder.string() + ":" + path).c_str(), 1);
+    setenv("PATH", (folder.path + ":" + path).c_str(), 1);
 
     EXPECT_TRUE(Machine(MachineInfo()).OpenAddress("https://a.example/?x=$(touch pwned);'&y= *"));
-    const auto result = folder / "xdg-open.arguments";
+    const auto result = folder.path + "/xdg-open.arguments";
     for (int i = 0; i < 5000 && !std::filesystem::exists(result); i++)
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     std::ifstream file(result);
@@ -51,7 +52,6 @@ TEST(MachineTest, HandsTheAddressOverAsOneArgument)
     EXPECT_EQ(arguments, "1|https://a.example/?x=$(touch%20pwned);'&y=%20*|");
 
     setenv("PATH", path.c_str(), 1);
-    std::filesystem::remove_all(folder);
 }
 
 TEST(MachineTest, SharedTextsGoToTheClipboard)

@@ -73,11 +73,11 @@ TEST_F(HttpClientTest, HandsOverStatusHeadersAndBytesUntouched)
     std::string packed = "\x1F\x8B\0\r\n\xFF not really gzip"s;
     for (int round = 0; round < 2; round++) {
         Send({.url = server.Address("/")});
-        LoopbackPeer peer = server.Accept();
-        EXPECT_EQ(peer.ReadHttpRequest().find("Cookie"), std::string::npos);
-        peer.Write("HTTP/1.1 801 Elsewhere\r\nContent-Encoding: gzip\r\nSet-Cookie: lt=1\r\nX-Note:  a b \r\n"
-                   "Connection: close\r\nContent-Length: " +
-                   std::to_string(packed.size()) + "\r\n\r\n" + packed);
+        const std::string request = server.AnswerHttp(
+            "HTTP/1.1 801 Elsewhere\r\nContent-Encoding: gzip\r\nSet-Cookie: lt=1\r\nX-Note:  a b \r\n"
+            "Content-Length: " +
+            std::to_string(packed.size()) + "\r\n\r\n" + packed);
+        EXPECT_EQ(request.find("Cookie"), std::string::npos);
 
         HttpResponse response = NextAnswer();
         EXPECT_EQ(response.outcome, Outcome::Answered);
@@ -114,17 +114,14 @@ TEST_F(HttpClientTest, FailsOnTimeOutsBrokenAndOverlongAnswers)
     EXPECT_EQ(NextAnswer().outcome, Outcome::Failed);
 
     Send({.url = server.Address("/")});
-    server.Accept().Write("HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nhalf");
+    server.AnswerHttp("HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\nhalf");
     HttpResponse broken = NextAnswer();
     EXPECT_EQ(broken.outcome, Outcome::Failed);
     EXPECT_EQ(broken.body, "");
 
     for (size_t limit : {4, 3}) {
         Send({.url = server.Address("/"), .sizeLimit = limit});
-        LoopbackPeer peer = server.Accept();
-        peer.ReadHttpRequest();
-        peer.Write("HTTP/1.1 200 OK\r\nConnection: close\r\n\r\nfour");
-        peer.Close();
+        server.AnswerHttp("HTTP/1.1 200 OK\r\n\r\nfour");
         EXPECT_EQ(NextAnswer().outcome, limit == 4 ? Outcome::Answered : Outcome::Failed);
     }
 }
@@ -140,7 +137,7 @@ TEST_F(HttpClientTest, CancelledRequestsSaySoOnce)
 
     // The answer has arrived, but the game hasn't seen it yet.
     auto answered = Send({.url = server.Address("/")});
-    server.Accept().Write("HTTP/1.1 204 Fine\r\n\r\n");
+    server.AnswerHttp("HTTP/1.1 204 Fine\r\n\r\n");
     while (answered->Progress() < 1)
         std::this_thread::sleep_for(1ms);
     answered->Cancel();
@@ -158,7 +155,7 @@ TEST_F(HttpClientTest, RunsManyAtOnceAndTellsProgress)
     slow.Write("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\nha");
 
     Send({.url = server.Address("/2")});
-    server.Accept().Write("HTTP/1.1 201 OK\r\nContent-Length: 0\r\n\r\n");
+    server.AnswerHttp("HTTP/1.1 201 OK\r\nContent-Length: 0\r\n\r\n");
     EXPECT_EQ(NextAnswer().status, 201);
 
     while (first->Progress() == 0)
@@ -173,13 +170,9 @@ TEST_F(HttpClientTest, FollowsRedirectsOnlyWhenAsked)
 {
     for (bool follow : {false, true}) {
         Send({.url = server.Address("/old"), .followRedirects = follow});
-        LoopbackPeer peer = server.Accept();
-        peer.ReadHttpRequest();
-        peer.Write("HTTP/1.1 302 Moved\r\nX-Old: 1\r\nConnection: close\r\nContent-Length: 3\r\nLocation: "
-                   "/new\r\n\r\nold");
-        peer.Close();
+        server.AnswerHttp("HTTP/1.1 302 Moved\r\nX-Old: 1\r\nContent-Length: 3\r\nLocation: /new\r\n\r\nold");
         if (follow)
-            server.Accept().Write("HTTP/1.1 200 OK\r\nContent-Length: 3\r\n\r\nnew");
+            server.AnswerHttp("HTTP/1.1 200 OK\r\nContent-Length: 3\r\n\r\nnew");
         HttpResponse response = NextAnswer();
         EXPECT_EQ(response.status, follow ? 200 : 302);
         EXPECT_EQ(response.body, follow ? "new" : "old");

@@ -96,4 +96,12 @@ LoopbackPeer LoopbackServer::Accept()
     return LoopbackPeer(socket);
 }
 
+std::string LoopbackServer::AnswerHttp(std::string_view response)
+{
+    LoopbackPeer peer = Accept();
+    std::string request = peer.ReadHttpRequest();
+    peer.Write(response);
+    return request;
+}
+
 }

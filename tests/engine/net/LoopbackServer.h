@@ -30,6 +30,7 @@ public:
     int Port() const { return m_port; }
     std::string Address(std::string_view path) const;
     LoopbackPeer Accept();
+    std::string AnswerHttp(std::string_view response); // one request, which it returns
     bool HasCaller(int milliseconds) const;
 
 private:

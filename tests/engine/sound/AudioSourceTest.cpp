@@ -1,7 +1,12 @@
 #include "engine/sound/AudioSource.h"
 
+#include "TemporaryFolder.h"
 #include "engine/WorldTest.h"
-#include "engine/sound/Mixer.h"
+#include "engine/content/Assets.h"
+#include "engine/data/Xml.h"
+#include "engine/scene/Template.h"
+
+#include <fstream>
 
 namespace engine::sound {
 
@@ -26,7 +31,7 @@ class AudioSourceTest : public WorldTest {
 protected:
     ClipPointer half = SoundClip::Load("half", MakeWave(0.5f));
     ClipPointer whole = SoundClip::Load("whole", MakeWave(1));
-    AudioSource source;
+    Ref<AudioSource> source = SceneObject::Make("source")->Add<AudioSource>();
 };
 
 TEST_F(AudioSourceTest, ClipsKnowTheirNameAndLength)
@@ -39,66 +44,109 @@ TEST_F(AudioSourceTest, ClipsKnowTheirNameAndLength)
 
 TEST_F(AudioSourceTest, PlaysOneClipForItsLength)
 {
-    source.Play();
-    EXPECT_FALSE(source.IsPlaying()) << "there is no clip";
+    source->Play();
+    EXPECT_FALSE(source->IsPlaying()) << "there is no clip";
 
-    source.SetClip(whole);
-    EXPECT_FALSE(source.IsPlaying());
-    source.Play();
+    source->SetClip(whole);
+    EXPECT_FALSE(source->IsPlaying());
+    source->Play();
     world.Run(0.9);
-    EXPECT_TRUE(source.IsPlaying());
-    source.SetClip(half);
-    source.Play();
+    EXPECT_TRUE(source->IsPlaying());
+    source->SetClip(half);
+    source->Play();
     world.Run(0.4);
-    EXPECT_TRUE(source.IsPlaying());
-    world.Run(0.2);
-    EXPECT_FALSE(source.IsPlaying());
+    EXPECT_TRUE(source->IsPlaying());
+    world.Run(0.1);
+    EXPECT_FALSE(source->IsPlaying());
 
-    source.Play();
-    source.Stop();
-    EXPECT_FALSE(source.IsPlaying());
-    source.Stop();
+    source->Play();
+    source->Stop();
+    EXPECT_FALSE(source->IsPlaying());
+    source->Stop();
 }
 
 TEST_F(AudioSourceTest, LoopingMayBeSwitchedAfterTheStart)
 {
-    source.SetClip(half);
-    source.Play();
-    source.SetLooping(true);
+    source->SetClip(half);
+    source->Play();
+    source->SetLooping(true);
     world.Run(60);
-    EXPECT_TRUE(source.IsPlaying());
-    source.SetLooping(false);
-    world.Run(0.6);
-    EXPECT_FALSE(source.IsPlaying());
+    EXPECT_TRUE(source->IsPlaying());
+    source->SetLooping(false);
+    world.Run(0.5);
+    EXPECT_FALSE(source->IsPlaying());
 }
 
-TEST_F(AudioSourceTest, SilenceKeepsTheVolume)
+TEST_F(AudioSourceTest, SilenceKeepsTheVolumeAndTheTime)
 {
-    source.SetVolume(0.4f);
-    source.SetMuted(true);
-    source.SetEnabled(false);
-    source.SetClip(half);
-    source.Play();
-    EXPECT_TRUE(source.IsPlaying());
-    EXPECT_EQ(source.Loudness(), 0);
-    source.SetMuted(false);
-    EXPECT_EQ(source.Loudness(), 0);
-    source.SetEnabled(true);
-    EXPECT_FLOAT_EQ(source.Loudness(), 0.4f);
-    source.SetVolume(7);
-    EXPECT_FLOAT_EQ(source.Volume(), 1);
+    source->SetVolume(0.4f);
+    source->SetMuted(true);
+    source->SetClip(half);
+    source->Play();
+    EXPECT_EQ(source->Loudness(), 0);
+    source->SetEnabled(false);
+    source->SetMuted(false);
+    EXPECT_EQ(source->Loudness(), 0);
+    EXPECT_TRUE(source->IsPlaying());
+    source->SetEnabled(true);
+    EXPECT_FLOAT_EQ(source->Loudness(), 0.4f);
+    EXPECT_TRUE(source->IsPlaying());
+    source->SetVolume(7);
+    EXPECT_FLOAT_EQ(source->Volume(), 1);
+}
+
+TEST_F(AudioSourceTest, HiddenSourcesAreStill)
+{
+    source->SetClip(whole);
+    source->Play();
+    source->Object()->SetActive(false);
+    EXPECT_FALSE(source->IsPlaying());
+    source->Play();
+    EXPECT_FALSE(source->IsPlaying());
+    source->Object()->SetActive(true);
+    EXPECT_FALSE(source->IsPlaying());
 }
 
 TEST_F(AudioSourceTest, MoreSourcesThanTheMixerCarriesAllKeepTime)
 {
-    std::vector<AudioSource> crowd(100);
-    for (AudioSource& one : crowd) {
-        one.SetClip(half);
-        one.Play();
+    std::vector<Ref<AudioSource>> crowd;
+    for (int i = 0; i < 100; i++) {
+        crowd.push_back(source->Object()->Add<AudioSource>());
+        crowd.back()->SetClip(half);
+        crowd.back()->Play();
     }
-    EXPECT_TRUE(crowd.back().IsPlaying());
-    world.Run(0.6);
-    EXPECT_FALSE(crowd.back().IsPlaying());
+    EXPECT_TRUE(crowd.back()->IsPlaying());
+    world.Run(0.5);
+    EXPECT_FALSE(crowd.back()->IsPlaying());
+}
+
+TEST_F(AudioSourceTest, TemplatesBringSoundsThatPlayWhenShown)
+{
+    const auto assets = content::AssetsFolder();
+    const TemporaryFolder folder;
+    std::filesystem::create_directories(folder.path + "/sounds/table");
+    std::ofstream(folder.path + "/sounds/table/Half.wav") << MakeWave(0.5f);
+    std::ofstream(folder.path + "/sounds/Broken.ogg") << "no sound at all";
+    content::SetAssetsFolder(folder.path);
+
+    std::vector<std::string> problems;
+    const auto make = [&](const std::string& xml) {
+        return Template("test", Template::ReadDraft(data::ParseXml(xml, "test.xml"), problems), problems)
+            .Make();
+    };
+    const auto music = make(R"(<sound clip="table/Half" group="Music" volume="0.5" playWhenShown="true"/>)");
+    EXPECT_TRUE(problems.empty());
+    EXPECT_TRUE(music->Get<AudioSource>()->IsPlaying());
+    EXPECT_EQ(music->Get<AudioSource>()->Group(), "Music");
+    EXPECT_EQ(music->Get<AudioSource>()->Clip(), SoundClip::Find("table/Half")) << "it is loaded once";
+
+    make(R"(<sound clip="Missing"/>)");
+    EXPECT_EQ(problems.size(), 1);
+    const auto broken = make(R"(<sound clip="Broken" playWhenShown="true"/>)");
+    EXPECT_FALSE(broken->Get<AudioSource>()->IsPlaying());
+    EXPECT_TRUE(Logged("Broken"));
+
+    content::SetAssetsFolder(assets);
 }
 
 }

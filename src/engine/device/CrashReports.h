@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/core/Instance.h"
+
+#include <string>
+
+namespace engine::device {
+
+// The service that tells the makers what went wrong, with what was known about the player.
+class CrashReports : public Owner, public SingleInstance<CrashReports> {
+public:
+    virtual void SetPlayerId(const std::string& id) = 0;
+    virtual void SetValue(const std::string& key, const std::string& value) = 0;
+    virtual void ReportError(const std::string& message, const std::string& stackTrace) = 0;
+
+protected:
+    CrashReports() { ClaimInstance(); }
+};
+
+// Writes everything down at once, so that it is there after a crash.
+class LocalCrashReports final : public CrashReports {
+public:
+    void SetPlayerId(const std::string& id) override;
+    void SetValue(const std::string& key, const std::string& value) override;
+    void ReportError(const std::string& message, const std::string& stackTrace) override;
+};
+
+}

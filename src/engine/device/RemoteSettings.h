@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/core/Enum.h"
+#include "engine/core/Instance.h"
+#include "engine/core/Task.h"
+#include "engine/data/Json.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+
+namespace engine::device {
+
+// The service that holds what the makers can change while the game is in the players' hands.
+class RemoteSettings : public Owner, public SingleInstance<RemoteSettings> {
+public:
+    enum class Status { Pending, Success, Failure };
+    using Answer = std::function<void(const std::string& error)>; // no error: it went well
+
+    virtual void Fetch(Answer answer) = 0;
+    // Puts the values fetched last in the place of those read until now.
+    virtual void Activate(Answer answer) = 0;
+    virtual Status LastStatus() const = 0; // of the fetch
+    virtual std::optional<std::string> Text(const std::string& key) const = 0;
+
+protected:
+    RemoteSettings() { ClaimInstance(); }
+};
+
+ENUM_NAMES(RemoteSettings::Status, Pending, Success, Failure)
+
+// Reads an object of settings from a file.
+class LocalRemoteSettings final : public RemoteSettings {
+public:
+    explicit LocalRemoteSettings(std::string file) : m_file(std::move(file)) {}
+
+    void Fetch(Answer answer) override { Read(std::move(answer)); }
+    void Activate(Answer answer) override { Replace(std::move(answer)); }
+    Status LastStatus() const override { return m_status; }
+    std::optional<std::string> Text(const std::string& key) const override;
+
+private:
+    Task<> Read(Answer answer);
+    Task<> Replace(Answer answer);
+
+    std::string m_file;
+    Status m_status = Status::Pending;
+    data::Json m_fetched;
+    data::Json m_active;
+};
+
+}

@@ -1,0 +1,70 @@
+#include "engine/sound/SoundClip.h"
+
+#include "engine/content/Assets.h"
+#include "engine/core/Console.h"
+#include "engine/scene/Fields.h"
+#include "engine/sound/Mixer.h"
+
+namespace engine::sound {
+
+ClipPointer SoundClip::Find(std::string_view name)
+{
+    static std::map<std::string, std::weak_ptr<const SoundClip>, std::less<>> known;
+    if (const auto found = known.find(name); found != known.end()) {
+        if (auto clip = found->second.lock())
+            return clip;
+    }
+    for (const char* ending : {".ogg", ".wav"}) {
+        const std::string file = "sounds/" + std::string(name) + ending;
+        if (auto bytes = content::ReadAsset(file)) {
+            auto clip = std::make_shared<const SoundClip>(std::string(name), *std::move(bytes));
+            known[std::string(name)] = clip;
+            return clip;
+        }
+    }
+    console::Error("no sound \"" + std::string(name) + "\"");
+    return {};
+}
+
+ClipPointer SoundClip::Load(std::string name, std::string bytes)
+{
+    auto clip = std::make_shared<const SoundClip>(std::move(name), std::move(bytes));
+    if (!clip->Samples())
+        throw Error("the sound \"" + clip->Name() + "\" can't be read");
+    return clip;
+}
+
+SoundClip::SoundClip(std::string name, std::string bytes) : m_name(std::move(name)), m_bytes(std::move(bytes))
+{
+}
+
+SoundClip::~SoundClip()
+{
+    if (m_samples)
+        Mixer::Free(m_samples);
+}
+
+Mix_Chunk* SoundClip::Samples() const
+{
+    if (!m_bytes.empty()) {
+        m_samples = Mixer::Instance().Unpack(m_bytes);
+        m_bytes = {};
+        if (!m_samples)
+            console::Error("the sound \"" + m_name + "\" can't be read");
+    }
+    return m_samples;
+}
+
+float SoundClip::Length() const
+{
+    return Samples() ? Mixer::Length(*m_samples) : 0;
+}
+
+}
+
+engine::sound::ClipPointer engine::FieldKind<engine::sound::ClipPointer>::Read(const FieldSource& source)
+{
+    if (auto clip = sound::SoundClip::Find(source.text))
+        return clip;
+    throw Error("no sound \"" + source.text + "\"");
+}
