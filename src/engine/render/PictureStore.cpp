@@ -177,6 +177,10 @@ void PictureStore::Draw(Job& job) const
             else
                 job.size = {float(pixels->width), float(pixels->height)};
         }
+        // Art grows to whole pixels along the axis where fewer are missing.
+        if (fingerprint != 0)
+            job.size =
+                job.size * std::min(float(pixels->width) / job.size.x, float(pixels->height) / job.size.y);
         Recolour(*pixels, job.drawn->look);
         job.pixels = WithRing(*pixels);
     } catch (...) {

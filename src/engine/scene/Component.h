@@ -12,18 +12,23 @@ struct Binding;
 struct ClassInfo;
 template <class T>
 class Members;
+namespace ui {
+class Visual;
+}
 
 // What a scene object can do. Views derive from this, name their class once in the header with
 // COMPONENT, once in the source with REGISTER_COMPONENT, and list in Describe what templates and
 // clips may set and call. The hooks run in the order in which they stand here.
 class Component : public Owner {
 public:
-    Component() = default;
+    Component();
     Component(const Component&) = delete;
     ~Component() override;
 
     SceneObject* Object() const { return m_object; }
     virtual const ClassInfo& Class() const = 0;
+    // What drawing and hit tests see of it: asked of every component in each picture.
+    virtual ui::Visual* AsVisual() { return nullptr; }
 
     // Stops only the frame hooks. Routines, tweens, operations and event handlers go on.
     void SetEnabled(bool enabled);

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/render/PictureStore.h"
+#include "engine/text/GlyphAtlas.h"
+#include "engine/ui/ElementList.h"
+
+#include <filesystem>
+
+namespace engine::render {
+class Window;
+}
+
+namespace engine::ui {
+
+// Draws the scenes into a window.
+class ScenePainter {
+public:
+    // Drawn art is kept in the folder; without one it is drawn at each start.
+    ScenePainter(render::Window& window, const std::filesystem::path& cache);
+
+    // Shows the present frame; does nothing while nothing visible changes.
+    void Draw();
+    // Draws the present frame and reads it back.
+    render::Pixels Read();
+    // Frees pictures that are no longer shown.
+    void ReleaseUnused();
+
+private:
+    struct Visible {
+        const Graphic* graphic;
+        Rect bounds;
+        float alpha;
+        int mask;
+    };
+    struct PixelMask {
+        Rect area;
+        Rect full; // inside the soft edges
+        Vector2 softness;
+        int outer;
+    };
+
+    void Paint();
+    void Prepare();
+    void PrepareElement(const Element& element);
+    void Place(const Visible& visible);
+    bool IsSeen(const Rect& bounds, int mask) const;
+    Vector2 ToPixels(Vector3 world) const;
+    Rect BoundsOf(const Matrix& matrix, const Rect& area) const;
+
+    render::Window& m_window;
+    render::PictureStore m_pictures;
+    text::GlyphAtlas m_glyphs;
+    ElementList m_elements;
+    std::vector<Visible> m_visible;
+    std::vector<PixelMask> m_masks;
+    render::Mesh m_placed;
+    Vector2 m_middle; // of the window, in real pixels
+    float m_pixelsPerUnit = 1;
+    uint64_t m_drawnChanges = ~uint64_t(0);
+    int m_generation = 0;
+    bool m_unsettled = false;
+};
+
+}

@@ -1,0 +1,64 @@
+#include "engine/ui/Theme.h"
+
+#include "engine/content/Assets.h"
+#include "engine/core/Error.h"
+#include "engine/data/Xml.h"
+
+namespace engine {
+
+namespace ui {
+
+namespace {
+
+struct Loaded {
+    explicit Loaded(const std::filesystem::path& assets)
+        : sprites(assets),
+          texts(data::ParseXml(content::ReadAsset("style.xml").value_or(""), "style.xml"), assets / "fonts",
+                [this](std::string_view name) { return sprites.Find(name); })
+    {
+    }
+
+    render::SpriteStore sprites;
+    text::Style texts;
+};
+
+Loaded& Get()
+{
+    static Loaded loaded(content::AssetsFolder());
+    return loaded;
+}
+
+[[maybe_unused]] const bool coloursHaveNames =
+    (SetColourNames([](std::string_view name) { return Theme::Texts().FindColour(name); }), true);
+
+}
+
+render::SpriteStore& Theme::Sprites()
+{
+    return Get().sprites;
+}
+
+const text::Style& Theme::Texts()
+{
+    return Get().texts;
+}
+
+}
+
+render::SpritePointer FieldKind<render::SpritePointer>::Read(const FieldSource& source)
+{
+    if (source.text.empty())
+        return nullptr;
+    if (auto sprite = ui::Theme::Sprites().Find(source.text))
+        return sprite;
+    throw Error("no sprite \"" + source.text + "\"");
+}
+
+const text::TextStyle* FieldKind<const text::TextStyle*>::Read(const FieldSource& source)
+{
+    if (auto* style = ui::Theme::Texts().FindText(source.text))
+        return style;
+    throw Error("no text style \"" + source.text + "\"");
+}
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/render/SpriteStore.h"
+#include "engine/scene/Fields.h"
+#include "engine/text/Style.h"
+
+namespace engine::ui {
+
+// The shipped sprites and the styles of style.xml, read when the first of them is asked for.
+// Templates and code name them.
+class Theme {
+public:
+    static render::SpriteStore& Sprites();
+    static const text::Style& Texts();
+};
+
+}
+
+namespace engine {
+
+template <>
+struct FieldKind<render::SpritePointer> {
+    static render::SpritePointer Read(const FieldSource& source);
+};
+template <>
+struct FieldKind<const text::TextStyle*> {
+    static const text::TextStyle* Read(const FieldSource& source);
+};
+
+}
