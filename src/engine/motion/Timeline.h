@@ -31,10 +31,7 @@ struct Change {
     void Seek(double time);
 
 private:
-    void Begin();
-
-    bool m_begun = false;
-    double m_part = -1; // of its time
+    double m_part = -1; // of its time; below 0 before it begins
     Value m_start;
     Value m_written;
 };
@@ -49,8 +46,8 @@ public:
     };
     enum class Repeat { Never, FromStart, BackAndForth };
 
-    // Ends silently with its owner.
-    explicit Timeline(const Owner* owner);
+    // Ends silently with its owner. The object that this sits on can stop it as well.
+    explicit Timeline(const Owner* owner, const Owner* object = nullptr);
 
     void Add(Change change);
     Event<>& AddCall(double time);
@@ -66,6 +63,7 @@ public:
     // For the runner.
     bool BeginsNow() const; // its delay is over in this frame
     void Step();
+    bool StaysListed() { return m_listed = IsRunning(); }
     void StopChangesOf(const Owner* target);
 
     std::vector<Change> changes; // by their beginning
@@ -88,6 +86,7 @@ private:
     void End();
 
     const Owner* m_owner;
+    const Owner* m_object;
     Life m_life;
     State m_state = State::New;
     int m_turn = 0; // changes with each command: a call may have given one

@@ -55,7 +55,7 @@ private:
 class TweenPlan {
 public:
     explicit TweenPlan(Change change);
-    TweenPlan(const TweenPlan&) = delete;
+    TweenPlan(TweenPlan&&) = default;
     ~TweenPlan();
 
     // Without this one it is OutQuad.
