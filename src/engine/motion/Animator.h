@@ -3,6 +3,7 @@
 #include "engine/motion/Clip.h"
 #include "engine/scene/Component.h"
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -17,13 +18,14 @@ class Animator final : public Component {
 public:
     void SetClip(ClipPointer clip);
 
-    // Makes a state current at once. The first form lets it go on if it is that already.
-    void Play(std::string_view state);
-    void Play(std::string_view state, int layer, double time = 0); // in passes
+    // Makes a state current at once. The first form lets it go on if it is that already, the second
+    // begins it anew, at a time in passes.
+    void Play(const std::string& state);
+    void Play(std::string_view state, int layer, double time = 0);
 
     // A trigger stays set until a way out uses it.
-    void SetTrigger(std::string_view name) { Set(name, ParameterKind::Trigger, 1); }
-    void ResetTrigger(std::string_view name) { Set(name, ParameterKind::Trigger, 0); }
+    void SetTrigger(const std::string& name) { Set(name, ParameterKind::Trigger, 1); }
+    void ResetTrigger(const std::string& name) { Set(name, ParameterKind::Trigger, 0); }
     void SetFlag(std::string_view name, bool value) { Set(name, ParameterKind::Flag, value); }
     void SetWhole(std::string_view name, int value) { Set(name, ParameterKind::Whole, value); }
     void SetNumber(std::string_view name, double value) { Set(name, ParameterKind::Number, value); }
@@ -32,35 +34,72 @@ public:
 
     int LayerCount() const { return int(m_layers.size()); }
     std::vector<std::string> States(int layer = 0) const;
-    std::string CurrentState(int layer = 0) const;
     bool HasState(std::string_view state, int layer = 0) const;
+    std::string CurrentState(int layer = 0) const;
     double Length(int layer = 0) const; // of the current state, in seconds
     // In passes of the current state. It counts on after the end, and is 1 without states.
-    double Time(int layer = 0) const;
+    double Time(int layer = 0);
 
     double Speed() const { return m_speed; }
     void SetSpeed(double speed); // 0 holds
     void SetRealTime(bool real);
     void Restart(); // first states, parameters as at the start
 
-    ClipPointer clip;
-    bool keepState = false; // when it is hidden
+    bool keepState = false; // while it is hidden
+
+    // For the list of those that are awake.
+    void Step();
+    bool StaysAwake() { return m_listed = m_awake; }
 
 protected:
-    void OnCreated() override;
+    void OnFieldsSet() override;
     void OnEnabled() override;
     void OnDisabled() override;
 
 private:
-    void Set(std::string_view name, ParameterKind kind, double value);
-
+    // A track with the node that it moves.
+    struct Mover {
+        const Clip::Track* track;
+        Ref<SceneObject> object;
+        Value start{};         // where the first key isn't at 0
+        size_t keysPassed = 0; // in the present pass
+    };
     struct Layer {
+        std::shared_ptr<const std::vector<Clip::State>> states; // they hold their clip
         size_t state = 0;
-        double time = 0;
+        bool entered = false;
+        bool ended = false;
+        bool resting = false; // only time goes on
+        double time = 0;      // seconds, in the present pass
+        int passes = 0;
+        double clock = 0; // when the time was that
+        size_t callsMade = 0;
+        int turn = 0; // changes with each state that is entered, as a call may do
+        std::vector<Mover> movers{};
+
+        const Clip::State& State() const { return (*states)[state]; }
     };
 
-    std::vector<Layer> m_layers;
+    const Layer* At(int layer) const;
+    void Set(std::string_view name, ParameterKind kind, double value);
+    double Now() const;
+    void Wake();
+    void GoToStart();
+    void PassRest(Layer& layer) const;
+    void Enter(Layer& layer, size_t state, double time = 0);
+    void Step(Layer& layer, double seconds);
+    bool MoveTo(Layer& layer, double time);
+    void Write(Layer& layer);
+    void Make(const Clip::Call& call);
+    bool TakeExit(Layer& layer, bool atEnd);
+
+    ClipPointer m_clip;
+    std::vector<double> m_parameters;
+    std::vector<std::shared_ptr<Layer>> m_layers; // a call may change the clip while a layer steps
     double m_speed = 1;
+    bool m_realTime = false;
+    bool m_awake = false;
+    bool m_listed = false;
 };
 
 // False without an animator too.

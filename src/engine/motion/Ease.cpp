@@ -55,6 +55,21 @@ double In(int family, double time)
 
 }
 
+std::optional<Ease> FindEase(std::string_view name)
+{
+    const auto plain = [](std::string_view text) {
+        std::string letters;
+        for (char letter : text)
+            if (letter != '-')
+                letters += char(std::tolower(letter));
+        return letters;
+    };
+    for (const auto& [ease, known] : NamesOf(Ease()).Entries())
+        if (plain(known) == plain(name))
+            return ease;
+    return std::nullopt;
+}
+
 double At(Ease ease, double time)
 {
     if (time <= 0)
@@ -75,4 +90,11 @@ double At(Ease ease, double time)
     }
 }
 
+}
+
+engine::motion::Ease engine::FieldKind<engine::motion::Ease>::Read(const FieldSource& source)
+{
+    if (const auto ease = motion::FindEase(source.text))
+        return *ease;
+    throw Error("\"" + source.text + "\" is no ease");
 }

@@ -42,6 +42,9 @@ ENUM_NAMES(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad,
            InOutExpo, InCirc, OutCirc, InOutCirc, InBack, OutBack, InOutBack, InBounce, OutBounce,
            InOutBounce)
 
+// Files write them as "in-out-sine"; the name in code is understood too.
+std::optional<Ease> FindEase(std::string_view name);
+
 // How far a change has come at a part of its time: exactly 0 at 0 and 1 at 1.
 double At(Ease ease, double time);
 
@@ -59,3 +62,8 @@ private:
 };
 
 }
+
+template <>
+struct engine::FieldKind<engine::motion::Ease> {
+    static engine::motion::Ease Read(const FieldSource& source);
+};
