@@ -291,7 +291,8 @@ TweenPlan Count(const Owner* owner, double from, double to, double seconds, std:
     change.target = owner;
     if (owner)
         change.life = owner->LifeToken();
-    change.write = [step = std::move(step)](const Value& value) { step(value.x); };
+    if (step)
+        change.write = [step = std::move(step)](const Value& value) { step(value.x); };
     change.from = from;
     change.goal = to;
     change.duration = seconds;
