@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/core/Border.h"
+#include "engine/core/Ref.h"
+#include "engine/core/World.h"
+
+#include <vector>
+
+namespace engine::motion {
+
+// The components of a world that have something to do in one part of each frame. Those at rest are
+// not in it and cost nothing. They offer Step(), and StaysAwake(), which leaves the list if it is false.
+template <class T, Phase phase>
+class AwakeList {
+public:
+    static void Add(T* component)
+    {
+        if (!s_current) {
+            const auto list = std::make_shared<AwakeList>();
+            s_current = list.get();
+            World::Current().AddSystem(phase, [list] { list->Step(); });
+        }
+        s_current->m_components.push_back(component);
+    }
+    ~AwakeList() { s_current = nullptr; }
+
+private:
+    void Step()
+    {
+        // Who wakes up meanwhile waits for the next frame.
+        for (size_t i = 0, count = m_components.size(); i < count; ++i)
+            if (T* component = m_components[i].Get())
+                Guarded(&typeid(T), "step", [&] { component->Step(); });
+        std::erase_if(m_components,
+                      [](const Ref<T>& component) { return !component || !component->StaysAwake(); });
+    }
+
+    static inline AwakeList* s_current = nullptr;
+    std::vector<Ref<T>> m_components;
+};
+
+}

@@ -1,0 +1,92 @@
+#pragma once
+
+#include "engine/core/Enum.h"
+#include "engine/motion/Ease.h"
+#include "engine/motion/Value.h"
+#include "engine/scene/Fields.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine::motion {
+
+class Clip;
+using ClipPointer = std::shared_ptr<const Clip>;
+
+enum class ParameterKind { Trigger, Flag, Whole, Number };
+ENUM_NAMES(ParameterKind, Trigger, Flag, Whole, Number)
+
+// What animators play: layers of states with their tracks, calls and ways out. Written by hand
+// (docs/clips.md), read once, and shared by all animators that play it.
+class Clip {
+public:
+    enum class Property { Move, Depth, Turn, Scale, Size, Alpha, Colour, Fill, Sprite, Active, Enabled };
+    struct Key {
+        double time;
+        Value value;
+        std::string text{}; // the name of a sprite
+        Easing ease{};      // on the way to this key
+    };
+    struct Track {
+        Property property;
+        std::string node;      // below the animator's object; empty for itself
+        std::string component; // whose switch it is
+        std::vector<Key> keys; // by time. Without one at 0 it begins at the present value
+    };
+    struct Call {
+        double time;
+        std::string text; // as written
+        std::string node;
+        std::string className;
+        std::string operation;
+        std::string argument;
+    };
+    struct Condition {
+        enum class Test { Is, IsNot, Above, Below };
+        size_t parameter;
+        Test test;
+        double value;
+    };
+    struct Exit {
+        size_t state;
+        bool atEnd; // of the pass, else at once
+        std::vector<Condition> conditions;
+    };
+    struct State {
+        std::string name;
+        double length = 0;
+        bool loops = false;
+        std::vector<Track> tracks{};
+        std::vector<Call> calls{}; // by time
+        std::vector<Exit> exits{}; // its own, then those to states that are entered from anywhere
+    };
+    struct Parameter {
+        std::string name;
+        ParameterKind kind;
+        double value; // at the start
+    };
+
+    // Shipped clips by name: "table/Shuffle" is clips/table/Shuffle.xml. What is wrong with one is
+    // an Error that names the line.
+    static ClipPointer Find(std::string_view name);
+    static std::vector<std::string> AllNames();
+    static void ReleaseUnused();
+    // For clips from outside: a broken or oversized one is logged, and null.
+    static ClipPointer ReadDownloaded(std::string_view name, std::string_view text);
+
+    Clip(std::string name, std::string_view text);
+
+    std::string name;
+    std::string forClass; // the view whose operations it calls
+    std::vector<Parameter> parameters;
+    std::vector<std::vector<State>> layers; // each begins in its first state
+};
+
+}
+
+template <>
+struct engine::FieldKind<engine::motion::ClipPointer> {
+    static engine::motion::ClipPointer Read(const FieldSource& source);
+};

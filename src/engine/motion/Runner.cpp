@@ -1,0 +1,57 @@
+#include "engine/motion/Runner.h"
+
+#include "engine/core/World.h"
+
+namespace engine::motion {
+
+static Runner* current = nullptr;
+
+Runner& Runner::Current()
+{
+    if (!current) {
+        const auto runner = std::make_shared<Runner>();
+        current = runner.get();
+        World::Current().AddSystem(Phase::Tweens, [runner] { runner->Step(); });
+    }
+    return *current;
+}
+
+Runner::~Runner()
+{
+    current = nullptr;
+}
+
+void Runner::Step()
+{
+    // Those whose delay is over come after all that began before them. What calls add waits for the
+    // next frame.
+    std::vector<std::shared_ptr<Timeline>> beginning;
+    for (size_t i = 0, count = m_timelines.size(); i < count; ++i) {
+        if (m_timelines[i]->BeginsNow())
+            beginning.push_back(std::exchange(m_timelines[i], nullptr));
+        else if (m_timelines[i]->IsRunning())
+            m_timelines[i]->Step();
+    }
+    for (auto& timeline : beginning) {
+        if (timeline->IsRunning())
+            timeline->Step();
+        m_timelines.push_back(std::move(timeline));
+    }
+    std::erase_if(m_timelines, [](const auto& timeline) { return !timeline || !timeline->StaysListed(); });
+}
+
+void Runner::StopAll()
+{
+    for (const auto& timeline : m_timelines)
+        if (timeline)
+            timeline->Stop();
+}
+
+void Runner::StopAllOf(const Owner* target)
+{
+    for (const auto& timeline : m_timelines)
+        if (timeline)
+            timeline->StopChangesOf(target);
+}
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/motion/Timeline.h"
+
+namespace engine::motion {
+
+// Steps the timelines of a world in each frame.
+class Runner {
+public:
+    static Runner& Current(); // made when a world first needs it
+    ~Runner();
+
+    void Add(std::shared_ptr<Timeline> timeline) { m_timelines.push_back(std::move(timeline)); }
+    void StopAll();
+    void StopAllOf(const Owner* target);
+
+    bool inRealTime = false; // what new timelines run by
+
+private:
+    void Step();
+
+    std::vector<std::shared_ptr<Timeline>> m_timelines; // by their beginning; null where one has moved
+};
+
+}

@@ -1,0 +1,210 @@
+#include "engine/motion/Timeline.h"
+
+#include "engine/core/Clock.h"
+#include "engine/motion/Runner.h"
+
+namespace engine::motion {
+
+// --- Change
+
+void Change::Seek(double time)
+{
+    if (!write)
+        return;
+    const double passed = time - begin;
+    const bool early = passed < -Clock::Slack;
+    const bool begins = m_part < 0;
+    if (early && begins)
+        return;
+    if (begins)
+        m_start = from ? *from : read();
+    const double part = early ? 0 : duration - passed <= Clock::Slack ? 1 : std::max(passed / duration, 0.0);
+    if (part == m_part)
+        return;
+    m_part = part;
+
+    const double progress = ease(part);
+    if (isRelative) {
+        // What others did meanwhile stays.
+        if (!begins)
+            m_start = m_start + (read() - m_written);
+        write(m_start + (way ? way({}, progress) : goal * progress));
+        m_written = read();
+    } else if (way) {
+        write(way(m_start, progress));
+    } else if (progress == 1) {
+        write(goal);
+    } else {
+        Value distance = goal - m_start;
+        if (isTurn) {
+            for (double* degrees : {&distance.x, &distance.y, &distance.z})
+                *degrees = std::remainder(*degrees, 360);
+        }
+        write(m_start + distance * progress);
+    }
+}
+
+// --- Timeline
+
+Timeline::Timeline(const Owner* owner, const Owner* object)
+    : inRealTime(Runner::Current().inRealTime),
+      m_owner(owner),
+      m_object(object),
+      m_life(owner ? owner->LifeToken() : Life())
+{
+}
+
+void Timeline::Add(Change change)
+{
+    length = std::max(length, change.begin + change.duration);
+    const auto place = std::ranges::upper_bound(changes, change.begin, {}, &Change::begin);
+    changes.insert(place, std::move(change));
+}
+
+Event<>& Timeline::AddCall(double time)
+{
+    length = std::max(length, time);
+    const auto place = std::ranges::upper_bound(calls, time, {}, &Call::time);
+    return calls.insert(place, Call{time, {}})->event;
+}
+
+double Timeline::Now() const
+{
+    return inRealTime ? Clock::RealNow() : Clock::Now();
+}
+
+void Timeline::Play()
+{
+    if (IsRunning() || !m_life.IsAlive())
+        return;
+    ++m_turn;
+    if (m_state != State::Held)
+        GoToStart();
+    m_state = State::Running;
+    m_clock = Now();
+    if (!std::exchange(m_listed, true))
+        Runner::Current().Add(shared_from_this());
+    if (m_time >= 0)
+        Seek(std::max(m_position, 0.0));
+}
+
+void Timeline::Hold()
+{
+    if (IsRunning())
+        m_state = State::Held;
+    ++m_turn;
+}
+
+void Timeline::Rewind()
+{
+    const auto self = shared_from_this();
+    ++m_turn;
+    m_state = State::Held;
+    GoToStart();
+}
+
+void Timeline::Stop()
+{
+    ++m_turn;
+    m_state = State::Ended;
+}
+
+void Timeline::Finish()
+{
+    const auto self = shared_from_this();
+    if (m_state != State::Running && m_state != State::Held)
+        return;
+    ++m_turn;
+    if (GoTo(length))
+        End();
+}
+
+void Timeline::End()
+{
+    Stop();
+    done.Raise();
+}
+
+void Timeline::GoToStart()
+{
+    Seek(-1);
+    m_time = -delay;
+    m_callsMade = 0;
+    m_backwards = false;
+}
+
+bool Timeline::BeginsNow() const
+{
+    return m_time < -Clock::Slack && m_time + Now() - m_clock >= -Clock::Slack;
+}
+
+void Timeline::Step()
+{
+    if (!m_life.IsAlive())
+        return Stop();
+    const double now = Now();
+    m_time += now - std::exchange(m_clock, now);
+    if (m_time < -Clock::Slack)
+        return;
+    const bool passEnds = m_time >= length - Clock::Slack;
+    if (!GoTo(passEnds ? length : m_time) || !passEnds)
+        return;
+    if (repeat == Repeat::Never)
+        return End();
+    m_time = length > 0 ? std::fmod(std::max(m_time - length, 0.0), length) : 0;
+    m_callsMade = 0;
+    if (repeat == Repeat::BackAndForth)
+        m_backwards = !m_backwards;
+    else
+        Seek(-1);
+    GoTo(m_time);
+}
+
+// Each call is made once a pass, with everything standing as at its time. False if one of them gave
+// the timeline a command or ended its owner.
+bool Timeline::GoTo(double time)
+{
+    const int turn = m_turn;
+    const auto goesOn = [&] { return m_turn == turn && m_life.IsAlive(); };
+    const double part = length > 0 ? ease((m_backwards ? length - time : time) / length) : 1;
+    const double goal = part * length;
+    while (m_callsMade < calls.size()) {
+        const Call& call = calls[m_backwards ? calls.size() - 1 - m_callsMade : m_callsMade];
+        if (m_backwards ? goal > call.time + Clock::Slack : goal < call.time - Clock::Slack)
+            break;
+        ++m_callsMade;
+        Seek(call.time);
+        if (goesOn())
+            call.event.Raise();
+        if (!goesOn())
+            return false;
+    }
+    Seek(goal);
+    if (goesOn())
+        stepped.Raise(part);
+    return goesOn();
+}
+
+// Of several changes of one property the later one has the last word, also on the way back.
+void Timeline::Seek(double position)
+{
+    const int turn = m_turn;
+    const bool back = position < m_position;
+    m_position = position;
+    for (size_t i = 0; i < changes.size() && m_turn == turn; ++i) {
+        Change& change = changes[back ? changes.size() - 1 - i : i];
+        if (change.life.IsAlive())
+            Guarded(&typeid(*change.target), "tween", [&] { change.Seek(position); });
+    }
+}
+
+void Timeline::StopChangesOf(const Owner* target)
+{
+    for (Change& change : changes)
+        if (change.target == target || change.object == target)
+            change.life = {};
+    if (m_owner == target || m_object == target)
+        Stop();
+}
+
+}

@@ -1,0 +1,101 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/motion/Ease.h"
+#include "engine/motion/Value.h"
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+namespace engine::motion {
+
+// One change of one property: what tweens and sequences are made of.
+struct Change {
+    Life life; // of what is written to
+    const Owner* target = nullptr;
+    const Owner* object = nullptr; // that the target sits on
+    std::function<Value()> read;
+    std::function<void(const Value&)> write;
+    Value goal;
+    double duration = 0;
+
+    std::optional<Value> from{};
+    // Between start and goal, if it isn't the straight way. Relative ones begin at 0.
+    std::function<Value(const Value& start, double progress)> way{};
+    bool isRelative = false;
+    bool isTurn = false; // goes the short way round
+    Easing ease = Ease::OutQuad;
+    double begin = 0; // on the line of time
+
+    void Seek(double time);
+
+private:
+    double m_part = -1; // of its time; below 0 before it begins
+    Value m_start;
+    Value m_written;
+};
+
+// Changes and calls on a line of time, which can be run through in both directions. The world runs
+// all timelines, in the order in which they began.
+class Timeline : public std::enable_shared_from_this<Timeline> {
+public:
+    struct Call {
+        double time;
+        Event<> event;
+    };
+    enum class Repeat { Never, FromStart, BackAndForth };
+
+    // Ends silently with its owner. The object that this sits on can stop it as well.
+    explicit Timeline(const Owner* owner, const Owner* object = nullptr);
+
+    void Add(Change change);
+    Event<>& AddCall(double time);
+
+    void Play();
+    void Hold();
+    void Rewind();
+    void Stop();
+    void Finish();
+    bool IsRunning() const { return m_state == State::Running; }
+    bool HasEnded() const { return m_state == State::Ended; }
+
+    // For the runner.
+    bool BeginsNow() const; // its delay is over in this frame
+    void Step();
+    bool StaysListed() { return m_listed = IsRunning(); }
+    void StopChangesOf(const Owner* target);
+
+    std::vector<Change> changes; // by their beginning
+    std::vector<Call> calls;     // by time
+    Event<double> stepped;
+    Event<> done;
+    double delay = 0;
+    double length = 0;
+    Easing ease;
+    Repeat repeat = Repeat::Never;
+    bool inRealTime;
+
+private:
+    enum class State { New, Running, Held, Ended };
+
+    double Now() const;
+    void GoToStart();
+    bool GoTo(double time);
+    void Seek(double time);
+    void End();
+
+    const Owner* m_owner;
+    const Owner* m_object;
+    Life m_life;
+    State m_state = State::New;
+    int m_turn = 0; // changes with each command: a call may have given one
+    double m_clock = 0;
+    double m_time = 0; // in the present pass; below 0 while the delay lasts
+    double m_position = 0;
+    size_t m_callsMade = 0; // in the present pass
+    bool m_backwards = false;
+    bool m_listed = false;
+};
+
+}

@@ -1,0 +1,341 @@
+#include "engine/motion/Tween.h"
+
+#include "engine/core/Border.h"
+#include "engine/core/Console.h"
+#include "engine/motion/Looks.h"
+#include "engine/motion/Path.h"
+#include "engine/motion/Runner.h"
+
+#include <numbers>
+
+namespace engine::motion {
+
+namespace {
+
+struct Property {
+    Vector3 (*read)(const SceneObject&);
+    void (*write)(SceneObject&, Vector3);
+};
+
+constexpr Property localPlace{[](const SceneObject& o) { return o.LocalPosition(); },
+                              [](SceneObject& o, Vector3 place) { o.SetLocalPosition(place); }};
+constexpr Property worldPlace{[](const SceneObject& o) { return o.Position(); },
+                              [](SceneObject& o, Vector3 place) { o.SetPosition(place); }};
+constexpr Property anchoredPlace{[](const SceneObject& o) { return Vector3(o.AnchoredPosition()); },
+                                 [](SceneObject& o, Vector3 place) { o.SetAnchoredPosition(place.Flat()); }};
+constexpr Property rotation{[](const SceneObject& o) { return o.LocalRotation(); },
+                            [](SceneObject& o, Vector3 degrees) { o.SetLocalRotation(degrees); }};
+constexpr Property scale{[](const SceneObject& o) { return o.LocalScale(); },
+                         [](SceneObject& o, Vector3 scale) { o.SetLocalScale(scale); }};
+constexpr Property size{[](const SceneObject& o) { return Vector3(o.Size()); },
+                        [](SceneObject& o, Vector3 size) { o.SetSize(size.Flat()); }};
+
+float& Part(Vector3& vector, Axis axis)
+{
+    return axis == Axis::X ? vector.x : axis == Axis::Y ? vector.y : vector.z;
+}
+
+Change ChangeOf(const Target& target, const Value& goal, double seconds)
+{
+    Change change;
+    change.target = change.object = target.object.Get();
+    if (target.component)
+        change.target = target.component.Get();
+    if (change.target)
+        change.life = change.target->LifeToken();
+    change.goal = goal;
+    change.duration = seconds;
+    return change;
+}
+
+// The functions hold no more than a pointer and a number, which spares them memory of their own.
+template <const Property& property>
+Change ChangeOf(const Target& target, Vector3 goal, double seconds)
+{
+    Change change = ChangeOf(target, goal, seconds);
+    change.read = [object = target.object.Get()] { return property.read(*object); };
+    change.write = [object = target.object.Get()](const Value& value) {
+        property.write(*object, value.AsVector3());
+    };
+    return change;
+}
+
+template <const Property& property>
+Change ChangeOf(const Target& target, Axis axis, float goal, double seconds)
+{
+    Change change = ChangeOf(target, goal, seconds);
+    change.read = [object = target.object.Get(), axis] {
+        Vector3 now = property.read(*object);
+        return Part(now, axis);
+    };
+    change.write = [object = target.object.Get(), axis](const Value& value) {
+        Vector3 now = property.read(*object);
+        Part(now, axis) = value.AsFloat();
+        property.write(*object, now);
+    };
+    return change;
+}
+
+Change ChangeOf(const Target& target, Look look, const Value& goal, double seconds)
+{
+    Change change = ChangeOf(target, goal, seconds);
+    if (!target.object)
+        return change;
+    auto* looks = target.component.As<Looks>().Get();
+    if (!looks || !looks->ReadLook(look))
+        looks = FindLooks(*target.object, look);
+    if (!looks) {
+        console::Warn("\"" + target.object->Name() + "\" has no " + NameOf(look) + " to change");
+        return change;
+    }
+    change.life = dynamic_cast<const Owner*>(looks)->LifeToken();
+    change.read = [looks, look] { return looks->ReadLook(look).value_or(0); };
+    change.write = [looks, look](const Value& value) { looks->WriteLook(look, value); };
+    return change;
+}
+
+Change Punch(Change change, int vibrations, float elasticity)
+{
+    change.isRelative = true;
+    change.ease = Ease::Linear;
+    change.way = [amount = change.goal, swings = std::max(vibrations, 0) + 1, elasticity](const Value&,
+                                                                                          double time) {
+        const double place = time * swings;
+        const int swing = std::min(int(place), swings - 1);
+        const double height = 1 - double(swing) / swings;
+        const double side = swing % 2 == 0 ? 1 : -std::clamp(elasticity, 0.f, 1.f);
+        return amount * (time >= 1 ? 0 : height * side * std::sin((place - swing) * std::numbers::pi));
+    };
+    return change;
+}
+
+}
+
+// --- Tween
+
+bool Tween::IsRunning() const
+{
+    return m_timeline && m_timeline->IsRunning();
+}
+
+void Tween::Stop()
+{
+    if (m_timeline)
+        m_timeline->Stop();
+}
+
+void Tween::Finish()
+{
+    if (m_timeline)
+        m_timeline->Finish();
+}
+
+WaitAwaiter Tween::AwaitIn(RoutineFrame& frame) const
+{
+    const auto ended = [tween = *this] { return !tween.IsRunning(); };
+    return {frame, Until(ended)};
+}
+
+// --- TweenPlan
+
+TweenPlan::TweenPlan(Change change) : m_timeline(std::make_shared<Timeline>(change.target, change.object))
+{
+    m_timeline->Add(std::move(change));
+}
+
+TweenPlan::~TweenPlan()
+{
+    if (m_timeline)
+        Start();
+}
+
+Tween TweenPlan::Start() const
+{
+    const auto timeline = std::exchange(m_timeline, nullptr);
+    if (timeline) {
+        const Change& change = timeline->changes.front();
+        if (timeline->delay > 0 && change.from && change.life.IsAlive())
+            change.write(*change.from);
+        timeline->Play();
+    }
+    return Tween(timeline);
+}
+
+Event<>& TweenPlan::Done() const
+{
+    return m_timeline->done;
+}
+
+TweenPlan&& TweenPlan::Ease(const Easing& ease) &&
+{
+    m_timeline->changes.front().ease = ease;
+    return std::move(*this);
+}
+
+TweenPlan&& TweenPlan::From(const Value& start) &&
+{
+    m_timeline->changes.front().from = start;
+    return std::move(*this);
+}
+
+TweenPlan&& TweenPlan::Relative() &&
+{
+    m_timeline->changes.front().isRelative = true;
+    return std::move(*this);
+}
+
+TweenPlan&& TweenPlan::Delay(double seconds) &&
+{
+    m_timeline->delay = seconds;
+    return std::move(*this);
+}
+
+TweenPlan&& TweenPlan::InRealTime(bool real) &&
+{
+    m_timeline->inRealTime = real;
+    return std::move(*this);
+}
+
+TweenPlan&& TweenPlan::Loop() &&
+{
+    m_timeline->repeat = Timeline::Repeat::FromStart;
+    return std::move(*this);
+}
+
+TweenPlan&& TweenPlan::BackAndForth() &&
+{
+    m_timeline->repeat = Timeline::Repeat::BackAndForth;
+    return std::move(*this);
+}
+
+// --- what can change
+
+TweenPlan Move(const Target& target, Vector3 place, double seconds)
+{
+    return TweenPlan(ChangeOf<localPlace>(target, place, seconds));
+}
+TweenPlan Move(const Target& target, Axis axis, float place, double seconds)
+{
+    return TweenPlan(ChangeOf<localPlace>(target, axis, place, seconds));
+}
+TweenPlan MoveInWorld(const Target& target, Vector3 place, double seconds)
+{
+    return TweenPlan(ChangeOf<worldPlace>(target, place, seconds));
+}
+TweenPlan MoveInWorld(const Target& target, Axis axis, float place, double seconds)
+{
+    return TweenPlan(ChangeOf<worldPlace>(target, axis, place, seconds));
+}
+TweenPlan MoveAnchored(const Target& target, Vector2 place, double seconds)
+{
+    return TweenPlan(ChangeOf<anchoredPlace>(target, Vector3(place), seconds));
+}
+TweenPlan MoveAnchored(const Target& target, Axis axis, float place, double seconds)
+{
+    return TweenPlan(ChangeOf<anchoredPlace>(target, axis, place, seconds));
+}
+
+TweenPlan Turn(const Target& target, Vector3 degrees, double seconds)
+{
+    Change change = ChangeOf<rotation>(target, degrees, seconds);
+    change.isTurn = true;
+    return TweenPlan(std::move(change));
+}
+TweenPlan Turn(const Target& target, float degrees, double seconds)
+{
+    Change change = ChangeOf<rotation>(target, Axis::Z, degrees, seconds);
+    change.isTurn = true;
+    return TweenPlan(std::move(change));
+}
+TweenPlan Scale(const Target& target, Vector3 to, double seconds)
+{
+    return TweenPlan(ChangeOf<scale>(target, to, seconds));
+}
+TweenPlan Scale(const Target& target, float to, double seconds)
+{
+    return Scale(target, {to, to, to}, seconds);
+}
+TweenPlan Scale(const Target& target, Axis axis, float to, double seconds)
+{
+    return TweenPlan(ChangeOf<scale>(target, axis, to, seconds));
+}
+TweenPlan Resize(const Target& target, Vector2 to, double seconds)
+{
+    return TweenPlan(ChangeOf<size>(target, Vector3(to), seconds));
+}
+TweenPlan Resize(const Target& target, Axis axis, float to, double seconds)
+{
+    return TweenPlan(ChangeOf<size>(target, axis, to, seconds));
+}
+
+TweenPlan Fade(const Target& target, float alpha, double seconds)
+{
+    return TweenPlan(ChangeOf(target, Look::Alpha, alpha, seconds));
+}
+TweenPlan Tint(const Target& target, Colour colour, double seconds)
+{
+    return TweenPlan(ChangeOf(target, Look::Colour, colour, seconds));
+}
+TweenPlan Fill(const Target& target, float amount, double seconds)
+{
+    return TweenPlan(ChangeOf(target, Look::Fill, amount, seconds));
+}
+TweenPlan Scroll(const Target& target, float position, double seconds)
+{
+    return TweenPlan(ChangeOf(target, Look::Scroll, position, seconds));
+}
+
+TweenPlan Count(const Owner* owner, double from, double to, double seconds, std::function<void(double)> step)
+{
+    Change change;
+    change.target = owner;
+    if (owner)
+        change.life = owner->LifeToken();
+    if (step)
+        change.write = [step = std::move(step)](const Value& value) { step(value.x); };
+    change.from = from;
+    change.goal = to;
+    change.duration = seconds;
+    return TweenPlan(std::move(change));
+}
+
+TweenPlan PunchScale(const Target& target, Vector3 amount, double seconds, int vibrations, float elasticity)
+{
+    return TweenPlan(Punch(ChangeOf<scale>(target, amount, seconds), vibrations, elasticity));
+}
+TweenPlan PunchTurn(const Target& target, Vector3 degrees, double seconds, int vibrations, float elasticity)
+{
+    return TweenPlan(Punch(ChangeOf<rotation>(target, degrees, seconds), vibrations, elasticity));
+}
+
+TweenPlan Follow(const Target& target, std::vector<Vector3> points, double seconds, Course course)
+{
+    if (course == Course::Bezier && points.size() % 3 != 0)
+        throw ArgumentError("a Bezier path takes its points in threes");
+    Change change = ChangeOf<worldPlace>(target, {}, seconds);
+    change.way = [points = std::move(points), course, path = Path()](const Value& start,
+                                                                     double progress) mutable {
+        if (path.IsEmpty())
+            path = Path(start.AsVector3(), points, course);
+        return path.At(progress);
+    };
+    return TweenPlan(std::move(change));
+}
+
+void StopAllOf(const Owner* target)
+{
+    if (target)
+        Runner::Current().StopAllOf(target);
+}
+
+void StopAll()
+{
+    Runner::Current().StopAll();
+}
+
+void UseRealTime(bool real)
+{
+    Runner::Current().inRealTime = real;
+}
+
+}

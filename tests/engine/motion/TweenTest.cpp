@@ -1,0 +1,345 @@
+#include "engine/WorldTest.h"
+
+#include "engine/motion/Looks.h"
+#include "engine/motion/Sequence.h"
+
+using namespace engine;
+using motion::Ease;
+
+namespace tweenTest {
+
+using Log = std::vector<std::string>;
+
+// Has looks, and writes down what it is told.
+class Picture : public Component, public motion::Looks {
+    COMPONENT(Picture)
+
+public:
+    std::optional<motion::Value> ReadLook(motion::Look look) const override
+    {
+        const auto found = looks.find(look);
+        return found == looks.end() ? std::nullopt : std::optional(found->second);
+    }
+    void WriteLook(motion::Look look, const motion::Value& value) override { looks[look] = value; }
+
+    void Write(std::string line) { log.push_back(std::move(line)); }
+    void Fail() { throw Error("broken"); }
+    Routine WaitForScale()
+    {
+        motion::Scale(this, 3, 0.5);
+        co_await Seconds(0.5);
+        seen = Object()->LocalScale().x;
+        co_await motion::Scale(this, 5, 0.2);
+        seen = Object()->LocalScale().x;
+    }
+
+    std::map<motion::Look, motion::Value> looks;
+    Log log;
+    float seen = 0;
+};
+REGISTER_COMPONENT(Picture)
+void Picture::Describe(Members<Picture>&) {}
+
+class TweenTest : public WorldTest {
+protected:
+    void RunUntil(double time)
+    {
+        while (Clock::Now() < time - Clock::Slack)
+            world.Step();
+    }
+    float X() const { return object->LocalPosition().x; }
+
+    Ref<SceneObject> object = SceneObject::Make("a");
+    Ref<Picture> picture = object->Add<Picture>();
+    int completions = 0;
+    std::function<void()> complete = [this] { ++completions; };
+};
+
+TEST_F(TweenTest, WithoutTimeItIsThereAtOnceAndCompletesLater)
+{
+    motion::Move(object, {5, 6}, 0).Then(complete);
+    EXPECT_EQ(object->LocalPosition(), Vector3(5, 6));
+    EXPECT_EQ(completions, 0);
+    world.Run(0.1);
+    EXPECT_EQ(completions, 1);
+}
+
+TEST_F(TweenTest, AfterADelayItBeginsWhereItIs)
+{
+    const double start = Clock::Now();
+    motion::Scale(object, 0, 0);
+    motion::Scale(object, 1, 0.5).Delay(0.05).Ease(Ease::OutBack).Then(complete);
+    RunUntil(start + 0.05);
+    EXPECT_EQ(object->LocalScale().x, 0);
+    float largest = 0;
+    while (completions == 0) {
+        world.Step();
+        largest = std::max(largest, object->LocalScale().x);
+    }
+    EXPECT_NEAR(Clock::Now(), start + 0.55, 1e-6);
+    EXPECT_GT(largest, 1);
+    EXPECT_EQ(object->LocalScale(), Vector3(1, 1, 1));
+    world.Run(1);
+    EXPECT_EQ(completions, 1);
+}
+
+TEST_F(TweenTest, DyingTargetsEndItSilently)
+{
+    motion::Move(object, {9, 9}, 0.2).Then(complete);
+    motion::Fade(object, 0, 0.2).Then(complete);
+    motion::Count(picture.Get(), 0, 1, 0.2, [this](double) { ASSERT_TRUE(picture); }).Then(complete);
+    motion::Sequence sequence(picture.Get());
+    sequence.Pause(0.2).Call(complete).Then(complete).Play();
+    world.Run(0.1);
+    console.clear();
+    object->Destroy();
+    EXPECT_EQ(console, Log());
+    motion::Move(object, {9, 9}, 0).Then(complete);
+    world.Run(1);
+    EXPECT_EQ(completions, 0);
+    EXPECT_EQ(console, Log());
+    EXPECT_FALSE(sequence.IsRunning());
+}
+
+TEST_F(TweenTest, TheOneBegunLaterDecides)
+{
+    motion::Move(object, motion::Axis::X, 30, 0.2).Delay(0.1).Then(complete);
+    motion::Move(object, motion::Axis::X, 10, 0.3).Then(complete);
+    motion::Move(object, motion::Axis::Y, 7, 0.1);
+    world.Run(0.5);
+    EXPECT_EQ(object->LocalPosition(), Vector3(30, 7));
+    EXPECT_EQ(completions, 2);
+}
+
+TEST_F(TweenTest, RelativeOnesAddUp)
+{
+    object->SetLocalPosition({1, 0});
+    motion::Move(object, {100, 0}, 0.3).Relative();
+    world.Run(0.1);
+    motion::Move(object, {10, 50}, 0.3).Relative().Ease(Ease::OutBounce);
+    motion::PunchScale(object, {1, 1, 1}, 0.3);
+    world.Run(0.1);
+    motion::PunchScale(object, {1, 1, 1}, 0.3);
+    world.Run(0.5);
+    EXPECT_NEAR(X(), 111, 1e-4);
+    EXPECT_NEAR(object->LocalPosition().y, 50, 1e-4);
+    EXPECT_NEAR(object->LocalScale().x, 1, 1e-6);
+}
+
+TEST_F(TweenTest, TurnsTheShortWay)
+{
+    object->SetLocalRotation({0, 0, 350});
+    motion::Turn(object, 10, 0.2).Ease(Ease::Linear);
+    world.Run(0.1);
+    EXPECT_NEAR(object->LocalRotation().z, 360, 1e-3);
+    world.Run(0.2);
+    EXPECT_EQ(object->LocalRotation().z, 10);
+    motion::Turn(object, 720, 0.2).Relative().Ease(Ease::Linear);
+    world.Run(0.1);
+    EXPECT_NEAR(object->LocalRotation().z, 370, 1e-3);
+}
+
+TEST_F(TweenTest, StopAndFinish)
+{
+    motion::Tween stopped = motion::Move(object, {10, 0}, 1).Ease(Ease::Linear).Then(complete);
+    motion::Tween finished = motion::Scale(object, 3, 1).Then(complete);
+    world.Run(0.5);
+    stopped.Stop();
+    finished.Finish();
+    finished.Finish();
+    EXPECT_EQ(completions, 1);
+    world.Run(1);
+    EXPECT_EQ(completions, 1);
+    EXPECT_NEAR(X(), 5, 0.2);
+    EXPECT_EQ(object->LocalScale().x, 3);
+
+    picture->looks[motion::Look::Alpha] = 1;
+    motion::Fade(object, 0, 1).Then(complete);
+    motion::Sequence(picture.Get())
+        .Append(motion::Move(SceneObject::Make("other"), {1, 0}, 0.2))
+        .Join(motion::Move(object, {1, 0}, 0.2))
+        .Then(complete)
+        .Play();
+    motion::StopAllOf(object.Get());
+    world.Run(2);
+    EXPECT_EQ(picture->looks[motion::Look::Alpha], motion::Value(1));
+    EXPECT_EQ(completions, 2) << "the sequence goes on without the part";
+    EXPECT_NEAR(X(), 5, 0.2);
+}
+
+TEST_F(TweenTest, LooksAndNumbers)
+{
+    auto group = object->Add<Picture>();
+    picture->looks = {{motion::Look::Alpha, 1}, {motion::Look::Colour, Colour()}};
+    group->looks = {{motion::Look::Alpha, 1}};
+    std::vector<double> counted;
+    motion::Fade(object, 0, 0.1).Then(complete);
+    motion::Fade(picture, 0.5, 0.1);
+    motion::Tint(object, {0.5, 0, 0, 1}, 0.1);
+    motion::Fill(object, 1, 0.1).Then(complete);
+    motion::Count(picture.Get(), 100, 9'007'199'254'740'991, 0.1, [&](double n) { counted.push_back(n); });
+    EXPECT_EQ(console, Log(1, "\"a\" has no Fill to change"));
+    world.Run(0.2);
+    EXPECT_EQ(group->looks[motion::Look::Alpha], motion::Value(0));
+    EXPECT_EQ(picture->looks[motion::Look::Alpha], motion::Value(0.5));
+    EXPECT_EQ(picture->looks[motion::Look::Colour], motion::Value(Colour{0.5, 0, 0, 1}));
+    EXPECT_EQ(completions, 2) << "what cannot be changed still takes its time";
+    EXPECT_EQ(counted.front(), 100);
+    EXPECT_EQ(counted.back(), 9'007'199'254'740'991);
+    EXPECT_EQ(counted.size(), 7u);
+}
+
+TEST_F(TweenTest, RealTimeIgnoresTheGamesSpeed)
+{
+    Clock::SetTimeScale(0);
+    motion::UseRealTime(true);
+    motion::Move(object, {4, 0}, 0.2);
+    motion::UseRealTime(false);
+    motion::Scale(object, 4, 0.2);
+    world.Run(0.3);
+    EXPECT_EQ(X(), 4);
+    EXPECT_EQ(object->LocalScale().x, 1);
+}
+
+TEST_F(TweenTest, RoutinesFindTheTargetOnItsGoal)
+{
+    picture->WaitForScale();
+    world.Run(0.5);
+    EXPECT_EQ(picture->seen, 3);
+    world.Run(0.2);
+    EXPECT_EQ(picture->seen, 5);
+}
+
+TEST_F(TweenTest, HiddenTargetsMoveOn)
+{
+    object->SetActive(false);
+    motion::Move(object, {4, 0}, 0.2);
+    world.Run(0.2);
+    EXPECT_EQ(X(), 4);
+}
+
+TEST_F(TweenTest, AFailingCallStopsNothing)
+{
+    motion::Count(picture.Get(), 0, 1, 0.1, [](double) { throw Error("broken"); }).Then(complete);
+    motion::Move(object, {4, 0}, 0.1).Then(picture.Get(), &Picture::Fail).Then(complete);
+    world.Run(0.2);
+    EXPECT_EQ(completions, 2);
+    EXPECT_EQ(X(), 4);
+    EXPECT_TRUE(Logged("tweenTest.Picture.tween: broken"));
+}
+
+TEST_F(TweenTest, CallsMayTurnEverythingRound)
+{
+    motion::Tween tween;
+    tween = motion::Move(object, {4, 0}, 0.1).Then([&] {
+        tween = motion::Move(object, {8, 0}, 0).Then(complete);
+    });
+    motion::Count(picture.Get(), 0, 1, 0.1, [&](double n) {
+        if (n == 1)
+            motion::StopAll();
+    }).Then(complete);
+    world.Run(0.1);
+    EXPECT_EQ(X(), 8);
+    EXPECT_EQ(completions, 0);
+    world.Run(0.1);
+    EXPECT_EQ(completions, 0) << "stopped before its completion came";
+}
+
+TEST_F(TweenTest, Punches)
+{
+    // How often it passes the middle, and how far it swings to the other side.
+    for (auto [vibrations, elasticity, crossings, lowest] :
+         {std::tuple(0, 1.f, 0, 0.f), std::tuple(1, 1.f, 1, -5.f), std::tuple(3, 0.5f, 3, -3.75f),
+          std::tuple(3, 0.f, 0, 0.f)}) {
+        motion::PunchTurn(object, {0, 0, 10}, 2, vibrations, elasticity);
+        float least = 0, most = 0, before = 0;
+        int crossed = 0;
+        for (int i = 0; i < 119; ++i) {
+            world.Step();
+            const float now = object->LocalRotation().z;
+            crossed += before * now < 0;
+            before = std::abs(now) > 1e-3 ? now : before;
+            least = std::min(least, now);
+            most = std::max(most, now);
+        }
+        EXPECT_EQ(crossed, crossings);
+        EXPECT_NEAR(most, 10, 0.1);
+        EXPECT_NEAR(least, lowest, 0.1);
+        world.Run(0.1);
+        EXPECT_EQ(object->LocalRotation(), Vector3());
+    }
+}
+
+TEST_F(TweenTest, Paths)
+{
+    const auto middle = [&](std::vector<Vector3> points, motion::Course course) {
+        object->SetPosition({});
+        const Vector3 end = points.back();
+        motion::Follow(object, points, 1, course).Ease(Ease::Linear);
+        world.Run(0.5);
+        const Vector3 place = object->Position();
+        world.Run(0.6);
+        EXPECT_EQ(object->Position(), end);
+        return place;
+    };
+    // By length, not by points: the middle of 10 + 30 units lies on the second part.
+    const Vector3 straight = middle({{10, 0}, {10, 30}}, motion::Course::Straight);
+    EXPECT_NEAR(straight.x, 10, 0.01);
+    EXPECT_NEAR(straight.y, 10, 0.01);
+    const Vector3 smooth = middle({{50, 50}, {100, 0}}, motion::Course::Smooth);
+    EXPECT_NEAR(smooth.x, 50, 0.01);
+    EXPECT_NEAR(smooth.y, 50, 0.01);
+    const Vector3 bezier = middle({{0, 40, 8}, {100, 40, 8}, {100, 0}}, motion::Course::Bezier);
+    EXPECT_NEAR(bezier.y, 30, 0.01);
+    EXPECT_NEAR(bezier.z, 6, 0.01);
+    EXPECT_THROW(motion::Follow(object, {{1, 1}}, 1, motion::Course::Bezier), ArgumentError);
+}
+
+TEST(Ease, AllGoFromZeroToOne)
+{
+    for (const auto& [ease, name] : NamesOf(Ease()).Entries()) {
+        EXPECT_EQ(motion::At(ease, 0), 0) << name;
+        EXPECT_EQ(motion::At(ease, 1), 1) << name;
+        EXPECT_NEAR(motion::At(ease, 0.001), 0, 0.02 + (ease == Ease::OutCirc) * 0.05) << name;
+        EXPECT_NEAR(motion::At(ease, 0.999), 1, 0.02 + (ease == Ease::InCirc) * 0.05) << name;
+    }
+    struct Case {
+        Ease ease;
+        double time;
+        double value;
+    };
+    for (auto [ease, time, value] : std::vector<Case>{{Ease::InSine, 0.5, 0.292893},
+                                                      {Ease::OutQuad, 0.5, 0.75},
+                                                      {Ease::InOutCubic, 0.25, 0.0625},
+                                                      {Ease::InQuart, 0.5, 0.0625},
+                                                      {Ease::OutQuint, 0.5, 0.96875},
+                                                      {Ease::InExpo, 0.5, 0.03125},
+                                                      {Ease::OutCirc, 0.5, 0.866025},
+                                                      {Ease::InBack, 0.5, -0.0876975},
+                                                      {Ease::OutBounce, 0.5, 0.765625},
+                                                      {Ease::InOutBounce, 0.75, 0.8828125}})
+        EXPECT_NEAR(motion::At(ease, time), value, 1e-5) << NameOf(ease);
+}
+
+TEST(Curve, SmoothThroughItsKeys)
+{
+    using motion::Curve;
+    EXPECT_EQ(Curve().At(0.3), 0.3);
+    const auto read = [](std::string text) {
+        FieldSource source;
+        source.text = std::move(text);
+        return FieldKind<Curve>::Read(source);
+    };
+    const Curve curve = read("1 0.5; 0 0; 0.4 1.2");
+    for (auto [time, value] : {std::pair(-1.0, 0.0), {0, 0}, {0.4, 1.2}, {1, 0.5}, {2, 0.5}})
+        EXPECT_NEAR(curve.At(time), value, 1e-6);
+    double before = 0;
+    for (double time = 0; time <= 0.4; time += 0.01) {
+        EXPECT_GE(curve.At(time), before);
+        EXPECT_LE(curve.At(time), 1.2001);
+        before = curve.At(time);
+    }
+    EXPECT_THROW(read("0 0; 1"), Error);
+}
+
+}
