@@ -12,6 +12,9 @@ struct Binding;
 struct ClassInfo;
 template <class T>
 class Members;
+namespace ui {
+class Visual;
+}
 
 // What a scene object can do. Views derive from this, name their class once in the header with
 // COMPONENT, once in the source with REGISTER_COMPONENT, and list in Describe what templates and
@@ -24,6 +27,8 @@ public:
 
     SceneObject* Object() const { return m_object; }
     virtual const ClassInfo& Class() const = 0;
+    // What drawing and hit tests see of it: asked of every component in each picture.
+    virtual ui::Visual* AsVisual() { return nullptr; }
 
     // Stops only the frame hooks. Routines, tweens, operations and event handlers go on.
     void SetEnabled(bool enabled);

@@ -1,0 +1,40 @@
+// How things are aligned and padded, in labels and groups alike.
+#pragma once
+
+#include "engine/core/Enum.h"
+#include "engine/render/Sprite.h"
+#include "engine/scene/Fields.h"
+#include "engine/text/TextLayout.h"
+
+namespace engine::text {
+
+inline const EnumTable<Horizontal>& NamesOf(Horizontal)
+{
+    static const EnumTable<Horizontal> table({Horizontal::Left, Horizontal::Centre, Horizontal::Right},
+                                             "left, centre, right");
+    return table;
+}
+inline const EnumTable<Vertical>& NamesOf(Vertical)
+{
+    static const EnumTable<Vertical> table({Vertical::Top, Vertical::Middle, Vertical::Bottom},
+                                           "top, middle, bottom");
+    return table;
+}
+inline const EnumTable<Overflow>& NamesOf(Overflow)
+{
+    static const EnumTable<Overflow> table({Overflow::Show, Overflow::Shrink, Overflow::Cut},
+                                           "show, shrink, cut");
+    return table;
+}
+
+}
+
+namespace engine {
+
+// "12", or "left top right bottom".
+template <>
+struct FieldKind<render::Sides> {
+    static render::Sides Read(const FieldSource& source);
+};
+
+}

@@ -1,0 +1,45 @@
+#include "engine/ui/Canvas.h"
+
+#include "engine/scene/Members.h"
+
+namespace engine::ui {
+
+REGISTER_COMPONENT(Canvas)
+
+void Canvas::Describe(Members<Canvas>& members)
+{
+    members.Field("layer", &Canvas::m_layer)
+        .Field("order", &Canvas::m_order)
+        .Field("override", &Canvas::m_override)
+        .Field("hits", &Canvas::m_hits);
+}
+
+void Canvas::SetLayer(Layer layer)
+{
+    m_layer = layer;
+    Object()->MarkChanged();
+}
+
+void Canvas::SetOrder(int order)
+{
+    m_order = int16_t(std::clamp(order, INT16_MIN, INT16_MAX));
+    Object()->MarkChanged();
+}
+
+void Canvas::SetOverrides(bool overrides)
+{
+    m_override = overrides;
+    Object()->MarkChanged();
+}
+
+void Canvas::Surround(Surroundings& around) const
+{
+    around.testsHits = m_hits;
+    if (around.inCanvas && !m_override)
+        return;
+    around.inCanvas = true;
+    around.order = {m_layer, m_order};
+    around.group = -1;
+}
+
+}

@@ -1,0 +1,62 @@
+#include "engine/ui/CanvasGroup.h"
+
+#include "engine/scene/Members.h"
+
+namespace engine::ui {
+
+REGISTER_COMPONENT(CanvasGroup)
+
+void CanvasGroup::Describe(Members<CanvasGroup>& members)
+{
+    members.Field("alpha", &CanvasGroup::m_alpha)
+        .Field("interactable", &CanvasGroup::m_interactable)
+        .Field("input", &CanvasGroup::m_input)
+        .Field("ignoreParents", &CanvasGroup::m_ignoreParents);
+}
+
+void CanvasGroup::SetAlpha(float alpha)
+{
+    if (m_alpha == alpha)
+        return;
+    m_alpha = alpha;
+    Object()->MarkChanged();
+}
+
+void CanvasGroup::SetInteractable(bool interactable)
+{
+    m_interactable = interactable;
+    Object()->MarkChanged();
+}
+
+void CanvasGroup::SetIgnoresParents(bool ignores)
+{
+    m_ignoreParents = ignores;
+    Object()->MarkChanged();
+}
+
+void CanvasGroup::Surround(Surroundings& around) const
+{
+    if (m_ignoreParents) {
+        around.alpha = 1;
+        around.takesInput = true;
+    }
+    around.alpha *= m_alpha;
+    around.takesInput = around.takesInput && m_input;
+}
+
+bool CanvasGroup::AllowUse(const SceneObject& object)
+{
+    for (auto group = object.GetAbove<CanvasGroup>(); group;) {
+        if (group->IsEnabled()) {
+            if (!group->m_interactable)
+                return false;
+            if (group->m_ignoreParents)
+                return true;
+        }
+        const auto parent = group->Object()->Parent();
+        group = parent ? parent->GetAbove<CanvasGroup>() : nullptr;
+    }
+    return true;
+}
+
+}

@@ -1,0 +1,111 @@
+#include "engine/ui/ElementList.h"
+
+#include "engine/scene/Scene.h"
+#include "engine/scene/Screen.h"
+#include "engine/ui/Mask.h"
+
+namespace engine::ui {
+
+namespace {
+
+// The object's rectangle as it stands on the screen, its bounds if it is turned.
+Rect OnScreen(const SceneObject& object)
+{
+    const Rect rect = object.Rectangle();
+    Vector2 low{1e9F, 1e9F}, high{-1e9F, -1e9F};
+    for (Vector2 corner : {Vector2{rect.x, rect.y},
+                           {rect.Right(), rect.y},
+                           {rect.x, rect.Top()},
+                           {rect.Right(), rect.Top()}}) {
+        const Vector2 point = Screen::FromWorld(object.ToWorld(Vector3(corner)));
+        low = {std::min(low.x, point.x), std::min(low.y, point.y)};
+        high = {std::max(high.x, point.x), std::max(high.y, point.y)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+}
+
+void ElementList::Collect()
+{
+    m_groupCount = 0;
+    m_masks.clear();
+    for (const auto& root : AllRoots())
+        Walk(*root, {});
+
+    m_sorted.clear();
+    for (size_t i = 0; i < m_groupCount; ++i)
+        m_sorted.push_back(m_groups[i].get());
+    std::ranges::stable_sort(m_sorted, {}, &Group::order);
+}
+
+int ElementList::AddGroup(GroupOrder order)
+{
+    if (m_groupCount == m_groups.size())
+        m_groups.push_back(std::make_unique<Group>());
+    m_groups[m_groupCount]->order = order;
+    m_groups[m_groupCount]->elements.clear();
+    return int(m_groupCount++);
+}
+
+void ElementList::Walk(const SceneObject& object, Surroundings around)
+{
+    if (!object.IsShown())
+        return;
+    bool hasGraphics = false;
+    for (const auto& component : object.ComponentList()) {
+        Visual* visual = component->AsVisual();
+        if (visual && visual->IsRunning()) {
+            visual->Surround(around);
+            hasGraphics = hasGraphics || visual->AsGraphic();
+        }
+    }
+    if (around.group < 0)
+        around.group = AddGroup(around.order);
+    if (hasGraphics) {
+        for (const auto& component : object.ComponentList()) {
+            Visual* visual = component->AsVisual();
+            Graphic* graphic = visual && visual->IsRunning() ? visual->AsGraphic() : nullptr;
+            if (!graphic)
+                continue;
+            const GroupOrder order = graphic->OwnOrder().value_or(around.order);
+            const int group = order == around.order ? around.group : AddGroup(order);
+            m_groups[size_t(group)]->elements.push_back(
+                {graphic, around.alpha, around.mask, around.testsHits && around.takesInput});
+        }
+    }
+    if (const Mask* mask = std::exchange(around.ownMask, nullptr)) {
+        const Vector2 softness = mask->Softness();
+        m_masks.push_back({OnScreen(object), softness, softness == Vector2(), around.mask});
+        around.mask = int(m_masks.size()) - 1;
+    }
+    for (const auto& child : object.ChildList())
+        Walk(*child, around);
+}
+
+std::vector<Ref<Graphic>> ElementsUnder(Vector2 screen)
+{
+    ElementList list;
+    list.Collect();
+    const auto isCutOff = [&](int mask) {
+        for (; mask >= 0; mask = list.Masks()[size_t(mask)].outer) {
+            const MaskedArea& area = list.Masks()[size_t(mask)];
+            if (area.cutsHits && !area.rect.Contains(screen))
+                return true;
+        }
+        return false;
+    };
+    std::vector<Ref<Graphic>> found;
+    list.ForEach([&](const Element& element) {
+        if (!element.takesInput || !element.graphic->TakesHits() || isCutOff(element.mask))
+            return;
+        const SceneObject& object = *element.graphic->Object();
+        const auto point = Screen::OntoPlane(object, screen);
+        if (point && object.Rectangle().Contains(*point))
+            found.push_back(element.graphic);
+    });
+    std::ranges::reverse(found);
+    return found;
+}
+
+}

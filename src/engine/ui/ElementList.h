@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/ui/Graphic.h"
+
+#include <vector>
+
+namespace engine::ui {
+
+struct Element {
+    Graphic* graphic;
+    float alpha; // of all groups above
+    int mask;    // the innermost, or -1
+    bool takesInput;
+};
+
+// The part of the screen inside a mask, in canvas units from the lower left corner.
+struct MaskedArea {
+    Rect rect;
+    Vector2 softness;
+    bool cutsHits;
+    int outer; // the next mask above, or -1
+};
+
+// All that is shown, in the order in which it is drawn.
+class ElementList {
+public:
+    void Collect();
+
+    template <class Call>
+    void ForEach(Call&& call) const
+    {
+        for (const Group* group : m_sorted)
+            for (const Element& element : group->elements)
+                call(element);
+    }
+    const std::vector<MaskedArea>& Masks() const { return m_masks; }
+
+private:
+    struct Group {
+        GroupOrder order;
+        std::vector<Element> elements;
+    };
+
+    int AddGroup(GroupOrder order);
+    void Walk(const SceneObject& object, Surroundings around);
+
+    std::vector<std::unique_ptr<Group>> m_groups; // kept from frame to frame
+    std::vector<Group*> m_sorted;
+    std::vector<MaskedArea> m_masks;
+    size_t m_groupCount = 0;
+};
+
+// Everything that the pointer meets at a screen point, the topmost first: hit flag on, inside its
+// masks, its canvas tests hits, its groups take input.
+std::vector<Ref<Graphic>> ElementsUnder(Vector2 screen);
+
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/render/Mesh.h"
+#include "engine/render/Texture.h"
+#include "engine/ui/Visual.h"
+
+#include <optional>
+#include <vector>
+
+namespace engine::ui {
+
+class Sketch;
+
+// Triangles of one texture, in the object's own units with y up.
+struct Part {
+    render::TexturePointer texture;
+    render::Mesh mesh;
+};
+
+// Base of everything that is seen: images, labels, particles. A graphic makes its triangles when it
+// has changed; the renderer keeps them, and places them anew in each frame.
+class Graphic : public Visual {
+    COMPONENT(Graphic)
+
+public:
+    Graphic* AsGraphic() final { return this; }
+
+    Colour GetColour() const { return m_colour.value_or(DefaultColour()); }
+    void SetColour(Colour colour);
+    float Alpha() const { return GetColour().a; }
+    void SetAlpha(float alpha);
+
+    // Whether the pointer finds it. Its colour has no say: clear images catch clicks.
+    bool TakesHits() const { return m_hit; }
+    void SetTakesHits(bool takesHits) { m_hit = takesHits; }
+
+    // Graphics with an order of their own leave the group of their canvas, as particles may.
+    virtual std::optional<GroupOrder> OwnOrder() const { return std::nullopt; }
+
+protected:
+    explicit Graphic(bool takesHits) : m_hit(takesHits) {}
+
+    // Called when it is first seen, after Redraw, and when its object's size has changed. Alpha is
+    // added later, so that fading costs nothing.
+    virtual void Draw(Sketch& sketch) const = 0;
+    void Redraw();
+    virtual Colour DefaultColour() const { return {}; }
+
+private:
+    friend class ScenePainter;
+
+    // What the renderer keeps.
+    struct Drawn {
+        std::vector<Part> parts;
+        Vector2 size;
+        float scale = 0;     // real pixels a unit
+        int framesOff = 0;   // for so long it has been shown at quite another scale
+        int generation = -1; // of the renderer's pictures
+        bool refined = false;
+    };
+
+    std::optional<Colour> m_colour;
+    bool m_hit;
+    mutable Drawn m_drawn;
+};
+
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/core/Enum.h"
+#include "engine/render/Shapes.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Theme.h"
+
+namespace engine::render {
+ENUM_NAMES(Fill, Horizontal, Vertical, Radial)
+}
+
+namespace engine::ui {
+
+// Fills its object's rectangle with a sprite, or with its plain colour if it has none. A sprite with
+// borders keeps its corners.
+class Image final : public Graphic {
+    COMPONENT(Image)
+
+public:
+    Image() : Graphic(true) {}
+
+    const render::SpritePointer& Sprite() const { return m_sprite; }
+    void SetSprite(render::SpritePointer sprite);
+    // Gives the object the sprite's own size.
+    void SetNativeSize();
+
+    // The part that is shown, 0..1, and from where it grows.
+    float Fill() const { return m_fill; }
+    void SetFill(float fill);
+    void SetFillKind(render::Fill kind, bool reversed = false);
+
+    void SetKeepsAspect(bool keepsAspect);
+    void SetMirrored(bool horizontally, bool vertically);
+
+    // The same triangles with another look of the sprite: for effects that lie over the image.
+    void DrawAs(Sketch& sketch, render::Look look, Colour colour) const;
+
+private:
+    void Draw(Sketch& sketch) const override;
+
+    render::SpritePointer m_sprite;
+    float m_fill = 1;
+    render::Fill m_fillKind = render::Fill::Horizontal;
+    bool m_fillReversed = false;
+    bool m_keepAspect = false;
+    bool m_mirrorX = false;
+    bool m_mirrorY = false;
+};
+
+}

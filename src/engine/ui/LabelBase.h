@@ -1,0 +1,72 @@
+#pragma once
+
+#include "engine/text/TextLayout.h"
+#include "engine/ui/Alignment.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Preferred.h"
+#include "engine/ui/Theme.h"
+
+namespace engine::ui {
+
+// What plain and rich labels have in common: a text in the object's rectangle.
+class LabelBase : public Graphic, public Preferred {
+    COMPONENT(LabelBase)
+
+public:
+    const std::string& Text() const { return m_text; }
+    void SetText(std::string text);
+    // The text as its template gave it: a pattern such as "{0} coins" outlives its first use.
+    const std::string& Pattern() const { return m_pattern ? *m_pattern : m_text; }
+
+    void SetStyle(const text::TextStyle* style);
+    // These go over the style.
+    float FontSize() const;
+    void SetFontSize(float size);
+    void SetFont(std::string_view name);
+    void SetMaterial(std::string_view name); // "" takes the style's off
+    void SetSheet(std::string_view name);
+
+    void SetAlignment(text::Horizontal horizontal, text::Vertical vertical);
+    void SetOverflow(text::Overflow overflow);
+    void SetWraps(bool wraps);
+    bool IsRightToLeft() const { return m_rightToLeft; }
+    void SetRightToLeft(bool rightToLeft);
+
+    // Valid right after the text was set: the longest line, and all lines at the present width.
+    float PreferredWidth() const;
+    float PreferredHeight() const;
+    Vector2 PreferredSize() const override { return {PreferredWidth(), PreferredHeight()}; }
+    const text::TextLayout& Layout() const;
+
+protected:
+    LabelBase() : Graphic(false) {}
+
+    virtual text::StyledText Read(const std::string& text, const text::TextStyle& style) const = 0;
+    void OnFieldsSet() override;
+
+private:
+    void Draw(Sketch& sketch) const override;
+    Colour DefaultColour() const override;
+    text::TextStyle Style() const;
+    void Changed();
+
+    std::string m_text;
+    std::optional<std::string> m_pattern;
+    const text::TextStyle* m_style = nullptr;
+    std::optional<float> m_size;
+    std::optional<std::string> m_font;
+    std::optional<std::string> m_material;
+    std::optional<std::string> m_sheet;
+    text::Horizontal m_align = text::Horizontal::Centre;
+    text::Vertical m_valign = text::Vertical::Middle;
+    text::Overflow m_overflow = text::Overflow::Show;
+    float m_smallest = 0.5F;
+    bool m_wrap = true;
+    bool m_rightToLeft = false;
+
+    mutable text::TextLayout m_layout;
+    mutable Vector2 m_layoutSize;
+    mutable bool m_layoutKnown = false;
+};
+
+}
