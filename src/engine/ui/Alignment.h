@@ -29,6 +29,20 @@ inline const EnumTable<Overflow>& NamesOf(Overflow)
 
 }
 
+namespace engine::ui {
+
+// How much of the free room lies before an aligned thing, from the left or the top.
+inline float PartBefore(text::Horizontal align)
+{
+    return float(align) / 2;
+}
+inline float PartBefore(text::Vertical align)
+{
+    return float(align) / 2;
+}
+
+}
+
 namespace engine {
 
 // "12", or "left top right bottom".

@@ -19,13 +19,14 @@ protected:
 
 private:
     void Draw(Sketch& sketch) const override;
+    Colour DefaultColour() const override { return {0.1F, 0.07F, 0.04F, 0.8F}; }
     Rect HoleArea() const;
 
     Ref<SceneObject> m_hole;
     float m_padding = 0;
     float m_radius = 24;
     float m_softness = 24;
-    Rect m_drawnHole;
+    mutable Rect m_drawnHole;
 };
 
 }

@@ -34,10 +34,9 @@ private:
 
     float m_width = 0.3F;   // of the band, in parts of the image
     float m_seconds = 0.7F; // for one run
-    float m_pause = 2;      // between two runs; negative: one run only
-    bool m_playOnEnabled = true;
-    double m_begin = 0;
-    float m_place = -1;
+    float m_pause = 2;      // between two runs; negative: it runs only when played
+    std::optional<double> m_begin;
+    float m_place = 0;
 };
 
 }

@@ -13,7 +13,7 @@ public:
 
 private:
     void Arrange() override;
-    bool HeedsPreferred() const override { return true; }
+    bool Heeds(const SceneObject& object) const override { return &object == Object(); }
 
     bool m_width = false;
     bool m_height = false;

@@ -28,6 +28,16 @@ void Graphic::SetAlpha(float alpha)
     SetColour({colour.r, colour.g, colour.b, alpha});
 }
 
+Rect Graphic::Extent() const
+{
+    return Object()->Rectangle();
+}
+
+Rect Graphic::Extent() const
+{
+    return Object()->Rectangle();
+}
+
 void Graphic::Redraw()
 {
     m_drawn.generation = -1;

@@ -34,6 +34,9 @@ public:
     bool TakesHits() const { return m_hit; }
     void SetTakesHits(bool takesHits) { m_hit = takesHits; }
 
+    // Has its triangles made again.
+    void Redraw();
+
     // Graphics with an order of their own leave the group of their canvas, as particles may.
     virtual std::optional<GroupOrder> OwnOrder() const { return std::nullopt; }
 
@@ -43,7 +46,8 @@ protected:
     // Called when it is first seen, after Redraw, and when its object's size has changed. Alpha is
     // added later, so that fading costs nothing.
     virtual void Draw(Sketch& sketch) const = 0;
-    void Redraw();
+    // What it covers, in the object's own units: things outside the screen are not drawn.
+    virtual Rect Extent() const;
     virtual Colour DefaultColour() const { return {}; }
 
 private:
@@ -52,8 +56,9 @@ private:
     // What the renderer keeps.
     struct Drawn {
         std::vector<Part> parts;
+        Rect extent;
         Vector2 size;
-        float scale = 0;     // real pixels a unit
+        float scale = 0;     // of the object, for which its pictures were made
         int framesOff = 0;   // for so long it has been shown at quite another scale
         int generation = -1; // of the renderer's pictures
         bool refined = false;

@@ -23,8 +23,12 @@ public:
 
 private:
     void Arrange() override;
-    bool HeedsPreferred() const override { return false; }
-    int ColumnsFor(int children) const;
+    bool Heeds(const SceneObject&) const override { return false; }
+    struct Table {
+        int columns;
+        Vector2 size;
+    };
+    Table TableFor(int children) const;
 
     render::Sides m_padding;
     Vector2 m_cell{100, 100};

@@ -3,6 +3,7 @@
 #include "engine/core/Enum.h"
 #include "engine/render/Shapes.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Preferred.h"
 #include "engine/ui/Theme.h"
 
 namespace engine::render {
@@ -13,7 +14,7 @@ namespace engine::ui {
 
 // Fills its object's rectangle with a sprite, or with its plain colour if it has none. A sprite with
 // borders keeps its corners.
-class Image final : public Graphic {
+class Image final : public Graphic, public Preferred {
     COMPONENT(Image)
 
 public:
@@ -32,10 +33,14 @@ public:
     void SetKeepsAspect(bool keepsAspect);
     void SetMirrored(bool horizontally, bool vertically);
 
-    // The same triangles with another look of the sprite: for effects that lie over the image.
-    void DrawAs(Sketch& sketch, render::Look look, Colour colour) const;
+    Vector2 PreferredSize() const override;
+
+    // The same triangles in another look, for effects that lie over the image. Null until the picture
+    // is made.
+    render::Mesh* DrawAs(Sketch& sketch, render::Look look, Colour colour) const;
 
 private:
+    Rect Extent() const override;
     void Draw(Sketch& sketch) const override;
 
     render::SpritePointer m_sprite;

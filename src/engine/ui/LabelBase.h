@@ -36,7 +36,7 @@ public:
     float PreferredWidth() const;
     float PreferredHeight() const;
     Vector2 PreferredSize() const override { return {PreferredWidth(), PreferredHeight()}; }
-    const text::TextLayout& Layout() const;
+    const text::TextLayout& TextLayout() const;
 
 protected:
     LabelBase() : Graphic(false) {}
@@ -46,6 +46,7 @@ protected:
 
 private:
     void Draw(Sketch& sketch) const override;
+    Rect Extent() const override;
     Colour DefaultColour() const override;
     text::TextStyle Style() const;
     void Changed();

@@ -3,6 +3,7 @@
 #include "engine/scene/Component.h"
 
 #include <cstdint>
+#include <vector>
 
 namespace engine {
 class World;
@@ -13,25 +14,28 @@ namespace engine::ui {
 // Base of groups that place their children, and of what fits an object to its contents. Each works
 // only after something it depends on has changed: what code has moved by hand stays there.
 class Layout : public Component {
+    COMPONENT(Layout)
+
 public:
     // Once a frame, before drawing.
     static void AddTo(World& world);
-    // At once, for an object with all below and the groups above that it may stretch.
+    // At once, for an object and all below.
     static void Update(SceneObject& object);
     // To be told when an object wants another size than before.
     static void PreferredSizeChanged(SceneObject& object);
 
 protected:
     virtual void Arrange() = 0;
-    // Whether the sizes that its children ask for matter.
-    virtual bool HeedsPreferred() const = 0;
+    // Whether the size that this object asks for matters.
+    virtual bool Heeds(const SceneObject& object) const = 0;
     void MarkChanged() { m_changed = true; }
+    std::vector<SceneObject*> ShownChildren() const;
     void OnEnabled() override;
     void OnDisabled() override;
 
 private:
     bool IsDue() const;
-    static void Run(std::vector<Layout*> layouts);
+    static void Run(const std::vector<Layout*>& layouts);
 
     bool m_changed = true;
     uint32_t m_childrenVersion = 0;

@@ -17,6 +17,11 @@ public:
     const render::Sides& Padding() const { return m_padding; }
     void SetAlignment(text::Horizontal horizontal, text::Vertical vertical);
 
+    // Children get the size that they ask for.
+    void SetControlsSize(bool width, bool height);
+    // Children share the room that is left; with a controlled size they fill it.
+    void SetExpands(bool width, bool height);
+
     Vector2 PreferredSize() const override;
 
 protected:
@@ -24,15 +29,23 @@ protected:
 
 private:
     void Arrange() override;
-    bool HeedsPreferred() const override { return m_controlWidth || m_controlHeight; }
+    bool Heeds(const SceneObject& object) const override;
     Vector2 SizeOf(const SceneObject& child) const;
+
+    struct Axis {
+        bool vertical;
+        float begin;  // the padding before the first child
+        float before; // how much of the free room goes there
+        bool control;
+        bool expand;
+    };
+    void ArrangeAlong(const Axis& axis, const std::vector<SceneObject*>& children);
 
     const bool m_vertical;
     render::Sides m_padding;
     float m_spacing = 0;
     text::Horizontal m_align = text::Horizontal::Left;
     text::Vertical m_valign = text::Vertical::Top;
-    // Children get the size that they ask for, and share what is left of the group's.
     bool m_controlWidth = false;
     bool m_controlHeight = false;
     bool m_expandWidth = false;

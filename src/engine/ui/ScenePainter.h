@@ -26,19 +26,39 @@ public:
     void ReleaseUnused();
 
 private:
+    struct Visible {
+        const Graphic* graphic;
+        Rect bounds;
+        float alpha;
+        int mask;
+    };
+    struct PixelMask {
+        Rect area;
+        Rect full; // inside the soft edges
+        Vector2 softness;
+        int outer;
+    };
+
     void Paint();
     void Prepare();
-    bool PrepareGraphic(const Element& element);
-    void Place(const Element& element);
+    void PrepareElement(const Element& element);
+    void Place(const Visible& visible);
+    bool IsSeen(const Rect& bounds, int mask) const;
+    Vector2 ToPixels(Vector3 world) const;
+    Rect BoundsOf(const Matrix& matrix, const Rect& area) const;
 
     render::Window& m_window;
     render::PictureStore m_pictures;
     text::GlyphAtlas m_glyphs;
     ElementList m_elements;
+    std::vector<Visible> m_visible;
+    std::vector<PixelMask> m_masks;
+    render::Mesh m_placed;
+    Vector2 m_middle; // of the window, in real pixels
+    float m_pixelsPerUnit = 1;
     uint64_t m_drawnChanges = ~uint64_t(0);
     int m_generation = 0;
     bool m_unsettled = false;
-    render::Mesh m_placed;
 };
 
 }

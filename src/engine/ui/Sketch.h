@@ -13,24 +13,32 @@ namespace engine::ui {
 // What a graphic draws with: pictures, letters, and the triangles that it fills.
 class Sketch {
 public:
-    Sketch(render::PictureStore& pictures, text::GlyphAtlas& glyphs, std::vector<Part>& parts, float scale);
+    // Scale is that of the object, without the screen's.
+    Sketch(render::PictureStore& pictures, text::GlyphAtlas& glyphs, float scale, float pixelsPerUnit)
+        : m_pictures(pictures), m_glyphs(glyphs), m_scale(scale), m_pixelsPerUnit(pixelsPerUnit)
+    {
+    }
 
     // The picture of a sprite for an area of this size. Null as long as it is not made: the graphic is
     // asked again before the frame is shown.
     const render::Picture* Find(const render::SpritePointer& sprite, Vector2 area,
                                 render::Look look = render::Look::Plain);
     render::Picture Plain() { return m_pictures.Plain(); }
-    // A mesh above all others so far.
-    render::Mesh& MeshOf(const render::TexturePointer& texture);
+
+    // A new mesh above all others so far.
+    render::Mesh& AddMesh(const render::TexturePointer& texture);
+    // In the label's own units; the colour is for letters without one.
     void AddText(const text::TextLayout& layout, Colour colour);
 
     bool IsComplete() const { return m_complete; }
+    std::vector<Part> TakeParts() { return std::move(m_parts); }
 
 private:
     render::PictureStore& m_pictures;
     text::GlyphAtlas& m_glyphs;
-    std::vector<Part>& m_parts;
-    float m_scale; // of the object, without that of the screen
+    float m_scale;
+    float m_pixelsPerUnit;
+    std::vector<Part> m_parts;
     bool m_complete = true;
 };
 

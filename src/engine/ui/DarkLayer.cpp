@@ -1,0 +1,62 @@
+#include "engine/ui/DarkLayer.h"
+
+#include "engine/render/Shapes.h"
+#include "engine/scene/Members.h"
+#include "engine/ui/Sketch.h"
+
+namespace engine::ui {
+
+REGISTER_COMPONENT(DarkLayer)
+
+void DarkLayer::Describe(Members<DarkLayer>& members)
+{
+    members.Field("hole", &DarkLayer::m_hole)
+        .Field("padding", &DarkLayer::m_padding)
+        .Field("radius", &DarkLayer::m_radius)
+        .Field("softness", &DarkLayer::m_softness);
+}
+
+void DarkLayer::SetHole(Ref<SceneObject> around)
+{
+    m_hole = std::move(around);
+    Redraw();
+}
+
+void DarkLayer::SetPadding(float padding)
+{
+    m_padding = padding;
+    Redraw();
+}
+
+// The other object's rectangle, in the layer's own units.
+Rect DarkLayer::HoleArea() const
+{
+    if (!m_hole)
+        return {};
+    const Rect rect = m_hole->Rectangle();
+    const Vector3 low = Object()->ToLocal(m_hole->ToWorld({rect.x, rect.y}));
+    const Vector3 high = Object()->ToLocal(m_hole->ToWorld({rect.Right(), rect.Top()}));
+    return {std::min(low.x, high.x) - m_padding, std::min(low.y, high.y) - m_padding,
+            std::abs(high.x - low.x) + 2 * m_padding, std::abs(high.y - low.y) + 2 * m_padding};
+}
+
+void DarkLayer::OnLateFrame()
+{
+    if (HoleArea() != m_drawnHole)
+        Redraw();
+}
+
+void DarkLayer::Draw(Sketch& sketch) const
+{
+    m_drawnHole = HoleArea();
+    const render::Picture plain = sketch.Plain();
+    render::Mesh& mesh = sketch.AddMesh(plain.texture);
+    const Colour colour = GetColour();
+    const render::Tint tint = render::ToTint({colour.r, colour.g, colour.b, 1});
+    if (m_hole)
+        render::AddLayerWithHole(mesh, plain, Object()->Rectangle(), m_drawnHole, m_radius, m_softness, tint);
+    else
+        render::AddPlain(mesh, plain, Object()->Rectangle(), tint);
+}
+
+}

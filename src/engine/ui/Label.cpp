@@ -1,0 +1,24 @@
+#include "engine/ui/Label.h"
+
+#include "engine/scene/Members.h"
+
+namespace engine::ui {
+
+REGISTER_COMPONENT(Label)
+REGISTER_COMPONENT(RichLabel)
+
+void Label::Describe(Members<Label>&) {}
+
+text::StyledText Label::Read(const std::string& text, const text::TextStyle& style) const
+{
+    return text::ReadPlain(text, style);
+}
+
+void RichLabel::Describe(Members<RichLabel>&) {}
+
+text::StyledText RichLabel::Read(const std::string& text, const text::TextStyle& style) const
+{
+    return text::ReadMarkup(text, style, Theme::Texts());
+}
+
+}

@@ -1,0 +1,182 @@
+#include "engine/ui/LabelBase.h"
+
+#include "engine/core/Console.h"
+#include "engine/scene/Members.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Sketch.h"
+
+namespace engine::ui {
+
+REGISTER_COMPONENT(LabelBase)
+
+void LabelBase::Describe(Members<LabelBase>& members)
+{
+    members.Field("text", &LabelBase::m_text)
+        .Field("pattern", &LabelBase::m_pattern)
+        .Field("style", &LabelBase::m_style)
+        .Field("size", &LabelBase::m_size)
+        .Field("font", &LabelBase::m_font)
+        .Field("material", &LabelBase::m_material)
+        .Field("sheet", &LabelBase::m_sheet)
+        .Field("align", &LabelBase::m_align)
+        .Field("valign", &LabelBase::m_valign)
+        .Field("overflow", &LabelBase::m_overflow)
+        .Field("smallest", &LabelBase::m_smallest)
+        .Field("wrap", &LabelBase::m_wrap)
+        .Field("rightToLeft", &LabelBase::m_rightToLeft);
+}
+
+void LabelBase::OnFieldsSet()
+{
+    if (!m_pattern)
+        m_pattern = m_text;
+}
+
+void LabelBase::SetText(std::string text)
+{
+    if (m_text == text)
+        return;
+    m_text = std::move(text);
+    Changed();
+}
+
+void LabelBase::SetStyle(const text::TextStyle* style)
+{
+    m_style = style;
+    Changed();
+}
+
+float LabelBase::FontSize() const
+{
+    return Style().size;
+}
+
+void LabelBase::SetFontSize(float size)
+{
+    if (m_size == size)
+        return;
+    m_size = size;
+    Changed();
+}
+
+void LabelBase::SetFont(std::string_view name)
+{
+    m_font = name;
+    Changed();
+}
+
+void LabelBase::SetMaterial(std::string_view name)
+{
+    m_material = name;
+    Changed();
+}
+
+void LabelBase::SetSheet(std::string_view name)
+{
+    m_sheet = name;
+    Changed();
+}
+
+void LabelBase::SetAlignment(text::Horizontal horizontal, text::Vertical vertical)
+{
+    m_align = horizontal;
+    m_valign = vertical;
+    Changed();
+}
+
+void LabelBase::SetOverflow(text::Overflow overflow)
+{
+    m_overflow = overflow;
+    Changed();
+}
+
+void LabelBase::SetWraps(bool wraps)
+{
+    m_wrap = wraps;
+    Changed();
+}
+
+void LabelBase::SetRightToLeft(bool rightToLeft)
+{
+    m_rightToLeft = rightToLeft;
+    Changed();
+}
+
+void LabelBase::Changed()
+{
+    m_layoutKnown = false;
+    Redraw();
+    Layout::PreferredSizeChanged(*Object());
+}
+
+text::TextStyle LabelBase::Style() const
+{
+    const text::Style& names = Theme::Texts();
+    const text::TextStyle* style = m_style ? m_style : names.FindText("body");
+    text::TextStyle result = style ? *style : text::TextStyle();
+    if (m_size)
+        result.size = *m_size;
+    if (m_font)
+        if (auto font = names.FindFont(*m_font))
+            result.font = std::move(font);
+    if (m_material)
+        result.material = names.FindMaterial(*m_material);
+    if (m_sheet)
+        result.sheet = names.FindSheet(*m_sheet);
+    return result;
+}
+
+Colour LabelBase::DefaultColour() const
+{
+    return Style().colour;
+}
+
+const text::TextLayout& LabelBase::TextLayout() const
+{
+    const Vector2 size = Object()->Size();
+    if (!m_layoutKnown || m_layoutSize != size) {
+        text::TextBox box;
+        box.rect = Object()->Rectangle();
+        box.horizontal = m_align;
+        box.vertical = m_valign;
+        box.overflow = m_overflow;
+        box.smallest = m_smallest;
+        box.wrap = m_wrap;
+        box.rightToLeft = m_rightToLeft;
+        m_layout = text::TextLayout(Read(m_text, Style()), box);
+        m_layoutSize = size;
+        m_layoutKnown = true;
+    }
+    return m_layout;
+}
+
+float LabelBase::PreferredWidth() const
+{
+    return TextLayout().PreferredWidth();
+}
+
+float LabelBase::PreferredHeight() const
+{
+    return TextLayout().PreferredHeight();
+}
+
+Rect LabelBase::Extent() const
+{
+    // Letters, outlines and light reach beyond their lines, by less than a letter's size.
+    Rect extent = Object()->Rectangle();
+    for (const text::TextLine& line : TextLayout().Lines()) {
+        const float slack = line.rect.height;
+        const float left = std::min(extent.x, line.rect.x - slack);
+        const float bottom = std::min(extent.y, line.rect.y - slack);
+        extent = {left, bottom, std::max(extent.Right(), line.rect.Right() + slack) - left,
+                  std::max(extent.Top(), line.rect.Top() + slack) - bottom};
+    }
+    return extent;
+}
+
+void LabelBase::Draw(Sketch& sketch) const
+{
+    sketch.AddText(TextLayout(), GetColour());
+}
+
+}

@@ -1,0 +1,109 @@
+#include "engine/ui/Layout.h"
+
+#include "engine/core/World.h"
+#include "engine/scene/Members.h"
+#include "engine/ui/Preferred.h"
+
+namespace engine::ui {
+
+REGISTER_COMPONENT(Layout)
+
+namespace {
+
+std::vector<Layout*> enabled;
+
+int DepthOf(const SceneObject& object)
+{
+    const auto parent = object.Parent();
+    return parent ? DepthOf(*parent) + 1 : 0;
+}
+
+}
+
+Vector2 PreferredSizeOf(const SceneObject& object)
+{
+    Vector2 largest;
+    for (const auto& part : object.GetAll<Preferred>()) {
+        const Vector2 size = part->PreferredSize();
+        largest = {std::max(largest.x, size.x), std::max(largest.y, size.y)};
+    }
+    const Vector2 present = object.Size();
+    return {largest.x > 0 ? largest.x : present.x, largest.y > 0 ? largest.y : present.y};
+}
+
+void Layout::Describe(Members<Layout>&) {}
+
+void Layout::AddTo(World& world)
+{
+    world.AddSystem(Phase::Layout, [] { Run(enabled); });
+}
+
+void Layout::OnEnabled()
+{
+    enabled.push_back(this);
+}
+
+void Layout::OnDisabled()
+{
+    std::erase(enabled, this);
+}
+
+void Layout::Update(SceneObject& object)
+{
+    std::vector<Layout*> layouts;
+    for (const auto& layout : object.GetAllBelow<Layout>(true))
+        if (layout->IsEnabled())
+            layouts.push_back(layout.Get());
+    Run(layouts);
+}
+
+void Layout::PreferredSizeChanged(SceneObject& object)
+{
+    const auto tell = [&](const SceneObject& other) {
+        for (const auto& layout : other.GetAll<Layout>())
+            if (layout->Heeds(object))
+                layout->MarkChanged();
+    };
+    tell(object);
+    if (const auto parent = object.Parent())
+        tell(*parent);
+}
+
+std::vector<SceneObject*> Layout::ShownChildren() const
+{
+    std::vector<SceneObject*> shown;
+    for (const auto& child : Object()->ChildList())
+        if (child->IsActive())
+            shown.push_back(child.get());
+    return shown;
+}
+
+bool Layout::IsDue() const
+{
+    return m_changed || m_childrenVersion != Object()->ChildrenVersion() || m_size != Object()->Size();
+}
+
+void Layout::Run(const std::vector<Layout*>& layouts)
+{
+    // Each may change what another depends on: contents first, then whatever holds them, until all
+    // are content. Groups that never agree are left as they are.
+    constexpr int mostPasses = 8;
+    std::vector<std::pair<int, Layout*>> due;
+    for (int pass = 0; pass < mostPasses; ++pass) {
+        due.clear();
+        for (Layout* layout : layouts)
+            if (layout->IsDue())
+                due.emplace_back(-DepthOf(*layout->Object()), layout);
+        if (due.empty())
+            return;
+        std::ranges::stable_sort(due, {}, &std::pair<int, Layout*>::first);
+        for (auto [depth, layout] : due) {
+            layout->m_changed = false;
+            layout->Arrange();
+            layout->m_childrenVersion = layout->Object()->ChildrenVersion();
+            layout->m_size = layout->Object()->Size();
+        }
+    }
+}
+
+}

@@ -1,0 +1,218 @@
+#include "engine/ui/ScenePainter.h"
+
+#include "engine/core/Border.h"
+#include "engine/core/World.h"
+#include "engine/render/Shapes.h"
+#include "engine/render/Window.h"
+#include "engine/scene/Screen.h"
+#include "engine/ui/Sketch.h"
+
+namespace engine::ui {
+
+namespace {
+
+constexpr render::Tint background{18, 13, 9, 255};
+// Pictures are made for the size at which a thing rests, not for each step of its growth.
+constexpr int framesToSettle = 15;
+constexpr float smallestFirstScale = 0.3F;
+// Larger meshes are texts: their triangles are small enough for perspective as they are.
+constexpr size_t fewIndices = 60;
+
+bool IsTilted(const Matrix& matrix)
+{
+    return matrix.x.z != 0 || matrix.y.z != 0;
+}
+
+float Nearness(float z)
+{
+    return Screen::EyeDistance / std::max(Screen::EyeDistance + z, 1.F);
+}
+
+float ScaleOf(const Matrix& matrix)
+{
+    return std::max(matrix.x.Length(), matrix.y.Length()) * Nearness(matrix.place.z);
+}
+
+bool Overlap(const Rect& a, const Rect& b)
+{
+    return a.x < b.Right() && b.x < a.Right() && a.y < b.Top() && b.y < a.Top();
+}
+
+bool Contains(const Rect& outer, const Rect& inner)
+{
+    return inner.x >= outer.x && inner.y >= outer.y && inner.Right() <= outer.Right() &&
+           inner.Top() <= outer.Top();
+}
+
+}
+
+ScenePainter::ScenePainter(render::Window& window, const std::filesystem::path& cache)
+    : m_window(window), m_pictures(window.GetPainter(), cache), m_glyphs(window.GetPainter())
+{
+}
+
+void ScenePainter::Draw()
+{
+    const bool resized = m_pictures.Follow(m_window.PixelsPerUnit());
+    const uint64_t changes = World::Current().Changes();
+    if (!resized && !m_unsettled && changes == m_drawnChanges)
+        return;
+    m_drawnChanges = changes;
+    if (resized)
+        ++m_generation;
+    Paint();
+    m_window.GetPainter().Present();
+}
+
+render::Pixels ScenePainter::Read()
+{
+    if (m_pictures.Follow(m_window.PixelsPerUnit()))
+        ++m_generation;
+    Paint();
+    return m_window.GetPainter().Read();
+}
+
+void ScenePainter::ReleaseUnused()
+{
+    // What is shown has to ask for its pictures again, before and after: some are moved.
+    ++m_generation;
+    Prepare();
+    m_pictures.ReleaseUnused();
+    m_glyphs.Clear();
+    ++m_generation;
+    m_drawnChanges = ~uint64_t(0);
+}
+
+void ScenePainter::Paint()
+{
+    Prepare();
+    m_window.GetPainter().Clear(background);
+    for (const Visible& visible : m_visible)
+        Place(visible);
+}
+
+void ScenePainter::Prepare()
+{
+    m_pixelsPerUnit = m_window.PixelsPerUnit();
+    m_middle = Vector2{float(m_window.Width()), float(m_window.Height())} * 0.5F;
+    m_masks.clear();
+    m_elements.Collect();
+    for (const MaskedArea& mask : m_elements.Masks()) {
+        const Rect area{mask.rect.x * m_pixelsPerUnit, m_middle.y * 2 - mask.rect.Top() * m_pixelsPerUnit,
+                        mask.rect.width * m_pixelsPerUnit, mask.rect.height * m_pixelsPerUnit};
+        const Vector2 soft = mask.softness * m_pixelsPerUnit;
+        const Rect full{area.x + soft.x, area.y + soft.y, area.width - 2 * soft.x, area.height - 2 * soft.y};
+        m_masks.push_back({area, full, soft, mask.outer});
+    }
+
+    bool missing = true;
+    while (missing) {
+        m_visible.clear();
+        m_unsettled = false;
+        m_elements.ForEach([this](const Element& element) { PrepareElement(element); });
+        Guarded(nullptr, "drawing of art", [&] { missing = m_pictures.DrawMissing(); });
+    }
+}
+
+Vector2 ScenePainter::ToPixels(Vector3 world) const
+{
+    const float factor = Nearness(world.z) * m_pixelsPerUnit;
+    return {m_middle.x + world.x * factor, m_middle.y - world.y * factor};
+}
+
+// The bounds of an area of the object in real pixels.
+Rect ScenePainter::BoundsOf(const Matrix& matrix, const Rect& area) const
+{
+    Vector2 low = ToPixels(matrix * Vector3(area.x, area.y));
+    Vector2 high = low;
+    for (Vector3 corner :
+         {Vector3(area.Right(), area.y), Vector3(area.x, area.Top()), Vector3(area.Right(), area.Top())}) {
+        const Vector2 point = ToPixels(matrix * corner);
+        low = {std::min(low.x, point.x), std::min(low.y, point.y)};
+        high = {std::max(high.x, point.x), std::max(high.y, point.y)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+bool ScenePainter::IsSeen(const Rect& bounds, int mask) const
+{
+    for (; mask >= 0; mask = m_masks[size_t(mask)].outer)
+        if (!Overlap(bounds, m_masks[size_t(mask)].area))
+            return false;
+    return Overlap(bounds, {0, 0, m_middle.x * 2, m_middle.y * 2});
+}
+
+void ScenePainter::PrepareElement(const Element& element)
+{
+    const Graphic& graphic = *element.graphic;
+    const float alpha = element.alpha * graphic.Alpha();
+    if (!(alpha > 0))
+        return;
+    const SceneObject& object = *graphic.Object();
+    const Matrix& matrix = object.WorldMatrix();
+    Graphic::Drawn& drawn = graphic.m_drawn;
+    const bool changed = drawn.generation != m_generation || drawn.size != object.Size();
+    if (changed)
+        drawn.extent = graphic.Extent();
+    const Rect bounds = BoundsOf(matrix, drawn.extent);
+    if (!IsSeen(bounds, element.mask))
+        return;
+
+    const float scale = ScaleOf(matrix);
+    const bool isNew = drawn.scale == 0;
+    const bool isOff = !isNew && text::Outgrown(drawn.scale, scale);
+    drawn.framesOff = isOff ? drawn.framesOff + 1 : 0;
+    const bool hasSettled = drawn.framesOff > framesToSettle;
+    m_unsettled = m_unsettled || (isOff && !hasSettled);
+    if (changed || hasSettled) {
+        if (isNew)
+            drawn.scale = scale < smallestFirstScale ? 1 : scale;
+        else if (hasSettled)
+            drawn.scale = scale;
+        Sketch sketch(m_pictures, m_glyphs, drawn.scale, m_pixelsPerUnit);
+        Guarded(&typeid(graphic), "Draw", [&] { graphic.Draw(sketch); });
+        drawn.parts = sketch.TakeParts();
+        drawn.size = object.Size();
+        drawn.generation = sketch.IsComplete() ? m_generation : -1;
+        drawn.refined = false;
+    }
+    m_visible.push_back({&graphic, bounds, alpha, element.mask});
+}
+
+void ScenePainter::Place(const Visible& visible)
+{
+    const Matrix& matrix = visible.graphic->Object()->WorldMatrix();
+    Graphic::Drawn& drawn = visible.graphic->m_drawn;
+    const bool isTilted = IsTilted(matrix);
+    if (isTilted && !std::exchange(drawn.refined, true))
+        for (Part& part : drawn.parts)
+            if (part.mesh.indices.size() <= fewIndices)
+                render::Refine(part.mesh, 2);
+
+    const float factor = Nearness(matrix.place.z) * m_pixelsPerUnit;
+    const Vector2 x{matrix.x.x * factor, -matrix.x.y * factor};
+    const Vector2 y{matrix.y.x * factor, -matrix.y.y * factor};
+    const Vector2 origin = ToPixels(matrix.place);
+    for (const Part& part : drawn.parts) {
+        m_placed.vertices = part.mesh.vertices;
+        for (render::Vertex& vertex : m_placed.vertices) {
+            vertex.position = isTilted ? ToPixels(matrix * Vector3(vertex.position))
+                                       : origin + x * vertex.position.x + y * vertex.position.y;
+            if (visible.alpha < 1)
+                vertex.tint.a = uint8_t(float(vertex.tint.a) * visible.alpha + 0.5F);
+        }
+        bool isCut = false;
+        for (int mask = visible.mask; mask >= 0; mask = m_masks[size_t(mask)].outer) {
+            const PixelMask& cut = m_masks[size_t(mask)];
+            if (Contains(cut.full, visible.bounds))
+                continue;
+            if (!std::exchange(isCut, true))
+                m_placed.indices = part.mesh.indices;
+            render::Clip(m_placed, cut.area, cut.softness);
+        }
+        m_window.GetPainter().Draw(part.texture.get(), m_placed.vertices,
+                                   isCut ? m_placed.indices : part.mesh.indices);
+    }
+}
+
+}
