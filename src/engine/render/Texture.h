@@ -1,24 +1,18 @@
 #pragma once
 
-#include <cstdint>
+#include "engine/render/Pixels.h"
+
 #include <memory>
-#include <vector>
 
 struct SDL_Texture;
 
 namespace engine::render {
 
-// A picture in memory: four bytes a pixel in the order red, green, blue, alpha, rows from the top.
-struct Pixels {
-    int width = 0;
-    int height = 0;
-    std::vector<uint8_t> bytes;
-};
-
-// Pixels that the renderer holds. Made by the Painter, shared by whoever draws them.
-class Texture {
+// Pixels that the renderer holds. Made by the Painter, shared by whoever draws them; one that is
+// still held when the window closes can only be dropped.
+class Texture : public std::enable_shared_from_this<Texture> {
 public:
-    Texture(SDL_Texture* texture, int width, int height) : m_texture(texture), m_width(width), m_height(height) { }
+    Texture(std::weak_ptr<void> renderer, SDL_Texture* texture, int width, int height);
     ~Texture();
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
@@ -28,9 +22,13 @@ public:
     SDL_Texture* Handle() const { return m_texture; }
 
 private:
+    friend class Painter;
+
+    std::weak_ptr<void> m_renderer;
     SDL_Texture* m_texture;
     int m_width;
     int m_height;
+    bool m_alphaMultiplied = false;
 };
 
 using TexturePointer = std::shared_ptr<Texture>;

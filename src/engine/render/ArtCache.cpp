@@ -1,0 +1,89 @@
+#include "engine/render/ArtCache.h"
+
+#include "engine/core/Error.h"
+#include "engine/data/Gzip.h"
+
+#include <cstring>
+#include <fstream>
+#include <thread>
+
+namespace engine::render {
+
+std::optional<Pixels> ArtCache::Read(uint64_t fingerprint, int width, int height) const
+{
+    if (m_folder.empty())
+        return {};
+    auto path = FileOf(fingerprint, width, height);
+    std::ifstream file(path, std::ios::binary | std::ios::ate);
+    if (!file)
+        return {};
+    std::string packed(size_t(std::max<std::streamoff>(0, file.tellg())), '\0');
+    file.seekg(0);
+    file.read(packed.data(), std::streamsize(packed.size()));
+
+    Pixels pixels(width, height);
+    try {
+        std::string bytes = data::Gunzip(packed, pixels.bytes.size());
+        if (bytes.size() != pixels.bytes.size())
+            return {};
+        std::memcpy(pixels.bytes.data(), bytes.data(), bytes.size());
+    } catch (const Error&) {
+        return {};
+    }
+    std::error_code ignored;
+    std::filesystem::last_write_time(path, std::filesystem::file_time_type::clock::now(), ignored);
+    return pixels;
+}
+
+void ArtCache::Write(uint64_t fingerprint, const Pixels& pixels) const
+{
+    if (m_folder.empty())
+        return;
+    std::string packed =
+        data::Gzip({reinterpret_cast<const char*>(pixels.bytes.data()), pixels.bytes.size()});
+
+    // Nothing here may fail aloud: a full disk costs only time.
+    std::error_code ignored;
+    std::filesystem::create_directories(m_folder, ignored);
+    auto path = FileOf(fingerprint, pixels.width, pixels.height);
+    auto unfinished = path;
+    unfinished += "." + std::to_string(std::hash<std::thread::id>()(std::this_thread::get_id()));
+    std::ofstream file(unfinished, std::ios::binary);
+    file.write(packed.data(), std::streamsize(packed.size()));
+    file.close();
+    if (file)
+        std::filesystem::rename(unfinished, path, ignored);
+    else
+        std::filesystem::remove(unfinished, ignored);
+}
+
+void ArtCache::Trim(uint64_t largest) const
+{
+    struct File {
+        std::filesystem::file_time_type read;
+        uint64_t size;
+        std::filesystem::path path;
+    };
+    std::vector<File> files;
+    std::error_code ignored;
+    for (const auto& entry : std::filesystem::directory_iterator(m_folder, ignored))
+        files.push_back({entry.last_write_time(ignored), entry.file_size(ignored), entry.path()});
+    std::sort(files.begin(), files.end(), [](const File& a, const File& b) { return a.read > b.read; });
+
+    uint64_t total = 0;
+    for (const File& file : files) {
+        total += file.size;
+        if (total > largest)
+            std::filesystem::remove(file.path, ignored);
+    }
+}
+
+std::filesystem::path ArtCache::FileOf(uint64_t fingerprint, int width, int height) const
+{
+    char name[64];
+    std::snprintf(name, sizeof name, "%016llx-%dx%d", static_cast<unsigned long long>(fingerprint), width,
+                  height);
+    return m_folder / name;
+}
+
+}

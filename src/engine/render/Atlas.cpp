@@ -1,0 +1,91 @@
+#include "engine/render/Atlas.h"
+
+namespace engine::render {
+
+namespace {
+
+constexpr int largestSide = 1024;
+constexpr int largestArea = 512 * 1024;
+constexpr int plainSize = 4;
+
+}
+
+Atlas::Place Atlas::Add(const Pixels& pixels)
+{
+    int area = pixels.width * pixels.height;
+    if (std::max(pixels.width, pixels.height) > largestSide || area > largestArea)
+        return {nullptr, m_painter.MakeTexture(pixels), {0, 0, pixels.width, pixels.height}};
+
+    Page* page = nullptr;
+    PixelRect part;
+    for (auto& candidate : m_pages) {
+        if (FindRoom(*candidate, pixels.width, pixels.height, part)) {
+            page = candidate.get();
+            break;
+        }
+    }
+    if (!page) {
+        page = &AddPage();
+        FindRoom(*page, pixels.width, pixels.height, part);
+    }
+    m_painter.Update(*page->texture, part.x, part.y, pixels);
+    ++page->pictures;
+    page->usedPixels += area;
+    return {page, page->texture, part};
+}
+
+void Atlas::Remove(const Place& place)
+{
+    if (!place.page)
+        return;
+    place.page->usedPixels -= place.part.width * place.part.height;
+    if (--place.page->pictures == 0)
+        std::erase_if(m_pages, [&](const auto& page) { return page.get() == place.page; });
+}
+
+const Atlas::Page& Atlas::FirstPage()
+{
+    return m_pages.empty() ? AddPage() : *m_pages.front();
+}
+
+std::vector<const Atlas::Page*> Atlas::SparsePages() const
+{
+    std::vector<const Page*> sparse;
+    for (const auto& page : m_pages) {
+        int filled = page->rows.back().top + page->rows.back().height;
+        if (filled > pageSize / 2 && page->usedPixels < filled * pageSize / 4)
+            sparse.push_back(page.get());
+    }
+    return sparse;
+}
+
+Atlas::Page& Atlas::AddPage()
+{
+    Pixels white(plainSize, plainSize);
+    std::fill(white.bytes.begin(), white.bytes.end(), uint8_t(255));
+    auto& page = m_pages.emplace_back(std::make_unique<Page>());
+    page->texture = m_painter.MakeTexture(pageSize, pageSize);
+    page->rows.push_back({0, plainSize, pageSize});
+    m_painter.Update(*page->texture, 0, 0, white);
+    return *page;
+}
+
+bool Atlas::FindRoom(Page& page, int width, int height, PixelRect& part)
+{
+    // The lowest row that is high enough; much higher ones wait for better use while there is room.
+    Page::Row* best = nullptr;
+    for (auto& row : page.rows) {
+        if (row.height >= height && row.width + width <= pageSize && (!best || row.height < best->height))
+            best = &row;
+    }
+    int bottom = page.rows.back().top + page.rows.back().height;
+    if ((!best || best->height > height * 5 / 4) && bottom + height <= pageSize)
+        best = &page.rows.emplace_back(Page::Row{bottom, height, 0});
+    if (!best)
+        return false;
+    part = {best->width, best->top, width, height};
+    best->width += width;
+    return true;
+}
+
+}

@@ -1,0 +1,377 @@
+#include "engine/render/Shapes.h"
+
+#include <numbers>
+
+namespace engine::render {
+
+namespace {
+
+// One axis of a lattice: places in units and the texture coordinates that belong to them.
+struct Stop {
+    float place;
+    float texture;
+};
+
+void AddLattice(Mesh& mesh, std::span<const Stop> columns, std::span<const Stop> rows, Tint tint)
+{
+    int first = int(mesh.vertices.size());
+    int width = int(columns.size());
+    for (const Stop& row : rows) {
+        for (const Stop& column : columns)
+            mesh.vertices.push_back({{column.place, row.place}, tint, {column.texture, row.texture}});
+    }
+    for (int row = 0; row + 1 < int(rows.size()); ++row) {
+        for (int column = 0; column + 1 < width; ++column) {
+            int corner = first + row * width + column;
+            for (int index :
+                 {corner, corner + 1, corner + width + 1, corner, corner + width + 1, corner + width})
+                mesh.indices.push_back(index);
+        }
+    }
+}
+
+// One axis of a sprite, from its near side to its far one.
+struct Axis {
+    float begin; // of the area, in units; may lie above its end
+    float end;
+    float size; // the sprite's own
+    float nearMargin;
+    float farMargin;
+    float nearBorder;
+    float farBorder;
+    float textureBegin; // of the whole picture
+    float textureEnd;
+    float ring;
+};
+
+// Outer edge, end of the near corner, begin of the far corner, outer edge.
+std::array<Stop, 4> Stops(const Axis& axis, bool hasBorder)
+{
+    float direction = axis.end < axis.begin ? -1.0F : 1.0F;
+    float room = std::abs(axis.end - axis.begin);
+    float corners = axis.nearBorder + axis.farBorder;
+    float scale = hasBorder ? std::min(1.0F, corners > 0 ? room / corners : 1) : room / axis.size;
+    float full = axis.size + axis.nearMargin + axis.farMargin;
+    float texture = (axis.textureEnd - axis.textureBegin) / full; // a unit
+    float ring = axis.ring * full;
+    return {{
+        {axis.begin - direction * scale * (axis.nearMargin + ring), axis.textureBegin - ring * texture},
+        {axis.begin + direction * scale * axis.nearBorder,
+         axis.textureBegin + (axis.nearMargin + axis.nearBorder) * texture},
+        {axis.end - direction * scale * axis.farBorder,
+         axis.textureEnd - (axis.farMargin + axis.farBorder) * texture},
+        {axis.end + direction * scale * (axis.farMargin + ring), axis.textureEnd + ring * texture},
+    }};
+}
+
+// The side of a straight line on which the distance is positive.
+struct Line {
+    Vector2 normal;
+    float offset;
+
+    float Distance(Vector2 point) const { return point.x * normal.x + point.y * normal.y - offset; }
+};
+
+Line Through(Vector2 point, Vector2 normal)
+{
+    return {normal, point.x * normal.x + point.y * normal.y};
+}
+
+Vertex Between(const Vertex& a, const Vertex& b, float part)
+{
+    auto mix = [part](uint8_t from, uint8_t to) {
+        return uint8_t(std::lround(float(from) + (float(to) - float(from)) * part));
+    };
+    return {
+        a.position + (b.position - a.position) * part,
+        {mix(a.tint.r, b.tint.r), mix(a.tint.g, b.tint.g), mix(a.tint.b, b.tint.b), mix(a.tint.a, b.tint.a)},
+        a.texture + (b.texture - a.texture) * part};
+}
+
+enum class Cut { KeepInside, KeepBoth };
+
+// Cuts triangles along a line. A triangle has at most one corner alone on its side of it.
+void CutAlong(Mesh& mesh, const Line& line, Cut cut)
+{
+    bool touched = false;
+    for (const Vertex& vertex : mesh.vertices)
+        touched = touched || line.Distance(vertex.position) < 0;
+    if (!touched)
+        return;
+
+    std::vector<int> indices;
+    indices.reserve(mesh.indices.size() + 12);
+    auto add = [&](int a, int b, int c) { indices.insert(indices.end(), {a, b, c}); };
+    auto crossing = [&](int from, int to) {
+        float near = line.Distance(mesh.vertices[size_t(from)].position);
+        float far = line.Distance(mesh.vertices[size_t(to)].position);
+        mesh.vertices.push_back(
+            Between(mesh.vertices[size_t(from)], mesh.vertices[size_t(to)], near / (near - far)));
+        return int(mesh.vertices.size()) - 1;
+    };
+    for (size_t at = 0; at + 2 < mesh.indices.size(); at += 3) {
+        std::array<int, 3> corners{mesh.indices[at], mesh.indices[at + 1], mesh.indices[at + 2]};
+        auto inside = [&](size_t corner) {
+            return line.Distance(mesh.vertices[size_t(corners[corner])].position) >= 0;
+        };
+        int count = int(inside(0)) + int(inside(1)) + int(inside(2));
+        if (count == 0 || count == 3) {
+            if (count == 3 || cut == Cut::KeepBoth)
+                add(corners[0], corners[1], corners[2]);
+            continue;
+        }
+        size_t alone = 0;
+        while (inside(alone) != (count == 1))
+            ++alone;
+        int tip = corners[alone];
+        int next = corners[(alone + 1) % 3];
+        int last = corners[(alone + 2) % 3];
+        int toNext = crossing(tip, next);
+        int toLast = crossing(tip, last);
+        if (count == 1 || cut == Cut::KeepBoth)
+            add(tip, toNext, toLast);
+        if (count == 2 || cut == Cut::KeepBoth) {
+            add(toNext, next, last);
+            add(toNext, last, toLast);
+        }
+    }
+    mesh.indices = std::move(indices);
+}
+
+// The four edges of an area, looking inwards.
+std::array<Line, 4> Edges(const Rect& area)
+{
+    return {Line{{1, 0}, area.x}, Line{{-1, 0}, -area.Right()}, Line{{0, 1}, area.y},
+            Line{{0, -1}, -area.Top()}};
+}
+
+void KeepSector(Mesh& mesh, Vector2 centre, float part, bool reversed)
+{
+    float angle = part * 2 * std::numbers::pi_v<float>;
+    float side = reversed ? -1.0F : 1.0F;
+    Line firstHalf = Through(centre, {side, 0});
+    // All that the hand of a clock has passed.
+    Line passed = Through(centre, {-std::cos(angle) * side, std::sin(angle)});
+
+    if (part <= 0.5F) {
+        CutAlong(mesh, firstHalf, Cut::KeepInside);
+        CutAlong(mesh, passed, Cut::KeepInside);
+        return;
+    }
+    Mesh rest = mesh;
+    CutAlong(mesh, firstHalf, Cut::KeepInside);
+    CutAlong(rest, Through(centre, {-side, 0}), Cut::KeepInside);
+    CutAlong(rest, passed, Cut::KeepInside);
+    int first = int(mesh.vertices.size());
+    mesh.vertices.insert(mesh.vertices.end(), rest.vertices.begin(), rest.vertices.end());
+    for (int index : rest.indices)
+        mesh.indices.push_back(first + index);
+}
+
+template <typename Factor>
+void FadeBy(Mesh& mesh, Factor&& factor)
+{
+    for (Vertex& vertex : mesh.vertices)
+        vertex.tint.a =
+            uint8_t(std::lround(float(vertex.tint.a) * std::clamp(factor(vertex.position), 0.0F, 1.0F)));
+}
+
+}
+
+void AddSprite(Mesh& mesh, const Sprite& sprite, const Picture& picture, const Rect& area, Tint tint)
+{
+    const SpriteFrame& frame = sprite.Frame();
+    bool hasBorder = sprite.HasBorder();
+    auto columns =
+        Stops({area.x, area.Right(), frame.size.x, frame.margin.left, frame.margin.right, frame.border.left,
+               frame.border.right, picture.topLeft.x, picture.bottomRight.x, picture.ring.x},
+              hasBorder);
+    auto rows =
+        Stops({area.Top(), area.y, frame.size.y, frame.margin.top, frame.margin.bottom, frame.border.top,
+               frame.border.bottom, picture.topLeft.y, picture.bottomRight.y, picture.ring.y},
+              hasBorder);
+    if (hasBorder)
+        AddLattice(mesh, columns, rows, tint);
+    else
+        AddLattice(mesh, std::array{columns.front(), columns.back()}, std::array{rows.front(), rows.back()},
+                   tint);
+}
+
+void AddPlain(Mesh& mesh, const Picture& plain, const Rect& area, Tint tint)
+{
+    AddLattice(mesh, std::array{Stop{area.x, plain.topLeft.x}, Stop{area.Right(), plain.topLeft.x}},
+               std::array{Stop{area.Top(), plain.topLeft.y}, Stop{area.y, plain.topLeft.y}}, tint);
+}
+
+void AddLayerWithHole(Mesh& mesh, const Picture& plain, const Rect& layer, const Rect& hole, float radius,
+                      float softness, Tint tint)
+{
+    constexpr int stepsOfCorner = 12;
+    radius = std::clamp(radius, 0.0F, std::min(hole.width, hole.height) / 2);
+    float reach = radius + softness;
+    Rect outer{hole.x - softness, hole.y - softness, hole.width + 2 * softness, hole.height + 2 * softness};
+    Tint clear = tint;
+    clear.a = 0;
+
+    Mesh result;
+    auto add = [&](Vector2 position, const Tint& colour) {
+        result.vertices.push_back({position, colour, plain.topLeft});
+        return int(result.vertices.size()) - 1;
+    };
+    auto join = [&](int a, int b, int c) { result.indices.insert(result.indices.end(), {a, b, c}); };
+
+    // Around the hole's box four strips, which reach the layer's edges.
+    Rect all{std::min(layer.x, outer.x), std::min(layer.y, outer.y), 0, 0};
+    all.width = std::max(layer.Right(), outer.Right()) - all.x;
+    all.height = std::max(layer.Top(), outer.Top()) - all.y;
+    for (const Rect& strip : {Rect{all.x, all.y, all.width, outer.y - all.y},
+                              Rect{all.x, outer.Top(), all.width, all.Top() - outer.Top()},
+                              Rect{all.x, outer.y, outer.x - all.x, outer.height},
+                              Rect{outer.Right(), outer.y, all.Right() - outer.Right(), outer.height}})
+        AddPlain(result, plain, strip, tint);
+
+    // In the box the soft edge runs once around, and each corner is filled up to it.
+    int firstInner = -1;
+    int firstOuter = -1;
+    int lastInner = -1;
+    int lastOuter = -1;
+    for (int corner = 0; corner < 4; ++corner) {
+        Vector2 side{corner == 0 || corner == 3 ? 1.0F : -1.0F, corner < 2 ? 1.0F : -1.0F};
+        Vector2 middle = hole.Centre() + side * (hole.Size() * 0.5F - Vector2{radius, radius});
+        int boxCorner = add(middle + side * reach, tint);
+        for (int step = 0; step <= stepsOfCorner; ++step) {
+            float angle = (float(corner) + float(step) / stepsOfCorner) * std::numbers::pi_v<float> / 2;
+            Vector2 direction{std::cos(angle), std::sin(angle)};
+            int inner = add(middle + direction * radius, clear);
+            int outside = add(middle + direction * reach, tint);
+            if (step > 0)
+                join(boxCorner, lastOuter, outside);
+            if (lastInner >= 0) {
+                join(lastInner, lastOuter, outside);
+                join(lastInner, outside, inner);
+            } else {
+                firstInner = inner;
+                firstOuter = outside;
+            }
+            lastInner = inner;
+            lastOuter = outside;
+        }
+    }
+    join(lastInner, lastOuter, firstOuter);
+    join(lastInner, firstOuter, firstInner);
+
+    Clip(result, layer);
+    int first = int(mesh.vertices.size());
+    mesh.vertices.insert(mesh.vertices.end(), result.vertices.begin(), result.vertices.end());
+    for (int index : result.indices)
+        mesh.indices.push_back(first + index);
+}
+
+Rect KeepAspect(const Rect& area, Vector2 size)
+{
+    if (!(size.x > 0 && size.y > 0))
+        return area;
+    float scale = std::min(area.width / size.x, area.height / size.y);
+    Vector2 fitted = size * scale;
+    return {area.x + (area.width - fitted.x) / 2, area.y + (area.height - fitted.y) / 2, fitted.x, fitted.y};
+}
+
+void KeepPart(Mesh& mesh, const Rect& area, Fill fill, float part, bool reversed)
+{
+    if (part >= 1)
+        return;
+    if (!(part > 0)) {
+        mesh.Clear();
+        return;
+    }
+    switch (fill) {
+    case Fill::Horizontal:
+        CutAlong(mesh,
+                 reversed ? Line{{1, 0}, area.Right() - area.width * part}
+                          : Line{{-1, 0}, -(area.x + area.width * part)},
+                 Cut::KeepInside);
+        break;
+    case Fill::Vertical:
+        CutAlong(mesh,
+                 reversed ? Line{{0, 1}, area.Top() - area.height * part}
+                          : Line{{0, -1}, -(area.y + area.height * part)},
+                 Cut::KeepInside);
+        break;
+    case Fill::Radial:
+        KeepSector(mesh, area.Centre(), part, reversed);
+        break;
+    }
+}
+
+void Mirror(Mesh& mesh, const Rect& area, bool horizontally, bool vertically)
+{
+    Vector2 centre = area.Centre();
+    for (Vertex& vertex : mesh.vertices) {
+        if (horizontally)
+            vertex.position.x = 2 * centre.x - vertex.position.x;
+        if (vertically)
+            vertex.position.y = 2 * centre.y - vertex.position.y;
+    }
+}
+
+void KeepBand(Mesh& mesh, const Rect& area, float place, float width)
+{
+    constexpr float lean = 0.35F; // to the right, for each unit upwards
+    float half = width / 2;
+    float start = area.x - half;
+    float end = area.Right() + lean * area.height + half;
+    float middle = start + (end - start) * place;
+    // Across the band, measured along the lower edge.
+    auto across = [&](Vector2 point) { return point.x + lean * (area.Top() - point.y) - middle; };
+    Line centre = Through({middle, area.Top()}, {1, -lean});
+    CutAlong(mesh, {centre.normal, centre.offset - half}, Cut::KeepInside);
+    CutAlong(mesh, {centre.normal * -1, -centre.offset - half}, Cut::KeepInside);
+    CutAlong(mesh, centre, Cut::KeepBoth);
+    FadeBy(mesh, [&](Vector2 point) { return 1 - std::abs(across(point)) / half; });
+}
+
+void Clip(Mesh& mesh, const Rect& area, Vector2 softness)
+{
+    for (const Line& edge : Edges(area))
+        CutAlong(mesh, edge, Cut::KeepInside);
+    if (softness.x <= 0 && softness.y <= 0)
+        return;
+
+    softness = {std::clamp(softness.x, 0.0F, area.width / 2), std::clamp(softness.y, 0.0F, area.height / 2)};
+    Rect full{area.x + softness.x, area.y + softness.y, area.width - 2 * softness.x,
+              area.height - 2 * softness.y};
+    for (const Line& edge : Edges(full))
+        CutAlong(mesh, edge, Cut::KeepBoth);
+    auto fade = [](float place, float begin, float end, float width) {
+        return width > 0 ? std::clamp(std::min(place - begin, end - place) / width, 0.0F, 1.0F) : 1.0F;
+    };
+    FadeBy(mesh, [&](Vector2 point) {
+        return fade(point.x, area.x, area.Right(), softness.x) *
+               fade(point.y, area.y, area.Top(), softness.y);
+    });
+}
+
+void Refine(Mesh& mesh, int times)
+{
+    for (; times > 0; --times) {
+        std::vector<int> indices;
+        indices.reserve(mesh.indices.size() * 4);
+        auto between = [&](int a, int b) {
+            mesh.vertices.push_back(Between(mesh.vertices[size_t(a)], mesh.vertices[size_t(b)], 0.5F));
+            return int(mesh.vertices.size()) - 1;
+        };
+        for (size_t at = 0; at + 2 < mesh.indices.size(); at += 3) {
+            int a = mesh.indices[at];
+            int b = mesh.indices[at + 1];
+            int c = mesh.indices[at + 2];
+            int ab = between(a, b);
+            int bc = between(b, c);
+            int ca = between(c, a);
+            for (int index : {a, ab, ca, ab, b, bc, ca, bc, c, ab, bc, ca})
+                indices.push_back(index);
+        }
+        mesh.indices = std::move(indices);
+    }
+}
+
+}

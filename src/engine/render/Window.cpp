@@ -1,0 +1,298 @@
+#include "engine/render/Window.h"
+
+#include "engine/core/Error.h"
+
+#include <SDL.h>
+
+namespace engine::render {
+
+namespace {
+
+constexpr float canvasWidth = 1920;
+constexpr float canvasHeight = 1080;
+
+Key ToKey(const SDL_Keysym& key)
+{
+    if ((key.mod & (KMOD_CTRL | KMOD_GUI)) != 0 && (key.mod & KMOD_ALT) == 0) {
+        switch (key.sym) {
+        case SDLK_a:
+            return Key::SelectAll;
+        case SDLK_c:
+            return Key::Copy;
+        case SDLK_x:
+            return Key::Cut;
+        case SDLK_v:
+            return Key::Paste;
+        default:
+            break;
+        }
+    }
+    switch (key.sym) {
+    case SDLK_ESCAPE:
+    case SDLK_AC_BACK:
+        return Key::Back;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER:
+        return Key::Enter;
+    case SDLK_TAB:
+        return Key::Tab;
+    case SDLK_BACKSPACE:
+        return Key::Backspace;
+    case SDLK_DELETE:
+        return Key::Delete;
+    case SDLK_LEFT:
+        return Key::Left;
+    case SDLK_RIGHT:
+        return Key::Right;
+    case SDLK_UP:
+        return Key::Up;
+    case SDLK_DOWN:
+        return Key::Down;
+    case SDLK_HOME:
+        return Key::Home;
+    case SDLK_END:
+        return Key::End;
+    default:
+        return Key::Other;
+    }
+}
+
+int ToButton(uint8_t button)
+{
+    return button == SDL_BUTTON_LEFT ? 0 : button == SDL_BUTTON_RIGHT ? 1 : 2;
+}
+
+}
+
+Vector2 CanvasSize(int width, int height)
+{
+    float shape = float(std::max(width, 1)) / float(std::max(height, 1));
+    if (shape > canvasWidth / canvasHeight)
+        return {canvasHeight * shape, canvasHeight};
+    return {canvasWidth, canvasWidth / shape};
+}
+
+Window::Window(const WindowOptions& options)
+{
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    // A finger is a finger and a mouse a mouse: neither is to be reported twice.
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        throw Error(
+            std::string("No display (") + SDL_GetError() +
+            "): start the game on a desktop, or with SDL_VIDEODRIVER=offscreen to run it without one");
+
+    m_window =
+        SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+                         options.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (m_window)
+        m_renderer = SDL_CreateRenderer(m_window, -1, options.vsync ? SDL_RENDERER_PRESENTVSYNC : 0);
+    if (!m_renderer) {
+        std::string reason = SDL_GetError();
+        Close();
+        throw Error("Cannot open a window (" + reason +
+                    "): SDL_RENDER_DRIVER=software does without the graphics card");
+    }
+    SDL_SetWindowMinimumSize(m_window, 480, 270);
+    SDL_StopTextInput();
+    m_painter = std::make_unique<Painter>(m_renderer);
+    Measure();
+}
+
+Window::~Window()
+{
+    m_painter.reset();
+    Close();
+}
+
+void Window::Close()
+{
+    if (m_renderer)
+        SDL_DestroyRenderer(m_renderer);
+    if (m_window)
+        SDL_DestroyWindow(m_window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::Measure()
+{
+    SDL_GetRendererOutputSize(m_renderer, &m_width, &m_height);
+}
+
+// Places come as parts of the window, since its own units need not be pixels.
+Vector2 Window::ToCanvas(float x, float y) const
+{
+    return Vector2{x, 1 - y} * Canvas();
+}
+
+std::span<const WindowEvent> Window::Poll(double wait)
+{
+    m_events.clear();
+    SDL_Event event;
+    if (wait > 0 && SDL_WaitEventTimeout(&event, int(std::ceil(wait * 1000))))
+        Translate(event);
+    while (SDL_PollEvent(&event))
+        Translate(event);
+    return m_events;
+}
+
+void Window::Translate(const SDL_Event& event)
+{
+    using Kind = WindowEvent::Kind;
+    auto add = [this](Kind kind) -> WindowEvent& {
+        m_events.emplace_back();
+        m_events.back().kind = kind;
+        return m_events.back();
+    };
+    auto fromMouse = [this](int x, int y) {
+        int width = 1;
+        int height = 1;
+        SDL_GetWindowSize(m_window, &width, &height);
+        return ToCanvas(float(x) / float(width), float(y) / float(height));
+    };
+
+    switch (event.type) {
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP: {
+        auto& pointer = add(event.type == SDL_MOUSEBUTTONDOWN ? Kind::PointerDown : Kind::PointerUp);
+        pointer.button = ToButton(event.button.button);
+        pointer.position = fromMouse(event.button.x, event.button.y);
+        break;
+    }
+    case SDL_MOUSEMOTION:
+        add(Kind::PointerMove).position = fromMouse(event.motion.x, event.motion.y);
+        break;
+    case SDL_MOUSEWHEEL: {
+        auto& wheel = add(Kind::Wheel);
+        wheel.position = fromMouse(event.wheel.mouseX, event.wheel.mouseY);
+        wheel.wheel = {event.wheel.preciseX, event.wheel.preciseY};
+        if (event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED)
+            wheel.wheel = wheel.wheel * -1;
+        break;
+    }
+    case SDL_FINGERDOWN:
+    case SDL_FINGERUP:
+    case SDL_FINGERMOTION: {
+        auto& finger = add(event.type == SDL_FINGERDOWN ? Kind::PointerDown
+                           : event.type == SDL_FINGERUP ? Kind::PointerUp
+                                                        : Kind::PointerMove);
+        finger.position = ToCanvas(event.tfinger.x, event.tfinger.y);
+        finger.pointer = FingerNumber(event.tfinger.fingerId, event.type == SDL_FINGERUP);
+        finger.touch = true;
+        break;
+    }
+    case SDL_KEYDOWN:
+    case SDL_KEYUP: {
+        auto& key = add(event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp);
+        key.key = ToKey(event.key.keysym);
+        key.shift = (event.key.keysym.mod & KMOD_SHIFT) != 0;
+        key.repeated = event.key.repeat != 0;
+        break;
+    }
+    case SDL_TEXTINPUT:
+        add(Kind::Text).text = event.text.text;
+        break;
+    case SDL_WINDOWEVENT:
+        switch (event.window.event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED:
+            Measure();
+            add(Kind::Resized);
+            break;
+        case SDL_WINDOWEVENT_MINIMIZED:
+            SetMinimised(true);
+            break;
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_MAXIMIZED:
+            SetMinimised(false);
+            break;
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            add(Kind::FocusGained);
+            break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            add(Kind::FocusLost);
+            break;
+        case SDL_WINDOWEVENT_LEAVE:
+            add(Kind::PointerLeft);
+            break;
+        default:
+            break;
+        }
+        break;
+    case SDL_APP_DIDENTERBACKGROUND:
+        SetMinimised(true);
+        break;
+    case SDL_APP_DIDENTERFOREGROUND:
+        SetMinimised(false);
+        break;
+    case SDL_APP_LOWMEMORY:
+        add(Kind::LowMemory);
+        break;
+    case SDL_QUIT:
+        add(Kind::Quit);
+        break;
+    default:
+        break;
+    }
+}
+
+// A window can come back from its icon as "restored" or "maximised", and be maximised without having
+// been away.
+void Window::SetMinimised(bool minimised)
+{
+    if (minimised == m_minimised)
+        return;
+    m_minimised = minimised;
+    m_events.emplace_back();
+    m_events.back().kind = minimised ? WindowEvent::Kind::Minimised : WindowEvent::Kind::Restored;
+}
+
+int Window::FingerNumber(int64_t finger, bool lifted)
+{
+    constexpr int64_t none = -1;
+    auto place = std::find(m_fingers.begin(), m_fingers.end(), finger);
+    if (place == m_fingers.end())
+        place = std::find(m_fingers.begin(), m_fingers.end(), none);
+    if (place == m_fingers.end())
+        place = m_fingers.insert(place, finger);
+    *place = lifted ? none : finger;
+    return int(place - m_fingers.begin());
+}
+
+void Window::AllowScreenSleep(bool allowed)
+{
+    if (allowed)
+        SDL_EnableScreenSaver();
+    else
+        SDL_DisableScreenSaver();
+}
+
+void Window::StartTextInput(const Rect& area)
+{
+    int width = 0;
+    int height = 0;
+    SDL_GetWindowSize(m_window, &width, &height);
+    float scale = float(width) / Canvas().x;
+    SDL_Rect place{int(area.x * scale), height - int(area.Top() * scale), int(area.width * scale),
+                   int(area.height * scale)};
+    SDL_SetTextInputRect(&place);
+    SDL_StartTextInput();
+}
+
+void Window::StopTextInput()
+{
+    SDL_StopTextInput();
+}
+
+std::string Window::Clipboard() const
+{
+    std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+    return text ? text.get() : "";
+}
+
+void Window::SetClipboard(const std::string& text)
+{
+    SDL_SetClipboardText(text.c_str());
+}
+
+}

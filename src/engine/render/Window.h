@@ -1,0 +1,124 @@
+#pragma once
+
+#include "engine/core/Geometry.h"
+#include "engine/render/Painter.h"
+
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+struct SDL_Window;
+union SDL_Event;
+
+namespace engine::render {
+
+// Keys that mean something to the game; letters come as text.
+enum class Key {
+    Other,
+    Back, // Escape, or the device's own back key
+    Enter,
+    Tab,
+    Backspace,
+    Delete,
+    Left,
+    Right,
+    Up,
+    Down,
+    Home,
+    End,
+    SelectAll,
+    Copy,
+    Cut,
+    Paste,
+};
+
+struct WindowEvent {
+    enum class Kind {
+        PointerDown,
+        PointerUp,
+        PointerMove,
+        PointerLeft, // the mouse left the window
+        Wheel,
+        KeyDown,
+        KeyUp,
+        Text,
+        Minimised,
+        Restored,
+        FocusGained,
+        FocusLost,
+        Resized,
+        LowMemory,
+        Quit,
+    };
+
+    Kind kind = Kind::Quit;
+    int pointer = 0; // the mouse and the first finger are 0
+    bool touch = false;
+    int button = 0;   // left, right, middle
+    Vector2 position; // in units of the canvas, from its lower left corner
+    Vector2 wheel;    // in notches, up and right
+    Key key = Key::Other;
+    bool shift = false;
+    bool repeated = false; // the key is being held
+    std::string text;
+};
+
+struct WindowOptions {
+    std::string title;
+    int width = 1600; // real pixels
+    int height = 900;
+    // Pictures wait for the display. Free running is for measurements and for pictures without one.
+    bool vsync = true;
+};
+
+// The canvas of a window, in units: 1920 x 1080, or larger along one axis.
+Vector2 CanvasSize(int width, int height);
+
+// The program's window, its renderer and its input. SDL_VIDEODRIVER=offscreen draws on the graphics
+// card without a display, =dummy in software.
+class Window {
+public:
+    explicit Window(const WindowOptions& options);
+    ~Window();
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
+
+    Painter& GetPainter() { return *m_painter; }
+
+    // Real pixels.
+    int Width() const { return m_width; }
+    int Height() const { return m_height; }
+    Vector2 Canvas() const { return CanvasSize(m_width, m_height); }
+    float PixelsPerUnit() const { return float(m_width) / Canvas().x; }
+
+    // What happened since the last call; waits up to so many seconds for something to happen.
+    std::span<const WindowEvent> Poll(double wait = 0);
+
+    void AllowScreenSleep(bool allowed);
+    // Letters arrive as text only while this is on. The area (in units, as positions of events) is
+    // where the text stands: an on-screen keyboard keeps off it.
+    void StartTextInput(const Rect& area);
+    void StopTextInput();
+    std::string Clipboard() const;
+    void SetClipboard(const std::string& text);
+
+private:
+    void Close();
+    void Measure();
+    void Translate(const SDL_Event& event);
+    Vector2 ToCanvas(float x, float y) const;
+    void SetMinimised(bool minimised);
+    int FingerNumber(int64_t finger, bool lifted);
+
+    SDL_Window* m_window = nullptr;
+    SDL_Renderer* m_renderer = nullptr;
+    std::unique_ptr<Painter> m_painter;
+    std::vector<WindowEvent> m_events;
+    std::vector<int64_t> m_fingers; // by pointer number
+    int m_width = 0;
+    int m_height = 0;
+    bool m_minimised = false;
+};
+
+}

@@ -1,0 +1,172 @@
+#include "engine/text/Font.h"
+
+#include "engine/core/Error.h"
+
+#include <SDL2/SDL_ttf.h>
+
+#include <cstdlib>
+
+namespace engine::text {
+
+namespace {
+
+// Large enough that whole pixels measure a thousandth of the size.
+constexpr int measuringSize = 1000;
+
+std::vector<std::filesystem::path> FontFolders()
+{
+    std::vector<std::filesystem::path> folders{"/usr/share/fonts/truetype/lato",
+                                               "/usr/share/fonts/truetype/crosextra",
+                                               "/usr/share/fonts/truetype/dejavu", "/usr/local/share/fonts"};
+    if (const char* home = std::getenv("HOME"))
+        folders.push_back(std::filesystem::path(home) / ".local/share/fonts");
+    return folders;
+}
+
+// Marks that only steer other letters: joiners, signs of direction, variants of emoji.
+bool IsInvisible(char32_t letter)
+{
+    return letter < 0x20 || (letter >= 0x200B && letter <= 0x200F) ||
+           (letter >= 0x2028 && letter <= 0x202E) || (letter >= 0x2060 && letter <= 0x206F) ||
+           (letter >= 0xFE00 && letter <= 0xFE0F) || letter == 0xFEFF;
+}
+
+}
+
+std::filesystem::path FindFontFile(const std::string& file, const std::filesystem::path& folder)
+{
+    std::error_code ignored;
+    if (!folder.empty() && std::filesystem::is_regular_file(folder / file, ignored))
+        return folder / file;
+    for (const auto& place : FontFolders())
+        if (std::filesystem::is_regular_file(place / file, ignored))
+            return place / file;
+    // Elsewhere than on Debian: look through everything.
+    for (std::filesystem::recursive_directory_iterator entry("/usr/share/fonts", ignored), end; entry != end;
+         entry.increment(ignored))
+        if (entry->path().filename() == file)
+            return entry->path();
+    throw Error(
+        "The font " + file +
+        " is missing: install the packages fonts-lato, fonts-crosextra-caladea and fonts-dejavu-core, "
+        "or put the file into assets/fonts.");
+}
+
+Font::Font(const std::filesystem::path& file, FontPointer bold, FontPointer standIn)
+    : m_bold(std::move(bold)), m_standIn(std::move(standIn))
+{
+    if (TTF_Init() == 0) {
+        m_font = TTF_OpenFont(file.c_str(), measuringSize);
+        if (!m_font)
+            TTF_Quit();
+    }
+    if (!m_font)
+        throw Error("The font " + file.string() + " cannot be used: " + TTF_GetError());
+    m_pixelSize = measuringSize;
+    TTF_SetFontHinting(m_font, TTF_HINTING_NONE);
+    m_ascent = float(TTF_FontAscent(m_font)) / measuringSize;
+    m_descent = -float(TTF_FontDescent(m_font)) / measuringSize;
+}
+
+Font::~Font()
+{
+    TTF_CloseFont(m_font);
+    TTF_Quit(); // counted: the last font ends the library
+}
+
+const Font& Font::For(char32_t letter) const
+{
+    return Has(letter) || !m_standIn || !m_standIn->Has(letter) ? *this : *m_standIn;
+}
+
+bool Font::Has(char32_t letter) const
+{
+    return IsInvisible(letter) || TTF_GlyphIsProvided32(m_font, letter);
+}
+
+void Font::SetPixelSize(int size) const
+{
+    if (m_pixelSize == size)
+        return;
+    TTF_SetFontSize(m_font, size);
+    m_pixelSize = size;
+}
+
+float Font::Advance(char32_t letter) const
+{
+    const auto [known, isNew] = m_advances.try_emplace(letter, 0.0F);
+    if (isNew && !IsInvisible(letter)) {
+        SetPixelSize(measuringSize);
+        int advance = 0;
+        TTF_GlyphMetrics32(m_font, letter, nullptr, nullptr, nullptr, nullptr, &advance);
+        known->second = float(advance) / measuringSize;
+    }
+    return known->second;
+}
+
+float Font::Kerning(char32_t first, char32_t second) const
+{
+    // Only scripts that run from the left have pairs here: the others are measured the wrong way round.
+    if (first <= U' ' || second <= U' ' || first >= 0x590 || second >= 0x590)
+        return 0;
+    const auto [known, isNew] = m_kerning.try_emplace(uint64_t(first) << 32 | second, 0.0F);
+    if (isNew) {
+        // Newer fonts keep their pairs where only the shaping of whole texts sees them: take the width
+        // of the pair and subtract the letters, which may reach over their own advance.
+        SetPixelSize(measuringSize);
+        const std::array<uint16_t, 3> pair{uint16_t(first), uint16_t(second), 0};
+        int left = 0, right = 0, firstAdvance = 0, secondAdvance = 0, width = 0;
+        TTF_GlyphMetrics32(m_font, first, &left, nullptr, nullptr, nullptr, &firstAdvance);
+        TTF_GlyphMetrics32(m_font, second, nullptr, &right, nullptr, nullptr, &secondAdvance);
+        TTF_SizeUNICODE(m_font, pair.data(), &width, nullptr);
+        const int kerning = width + std::min(0, left) - firstAdvance - std::max(secondAdvance, right);
+        if (std::abs(kerning) > 3) // the rest is rounding
+            known->second = float(kerning) / measuringSize;
+    }
+    return known->second;
+}
+
+GlyphShape Font::Draw(char32_t letter, int pixelSize, int outline) const
+{
+    GlyphShape shape;
+    if (IsInvisible(letter))
+        return shape;
+    SetPixelSize(pixelSize);
+    TTF_SetFontOutline(m_font, outline);
+    int left = 0, top = 0;
+    TTF_GlyphMetrics32(m_font, letter, &left, nullptr, nullptr, &top, nullptr);
+    const int ascent = TTF_FontAscent(m_font);
+    SDL_Surface* surface = TTF_RenderGlyph32_Blended(m_font, letter, {255, 255, 255, 255});
+    TTF_SetFontOutline(m_font, 0);
+    if (!surface)
+        return shape;
+
+    const auto cover = [surface](int x, int y) {
+        const auto* row = static_cast<const uint8_t*>(surface->pixels) + y * surface->pitch;
+        return uint8_t(reinterpret_cast<const uint32_t*>(row)[x] >> 24);
+    };
+    int begin = surface->w, end = 0, first = surface->h, last = 0;
+    for (int y = 0; y < surface->h; ++y)
+        for (int x = 0; x < surface->w; ++x)
+            if (cover(x, y) > 0) {
+                begin = std::min(begin, x);
+                end = std::max(end, x + 1);
+                first = std::min(first, y);
+                last = y + 1;
+            }
+    if (end > begin) {
+        shape.width = end - begin;
+        shape.height = last - first;
+        // Where the library puts the pen; with an outline the picture grows to the right and down.
+        shape.left = begin - std::max(0, -left) - outline;
+        shape.top = std::max(ascent, top) - outline - first;
+        shape.cover.reserve(size_t(shape.width) * size_t(shape.height));
+        for (int y = first; y < last; ++y)
+            for (int x = begin; x < end; ++x)
+                shape.cover.push_back(cover(x, y));
+    }
+    SDL_FreeSurface(surface);
+    return shape;
+}
+
+}

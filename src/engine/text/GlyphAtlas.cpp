@@ -1,0 +1,126 @@
+#include "engine/text/GlyphAtlas.h"
+
+#include "engine/render/Atlas.h"
+#include "engine/text/GlyphPicture.h"
+
+#include <tuple>
+
+namespace engine::text {
+
+namespace {
+
+// Letters are drawn this much finer than they are shown: they stay sharp between two pixels.
+constexpr float fineness = 2;
+constexpr int largestLetter = 400; // real pixels; larger ones are stretched
+// When they are full, everything starts anew: sizes that are no longer shown have filled them.
+constexpr int mostPages = 3;
+
+const Gradient noGradient;
+
+struct Entry {
+    render::TexturePointer texture; // none for blanks
+    Rect part;                      // of the texture, y down
+    Rect area;                      // from the pen, for size 1 and y up
+};
+
+}
+
+struct GlyphAtlas::Implementation {
+    // Font, letter, size in pixels; the material, if it shows, and 1/16 pixels a unit for its lengths.
+    using Key = std::tuple<const Font*, char32_t, int, const Material*, int>;
+
+    explicit Implementation(render::Painter& painter) : painter(painter) {}
+
+    render::Painter& painter;
+    std::optional<render::Atlas> atlas{painter};
+    std::map<Key, Entry> entries;
+
+    const Entry& Find(const PlacedLetter& letter, float scale, bool isBacking)
+    {
+        const int pixelSize = std::clamp(int(std::lround(letter.size * scale * fineness)), 1, largestLetter);
+        const bool hasMaterial = isBacking || (letter.material && !letter.material->gradient.empty());
+        const float unit = float(pixelSize) / letter.size;
+        const Key key{letter.font, letter.letter, pixelSize, hasMaterial ? letter.material : nullptr,
+                      isBacking ? int(std::lround(unit * 16)) + 1 : 0};
+        const auto known = entries.find(key);
+        if (known != entries.end())
+            return known->second;
+        const GlyphPicture picture =
+            isBacking ? DrawBacking(*letter.font, letter.letter, pixelSize, *letter.material, unit)
+                      : DrawFace(*letter.font, letter.letter, pixelSize,
+                                 hasMaterial ? letter.material->gradient : noGradient);
+        return entries[key] = Store(picture, pixelSize);
+    }
+
+    Entry Store(const GlyphPicture& picture, int pixelSize)
+    {
+        if (picture.pixels.IsEmpty())
+            return {};
+        if (atlas->PageCount() > mostPages)
+            Clear();
+        const auto place = atlas->Add(picture.pixels);
+        const Vector2 pixel{1 / float(place.texture->Width()), 1 / float(place.texture->Height())};
+        const auto& [x, y, width, height] = place.part;
+        const float unit = 1 / float(pixelSize);
+        return {place.texture,
+                {float(x) * pixel.x, float(y) * pixel.y, float(width) * pixel.x, float(height) * pixel.y},
+                {float(picture.left) * unit, float(picture.top - height) * unit, float(width) * unit,
+                 float(height) * unit}};
+    }
+
+    void Clear()
+    {
+        entries.clear();
+        atlas.emplace(painter);
+    }
+};
+
+GlyphAtlas::GlyphAtlas(render::Painter& painter) : m_implementation(std::make_unique<Implementation>(painter))
+{
+}
+
+GlyphAtlas::~GlyphAtlas() = default;
+
+void GlyphAtlas::Clear()
+{
+    m_implementation->Clear();
+}
+
+std::vector<TextMesh> GlyphAtlas::Draw(const TextLayout& layout, const Colour& colour, float scale)
+{
+    std::vector<TextMesh> meshes;
+    for (const bool isBacking : {true, false}) {
+        const size_t begin = meshes.size();
+        for (const PlacedLetter& letter : layout.Letters()) {
+            if (isBacking && !(letter.material && letter.material->HasBacking()))
+                continue;
+            const Entry& entry = m_implementation->Find(letter, scale, isBacking);
+            if (!entry.texture)
+                continue;
+            auto same = std::find_if(meshes.begin() + ptrdiff_t(begin), meshes.end(),
+                                     [&](const TextMesh& mesh) { return mesh.texture == entry.texture; });
+            if (same == meshes.end())
+                same = meshes.insert(same, {entry.texture, {}});
+
+            Colour tint = letter.colour ? *letter.colour * Colour{1, 1, 1, colour.a} : colour;
+            if (isBacking || (letter.material && !letter.material->gradient.empty()))
+                tint = {1, 1, 1, tint.a};
+            const Rect area{letter.pen.x + entry.area.x * letter.size,
+                            letter.pen.y + entry.area.y * letter.size, entry.area.width * letter.size,
+                            entry.area.height * letter.size};
+            const Rect& part = entry.part;
+            auto& [vertices, indices] = same->mesh;
+            const int first = int(vertices.size());
+            const render::Tint corner = render::ToTint(tint);
+            vertices.push_back({{area.x, area.Top()}, corner, {part.x, part.y}});
+            vertices.push_back({{area.Right(), area.Top()}, corner, {part.Right(), part.y}});
+            vertices.push_back({{area.Right(), area.y}, corner, {part.Right(), part.Top()}});
+            vertices.push_back({{area.x, area.y}, corner, {part.x, part.Top()}});
+            for (const int index : {0, 1, 2, 0, 2, 3})
+                indices.push_back(first + index);
+        }
+    }
+    return meshes;
+}
+
+}

@@ -1,0 +1,131 @@
+#include "engine/text/TextLayout.h"
+
+#include "engine/text/Bidi.h"
+#include "engine/text/LineBreaker.h"
+
+#include <numeric>
+
+namespace engine::text {
+
+namespace {
+
+// Where something begins that is as long as `length`, in an area from `begin` on.
+float Align(float begin, float room, float length, int alignment)
+{
+    return begin + (room - length) * float(alignment) / 2;
+}
+
+}
+
+TextLayout::TextLayout(const StyledText& text, const TextBox& box)
+{
+    LineBreaker breaker(text);
+    const Vector2 size = box.rect.Size();
+    const bool wrap = box.wrap && size.x > 0;
+    breaker.Break();
+    m_preferredWidth = breaker.Width();
+    if (wrap && m_preferredWidth > size.x)
+        breaker.Break(size.x);
+    m_preferredHeight = text.letters.empty() ? 0 : breaker.Height();
+
+    float scale = 1;
+    if (box.overflow == Overflow::Shrink)
+        scale = breaker.Shrink(size, wrap, box.smallest);
+    else if (box.overflow == Overflow::Cut)
+        breaker.Cut(size);
+    Place(text.letters, breaker, box, scale);
+}
+
+void TextLayout::Place(std::u32string letters, const LineBreaker& breaker, const TextBox& box, float scale)
+{
+    std::optional<Bidi> bidi;
+    if (box.rightToLeft)
+        bidi.emplace(letters);
+    m_letters.reserve(letters.size());
+    m_carets.resize(letters.size() + 1);
+
+    const float height = breaker.Height() * scale;
+    float top = Align(box.rect.y, box.rect.height, height, 2 - int(box.vertical)) + height;
+    std::vector<size_t> order; // from left to right
+    for (const LineBreaker::Line& line : breaker.Lines()) {
+        const float width = line.width * scale;
+        float x = Align(box.rect.x, box.rect.width, width, int(box.horizontal));
+        if (!m_lines.empty())
+            top -= line.gap * scale;
+        const float baseLine = top - line.ascent * scale;
+        top -= line.Height() * scale;
+        m_lines.push_back({line.begin, line.end, {x, top, width, line.Height() * scale}});
+
+        const auto place = [&](char32_t letter, const Span& span, const Font& font) {
+            m_letters.push_back(
+                {letter, &font, span.material, span.colour, span.size * scale, {x, baseLine}});
+        };
+        const auto placeEllipsis = [&] {
+            const LineBreaker::Letter& last = breaker.Letters()[line.end - 1];
+            place(ellipsis, *last.span, last.span->font->For(ellipsis));
+            x += LineBreaker::EllipsisWidth(last) * scale;
+        };
+
+        if (bidi) {
+            order = bidi->Order(line.begin, line.end);
+            // The blanks at the end of the line hang over its left edge.
+            for (size_t i = line.end; i > line.begin && LineBreaker::IsBlank(letters[i - 1]); --i)
+                x -= breaker.Letters()[i - 1].width * scale;
+            if (line.isCut)
+                placeEllipsis();
+        } else {
+            order.resize(line.end - line.begin);
+            std::iota(order.begin(), order.end(), line.begin);
+        }
+        float behind = x;
+        for (const size_t i : order) {
+            const auto& [span, font, letterWidth] = breaker.Letters()[i];
+            const float next = x + letterWidth * scale;
+            const bool runsLeft = bidi && bidi->RunsLeft(i);
+            m_carets[i] = runsLeft ? next : x;
+            if (i + 1 == line.end)
+                behind = runsLeft ? x : next;
+            if (span->sprite) {
+                // As high as the text, on its middle.
+                const float size = span->size * scale;
+                const float middle = baseLine + (font->Ascent() - font->Descent()) / 2 * size;
+                m_sprites.push_back({span->sprite, {x, middle - size / 2, next - x, size}});
+            } else if (!LineBreaker::IsBlank(letters[i]) && span->size > 0) {
+                place(letters[i], *span, *font);
+            }
+            x = next;
+        }
+        if (line.isCut && !bidi)
+            placeEllipsis();
+        std::fill(m_carets.begin() + ptrdiff_t(line.end), m_carets.end(), behind);
+    }
+}
+
+Rect TextLayout::Caret(size_t index) const
+{
+    if (m_lines.empty())
+        return {};
+    index = std::min(index, m_carets.size() - 1);
+    const auto next = std::find_if(m_lines.begin() + 1, m_lines.end(),
+                                   [=](const TextLine& line) { return line.begin > index; });
+    const Rect& line = std::prev(next)->rect;
+    return {m_carets[index], line.y, 0, line.height};
+}
+
+size_t TextLayout::LetterAt(Vector2 point) const
+{
+    if (m_lines.empty())
+        return 0;
+    auto line = m_lines.begin();
+    while (line + 1 != m_lines.end() && point.y < line->rect.y)
+        ++line;
+    // Behind the last letter of a line the caret would stand in the next one.
+    const size_t end = line + 1 == m_lines.end() ? m_carets.size() : line->end;
+    size_t best = line->begin;
+    for (size_t i = line->begin; i < end; ++i)
+        if (std::abs(m_carets[i] - point.x) < std::abs(m_carets[best] - point.x))
+            best = i;
+    return best;
+}
+
+}

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "engine/text/Markup.h"
+
+#include <vector>
+
+namespace engine::text {
+
+class LineBreaker;
+
+enum class Horizontal { Left, Centre, Right };
+enum class Vertical { Top, Middle, Bottom };
+// What happens to a text that is larger than its box. A cut one ends in "…".
+enum class Overflow { Show, Shrink, Cut };
+
+struct TextBox {
+    Rect rect; // in the label's own units, y up; without a width nothing wraps
+    Horizontal horizontal = Horizontal::Left;
+    Vertical vertical = Vertical::Top;
+    Overflow overflow = Overflow::Show;
+    float smallest = 0.5F; // how far Shrink goes, in parts of the full size
+    bool wrap = true;
+    bool rightToLeft = false; // lines start at the right, and each run is drawn in its own direction
+};
+
+struct PlacedLetter {
+    char32_t letter = 0;
+    const Font* font = nullptr; // the one that has the letter
+    const Material* material = nullptr;
+    std::optional<Colour> colour; // none: that of the label
+    float size = 0;
+    Vector2 pen; // where the letter begins, on the base line
+};
+
+struct PlacedSprite {
+    std::shared_ptr<render::Sprite> sprite;
+    Rect rect;
+};
+
+struct TextLine {
+    size_t begin = 0; // letters, in the order of the text
+    size_t end = 0;
+    Rect rect;
+};
+
+// Breaks a text into lines and gives every letter its place, all inside the constructor: the sizes
+// are valid at once, before any frame.
+class TextLayout {
+public:
+    TextLayout() = default;
+    TextLayout(const StyledText& text, const TextBox& box);
+
+    // At full size: the longest line if only the text's own line ends break it, and all lines in the
+    // width of the box.
+    float PreferredWidth() const { return m_preferredWidth; }
+    float PreferredHeight() const { return m_preferredHeight; }
+
+    const std::vector<PlacedLetter>& Letters() const { return m_letters; } // without blanks
+    const std::vector<PlacedSprite>& Sprites() const { return m_sprites; }
+    const std::vector<TextLine>& Lines() const { return m_lines; }
+
+    // For input fields: where the caret stands before a letter of the text, as a box without width,
+    // and the letter before which a click at a point puts it.
+    Rect Caret(size_t index) const;
+    size_t LetterAt(Vector2 point) const;
+
+private:
+    void Place(std::u32string letters, const LineBreaker& breaker, const TextBox& box, float scale);
+
+    std::vector<PlacedLetter> m_letters;
+    std::vector<PlacedSprite> m_sprites;
+    std::vector<TextLine> m_lines;
+    std::vector<float> m_carets; // one a letter and one behind the last
+    float m_preferredWidth = 0;
+    float m_preferredHeight = 0;
+};
+
+}
