@@ -6,6 +6,7 @@
 
 namespace engine {
 
+Component::Component() = default;
 Component::~Component() = default;
 
 void Component::UpdateRunning(bool shown)

@@ -21,7 +21,7 @@ class Visual;
 // clips may set and call. The hooks run in the order in which they stand here.
 class Component : public Owner {
 public:
-    Component() = default;
+    Component();
     Component(const Component&) = delete;
     ~Component() override;
 

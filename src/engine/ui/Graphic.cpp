@@ -33,11 +33,6 @@ Rect Graphic::Extent() const
     return Object()->Rectangle();
 }
 
-Rect Graphic::Extent() const
-{
-    return Object()->Rectangle();
-}
-
 void Graphic::Redraw()
 {
     m_drawn.generation = -1;

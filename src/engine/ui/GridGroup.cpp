@@ -1,10 +1,13 @@
 #include "engine/ui/GridGroup.h"
 
 #include "engine/scene/Members.h"
+#include "engine/scene/NodeDraft.h"
 
 namespace engine::ui {
 
 REGISTER_COMPONENT(GridGroup)
+
+static const NodeKind grid("grid", "GridGroup");
 
 void GridGroup::Describe(Members<GridGroup>& members)
 {

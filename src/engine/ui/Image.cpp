@@ -1,6 +1,7 @@
 #include "engine/ui/Image.h"
 
 #include "engine/scene/Members.h"
+#include "engine/scene/NodeDraft.h"
 #include "engine/ui/Effects.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Sketch.h"
@@ -8,6 +9,8 @@
 namespace engine::ui {
 
 REGISTER_COMPONENT(Image)
+
+static const NodeKind image("image", "Image");
 
 void Image::Describe(Members<Image>& members)
 {

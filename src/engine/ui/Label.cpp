@@ -1,11 +1,15 @@
 #include "engine/ui/Label.h"
 
 #include "engine/scene/Members.h"
+#include "engine/scene/NodeDraft.h"
 
 namespace engine::ui {
 
 REGISTER_COMPONENT(Label)
 REGISTER_COMPONENT(RichLabel)
+
+static const NodeKind label("label", "Label");
+static const NodeKind richLabel("rich-label", "RichLabel");
 
 void Label::Describe(Members<Label>&) {}
 

@@ -1,12 +1,16 @@
 #include "engine/ui/LineGroup.h"
 
 #include "engine/scene/Members.h"
+#include "engine/scene/NodeDraft.h"
 
 namespace engine::ui {
 
 REGISTER_COMPONENT(LineGroup)
 REGISTER_COMPONENT(HorizontalGroup)
 REGISTER_COMPONENT(VerticalGroup)
+
+static const NodeKind row("row", "HorizontalGroup");
+static const NodeKind column("column", "VerticalGroup");
 
 void LineGroup::Describe(Members<LineGroup>& members)
 {
@@ -76,11 +80,11 @@ Vector2 LineGroup::PreferredSize() const
     const auto children = ShownChildren();
     for (const SceneObject* child : children) {
         const Vector2 own = SizeOf(*child);
-        size = m_vertical ? Vector2{std::max(size.x, own.x), size.y + own.y}
+        size = IsVertical() ? Vector2{std::max(size.x, own.x), size.y + own.y}
                           : Vector2{size.x + own.x, std::max(size.y, own.y)};
     }
     const float gaps = m_spacing * float(std::max<size_t>(children.size(), 1) - 1);
-    return size + m_padding.Sum() + (m_vertical ? Vector2{0, gaps} : Vector2{gaps, 0});
+    return size + m_padding.Sum() + (IsVertical() ? Vector2{0, gaps} : Vector2{gaps, 0});
 }
 
 // Places each child in its slot along one axis. Slots lie side by side on the group's own axis, and
@@ -90,7 +94,7 @@ void LineGroup::ArrangeAlong(const Axis& axis, const std::vector<SceneObject*>& 
     const Vector2 groupSize = Object()->Size();
     const Vector2 padding = m_padding.Sum();
     const float room = axis.vertical ? groupSize.y - padding.y : groupSize.x - padding.x;
-    const bool inLine = axis.vertical == m_vertical;
+    const bool inLine = axis.vertical == IsVertical();
 
     std::vector<float> sizes;
     float taken = inLine ? m_spacing * float(children.size() - 1) : 0;

@@ -24,10 +24,8 @@ public:
 
     Vector2 PreferredSize() const override;
 
-protected:
-    explicit LineGroup(bool vertical) : m_vertical(vertical) {}
-
 private:
+    virtual bool IsVertical() const = 0;
     void Arrange() override;
     bool Heeds(const SceneObject& object) const override;
     Vector2 SizeOf(const SceneObject& child) const;
@@ -41,7 +39,6 @@ private:
     };
     void ArrangeAlong(const Axis& axis, const std::vector<SceneObject*>& children);
 
-    const bool m_vertical;
     render::Sides m_padding;
     float m_spacing = 0;
     text::Horizontal m_align = text::Horizontal::Left;
@@ -55,15 +52,15 @@ private:
 class HorizontalGroup final : public LineGroup {
     COMPONENT(HorizontalGroup)
 
-public:
-    HorizontalGroup() : LineGroup(false) {}
+private:
+    bool IsVertical() const override { return false; }
 };
 
 class VerticalGroup final : public LineGroup {
     COMPONENT(VerticalGroup)
 
-public:
-    VerticalGroup() : LineGroup(true) {}
+private:
+    bool IsVertical() const override { return true; }
 };
 
 }

@@ -1,6 +1,8 @@
 #include "engine/ui/Theme.h"
 
+#include "engine/content/Assets.h"
 #include "engine/core/Error.h"
+#include "engine/data/Xml.h"
 
 namespace engine {
 
@@ -11,7 +13,8 @@ namespace {
 struct Loaded {
     explicit Loaded(const std::filesystem::path& assets)
         : sprites(assets),
-          texts(assets / "style.xml", [this](std::string_view name) { return sprites.Find(name); })
+          texts(data::ParseXml(content::ReadAsset("style.xml").value_or(""), "style.xml"), assets / "fonts",
+                [this](std::string_view name) { return sprites.Find(name); })
     {
     }
 
@@ -19,21 +22,15 @@ struct Loaded {
     text::Style texts;
 };
 
-std::unique_ptr<Loaded> loaded;
-
 Loaded& Get()
 {
-    if (!loaded)
-        throw Error("the theme has not been loaded");
-    return *loaded;
+    static Loaded loaded(content::AssetsFolder());
+    return loaded;
 }
 
-}
+[[maybe_unused]] const bool coloursHaveNames =
+    (SetColourNames([](std::string_view name) { return Theme::Texts().FindColour(name); }), true);
 
-void Theme::Load(const std::filesystem::path& assets)
-{
-    loaded = std::make_unique<Loaded>(assets);
-    SetColourNames([](std::string_view name) { return Texts().FindColour(name); });
 }
 
 render::SpriteStore& Theme::Sprites()

@@ -4,16 +4,12 @@
 #include "engine/scene/Fields.h"
 #include "engine/text/Style.h"
 
-#include <filesystem>
-
 namespace engine::ui {
 
-// The sprites and styles that templates name, read once, before the first of them.
+// The shipped sprites and the styles of style.xml, read when the first of them is asked for.
+// Templates and code name them.
 class Theme {
 public:
-    // The folder that holds style.xml and art.
-    static void Load(const std::filesystem::path& assets);
-
     static render::SpriteStore& Sprites();
     static const text::Style& Texts();
 };
