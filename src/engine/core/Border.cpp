@@ -15,7 +15,7 @@ std::string FullName(const std::type_info& type)
                                                  std::free);
     std::string name = plain ? plain.get() : type.name();
     for (size_t at = name.find("::"); at != std::string::npos; at = name.find("::", at))
-        name.replace(at, 2, ".");
+        name.replace(at, 2, 1, '.');
     return name;
 }
 
