@@ -1,0 +1,112 @@
+#pragma once
+
+#include "engine/core/Enum.h"
+#include "engine/core/Routine.h"
+#include "engine/render/Sprite.h"
+#include "engine/scene/Component.h"
+#include "engine/ui/Receivers.h"
+
+#include <vector>
+
+namespace engine::text {
+struct TextStyle;
+}
+
+namespace engine::ui {
+
+class Image;
+class LabelBase;
+
+enum class ControlState { Normal, Highlighted, Pressed, Selected, Disabled };
+
+// How a control shows its states: by tinting its image, or by other sprites over it.
+enum class StateLook { None, Tint, Sprites };
+ENUM_NAMES(StateLook, None, Tint, Sprites)
+
+// The image's own sprite is the normal one. A state without a sprite looks like the next one that
+// holds.
+struct StateSprites {
+    render::SpritePointer highlighted;
+    render::SpritePointer pressed;
+    render::SpritePointer selected;
+    render::SpritePointer disabled;
+};
+
+// Base of all that can be used: buttons, toggles, sliders, fields. One that is not interactable looks
+// so and does nothing, but the pointer still finds it, and other components beside it hear of it.
+class Control : public Component,
+                public PressReceiver,
+                public ReleaseReceiver,
+                public HoverReceiver,
+                public SelectionReceiver {
+    COMPONENT(Control)
+
+public:
+    bool IsInteractable() const { return m_interactable; }
+    void SetInteractable(bool interactable);
+    // Interactable, switched on, and no canvas group above forbids its use.
+    bool IsUsable() const;
+    ControlState State() const;
+
+    Ref<Image> Picture() const; // that of its object unless the template names another one
+    StateLook Look() const { return m_look; }
+    void SetLook(StateLook look);
+    StateSprites Sprites() const { return {m_highlighted, m_pressed, m_selected, m_disabled}; }
+    void SetSprites(StateSprites sprites);
+
+    void OnPointerDown(const PointerEventPointer& event) override;
+    void OnPointerUp(const PointerEventPointer& event) override;
+    void OnPointerEnter(const PointerEventPointer& event) override;
+    void OnPointerExit(const PointerEventPointer& event) override;
+    void OnSelected() override;
+    void OnDeselected() override;
+
+    // Shows the present state, within a moment. For groups above, whose changes matter too.
+    void UpdateLook();
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+    bool IsPressed() const { return m_isPressed; }
+    virtual render::SpritePointer SpriteFor(ControlState state) const;
+
+private:
+    // What is seen of a state.
+    struct Face {
+        render::SpritePointer sprite; // over the image's own
+        Colour tint;
+        float drop = 0; // of what stands on the control
+        bool operator==(const Face&) const = default;
+    };
+    struct Sunk {
+        Ref<SceneObject> object;
+        float rest;
+        float now;
+    };
+
+    Face FaceFor(ControlState state) const;
+    void Show(const Face& face, float part);
+    void Sink(float drop);
+    Routine Change(Face face, float seconds);
+
+    bool m_interactable = true;
+    StateLook m_look = StateLook::Tint;
+    Ref<Image> m_image;
+    render::SpritePointer m_highlighted;
+    render::SpritePointer m_pressed;
+    render::SpritePointer m_selected;
+    render::SpritePointer m_disabled;
+    float m_drop = 0;
+    Ref<LabelBase> m_caption;
+    const text::TextStyle* m_text = nullptr;
+    const text::TextStyle* m_disabledText = nullptr;
+
+    bool m_isInside = false;
+    bool m_isPressed = false;
+    Face m_face;
+    Routine m_change;
+    std::vector<Sunk> m_sunk;
+};
+
+}

@@ -1,0 +1,406 @@
+#include "engine/ui/Input.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/World.h"
+#include "engine/scene/Screen.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/ElementList.h"
+#include "engine/ui/Receivers.h"
+#include "engine/ui/Selection.h"
+
+namespace engine::ui {
+
+using render::WindowEvent;
+using Kind = WindowEvent::Kind;
+
+namespace {
+
+constexpr float dragDistance = 10;
+constexpr double doubleClickTime = 0.3;
+
+Ref<Input> instance;
+
+}
+
+Spot::Spot(const SceneObject& object)
+    : screen(Screen::FromWorld(object.ToWorld(Vector3(object.Rectangle().Centre()))))
+{
+}
+
+// The mouse, for as long as there is one, or a finger on the screen.
+struct Input::Pointer {
+    PointerEventPointer event = std::make_shared<PointerEvent>();
+    bool touch = false;
+    bool present = false; // in the window
+    bool down = false;
+    Ref<SceneObject> pressed; // took the press and waits for its release
+    Ref<SceneObject> dragged;
+    std::vector<Ref<SceneObject>> hovered; // the object under it and all above
+    Ref<SceneObject> lastPressed;
+    double lastPress = 0;
+};
+
+Input::Input(World& world, render::Window* window) : m_world(world), m_window(window)
+{
+    instance = this;
+    world.AddSystem(Phase::Input, [input = Ref(this)] {
+        if (input)
+            input->Run();
+    });
+}
+
+Input::~Input() = default;
+
+Ref<Input> Input::Instance()
+{
+    return instance;
+}
+
+// --- by code
+
+void Input::Take(std::span<const WindowEvent> events)
+{
+    for (const WindowEvent& event : events) {
+        // A fast mouse reports several moves a frame: only where it has got to matters.
+        const bool goesOn = event.kind == Kind::PointerMove && !m_events.empty() &&
+                            m_events.back().kind == Kind::PointerMove &&
+                            m_events.back().pointer == event.pointer;
+        if (goesOn)
+            m_events.back() = event;
+        else
+            m_events.push_back(event);
+    }
+}
+
+// By code the first finger is the mouse.
+void Input::Point(Kind kind, int finger, Vector2 position)
+{
+    WindowEvent event;
+    event.kind = kind;
+    event.pointer = finger;
+    event.touch = finger > 0;
+    event.position = position;
+    m_events.push_back(std::move(event));
+}
+
+void Input::Press(const Spot& spot, int finger)
+{
+    Point(Kind::PointerDown, finger, spot.screen);
+}
+
+void Input::MoveTo(const Spot& spot, int finger)
+{
+    Point(Kind::PointerMove, finger, spot.screen);
+}
+
+void Input::Release(int finger)
+{
+    // Where it was last told to be, also in this frame.
+    Vector2 position;
+    if (const auto known = m_pointers.find(finger); known != m_pointers.end())
+        position = known->second->event->position;
+    for (const WindowEvent& event : m_events)
+        if (event.pointer == finger && (event.kind == Kind::PointerDown || event.kind == Kind::PointerMove))
+            position = event.position;
+    Point(Kind::PointerUp, finger, position);
+}
+
+void Input::Click(const Spot& spot)
+{
+    Press(spot);
+    Release();
+}
+
+void Input::Drag(const Spot& from, const Spot& to)
+{
+    Press(from);
+    MoveTo((from.screen + to.screen) * 0.5F);
+    MoveTo(to);
+    Release();
+}
+
+void Input::TurnWheel(const Spot& spot, Vector2 notches)
+{
+    Point(Kind::Wheel, 0, spot.screen);
+    m_events.back().wheel = notches;
+}
+
+void Input::Type(std::string letters)
+{
+    WindowEvent event;
+    event.kind = Kind::Text;
+    event.text = std::move(letters);
+    m_events.push_back(std::move(event));
+}
+
+void Input::PressKey(render::Key key, bool shift)
+{
+    for (const Kind kind : {Kind::KeyDown, Kind::KeyUp}) {
+        WindowEvent event;
+        event.kind = kind;
+        event.key = key;
+        event.shift = shift;
+        m_events.push_back(std::move(event));
+    }
+}
+
+// --- state
+
+int Input::TouchCount() const
+{
+    return int(std::ranges::count_if(m_pointers, [](const auto& each) { return each.second->down; }));
+}
+
+Vector2 Input::FirstTouch() const
+{
+    for (const auto& [number, pointer] : m_pointers)
+        if (pointer->down)
+            return pointer->event->position;
+    return {};
+}
+
+void Input::Block(double realSeconds)
+{
+    m_blockedUntil = Clock::RealNow() + realSeconds;
+    for (const auto& [number, pointer] : m_pointers)
+        Cancel(*pointer);
+}
+
+bool Input::IsBlocked() const
+{
+    return Clock::RealNow() < m_blockedUntil - Clock::Slack;
+}
+
+void Input::StartTyping(const Rect& screenArea)
+{
+    if (m_window)
+        m_window->StartTextInput(screenArea);
+}
+
+void Input::StopTyping()
+{
+    if (m_window)
+        m_window->StopTextInput();
+}
+
+std::string Input::Clipboard() const
+{
+    return m_window ? m_window->Clipboard() : m_clipboard;
+}
+
+void Input::SetClipboard(const std::string& text)
+{
+    if (m_window)
+        m_window->SetClipboard(text);
+    else
+        m_clipboard = text;
+}
+
+// --- each frame
+
+void Input::Run()
+{
+    m_wentDown = false;
+    const auto events = std::exchange(m_events, {});
+    std::vector<const WindowEvent*> others;
+    for (const WindowEvent& event : events)
+        if (!HandleNotice(event))
+            others.push_back(&event);
+    for (const WindowEvent* event : others)
+        if (!IsBlocked())
+            Guarded(nullptr, "input", [&] { Handle(*event); });
+
+    // Things also come and go under a pointer that rests.
+    if (m_seenChanges != m_world.Changes() && !IsBlocked()) {
+        for (const auto& [number, pointer] : m_pointers)
+            if (pointer->present)
+                FindHit(*pointer);
+    }
+    m_seenChanges = m_world.Changes();
+    std::erase_if(m_pointers, [](const auto& each) { return each.second->touch && !each.second->down; });
+}
+
+bool Input::HandleNotice(const WindowEvent& event)
+{
+    switch (event.kind) {
+    case Kind::Minimised:
+        for (const auto& [number, pointer] : m_pointers)
+            Cancel(*pointer);
+        m_world.OnBackground.Raise();
+        return true;
+    case Kind::Restored:
+        m_world.OnReturn.Raise();
+        return true;
+    case Kind::Resized:
+        if (m_window)
+            Screen::SetWindow(m_window->Width(), m_window->Height());
+        return true;
+    case Kind::Quit:
+        m_world.Quit();
+        return true;
+    case Kind::FocusGained:
+    case Kind::FocusLost:
+    case Kind::LowMemory:
+        return true;
+    default:
+        return false;
+    }
+}
+
+void Input::HandleKey(const WindowEvent& event)
+{
+    m_wentDown = m_wentDown || (event.kind == Kind::KeyDown && !event.repeated);
+    if (event.kind == Kind::KeyDown && event.key == render::Key::Back) {
+        if (!event.repeated)
+            OnBack.Raise();
+    } else if (event.kind != Kind::KeyUp) {
+        Tell(Selection::Selected(), &KeyReceiver::OnKey, event);
+    }
+}
+
+void Input::Handle(const WindowEvent& event)
+{
+    if (event.kind == Kind::KeyDown || event.kind == Kind::KeyUp || event.kind == Kind::Text)
+        return HandleKey(event);
+
+    auto& known = m_pointers[event.pointer];
+    if (!known) {
+        known = std::make_unique<Pointer>();
+        known->event->pointer = event.pointer;
+        known->event->position = event.position;
+    }
+    Pointer& pointer = *known;
+    pointer.touch = event.touch;
+    switch (event.kind) {
+    case Kind::PointerDown:
+        // While one button is held the others have no say.
+        if (!pointer.down && (m_severalTouches || TouchCount() == 0))
+            Down(pointer, event);
+        break;
+    case Kind::PointerMove:
+        if (pointer.down || !pointer.touch)
+            Move(pointer, event.position);
+        break;
+    case Kind::PointerUp:
+        if (pointer.down && pointer.event->button == event.button) {
+            if (pointer.event->position != event.position)
+                Move(pointer, event.position);
+            Up(pointer);
+        }
+        break;
+    case Kind::PointerLeft:
+        if (!pointer.down) {
+            pointer.present = false;
+            Hover(pointer, {});
+        }
+        break;
+    case Kind::Wheel:
+        pointer.event->position = event.position;
+        pointer.event->wheel = event.wheel;
+        FindHit(pointer);
+        Tell(NearestWith<WheelReceiver>(pointer.event->hit), &WheelReceiver::OnWheel, pointer.event);
+        break;
+    default:
+        break;
+    }
+}
+
+void Input::Down(Pointer& pointer, const WindowEvent& news)
+{
+    m_wentDown = true;
+    pointer.down = true;
+    const auto event = pointer.event;
+    event->button = news.button;
+    event->movement = news.position - event->position;
+    event->position = event->pressPosition = news.position;
+    FindHit(pointer);
+
+    const auto hit = event->hit;
+    const auto control = NearestWith<Control>(hit);
+    Selection::Select(control && control->Get<Control>()->IsUsable() ? control : nullptr);
+
+    pointer.dragged = NearestWith<DragReceiver>(hit);
+    pointer.pressed = NearestWith<PressReceiver>(hit);
+    if (!pointer.pressed)
+        pointer.pressed = NearestWith<ClickReceiver>(hit);
+    const double now = Clock::RealNow();
+    const bool again = pointer.pressed && pointer.pressed == pointer.lastPressed &&
+                       now - pointer.lastPress < doubleClickTime + Clock::Slack;
+    event->clickCount = again ? event->clickCount + 1 : 1;
+    pointer.lastPressed = pointer.pressed;
+    pointer.lastPress = now;
+    Tell(pointer.dragged, &DragReceiver::OnTouched, event);
+    Tell(pointer.pressed, &PressReceiver::OnPointerDown, event);
+}
+
+void Input::Move(Pointer& pointer, Vector2 position)
+{
+    const auto event = pointer.event;
+    event->movement = position - event->position;
+    event->position = position;
+    FindHit(pointer);
+    if (!pointer.down || !pointer.dragged)
+        return;
+    if (!event->dragging && (position - event->pressPosition).Length() >= dragDistance) {
+        event->dragging = true;
+        if (pointer.pressed != pointer.dragged)
+            Tell(std::exchange(pointer.pressed, {}), &ReleaseReceiver::OnPointerUp, event);
+        Tell(pointer.dragged, &DragReceiver::OnBeginDrag, event);
+    }
+    if (event->dragging)
+        Tell(pointer.dragged, &DragReceiver::OnDrag, event);
+}
+
+void Input::Up(Pointer& pointer)
+{
+    const auto event = pointer.event;
+    const auto pressed = std::exchange(pointer.pressed, {});
+    const auto clicked = NearestWith<ClickReceiver>(event->hit);
+    Tell(pressed, &ReleaseReceiver::OnPointerUp, event);
+    if (pressed && pressed == clicked)
+        Tell(pressed, &ClickReceiver::OnPointerClick, event);
+    Cancel(pointer);
+}
+
+// Ends the gesture, wherever it has got to. The next one has an event of its own.
+void Input::Cancel(Pointer& pointer)
+{
+    const auto event = pointer.event;
+    pointer.down = false;
+    Tell(std::exchange(pointer.pressed, {}), &ReleaseReceiver::OnPointerUp, event);
+    const auto dragged = std::exchange(pointer.dragged, {});
+    if (event->dragging)
+        Tell(dragged, &DragReceiver::OnEndDrag, event);
+    event->dragging = false;
+    if (pointer.touch)
+        Hover(pointer, {});
+    pointer.event = std::make_shared<PointerEvent>(*event);
+}
+
+void Input::FindHit(Pointer& pointer)
+{
+    pointer.present = true;
+    const auto elements = ElementsUnder(pointer.event->position);
+    Hover(pointer, elements.empty() ? nullptr : elements.front()->Object());
+}
+
+void Input::Hover(Pointer& pointer, const Ref<SceneObject>& object)
+{
+    const auto event = pointer.event;
+    event->hit = object;
+    std::vector<Ref<SceneObject>> now;
+    for (auto each = object; each; each = each->Parent())
+        now.push_back(each);
+    const auto before = std::exchange(pointer.hovered, now);
+    const auto isIn = [](const auto& list, const auto& each) {
+        return std::ranges::find(list, each) != list.end();
+    };
+    for (const auto& each : before)
+        if (each && !isIn(now, each))
+            Tell(each, &HoverReceiver::OnPointerExit, event);
+    for (const auto& each : now)
+        if (!isIn(before, each))
+            Tell(each, &HoverReceiver::OnPointerEnter, event);
+}
+
+}

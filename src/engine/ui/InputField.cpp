@@ -1,0 +1,349 @@
+#include "engine/ui/InputField.h"
+
+#include "engine/render/Window.h"
+#include "engine/scene/Members.h"
+#include "engine/scene/Screen.h"
+#include "engine/text/Utf16.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/LabelBase.h"
+#include "engine/ui/Selection.h"
+
+namespace engine::ui {
+
+using render::Key;
+
+namespace {
+
+constexpr double blinkTime = 0.5;
+constexpr float caretWidth = 2.5F;
+
+// How many letters stand before a place.
+size_t LettersBefore(std::string_view text, size_t place)
+{
+    size_t count = 0;
+    for (size_t at = 0; at < std::min(place, text.size()); ++count)
+        text::NextLetter(text, at);
+    return count;
+}
+
+size_t PlaceOfLetter(std::string_view text, size_t index)
+{
+    size_t at = 0;
+    for (; index > 0 && at < text.size(); --index)
+        text::NextLetter(text, at);
+    return at;
+}
+
+Rect OnScreen(const SceneObject& object)
+{
+    const Rect area = object.Rectangle();
+    const Vector2 low = Screen::FromWorld(object.ToWorld(Vector3(area.x, area.y)));
+    const Vector2 high = Screen::FromWorld(object.ToWorld(Vector3(area.Right(), area.Top())));
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+}
+
+REGISTER_COMPONENT(InputField)
+
+void InputField::Describe(Members<InputField>& members)
+{
+    members.Field("text", &InputField::m_text)
+        .Field("limit", &InputField::m_limit)
+        .Field("rightToLeft", &InputField::m_rightToLeft)
+        .Field("label", &InputField::m_label)
+        .Field("placeholder", &InputField::m_placeholder)
+        .Field("caret", &InputField::m_caret)
+        .Field("highlight", &InputField::m_highlight)
+        .Event("focus", &InputField::OnFocused)
+        .Event("change", &InputField::OnValueChanged)
+        .Event("end", &InputField::OnEndEdit)
+        .Operation("SetText", &InputField::SetText)
+        .Operation("Focus", &InputField::Focus);
+}
+
+void InputField::OnCreated()
+{
+    if (m_label)
+        m_label->SetRightToLeft(m_rightToLeft);
+    SetSilently(m_text);
+}
+
+void InputField::OnEnabled()
+{
+    Control::OnEnabled();
+    Show();
+}
+
+void InputField::OnDisabled()
+{
+    EndEdit();
+    Control::OnDisabled();
+}
+
+// --- by code
+
+void InputField::SetText(std::string text)
+{
+    if (m_text == text)
+        return;
+    SetSilently(std::move(text));
+    OnValueChanged.Raise(m_text);
+}
+
+void InputField::SetSilently(std::string text)
+{
+    m_text = std::move(text);
+    m_caretAt = m_anchorAt = m_text.size();
+    Show();
+}
+
+void InputField::SetPlaceholder(std::string text)
+{
+    if (m_placeholder)
+        m_placeholder->SetText(std::move(text));
+}
+
+void InputField::SetRightToLeft(bool rightToLeft)
+{
+    m_rightToLeft = rightToLeft;
+    if (m_label)
+        m_label->SetRightToLeft(rightToLeft);
+    Show();
+}
+
+Colour InputField::CaretColour() const
+{
+    return m_caret ? m_caret->GetColour() : Colour();
+}
+
+void InputField::SetCaretColour(Colour colour)
+{
+    if (m_caret)
+        m_caret->SetColour(colour);
+}
+
+void InputField::Focus()
+{
+    if (IsUsable())
+        Selection::Select(Object());
+}
+
+void InputField::Unfocus()
+{
+    if (Selection::Selected() == Object())
+        Selection::Select(nullptr);
+}
+
+// --- the pointer
+
+size_t InputField::PlaceAt(const PointerEvent& event) const
+{
+    const auto point = m_label ? Screen::OntoPlane(*m_label->Object(), event.position) : std::nullopt;
+    return point ? PlaceOfLetter(m_text, m_label->TextLayout().LetterAt(*point)) : m_text.size();
+}
+
+void InputField::OnPointerDown(const PointerEventPointer& event)
+{
+    Control::OnPointerDown(event);
+    if (event->button != 0 || !m_isEditing)
+        return;
+    MoveCaret(PlaceAt(*event), false);
+    if (event->clickCount == 2) {
+        m_anchorAt = 0;
+        MoveCaret(m_text.size(), true);
+    }
+}
+
+void InputField::OnDrag(const PointerEventPointer& event)
+{
+    if (event->button == 0 && m_isEditing)
+        MoveCaret(PlaceAt(*event), true);
+}
+
+// --- editing
+
+void InputField::OnSelected()
+{
+    Control::OnSelected();
+    if (!IsUsable())
+        return;
+    m_isEditing = true;
+    m_caretAt = m_anchorAt = m_text.size();
+    if (auto input = Input::Instance())
+        input->StartTyping(OnScreen(*Object()));
+    Show();
+    OnFocused.Raise();
+}
+
+void InputField::OnDeselected()
+{
+    Control::OnDeselected();
+    EndEdit();
+}
+
+void InputField::EndEdit()
+{
+    if (!std::exchange(m_isEditing, false))
+        return;
+    if (auto input = Input::Instance())
+        input->StopTyping();
+    m_anchorAt = m_caretAt;
+    Show();
+    OnEndEdit.Raise(m_text);
+}
+
+void InputField::OnKey(const render::WindowEvent& event)
+{
+    if (!m_isEditing || !IsUsable())
+        return;
+    if (event.kind == render::WindowEvent::Kind::Text)
+        Insert(event.text);
+    else
+        PressKey(event);
+}
+
+void InputField::PressKey(const render::WindowEvent& event)
+{
+    const bool hasSelection = m_caretAt != m_anchorAt;
+    const auto selected = [&] { return m_text.substr(SelectionBegin(), SelectionEnd() - SelectionBegin()); };
+    const auto input = Input::Instance();
+    switch (event.key) {
+    case Key::Enter:
+        return Unfocus();
+    case Key::Left:
+    case Key::Right: {
+        const bool forward = (event.key == Key::Right) != m_rightToLeft;
+        if (hasSelection && !event.shift)
+            return MoveCaret(forward ? SelectionEnd() : SelectionBegin(), false);
+        return MoveCaret(Step(m_caretAt, forward), event.shift);
+    }
+    case Key::Up:
+    case Key::Home:
+        return MoveCaret(0, event.shift);
+    case Key::Down:
+    case Key::End:
+        return MoveCaret(m_text.size(), event.shift);
+    case Key::SelectAll:
+        m_anchorAt = 0;
+        return MoveCaret(m_text.size(), true);
+    case Key::Backspace:
+    case Key::Delete:
+        if (!hasSelection)
+            m_anchorAt = Step(m_caretAt, event.key == Key::Delete);
+        return Insert({});
+    case Key::Copy:
+    case Key::Cut:
+        if (!hasSelection || !input)
+            return;
+        input->SetClipboard(selected());
+        if (event.key == Key::Cut)
+            Insert({});
+        return;
+    case Key::Paste:
+        if (input)
+            Insert(input->Clipboard());
+        return;
+    default:
+        return;
+    }
+}
+
+size_t InputField::Step(size_t place, bool forward) const
+{
+    if (forward) {
+        if (place < m_text.size())
+            text::NextLetter(m_text, place);
+        return place;
+    }
+    return PlaceOfLetter(m_text, std::max<size_t>(LettersBefore(m_text, place), 1) - 1);
+}
+
+void InputField::MoveCaret(size_t place, bool keepAnchor)
+{
+    m_caretAt = place;
+    if (!keepAnchor)
+        m_anchorAt = place;
+    Show();
+}
+
+// In place of what is selected, as far as the limit allows.
+void InputField::Insert(std::string_view letters)
+{
+    std::string added;
+    for (const char each : letters)
+        if (uint8_t(each) >= ' ' && each != 0x7F)
+            added += each;
+    std::string text = m_text;
+    text.erase(SelectionBegin(), SelectionEnd() - SelectionBegin());
+    if (m_limit > 0) {
+        const size_t used = text::Utf16Length(text);
+        added = text::CutToUtf16(added, size_t(m_limit) - std::min(used, size_t(m_limit)));
+    }
+    text.insert(SelectionBegin(), added);
+    m_caretAt = m_anchorAt = SelectionBegin() + added.size();
+    const bool changed = std::exchange(m_text, text) != text;
+    Show();
+    if (changed)
+        OnValueChanged.Raise(m_text);
+}
+
+// --- what is seen
+
+void InputField::Show()
+{
+    if (m_placeholder)
+        m_placeholder->Object()->SetActive(m_text.empty());
+    if (!m_label)
+        return;
+    m_label->SetText(m_text);
+    SceneObject& label = *m_label->Object();
+    const Rect area = label.Rectangle();
+    const auto caretAt = [&](size_t place) {
+        Rect caret = m_label->TextLayout().Caret(LettersBefore(m_text, place));
+        if (m_text.empty())
+            caret.x = m_rightToLeft ? area.Right() : area.x;
+        return caret.x;
+    };
+    const float x = caretAt(m_caretAt);
+
+    // A longer text moves so that the caret stays in sight.
+    if (const auto frame = label.Parent()) {
+        const float shift = label.AnchoredPosition().x;
+        const bool fits = m_label->PreferredWidth() <= area.width;
+        const float inSight = std::clamp(x + shift, area.x, area.Right() - caretWidth) - x;
+        const float next = fits || !m_isEditing ? 0 : inSight;
+        if (next != shift)
+            label.SetAnchoredPosition({next, label.AnchoredPosition().y});
+    }
+
+    const float height = m_label->FontSize() * 1.2F;
+    if (m_highlight) {
+        const float from = caretAt(SelectionBegin());
+        const float to = caretAt(SelectionEnd());
+        SceneObject& highlight = *m_highlight->Object();
+        highlight.SetActive(m_isEditing && from != to);
+        highlight.SetSize({std::abs(to - from), height});
+        highlight.SetLocalPosition({(from + to) / 2, area.Centre().y});
+    }
+    if (m_caret) {
+        SceneObject& caret = *m_caret->Object();
+        caret.SetSize({caretWidth, height});
+        caret.SetLocalPosition({x + caretWidth / 2, area.Centre().y});
+        m_blink.Stop();
+        caret.SetActive(m_isEditing);
+        if (m_isEditing)
+            m_blink = Blink();
+    }
+}
+
+Routine InputField::Blink()
+{
+    while (true) {
+        co_await RealSeconds(blinkTime);
+        m_caret->Object()->SetActive(!m_caret->Object()->IsActive());
+    }
+}
+
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/ui/Control.h"
+
+namespace engine::ui {
+
+// A line of text that the player writes. It has the keys as long as it is selected.
+class InputField final : public Control, public DragReceiver, public KeyReceiver {
+    COMPONENT(InputField)
+
+public:
+    Event<> OnFocused;
+    Event<std::string> OnValueChanged;
+    Event<std::string> OnEndEdit; // Enter, or something else was selected
+
+    const std::string& Text() const { return m_text; }
+    void SetText(std::string text); // raises the event if it changes
+    void SetSilently(std::string text);
+    void SetPlaceholder(std::string text);
+    int Limit() const { return m_limit; }
+    void SetLimit(int utf16Units) { m_limit = utf16Units; } // for what is typed; 0: none
+    void SetRightToLeft(bool rightToLeft);
+    Colour CaretColour() const;
+    void SetCaretColour(Colour colour);
+
+    void Focus();
+    void Unfocus();
+    bool IsFocused() const { return m_isEditing; }
+
+    void OnPointerDown(const PointerEventPointer& event) override;
+    void OnDrag(const PointerEventPointer& event) override;
+    void OnSelected() override;
+    void OnDeselected() override;
+    void OnKey(const render::WindowEvent& event) override;
+
+protected:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    // Places in the text are bytes, always between two letters.
+    size_t SelectionBegin() const { return std::min(m_caretAt, m_anchorAt); }
+    size_t SelectionEnd() const { return std::max(m_caretAt, m_anchorAt); }
+    size_t Step(size_t place, bool forward) const;
+    size_t PlaceAt(const PointerEvent& event) const;
+    void MoveCaret(size_t place, bool keepAnchor);
+    void PressKey(const render::WindowEvent& event);
+    void Insert(std::string_view letters);
+    void EndEdit();
+    void Show();
+    Routine Blink();
+
+    std::string m_text;
+    int m_limit = 0;
+    bool m_rightToLeft = false;
+    Ref<LabelBase> m_label; // in a masked frame, as wide as that
+    Ref<LabelBase> m_placeholder;
+    Ref<Image> m_caret; // these two lie in the label
+    Ref<Image> m_highlight;
+
+    size_t m_caretAt = 0;
+    size_t m_anchorAt = 0; // the other end of what is selected
+    bool m_isEditing = false;
+    Routine m_blink;
+};
+
+}

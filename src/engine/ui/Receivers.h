@@ -1,0 +1,100 @@
+// Interfaces for components that hear the pointer, the selection or the keys. An event goes to one
+// object, and there to all components with the interface that are switched on, in their order.
+#pragma once
+
+#include "engine/core/Border.h"
+#include "engine/ui/PointerEvent.h"
+
+namespace engine::render {
+struct WindowEvent;
+}
+
+namespace engine::ui {
+
+// A press goes to the nearest object upwards that hears presses, else to the nearest that hears
+// clicks.
+class PressReceiver {
+public:
+    virtual ~PressReceiver() = default;
+    virtual void OnPointerDown(const PointerEventPointer& event) = 0;
+};
+
+// The release goes to the object that took the press, wherever the pointer is by then.
+class ReleaseReceiver {
+public:
+    virtual ~ReleaseReceiver() = default;
+    virtual void OnPointerUp(const PointerEventPointer& event) = 0;
+};
+
+// A click follows the release if the nearest object that hears clicks is the one that took the press.
+class ClickReceiver {
+public:
+    virtual ~ClickReceiver() = default;
+    virtual void OnPointerClick(const PointerEventPointer& event) = 0;
+};
+
+// A drag goes to the nearest object above the pressed point that hears drags. If another one took
+// the press, that one gets its release at once and no click. The end comes after release and click.
+class DragReceiver {
+public:
+    virtual ~DragReceiver() = default;
+    virtual void OnTouched(const PointerEventPointer&) {} // pressed, and may become a drag
+    virtual void OnBeginDrag(const PointerEventPointer&) {}
+    virtual void OnDrag(const PointerEventPointer& event) = 0;
+    virtual void OnEndDrag(const PointerEventPointer&) {}
+};
+
+// Heard by the object under the pointer and all objects above it: moving onto a child is no exit. A
+// finger enters before it presses, and leaves after its click.
+class HoverReceiver {
+public:
+    virtual ~HoverReceiver() = default;
+    virtual void OnPointerEnter(const PointerEventPointer&) {}
+    virtual void OnPointerExit(const PointerEventPointer&) {}
+};
+
+class WheelReceiver {
+public:
+    virtual ~WheelReceiver() = default;
+    virtual void OnWheel(const PointerEventPointer& event) = 0;
+};
+
+class SelectionReceiver {
+public:
+    virtual ~SelectionReceiver() = default;
+    virtual void OnSelected() {}
+    virtual void OnDeselected() {}
+};
+
+// The selected object hears keys and typed letters.
+class KeyReceiver {
+public:
+    virtual ~KeyReceiver() = default;
+    virtual void OnKey(const render::WindowEvent& event) = 0;
+};
+
+// The nearest object upwards, itself included, that would hear such events. Null if there is none.
+template <class Receiver>
+Ref<SceneObject> NearestWith(const Ref<SceneObject>& from)
+{
+    for (Ref<SceneObject> object = from; object; object = object->Parent())
+        for (const auto& component : object->ComponentList())
+            if (component->IsRunning() && dynamic_cast<Receiver*>(component.get()))
+                return object;
+    return {};
+}
+
+// All who are there at the start hear it, even if the first of them hides the object.
+template <class Receiver, class... Args>
+void Tell(const Ref<SceneObject>& object, void (Receiver::*operation)(const Args&...), const Args&... args)
+{
+    if (!object)
+        return;
+    auto receivers = object->GetAll<Receiver>();
+    std::erase_if(receivers, [](const auto& each) { return !each.template As<Component>()->IsRunning(); });
+    for (const auto& receiver : receivers)
+        if (Receiver* alive = receiver.Get())
+            Guarded(&typeid(*alive), "input", [&] { (alive->*operation)(args...); });
+}
+
+}

@@ -1,0 +1,28 @@
+#include "engine/ui/ScrollBar.h"
+
+#include "engine/scene/Members.h"
+
+namespace engine::ui {
+
+namespace {
+
+constexpr float shortestKnob = 0.08F;
+
+}
+
+REGISTER_COMPONENT(ScrollBar)
+
+void ScrollBar::Describe(Members<ScrollBar>&) {}
+
+void ScrollBar::SetPart(float part)
+{
+    part = std::clamp(part, shortestKnob, 1.F);
+    if (m_part == part)
+        return;
+    m_part = part;
+    for (const auto& child : Object()->Children())
+        child->SetActive(part < 1);
+    Place();
+}
+
+}

@@ -1,0 +1,261 @@
+#include "engine/ui/ScrollView.h"
+
+#include "engine/core/Clock.h"
+#include "engine/scene/Members.h"
+#include "engine/scene/Screen.h"
+#include "engine/ui/ScrollBar.h"
+
+namespace engine::ui {
+
+namespace {
+
+constexpr float step = float(Clock::Step);
+constexpr float wheelWay = 110; // units a notch
+constexpr float wheelPace = 0.25F;
+constexpr float slowing = 0.97F; // of a thrown list, a frame
+constexpr float slowest = 10;    // units a second
+constexpr float pull = 18;       // of the soft ends
+constexpr float softness = 0.55F;
+constexpr float smallestChange = 1e-4F;
+
+float Part(Vector2 point, bool vertical)
+{
+    return vertical ? point.y : point.x;
+}
+
+}
+
+REGISTER_COMPONENT(ScrollView)
+
+void ScrollView::Describe(Members<ScrollView>& members)
+{
+    members.Field("content", &ScrollView::m_content)
+        .Field("horizontal", &ScrollView::m_horizontal)
+        .Field("vertical", &ScrollView::m_vertical)
+        .Field("horizontalBar", &ScrollView::m_horizontalBar)
+        .Field("verticalBar", &ScrollView::m_verticalBar)
+        .Event("scroll", &ScrollView::OnScrolled)
+        .Operation("SetHorizontalPosition", &ScrollView::SetHorizontalPosition)
+        .Operation("SetVerticalPosition", &ScrollView::SetVerticalPosition);
+}
+
+void ScrollView::OnCreated()
+{
+    if (m_horizontalBar)
+        m_horizontalBar->OnValueChanged.Add(this, &ScrollView::MoveByBar, false);
+    if (m_verticalBar)
+        m_verticalBar->OnValueChanged.Add(this, &ScrollView::MoveByBar, true);
+}
+
+void ScrollView::OnDisabled()
+{
+    m_dragging = false;
+    Stop();
+}
+
+void ScrollView::SetAxes(bool horizontal, bool vertical)
+{
+    m_horizontal = horizontal;
+    m_vertical = vertical;
+}
+
+void ScrollView::SetContent(const Ref<SceneObject>& content)
+{
+    m_content = content;
+    Stop();
+}
+
+// --- geometry
+
+float ScrollView::Span::Excess(float place) const
+{
+    if (hidden <= 0)
+        return rest - place;
+    return std::clamp(place, -hidden, 0.F) - place;
+}
+
+float ScrollView::Span::Position() const
+{
+    return hidden > 0 ? -low / hidden : rest > 0 ? 1 : 0;
+}
+
+Rect ScrollView::ContentArea() const
+{
+    const Rect area = m_content->Rectangle();
+    const Vector2 low = Object()->ToLocal(m_content->ToWorld(Vector3(area.x, area.y))).Flat();
+    const Vector2 high = Object()->ToLocal(m_content->ToWorld(Vector3(area.Right(), area.Top()))).Flat();
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+ScrollView::Span ScrollView::SpanOf(bool vertical) const
+{
+    const Rect view = Object()->Rectangle();
+    const Rect content = m_content ? ContentArea() : view;
+    const float hidden = Part(content.Size() - view.Size(), vertical);
+    // Short lists hang at the top and begin at the left.
+    return {Part({content.x - view.x, content.y - view.y}, vertical), hidden, vertical ? -hidden : 0};
+}
+
+void ScrollView::MoveContent(Vector2 way)
+{
+    if (m_content && way != Vector2())
+        m_content->SetAnchoredPosition(m_content->AnchoredPosition() + way);
+}
+
+// --- position
+
+Vector2 ScrollView::Position() const
+{
+    return {SpanOf(false).Position(), SpanOf(true).Position()};
+}
+
+void ScrollView::SetPosition(Vector2 position)
+{
+    Stop();
+    Vector2 way;
+    const Span across = SpanOf(false);
+    const Span up = SpanOf(true);
+    if (across.hidden > 0)
+        way.x = -position.x * across.hidden - across.low;
+    if (up.hidden > 0)
+        way.y = -position.y * up.hidden - up.low;
+    MoveContent(way);
+    Report();
+}
+
+void ScrollView::Stop()
+{
+    for (Axis& axis : m_axes)
+        axis.speed = axis.wheel = 0;
+}
+
+void ScrollView::MoveByBar(bool vertical, float position)
+{
+    if (m_reporting)
+        return;
+    if (vertical)
+        SetVerticalPosition(position);
+    else
+        SetHorizontalPosition(position);
+}
+
+void ScrollView::Report()
+{
+    const Vector2 position = Position();
+    m_reporting = true;
+    for (const bool vertical : {false, true}) {
+        if (const auto bar = vertical ? m_verticalBar : m_horizontalBar) {
+            const float view = Part(Object()->Size(), vertical);
+            const float content = view + SpanOf(vertical).hidden;
+            bar->SetPart(content > view ? view / content : 1);
+            bar->SetValue(Part(position, vertical));
+        }
+    }
+    m_reporting = false;
+    const bool changed = m_reported && (std::abs(position.x - m_reported->x) > smallestChange ||
+                                        std::abs(position.y - m_reported->y) > smallestChange);
+    if (changed || !m_reported)
+        m_reported = position;
+    if (changed)
+        OnScrolled.Raise(position);
+}
+
+// --- the player
+
+void ScrollView::OnTouched(const PointerEventPointer&)
+{
+    Stop();
+}
+
+void ScrollView::OnBeginDrag(const PointerEventPointer& event)
+{
+    const auto point = Screen::OntoPlane(*Object(), event->position);
+    if (event->button != 0 || !point)
+        return;
+    m_dragging = true;
+    for (const bool vertical : {false, true})
+        m_axes[vertical].grip = SpanOf(vertical).low - Part(*point, vertical);
+}
+
+void ScrollView::OnDrag(const PointerEventPointer& event)
+{
+    const auto point = Screen::OntoPlane(*Object(), event->position);
+    if (!m_dragging || !point)
+        return;
+    const auto way = [&](bool vertical) {
+        if (!IsOn(vertical))
+            return 0.F;
+        const Span span = SpanOf(vertical);
+        const float place = Part(*point, vertical) + m_axes[vertical].grip;
+        // Beyond its ends the content follows less and less.
+        const float excess = span.Excess(place);
+        const float length = std::max(Part(Object()->Size(), vertical), 1.F);
+        const float given = (1 - 1 / (std::abs(excess) * softness / length + 1)) * length;
+        return place + excess - std::copysign(given, excess) - span.low;
+    };
+    MoveContent({way(false), way(true)});
+}
+
+void ScrollView::OnEndDrag(const PointerEventPointer&)
+{
+    m_dragging = false;
+}
+
+void ScrollView::OnWheel(const PointerEventPointer& event)
+{
+    // A wheel that turns only one way serves lists that lie as well.
+    if (m_vertical)
+        m_axes[1].wheel -= event->wheel.y * wheelWay;
+    else
+        m_axes[0].wheel += event->wheel.y * wheelWay;
+    m_axes[0].wheel -= event->wheel.x * wheelWay;
+}
+
+void ScrollView::OnLateFrame()
+{
+    if (!m_content)
+        return;
+    const auto way = [&](bool vertical) {
+        Axis& axis = m_axes[vertical];
+        const Span span = SpanOf(vertical);
+        const float last = std::exchange(axis.last, span.low);
+        if (!IsOn(vertical))
+            return 0.F;
+        if (m_dragging) {
+            axis.speed += ((span.low - last) / step - axis.speed) * 0.35F;
+            return 0.F;
+        }
+        const float glided = Glide(axis, span);
+        axis.last += glided;
+        return glided;
+    };
+    MoveContent({way(false), way(true)});
+    Report();
+}
+
+// How far the content goes by itself in this frame.
+float ScrollView::Glide(Axis& axis, const Span& span)
+{
+    float way = 0;
+    if (axis.wheel != 0) {
+        way = std::abs(axis.wheel) < 1 ? axis.wheel : axis.wheel * wheelPace;
+        axis.wheel -= way;
+        if (const float excess = span.Excess(span.low + way); excess != 0) {
+            way += excess;
+            axis.wheel = 0;
+        }
+    }
+    const float excess = span.Excess(span.low + way);
+    if (excess != 0) {
+        if (std::abs(excess) < 0.5F && std::abs(axis.speed) < 60) {
+            axis.speed = 0;
+            return way + excess;
+        }
+        axis.speed += (excess * pull * pull - 2 * pull * axis.speed) * step;
+    } else {
+        axis.speed = std::abs(axis.speed) < slowest ? 0 : axis.speed * slowing;
+    }
+    return way + axis.speed * step;
+}
+
+}

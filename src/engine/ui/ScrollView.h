@@ -1,0 +1,80 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/scene/Component.h"
+#include "engine/ui/Receivers.h"
+
+#include <array>
+#include <optional>
+
+namespace engine::ui {
+
+class ScrollBar;
+
+// Shows a part of its content, which the player drags, throws or turns with the wheel. The position
+// goes from 0 to 1 on each axis: from the left, and from the bottom, so that 1 is the top.
+class ScrollView final : public Component, public DragReceiver, public WheelReceiver {
+    COMPONENT(ScrollView)
+
+public:
+    Event<Vector2> OnScrolled; // with the new position
+
+    Vector2 Position() const;
+    void SetPosition(Vector2 position);
+    void SetHorizontalPosition(float position) { SetPosition({position, Position().y}); }
+    void SetVerticalPosition(float position) { SetPosition({Position().x, position}); }
+
+    void SetAxes(bool horizontal, bool vertical);
+    Ref<SceneObject> Content() const { return m_content; }
+    void SetContent(const Ref<SceneObject>& content);
+
+    void OnTouched(const PointerEventPointer& event) override;
+    void OnBeginDrag(const PointerEventPointer& event) override;
+    void OnDrag(const PointerEventPointer& event) override;
+    void OnEndDrag(const PointerEventPointer& event) override;
+    void OnWheel(const PointerEventPointer& event) override;
+
+protected:
+    void OnCreated() override;
+    void OnDisabled() override;
+    void OnLateFrame() override;
+
+private:
+    // The content along one axis, in units of the view.
+    struct Span {
+        float low;    // from the beginning of the view to that of the content
+        float hidden; // by how much the content is longer than the view
+        float rest;   // where a shorter one lies
+
+        float Excess(float place) const; // how far it has to go from there to fill the view
+        float Position() const;
+    };
+    struct Axis {
+        float speed = 0; // units a second
+        float wheel = 0; // the way that the wheel has still to go
+        float grip = 0;  // from the pointer to the content, while it is dragged
+        float last = 0;
+    };
+
+    Rect ContentArea() const;
+    Span SpanOf(bool vertical) const;
+    static float Glide(Axis& axis, const Span& span);
+    void Stop();
+    void MoveContent(Vector2 way);
+    bool IsOn(bool vertical) const { return vertical ? m_vertical : m_horizontal; }
+    void MoveByBar(bool vertical, float position);
+    void Report();
+
+    Ref<SceneObject> m_content;
+    bool m_horizontal = false;
+    bool m_vertical = true;
+    Ref<ScrollBar> m_horizontalBar;
+    Ref<ScrollBar> m_verticalBar;
+
+    std::array<Axis, 2> m_axes; // horizontal, vertical
+    bool m_dragging = false;
+    bool m_reporting = false;
+    std::optional<Vector2> m_reported;
+};
+
+}

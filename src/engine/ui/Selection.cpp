@@ -1,0 +1,29 @@
+#include "engine/ui/Selection.h"
+
+#include "engine/ui/Receivers.h"
+
+namespace engine::ui {
+
+namespace {
+
+Ref<SceneObject> selected;
+
+}
+
+Ref<SceneObject> Selection::Selected()
+{
+    return selected;
+}
+
+void Selection::Select(const Ref<SceneObject>& object)
+{
+    if (selected == object)
+        return;
+    const auto before = std::exchange(selected, object);
+    Tell(before, &SelectionReceiver::OnDeselected);
+    // Who lost the selection may have chosen another one.
+    if (selected == object)
+        Tell(object, &SelectionReceiver::OnSelected);
+}
+
+}

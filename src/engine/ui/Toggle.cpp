@@ -1,0 +1,45 @@
+#include "engine/ui/Toggle.h"
+
+#include "engine/scene/Members.h"
+
+namespace engine::ui {
+
+REGISTER_COMPONENT(Toggle)
+
+void Toggle::Describe(Members<Toggle>& members)
+{
+    members.Field("on", &Toggle::m_on)
+        .Field("onSprite", &Toggle::m_onSprite)
+        .Field("onDisabled", &Toggle::m_onDisabled)
+        .Event("change", &Toggle::OnValueChanged)
+        .Operation("SetOn", &Toggle::SetOn);
+}
+
+void Toggle::SetOn(bool on)
+{
+    if (m_on == on)
+        return;
+    SetSilently(on);
+    OnValueChanged.Raise(on);
+}
+
+void Toggle::SetSilently(bool on)
+{
+    m_on = on;
+    UpdateLook();
+}
+
+void Toggle::OnPointerClick(const PointerEventPointer& event)
+{
+    if (event->button == 0 && IsUsable())
+        SetOn(!m_on);
+}
+
+render::SpritePointer Toggle::SpriteFor(ControlState state) const
+{
+    if (!m_on)
+        return Control::SpriteFor(state);
+    return state == ControlState::Disabled && m_onDisabled ? m_onDisabled : m_onSprite;
+}
+
+}
