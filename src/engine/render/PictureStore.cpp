@@ -132,6 +132,9 @@ bool PictureStore::DrawMissing()
         }
     }
 
+    if (jobs.empty()) // their sprites are gone already
+        return false;
+
     // The largest first: no core is left alone with it at the end.
     std::sort(jobs.begin(), jobs.end(),
               [](const Job& a, const Job& b) { return a.size.x * a.size.y > b.size.x * b.size.y; });
@@ -202,7 +205,8 @@ void PictureStore::Place(Job& job)
     drawn.picture.topLeft = topLeft * pixel;
     drawn.picture.bottomRight = (topLeft + job.size) * pixel;
     // Half a pixel: up to the middle of the ring, where it is clear.
-    drawn.picture.ring = {0.5F / job.size.x, 0.5F / job.size.y};
+    if (!m_painter.IsSoftware())
+        drawn.picture.ring = {0.5F / job.size.x, 0.5F / job.size.y};
 }
 
 Picture PictureStore::Plain()

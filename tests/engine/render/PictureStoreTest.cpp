@@ -131,6 +131,8 @@ TEST_F(PictureStoreTest, FreesWhatNothingHoldsOrShows)
     pictures.ReleaseUnused();
     pictures.ReleaseUnused();
     EXPECT_FALSE(pictures.Find(kept)) << "not shown since the last call";
+    kept.reset();
+    EXPECT_FALSE(pictures.DrawMissing()) << "nobody waits for it any more";
 }
 
 TEST_F(PictureStoreTest, SmallPicturesShareATexture)

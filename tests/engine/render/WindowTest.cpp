@@ -87,7 +87,8 @@ TEST(Window, ComesBackOnceHoweverItComesBack)
 
 TEST(Window, MissingDisplayTellsHowToMendIt)
 {
-    std::string driver = SDL_getenv("SDL_VIDEODRIVER");
+    const char* given = SDL_getenv("SDL_VIDEODRIVER");
+    std::string driver = given ? given : "dummy";
     SDL_setenv("SDL_VIDEODRIVER", "absent", 1);
     std::string told;
     try {
