@@ -1,6 +1,7 @@
 #include "engine/ui/Toggle.h"
 
 #include "engine/scene/Members.h"
+#include "engine/ui/Theme.h"
 
 namespace engine::ui {
 
