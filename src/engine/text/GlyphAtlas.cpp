@@ -9,10 +9,12 @@ namespace engine::text {
 
 namespace {
 
-// Letters are drawn this much finer than they are shown: they stay sharp between two pixels.
+// Letters are drawn finer than they are shown, and so stay sharp between two pixels. Large ones are
+// sharp enough by themselves. All in real pixels.
 constexpr float fineness = 2;
-constexpr int largestLetter = 400; // real pixels; larger ones are stretched
-// When they are full, everything starts anew: sizes that are no longer shown have filled them.
+constexpr float largestFine = 120;
+constexpr float largest = 400; // beyond it they are stretched
+// Beyond so many textures everything starts anew: sizes that are no longer shown have filled them.
 constexpr int mostPages = 3;
 
 const Gradient noGradient;
@@ -35,9 +37,15 @@ struct GlyphAtlas::Implementation {
     std::optional<render::Atlas> atlas{painter};
     std::map<Key, Entry> entries;
 
+    static int PixelSize(float shown)
+    {
+        const float size = std::min(shown * fineness, std::max(shown, largestFine));
+        return int(std::lround(std::clamp(size, 1.0F, largest)));
+    }
+
     const Entry& Find(const PlacedLetter& letter, float scale, bool isBacking)
     {
-        const int pixelSize = std::clamp(int(std::lround(letter.size * scale * fineness)), 1, largestLetter);
+        const int pixelSize = PixelSize(letter.size * scale);
         const bool hasMaterial = isBacking || (letter.material && !letter.material->gradient.empty());
         const float unit = float(pixelSize) / letter.size;
         const Key key{letter.font, letter.letter, pixelSize, hasMaterial ? letter.material : nullptr,

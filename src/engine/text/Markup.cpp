@@ -1,5 +1,6 @@
 #include "engine/text/Markup.h"
 
+#include "engine/core/Error.h"
 #include "engine/text/Utf16.h"
 
 #include <charconv>
@@ -127,7 +128,12 @@ std::optional<Tag> ReadTag(std::string_view text)
 
 class Reader {
 public:
-    Reader(const TextStyle& base, const Style* style) : m_base(base), m_style(style) { UpdateLook(); }
+    Reader(const TextStyle& base, const Style* style) : m_base(base), m_style(style)
+    {
+        if (!base.font)
+            throw ArgumentError("A text style has no font");
+        UpdateLook();
+    }
 
     StyledText Read(std::string_view text)
     {
