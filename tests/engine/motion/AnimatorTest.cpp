@@ -321,7 +321,7 @@ TEST(Clip, BrokenOnesNameTheLine)
              {"<state name='a'>\n<exit to='a' if='open'/></state>", "c.xml:2: no parameter \"open\""},
              {"<state name='a'>\n<move>0: 1</move></state>", "c.xml:2: \"1\" is not 2 numbers"},
              {"<state name='a'>\n<fill>0.2: 1; 0.1: 0</fill></state>", "c.xml:2: the keys are not in order"},
-             {"<state name='a'>\n<fill>nan: 1</fill></state>", "c.xml:2: \"nan\" is no time of a state"},
+             {"<state name='a'>\n<fill>-1: 1</fill></state>", "c.xml:2: \"-1\" is no time of a state"},
              {"<state name='a' length='1'>\n<call at='2'>X</call></state>",
               "c.xml:1: something in the state comes after its end"},
              {"<state name='a' loop='true'/>", "c.xml:1: a loop needs a length"}}) {

@@ -1,5 +1,6 @@
 #include "engine/WorldTest.h"
 
+#include "engine/content/Assets.h"
 #include "engine/motion/Looks.h"
 #include "engine/motion/Sequence.h"
 
@@ -99,6 +100,18 @@ TEST_F(TweenTest, DyingTargetsEndItSilently)
     EXPECT_EQ(completions, 0);
     EXPECT_EQ(console, Log());
     EXPECT_FALSE(sequence.IsRunning());
+}
+
+TEST_F(TweenTest, TimesOfTheStyle)
+{
+    content::SetAssetsFolder(ASSETS);
+    motion::Tween tween = motion::Scale(object, 2, "popup-in");
+    world.Run(0.4);
+    EXPECT_GT(object->LocalScale().x, 2) << "out-back";
+    EXPECT_TRUE(tween.IsRunning());
+    world.Run(0.1);
+    EXPECT_FALSE(tween.IsRunning());
+    EXPECT_THROW(motion::Scale(object, 2, "popup-gone"), ArgumentError);
 }
 
 TEST_F(TweenTest, TheOneBegunLaterDecides)
