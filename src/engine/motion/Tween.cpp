@@ -56,7 +56,7 @@ Change ChangeOf(const Target& target, Vector3 goal, const Pace& pace)
     Change change = ChangeOf(target, goal, pace);
     change.read = [object = target.object.Get()] { return property.read(*object); };
     change.write = [object = target.object.Get()](const Value& value) {
-        property.write(*object, value.AsVector3());
+        property.write(*object, value.As<Vector3>());
     };
     return change;
 }
@@ -71,7 +71,7 @@ Change ChangeOf(const Target& target, Axis axis, float goal, const Pace& pace)
     };
     change.write = [object = target.object.Get(), axis](const Value& value) {
         Vector3 now = property.read(*object);
-        Part(now, axis) = value.AsFloat();
+        Part(now, axis) = value.As<float>();
         property.write(*object, now);
     };
     return change;
@@ -82,17 +82,15 @@ Change ChangeOf(const Target& target, Look look, const Value& goal, const Pace& 
     Change change = ChangeOf(target, goal, pace);
     if (!target.object)
         return change;
-    auto* looks = target.component.As<Looks>().Get();
-    if (!looks || !looks->ReadLook(look))
-        looks = FindLooks(*target.object, look);
-    if (!looks) {
+    LookAccess access = FindLook(*target.object, look, target.component.Get());
+    if (!access) {
         console::Warn("\"" + target.object->Name() + "\" has no " + NameOf(look) + " to change");
         return change;
     }
-    change.target = dynamic_cast<const Owner*>(looks);
+    change.target = access.component.Get();
     change.life = change.target->LifeToken();
-    change.read = [looks, look] { return looks->ReadLook(look).value_or(0); };
-    change.write = [looks, look](const Value& value) { looks->WriteLook(look, value); };
+    change.read = std::move(access.read);
+    change.write = std::move(access.write);
     return change;
 }
 
@@ -284,7 +282,11 @@ TweenPlan Fill(const Target& target, float amount, const Pace& pace)
 }
 TweenPlan Scroll(const Target& target, float position, const Pace& pace)
 {
-    return TweenPlan(ChangeOf(target, Look::Scroll, position, pace));
+    return Scroll(target, Axis::Y, position, pace);
+}
+TweenPlan Scroll(const Target& target, Axis axis, float position, const Pace& pace)
+{
+    return TweenPlan(ChangeOf(target, axis == Axis::X ? Look::ScrollX : Look::ScrollY, position, pace));
 }
 
 TweenPlan Count(const Owner* owner, double from, double to, const Pace& pace,
@@ -320,7 +322,7 @@ TweenPlan Follow(const Target& target, std::vector<Vector3> points, const Pace& 
     change.way = [points = std::move(points), course, path = Path()](const Value& start,
                                                                      double progress) mutable {
         if (path.IsEmpty())
-            path = Path(start.AsVector3(), points, course);
+            path = Path(start.As<Vector3>(), points, course);
         return path.At(progress);
     };
     return TweenPlan(std::move(change));

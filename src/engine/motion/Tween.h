@@ -130,11 +130,13 @@ TweenPlan Scale(const Target& target, Axis axis, float scale, const Pace& pace);
 TweenPlan Resize(const Target& target, Vector2 size, const Pace& pace);
 TweenPlan Resize(const Target& target, Axis axis, float size, const Pace& pace);
 
-// The looks of a component, or of the first one on the object that has such looks.
+// The looks of a component, or of one beside it: of its canvas group rather than of a picture.
 TweenPlan Fade(const Target& target, float alpha, const Pace& pace);
 TweenPlan Tint(const Target& target, Colour colour, const Pace& pace);
 TweenPlan Fill(const Target& target, float amount, const Pace& pace);
+// 0 to 1, where 1 is the top. Without an axis up and down.
 TweenPlan Scroll(const Target& target, float position, const Pace& pace);
+TweenPlan Scroll(const Target& target, Axis axis, float position, const Pace& pace);
 
 // A number of the owner's own, with a call for each step.
 TweenPlan Count(const Owner* owner, double from, double to, const Pace& pace,
