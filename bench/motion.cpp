@@ -1,7 +1,7 @@
 #include "engine/core/World.h"
 #include "engine/motion/Animator.h"
-#include "engine/motion/Emitter.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/Emitter.h"
 
 #include <benchmark/benchmark.h>
 
@@ -53,7 +53,7 @@ static void Particles(benchmark::State& state)
 {
     World world;
     for (int i = 0; i < 10; ++i) {
-        const auto emitter = SceneObject::Make("sparks")->Add<motion::Emitter>();
+        const auto emitter = SceneObject::Make("sparks")->Add<ui::Emitter>();
         emitter->rate = 1e6;
         emitter->life = {1, 2};
     }

@@ -3,7 +3,6 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Console.h"
 #include "engine/motion/AwakeList.h"
-#include "engine/motion/Looks.h"
 #include "engine/scene/Members.h"
 
 namespace engine::motion {
@@ -44,66 +43,19 @@ std::optional<Look> LookOf(Property property)
     }
 }
 
-Value ReadProperty(const SceneObject& object, Property property)
-{
-    if (const auto look = LookOf(property)) {
-        const Looks* looks = FindLooks(object, *look);
-        return looks ? looks->ReadLook(*look).value_or(0) : 0;
-    }
-    switch (property) {
-    case Property::Move:
-        return object.AnchoredPosition();
-    case Property::Depth:
-        return object.LocalPosition().z;
-    case Property::Turn:
-        return object.LocalRotation();
-    case Property::Scale:
-        return object.LocalScale();
-    case Property::Size:
-        return object.Size();
-    default:
-        return {};
-    }
-}
-
-void WriteProperty(SceneObject& object, Property property, const Value& value)
-{
-    if (const auto look = LookOf(property)) {
-        if (Looks* looks = FindLooks(object, *look))
-            looks->WriteLook(*look, value);
-        return;
-    }
-    switch (property) {
-    case Property::Move:
-        return object.SetAnchoredPosition(value.AsVector2());
-    case Property::Depth:
-        return object.SetLocalPosition(Vector3(object.LocalPosition().Flat(), value.AsFloat()));
-    case Property::Turn:
-        return object.SetLocalRotation(value.AsVector3());
-    case Property::Scale:
-        return object.SetLocalScale(value.AsVector3());
-    case Property::Size:
-        return object.SetSize(value.AsVector2());
-    default:
-        return;
-    }
-}
-
 void WriteSwitch(SceneObject& object, const Clip::Track& track, const Clip::Key& key)
 {
     if (track.property == Property::Active)
         return object.SetActive(key.value.x != 0);
-    for (const Ref<Component>& component : object.GetAll<Component>()) {
-        if (track.property == Property::Sprite) {
-            auto* looks = dynamic_cast<Looks*>(component.Get());
-            if (looks && looks->ShowSprite(key.text))
-                return;
-        } else if (component && component->Class().IsCalled(track.component)) {
-            return component->SetEnabled(key.value.x != 0);
-        }
+    if (track.property == Property::Sprite) {
+        if (!ChangeSprite(object, key.text))
+            console::Warn("\"" + object.Name() + "\" has no sprite to change");
+        return;
     }
-    console::Warn("\"" + object.Name() + "\" has no " +
-                  (track.component.empty() ? "sprite to change" : track.component + " to switch"));
+    for (const auto& component : object.ComponentList())
+        if (component->Class().IsCalled(track.component))
+            return component->SetEnabled(key.value.x != 0);
+    console::Warn("\"" + object.Name() + "\" has no " + track.component + " to switch");
 }
 
 }
@@ -364,8 +316,14 @@ void Animator::Enter(Layer& layer, size_t state, double time)
             continue;
         }
         Mover& mover = layer.movers.emplace_back(Mover{&track, object});
-        if (track.keys.front().time > 0 && !IsSwitch(track.property))
-            mover.start = ReadProperty(*object, track.property);
+        if (const auto look = LookOf(track.property)) {
+            mover.look = FindLook(*object, *look);
+            if (!mover.look)
+                console::Warn(m_clip->name + ": \"" + track.node + "\" has no " + NameOf(*look) +
+                              " to change");
+        }
+        if (track.keys.front().time > 0)
+            mover.start = Read(mover);
     }
 }
 
@@ -436,13 +394,52 @@ void Animator::Write(Layer& layer)
             if (isNew)
                 WriteSwitch(*mover.object, *mover.track, keys[passed - 1]);
         } else if (next == keys.end()) {
-            WriteProperty(*mover.object, mover.track->property, keys.back().value);
+            Write(mover, keys.back().value);
         } else {
             const double from = passed > 0 ? keys[passed - 1].time : 0;
             const Value start = passed > 0 ? keys[passed - 1].value : mover.start;
             const double progress = next->ease((time - from) / (next->time - from));
-            WriteProperty(*mover.object, mover.track->property, start + (next->value - start) * progress);
+            Write(mover, start + (next->value - start) * progress);
         }
+    }
+}
+
+Value Animator::Read(const Mover& mover)
+{
+    const SceneObject& object = *mover.object;
+    switch (mover.track->property) {
+    case Property::Move:
+        return object.AnchoredPosition();
+    case Property::Depth:
+        return object.LocalPosition().z;
+    case Property::Turn:
+        return object.LocalRotation();
+    case Property::Scale:
+        return object.LocalScale();
+    case Property::Size:
+        return object.Size();
+    default:
+        return mover.look ? mover.look.read() : Value();
+    }
+}
+
+void Animator::Write(const Mover& mover, const Value& value)
+{
+    SceneObject& object = *mover.object;
+    switch (mover.track->property) {
+    case Property::Move:
+        return object.SetAnchoredPosition(value.As<Vector2>());
+    case Property::Depth:
+        return object.SetLocalPosition(Vector3(object.LocalPosition().Flat(), value.As<float>()));
+    case Property::Turn:
+        return object.SetLocalRotation(value.As<Vector3>());
+    case Property::Scale:
+        return object.SetLocalScale(value.As<Vector3>());
+    case Property::Size:
+        return object.SetSize(value.As<Vector2>());
+    default:
+        if (mover.look)
+            mover.look.write(value);
     }
 }
 

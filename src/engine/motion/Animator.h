@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/motion/Clip.h"
+#include "engine/motion/Looks.h"
 #include "engine/scene/Component.h"
 
 #include <memory>
@@ -61,6 +62,7 @@ private:
     struct Mover {
         const Clip::Track* track;
         Ref<SceneObject> object;
+        LookAccess look{};     // if it moves one
         Value start{};         // where the first key isn't at 0
         size_t keysPassed = 0; // in the present pass
     };
@@ -90,6 +92,8 @@ private:
     void Step(Layer& layer, double seconds);
     bool MoveTo(Layer& layer, double time);
     void Write(Layer& layer);
+    static Value Read(const Mover& mover);
+    static void Write(const Mover& mover, const Value& value);
     void Make(const Clip::Call& call);
     bool TakeExit(Layer& layer, bool atEnd);
 

@@ -2,31 +2,57 @@
 
 #include "engine/core/Enum.h"
 #include "engine/motion/Value.h"
+#include "engine/scene/Component.h"
 
-#include <optional>
-#include <string_view>
-
-namespace engine {
-class SceneObject;
-}
+#include <functional>
+#include <string>
 
 namespace engine::motion {
 
-enum class Look { Alpha, Colour, Fill, Scroll };
-ENUM_NAMES(Look, Alpha, Colour, Fill, Scroll)
+// What tweens and clips can change beside an object's place, size, turn and scale.
+enum class Look { Alpha, Colour, Fill, ScrollX, ScrollY };
+ENUM_NAMES(Look, Alpha, Colour, Fill, ScrollX, ScrollY)
 
-// What tweens and clips can change in a component beside its object's place. Images, labels, canvas
-// groups and scroll views derive from this.
-class Looks {
-public:
-    virtual ~Looks() = default;
-    virtual std::optional<Value> ReadLook(Look look) const = 0; // nothing if it has no such look
-    virtual void WriteLook(Look look, const Value& value) = 0;
-    virtual bool ShowSprite(std::string_view) { return false; } // by name; false if it shows none
+// A look of one component.
+struct LookAccess {
+    Ref<Component> component;
+    std::function<Value()> read;
+    std::function<void(const Value&)> write;
+
+    explicit operator bool() const { return bool(component); }
 };
 
-// The component that is meant when an object is faded, tinted and so on: the first that has the look,
-// for alpha a canvas group before pictures. Null if there is none.
-Looks* FindLooks(const SceneObject& object, Look look);
+// Motion knows none of the components that have looks: the room that has them tells how to read and
+// write each, in a static object. Where an object has several, the one that was told first is meant.
+//
+//     static const LookKind alpha(Look::Alpha, &Image::Alpha, &Image::SetAlpha);
+class LookKind {
+public:
+    template <class T, class Read, class Write>
+    LookKind(Look look, Read (T::*read)() const, void (T::*write)(Write))
+    {
+        Add(look, [read, write](Component& component) {
+            LookAccess access;
+            if (T* target = dynamic_cast<T*>(&component)) {
+                access.component = target;
+                access.read = [target, read] { return Value((target->*read)()); };
+                access.write = [target, write](const Value& value) {
+                    (target->*write)(value.As<std::decay_t<Write>>());
+                };
+            }
+            return access;
+        });
+    }
+
+private:
+    static void Add(Look look, std::function<LookAccess(Component&)> find);
+};
+
+// The component's own look if it has it, else that of its object. Empty if there is none.
+LookAccess FindLook(const SceneObject& object, Look look, Component* preferred = nullptr);
+
+// Shows another sprite on an object, by name. Told by the room that has sprites.
+void SetSpriteChanger(std::function<bool(SceneObject&, const std::string&)> change);
+bool ChangeSprite(SceneObject& object, const std::string& name); // false if it shows none
 
 }

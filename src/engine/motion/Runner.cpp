@@ -23,20 +23,14 @@ Runner::~Runner()
 
 void Runner::Step()
 {
-    // Those whose delay is over come after all that began before them. What calls add waits for the
-    // next frame.
-    std::vector<std::shared_ptr<Timeline>> beginning;
-    for (size_t i = 0, count = m_timelines.size(); i < count; ++i) {
+    // Those whose delay is over come after all that began before them.
+    for (size_t i = 0, count = m_timelines.size(); i < count; ++i)
         if (m_timelines[i]->BeginsNow())
-            beginning.push_back(std::exchange(m_timelines[i], nullptr));
-        else if (m_timelines[i]->IsRunning())
+            m_timelines.push_back(std::exchange(m_timelines[i], nullptr));
+    // What calls add waits for the next frame.
+    for (size_t i = 0, count = m_timelines.size(); i < count; ++i)
+        if (m_timelines[i] && m_timelines[i]->IsRunning())
             m_timelines[i]->Step();
-    }
-    for (auto& timeline : beginning) {
-        if (timeline->IsRunning())
-            timeline->Step();
-        m_timelines.push_back(std::move(timeline));
-    }
     std::erase_if(m_timelines, [](const auto& timeline) { return !timeline || !timeline->StaysListed(); });
 }
 

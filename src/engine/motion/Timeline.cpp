@@ -140,8 +140,6 @@ bool Timeline::BeginsNow() const
 
 void Timeline::Step()
 {
-    if (!m_life.IsAlive())
-        return Stop();
     const double now = Now();
     m_time += now - std::exchange(m_clock, now);
     if (m_time < -Clock::Slack)

@@ -57,8 +57,7 @@ public:
     void Rewind();
     void Stop();
     void Finish();
-    bool IsRunning() const { return m_state == State::Running; }
-    bool HasEnded() const { return m_state == State::Ended; }
+    bool IsRunning() const { return m_state == State::Running && m_life.IsAlive(); }
 
     // For the runner.
     bool BeginsNow() const; // its delay is over in this frame

@@ -35,7 +35,7 @@ float& Part(Vector3& vector, Axis axis)
     return axis == Axis::X ? vector.x : axis == Axis::Y ? vector.y : vector.z;
 }
 
-Change ChangeOf(const Target& target, const Value& goal, double seconds)
+Change ChangeOf(const Target& target, const Value& goal, const Pace& pace)
 {
     Change change;
     change.target = change.object = target.object.Get();
@@ -44,53 +44,53 @@ Change ChangeOf(const Target& target, const Value& goal, double seconds)
     if (change.target)
         change.life = change.target->LifeToken();
     change.goal = goal;
-    change.duration = seconds;
+    change.duration = pace.seconds;
+    change.ease = pace.ease;
     return change;
 }
 
 // The functions hold no more than a pointer and a number, which spares them memory of their own.
 template <const Property& property>
-Change ChangeOf(const Target& target, Vector3 goal, double seconds)
+Change ChangeOf(const Target& target, Vector3 goal, const Pace& pace)
 {
-    Change change = ChangeOf(target, goal, seconds);
+    Change change = ChangeOf(target, goal, pace);
     change.read = [object = target.object.Get()] { return property.read(*object); };
     change.write = [object = target.object.Get()](const Value& value) {
-        property.write(*object, value.AsVector3());
+        property.write(*object, value.As<Vector3>());
     };
     return change;
 }
 
 template <const Property& property>
-Change ChangeOf(const Target& target, Axis axis, float goal, double seconds)
+Change ChangeOf(const Target& target, Axis axis, float goal, const Pace& pace)
 {
-    Change change = ChangeOf(target, goal, seconds);
+    Change change = ChangeOf(target, goal, pace);
     change.read = [object = target.object.Get(), axis] {
         Vector3 now = property.read(*object);
         return Part(now, axis);
     };
     change.write = [object = target.object.Get(), axis](const Value& value) {
         Vector3 now = property.read(*object);
-        Part(now, axis) = value.AsFloat();
+        Part(now, axis) = value.As<float>();
         property.write(*object, now);
     };
     return change;
 }
 
-Change ChangeOf(const Target& target, Look look, const Value& goal, double seconds)
+Change ChangeOf(const Target& target, Look look, const Value& goal, const Pace& pace)
 {
-    Change change = ChangeOf(target, goal, seconds);
+    Change change = ChangeOf(target, goal, pace);
     if (!target.object)
         return change;
-    auto* looks = target.component.As<Looks>().Get();
-    if (!looks || !looks->ReadLook(look))
-        looks = FindLooks(*target.object, look);
-    if (!looks) {
+    LookAccess access = FindLook(*target.object, look, target.component.Get());
+    if (!access) {
         console::Warn("\"" + target.object->Name() + "\" has no " + NameOf(look) + " to change");
         return change;
     }
-    change.life = dynamic_cast<const Owner*>(looks)->LifeToken();
-    change.read = [looks, look] { return looks->ReadLook(look).value_or(0); };
-    change.write = [looks, look](const Value& value) { looks->WriteLook(look, value); };
+    change.target = access.component.Get();
+    change.life = change.target->LifeToken();
+    change.read = std::move(access.read);
+    change.write = std::move(access.write);
     return change;
 }
 
@@ -210,82 +210,87 @@ TweenPlan&& TweenPlan::BackAndForth() &&
 
 // --- what can change
 
-TweenPlan Move(const Target& target, Vector3 place, double seconds)
+TweenPlan Move(const Target& target, Vector3 place, const Pace& pace)
 {
-    return TweenPlan(ChangeOf<localPlace>(target, place, seconds));
+    return TweenPlan(ChangeOf<localPlace>(target, place, pace));
 }
-TweenPlan Move(const Target& target, Axis axis, float place, double seconds)
+TweenPlan Move(const Target& target, Axis axis, float place, const Pace& pace)
 {
-    return TweenPlan(ChangeOf<localPlace>(target, axis, place, seconds));
+    return TweenPlan(ChangeOf<localPlace>(target, axis, place, pace));
 }
-TweenPlan MoveInWorld(const Target& target, Vector3 place, double seconds)
+TweenPlan MoveInWorld(const Target& target, Vector3 place, const Pace& pace)
 {
-    return TweenPlan(ChangeOf<worldPlace>(target, place, seconds));
+    return TweenPlan(ChangeOf<worldPlace>(target, place, pace));
 }
-TweenPlan MoveInWorld(const Target& target, Axis axis, float place, double seconds)
+TweenPlan MoveInWorld(const Target& target, Axis axis, float place, const Pace& pace)
 {
-    return TweenPlan(ChangeOf<worldPlace>(target, axis, place, seconds));
+    return TweenPlan(ChangeOf<worldPlace>(target, axis, place, pace));
 }
-TweenPlan MoveAnchored(const Target& target, Vector2 place, double seconds)
+TweenPlan MoveAnchored(const Target& target, Vector2 place, const Pace& pace)
 {
-    return TweenPlan(ChangeOf<anchoredPlace>(target, Vector3(place), seconds));
+    return TweenPlan(ChangeOf<anchoredPlace>(target, Vector3(place), pace));
 }
-TweenPlan MoveAnchored(const Target& target, Axis axis, float place, double seconds)
+TweenPlan MoveAnchored(const Target& target, Axis axis, float place, const Pace& pace)
 {
-    return TweenPlan(ChangeOf<anchoredPlace>(target, axis, place, seconds));
+    return TweenPlan(ChangeOf<anchoredPlace>(target, axis, place, pace));
 }
 
-TweenPlan Turn(const Target& target, Vector3 degrees, double seconds)
+TweenPlan Turn(const Target& target, Vector3 degrees, const Pace& pace)
 {
-    Change change = ChangeOf<rotation>(target, degrees, seconds);
+    Change change = ChangeOf<rotation>(target, degrees, pace);
     change.isTurn = true;
     return TweenPlan(std::move(change));
 }
-TweenPlan Turn(const Target& target, float degrees, double seconds)
+TweenPlan Turn(const Target& target, float degrees, const Pace& pace)
 {
-    Change change = ChangeOf<rotation>(target, Axis::Z, degrees, seconds);
+    Change change = ChangeOf<rotation>(target, Axis::Z, degrees, pace);
     change.isTurn = true;
     return TweenPlan(std::move(change));
 }
-TweenPlan Scale(const Target& target, Vector3 to, double seconds)
+TweenPlan Scale(const Target& target, Vector3 to, const Pace& pace)
 {
-    return TweenPlan(ChangeOf<scale>(target, to, seconds));
+    return TweenPlan(ChangeOf<scale>(target, to, pace));
 }
-TweenPlan Scale(const Target& target, float to, double seconds)
+TweenPlan Scale(const Target& target, float to, const Pace& pace)
 {
-    return Scale(target, {to, to, to}, seconds);
+    return Scale(target, {to, to, to}, pace);
 }
-TweenPlan Scale(const Target& target, Axis axis, float to, double seconds)
+TweenPlan Scale(const Target& target, Axis axis, float to, const Pace& pace)
 {
-    return TweenPlan(ChangeOf<scale>(target, axis, to, seconds));
+    return TweenPlan(ChangeOf<scale>(target, axis, to, pace));
 }
-TweenPlan Resize(const Target& target, Vector2 to, double seconds)
+TweenPlan Resize(const Target& target, Vector2 to, const Pace& pace)
 {
-    return TweenPlan(ChangeOf<size>(target, Vector3(to), seconds));
+    return TweenPlan(ChangeOf<size>(target, Vector3(to), pace));
 }
-TweenPlan Resize(const Target& target, Axis axis, float to, double seconds)
+TweenPlan Resize(const Target& target, Axis axis, float to, const Pace& pace)
 {
-    return TweenPlan(ChangeOf<size>(target, axis, to, seconds));
-}
-
-TweenPlan Fade(const Target& target, float alpha, double seconds)
-{
-    return TweenPlan(ChangeOf(target, Look::Alpha, alpha, seconds));
-}
-TweenPlan Tint(const Target& target, Colour colour, double seconds)
-{
-    return TweenPlan(ChangeOf(target, Look::Colour, colour, seconds));
-}
-TweenPlan Fill(const Target& target, float amount, double seconds)
-{
-    return TweenPlan(ChangeOf(target, Look::Fill, amount, seconds));
-}
-TweenPlan Scroll(const Target& target, float position, double seconds)
-{
-    return TweenPlan(ChangeOf(target, Look::Scroll, position, seconds));
+    return TweenPlan(ChangeOf<size>(target, axis, to, pace));
 }
 
-TweenPlan Count(const Owner* owner, double from, double to, double seconds, std::function<void(double)> step)
+TweenPlan Fade(const Target& target, float alpha, const Pace& pace)
+{
+    return TweenPlan(ChangeOf(target, Look::Alpha, alpha, pace));
+}
+TweenPlan Tint(const Target& target, Colour colour, const Pace& pace)
+{
+    return TweenPlan(ChangeOf(target, Look::Colour, colour, pace));
+}
+TweenPlan Fill(const Target& target, float amount, const Pace& pace)
+{
+    return TweenPlan(ChangeOf(target, Look::Fill, amount, pace));
+}
+TweenPlan Scroll(const Target& target, float position, const Pace& pace)
+{
+    return Scroll(target, Axis::Y, position, pace);
+}
+TweenPlan Scroll(const Target& target, Axis axis, float position, const Pace& pace)
+{
+    return TweenPlan(ChangeOf(target, axis == Axis::X ? Look::ScrollX : Look::ScrollY, position, pace));
+}
+
+TweenPlan Count(const Owner* owner, double from, double to, const Pace& pace,
+                std::function<void(double)> step)
 {
     Change change;
     change.target = owner;
@@ -295,28 +300,29 @@ TweenPlan Count(const Owner* owner, double from, double to, double seconds, std:
         change.write = [step = std::move(step)](const Value& value) { step(value.x); };
     change.from = from;
     change.goal = to;
-    change.duration = seconds;
+    change.duration = pace.seconds;
+    change.ease = pace.ease;
     return TweenPlan(std::move(change));
 }
 
-TweenPlan PunchScale(const Target& target, Vector3 amount, double seconds, int vibrations, float elasticity)
+TweenPlan PunchScale(const Target& target, Vector3 amount, const Pace& pace, int vibrations, float elasticity)
 {
-    return TweenPlan(Punch(ChangeOf<scale>(target, amount, seconds), vibrations, elasticity));
+    return TweenPlan(Punch(ChangeOf<scale>(target, amount, pace), vibrations, elasticity));
 }
-TweenPlan PunchTurn(const Target& target, Vector3 degrees, double seconds, int vibrations, float elasticity)
+TweenPlan PunchTurn(const Target& target, Vector3 degrees, const Pace& pace, int vibrations, float elasticity)
 {
-    return TweenPlan(Punch(ChangeOf<rotation>(target, degrees, seconds), vibrations, elasticity));
+    return TweenPlan(Punch(ChangeOf<rotation>(target, degrees, pace), vibrations, elasticity));
 }
 
-TweenPlan Follow(const Target& target, std::vector<Vector3> points, double seconds, Course course)
+TweenPlan Follow(const Target& target, std::vector<Vector3> points, const Pace& pace, Course course)
 {
     if (course == Course::Bezier && points.size() % 3 != 0)
         throw ArgumentError("a Bezier path takes its points in threes");
-    Change change = ChangeOf<worldPlace>(target, {}, seconds);
+    Change change = ChangeOf<worldPlace>(target, {}, pace);
     change.way = [points = std::move(points), course, path = Path()](const Value& start,
                                                                      double progress) mutable {
         if (path.IsEmpty())
-            path = Path(start.AsVector3(), points, course);
+            path = Path(start.As<Vector3>(), points, course);
         return path.At(progress);
     };
     return TweenPlan(std::move(change));

@@ -2,7 +2,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/Routine.h"
-#include "engine/motion/Ease.h"
+#include "engine/motion/Pace.h"
 #include "engine/motion/Value.h"
 #include "engine/scene/SceneObject.h"
 
@@ -13,6 +13,7 @@
 // Changes over time, in one small vocabulary:
 //
 //     motion::Move(card, place, 0.22).Ease(Ease::InOutSine).Then(this, &Hand::Landed);
+//     motion::Move(card, place, "card-to-hand");
 //     motion::Fade(glow, 0.7, 1.6).Ease(Ease::InOutSine).BackAndForth();
 //     co_await motion::Scale(panel, 1, 0.5).From(0).Ease(Ease::OutBack);
 //
@@ -58,7 +59,7 @@ public:
     TweenPlan(TweenPlan&&) = default;
     ~TweenPlan();
 
-    // Without this one it is OutQuad.
+    // Without this one it is that of the pace, or OutQuad.
     TweenPlan&& Ease(const Easing& ease) &&;
     // The target stands there at once, also while a delay passes.
     TweenPlan&& From(const Value& start) &&;
@@ -113,36 +114,39 @@ public:
 enum class Axis { X, Y, Z };
 
 // Places: below the parent, on the screen, and from the anchors.
-TweenPlan Move(const Target& target, Vector3 place, double seconds);
-TweenPlan Move(const Target& target, Axis axis, float place, double seconds);
-TweenPlan MoveInWorld(const Target& target, Vector3 place, double seconds);
-TweenPlan MoveInWorld(const Target& target, Axis axis, float place, double seconds);
-TweenPlan MoveAnchored(const Target& target, Vector2 place, double seconds);
-TweenPlan MoveAnchored(const Target& target, Axis axis, float place, double seconds);
+TweenPlan Move(const Target& target, Vector3 place, const Pace& pace);
+TweenPlan Move(const Target& target, Axis axis, float place, const Pace& pace);
+TweenPlan MoveInWorld(const Target& target, Vector3 place, const Pace& pace);
+TweenPlan MoveInWorld(const Target& target, Axis axis, float place, const Pace& pace);
+TweenPlan MoveAnchored(const Target& target, Vector2 place, const Pace& pace);
+TweenPlan MoveAnchored(const Target& target, Axis axis, float place, const Pace& pace);
 
 // Degrees, the short way round; relative ones as far as they say. One number turns in the plane.
-TweenPlan Turn(const Target& target, Vector3 degrees, double seconds);
-TweenPlan Turn(const Target& target, float degrees, double seconds);
-TweenPlan Scale(const Target& target, Vector3 scale, double seconds);
-TweenPlan Scale(const Target& target, float scale, double seconds);
-TweenPlan Scale(const Target& target, Axis axis, float scale, double seconds);
-TweenPlan Resize(const Target& target, Vector2 size, double seconds);
-TweenPlan Resize(const Target& target, Axis axis, float size, double seconds);
+TweenPlan Turn(const Target& target, Vector3 degrees, const Pace& pace);
+TweenPlan Turn(const Target& target, float degrees, const Pace& pace);
+TweenPlan Scale(const Target& target, Vector3 scale, const Pace& pace);
+TweenPlan Scale(const Target& target, float scale, const Pace& pace);
+TweenPlan Scale(const Target& target, Axis axis, float scale, const Pace& pace);
+TweenPlan Resize(const Target& target, Vector2 size, const Pace& pace);
+TweenPlan Resize(const Target& target, Axis axis, float size, const Pace& pace);
 
-// The looks of a component, or of the first one on the object that has such looks.
-TweenPlan Fade(const Target& target, float alpha, double seconds);
-TweenPlan Tint(const Target& target, Colour colour, double seconds);
-TweenPlan Fill(const Target& target, float amount, double seconds);
-TweenPlan Scroll(const Target& target, float position, double seconds);
+// The looks of a component, or of one beside it: of its canvas group rather than of a picture.
+TweenPlan Fade(const Target& target, float alpha, const Pace& pace);
+TweenPlan Tint(const Target& target, Colour colour, const Pace& pace);
+TweenPlan Fill(const Target& target, float amount, const Pace& pace);
+// 0 to 1, where 1 is the top. Without an axis up and down.
+TweenPlan Scroll(const Target& target, float position, const Pace& pace);
+TweenPlan Scroll(const Target& target, Axis axis, float position, const Pace& pace);
 
 // A number of the owner's own, with a call for each step.
-TweenPlan Count(const Owner* owner, double from, double to, double seconds, std::function<void(double)> step);
+TweenPlan Count(const Owner* owner, double from, double to, const Pace& pace,
+                std::function<void(double)> step);
 
 // Swings out by an amount and ends where it began. No vibrations are one swell; elasticity, 0 to
 // 1, says how far it swings to the other side.
-TweenPlan PunchScale(const Target& target, Vector3 amount, double seconds, int vibrations = 10,
+TweenPlan PunchScale(const Target& target, Vector3 amount, const Pace& pace, int vibrations = 10,
                      float elasticity = 1);
-TweenPlan PunchTurn(const Target& target, Vector3 degrees, double seconds, int vibrations = 10,
+TweenPlan PunchTurn(const Target& target, Vector3 degrees, const Pace& pace, int vibrations = 10,
                     float elasticity = 1);
 
 enum class Course {
@@ -151,7 +155,7 @@ enum class Course {
     Bezier  // points in threes: two handles, then the place to reach
 };
 // From the present place through world points, at one pace over the whole length.
-TweenPlan Follow(const Target& target, std::vector<Vector3> points, double seconds,
+TweenPlan Follow(const Target& target, std::vector<Vector3> points, const Pace& pace,
                  Course course = Course::Smooth);
 
 // Like Stop, for all changes of an object, a component or an owner, or for every one there is.

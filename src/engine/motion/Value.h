@@ -2,6 +2,8 @@
 
 #include "engine/core/Geometry.h"
 
+#include <type_traits>
+
 namespace engine::motion {
 
 // What moves: a number, a place, a size, degrees or a colour. Doubles, so that amounts of coins
@@ -19,10 +21,18 @@ struct Value {
     Value(Vector3 v) : x(v.x), y(v.y), z(v.z) {}
     Value(Colour c) : x(c.r), y(c.g), z(c.b), w(c.a) {}
 
-    float AsFloat() const { return float(x); }
-    Vector2 AsVector2() const { return {float(x), float(y)}; }
-    Vector3 AsVector3() const { return {float(x), float(y), float(z)}; }
-    Colour AsColour() const { return {float(x), float(y), float(z), float(w)}; }
+    template <class T>
+    T As() const
+    {
+        if constexpr (std::is_same_v<T, Vector2>)
+            return {float(x), float(y)};
+        else if constexpr (std::is_same_v<T, Vector3>)
+            return {float(x), float(y), float(z)};
+        else if constexpr (std::is_same_v<T, Colour>)
+            return {float(x), float(y), float(z), float(w)};
+        else
+            return T(x);
+    }
 
     friend Value operator+(Value a, Value b) { return {a.x + b.x, a.y + b.y, a.z + b.z, a.w + b.w}; }
     friend Value operator-(Value a, Value b) { return {a.x - b.x, a.y - b.y, a.z - b.z, a.w - b.w}; }

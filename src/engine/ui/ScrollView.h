@@ -21,6 +21,8 @@ public:
 
     Vector2 Position() const;
     void SetPosition(Vector2 position);
+    float HorizontalPosition() const { return Position().x; }
+    float VerticalPosition() const { return Position().y; }
     void SetHorizontalPosition(float position) { SetPosition({position, Position().y}); }
     void SetVerticalPosition(float position) { SetPosition({Position().x, position}); }
 

@@ -1,7 +1,8 @@
 #include "engine/WorldTest.h"
 
+#include "engine/content/Assets.h"
 #include "engine/motion/Animator.h"
-#include "engine/motion/Looks.h"
+#include "engine/ui/Image.h"
 
 using namespace engine;
 using motion::Animator;
@@ -13,7 +14,7 @@ namespace animatorTest {
 using Log = std::vector<std::string>;
 
 // A view as clips know it: operations, looks and a switch.
-class Stage : public Component, public motion::Looks {
+class Stage : public Component {
     COMPONENT(Stage)
 
 public:
@@ -30,23 +31,15 @@ public:
             onTurn();
     }
 
-    std::optional<motion::Value> ReadLook(motion::Look look) const override
-    {
-        return look == motion::Look::Alpha ? std::optional<motion::Value>(alpha) : std::nullopt;
-    }
-    void WriteLook(motion::Look, const motion::Value& value) override { alpha = value.x; }
-    bool ShowSprite(std::string_view name) override
-    {
-        sprites.emplace_back(name);
-        return true;
-    }
+    float Alpha() const { return alpha; }
+    void SetAlpha(float value) { alpha = value; }
 
-    double alpha = 1;
+    float alpha = 1;
     Log log;
-    Log sprites;
     std::function<void()> onTurn;
 };
 REGISTER_COMPONENT(Stage)
+static const motion::LookKind alpha(motion::Look::Alpha, &Stage::Alpha, &Stage::SetAlpha);
 void Stage::Describe(Members<Stage>& members)
 {
     members.Operation("Begin", &Stage::Begin)
@@ -90,11 +83,14 @@ TEST_F(AnimatorTest, CallsOnceWhateverTheSpeed)
 
 TEST_F(AnimatorTest, TracksWriteWhileTimeMoves)
 {
+    content::SetAssetsFolder(ASSETS);
+    const auto image = card->Add<ui::Image>();
     card->SetAnchoredPosition({10, 0});
     Load("<state name='run'>"
          "<move node='Card'>0.1: 20 0; 0.2: 40 0 out-quad</move>"
          "<turn node='Card'>0: 0; 0.1: 90</turn><scale node='Card'>0: 2</scale>"
-         "<alpha>0.2: 0</alpha><sprite>0: back; 0.1: face</sprite><active node='Card'>0.2: false</active>"
+         "<alpha>0.2: 0</alpha><sprite node='Card'>0: card/2S; 0.1: card/3S</sprite><active node='Card'>0.2: "
+         "false</active>"
          "<enabled component='Stage'>0.1: false</enabled></state>");
     EXPECT_EQ(card->LocalScale().x, 2) << "the first keys hold at once";
     const auto run = [&](int frames, float x, float turn, float alpha) {
@@ -105,9 +101,9 @@ TEST_F(AnimatorTest, TracksWriteWhileTimeMoves)
     };
     run(3, 15, 45, 0.75);
     card->SetLocalScale(5);
-    EXPECT_EQ(stage->sprites, Log({"back"}));
+    EXPECT_EQ(image->Sprite()->Name(), "card/2S");
     run(3, 20, 90, 0.5);
-    EXPECT_EQ(stage->sprites, Log({"back", "face"}));
+    EXPECT_EQ(image->Sprite()->Name(), "card/3S");
     EXPECT_FALSE(stage->IsEnabled());
     EXPECT_TRUE(card->IsActive());
     run(3, 35, 90, 0.25);
@@ -321,7 +317,7 @@ TEST(Clip, BrokenOnesNameTheLine)
              {"<state name='a'>\n<exit to='a' if='open'/></state>", "c.xml:2: no parameter \"open\""},
              {"<state name='a'>\n<move>0: 1</move></state>", "c.xml:2: \"1\" is not 2 numbers"},
              {"<state name='a'>\n<fill>0.2: 1; 0.1: 0</fill></state>", "c.xml:2: the keys are not in order"},
-             {"<state name='a'>\n<fill>nan: 1</fill></state>", "c.xml:2: \"nan\" is no time of a state"},
+             {"<state name='a'>\n<fill>-1: 1</fill></state>", "c.xml:2: \"-1\" is no time of a state"},
              {"<state name='a' length='1'>\n<call at='2'>X</call></state>",
               "c.xml:1: something in the state comes after its end"},
              {"<state name='a' loop='true'/>", "c.xml:1: a loop needs a length"}}) {

@@ -1,7 +1,9 @@
 #include "engine/WorldTest.h"
 
+#include "engine/content/Assets.h"
 #include "engine/motion/Looks.h"
 #include "engine/motion/Sequence.h"
+#include "engine/ui/CanvasGroup.h"
 
 using namespace engine;
 using motion::Ease;
@@ -11,16 +13,14 @@ namespace tweenTest {
 using Log = std::vector<std::string>;
 
 // Has looks, and writes down what it is told.
-class Picture : public Component, public motion::Looks {
+class Picture : public Component {
     COMPONENT(Picture)
 
 public:
-    std::optional<motion::Value> ReadLook(motion::Look look) const override
-    {
-        const auto found = looks.find(look);
-        return found == looks.end() ? std::nullopt : std::optional(found->second);
-    }
-    void WriteLook(motion::Look look, const motion::Value& value) override { looks[look] = value; }
+    float Alpha() const { return alpha; }
+    void SetAlpha(float value) { alpha = value; }
+    Colour GetColour() const { return colour; }
+    void SetColour(const Colour& value) { colour = value; }
 
     void Write(std::string line) { log.push_back(std::move(line)); }
     void Fail() { throw Error("broken"); }
@@ -33,12 +33,15 @@ public:
         seen = Object()->LocalScale().x;
     }
 
-    std::map<motion::Look, motion::Value> looks;
+    float alpha = 1;
+    Colour colour;
     Log log;
     float seen = 0;
 };
 REGISTER_COMPONENT(Picture)
 void Picture::Describe(Members<Picture>&) {}
+static const motion::LookKind alpha(motion::Look::Alpha, &Picture::Alpha, &Picture::SetAlpha);
+static const motion::LookKind colour(motion::Look::Colour, &Picture::GetColour, &Picture::SetColour);
 
 class TweenTest : public WorldTest {
 protected:
@@ -101,6 +104,18 @@ TEST_F(TweenTest, DyingTargetsEndItSilently)
     EXPECT_FALSE(sequence.IsRunning());
 }
 
+TEST_F(TweenTest, TimesOfTheStyle)
+{
+    content::SetAssetsFolder(ASSETS);
+    motion::Tween tween = motion::Scale(object, 2, "popup-in");
+    world.Run(0.4);
+    EXPECT_GT(object->LocalScale().x, 2) << "out-back";
+    EXPECT_TRUE(tween.IsRunning());
+    world.Run(0.1);
+    EXPECT_FALSE(tween.IsRunning());
+    EXPECT_THROW(motion::Scale(object, 2, "popup-gone"), ArgumentError);
+}
+
 TEST_F(TweenTest, TheOneBegunLaterDecides)
 {
     motion::Move(object, motion::Axis::X, 30, 0.2).Delay(0.1).Then(complete);
@@ -153,7 +168,6 @@ TEST_F(TweenTest, StopAndFinish)
     EXPECT_NEAR(X(), 5, 0.2);
     EXPECT_EQ(object->LocalScale().x, 3);
 
-    picture->looks[motion::Look::Alpha] = 1;
     motion::Fade(object, 0, 1).Then(complete);
     motion::Sequence(picture.Get())
         .Append(motion::Move(SceneObject::Make("other"), {1, 0}, 0.2))
@@ -162,16 +176,14 @@ TEST_F(TweenTest, StopAndFinish)
         .Play();
     motion::StopAllOf(object.Get());
     world.Run(2);
-    EXPECT_EQ(picture->looks[motion::Look::Alpha], motion::Value(1));
+    EXPECT_EQ(picture->alpha, 1);
     EXPECT_EQ(completions, 2) << "the sequence goes on without the part";
     EXPECT_NEAR(X(), 5, 0.2);
 }
 
 TEST_F(TweenTest, LooksAndNumbers)
 {
-    auto group = object->Add<Picture>();
-    picture->looks = {{motion::Look::Alpha, 1}, {motion::Look::Colour, Colour()}};
-    group->looks = {{motion::Look::Alpha, 1}};
+    auto group = object->Add<ui::CanvasGroup>();
     std::vector<double> counted;
     motion::Fade(object, 0, 0.1).Then(complete);
     motion::Fade(picture, 0.5, 0.1);
@@ -180,9 +192,9 @@ TEST_F(TweenTest, LooksAndNumbers)
     motion::Count(picture.Get(), 100, 9'007'199'254'740'991, 0.1, [&](double n) { counted.push_back(n); });
     EXPECT_EQ(console, Log(1, "\"a\" has no Fill to change"));
     world.Run(0.2);
-    EXPECT_EQ(group->looks[motion::Look::Alpha], motion::Value(0));
-    EXPECT_EQ(picture->looks[motion::Look::Alpha], motion::Value(0.5));
-    EXPECT_EQ(picture->looks[motion::Look::Colour], motion::Value(Colour{0.5, 0, 0, 1}));
+    EXPECT_EQ(group->Alpha(), 0) << "with all that stands below";
+    EXPECT_EQ(picture->alpha, 0.5);
+    EXPECT_EQ(picture->colour, Colour({0.5, 0, 0, 1}));
     EXPECT_EQ(completions, 2) << "what cannot be changed still takes its time";
     EXPECT_EQ(counted.front(), 100);
     EXPECT_EQ(counted.back(), 9'007'199'254'740'991);

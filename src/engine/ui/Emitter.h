@@ -1,18 +1,23 @@
 #pragma once
 
 #include "engine/motion/Curve.h"
-#include "engine/scene/Component.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Theme.h"
 
+#include <optional>
 #include <vector>
 
-namespace engine::motion {
+namespace engine::ui {
 
 // Throws particles while its object is shown. The fields are what its template says of them; pairs
 // are the ends of a range.
-class Emitter final : public Component {
+class Emitter final : public Graphic {
     COMPONENT(Emitter)
 
 public:
+    Emitter() : Graphic(false) {}
+
     struct Particle {
         Vector2 place; // in the object's own units
         Vector2 speed;
@@ -33,21 +38,26 @@ public:
     bool IsEmitting() const { return m_emitting; }
     const std::vector<Particle>& Particles() const { return m_particles; }
 
-    float rate = 10;         // a second
-    int burst = 0;           // at once, at the start
-    float duration = 0;      // seconds; 0 is without end
-    Vector2 life{1, 1};      // seconds
-    Vector2 speed{100, 100}; // units a second
-    Vector2 angle{0, 360};   // degrees; 0 throws to the right, 90 up
-    Vector2 pull;            // units a second, more in each second
-    Vector2 area;            // they begin anywhere in it
-    Vector2 particleSize{16, 16};
-    Vector2 turn;       // degrees at the start
-    Vector2 turning;    // degrees a second
-    Curve sizeOverLife; // factor; without keys the size stays
-    Colour startColour;
+    render::SpritePointer sprite; // a plain square without one
+    float rate = 10;              // a second
+    int burst = 0;                // at once, at the start
+    float duration = 0;           // seconds; 0 is without end
+    Vector2 life{1, 1};           // seconds
+    Vector2 speed{100, 100};      // units a second
+    Vector2 angle{0, 360};        // degrees; 0 throws to the right, 90 up
+    Vector2 pull;                 // units a second, more in each second
+    Vector2 area;                 // they begin anywhere in it
+    Vector2 particleSize{16, 16}; // of the longer side
+    Vector2 turn;                 // degrees at the start
+    Vector2 turning;              // degrees a second
+    motion::Curve sizeOverLife;   // factor; without keys the size stays
+    Colour startColour;           // both on top of the emitter's own colour
     Colour endColour{1, 1, 1, 0};
-    bool trails = false; // particles stay behind when the object moves
+    bool trails = false;      // particles stay behind when the object moves
+    std::optional<int> order; // over the whole screen; without it they lie where the object does
+    Layer layer = Layer::Default;
+
+    std::optional<GroupOrder> OwnOrder() const override;
 
     // For the list of those that are awake.
     void Step();
@@ -58,6 +68,8 @@ protected:
     void OnDisabled() override;
 
 private:
+    void Draw(Sketch& sketch) const override;
+    Rect Extent() const override;
     void Emit(int count);
 
     std::vector<Particle> m_particles;

@@ -1,19 +1,25 @@
-#include "engine/motion/Emitter.h"
+#include "engine/ui/Emitter.h"
 
 #include "engine/core/Clock.h"
 #include "engine/data/Random.h"
 #include "engine/motion/AwakeList.h"
+#include "engine/render/Shapes.h"
 #include "engine/scene/Members.h"
+#include "engine/scene/NodeDraft.h"
+#include "engine/ui/Sketch.h"
 
 #include <numbers>
 
-namespace engine::motion {
+namespace engine::ui {
 
 REGISTER_COMPONENT(Emitter)
 
+static const NodeKind emitter("emitter", "Emitter");
+
 void Emitter::Describe(Members<Emitter>& members)
 {
-    members.Field("rate", &Emitter::rate)
+    members.Field("sprite", &Emitter::sprite)
+        .Field("rate", &Emitter::rate)
         .Field("burst", &Emitter::burst)
         .Field("duration", &Emitter::duration)
         .Field("life", &Emitter::life)
@@ -28,6 +34,8 @@ void Emitter::Describe(Members<Emitter>& members)
         .Field("startColour", &Emitter::startColour)
         .Field("endColour", &Emitter::endColour)
         .Field("trails", &Emitter::trails)
+        .Field("order", &Emitter::order)
+        .Field("layer", &Emitter::layer)
         .Operation("Play", &Emitter::Play)
         .Operation("Stop", &Emitter::Stop)
         .Operation("Clear", &Emitter::Clear);
@@ -43,7 +51,7 @@ void Emitter::Play()
     m_origin = Object()->Position();
     Emit(burst);
     if (!std::exchange(m_listed, true))
-        AwakeList<Emitter, Phase::Particles>::Add(this);
+        motion::AwakeList<Emitter, Phase::Particles>::Add(this);
 }
 
 void Emitter::Stop()
@@ -54,7 +62,7 @@ void Emitter::Stop()
 void Emitter::Clear()
 {
     m_particles.clear();
-    Object()->MarkChanged();
+    Redraw();
 }
 
 void Emitter::OnDisabled()
@@ -98,7 +106,7 @@ void Emitter::Step()
         particle.colour = {between(startColour.r, endColour.r), between(startColour.g, endColour.g),
                            between(startColour.b, endColour.b), between(startColour.a, endColour.a)};
     }
-    Object()->MarkChanged();
+    Redraw();
 }
 
 void Emitter::Emit(int count)
@@ -118,6 +126,52 @@ void Emitter::Emit(int count)
         particle.size = particle.startSize;
         particle.colour = startColour;
         m_particles.push_back(particle);
+    }
+}
+
+std::optional<GroupOrder> Emitter::OwnOrder() const
+{
+    return order ? std::optional(GroupOrder{layer, *order}) : std::nullopt;
+}
+
+Rect Emitter::Extent() const
+{
+    Vector2 low, high;
+    for (const Particle& particle : m_particles) {
+        // Turned ones reach further than half their size.
+        const float reach = particle.size * 0.75F;
+        low = {std::min(low.x, particle.place.x - reach), std::min(low.y, particle.place.y - reach)};
+        high = {std::max(high.x, particle.place.x + reach), std::max(high.y, particle.place.y + reach)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+void Emitter::Draw(Sketch& sketch) const
+{
+    // One picture serves them all, whatever their size.
+    const Vector2 native = sprite ? sprite->Size() : Vector2{1, 1};
+    const Vector2 shape = native * (1 / std::max(native.x, native.y));
+    const render::Picture plain = sketch.Plain();
+    const render::Picture* picture = sprite ? sketch.Find(sprite, shape * particleSize.y) : &plain;
+    if (!picture)
+        return;
+    render::Mesh& mesh = sketch.AddMesh(picture->texture);
+    for (const Particle& particle : m_particles) {
+        const size_t first = mesh.vertices.size();
+        const Vector2 size = shape * particle.size;
+        const Rect rect{-size.x / 2, -size.y / 2, size.x, size.y};
+        const Colour own = GetColour();
+        const render::Tint tint = render::ToTint(particle.colour * Colour{own.r, own.g, own.b, 1});
+        if (sprite)
+            render::AddSprite(mesh, *sprite, *picture, rect, tint);
+        else
+            render::AddPlain(mesh, plain, rect, tint);
+        const float turned = particle.turn * std::numbers::pi_v<float> / 180;
+        const Vector2 x{std::cos(turned), std::sin(turned)};
+        for (size_t i = first; i < mesh.vertices.size(); ++i) {
+            const Vector2 corner = mesh.vertices[i].position;
+            mesh.vertices[i].position = particle.place + x * corner.x + Vector2{-x.y, x.x} * corner.y;
+        }
     }
 }
 

@@ -1,9 +1,9 @@
 #include "engine/WorldTest.h"
 
-#include "engine/motion/Emitter.h"
+#include "engine/ui/Emitter.h"
 
 using namespace engine;
-using motion::Emitter;
+using ui::Emitter;
 
 namespace emitterTest {
 

@@ -1,0 +1,148 @@
+#include "ClipCalls.h"
+#include "ErrorText.h"
+#include "TemporaryFolder.h"
+
+#include "engine/content/Assets.h"
+#include "engine/data/Xml.h"
+#include "engine/scene/Template.h"
+
+#include <fstream>
+
+using namespace engine;
+using motion::Clip;
+
+namespace clipsTest {
+
+// The game's flow waits for these calls: without one of them it stands still. A view that plays such
+// a clip adds its row.
+struct Row {
+    std::string view;
+    std::string state;
+    std::string operation;
+};
+const std::vector<Row> awaitedCalls{
+    // {"ShuffleView", "shuffle", "OnShuffleEnd"},
+};
+
+class ShippedClips : public testing::Test {
+protected:
+    ShippedClips() { content::SetAssetsFolder(ASSETS); }
+};
+
+TEST_F(ShippedClips, MakeTheAwaitedCalls)
+{
+    for (const auto& [view, state, operation] : awaitedCalls)
+        EXPECT_EQ(ClipCallProblem(view, state, operation), "");
+}
+
+// Finds what the clips of a template name and it does not have.
+class Wiring {
+public:
+    explicit Wiring(NodeDraft node) { Check(node, {}); }
+    std::vector<std::string> problems;
+
+private:
+    using Above = std::vector<const NodeDraft*>;
+
+    void Check(NodeDraft& node, Above above)
+    {
+        above.push_back(&node);
+        for (const PartDraft& part : node.components)
+            for (const AttributeDraft& attribute : part.attributes)
+                if (part.name == "Animator" && attribute.name == "clip")
+                    CheckClip(node, above, attribute.value);
+        for (NodeDraft& child : node.children)
+            Check(child, above);
+    }
+
+    void CheckClip(NodeDraft& node, const Above& above, const std::string& name)
+    {
+        motion::ClipPointer clip;
+        if (const std::string error = ErrorText([&] { clip = Clip::Find(name); }); !error.empty())
+            return problems.push_back(error);
+        for (const auto& states : clip->layers) {
+            for (const Clip::State& state : states) {
+                for (const Clip::Track& track : state.tracks)
+                    if (!node.Child(track.node))
+                        problems.push_back(node.where + ": " + name + " moves \"" + track.node + "\"");
+                for (const Clip::Call& call : state.calls) {
+                    const NodeDraft* target = call.node.empty() ? nullptr : node.Child(call.node);
+                    const Above heard = call.node.empty() ? above : target ? Above{target} : Above{};
+                    if (std::ranges::none_of(heard, [&](const NodeDraft* one) { return Takes(*one, call); }))
+                        problems.push_back(node.where + ": " + name + " calls \"" + call.text + "\"");
+                }
+            }
+        }
+    }
+
+    static bool Takes(const NodeDraft& node, const Clip::Call& call)
+    {
+        const auto takes = [&](std::string_view className) {
+            const ClassInfo* type = ClassInfo::Find(className);
+            return type && (call.className.empty() || type->IsCalled(call.className)) &&
+                   type->FindOperation(call.operation);
+        };
+        const NodeKind* kind = NodeKind::Find(node.tag);
+        return (kind && takes(kind->className)) ||
+               std::ranges::any_of(node.components, [&](const PartDraft& part) { return takes(part.name); });
+    }
+};
+
+TEST_F(ShippedClips, FitTheTemplatesThatPlayThem)
+{
+    for (const std::string& name : Clip::AllNames())
+        EXPECT_EQ(ErrorText([&] { Clip::Find(name); }), "");
+    for (const std::string& name : Template::AllNames()) {
+        const auto found = Template::Find(name);
+        ASSERT_TRUE(found) << name;
+        EXPECT_EQ(Wiring(found->Draft()).problems, std::vector<std::string>());
+    }
+}
+
+// --- the checks themselves
+
+class Bell : public Component {
+    COMPONENT(Bell)
+
+public:
+    void Ring() {}
+    void Fall() {}
+};
+REGISTER_COMPONENT(Bell)
+void Bell::Describe(Members<Bell>& members)
+{
+    members.Operation("Ring", &Bell::Ring).Operation("Fall", &Bell::Fall);
+}
+
+TEST(ClipChecks, FindWhatIsMissing)
+{
+    const TemporaryFolder folder;
+    content::SetAssetsFolder(folder.path);
+    std::filesystem::create_directory(folder.path + "/clips");
+    std::ofstream(folder.path + "/clips/Bell.xml")
+        << "<clip for='Bell'><state name='swing' length='1'><exit to='rest'/></state>"
+           "<state name='rest'><call>Ring</call></state>"
+           "<state name='toll' length='1' loop='true'><move node='Rope'>0: 1 "
+           "1</move><call>Fall</call></state></clip>";
+    EXPECT_EQ(ClipCallProblem("Bell", "swing", "Ring"), "");
+    EXPECT_EQ(ClipCallProblem("Bell", "swing", "Fall"), "Bell: \"swing\" does not call Bell.Fall");
+    EXPECT_EQ(ClipCallProblem("Bell", "toll", "Fall"), "Bell: \"toll\" never ends");
+    EXPECT_EQ(ClipCallProblem("Bell", "gone", "Ring"), "no clip for Bell has a state \"gone\"");
+    EXPECT_EQ(ClipCallProblem("Bell", "swing", "Fly"), "no operation Bell.Fly");
+
+    const auto problems = [](std::string_view view) {
+        std::vector<std::string> ignored;
+        return Wiring(Template::ReadDraft(data::ParseXml(view, "view"), ignored)).problems;
+    };
+    EXPECT_EQ(
+        problems("<object><Bell/><object><Animator clip='Bell'/><object name='Rope'/></object></object>"),
+        std::vector<std::string>());
+    EXPECT_EQ(problems("<object><Animator clip='Bell'/></object>"),
+              std::vector<std::string>({"view:1: Bell calls \"Ring\"", "view:1: Bell moves \"Rope\"",
+                                        "view:1: Bell calls \"Fall\""}));
+    EXPECT_EQ(problems("<object><Animator clip='Gong'/></object>"),
+              std::vector<std::string>({"no clip clips/Gong.xml"}));
+    Clip::ReleaseUnused();
+}
+
+}
