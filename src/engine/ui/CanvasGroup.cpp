@@ -1,6 +1,7 @@
 #include "engine/ui/CanvasGroup.h"
 
 #include "engine/scene/Members.h"
+#include "engine/ui/Control.h"
 
 namespace engine::ui {
 
@@ -24,14 +25,25 @@ void CanvasGroup::SetAlpha(float alpha)
 
 void CanvasGroup::SetInteractable(bool interactable)
 {
+    if (m_interactable == interactable)
+        return;
     m_interactable = interactable;
-    Object()->MarkChanged();
+    UpdateControls();
 }
 
 void CanvasGroup::SetIgnoresParents(bool ignores)
 {
+    if (m_ignoreParents == ignores)
+        return;
     m_ignoreParents = ignores;
+    UpdateControls();
     Object()->MarkChanged();
+}
+
+void CanvasGroup::UpdateControls()
+{
+    for (const auto& control : Object()->GetAllBelow<Control>())
+        control->UpdateLook();
 }
 
 void CanvasGroup::Surround(Surroundings& around) const

@@ -26,6 +26,8 @@ public:
     static bool AllowUse(const SceneObject& object);
 
 private:
+    void UpdateControls();
+
     float m_alpha = 1;
     bool m_interactable = true;
     bool m_input = true;

@@ -73,14 +73,34 @@ Vector2 Image::PreferredSize() const
     return m_sprite->HasBorder() ? m_sprite->Frame().border.Sum() : m_sprite->Size();
 }
 
+void Image::Cover(render::SpritePointer sprite, float part, Colour tint)
+{
+    if (m_cover == sprite && m_coverPart == part && m_coverTint == tint)
+        return;
+    m_cover = std::move(sprite);
+    m_coverPart = part;
+    m_coverTint = tint;
+    Redraw();
+}
+
 Rect Image::Extent() const
 {
-    const Rect area = Object()->Rectangle();
-    if (!m_sprite)
-        return area;
+    const Rect own = m_sprite ? ExtentOf(*m_sprite) : Object()->Rectangle();
+    if (!m_cover)
+        return own;
+    const Rect other = ExtentOf(*m_cover);
+    const float left = std::min(own.x, other.x);
+    const float bottom = std::min(own.y, other.y);
+    return {left, bottom, std::max(own.Right(), other.Right()) - left,
+            std::max(own.Top(), other.Top()) - bottom};
+}
+
+Rect Image::ExtentOf(const render::Sprite& sprite) const
+{
     // A stretched sprite stretches its margin as well.
-    const render::Sides margin = m_sprite->Frame().margin;
-    const float factor = m_sprite->HasBorder() ? 1 : std::max(1.F, m_sprite->Enlargement(area.Size()));
+    const Rect area = Object()->Rectangle();
+    const render::Sides margin = sprite.Frame().margin;
+    const float factor = sprite.HasBorder() ? 1 : std::max(1.F, sprite.Enlargement(area.Size()));
     return {area.x - margin.left * factor, area.y - margin.bottom * factor,
             area.width + margin.Sum().x * factor, area.height + margin.Sum().y * factor};
 }
@@ -88,22 +108,35 @@ Rect Image::Extent() const
 void Image::Draw(Sketch& sketch) const
 {
     const auto greyed = Get<Greyed>();
-    DrawAs(sketch, greyed && greyed->IsEnabled() ? render::Look::Grey : render::Look::Plain, GetColour());
+    const auto look = greyed && greyed->IsEnabled() ? render::Look::Grey : render::Look::Plain;
+    Colour colour = GetColour() * m_coverTint;
+    colour.a = 1;
+    if (!m_cover || m_coverPart < 1)
+        AddSprite(sketch, m_sprite, look, colour);
+    colour.a = m_coverPart;
+    if (m_cover && m_coverPart > 0)
+        AddSprite(sketch, m_cover, look, colour);
 }
 
 render::Mesh* Image::DrawAs(Sketch& sketch, render::Look look, Colour colour) const
 {
+    return AddSprite(sketch, m_sprite, look, {colour.r, colour.g, colour.b, 1});
+}
+
+render::Mesh* Image::AddSprite(Sketch& sketch, const render::SpritePointer& sprite, render::Look look,
+                               Colour colour) const
+{
     Rect area = Object()->Rectangle();
-    const render::Tint tint = render::ToTint({colour.r, colour.g, colour.b, 1});
+    const render::Tint tint = render::ToTint(colour);
     render::Mesh* mesh = nullptr;
-    if (m_sprite) {
+    if (sprite) {
         if (m_keepAspect)
-            area = render::KeepAspect(area, m_sprite->Size());
-        const render::Picture* picture = sketch.Find(m_sprite, area.Size(), look);
+            area = render::KeepAspect(area, sprite->Size());
+        const render::Picture* picture = sketch.Find(sprite, area.Size(), look);
         if (!picture)
             return nullptr;
         mesh = &sketch.AddMesh(picture->texture);
-        render::AddSprite(*mesh, *m_sprite, *picture, area, tint);
+        render::AddSprite(*mesh, *sprite, *picture, area, tint);
     } else {
         const render::Picture plain = sketch.Plain();
         mesh = &sketch.AddMesh(plain.texture);

@@ -33,6 +33,10 @@ public:
     void SetKeepsAspect(bool keepsAspect);
     void SetMirrored(bool horizontally, bool vertically);
 
+    // For controls: another sprite lies over the image's own, more and more as `part` goes to 1, and
+    // the colour is tinted. What code has set stays as it is.
+    void Cover(render::SpritePointer sprite, float part, Colour tint);
+
     Vector2 PreferredSize() const override;
 
     // The same triangles in another look, for effects that lie over the image. Null until the picture
@@ -42,8 +46,14 @@ public:
 private:
     Rect Extent() const override;
     void Draw(Sketch& sketch) const override;
+    Rect ExtentOf(const render::Sprite& sprite) const;
+    render::Mesh* AddSprite(Sketch& sketch, const render::SpritePointer& sprite, render::Look look,
+                            Colour colour) const;
 
     render::SpritePointer m_sprite;
+    render::SpritePointer m_cover;
+    float m_coverPart = 0;
+    Colour m_coverTint;
     float m_fill = 1;
     render::Fill m_fillKind = render::Fill::Horizontal;
     bool m_fillReversed = false;
