@@ -6,8 +6,6 @@
 #include "engine/data/Preferences.h"
 #include "engine/scene/SceneLoader.h"
 #include "engine/scene/Screen.h"
-#include "engine/ui/Layout.h"
-#include "engine/ui/Theme.h"
 
 #include <chrono>
 
@@ -34,7 +32,6 @@ Game::Game(const Options& options)
       m_input(m_world, &m_window), m_painter(m_window, options.data + "/art")
 {
     engine::Screen::SetWindow(m_window.Width(), m_window.Height());
-    engine::ui::Layout::AddTo(m_world);
     engine::SceneLoader::Load(options.scene);
 }
 

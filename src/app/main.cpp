@@ -3,7 +3,6 @@
 #include "engine/core/Console.h"
 #include "engine/data/Files.h"
 #include "engine/scene/SceneLoader.h"
-#include "engine/ui/Theme.h"
 
 #include <cstdlib>
 #include <fstream>
@@ -25,7 +24,6 @@ int main(int count, char** words)
     try {
         engine::data::SetDataFolder(options->data);
         engine::content::SetAssetsFolder(options->assets);
-        engine::ui::Theme::Load(options->assets);
         engine::SceneLoader::SetNames({ "Loader", "Lobby", "Gin", "Rummy51", "Transition" });
         if (options->script.empty()) {
             app::Game(*options).Run();

@@ -4,6 +4,7 @@
 #include "engine/scene/Members.h"
 #include "engine/scene/Screen.h"
 #include "engine/text/Utf16.h"
+#include "engine/ui/Drafts.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/LabelBase.h"
@@ -46,6 +47,37 @@ Rect OnScreen(const SceneObject& object)
 }
 
 REGISTER_COMPONENT(InputField)
+
+// <field placeholder="Your name" limit="12" change="..." end="..."/>
+static const NodeKind field("field", "InputField", [](NodeDraft& node) {
+    const std::string placeholder = node.Take("placeholder");
+    SetDefaultSize(node, {320, 56});
+    SetDefault(node, "look", "Sprites");
+    SetDefault(node, "selected", "panel/field-focused");
+    SetDefault(node, "label", "Frame/Text");
+    SetDefault(node, "placeholder", "Frame/Placeholder");
+    SetDefault(node, "caret", "Frame/Text/Caret");
+    SetDefault(node, "highlight", "Frame/Text/Highlight");
+    AddComponent(node, "Image", {{"sprite", "panel/field"}});
+    AddChild(node, "object", {{"name", "Frame"}, {"anchor", "fill"}, {"inset", "20 4 20 4"}});
+    NodeDraft& frame = node.children.back();
+    AddComponent(frame, "Mask", {});
+    const auto addLabel = [&](std::string name, std::string style, std::string text) {
+        AddChild(frame, "label",
+                 {{"name", std::move(name)},
+                  {"style", std::move(style)},
+                  {"text", std::move(text)},
+                  {"anchor", "fill"},
+                  {"align", "left"},
+                  {"wrap", "false"}});
+    };
+    addLabel("Placeholder", "placeholder", placeholder);
+    addLabel("Text", "field", "");
+    NodeDraft& label = frame.children.back();
+    AddChild(label, "image",
+             {{"name", "Highlight"}, {"colour", "#DFAF5566"}, {"hit", "false"}, {"active", "false"}});
+    AddChild(label, "image", {{"name", "Caret"}, {"colour", "brass"}, {"hit", "false"}, {"active", "false"}});
+});
 
 void InputField::Describe(Members<InputField>& members)
 {

@@ -10,7 +10,17 @@ REGISTER_COMPONENT(Layout)
 
 namespace {
 
-std::vector<Layout*> enabled;
+// Those of the present world that are shown and switched on. They run once a frame, before drawing.
+struct EnabledLayouts {
+    ~EnabledLayouts();
+    std::vector<Layout*> list;
+};
+EnabledLayouts* enabled = nullptr;
+
+EnabledLayouts::~EnabledLayouts()
+{
+    enabled = nullptr;
+}
 
 int DepthOf(const SceneObject& object)
 {
@@ -33,19 +43,19 @@ Vector2 PreferredSizeOf(const SceneObject& object)
 
 void Layout::Describe(Members<Layout>&) {}
 
-void Layout::AddTo(World& world)
-{
-    world.AddSystem(Phase::Layout, [] { Run(enabled); });
-}
-
 void Layout::OnEnabled()
 {
-    enabled.push_back(this);
+    if (!enabled) {
+        const auto layouts = std::make_shared<EnabledLayouts>();
+        enabled = layouts.get();
+        World::Current().AddSystem(Phase::Layout, [layouts] { Run(layouts->list); });
+    }
+    enabled->list.push_back(this);
 }
 
 void Layout::OnDisabled()
 {
-    std::erase(enabled, this);
+    std::erase(enabled->list, this);
 }
 
 void Layout::Update(SceneObject& object)

@@ -5,10 +5,6 @@
 #include <cstdint>
 #include <vector>
 
-namespace engine {
-class World;
-}
-
 namespace engine::ui {
 
 // Base of groups that place their children, and of what fits an object to its contents. Each works
@@ -17,9 +13,7 @@ class Layout : public Component {
     COMPONENT(Layout)
 
 public:
-    // Once a frame, before drawing.
-    static void AddTo(World& world);
-    // At once, for an object and all below.
+    // Groups are laid out once a frame, before drawing, or at once for an object and all below.
     static void Update(SceneObject& object);
     // To be told when an object wants another size than before.
     static void PreferredSizeChanged(SceneObject& object);

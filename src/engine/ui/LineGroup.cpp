@@ -81,7 +81,7 @@ Vector2 LineGroup::PreferredSize() const
     for (const SceneObject* child : children) {
         const Vector2 own = SizeOf(*child);
         size = IsVertical() ? Vector2{std::max(size.x, own.x), size.y + own.y}
-                          : Vector2{size.x + own.x, std::max(size.y, own.y)};
+                            : Vector2{size.x + own.x, std::max(size.y, own.y)};
     }
     const float gaps = m_spacing * float(std::max<size_t>(children.size(), 1) - 1);
     return size + m_padding.Sum() + (IsVertical() ? Vector2{0, gaps} : Vector2{gaps, 0});

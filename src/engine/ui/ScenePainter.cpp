@@ -51,17 +51,18 @@ ScenePainter::ScenePainter(render::Window& window, const std::filesystem::path& 
 {
 }
 
-void ScenePainter::Draw()
+bool ScenePainter::Draw()
 {
     const bool resized = m_pictures.Follow(m_window.PixelsPerUnit());
     const uint64_t changes = World::Current().Changes();
     if (!resized && !m_unsettled && changes == m_drawnChanges)
-        return;
+        return false;
     m_drawnChanges = changes;
     if (resized)
         ++m_generation;
     Paint();
     m_window.GetPainter().Present();
+    return true;
 }
 
 render::Pixels ScenePainter::Read()

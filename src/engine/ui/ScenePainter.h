@@ -18,8 +18,8 @@ public:
     // Drawn art is kept in the folder; without one it is drawn at each start.
     ScenePainter(render::Window& window, const std::filesystem::path& cache);
 
-    // Shows the present frame; does nothing while nothing visible changes.
-    void Draw();
+    // Shows the present frame. While nothing visible changes it does nothing, and is false.
+    bool Draw();
     // Draws the present frame and reads it back.
     render::Pixels Read();
     // Frees pictures that are no longer shown.

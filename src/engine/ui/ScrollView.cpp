@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/scene/Members.h"
 #include "engine/scene/Screen.h"
+#include "engine/ui/Drafts.h"
 #include "engine/ui/ScrollBar.h"
 
 namespace engine::ui {
@@ -26,6 +27,47 @@ float Part(Vector2 point, bool vertical)
 }
 
 REGISTER_COMPONENT(ScrollView)
+
+// <scroll spacing="8"> and the rows of the list: they become children of "Content". With
+// horizontal="true" it lies, and bar="false" leaves the scroll bar out.
+static const NodeKind scroll("scroll", "ScrollView", [](NodeDraft& node) {
+    const std::string* given = node.Find("horizontal");
+    const bool lies = given && *given == "true";
+    const bool hasBar = node.Take("bar") != "false";
+    const std::string spacing = node.Take("spacing");
+    const std::string padding = node.Take("padding");
+    SetDefault(node, "vertical", lies ? "false" : "true");
+    SetDefault(node, "content", "Content");
+    AddComponent(node, "Image", {{"colour", "#00000000"}}); // the list can be taken between its rows too
+    AddComponent(node, "Mask", {});
+
+    NodeDraft content{lies ? "row" : "column",
+                      {{"name", "Content"},
+                       {"anchor", lies ? "left-stretch" : "top-stretch"},
+                       {"spacing", spacing.empty() ? "8" : spacing},
+                       {"padding", padding.empty() ? "0" : padding}},
+                      {},
+                      std::exchange(node.children, {}),
+                      node.where};
+    AddComponent(content, "FitContents", {{lies ? "width" : "height", "true"}});
+    if (hasBar) {
+        // Beside the rows, not over them.
+        content.Set("inset", lies ? "0 0 0 22" : "0 0 22 0");
+        SetDefault(node, lies ? "horizontalBar" : "verticalBar", "Bar");
+    }
+    node.children.push_back(std::move(content));
+    if (!hasBar)
+        return;
+    AddChild(node, "object",
+             {{"name", "Bar"},
+              {"anchor", lies ? "bottom-stretch" : "right-stretch"},
+              {lies ? "height" : "width", "14"}});
+    NodeDraft& bar = node.children.back();
+    AddComponent(bar, "ScrollBar",
+                 {{"look", "None"}, {"knob", "Knob"}, {"direction", lies ? "LeftToRight" : "BottomToTop"}});
+    AddChild(bar, "image", {{"name", "Track"}, {"sprite", "scroll/track"}, {"anchor", "fill"}});
+    AddChild(bar, "image", {{"name", "Knob"}, {"sprite", "scroll/thumb"}, {"anchor", "fill"}});
+});
 
 void ScrollView::Describe(Members<ScrollView>& members)
 {

@@ -2,10 +2,68 @@
 
 #include "engine/scene/Members.h"
 #include "engine/scene/Screen.h"
+#include "engine/ui/Drafts.h"
 
 namespace engine::ui {
 
 REGISTER_COMPONENT(Slider)
+
+namespace {
+
+// <slider value="0.5" change="..."/>, also upright with a direction. The knob ends where the track does.
+void ExpandSlider(NodeDraft& node)
+{
+    const std::string* direction = node.Find("direction");
+    const bool upright = direction && (*direction == "BottomToTop" || *direction == "TopToBottom");
+    const bool reversed = direction && (*direction == "RightToLeft" || *direction == "TopToBottom");
+    SetDefaultSize(node, upright ? Vector2{44, 260} : Vector2{260, 44});
+    SetDefault(node, "look", "None");
+    SetDefault(node, "fill", "Way/Fill");
+    SetDefault(node, "knob", "Way/Knob");
+    const std::string stretch = upright ? "centre-stretch" : "middle-stretch";
+    AddComponent(node, "Image", {{"colour", "#00000000"}});
+    AddChild(node, "image",
+             {{"name", "Track"},
+              {"sprite", "slider/track"},
+              {"anchor", stretch},
+              {upright ? "width" : "height", "18"},
+              {"hit", "false"}});
+    AddChild(node, "object",
+             {{"name", "Way"}, {"anchor", "fill"}, {"inset", upright ? "0 20 0 20" : "20 0 20 0"}});
+    NodeDraft& way = node.children.back();
+    AddChild(
+        way, "image",
+        {{"name", "Fill"},
+         {"sprite", "slider/fill"},
+         {"anchor", stretch},
+         {upright ? "width" : "height", "12"},
+         {"inset", upright ? (reversed ? "0 -17 0 0" : "0 0 0 -17") : (reversed ? "0 0 -17 0" : "-17 0 0 0")},
+         {"hit", "false"}});
+    AddChild(way, "image",
+             {{"name", "Knob"}, {"sprite", "slider/knob"}, {"size", "40 40"}, {"hit", "false"}});
+}
+
+// <bar value="0.65" colour="moss"/>: how far something has come.
+void ExpandBar(NodeDraft& node)
+{
+    const std::string colour = node.Take("colour");
+    SetDefaultSize(node, {240, 30});
+    SetDefault(node, "look", "None");
+    SetDefault(node, "fill", "Way/Fill");
+    AddComponent(node, "Image", {{"sprite", "bar/track"}, {"hit", "false"}});
+    AddChild(node, "object", {{"name", "Way"}, {"anchor", "fill"}, {"inset", "27 3 3 3"}});
+    AddChild(node.children.back(), "image",
+             {{"name", "Fill"},
+              {"sprite", "bar/" + (colour.empty() ? "brass" : colour)},
+              {"anchor", "fill"},
+              {"inset", "-24 0 0 0"},
+              {"hit", "false"}});
+}
+
+const NodeKind slider("slider", "Slider", ExpandSlider);
+const NodeKind bar("bar", "Slider", ExpandBar);
+
+}
 
 void Slider::Describe(Members<Slider>& members)
 {

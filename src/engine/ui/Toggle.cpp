@@ -1,11 +1,22 @@
 #include "engine/ui/Toggle.h"
 
 #include "engine/scene/Members.h"
+#include "engine/ui/Drafts.h"
 #include "engine/ui/Theme.h"
 
 namespace engine::ui {
 
 REGISTER_COMPONENT(Toggle)
+
+// <toggle on="true" change="..."/>
+static const NodeKind toggle("toggle", "Toggle", [](NodeDraft& node) {
+    AddComponent(node, "Image", {{"sprite", "toggle/off"}});
+    SetDefault(node, "look", "Sprites");
+    SetDefault(node, "disabled", "toggle/off-disabled");
+    SetDefault(node, "onSprite", "toggle/on");
+    SetDefault(node, "onDisabled", "toggle/on-disabled");
+    SetDefaultSize(node, {104, 52});
+});
 
 void Toggle::Describe(Members<Toggle>& members)
 {

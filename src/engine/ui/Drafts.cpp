@@ -1,0 +1,36 @@
+#include "engine/ui/Drafts.h"
+
+namespace engine::ui {
+
+void SetDefault(NodeDraft& node, std::string_view attribute, std::string value)
+{
+    if (!node.Find(attribute))
+        node.Set(attribute, std::move(value));
+}
+
+void SetDefaultSize(NodeDraft& node, Vector2 size)
+{
+    const std::string* given = node.Find("anchor");
+    const std::string_view anchor = given ? *given : std::string_view("middle");
+    const auto is = [&](auto... names) { return ((anchor == names) || ...); };
+    if (node.Find("size") || is("fill") || (anchor[0] >= '0' && anchor[0] <= '9'))
+        return;
+    if (!is("top-stretch", "middle-stretch", "bottom-stretch"))
+        SetDefault(node, "width", std::to_string(size.x));
+    if (!is("left-stretch", "centre-stretch", "right-stretch"))
+        SetDefault(node, "height", std::to_string(size.y));
+}
+
+void AddChild(NodeDraft& node, std::string tag, std::vector<AttributeDraft> attributes)
+{
+    node.children.push_back({std::move(tag), std::move(attributes), {}, {}, node.where});
+}
+
+void AddComponent(NodeDraft& node, std::string_view className, std::vector<AttributeDraft> attributes)
+{
+    // What the template itself says of the component comes last and holds.
+    auto& known = node.Component(className).attributes;
+    known.insert(known.begin(), attributes.begin(), attributes.end());
+}
+
+}

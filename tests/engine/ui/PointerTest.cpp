@@ -1,0 +1,299 @@
+#include "engine/WorldTest.h"
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/PointerEvents.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Selection.h"
+
+using namespace engine;
+using namespace engine::ui;
+
+namespace pointerTest {
+
+class PointerTest : public WorldTest {
+protected:
+    // A rectangle that the pointer finds, round a place from the middle of the screen.
+    Ref<SceneObject> Box(std::string name, SceneObject* parent = nullptr, Vector2 place = {},
+                         Vector2 size = {100, 100})
+    {
+        auto box = SceneObject::Make(std::move(name), parent);
+        box->SetSize(size);
+        box->SetAnchoredPosition(place);
+        box->Add<Image>();
+        return box;
+    }
+
+    // Writes what an object hears of one kind of event: "table down".
+    template <class Events>
+    void Listen(const Ref<SceneObject>& object)
+    {
+        auto events = object->Add<Events>();
+        const auto on = [&](Event<>& event, const std::string& word) {
+            event.Add(events.Get(), [this, line = object->Name() + " " + word] { heard.push_back(line); });
+        };
+        if constexpr (std::is_same_v<Events, PressEvents>) {
+            on(events->OnDown, "down");
+            on(events->OnUp, "up");
+        } else if constexpr (std::is_same_v<Events, ClickEvents>) {
+            on(events->OnClick, "click");
+        } else if constexpr (std::is_same_v<Events, DragEvents>) {
+            on(events->OnBegin, "begin");
+            on(events->OnEnd, "end");
+        } else {
+            on(events->OnEnter, "enter");
+            on(events->OnExit, "exit");
+        }
+    }
+
+    std::vector<std::string> Heard()
+    {
+        world.Step();
+        return std::exchange(heard, {});
+    }
+    using Lines = std::vector<std::string>;
+
+    Input input{world};
+    std::vector<std::string> heard;
+};
+
+constexpr Vector2 middle{960, 540};
+
+TEST_F(PointerTest, AnObjectThatTakesAllHearsThemInOrder)
+{
+    auto table = Box("table");
+    Listen<PressEvents>(table);
+    Listen<ClickEvents>(table);
+    Listen<DragEvents>(table);
+    input.Drag(middle, middle + Vector2{30, 0});
+    EXPECT_EQ(Heard(), (Lines{"table down", "table begin", "table up", "table click", "table end"}));
+    input.Drag(middle, middle + Vector2{9, 0});
+    EXPECT_EQ(Heard(), (Lines{"table down", "table up", "table click"}));
+    // The release follows the presser, the click doesn't.
+    input.Drag(middle, middle + Vector2{300, 0});
+    EXPECT_EQ(Heard(), (Lines{"table down", "table begin", "table up", "table end"}));
+}
+
+TEST_F(PointerTest, ADragOfTheListTakesThePressFromItsButton)
+{
+    auto list = Box("list", nullptr, {}, {400, 400});
+    Listen<DragEvents>(list);
+    auto button = Box("button", list.Get());
+    button->Add<Button>()->OnClick.Add(button.Get(), [this] { heard.push_back("clicked"); });
+    Listen<PressEvents>(button);
+    input.Press(button);
+    input.MoveTo(middle + Vector2{30, 0});
+    EXPECT_EQ(Heard(), (Lines{"button down", "button up", "list begin"}));
+    input.MoveTo(middle);
+    input.Release();
+    EXPECT_EQ(Heard(), (Lines{"list end"}));
+    input.Click(button);
+    EXPECT_EQ(Heard(), (Lines{"button down", "button up", "clicked"}));
+}
+
+class Counter final : public Component, public PressReceiver {
+    COMPONENT(Counter)
+
+public:
+    void OnPointerDown(const PointerEventPointer& event) override
+    {
+        counts.push_back(event->clickCount);
+        hits.push_back(event->hit ? event->hit->Name() : "");
+        if (replacement)
+            event->hit = replacement;
+        last = event;
+    }
+
+    std::vector<int> counts;
+    std::vector<std::string> hits;
+    Ref<SceneObject> replacement;
+    PointerEventPointer last;
+};
+REGISTER_COMPONENT(Counter)
+void Counter::Describe(Members<Counter>&) {}
+
+TEST_F(PointerTest, ATableThatTakesPressesGetsTheTapsOnItsCards)
+{
+    auto table = Box("table", nullptr, {}, {400, 400});
+    auto counter = table->Add<Counter>();
+    auto card = Box("card", table.Get());
+    Listen<ClickEvents>(card);
+    input.Click(card);
+    world.Run(0.2);
+    input.Click(card);
+    EXPECT_EQ(Heard(), Lines());
+    world.Run(0.4);
+    input.Click(card);
+    EXPECT_EQ(Heard(), Lines());
+    EXPECT_EQ(counter->counts, (std::vector{1, 2, 1}));
+    EXPECT_EQ(counter->hits, (Lines{"card", "card", "card"}));
+}
+
+TEST_F(PointerTest, AReceiverMayReplaceTheHitForTheNext)
+{
+    auto table = Box("table");
+    auto first = table->Add<Counter>();
+    auto second = table->Add<Counter>();
+    first->replacement = Box("other", nullptr, {500, 0});
+    input.Press(table);
+    world.Step();
+    EXPECT_EQ(second->hits, (Lines{"other"}));
+
+    // The event serves the whole gesture, also for who keeps it.
+    EXPECT_EQ(first->last, second->last);
+    input.MoveTo(middle + Vector2{20, 5});
+    world.Step();
+    EXPECT_EQ(first->last->position, middle + Vector2(20, 5));
+    EXPECT_EQ(first->last->movement, Vector2(20, 5));
+    input.Release();
+    world.Step();
+    input.MoveTo(middle);
+    world.Step();
+    EXPECT_EQ(first->last->position, middle + Vector2(20, 5));
+}
+
+TEST_F(PointerTest, EnterAndExit)
+{
+    auto panel = Box("panel", nullptr, {}, {400, 400});
+    auto child = Box("child", panel.Get());
+    auto other = Box("other", nullptr, {500, 0});
+    for (const auto& each : {panel, child, other})
+        Listen<HoverEvents>(each);
+    input.MoveTo(middle + Vector2{150, 0});
+    EXPECT_EQ(Heard(), (Lines{"panel enter"}));
+    input.MoveTo(child);
+    EXPECT_EQ(Heard(), (Lines{"child enter"}));
+    input.MoveTo(other);
+    EXPECT_EQ(Heard(), (Lines{"child exit", "panel exit", "other enter"}));
+    // What comes and goes under a pointer that rests is noticed too.
+    auto cover = Box("cover", nullptr, {500, 0});
+    EXPECT_EQ(Heard(), (Lines{"other exit"}));
+    cover->Destroy();
+    EXPECT_EQ(Heard(), (Lines{"other enter"}));
+
+    Listen<PressEvents>(panel);
+    Listen<ClickEvents>(panel);
+    input.Press(panel, 1);
+    input.Release(1);
+    EXPECT_EQ(Heard(), (Lines{"child enter", "panel enter", "panel down", "panel up", "panel click",
+                              "child exit", "panel exit"}));
+}
+
+TEST_F(PointerTest, WhatIsOnTopTakesTheClick)
+{
+    const auto layer = [&](std::string name, int order) {
+        auto box = Box(std::move(name));
+        auto canvas = box->Add<Canvas>();
+        canvas->SetOrder(order);
+        Listen<ClickEvents>(box);
+        return box;
+    };
+    auto popup = layer("popup", 32001);
+    layer("lobby", 5);
+    input.Click(middle);
+    EXPECT_EQ(Heard(), (Lines{"popup click"}));
+    popup->Get<Canvas>()->SetTestsHits(false);
+    input.Click(middle);
+    EXPECT_EQ(Heard(), (Lines{"lobby click"}));
+    popup->Get<Canvas>()->SetTestsHits(true);
+    // A clear picture catches clicks as well, unless its hit flag or its group says no.
+    popup->Get<Image>()->SetAlpha(0);
+    input.Click(middle);
+    EXPECT_EQ(Heard(), (Lines{"popup click"}));
+    popup->Add<CanvasGroup>()->SetTakesInput(false);
+    input.Click(middle);
+    EXPECT_EQ(Heard(), (Lines{"lobby click"}));
+}
+
+class Panel final : public Component, public HoverReceiver, public SelectionReceiver {
+    COMPONENT(Panel)
+
+public:
+    void OnPointerEnter(const PointerEventPointer&) override { over = true; }
+    void OnPointerExit(const PointerEventPointer&) override { over = false; }
+    void OnDeselected() override { log += over ? "over " : "outside "; }
+    void OnEnabled() override { Selection::Select(Object()); }
+
+    bool over = false;
+    std::string log;
+};
+REGISTER_COMPONENT(Panel)
+void Panel::Describe(Members<Panel>&) {}
+
+TEST_F(PointerTest, ASelectedPanelHearsOfPressesElsewhere)
+{
+    auto panel = Box("panel", nullptr, {}, {400, 400});
+    auto child = Box("child", panel.Get());
+    auto closer = panel->Add<Panel>();
+    EXPECT_EQ(Selection::Selected(), panel);
+    input.Press(Vector2{10, 10}, 1);
+    input.Release(1);
+    world.Step();
+    EXPECT_EQ(closer->log, "outside ");
+    Selection::Select(panel);
+    input.Press(child, 1);
+    world.Step();
+    EXPECT_EQ(closer->log, "outside over ");
+    EXPECT_FALSE(Selection::Selected());
+}
+
+TEST_F(PointerTest, BackKeyReachesAllOldestFirst)
+{
+    auto older = SceneObject::Make("older");
+    auto newer = SceneObject::Make("newer");
+    input.OnBack.Add(older.Get(), [this] { heard.push_back("older"); });
+    input.OnBack.Add(newer.Get(), [this] { heard.push_back("newer"); });
+    input.PressKey(render::Key::Back);
+    EXPECT_EQ(Heard(), (Lines{"older", "newer"}));
+    EXPECT_TRUE(input.WentDown());
+    world.Step();
+    EXPECT_FALSE(input.WentDown());
+}
+
+TEST_F(PointerTest, BlockedInputLetsGoWithoutAClick)
+{
+    auto table = Box("table");
+    Listen<PressEvents>(table);
+    Listen<ClickEvents>(table);
+    Listen<DragEvents>(table);
+    input.Press(table);
+    input.MoveTo(middle + Vector2{20, 0});
+    EXPECT_EQ(Heard(), (Lines{"table down", "table begin"}));
+    input.Block(0.5);
+    EXPECT_EQ(Heard(), (Lines{"table up", "table end"}));
+    input.Release();
+    input.Click(table);
+    EXPECT_EQ(Heard(), Lines());
+    world.Run(0.5);
+    input.Click(table);
+    EXPECT_EQ(Heard(), (Lines{"table down", "table up", "table click"}));
+}
+
+TEST_F(PointerTest, SeveralFingers)
+{
+    auto left = Box("left", nullptr, {-200, 0});
+    auto right = Box("right", nullptr, {200, 0});
+    Listen<ClickEvents>(left);
+    Listen<ClickEvents>(right);
+    input.Press(left, 1);
+    input.Press(right, 2);
+    world.Step();
+    EXPECT_EQ(input.TouchCount(), 2);
+    EXPECT_EQ(input.FirstTouch(), middle + Vector2(-200, 0));
+    input.Release(2);
+    input.Release(1);
+    EXPECT_EQ(Heard(), (Lines{"right click", "left click"}));
+    EXPECT_EQ(input.FirstTouch(), Vector2());
+
+    input.AllowSeveralTouches(false);
+    input.Press(left, 1);
+    input.Press(right, 2);
+    input.Release(2);
+    input.Release(1);
+    EXPECT_EQ(Heard(), (Lines{"left click"}));
+}
+
+}

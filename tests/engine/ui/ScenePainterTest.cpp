@@ -1,0 +1,142 @@
+#include "engine/ui/UiTest.h"
+
+#include "engine/render/Window.h"
+#include "engine/scene/Screen.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Effects.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScenePainter.h"
+
+using namespace engine;
+using namespace engine::ui;
+
+namespace {
+
+// Draws in software, one real pixel for four units.
+class ScenePainterTest : public UiTest {
+protected:
+    // The red, green and blue at a place that counts from the middle, in units.
+    std::array<int, 3> At(float x, float y)
+    {
+        const render::Pixels pixels = painter.Read();
+        const uint8_t* pixel = pixels.At(240 + int(std::floor(x / 4)), 134 - int(std::floor(y / 4)));
+        return {pixel[0], pixel[1], pixel[2]};
+    }
+    int Red(float x, float y) { return At(x, y)[0]; }
+
+    // Red on the left, blue on the right.
+    static render::SpritePointer TwoSides()
+    {
+        render::Pixels pixels(8, 8);
+        for (int y = 0; y < 8; ++y)
+            for (int x = 0; x < 8; ++x) {
+                pixels.At(x, y)[x < 4 ? 0 : 2] = 255;
+                pixels.At(x, y)[3] = 255;
+            }
+        return std::make_shared<render::Sprite>("two sides", std::move(pixels));
+    }
+
+    render::Window window{{"test", 480, 270, false}};
+    ScenePainter painter{window, {}};
+    static constexpr int background = 18;
+};
+
+}
+
+TEST_F(ScenePainterTest, AlphaMultipliesDownTheTree)
+{
+    const auto outer = Make(R"(<object><CanvasGroup alpha="0.5"/>
+                                   <object><CanvasGroup alpha="0.5"/><image size="200 200"/></object>
+                               </object>)");
+    EXPECT_NEAR(Red(0, 0), background + (255 - background) * 0.25, 2);
+    outer->Child(0)->Get<CanvasGroup>()->SetIgnoresParents(true);
+    EXPECT_NEAR(Red(0, 0), background + (255 - background) * 0.5, 2);
+    outer->Child(0)->Child(0)->Get<Image>()->SetAlpha(0.5F);
+    EXPECT_NEAR(Red(0, 0), background + (255 - background) * 0.25, 2);
+}
+
+TEST_F(ScenePainterTest, PicturesHaveTwoSides)
+{
+    const auto card = Make(R"(<image size="400 400"/>)");
+    card->Get<Image>()->SetSprite(TwoSides());
+    EXPECT_EQ(Red(-100, 0), 255);
+    EXPECT_EQ(Red(100, 0), 0);
+    card->SetLocalRotation({0, 90, 0});
+    EXPECT_EQ(Red(-10, 0), background);
+    card->SetLocalRotation({0, 180, 0});
+    EXPECT_EQ(Red(-100, 0), 0);
+    EXPECT_EQ(Red(100, 0), 255);
+}
+
+TEST_F(ScenePainterTest, NearThingsAreLargerAndTiltedOnesNarrower)
+{
+    const auto card = Make(R"(<image size="400 400"/>)");
+    EXPECT_EQ(Red(250, 0), background);
+    card->SetLocalPosition({0, 0, -500});
+    EXPECT_EQ(Red(380, 0), 255);
+    card->SetLocalPosition({});
+    card->SetLocalRotation({60, 0, 0}); // the upper edge goes away from the viewer or comes nearer
+    EXPECT_EQ(Red(0, 150), background);
+    const bool upperIsWider = Red(190, 70) == 255 && Red(205, 70) == 255;
+    const bool lowerIsWider = Red(190, -70) == 255 && Red(205, -70) == 255;
+    EXPECT_NE(upperIsWider, lowerIsWider);
+}
+
+TEST_F(ScenePainterTest, MasksCutAndFade)
+{
+    Make(R"(<object at="-400 0" size="200 200"><Mask/>
+                <image size="600 100"/><image at="0 300" size="100 100"/>
+            </object>)");
+    Make(R"(<object at="400 0" size="400 200"><Mask softness="100 0"/><image size="800 100"/></object>)");
+    EXPECT_EQ(Red(-310, 0), 255);
+    EXPECT_EQ(Red(-290, 0), background);
+    EXPECT_EQ(Red(-400, 300), background);
+    EXPECT_EQ(Red(400, 0), 255);
+    EXPECT_NEAR(Red(550, 0), (255 + background) / 2, 20);
+    EXPECT_EQ(Red(610, 0), background);
+}
+
+TEST_F(ScenePainterTest, FillsAndEffects)
+{
+    const auto object = Make(R"(<image size="400 400" fill="0.5"><Greyed enabled="false"/></image>)");
+    const auto image = object->Get<Image>();
+    EXPECT_EQ(Red(-100, 0), 255);
+    EXPECT_EQ(Red(100, 0), background);
+    image->SetFill(std::numeric_limits<float>::quiet_NaN());
+    EXPECT_EQ(Red(-190, 0), background);
+
+    image->SetFill(1);
+    image->SetSprite(TwoSides());
+    object->Get<Greyed>()->SetEnabled(true);
+    const auto grey = At(-100, 0);
+    EXPECT_EQ(grey[0], grey[2]);
+    object->Get<Greyed>()->SetEnabled(false);
+    EXPECT_EQ(At(-100, 0)[2], 0);
+}
+
+TEST_F(ScenePainterTest, AHoleInTheDarkFollowsItsObject)
+{
+    const auto root = Make(R"(<object anchor="fill"><image anchor="fill"/>
+                                  <object name="Here" at="-500 0" size="200 200"/>
+                                  <object anchor="fill"><DarkLayer hole="../Here" softness="1"/></object>
+                              </object>)");
+    EXPECT_EQ(Red(-500, 0), 255);
+    EXPECT_LT(Red(500, 0), 100);
+    root->Find("Here")->SetAnchoredPosition({500, 0});
+    world.Step();
+    EXPECT_LT(Red(-500, 0), 100);
+    EXPECT_EQ(Red(500, 0), 255);
+}
+
+TEST_F(ScenePainterTest, AStillFrameIsNotDrawnAgain)
+{
+    const auto object = Make(R"(<image size="400 400"/>)");
+    EXPECT_TRUE(painter.Draw());
+    world.Step();
+    EXPECT_FALSE(painter.Draw());
+    object->SetAnchoredPosition({1, 0});
+    EXPECT_TRUE(painter.Draw());
+    object->Get<Image>()->SetColour({1, 0, 0});
+    EXPECT_TRUE(painter.Draw());
+    EXPECT_FALSE(painter.Draw());
+}

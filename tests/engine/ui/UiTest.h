@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/WorldTest.h"
+
+#include "engine/content/Assets.h"
+#include "engine/data/Xml.h"
+#include "engine/scene/Template.h"
+
+// A world whose objects are written as a template would write them.
+class UiTest : public WorldTest {
+protected:
+    UiTest() { engine::content::SetAssetsFolder(ASSETS); }
+    ~UiTest() override { EXPECT_TRUE(console.empty()) << console.front(); }
+
+    engine::Ref<engine::SceneObject> Make(std::string_view xml)
+    {
+        std::vector<std::string> problems;
+        const auto draft = engine::Template::ReadDraft(engine::data::ParseXml(xml, "test"), problems);
+        const engine::Template made("test", draft, problems);
+        EXPECT_TRUE(problems.empty()) << problems.front();
+        return made.Make();
+    }
+};
