@@ -101,11 +101,12 @@ void MeldBuilder::AddLongestRuns(std::vector<Meld>& runs, bool aceHigh) const
         const Card card = cards[start], next = cards[start + 1];
         if (!m_isGin || jokers.empty())
             add(RunWithoutJokers(cards, start, aceHigh), 3);
-        if (m_isGin && !jokers.empty() && card.Rank != Card::Ace && Follows(next, card, 1, aceHigh))
+        if (jokers.empty())
+            continue;
+        if (m_isGin && card.Rank != Card::Ace && Follows(next, card, 1, aceHigh))
             add({jokers[0], card, next}, 3);
-        if (jokers.size() >= 1)
-            add(RunWithJokers(cards, start, jokers.first(1), aceHigh), 3);
-        if (jokers.size() >= 2)
+        add(RunWithJokers(cards, start, jokers.first(1), aceHigh), 3);
+        if (jokers.size() > 1)
             add(RunWithJokers(cards, start, jokers.first(2), aceHigh), 4);
     }
 }

@@ -7,6 +7,7 @@ namespace rummy::utils {
 
 // Lists the melds that a hand can form, whatever its order; the finders choose among them. No meld is
 // listed twice. Jokers stand in for missing cards, the hand's first joker before its second.
+// The order matters, since it decides between equally good arrangements: each game has its own.
 class MeldBuilder {
 public:
     MeldBuilder(const CardsList& hand, models::GameType gameType);

@@ -21,13 +21,12 @@ public:
     void AddRuns(std::vector<Meld>& melds) const;
 
 private:
-    std::size_t LastOfRun(std::size_t start, std::size_t last) const;
+    std::size_t LastOfRun(std::size_t first) const;
 
     static int Low(Card card) { return GetCardSequenceOrder(card, false); }
     int RoomAfter(Card card) const { return m_falling ? Low(card) - 1 : Card::King - Low(card); }
     int RoomBefore(Card card) const { return m_falling ? Card::King - Low(card) : Low(card) - 1; }
     bool IsFurther(Card card, Card from, int ranks) const;
-    bool MayBegin(Card first, Card second) const;
     bool MustEnd(Card card) const;
 
     const CardsList& m_hand;
@@ -58,52 +57,48 @@ void Add(std::vector<Meld>& melds, const CardsList& hand, std::size_t first, std
 
 void RunReader::AddRuns(std::vector<Meld>& melds) const
 {
-    const auto isJoker = [&](std::size_t index) { return m_hand[index].IsJoker(); };
-    std::size_t start = 0, next = 1;
-    while (start + 3 <= m_hand.size()) {
-        if (next + 1 >= m_hand.size() || !MayBegin(m_hand[start], m_hand[next])) {
-            start = next++;
+    const auto size = m_hand.size();
+    for (std::size_t start = 0; start + 3 <= size;) {
+        const auto natural = SkipJokers(m_hand, start);
+        if (natural == size)
+            return;
+        if (RoomBefore(m_hand[natural]) < int(natural - start)) {
+            ++start;
             continue;
         }
 
-        auto last = next;
-        if (isJoker(start) && isJoker(start + 1)) {
-            last = start + 2;
-            if (isJoker(last) || RoomBefore(m_hand[last]) < 2) {
-                next = ++start + 1;
-                continue;
-            }
-        } else if (isJoker(start + 1) && isJoker(start + 2)) {
-            // Two jokers either bridge a gap, or they make a meld with this card and may begin another.
-            last = start + 3;
-            if (last == m_hand.size())
+        // Two jokers behind a card either bridge a gap, or they make a meld with it and may begin another.
+        // At the end of the hand such melds are left to the sets.
+        const auto after = SkipJokers(m_hand, start + 1);
+        if (natural == start && after == start + 3 && RoomAfter(m_hand[start]) > 0) {
+            if (after == size)
                 return;
-            if (!IsFurther(m_hand[last], m_hand[start], 3)) {
+            if (!IsFurther(m_hand[after], m_hand[start], 3)) {
                 Add(melds, m_hand, start, start + 2, Meld::RUN);
-                next = ++start + 2;
+                if (after + 1 == size)
+                    return;
+                ++start;
                 continue;
             }
-        } else if (isJoker(start + 1)) {
-            last = start;
         }
 
-        last = LastOfRun(start, last);
+        const auto last = LastOfRun(natural);
         for (auto first = start; first + 2 <= last; ++first) {
             for (auto end = last; end >= first + 2; --end)
                 Add(melds, m_hand, first, end, Meld::RUN);
         }
-        start = NextStart(m_hand, last);
-        next = start + 1;
+        start = std::max(start + 1, NextStart(m_hand, last));
     }
 }
 
-std::size_t RunReader::LastOfRun(std::size_t start, std::size_t last) const
+std::size_t RunReader::LastOfRun(std::size_t first) const
 {
-    while (last + 1 < m_hand.size() && (last == start || !MustEnd(m_hand[last]))) {
+    auto last = first;
+    while (last + 1 < m_hand.size() && (last == first || !MustEnd(m_hand[last]))) {
         const auto after = SkipJokers(m_hand, last + 1);
         const int jokers = int(after - last) - 1;
         if (after == m_hand.size())
-            return after - 1;
+            return RoomAfter(m_hand[last]) > 0 ? after - 1 : last;
         if (!IsFurther(m_hand[after], m_hand[last], jokers + 1))
             return last + std::min(jokers, RoomAfter(m_hand[last]));
         last = after;
@@ -117,13 +112,6 @@ bool RunReader::IsFurther(Card card, Card from, int ranks) const
         return false;
     return m_falling ? Low(from) - Low(card) == ranks
                      : GetCardSequenceOrder(card, m_aceMayFollowKing) - Low(from) == ranks;
-}
-
-bool RunReader::MayBegin(Card first, Card second) const
-{
-    if (first.IsJoker())
-        return second.IsJoker() || RoomBefore(second) > 0 || (m_aceMayFollowKing && !m_falling);
-    return second.IsJoker() ? RoomAfter(first) > 0 : IsFurther(second, first, 1);
 }
 
 bool RunReader::MustEnd(Card card) const

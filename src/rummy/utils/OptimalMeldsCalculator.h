@@ -28,8 +28,7 @@ public:
     static void sortGinSuitRankLowToHigh(CardsList& cards, bool acesLow);
     static void sortGinRankSuitLowToHigh(CardsList& cards, bool acesLow);
 
-    // Whether the cards, as they lie, may be laid on the table; the type becomes that of a set if they are
-    // one.
+    // Whether the cards may be laid on the table as they lie. A set gets its type here.
     static bool isMeldValid(models::Meld& meld);
     static bool isSet(const CardsList& cards);
     static bool isRun(const CardsList& cards);

@@ -31,6 +31,15 @@ std::vector<int> FirstIndexes(const std::vector<Meld>& melds, const CardsList& h
     return indexes;
 }
 
+// The second of two jokers may have been put above the King, where no card fits. It goes below the run.
+void MoveJokersBelowKing(Meld& run)
+{
+    const auto natural = std::find_if(run.begin(), run.end(), [](Card card) { return !card.IsJoker(); });
+    const auto last = GetCardSequenceOrder(*natural, false) + (run.end() - natural) - 1;
+    if (last > Card::King)
+        std::rotate(run.begin(), run.end() - (last - Card::King), run.end());
+}
+
 // Whether a run was written from its high end.
 bool IsReverseRun(const Meld& run)
 {
@@ -52,6 +61,10 @@ GinHand RummyHandTools::ArrangeOptimalHand(const CardsList& hand, bool isDiscard
                                            AceRankMeldMode aceRankMeldMode)
 {
     auto melds = ChooseMelds(hand, GetAllMeldsInHand(hand, aceRankMeldMode), isDiscarding);
+    for (auto& meld : melds) {
+        if (meld.Type == Meld::RUN && aceRankMeldMode == AceRankMeldMode::AceLow)
+            MoveJokersBelowKing(meld);
+    }
     auto indexes = FirstIndexes(melds, hand);
     CardsList sorted = hand;
     SortBySets(sorted);
