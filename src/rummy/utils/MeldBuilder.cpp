@@ -73,8 +73,9 @@ MeldBuilder::MeldBuilder(const CardsList& hand, GameType gameType) : m_isGin(gam
 std::vector<Meld> MeldBuilder::GetRuns(AceRankMeldMode aceRankMeldMode) const
 {
     std::vector<Meld> longest;
-    AddLongestRuns(longest, false);
-    if (aceRankMeldMode == AceRankMeldMode::AceBoth)
+    if (aceRankMeldMode != AceRankMeldMode::AceHigh)
+        AddLongestRuns(longest, false);
+    if (aceRankMeldMode != AceRankMeldMode::AceLow)
         AddLongestRuns(longest, true);
 
     std::vector<Meld> runs;
