@@ -24,7 +24,8 @@ struct Change {
     // Between start and goal, if it isn't the straight way. Relative ones begin at 0.
     std::function<Value(const Value& start, double progress)> way{};
     bool isRelative = false;
-    bool isTurn = false; // goes the short way round
+    bool isTurn = false;    // goes the short way round
+    bool isUniform = false; // one number stands for three
     Easing ease = Ease::OutQuad;
     double begin = 0; // on the line of time
 

@@ -174,7 +174,9 @@ TweenPlan&& TweenPlan::Ease(const Easing& ease) &&
 
 TweenPlan&& TweenPlan::From(const Value& start) &&
 {
-    m_timeline->changes.front().from = start;
+    Change& change = m_timeline->changes.front();
+    const bool isNumber = start == Value(start.x);
+    change.from = change.isUniform && isNumber ? Value(start.x, start.x, start.x) : start;
     return std::move(*this);
 }
 
@@ -253,7 +255,9 @@ TweenPlan Scale(const Target& target, Vector3 to, const Pace& pace)
 }
 TweenPlan Scale(const Target& target, float to, const Pace& pace)
 {
-    return Scale(target, {to, to, to}, pace);
+    Change change = ChangeOf<scale>(target, Vector3{to, to, to}, pace);
+    change.isUniform = true;
+    return TweenPlan(std::move(change));
 }
 TweenPlan Scale(const Target& target, Axis axis, float to, const Pace& pace)
 {
@@ -312,6 +316,15 @@ TweenPlan PunchScale(const Target& target, Vector3 amount, const Pace& pace, int
 TweenPlan PunchTurn(const Target& target, Vector3 degrees, const Pace& pace, int vibrations, float elasticity)
 {
     return TweenPlan(Punch(ChangeOf<rotation>(target, degrees, pace), vibrations, elasticity));
+}
+
+TweenPlan PunchScale(const Target& target, float amount, const Pace& pace, int vibrations, float elasticity)
+{
+    return PunchScale(target, {amount, amount, amount}, pace, vibrations, elasticity);
+}
+TweenPlan PunchTurn(const Target& target, float degrees, const Pace& pace, int vibrations, float elasticity)
+{
+    return PunchTurn(target, {0, 0, degrees}, pace, vibrations, elasticity);
 }
 
 TweenPlan Follow(const Target& target, std::vector<Vector3> points, const Pace& pace, Course course)

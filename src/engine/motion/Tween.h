@@ -146,7 +146,11 @@ TweenPlan Count(const Owner* owner, double from, double to, const Pace& pace,
 // 1, says how far it swings to the other side.
 TweenPlan PunchScale(const Target& target, Vector3 amount, const Pace& pace, int vibrations = 10,
                      float elasticity = 1);
+TweenPlan PunchScale(const Target& target, float amount, const Pace& pace, int vibrations = 10,
+                     float elasticity = 1);
 TweenPlan PunchTurn(const Target& target, Vector3 degrees, const Pace& pace, int vibrations = 10,
+                    float elasticity = 1);
+TweenPlan PunchTurn(const Target& target, float degrees, const Pace& pace, int vibrations = 10,
                     float elasticity = 1);
 
 enum class Course {

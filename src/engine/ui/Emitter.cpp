@@ -28,7 +28,7 @@ void Emitter::Describe(Members<Emitter>& members)
         .Field("pull", &Emitter::pull)
         .Field("area", &Emitter::area)
         .Field("particleSize", &Emitter::particleSize)
-        .Field("turn", &Emitter::turn)
+        .Field("startTurn", &Emitter::startTurn)
         .Field("turning", &Emitter::turning)
         .Field("sizeOverLife", &Emitter::sizeOverLife)
         .Field("startColour", &Emitter::startColour)
@@ -119,7 +119,7 @@ void Emitter::Emit(int count)
         Particle particle{};
         particle.place = {pick({-area.x / 2, area.x / 2}), pick({-area.y / 2, area.y / 2})};
         particle.speed = {std::cos(direction) * pace, std::sin(direction) * pace};
-        particle.turn = pick(turn);
+        particle.turn = pick(startTurn);
         particle.turning = pick(turning);
         particle.startSize = pick(particleSize);
         particle.life = std::max(pick(life), float(Clock::Step));

@@ -48,7 +48,7 @@ public:
     Vector2 pull;                 // units a second, more in each second
     Vector2 area;                 // they begin anywhere in it
     Vector2 particleSize{16, 16}; // of the longer side
-    Vector2 turn;                 // degrees at the start
+    Vector2 startTurn;            // degrees
     Vector2 turning;              // degrees a second
     motion::Curve sizeOverLife;   // factor; without keys the size stays
     Colour startColour;           // both on top of the emitter's own colour

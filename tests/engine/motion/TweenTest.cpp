@@ -104,6 +104,15 @@ TEST_F(TweenTest, DyingTargetsEndItSilently)
     EXPECT_FALSE(sequence.IsRunning());
 }
 
+TEST_F(TweenTest, FromAStartThatHoldsDuringTheDelay)
+{
+    object->SetLocalScale({-1, 1, 1});
+    motion::Scale(object, 1, 0.2).From(0.5).Delay(0.1).Ease(Ease::Linear);
+    EXPECT_EQ(object->LocalScale(), Vector3(0.5, 0.5, 0.5));
+    world.Run(0.2);
+    EXPECT_NEAR(object->LocalScale().y, 0.75, 1e-3);
+}
+
 TEST_F(TweenTest, TimesOfTheStyle)
 {
     content::SetAssetsFolder(ASSETS);
@@ -132,9 +141,9 @@ TEST_F(TweenTest, RelativeOnesAddUp)
     motion::Move(object, {100, 0}, 0.3).Relative();
     world.Run(0.1);
     motion::Move(object, {10, 50}, 0.3).Relative().Ease(Ease::OutBounce);
-    motion::PunchScale(object, {1, 1, 1}, 0.3);
+    motion::PunchScale(object, 1, 0.3);
     world.Run(0.1);
-    motion::PunchScale(object, {1, 1, 1}, 0.3);
+    motion::PunchScale(object, 1, 0.3);
     world.Run(0.5);
     EXPECT_NEAR(X(), 111, 1e-4);
     EXPECT_NEAR(object->LocalPosition().y, 50, 1e-4);
@@ -263,7 +272,7 @@ TEST_F(TweenTest, Punches)
     for (auto [vibrations, elasticity, crossings, lowest] :
          {std::tuple(0, 1.f, 0, 0.f), std::tuple(1, 1.f, 1, -5.f), std::tuple(3, 0.5f, 3, -3.75f),
           std::tuple(3, 0.f, 0, 0.f)}) {
-        motion::PunchTurn(object, {0, 0, 10}, 2, vibrations, elasticity);
+        motion::PunchTurn(object, 10, 2, vibrations, elasticity);
         float least = 0, most = 0, before = 0;
         int crossed = 0;
         for (int i = 0; i < 119; ++i) {
