@@ -34,22 +34,22 @@ void Knob::Describe(Members<Knob>& members)
 }
 const NodeKind knobKind("knob", "Knob");
 
-class PanelBase : public Component {
-    COMPONENT(PanelBase)
+class BoardBase : public Component {
+    COMPONENT(BoardBase)
 
 public:
     virtual void Press() { log += "base "; }
     std::string log;
     int inherited = 0;
 };
-REGISTER_COMPONENT(PanelBase)
-void PanelBase::Describe(Members<PanelBase>& members)
+REGISTER_COMPONENT(BoardBase)
+void BoardBase::Describe(Members<BoardBase>& members)
 {
-    members.Field("inherited", &PanelBase::inherited).Operation("Press", &PanelBase::Press);
+    members.Field("inherited", &BoardBase::inherited).Operation("Press", &BoardBase::Press);
 }
 
-class Panel final : public PanelBase {
-    COMPONENT(Panel)
+class Board final : public BoardBase {
+    COMPONENT(Board)
 
 public:
     void Press() override { log += "press "; }
@@ -66,30 +66,30 @@ public:
     Colour colour;
     std::optional<std::string> note;
 };
-REGISTER_COMPONENT(Panel)
-void Panel::Describe(Members<Panel>& members)
+REGISTER_COMPONENT(Board)
+void Board::Describe(Members<Board>& members)
 {
-    members.Field("knob", &Panel::knob)
-        .Field("outer", &Panel::outer)
-        .Field("holders", &Panel::holders)
-        .Field("rows", &Panel::rows)
-        .Field("prices", &Panel::prices)
-        .Field("mood", &Panel::mood)
-        .Field("colour", &Panel::colour)
-        .Field("note", &Panel::note)
-        .Operation("Choose", &Panel::Choose)
-        .Operation("Sent", &Panel::Sent)
-        .Operation("Turned", &Panel::Turned);
+    members.Field("knob", &Board::knob)
+        .Field("outer", &Board::outer)
+        .Field("holders", &Board::holders)
+        .Field("rows", &Board::rows)
+        .Field("prices", &Board::prices)
+        .Field("mood", &Board::mood)
+        .Field("colour", &Board::colour)
+        .Field("note", &Board::note)
+        .Operation("Choose", &Board::Choose)
+        .Operation("Sent", &Board::Sent)
+        .Operation("Turned", &Board::Turned);
 }
 
 const char* panel = R"(
-<object name="Panel" anchor="top-right" at="-36 -20" size="400 300">
-  <Panel knob="Box/First" holders="Box; Box/First" mood="Merry" colour="#FF000080" inherited="3">
+<object name="Board" anchor="top-right" at="-36 -20" size="400 300">
+  <Board knob="Box/First" holders="Box; Box/First" mood="Merry" colour="#FF000080" inherited="3">
     <rows><item count="2" holder="Box"/><item/></rows>
     <prices small="5" large="9"/>
-  </Panel>
+  </Board>
   <object name="Box" anchor="fill" inset="10 20 30 40">
-    <knob name="First" text="one" click="Panel.Press; Panel.Choose(4); PanelBase.Press; Panel.Sent" value="Panel.Turned"/>
+    <knob name="First" text="one" click="Board.Press; Board.Choose(4); BoardBase.Press; Board.Sent" value="Board.Turned"/>
     <knob name="Second" active="false"/>
   </object>
 </object>)";
@@ -108,7 +108,7 @@ TEST_F(TemplateTest, FieldsAndPlaces)
 {
     const auto made = Prepare(panel);
     EXPECT_TRUE(problems.empty()) << problems.front();
-    EXPECT_TRUE(made->Carries<PanelBase>());
+    EXPECT_TRUE(made->Carries<BoardBase>());
     EXPECT_FALSE(made->Carries<InstanceSlot>());
 
     auto object = made->Make();
@@ -116,7 +116,7 @@ TEST_F(TemplateTest, FieldsAndPlaces)
     auto box = object->Find("Box");
     EXPECT_EQ(box->Size(), (Vector2{360, 240}));
     EXPECT_EQ(box->OffsetMin(), (Vector2{10, 40}));
-    auto fields = object->Get<Panel>();
+    auto fields = object->Get<Board>();
     EXPECT_EQ(fields->knob->text, "one");
     EXPECT_EQ(fields->holders, (std::vector<Ref<SceneObject>>{box, fields->knob->Object()}));
     ASSERT_EQ(fields->rows.size(), 2u);
@@ -133,7 +133,7 @@ TEST_F(TemplateTest, FieldsAndPlaces)
 
 TEST_F(TemplateTest, Bindings)
 {
-    auto fields = Prepare(panel)->Make()->Get<Panel>();
+    auto fields = Prepare(panel)->Make()->Get<Board>();
     fields->knob->OnClick();
     EXPECT_EQ(fields->log, "press 4 press one ");
     fields->log.clear();
@@ -148,18 +148,18 @@ TEST_F(TemplateTest, Bindings)
 TEST_F(TemplateTest, CopiesOfLiveObjects)
 {
     auto outside = SceneObject::Make("outside");
-    auto original = Prepare(panel)->Make()->Get<Panel>();
+    auto original = Prepare(panel)->Make()->Get<Board>();
     original->outer = outside;
     original->knob->text = "changed";
     int byCode = 0;
     original->knob->OnClick.Add(original.Get(), [&] { ++byCode; });
 
-    auto copy = Copy(*original->Object())->Get<Panel>();
+    auto copy = Copy(*original->Object())->Get<Board>();
     EXPECT_NE(copy->knob, original->knob);
     EXPECT_TRUE(copy->knob->Object()->IsBelow(copy->Object()));
     EXPECT_EQ(copy->outer, outside);
     EXPECT_EQ(copy->rows[0].holder, copy->Object()->Find("Box"));
-    EXPECT_EQ(copy->Object()->Name(), "Panel");
+    EXPECT_EQ(copy->Object()->Name(), "Board");
     copy->knob->OnClick();
     EXPECT_EQ(byCode, 0);
     EXPECT_EQ(copy->log, "press 4 press changed ");
@@ -173,12 +173,12 @@ TEST_F(TemplateTest, ProblemsNameTheirPlace)
         const char* problem;
     } cases[] = {
         {"<object>\n<Nobody/></object>", "panel.xml:2: no class \"Nobody\""},
-        {"<object><Panel nothing=\"1\"/></object>", "no field \"nothing\""},
-        {"<object><Panel knob=\"Far\"/></object>", "no node \"Far\""},
-        {"<object><Panel inherited=\"x\"/></object>", "\"x\" is no such value"},
-        {"<object><Panel mood=\"Sad\"/></object>", "Panel: mood: \"Sad\" is none of its values"},
-        {"<object><knob click=\"Panel.Press\"/></object>", "no Panel there"},
-        {"<object><Panel/><knob click=\"Panel.Jump\"/></object>", "no operation \"Panel.Jump\""},
+        {"<object><Board nothing=\"1\"/></object>", "no field \"nothing\""},
+        {"<object><Board knob=\"Far\"/></object>", "no node \"Far\""},
+        {"<object><Board inherited=\"x\"/></object>", "\"x\" is no such value"},
+        {"<object><Board mood=\"Sad\"/></object>", "Board: mood: \"Sad\" is none of its values"},
+        {"<object><knob click=\"Board.Press\"/></object>", "no Board there"},
+        {"<object><Board/><knob click=\"Board.Jump\"/></object>", "no operation \"Board.Jump\""},
         {"<object wide=\"1\"/>", "no \"wide\""},
         {"<object><strange/></object>", "unknown element <strange>"},
         {"<object anchor=\"up\"/>", "\"up\" is no such value"},
@@ -197,8 +197,8 @@ TEST_F(TemplateTest, ChangedBeforeTheCopy)
 {
     const auto made = Prepare(panel);
     const auto changed = made->With("Box/First", "text", "two");
-    EXPECT_EQ(changed->Make()->Get<Panel>()->knob->text, "two");
-    EXPECT_EQ(made->Make()->Get<Panel>()->knob->text, "one");
+    EXPECT_EQ(changed->Make()->Get<Board>()->knob->text, "two");
+    EXPECT_EQ(made->Make()->Get<Board>()->knob->text, "one");
     EXPECT_FALSE(made->MakeHidden()->IsShown());
 }
 
