@@ -36,7 +36,7 @@ int main(int count, char** words)
         setenv("SDL_VIDEODRIVER", "offscreen", 0);
         setenv("SDL_AUDIODRIVER", "dummy", 0);
         app::Game(*options).Play({ std::istreambuf_iterator<char>(file), {} });
-        return 0;
+        return engine::console::ErrorCount() == 0 ? 0 : 1;
     } catch (const std::exception& error) {
         std::cerr << "marrowfell: " << error.what() << "\n";
         return 1;

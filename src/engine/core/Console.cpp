@@ -9,11 +9,13 @@ namespace {
 
 std::mutex mutex;
 Sink currentSink;
+int errors = 0;
 
 void Write(Level level, std::string_view text)
 {
     static constexpr const char* names[] = {"note", "warning", "error"};
     std::lock_guard lock(mutex);
+    errors += level == Level::Error;
     if (currentSink)
         currentSink(level, std::string(text));
     else
@@ -33,6 +35,12 @@ void Warn(std::string_view text)
 void Error(std::string_view text)
 {
     Write(Level::Error, text);
+}
+
+int ErrorCount()
+{
+    std::lock_guard lock(mutex);
+    return errors;
 }
 
 void SetSink(Sink sink)

@@ -12,6 +12,7 @@ enum class Level { Note, Warning, Error };
 void Note(std::string_view text);
 void Warn(std::string_view text);
 void Error(std::string_view text);
+int ErrorCount(); // so far
 
 // Takes the lines until it is replaced; null gives them back to standard error.
 using Sink = std::function<void(Level, const std::string&)>;
