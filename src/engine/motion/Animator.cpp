@@ -446,8 +446,8 @@ void Animator::Write(const Mover& mover, const Value& value)
 void Animator::Make(const Clip::Call& call)
 {
     const auto from = Object()->Find(call.node);
-    for (SceneObject* object = from.Get(); object;
-         object = call.node.empty() ? object->Parent().Get() : nullptr) {
+    const bool goesUp = call.node.empty() && !m_clip->isForeign;
+    for (SceneObject* object = from.Get(); object; object = goesUp ? object->Parent().Get() : nullptr) {
         for (const Ref<Component>& component : object->GetAll<Component>()) {
             const ClassInfo& type = component->Class();
             if ((call.className.empty() || type.IsCalled(call.className)) &&

@@ -6,28 +6,22 @@
 
 namespace engine::motion {
 
+ENUM_NAMES(Clip::Property, Move, Depth, Turn, Scale, Size, Alpha, Colour, Fill, Sprite, Active, Enabled)
+
 namespace {
 
 constexpr size_t largestDownload = 256 * 1024;
 constexpr double longestState = 3600;
 
-struct TrackKind {
-    std::string_view element;
-    Clip::Property property;
-};
-constexpr std::array trackKinds = std::to_array<TrackKind>({
-    {"move", Clip::Property::Move},
-    {"depth", Clip::Property::Depth},
-    {"turn", Clip::Property::Turn},
-    {"scale", Clip::Property::Scale},
-    {"size", Clip::Property::Size},
-    {"alpha", Clip::Property::Alpha},
-    {"colour", Clip::Property::Colour},
-    {"fill", Clip::Property::Fill},
-    {"sprite", Clip::Property::Sprite},
-    {"active", Clip::Property::Active},
-    {"enabled", Clip::Property::Enabled},
-});
+// Elements are called like the values of the enumeration, in small letters.
+template <class E>
+std::optional<E> FindElement(std::string_view element)
+{
+    for (const auto& [value, name] : NamesOf(E()).Entries())
+        if (std::ranges::equal(element, name, {}, {}, [](char letter) { return char(std::tolower(letter)); }))
+            return value;
+    return std::nullopt;
+}
 
 template <class T>
 T Read(std::string text)
@@ -154,17 +148,13 @@ private:
     void ReadParameter(const data::XmlNode& element)
     {
         Enter(element, {"name", "value"});
-        for (const auto& [kind, kindName] : NamesOf(ParameterKind()).Entries()) {
-            if (!std::ranges::equal(element.name, kindName, {}, {},
-                                    [](char c) { return char(std::tolower(c)); }))
-                continue;
-            double value = 0;
-            if (const std::string* given = element.Find("value"))
-                value = kind == ParameterKind::Flag ? Read<bool>(*given) : Read<double>(*given);
-            m_clip.parameters.push_back({Get("name"), kind, value});
-            return;
-        }
-        throw Error("unknown element <" + element.name + ">");
+        const auto kind = FindElement<ParameterKind>(element.name);
+        if (!kind)
+            throw Error("unknown element <" + element.name + ">");
+        double value = 0;
+        if (element.Find("value"))
+            value = *kind == ParameterKind::Flag ? Read<bool>(Get("value")) : Read<double>(Get("value"));
+        m_clip.parameters.push_back({Get("name"), *kind, value});
     }
 
     void ReadState(const data::XmlNode& element, size_t layer)
@@ -185,9 +175,8 @@ private:
         std::vector<const data::XmlNode*> calls;
         for (const data::XmlNode& child : element.children) {
             m_element = &child;
-            const auto track = std::ranges::find(trackKinds, child.name, &TrackKind::element);
-            if (track != trackKinds.end())
-                state.tracks.push_back(ReadTrack(child, track->property));
+            if (const auto property = FindElement<Clip::Property>(child.name))
+                state.tracks.push_back(ReadTrack(child, *property));
             else if (child.name == "call")
                 calls.push_back(&child);
             else if (child.name == "exit")
@@ -383,7 +372,9 @@ ClipPointer Clip::ReadDownloaded(std::string_view name, std::string_view text)
     try {
         if (text.size() > largestDownload)
             throw Error(std::string(name) + ": the clip is too large");
-        return std::make_shared<const Clip>(std::string(name), text);
+        const auto clip = std::make_shared<Clip>(std::string(name), text);
+        clip->isForeign = true;
+        return clip;
     } catch (const Error& error) {
         console::Error(error.what());
         return nullptr;

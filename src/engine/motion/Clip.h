@@ -79,7 +79,8 @@ public:
     Clip(std::string name, std::string_view text);
 
     std::string name;
-    std::string forClass; // the view whose operations it calls
+    std::string forClass;   // the view whose operations it calls
+    bool isForeign = false; // calls nothing above its own node
     std::vector<Parameter> parameters;
     std::vector<std::vector<State>> layers; // each begins in its first state
 };

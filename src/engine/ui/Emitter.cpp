@@ -47,9 +47,10 @@ void Emitter::Play()
         return;
     m_emitting = true;
     m_clock = Clock::Now();
-    m_passed = m_due = 0;
-    m_origin = Object()->Position();
-    Emit(burst);
+    m_passed = 0;
+    // Thrown in the first step, when the object stands where its maker wants it.
+    m_due = burst;
+    m_begins = true;
     if (!std::exchange(m_listed, true))
         motion::AwakeList<Emitter, Phase::Particles>::Add(this);
 }
@@ -75,6 +76,8 @@ void Emitter::Step()
 {
     const double now = Clock::Now();
     const double seconds = now - std::exchange(m_clock, now);
+    if (std::exchange(m_begins, false))
+        m_origin = Object()->Position();
     const Vector2 left = Object()->ToLocal(m_origin).Flat();
     m_origin = Object()->Position();
 

@@ -77,6 +77,7 @@ private:
     double m_passed = 0; // since the start
     double m_due = 0;    // particles, with the part of the next one
     Vector3 m_origin;    // on the screen, in the step before
+    bool m_begins = false;
     bool m_emitting = false;
     bool m_listed = false;
 };

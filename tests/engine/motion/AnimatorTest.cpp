@@ -333,6 +333,11 @@ TEST(Clip, BrokenOnesNameTheLine)
 TEST_F(AnimatorTest, BrokenDownloadsAreLeftOut)
 {
     EXPECT_TRUE(Clip::ReadDownloaded("ad", "<clip><state name='a'/></clip>"));
+    card->Add<Animator>()->SetClip(
+        Clip::ReadDownloaded("ad", "<clip><state name='a'><call>Begin</call></state></clip>"));
+    world.Step();
+    EXPECT_EQ(stage->log, Log()) << "they reach nothing above them";
+    EXPECT_EQ(std::exchange(console, {}).size(), 1u);
     EXPECT_FALSE(Clip::ReadDownloaded("ad", "<clip><state name='a'></clip>"));
     EXPECT_FALSE(Clip::ReadDownloaded("ad", "<clip>" + std::string(300'000, ' ') + "</clip>"));
     EXPECT_EQ(console.size(), 2u);

@@ -45,25 +45,27 @@ TEST_F(EmitterTest, BurstAndDuration)
     emitter->burst = 7;
     emitter->duration = 0.1f;
     emitter->Play();
+    world.Step();
     EXPECT_EQ(Count(), 7u);
     world.Run(0.2);
     EXPECT_EQ(Count(), 9u);
     EXPECT_FALSE(emitter->IsEmitting());
     emitter->burst = 100'000;
     emitter->Play();
+    world.Step();
     EXPECT_EQ(Count(), Emitter::most);
 }
 
 TEST_F(EmitterTest, FliesGrowsAndFades)
 {
-    emitter->Stop();
+    emitter->rate = 0;
     emitter->burst = 1;
     emitter->pull = {60, 0};
     emitter->particleSize = {10, 10};
     emitter->sizeOverLife = motion::Curve({{0, 1}, {1, 3}});
     emitter->startColour = {1, 0, 0, 1};
     emitter->Play();
-    emitter->Stop();
+    world.Step();
     world.Run(0.25);
     ASSERT_EQ(Count(), 1u);
     const auto& particle = emitter->Particles().front();
