@@ -66,7 +66,7 @@ void Shine::Draw(Sketch& sketch) const
     if (m_place <= 0 || !image)
         return;
     if (render::Mesh* mesh = image->DrawAs(sketch, render::Look::White, GetColour()))
-        render::KeepBand(*mesh, Object()->Rectangle(), m_place, m_width);
+        render::KeepBand(*mesh, Object()->Rectangle(), m_place, m_width * Object()->Width());
 }
 
 }
