@@ -54,8 +54,9 @@ ScenePainter::ScenePainter(render::Window& window, const std::filesystem::path& 
 bool ScenePainter::Draw()
 {
     const bool resized = m_pictures.Follow(m_window.PixelsPerUnit());
+    const bool isLost = m_window.HasLostPicture();
     const uint64_t changes = World::Current().Changes();
-    if (!resized && !m_unsettled && changes == m_drawnChanges)
+    if (!resized && !isLost && !m_unsettled && changes == m_drawnChanges)
         return false;
     m_drawnChanges = changes;
     if (resized)

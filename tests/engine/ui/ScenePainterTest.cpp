@@ -140,3 +140,15 @@ TEST_F(ScenePainterTest, AStillFrameIsNotDrawnAgain)
     EXPECT_TRUE(painter.Draw());
     EXPECT_FALSE(painter.Draw());
 }
+
+TEST_F(ScenePainterTest, PicturesAreMadeForTheSizeAtWhichThingsRest)
+{
+    const auto object = Make(R"(<image sprite="icon/coin" size="104 104"/>)");
+    EXPECT_TRUE(painter.Draw());
+    object->SetLocalScale(3);
+    int frames = 0;
+    while (painter.Draw())
+        ++frames;
+    EXPECT_GT(frames, 10);
+    EXPECT_LT(frames, 30);
+}
