@@ -15,12 +15,13 @@ constexpr render::Tint background{18, 13, 9, 255};
 // Pictures are made for the size at which a thing rests, not for each step of its growth.
 constexpr int framesToSettle = 15;
 constexpr float smallestFirstScale = 0.3F;
+constexpr float smallestScale = 0.02F;
 // Larger meshes are texts: their triangles are small enough for perspective as they are.
 constexpr size_t fewIndices = 60;
 
 bool IsTilted(const Matrix& matrix)
 {
-    return matrix.x.z != 0 || matrix.y.z != 0;
+    return std::abs(matrix.x.z) > 1e-5F || std::abs(matrix.y.z) > 1e-5F;
 }
 
 float Nearness(float z)
@@ -155,12 +156,12 @@ void ScenePainter::PrepareElement(const Element& element)
     Graphic::Drawn& drawn = graphic.m_drawn;
     const bool changed = drawn.generation != m_generation || drawn.size != object.Size();
     if (changed)
-        drawn.extent = graphic.Extent();
+        Guarded(&typeid(graphic), "Extent", [&] { drawn.extent = graphic.Extent(); });
     const Rect bounds = BoundsOf(matrix, drawn.extent);
     if (!IsSeen(bounds, element.mask))
         return;
 
-    const float scale = ScaleOf(matrix);
+    const float scale = std::max(ScaleOf(matrix), smallestScale);
     const bool isNew = drawn.scale == 0;
     const bool isOff = !isNew && text::Outgrown(drawn.scale, scale);
     drawn.framesOff = isOff ? drawn.framesOff + 1 : 0;

@@ -152,3 +152,15 @@ TEST_F(ScenePainterTest, PicturesAreMadeForTheSizeAtWhichThingsRest)
     EXPECT_GT(frames, 10);
     EXPECT_LT(frames, 30);
 }
+
+TEST_F(ScenePainterTest, ThingsWithoutASizeAreHarmless)
+{
+    const auto root = Make(R"(<object><label text="gone" fontSize="0" size="400 100"/>
+                                      <rich-label text="gone &lt;sprite=1&gt;" scale="0" size="400 100"/>
+                                      <image sprite="panel/plate" size="0 0"/>
+                                      <label text="" size="0 0"/></object>)");
+    for (int i = 0; i < 40; ++i)
+        painter.Draw();
+    root->Child(1)->SetLocalScale(1);
+    EXPECT_TRUE(painter.Draw());
+}
