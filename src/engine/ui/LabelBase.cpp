@@ -136,10 +136,10 @@ Colour LabelBase::DefaultColour() const
 
 const text::TextLayout& LabelBase::TextLayout() const
 {
-    const Vector2 size = Object()->Size();
-    if (!m_layoutKnown || m_layoutSize != size) {
+    const Rect area = Object()->Rectangle();
+    if (!m_layoutKnown || m_layoutArea != area) {
         text::TextBox box;
-        box.rect = Object()->Rectangle();
+        box.rect = area;
         box.horizontal = m_align;
         box.vertical = m_valign;
         box.overflow = m_overflow;
@@ -147,7 +147,7 @@ const text::TextLayout& LabelBase::TextLayout() const
         box.wrap = m_wrap;
         box.rightToLeft = m_rightToLeft;
         m_layout = text::TextLayout(Read(m_text, Style()), box);
-        m_layoutSize = size;
+        m_layoutArea = area;
         m_layoutKnown = true;
     }
     return m_layout;

@@ -24,6 +24,16 @@ bool IsTilted(const Matrix& matrix)
     return std::abs(matrix.x.z) > 1e-5F || std::abs(matrix.y.z) > 1e-5F;
 }
 
+// In perspective, pictures lie straight only over small triangles.
+int TimesToRefine(const Rect& area)
+{
+    constexpr float smallTriangle = 130;
+    int times = 1;
+    for (float size = std::max(area.width, area.height); size > smallTriangle * 2 && times < 4; size /= 2)
+        ++times;
+    return times;
+}
+
 float Nearness(float z)
 {
     return Screen::EyeDistance / std::max(Screen::EyeDistance + z, 1.F);
@@ -154,7 +164,7 @@ void ScenePainter::PrepareElement(const Element& element)
     const SceneObject& object = *graphic.Object();
     const Matrix& matrix = object.WorldMatrix();
     Graphic::Drawn& drawn = graphic.m_drawn;
-    const bool changed = drawn.generation != m_generation || drawn.size != object.Size();
+    const bool changed = drawn.generation != m_generation || drawn.area != object.Rectangle();
     if (changed)
         Guarded(&typeid(graphic), "Extent", [&] { drawn.extent = graphic.Extent(); });
     const Rect bounds = BoundsOf(matrix, drawn.extent);
@@ -175,7 +185,7 @@ void ScenePainter::PrepareElement(const Element& element)
         Sketch sketch(m_pictures, m_glyphs, drawn.scale, m_pixelsPerUnit);
         Guarded(&typeid(graphic), "Draw", [&] { graphic.Draw(sketch); });
         drawn.parts = sketch.TakeParts();
-        drawn.size = object.Size();
+        drawn.area = object.Rectangle();
         drawn.generation = sketch.IsComplete() ? m_generation : -1;
         drawn.refined = false;
     }
@@ -190,7 +200,7 @@ void ScenePainter::Place(const Visible& visible)
     if (isTilted && !std::exchange(drawn.refined, true))
         for (Part& part : drawn.parts)
             if (part.mesh.indices.size() <= fewIndices)
-                render::Refine(part.mesh, 2);
+                render::Refine(part.mesh, TimesToRefine(drawn.area));
 
     const float factor = Nearness(matrix.place.z) * m_pixelsPerUnit;
     const Vector2 x{matrix.x.x * factor, -matrix.x.y * factor};

@@ -132,6 +132,10 @@ TEST_F(ScenePainterTest, AStillFrameIsNotDrawnAgain)
 {
     const auto object = Make(R"(<image size="400 400"/>)");
     EXPECT_TRUE(painter.Draw());
+    object->SetPivot({0, 0.5F});
+    EXPECT_EQ(Red(-100, 0), background);
+    EXPECT_EQ(Red(300, 0), 255);
+    EXPECT_TRUE(painter.Draw());
     world.Step();
     EXPECT_FALSE(painter.Draw());
     object->SetAnchoredPosition({1, 0});
