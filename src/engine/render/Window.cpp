@@ -211,6 +211,9 @@ void Window::Translate(const SDL_Event& event)
         case SDL_WINDOWEVENT_SIZE_CHANGED:
             Measure();
             add(Kind::Resized);
+            [[fallthrough]];
+        case SDL_WINDOWEVENT_EXPOSED:
+            m_lostPicture = true;
             break;
         case SDL_WINDOWEVENT_MINIMIZED:
             SetMinimised(true);

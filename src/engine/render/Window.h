@@ -92,6 +92,9 @@ public:
     Vector2 Canvas() const { return CanvasSize(m_width, m_height); }
     float PixelsPerUnit() const { return float(m_width) / Canvas().x; }
 
+    // True once after the system has thrown away what the window showed.
+    bool HasLostPicture() { return std::exchange(m_lostPicture, false); }
+
     // What happened since the last call; waits up to so many seconds for something to happen.
     std::span<const WindowEvent> Poll(double wait = 0);
 
@@ -119,6 +122,7 @@ private:
     int m_width = 0;
     int m_height = 0;
     bool m_minimised = false;
+    bool m_lostPicture = false;
 };
 
 }

@@ -258,6 +258,9 @@ private:
             }
         }
         std::erase_if(draft.attributes, [](const auto& attribute) { return attribute.name.empty(); });
+        // The element's own component comes first: effects written into it lie above.
+        const auto own = draft.components.begin() + (&component - draft.components.data());
+        std::rotate(draft.components.begin(), own, own + 1);
     }
 
     static void Place(Node& node, const NodeDraft& draft)

@@ -65,8 +65,11 @@ void Shine::Draw(Sketch& sketch) const
     const auto image = Get<Image>();
     if (m_place <= 0 || !image)
         return;
-    if (render::Mesh* mesh = image->DrawAs(sketch, render::Look::White, GetColour()))
-        render::KeepBand(*mesh, Object()->Rectangle(), m_place, m_width);
+    const Rect area = Object()->Rectangle();
+    if (render::Mesh* mesh = image->DrawAs(sketch, render::Look::White, GetColour())) {
+        render::KeepBand(*mesh, area, m_place, m_width * area.width);
+        render::Clip(*mesh, area); // no light on the shadow
+    }
 }
 
 }

@@ -43,7 +43,7 @@ public:
 protected:
     explicit Graphic(bool takesHits) : m_hit(takesHits) {}
 
-    // Called when it is first seen, after Redraw, and when its object's size has changed. Alpha is
+    // Called when it is first seen, after Redraw, and when its object's area has changed. Alpha is
     // added later, so that fading costs nothing.
     virtual void Draw(Sketch& sketch) const = 0;
     // What it covers, in the object's own units: things outside the screen are not drawn.
@@ -57,7 +57,7 @@ private:
     struct Drawn {
         std::vector<Part> parts;
         Rect extent;
-        Vector2 size;
+        Rect area;           // the object's, for which they were made
         float scale = 0;     // of the object, for which its pictures were made
         int framesOff = 0;   // for so long it has been shown at quite another scale
         int generation = -1; // of the renderer's pictures

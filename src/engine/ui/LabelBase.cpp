@@ -30,6 +30,8 @@ void LabelBase::OnFieldsSet()
 {
     if (!m_pattern)
         m_pattern = m_text;
+    if (!m_style)
+        m_style = Theme::Texts().FindText("body");
 }
 
 void LabelBase::SetText(std::string text)
@@ -111,9 +113,10 @@ void LabelBase::Changed()
 
 text::TextStyle LabelBase::Style() const
 {
+    if (!m_style)
+        throw Error("there is no text style \"body\"");
     const text::Style& names = Theme::Texts();
-    const text::TextStyle* style = m_style ? m_style : names.FindText("body");
-    text::TextStyle result = style ? *style : text::TextStyle();
+    text::TextStyle result = *m_style;
     if (m_size)
         result.size = *m_size;
     if (m_font)
@@ -128,15 +131,15 @@ text::TextStyle LabelBase::Style() const
 
 Colour LabelBase::DefaultColour() const
 {
-    return Style().colour;
+    return m_style ? m_style->colour : Colour();
 }
 
 const text::TextLayout& LabelBase::TextLayout() const
 {
-    const Vector2 size = Object()->Size();
-    if (!m_layoutKnown || m_layoutSize != size) {
+    const Rect area = Object()->Rectangle();
+    if (!m_layoutKnown || m_layoutArea != area) {
         text::TextBox box;
-        box.rect = Object()->Rectangle();
+        box.rect = area;
         box.horizontal = m_align;
         box.vertical = m_valign;
         box.overflow = m_overflow;
@@ -144,7 +147,7 @@ const text::TextLayout& LabelBase::TextLayout() const
         box.wrap = m_wrap;
         box.rightToLeft = m_rightToLeft;
         m_layout = text::TextLayout(Read(m_text, Style()), box);
-        m_layoutSize = size;
+        m_layoutArea = area;
         m_layoutKnown = true;
     }
     return m_layout;

@@ -66,7 +66,7 @@ private:
     bool m_rightToLeft = false;
 
     mutable text::TextLayout m_layout;
-    mutable Vector2 m_layoutSize;
+    mutable Rect m_layoutArea;
     mutable bool m_layoutKnown = false;
 };
 

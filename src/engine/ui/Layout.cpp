@@ -33,8 +33,9 @@ int DepthOf(const SceneObject& object)
 Vector2 PreferredSizeOf(const SceneObject& object)
 {
     Vector2 largest;
-    for (const auto& part : object.GetAll<Preferred>()) {
-        const Vector2 size = part->PreferredSize();
+    for (const auto& component : object.ComponentList()) {
+        const auto* part = dynamic_cast<Preferred*>(component.get());
+        const Vector2 size = part && component->IsEnabled() ? part->PreferredSize() : Vector2();
         largest = {std::max(largest.x, size.x), std::max(largest.y, size.y)};
     }
     const Vector2 present = object.Size();

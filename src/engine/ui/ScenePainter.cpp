@@ -15,12 +15,23 @@ constexpr render::Tint background{18, 13, 9, 255};
 // Pictures are made for the size at which a thing rests, not for each step of its growth.
 constexpr int framesToSettle = 15;
 constexpr float smallestFirstScale = 0.3F;
+constexpr float smallestScale = 0.02F;
 // Larger meshes are texts: their triangles are small enough for perspective as they are.
 constexpr size_t fewIndices = 60;
 
 bool IsTilted(const Matrix& matrix)
 {
-    return matrix.x.z != 0 || matrix.y.z != 0;
+    return std::abs(matrix.x.z) > 1e-5F || std::abs(matrix.y.z) > 1e-5F;
+}
+
+// In perspective, pictures lie straight only over small triangles.
+int TimesToRefine(const Rect& area)
+{
+    constexpr float smallTriangle = 130;
+    int times = 1;
+    for (float size = std::max(area.width, area.height); size > smallTriangle * 2 && times < 4; size /= 2)
+        ++times;
+    return times;
 }
 
 float Nearness(float z)
@@ -54,8 +65,9 @@ ScenePainter::ScenePainter(render::Window& window, const std::filesystem::path& 
 bool ScenePainter::Draw()
 {
     const bool resized = m_pictures.Follow(m_window.PixelsPerUnit());
+    const bool isLost = m_window.HasLostPicture();
     const uint64_t changes = World::Current().Changes();
-    if (!resized && !m_unsettled && changes == m_drawnChanges)
+    if (!resized && !isLost && !m_unsettled && changes == m_drawnChanges)
         return false;
     m_drawnChanges = changes;
     if (resized)
@@ -152,14 +164,14 @@ void ScenePainter::PrepareElement(const Element& element)
     const SceneObject& object = *graphic.Object();
     const Matrix& matrix = object.WorldMatrix();
     Graphic::Drawn& drawn = graphic.m_drawn;
-    const bool changed = drawn.generation != m_generation || drawn.size != object.Size();
+    const bool changed = drawn.generation != m_generation || drawn.area != object.Rectangle();
     if (changed)
-        drawn.extent = graphic.Extent();
+        Guarded(&typeid(graphic), "Extent", [&] { drawn.extent = graphic.Extent(); });
     const Rect bounds = BoundsOf(matrix, drawn.extent);
     if (!IsSeen(bounds, element.mask))
         return;
 
-    const float scale = ScaleOf(matrix);
+    const float scale = std::max(ScaleOf(matrix), smallestScale);
     const bool isNew = drawn.scale == 0;
     const bool isOff = !isNew && text::Outgrown(drawn.scale, scale);
     drawn.framesOff = isOff ? drawn.framesOff + 1 : 0;
@@ -173,7 +185,7 @@ void ScenePainter::PrepareElement(const Element& element)
         Sketch sketch(m_pictures, m_glyphs, drawn.scale, m_pixelsPerUnit);
         Guarded(&typeid(graphic), "Draw", [&] { graphic.Draw(sketch); });
         drawn.parts = sketch.TakeParts();
-        drawn.size = object.Size();
+        drawn.area = object.Rectangle();
         drawn.generation = sketch.IsComplete() ? m_generation : -1;
         drawn.refined = false;
     }
@@ -188,7 +200,7 @@ void ScenePainter::Place(const Visible& visible)
     if (isTilted && !std::exchange(drawn.refined, true))
         for (Part& part : drawn.parts)
             if (part.mesh.indices.size() <= fewIndices)
-                render::Refine(part.mesh, 2);
+                render::Refine(part.mesh, TimesToRefine(drawn.area));
 
     const float factor = Nearness(matrix.place.z) * m_pixelsPerUnit;
     const Vector2 x{matrix.x.x * factor, -matrix.x.y * factor};

@@ -22,7 +22,7 @@ struct GroupOrder {
 struct Surroundings {
     bool inCanvas = false;
     GroupOrder order;
-    int group = -1;
+    int group = -1; // where the elements go; none yet where a canvas begins one
     float alpha = 1;
     bool testsHits = true;         // of the nearest canvas
     bool takesInput = true;        // of the canvas groups

@@ -132,6 +132,10 @@ TEST_F(ScenePainterTest, AStillFrameIsNotDrawnAgain)
 {
     const auto object = Make(R"(<image size="400 400"/>)");
     EXPECT_TRUE(painter.Draw());
+    object->SetPivot({0, 0.5F});
+    EXPECT_EQ(Red(-100, 0), background);
+    EXPECT_EQ(Red(300, 0), 255);
+    EXPECT_TRUE(painter.Draw());
     world.Step();
     EXPECT_FALSE(painter.Draw());
     object->SetAnchoredPosition({1, 0});
@@ -139,4 +143,28 @@ TEST_F(ScenePainterTest, AStillFrameIsNotDrawnAgain)
     object->Get<Image>()->SetColour({1, 0, 0});
     EXPECT_TRUE(painter.Draw());
     EXPECT_FALSE(painter.Draw());
+}
+
+TEST_F(ScenePainterTest, PicturesAreMadeForTheSizeAtWhichThingsRest)
+{
+    const auto object = Make(R"(<image sprite="icon/coin" size="104 104"/>)");
+    EXPECT_TRUE(painter.Draw());
+    object->SetLocalScale(3);
+    int frames = 0;
+    while (painter.Draw())
+        ++frames;
+    EXPECT_GT(frames, 10);
+    EXPECT_LT(frames, 30);
+}
+
+TEST_F(ScenePainterTest, ThingsWithoutASizeAreHarmless)
+{
+    const auto root = Make(R"(<object><label text="gone" fontSize="0" size="400 100"/>
+                                      <rich-label text="gone &lt;sprite=1&gt;" scale="0" size="400 100"/>
+                                      <image sprite="panel/plate" size="0 0"/>
+                                      <label text="" size="0 0"/></object>)");
+    for (int i = 0; i < 40; ++i)
+        painter.Draw();
+    root->Child(1)->SetLocalScale(1);
+    EXPECT_TRUE(painter.Draw());
 }
