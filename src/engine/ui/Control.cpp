@@ -118,6 +118,7 @@ void Control::OnDeselected()
 void Control::OnEnabled()
 {
     m_face = FaceFor(State());
+    StyleCaption();
     Show(m_face, 1);
     Sink(m_face.drop);
 }
@@ -161,13 +162,19 @@ Control::Face Control::FaceFor(ControlState state) const
     return face;
 }
 
+void Control::StyleCaption()
+{
+    const text::TextStyle* style = State() == ControlState::Disabled ? m_disabledText : m_text;
+    if (m_caption && style)
+        m_caption->SetStyle(style);
+}
+
 void Control::UpdateLook()
 {
     if (!IsRunning())
         return;
     const ControlState state = State();
-    if (m_caption && m_text && m_disabledText)
-        m_caption->SetStyle(state == ControlState::Disabled ? m_disabledText : m_text);
+    StyleCaption();
     const Face face = FaceFor(state);
     if (face == m_face)
         return;

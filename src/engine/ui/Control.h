@@ -86,6 +86,7 @@ private:
     };
 
     Face FaceFor(ControlState state) const;
+    void StyleCaption();
     void Show(const Face& face, float part);
     void Sink(float drop);
     Routine Change(Face face, float seconds);

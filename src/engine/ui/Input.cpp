@@ -22,8 +22,8 @@ Ref<Input> instance;
 
 }
 
-Spot::Spot(const SceneObject& object)
-    : screen(Screen::FromWorld(object.ToWorld(Vector3(object.Rectangle().Centre()))))
+Spot::Spot(const SceneObject* object)
+    : screen(Screen::FromWorld(object->ToWorld(Vector3(object->Rectangle().Centre()))))
 {
 }
 

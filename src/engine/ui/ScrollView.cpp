@@ -45,7 +45,7 @@ static const NodeKind scroll("scroll", "ScrollView", [](NodeDraft& node) {
                       {{"name", "Content"},
                        {"anchor", lies ? "left-stretch" : "top-stretch"},
                        {"spacing", spacing.empty() ? "8" : spacing},
-                       {"padding", padding.empty() ? "0" : padding}},
+                       {"padding", padding.empty() ? "12" : padding}},
                       {},
                       std::exchange(node.children, {}),
                       node.where};

@@ -117,8 +117,10 @@ void Slider::Place()
     const float range = m_maximum - m_minimum;
     const float part = range > 0 ? (m_value - m_minimum) / range : 0;
     const float size = KnobPart();
-    if (m_fill)
+    if (m_fill) {
+        m_fill->SetActive(part > 0);
         Stretch(*m_fill, 0, part);
+    }
     if (m_knob)
         Stretch(*m_knob, part * (1 - size), part * (1 - size) + size);
 }
