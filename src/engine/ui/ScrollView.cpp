@@ -18,6 +18,7 @@ constexpr float slowest = 10;    // units a second
 constexpr float pull = 18;       // of the soft ends
 constexpr float softness = 0.55F;
 constexpr float smallestChange = 1e-4F;
+constexpr float smallestWay = 0.01F; // less comes from rounding
 
 float Part(Vector2 point, bool vertical)
 {
@@ -111,9 +112,8 @@ void ScrollView::SetContent(const Ref<SceneObject>& content)
 
 float ScrollView::Span::Excess(float place) const
 {
-    if (hidden <= 0)
-        return rest - place;
-    return std::clamp(place, -hidden, 0.F) - place;
+    const float excess = (hidden > 0 ? std::clamp(place, -hidden, 0.F) : rest) - place;
+    return std::abs(excess) < smallestWay ? 0 : excess;
 }
 
 float ScrollView::Span::Position() const

@@ -133,7 +133,8 @@ void Slider::Stretch(SceneObject& object, float from, float to)
     Vector2 high = object.AnchorMax();
     (IsVertical() ? low.y : low.x) = from;
     (IsVertical() ? high.y : high.x) = to;
-    object.SetAnchors(low, high);
+    if (low != object.AnchorMin() || high != object.AnchorMax())
+        object.SetAnchors(low, high);
 }
 
 // Where along the track a point lies, from its beginning.

@@ -1,15 +1,11 @@
-#include "engine/WorldTest.h"
+#include "engine/ui/UiTest.h"
 
-#include "engine/content/Assets.h"
-#include "engine/data/Xml.h"
 #include "engine/scene/Screen.h"
-#include "engine/scene/Template.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/LabelBase.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/PointerEvents.h"
 #include "engine/ui/ScrollBar.h"
 #include "engine/ui/ScrollView.h"
@@ -22,20 +18,11 @@ using render::Key;
 
 namespace controlTest {
 
-class ControlTest : public WorldTest {
+class ControlTest : public UiTest {
 protected:
-    ControlTest()
+    Ref<SceneObject> Show(const std::string& xml)
     {
-        content::SetAssetsFolder(ASSETS);
-        Layout::AddTo(world);
-    }
-
-    Ref<SceneObject> Make(const std::string& text)
-    {
-        std::vector<std::string> problems;
-        const auto draft = Template::ReadDraft(data::ParseXml(text, "controls.xml"), problems);
-        auto made = Template("controls", draft, problems).Make();
-        EXPECT_EQ(problems, std::vector<std::string>());
+        auto made = Make(xml);
         world.Step();
         return made;
     }
@@ -51,7 +38,7 @@ protected:
 
 TEST_F(ControlTest, ButtonsThatAreNotUsable)
 {
-    auto group = Make(R"(<object anchor="fill"><CanvasGroup/><button name="Buy" text="Buy"/></object>)");
+    auto group = Show(R"(<object anchor="fill"><CanvasGroup/><button name="Buy" text="Buy"/></object>)");
     auto button = group->Find("Buy")->Get<Button>();
     int clicks = 0, heard = 0;
     button->OnClick.Add(button.Get(), [&] {
@@ -79,7 +66,7 @@ TEST_F(ControlTest, ButtonsThatAreNotUsable)
 
 TEST_F(ControlTest, PressedButtonsSinkWithTheirContents)
 {
-    auto button = Make(R"(<button style="primary" text="Play"/>)");
+    auto button = Show(R"(<button style="primary" text="Play"/>)");
     auto caption = button->Find("Caption");
     const Vector2 rest = caption->AnchoredPosition();
     input.Press(button);
@@ -101,7 +88,7 @@ TEST_F(ControlTest, PressedButtonsSinkWithTheirContents)
 
 TEST_F(ControlTest, Toggles)
 {
-    auto toggle = Make("<toggle/>")->Get<Toggle>();
+    auto toggle = Show("<toggle/>")->Get<Toggle>();
     std::vector<bool> changes;
     toggle->OnValueChanged.Add(toggle.Get(), [&](bool on) { changes.push_back(on); });
     Click(toggle->Object());
@@ -113,7 +100,7 @@ TEST_F(ControlTest, Toggles)
 
 TEST_F(ControlTest, SliderValues)
 {
-    auto slider = Make(R"(<slider minimum="2" maximum="10" value="4"/>)")->Get<Slider>();
+    auto slider = Show(R"(<slider minimum="2" maximum="10" value="4"/>)")->Get<Slider>();
     std::vector<float> changes;
     slider->OnValueChanged.Add(slider.Get(), [&](float value) { changes.push_back(value); });
     slider->SetValue(4);
@@ -133,7 +120,7 @@ TEST_F(ControlTest, SlidersFollowThePointer)
     } cases[] = {
         {"LeftToRight", {1, 0}}, {"RightToLeft", {-1, 0}}, {"BottomToTop", {0, 1}}, {"TopToBottom", {0, -1}}};
     for (const auto& [direction, more] : cases) {
-        auto object = Make("<slider value=\"0.5\" direction=\"" + std::string(direction) + "\"/>");
+        auto object = Show("<slider value=\"0.5\" direction=\"" + std::string(direction) + "\"/>");
         auto slider = object->Get<Slider>();
         int released = 0;
         slider->OnReleased.Add(slider.Get(), [&] { ++released; });
@@ -168,7 +155,7 @@ protected:
         std::string text = R"(<scroll size="300 400" spacing="0" padding="0">)";
         for (int i = 0; i < 10; ++i)
             text += R"(<button name="Row" size="200 100"/>)";
-        view = Make(text + "</scroll>")->Get<ScrollView>();
+        view = Show(text + "</scroll>")->Get<ScrollView>();
         bar = view->Object()->Find("Bar")->Get<ScrollBar>();
         view->OnScrolled.Add(view.Get(), [this](Vector2 position) { reported.push_back(position.y); });
         middle = Spot(view->Object()).screen;
@@ -185,6 +172,9 @@ TEST_F(ScrollTest, PositionsAndBars)
     EXPECT_EQ(view->Position(), Vector2(0, 1));
     world.Run(0.5);
     EXPECT_EQ(reported, std::vector<float>());
+    const auto changes = world.Changes();
+    world.Run(0.5);
+    EXPECT_EQ(world.Changes(), changes); // a list at rest is not drawn again
     view->SetVerticalPosition(0.5F);
     EXPECT_EQ(reported, std::vector{0.5F});
     EXPECT_EQ(bar->Value(), 0.5F);
@@ -197,7 +187,7 @@ TEST_F(ScrollTest, PositionsAndBars)
         view->Content()->Child(0)->Destroy();
     world.Run(1);
     EXPECT_EQ(view->Position().y, 1);
-    EXPECT_EQ(view->Content()->AnchoredPosition().y, 0);
+    EXPECT_NEAR(view->Content()->AnchoredPosition().y, 0, 0.01F);
     EXPECT_FALSE(bar->Object()->Find("Knob")->IsShown());
 }
 
@@ -233,7 +223,7 @@ TEST_F(ScrollTest, AThrownListGoesOnAndAPullBeyondItsEndComesBack)
     world.Run(0.3);
     input.Release();
     world.Run(0.6);
-    EXPECT_NEAR(place(), 0, 1e-3F);
+    EXPECT_NEAR(place(), 0, 0.01F);
 }
 
 TEST_F(ScrollTest, Wheel)
@@ -252,11 +242,13 @@ class FieldTest : public ControlTest {
 protected:
     FieldTest()
     {
-        field = Make(R"(<field placeholder="Your name" limit="8"/>)")->Get<InputField>();
+        field = Show(R"(<field placeholder="Your name" limit="8"/>)")->Get<InputField>();
         field->OnFocused.Add(field.Get(), [this] { heard += "focus "; });
         field->OnValueChanged.Add(field.Get(), [this](const std::string& text) { heard += text + " "; });
         field->OnEndEdit.Add(field.Get(), [this](const std::string& text) { heard += "end:" + text + " "; });
     }
+
+    ~FieldTest() override { field->Object()->Destroy(); }
 
     std::string Heard()
     {
