@@ -117,17 +117,14 @@ void Control::OnDeselected()
 
 void Control::OnEnabled()
 {
-    m_face = FaceFor(State());
     StyleCaption();
-    Show(m_face, 1);
-    Sink(m_face.drop);
+    ShowAtOnce();
 }
 
 void Control::OnDisabled()
 {
     m_isInside = m_isPressed = false;
-    m_change.Stop();
-    Sink(0);
+    ShowAtOnce();
     if (Selection::Selected() == Object())
         Selection::Select(nullptr);
 }
@@ -155,7 +152,7 @@ Control::Face Control::FaceFor(ControlState state) const
         face.sprite = SpriteFor(state);
     if (m_look == StateLook::Tint && state == ControlState::Pressed)
         face.tint = pressedTint;
-    if (m_look == StateLook::Tint && state == ControlState::Disabled)
+    if (m_look != StateLook::None && state == ControlState::Disabled && !face.sprite)
         face.tint = disabledTint;
     if (state == ControlState::Pressed)
         face.drop = m_drop;
@@ -167,6 +164,14 @@ void Control::StyleCaption()
     const text::TextStyle* style = State() == ControlState::Disabled ? m_disabledText : m_text;
     if (m_caption && style)
         m_caption->SetStyle(style);
+}
+
+void Control::ShowAtOnce()
+{
+    m_change.Stop();
+    m_face = FaceFor(State());
+    Show(m_face, 1);
+    Sink(m_face.drop);
 }
 
 void Control::UpdateLook()

@@ -15,7 +15,8 @@ constexpr float wheelWay = 110; // units a notch
 constexpr float wheelPace = 0.25F;
 constexpr float slowing = 0.97F; // of a thrown list, a frame
 constexpr float slowest = 10;    // units a second
-constexpr float pull = 18;       // of the soft ends
+constexpr float fast = 150;
+constexpr float pull = 18; // of the soft ends
 constexpr float softness = 0.55F;
 constexpr float smallestChange = 1e-4F;
 constexpr float smallestWay = 0.01F; // less comes from rounding
@@ -65,7 +66,7 @@ static const NodeKind scroll("scroll", "ScrollView", [](NodeDraft& node) {
               {lies ? "height" : "width", "14"}});
     NodeDraft& bar = node.children.back();
     AddComponent(bar, "ScrollBar",
-                 {{"look", "None"}, {"knob", "Knob"}, {"direction", lies ? "LeftToRight" : "BottomToTop"}});
+                 {{"image", "Knob"}, {"knob", "Knob"}, {"direction", lies ? "LeftToRight" : "BottomToTop"}});
     AddChild(bar, "image", {{"name", "Track"}, {"sprite", "scroll/track"}, {"anchor", "fill"}});
     AddChild(bar, "image", {{"name", "Knob"}, {"sprite", "scroll/thumb"}, {"anchor", "fill"}});
 });
@@ -204,8 +205,12 @@ void ScrollView::Report()
 
 // --- the player
 
-void ScrollView::OnTouched(const PointerEventPointer&)
+void ScrollView::OnTouched(const PointerEventPointer& event)
 {
+    // Who stops a moving list doesn't mean what happens to pass below the finger.
+    for (const Axis& axis : m_axes)
+        if (std::abs(axis.speed) > fast)
+            event->mayClick = false;
     Stop();
 }
 

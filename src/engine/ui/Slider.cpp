@@ -17,7 +17,7 @@ void ExpandSlider(NodeDraft& node)
     const bool upright = direction && (*direction == "BottomToTop" || *direction == "TopToBottom");
     const bool reversed = direction && (*direction == "RightToLeft" || *direction == "TopToBottom");
     SetDefaultSize(node, upright ? Vector2{44, 260} : Vector2{260, 44});
-    SetDefault(node, "look", "None");
+    SetDefault(node, "image", "Way/Knob");
     SetDefault(node, "fill", "Way/Fill");
     SetDefault(node, "knob", "Way/Knob");
     const std::string stretch = upright ? "centre-stretch" : "middle-stretch";

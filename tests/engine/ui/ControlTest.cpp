@@ -205,13 +205,20 @@ TEST_F(ScrollTest, AThrownListGoesOnAndAPullBeyondItsEndComesBack)
     input.Release();
     world.Run(0.2);
     EXPECT_GT(place(), 150);
-    // A touch holds it.
+    // A touch holds it, and presses no button.
+    int clicks = 0;
+    for (const auto& row : view->Object()->GetAllBelow<Button>())
+        row->OnClick.Add(row.Get(), [&] { ++clicks; });
     input.Press(middle);
     world.Step();
     const float held = place();
     world.Run(0.2);
     EXPECT_EQ(place(), held);
     input.Release();
+    world.Step();
+    EXPECT_EQ(clicks, 0);
+    Click(middle);
+    EXPECT_EQ(clicks, 1);
 
     view->SetVerticalPosition(1);
     input.Press(middle);
