@@ -13,7 +13,7 @@ REGISTER_COMPONENT(Button)
 namespace {
 
 constexpr Vector2 usualSize{240, 76};
-constexpr float smallestTouch = 72;
+constexpr Vector2 touch{72, 72};
 
 // The element of style.xml that describes a kind of button.
 const data::XmlNode& FindKind(std::string_view name)
@@ -28,63 +28,75 @@ const data::XmlNode& FindKind(std::string_view name)
     throw Error("no button style \"" + std::string(name) + "\"");
 }
 
+Vector2 SizeOf(const std::string& sprite)
+{
+    return FieldKind<render::SpritePointer>::Read({sprite})->Size();
+}
+
 std::string ToText(Vector2 size)
 {
     return std::to_string(size.x) + ' ' + std::to_string(size.y);
 }
 
-// <button style="primary" text="Play" icon="sign/gift" click="..."/>: a picture, a caption, or both. With a
-// sprite of its own in place of a style it is tinted when it is used.
+// Takes what style.xml says of this kind of button, and returns the style of its text.
+std::string TakeStyle(NodeDraft& node)
+{
+    const std::string name = node.Take("style");
+    const data::XmlNode& kind = FindKind(name.empty() ? "secondary" : name);
+    const auto given = [&](std::string_view attribute) { return *kind.Find(attribute); };
+    AddComponent(node, "Image", {{"sprite", given("normal")}});
+    SetDefault(node, "look", "Sprites");
+    for (const auto* state : {"highlighted", "pressed", "disabled", "drop"})
+        SetDefault(node, state, given(state));
+    SetDefault(node, "textStyle", given("text"));
+    SetDefault(node, "disabledTextStyle", given("disabledText"));
+
+    // Those with corners stretch; round ones have a size, and fingers need more than the smallest.
+    if (FieldKind<render::SpritePointer>::Read({given("normal")})->HasBorder()) {
+        SetDefaultSize(node, usualSize);
+    } else {
+        const Vector2 size = SizeOf(given("normal"));
+        SetDefaultSize(node, size);
+        if (size.x < touch.x)
+            AddChild(node, "image", {{"name", "Touch"}, {"colour", "#00000000"}, {"size", ToText(touch)}});
+    }
+    return given("text");
+}
+
+// <button style="primary" text="Play" icon="sign/gift" click="..."/>: with a caption, a sign, or both.
+// One with a sprite in place of a style is that picture, tinted while it is pressed.
 void Expand(NodeDraft& node)
 {
     const std::string text = node.Take("text");
     const std::string icon = node.Take("icon");
+    const std::string sprite = node.Take("sprite");
     std::string textStyle = "button";
-    if (const std::string own = node.Take("sprite"); !own.empty()) {
-        AddComponent(node, "Image", {{"sprite", own}});
-        SetDefaultSize(node, FieldKind<render::SpritePointer>::Read({own})->Size());
+    if (sprite.empty()) {
+        textStyle = TakeStyle(node);
     } else {
-        std::string style = node.Take("style");
-        const data::XmlNode& kind = FindKind(style.empty() ? "secondary" : style);
-        const std::string normal = *kind.Find("normal");
-        AddComponent(node, "Image", {{"sprite", normal}});
-        SetDefault(node, "look", "Sprites");
-        for (const auto* state : {"highlighted", "pressed", "disabled", "drop"})
-            SetDefault(node, state, *kind.Find(state));
-        textStyle = *kind.Find("text");
-        if (!text.empty()) {
-            SetDefault(node, "caption", "Caption");
-            SetDefault(node, "textStyle", textStyle);
-            SetDefault(node, "disabledTextStyle", *kind.Find("disabledText"));
-        }
-        // Buttons with corners stretch, round ones have a size; fingers need more than the small ones.
-        const auto sprite = FieldKind<render::SpritePointer>::Read({normal});
-        SetDefaultSize(node, sprite->HasBorder() ? usualSize : sprite->Size());
-        if (!sprite->HasBorder() && sprite->Size().x < smallestTouch)
-            AddChild(node, "image",
-                     {{"name", "Touch"},
-                      {"colour", "#00000000"},
-                      {"size", ToText({smallestTouch, smallestTouch})}});
+        AddComponent(node, "Image", {{"sprite", sprite}});
+        SetDefaultSize(node, SizeOf(sprite));
     }
     if (!icon.empty()) {
-        const Vector2 size = FieldKind<render::SpritePointer>::Read({icon})->Size();
+        const bool isDark = textStyle.ends_with("-paper") && icon.starts_with("sign/");
         AddChild(node, "image",
                  {{"name", "Icon"},
                   {"sprite", icon},
-                  {"colour", textStyle.ends_with("-paper") && icon.starts_with("sign/") ? "ink" : "#FFFFFF"},
-                  {"size", ToText(size)},
-                  {"hit", "false"},
+                  {"colour", isDark ? "ink" : "#FFFFFF"},
+                  {"size", ToText(SizeOf(icon))},
                   {"anchor", text.empty() ? "middle" : "left"},
                   {"at", text.empty() ? "0 0" : "20 0"}});
     }
-    if (!text.empty())
+    if (!text.empty()) {
+        SetDefault(node, "caption", "Caption");
         AddChild(node, "label",
                  {{"name", "Caption"},
                   {"text", text},
                   {"style", textStyle},
                   {"anchor", "fill"},
-                  {"inset", icon.empty() ? "16 4 16 4" : "72 4 20 4"},
+                  {"inset", icon.empty() ? "8 4 8 4" : "72 4 20 4"},
                   {"overflow", "shrink"}});
+    }
 }
 
 const NodeKind button("button", "Button", Expand);

@@ -117,16 +117,14 @@ void Control::OnDeselected()
 
 void Control::OnEnabled()
 {
-    m_face = FaceFor(State());
-    Show(m_face, 1);
-    Sink(m_face.drop);
+    StyleCaption();
+    ShowAtOnce();
 }
 
 void Control::OnDisabled()
 {
     m_isInside = m_isPressed = false;
-    m_change.Stop();
-    Sink(0);
+    ShowAtOnce();
     if (Selection::Selected() == Object())
         Selection::Select(nullptr);
 }
@@ -154,11 +152,26 @@ Control::Face Control::FaceFor(ControlState state) const
         face.sprite = SpriteFor(state);
     if (m_look == StateLook::Tint && state == ControlState::Pressed)
         face.tint = pressedTint;
-    if (m_look == StateLook::Tint && state == ControlState::Disabled)
+    if (m_look != StateLook::None && state == ControlState::Disabled && !face.sprite)
         face.tint = disabledTint;
     if (state == ControlState::Pressed)
         face.drop = m_drop;
     return face;
+}
+
+void Control::StyleCaption()
+{
+    const text::TextStyle* style = State() == ControlState::Disabled ? m_disabledText : m_text;
+    if (m_caption && style)
+        m_caption->SetStyle(style);
+}
+
+void Control::ShowAtOnce()
+{
+    m_change.Stop();
+    m_face = FaceFor(State());
+    Show(m_face, 1);
+    Sink(m_face.drop);
 }
 
 void Control::UpdateLook()
@@ -166,8 +179,7 @@ void Control::UpdateLook()
     if (!IsRunning())
         return;
     const ControlState state = State();
-    if (m_caption && m_text && m_disabledText)
-        m_caption->SetStyle(state == ControlState::Disabled ? m_disabledText : m_text);
+    StyleCaption();
     const Face face = FaceFor(state);
     if (face == m_face)
         return;

@@ -23,8 +23,7 @@ enum class ControlState { Normal, Highlighted, Pressed, Selected, Disabled };
 enum class StateLook { None, Tint, Sprites };
 ENUM_NAMES(StateLook, None, Tint, Sprites)
 
-// The image's own sprite is the normal one. A state without a sprite looks like the next one that
-// holds.
+// The image's own sprite is the normal one, and stands in for those that are missing.
 struct StateSprites {
     render::SpritePointer highlighted;
     render::SpritePointer pressed;
@@ -65,6 +64,7 @@ public:
     void UpdateLook();
 
 protected:
+    // Derived classes that have hooks of their own call these as well.
     void OnEnabled() override;
     void OnDisabled() override;
 
@@ -86,6 +86,8 @@ private:
     };
 
     Face FaceFor(ControlState state) const;
+    void StyleCaption();
+    void ShowAtOnce();
     void Show(const Face& face, float part);
     void Sink(float drop);
     Routine Change(Face face, float seconds);

@@ -22,8 +22,8 @@ Ref<Input> instance;
 
 }
 
-Spot::Spot(const SceneObject& object)
-    : screen(Screen::FromWorld(object.ToWorld(Vector3(object.Rectangle().Centre()))))
+Spot::Spot(const SceneObject* object)
+    : screen(Screen::FromWorld(object->ToWorld(Vector3(object->Rectangle().Centre()))))
 {
 }
 
@@ -36,7 +36,7 @@ struct Input::Pointer {
     Ref<SceneObject> pressed; // took the press and waits for its release
     Ref<SceneObject> dragged;
     std::vector<Ref<SceneObject>> hovered; // the object under it and all above
-    Ref<SceneObject> lastPressed;
+    Ref<SceneObject> lastTapped;           // may be a card whose table takes the press
     double lastPress = 0;
 };
 
@@ -311,6 +311,7 @@ void Input::Down(Pointer& pointer, const WindowEvent& news)
     pointer.down = true;
     const auto event = pointer.event;
     event->button = news.button;
+    event->mayClick = true;
     event->movement = news.position - event->position;
     event->position = event->pressPosition = news.position;
     FindHit(pointer);
@@ -324,10 +325,11 @@ void Input::Down(Pointer& pointer, const WindowEvent& news)
     if (!pointer.pressed)
         pointer.pressed = NearestWith<ClickReceiver>(hit);
     const double now = Clock::RealNow();
-    const bool again = pointer.pressed && pointer.pressed == pointer.lastPressed &&
-                       now - pointer.lastPress < doubleClickTime + Clock::Slack;
+    const auto tapped = NearestWith<PressReceiver, ClickReceiver>(hit);
+    const bool again =
+        tapped && tapped == pointer.lastTapped && now - pointer.lastPress < doubleClickTime + Clock::Slack;
     event->clickCount = again ? event->clickCount + 1 : 1;
-    pointer.lastPressed = pointer.pressed;
+    pointer.lastTapped = tapped;
     pointer.lastPress = now;
     Tell(pointer.dragged, &DragReceiver::OnTouched, event);
     Tell(pointer.pressed, &PressReceiver::OnPointerDown, event);
@@ -357,7 +359,7 @@ void Input::Up(Pointer& pointer)
     const auto pressed = std::exchange(pointer.pressed, {});
     const auto clicked = NearestWith<ClickReceiver>(event->hit);
     Tell(pressed, &ReleaseReceiver::OnPointerUp, event);
-    if (pressed && pressed == clicked)
+    if (event->mayClick && pressed && pressed == clicked)
         Tell(pressed, &ClickReceiver::OnPointerClick, event);
     Cancel(pointer);
 }

@@ -19,8 +19,8 @@ namespace engine::ui {
 // A point of the screen, or the middle of an object.
 struct Spot {
     Spot(Vector2 screen) : screen(screen) {}
-    Spot(const SceneObject& object);
-    Spot(const Ref<SceneObject>& object) : Spot(*object) {}
+    Spot(const SceneObject* object);
+    Spot(const Ref<SceneObject>& object) : Spot(&*object) {}
 
     Vector2 screen; // in canvas units, from the lower left corner
 };

@@ -44,6 +44,8 @@ void LabelBase::SetText(std::string text)
 
 void LabelBase::SetStyle(const text::TextStyle* style)
 {
+    if (m_style == style)
+        return;
     m_style = style;
     Changed();
 }

@@ -5,6 +5,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
 
 namespace engine::ui {
 
@@ -15,6 +16,8 @@ using motion::LookKind;
 static const LookKind groupAlpha(Look::Alpha, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha);
 static const LookKind alpha(Look::Alpha, &Graphic::Alpha, &Graphic::SetAlpha);
 static const LookKind colour(Look::Colour, &Graphic::GetColour, &Graphic::SetColour);
+// A bar's value, not the picture of its track.
+static const LookKind value(Look::Fill, &Slider::Value, &Slider::SetValue);
 static const LookKind fill(Look::Fill, &Image::Fill, &Image::SetFill);
 static const LookKind scrollX(Look::ScrollX, &ScrollView::HorizontalPosition,
                               &ScrollView::SetHorizontalPosition);

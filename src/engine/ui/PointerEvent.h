@@ -18,6 +18,7 @@ struct PointerEvent {
     Vector2 wheel;    // in notches, up and right
     int clickCount = 0;
     bool dragging = false;
+    bool mayClick = true; // a receiver that has other plans with the gesture takes this back
     // The topmost object under the pointer. A receiver may put another one here for those after it.
     Ref<SceneObject> hit;
 };

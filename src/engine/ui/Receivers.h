@@ -74,12 +74,12 @@ public:
 };
 
 // The nearest object upwards, itself included, that would hear such events. Null if there is none.
-template <class Receiver>
+template <class... Receivers>
 Ref<SceneObject> NearestWith(const Ref<SceneObject>& from)
 {
     for (Ref<SceneObject> object = from; object; object = object->Parent())
         for (const auto& component : object->ComponentList())
-            if (component->IsRunning() && dynamic_cast<Receiver*>(component.get()))
+            if (component->IsRunning() && (dynamic_cast<Receivers*>(component.get()) || ...))
                 return object;
     return {};
 }

@@ -15,9 +15,11 @@ constexpr float wheelWay = 110; // units a notch
 constexpr float wheelPace = 0.25F;
 constexpr float slowing = 0.97F; // of a thrown list, a frame
 constexpr float slowest = 10;    // units a second
-constexpr float pull = 18;       // of the soft ends
+constexpr float fast = 150;
+constexpr float pull = 18; // of the soft ends
 constexpr float softness = 0.55F;
 constexpr float smallestChange = 1e-4F;
+constexpr float smallestWay = 0.01F; // less comes from rounding
 
 float Part(Vector2 point, bool vertical)
 {
@@ -45,7 +47,7 @@ static const NodeKind scroll("scroll", "ScrollView", [](NodeDraft& node) {
                       {{"name", "Content"},
                        {"anchor", lies ? "left-stretch" : "top-stretch"},
                        {"spacing", spacing.empty() ? "8" : spacing},
-                       {"padding", padding.empty() ? "0" : padding}},
+                       {"padding", padding.empty() ? "12" : padding}},
                       {},
                       std::exchange(node.children, {}),
                       node.where};
@@ -64,7 +66,7 @@ static const NodeKind scroll("scroll", "ScrollView", [](NodeDraft& node) {
               {lies ? "height" : "width", "14"}});
     NodeDraft& bar = node.children.back();
     AddComponent(bar, "ScrollBar",
-                 {{"look", "None"}, {"knob", "Knob"}, {"direction", lies ? "LeftToRight" : "BottomToTop"}});
+                 {{"image", "Knob"}, {"knob", "Knob"}, {"direction", lies ? "LeftToRight" : "BottomToTop"}});
     AddChild(bar, "image", {{"name", "Track"}, {"sprite", "scroll/track"}, {"anchor", "fill"}});
     AddChild(bar, "image", {{"name", "Knob"}, {"sprite", "scroll/thumb"}, {"anchor", "fill"}});
 });
@@ -111,9 +113,8 @@ void ScrollView::SetContent(const Ref<SceneObject>& content)
 
 float ScrollView::Span::Excess(float place) const
 {
-    if (hidden <= 0)
-        return rest - place;
-    return std::clamp(place, -hidden, 0.F) - place;
+    const float excess = (hidden > 0 ? std::clamp(place, -hidden, 0.F) : rest) - place;
+    return std::abs(excess) < smallestWay ? 0 : excess;
 }
 
 float ScrollView::Span::Position() const
@@ -204,8 +205,12 @@ void ScrollView::Report()
 
 // --- the player
 
-void ScrollView::OnTouched(const PointerEventPointer&)
+void ScrollView::OnTouched(const PointerEventPointer& event)
 {
+    // Who stops a moving list doesn't mean what happens to pass below the finger.
+    for (const Axis& axis : m_axes)
+        if (std::abs(axis.speed) > fast)
+            event->mayClick = false;
     Stop();
 }
 

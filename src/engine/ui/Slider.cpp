@@ -17,7 +17,7 @@ void ExpandSlider(NodeDraft& node)
     const bool upright = direction && (*direction == "BottomToTop" || *direction == "TopToBottom");
     const bool reversed = direction && (*direction == "RightToLeft" || *direction == "TopToBottom");
     SetDefaultSize(node, upright ? Vector2{44, 260} : Vector2{260, 44});
-    SetDefault(node, "look", "None");
+    SetDefault(node, "image", "Way/Knob");
     SetDefault(node, "fill", "Way/Fill");
     SetDefault(node, "knob", "Way/Knob");
     const std::string stretch = upright ? "centre-stretch" : "middle-stretch";
@@ -117,8 +117,10 @@ void Slider::Place()
     const float range = m_maximum - m_minimum;
     const float part = range > 0 ? (m_value - m_minimum) / range : 0;
     const float size = KnobPart();
-    if (m_fill)
+    if (m_fill) {
+        m_fill->SetActive(part > 0);
         Stretch(*m_fill, 0, part);
+    }
     if (m_knob)
         Stretch(*m_knob, part * (1 - size), part * (1 - size) + size);
 }
@@ -131,7 +133,8 @@ void Slider::Stretch(SceneObject& object, float from, float to)
     Vector2 high = object.AnchorMax();
     (IsVertical() ? low.y : low.x) = from;
     (IsVertical() ? high.y : high.x) = to;
-    object.SetAnchors(low, high);
+    if (low != object.AnchorMin() || high != object.AnchorMax())
+        object.SetAnchors(low, high);
 }
 
 // Where along the track a point lies, from its beginning.

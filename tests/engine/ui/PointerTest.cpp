@@ -128,8 +128,13 @@ TEST_F(PointerTest, ATableThatTakesPressesGetsTheTapsOnItsCards)
     world.Run(0.4);
     input.Click(card);
     EXPECT_EQ(Heard(), Lines());
-    EXPECT_EQ(counter->counts, (std::vector{1, 2, 1}));
-    EXPECT_EQ(counter->hits, (Lines{"card", "card", "card"}));
+    // Two cards one after the other are no double tap.
+    auto other = Box("other", table.Get(), {150, 0});
+    Listen<ClickEvents>(other);
+    input.Click(other);
+    EXPECT_EQ(Heard(), Lines());
+    EXPECT_EQ(counter->counts, (std::vector{1, 2, 1, 1}));
+    EXPECT_EQ(counter->hits, (Lines{"card", "card", "card", "other"}));
 }
 
 TEST_F(PointerTest, AReceiverMayReplaceTheHitForTheNext)
