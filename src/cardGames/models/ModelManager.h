@@ -11,12 +11,16 @@
 #include "engine/core/Instance.h"
 #include "engine/scene/Component.h"
 
+namespace cardGames::quests::models {
+class QuestsList;
+}
+namespace cardGames::topicals::controllers {
+class TopicalModel;
+}
+
 namespace cardGames::models {
 
 class ContestsList;
-class QuestsList;
-class Topical;
-class TopicalModel;
 class UserPiggyData;
 
 struct Booster {
@@ -119,10 +123,9 @@ public:
     std::vector<std::shared_ptr<Mission>> DailyMissions;
     std::vector<std::shared_ptr<Challenge>> DailyMissionChallenges; // of all daily missions, in order
     std::shared_ptr<ContestsList> m_contestList;
-    std::shared_ptr<QuestsList> m_questsList;
+    std::shared_ptr<quests::models::QuestsList> m_questsList;
     std::shared_ptr<UserPiggyData> m_piggy;
-    std::shared_ptr<models::TopicalModel> TopicalModel;
-    std::shared_ptr<Topical> ActiveTopical;
+    std::shared_ptr<topicals::controllers::TopicalModel> TopicalModel;
 
 private:
     bool AllDailyChallengesAre(ChallengeStatus status) const;
