@@ -10,6 +10,17 @@ using common::models::Bonus;
 using common::models::CardDeckModel;
 using common::models::Cashier;
 
+namespace {
+
+template <class Thing, class Test>
+std::shared_ptr<Thing> FirstThat(const std::vector<std::shared_ptr<Thing>>& things, Test test)
+{
+    const auto found = std::ranges::find_if(things, test);
+    return found == things.end() ? nullptr : *found;
+}
+
+}
+
 REGISTER_COMPONENT(ModelManager)
 void ModelManager::Describe(engine::Members<ModelManager>&) {}
 
@@ -27,16 +38,13 @@ bool ModelManager::IsUserIDSet()
 
 std::shared_ptr<World> ModelManager::GetFirstWorld() const
 {
-    const auto found = std::ranges::find_if(
-        m_worlds, [](const auto& world) { return world->m_worldType == World::WorldTypes::Regular; });
-    return found == m_worlds.end() ? nullptr : *found;
+    return FirstThat(m_worlds,
+                     [](const auto& world) { return world->m_worldType == World::WorldTypes::Regular; });
 }
 
 std::shared_ptr<World> ModelManager::GetWorldById(std::string_view worldId) const
 {
-    const auto found =
-        std::ranges::find_if(m_worlds, [&](const auto& world) { return world->m_id == worldId; });
-    return found == m_worlds.end() ? nullptr : *found;
+    return FirstThat(m_worlds, [&](const auto& world) { return world->m_id == worldId; });
 }
 
 void ModelManager::SetCashier(std::shared_ptr<Cashier> cashier)
@@ -47,9 +55,8 @@ void ModelManager::SetCashier(std::shared_ptr<Cashier> cashier)
 
 std::shared_ptr<Bonus> ModelManager::FindBonus(Bonus::BonusTypes type, int32_t sub_type) const
 {
-    const auto found = std::ranges::find_if(
+    return FirstThat(
         bonuses, [&](const auto& bonus) { return bonus->Type() == type && bonus->SubType() == sub_type; });
-    return found == bonuses.end() ? nullptr : *found;
 }
 
 void ModelManager::SetNewDecks(int32_t count)
@@ -89,17 +96,14 @@ int32_t ModelManager::GetRandomBotLevel(const Match& match)
 
 std::shared_ptr<Mission> ModelManager::GetMission(Mission::MissionTypes missionType) const
 {
-    const auto found = std::ranges::find_if(
-        m_missions, [&](const auto& mission) { return mission->m_missionType == missionType; });
-    return found == m_missions.end() ? nullptr : *found;
+    return FirstThat(m_missions, [&](const auto& mission) { return mission->m_missionType == missionType; });
 }
 
 std::shared_ptr<Mission> ModelManager::GetMission(int32_t missionId) const
 {
-    const auto found = std::ranges::find_if(m_missions, [&](const auto& mission) {
+    return FirstThat(m_missions, [&](const auto& mission) {
         return engine::data::ParseNumber<int>(mission->m_mission_id) == missionId;
     });
-    return found == m_missions.end() ? nullptr : *found;
 }
 
 void ModelManager::SetMission(std::shared_ptr<Mission> mission)

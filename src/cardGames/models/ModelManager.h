@@ -93,7 +93,7 @@ public:
     std::shared_ptr<User> m_user; // who is signed in
     std::vector<std::shared_ptr<World>> m_worlds;
     std::string m_initialWorldId; // the world to open first
-    int32_t InitalWorldId = 0;    // the same as a number
+    int32_t InitalWorldId = 0;    // its place in the lobby
     int32_t calculatedWorldID = 0;
     std::shared_ptr<Table> m_table;
     std::shared_ptr<ActiveMatch> m_active_match;

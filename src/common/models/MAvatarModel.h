@@ -1,7 +1,8 @@
 #pragma once
 
+#include "common/models/ModelEvent.h"
+
 #include "engine/core/Enum.h"
-#include "engine/core/Event.h"
 #include "engine/data/Json.h"
 
 namespace common::models {
@@ -64,7 +65,7 @@ public:
                                                   const engine::data::Json& newItems);
 
     void FireOnModelChangedEvent(bool fullChange) { OnModelChanged(*this, fullChange); }
-    engine::Event<MAvatarModel&, bool> OnModelChanged;
+    ModelEvent<MAvatarModel&, bool> OnModelChanged;
 
     std::string NickName;
     GenderType Gender = GenderType::Male;

@@ -13,14 +13,6 @@ std::string Voucher::ToString() const
     return Format("[Voucher: id={0}, value={1}, expiration={2}]", m_id, m_value, m_expireTime);
 }
 
-VouchersGroup::VouchersGroup(const VouchersGroup& other)
-    : m_vouchers(other.m_vouchers),
-      m_vouchersValue(other.m_vouchersValue),
-      m_tableFilterData(other.m_tableFilterData),
-      m_voucherType(other.m_voucherType)
-{
-}
-
 void VouchersGroup::AddVoucher(Voucher voucher)
 {
     if (m_vouchersValue > 0 && voucher.m_value != m_vouchersValue)

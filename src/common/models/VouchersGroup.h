@@ -1,8 +1,8 @@
 #pragma once
 
+#include "common/models/ModelEvent.h"
 #include "common/models/TableFilterData.h"
 
-#include "engine/core/Event.h"
 #include "engine/data/DateTime.h"
 
 #include <memory>
@@ -23,12 +23,6 @@ struct Voucher {
 // Vouchers of one worth for the same tables.
 class VouchersGroup {
 public:
-    VouchersGroup() = default;
-    // Listeners stay with the original.
-    VouchersGroup(const VouchersGroup& other);
-    VouchersGroup(VouchersGroup&&) = default;
-    VouchersGroup& operator=(VouchersGroup&&) = default;
-
     // An Error if the voucher has another worth than the group.
     void AddVoucher(Voucher voucher);
     void AddVouchersGroup(const VouchersGroup& vouchers);
@@ -45,7 +39,7 @@ public:
     int32_t m_vouchersValue = -1;    // until the first voucher sets it
     std::shared_ptr<const TableFilterData> m_tableFilterData;
     std::string m_voucherType = "C"; // or "P", which has another picture
-    engine::Event<> OnVoucherUpdate;
+    ModelEvent<> OnVoucherUpdate;
 };
 
 }

@@ -57,7 +57,7 @@ public:
     std::int32_t CardsRemainingInDeck = 31; // as in regular gin
     Card TopDeckCard;                       // of the stock, when the server shows it
     Card FirstFacedUpCardInRound;
-    CardsList HighCards; // those that decided who deals
+    CardsList HighCards; // as the deal lists them
     std::int32_t DelayBetweenRounds = 0;
     std::int32_t GlobalTimerInitialValue = -1;
     std::vector<float> GlobalTimers;               // by server seat

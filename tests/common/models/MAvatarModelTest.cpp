@@ -61,3 +61,15 @@ TEST(MAvatarModel, RefusesWhatCannotBeDrawn)
     for (const char* text : cases)
         EXPECT_FALSE(MAvatarModel::FromJson(Json::Parse(text), {})) << text;
 }
+
+TEST(MAvatarModel, IsCopiedWithoutItsListeners)
+{
+    MAvatarModel avatar;
+    engine::Owner view;
+    int changes = 0;
+    avatar.OnModelChanged.Add(&view, [&] { ++changes; });
+    MAvatarModel(avatar).FireOnModelChangedEvent(true);
+    EXPECT_EQ(changes, 0);
+    avatar.FireOnModelChangedEvent(true);
+    EXPECT_EQ(changes, 1);
+}
