@@ -1,0 +1,166 @@
+#include "cardGames/models/ModelManager.h"
+
+#include "common/Log.h"
+
+#include "engine/scene/Members.h"
+
+namespace cardGames::models {
+
+using common::models::Bonus;
+using common::models::CardDeckModel;
+using common::models::Cashier;
+
+namespace {
+
+template <class Thing, class Test>
+std::shared_ptr<Thing> FirstThat(const std::vector<std::shared_ptr<Thing>>& things, Test test)
+{
+    const auto found = std::ranges::find_if(things, test);
+    return found == things.end() ? nullptr : *found;
+}
+
+}
+
+REGISTER_COMPONENT(ModelManager)
+void ModelManager::Describe(engine::Members<ModelManager>&) {}
+
+ModelManager::ModelManager()
+{
+    m_avatarData.playerLevel = [this] { return m_user ? m_user->GetLevel() : 1; };
+    m_avatarData.playerOwns = [this](const std::string& id) { return m_inventory.HasItem(id); };
+}
+
+bool ModelManager::IsUserIDSet()
+{
+    const auto models = Instance();
+    return models && models->m_user && models->m_user->m_user_id != 0;
+}
+
+std::shared_ptr<World> ModelManager::GetFirstWorld() const
+{
+    return FirstThat(m_worlds,
+                     [](const auto& world) { return world->m_worldType == World::WorldTypes::Regular; });
+}
+
+std::shared_ptr<World> ModelManager::GetWorldById(std::string_view worldId) const
+{
+    return FirstThat(m_worlds, [&](const auto& world) { return world->m_id == worldId; });
+}
+
+void ModelManager::SetCashier(std::shared_ptr<Cashier> cashier)
+{
+    if (cashier)
+        m_cashier = std::move(cashier);
+}
+
+std::shared_ptr<Bonus> ModelManager::FindBonus(Bonus::BonusTypes type, int32_t sub_type) const
+{
+    return FirstThat(
+        bonuses, [&](const auto& bonus) { return bonus->Type() == type && bonus->SubType() == sub_type; });
+}
+
+void ModelManager::SetNewDecks(int32_t count)
+{
+    _newDecks = count;
+    OnNewDeckArrived();
+}
+
+void ModelManager::SetActiveDeck(std::shared_ptr<CardDeckModel> deck)
+{
+    m_activeDeck = std::move(deck);
+    if (m_user)
+        m_user->DeckModel = m_activeDeck;
+    common::Log("Active Deck ID - " + m_activeDeck->ID);
+}
+
+void ModelManager::SaveLastProgress()
+{
+    m_last_progress = {m_old_xp, m_old_threshold, m_old_level, m_user ? m_user->GetCoins() : 0};
+}
+
+int32_t ModelManager::GetRandomBotLevel(const Match& match)
+{
+    static constexpr struct {
+        int32_t buyInBelow, lowest, highest;
+    } levels[] = {
+        {500, 5, 25},      {1000, 10, 30},     {2500, 15, 35},     {5000, 20, 50},
+        {10000, 25, 55},   {20000, 30, 60},    {50000, 40, 90},    {100000, 45, 100},
+        {150000, 50, 120}, {1000000, 60, 150}, {6000000, 90, 200}, {INT32_MAX, 120, 300},
+    };
+    const auto* row = std::ranges::upper_bound(levels, match.m_buy_in, {},
+                                               [](const auto& level) { return level.buyInBelow; });
+    if (row == std::end(levels))
+        --row;
+    return std::max(engine::data::Random::Shared().Next(row->lowest, row->highest + 1), match.m_min_level);
+}
+
+std::shared_ptr<Mission> ModelManager::GetMission(Mission::MissionTypes missionType) const
+{
+    return FirstThat(m_missions, [&](const auto& mission) { return mission->m_missionType == missionType; });
+}
+
+std::shared_ptr<Mission> ModelManager::GetMission(int32_t missionId) const
+{
+    return FirstThat(m_missions, [&](const auto& mission) {
+        return engine::data::ParseNumber<int>(mission->m_mission_id) == missionId;
+    });
+}
+
+void ModelManager::SetMission(std::shared_ptr<Mission> mission)
+{
+    if (!mission)
+        return;
+    if (GetMission(mission->m_missionType))
+        SetMission(mission->m_missionType, mission);
+    else
+        m_missions.push_back(std::move(mission));
+}
+
+void ModelManager::SetMission(Mission::MissionTypes missionType, std::shared_ptr<Mission> mission)
+{
+    if (mission && GetMission(missionType))
+        std::ranges::replace(m_missions, GetMission(missionType), mission);
+}
+
+void ModelManager::SetDailyMissions(const std::vector<std::shared_ptr<Mission>>& missions)
+{
+    DailyMissions.clear();
+    DailyMissionChallenges.clear();
+    for (const auto& mission : missions) {
+        if (mission->m_missionType != Mission::MissionTypes::Standard)
+            continue;
+        DailyMissions.push_back(mission);
+        DailyMissionChallenges.insert(DailyMissionChallenges.end(), mission->m_challenges.begin(),
+                                      mission->m_challenges.end());
+    }
+}
+
+std::vector<std::shared_ptr<Challenge>>
+ModelManager::DailyMissionChallengesThatAre(ChallengeStatus status) const
+{
+    std::vector<std::shared_ptr<Challenge>> found;
+    std::ranges::copy_if(DailyMissionChallenges, std::back_inserter(found),
+                         [=](const auto& challenge) { return challenge->m_status == status; });
+    return found;
+}
+
+bool ModelManager::AllDailyChallengesAre(ChallengeStatus status) const
+{
+    return std::ranges::all_of(DailyMissionChallenges,
+                               [=](const auto& challenge) { return challenge->m_status == status; });
+}
+
+bool ModelManager::ShowDailyMissionIconOnTables() const
+{
+    return UserOverMissionMinLevel() && DailyMissionExist() && !DailyMissionCompleted() &&
+           !DailyMissionAwarded();
+}
+
+bool ModelManager::MissionsHavePassProgress() const
+{
+    return std::ranges::any_of(DailyMissionChallenges, [](const auto& challenge) {
+        return challenge->m_goodsList && !challenge->m_goodsList->m_crowns.empty();
+    });
+}
+
+}

@@ -1,0 +1,136 @@
+#pragma once
+
+#include "cardGames/models/EndGameExtraData.h"
+#include "cardGames/models/ItemsInventory.h"
+#include "cardGames/models/Table.h"
+
+#include "common/models/MAvatarData.h"
+#include "common/models/SocialModel.h"
+#include "common/models/VersionData.h"
+
+#include "engine/core/Instance.h"
+#include "engine/scene/Component.h"
+
+namespace cardGames::quests::models {
+class QuestsList;
+}
+namespace cardGames::topicals::controllers {
+class TopicalModel;
+}
+
+namespace cardGames::models {
+
+class ContestsList;
+class UserPiggyData;
+
+struct Booster {
+    enum class Group : int32_t { group1, group2 };
+
+    std::string m_id;
+    Group m_boosterGroup{};
+    float m_expiry = 0;
+    int32_t m_priority = 0;
+};
+
+// The player's progress before a match, from which its end is animated.
+struct LastProgress {
+    int64_t XP = 0;
+    int64_t LevelXP = 0;
+    int64_t Level = 0;
+    int64_t Coins = 0;
+};
+
+// Owns what the servers told us, for the whole run: the player, the lobby, the live table, missions,
+// bonuses and the rest. Parsers fill it; controllers and views read it. The game that is played adds
+// its own side.
+class ModelManager : public engine::Component,
+                     public engine::SingleInstance<ModelManager, engine::InstancePolicy::FirstStays> {
+    COMPONENT(ModelManager)
+
+public:
+    ModelManager();
+
+    static bool IsUserIDSet();
+    virtual void SetUser(std::shared_ptr<User> user) = 0;
+
+    // The kind of table with that id, or null.
+    virtual std::shared_ptr<Match> GetSingleMatch(const std::string& id) const = 0;
+    std::shared_ptr<World> GetFirstWorld() const; // of the regular ones
+    std::shared_ptr<World> GetWorldById(std::string_view worldId) const;
+
+    void SetCashier(std::shared_ptr<common::models::Cashier> cashier); // null keeps the old one
+    std::shared_ptr<common::models::Bonus> FindBonus(common::models::Bonus::BonusTypes type,
+                                                     int32_t sub_type) const;
+
+    int32_t NewDecks() const { return _newDecks; } // awarded and not seen yet
+    void SetNewDecks(int32_t count);
+    engine::Event<> OnNewDeckArrived;
+    void SetActiveDeck(std::shared_ptr<common::models::CardDeckModel> deck);
+
+    void SaveLastProgress();
+
+    // A level for an invented opponent, which rises with the buy-in.
+    static int32_t GetRandomBotLevel(const Match& match);
+
+    // --- missions
+    std::shared_ptr<Mission> GetMission(Mission::MissionTypes missionType) const;
+    std::shared_ptr<Mission> GetMission(int32_t missionId) const;
+    // Replaces the mission of its type; without one it is added.
+    void SetMission(std::shared_ptr<Mission> mission);
+    // The same, but without one nothing happens.
+    void SetMission(Mission::MissionTypes missionType, std::shared_ptr<Mission> mission);
+
+    void SetDailyMissions(const std::vector<std::shared_ptr<Mission>>& missions);
+    bool DailyMissionExist() const { return !DailyMissions.empty(); }
+    bool DailyMissionCompleted() const { return AllDailyChallengesAre(ChallengeStatus::Completed); }
+    bool DailyMissionAwarded() const { return AllDailyChallengesAre(ChallengeStatus::Awarded); }
+    std::vector<std::shared_ptr<Challenge>> DailyMissionChallengesThatAre(ChallengeStatus status) const;
+    bool ShowDailyMissionIconOnTables() const;
+    bool MissionsHavePassProgress() const; // some daily challenge brings crowns
+    // Whether the player's level opens the missions. Who runs them sets it.
+    std::function<bool()> UserOverMissionMinLevel = [] { return false; };
+
+    std::shared_ptr<User> m_user; // who is signed in
+    std::vector<std::shared_ptr<World>> m_worlds;
+    std::string m_initialWorldId; // the world to open first
+    int32_t InitalWorldId = 0;    // its place in the lobby
+    int32_t calculatedWorldID = 0;
+    std::shared_ptr<Table> m_table;
+    std::shared_ptr<ActiveMatch> m_active_match;
+    std::string m_lastGameID;
+    std::string m_lastTableID;
+    int32_t TotalNumOfGames = 0;
+    bool is_Knock_Active = false;
+
+    // Before the last match.
+    int64_t m_old_level = 0;
+    int64_t m_old_xp = 0;
+    int64_t m_old_threshold = 0;
+    LastProgress m_last_progress;
+
+    common::models::SocialModel m_social_model;
+    common::models::MAvatarData m_avatarData;
+    common::models::VersionData m_version_data;
+    std::shared_ptr<common::models::Cashier> m_cashier;
+    std::vector<std::shared_ptr<common::models::Bonus>> bonuses;
+    std::vector<std::shared_ptr<common::models::VouchersGroup>> m_vouchers;
+    std::vector<Booster> m_boosters;
+    ItemsInventory m_inventory;
+    std::shared_ptr<common::models::CardDeckModel> m_activeDeck;
+    int32_t garanteedPack = 0; // album packs that a match brings for sure
+
+    std::vector<std::shared_ptr<Mission>> m_missions;
+    std::vector<std::shared_ptr<Mission>> DailyMissions;
+    std::vector<std::shared_ptr<Challenge>> DailyMissionChallenges; // of all daily missions, in order
+    std::shared_ptr<ContestsList> m_contestList;
+    std::shared_ptr<quests::models::QuestsList> m_questsList;
+    std::shared_ptr<UserPiggyData> m_piggy;
+    std::shared_ptr<topicals::controllers::TopicalModel> TopicalModel;
+
+private:
+    bool AllDailyChallengesAre(ChallengeStatus status) const;
+
+    int32_t _newDecks = 0;
+};
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "cardGames/models/UserStats.h"
+
+#include "common/models/CardDeckModel.h"
+#include "common/models/CommonUser.h"
+#include "common/models/MAvatarModel.h"
+
+namespace engine::render {
+class Sprite;
+}
+
+namespace cardGames::models {
+
+// A player of the card games: with an avatar, card decks and statistics.
+class User : public common::models::CommonUser {
+public:
+    using SpritePointer = std::shared_ptr<engine::render::Sprite>;
+
+    struct DeckData {
+        std::shared_ptr<common::models::CardDeckModel> CardDeckModel;
+        SpritePointer Title;
+        SpritePointer View;
+    };
+
+    std::string Nickname() const override { return m_mavatarModel ? m_mavatarModel->NickName : ""; }
+    const std::shared_ptr<common::models::MAvatarModel>& GetMAvatar() const { return m_mavatarModel; }
+    void SetMAvatar(std::shared_ptr<common::models::MAvatarModel> model);
+
+    std::vector<std::string> DeckIDs() const;
+    // Fetches the picture of the deck in play; until it is there the old one stays.
+    void LoadUserDeckImage(const std::string& imageURL, int32_t deckIndex);
+    void SetDeckSpriteAndIndex(SpritePointer deckIconImage, int32_t deckIndex);
+    const SpritePointer& PlayingDeck3CardsImage() const { return m_playingDeck3CardsImage; }
+    int32_t PlayingDeckIndex() const { return m_playingDeckIndex; }
+    engine::Event<> DeckIconImageLoaded;
+
+    // Fetches a picture of the content server, and answers when it is there. Whoever loads them sets it.
+    static std::function<void(const std::string& path, std::function<void(SpritePointer)> onLoaded)>
+        LoadImage;
+
+    std::shared_ptr<UserStats> m_stats;
+    PWF_FriendsStats m_pwfFriendsStats;
+    std::map<std::string, DeckData> deckIDtoData;
+    std::shared_ptr<common::models::CardDeckModel> DeckModel; // the selected one
+
+private:
+    std::shared_ptr<common::models::MAvatarModel> m_mavatarModel;
+    int32_t m_playingDeckIndex = 0;
+    SpritePointer m_playingDeck3CardsImage;
+};
+
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "common/models/Bonus.h"
+
+namespace common::models {
+
+// A row of the level table.
+struct LevelData {
+    int32_t level = 0;
+    int32_t xpThreshold = 0; // the experience that completes the level
+    std::shared_ptr<BonusAwarded> levelBonus;
+    std::vector<std::shared_ptr<Bonus>> newBonuses; // those that open with it
+};
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/core/Enum.h"
+
+#include <cstdint>
+
+namespace rummy::models {
+
+enum class RummyGameState : std::int32_t {
+    Initial, // nothing dealt yet
+    Deal,
+    WaitingForAck, // the player has moved, and the server has yet to answer
+    PlayerPass,    // gin: the player may take the face-up card or pass
+    OppoPass,
+    PlayerTurnDraw,
+    PlayerTurnDrawToDiscard, // Rummy 51: the player drags the card just drawn
+    PlayerTurnDiscard,       // the player has drawn, and must throw, knock or lay melds
+    OppoTurnDraw,
+    OppoTurnDiscard,
+    EndRound,
+    EndGame,
+};
+ENUM_NAMES(RummyGameState, Initial, Deal, WaitingForAck, PlayerPass, OppoPass, PlayerTurnDraw,
+           PlayerTurnDrawToDiscard, PlayerTurnDiscard, OppoTurnDraw, OppoTurnDiscard, EndRound, EndGame)
+
+}

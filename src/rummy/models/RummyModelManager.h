@@ -1,0 +1,66 @@
+#pragma once
+
+#include "rummy/models/RummyTable.h"
+#include "rummy/models/RummyWorld.h"
+
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/models/StarsDataContainer.h"
+
+namespace rummy::models {
+
+class RummyActiveMatch final : public cardGames::models::ActiveMatch {
+public:
+    using ActiveMatch::ActiveMatch;
+    std::shared_ptr<RummySitAndGoMatch> GetRummyMatch() const
+    {
+        return std::dynamic_pointer_cast<RummySitAndGoMatch>(match);
+    }
+};
+
+// The model hub's rummy side: the lobby's offers by id, and the game at the table, which decides about
+// the worth of cards everywhere.
+class RummyModelManager final : public cardGames::models::ModelManager {
+    COMPONENT(RummyModelManager)
+
+public:
+    static engine::Ref<RummyModelManager> Instance()
+    {
+        return ModelManager::Instance().As<RummyModelManager>();
+    }
+
+    // Anybody but a rummy player is taken for nobody.
+    void SetUser(std::shared_ptr<cardGames::models::User> user) override;
+    std::shared_ptr<RummyUser> GetUser() const { return std::static_pointer_cast<RummyUser>(m_user); }
+
+    std::shared_ptr<RummyTable> GetTable() const { return std::dynamic_pointer_cast<RummyTable>(m_table); }
+    void ClearCachedUsersStats(); // of both seats
+
+    // Of several offers with one id the last in the lobby counts, and those outside it come after all.
+    std::shared_ptr<RummySitAndGoMatch> GetSingleRummyMatch(const std::string& match_id) const;
+    std::shared_ptr<cardGames::models::Match> GetSingleMatch(const std::string& match_id) const override
+    {
+        return GetSingleRummyMatch(match_id);
+    }
+    bool RefreshHasStarMatch();
+
+    // Of the running match, or of the last table. Without either it is regular gin.
+    GameType GetCurrGameType() const;
+    Variant GetCurrentGameVariant() const;
+    cardGames::models::StarsDataContainer GetStarsDataInGame() const;
+
+    std::map<std::string, std::shared_ptr<RummySitAndGoMatch>> m_cached_single_matches; // not in the lobby
+    std::shared_ptr<RummySitAndGoMatch> ActiveRummyMatch;
+    std::string LoginToken;
+    std::int32_t WorldIndexForLastMatch = 0; // the world from which the player last joined a table
+    std::string InitialRoom = "-1";          // that the lobby opens first
+    std::int32_t InitialTabID = -1;          // and its tab, until it has been opened
+    bool HasStarMatches = false;
+
+protected:
+    void OnCreated() override;
+
+private:
+    std::shared_ptr<RummySitAndGoMatch> CurrentMatch() const;
+};
+
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "rummy/models/RummyTable.h"
+
+namespace rummy::models {
+
+enum class PlayerState : std::int32_t {
+    Connected,
+    Connection_Problems,
+    Auto_Play_Disconnect,
+    Auto_Play_Resign,
+    Bot,
+    AFK,
+    Computer,
+};
+
+// A seat at the table, with who sits there and what they hold.
+class RummyPlayer final : public engine::Owner {
+public:
+    RummyPlayer() = default;
+    RummyPlayer(const RummyTable& table, std::int32_t tablepos, models::PlayerState state,
+                std::shared_ptr<RummyUser> user);
+
+    // Tells the views that a card is on its way; who shows it puts it into the hand.
+    void AddCardToHand(Card card, bool fromDeck);
+    // An IllegalCardException if the hand does not hold it.
+    void DiscardCard(Card card);
+
+    void UpdateMelds(std::int32_t deadwood, std::vector<Meld> melds);
+    void AssignMeldsIDs(const std::vector<std::string>& ids); // one for each meld
+
+    void UpdateState(models::PlayerState state);
+    std::int32_t ServerPos() const { return m_table->LocalToServerPos(m_tablepos); }
+
+    engine::Event<Card, bool> OnCardAddedToHand; // and whether it came from the stock
+    engine::Event<models::PlayerState> OnStatusChanged;
+
+    models::PlayerState PlayerState = models::PlayerState::Connected;
+    std::shared_ptr<RummyUser> m_user;
+    engine::Ref<const RummyTable> m_table;
+    std::int32_t m_tablepos = 0; // local
+    std::string name;
+    CardsList Hand;
+    std::vector<Meld> PlayerMelds; // as last shown or worked out
+    std::int32_t Score = 0;
+    std::int32_t Deadwood = -1; // while it is unknown
+    bool ContractMet = false;   // Rummy 51: the player has opened
+};
+
+// What a round brought one player, in the server's order of seats.
+struct PlayerRoundResults {
+    std::string ToString() const;
+
+    std::int32_t TotalPoints = 0;
+    std::int32_t RoundPoints = 0;
+    std::int32_t Deadwood = -1; // only gin tells it
+};
+
+}

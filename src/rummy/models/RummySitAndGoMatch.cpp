@@ -1,0 +1,12 @@
+#include "rummy/models/RummySitAndGoMatch.h"
+
+#include "engine/data/Numbers.h"
+
+namespace rummy::models {
+
+std::int32_t RummySitAndGoMatch::TableID() const
+{
+    return engine::data::ParseNumber<int>(m_id).value_or(0);
+}
+
+}

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "rummy/models/Meld.h"
+#include "rummy/models/RummyGameState.h"
+#include "rummy/models/RummySitAndGoMatch.h"
+#include "rummy/models/RummyUser.h"
+
+#include "cardGames/models/Table.h"
+
+namespace rummy::models {
+
+class RummyPlayer;
+
+// The table at which the player sits: two seats, the piles, whose turn it is. The match flow writes
+// what the server tells, and the views follow the events.
+class RummyTable final : public cardGames::models::Table {
+public:
+    static constexpr std::int32_t GIN_NUM_OF_PLAYERS = 2;
+
+    explicit RummyTable(std::int32_t seats = GIN_NUM_OF_PLAYERS,
+                        std::shared_ptr<RummySitAndGoMatch> match = nullptr);
+
+    // --- seats; 0 is the player's own
+    std::int32_t LocalToServerPos(std::int32_t local_position) const override;
+    std::int32_t ServerToLocalPos(std::int32_t server_position) const override;
+    std::shared_ptr<RummyPlayer> GetPlayer(std::int32_t position) const; // null elsewhere
+    void SetPlayer(std::int32_t index, std::shared_ptr<RummyPlayer> player);
+    std::shared_ptr<cardGames::models::User> GetUser(std::int32_t index) const override;
+    std::int32_t GetScore(std::int32_t index) const override;
+
+    // --- turns
+    RummyGameState State() const { return state; }
+    // The way to the server and back counts as one change: while it lasts no event is raised, and none
+    // at all when the server leaves the state as it was.
+    void SetState(RummyGameState newState);
+    RummyGameState PrevState() const { return prevState; }
+    bool IsPlayerTurn() const;
+    bool IsOpponentTurn() const;
+    engine::Event<RummyGameState> OnStateExit;
+    engine::Event<RummyGameState> OnStateEnter;
+
+    // --- piles
+    void RemoveTopCardFromDeck(std::int32_t cardsRemaining);
+    void RemoveTopCardFromPile();
+    engine::Event<std::int32_t> OnCardDrawnFromDeck; // the cards left
+    engine::Event<> OnDiscardPileChanged;
+
+    // --- time for the whole game, in seconds; -1 for none
+    void SetGlobalTimer(std::int32_t seconds);
+    void UpdateGlobalTimers(const std::vector<float>& remaining); // by server seat
+
+    void SetMaximumDeadwood(std::int32_t limit);
+
+    std::shared_ptr<RummySitAndGoMatch> RummyMatch;
+    CardsList DiscardPile;                  // the top card is the last
+    std::int32_t CurrentPlayer = 0;         // by local position
+    std::int32_t CardsRemainingInDeck = 31; // as in regular gin
+    Card TopDeckCard;                       // of the stock, when the server shows it
+    Card FirstFacedUpCardInRound;
+    CardsList HighCards; // as the deal lists them
+    std::int32_t DelayBetweenRounds = 0;
+    std::int32_t GlobalTimerInitialValue = -1;
+    std::vector<float> GlobalTimers;               // by server seat
+    std::pair<std::int32_t, std::int32_t> Score{}; // at the end of the match
+    std::int32_t MaximumDeadwood = 10;             // with which a player may knock
+    bool IsWonByHunt = false;                      // Rummy 51: the last round
+
+private:
+    std::vector<std::shared_ptr<RummyPlayer>> players;
+    RummyGameState state = RummyGameState::Initial;
+    RummyGameState prevState = RummyGameState::Initial; // never WaitingForAck
+};
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "rummy/models/CurrentGame.h"
+
+#include "cardGames/models/User.h"
+
+namespace rummy::models {
+
+// How often the player has played each game.
+struct GamesPlayed {
+    void IncreaseGamePlayed(GameType game);
+
+    std::int32_t GinGamesPlayed = 0;
+    std::int32_t ContractGamesPlayed = 0;
+};
+
+class RummyUser final : public cardGames::models::User {
+public:
+    std::int32_t GetTotalGamesPlayed() const
+    {
+        return gamesPlayed.GinGamesPlayed + gamesPlayed.ContractGamesPlayed;
+    }
+    std::int32_t GetGamesPlayedInThisApp(GameType currentGame) const;
+    std::int32_t GetOtherGameGamesPlayed(GameType currentGame) const;
+    // Gin is this program's game.
+    bool IsNeverPlayedInThisApp() const override { return gamesPlayed.GinGamesPlayed == 0; }
+    bool IsNeverPlayedInAnyApp() const override
+    {
+        return gamesPlayed.GinGamesPlayed == 0 && gamesPlayed.ContractGamesPlayed == 0;
+    }
+
+    GamesPlayed gamesPlayed;
+};
+
+}

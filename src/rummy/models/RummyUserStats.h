@@ -1,0 +1,28 @@
+#pragma once
+
+#include "cardGames/models/UserStats.h"
+
+#include "engine/data/Json.h"
+
+namespace rummy::models {
+
+// A player's record, as the profile shows it.
+struct RummyUserStats final : cardGames::models::UserStats {
+    // From the server's reply for a profile.
+    static std::shared_ptr<RummyUserStats> ParseUserStats(const engine::data::Json& stats);
+
+    std::int32_t CurrentWinStreak = 0;
+    std::int32_t LifetimeHighestWinStreak = 0;
+    std::int32_t GamesWon = 0;
+    std::int32_t GamesPlayed = 0;
+    std::int32_t RoundsPlayed = 0;
+    std::int32_t RoundsWon = 0;
+    std::int32_t PercentageOfGins = 0;
+    std::int32_t PercentageOfKnocks = 0;
+    std::string Country = "ZZ";
+    std::int32_t Level = 1;
+    std::int64_t XP = 1;
+    std::int64_t XP_Threshold = 2;
+};
+
+}

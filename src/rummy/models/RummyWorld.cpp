@@ -1,0 +1,55 @@
+#include "rummy/models/RummyWorld.h"
+
+#include "common/Log.h"
+#include "common/utils/LowerCase.h"
+
+#include "engine/data/Format.h"
+
+namespace rummy::models {
+
+using common::utils::LowerCase;
+
+void RummyWorld::AddPage(std::shared_ptr<Page> page, std::int32_t idx)
+{
+    const auto place = idx < 0 ? Pages.end() : Pages.begin() + std::min(std::size_t(idx), Pages.size());
+    Pages.insert(place, std::move(page));
+}
+
+std::shared_ptr<RummyWorld::Page> RummyWorld::GetPageByName(const std::string& name) const
+{
+    const std::string wanted = LowerCase(name);
+    for (const auto& page : Pages) {
+        if (LowerCase(page->Title) == wanted)
+            return page;
+    }
+    common::LogError(engine::data::Format(
+        "No page named {0} found in world {1}. retrieving first page instead.", wanted, m_name));
+    return Pages.empty() ? nullptr : Pages.front();
+}
+
+std::vector<std::shared_ptr<RummySitAndGoMatch>> RummyWorld::GetSingleMatches() const
+{
+    std::vector<std::shared_ptr<RummySitAndGoMatch>> matches;
+    for (const auto& page : Pages) {
+        for (const auto& match : page->Matches) {
+            if (auto offer = std::dynamic_pointer_cast<RummySitAndGoMatch>(match))
+                matches.push_back(std::move(offer));
+        }
+    }
+    return matches;
+}
+
+std::int32_t RummyWorld::LowestUnlockLevel() const
+{
+    std::int32_t lowest = INT32_MAX;
+    for (const auto& match : GetSingleMatches())
+        lowest = std::min(lowest, match->m_min_level);
+    return lowest;
+}
+
+std::shared_ptr<cardGames::models::Match> RummyWorld::GetFirstTable() const
+{
+    return Pages.empty() || Pages.front()->Matches.empty() ? nullptr : Pages.front()->Matches.front();
+}
+
+}

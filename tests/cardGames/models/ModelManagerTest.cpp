@@ -1,0 +1,148 @@
+#include "engine/WorldTest.h"
+
+#include "cardGames/models/ModelManager.h"
+
+using namespace cardGames::models;
+using common::models::Bonus;
+using common::models::CollectibleBonus;
+using Types = Mission::MissionTypes;
+
+namespace modelManagerTest {
+
+class Player final : public User {
+public:
+    bool IsNeverPlayedInThisApp() const override { return false; }
+    bool IsNeverPlayedInAnyApp() const override { return false; }
+};
+
+class Models final : public ModelManager {
+    COMPONENT(Models)
+
+public:
+    void SetUser(std::shared_ptr<User> user) override { m_user = std::move(user); }
+    std::shared_ptr<Match> GetSingleMatch(const std::string&) const override { return nullptr; }
+};
+REGISTER_COMPONENT(Models)
+void Models::Describe(engine::Members<Models>&) {}
+
+std::shared_ptr<Mission> MakeMission(Types type, const std::string& id, size_t challenges = 0,
+                                     ChallengeStatus status = ChallengeStatus::InProgress)
+{
+    auto mission = std::make_shared<Mission>();
+    mission->m_missionType = type;
+    mission->m_mission_id = id;
+    for (size_t i = 0; i < challenges; ++i) {
+        mission->m_challenges.push_back(std::make_shared<Challenge>());
+        mission->m_challenges.back()->m_status = status;
+    }
+    return mission;
+}
+
+}
+
+using namespace modelManagerTest;
+
+class ModelManagerTest : public WorldTest {
+protected:
+    engine::Ref<Models> models = engine::SceneObject::Make("Models")->Add<Models>();
+};
+
+TEST_F(ModelManagerTest, TheFirstHubStays)
+{
+    engine::SceneObject::Make("Second")->Add<Models>();
+    EXPECT_EQ(ModelManager::Instance(), models.Get());
+}
+
+TEST_F(ModelManagerTest, KnowsWhetherSomebodyIsSignedIn)
+{
+    EXPECT_FALSE(ModelManager::IsUserIDSet());
+    auto player = std::make_shared<Player>();
+    models->SetUser(player);
+    EXPECT_FALSE(ModelManager::IsUserIDSet());
+    player->m_user_id = 7;
+    EXPECT_TRUE(ModelManager::IsUserIDSet());
+}
+
+TEST_F(ModelManagerTest, LocksTablesByThePlayersLevel)
+{
+    auto player = std::make_shared<Player>();
+    player->SetLevel(5, 0, 0, false);
+    models->SetUser(player);
+    for (const auto& [level, isLocked] : {std::pair(-1, true), {0, false}, {5, false}, {6, true}}) {
+        Match match;
+        match.m_min_level = level;
+        EXPECT_EQ(match.IsLocked(), isLocked) << level;
+    }
+}
+
+TEST_F(ModelManagerTest, ReplacesMissionsByType)
+{
+    models->SetMission(Types::Standard, MakeMission(Types::Standard, "1"));
+    EXPECT_TRUE(models->m_missions.empty());
+    models->SetMission(MakeMission(Types::Standard, "1"));
+    models->SetMission(MakeMission(Types::PlayOnly, ""));
+    models->SetMission(MakeMission(Types::Standard, "2"));
+    models->SetMission(nullptr);
+    EXPECT_EQ(models->m_missions.size(), 2u);
+    EXPECT_FALSE(models->GetMission(1));
+    EXPECT_FALSE(models->GetMission(0)) << "an empty id is no number";
+    EXPECT_EQ(models->GetMission(2), models->GetMission(Types::Standard));
+}
+
+TEST_F(ModelManagerTest, ShowsTheDailyMissionWhileThereIsSomethingToDo)
+{
+    EXPECT_TRUE(models->DailyMissionCompleted());
+    EXPECT_TRUE(models->DailyMissionAwarded());
+
+    models->UserOverMissionMinLevel = [] { return true; };
+    EXPECT_FALSE(models->ShowDailyMissionIconOnTables());
+    models->SetDailyMissions({MakeMission(Types::Standard, "1", 3), MakeMission(Types::PlayOnly, "2", 2),
+                              MakeMission(Types::Standard, "3", 1, ChallengeStatus::Completed)});
+    EXPECT_EQ(models->DailyMissions.size(), 2u);
+    EXPECT_EQ(models->DailyMissionChallenges.size(), 4u);
+    EXPECT_EQ(models->DailyMissionChallengesThatAre(ChallengeStatus::InProgress).size(), 3u);
+    EXPECT_TRUE(models->ShowDailyMissionIconOnTables());
+
+    for (const auto& challenge : models->DailyMissionChallenges)
+        challenge->m_status = ChallengeStatus::Completed;
+    EXPECT_FALSE(models->ShowDailyMissionIconOnTables());
+}
+
+TEST_F(ModelManagerTest, FindsBonusesByTypeAndSubType)
+{
+    const auto bonus = std::make_shared<CollectibleBonus>(Bonus::BonusTypes::Collectible, 7);
+    models->bonuses = {bonus};
+    EXPECT_EQ(models->FindBonus(Bonus::BonusTypes::Collectible, 7), bonus);
+    EXPECT_FALSE(models->FindBonus(Bonus::BonusTypes::Collectible, 0));
+}
+
+TEST_F(ModelManagerTest, KeepsTheOldStoreAndAnnouncesDecks)
+{
+    const auto cashier = std::make_shared<common::models::Cashier>();
+    models->SetCashier(cashier);
+    models->SetCashier(nullptr);
+    EXPECT_EQ(models->m_cashier, cashier);
+
+    engine::Owner listener;
+    int arrivals = 0;
+    models->OnNewDeckArrived.Add(&listener, [&] { ++arrivals; });
+    models->SetNewDecks(0);
+    EXPECT_EQ(arrivals, 1);
+}
+
+TEST_F(ModelManagerTest, InventsOpponentsThatFitTheTable)
+{
+    const int32_t cases[][4] = {
+        {499, 0, 5, 25}, {500, 0, 10, 30}, {5999999, 0, 90, 200}, {INT32_MAX, 0, 120, 300}, {100, 40, 40, 40},
+    };
+    for (const auto& [buyIn, minLevel, lowest, highest] : cases) {
+        Match match;
+        match.m_buy_in = buyIn;
+        match.m_min_level = minLevel;
+        std::set<int32_t> levels;
+        for (int i = 0; i < 5000; ++i)
+            levels.insert(ModelManager::GetRandomBotLevel(match));
+        EXPECT_EQ(*levels.begin(), lowest) << buyIn;
+        EXPECT_EQ(*levels.rbegin(), highest) << buyIn;
+    }
+}

@@ -1,0 +1,95 @@
+#include "common/models/CommonUser.h"
+#include "common/Log.h"
+#include "common/models/SocialModel.h"
+
+#include "engine/core/Console.h"
+
+using namespace common::models;
+
+namespace {
+
+class Player final : public CommonUser {
+public:
+    bool IsNeverPlayedInThisApp() const override { return false; }
+    bool IsNeverPlayedInAnyApp() const override { return false; }
+    std::string Nickname() const override { return ""; }
+};
+
+}
+
+class CommonUserTest : public testing::Test {
+protected:
+    CommonUserTest()
+    {
+        engine::console::SetSink([](auto, auto&) {});
+        common::SetCrashValue = [this](std::string_view key, const std::string& value) {
+            log.push_back(std::string(key) + "=" + value);
+        };
+        player.OnBalanceChange.Add(&listener, [this] { log.push_back("coins"); });
+        player.OnXPChange.Add(&listener, [this] { log.push_back("xp"); });
+        player.OnGemBalanceChange.Add(
+            &listener, [this](int64_t gems) { log.push_back("gems " + std::to_string(gems)); });
+    }
+    ~CommonUserTest() override
+    {
+        common::SetCrashValue = [](auto, auto&) {};
+        engine::console::SetSink({});
+    }
+
+    using Lines = std::vector<std::string>;
+    Lines log;
+    engine::Owner listener;
+    Player player;
+};
+
+TEST_F(CommonUserTest, TellsOfChangedBalancesAndLevels)
+{
+    struct Case {
+        const char* name;
+        std::function<void()> change;
+        Lines expected;
+    };
+    const Case cases[] = {
+        {"coins", [&] { player.SetCoins(5); }, {"coins", "balance=5"}},
+        {"the same coins", [&] { player.SetCoins(5); }, {"coins", "balance=5"}},
+        {"below zero", [&] { player.Add_Coins(-8); }, {"coins", "balance=-3"}},
+        {"gems", [&] { player.SetGemsBalance(7); }, {"gems 7"}},
+        {"the same gems", [&] { player.SetGemsBalance(7); }, {}},
+        {"level", [&] { player.SetLevel(3, 100, 20, true); }, {"xp", "level=3"}},
+        {"level in silence", [&] { player.SetLevel(4, 100, 20, false); }, {"level=4"}},
+        {"experience", [&] { player.SetXPInLevel(30, true); }, {"xp"}},
+        {"experience in silence", [&] { player.SetXPInLevel(40, false); }, {}},
+    };
+    for (const auto& [name, change, expected] : cases) {
+        log.clear();
+        change();
+        EXPECT_EQ(log, expected) << name;
+    }
+    EXPECT_EQ(player.GetLevel(), 4);
+    EXPECT_EQ(player.GetXPInLevel(), 40);
+}
+
+TEST_F(CommonUserTest, HasNeverPlayedAtTheStartOfLevelOne)
+{
+    EXPECT_FALSE(player.NeverPlayed());
+    player.SetLevel(1, 100, 0, false);
+    EXPECT_TRUE(player.NeverPlayed());
+    player.SetXPInLevel(1, false);
+    EXPECT_FALSE(player.NeverPlayed());
+}
+
+TEST(SocialModel, TellsHowManyRequestsThereAre)
+{
+    SocialModel social;
+    engine::Owner listener;
+    std::vector<std::pair<int32_t, bool>> changes;
+    social.AppRequestsChanged.Add(&listener,
+                                  [&](int32_t count, bool added) { changes.emplace_back(count, added); });
+
+    social.AddAppRequest({nullptr, nullptr});
+    social.RemoveAppRequest(nullptr);
+    social.RemoveAllAppRequests();
+    social.RemoveAllAppRequests();
+    EXPECT_EQ(changes,
+              (std::vector<std::pair<int32_t, bool>>{{2, true}, {1, false}, {0, false}, {0, false}}));
+}
