@@ -27,17 +27,18 @@ Spot::Spot(const SceneObject* object)
 {
 }
 
-// The mouse, for as long as there is one, or a finger on the screen.
+// The mouse or a finger.
 struct Input::Pointer {
     PointerEventPointer event = std::make_shared<PointerEvent>();
     bool touch = false;
-    bool present = false; // in the window
+    bool present = false; // over the window, or on it
     bool down = false;
     Ref<SceneObject> pressed; // took the press and waits for its release
     Ref<SceneObject> dragged;
     std::vector<Ref<SceneObject>> hovered; // the object under it and all above
     Ref<SceneObject> lastTapped;           // may be a card whose table takes the press
     double lastPress = 0;
+    uint64_t seenChanges = 0; // of the world, when it was last asked what lies under it
 };
 
 Input::Input(World& world, render::Window* window) : m_world(world), m_window(window)
@@ -211,13 +212,9 @@ void Input::Run()
             Guarded(nullptr, "input", [&] { Handle(*event); });
 
     // Things also come and go under a pointer that rests.
-    if (m_seenChanges != m_world.Changes() && !IsBlocked()) {
-        for (const auto& [number, pointer] : m_pointers)
-            if (pointer->present)
-                FindHit(*pointer);
-    }
-    m_seenChanges = m_world.Changes();
-    std::erase_if(m_pointers, [](const auto& each) { return each.second->touch && !each.second->down; });
+    for (const auto& [number, pointer] : m_pointers)
+        if (pointer->present && pointer->seenChanges != m_world.Changes() && !IsBlocked())
+            FindHit(*pointer);
 }
 
 bool Input::HandleNotice(const WindowEvent& event)
@@ -289,10 +286,8 @@ void Input::Handle(const WindowEvent& event)
         }
         break;
     case Kind::PointerLeft:
-        if (!pointer.down) {
-            pointer.present = false;
-            Hover(pointer, {});
-        }
+        if (!pointer.down)
+            Leave(pointer);
         break;
     case Kind::Wheel:
         pointer.event->position = event.position;
@@ -312,7 +307,7 @@ void Input::Down(Pointer& pointer, const WindowEvent& news)
     const auto event = pointer.event;
     event->button = news.button;
     event->mayClick = true;
-    event->movement = news.position - event->position;
+    event->movement = {};
     event->position = event->pressPosition = news.position;
     FindHit(pointer);
 
@@ -375,15 +370,22 @@ void Input::Cancel(Pointer& pointer)
         Tell(dragged, &DragReceiver::OnEndDrag, event);
     event->dragging = false;
     if (pointer.touch)
-        Hover(pointer, {});
+        Leave(pointer);
     pointer.event = std::make_shared<PointerEvent>(*event);
 }
 
 void Input::FindHit(Pointer& pointer)
 {
     pointer.present = true;
+    pointer.seenChanges = m_world.Changes();
     const auto elements = ElementsUnder(pointer.event->position);
     Hover(pointer, elements.empty() ? nullptr : elements.front()->Object());
+}
+
+void Input::Leave(Pointer& pointer)
+{
+    pointer.present = false;
+    Hover(pointer, {});
 }
 
 void Input::Hover(Pointer& pointer, const Ref<SceneObject>& object)

@@ -79,6 +79,7 @@ private:
     void Up(Pointer& pointer);
     void Cancel(Pointer& pointer);
     void FindHit(Pointer& pointer);
+    void Leave(Pointer& pointer);
     void Hover(Pointer& pointer, const Ref<SceneObject>& object);
 
     World& m_world;
@@ -86,7 +87,6 @@ private:
     std::vector<render::WindowEvent> m_events;
     std::map<int, std::unique_ptr<Pointer>> m_pointers;
     std::string m_clipboard;
-    uint64_t m_seenChanges = 0;
     double m_blockedUntil = 0;
     bool m_severalTouches = true;
     bool m_wentDown = false;

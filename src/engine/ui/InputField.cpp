@@ -97,8 +97,8 @@ void InputField::Describe(Members<InputField>& members)
 
 void InputField::OnCreated()
 {
-    if (m_label)
-        m_label->SetRightToLeft(m_rightToLeft);
+    if (m_rightToLeft)
+        SetRightToLeft(true);
     SetSilently(m_text);
 }
 
@@ -140,8 +140,13 @@ void InputField::SetPlaceholder(std::string text)
 void InputField::SetRightToLeft(bool rightToLeft)
 {
     m_rightToLeft = rightToLeft;
-    if (m_label)
-        m_label->SetRightToLeft(rightToLeft);
+    for (const auto& label : {m_label, m_placeholder}) {
+        if (label) {
+            label->SetRightToLeft(rightToLeft);
+            label->SetAlignment(rightToLeft ? text::Horizontal::Right : text::Horizontal::Left,
+                                text::Vertical::Middle);
+        }
+    }
     Show();
 }
 
@@ -333,22 +338,20 @@ void InputField::Show()
     SceneObject& label = *m_label->Object();
     const Rect area = label.Rectangle();
     const auto caretAt = [&](size_t place) {
-        Rect caret = m_label->TextLayout().Caret(LettersBefore(m_text, place));
         if (m_text.empty())
-            caret.x = m_rightToLeft ? area.Right() : area.x;
-        return caret.x;
+            return m_rightToLeft ? area.Right() : area.x;
+        return m_label->TextLayout().Caret(LettersBefore(m_text, place)).x;
     };
-    const float x = caretAt(m_caretAt);
 
-    // A longer text moves so that the caret stays in sight.
-    if (const auto frame = label.Parent()) {
-        const float shift = label.AnchoredPosition().x;
-        const bool fits = m_label->PreferredWidth() <= area.width;
-        const float inSight = std::clamp(x + shift, area.x, area.Right() - caretWidth) - x;
-        const float next = fits || !m_isEditing ? 0 : inSight;
-        if (next != shift)
-            label.SetAnchoredPosition({next, label.AnchoredPosition().y});
-    }
+    // A text that is too long moves so that the caret stays in sight, and no further than it has to.
+    const float excess = std::max(m_label->PreferredWidth() + caretWidth - area.width, 0.F);
+    float x = caretAt(m_caretAt);
+    float shift = std::clamp(x + label.AnchoredPosition().x, area.x, area.Right() - caretWidth) - x;
+    shift = m_rightToLeft ? std::clamp(shift, 0.F, excess) : std::clamp(shift, -excess, 0.F);
+    if (!m_isEditing)
+        shift = 0;
+    label.SetAnchoredPosition({shift, label.AnchoredPosition().y});
+    x = std::clamp(x, area.x - shift, area.Right() - shift - caretWidth);
 
     const float height = m_label->FontSize() * 1.2F;
     if (m_highlight) {

@@ -64,6 +64,14 @@ TEST_F(ControlTest, ButtonsThatAreNotUsable)
     EXPECT_EQ(clicks, 2);
 }
 
+TEST_F(ControlTest, AnUnknownStyleIsAProblemOfItsTemplate)
+{
+    std::vector<std::string> problems;
+    const auto xml = data::ParseXml("<object>\n<button style=\"golden\"/></object>", "shop.xml");
+    EXPECT_TRUE(Template("shop", Template::ReadDraft(xml, problems), problems).Make());
+    EXPECT_EQ(problems, std::vector<std::string>{"shop.xml:2: no button style \"golden\""});
+}
+
 TEST_F(ControlTest, PressedButtonsSinkWithTheirContents)
 {
     auto button = Show(R"(<button style="primary" text="Play"/>)");
@@ -323,6 +331,18 @@ TEST_F(FieldTest, Keys)
         EXPECT_EQ(field->Text(), each.result) << each.name;
         field->Unfocus();
     }
+}
+
+TEST_F(FieldTest, RightToLeftTheLeftKeyGoesOn)
+{
+    field->SetRightToLeft(true);
+    field->SetSilently("אב");
+    field->Focus();
+    input.PressKey(Key::Home);
+    input.PressKey(Key::Left);
+    input.Type("ג");
+    world.Step();
+    EXPECT_EQ(field->Text(), "אגב");
 }
 
 TEST_F(FieldTest, AClickPutsTheCaret)

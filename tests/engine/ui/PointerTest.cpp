@@ -133,8 +133,15 @@ TEST_F(PointerTest, ATableThatTakesPressesGetsTheTapsOnItsCards)
     Listen<ClickEvents>(other);
     input.Click(other);
     EXPECT_EQ(Heard(), Lines());
-    EXPECT_EQ(counter->counts, (std::vector{1, 2, 1, 1}));
+    EXPECT_EQ(std::exchange(counter->counts, {}), (std::vector{1, 2, 1, 1}));
     EXPECT_EQ(counter->hits, (Lines{"card", "card", "card", "other"}));
+    // Fingers tap twice as well.
+    for (int tap = 0; tap < 2; ++tap) {
+        input.Press(card, 1);
+        input.Release(1);
+        world.Run(0.1);
+    }
+    EXPECT_EQ(counter->counts, (std::vector{1, 2}));
 }
 
 TEST_F(PointerTest, AReceiverMayReplaceTheHitForTheNext)
@@ -275,6 +282,23 @@ TEST_F(PointerTest, BlockedInputLetsGoWithoutAClick)
     world.Run(0.5);
     input.Click(table);
     EXPECT_EQ(Heard(), (Lines{"table down", "table up", "table click"}));
+}
+
+TEST_F(PointerTest, AFastMouseIsHeardOnceAFrame)
+{
+    auto table = Box("table");
+    int moves = 0;
+    table->Add<DragEvents>()->OnMove.Add(table.Get(), [&] { ++moves; });
+    std::vector<render::WindowEvent> events(10);
+    for (size_t i = 0; i < events.size(); ++i) {
+        events[i].kind = render::WindowEvent::Kind::PointerMove;
+        events[i].position = middle + Vector2{float(i) * 5, 0};
+    }
+    events[0].kind = render::WindowEvent::Kind::PointerDown;
+    input.Take(events);
+    world.Step();
+    EXPECT_EQ(moves, 1);
+    EXPECT_EQ(input.FirstTouch(), middle + Vector2(45, 0));
 }
 
 TEST_F(PointerTest, SeveralFingers)
