@@ -1,7 +1,7 @@
 #include "engine/ui/Image.h"
 
 #include "engine/scene/Members.h"
-#include "engine/scene/NodeDraft.h"
+#include "engine/ui/Drafts.h"
 #include "engine/ui/Effects.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Sketch.h"
@@ -10,7 +10,12 @@ namespace engine::ui {
 
 REGISTER_COMPONENT(Image)
 
-static const NodeKind image("image", "Image");
+// Without a size it has its sprite's.
+static const NodeKind image("image", "Image", [](NodeDraft& node) {
+    const std::string* sprite = node.Find("sprite");
+    if (const auto found = sprite ? Theme::Sprites().Find(*sprite) : nullptr)
+        SetDefaultSize(node, found->Size());
+});
 
 void Image::Describe(Members<Image>& members)
 {

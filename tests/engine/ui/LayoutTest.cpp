@@ -75,6 +75,15 @@ TEST_F(LayoutTest, RowsMovedByHandStayUntilTheGroupChanges)
 }
 
 // A chat: bubbles as high as their texts, in a list as high as its bubbles.
+TEST_F(LayoutTest, ImagesHaveTheSizeOfTheirSprite)
+{
+    const auto images = Make(R"(<object><image sprite="icon/lock"/><image sprite="icon/lock" width="11"/>
+                                        <image sprite="icon/lock" size="0 0"/></object>)");
+    EXPECT_EQ(images->Child(0)->Size(), Vector2(44, 52));
+    EXPECT_EQ(images->Child(1)->Size(), Vector2(11, 52));
+    EXPECT_EQ(images->Child(2)->Size(), Vector2());
+}
+
 TEST_F(LayoutTest, SizesFollowTextsAtOnce)
 {
     const auto list =
