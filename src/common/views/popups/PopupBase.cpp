@@ -102,23 +102,26 @@ void PopupBase::PlayOpenAnimation()
 
 void PopupBase::OnEnterAnimDone()
 {
-    for (const auto& emitter : ParticleList)
+    for (const auto& emitter : std::exchange(ParticleList, {}))
         if (emitter)
             emitter->Object()->SetActive(true);
-    for (const auto& animator : AnimatorsList)
+    for (const auto& animator : std::exchange(AnimatorsList, {}))
         if (animator)
             animator->SetEnabled(true);
 }
 
 void PopupBase::HideAllParticles()
 {
-    AnimatorsList = Object()->GetAllBelow<motion::Animator>();
-    std::erase_if(AnimatorsList, [](const auto& animator) { return !animator->IsEnabled(); });
-    for (const auto& animator : AnimatorsList)
+    for (const auto& animator : Object()->GetAllBelow<motion::Animator>()) {
+        if (!animator->IsEnabled())
+            continue;
         animator->SetEnabled(false);
-    ParticleList = Object()->GetAllBelow<engine::ui::Emitter>();
-    for (const auto& emitter : ParticleList)
+        AnimatorsList.push_back(animator);
+    }
+    for (const auto& emitter : Object()->GetAllBelow<engine::ui::Emitter>()) {
         emitter->Object()->SetActive(false);
+        ParticleList.push_back(emitter);
+    }
 }
 
 void PopupBase::Close()
