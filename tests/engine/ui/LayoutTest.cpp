@@ -107,6 +107,20 @@ TEST_F(LayoutTest, SizesFollowTextsAtOnce)
     EXPECT_NEAR(list->Child(0)->Height(), label->PreferredHeight() + 20, 0.1);
 }
 
+TEST_F(LayoutTest, LongTextsBreakInTheColumnTheyFill)
+{
+    const auto bubble =
+        Make(R"(<column width="200" controlWidth="true" expandWidth="true" controlHeight="true">
+                                    <FitContents height="true"/>
+                                    <label text="Knock when your deadwood is 10 or less." fontSize="24"/>
+                                </column>)");
+    Layout::Update(*bubble);
+    const auto label = bubble->Child(0)->Get<Label>();
+    EXPECT_EQ(label->Object()->Width(), 200);
+    EXPECT_GT(label->TextLayout().Lines().size(), 1u);
+    EXPECT_NEAR(bubble->Height(), label->PreferredHeight(), 0.01);
+}
+
 TEST_F(LayoutTest, LabelsOfBothKindsStandOnOneObject)
 {
     const auto object =
