@@ -1,5 +1,6 @@
 #include "qa/KitPopups.h"
 
+#include "cardGames/controllers/OverlaysManager.h"
 #include "common/controllers/ToastManager.h"
 #include "common/models/IMSGoodsList.h"
 #include "common/views/popups/BetweenRoundsPopup.h"
@@ -10,6 +11,8 @@
 namespace qa {
 
 using cardGames::controllers::CardGamesPopupManager;
+using cardGames::controllers::OverlaysManager;
+using cardGames::views::OverlayBase;
 using common::controllers::ToastManager;
 using namespace common::views::popups;
 
@@ -17,7 +20,8 @@ REGISTER_COMPONENT(KitPopups)
 
 void KitPopups::Describe(engine::Members<KitPopups>& members)
 {
-    members.Operation("Message", &KitPopups::Message)
+    members.Field("m_bubbles", &KitPopups::m_bubbles)
+        .Operation("Message", &KitPopups::Message)
         .Operation("MessageWithHeader", &KitPopups::MessageWithHeader)
         .Operation("AutoMessage", &KitPopups::AutoMessage)
         .Operation("Question", &KitPopups::Question)
@@ -26,7 +30,8 @@ void KitPopups::Describe(engine::Members<KitPopups>& members)
         .Operation("Generic", &KitPopups::Generic)
         .Operation("GenericWithoutTitle", &KitPopups::GenericWithoutTitle)
         .Operation("Queue", &KitPopups::Queue)
-        .Operation("Simple", &KitPopups::Simple)
+        .Operation("Open", &KitPopups::Open)
+        .Operation("Overlay", &KitPopups::Overlay)
         .Operation("Maintenance", &KitPopups::Maintenance)
         .Operation("Disconnect", &KitPopups::Disconnect)
         .Operation("GeneralError", &KitPopups::GeneralError)
@@ -60,6 +65,11 @@ CardGamesPopupManager& Manager()
     return *CardGamesPopupManager::Instance();
 }
 
+}
+
+void KitPopups::OnCreated()
+{
+    m_bubbles->SetData("Knock when your deadwood is 10 or less.");
 }
 
 void KitPopups::Message(bool isLong)
@@ -131,9 +141,20 @@ void KitPopups::Over(AddMode mode)
                                open(AddMode::ShowAndKeepVisible), "Replace", open(AddMode::ShowAndRemove));
 }
 
-void KitPopups::Simple()
+void KitPopups::Open(std::string name)
 {
-    Manager().AddPopupToQueue("SimplePopup", AddMode::DontShowIfPopupShown);
+    Manager().AddPopupToQueue(name, AddMode::DontShowIfPopupShown);
+}
+
+void KitPopups::Overlay()
+{
+    HideOverlayLater(OverlaysManager::Instance()->ShowOverlay<OverlayBase>("Overlay", false));
+}
+
+engine::Routine KitPopups::HideOverlayLater(engine::Ref<OverlayBase> overlay)
+{
+    co_await engine::Seconds(2);
+    overlay->HideThis();
 }
 
 engine::Routine KitPopups::HideLater(double seconds)

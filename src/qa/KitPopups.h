@@ -1,6 +1,11 @@
 #pragma once
 
 #include "cardGames/controllers/CardGamesPopupManager.h"
+#include "common/views/InfoBubbleContainer.h"
+
+namespace cardGames::views {
+class OverlayBase;
+}
 
 namespace qa {
 
@@ -20,7 +25,8 @@ public:
     void Generic(bool isLong);
     void GenericWithoutTitle();
     void Queue(); // its buttons open others over it, in all ways
-    void Simple();
+    void Open(std::string name);
+    void Overlay();
     void Maintenance();
     void Disconnect(bool isRed);
     void GeneralError();
@@ -31,11 +37,16 @@ public:
     void Toast(bool isLong);
     void InstantToast();
 
+protected:
+    void OnCreated() override;
+
 private:
     void Over(AddMode mode);
+    engine::Routine HideOverlayLater(engine::Ref<cardGames::views::OverlayBase> overlay);
     engine::Routine HideLater(double seconds);
     engine::Routine Progress(engine::Ref<common::views::popups::LoadingAssetPopup> popup);
 
+    engine::Ref<common::views::InfoBubbleContainer> m_bubbles;
     int m_opened = 0;
 };
 
