@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/core/Enum.h"
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+
+// The client log, as everything in the game writes to it.
+namespace common {
+
+enum class LogLevel : int32_t { Log, Warning, Error };
+ENUM_NAMES(LogLevel, Log, Warning, Error)
+
+enum class Module : int32_t { General, Game, Comm, AI, Contest, chattingBrain, Anim, IMS, IAP };
+ENUM_NAMES(Module, General, Game, Comm, AI, Contest, chattingBrain, Anim, IMS, IAP)
+
+void Log(std::string_view text, Module module = Module::General);
+void LogWarning(std::string_view text, Module module = Module::General);
+void LogError(std::string_view text, Module module = Module::General);
+
+// Who keeps the lines. Until the logger takes them they go to the engine's console.
+extern std::function<void(LogLevel, Module, const std::string&)> LogSink;
+
+// A value that every later crash report carries, such as the player's balance. The crash reporter
+// takes them once it runs.
+extern std::function<void(std::string_view key, const std::string& value)> SetCrashValue;
+
+}
