@@ -45,14 +45,15 @@ float StringExtensions::ToFloat(std::string_view text)
 
 bool StringExtensions::ToBool(std::string_view text)
 {
-    std::string word;
-    for (const char letter : text)
-        if (blanks.find(letter) == blanks.npos)
-            word += letter >= 'A' && letter <= 'Z' ? char(letter - 'A' + 'a') : letter;
-    return !text.empty() && Need(word == "true"    ? std::optional(true)
-                                 : word == "false" ? std::optional(false)
-                                                   : std::nullopt,
-                                 text);
+    std::string_view word = text.substr(std::min(text.find_first_not_of(blanks), text.size()));
+    word = word.substr(0, word.find_last_not_of(blanks) + 1);
+    const auto is = [&](std::string_view known) {
+        const auto toSmall = [](char letter) { return letter | 0x20; };
+        return std::ranges::equal(word, known, {}, toSmall);
+    };
+    if (!text.empty() && !is("true") && !is("false"))
+        throw engine::Error("\"" + std::string(text) + "\" is no flag");
+    return is("true");
 }
 
 int StringExtensions::ToIntOrDefault(std::string_view text, int otherwise)

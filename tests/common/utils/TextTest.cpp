@@ -16,7 +16,8 @@ TEST(StringExtensionsTest, Values)
     EXPECT_EQ(StringExtensions::ToInt(" -12 "), -12);
     EXPECT_EQ(StringExtensions::ToFloat("1,234.5"), 1234.5F);
     EXPECT_EQ(StringExtensions::ToIntOrDefault("12x", 7), 7);
-    EXPECT_TRUE(StringExtensions::ToBool(" true "));
+    EXPECT_TRUE(StringExtensions::ToBool(" True "));
+    EXPECT_FALSE(StringExtensions::ToBool("false"));
     EXPECT_FALSE(StringExtensions::ToBool(""));
     EXPECT_NE(ErrorText([] { StringExtensions::ToBool("yes"); }), "");
     EXPECT_NE(ErrorText([] { StringExtensions::ToLong("12.5"); }), "");
