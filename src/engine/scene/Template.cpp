@@ -218,8 +218,12 @@ private:
         NodeDraft draft = given;
         if (draft.tag != "object" && !draft.tag.empty()) {
             if (const NodeKind* kind = NodeKind::Find(draft.tag)) {
-                if (kind->expand)
-                    kind->expand(draft);
+                try {
+                    if (kind->expand)
+                        kind->expand(draft);
+                } catch (const Error& error) {
+                    Complain(draft.where, error.what());
+                }
                 MoveAttributes(draft, draft.Component(kind->className));
             } else {
                 Complain(draft.where, "unknown element <" + draft.tag + ">");
