@@ -4,6 +4,7 @@
 #include "engine/content/Assets.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Random.h"
 #include "engine/scene/SceneLoader.h"
 #include "engine/scene/Screen.h"
 
@@ -79,6 +80,7 @@ void Game::Run()
 void Game::Play(const std::string& text)
 {
     Script script(text);
+    engine::data::Random::Shared() = engine::data::Random(1); // the same game each time
     while (!script.IsOver() && !m_world.IsQuitting()) {
         script.Act(Clock::Now(), m_input, [this](const std::string& name) {
             engine::render::SavePng(m_painter.Read(), m_options.pictures + "/" + name);
