@@ -4,6 +4,7 @@
 #include "app/proving/ProvingPopup.h"
 #include "app/proving/ProvingTable.h"
 #include "engine/data/Random.h"
+#include "engine/motion/Animator.h"
 #include "engine/scene/SceneLoader.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/LabelBase.h"
@@ -46,21 +47,26 @@ TEST_F(ProvingTableTest, DealsThenTurnsAlternate)
     EXPECT_TRUE(OwnCards().front()->IsOpen());
     EXPECT_FALSE(Fan("Hidden")->Cards().front()->IsOpen());
 
-    input.Click(table->Find("Stock"));
-    world.Run(0.5);
-    ASSERT_EQ(Fan("Hand")->CardCount(), 11);
-    const auto thrown = OwnCards()[3];
-    input.Press(Grip(thrown));
-    input.MoveTo(table->Find("Pile"));
-    world.Run(0.5);
-    input.Release();
-    world.Step();
-    EXPECT_EQ(thrown->Object()->Parent(), table->Find("Pile"));
-    EXPECT_EQ(Text("Notice/Text"), "Aldous is thinking");
+    for (int turn = 0; turn < 5; ++turn) {
+        EXPECT_EQ(Text("Notice/Text"), "Your turn: draw a card");
+        input.Click(table->Find("Stock"));
+        world.Run(0.5);
+        ASSERT_EQ(OwnCards().size(), 11u);
+        const auto thrown = OwnCards()[3];
+        input.Press(Grip(thrown));
+        input.MoveTo(table->Find("Pile"));
+        world.Run(0.5);
+        input.Release();
+        world.Step();
+        EXPECT_EQ(thrown->Object()->Parent(), table->Find("Pile"));
+        EXPECT_EQ(Text("Notice/Text"), "Aldous is thinking");
+        world.Run(5);
+        EXPECT_EQ(OwnCards().size(), 10u);
+        EXPECT_EQ(Fan("Hidden")->CardCount(), 10);
+    }
+    table->Get<motion::Animator>()->SetTrigger("deal");
     world.Run(5);
-    EXPECT_EQ(Text("Notice/Text"), "Your turn: draw a card");
-    EXPECT_EQ(Fan("Hand")->CardCount(), 10);
-    EXPECT_EQ(Fan("Hidden")->CardCount(), 10);
+    EXPECT_EQ(table->Find("Pile")->ChildCount(), 1);
 }
 
 TEST_F(ProvingTableTest, ADraggedCardFindsRoomBetweenOthers)
@@ -73,7 +79,6 @@ TEST_F(ProvingTableTest, ADraggedCardFindsRoomBetweenOthers)
     input.Press(Grip(OwnCards()[1]));
     input.MoveTo(Grip(OwnCards()[5]).screen + Vector2{0, 60});
     world.Run(1);
-    EXPECT_EQ(Fan("Hand")->CardCount(), 9);
     EXPECT_NEAR(expected[6]->Object()->Position().x, before, 1);
     EXPECT_GT(expected[6]->Object()->Position().x - expected[4]->Object()->Position().x, 190);
     input.Release();
@@ -84,6 +89,29 @@ TEST_F(ProvingTableTest, ADraggedCardFindsRoomBetweenOthers)
     input.Drag(Grip(OwnCards()[0]), table->Find("Pile"));
     world.Run(1);
     EXPECT_EQ(OwnCards(), expected);
+}
+
+TEST_F(ProvingTableTest, ARoundIsPlayedToItsEnd)
+{
+    const std::string scores = Text("Player/Points") + Text("Opponent/Points");
+    for (int turn = 0; turn < 20 && !FindFirst<ProvingPopup>(); ++turn) {
+        input.Click(table->Find("Stock"));
+        world.Run(0.3);
+        input.Click(table->Find("SortButton"));
+        world.Run(0.5);
+        input.Click(table->Find("Knock"));
+        // The last one is of least use: it is thrown with two taps.
+        input.Click(Grip(OwnCards().back()));
+        input.Click(Grip(OwnCards().back()));
+        world.Run(6);
+    }
+    ASSERT_TRUE(FindFirst<ProvingPopup>());
+    EXPECT_TRUE(Fan("Hidden")->Cards().front()->IsOpen());
+    EXPECT_NE(Text("Player/Points") + Text("Opponent/Points"), scores);
+    input.Click(FindFirst<ProvingPopup>()->Panel()->Find("Next"));
+    world.Run(6);
+    EXPECT_FALSE(FindFirst<ProvingPopup>());
+    EXPECT_EQ(Text("Notice/Text"), "Your turn: draw a card");
 }
 
 TEST_F(ProvingTableTest, APopupCoversTheTableUntilItIsClosed)

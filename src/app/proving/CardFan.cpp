@@ -49,6 +49,8 @@ std::vector<Ref<ProvingCard>> CardFan::Cards() const
     std::vector<Ref<ProvingCard>> cards;
     for (const auto& child : m_cards->Children())
         cards.push_back(child->Get<ProvingCard>());
+    if (m_held)
+        cards.insert(cards.begin() + std::min(m_gap, int(cards.size())), m_held);
     return cards;
 }
 
@@ -74,6 +76,18 @@ void CardFan::Take(const Ref<ProvingCard>& card)
     Arrange();
 }
 
+Ref<ProvingCard> CardFan::Give(Card code)
+{
+    const auto card = Find(code);
+    if (card == m_held) {
+        card->SetHeld(false);
+        m_held = {};
+    }
+    card->Object()->SetParent(Object());
+    Arrange();
+    return card;
+}
+
 void CardFan::Order(const CardsList& codes)
 {
     for (Card code : codes)
@@ -91,13 +105,14 @@ Lie CardFan::LieOf(int index, int count) const
 
 void CardFan::Arrange()
 {
-    const auto cards = Cards();
+    const auto cards = m_cards->Children();
     const bool hasGap = m_held && !m_away;
+    const int places = int(cards.size()) + hasGap;
+    for (int i = 0; i < int(cards.size()); ++i)
+        cards[size_t(i)]->Get<ProvingCard>()->GoTo(*m_cards, LieOf(i + (hasGap && i >= m_gap), places),
+                                                   "card-to-hand");
     if (m_count)
         m_count->SetText(data::Format(m_count->Pattern(), cards.size()));
-    for (int i = 0; i < int(cards.size()); ++i)
-        cards[size_t(i)]->GoTo(*m_cards, LieOf(i + (hasGap && i >= m_gap), int(cards.size()) + hasGap),
-                               "card-to-hand");
 }
 
 // --- the dragged card
@@ -128,10 +143,12 @@ void CardFan::OnBeginDrag(const ui::PointerEventPointer& event)
 // It hurries after the pointer and leans into its way, while the others make room.
 void CardFan::OnFrame()
 {
-    const auto point = m_held ? Screen::OntoPlane(*m_above, m_drag->position) : std::nullopt;
-    if (!point)
+    if (!m_held)
         return;
     SceneObject* card = m_held->Object();
+    const auto point = Screen::OntoPlane(*m_above, m_drag->position);
+    if (!point)
+        return;
     const Vector2 before = card->LocalPosition().Flat();
     const Vector2 way = (*point + m_grip - before) * pursuit;
     const Vector2 place = before + way;
@@ -156,14 +173,13 @@ void CardFan::OnEndDrag(const ui::PointerEventPointer& event)
     if (event != m_drag)
         return;
     m_drag = nullptr;
+    if (m_held && m_away)
+        OnThrown.Raise(m_held->Card());
+    // Nobody took it.
     const auto card = std::exchange(m_held, {});
     if (!card)
         return;
     card->SetHeld(false);
-    if (m_away)
-        OnThrown.Raise(card);
-    if (card->Object()->Parent() != m_above)
-        return;
     card->Object()->SetParent(m_cards.Get());
     card->Object()->SetSiblingIndex(m_gap);
     Arrange();
@@ -173,7 +189,7 @@ void CardFan::OnEndDrag(const ui::PointerEventPointer& event)
 void CardFan::OnPointerClick(const ui::PointerEventPointer& event)
 {
     if (!event->dragging && event->clickCount == 2 && m_touched)
-        OnThrown.Raise(m_touched);
+        OnThrown.Raise(m_touched->Card());
 }
 
 }

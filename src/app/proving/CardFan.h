@@ -23,13 +23,13 @@ public:
     engine::Event<> OnMadeRoom; // the others have moved for it
     engine::Event<> OnOrdered;  // it lies among them again
     // Tapped twice, or dragged out of the hand. It stays unless somebody takes it.
-    engine::Event<engine::Ref<ProvingCard>> OnThrown;
+    engine::Event<cardGames::models::Card> OnThrown;
 
-    std::vector<engine::Ref<ProvingCard>> Cards() const;
+    std::vector<engine::Ref<ProvingCard>> Cards() const; // the dragged one too
     int CardCount() const { return int(Cards().size()); }
     cardGames::models::CardsList Codes() const;
-    engine::Ref<ProvingCard> Find(cardGames::models::Card card) const;
     void Take(const engine::Ref<ProvingCard>& card); // as the last one
+    engine::Ref<ProvingCard> Give(cardGames::models::Card code);
     void Order(const cardGames::models::CardsList& codes);
     void Arrange();
 
@@ -43,6 +43,7 @@ protected:
     void OnFrame() override;
 
 private:
+    engine::Ref<ProvingCard> Find(cardGames::models::Card code) const;
     Lie LieOf(int index, int count) const;
 
     float m_radius = 1000; // of the arc; below 0 it hangs from above

@@ -111,7 +111,7 @@ void ProvingTable::CollectCards()
     StopAllRoutines();
     SetTurn(Nobody);
     for (const SceneObject* place : {m_player.fan->Object(), m_opponent.fan->Object(), m_pile.Get()})
-        for (const auto& card : place->GetAllBelow<ProvingCard>())
+        for (const auto& card : place->GetAllBelow<ProvingCard>(true))
             card->Object()->Destroy();
     m_deck = CardsListBuilder::FullDeckNoJokers();
     m_deck.Shuffle();
@@ -207,24 +207,23 @@ void ProvingTable::DrawFromPile()
 
 void ProvingTable::DrawTo(const Ref<ProvingCard>& card)
 {
-    PlaySound(sound::SoundClip::Find("card-draw"));
+    Play("card-draw");
     m_player.fan->Take(card);
     SetTurn(Discard);
 }
 
-void ProvingTable::Throw(Ref<ProvingCard> card)
+void ProvingTable::Throw(Card card)
 {
     if (m_turn != Discard)
         return;
-    PutOnPile(card);
-    m_player.fan->Arrange();
+    PutOnPile(m_player.fan->Give(card));
     SetTurn(Opponent);
     PlayOpponent();
 }
 
 void ProvingTable::PutOnPile(const Ref<ProvingCard>& card)
 {
-    PlaySound(sound::SoundClip::Find("card-place"));
+    Play("card-place");
     if (!card->IsOpen())
         card->TurnOver();
     card->SetMeld(0);
@@ -239,7 +238,7 @@ void ProvingTable::PutOnPile(const Ref<ProvingCard>& card)
 void ProvingTable::PlayForPlayer()
 {
     DrawFromStock();
-    Throw(m_player.fan->Find(BestHand(m_player.fan->Codes(), true).DiscardCard));
+    Throw(BestHand(m_player.fan->Codes(), true).DiscardCard);
 }
 
 // --- the opponent
@@ -255,7 +254,7 @@ Routine ProvingTable::PlayOpponent()
     withTop.push_back(top->Card());
     const auto hand = BestHand(withTop, true);
     const bool takesTop = hand.DiscardCard != top->Card() && hand.Deadwood + 3 < before;
-    PlaySound(sound::SoundClip::Find("card-draw"));
+    Play("card-draw");
     if (takesTop) {
         top->SetBack(m_opponent.back);
         top->TurnOver();
@@ -264,8 +263,7 @@ Routine ProvingTable::PlayOpponent()
 
     co_await Seconds(Random::Shared().Between(0.7F, 1.4F));
     const auto best = BestHand(fan.Codes(), true);
-    PutOnPile(fan.Find(best.DiscardCard));
-    m_opponent.fan->Arrange();
+    PutOnPile(m_opponent.fan->Give(best.DiscardCard));
     co_await Seconds(0.3);
     if (best.Deadwood <= mostToKnockBoldly)
         EndRound(false);
@@ -280,13 +278,13 @@ void ProvingTable::Knock()
     const auto hand = RummyHandTools::GetOptimalMeldsInGinHand(m_player.fan->Codes(), true);
     if (m_turn != Discard || !hand.CanKnock())
         return;
-    PutOnPile(m_player.fan->Find(hand.DiscardCard));
+    PutOnPile(m_player.fan->Give(hand.DiscardCard));
     EndRound(true);
 }
 
 Routine ProvingTable::EndRound(bool byPlayer)
 {
-    PlaySound(sound::SoundClip::Find("knock"));
+    Play("knock");
     const auto own = BestHand(m_player.fan->Codes(), false);
     const auto other = BestHand(m_opponent.fan->Codes(), false);
     m_player.fan->Order(own.ToCardsList());
@@ -314,8 +312,10 @@ Routine ProvingTable::EndRound(bool byPlayer)
 void ProvingTable::NextRound()
 {
     ++m_round;
-    if (std::max(m_player.score, m_opponent.score) >= m_target)
-        m_round = 1, m_player.score = m_opponent.score = 0;
+    if (std::max(m_player.score, m_opponent.score) >= m_target) {
+        m_player.score = m_opponent.score = 0;
+        m_round = 1;
+    }
     ShowScores();
     m_animator->SetTrigger("deal");
 }
@@ -360,7 +360,7 @@ void ProvingTable::Speak(const Side& side, const std::string& text)
 {
     side.speech->SetText(text);
     side.plate->SetTrigger("say");
-    PlaySound(sound::SoundClip::Find("chat"));
+    Play("chat");
 }
 
 // One that comes while all are busy takes the place of the oldest.
@@ -369,6 +369,11 @@ void ProvingTable::PlaySound(sound::ClipPointer clip)
     const auto& source = m_sounds.at(m_nextSound++ % m_sounds.size());
     source->SetClip(std::move(clip));
     source->Play();
+}
+
+void ProvingTable::Play(std::string_view sound)
+{
+    PlaySound(sound::SoundClip::Find(sound));
 }
 
 }

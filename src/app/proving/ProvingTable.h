@@ -59,7 +59,7 @@ private:
     void ShowScores();
     void SetTurn(Turn turn);
     void DrawTo(const engine::Ref<ProvingCard>& card);
-    void Throw(engine::Ref<ProvingCard> card);
+    void Throw(cardGames::models::Card card);
     void PutOnPile(const engine::Ref<ProvingCard>& card);
     void JudgeHand();
     engine::Routine PlayOpponent();
@@ -70,6 +70,7 @@ private:
     void Reply();
     void Speak(const Side& side, const std::string& text);
     engine::Ref<ProvingPopup> Open(std::string_view popup);
+    void Play(std::string_view sound);
 
     engine::TemplatePointer m_card;
     Side m_player;
