@@ -31,7 +31,7 @@ protected:
     // Its left side: the next card covers its middle.
     static ui::Spot Grip(const Ref<ProvingCard>& card)
     {
-        return ui::Spot(*card->Object()).screen - Vector2{70, 0};
+        return ui::Spot(card->Object()).screen - Vector2{70, 0};
     }
 
     ui::Input input{world};
