@@ -4,11 +4,9 @@
 #include "engine/content/Assets.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
-#include "engine/motion/Clip.h"
+#include "engine/data/Random.h"
 #include "engine/scene/SceneLoader.h"
 #include "engine/scene/Screen.h"
-#include "engine/scene/Template.h"
-#include "engine/ui/Theme.h"
 
 #include <chrono>
 
@@ -31,17 +29,9 @@ double SecondsNow()
 }
 
 Game::Game(const Options& options)
-    : m_options(options),
-      m_window({"Marrowfell", options.width, options.height, options.script.empty()}),
-      m_input(m_world, &m_window),
-      m_painter(m_window, options.data + "/art")
+    : m_options(options), m_window({ "Marrowfell", options.width, options.height, options.script.empty() }),
+      m_input(m_world, &m_window), m_painter(m_window, options.data + "/art")
 {
-    m_world.OnReleaseUnused.Add(nullptr, [this] {
-        engine::Template::ReleaseUnused();
-        engine::motion::Clip::ReleaseUnused();
-        engine::ui::Theme::Sprites().ReleaseUnused();
-        m_painter.ReleaseUnused();
-    });
     engine::Screen::SetWindow(m_window.Width(), m_window.Height());
     engine::SceneLoader::Load(options.scene);
 }
@@ -63,8 +53,7 @@ void Game::Run()
         const auto events = m_window.Poll(away ? 1 : wait);
         m_input.Take(events);
         for (const WindowEvent& event : events) {
-            away = event.kind == WindowEvent::Kind::Minimised ||
-                   (away && event.kind != WindowEvent::Kind::Restored);
+            away = event.kind == WindowEvent::Kind::Minimised || (away && event.kind != WindowEvent::Kind::Restored);
             if (event.kind == WindowEvent::Kind::Resized)
                 engine::Screen::SetWindow(m_window.Width(), m_window.Height());
         }
@@ -91,6 +80,7 @@ void Game::Run()
 void Game::Play(const std::string& text)
 {
     Script script(text);
+    engine::data::Random::Shared() = engine::data::Random(1); // the same game each time
     while (!script.IsOver() && !m_world.IsQuitting()) {
         script.Act(Clock::Now(), m_input, [this](const std::string& name) {
             engine::render::SavePng(m_painter.Read(), m_options.pictures + "/" + name);

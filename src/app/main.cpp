@@ -24,6 +24,7 @@ int main(int count, char** words)
     try {
         engine::data::SetDataFolder(options->data);
         engine::content::SetAssetsFolder(options->assets);
+        engine::content::SetMadeAssetsFolder(MADE_ASSETS);
         engine::SceneLoader::SetNames({ "Loader", "Lobby", "Gin", "Rummy51", "Transition" });
         if (options->script.empty()) {
             app::Game(*options).Run();

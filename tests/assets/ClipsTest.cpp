@@ -21,7 +21,10 @@ struct Row {
     std::string operation;
 };
 const std::vector<Row> awaitedCalls{
-    // {"ShuffleView", "shuffle", "OnShuffleEnd"},
+    {"ProvingTable", "shuffling", "DealCard"},
+    {"ProvingTable", "opening", "BeginTurn"},
+    {"ProvingCard", "turning", "ShowOtherSide"},
+    {"ProvingPopup", "leaving", "End"},
 };
 
 class ShippedClips : public testing::Test {

@@ -4,7 +4,7 @@
 #include "common/ServerPlayerState.h"
 #include "common/controllers/PopupManager.h"
 #include "common/utils/ViewUtils.h"
-#include "engine/core/World.h"
+#include "engine/content/ReleaseUnused.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/CanvasGroup.h"
 
@@ -74,7 +74,7 @@ void OverlaysManager::HideOverlay(const Ref<OverlayBase>& overlay, bool unloadAs
         LastHasGone();
     FixCoinBoxDepth(false, false);
     if (unloadAssetsOnClose)
-        engine::World::Current().OnReleaseUnused.Raise();
+        engine::content::ReleaseUnused();
 }
 
 void OverlaysManager::HideAllOverlays()

@@ -1,13 +1,15 @@
 #include "cardGames/models/CardsList.h"
 
 #include "engine/core/Error.h"
+#include "engine/data/Random.h"
 
 #include <algorithm>
 #include <functional>
-#include <random>
 #include <tuple>
 
 namespace cardGames::models {
+
+using engine::data::Random;
 
 namespace {
 
@@ -163,8 +165,8 @@ void CardsList::SortLowToHighSuitFirst()
 
 void CardsList::Shuffle()
 {
-    static std::mt19937 random(std::random_device{}());
-    std::shuffle(begin(), end(), random);
+    for (int left = int(size()); left > 1; --left)
+        std::swap((*this)[size_t(left) - 1], (*this)[size_t(Random::Shared().Next(left))]);
 }
 
 CardsList CardsList::CardsBySuit(Card::SuitType suit) const

@@ -5,7 +5,7 @@
 #include "common/views/popups/AutoMessagePopup.h"
 #include "common/views/popups/LoadingAssetPopup.h"
 #include "common/views/popups/MessagePopup.h"
-#include "engine/core/World.h"
+#include "engine/content/ReleaseUnused.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
@@ -264,7 +264,7 @@ void PopupManager::EndOpenPopup()
 void PopupManager::UnloadAssets(int counter)
 {
     if (counter == 0 && std::exchange(m_unloadOnClose, false))
-        engine::World::Current().OnReleaseUnused.Raise();
+        engine::content::ReleaseUnused();
 }
 
 // --- taking away

@@ -9,12 +9,17 @@ namespace engine::content {
 namespace {
 
 std::filesystem::path assets = "assets";
+std::filesystem::path made;
 
 }
 
 void SetAssetsFolder(std::filesystem::path folder)
 {
     assets = std::move(folder);
+}
+void SetMadeAssetsFolder(std::filesystem::path folder)
+{
+    made = std::move(folder);
 }
 const std::filesystem::path& AssetsFolder()
 {
@@ -24,6 +29,8 @@ const std::filesystem::path& AssetsFolder()
 std::optional<std::string> ReadAsset(std::string_view path)
 {
     std::ifstream file(assets / path, std::ios::binary);
+    if (!file && !made.empty())
+        file.open(made / path, std::ios::binary);
     if (!file)
         return std::nullopt;
     std::ostringstream content;

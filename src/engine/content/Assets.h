@@ -11,6 +11,8 @@ namespace engine::content {
 
 // Set once at the start.
 void SetAssetsFolder(std::filesystem::path folder);
+// What the build makes, such as the sounds. The folder of assets goes first.
+void SetMadeAssetsFolder(std::filesystem::path folder);
 const std::filesystem::path& AssetsFolder();
 
 std::optional<std::string> ReadAsset(std::string_view path);

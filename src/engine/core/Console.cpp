@@ -11,6 +11,8 @@ std::mutex mutex;
 Sink currentSink;
 int errors = 0;
 
+}
+
 void Write(Level level, std::string_view text)
 {
     static constexpr const char* names[] = {"note", "warning", "error"};
@@ -20,8 +22,6 @@ void Write(Level level, std::string_view text)
         currentSink(level, std::string(text));
     else
         std::fprintf(stderr, "%s: %.*s\n", names[int(level)], int(text.size()), text.data());
-}
-
 }
 
 void Note(std::string_view text)

@@ -75,17 +75,15 @@ public:
 
     void Raise(Args... args) const
     {
-        // Either list may go with the event's owner while a handler runs.
-        const auto handlers = m_handlers;
-        if (!m_bindings.empty()) {
-            const auto bindings = m_bindings;
-            for (const auto& binding : bindings)
-                binding->Run(args...);
-        }
-        if (handlers) {
-            for (const auto& handler : *handlers)
-                handler->Run(args...);
-        }
+        Walk([&](const Handler& handler) {
+            Guarded(handler.owner ? &typeid(*handler.owner) : nullptr, "event handler",
+                    [&] { handler.Call(args...); });
+        });
+    }
+    // Leaves errors to the caller: the first one ends the walk.
+    void RaiseUnguarded(Args... args) const
+    {
+        Walk([&](const Handler& handler) { handler.Call(args...); });
     }
     void operator()(Args... args) const { Raise(args...); }
 
@@ -96,16 +94,26 @@ private:
         virtual void Call(Args... args) const = 0;
         virtual bool Equals(const Handler& other) const = 0;
 
-        void Run(Args... args) const
-        {
-            if (!owner || life.IsAlive())
-                Guarded(owner ? &typeid(*owner) : nullptr, "event handler", [&] { Call(args...); });
-        }
-
         const Owner* owner;
         Life life;
     };
     using Handlers = std::vector<std::shared_ptr<const Handler>>;
+
+    template <class Call>
+    void Walk(Call&& call) const
+    {
+        // Either list may go with the event's owner while a handler runs.
+        const auto handlers = m_handlers;
+        const auto bindings = m_bindings;
+        for (const auto& binding : bindings)
+            if (!binding->owner || binding->life.IsAlive())
+                call(*binding);
+        if (!handlers)
+            return;
+        for (const auto& handler : *handlers)
+            if (!handler->owner || handler->life.IsAlive())
+                call(*handler);
+    }
 
     template <class Callable, class... Bound>
     static void Invoke(Callable&& callable, const std::tuple<Bound...>& bound, Args... args)

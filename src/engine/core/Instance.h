@@ -18,6 +18,7 @@ public:
 protected:
     static void DestroyDuplicate(InstanceSlot& slot);
     static bool IsQuitting();
+    static int Run(); // grows with each world, so that tests begin anew
 };
 
 // Gives a class its one instance, found through the class that names it here: all layers built on
@@ -34,7 +35,7 @@ public:
 
     void ClaimInstance() override
     {
-        if (closes && s_claimed && !s_instance)
+        if (IsClosed())
             return;
         if (policy != InstancePolicy::LastWins && s_instance && s_instance != static_cast<T*>(this)) {
             if (policy == InstancePolicy::FirstDestroysLater)
@@ -42,19 +43,15 @@ public:
             return;
         }
         s_instance = static_cast<T*>(this);
-        s_claimed = true;
+        s_run = Run();
     }
 
-    // For tests, which begin a new run.
-    static void ResetInstance()
-    {
-        s_instance = {};
-        s_claimed = false;
-    }
+protected:
+    static bool IsClosed() { return closes && !s_instance && s_run == Run(); }
 
 private:
     static inline Ref<T> s_instance;
-    static inline bool s_claimed = false;
+    static inline int s_run = -1; // in which there was an instance
 };
 
 }

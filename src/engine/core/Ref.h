@@ -80,6 +80,18 @@ private:
     mutable Life m_life;
 };
 
+// A callback that does nothing once its owner has died: for every answer that may come later than that.
+//
+//     Post(WhileAlive(this, [this] { Refresh(); }));
+template <class Callable>
+auto WhileAlive(const Owner* owner, Callable callable)
+{
+    return [life = owner->LifeToken(), callable = std::move(callable)](auto&&... values) {
+        if (life.IsAlive())
+            callable(std::forward<decltype(values)>(values)...);
+    };
+}
+
 // Points at an object, a component or an interface that one of them implements, and reads as null
 // from the moment of its destruction.
 template <class T>

@@ -13,6 +13,7 @@ namespace engine {
 namespace {
 
 World* current = nullptr;
+int worldsMade = 0;
 
 }
 
@@ -31,6 +32,7 @@ bool World::Exists()
 World::World() : m_parts(std::make_unique<Parts>())
 {
     current = this;
+    ++worldsMade;
     Clock::Reset();
     m_parts->scenes.push_back(std::make_unique<Scene>("Kept", -1));
     m_parts->activeScene = &AddScene("Start", -1);
@@ -185,6 +187,11 @@ void HookList::Merge()
 bool InstanceSlot::IsQuitting()
 {
     return World::Exists() && World::Current().IsQuitting();
+}
+
+int InstanceSlot::Run()
+{
+    return worldsMade;
 }
 
 void InstanceSlot::DestroyDuplicate(InstanceSlot& slot)

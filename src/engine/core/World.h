@@ -34,8 +34,6 @@ public:
     Event<> OnBackground; // minimised
     Event<> OnReturn;
     Event<> OnQuit;
-    // What is kept for later and held by nobody may go: for scene changes and after large popups.
-    Event<> OnReleaseUnused;
     void Quit();
     bool IsQuitting() const { return m_quitting; }
 

@@ -267,11 +267,12 @@ void AddLayerWithHole(Mesh& mesh, const Picture& plain, const Rect& layer, const
         mesh.indices.push_back(first + index);
 }
 
-Rect KeepAspect(const Rect& area, Vector2 size)
+Rect KeepAspect(const Rect& area, Vector2 size, bool covers)
 {
     if (!(size.x > 0 && size.y > 0))
         return area;
-    float scale = std::min(area.width / size.x, area.height / size.y);
+    const auto [smaller, larger] = std::minmax({area.width / size.x, area.height / size.y});
+    const float scale = covers ? larger : smaller;
     Vector2 fitted = size * scale;
     return {area.x + (area.width - fitted.x) / 2, area.y + (area.height - fitted.y) / 2, fitted.x, fitted.y};
 }

@@ -16,8 +16,9 @@ void AddPlain(Mesh& mesh, const Picture& plain, const Rect& area, Tint tint);
 void AddLayerWithHole(Mesh& mesh, const Picture& plain, const Rect& layer, const Rect& hole, float radius,
                       float softness, Tint tint);
 
-// The largest area of the picture's shape that fits into the given one, in its middle.
-Rect KeepAspect(const Rect& area, Vector2 size);
+// The largest area of the picture's shape that fits into the given one, in its middle; or the
+// smallest one that covers it.
+Rect KeepAspect(const Rect& area, Vector2 size, bool covers = false);
 
 // These change a whole mesh.
 

@@ -205,10 +205,16 @@ void Binding::Connect(Component& source) const
 {
     const Binding binding = *this;
     event->bind(source, target.Get(), [binding, &source](const Argument& value) {
-        // Without an argument of its own the operation gets the event's value, or else the sender.
+        // Without an argument of its own the operation gets the event's value, or else the sender; one
+        // that takes neither is called as if with nothing.
         Argument argument = binding.argument;
-        if (argument.index() == 0 && binding.operation->takesArgument)
-            argument = binding.operation->accepts(value) ? value : Argument(Ref<Component>(&source));
+        if (argument.index() == 0 && binding.operation->takesArgument) {
+            const Argument sender = Ref<Component>(&source);
+            if (binding.operation->accepts(value))
+                argument = value;
+            else if (binding.operation->accepts(sender))
+                argument = sender;
+        }
         binding.operation->call(*binding.target, argument);
     });
     source.KeepBinding(binding);

@@ -45,6 +45,10 @@ Vector3 Screen::ToWorld(Vector2 screen)
 
 std::optional<Vector2> Screen::OntoPlane(const SceneObject& object, Vector2 screen)
 {
+    // What is scaled to nothing has no plane, though its matrix can still be turned round.
+    const Matrix& world = object.WorldMatrix();
+    if (world.x == Vector3() || world.y == Vector3())
+        return std::nullopt;
     // From the eye through the point; solved in the object's own space, where its plane is z = 0.
     const Matrix inverse = object.WorldMatrix().Inverse();
     const Vector3 eye = inverse * Vector3(0, 0, -EyeDistance);

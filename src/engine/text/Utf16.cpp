@@ -1,5 +1,7 @@
 #include "engine/text/Utf16.h"
 
+#include "engine/core/Error.h"
+
 #include <bit>
 #include <cstdint>
 
@@ -56,6 +58,29 @@ std::string_view CutToUtf16(std::string_view text, size_t units)
         at = next;
     }
     return text.substr(0, at);
+}
+
+std::string_view Slice(std::string_view text, int start, int end)
+{
+    const int length = int(Utf16Length(text));
+    if (end < 0)
+        end += length;
+    if (start < 0 || start > end || end > length)
+        throw ArgumentError("a place outside the text");
+    const size_t begin = CutToUtf16(text, size_t(start)).size();
+    return text.substr(begin, CutToUtf16(text, size_t(end)).size() - begin);
+}
+
+void AppendLetter(std::string& text, char32_t letter)
+{
+    if (letter < 0x80) {
+        text += char(letter);
+        return;
+    }
+    const int following = letter < 0x800 ? 1 : letter < 0x10000 ? 2 : 3;
+    text += char(0xFF00 >> (following + 1) | letter >> 6 * following);
+    for (int i = following; i-- > 0;)
+        text += char(0x80 | (letter >> 6 * i & 0x3F));
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <string>
 #include <string_view>
 
 // Texts are UTF-8, but the lengths that the game and its servers count are UTF-16 units: most letters are
@@ -14,5 +15,11 @@ size_t Utf16Length(std::string_view text);
 
 // The beginning of the text, of at most so many units, without half a letter at its end.
 std::string_view CutToUtf16(std::string_view text, size_t units);
+
+// The text between two places, counted in units; an end below 0 counts from the text's end. An Error
+// tells of places outside the text.
+std::string_view Slice(std::string_view text, int start, int end);
+
+void AppendLetter(std::string& text, char32_t letter);
 
 }

@@ -1,20 +1,22 @@
 #include "engine/ui/Image.h"
 
 #include "engine/scene/Members.h"
+#include "engine/scene/NodeDraft.h"
 #include "engine/ui/Drafts.h"
 #include "engine/ui/Effects.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Sketch.h"
+#include "engine/ui/Theme.h"
 
 namespace engine::ui {
 
 REGISTER_COMPONENT(Image)
 
-// Without a size it has its sprite's.
+// Along the axes on which nothing else gives it a size, an image has that of its sprite.
 static const NodeKind image("image", "Image", [](NodeDraft& node) {
     const std::string* sprite = node.Find("sprite");
-    if (const auto found = sprite ? Theme::Sprites().Find(*sprite) : nullptr)
-        SetDefaultSize(node, found->Size());
+    if (const auto known = sprite ? Theme::Sprites().Find(*sprite) : nullptr)
+        SetDefaultSize(node, known->Size());
 });
 
 void Image::Describe(Members<Image>& members)
@@ -24,6 +26,7 @@ void Image::Describe(Members<Image>& members)
         .Field("fillKind", &Image::m_fillKind)
         .Field("fillReversed", &Image::m_fillReversed)
         .Field("keepAspect", &Image::m_keepAspect)
+        .Field("covers", &Image::m_covers)
         .Field("mirrorX", &Image::m_mirrorX)
         .Field("mirrorY", &Image::m_mirrorY);
 }
@@ -64,6 +67,12 @@ void Image::SetKeepsAspect(bool keepsAspect)
     Redraw();
 }
 
+void Image::SetCovers(bool covers)
+{
+    m_covers = covers;
+    Redraw();
+}
+
 void Image::SetMirrored(bool horizontally, bool vertically)
 {
     m_mirrorX = horizontally;
@@ -100,10 +109,16 @@ Rect Image::Extent() const
             std::max(own.Top(), other.Top()) - bottom};
 }
 
+Rect Image::AreaOf(const render::Sprite& sprite) const
+{
+    const Rect area = Object()->Rectangle();
+    return m_keepAspect || m_covers ? render::KeepAspect(area, sprite.Size(), m_covers) : area;
+}
+
 Rect Image::ExtentOf(const render::Sprite& sprite) const
 {
     // A stretched sprite stretches its margin as well.
-    const Rect area = Object()->Rectangle();
+    const Rect area = AreaOf(sprite);
     const render::Sides margin = sprite.Frame().margin;
     const float factor = sprite.HasBorder() ? 1 : std::max(1.F, sprite.Enlargement(area.Size()));
     return {area.x - margin.left * factor, area.y - margin.bottom * factor,
@@ -135,8 +150,7 @@ render::Mesh* Image::AddSprite(Sketch& sketch, const render::SpritePointer& spri
     const render::Tint tint = render::ToTint(colour);
     render::Mesh* mesh = nullptr;
     if (sprite) {
-        if (m_keepAspect)
-            area = render::KeepAspect(area, sprite->Size());
+        area = AreaOf(*sprite);
         const render::Picture* picture = sketch.Find(sprite, area.Size(), look);
         if (!picture)
             return nullptr;

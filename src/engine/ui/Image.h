@@ -31,6 +31,8 @@ public:
     void SetFillKind(render::Fill kind, bool reversed = false);
 
     void SetKeepsAspect(bool keepsAspect);
+    // Keeps its shape and covers the whole rectangle, and more where the shapes differ.
+    void SetCovers(bool covers);
     void SetMirrored(bool horizontally, bool vertically);
 
     // For controls: another sprite lies over the image's own, more and more as `part` goes to 1, and
@@ -46,6 +48,7 @@ public:
 private:
     Rect Extent() const override;
     void Draw(Sketch& sketch) const override;
+    Rect AreaOf(const render::Sprite& sprite) const; // without its margin
     Rect ExtentOf(const render::Sprite& sprite) const;
     render::Mesh* AddSprite(Sketch& sketch, const render::SpritePointer& sprite, render::Look look,
                             Colour colour) const;
@@ -58,6 +61,7 @@ private:
     render::Fill m_fillKind = render::Fill::Horizontal;
     bool m_fillReversed = false;
     bool m_keepAspect = false;
+    bool m_covers = false;
     bool m_mirrorX = false;
     bool m_mirrorY = false;
 };

@@ -1,5 +1,6 @@
 #include "engine/ui/ScenePainter.h"
 
+#include "engine/content/ReleaseUnused.h"
 #include "engine/core/Border.h"
 #include "engine/core/World.h"
 #include "engine/render/Shapes.h"
@@ -60,10 +61,13 @@ bool Contains(const Rect& outer, const Rect& inner)
 ScenePainter::ScenePainter(render::Window& window, const std::filesystem::path& cache)
     : m_window(window), m_pictures(window.GetPainter(), cache), m_glyphs(window.GetPainter())
 {
+    content::OnReleased().Add(this, [this] { m_releases = true; });
 }
 
 bool ScenePainter::Draw()
 {
+    if (std::exchange(m_releases, false))
+        ReleaseUnused();
     const bool resized = m_pictures.Follow(m_window.PixelsPerUnit());
     const bool isLost = m_window.HasLostPicture();
     const uint64_t changes = World::Current().Changes();

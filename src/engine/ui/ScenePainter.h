@@ -13,7 +13,7 @@ class Window;
 namespace engine::ui {
 
 // Draws the scenes into a window.
-class ScenePainter {
+class ScenePainter : public Owner {
 public:
     // Drawn art is kept in the folder; without one it is drawn at each start.
     ScenePainter(render::Window& window, const std::filesystem::path& cache);
@@ -22,10 +22,9 @@ public:
     bool Draw();
     // Draws the present frame and reads it back.
     render::Pixels Read();
-    // Frees pictures that are no longer shown.
-    void ReleaseUnused();
 
 private:
+    void ReleaseUnused();
     struct Visible {
         const Graphic* graphic;
         Rect bounds;
@@ -59,6 +58,7 @@ private:
     uint64_t m_drawnChanges = ~uint64_t(0);
     int m_generation = 0;
     bool m_unsettled = false;
+    bool m_releases = false; // before the next picture
 };
 
 }

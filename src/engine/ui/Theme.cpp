@@ -22,10 +22,13 @@ struct Loaded {
     text::Style texts;
 };
 
+std::unique_ptr<Loaded> loaded;
+
 Loaded& Get()
 {
-    static Loaded loaded(content::AssetsFolder());
-    return loaded;
+    if (!loaded)
+        loaded = std::make_unique<Loaded>(content::AssetsFolder());
+    return *loaded;
 }
 
 [[maybe_unused]] const bool coloursHaveNames =
@@ -36,6 +39,12 @@ Loaded& Get()
 render::SpriteStore& Theme::Sprites()
 {
     return Get().sprites;
+}
+
+void Theme::ReleaseUnused()
+{
+    if (loaded)
+        loaded->sprites.ReleaseUnused();
 }
 
 const text::Style& Theme::Texts()

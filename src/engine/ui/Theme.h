@@ -12,6 +12,7 @@ class Theme {
 public:
     static render::SpriteStore& Sprites();
     static const text::Style& Texts();
+    static void ReleaseUnused(); // sprites that nothing holds
 };
 
 }

@@ -353,18 +353,17 @@ TEST_F(QueueTest, IsEmptiedWhenTheSessionTimesOut)
     EXPECT_EQ(Screen(), "");
 }
 
-TEST_F(QueueTest, AsksForUnusedArtToGoWithTheLastPopup)
+TEST_F(QueueTest, FreesWhatNobodyHoldsAfterTheLastPopup)
 {
-    int releases = 0;
-    world.OnReleaseUnused.Add(nullptr, [&] { ++releases; });
+    const std::weak_ptr<const Template> unused = Template::Find("popups/ActiveBooster");
     manager->AddPopupToQueue(Popup(), {}, {}, true);
     Act("A later");
     Act("close");
     Act("wait");
-    EXPECT_EQ(releases, 0);
+    EXPECT_FALSE(unused.expired());
     Act("close");
     Act("wait");
-    EXPECT_EQ(releases, 1);
+    EXPECT_TRUE(unused.expired());
 }
 
 }

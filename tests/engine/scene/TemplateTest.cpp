@@ -33,6 +33,7 @@ void Knob::Describe(Members<Knob>& members)
     members.Event("click", &Knob::OnClick).Event("value", &Knob::OnValue).Field("text", &Knob::text);
 }
 const NodeKind knobKind("knob", "Knob");
+const NodeKind brokenKnobKind("broken-knob", "Knob", [](NodeDraft&) { throw Error("it is broken"); });
 
 class BoardBase : public Component {
     COMPONENT(BoardBase)
@@ -90,7 +91,7 @@ const char* panel = R"(
   </Board>
   <object name="Box" anchor="fill" inset="10 20 30 40">
     <knob name="First" text="one" click="Board.Press; Board.Choose(4); BoardBase.Press; Board.Sent" value="Board.Turned"/>
-    <knob name="Second" active="false"/>
+    <knob name="Second" click="Board.Choose" active="false"/>
   </object>
 </object>)";
 
@@ -140,6 +141,9 @@ TEST_F(TemplateTest, Bindings)
     fields->knob->OnValue(12);
     EXPECT_EQ(fields->log, "12 ");
     fields->log.clear();
+    fields->Object()->Find("Box/Second")->Get<Knob>()->OnClick();
+    EXPECT_EQ(fields->log, "0 ");
+    fields->log.clear();
     fields->knob->OnClick.Clear();
     fields->knob->OnClick();
     EXPECT_EQ(fields->log, "press 4 press one ");
@@ -180,6 +184,7 @@ TEST_F(TemplateTest, ProblemsNameTheirPlace)
         {"<object><knob click=\"Board.Press\"/></object>", "no Board there"},
         {"<object><Board/><knob click=\"Board.Jump\"/></object>", "no operation \"Board.Jump\""},
         {"<object wide=\"1\"/>", "no \"wide\""},
+        {"<object>\n<broken-knob/></object>", "panel.xml:2: it is broken"},
         {"<object><strange/></object>", "unknown element <strange>"},
         {"<object anchor=\"up\"/>", "\"up\" is no such value"},
     };

@@ -50,6 +50,7 @@ TEST_F(HitTest, FlagsAndGroupsDecideNotColours)
                                   <image name="off" hit="false" size="90 90"/>
                                   <image name="own" size="90 90"><CanvasGroup ignoreParents="true"/></image>
                                   <image name="hidden" active="false" size="90 90"/>
+                                  <object scale="0"><image name="gone" size="90 90"/></object>
                                   <label name="label" text="Hello" size="90 90"/>
                               </object>)");
     EXPECT_EQ(Under(), "own clear");

@@ -54,6 +54,14 @@ TEST_F(LayoutTest, PlacesChildren)
     }
 }
 
+TEST_F(LayoutTest, ImagesHaveTheSizeOfTheirSpriteWhereNothingElseGivesOne)
+{
+    const auto made = Make(R"(<row size="500 500"><image sprite="icon/gem"/><image sprite="icon/gem" width="50"/>
+                                  <image sprite="icon/gem" size="10 20"/></row>)");
+    world.Step();
+    EXPECT_EQ(Places(*made), "0,0 104x92 104,0 50x92 154,0 10x20");
+}
+
 TEST_F(LayoutTest, RowsMovedByHandStayUntilTheGroupChanges)
 {
     const auto list =

@@ -68,6 +68,18 @@ TEST_F(ScenePainterTest, PicturesHaveTwoSides)
     EXPECT_EQ(Red(100, 0), 255);
 }
 
+TEST_F(ScenePainterTest, PicturesFitIntoTheirAreaOrCoverIt)
+{
+    const auto object = Make(R"(<image size="400 200" keepAspect="true"/>)");
+    const auto image = object->Get<Image>();
+    image->SetSprite(TwoSides());
+    EXPECT_EQ(Red(-90, 0), 255);
+    EXPECT_EQ(Red(-150, 0), background);
+    image->SetCovers(true);
+    EXPECT_EQ(Red(-150, 0), 255);
+    EXPECT_EQ(Red(-100, 190), 255);
+}
+
 TEST_F(ScenePainterTest, NearThingsAreLargerAndTiltedOnesNarrower)
 {
     const auto card = Make(R"(<image size="400 400"/>)");

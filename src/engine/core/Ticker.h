@@ -1,0 +1,127 @@
+#pragma once
+
+#include "engine/core/Border.h"
+#include "engine/core/Event.h"
+#include "engine/core/Timer.h"
+#include "engine/core/World.h"
+#include "engine/scene/Component.h"
+
+#include <deque>
+#include <map>
+
+namespace engine {
+
+// Work in each frame, and timers, for code that is no component. An error ends the part of the frame
+// in which it happens: groups of users that must not disturb each other have a ticker each.
+class Ticker : public Component {
+public:
+    using Action = std::function<void()>;
+
+    Ticker(TimerManager::Stopped stopped, console::Channel log) : m_timers(stopped, log) {}
+
+    Event<> EachFrame;
+    Event<> EachLateFrame;
+
+    // So many frames later, at least one: among the components' OnFrame, or their OnLateFrame.
+    void OnEnterFrame(int frames, Action callback) { AddCall(m_enterCalls, frames, std::move(callback)); }
+    void OnEndOfFrame(int frames, Action callback) { AddCall(m_endCalls, frames, std::move(callback)); }
+    // Asks once a frame, and calls once the answer is no.
+    void WaitWhile(std::function<bool()> test, Action callback);
+
+    TimerManager& Timers() { return m_timers; }
+
+protected:
+    void OnFrame() override;
+    void OnLateFrame() override;
+
+private:
+    using Calls = std::map<int64_t, std::vector<Action>>; // by the number of their frame
+    struct Waiting {
+        std::function<bool()> test;
+        Action callback;
+    };
+
+    static void AddCall(Calls& calls, int frames, Action callback);
+    static void RunDue(Calls& calls);
+
+    Calls m_enterCalls;
+    Calls m_endCalls;
+    std::deque<Waiting> m_waiting; // grows while it is walked
+    TimerManager m_timers;
+};
+
+// The static face of a ticker that is a singleton. When there is none any more it takes every call
+// and does nothing.
+template <class Face, class T, console::Channel log = console::Write>
+class TickerFace {
+public:
+    using Action = Ticker::Action;
+
+    // Routines that must outlive a scene belong to it: they take it as their first parameter.
+    static Ref<T> Get()
+    {
+        auto ticker = T::Instance();
+        if (!ticker && isRunning())
+            log(console::Level::Error,
+                std::string(ShortName(FullName(typeid(Face)))) +
+                    " ticker is null while application is not quitting! using dummy impl");
+        return ticker;
+    }
+
+    static void OnEnterFrame(int numFrames, Action callback)
+    {
+        if (auto ticker = Get())
+            ticker->OnEnterFrame(numFrames, std::move(callback));
+    }
+    static void OnEndOfFrame(int numFrames, Action callback)
+    {
+        if (auto ticker = Get())
+            ticker->OnEndOfFrame(numFrames, std::move(callback));
+    }
+    static void WaitWhile(std::function<bool()> predicate, Action callback)
+    {
+        if (auto ticker = Get())
+            ticker->WaitWhile(std::move(predicate), std::move(callback));
+    }
+    static bool isQuitting() { return World::Current().IsQuitting(); }
+    static bool isRunning() { return !isQuitting(); }
+};
+
+// A timer of such a ticker.
+template <class Face>
+class TimerOn : public Timer {
+public:
+    using Test = TimerManager::Test;
+
+    explicit TimerOn(double interval, int repeatCount = 1, Action onComplete = {}, Action onRepeat = {})
+        : Timer(Manager(), interval, repeatCount, std::move(onComplete), std::move(onRepeat))
+    {
+    }
+
+    // For work that nobody has to hold: TimerManager tells what they do. They run on across scenes,
+    // so what they call has to bear that.
+    static void Delay(double interval, Action onComplete, Test cancel = {})
+    {
+        if (auto manager = Manager())
+            manager->Delay(interval, std::move(onComplete), std::move(cancel));
+    }
+    static void Repeat(double interval, int repeatCount, Action onRepeat, Test cancel = {})
+    {
+        if (auto manager = Manager())
+            manager->Repeat(interval, repeatCount, std::move(onRepeat), std::move(cancel));
+    }
+    static void Tick(Action onTick, Test cancel, double timeout)
+    {
+        if (auto manager = Manager())
+            manager->Tick(std::move(onTick), std::move(cancel), timeout);
+    }
+
+private:
+    static Ref<TimerManager> Manager()
+    {
+        auto ticker = Face::Get();
+        return ticker ? &ticker->Timers() : nullptr;
+    }
+};
+
+}

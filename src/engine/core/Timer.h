@@ -1,0 +1,111 @@
+#pragma once
+
+#include "engine/core/Console.h"
+#include "engine/core/Event.h"
+#include "engine/core/Pool.h"
+#include "engine/core/Routine.h"
+
+#include <memory>
+
+namespace engine {
+
+class TimerManager;
+
+// Counts an interval of real time, once or several times. Its end is no exact moment: a timer is
+// advanced once a frame, and what runs beyond an interval is dropped. After a stay in the background
+// the whole gap comes at once.
+class Timer : public Owner {
+public:
+    using Action = std::function<void()>;
+
+    // A shorter interval becomes this long, which is every frame.
+    static constexpr double MIN_TICK_TIME = 0.0167;
+
+    // It runs once started. A count of 0 is endless. Without a manager it stands still.
+    Timer(const Ref<TimerManager>& manager, double interval, int repeatCount, Action onComplete = {},
+          Action onRepeat = {});
+    ~Timer() override; // silent
+    Timer(const Timer&) = delete;
+
+    Event<> onRepeat;   // an interval has ended, and others follow
+    Event<> onComplete; // the last one has ended
+    Event<> onStart;
+    Event<> onStop; // comes before onComplete too
+    Event<> onTick; // each time it is advanced within an interval
+
+    Timer& Start(); // goes on where it was stopped
+    Timer& Stop();
+    Timer& Reset(); // stops it, with all its intervals to come
+    Timer& Reset(double interval, int repeatCount);
+    Timer& Restart() { return Reset().Start(); }
+    Timer& Restart(double interval, int repeatCount) { return Reset(interval, repeatCount).Start(); }
+    void Complete(); // ends the present interval now
+    void Clear();    // stops it and drops all handlers
+
+    double interval() const { return m_interval; }
+    int repeatCount() const { return m_repeatCount; }
+    double currentDeltaTime() const { return m_time; } // of the present interval
+    int remainingCount() const { return m_remainingCount; }
+    int currentCount() const { return m_repeatCount - m_remainingCount; }
+    bool isRunning() const { return m_running; }
+    bool isLooping() const { return m_repeatCount < 1; }
+    bool IsComplete() const { return m_remainingCount == 1 && IsOver(m_time); }
+    double progress() const; // of all intervals, 0 to 1; of the present one if it is endless
+
+private:
+    friend class TimerManager;
+
+    bool IsOver(double time) const;
+    void Advance(double seconds);
+    void Fire(const Event<>& event, const char* name) const;
+
+    Ref<TimerManager> m_manager;
+    double m_interval;
+    int m_repeatCount;
+    double m_time = 0;
+    int m_remainingCount;
+    bool m_running = false;
+};
+
+// Advances its running timers once a frame, and lends timers for work that nobody has to hold.
+class TimerManager : public Owner {
+public:
+    using Action = Timer::Action;
+    using Test = std::function<bool()>;
+
+    // What happens to a timer that another one's handler has stopped in the same pass.
+    enum class Stopped { Advanced, Skipped };
+
+    TimerManager(Stopped stopped, console::Channel log);
+    ~TimerManager() override;
+
+    // Each asks its cancel test, if there is one, right before it would call.
+    void Delay(double interval, Action onComplete, Test cancel = {});
+    // The end of the last interval is no repeat: of n intervals n - 1 call.
+    void Repeat(double interval, int repeatCount, Action onRepeat, Test cancel = {});
+    void Tick(Action onTick, Test cancel, double timeout);
+
+    // The same by hand.
+    Timer* Spawn() { return m_pool.Spawn(); }
+    void Despawn(Timer* timer) { m_pool.Despawn(timer); }
+
+private:
+    friend class Timer;
+
+    void AddTimer(Timer& timer);
+    void RemoveTimer(Timer& timer);
+    void CallUnless(const Test& cancel, const Action& action, Timer* timer);
+    void UpdateTimers();
+    Routine Loop();
+
+    Stopped m_stopped;
+    console::Channel m_log;
+    std::vector<std::unique_ptr<Timer>> m_lent; // all that the pool has made
+    Pool<Timer*> m_pool;
+    std::vector<Timer*> m_timers;       // running, in the order of their start
+    std::vector<Timer*> m_timersBuffer; // those of this pass
+    double m_stamp = 0;
+    Routine m_loop;
+};
+
+}
