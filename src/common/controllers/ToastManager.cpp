@@ -40,7 +40,7 @@ Ref<ToastBase> ToastManager::MakeToast()
 void ToastManager::Opened(double time)
 {
     ToastOpen.Raise();
-    CloseAfter(time > 0 ? time : SHOW_TIME);
+    CloseAfter(time > 0 ? time : SHOW_TIME, activeToast);
 }
 
 void ToastManager::ShowInstantToast(const std::string& message, double time, bool forceCleanUp)
@@ -123,11 +123,11 @@ void ToastManager::AllowToasts()
     m_canShowToast = true;
 }
 
-engine::Routine ToastManager::CloseAfter(double seconds)
+engine::Routine ToastManager::CloseAfter(double seconds, Ref<ToastBase> toast)
 {
     co_await engine::Seconds(seconds);
-    if (activeToast)
-        activeToast->Close();
+    if (toast)
+        toast->Close();
 }
 
 engine::Routine ToastManager::CleanUpLater()

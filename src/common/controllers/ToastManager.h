@@ -59,7 +59,7 @@ private:
     engine::Ref<views::ToastBase> MakeToast();
     void Opened(double time);
     void AllowToasts();
-    engine::Routine CloseAfter(double seconds);
+    engine::Routine CloseAfter(double seconds, engine::Ref<views::ToastBase> toast);
     engine::Routine CleanUpLater();
     engine::Routine DenyToasts();
 

@@ -1,5 +1,6 @@
 #include "common/controllers/PopupTest.h"
 
+#include "common/controllers/AndroidBackButtonListener.h"
 #include "common/controllers/BackgroundController.h"
 #include "common/views/popups/LoadingAssetPopup.h"
 #include "common/views/popups/SimplePopups.h"
@@ -89,6 +90,8 @@ protected:
             else
                 text += group->Alpha() > 0 ? "[" + child->Name() + "]" : "(" + child->Name() + ")";
         }
+        const auto listener = common::controllers::AndroidBackButtonListener::Instance();
+        EXPECT_TRUE(manager->IsPopupShown() || listener->backButtonClicked.IsEmpty());
         const bool isDark = manager->Get<ui::Image>()->IsEnabled();
         EXPECT_EQ(isDark, manager->IsPopupShown());
         EXPECT_EQ(manager->Get<ui::CanvasGroup>()->TakesInput(), manager->IsPopupShown());

@@ -272,6 +272,10 @@ TEST_F(PopupsTest, LoadingShowsItsProgressOrAWayOut)
     EXPECT_NEAR(Part("Fill")->LocalPosition().x, 726 * 0.45 - 726, 0.01);
     loading->ClosePopup();
     EXPECT_FALSE(loading || IsOpen());
+
+    manager->ShowLoadingAssetPopup({}, {}, {}, [](LoadingAssetPopup& popup) { popup.ClosePopup(); });
+    world.Step();
+    EXPECT_FALSE(IsOpen()) << "it was there already";
 }
 
 TEST_F(PopupsTest, DisconnectClosesWhenTheServerIsBack)

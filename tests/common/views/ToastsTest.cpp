@@ -80,6 +80,16 @@ TEST_F(ToastsTest, InstantOnesTakeThePlaceOfOthers)
     EXPECT_EQ(told, "open open close close ");
 }
 
+TEST_F(ToastsTest, TimesEndWithTheirToast)
+{
+    toasts->ShowOneLinerToast("long", 3);
+    toasts->HideToast();
+    world.Run(2.3);
+    toasts->ShowOneLinerToast("next");
+    world.Run(1.4);
+    EXPECT_EQ(Shown(), "next ");
+}
+
 TEST_F(ToastsTest, AreGoneAfterTheBackground)
 {
     toasts->ShowOneLinerToast("first");

@@ -174,7 +174,8 @@ void PopupBase::HideThis()
 
 engine::Routine PopupBase::HideWhenInFront()
 {
-    const auto mayClose = [this] { return IsInFront() && !m_isClosing; };
+    // It may not even be shown yet: a download that was there already ends while its popup is filled.
+    const auto mayClose = [this] { return m_manager && IsInFront() && !m_isClosing; };
     co_await engine::Until(mayClose);
     HideThis();
 }
