@@ -44,6 +44,7 @@ public:
     {
         return Carries(typeid(T));
     }
+    bool Carries(const std::type_info& type) const;
     const NodeDraft& Draft() const { return m_draft; }
     int NodeCount() const { return int(m_nodes.size()); }
 
@@ -74,7 +75,6 @@ private:
         std::vector<Part> parts;
     };
 
-    bool Carries(const std::type_info& type) const;
     SceneObject* Build(SceneObject* parent, bool active) const;
 
     std::string m_name;

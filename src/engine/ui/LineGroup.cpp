@@ -111,7 +111,7 @@ void LineGroup::ArrangeAlong(const Axis& axis, const std::vector<SceneObject*>& 
         float size = sizes[i];
         const float slot = inLine ? size + extra : room;
         if (axis.control && axis.expand)
-            size = std::max(size, slot);
+            size = slot; // a longer text breaks
         const float inset = place + (slot - size) * axis.before;
         children[i]->SetInset(axis.vertical ? Edge::Top : Edge::Left, inset, size);
         if (inLine)

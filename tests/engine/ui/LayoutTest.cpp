@@ -83,6 +83,15 @@ TEST_F(LayoutTest, RowsMovedByHandStayUntilTheGroupChanges)
 }
 
 // A chat: bubbles as high as their texts, in a list as high as its bubbles.
+TEST_F(LayoutTest, ImagesHaveTheSizeOfTheirSprite)
+{
+    const auto images = Make(R"(<object><image sprite="icon/lock"/><image sprite="icon/lock" width="11"/>
+                                        <image sprite="icon/lock" size="0 0"/></object>)");
+    EXPECT_EQ(images->Child(0)->Size(), Vector2(44, 52));
+    EXPECT_EQ(images->Child(1)->Size(), Vector2(11, 52));
+    EXPECT_EQ(images->Child(2)->Size(), Vector2());
+}
+
 TEST_F(LayoutTest, SizesFollowTextsAtOnce)
 {
     const auto list =
@@ -104,6 +113,20 @@ TEST_F(LayoutTest, SizesFollowTextsAtOnce)
     Layout::Update(*list);
     EXPECT_NEAR(list->Height(), label->PreferredHeight() + 50, 0.1);
     EXPECT_NEAR(list->Child(0)->Height(), label->PreferredHeight() + 20, 0.1);
+}
+
+TEST_F(LayoutTest, LongTextsBreakInTheColumnTheyFill)
+{
+    const auto bubble =
+        Make(R"(<column width="200" controlWidth="true" expandWidth="true" controlHeight="true">
+                                    <FitContents height="true"/>
+                                    <label text="Knock when your deadwood is 10 or less." fontSize="24"/>
+                                </column>)");
+    Layout::Update(*bubble);
+    const auto label = bubble->Child(0)->Get<Label>();
+    EXPECT_EQ(label->Object()->Width(), 200);
+    EXPECT_GT(label->TextLayout().Lines().size(), 1u);
+    EXPECT_NEAR(bubble->Height(), label->PreferredHeight(), 0.01);
 }
 
 TEST_F(LayoutTest, LabelsOfBothKindsStandOnOneObject)

@@ -1,0 +1,121 @@
+#include "cardGames/controllers/OverlaysManager.h"
+
+#include "common/Log.h"
+#include "common/ServerPlayerState.h"
+#include "common/controllers/PopupManager.h"
+#include "common/utils/ViewUtils.h"
+#include "engine/content/ReleaseUnused.h"
+#include "engine/scene/Members.h"
+#include "engine/ui/CanvasGroup.h"
+
+namespace cardGames::controllers {
+
+using common::Log;
+using common::controllers::PopupManager;
+using common::utils::RectTransformExtensions;
+using engine::Ref;
+using engine::SceneObject;
+
+REGISTER_COMPONENT(OverlaysManager)
+
+void OverlaysManager::Describe(engine::Members<OverlaysManager>& members)
+{
+    members.Field("overlays", &OverlaysManager::m_names)
+        .Operation("PassRayCasting", &OverlaysManager::PassRayCasting)
+        .Operation("BlockRayCasting", &OverlaysManager::BlockRayCasting);
+}
+
+void OverlaysManager::OnCreated()
+{
+    m_canvas_group = Get<engine::ui::CanvasGroup>();
+}
+
+void OverlaysManager::OnFrame()
+{
+    // One that was destroyed by somebody else must not block the screen for ever.
+    if (std::erase(m_overlays, nullptr) > 0 && m_overlays.empty())
+        LastHasGone();
+}
+
+Ref<SceneObject> OverlaysManager::Make(std::string_view name)
+{
+    const auto row = m_names.find(std::string(name));
+    if (row != m_names.end())
+        return engine::Template::Make(row->second, Object());
+    common::LogError("OVERLAY --- no overlay is called " + std::string(name));
+    return nullptr;
+}
+
+void OverlaysManager::ShowOverlay(const Ref<SceneObject>& overlay, bool first, OverlayClosedDelegate closed)
+{
+    BlockRayCasting();
+    overlay->SetParent(Object(), engine::Keep::Nothing);
+    RectTransformExtensions::SetBottom(*overlay, 0);
+    RectTransformExtensions::SetTop(*overlay, 0);
+    if (first)
+        overlay->SetFirstSibling();
+    else
+        overlay->SetLastSibling();
+    Log("OVERLAY --- Showing Overlay: " + overlay->Name());
+    OnOverlayShown.Raise(true);
+    const auto view = overlay->Get<OverlayBase>();
+    m_overlays.push_back(view);
+    view->Show(this, std::move(closed));
+}
+
+void OverlaysManager::HideOverlay(const Ref<OverlayBase>& overlay, bool unloadAssetsOnClose)
+{
+    if (!overlay)
+        return common::LogWarning("OVERLAY --- Hiding Overlay: Tried to hide a null overlay");
+    Log("OVERLAY --- Hiding Overlay: " + overlay->Object()->Name());
+    std::erase(m_overlays, overlay);
+    overlay->Close();
+    if (m_overlays.empty())
+        LastHasGone();
+    FixCoinBoxDepth(false, false);
+    if (unloadAssetsOnClose)
+        engine::content::ReleaseUnused();
+}
+
+void OverlaysManager::HideAllOverlays()
+{
+    for (const auto& overlay : std::exchange(m_overlays, {}))
+        if (overlay)
+            overlay->Close();
+    // Unless a callback has shown another one.
+    if (m_overlays.empty())
+        LastHasGone();
+    FixCoinBoxDepth(false, false);
+}
+
+void OverlaysManager::LastHasGone()
+{
+    PassRayCasting();
+    OnOverlayShown.Raise(false);
+}
+
+void OverlaysManager::PassRayCasting()
+{
+    m_canvas_group->SetTakesInput(false);
+}
+
+void OverlaysManager::BlockRayCasting()
+{
+    m_canvas_group->SetTakesInput(true);
+}
+
+void OverlaysManager::Introduce(Introduction feature)
+{
+    const auto answer = isRunning.find(feature);
+    const std::string name = engine::NameOf(feature);
+    if ((answer != isRunning.end() && !answer->second()) || !m_names.contains(name + "LobbyFTUE") ||
+        (feature == Introduction::Topical && std::exchange(m_topicalIntroduced, true)))
+        return;
+    if (const auto popups = PopupManager::Instance())
+        popups->OnLastPopupClosed.Remove(this, &OverlaysManager::Introduce, feature);
+    common::PlayerStateOnServer.Set(
+        name + (feature == Introduction::GamePass ? "Lobby_FTUE_Shown" : "_FTUE_Shown"), 1);
+    Make(name + "LobbyFTUE");
+}
+
+}

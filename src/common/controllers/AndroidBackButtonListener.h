@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/core/Instance.h"
+#include "engine/scene/Component.h"
+
+namespace common::controllers {
+
+// The back key, for everything on the screen that it may close. It is no stack: all handlers run on one
+// press, the oldest first.
+class AndroidBackButtonListener final
+    : public engine::Component,
+      public engine::SingleInstance<AndroidBackButtonListener, engine::InstancePolicy::FirstStays> {
+    COMPONENT(AndroidBackButtonListener)
+
+public:
+    engine::Event<> backButtonClicked;
+    bool backButtonClosing = false; // until the settings say so
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    void BackPressed();
+};
+
+}

@@ -1,0 +1,187 @@
+#pragma once
+
+#include "common/views/GoodsPanels.h"
+#include "common/views/popups/PopupBase.h"
+#include "engine/core/Enum.h"
+#include "engine/core/Event.h"
+#include "engine/core/Instance.h"
+#include "engine/scene/Template.h"
+
+#include <deque>
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine::ui {
+class CanvasGroup;
+class Image;
+}
+
+namespace common::controllers {
+
+using views::popups::PopupBase;
+using views::popups::PopupClosedDelegate;
+
+// The one queue of popups. It shows one at a time over a darkened screen; others wait their turn, and one
+// that was shown before may wait behind it, hidden or in sight. Popups are asked for by name: the manager's
+// own template lists them all.
+class PopupManager : public engine::Component, public engine::SingleInstance<PopupManager> {
+    COMPONENT(PopupManager)
+
+public:
+    // What becomes of the popup that is open when another one is asked for.
+    enum class AddMode {
+        ShowAndRemove,
+        ShowAndKeep,          // it comes back afterwards
+        DontShowIfPopupShown, // it stays, and the new one waits behind all others
+        ShowAndKeepVisible    // it stays in sight, behind the new one
+    };
+    enum class OpenType { OTHER, ACTION }; // how the player came to the store
+    using Action = std::function<void()>;
+    using Fill = std::function<void(const engine::Ref<engine::SceneObject>& popup)>;
+
+    engine::Event<bool> OnPopupShown;    // one came to the front, or one has closed
+    engine::Event<int> OnPopupDestroyed; // how many are left
+    engine::Event<> OnLastPopupClosed;
+
+    // Every popup comes this way. `fill` gets it before it is shown; `closed` is called when it has closed.
+    // Without a mode it is shown only if no other popup is active.
+    void AddPopupToQueue(const engine::TemplatePointer& popupPrefab, std::optional<AddMode> mode = {},
+                         PopupClosedDelegate closed = {}, bool unloadAssetsOnClose = false, Fill fill = {});
+    void AddPopupToQueue(std::string_view name, std::optional<AddMode> mode = {},
+                         PopupClosedDelegate closed = {}, bool unloadAssetsOnClose = false, Fill fill = {});
+    // The same for a popup of a known class.
+    template <class Popup>
+    void AddPopupToQueue(std::string_view name, std::optional<AddMode> mode, PopupClosedDelegate closed,
+                         std::function<void(Popup& popup)> fill)
+    {
+        AddPopupToQueue(name, mode, std::move(closed), false,
+                        [fill = std::move(fill)](const engine::Ref<engine::SceneObject>& popup) {
+                            fill(*popup->Get<Popup>());
+                        });
+    }
+    // Null, with a line in the log, if no such popup is listed.
+    engine::TemplatePointer PopupPrefab(std::string_view name) const;
+
+    void HidePopup();
+    // Ends the open popup without its animation and its callback.
+    void PutCurrentPopupInBackground();
+    void OnPopupClosed(const engine::Ref<PopupBase>& popup); // told by the popup
+
+    void RemoveAllPopups();
+    void RemoveAllFuturePopups();
+    // All but those of these classes.
+    template <class... Kept>
+    void RemovePopups()
+    {
+        Remove({&typeid(Kept)...}, false);
+        OnPopupDestroyed.Raise(ActivePopupCount());
+    }
+    template <class... Removed>
+    void RemovePopupsOfTypes()
+    {
+        Remove({&typeid(Removed)...}, true);
+    }
+    void CloseLoading(bool onlyOpenedPopup);
+
+    bool IsPopupShown() const { return bool(openPopup); }
+    const engine::Ref<PopupBase>& GetOpenPopup() const { return openPopup; }
+    engine::Ref<PopupBase> GetBasePopup() const; // the one behind the open one, if there is one
+    int ActivePopupCount() const;
+    template <class Popup>
+    bool IsPopupOfTypeShown() const
+    {
+        return bool(openPopup.As<Popup>());
+    }
+    template <class Popup>
+    bool IsPopupOfTypeGoingToBeShown() const
+    {
+        return openPopup &&
+               (openPopup->Get<Popup>() || std::ranges::any_of(popupsQueue, [](const auto& each) {
+                    return each.popupPrefab->template Carries<Popup>();
+                }));
+    }
+
+    void ShowMessagePopup(const std::string& message, std::optional<AddMode> mode, bool showOk = true,
+                          PopupClosedDelegate closed = {},
+                          const std::optional<std::string>& buttonCaption = {}, int onTop = 0,
+                          const std::optional<std::string>& header = {});
+    // These close by themselves.
+    void ShowAutoMessagePopup(const std::string& message, double seconds, std::optional<AddMode> mode,
+                              Action closed = {}, int depth = 32001);
+    void ShowPurchaseAutoMessagePopup(const std::string& message, double seconds, std::optional<AddMode> mode,
+                                      Action closed = {}, int depth = 32001);
+    void ShowChooseUserIDPopup();
+    void RefreshCashier(); // opens the store anew if it is open
+
+    // The layers above know these popups.
+    virtual void ShowQuestionPopup(std::optional<AddMode> mode, const std::optional<std::string>& title,
+                                   const std::string& question, const std::string& yes, const std::string& no,
+                                   Action yesAction, Action noAction) = 0;
+    virtual void ShowGenericPopup(std::optional<AddMode> mode, const std::optional<std::string>& title,
+                                  const std::string& message, const std::optional<std::string>& subtitle,
+                                  const std::string& regular, Action regularAction, const std::string& cta,
+                                  Action ctaAction, const std::string& quit, Action quitAction) = 0;
+    // Over everything, and not in the queue.
+    virtual void ShowQuestionOverPopups(const std::optional<std::string>& title, const std::string& question,
+                                        const std::string& yes, const std::string& no, Action yesAction,
+                                        Action noAction, int sortingLayer) = 0;
+    virtual void ShowQuestionWithGoodsOverPopups(const std::optional<std::string>& title,
+                                                 const std::string& question, const std::string& yes,
+                                                 const std::string& no, Action yesAction, Action noAction,
+                                                 const views::GoodsPointer& goods, int sortingLayer) = 0;
+    virtual void HideQuestionOverPopups() = 0;
+    virtual void ShowWaitingIndication(bool show, double autoHideDelay) = 0;
+    virtual void ShowGoodsReceivedPopup(std::optional<AddMode> mode, int newBalance,
+                                        const views::GoodsPointer& goods, bool isRecovery,
+                                        PopupClosedDelegate closed, bool setCoins,
+                                        const std::optional<std::string>& title) = 0;
+    virtual void ShowCashierIMSPopup(std::optional<AddMode> mode, bool openGemStore,
+                                     bool openGemStoreFromMiniGame, OpenType openType) = 0;
+
+protected:
+    void OnCreated() override;
+    void OnFirstFrame() override;
+    void OnFrame() override;
+
+private:
+    struct PopupData {
+        engine::TemplatePointer popupPrefab;
+        PopupClosedDelegate close_delegate;
+        bool unloadAssetsOnClose;
+        Fill init;
+    };
+
+    void AddPopupDataToQueue(PopupData request, AddMode mode);
+    void ShowNextPopup();
+    bool ShowPopup(const PopupData& request);
+    void VisuallyShowPopup(const engine::Ref<PopupBase>& popup);
+    void BringWaitingPopupBack();
+    void ComeToFront(const engine::Ref<PopupBase>& popup);
+    void EndOpenPopup();
+    void Remove(const std::vector<const std::type_info*>& types, bool listed);
+    void UnloadAssets(int counter);
+    void ShowAutoMessage(std::string_view name, const std::string& message, double seconds,
+                         std::optional<AddMode> mode, Action closed, int depth);
+
+    std::map<std::string, std::string> m_popups; // names and templates
+    engine::Ref<engine::ui::CanvasGroup> m_canvas_group;
+    engine::Ref<engine::ui::Image> m_dark_bg;
+
+    engine::Ref<PopupBase> openPopup;
+    std::deque<PopupData> popupsQueue;
+    engine::Ref<PopupBase> waitingPopup;
+    bool waitingPopupIsShownVisibly = false;
+    std::optional<AddMode> last_add_mode; // of the request that makes the open popup give way
+    bool m_closedBefore = false;          // the open popup was on its way out when that request came
+    bool m_isFilling = false;
+    bool m_isInUse = false; // from the first popup to the last; the open one may vanish on its own
+    bool m_unloadOnClose = false;
+};
+
+ENUM_NAMES(PopupManager::AddMode, ShowAndRemove, ShowAndKeep, DontShowIfPopupShown, ShowAndKeepVisible)
+
+}

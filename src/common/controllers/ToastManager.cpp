@@ -1,0 +1,146 @@
+#include "common/controllers/ToastManager.h"
+
+#include "common/Log.h"
+#include "common/controllers/BackgroundController.h"
+#include "common/views/ToastBase.h"
+#include "engine/scene/Members.h"
+#include "engine/ui/CanvasGroup.h"
+
+namespace common::controllers {
+
+using engine::Ref;
+using views::ToastBase;
+
+REGISTER_COMPONENT(ToastManager)
+
+void ToastManager::Describe(engine::Members<ToastManager>& members)
+{
+    members.Field("toastPrefab", &ToastManager::toastPrefab)
+        .Operation("HideToast", &ToastManager::HideToast)
+        .Operation("RemoveToast", &ToastManager::RemoveToast);
+}
+
+void ToastManager::OnCreated()
+{
+    m_canvas_group = Get<engine::ui::CanvasGroup>();
+}
+
+void ToastManager::OnFirstFrame()
+{
+    if (const auto background = BackgroundController::Instance())
+        background->OnGoingToBackground.Add(this, &ToastManager::RemoveToast);
+}
+
+Ref<ToastBase> ToastManager::MakeToast()
+{
+    activeToast = toastPrefab->Make(Object())->Get<ToastBase>();
+    return activeToast;
+}
+
+void ToastManager::Opened(double time)
+{
+    ToastOpen.Raise();
+    CloseAfter(time > 0 ? time : SHOW_TIME);
+}
+
+void ToastManager::ShowInstantToast(const std::string& message, double time, bool forceCleanUp)
+{
+    if (activeToast) {
+        HideToast();
+        AllowToasts();
+    }
+    const auto toast = MakeToast();
+    toast->AutoSetup(message);
+    toast->ShowImmediately(this);
+    Opened(time);
+    if (forceCleanUp)
+        CleanUpLater();
+}
+
+bool ToastManager::IsRefused()
+{
+    const bool refused = activeToast || !m_canShowToast;
+    if (refused)
+        ToastDenied.Raise();
+    return refused;
+}
+
+void ToastManager::ShowOneLinerToast(const std::string& message, double time)
+{
+    if (IsRefused())
+        return;
+    const auto toast = MakeToast();
+    toast->AutoSetup(message);
+    toast->Show(this);
+    Opened(time);
+}
+
+void ToastManager::ShowMultiLineToast(const std::string& message, float width,
+                                      const std::optional<engine::Vector3>& position, float heigth,
+                                      double time)
+{
+    if (IsRefused())
+        return;
+    const auto toast = MakeToast();
+    toast->Setup(message, width, position, heigth);
+    toast->Show(this);
+    Opened(time);
+}
+
+void ToastManager::HideToast()
+{
+    if (!activeToast)
+        return;
+    Log("TOAST --- Closing Toast: " + activeToast->Text());
+    activeToast->Close();
+}
+
+void ToastManager::RemoveToast()
+{
+    AllowToasts();
+    ForceDestroyToast();
+}
+
+void ToastManager::OnToastClosed(const Ref<ToastBase>& toast)
+{
+    if (toast)
+        toast->Object()->Destroy();
+    ToastClose.Raise();
+    m_denial.Stop();
+    m_denial = DenyToasts();
+}
+
+void ToastManager::ForceDestroyToast()
+{
+    for (const auto& child : Object()->Children())
+        engine::Destroy(child);
+}
+
+// The times of earlier toasts count no longer.
+void ToastManager::AllowToasts()
+{
+    StopAllRoutines();
+    m_canShowToast = true;
+}
+
+engine::Routine ToastManager::CloseAfter(double seconds)
+{
+    co_await engine::Seconds(seconds);
+    if (activeToast)
+        activeToast->Close();
+}
+
+engine::Routine ToastManager::CleanUpLater()
+{
+    co_await engine::Seconds(SHOW_TIME);
+    ForceDestroyToast();
+}
+
+engine::Routine ToastManager::DenyToasts()
+{
+    m_canShowToast = false;
+    co_await engine::Seconds(MIN_TIME_BETWEEN_TOASTS);
+    m_canShowToast = true;
+}
+
+}

@@ -1,0 +1,239 @@
+#include "qa/KitPopups.h"
+
+#include "cardGames/controllers/OverlaysManager.h"
+#include "common/controllers/ToastManager.h"
+#include "common/models/IMSGoodsList.h"
+#include "common/views/popups/BetweenRoundsPopup.h"
+#include "common/views/popups/DisconnectPopup.h"
+#include "common/views/popups/LoadingAssetPopup.h"
+#include "engine/scene/Members.h"
+
+namespace qa {
+
+using cardGames::controllers::CardGamesPopupManager;
+using cardGames::controllers::OverlaysManager;
+using cardGames::views::OverlayBase;
+using common::controllers::ToastManager;
+using namespace common::views::popups;
+
+REGISTER_COMPONENT(KitPopups)
+
+void KitPopups::Describe(engine::Members<KitPopups>& members)
+{
+    members.Field("m_bubbles", &KitPopups::m_bubbles)
+        .Operation("Message", &KitPopups::Message)
+        .Operation("MessageWithHeader", &KitPopups::MessageWithHeader)
+        .Operation("AutoMessage", &KitPopups::AutoMessage)
+        .Operation("Question", &KitPopups::Question)
+        .Operation("QuestionWithGoods", &KitPopups::QuestionWithGoods)
+        .Operation("QuestionOverPopups", &KitPopups::QuestionOverPopups)
+        .Operation("Generic", &KitPopups::Generic)
+        .Operation("GenericWithoutTitle", &KitPopups::GenericWithoutTitle)
+        .Operation("Queue", &KitPopups::Queue)
+        .Operation("Open", &KitPopups::Open)
+        .Operation("Overlay", &KitPopups::Overlay)
+        .Operation("Maintenance", &KitPopups::Maintenance)
+        .Operation("Disconnect", &KitPopups::Disconnect)
+        .Operation("GeneralError", &KitPopups::GeneralError)
+        .Operation("BetweenRounds", &KitPopups::BetweenRounds)
+        .Operation("Loading", &KitPopups::Loading)
+        .Operation("Waiting", &KitPopups::Waiting)
+        .Operation("ErrorPanel", &KitPopups::ErrorPanel)
+        .Operation("Toast", &KitPopups::Toast)
+        .Operation("InstantToast", &KitPopups::InstantToast);
+}
+
+namespace {
+
+const std::string shortText = "Your match with Aldous is still open.";
+const std::string longText =
+    "Your match with Aldous is still open, and he has been waiting at the table by the window for a while "
+    "now. You are 6 points ahead after the fourth round, with two aces in the hand that was dealt last. The "
+    "table waits 90 seconds more. If you are not back by then the inn counts the match as given up: Aldous "
+    "takes the points of all rounds that were played, your buy-in of <sprite=1>2,500 stays on the table, and "
+    "the row of wins that you have been building since Sunday begins anew. Nothing happens to your album, "
+    "your "
+    "missions or the cards that you have collected on the way.";
+
+std::string TextFor(bool isLong)
+{
+    return isLong ? longText : shortText;
+}
+
+CardGamesPopupManager& Manager()
+{
+    return *CardGamesPopupManager::Instance();
+}
+
+}
+
+void KitPopups::OnCreated()
+{
+    m_bubbles->SetData("Knock when your deadwood is 10 or less.");
+}
+
+void KitPopups::Message(bool isLong)
+{
+    Manager().ShowMessagePopup(TextFor(isLong), AddMode::DontShowIfPopupShown);
+}
+
+void KitPopups::MessageWithHeader()
+{
+    Manager().ShowMessagePopup(shortText, AddMode::DontShowIfPopupShown, true, {}, "Take a seat", 0,
+                               "Your table");
+}
+
+void KitPopups::AutoMessage(bool isPurchase)
+{
+    if (isPurchase)
+        Manager().ShowPurchaseAutoMessagePopup("Thank you! Your coins are in the purse.", 2.5,
+                                               AddMode::DontShowIfPopupShown);
+    else
+        Manager().ShowAutoMessagePopup(shortText, 2.5, AddMode::DontShowIfPopupShown);
+}
+
+void KitPopups::Question(bool isLong)
+{
+    Manager().ShowQuestionPopup(AddMode::DontShowIfPopupShown, "Back to your match?", TextFor(isLong),
+                                "Rejoin", "Give up", {}, {});
+}
+
+void KitPopups::QuestionWithGoods(bool hasGoods)
+{
+    auto goods = std::make_shared<common::models::IMSGoodsList>();
+    if (hasGoods)
+        goods->m_fakeGoods.emplace_back();
+    const auto hide = [] { Manager().HideQuestionOverPopups(); };
+    Manager().ShowQuestionWithGoodsOverPopups("Are you sure?", "You would leave these behind.", "Stay",
+                                              "Leave", hide, hide, goods, 32110);
+}
+
+void KitPopups::QuestionOverPopups()
+{
+    const auto hide = [] { Manager().HideQuestionOverPopups(); };
+    Manager().ShowQuestionOverPopups({}, "Keep the new look?", "Keep", "Discard", hide, hide, 32110);
+}
+
+void KitPopups::Generic(bool isLong)
+{
+    Manager().ShowGenericPopup(AddMode::DontShowIfPopupShown, "High Pasture", TextFor(isLong),
+                               "The room is open", "Invite", {}, "Play", {}, "Later", {});
+}
+
+void KitPopups::GenericWithoutTitle()
+{
+    Manager().ShowGenericPopup(AddMode::DontShowIfPopupShown, {}, shortText, {}, "All right", {}, "", {}, "",
+                               {});
+}
+
+void KitPopups::Queue()
+{
+    Over(AddMode::DontShowIfPopupShown);
+}
+
+void KitPopups::Over(AddMode mode)
+{
+    const auto open = [this](AddMode next) { return [this, next] { Over(next); }; };
+    Manager().ShowGenericPopup(mode, "Popup " + std::to_string(++m_opened),
+                               "The next one comes over this one: it takes its place, lets it come back, or "
+                               "leaves it in sight.",
+                               {}, "Come back", open(AddMode::ShowAndKeep), "In sight",
+                               open(AddMode::ShowAndKeepVisible), "Replace", open(AddMode::ShowAndRemove));
+}
+
+void KitPopups::Open(std::string name)
+{
+    Manager().AddPopupToQueue(name, AddMode::DontShowIfPopupShown);
+}
+
+void KitPopups::Overlay()
+{
+    HideOverlayLater(OverlaysManager::Instance()->ShowOverlay<OverlayBase>("Overlay", false));
+}
+
+engine::Routine KitPopups::HideOverlayLater(engine::Ref<OverlayBase> overlay)
+{
+    co_await engine::Seconds(2);
+    overlay->HideThis();
+}
+
+engine::Routine KitPopups::HideLater(double seconds)
+{
+    co_await engine::Seconds(seconds);
+    Manager().HidePopup();
+}
+
+void KitPopups::Maintenance()
+{
+    Manager().ShowMaintenancePopup();
+    HideLater(4); // the player can't
+}
+
+void KitPopups::Disconnect(bool isRed)
+{
+    Manager().AddPopupToQueue<DisconnectPopup>(
+        "DisconnectPopup", AddMode::ShowAndRemove, {}, [isRed](DisconnectPopup& popup) {
+            popup.Init(
+                isRed ? "Connection lost" : "Welcome back",
+                isRed ? "The table is out of reach. Is your network on?"
+                      : "You are signed in on another device. Play on here?",
+                isRed ? "Reconnect" : "Play here", [] { Manager().HidePopup(); }, isRed, true, isRed);
+        });
+}
+
+void KitPopups::GeneralError()
+{
+    Manager().ShowGameServerGeneralErrorPopup("17");
+}
+
+void KitPopups::BetweenRounds()
+{
+    Manager().AddPopupToQueue<BetweenRoundsPopup>("BetweenRoundsPopup", AddMode::ShowAndRemove, {},
+                                                  [](BetweenRoundsPopup& popup) { popup.Init(5); });
+}
+
+void KitPopups::Loading(bool hasProgress)
+{
+    if (hasProgress)
+        Manager().ShowLoadingAssetPopup({}, AddMode::ShowAndRemove, {},
+                                        [this](LoadingAssetPopup& popup) { Progress(&popup); });
+    else
+        Manager().ShowLoadingAssetPopup({}, AddMode::ShowAndRemove);
+}
+
+engine::Routine KitPopups::Progress(engine::Ref<LoadingAssetPopup> popup)
+{
+    for (float part = 0; part < 1 && popup; part += 0.004F) {
+        popup->UpdateProgress(part);
+        co_await engine::NextFrame();
+    }
+    if (popup)
+        popup->ClosePopup();
+}
+
+void KitPopups::Waiting()
+{
+    Manager().ShowWaitingIndication(true, 2);
+}
+
+void KitPopups::ErrorPanel()
+{
+    Manager().ShowErrorMessagePopup("The table could not be laid.",
+                                    "TableView.DealCards\nGameController.StartRound\nCommandsManager.Run");
+}
+
+void KitPopups::Toast(bool isLong)
+{
+    if (isLong)
+        ToastManager::Instance()->ShowMultiLineToast(
+            "These cards don't create a valid meld: three of a rank, or three of a suit in a row", 620);
+    else
+        ToastManager::Instance()->ShowOneLinerToast("Draw a card from the deck");
+}
+
+void KitPopups::InstantToast()
+{
+    ToastManager::Instance()->ShowInstantToast("Time's running out!");
+}
+
+}

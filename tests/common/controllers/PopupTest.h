@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/WorldTest.h"
+
+#include "cardGames/controllers/CardGamesPopupManager.h"
+#include "common/Log.h"
+#include "engine/content/Assets.h"
+#include "engine/ui/Input.h"
+
+// The game's own popup manager, with its templates and the back key. Lines of the log go to the console's.
+class PopupTest : public WorldTest {
+protected:
+    using PopupManager = common::controllers::PopupManager;
+    using AddMode = PopupManager::AddMode;
+
+    PopupTest()
+    {
+        engine::content::SetAssetsFolder(ASSETS);
+        engine::Template::Make("services/Listeners");
+        manager =
+            engine::Template::Make("services/Popups")->Get<cardGames::controllers::CardGamesPopupManager>();
+        world.Step();
+    }
+
+    void PressBack()
+    {
+        input.PressKey(engine::render::Key::Back);
+        world.Step();
+    }
+    template <class Popup>
+    engine::Ref<Popup> Open() const
+    {
+        return manager->GetOpenPopup().As<Popup>();
+    }
+
+    engine::ui::Input input{world};
+    engine::Ref<cardGames::controllers::CardGamesPopupManager> manager;
+};
