@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Enum.h"
 #include "engine/data/Numbers.h"
 
 #include <string>
@@ -121,6 +122,11 @@ public:
     MMessage() = default;
     explicit MMessage(std::string code, std::vector<Param> params = {});
 };
+
+// A message runs only while its queue is open, and closes it: the next one waits until somebody has shown
+// what this one did. Messages without a queue run at once.
+enum class QueueTypes : int32_t { None, Game, Other };
+ENUM_NAMES(QueueTypes, None, Game, Other)
 
 // For logs.
 std::string ToText(const Param& param, std::string_view = {});
