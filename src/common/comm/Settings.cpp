@@ -1,0 +1,11 @@
+#include "common/comm/Settings.h"
+
+namespace common::comm {
+
+ServerSettings Settings = {
+    [](const std::string&, const std::string& otherwise) { return otherwise; },
+    [](const std::string&, int otherwise) { return otherwise; },
+    {},
+};
+
+}
