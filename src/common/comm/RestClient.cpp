@@ -44,6 +44,11 @@ bool Succeeded(const HttpResponse& response)
     return response.outcome == HttpResponse::Outcome::Answered && response.status / 100 == 2;
 }
 
+std::string CreateSignature(const std::string& body, const std::string& timeStamp)
+{
+    return engine::data::ToBase64(engine::data::Sha1(body + Deployment::Current().signingKey + timeStamp));
+}
+
 std::string ReplyText(const HttpResponse& response)
 {
     const bool isPacked =
@@ -53,8 +58,7 @@ std::string ReplyText(const HttpResponse& response)
 
 }
 
-RestClient::RestClient(BackendAddress address, std::string signingKey)
-    : m_address(std::move(address)), m_signingKey(std::move(signingKey))
+RestClient::RestClient(BackendAddress address) : m_address(std::move(address))
 {
     Settings.OnLoaded.Add(this, &RestClient::ReadSettings);
     ReadSettings();
@@ -116,12 +120,6 @@ HttpRequest RestClient::BuildRequest(const Request& request) const
         http.headers.emplace_back("Retry", "1");
     http.headers.emplace_back("Accept-Encoding", "gzip");
     return http;
-}
-
-std::string RestClient::CreateSignature(std::string_view body, std::string_view timeStamp) const
-{
-    return engine::data::ToBase64(
-        engine::data::Sha1(std::string(body) + m_signingKey + std::string(timeStamp)));
 }
 
 void RestClient::TakeResponse(const RequestPointer& request, const HttpResponse& response)

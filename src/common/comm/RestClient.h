@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/comm/Deployment.h"
 #include "common/comm/RequestSignature.h"
 #include "engine/core/Ref.h"
 #include "engine/net/HttpClient.h"
@@ -8,21 +9,14 @@
 #include <optional>
 #include <set>
 #include <string>
-#include <string_view>
 
 namespace common::comm {
-
-// Where a backend stands.
-struct BackendAddress {
-    std::string prodUrlConfigKey; // the setting that tells
-    std::string baseUrl;          // until it does
-};
 
 // Sends JSON to one of the two backends: signs it, tries again, and answers itself to what no caller can
 // do anything about, such as a session that another device has taken over.
 class RestClient : public engine::Owner {
 public:
-    RestClient(BackendAddress address, std::string signingKey);
+    explicit RestClient(BackendAddress address);
 
     void SendRequest(RequestSignature request);
 
@@ -47,7 +41,6 @@ private:
     void ReadSettings();
     void Send(const RequestPointer& request);
     engine::net::HttpRequest BuildRequest(const Request& request) const;
-    std::string CreateSignature(std::string_view body, std::string_view timeStamp) const;
 
     void TakeResponse(const RequestPointer& request, const engine::net::HttpResponse& response);
     void HandleFailure(const RequestPointer& request, const engine::net::HttpResponse& response);
@@ -59,7 +52,6 @@ private:
     static void End(const Request& request, RequestEnd end);
 
     BackendAddress m_address;
-    std::string m_signingKey;
     std::string m_url;
     int _maxRetryAttempts = 3;
     std::string _networkErrorWindowText;

@@ -12,6 +12,7 @@ namespace common::comm {
 struct ServerSettings {
     std::function<std::string(const std::string& key, const std::string& otherwise)> GetSetting;
     std::function<int(const std::string& key, int otherwise)> GetSettingAsInt;
+    std::function<bool(const std::string& key, bool otherwise)> GetSettingAsBool;
     engine::Event<> OnLoaded;
 };
 

@@ -1,6 +1,7 @@
 #include "common/controllers/GameServerManager.h"
 
 #include "common/Log.h"
+#include "common/comm/Deployment.h"
 #include "common/comm/ServerNotices.h"
 #include "common/comm/Settings.h"
 #include "engine/core/Clock.h"
@@ -12,6 +13,7 @@
 namespace common::controllers {
 
 using comm::Command;
+using comm::Deployment;
 using comm::MMessage;
 using comm::Notices;
 using comm::QueueTypes;
@@ -29,10 +31,7 @@ constexpr double betweenAttempts = 1;
 
 REGISTER_COMPONENT(GameServerManager)
 
-void GameServerManager::Describe(engine::Members<GameServerManager>& members)
-{
-    members.Field("m_host", &GameServerManager::m_host).Field("m_port", &GameServerManager::m_port);
-}
+void GameServerManager::Describe(engine::Members<GameServerManager>&) {}
 
 void GameServerManager::OnCreated()
 {
@@ -55,8 +54,9 @@ void GameServerManager::RegisterCommands()
 // The next connection uses them.
 void GameServerManager::ReadSettings()
 {
-    m_port = comm::Settings.GetSettingAsInt("GameServerManagerPort", m_port);
-    m_host = comm::Settings.GetSetting("MainGamerServerUrlOverride", m_host);
+    const Deployment& deployment = Deployment::Current();
+    m_port = comm::Settings.GetSettingAsInt("GameServerManagerPort", deployment.gamePort);
+    m_host = comm::Settings.GetSetting("MainGamerServerUrlOverride", deployment.gameHost);
     m_commands_manager.LockReleaseTime =
         comm::Settings.GetSettingAsInt("CommandsGameQueueReleaseTime", 10000);
     m_disconnectThreshold = comm::Settings.GetSettingAsInt("SocketConnectionDisconnectThreashold", 6);

@@ -1,41 +1,17 @@
 #include "common/comm/RestClient.h"
 
-#include "LoopbackServer.h"
+#include "common/comm/BackendTest.h"
 #include "common/comm/HideSecrets.h"
-#include "common/comm/ServerNotices.h"
-#include "engine/WorldTest.h"
-#include "engine/data/Format.h"
 #include "engine/data/Gzip.h"
-
-#include <chrono>
-#include <thread>
 
 namespace common::comm {
 
 namespace {
 
-using namespace std::literals;
-using engine::data::Json;
 using enum RequestEnd;
 
-class RestClientTest : public WorldTest {
+class RestClientTest : public BackendTest {
 protected:
-    RestClientTest()
-    {
-        Notices = {
-            [this](Command::Reason reason) { told += engine::NameOf(reason) + " "; },
-            [this] { told += "banned "; },
-            {},
-            [this](const std::function<void()>& action, const std::string& text, const std::string& button) {
-                told += text.substr(0, 37) + ": " + button + " ";
-                if (action)
-                    action();
-            },
-            {},
-        };
-    }
-    ~RestClientTest() override { Notices = notices; }
-
     RequestSignature Request(std::string command)
     {
         return {.Command = std::move(command),
@@ -46,43 +22,23 @@ protected:
                 .OnEnded = [this](RequestEnd end) { ends.push_back(end); }};
     }
 
-    static std::string Http(std::string_view body, std::string_view head = "200 OK")
-    {
-        return engine::data::Format("HTTP/1.1 {0}\r\nConnection: close\r\nContent-Length: {1}\r\n\r\n", head,
-                                    body.size()) +
-               std::string(body);
-    }
     void WaitForEnd()
     {
-        for (int i = 0; i < 10'000 && ends.empty(); i++) {
-            std::this_thread::sleep_for(1ms);
-            world.Step();
-        }
+        WaitUntil([this] { return !ends.empty(); });
         ASSERT_EQ(ends.size(), 1u);
     }
-    // The next request, which the game has heard of when this returns.
+    // When this returns the game has heard of it, and tries again or gives up.
     std::string AnswerFailure()
     {
         const std::string seen = server.AnswerHttp(Http("", "503 Busy"));
-        for (int i = 0; i < 10'000 && ends.empty() && !server.HasCaller(0); i++) {
-            std::this_thread::sleep_for(1ms);
-            world.Step();
-        }
+        WaitUntil([this] { return !ends.empty() || server.HasCaller(0); });
         return seen;
     }
 
-    const ServerNotices notices = Notices;
-    engine::net::LoopbackServer server;
-    engine::net::HttpClient http;
-    RestClient client{{"BackendUrl", server.Address("/api/")}, "0123456789abcdef"};
-    std::string answers, told;
+    RestClient client{Deployment::Current().mainBackend};
+    std::string answers;
     std::vector<RequestEnd> ends;
 };
-
-bool Has(const std::string& request, const std::string& line)
-{
-    return request.find("\r\n" + line + "\r\n") != request.npos;
-}
 
 TEST_F(RestClientTest, SignsWhatItSends)
 {
@@ -188,7 +144,9 @@ TEST_F(RestClientTest, TellsThePlayerOrTheCallerThatNobodyAnswers)
     WaitForEnd();
     EXPECT_EQ(ends.front(), Unreachable);
     EXPECT_EQ(answers, "");
-    EXPECT_EQ(told, "We have encountered a network error.\n: TRY AGAIN again ");
+    EXPECT_EQ(told, "TRY AGAIN ");
+    buttonAction();
+    EXPECT_EQ(told, "TRY AGAIN again ");
 
     ends.clear();
     client.SendRequest(Request("getAll"));
@@ -196,7 +154,7 @@ TEST_F(RestClientTest, TellsThePlayerOrTheCallerThatNobodyAnswers)
         AnswerFailure();
     WaitForEnd();
     EXPECT_EQ(answers, "no  ");
-    EXPECT_FALSE(told.ends_with("TRY AGAIN "));
+    EXPECT_EQ(told, "TRY AGAIN again ");
 }
 
 TEST_F(RestClientTest, EndsWhateverGoesWrongOnThisSide)
