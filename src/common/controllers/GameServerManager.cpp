@@ -1,6 +1,7 @@
 #include "common/controllers/GameServerManager.h"
 
 #include "common/Log.h"
+#include "common/comm/CommandsBuilder.h"
 #include "common/comm/Deployment.h"
 #include "common/comm/ServerNotices.h"
 #include "common/comm/Settings.h"
@@ -113,7 +114,7 @@ Routine GameServerManager::CheckConnection()
         const double now = Clock::RealNow();
         if (!m_echo_sent_time) {
             m_echo_sent_time = std::floor(now);
-            Send(MMessage("XX", {""}));
+            Send(comm::CommandsBuilder::BuildEchoCommand(""));
             continue;
         }
         const double elapsed = now - *m_echo_sent_time;

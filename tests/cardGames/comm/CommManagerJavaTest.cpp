@@ -1,5 +1,6 @@
 #include "cardGames/comm/CommManagerJava.h"
 
+#include "cardGames/comm/AdminCommands.h"
 #include "common/comm/BackendTest.h"
 #include "common/comm/CommManager.h"
 
@@ -52,6 +53,14 @@ TEST_F(CommManagerJavaTest, LargeAmountsArriveExactly)
 {
     EXPECT_EQ(JavaCommands::GetEndGameQuestUpdate(7, 4, 16'777'217, 0).RequestData.Write(),
               R"({"uId":7,"tId":4,"cCn":16777217,"hLCn":0})");
+}
+
+TEST_F(CommManagerJavaTest, AdminCommandsKeepTheirOddAddresses)
+{
+    java->SendAdminRequest(AdminCommands::UpdateUvs(3));
+    const std::string seen = server.AnswerHttp(Http(R"({"/admin/newUvs":{"sts":"S"}})"));
+    EXPECT_TRUE(seen.starts_with("POST /api/admin///admin/newUvs HTTP")) << seen;
+    EXPECT_EQ(BodyOf(seen), R"({"uvs":3,"uId":0})");
 }
 
 }
