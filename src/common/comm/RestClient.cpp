@@ -39,11 +39,6 @@ constexpr const char* networkErrorText =
     "We have encountered a network error.\n"
     "We’ll keep trying, but please check your internet connection as well.";
 
-bool Succeeded(const HttpResponse& response)
-{
-    return response.outcome == HttpResponse::Outcome::Answered && response.status / 100 == 2;
-}
-
 std::string CreateSignature(const std::string& body, const std::string& timeStamp)
 {
     return engine::data::ToBase64(engine::data::Sha1(body + Deployment::Current().signingKey + timeStamp));
@@ -88,7 +83,9 @@ void RestClient::Send(const RequestPointer& request)
                                      }));
     } catch (const std::exception& error) {
         Log("Error occurred during request, command: " + request->Command + ", error: " + error.what());
-        engine::Post(engine::WhileAlive(this, [this, request] { HandleFailure(request, {}); }));
+        HttpResponse failure;
+        failure.error = error.what();
+        engine::Post(engine::WhileAlive(this, [this, request, failure] { TakeResponse(request, failure); }));
     }
 }
 
@@ -124,33 +121,40 @@ HttpRequest RestClient::BuildRequest(const Request& request) const
 
 void RestClient::TakeResponse(const RequestPointer& request, const HttpResponse& response)
 {
-    if (response.status == unauthorised || response.status == duplicateLogin) {
-        Notices.ShowDisconnected(Command::Reason::ConnectedFromAnotherDevice);
-        return End(*request, RequestEnd::TakenOver);
-    }
-    if (!Succeeded(response)) {
-        const std::string problem =
-            response.error.empty() ? Format("status {0}", response.status) : response.error;
-        Log("Error response for '" + request->Command + "': " + problem, Module::Comm);
-        return HandleFailure(request, response);
-    }
-    m_last_communication = Clock::RealNow();
-    End(*request, HandleSuccessfulRequest(*request, ParseResponseData(*request, response)));
+    std::optional<RequestEnd> end = RequestEnd::Unreadable;
+    engine::Guarded(&typeid(*this), request->Command, [&] { end = Judge(request, response); });
+    if (end && request->OnEnded)
+        engine::Guarded(nullptr, "end of " + request->Command, [&] { request->OnEnded(*end); });
 }
 
-void RestClient::HandleFailure(const RequestPointer& request, const HttpResponse& response)
+// Nothing if the request is sent again.
+std::optional<RequestEnd> RestClient::Judge(const RequestPointer& request, const HttpResponse& response)
 {
+    if (response.status == unauthorised || response.status == duplicateLogin) {
+        Notices.ShowDisconnected(Command::Reason::ConnectedFromAnotherDevice);
+        return RequestEnd::TakenOver;
+    }
+    if (response.outcome == HttpResponse::Outcome::Answered && response.status / 100 == 2) {
+        m_last_communication = Clock::RealNow();
+        return HandleSuccessfulRequest(*request, ParseResponseData(*request, response));
+    }
+
+    Log("Error response for '" + request->Command +
+            "': " + (response.error.empty() ? Format("status {0}", response.status) : response.error),
+        Module::Comm);
     if (request->attempts < _maxRetryAttempts)
         Log(Format("Retrying request. Attempt {0} of {1}", request->attempts + 1, _maxRetryAttempts));
-    if (++request->attempts < _maxRetryAttempts)
-        return Send(request);
+    if (++request->attempts < _maxRetryAttempts) {
+        Send(request);
+        return {};
+    }
 
     Log(Format("Request failed after {0} attempts.", request->attempts));
     if (ErrorIgnoreCommands.contains(request->Command))
         Respond(*request, false, response.body.empty() ? Json() : ParseResponseData(*request, response));
     else
         Notices.ShowNetworkError(request->TryAgain, _networkErrorWindowText, "TRY AGAIN");
-    End(*request, RequestEnd::Unreachable);
+    return RequestEnd::Unreachable;
 }
 
 RequestEnd RestClient::HandleSuccessfulRequest(const Request& request, const Json& reply)
@@ -216,12 +220,6 @@ void RestClient::Respond(const Request& request, bool success, const Json& reply
 {
     if (request.OnResponse)
         engine::Guarded(nullptr, "answer to " + request.Command, [&] { request.OnResponse(success, reply); });
-}
-
-void RestClient::End(const Request& request, RequestEnd end)
-{
-    if (request.OnEnded)
-        engine::Guarded(nullptr, "end of " + request.Command, [&] { request.OnEnded(end); });
 }
 
 }

@@ -43,13 +43,12 @@ private:
     engine::net::HttpRequest BuildRequest(const Request& request) const;
 
     void TakeResponse(const RequestPointer& request, const engine::net::HttpResponse& response);
-    void HandleFailure(const RequestPointer& request, const engine::net::HttpResponse& response);
+    std::optional<RequestEnd> Judge(const RequestPointer& request, const engine::net::HttpResponse& response);
     RequestEnd HandleSuccessfulRequest(const Request& request, const engine::data::Json& reply);
     static void HandleErrorResponse(int errorNumber);
     engine::data::Json ParseResponseData(const Request& request,
                                          const engine::net::HttpResponse& response) const;
     static void Respond(const Request& request, bool success, const engine::data::Json& reply);
-    static void End(const Request& request, RequestEnd end);
 
     BackendAddress m_address;
     std::string m_url;

@@ -1,5 +1,6 @@
 #include "common/comm/CommManager.h"
 
+#include "ErrorText.h"
 #include "common/comm/BackendTest.h"
 #include "common/comm/Settings.h"
 
@@ -28,6 +29,19 @@ protected:
     engine::Ref<CommManager> manager = engine::SceneObject::Make("comm")->Add<CommManager>();
     std::string answers;
 };
+
+TEST(DeploymentTest, MustBeWhole)
+{
+    using common::comm::Deployment;
+    engine::data::Json file = engine::data::Json::Parse(
+        R"({"game":{"host":"h","port":7},"signingKey":"k","main":{"url":"m","setting":"s"},"second":{"url":"n"}})");
+    const Deployment deployment = Deployment::Read(file);
+    EXPECT_EQ(deployment.gamePort, 7);
+    EXPECT_EQ(deployment.mainBackend.prodUrlConfigKey, "s");
+    EXPECT_EQ(deployment.secondBackend.baseUrl, "n");
+    file.Remove("signingKey");
+    EXPECT_NE(ErrorText([&] { Deployment::Read(file); }).find("signingKey"), std::string::npos);
+}
 
 TEST(LoginRequestTest, TellsWhatIsKnownOfThePlayer)
 {

@@ -167,6 +167,12 @@ TEST_F(RestClientTest, EndsWhateverGoesWrongOnThisSide)
     EXPECT_TRUE(Logged("no such view"));
 
     ends.clear();
+    Notices.ShowBanned = [] { throw engine::Error("no such popup"); };
+    client.SendRequest(Request("go"));
+    server.AnswerHttp(Http(R"({"go":{"sts":"F","eNr":803}})"));
+    WaitForEnd();
+
+    ends.clear();
     client.SetLogin_token("a\r\nb"); // no header may hold it
     client.SendRequest(Request("go"));
     EXPECT_TRUE(ends.empty());
