@@ -1,11 +1,202 @@
 #include "common/controllers/GameServerManager.h"
 
+#include "common/Log.h"
+#include "common/comm/CommandsBuilder.h"
+#include "common/comm/Deployment.h"
+#include "common/comm/ServerNotices.h"
+#include "common/comm/Settings.h"
+#include "engine/core/Clock.h"
+#include "engine/data/Format.h"
 #include "engine/scene/Members.h"
 
+#include <cmath>
+
 namespace common::controllers {
+
+using comm::Command;
+using comm::Deployment;
+using comm::MMessage;
+using comm::Notices;
+using comm::QueueTypes;
+using engine::Clock;
+using engine::Routine;
+using engine::data::Format;
+
+namespace {
+
+constexpr double slowThreshold = 3;
+constexpr int connectAttempts = 3;
+constexpr double betweenAttempts = 1;
+
+}
 
 REGISTER_COMPONENT(GameServerManager)
 
 void GameServerManager::Describe(engine::Members<GameServerManager>&) {}
+
+void GameServerManager::OnCreated()
+{
+    RegisterCommands();
+    m_connector.Client_connected.Add(this, &GameServerManager::OnConnected);
+    comm::Settings.OnLoaded.Add(this, &GameServerManager::ReadSettings);
+    ReadSettings();
+}
+
+void GameServerManager::RegisterCommands()
+{
+    m_commands_manager.RegisterCommand("XX", QueueTypes::None,
+                                       [this](const MMessage&) { m_echo_sent_time.reset(); });
+    for (int number = 1; number <= 9; ++number)
+        m_commands_manager.RegisterCommand(
+            Format("E{0}", number), QueueTypes::None,
+            [this](const MMessage& message) { OnErrorReceived(message.Code); });
+}
+
+// The next connection uses them.
+void GameServerManager::ReadSettings()
+{
+    const Deployment& deployment = Deployment::Current();
+    m_port = comm::Settings.GetSettingAsInt("GameServerManagerPort", deployment.gamePort);
+    m_host = comm::Settings.GetSetting("MainGamerServerUrlOverride", deployment.gameHost);
+    m_commands_manager.LockReleaseTime =
+        comm::Settings.GetSettingAsInt("CommandsGameQueueReleaseTime", 10000);
+    m_disconnectThreshold = comm::Settings.GetSettingAsInt("SocketConnectionDisconnectThreashold", 6);
+}
+
+void GameServerManager::Connect(ConnectCallback callback)
+{
+    Log("GameServerManager connecting...", Module::Comm);
+    Disconnect();
+    Open(std::move(callback));
+}
+
+void GameServerManager::Open(ConnectCallback callback)
+{
+    Close();
+    Log("Trying to connect", Module::Comm);
+    m_connector.Connect(m_host, m_port, [this, callback = std::move(callback)](bool success) {
+        Log(Format("Trying to connect - Connect Finished - Success:{0}", success), Module::Comm);
+        if (success) {
+            m_connect_attempts = 0;
+            Log("GameServerManager connected successfully", Module::Comm);
+        }
+        if (callback)
+            callback(success);
+    });
+}
+
+void GameServerManager::OnConnected()
+{
+    m_connected = true;
+    m_check = CheckConnection();
+}
+
+void GameServerManager::Disconnect()
+{
+    m_reconnect.Stop();
+    m_connect_attempts = 0;
+    Close();
+}
+
+void GameServerManager::Close()
+{
+    Log("SOCKET DISCONNECTED" + std::string(73, '_'));
+    std::exchange(m_check, {}).Stop();
+    m_echo_sent_time.reset();
+    m_connector.Disconnect();
+    m_connected = false;
+    m_commands_manager.ClearCommandsQueues();
+}
+
+Routine GameServerManager::CheckConnection()
+{
+    for (;; co_await engine::RealSeconds(1)) {
+        const double now = Clock::RealNow();
+        if (!m_echo_sent_time) {
+            m_echo_sent_time = std::floor(now);
+            Send(comm::CommandsBuilder::BuildEchoCommand(""));
+            continue;
+        }
+        const double elapsed = now - *m_echo_sent_time;
+        Log(Format("Connection check, no response for: {0} seconds", elapsed));
+        if (elapsed >= m_disconnectThreshold)
+            break;
+        if (elapsed >= slowThreshold)
+            SlowConnection_Event();
+    }
+
+    Log(Format("Disconnect after {0} seconds passed since last echo", m_disconnectThreshold), Module::Comm);
+    Socket_Disconnected_Event(true);
+    // Whoever heard of it may have given up the match, or connected anew.
+    if (m_check.IsRunning())
+        TryReconnecting();
+}
+
+void GameServerManager::TryReconnecting()
+{
+    m_reconnect.Stop();
+    ++m_connect_attempts;
+    Log(Format("Game Server Manager trying to Connect. Attempt {0}", m_connect_attempts), Module::Comm);
+    Open([this](bool success) { OnReconnectEnded(success); });
+}
+
+void GameServerManager::OnReconnectEnded(bool success)
+{
+    if (success) {
+        m_reconnect = TellReconnected();
+    } else if (m_connect_attempts < connectAttempts) {
+        m_reconnect = ReconnectLater();
+    } else {
+        m_connect_attempts = 0;
+        Socket_Disconnected_Event(false);
+    }
+}
+
+Routine GameServerManager::ReconnectLater()
+{
+    co_await engine::RealSeconds(betweenAttempts);
+    TryReconnecting();
+}
+
+Routine GameServerManager::TellReconnected()
+{
+    co_await engine::RealSeconds(betweenAttempts);
+    Socket_Reconnected_Event();
+}
+
+void GameServerManager::OnErrorReceived(const std::string& errorCode)
+{
+    LogError("Error received from server: " + errorCode);
+    if (errorCode == "E8")
+        return Notices.ShowBanned();
+    if (errorCode == "E7") {
+        Notices.SendLog("ForceDisconnect", errorCode);
+        HandleServerShutDown();
+    } else if (errorCode == "E9") {
+        Notices.SendLog("ForceDisconnect", errorCode);
+        HandleLoggedOutOrConnectedFromS2SError();
+    } else {
+        if (errorCode == "E5")
+            Notices.SendLog("ForceDisconnect", errorCode);
+        else
+            Notices.ShowGameServerError(errorCode);
+        HandleLoggedOutOrConnectedFromAnotherDevice();
+    }
+}
+
+void GameServerManager::HandleLoggedOutOrConnectedFromAnotherDevice()
+{
+    Notices.ShowDisconnected(Command::Reason::SessionTimeOut);
+}
+
+void GameServerManager::HandleServerShutDown()
+{
+    Notices.ShowDisconnected(Command::Reason::SGD_FullMaintenance);
+}
+
+void GameServerManager::HandleLoggedOutOrConnectedFromS2SError()
+{
+    Notices.ShowDisconnected(Command::Reason::S2SErrorDisconnected);
+}
 
 }

@@ -1,18 +1,71 @@
 #pragma once
 
-#include "engine/core/Event.h"
+#include "common/comm/CommandsManager.h"
+#include "common/comm/SocketConnectorV2.h"
 #include "engine/core/Instance.h"
 #include "engine/scene/Component.h"
 
+#include <optional>
+#include <string>
+
 namespace common::controllers {
 
-// The connection to the game server, as the views see it.
-class GameServerManager : public engine::Component, public engine::SingleInstance<GameServerManager> {
+// The connection to the game server, on which every match is played. It asks each second whether the server
+// is still there, and when it isn't, tries to find it again.
+class GameServerManager
+    : public engine::Component,
+      public engine::SingleInstance<GameServerManager, engine::InstancePolicy::FirstStays> {
     COMPONENT(GameServerManager)
 
 public:
+    using ConnectCallback = comm::SocketConnectorV2::ConnectCallback;
+
+    engine::Event<> SlowConnection_Event;          // each second without an answer, from the third on
+    engine::Event<bool> Socket_Disconnected_Event; // still trying to reconnect?
     engine::Event<> Socket_Reconnected_Event;
+
+    // Anew, if there is a connection. The callback comes later, and not at all after Disconnect.
+    void Connect(ConnectCallback callback);
+    // For good: it also ends the attempts to reconnect.
+    void Disconnect();
+    void TryReconnecting(); // up to three times
+    void Send(const comm::MMessage& message) { m_connector.Send(message); }
+
+    bool IsAttemptingToReconnect() const { return m_connect_attempts > 0; }
+    comm::CommandsManager& Commands_manager() { return m_commands_manager; }
+
     bool m_connected = false;
+
+protected:
+    void OnCreated() override;
+    void OnFrame() override { m_connector.OnUpdate(); }
+
+    virtual void RegisterCommands();
+    virtual void HandleLoggedOutOrConnectedFromAnotherDevice();
+    virtual void HandleServerShutDown();
+    virtual void HandleLoggedOutOrConnectedFromS2SError();
+
+private:
+    void ReadSettings();
+    void Open(ConnectCallback callback);
+    void Close();
+    void OnConnected();
+    void OnReconnectEnded(bool success);
+    void OnErrorReceived(const std::string& errorCode);
+    engine::Routine CheckConnection();
+    engine::Routine ReconnectLater();
+    engine::Routine TellReconnected();
+
+    std::string m_host;
+    int m_port = 0;
+    comm::CommandsManager m_commands_manager;
+    comm::SocketConnectorV2 m_connector{m_commands_manager};
+
+    engine::Routine m_check;
+    std::optional<double> m_echo_sent_time; // of the question that has no answer yet
+    int m_disconnectThreshold = 6;          // seconds without an answer
+    engine::Routine m_reconnect;
+    int m_connect_attempts = 0;
 };
 
 }

@@ -1,10 +1,8 @@
 #include "common/utils/FormatUtils.h"
 
-#include "common/Log.h"
+#include "common/utils/GZipCompressor.h"
 #include "engine/core/Error.h"
-#include "engine/data/Crypto.h"
 #include "engine/data/DateTime.h"
-#include "engine/data/Gzip.h"
 #include "engine/data/Text.h"
 
 using engine::data::Format;
@@ -51,19 +49,6 @@ std::string WithSprite(const std::string& number, int spriteIndex, bool addSpace
     const std::string sprite = Format("<sprite={0}>", spriteIndex);
     const std::string space = addSpace ? " " : "";
     return toTheLeft ? sprite + space + number : number + space + sprite;
-}
-
-std::string Unpacked(const std::string& text)
-{
-    const auto bytes = engine::data::FromBase64(text);
-    if (!bytes || !engine::data::IsGzip(*bytes))
-        return text;
-    try {
-        return engine::data::Gunzip(*bytes);
-    } catch (const engine::Error& error) {
-        LogError(error.what());
-        return text;
-    }
 }
 
 }
@@ -188,7 +173,7 @@ std::string FormatUtils::ConvertJSONChars(std::string text)
 
 std::string FormatUtils::ConvertCompressedJSONChars(const std::string& text)
 {
-    return ConvertJSONChars(Unpacked(text));
+    return ConvertJSONChars(GZipCompressor::DecompressString(text));
 }
 
 std::string PluralFormatProvider::operator()(std::string_view format,

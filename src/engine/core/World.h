@@ -33,6 +33,7 @@ public:
     // Raised in the first part of a frame: by the window, or by tests.
     Event<> OnBackground; // minimised
     Event<> OnReturn;
+    Event<> OnLowMemory;
     Event<> OnQuit;
     void Quit();
     bool IsQuitting() const { return m_quitting; }

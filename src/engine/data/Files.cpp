@@ -35,6 +35,13 @@ void Put(const fs::path& file, std::string_view content, std::ios::openmode mode
         throw Error("Cannot write " + file.string());
 }
 
+DateTime TimeOf(fs::file_time_type written)
+{
+    using namespace std::chrono;
+    return DateTime::FromUnixSeconds(
+        duration_cast<seconds>(file_clock::to_sys(written).time_since_epoch()).count());
+}
+
 // Errors of the library become our own, with the path in them.
 template <typename Work>
 auto Checked(const Work& work)
@@ -107,9 +114,15 @@ void DeleteFile(std::string_view path)
     Checked([&] { fs::remove_all(Locate(path)); });
 }
 
+std::optional<DateTime> WrittenAt(std::string_view path)
+{
+    std::error_code error;
+    const auto written = fs::last_write_time(Locate(path), error);
+    return error ? std::nullopt : std::optional(TimeOf(written));
+}
+
 std::vector<StoredFile> ListFiles(std::string_view folder)
 {
-    using namespace std::chrono;
     return Checked([&] {
         std::vector<StoredFile> files;
         fs::path start = Locate(folder);
@@ -118,9 +131,8 @@ std::vector<StoredFile> ListFiles(std::string_view folder)
         for (const auto& entry : fs::recursive_directory_iterator(start)) {
             if (!entry.is_regular_file())
                 continue;
-            auto written = file_clock::to_sys(entry.last_write_time()).time_since_epoch();
             files.push_back({entry.path().lexically_relative(dataFolder).generic_string(),
-                             DateTime::FromUnixSeconds(duration_cast<seconds>(written).count())});
+                             TimeOf(entry.last_write_time())});
         }
         std::sort(files.begin(), files.end(), [](auto& a, auto& b) { return a.path < b.path; });
         return files;

@@ -25,6 +25,9 @@ void AppendToFile(std::string_view path, std::string_view text);
 // Deletes a file or a folder with all that is in it, if it is there.
 void DeleteFile(std::string_view path);
 
+// In UTC; nothing if there is no such file.
+std::optional<DateTime> WrittenAt(std::string_view path);
+
 struct StoredFile {
     std::string path;
     DateTime written; // UTC

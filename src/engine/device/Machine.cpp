@@ -18,7 +18,10 @@ MachineInfo MachineInfo::OfThisMachine()
     return info;
 }
 
-Machine::Machine(MachineInfo info, Opener opener) : m_info(std::move(info)), m_opener(std::move(opener)) {}
+Machine::Machine(MachineInfo info, Opener opener) : m_info(std::move(info)), m_opener(std::move(opener))
+{
+    ClaimInstance();
+}
 
 bool Machine::OpenAddress(const std::string& address)
 {

@@ -235,9 +235,11 @@ bool Input::HandleNotice(const WindowEvent& event)
     case Kind::Quit:
         m_world.Quit();
         return true;
+    case Kind::LowMemory:
+        m_world.OnLowMemory.Raise();
+        return true;
     case Kind::FocusGained:
     case Kind::FocusLost:
-    case Kind::LowMemory:
         return true;
     default:
         return false;

@@ -1,31 +1,19 @@
 #include "rummy/controllers/RummyStateController.h"
 
-#include "cardGames/models/ModelManager.h"
-
 #include "common/ServerPlayerState.h"
 #include "common/utils/LowerCase.h"
 
-#include "engine/data/Preferences.h"
+#include "engine/scene/Members.h"
 
 namespace rummy::controllers {
 
 using common::PlayerStateOnServer;
 using common::utils::LowerCase;
-using engine::data::Preferences;
 
 namespace {
 
 constexpr const char* CardFaces = "cardsStyleName";
 constexpr const char* TopDeckCard = "LastSeenTopDeckCard";
-
-// Players on one device have their own values.
-std::string OfPlayer(const std::string& key)
-{
-    using cardGames::models::ModelManager;
-    return ModelManager::IsUserIDSet()
-               ? std::to_string(ModelManager::Instance()->m_user->m_user_id) + "_" + key
-               : key;
-}
 
 std::string GamesOf(models::Variant variant)
 {
@@ -34,53 +22,57 @@ std::string GamesOf(models::Variant variant)
 
 }
 
-std::string RummyStateController::GetLastTabTitle()
+REGISTER_COMPONENT(RummyStateController)
+
+void RummyStateController::Describe(engine::Members<RummyStateController>&) {}
+
+std::string RummyStateController::GetLastTabTitle() const
 {
-    return LowerCase(Preferences::Instance().Text(OfPlayer("LastTab"), "regular"));
+    return LowerCase(TextOfPlayer("LastTab", "regular"));
 }
 
 void RummyStateController::SetLastTabTitle(const std::string& title)
 {
-    Preferences::Instance().Set(OfPlayer("LastTab"), LowerCase(title));
+    SetOfPlayer("LastTab", LowerCase(title));
 }
 
-bool RummyStateController::GetUseAlternativeCardFaces()
+bool RummyStateController::GetUseAlternativeCardFaces() const
 {
-    return Preferences::Instance().Int(OfPlayer("useAlt")) == 1;
+    return IntOfPlayer("useAlt") == 1;
 }
 
 void RummyStateController::SetUseAlternativeCardFaces(bool use)
 {
-    Preferences::Instance().Set(OfPlayer("useAlt"), use);
+    SetOfPlayer("useAlt", use);
 }
 
-std::string RummyStateController::GetLastUsedCardFaces()
+std::string RummyStateController::GetLastUsedCardFaces() const
 {
-    return Preferences::Instance().Text(CardFaces);
+    return Store().Text(CardFaces);
 }
 
 void RummyStateController::SetLastUsedCardFaces(const std::string& cardsStyleName)
 {
-    Preferences::Instance().Set(CardFaces, cardsStyleName);
+    Store().Set(CardFaces, cardsStyleName);
 }
 
-std::string RummyStateController::GetLastSeenTopDeckCard()
+std::string RummyStateController::GetLastSeenTopDeckCard() const
 {
-    return Preferences::Instance().Text(TopDeckCard);
+    return Store().Text(TopDeckCard);
 }
 
 void RummyStateController::SetLastSeenTopDeckCard(Card card)
 {
-    Preferences::Instance().Set(TopDeckCard, card.ToString());
-    Preferences::Instance().Save();
+    Store().Set(TopDeckCard, card.ToString());
+    Store().Save();
 }
 
 void RummyStateController::ResetLastSeenTopDeckCard()
 {
-    Preferences::Instance().Delete(TopDeckCard);
+    Store().Delete(TopDeckCard);
 }
 
-int RummyStateController::GetVariantNumberOfGamesPlayed(models::Variant variant)
+int RummyStateController::GetVariantNumberOfGamesPlayed(models::Variant variant) const
 {
     return PlayerStateOnServer.GetInt(GamesOf(variant), 0);
 }

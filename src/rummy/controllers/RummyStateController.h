@@ -3,28 +3,37 @@
 #include "rummy/models/Cards.h"
 #include "rummy/models/Variant.h"
 
+#include "cardGames/controllers/CardGamesStateController.h"
+
 namespace rummy::controllers {
 
-// Small things that the program remembers from one start to the next.
-class RummyStateController {
-public:
-    // The tab of the lobby that the player last saw, in lower case.
-    static std::string GetLastTabTitle();
-    static void SetLastTabTitle(const std::string& title);
+// What the rummy games remember of a player and a device.
+class RummyStateController final : public cardGames::controllers::CardGamesStateController {
+    COMPONENT(RummyStateController)
 
-    static bool GetUseAlternativeCardFaces();
-    static void SetUseAlternativeCardFaces(bool use);
-    static std::string GetLastUsedCardFaces();
-    static void SetLastUsedCardFaces(const std::string& cardsStyleName);
+public:
+    static engine::Ref<RummyStateController> Instance()
+    {
+        return StateController::Instance().As<RummyStateController>();
+    }
+
+    // The tab of the lobby that the player last saw, in lower case.
+    std::string GetLastTabTitle() const;
+    void SetLastTabTitle(const std::string& title);
+
+    bool GetUseAlternativeCardFaces() const;
+    void SetUseAlternativeCardFaces(bool use);
+    std::string GetLastUsedCardFaces() const;
+    void SetLastUsedCardFaces(const std::string& cardsStyleName);
 
     // The card that the player last began to draw from the stock. After a lost connection it tells
     // whether the draw was done. It is on disk at once.
-    static std::string GetLastSeenTopDeckCard(); // its code, or nothing
-    static void SetLastSeenTopDeckCard(Card card);
-    static void ResetLastSeenTopDeckCard();
+    std::string GetLastSeenTopDeckCard() const; // its code, or nothing
+    void SetLastSeenTopDeckCard(Card card);
+    void ResetLastSeenTopDeckCard();
 
-    static int GetVariantNumberOfGamesPlayed(models::Variant variant);
-    static void SetVariantNumberOfGamesPlayed(models::Variant variant); // one more
+    int GetVariantNumberOfGamesPlayed(models::Variant variant) const;
+    void SetVariantNumberOfGamesPlayed(models::Variant variant); // one more
 };
 
 }

@@ -1,29 +1,15 @@
 #include "engine/WorldTest.h"
 
-#include "cardGames/models/ModelManager.h"
+#include "cardGames/TestModels.h"
 
 using namespace cardGames::models;
 using common::models::Bonus;
 using common::models::CollectibleBonus;
+using testModels::Models;
+using testModels::Player;
 using Types = Mission::MissionTypes;
 
-namespace modelManagerTest {
-
-class Player final : public User {
-public:
-    bool IsNeverPlayedInThisApp() const override { return false; }
-    bool IsNeverPlayedInAnyApp() const override { return false; }
-};
-
-class Models final : public ModelManager {
-    COMPONENT(Models)
-
-public:
-    void SetUser(std::shared_ptr<User> user) override { m_user = std::move(user); }
-    std::shared_ptr<Match> GetSingleMatch(const std::string&) const override { return nullptr; }
-};
-REGISTER_COMPONENT(Models)
-void Models::Describe(engine::Members<Models>&) {}
+namespace {
 
 std::shared_ptr<Mission> MakeMission(Types type, const std::string& id, size_t challenges = 0,
                                      ChallengeStatus status = ChallengeStatus::InProgress)
@@ -39,8 +25,6 @@ std::shared_ptr<Mission> MakeMission(Types type, const std::string& id, size_t c
 }
 
 }
-
-using namespace modelManagerTest;
 
 class ModelManagerTest : public WorldTest {
 protected:

@@ -1,8 +1,8 @@
 #include "common/utils/FormatUtils.h"
 
 #include "ErrorText.h"
+#include "common/utils/GZipCompressor.h"
 #include "engine/data/Crypto.h"
-#include "engine/data/Gzip.h"
 
 using namespace common::utils;
 
@@ -128,7 +128,7 @@ TEST(FormatUtilsTest, ListsAndMessages)
     EXPECT_EQ(FormatUtils::FormatDictionary(std::map<std::string, int>{{"a", 1}, {"b", 2}}), "a=1,b=2");
 
     EXPECT_EQ(FormatUtils::ConvertJSONChars("(\"a\":1~\"b\":[])"), R"({"a":1,"b":[]})");
-    const std::string packed = engine::data::ToBase64(engine::data::Gzip("(\"a\":1)"));
+    const std::string packed = GZipCompressor::CompressString("(\"a\":1)");
     EXPECT_EQ(FormatUtils::ConvertCompressedJSONChars(packed), R"({"a":1})");
     EXPECT_EQ(FormatUtils::ConvertCompressedJSONChars("(\"a\":1)"), R"({"a":1})");
     // Packed, but damaged.

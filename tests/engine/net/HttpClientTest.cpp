@@ -1,7 +1,7 @@
 #include "engine/net/HttpClient.h"
 
+#include "LoopbackServer.h"
 #include "engine/WorldTest.h"
-#include "engine/net/LoopbackServer.h"
 
 #include <chrono>
 #include <thread>

@@ -1,6 +1,6 @@
 #include "engine/net/SocketClient.h"
 
-#include "engine/net/LoopbackServer.h"
+#include "LoopbackServer.h"
 
 #include <chrono>
 #include <thread>

@@ -1,9 +1,7 @@
 #include "engine/WorldTest.h"
 
-#include "rummy/controllers/RummyStateController.h"
-#include "rummy/models/RummyModelManager.h"
-
 #include "engine/data/Preferences.h"
+#include "rummy/controllers/RummyStateController.h"
 
 using namespace rummy;
 using controllers::RummyStateController;
@@ -11,46 +9,39 @@ using controllers::RummyStateController;
 class RummyStateControllerTest : public WorldTest {
 protected:
     RummyStateControllerTest() { engine::data::Preferences::Instance().DeleteAll(); }
-    void SignIn(int userId)
-    {
-        auto user = std::make_shared<models::RummyUser>();
-        user->m_user_id = userId;
-        hub->SetUser(user);
-    }
 
-    engine::Ref<models::RummyModelManager> hub =
-        engine::SceneObject::Make("Models")->Add<models::RummyModelManager>();
+    engine::Ref<RummyStateController> state = engine::SceneObject::Make("State")->Add<RummyStateController>();
 };
 
 TEST_F(RummyStateControllerTest, KeepsValuesByPlayerOrDevice)
 {
-    SignIn(1);
-    EXPECT_EQ(RummyStateController::GetLastTabTitle(), "regular");
-    RummyStateController::SetLastTabTitle("Gold");
-    RummyStateController::SetUseAlternativeCardFaces(true);
-    RummyStateController::SetLastUsedCardFaces("Wood");
+    state->SetUser_id(1);
+    EXPECT_EQ(state->GetLastTabTitle(), "regular");
+    state->SetLastTabTitle("Gold");
+    state->SetUseAlternativeCardFaces(true);
+    state->SetLastUsedCardFaces("Wood");
     EXPECT_EQ(engine::data::Preferences::Instance().Text("1_LastTab"), "gold");
 
-    SignIn(2);
-    EXPECT_EQ(RummyStateController::GetLastTabTitle(), "regular");
-    EXPECT_FALSE(RummyStateController::GetUseAlternativeCardFaces());
-    EXPECT_EQ(RummyStateController::GetLastUsedCardFaces(), "Wood");
+    state->SetUser_id(2);
+    EXPECT_EQ(state->GetLastTabTitle(), "regular");
+    EXPECT_FALSE(state->GetUseAlternativeCardFaces());
+    EXPECT_EQ(state->GetLastUsedCardFaces(), "Wood");
 }
 
 TEST_F(RummyStateControllerTest, RemembersTheCardAboutToBeDrawn)
 {
-    EXPECT_EQ(RummyStateController::GetLastSeenTopDeckCard(), "");
-    RummyStateController::SetLastSeenTopDeckCard(Card("0H"));
-    EXPECT_EQ(RummyStateController::GetLastSeenTopDeckCard(), "0H");
-    RummyStateController::ResetLastSeenTopDeckCard();
-    EXPECT_EQ(RummyStateController::GetLastSeenTopDeckCard(), "");
+    EXPECT_EQ(state->GetLastSeenTopDeckCard(), "");
+    state->SetLastSeenTopDeckCard(Card("0H"));
+    EXPECT_EQ(state->GetLastSeenTopDeckCard(), "0H");
+    state->ResetLastSeenTopDeckCard();
+    EXPECT_EQ(state->GetLastSeenTopDeckCard(), "");
 }
 
 TEST_F(RummyStateControllerTest, CountsGamesOfAVariant)
 {
     using models::Variant;
     for (int games = 0; games < 2; ++games)
-        RummyStateController::SetVariantNumberOfGamesPlayed(Variant::Jokers);
-    EXPECT_EQ(RummyStateController::GetVariantNumberOfGamesPlayed(Variant::Jokers), 2);
-    EXPECT_EQ(RummyStateController::GetVariantNumberOfGamesPlayed(Variant::Go7), 0);
+        state->SetVariantNumberOfGamesPlayed(Variant::Jokers);
+    EXPECT_EQ(state->GetVariantNumberOfGamesPlayed(Variant::Jokers), 2);
+    EXPECT_EQ(state->GetVariantNumberOfGamesPlayed(Variant::Go7), 0);
 }

@@ -1,4 +1,4 @@
-#include "engine/net/LoopbackServer.h"
+#include "LoopbackServer.h"
 
 #include <arpa/inet.h>
 #include <poll.h>

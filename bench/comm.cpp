@@ -1,0 +1,41 @@
+// How fast messages and replies of the servers are read. A table sends a few messages a second, but a
+// player who comes back gets hundreds at once; the reply to a login comes while the start-up bar runs.
+#include "common/comm/Codec.h"
+#include "common/comm/HideSecrets.h"
+#include "engine/data/Json.h"
+
+#include <benchmark/benchmark.h>
+
+using namespace common::comm;
+using engine::data::Json;
+
+namespace {
+
+void Messages(benchmark::State& state)
+{
+    const std::string payload =
+        "C4{4711,{{6,5C7D},{4,KHKDKC},{4,2S3S4S},{3,9H}},{{KHKDKC},{2S3S4S}},1,0,,52}";
+    for (auto _ : state)
+        benchmark::DoNotOptimize(Encoder::Encode(Decoder::Decode(payload)));
+    state.counters["messages"] = benchmark::Counter(double(state.iterations()), benchmark::Counter::kIsRate);
+}
+BENCHMARK(Messages);
+
+// Read, and written for the log without its secrets.
+void LoginReplyOfOneMegabyte(benchmark::State& state)
+{
+    const Json table = Json::Parse(R"({"tId":7,"gId":"G","mLl":1,"bICns":100,"gVt":"R","sGVt":"R","wTe":"P",)"
+                                   R"("tPts":100,"nRds":0,"opt-in":0,"sSTs":[{"td":10,"mr":1.5}]})");
+    Json tables;
+    for (size_t size = 0; size < 1'000'000; size += table.Write().size() + 1)
+        tables.Add(table);
+    const std::string reply =
+        Json::Object({{"login", Json::Object({{"sts", "S"}, {"tes", tables}, {"lTn", "t"}})}}).Write();
+    for (auto _ : state)
+        benchmark::DoNotOptimize(HideSecrets(Json::Parse(reply)["login"].Write()));
+}
+BENCHMARK(LoginReplyOfOneMegabyte)->Unit(benchmark::kMillisecond);
+
+}
+
+BENCHMARK_MAIN();

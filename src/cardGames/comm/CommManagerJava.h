@@ -1,0 +1,40 @@
+#pragma once
+
+#include "cardGames/comm/JavaCommands.h"
+#include "common/comm/RestClient.h"
+#include "engine/core/Instance.h"
+#include "engine/scene/Component.h"
+
+namespace cardGames::comm {
+
+using common::comm::ResponseDelegate;
+
+// The second backend, whose services several games share.
+//
+//     java->SendRequest(JavaCommands::OpenPack(pack, album), [this](bool success, const Json& reply) { ...
+//     }); java->MultiRequest({ JavaCommands::GetPiggy(), JavaCommands::GetQuests() }, completed);
+class CommManagerJava : public engine::Component,
+                        public engine::SingleInstance<CommManagerJava, engine::InstancePolicy::FirstStays> {
+    COMPONENT(CommManagerJava)
+
+public:
+    CommManagerJava();
+
+    common::comm::RestClient& Rest_Client() { return m_client; }
+
+    void SendRequest(RequestSignature request, ResponseDelegate completed = {});
+    // The reply is a list, or holds one in "res", of an object for each command under its name.
+    void MultiRequest(const std::vector<RequestSignature>& requests, ResponseDelegate completed);
+    // What changes the session or an account goes one by one: false, with a line in the log, while another
+    // one is under way.
+    bool SendAdminRequest(RequestSignature request, ResponseDelegate completed = {});
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    common::comm::RestClient m_client;
+    bool isAdminRequestInProcess = false;
+};
+
+}

@@ -1,0 +1,147 @@
+#include "common/comm/CommManager.h"
+
+#include "common/Log.h"
+#include "common/comm/Settings.h"
+#include "engine/core/Clock.h"
+#include "engine/data/Format.h"
+#include "engine/scene/Members.h"
+
+namespace common::comm {
+
+using engine::data::Format;
+using engine::data::Json;
+
+namespace {
+
+constexpr double sessionTimeout = 3600;
+constexpr double betweenChecks = 60;
+
+void SetIfKnown(Json& body, const char* key, const std::string& value)
+{
+    if (!value.empty())
+        body.Set(key, value);
+}
+
+}
+
+REGISTER_COMPONENT(CommManager)
+
+void CommManager::Describe(engine::Members<CommManager>&) {}
+
+Json LoginRequest::Body() const
+{
+    Json body = Json::Object({{"dId", deviceId},
+                              {"aVId", forVendorId},
+                              {"plm", platform},
+                              {"aVn", appVersion},
+                              {"dMl", deviceModel}});
+    if (facebook) {
+        body.Set("eUy", facebook->id);
+        SetIfKnown(body, "fNe", facebook->firstName);
+        SetIfKnown(body, "lNe", facebook->lastName);
+        SetIfKnown(body, "mNe", facebook->middleName);
+        SetIfKnown(body, "eml", facebook->email);
+        SetIfKnown(body, "ger", facebook->gender);
+    }
+    SetIfKnown(body, "eUy2", appleUserId);
+    if (google) {
+        body.Set("eUy3", google->id);
+        SetIfKnown(body, "fNe", google->firstName);
+        SetIfKnown(body, "lNe", google->lastName);
+        SetIfKnown(body, "eml", google->email);
+    }
+    if (trackingInfo)
+        body.Set("tIo", trackingInfo);
+    SetIfKnown(body, "bTn", bonusToken);
+    SetIfKnown(body, "mId", fbMessengerId);
+    body.Set("eTSs", attStatus);
+    return body;
+}
+
+CommManager::CommManager() : m_client(Deployment::Current().mainBackend)
+{
+    m_client.ErrorIgnoreCommands = {"getContestsDynamicData",
+                                    "getContests",
+                                    "clientExceptionLogger",
+                                    "claimBonus",
+                                    "claimDynamicBonus",
+                                    "imsExchange",
+                                    "saveLog",
+                                    "saveAdsData",
+                                    "videoImpression",
+                                    "openpack"};
+    m_client.LogIgnoreCommands = {"clientExceptionLogger"};
+    m_client.ShortTimeoutCommands = {"getContestsDynamicData", "clientExceptionLogger", "videoImpression"};
+}
+
+void CommManager::SetLoginToken(const std::string& token)
+{
+    m_client.SetLogin_token(token);
+    OnLoginTokenChanged(token);
+}
+
+void CommManager::Login(const LoginRequest& login, const ResponseDelegate& completed)
+{
+    const auto isAnswered = std::make_shared<bool>(false);
+    const auto answer = [=](bool success, const Json& reply) {
+        completed(success, reply);
+        *isAnswered = true; // unless it has failed on the reply: then it hears of a failure too
+    };
+    m_client.SendRequest({
+        .Command = "login",
+        .RequestData = login.Body(),
+        .OnResponse =
+            [this, answer](bool success, const Json& reply) {
+                if (success && !m_sessionCheck.IsRunning())
+                    m_sessionCheck = CheckSessionTimeout();
+                answer(success, reply);
+            },
+        .OnEnded =
+            [=](RequestEnd) {
+                if (!*isAnswered)
+                    answer(false, {});
+            },
+        .TryAgain = engine::WhileAlive(this, [=, this] { Login(login, completed); }),
+    });
+    // The old one goes with the first attempt only.
+    SetLoginToken("INVALID_LOGIN_TOKEN");
+}
+
+void CommManager::TrackImpression(const std::string& imsMetaData)
+{
+    m_client.SendRequest({
+        .Command = "trackImsImpression",
+        .RequestData = Json::Object({{"mDa", imsMetaData}}),
+        .OnResponse = [](bool success, const Json&) { Log(Format("trackImsImpression: {0}", success)); },
+        .SignRequest = true,
+    });
+}
+
+void CommManager::VideoImpression(int userId, int videoStart, int status,
+                                  const std::optional<std::string>& imsMetaData,
+                                  const std::optional<std::string>& errorMsg)
+{
+    if (!Settings.GetSettingAsBool("SendVideoImpressionData", false))
+        return;
+    Json body = Json::Object({{"uId", userId}, {"vSe", videoStart}, {"sts", status}});
+    if (errorMsg)
+        body.Set("msg", *errorMsg);
+    if (imsMetaData)
+        body.Set("mDa", *imsMetaData);
+    m_client.SendRequest({.Command = "trackVideoImpressions", .RequestData = body});
+}
+
+engine::Routine CommManager::CheckSessionTimeout()
+{
+    double toldFor = -1;
+    for (;; co_await engine::RealSeconds(betweenChecks)) {
+        const double heard = m_client.Last_communication();
+        if (heard == toldFor || engine::Clock::RealNow() <= heard + sessionTimeout ||
+            SessionTimeOut.IsEmpty())
+            continue;
+        toldFor = heard;
+        SessionTimeOut();
+    }
+}
+
+}

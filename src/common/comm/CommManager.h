@@ -1,0 +1,77 @@
+#pragma once
+
+#include "common/comm/RestClient.h"
+#include "engine/core/Event.h"
+#include "engine/core/Instance.h"
+#include "engine/core/Routine.h"
+#include "engine/scene/Component.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+
+namespace common::comm {
+
+// Who signs in, and from where.
+struct LoginRequest {
+    // What one of the sign-in services knows of the player.
+    struct Person {
+        std::string id{};
+        std::string firstName{};
+        std::string lastName{};
+        std::string middleName{};
+        std::string email{};
+        std::string gender{};
+    };
+
+    std::string deviceId{}; // all that a guest has
+    std::string forVendorId{};
+    int platform = 0;
+    int appVersion = 0; // as a number: 1.2.3 is 1002003
+    std::string deviceModel{};
+    std::optional<Person> facebook{};
+    std::optional<Person> google{};
+    std::string appleUserId{};
+    engine::data::Json trackingInfo{}; // missing if there is none
+    std::string bonusToken{};
+    std::string fbMessengerId{};
+    int attStatus = 0; // whether the player may be tracked
+
+    engine::data::Json Body() const;
+};
+
+// The main backend.
+class CommManager : public engine::Component,
+                    public engine::SingleInstance<CommManager, engine::InstancePolicy::FirstStays> {
+    COMPONENT(CommManager)
+
+public:
+    CommManager();
+
+    RestClient& Rest_Client() { return m_client; }
+
+    const std::optional<std::string>& LoginToken() const { return m_client.Login_token(); }
+    void SetLoginToken(const std::string& token);
+    engine::Event<std::string> OnLoginTokenChanged;
+
+    // The completion always comes: with failure and a missing reply if the player has been told why. After
+    // that the player may send the same login again, which completes anew.
+    void Login(const LoginRequest& login, const ResponseDelegate& completed);
+
+    // An offer of the makers was seen, and what became of a video.
+    void TrackImpression(const std::string& imsMetaData);
+    void VideoImpression(int userId, int videoStart, int status,
+                         const std::optional<std::string>& imsMetaData,
+                         const std::optional<std::string>& errorMsg);
+
+    // The servers have not been heard of for an hour. Watched from the first login on.
+    engine::Event<> SessionTimeOut;
+
+private:
+    engine::Routine CheckSessionTimeout();
+
+    RestClient m_client;
+    engine::Routine m_sessionCheck;
+};
+
+}

@@ -1,0 +1,61 @@
+#include "common/comm/CommandsBuilder.h"
+
+#include "common/comm/CommManager.h"
+#include "engine/data/Random.h"
+
+namespace common::comm {
+
+std::string CommandsBuilder::s_latestReconnectGuid;
+
+namespace {
+
+SimpleParam Token(const std::optional<std::string>& loginToken)
+{
+    if (!loginToken)
+        throw engine::ArgumentError("a message for a player who has not signed in");
+    return SimpleParam::Secret(*loginToken);
+}
+
+std::string MakeTag()
+{
+    constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
+    std::string tag(5, ' ');
+    for (char& letter : tag)
+        letter = letters[size_t(engine::data::Random::Shared().Next(int(letters.size())))];
+    return tag;
+}
+
+}
+
+MMessage CommandsBuilder::BuildConnectTableCommand(int userId, const std::optional<std::string>& loginToken,
+                                                   int tableId, bool useVoucher, CompositeParam bots)
+{
+    return MMessage("C1", {userId, Token(loginToken), tableId, useVoucher, std::move(bots)});
+}
+
+CompositeParam CommandsBuilder::GenerateStoreBotsParam(const std::vector<Bot>& bots)
+{
+    CompositeParam list;
+    for (const Bot& bot : bots)
+        list.AddParam(CompositeParam({bot.position, bot.avatarModel, bot.level}));
+    return list;
+}
+
+MMessage CommandsBuilder::BuildGetOppoStats(const std::string& gameId, int userId)
+{
+    return MMessage("CI", {gameId, userId});
+}
+
+MMessage CommandsBuilder::BuildRematchCommand(const std::string& gameId, bool rematch, bool useVoucher)
+{
+    return MMessage("CE", {gameId, rematch, useVoucher});
+}
+
+MMessage CommandsBuilder::BuildReconnectCommand(const std::string& gameId, const std::string& userId)
+{
+    s_latestReconnectGuid = MakeTag();
+    return MMessage("C8",
+                    {gameId, userId, Token(CommManager::Instance()->LoginToken()), s_latestReconnectGuid});
+}
+
+}

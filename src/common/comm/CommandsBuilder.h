@@ -1,0 +1,36 @@
+#pragma once
+
+#include "common/comm/Codec.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace common::comm {
+
+// The messages that the client sends to the game server. Each game adds its own.
+class CommandsBuilder {
+public:
+    // What an opponent played by the server looks like.
+    struct Bot {
+        std::string position;
+        std::string avatarModel;
+        int level = 0;
+    };
+
+    static MMessage BuildEchoCommand(const std::string& data) { return MMessage("XX", {data}); }
+    static MMessage BuildConnectTableCommand(int userId, const std::optional<std::string>& loginToken,
+                                             int tableId, bool useVoucher, CompositeParam bots);
+    static CompositeParam GenerateStoreBotsParam(const std::vector<Bot>& bots);
+    static MMessage BuildGetOppoStats(const std::string& gameId, int userId);
+    static MMessage BuildRematchCommand(const std::string& gameId, bool rematch, bool useVoucher);
+    static MMessage BuildQuitCommand(const std::string& gameId) { return MMessage("C7", {gameId}); }
+    // Each has a new tag, by which its answer is known.
+    static MMessage BuildReconnectCommand(const std::string& gameId, const std::string& userId);
+    static const std::string& LatestReconnectGuid() { return s_latestReconnectGuid; }
+
+private:
+    static std::string s_latestReconnectGuid;
+};
+
+}

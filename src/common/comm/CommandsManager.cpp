@@ -1,0 +1,172 @@
+#include "common/comm/CommandsManager.h"
+
+#include "common/Log.h"
+#include "engine/core/Border.h"
+#include "engine/data/Format.h"
+
+namespace common::comm {
+
+using engine::data::Format;
+
+namespace {
+
+constexpr QueueTypes allQueues[] = {QueueTypes::None, QueueTypes::Game, QueueTypes::Other};
+
+class FunctionCommand final : public Command {
+public:
+    FunctionCommand(QueueTypes queue, std::function<void(const MMessage&)> execute)
+        : m_queue(queue), m_execute(std::move(execute))
+    {
+    }
+    void Execute(const MMessage& message) override { m_execute(message); }
+    QueueTypes QueueType() const override { return m_queue; }
+
+private:
+    QueueTypes m_queue;
+    std::function<void(const MMessage&)> m_execute;
+};
+
+}
+
+void CommandsManager::RegisterCommand(const std::string& code, std::shared_ptr<Command> command)
+{
+    command->m_commandsManager = this;
+    if (!m_commands.emplace(code, std::move(command)).second)
+        throw engine::ArgumentError("two handlers for messages " + code);
+}
+
+void CommandsManager::RegisterCommand(const std::string& code, QueueTypes queue,
+                                      std::function<void(const MMessage& message)> execute)
+{
+    RegisterCommand(code, std::make_shared<FunctionCommand>(queue, std::move(execute)));
+}
+
+void CommandsManager::OverrideCommand(const std::string& code, std::shared_ptr<Command> command)
+{
+    if (!m_commands.erase(code))
+        LogWarning("tried to override unregistered command. registering instead.");
+    RegisterCommand(code, std::move(command));
+}
+
+void CommandsManager::ExecuteCommand(const MMessage& message)
+{
+    const auto found = m_commands.find(message.Code);
+    if (found == m_commands.end())
+        return LogError("Unknown command for Code: " + message.Code);
+    const auto command = found->second; // it may be replaced while it runs
+    const QueueTypes type = command->QueueType();
+    if (type != QueueTypes::None && !QueueOf(type).isEnabled) {
+        Log("Command " + message.Code + " enqueded for later process");
+        QueueOf(type).messages.push_back(message);
+        return;
+    }
+    Run(type, *command, message);
+    RunWaiting(type);
+}
+
+void CommandsManager::Run(QueueTypes type, Command& command, const MMessage& message)
+{
+    Queue& queue = QueueOf(type);
+    if (type != QueueTypes::None)
+        queue.isEnabled = false;
+    if (type == QueueTypes::Game) {
+        Log(Format("Game queue locked by command: {0}", message));
+        StopLockReleaseTimer();
+        m_lockRelease = ReleaseLater();
+    }
+
+    const bool wasRunning = std::exchange(queue.isRunning, true);
+    try {
+        command.Execute(message);
+    } catch (const std::exception& error) {
+        LogError(Format("{0} failed: {1}", message, error.what()));
+        // Nobody will show what it did, so nobody would release the queue.
+        if (!queue.isEnabled)
+            EnableCommandsQueue(type, "a handler that failed");
+    }
+    queue.isRunning = wasRunning;
+}
+
+// In a loop, not from within each other: a server could send more of them than the stack holds.
+void CommandsManager::RunWaiting(QueueTypes type)
+{
+    Queue& queue = QueueOf(type);
+    while (queue.isEnabled && !queue.isRunning && !queue.messages.empty()) {
+        const MMessage message = std::move(queue.messages.front());
+        queue.messages.pop_front();
+        if (const auto found = m_commands.find(message.Code); found != m_commands.end()) {
+            const auto command = found->second;
+            Run(type, *command, message);
+        }
+        if (!queue.messages.empty())
+            Log(Format("there are {0} commands waiting.", queue.messages.size()));
+    }
+}
+
+void CommandsManager::EnableCommandsQueue(QueueTypes type, std::string_view callerName)
+{
+    Log(Format("releasing queue: {0} by: {1}", type, callerName));
+    if (type == QueueTypes::Game)
+        StopLockReleaseTimer();
+    QueueOf(type).isEnabled = true;
+    if (QueueOf(type).messages.empty())
+        Log("but queue was empty");
+    RunWaiting(type);
+}
+
+void CommandsManager::DisableCommandsQueue(QueueTypes type)
+{
+    Log(Format("locking queue: {0}", type));
+    QueueOf(type).isEnabled = false;
+}
+
+void CommandsManager::LockAllQueues()
+{
+    Log("locking all queues from execution");
+    for (Queue& queue : m_queues)
+        queue.isEnabled = false;
+}
+
+void CommandsManager::ReleaseAllQueues()
+{
+    Log("enabling all queues from execution");
+    for (QueueTypes type : allQueues)
+        EnableCommandsQueue(type, "ReleaseAllQueues");
+}
+
+void CommandsManager::ClearCommandsQueues()
+{
+    for (QueueTypes type : allQueues)
+        ClearCommandsQueueOfType(type);
+}
+
+void CommandsManager::ClearCommandsQueueOfType(QueueTypes type)
+{
+    QueueOf(type).messages.clear();
+    QueueOf(type).isEnabled = true;
+}
+
+void CommandsManager::ClearCommandsInQueueExceptWithCode(QueueTypes type, std::string_view code)
+{
+    std::erase_if(QueueOf(type).messages, [&](const MMessage& message) { return message.Code != code; });
+}
+
+int CommandsManager::GetNumberOfEnqueuedCommandsInQueue(QueueTypes type) const
+{
+    return int(m_queues[size_t(type)].messages.size());
+}
+
+engine::Task<> CommandsManager::ReleaseLater()
+{
+    co_await engine::Seconds(LockReleaseTime);
+    Log(Format("Lock release timer executed after {0} seconds!", LockReleaseTime));
+    EnableCommandsQueue(QueueTypes::Game, "the release timer");
+}
+
+void CommandsManager::StopLockReleaseTimer()
+{
+    if (m_lockRelease)
+        m_lockRelease->Stop();
+}
+
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "common/comm/Command.h"
+#include "engine/core/Task.h"
+
+#include <array>
+#include <deque>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace common::comm {
+
+// Gives each message of the game server to its handler, and holds back those whose queue is closed. That
+// sets the pace of a match: a card is played when the one before has landed.
+class CommandsManager : public engine::Owner {
+public:
+    // Seconds after which a table that nobody releases goes on by itself.
+    int LockReleaseTime = 10000;
+
+    void RegisterCommand(const std::string& code, std::shared_ptr<Command> command); // once for a code
+    // The same for a plain function, which may leave its queue closed as any handler may.
+    void RegisterCommand(const std::string& code, QueueTypes queue,
+                         std::function<void(const MMessage& message)> execute);
+    void OverrideCommand(const std::string& code, std::shared_ptr<Command> command);
+
+    void ExecuteCommand(const MMessage& message);
+
+    // Opens a queue and runs its oldest message. What a handler opens goes on when it has returned.
+    void EnableCommandsQueue(QueueTypes type, std::string_view callerName);
+    void DisableCommandsQueue(QueueTypes type);
+    void LockAllQueues();
+    void ReleaseAllQueues();
+
+    // Emptied queues are open.
+    void ClearCommandsQueues();
+    void ClearCommandsQueueOfType(QueueTypes type);
+    void ClearCommandsInQueueExceptWithCode(QueueTypes type, std::string_view code);
+    int GetNumberOfEnqueuedCommandsInQueue(QueueTypes type) const;
+
+private:
+    struct Queue {
+        std::deque<MMessage> messages;
+        bool isEnabled = true;
+        bool isRunning = false; // a handler has yet to return
+    };
+
+    Queue& QueueOf(QueueTypes type) { return m_queues[size_t(type)]; }
+    void Run(QueueTypes type, Command& command, const MMessage& message);
+    void RunWaiting(QueueTypes type);
+    engine::Task<> ReleaseLater();
+    void StopLockReleaseTimer();
+
+    std::map<std::string, std::shared_ptr<Command>, std::less<>> m_commands;
+    std::array<Queue, 3> m_queues;
+    std::optional<engine::Task<>> m_lockRelease;
+};
+
+}

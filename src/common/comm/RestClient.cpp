@@ -1,0 +1,225 @@
+#include "common/comm/RestClient.h"
+
+#include "common/Log.h"
+#include "common/comm/HideSecrets.h"
+#include "common/comm/ServerNotices.h"
+#include "common/comm/Settings.h"
+#include "engine/core/Border.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Jobs.h"
+#include "engine/data/Crypto.h"
+#include "engine/data/Format.h"
+#include "engine/data/Gzip.h"
+
+#include <algorithm>
+
+namespace common::comm {
+
+using engine::Clock;
+using engine::data::Format;
+using engine::data::Json;
+using engine::net::HttpClient;
+using engine::net::HttpRequest;
+using engine::net::HttpResponse;
+
+namespace {
+
+constexpr int timeout = 30;
+constexpr int shortTimeout = 5;
+
+constexpr int unauthorised = 401;
+constexpr int duplicateLogin = 801;
+constexpr int duplicateMessage = 802;
+constexpr int userBanned = 803;
+constexpr int maintenance = 5002;
+constexpr int duplicateCommand = 10101;
+constexpr int noPlanConfigured = 1;
+
+constexpr const char* networkErrorText =
+    "We have encountered a network error.\n"
+    "We’ll keep trying, but please check your internet connection as well.";
+
+std::string CreateSignature(const std::string& body, const std::string& timeStamp)
+{
+    return engine::data::ToBase64(engine::data::Sha1(body + Deployment::Current().signingKey + timeStamp));
+}
+
+std::string ReplyText(const HttpResponse& response)
+{
+    const bool isPacked =
+        response.Header("Content-Encoding") == "gzip" && engine::data::IsGzip(response.body);
+    return isPacked ? engine::data::Gunzip(response.body) : response.body;
+}
+
+}
+
+RestClient::RestClient(BackendAddress address) : m_address(std::move(address))
+{
+    Settings.OnLoaded.Add(this, &RestClient::ReadSettings);
+    ReadSettings();
+}
+
+void RestClient::ReadSettings()
+{
+    m_url = Settings.GetSetting(m_address.prodUrlConfigKey, m_address.baseUrl);
+    if (m_url.ends_with('/'))
+        m_url.pop_back();
+    Log("Using Server URL: " + m_url, Module::Comm);
+    _maxRetryAttempts = Settings.GetSettingAsInt("max_network_retry", 3);
+    _networkErrorWindowText = Settings.GetSetting("error_window_text", networkErrorText);
+}
+
+void RestClient::SendRequest(RequestSignature request)
+{
+    Send(std::make_shared<Request>(Request{std::move(request)}));
+}
+
+void RestClient::Send(const RequestPointer& request)
+{
+    try {
+        HttpClient::Instance()->Send(BuildRequest(*request),
+                                     engine::WhileAlive(this, [this, request](const HttpResponse& response) {
+                                         TakeResponse(request, response);
+                                     }));
+    } catch (const std::exception& error) {
+        Log("Error occurred during request, command: " + request->Command + ", error: " + error.what());
+        HttpResponse failure;
+        failure.error = error.what();
+        engine::Post(engine::WhileAlive(this, [this, request, failure] { TakeResponse(request, failure); }));
+    }
+}
+
+// Each attempt is a request of its own, with its own time and signature.
+HttpRequest RestClient::BuildRequest(const Request& request) const
+{
+    const bool isRetry = request.attempts > 0;
+    QueryParams params = request.UrlParams;
+    if (isRetry && std::ranges::find(params, "retry", &QueryParams::value_type::first) == params.end())
+        params.emplace_back("retry", "1");
+
+    HttpRequest http{.method = HttpRequest::Method::Post};
+    http.url = m_url + "/" + (request.CommandPrefix.empty() ? "" : request.CommandPrefix + "/") +
+               request.Command + HttpUtils::CreateQueryParamsString(params, false);
+    http.body = request.RequestData.Write();
+    http.timeout = ShortTimeoutCommands.contains(request.Command) ? shortTimeout : timeout;
+
+    http.headers = {{"Content-Type", "application/json"}, {"Cache-Control", "no-cache"}};
+    if (m_login_token) {
+        http.headers.emplace_back("Auth-Token", *m_login_token);
+        http.headers.emplace_back("Cookie", "lt=" + *m_login_token);
+    }
+    if (request.SignRequest) {
+        const std::string timeStamp = std::to_string(Clock::UnixMilliseconds());
+        http.headers.emplace_back("utp", timeStamp);
+        http.headers.emplace_back("Digest", CreateSignature(http.body, timeStamp));
+    }
+    if (isRetry)
+        http.headers.emplace_back("Retry", "1");
+    http.headers.emplace_back("Accept-Encoding", "gzip");
+    return http;
+}
+
+void RestClient::TakeResponse(const RequestPointer& request, const HttpResponse& response)
+{
+    std::optional<RequestEnd> end = RequestEnd::Unreadable;
+    engine::Guarded(&typeid(*this), request->Command, [&] { end = Judge(request, response); });
+    if (end && request->OnEnded)
+        engine::Guarded(nullptr, "end of " + request->Command, [&] { request->OnEnded(*end); });
+}
+
+// Nothing if the request is sent again.
+std::optional<RequestEnd> RestClient::Judge(const RequestPointer& request, const HttpResponse& response)
+{
+    if (response.status == unauthorised || response.status == duplicateLogin) {
+        Notices.ShowDisconnected(Command::Reason::ConnectedFromAnotherDevice);
+        return RequestEnd::TakenOver;
+    }
+    if (response.outcome == HttpResponse::Outcome::Answered && response.status / 100 == 2) {
+        m_last_communication = Clock::RealNow();
+        return HandleSuccessfulRequest(*request, ParseResponseData(*request, response));
+    }
+
+    Log("Error response for '" + request->Command +
+            "': " + (response.error.empty() ? Format("status {0}", response.status) : response.error),
+        Module::Comm);
+    if (request->attempts < _maxRetryAttempts)
+        Log(Format("Retrying request. Attempt {0} of {1}", request->attempts + 1, _maxRetryAttempts));
+    if (++request->attempts < _maxRetryAttempts) {
+        Send(request);
+        return {};
+    }
+
+    Log(Format("Request failed after {0} attempts.", request->attempts));
+    if (ErrorIgnoreCommands.contains(request->Command))
+        Respond(*request, false, response.body.empty() ? Json() : ParseResponseData(*request, response));
+    else
+        Notices.ShowNetworkError(request->TryAgain, _networkErrorWindowText, "TRY AGAIN");
+    return RequestEnd::Unreachable;
+}
+
+RequestEnd RestClient::HandleSuccessfulRequest(const Request& request, const Json& reply)
+{
+    if (reply.IsMissing())
+        return RequestEnd::Unreadable;
+    const std::string status = reply["sts"].Text();
+    // A batch is answered with the list of its replies, each with its own status.
+    if (status == "S" || status == "s" || reply.IsArray()) {
+        Respond(request, true, reply);
+        return RequestEnd::Succeeded;
+    }
+    const int errorNumber = reply["eNr"].Int();
+    if (errorNumber == noPlanConfigured) {
+        Respond(request, false, reply);
+        return RequestEnd::Refused;
+    }
+    HandleErrorResponse(errorNumber);
+    return errorNumber == duplicateLogin ? RequestEnd::TakenOver : RequestEnd::ServerError;
+}
+
+void RestClient::HandleErrorResponse(int errorNumber)
+{
+    switch (errorNumber) {
+    case duplicateLogin:
+        return Notices.ShowDisconnected(Command::Reason::ConnectedFromAnotherDevice);
+    case duplicateMessage:
+    case duplicateCommand:
+        return LogWarning(
+            Format("A command with the same action was already processed, errorCode: {0}", errorNumber));
+    case userBanned:
+        return Notices.ShowBanned();
+    case maintenance:
+        return Notices.ShowDisconnected(Command::Reason::SGD_FullMaintenance);
+    default:
+        Log(Format("the server refuses with error {0}", errorNumber), Module::Comm);
+    }
+}
+
+// Missing if there is nothing to judge.
+Json RestClient::ParseResponseData(const Request& request, const HttpResponse& response) const
+{
+    std::string text;
+    Json reply;
+    try {
+        text = ReplyText(response);
+        reply = Json::Parse(text)[request.Command];
+    } catch (const engine::Error& error) {
+        LogError("Cannot parse response for command " + request.Command + ":\n" + error.what() + "\n" +
+                 HideSecrets(text));
+        return {};
+    }
+    if (reply.Count() == 0) {
+        LogError("Response '" + request.Command + "' is empty", Module::Comm);
+        return {};
+    }
+    if (!LogIgnoreCommands.contains(request.Command))
+        Log("Response '" + request.Command + "' received: " + HideSecrets(reply.Write()), Module::Comm);
+    return reply;
+}
+
+void RestClient::Respond(const Request& request, bool success, const Json& reply)
+{
+    if (request.OnResponse)
+        engine::Guarded(nullptr, "answer to " + request.Command, [&] { request.OnResponse(success, reply); });
+}
+
+}

@@ -1,0 +1,18 @@
+#include "common/comm/ServerNotices.h"
+
+#include "common/Log.h"
+#include "engine/data/Format.h"
+
+namespace common::comm {
+
+ServerNotices Notices = {
+    [](Command::Reason reason) {
+        LogWarning(engine::data::Format("disconnected: {0}", reason), Module::Comm);
+    },
+    [] { LogWarning("the player is banned", Module::Comm); },
+    [](const std::string& code) { LogWarning("the game server answers with " + code, Module::Comm); },
+    [](const auto&, const std::string& text, const std::string&) { LogWarning(text, Module::Comm); },
+    [](const std::string&, const std::string&) {},
+};
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "common/comm/Command.h"
+
+#include <functional>
+#include <string>
+
+namespace common::comm {
+
+// What the player is told when a server can't be reached or won't go on. Whoever has the popups puts itself
+// here; until then the log tells.
+struct ServerNotices {
+    std::function<void(Command::Reason reason)> ShowDisconnected;
+    std::function<void()> ShowBanned;
+    std::function<void(const std::string& code)> ShowGameServerError;
+    // While it is open another one is dropped, with its action.
+    std::function<void(std::function<void()> buttonAction, const std::string& text,
+                       const std::string& button)>
+        ShowNetworkError;
+    // Sends the client log to those who look after the game.
+    std::function<void(const std::string& type, const std::string& reason)> SendLog;
+};
+
+extern ServerNotices Notices;
+
+}

@@ -1,0 +1,85 @@
+#include "common/comm/StartWatch.h"
+
+#include "common/Log.h"
+#include "common/comm/ServerNotices.h"
+#include "common/comm/Settings.h"
+#include "engine/core/Clock.h"
+#include "engine/core/World.h"
+#include "engine/data/DateTime.h"
+#include "engine/data/Format.h"
+#include "engine/scene/Members.h"
+
+#include <limits>
+
+namespace common::comm {
+
+using engine::Clock;
+using engine::Routine;
+using engine::data::DateTime;
+using engine::data::Format;
+
+REGISTER_COMPONENT(StartWatch)
+
+void StartWatch::Describe(engine::Members<StartWatch>&) {}
+
+void StartWatch::OnCreated()
+{
+    engine::World::Current().OnBackground.Add(this, &StartWatch::GoToBackground);
+    engine::World::Current().OnReturn.Add(this, &StartWatch::ComeBack);
+}
+
+void StartWatch::GoToBackground()
+{
+    m_leftAt = Clock::RealNow();
+}
+
+void StartWatch::ComeBack()
+{
+    const int most = Settings.GetSettingAsInt("StopActivityLogOnBackFromBackgroundAfterSeconds",
+                                              std::numeric_limits<int>::max());
+    if (Clock::RealNow() - m_leftAt > most)
+        StopActivityTimer();
+}
+
+void StartWatch::StartLoginTimers()
+{
+    Log(Format("starting to time the login at time {0}", DateTime::LocalNow()));
+    m_loginTimers.Stop();
+    m_loginTimers = TimeLogin();
+}
+
+Routine StartWatch::TimeLogin()
+{
+    for (const int seconds : {10, 20}) {
+        co_await engine::Seconds(10);
+        Notices.SendLog(Format("NoLobby{0}Sec", seconds),
+                        Format("login hasn't finish in {0} seconds", seconds));
+    }
+}
+
+void StartWatch::StartActivityTimer()
+{
+    const int seconds = Settings.GetSettingAsInt("activityTimerLength", 20);
+    if (seconds < 1)
+        return;
+    Log(Format("starting ActivityTimers at time {0} For {1} Seconds", DateTime::LocalNow(), seconds));
+    m_activityTimer.Stop();
+    m_activityTimer = TimeActivity(seconds);
+}
+
+Routine StartWatch::TimeActivity(int seconds)
+{
+    co_await engine::RealSeconds(seconds);
+    Notices.SendLog(Format("NoActivity_{0}", seconds), Format("login hasn't finish in {0} seconds", seconds));
+    LogError("Sent no Activity log");
+}
+
+void StartWatch::ActionHappened(const std::string& action)
+{
+    if (!m_activityTimer.IsRunning() || !Settings.GetSettingAsBool("is" + action + "CountAsActivity", true))
+        return;
+    Log(Format("stopping ActivityTimers at time {0} for Reason:{1}", DateTime::LocalNow(), action));
+    StopActivityTimer();
+}
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/core/Instance.h"
+#include "engine/core/Routine.h"
+#include "engine/scene/Component.h"
+
+#include <string>
+
+namespace common::comm {
+
+// Sends the client log when players get stuck on their way into the game: when the lobby doesn't come, or
+// when it is there and nobody does anything.
+class StartWatch final : public engine::Component,
+                         public engine::SingleInstance<StartWatch, engine::InstancePolicy::FirstStays> {
+    COMPONENT(StartWatch)
+
+public:
+    void StartLoginTimers();
+    void LoginEnded() { m_loginTimers.Stop(); }
+
+    void StartActivityTimer();
+    void StopActivityTimer() { m_activityTimer.Stop(); }
+    // What the player has done, such as "BannerPressed". A setting for each tells whether it counts.
+    void ActionHappened(const std::string& action);
+
+protected:
+    void OnCreated() override;
+
+private:
+    void GoToBackground();
+    void ComeBack();
+    engine::Routine TimeLogin();
+    engine::Routine TimeActivity(int seconds);
+
+    engine::Routine m_loginTimers;
+    engine::Routine m_activityTimer;
+    double m_leftAt = 0;
+};
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "cardGames/models/ModelManager.h"
+
+// The smallest game that there can be: a player, and a hub that holds one.
+namespace testModels {
+
+class Player final : public cardGames::models::User {
+public:
+    explicit Player(int id = 0) { m_user_id = id; }
+    bool IsNeverPlayedInThisApp() const override { return false; }
+    bool IsNeverPlayedInAnyApp() const override { return false; }
+};
+
+class Models final : public cardGames::models::ModelManager {
+    COMPONENT(Models)
+
+public:
+    void SetUser(std::shared_ptr<cardGames::models::User> user) override { m_user = std::move(user); }
+    std::shared_ptr<cardGames::models::Match> GetSingleMatch(const std::string&) const override
+    {
+        return nullptr;
+    }
+};
+
+}

@@ -1,0 +1,66 @@
+#include "cardGames/comm/CommManagerJava.h"
+
+#include "cardGames/comm/AdminCommands.h"
+#include "common/comm/BackendTest.h"
+#include "common/comm/CommManager.h"
+
+using common::comm::CommManager;
+using namespace cardGames::comm;
+
+namespace {
+
+class CommManagerJavaTest : public BackendTest {
+protected:
+    CommManagerJavaTest() { world.Step(); }
+
+    engine::Ref<CommManager> main = engine::SceneObject::Make("main")->Add<CommManager>();
+    engine::Ref<CommManagerJava> java = engine::SceneObject::Make("java")->Add<CommManagerJava>();
+};
+
+TEST_F(CommManagerJavaTest, SendsSeveralRequestsAsOne)
+{
+    main->SetLoginToken("t1");
+    std::string answer;
+    java->MultiRequest(
+        {JavaCommands::GetPiggy(), JavaCommands::GetAlbumData(3)},
+        [&](bool success, const Json& reply) { answer = (success ? "yes " : "no ") + reply.Write(); });
+    const std::string seen = server.AnswerHttp(Http(R"({"getMultiRequests":[{"getPiggy":{"sts":"S"}}]})"));
+    EXPECT_TRUE(seen.starts_with("POST /api/multirequests/getMultiRequests HTTP")) << seen;
+    EXPECT_TRUE(Has(seen, "Auth-Token: t1"));
+    EXPECT_NE(seen.find("\r\nDigest: "), seen.npos);
+    EXPECT_EQ(
+        BodyOf(seen),
+        R"({"mRs":{"/piggy/getPiggy":{"uId":0},"/collectibles/getAlbumData":{"aId":3,"uId":0}},"uId":0})");
+    WaitUntil([&] { return !answer.empty(); });
+    EXPECT_EQ(answer, R"(yes [{"getPiggy":{"sts":"S"}}])");
+}
+
+TEST_F(CommManagerJavaTest, AdminRequestsWaitForNobodyThatHasEnded)
+{
+    for (const char* reply : {R"({"login":{"sts":"S"}})", R"({"login":{"sts":"F","eNr":9}})", "rubbish"}) {
+        bool ended = false;
+        RequestSignature login = JavaCommands::SendLoginRequest("g1");
+        login.OnEnded = [&](auto) { ended = true; };
+        EXPECT_TRUE(java->SendAdminRequest(login));
+        EXPECT_FALSE(java->SendAdminRequest(login));
+        server.AnswerHttp(Http(reply));
+        WaitUntil([&] { return ended; });
+    }
+    EXPECT_FALSE(server.HasCaller(50));
+}
+
+TEST_F(CommManagerJavaTest, LargeAmountsArriveExactly)
+{
+    EXPECT_EQ(JavaCommands::GetEndGameQuestUpdate(7, 4, 16'777'217, 0).RequestData.Write(),
+              R"({"uId":7,"tId":4,"cCn":16777217,"hLCn":0})");
+}
+
+TEST_F(CommManagerJavaTest, AdminCommandsKeepTheirOddAddresses)
+{
+    java->SendAdminRequest(AdminCommands::UpdateUvs(3));
+    const std::string seen = server.AnswerHttp(Http(R"({"/admin/newUvs":{"sts":"S"}})"));
+    EXPECT_TRUE(seen.starts_with("POST /api/admin///admin/newUvs HTTP")) << seen;
+    EXPECT_EQ(BodyOf(seen), R"({"uvs":3,"uId":0})");
+}
+
+}

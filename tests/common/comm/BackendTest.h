@@ -1,0 +1,67 @@
+#pragma once
+
+#include "LoopbackServer.h"
+#include "common/comm/Deployment.h"
+#include "common/comm/ServerNotices.h"
+#include "engine/WorldTest.h"
+#include "engine/data/Format.h"
+#include "engine/data/Json.h"
+#include "engine/net/HttpClient.h"
+
+#include <chrono>
+#include <thread>
+
+// A backend that answers as each test likes, and a note of what the player is told.
+class BackendTest : public WorldTest {
+protected:
+    using Json = engine::data::Json;
+
+    BackendTest()
+    {
+        using namespace common::comm;
+        Deployment& deployment = Deployment::Current();
+        deployment.mainBackend.baseUrl = deployment.secondBackend.baseUrl = server.Address("/api/");
+        deployment.signingKey = "0123456789abcdef";
+        Notices = {
+            [this](Command::Reason reason) { told += engine::NameOf(reason) + " "; },
+            [this] { told += "banned "; },
+            {},
+            [this](const std::function<void()>& action, const std::string&, const std::string& button) {
+                told += button + " ";
+                buttonAction = action;
+            },
+            {},
+        };
+    }
+    ~BackendTest() override { common::comm::Notices = notices; }
+
+    static std::string Http(std::string_view body, std::string_view head = "200 OK")
+    {
+        return engine::data::Format("HTTP/1.1 {0}\r\nConnection: close\r\nContent-Length: {1}\r\n\r\n", head,
+                                    body.size()) +
+               std::string(body);
+    }
+    static bool Has(const std::string& request, const std::string& line)
+    {
+        return request.find("\r\n" + line + "\r\n") != request.npos;
+    }
+    static std::string BodyOf(const std::string& request)
+    {
+        return request.substr(request.find("\r\n\r\n") + 4);
+    }
+
+    void WaitUntil(const std::function<bool()>& test)
+    {
+        for (int i = 0; i < 10'000 && !test(); i++) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            world.Step();
+        }
+        ASSERT_TRUE(test());
+    }
+
+    const common::comm::ServerNotices notices = common::comm::Notices;
+    engine::net::LoopbackServer server;
+    engine::net::HttpClient http;
+    std::string told;
+    std::function<void()> buttonAction; // of the popup that tells of a network error
+};

@@ -1,0 +1,144 @@
+#include "common/comm/CommandsManager.h"
+
+#include "engine/WorldTest.h"
+
+namespace common::comm {
+
+namespace {
+
+using enum QueueTypes;
+
+class CommandsManagerTest : public WorldTest {
+protected:
+    CommandsManagerTest()
+    {
+        const auto note = [this](const MMessage& message) { Note(message); };
+        manager.RegisterCommand("C4", Game, note);
+        manager.RegisterCommand("C5", Game, note);
+        manager.RegisterCommand("C1", Other, note);
+        manager.RegisterCommand("XX", None, note);
+        manager.RegisterCommand("C3", Game, [this](const MMessage& message) {
+            Note(message);
+            manager.EnableCommandsQueue(Game, "Execute");
+            ran += ".";
+        });
+        manager.RegisterCommand("C2", Game, [this](const MMessage& message) {
+            Note(message);
+            throw engine::Error("no such card");
+        });
+    }
+
+    void Note(const MMessage& message) { ran += message.Code.back() + message.GetString(0) + " "; }
+    void Receive(const char* code, SimpleParam value) { manager.ExecuteCommand(MMessage(code, {value})); }
+
+    CommandsManager manager;
+    std::string ran;
+};
+
+TEST_F(CommandsManagerTest, HoldsMessagesBackUntilTheirQueueIsReleased)
+{
+    for (int i = 1; i <= 3; i++)
+        Receive("C4", i);
+    Receive("XX", "");
+    Receive("C1", 1);
+    Receive("C1", 2);
+    EXPECT_EQ(ran, "41 X 11 ");
+    EXPECT_EQ(manager.GetNumberOfEnqueuedCommandsInQueue(Game), 2);
+
+    manager.EnableCommandsQueue(Game, "Test");
+    EXPECT_EQ(ran, "41 X 11 42 ");
+    manager.EnableCommandsQueue(Game, "Test");
+    manager.EnableCommandsQueue(Game, "Test"); // empty now, and open for the next
+    Receive("C4", 4);
+    EXPECT_EQ(ran, "41 X 11 42 43 44 ");
+
+    Receive("??", 1);
+    EXPECT_TRUE(Logged("Unknown command for Code: ??"));
+}
+
+TEST_F(CommandsManagerTest, ReleasesFromWithinHandlersRunOneAfterTheOther)
+{
+    manager.DisableCommandsQueue(Game);
+    constexpr int many = 100'000; // more than the stack would hold
+    for (int i = 0; i < many; i++)
+        Receive("C3", "");
+    Receive("C4", 1);
+    Receive("C3", 2);
+    manager.EnableCommandsQueue(Game, "Test");
+    EXPECT_EQ(ran.substr(0, 8), "3 .3 .3 ");
+    EXPECT_EQ(ran.substr(many * 3), "41 ");
+    EXPECT_EQ(manager.GetNumberOfEnqueuedCommandsInQueue(Game), 1);
+}
+
+TEST_F(CommandsManagerTest, AFailedHandlerKeepsNobodyWaiting)
+{
+    manager.DisableCommandsQueue(Game);
+    Receive("C2", 1);
+    Receive("C2", 2);
+    Receive("C4", 3);
+    Receive("C4", 4);
+    manager.EnableCommandsQueue(Game, "Test");
+    EXPECT_EQ(ran, "21 22 43 ");
+    EXPECT_TRUE(Logged("no such card"));
+}
+
+TEST_F(CommandsManagerTest, ATableThatNobodyReleasesGoesOnWithTheOldest)
+{
+    manager.LockReleaseTime = 5;
+    for (int i = 1; i <= 3; i++)
+        Receive("C4", i);
+    world.Run(4.5);
+    EXPECT_EQ(ran, "41 ");
+    world.Run(1);
+    EXPECT_EQ(ran, "41 42 ");
+    Receive("C4", 4);
+    world.Run(4);
+    EXPECT_EQ(ran, "41 42 "); // each has its own time
+    world.Run(1);
+    EXPECT_EQ(ran, "41 42 43 ");
+
+    Receive("C1", 1);
+    Receive("C1", 2);
+    world.Run(20);
+    EXPECT_EQ(ran, "41 42 43 11 44 "); // others wait for as long as it takes
+}
+
+TEST_F(CommandsManagerTest, QueuesAreClearedWholeOrInPart)
+{
+    for (const char* code : {"C4", "C4", "C5", "C4", "C5"})
+        Receive(code, "");
+    Receive("C1", 1);
+    Receive("C1", 2);
+    manager.ClearCommandsInQueueExceptWithCode(Game, "C5");
+    manager.ReleaseAllQueues();
+    EXPECT_EQ(ran, "4 11 5 12 ");
+
+    manager.LockAllQueues();
+    Receive("C1", 3);
+    manager.ClearCommandsQueues();
+    EXPECT_EQ(manager.GetNumberOfEnqueuedCommandsInQueue(Game), 0);
+    Receive("C1", 4);
+    EXPECT_EQ(ran, "4 11 5 12 14 ");
+}
+
+TEST_F(CommandsManagerTest, HasOneHandlerForACode)
+{
+    class Better final : public Command {
+    public:
+        void Execute(const MMessage&) override { Manager().EnableCommandsQueue(Other, "Better"); }
+        QueueTypes QueueType() const override { return Other; }
+    };
+    EXPECT_THROW(manager.RegisterCommand("C1", std::make_shared<Better>()), engine::ArgumentError);
+    manager.OverrideCommand("C1", std::make_shared<Better>());
+    EXPECT_FALSE(Logged("tried to override"));
+    manager.OverrideCommand("C9", std::make_shared<Better>());
+    EXPECT_TRUE(Logged("tried to override"));
+    Receive("C1", 1);
+    Receive("C9", 1);
+    EXPECT_EQ(ran, "");
+    EXPECT_EQ(manager.GetNumberOfEnqueuedCommandsInQueue(Other), 0);
+}
+
+}
+
+}

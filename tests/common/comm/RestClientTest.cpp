@@ -1,0 +1,215 @@
+#include "common/comm/RestClient.h"
+
+#include "common/comm/BackendTest.h"
+#include "common/comm/HideSecrets.h"
+#include "engine/data/Gzip.h"
+
+namespace common::comm {
+
+namespace {
+
+using enum RequestEnd;
+
+class RestClientTest : public BackendTest {
+protected:
+    RequestSignature Request(std::string command)
+    {
+        return {.Command = std::move(command),
+                .OnResponse =
+                    [this](bool success, const Json& reply) {
+                        answers += (success ? "yes " : "no ") + reply.Write() + " ";
+                    },
+                .OnEnded = [this](RequestEnd end) { ends.push_back(end); }};
+    }
+
+    void WaitForEnd()
+    {
+        WaitUntil([this] { return !ends.empty(); });
+        ASSERT_EQ(ends.size(), 1u);
+    }
+    // When this returns the game has heard of it, and tries again or gives up.
+    std::string AnswerFailure()
+    {
+        const std::string seen = server.AnswerHttp(Http("", "503 Busy"));
+        WaitUntil([this] { return !ends.empty() || server.HasCaller(0); });
+        return seen;
+    }
+
+    RestClient client{Deployment::Current().mainBackend};
+    std::string answers;
+    std::vector<RequestEnd> ends;
+};
+
+TEST_F(RestClientTest, SignsWhatItSends)
+{
+    engine::Clock::SetWall(1'750'000'000'123);
+    client.SendRequest(Request("login"));
+    std::string seen = server.AnswerHttp(Http(R"({"login":{"sts":"S"}})"));
+    EXPECT_TRUE(seen.starts_with("POST /api/login HTTP/1.1\r\n")) << seen;
+    EXPECT_TRUE(seen.ends_with("\r\n\r\n{}"));
+    EXPECT_TRUE(Has(seen, "Content-Type: application/json") && Has(seen, "Cache-Control: no-cache") &&
+                Has(seen, "Accept-Encoding: gzip"));
+    for (const char* header : {"Auth-Token", "Cookie", "utp", "Digest", "Retry"})
+        EXPECT_EQ(seen.find(header), seen.npos) << header;
+
+    RequestSignature request = Request("getQuests");
+    request.CommandPrefix = "quests";
+    request.RequestData.Set("uId", 7);
+    request.SignRequest = true;
+    client.SetLogin_token("t1");
+    client.SendRequest(request);
+    client.SetLogin_token("t2"); // too late
+    seen = server.AnswerHttp(Http(""));
+    EXPECT_TRUE(seen.starts_with("POST /api/quests/getQuests HTTP/1.1\r\n")) << seen;
+    EXPECT_TRUE(seen.ends_with("\r\n\r\n{\"uId\":7}"));
+    EXPECT_TRUE(Has(seen, "Auth-Token: t1") && Has(seen, "Cookie: lt=t1"));
+    EXPECT_TRUE(Has(seen, "utp: 1750000000123") && Has(seen, "Digest: Je42ZXbx5RF6a1bVza/3RZnooJE=")) << seen;
+}
+
+TEST_F(RestClientTest, TriesAgainWithAFreshSignature)
+{
+    RequestSignature request = Request("claimBonus");
+    request.SignRequest = true;
+    client.SendRequest(request);
+    std::set<std::string> signatures;
+    for (int attempt = 0; attempt < 3; attempt++) {
+        std::string seen;
+        if (attempt < 2)
+            seen = AnswerFailure();
+        else
+            seen = server.AnswerHttp(Http(R"({"claimBonus":{"sts":"S"}})"));
+        EXPECT_EQ(Has(seen, "Retry: 1"), attempt > 0);
+        EXPECT_TRUE(
+            seen.starts_with(attempt > 0 ? "POST /api/claimBonus?retry=1 " : "POST /api/claimBonus "));
+        signatures.insert(seen.substr(seen.find("Digest"), 36));
+    }
+    WaitForEnd();
+    EXPECT_EQ(signatures.size(), 3u);
+    EXPECT_EQ(ends.front(), Succeeded);
+    EXPECT_EQ(answers, "yes {\"sts\":\"S\"} ");
+    EXPECT_TRUE(Logged("Retrying request. Attempt 2 of 3"));
+    EXPECT_EQ(told, "");
+}
+
+TEST_F(RestClientTest, EveryRequestEndsOnce)
+{
+    const std::string packed = engine::data::Gzip(R"({"go":{"sts":"S"}})");
+    const struct {
+        std::string response;
+        RequestEnd end;
+        const char* answer;
+        const char* told;
+    } cases[] = {
+        {Http(R"({"go":{"sts":"s","a":1}})"), Succeeded, R"(yes {"sts":"s","a":1} )", ""},
+        {Http(R"({"go":[{"getPiggy":{}}]})"), Succeeded, R"(yes [{"getPiggy":{}}] )", ""},
+        {Http(packed, "200 OK\r\nContent-Encoding: gzip"), Succeeded, R"(yes {"sts":"S"} )", ""},
+        {Http(R"({"go":{"sts":"S"}})", "200 OK\r\nContent-Encoding: gzip"), Succeeded, R"(yes {"sts":"S"} )",
+         ""},
+        {Http(packed), Unreadable, "", ""},
+        {Http(packed.substr(0, 20), "200 OK\r\nContent-Encoding: gzip"), Unreadable, "", ""},
+        {Http(R"({"go":{"sts":"F","eNr":1}})"), Refused, R"(no {"sts":"F","eNr":1} )", ""},
+        {Http(R"({"go":{"sts":"F","eNr":17}})"), ServerError, "", ""},
+        {Http(R"({"go":{"sts":"F","eNr":801}})"), TakenOver, "", "ConnectedFromAnotherDevice "},
+        {Http(R"({"go":{"sts":"F","eNr":10101}})"), ServerError, "", ""},
+        {Http(R"({"go":{"sts":"F","eNr":803}})"), ServerError, "", "banned "},
+        {Http(R"({"go":{"sts":"F","eNr":5002}})"), ServerError, "", "SGD_FullMaintenance "},
+        {Http(R"({"went":{"sts":"S"}})"), Unreadable, "", ""},
+        {Http(R"({"go":{}})"), Unreadable, "", ""},
+        {Http("<html>"), Unreadable, "", ""},
+        {Http(""), Unreadable, "", ""},
+        {Http("", "401 No"), TakenOver, "", "ConnectedFromAnotherDevice "},
+        {Http("", "801 Elsewhere"), TakenOver, "", "ConnectedFromAnotherDevice "},
+    };
+    for (const auto& each : cases) {
+        ends.clear();
+        answers.clear();
+        told.clear();
+        client.SendRequest(Request("go"));
+        server.AnswerHttp(each.response);
+        WaitForEnd();
+        EXPECT_EQ(ends.front(), each.end) << each.response;
+        EXPECT_EQ(answers, each.answer) << each.response;
+        EXPECT_EQ(told, each.told) << each.response;
+    }
+}
+
+TEST_F(RestClientTest, TellsThePlayerOrTheCallerThatNobodyAnswers)
+{
+    client.ErrorIgnoreCommands = {"getAll"};
+    RequestSignature request = Request("getPiggy");
+    request.TryAgain = [this] { told += "again "; };
+    client.SendRequest(request);
+    for (int attempt = 0; attempt < 3; attempt++)
+        AnswerFailure();
+    WaitForEnd();
+    EXPECT_EQ(ends.front(), Unreachable);
+    EXPECT_EQ(answers, "");
+    EXPECT_EQ(told, "TRY AGAIN ");
+    buttonAction();
+    EXPECT_EQ(told, "TRY AGAIN again ");
+
+    ends.clear();
+    client.SendRequest(Request("getAll"));
+    for (int attempt = 0; attempt < 3; attempt++)
+        AnswerFailure();
+    WaitForEnd();
+    EXPECT_EQ(answers, "no  ");
+    EXPECT_EQ(told, "TRY AGAIN again ");
+}
+
+TEST_F(RestClientTest, EndsWhateverGoesWrongOnThisSide)
+{
+    RequestSignature request = Request("go");
+    request.OnResponse = [](bool, const Json&) { throw engine::Error("no such view"); };
+    client.SendRequest(request);
+    server.AnswerHttp(Http(R"({"go":{"sts":"S"}})"));
+    WaitForEnd();
+    EXPECT_TRUE(Logged("no such view"));
+
+    ends.clear();
+    Notices.ShowBanned = [] { throw engine::Error("no such popup"); };
+    client.SendRequest(Request("go"));
+    server.AnswerHttp(Http(R"({"go":{"sts":"F","eNr":803}})"));
+    WaitForEnd();
+
+    ends.clear();
+    client.SetLogin_token("a\r\nb"); // no header may hold it
+    client.SendRequest(Request("go"));
+    EXPECT_TRUE(ends.empty());
+    WaitForEnd();
+    EXPECT_EQ(ends.front(), Unreachable);
+}
+
+TEST_F(RestClientTest, LogsNoSecrets)
+{
+    client.SetLogin_token("secret0");
+    for (const char* reply : {R"({"login":{"sts":"S","plr":{"lTn":"secret1"},"bDa":[{"bTn" : "sec\"ret"}]}})",
+                              R"({"login":{"sts":"S","plr":{"dId":"secret2","lTn":"secr)"}) {
+        ends.clear();
+        client.SendRequest(Request("login"));
+        server.AnswerHttp(Http(reply));
+        WaitForEnd();
+    }
+    EXPECT_TRUE(Logged(R"("plr":{"lTn":"***"})"));
+    EXPECT_TRUE(Logged("Cannot parse response"));
+    EXPECT_FALSE(Logged("secr") || Logged("ret\"")) << testing::PrintToString(console);
+
+    for (const char* cut : {R"("lTn")", R"("lTn": )", R"("lTn":"a\)", R"("lTn":)"})
+        EXPECT_EQ(HideSecrets(cut).find('a'), std::string::npos);
+    EXPECT_EQ(HideSecrets(R"({"dId":123,"a":1})"), R"({"dId":"***","a":1})");
+}
+
+TEST(HttpUtilsTest, WritesAndReadsQueries)
+{
+    EXPECT_EQ(HttpUtils::CreateQueryParamsString({}, true), "");
+    EXPECT_EQ(HttpUtils::CreateQueryParamsString({{"retry", "1"}, {"b", "x y"}, {"c", "~"}}, false),
+              "?retry=1&c=~");
+    EXPECT_EQ(HttpUtils::CreateQueryParamsString({{"b", "x y"}}, false), "");
+    EXPECT_THROW(HttpUtils::CreateQueryParamsString({{"b", "x y"}}, true), engine::ArgumentError);
+    EXPECT_EQ(HttpUtils::ParseQueryParams("game://open?a=1&b&c=2=3&a=%20#d=1"), (QueryParams{{"a", "%20"}}));
+    EXPECT_TRUE(HttpUtils::ParseQueryParams("game://open").empty());
+}
+
+}
+
+}
