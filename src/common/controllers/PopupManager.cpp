@@ -295,8 +295,11 @@ void PopupManager::Remove(const std::vector<const std::type_info*>& types, bool 
 
 void PopupManager::CloseLoading(bool onlyOpenedPopup)
 {
-    if (!onlyOpenedPopup)
+    if (!onlyOpenedPopup) {
         RemovePopupsOfTypes<LoadingAssetPopup>();
+        // One that came back with nothing left to load could not be closed any more.
+        Discard(waitingPopup.As<LoadingAssetPopup>());
+    }
     if (IsPopupOfTypeShown<LoadingAssetPopup>())
         HidePopup();
 }

@@ -330,6 +330,14 @@ TEST_F(QueueTest, LoadingGivesWayToWhatWaits)
     EXPECT_TRUE(manager->IsPopupOfTypeGoingToBeShown<LoadingAssetPopup>());
     manager->CloseLoading(false);
     EXPECT_EQ(manager->ActivePopupCount(), 1);
+
+    manager->ShowLoadingAssetPopup({}, AddMode::ShowAndRemove);
+    Act("wait");
+    Act("B keep");
+    manager->CloseLoading(false);
+    Act("close");
+    Act("wait");
+    EXPECT_FALSE(manager->IsPopupShown()) << "the loaded thing needs no popup again";
 }
 
 TEST_F(QueueTest, TakesPopupsAwayByTheirClass)
