@@ -29,10 +29,8 @@ double SecondsNow()
 }
 
 Game::Game(const Options& options)
-    : m_options(options),
-      m_window({"Marrowfell", options.width, options.height, options.script.empty()}),
-      m_input(m_world, &m_window),
-      m_painter(m_window, options.data + "/art")
+    : m_options(options), m_window({ "Marrowfell", options.width, options.height, options.script.empty() }),
+      m_input(m_world, &m_window), m_painter(m_window, options.data + "/art")
 {
     engine::Screen::SetWindow(m_window.Width(), m_window.Height());
     engine::SceneLoader::Load(options.scene);
@@ -55,8 +53,7 @@ void Game::Run()
         const auto events = m_window.Poll(away ? 1 : wait);
         m_input.Take(events);
         for (const WindowEvent& event : events) {
-            away = event.kind == WindowEvent::Kind::Minimised ||
-                   (away && event.kind != WindowEvent::Kind::Restored);
+            away = event.kind == WindowEvent::Kind::Minimised || (away && event.kind != WindowEvent::Kind::Restored);
             if (event.kind == WindowEvent::Kind::Resized)
                 engine::Screen::SetWindow(m_window.Width(), m_window.Height());
         }

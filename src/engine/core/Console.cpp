@@ -9,6 +9,7 @@ namespace {
 
 std::mutex mutex;
 Sink currentSink;
+std::function<void(const std::string&)> errorListener;
 int errors = 0;
 
 }
@@ -17,7 +18,11 @@ void Write(Level level, std::string_view text)
 {
     static constexpr const char* names[] = {"note", "warning", "error"};
     std::lock_guard lock(mutex);
-    errors += level == Level::Error;
+    if (level == Level::Error) {
+        ++errors;
+        if (errorListener)
+            errorListener(std::string(text));
+    }
     if (currentSink)
         currentSink(level, std::string(text));
     else
@@ -47,6 +52,12 @@ void SetSink(Sink sink)
 {
     std::lock_guard lock(mutex);
     currentSink = std::move(sink);
+}
+
+void SetErrorListener(std::function<void(const std::string&)> listener)
+{
+    std::lock_guard lock(mutex);
+    errorListener = std::move(listener);
 }
 
 }

@@ -21,5 +21,7 @@ using Channel = void (*)(Level, std::string_view);
 // Takes the lines until it is replaced; null gives them back to standard error.
 using Sink = std::function<void(Level, const std::string&)>;
 void SetSink(Sink sink);
+// Hears of errors as well, on the thread on which they happen. It must not write here itself.
+void SetErrorListener(std::function<void(const std::string&)> listener);
 
 }

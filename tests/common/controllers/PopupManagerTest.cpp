@@ -3,7 +3,6 @@
 #include "common/controllers/BackgroundController.h"
 #include "common/views/popups/LoadingAssetPopup.h"
 #include "common/views/popups/SimplePopups.h"
-#include "engine/content/ReleaseUnused.h"
 #include "engine/data/Xml.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/CanvasGroup.h"
@@ -354,19 +353,17 @@ TEST_F(QueueTest, IsEmptiedWhenTheSessionTimesOut)
     EXPECT_EQ(Screen(), "");
 }
 
-TEST_F(QueueTest, AsksForUnusedArtToGoWithTheLastPopup)
+TEST_F(QueueTest, FreesWhatNobodyHoldsAfterTheLastPopup)
 {
-    int releases = 0;
-    engine::Owner listener;
-    engine::content::OnReleased().Add(&listener, [&] { ++releases; });
+    const std::weak_ptr<const Template> unused = Template::Find("popups/ActiveBooster");
     manager->AddPopupToQueue(Popup(), {}, {}, true);
     Act("A later");
     Act("close");
     Act("wait");
-    EXPECT_EQ(releases, 0);
+    EXPECT_FALSE(unused.expired());
     Act("close");
     Act("wait");
-    EXPECT_EQ(releases, 1);
+    EXPECT_TRUE(unused.expired());
 }
 
 }
