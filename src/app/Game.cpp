@@ -7,6 +7,7 @@
 #include "engine/data/Random.h"
 #include "engine/scene/SceneLoader.h"
 #include "engine/scene/Screen.h"
+#include "engine/scene/Template.h"
 
 #include <chrono>
 
@@ -31,10 +32,12 @@ double SecondsNow()
 Game::Game(const Options& options)
     : m_options(options),
       m_window({"Marrowfell", options.width, options.height, options.script.empty()}),
+      m_platform(options),
       m_input(m_world, &m_window),
       m_painter(m_window, options.data + "/art")
 {
     engine::Screen::SetWindow(m_window.Width(), m_window.Height());
+    engine::Template::Make("Services")->KeepAcrossScenes();
     engine::SceneLoader::Load(options.scene);
 }
 
@@ -78,6 +81,7 @@ void Game::Run()
         // A drawn picture waits for the display; a still one leaves the machine alone.
         wait = m_painter.Draw() ? 0 : Clock::Step - due;
     }
+    engine::data::Preferences::Instance().Save();
 }
 
 void Game::Play(const std::string& text)

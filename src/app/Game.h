@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/Options.h"
+#include "app/Platform.h"
 #include "engine/core/World.h"
 #include "engine/render/Window.h"
 #include "engine/ui/Input.h"
@@ -23,6 +24,7 @@ private:
     const Options& m_options;
     engine::render::Window m_window;
     engine::World m_world;
+    Platform m_platform;
     engine::ui::Input m_input;
     engine::ui::ScenePainter m_painter;
 };

@@ -41,6 +41,7 @@ const char* Options::Usage()
            "  --size 1600x900   size of the window in pixels\n"
            "  --data FOLDER     where the game keeps its files\n"
            "  --assets FOLDER   where its pictures, views and sounds are\n"
+           "  --config FILE     where the servers are: docs/services.md\n"
            "  --script FILE     plays a script without a display: docs/scripts.md\n"
            "  --pictures FOLDER where the script saves its pictures\n"
            "  --help            prints this\n";
@@ -59,6 +60,7 @@ std::optional<Options> Options::Read(int count, const char* const* words, std::s
         std::string* text = option == "--scene" ? &options.scene
             : option == "--assets"              ? &options.assets
             : option == "--data"                ? &options.data
+            : option == "--config"              ? &options.config
             : option == "--script"              ? &options.script
             : option == "--pictures"            ? &options.pictures
                                                 : nullptr;

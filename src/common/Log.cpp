@@ -1,6 +1,7 @@
 #include "common/Log.h"
 
 #include "engine/core/Console.h"
+#include "engine/device/CrashReports.h"
 
 namespace common {
 
@@ -14,8 +15,11 @@ std::function<void(LogLevel, Module, const std::string&)> LogSink = [](LogLevel 
         engine::console::Note(text);
 };
 
-std::function<void(std::string_view, const std::string&)> SetCrashValue = [](std::string_view,
-                                                                             const std::string&) {};
+std::function<void(std::string_view, const std::string&)> SetCrashValue = [](std::string_view key,
+                                                                             const std::string& value) {
+    if (const auto reports = engine::device::CrashReports::Instance())
+        reports->SetValue(std::string(key), value);
+};
 
 void Log(std::string_view text, Module module)
 {

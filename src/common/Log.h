@@ -23,8 +23,7 @@ void LogError(std::string_view text, Module module = Module::General);
 // Who keeps the lines. Until the logger takes them they go to the engine's console.
 extern std::function<void(LogLevel, Module, const std::string&)> LogSink;
 
-// A value that every later crash report carries, such as the player's balance. The crash reporter
-// takes them once it runs.
+// A value that every later crash report carries, such as the player's balance.
 extern std::function<void(std::string_view key, const std::string& value)> SetCrashValue;
 
 }

@@ -1,6 +1,8 @@
 #include "common/controllers/AndroidBackButtonListener.h"
 
 #include "common/Log.h"
+#include "common/controllers/LocalDataController.h"
+
 #include "engine/scene/Members.h"
 #include "engine/ui/Input.h"
 
@@ -23,6 +25,17 @@ void AndroidBackButtonListener::OnDisabled()
 {
     if (const auto input = engine::ui::Input::Instance())
         input->OnBack.Remove(this, &AndroidBackButtonListener::BackPressed);
+}
+
+void AndroidBackButtonListener::OnFirstFrame()
+{
+    LocalDataController::Instance()->AddRemoteSettingsLoadedListener(
+        this, &AndroidBackButtonListener::ApplySettings);
+}
+
+void AndroidBackButtonListener::ApplySettings()
+{
+    backButtonClosing = LocalDataController::Instance()->GetSettingAsBool("BackButtonClosing", true);
 }
 
 void AndroidBackButtonListener::BackPressed()

@@ -15,13 +15,15 @@ class AndroidBackButtonListener final
 
 public:
     engine::Event<> backButtonClicked;
-    bool backButtonClosing = false; // until the settings say so
+    bool backButtonClosing = false; // until the settings are loaded
 
 protected:
     void OnEnabled() override;
+    void OnFirstFrame() override;
     void OnDisabled() override;
 
 private:
+    void ApplySettings();
     void BackPressed();
 };
 

@@ -3,6 +3,7 @@
 #include "common/Log.h"
 #include "engine/core/World.h"
 #include "engine/data/Format.h"
+#include "engine/data/Preferences.h"
 #include "engine/scene/Members.h"
 #include "engine/scene/Scene.h"
 
@@ -14,7 +15,10 @@ using engine::data::TimeSpan;
 
 REGISTER_COMPONENT(BackgroundController)
 
-void BackgroundController::Describe(engine::Members<BackgroundController>&) {}
+void BackgroundController::Describe(engine::Members<BackgroundController>& members)
+{
+    members.Field("savePrefsOnPause", &BackgroundController::savePrefsOnPause);
+}
 
 void BackgroundController::OnCreated()
 {
@@ -32,6 +36,8 @@ void BackgroundController::GoToBackground()
 {
     pauseTime = DateTime::LocalNow();
     Log(Format("Application paused, time: {0}", pauseTime));
+    if (savePrefsOnPause)
+        engine::data::Preferences::Instance().Save();
     OnGoingToBackground.Raise();
 }
 

@@ -33,6 +33,7 @@ private:
     void Return(engine::data::TimeSpan away);
 
     engine::data::DateTime pauseTime;
+    bool savePrefsOnPause = false;
 };
 
 }

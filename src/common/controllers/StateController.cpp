@@ -59,12 +59,13 @@ void StateController::CalcDeviceIdAsync(const std::function<void()>& onDeviceIdR
         onDeviceIdReady();
 }
 
-std::string StateController::GetVendorId() const
+std::string StateController::GetVendorId()
 {
-    if (!AndroidAppSetID.empty())
-        return AndroidAppSetID;
     const auto machine = Machine::Instance();
-    return machine && machine->Info().vendorId != "n/a" ? machine->Info().vendorId : "";
+    if (!machine)
+        return "";
+    const auto& info = machine->Info();
+    return !info.appSetId.empty() ? info.appSetId : info.vendorId != "n/a" ? info.vendorId : "";
 }
 
 std::string StateController::GenerateUserHash(int userId)

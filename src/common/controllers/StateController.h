@@ -23,9 +23,8 @@ public:
     // Finds the id with which guests sign in, or makes one. It stays for good.
     void CalcDeviceIdAsync(const std::function<void()>& onDeviceIdReady);
     const std::string& GetDeviceId() const { return m_deviceId; }
-    std::string GetVendorId() const;
+    static std::string GetVendorId();
     static int GetPlatformCode() { return 2; } // as the servers number platforms
-    std::string AndroidAppSetID;
     // For a test login as somebody else: beforehand, and for this run only.
     void UseDeviceId(std::string id) { m_deviceId = std::move(id); }
 

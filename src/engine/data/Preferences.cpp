@@ -113,7 +113,11 @@ void Preferences::SaveIfDue(double now)
     if (!m_changed || now - m_savedAt < 1)
         return;
     m_savedAt = now;
-    Save();
+    try {
+        Save();
+    } catch (const Error& error) {
+        console::Warn(error.what()); // a full disk ends no game; the next try is due in a second
+    }
 }
 
 }

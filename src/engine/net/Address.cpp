@@ -2,19 +2,35 @@
 
 namespace engine::net {
 
-std::string EscapeAddress(std::string_view address)
+namespace {
+
+constexpr std::string_view plain = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-._~";
+constexpr std::string_view structural = ":/?#[]@!$&'()*+,;=%";
+
+std::string EscapeAllBut(std::string_view text, const auto& isAllowed)
 {
-    constexpr std::string_view allowed = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789"
-                                         "-._~:/?#[]@!$&'()*+,;=%";
     constexpr std::string_view digits = "0123456789ABCDEF";
     std::string escaped;
-    for (char c : address) {
-        if (allowed.find(c) != std::string_view::npos)
+    for (const char c : text) {
+        if (isAllowed(c))
             escaped += c;
         else
             escaped += {'%', digits[uint8_t(c) >> 4], digits[uint8_t(c) & 15]};
     }
     return escaped;
+}
+
+}
+
+std::string EscapeAddress(std::string_view address)
+{
+    return EscapeAllBut(
+        address, [](char c) { return plain.find(c) != plain.npos || structural.find(c) != plain.npos; });
+}
+
+std::string EscapeValue(std::string_view text)
+{
+    return EscapeAllBut(text, [](char c) { return plain.find(c) != plain.npos; });
 }
 
 }

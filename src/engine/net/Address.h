@@ -9,4 +9,7 @@ namespace engine::net {
 // hold, such as blanks, quotes and accents, and leaves what is escaped already.
 std::string EscapeAddress(std::string_view address);
 
+// A text that becomes one value in an address, whatever it holds.
+std::string EscapeValue(std::string_view text);
+
 }

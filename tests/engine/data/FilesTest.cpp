@@ -120,6 +120,17 @@ TEST_F(PreferencesTest, ReachTheDiskWithinASecond)
     EXPECT_TRUE(Preferences("preferences.json").Has("b"));
 }
 
+TEST_F(PreferencesTest, ADiskThatRefusesIsAskedAgain)
+{
+    WriteFile("preferences/folder", "in the way");
+    Preferences preferences("preferences");
+    preferences.Set("a", 1);
+    preferences.SaveIfDue(10);
+    DeleteFile("preferences");
+    preferences.SaveIfDue(11);
+    EXPECT_TRUE(Preferences("preferences").Has("a"));
+}
+
 TEST_F(PreferencesTest, SurviveADamagedFile)
 {
     WriteFile("preferences.json", "{\"whole\":");

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "app/Options.h"
+#include "engine/device/CrashReports.h"
+#include "engine/device/Machine.h"
+#include "engine/device/RemoteSettings.h"
+#include "engine/net/HttpClient.h"
+
+namespace app {
+
+// What the game runs on: this machine, the network, and the services of others or their stand-ins.
+struct Platform {
+    explicit Platform(const Options& options);
+
+    engine::device::LocalRemoteSettings settings; // first: this reads the configuration
+    engine::device::Machine machine;
+    engine::device::LocalCrashReports crashes;
+    engine::net::HttpClient http;
+};
+
+}

@@ -1,0 +1,47 @@
+#include "cardGames/controllers/CardGamesLocalDataController.h"
+#include "cardGames/controllers/ServerPlayerStateController.h"
+#include "common/controllers/AndroidBackButtonListener.h"
+#include "common/controllers/BackgroundController.h"
+#include "common/controllers/ExperimentsManager.h"
+#include "common/controllers/LocalDataController.h"
+#include "common/controllers/LoggerController.h"
+#include "engine/WorldTest.h"
+#include "engine/content/Assets.h"
+#include "engine/scene/SceneLoader.h"
+#include "engine/scene/Template.h"
+#include "rummy/controllers/RummyStateController.h"
+#include "rummy/models/RummyModelManager.h"
+
+using namespace cardGames::controllers;
+using namespace common::controllers;
+
+// The program makes its services as this test does.
+TEST_F(WorldTest, ServicesOutliveScenes)
+{
+    engine::content::SetAssetsFolder(ASSETS);
+    const auto services = engine::Template::Make("Services");
+    ASSERT_TRUE(services);
+    services->KeepAcrossScenes();
+    engine::SceneLoader::Load("Table");
+    world.Run(0.5);
+
+    EXPECT_TRUE(LoggerController::Instance());
+    EXPECT_TRUE(ExperimentsManager::Instance());
+    EXPECT_TRUE(BackgroundController::Instance());
+    EXPECT_TRUE(AndroidBackButtonListener::Instance());
+    EXPECT_TRUE(rummy::models::RummyModelManager::Instance());
+    EXPECT_TRUE(rummy::controllers::RummyStateController::Instance());
+    EXPECT_TRUE(ServerPlayerStateController::Instance());
+    EXPECT_EQ(LocalDataController::Instance()->Object()->Root(), services);
+
+    // Names for invented opponents are there, and not drawn again before the others.
+    const auto localData = CardGamesLocalDataController::Instance();
+    const size_t count = localData->BotsList().size();
+    ASSERT_GE(count, 20u);
+    std::set<std::string> names;
+    for (const BotListItem& bot : localData->FetchRandomBots(int(count) / 2))
+        names.insert(bot.Nickname);
+    EXPECT_EQ(names.size(), count / 2);
+    EXPECT_TRUE(names.contains(localData->BotsList().back().Nickname));
+    EXPECT_EQ(localData->FetchRandomBots(1000).size(), count);
+}
