@@ -44,13 +44,6 @@ void CommManagerJava::OnFirstFrame()
     main->OnLoginTokenChanged.Add(this, [this](const std::string& token) { m_client.SetLogin_token(token); });
 }
 
-void CommManagerJava::SendRequest(RequestSignature request, ResponseDelegate completed)
-{
-    if (completed)
-        request.OnResponse = std::move(completed);
-    m_client.SendRequest(std::move(request));
-}
-
 void CommManagerJava::MultiRequest(const std::vector<RequestSignature>& requests, ResponseDelegate completed)
 {
     Json batch = Json::Object();

@@ -3,12 +3,10 @@
 #include "common/Log.h"
 #include "common/comm/Settings.h"
 #include "engine/core/Clock.h"
-#include "engine/data/Format.h"
 #include "engine/scene/Members.h"
 
 namespace common::comm {
 
-using engine::data::Format;
 using engine::data::Json;
 
 namespace {
@@ -105,16 +103,6 @@ void CommManager::Login(const LoginRequest& login, const ResponseDelegate& compl
     });
     // The old one goes with the first attempt only.
     SetLoginToken("INVALID_LOGIN_TOKEN");
-}
-
-void CommManager::TrackImpression(const std::string& imsMetaData)
-{
-    m_client.SendRequest({
-        .Command = "trackImsImpression",
-        .RequestData = Json::Object({{"mDa", imsMetaData}}),
-        .OnResponse = [](bool success, const Json&) { Log(Format("trackImsImpression: {0}", success)); },
-        .SignRequest = true,
-    });
 }
 
 void CommManager::VideoImpression(int userId, int videoStart, int status,

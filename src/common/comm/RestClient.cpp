@@ -69,8 +69,10 @@ void RestClient::ReadSettings()
     _networkErrorWindowText = Settings.GetSetting("error_window_text", networkErrorText);
 }
 
-void RestClient::SendRequest(RequestSignature request)
+void RestClient::SendRequest(RequestSignature request, ResponseDelegate completed)
 {
+    if (completed)
+        request.OnResponse = std::move(completed);
     Send(std::make_shared<Request>(Request{std::move(request)}));
 }
 

@@ -18,7 +18,8 @@ class RestClient : public engine::Owner {
 public:
     explicit RestClient(BackendAddress address);
 
-    void SendRequest(RequestSignature request);
+    // The completion takes the place of the request's own.
+    void SendRequest(RequestSignature request, ResponseDelegate completed = {});
 
     // None before the first login.
     const std::optional<std::string>& Login_token() const { return m_login_token; }
