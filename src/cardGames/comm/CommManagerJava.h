@@ -33,6 +33,7 @@ public:
     bool SendAdminRequest(RequestSignature request, ResponseDelegate completed = {});
 
 protected:
+    void OnCreated() override;
     void OnFirstFrame() override;
 
 private:
