@@ -1,5 +1,6 @@
 #include "cardGames/comm/CommManagerJava.h"
 
+#include "cardGames/controllers/ServerPlayerStateController.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/Log.h"
 #include "common/comm/CommManager.h"
@@ -35,6 +36,17 @@ CommManagerJava::CommManagerJava() : m_client(Deployment::Current().secondBacken
     m_client.ShortTimeoutCommands = {"endGameSingle", "getAll"};
 }
 
+// What follows the player from device to device is kept by a service of this backend.
+void CommManagerJava::OnCreated()
+{
+    using State = controllers::ServerPlayerStateController;
+    State::SendRequest = engine::WhileAlive(this, [this](const std::string& command, const Json& parameters,
+                                                         const State::Answer& answer) {
+        SendRequest(
+            common::comm::AlwaysAnswered(JavaCommand("clientcache", command, parameters.Members()), answer));
+    });
+}
+
 // Both backends know the player by the same token.
 void CommManagerJava::OnFirstFrame()
 {
@@ -42,13 +54,6 @@ void CommManagerJava::OnFirstFrame()
     if (main->LoginToken())
         m_client.SetLogin_token(*main->LoginToken());
     main->OnLoginTokenChanged.Add(this, [this](const std::string& token) { m_client.SetLogin_token(token); });
-}
-
-void CommManagerJava::SendRequest(RequestSignature request, ResponseDelegate completed)
-{
-    if (completed)
-        request.OnResponse = std::move(completed);
-    m_client.SendRequest(std::move(request));
 }
 
 void CommManagerJava::MultiRequest(const std::vector<RequestSignature>& requests, ResponseDelegate completed)

@@ -22,7 +22,10 @@ public:
 
     common::comm::RestClient& Rest_Client() { return m_client; }
 
-    void SendRequest(RequestSignature request, ResponseDelegate completed = {});
+    void SendRequest(RequestSignature request, ResponseDelegate completed = {})
+    {
+        m_client.SendRequest(std::move(request), std::move(completed));
+    }
     // The reply is a list, or holds one in "res", of an object for each command under its name.
     void MultiRequest(const std::vector<RequestSignature>& requests, ResponseDelegate completed);
     // What changes the session or an account goes one by one: false, with a line in the log, while another
@@ -30,6 +33,7 @@ public:
     bool SendAdminRequest(RequestSignature request, ResponseDelegate completed = {});
 
 protected:
+    void OnCreated() override;
     void OnFirstFrame() override;
 
 private:

@@ -150,20 +150,6 @@ public:
                            {{"aId", arenaId}, {"sId", stageId}, {"uId", userId}, {"xDa", xpDelta}});
     }
 
-    // --- what the server keeps for a player
-    static Request GetAllClientCache(int userId)
-    {
-        return JavaCommand("clientcache", "getAll", {{"uId", userId}});
-    }
-    static Request SetClientCache(int userId, const Text& key, const Json& value)
-    {
-        return JavaCommand("clientcache", "set", {{"uId", userId}, {"key", key}, {"value", value}});
-    }
-    static Request DeleteKeyClientCache(int userId, const Text& key)
-    {
-        return JavaCommand("clientcache", "delete", {{"uId", userId}, {"key", key}});
-    }
-
     // --- the session, and those who test and help
     static Request SendLoginRequest(const Text& gameId) // as an admin request
     {

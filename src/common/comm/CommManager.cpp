@@ -1,14 +1,12 @@
 #include "common/comm/CommManager.h"
 
 #include "common/Log.h"
-#include "common/comm/Settings.h"
+#include "common/controllers/LocalDataController.h"
 #include "engine/core/Clock.h"
-#include "engine/data/Format.h"
 #include "engine/scene/Members.h"
 
 namespace common::comm {
 
-using engine::data::Format;
 using engine::data::Json;
 
 namespace {
@@ -82,46 +80,23 @@ void CommManager::SetLoginToken(const std::string& token)
 
 void CommManager::Login(const LoginRequest& login, const ResponseDelegate& completed)
 {
-    const auto isAnswered = std::make_shared<bool>(false);
-    const auto answer = [=](bool success, const Json& reply) {
+    RequestSignature request{.Command = "login", .RequestData = login.Body()};
+    request.TryAgain = engine::WhileAlive(this, [=, this] { Login(login, completed); });
+    const auto answer = [=, this](bool success, const Json& reply) {
+        if (success && !m_sessionCheck.IsRunning())
+            m_sessionCheck = CheckSessionTimeout();
         completed(success, reply);
-        *isAnswered = true; // unless it has failed on the reply: then it hears of a failure too
     };
-    m_client.SendRequest({
-        .Command = "login",
-        .RequestData = login.Body(),
-        .OnResponse =
-            [this, answer](bool success, const Json& reply) {
-                if (success && !m_sessionCheck.IsRunning())
-                    m_sessionCheck = CheckSessionTimeout();
-                answer(success, reply);
-            },
-        .OnEnded =
-            [=](RequestEnd) {
-                if (!*isAnswered)
-                    answer(false, {});
-            },
-        .TryAgain = engine::WhileAlive(this, [=, this] { Login(login, completed); }),
-    });
+    SendRequest(AlwaysAnswered(std::move(request), answer));
     // The old one goes with the first attempt only.
     SetLoginToken("INVALID_LOGIN_TOKEN");
-}
-
-void CommManager::TrackImpression(const std::string& imsMetaData)
-{
-    m_client.SendRequest({
-        .Command = "trackImsImpression",
-        .RequestData = Json::Object({{"mDa", imsMetaData}}),
-        .OnResponse = [](bool success, const Json&) { Log(Format("trackImsImpression: {0}", success)); },
-        .SignRequest = true,
-    });
 }
 
 void CommManager::VideoImpression(int userId, int videoStart, int status,
                                   const std::optional<std::string>& imsMetaData,
                                   const std::optional<std::string>& errorMsg)
 {
-    if (!Settings.GetSettingAsBool("SendVideoImpressionData", false))
+    if (!controllers::LocalDataController::Instance()->GetSettingAsBool("SendVideoImpressionData", false))
         return;
     Json body = Json::Object({{"uId", userId}, {"vSe", videoStart}, {"sts", status}});
     if (errorMsg)

@@ -40,7 +40,9 @@ struct LoginRequest {
     engine::data::Json Body() const;
 };
 
-// The main backend.
+// The main backend. MainCommands.h lists what it can be asked:
+//
+//     main->SendRequest(MainCommands::GetTableData(id), [this](bool success, const Json& reply) { ... });
 class CommManager : public engine::Component,
                     public engine::SingleInstance<CommManager, engine::InstancePolicy::FirstStays> {
     COMPONENT(CommManager)
@@ -58,8 +60,11 @@ public:
     // that the player may send the same login again, which completes anew.
     void Login(const LoginRequest& login, const ResponseDelegate& completed);
 
-    // An offer of the makers was seen, and what became of a video.
-    void TrackImpression(const std::string& imsMetaData);
+    void SendRequest(RequestSignature request, ResponseDelegate completed = {})
+    {
+        m_client.SendRequest(std::move(request), std::move(completed));
+    }
+    // What became of a video, if the makers want to know.
     void VideoImpression(int userId, int videoStart, int status,
                          const std::optional<std::string>& imsMetaData,
                          const std::optional<std::string>& errorMsg);

@@ -37,4 +37,8 @@ struct RequestSignature {
     std::function<void()> TryAgain{};
 };
 
+// Lets the completion come whatever happens: with failure and a missing reply where the request ends without
+// an answer, also after a completion that has failed on its reply.
+RequestSignature AlwaysAnswered(RequestSignature request, ResponseDelegate completed);
+
 }

@@ -3,7 +3,7 @@
 #include "common/Log.h"
 #include "common/comm/HideSecrets.h"
 #include "common/comm/ServerNotices.h"
-#include "common/comm/Settings.h"
+#include "common/controllers/LocalDataController.h"
 #include "engine/core/Border.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Jobs.h"
@@ -15,6 +15,7 @@
 
 namespace common::comm {
 
+using controllers::LocalDataController;
 using engine::Clock;
 using engine::data::Format;
 using engine::data::Json;
@@ -53,24 +54,19 @@ std::string ReplyText(const HttpResponse& response)
 
 }
 
-RestClient::RestClient(BackendAddress address) : m_address(std::move(address))
+std::string RestClient::APIServerUrl() const
 {
-    Settings.OnLoaded.Add(this, &RestClient::ReadSettings);
-    ReadSettings();
+    std::string url =
+        LocalDataController::Instance()->GetSetting(m_address.prodUrlConfigKey, m_address.baseUrl);
+    if (url.ends_with('/'))
+        url.pop_back();
+    return url;
 }
 
-void RestClient::ReadSettings()
+void RestClient::SendRequest(RequestSignature request, ResponseDelegate completed)
 {
-    m_url = Settings.GetSetting(m_address.prodUrlConfigKey, m_address.baseUrl);
-    if (m_url.ends_with('/'))
-        m_url.pop_back();
-    Log("Using Server URL: " + m_url, Module::Comm);
-    _maxRetryAttempts = Settings.GetSettingAsInt("max_network_retry", 3);
-    _networkErrorWindowText = Settings.GetSetting("error_window_text", networkErrorText);
-}
-
-void RestClient::SendRequest(RequestSignature request)
-{
+    if (completed)
+        request.OnResponse = std::move(completed);
     Send(std::make_shared<Request>(Request{std::move(request)}));
 }
 
@@ -98,7 +94,7 @@ HttpRequest RestClient::BuildRequest(const Request& request) const
         params.emplace_back("retry", "1");
 
     HttpRequest http{.method = HttpRequest::Method::Post};
-    http.url = m_url + "/" + (request.CommandPrefix.empty() ? "" : request.CommandPrefix + "/") +
+    http.url = APIServerUrl() + "/" + (request.CommandPrefix.empty() ? "" : request.CommandPrefix + "/") +
                request.Command + HttpUtils::CreateQueryParamsString(params, false);
     http.body = request.RequestData.Write();
     http.timeout = ShortTimeoutCommands.contains(request.Command) ? shortTimeout : timeout;
@@ -142,9 +138,11 @@ std::optional<RequestEnd> RestClient::Judge(const RequestPointer& request, const
     Log("Error response for '" + request->Command +
             "': " + (response.error.empty() ? Format("status {0}", response.status) : response.error),
         Module::Comm);
-    if (request->attempts < _maxRetryAttempts)
-        Log(Format("Retrying request. Attempt {0} of {1}", request->attempts + 1, _maxRetryAttempts));
-    if (++request->attempts < _maxRetryAttempts) {
+    const auto settings = LocalDataController::Instance();
+    const int most = settings->GetSettingAsInt("max_network_retry", 3);
+    if (request->attempts < most)
+        Log(Format("Retrying request. Attempt {0} of {1}", request->attempts + 1, most));
+    if (++request->attempts < most) {
         Send(request);
         return {};
     }
@@ -153,7 +151,8 @@ std::optional<RequestEnd> RestClient::Judge(const RequestPointer& request, const
     if (ErrorIgnoreCommands.contains(request->Command))
         Respond(*request, false, response.body.empty() ? Json() : ParseResponseData(*request, response));
     else
-        Notices.ShowNetworkError(request->TryAgain, _networkErrorWindowText, "TRY AGAIN");
+        Notices.ShowNetworkError(request->TryAgain,
+                                 settings->GetSetting("error_window_text", networkErrorText), "TRY AGAIN");
     return RequestEnd::Unreachable;
 }
 

@@ -16,15 +16,16 @@ namespace common::comm {
 // do anything about, such as a session that another device has taken over.
 class RestClient : public engine::Owner {
 public:
-    explicit RestClient(BackendAddress address);
+    explicit RestClient(BackendAddress address) : m_address(std::move(address)) {}
 
-    void SendRequest(RequestSignature request);
+    // The completion takes the place of the request's own.
+    void SendRequest(RequestSignature request, ResponseDelegate completed = {});
 
     // None before the first login.
     const std::optional<std::string>& Login_token() const { return m_login_token; }
     void SetLogin_token(std::string token) { m_login_token = std::move(token); }
 
-    const std::string& APIServerUrl() const { return m_url; }
+    std::string APIServerUrl() const;                                  // without a stroke at its end
     double Last_communication() const { return m_last_communication; } // in real seconds since the start
 
     // By the commands' names.
@@ -38,7 +39,6 @@ private:
     };
     using RequestPointer = std::shared_ptr<Request>;
 
-    void ReadSettings();
     void Send(const RequestPointer& request);
     engine::net::HttpRequest BuildRequest(const Request& request) const;
 
@@ -51,9 +51,6 @@ private:
     static void Respond(const Request& request, bool success, const engine::data::Json& reply);
 
     BackendAddress m_address;
-    std::string m_url;
-    int _maxRetryAttempts = 3;
-    std::string _networkErrorWindowText;
     double m_last_communication = 0;
     std::optional<std::string> m_login_token;
 };

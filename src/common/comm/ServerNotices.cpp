@@ -12,7 +12,6 @@ ServerNotices Notices = {
     [] { LogWarning("the player is banned", Module::Comm); },
     [](const std::string& code) { LogWarning("the game server answers with " + code, Module::Comm); },
     [](const auto&, const std::string& text, const std::string&) { LogWarning(text, Module::Comm); },
-    [](const std::string&, const std::string&) {},
 };
 
 }

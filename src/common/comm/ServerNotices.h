@@ -17,8 +17,6 @@ struct ServerNotices {
     std::function<void(std::function<void()> buttonAction, const std::string& text,
                        const std::string& button)>
         ShowNetworkError;
-    // Sends the client log to those who look after the game.
-    std::function<void(const std::string& type, const std::string& reason)> SendLog;
 };
 
 extern ServerNotices Notices;

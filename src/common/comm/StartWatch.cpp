@@ -1,11 +1,9 @@
 #include "common/comm/StartWatch.h"
 
 #include "common/Log.h"
-#include "common/comm/ServerNotices.h"
-#include "common/comm/Settings.h"
-#include "engine/core/Clock.h"
-#include "engine/core/World.h"
-#include "engine/data/DateTime.h"
+#include "common/controllers/BackgroundController.h"
+#include "common/controllers/LocalDataController.h"
+#include "common/controllers/LoggerController.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Members.h"
 
@@ -13,7 +11,9 @@
 
 namespace common::comm {
 
-using engine::Clock;
+using controllers::BackgroundController;
+using controllers::LocalDataController;
+using controllers::LoggerController;
 using engine::Routine;
 using engine::data::DateTime;
 using engine::data::Format;
@@ -22,22 +22,16 @@ REGISTER_COMPONENT(StartWatch)
 
 void StartWatch::Describe(engine::Members<StartWatch>&) {}
 
-void StartWatch::OnCreated()
+void StartWatch::OnFirstFrame()
 {
-    engine::World::Current().OnBackground.Add(this, &StartWatch::GoToBackground);
-    engine::World::Current().OnReturn.Add(this, &StartWatch::ComeBack);
+    BackgroundController::Instance()->OnBackFromBackground.Add(this, &StartWatch::OnBackFromBackground);
 }
 
-void StartWatch::GoToBackground()
+void StartWatch::OnBackFromBackground(bool, engine::data::TimeSpan away)
 {
-    m_leftAt = Clock::RealNow();
-}
-
-void StartWatch::ComeBack()
-{
-    const int most = Settings.GetSettingAsInt("StopActivityLogOnBackFromBackgroundAfterSeconds",
-                                              std::numeric_limits<int>::max());
-    if (Clock::RealNow() - m_leftAt > most)
+    const int most = LocalDataController::Instance()->GetSettingAsInt(
+        "StopActivityLogOnBackFromBackgroundAfterSeconds", std::numeric_limits<int>::max());
+    if (away.TotalSeconds() > most)
         StopActivityTimer();
 }
 
@@ -52,14 +46,14 @@ Routine StartWatch::TimeLogin()
 {
     for (const int seconds : {10, 20}) {
         co_await engine::Seconds(10);
-        Notices.SendLog(Format("NoLobby{0}Sec", seconds),
-                        Format("login hasn't finish in {0} seconds", seconds));
+        LoggerController::Instance()->SendLogDataToServer(
+            Format("NoLobby{0}Sec", seconds), Format("login hasn't finish in {0} seconds", seconds));
     }
 }
 
 void StartWatch::StartActivityTimer()
 {
-    const int seconds = Settings.GetSettingAsInt("activityTimerLength", 20);
+    const int seconds = LocalDataController::Instance()->GetSettingAsInt("activityTimerLength", 20);
     if (seconds < 1)
         return;
     Log(Format("starting ActivityTimers at time {0} For {1} Seconds", DateTime::LocalNow(), seconds));
@@ -70,13 +64,15 @@ void StartWatch::StartActivityTimer()
 Routine StartWatch::TimeActivity(int seconds)
 {
     co_await engine::RealSeconds(seconds);
-    Notices.SendLog(Format("NoActivity_{0}", seconds), Format("login hasn't finish in {0} seconds", seconds));
+    LoggerController::Instance()->SendLogDataToServer(Format("NoActivity_{0}", seconds),
+                                                      Format("login hasn't finish in {0} seconds", seconds));
     LogError("Sent no Activity log");
 }
 
 void StartWatch::ActionHappened(const std::string& action)
 {
-    if (!m_activityTimer.IsRunning() || !Settings.GetSettingAsBool("is" + action + "CountAsActivity", true))
+    if (!m_activityTimer.IsRunning() ||
+        !LocalDataController::Instance()->GetSettingAsBool("is" + action + "CountAsActivity", true))
         return;
     Log(Format("stopping ActivityTimers at time {0} for Reason:{1}", DateTime::LocalNow(), action));
     StopActivityTimer();

@@ -2,6 +2,7 @@
 
 #include "engine/core/Instance.h"
 #include "engine/core/Routine.h"
+#include "engine/data/DateTime.h"
 #include "engine/scene/Component.h"
 
 #include <string>
@@ -24,17 +25,15 @@ public:
     void ActionHappened(const std::string& action);
 
 protected:
-    void OnCreated() override;
+    void OnFirstFrame() override;
 
 private:
-    void GoToBackground();
-    void ComeBack();
+    void OnBackFromBackground(bool sessionTimeout, engine::data::TimeSpan away);
     engine::Routine TimeLogin();
     engine::Routine TimeActivity(int seconds);
 
     engine::Routine m_loginTimers;
     engine::Routine m_activityTimer;
-    double m_leftAt = 0;
 };
 
 }

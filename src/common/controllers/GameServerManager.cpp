@@ -4,7 +4,8 @@
 #include "common/comm/CommandsBuilder.h"
 #include "common/comm/Deployment.h"
 #include "common/comm/ServerNotices.h"
-#include "common/comm/Settings.h"
+#include "common/controllers/LocalDataController.h"
+#include "common/controllers/LoggerController.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Members.h"
@@ -38,8 +39,6 @@ void GameServerManager::OnCreated()
 {
     RegisterCommands();
     m_connector.Client_connected.Add(this, &GameServerManager::OnConnected);
-    comm::Settings.OnLoaded.Add(this, &GameServerManager::ReadSettings);
-    ReadSettings();
 }
 
 void GameServerManager::RegisterCommands()
@@ -50,17 +49,6 @@ void GameServerManager::RegisterCommands()
         m_commands_manager.RegisterCommand(
             Format("E{0}", number), QueueTypes::None,
             [this](const MMessage& message) { OnErrorReceived(message.Code); });
-}
-
-// The next connection uses them.
-void GameServerManager::ReadSettings()
-{
-    const Deployment& deployment = Deployment::Current();
-    m_port = comm::Settings.GetSettingAsInt("GameServerManagerPort", deployment.gamePort);
-    m_host = comm::Settings.GetSetting("MainGamerServerUrlOverride", deployment.gameHost);
-    m_commands_manager.LockReleaseTime =
-        comm::Settings.GetSettingAsInt("CommandsGameQueueReleaseTime", 10000);
-    m_disconnectThreshold = comm::Settings.GetSettingAsInt("SocketConnectionDisconnectThreashold", 6);
 }
 
 void GameServerManager::Connect(ConnectCallback callback)
@@ -74,7 +62,13 @@ void GameServerManager::Open(ConnectCallback callback)
 {
     Close();
     Log("Trying to connect", Module::Comm);
-    m_connector.Connect(m_host, m_port, [this, callback = std::move(callback)](bool success) {
+    const auto settings = LocalDataController::Instance();
+    const Deployment& deployment = Deployment::Current();
+    m_commands_manager.LockReleaseTime = settings->GetSettingAsInt("CommandsGameQueueReleaseTime", 10000);
+    m_connector.ShowMessageDebug = settings->ShowMessageDebug();
+    const std::string host = settings->GetSetting("MainGamerServerUrlOverride", deployment.gameHost);
+    const int port = settings->GetSettingAsInt("GameServerManagerPort", deployment.gamePort);
+    m_connector.Connect(host, port, [this, callback = std::move(callback)](bool success) {
         Log(Format("Trying to connect - Connect Finished - Success:{0}", success), Module::Comm);
         if (success) {
             m_connect_attempts = 0;
@@ -110,6 +104,8 @@ void GameServerManager::Close()
 
 Routine GameServerManager::CheckConnection()
 {
+    const int threshold =
+        LocalDataController::Instance()->GetSettingAsInt("SocketConnectionDisconnectThreashold", 6);
     for (;; co_await engine::RealSeconds(1)) {
         const double now = Clock::RealNow();
         if (!m_echo_sent_time) {
@@ -119,13 +115,13 @@ Routine GameServerManager::CheckConnection()
         }
         const double elapsed = now - *m_echo_sent_time;
         Log(Format("Connection check, no response for: {0} seconds", elapsed));
-        if (elapsed >= m_disconnectThreshold)
+        if (elapsed >= threshold)
             break;
         if (elapsed >= slowThreshold)
             SlowConnection_Event();
     }
 
-    Log(Format("Disconnect after {0} seconds passed since last echo", m_disconnectThreshold), Module::Comm);
+    Log(Format("Disconnect after {0} seconds passed since last echo", threshold), Module::Comm);
     Socket_Disconnected_Event(true);
     // Whoever heard of it may have given up the match, or connected anew.
     if (m_check.IsRunning())
@@ -169,19 +165,18 @@ void GameServerManager::OnErrorReceived(const std::string& errorCode)
     LogError("Error received from server: " + errorCode);
     if (errorCode == "E8")
         return Notices.ShowBanned();
-    if (errorCode == "E7") {
-        Notices.SendLog("ForceDisconnect", errorCode);
+    const bool isSessionOver = errorCode == "E5" || errorCode == "E7" || errorCode == "E9";
+    if (!isSessionOver)
+        Notices.ShowGameServerError(errorCode);
+    else if (const auto logger = LoggerController::Instance())
+        logger->SendLogDataToServer("ForceDisconnect", errorCode, false);
+
+    if (errorCode == "E7")
         HandleServerShutDown();
-    } else if (errorCode == "E9") {
-        Notices.SendLog("ForceDisconnect", errorCode);
+    else if (errorCode == "E9")
         HandleLoggedOutOrConnectedFromS2SError();
-    } else {
-        if (errorCode == "E5")
-            Notices.SendLog("ForceDisconnect", errorCode);
-        else
-            Notices.ShowGameServerError(errorCode);
+    else
         HandleLoggedOutOrConnectedFromAnotherDevice();
-    }
 }
 
 void GameServerManager::HandleLoggedOutOrConnectedFromAnotherDevice()

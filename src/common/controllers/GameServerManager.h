@@ -46,7 +46,6 @@ protected:
     virtual void HandleLoggedOutOrConnectedFromS2SError();
 
 private:
-    void ReadSettings();
     void Open(ConnectCallback callback);
     void Close();
     void OnConnected();
@@ -56,14 +55,11 @@ private:
     engine::Routine ReconnectLater();
     engine::Routine TellReconnected();
 
-    std::string m_host;
-    int m_port = 0;
     comm::CommandsManager m_commands_manager;
     comm::SocketConnectorV2 m_connector{m_commands_manager};
 
     engine::Routine m_check;
     std::optional<double> m_echo_sent_time; // of the question that has no answer yet
-    int m_disconnectThreshold = 6;          // seconds without an answer
     engine::Routine m_reconnect;
     int m_connect_attempts = 0;
 };

@@ -1,10 +1,14 @@
 #include "cardGames/comm/CommManagerJava.h"
 
 #include "cardGames/comm/AdminCommands.h"
+#include "cardGames/comm/CardGamesCommManager.h"
+#include "cardGames/controllers/ServerPlayerStateController.h"
 #include "common/comm/BackendTest.h"
-#include "common/comm/CommManager.h"
+#include "common/controllers/LoggerController.h"
+#include "engine/device/Machine.h"
 
-using common::comm::CommManager;
+using cardGames::controllers::ServerPlayerStateController;
+using common::controllers::LoggerController;
 using namespace cardGames::comm;
 
 namespace {
@@ -13,7 +17,7 @@ class CommManagerJavaTest : public BackendTest {
 protected:
     CommManagerJavaTest() { world.Step(); }
 
-    engine::Ref<CommManager> main = engine::SceneObject::Make("main")->Add<CommManager>();
+    engine::Ref<CardGamesCommManager> main = engine::SceneObject::Make("main")->Add<CardGamesCommManager>();
     engine::Ref<CommManagerJava> java = engine::SceneObject::Make("java")->Add<CommManagerJava>();
 };
 
@@ -61,6 +65,31 @@ TEST_F(CommManagerJavaTest, AdminCommandsKeepTheirOddAddresses)
     const std::string seen = server.AnswerHttp(Http(R"({"/admin/newUvs":{"sts":"S"}})"));
     EXPECT_TRUE(seen.starts_with("POST /api/admin///admin/newUvs HTTP")) << seen;
     EXPECT_EQ(BodyOf(seen), R"({"uvs":3,"uId":0})");
+}
+
+TEST_F(CommManagerJavaTest, KeepsValuesForThePlayerAndAlwaysAnswers)
+{
+    std::string answers;
+    for (const char* reply : {R"({"getAll":{"sts":"S"}})", "rubbish"}) {
+        ServerPlayerStateController::SendRequest(
+            "getAll", Json::Object({{"uId", 7}}),
+            [&](bool success, const Json&) { answers += success ? "yes " : "no "; });
+        const size_t before = answers.size();
+        const std::string seen = server.AnswerHttp(Http(reply));
+        EXPECT_TRUE(seen.starts_with("POST /api/clientcache/getAll HTTP")) << seen;
+        WaitUntil([&] { return answers.size() > before; });
+    }
+    EXPECT_EQ(answers, "yes no ");
+}
+
+TEST_F(CommManagerJavaTest, TheLogGoesToTheMainBackend)
+{
+    engine::device::MachineInfo info;
+    info.appVersion = "1.2.3";
+    const engine::device::Machine machine(info);
+    LoggerController::SendLoggingData("User", "line");
+    EXPECT_EQ(BodyOf(server.AnswerHttp(Http(""))),
+              R"({"aVn":1002003,"plm":2,"uId":null,"tId":"User","lDa":"line"})");
 }
 
 }

@@ -3,7 +3,7 @@
 #include "LoopbackServer.h"
 #include "common/comm/Deployment.h"
 #include "common/comm/ServerNotices.h"
-#include "engine/WorldTest.h"
+#include "common/controllers/SettingsTest.h"
 #include "engine/data/Format.h"
 #include "engine/data/Json.h"
 #include "engine/net/HttpClient.h"
@@ -12,7 +12,7 @@
 #include <thread>
 
 // A backend that answers as each test likes, and a note of what the player is told.
-class BackendTest : public WorldTest {
+class BackendTest : public SettingsTest {
 protected:
     using Json = engine::data::Json;
 
@@ -30,7 +30,6 @@ protected:
                 told += button + " ";
                 buttonAction = action;
             },
-            {},
         };
     }
     ~BackendTest() override { common::comm::Notices = notices; }

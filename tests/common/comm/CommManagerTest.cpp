@@ -2,7 +2,6 @@
 
 #include "ErrorText.h"
 #include "common/comm/BackendTest.h"
-#include "common/comm/Settings.h"
 
 using common::comm::CommManager;
 using common::comm::LoginRequest;
@@ -125,13 +124,9 @@ TEST_F(CommManagerTest, ReportsVideosOnlyIfTheMakersWantIt)
 {
     manager->VideoImpression(7, 0, 1, {}, {});
     EXPECT_FALSE(server.HasCaller(50));
-    const auto settings = common::comm::Settings;
-    common::comm::Settings.GetSettingAsBool = [](const std::string& key, bool) {
-        return key == "SendVideoImpressionData";
-    };
+    Load(Json::Object({{"SendVideoImpressionData", true}}));
     manager->VideoImpression(7, 0, 1, {}, "no video");
     EXPECT_EQ(BodyOf(server.AnswerHttp(Http(""))), R"({"uId":7,"vSe":0,"sts":1,"msg":"no video"})");
-    common::comm::Settings = settings;
 }
 
 }

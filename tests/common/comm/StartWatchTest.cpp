@@ -1,31 +1,34 @@
 #include "common/comm/StartWatch.h"
 
-#include "common/comm/ServerNotices.h"
-#include "common/comm/Settings.h"
-#include "engine/WorldTest.h"
+#include "common/controllers/BackgroundController.h"
+#include "common/controllers/LoggerController.h"
+#include "common/controllers/SettingsTest.h"
 
-using namespace common::comm;
+using common::comm::StartWatch;
+using common::controllers::BackgroundController;
+using common::controllers::LoggerController;
 
 namespace {
 
-class StartWatchTest : public WorldTest {
+class StartWatchTest : public SettingsTest {
 protected:
     StartWatchTest()
     {
-        Notices.SendLog = [this](const std::string& type, const std::string&) { sent += type + " "; };
-        Settings.GetSettingAsBool = [](const std::string& key, bool) {
-            return key != "isLobbySwipeCountAsActivity";
+        engine::SceneObject::Make("services")->Add<BackgroundController>();
+        engine::SceneObject::Make("logger")->Add<LoggerController>();
+        LoggerController::SendLoggingData = [this](const std::string& type, const auto&) {
+            sent += type + " ";
         };
+        watch = engine::SceneObject::Make("watch")->Add<StartWatch>();
+        Load(engine::data::Json::Object({{"isLobbySwipeCountAsActivity", false},
+                                         {"StopActivityLogOnBackFromBackgroundAfterSeconds", 5}}));
     }
     ~StartWatchTest() override
     {
-        Notices = notices;
-        Settings = settings;
+        LoggerController::SendLoggingData = [](const auto&, const auto&) {};
     }
 
-    const ServerNotices notices = Notices;
-    const ServerSettings settings = Settings;
-    engine::Ref<StartWatch> watch = engine::SceneObject::Make("watch")->Add<StartWatch>();
+    engine::Ref<StartWatch> watch;
     std::string sent;
 };
 
@@ -53,12 +56,9 @@ TEST_F(StartWatchTest, ReportsPlayersWhoDoNothing)
     world.Run(21);
     EXPECT_EQ(sent, "NoActivity_20 ");
 
-    Settings.GetSettingAsInt = [](const std::string&, int) { return 5; };
     watch->StartActivityTimer();
-    world.OnBackground();
-    engine::Clock::PassReal(60);
-    world.OnReturn(); // after so long nobody can tell
-    world.Run(10);
+    BackgroundController::Instance()->OnBackFromBackground(false, engine::data::TimeSpan::FromSeconds(6));
+    world.Run(21); // after so long nobody can tell
     EXPECT_EQ(sent, "NoActivity_20 ");
 }
 

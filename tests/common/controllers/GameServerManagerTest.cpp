@@ -1,9 +1,10 @@
 #include "common/controllers/GameServerManager.h"
 
 #include "LoopbackServer.h"
+#include "common/comm/Deployment.h"
 #include "common/comm/ServerNotices.h"
-#include "common/comm/Settings.h"
-#include "engine/WorldTest.h"
+#include "common/controllers/LoggerController.h"
+#include "common/controllers/SettingsTest.h"
 
 #include <chrono>
 #include <thread>
@@ -18,16 +19,11 @@ using engine::net::LoopbackServer;
 
 namespace {
 
-class GameServerManagerTest : public WorldTest {
+class GameServerManagerTest : public SettingsTest {
 protected:
     GameServerManagerTest()
     {
-        common::comm::Settings.GetSetting = [](const auto& key, const auto& otherwise) {
-            return key == "MainGamerServerUrlOverride" ? "127.0.0.1" : otherwise;
-        };
-        common::comm::Settings.GetSettingAsInt = [this](const auto& key, int otherwise) {
-            return key == "GameServerManagerPort" ? server->Port() : otherwise;
-        };
+        TellPort();
         manager = engine::SceneObject::Make("server")->Add<GameServerManager>();
         manager->Commands_manager().RegisterCommand("M1", common::comm::QueueTypes::None,
                                                     [this](const MMessage&) { ++marks; });
@@ -36,10 +32,12 @@ protected:
         manager->Socket_Disconnected_Event.Add(manager.Get(),
                                                [this](bool trying) { events += trying ? "lost " : "over "; });
     }
-    ~GameServerManagerTest() override
+    ~GameServerManagerTest() override { common::comm::Notices = notices; }
+
+    void TellPort()
     {
-        common::comm::Settings = settings;
-        common::comm::Notices = notices;
+        common::comm::Deployment::Current().gameHost = "127.0.0.1";
+        common::comm::Deployment::Current().gamePort = server->Port();
     }
 
     // Time stands still meanwhile.
@@ -78,7 +76,6 @@ protected:
         WaitUntil([this, expected = marks + 1] { return marks == expected; });
     }
 
-    const common::comm::ServerSettings settings = common::comm::Settings;
     const common::comm::ServerNotices notices = common::comm::Notices;
     std::optional<LoopbackServer> server{std::in_place};
     std::optional<LoopbackPeer> peer;
@@ -154,7 +151,7 @@ TEST_F(GameServerManagerTest, WhoLeavesIsNotBroughtBack)
 
     // Nor who leaves on hearing that the connection is lost.
     server.emplace();
-    common::comm::Settings.OnLoaded(); // tells the new port
+    TellPort();
     Connect();
     manager->Socket_Disconnected_Event.Add(manager.Get(), [this](bool) { manager->Disconnect(); });
     world.Run(8);
@@ -184,14 +181,18 @@ TEST_F(GameServerManagerTest, TellsThePlayerWhatTheServerRefuses)
         [this] { events += "banned"; },
         [this](const std::string& code) { events += "error " + code + ", "; },
         {},
-        [this](const std::string& type, const std::string& reason) { events += type + " " + reason + ", "; },
     };
+    const auto logger = engine::SceneObject::Make("logger")->Add<common::controllers::LoggerController>();
+    common::controllers::LoggerController::SendLoggingData = [this](const std::string& type, const auto&) {
+        events += type + ", ";
+    };
+    Load({});
     const std::pair<const char*, const char*> cases[] = {
         {"E3", "error E3, SessionTimeOut"},
-        {"E5", "ForceDisconnect E5, SessionTimeOut"},
-        {"E7", "ForceDisconnect E7, SGD_FullMaintenance"},
+        {"E5", "ForceDisconnect, SessionTimeOut"},
+        {"E7", "ForceDisconnect, SGD_FullMaintenance"},
         {"E8", "banned"},
-        {"E9", "ForceDisconnect E9, S2SErrorDisconnected"},
+        {"E9", "ForceDisconnect, S2SErrorDisconnected"},
     };
     manager->Commands_manager().LockAllQueues();
     for (const auto& [code, expected] : cases) {
@@ -199,6 +200,7 @@ TEST_F(GameServerManagerTest, TellsThePlayerWhatTheServerRefuses)
         manager->Commands_manager().ExecuteCommand(MMessage(code));
         EXPECT_EQ(events, expected);
     }
+    common::controllers::LoggerController::SendLoggingData = [](const auto&, const auto&) {};
 }
 
 }
