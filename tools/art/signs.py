@@ -71,6 +71,20 @@ def icons():
     )
     save("icon/sparkle", (60, 60), star(0, 0, 29, "#FFF4D6"), corner=(-30, -30))
     save(
+        "icon/bulb-off",
+        (32, 32),
+        circle(0, 0, 15, "url(#brass-m15-15)") + circle(0, 0, 11.5, "#2A1A10"),
+        corner=(-16, -16),
+    )
+    glow = "".join(circle(0, 0, radius, "#FFDC92", fill_opacity=0.12) for radius in (29, 25, 21, 18))
+    save(
+        "icon/bulb",
+        (32, 32),
+        glow + circle(0, 0, 11.5, "#FFD98A") + circle(0, -1, 7.5, "#FFFAEB"),
+        corner=(-16, -16),
+        margin=(14, 14, 14, 14),
+    )
+    save(
         "icon/tick",
         (52, 52),
         circle(0, 0, 25, "url(#moss-m25-25)")

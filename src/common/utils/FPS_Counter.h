@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/core/Routine.h"
+#include "engine/scene/Component.h"
+
+namespace common::utils {
+
+// Shows on its label how many pictures a second the machine manages.
+class FPS_Counter final : public engine::Component {
+    COMPONENT(FPS_Counter)
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    engine::Routine Count();
+};
+
+}

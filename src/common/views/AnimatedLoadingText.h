@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/core/Routine.h"
+#include "engine/scene/Component.h"
+
+#include <string>
+
+namespace common::views {
+
+// Lets dots run behind the text of its label.
+class AnimatedLoadingText final : public engine::Component {
+    COMPONENT(AnimatedLoadingText)
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    engine::Routine Run();
+
+    std::string text;
+    int numOfDots = 0;
+};
+
+}

@@ -1,0 +1,126 @@
+#include "qa/KitWidgets.h"
+
+#include "common/models/IMSGoodsList.h"
+#include "engine/scene/Members.h"
+#include "engine/ui/Image.h"
+#include "rummy/utils/TooltipsBuilder.h"
+
+namespace qa {
+
+using cardGames::views::GoodsArt;
+using common::controllers::BaseAsyncSceneLoader;
+using common::models::GoodsListType;
+using engine::Ref;
+using engine::SceneObject;
+using engine::motion::Ease;
+using engine::ui::Image;
+using rummy::utils::Position;
+using rummy::utils::TooltipsBuilder;
+
+REGISTER_COMPONENT(KitSceneLoader)
+REGISTER_COMPONENT(KitWidgets)
+
+void KitSceneLoader::Describe(engine::Members<KitSceneLoader>&) {}
+
+void KitWidgets::Describe(engine::Members<KitWidgets>& members)
+{
+    members.Field("m_goods", &KitWidgets::m_goods)
+        .Field("m_tables", &KitWidgets::m_tables)
+        .Field("m_menu", &KitWidgets::m_menu)
+        .Operation("ShowGoods", &KitWidgets::ShowGoods)
+        .Operation("Hint", &KitWidgets::Hint)
+        .Operation("HintWithClip", &KitWidgets::HintWithClip)
+        .Operation("Transition", &KitWidgets::Transition)
+        .Operation("ShowTable", &KitWidgets::ShowTable)
+        .Operation("ShowMenu", &KitWidgets::ShowMenu);
+}
+
+namespace {
+
+Ref<SceneObject> Picture(const char* sprite, SceneObject& parent)
+{
+    const auto object = SceneObject::Make("Picture", &parent);
+    const auto image = object->Add<Image>();
+    image->SetSprite(engine::ui::Theme::Sprites().Find(sprite));
+    image->SetNativeSize();
+    return object;
+}
+
+engine::Routine WearLater(Ref<SceneObject> parent, GoodsArt::Loaded done)
+{
+    co_await engine::Seconds(1.5);
+    if (parent)
+        done(Picture("thing/season", *parent));
+}
+
+}
+
+void KitWidgets::OnCreated()
+{
+    GoodsArt::GetAvatarItem = [](const std::string&, SceneObject& parent, auto, GoodsArt::Loaded done, bool) {
+        WearLater(&parent, std::move(done));
+    };
+    GoodsArt::CreateDeck = [](const auto&, SceneObject& parent) { return Picture("card/back-tarn", parent); };
+    GoodsArt::GetTopicalIcon = [] { return engine::ui::Theme::Sprites().Find("thing/compass"); };
+}
+
+void KitWidgets::ShowGoods(int points)
+{
+    auto goods = std::make_shared<common::models::IMSGoodsList>();
+    goods->m_inventoryItems = {7};
+    goods->m_decks.emplace_back();
+    goods->m_topicalItems.push_back({1, points});
+    goods->m_lootBoxes.emplace_back();
+    const GoodsListType types[] = {GoodsListType::Items, GoodsListType::Decks, GoodsListType::TopicalPoints,
+                                   GoodsListType::LootBoxes};
+    for (size_t i = 0; i < m_goods.size(); ++i)
+        m_goods[i]->Init(goods, types[i], 0, true, true);
+}
+
+void KitWidgets::Hint(bool isLong)
+{
+    TooltipsBuilder(&*Object()->Root())
+        .CreateEmptyBox(isLong ? Position::TopRight : Position::Bottom, 460, isLong ? 190 : 100)
+        .SetText(isLong ? "Draw from the stock, or take the card that <b>Aldous</b> has thrown. Then throw "
+                          "one of yours: the round goes on until somebody knocks."
+                        : "Draw a card",
+                 24)
+        .SetShowAnimation(0.3F, Ease::OutBack)
+        .SetHideAnimation(0.2F, Ease::InQuad)
+        .SetLimitTime(isLong ? 6 : 3)
+        .GetView()
+        ->Show();
+}
+
+void KitWidgets::HintWithClip()
+{
+    TooltipsBuilder(&*Object()->Root(), *engine::Template::Find("kit/Hint"))
+        .SetWaitAndEndTimes(0.8F, 0.5F)
+        .GetView()
+        ->Show();
+}
+
+void KitWidgets::Transition(bool isFromGame)
+{
+    Change(isFromGame);
+}
+
+engine::Routine KitWidgets::Change(bool isFromGame)
+{
+    const auto loader = Object()->Add<KitSceneLoader>();
+    using Scene = BaseAsyncSceneLoader::ActiveScene;
+    loader->CurrentScene = isFromGame ? Scene::Game : Scene::Lobby;
+    const auto picture = engine::Template::Make("widgets/Transition");
+    co_await engine::Seconds(2);
+    loader->AnimateTransitionOut();
+    co_await engine::Seconds(0.45);
+    picture->Destroy();
+    loader->Destroy();
+}
+
+void KitWidgets::ShowTable(const std::string& zone)
+{
+    m_tables->FireInvokeForItem(zone);
+}
+
+}
