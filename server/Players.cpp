@@ -53,7 +53,10 @@ Players::Players(std::string file) : m_file(std::move(file))
         return;
     std::ifstream input(m_file);
     m_saved.assign(std::istreambuf_iterator<char>(input), {});
-    for (const Json& json : Json::Parse(m_saved)) {
+    const Json list = Json::TryParse(m_saved);
+    if (!list.IsArray())
+        throw engine::Error("No accounts can be read from " + m_file);
+    for (const Json& json : list) {
         Player player;
         Player::Describe(player, [&](const char* key, auto& value) { Read(json[key], value); });
         m_players.emplace(player.id, std::move(player));

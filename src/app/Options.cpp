@@ -40,6 +40,7 @@ const char* Options::Usage()
            "  --scene NAME      begins with this scene (Table)\n"
            "  --size 1600x900   size of the window in pixels\n"
            "  --data FOLDER     where the game keeps its files\n"
+           "  --deployment FILE where the servers are: docs/server.md\n"
            "  --assets FOLDER   where its pictures, views and sounds are\n"
            "  --script FILE     plays a script without a display: docs/scripts.md\n"
            "  --pictures FOLDER where the script saves its pictures\n"
@@ -57,6 +58,7 @@ std::optional<Options> Options::Read(int count, const char* const* words, std::s
             continue;
         }
         std::string* text = option == "--scene" ? &options.scene
+            : option == "--deployment"          ? &options.deployment
             : option == "--assets"              ? &options.assets
             : option == "--data"                ? &options.data
             : option == "--script"              ? &options.script

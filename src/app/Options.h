@@ -12,6 +12,7 @@ struct Options {
     int height = 900;
     std::string assets = "assets";
     std::string data; // where the game keeps its own files
+    std::string deployment; // the file that tells where the servers are: docs/server.md
     std::string script; // played without a display
     std::string pictures = "."; // where the script saves them
     bool help = false;
