@@ -82,6 +82,30 @@ void GameSocket::Close(Line line)
     Wake();
 }
 
+void GameSocket::SendToAll(const std::string& payload)
+{
+    ForAll([this, payload](Line line) { Send(line, payload); });
+}
+
+void GameSocket::CloseAll()
+{
+    ForAll([this](Line line) { Close(line); });
+}
+
+// The thread does it, since it may have connections to accept yet.
+void GameSocket::ForAll(std::function<void(Line)> action)
+{
+    After({}, [this, action = std::move(action)] {
+        std::vector<Line> lines;
+        {
+            const std::lock_guard lock(m_mutex);
+            for (const auto& [line, connection] : m_connections)
+                lines.push_back(line);
+        }
+        std::ranges::for_each(lines, action);
+    });
+}
+
 void GameSocket::After(std::chrono::milliseconds delay, std::function<void()> action)
 {
     {
@@ -112,9 +136,9 @@ void GameSocket::Run()
         poll(polled.data(), polled.size(), Wait());
         eventfd_t ignored;
         eventfd_read(m_wake, &ignored);
+        while (Accept())
+            continue;
         RunDue();
-        if (polled[1].revents)
-            Accept();
         for (size_t i = 0; i < lines.size() && !m_isEnding; ++i)
             if (polled[i + 2].revents)
                 Serve(lines[i]);
@@ -144,15 +168,16 @@ void GameSocket::RunDue()
     }
 }
 
-void GameSocket::Accept()
+bool GameSocket::Accept()
 {
     const int socket = accept4(m_listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
     if (socket < 0)
-        return;
+        return false;
     const int on = 1;
     setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
     const std::lock_guard lock(m_mutex);
     m_connections.emplace(++m_lastLine, Connection{socket});
+    return true;
 }
 
 void GameSocket::Serve(Line line)

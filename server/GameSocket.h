@@ -30,6 +30,9 @@ public:
     int Port() const { return m_port; }
     void Send(Line line, std::string_view payload);
     void Close(Line line); // once everything is sent
+    // All that have connected before the call.
+    void SendToAll(const std::string& payload);
+    void CloseAll();
     void After(std::chrono::milliseconds delay, std::function<void()> action);
 
 private:
@@ -44,7 +47,8 @@ private:
     void Run();
     int Wait();
     void RunDue();
-    void Accept();
+    bool Accept();
+    void ForAll(std::function<void(Line)> action);
     void Serve(Line line);
     bool Read(Connection& connection);
     bool Write(Connection& connection);

@@ -5,7 +5,11 @@
 
 #include <httplib.h>
 
+#include <algorithm>
+#include <deque>
+#include <mutex>
 #include <thread>
+#include <utility>
 
 namespace server {
 
@@ -15,6 +19,18 @@ namespace {
 constexpr size_t threads = 32;
 constexpr size_t longestBody = 64 << 20;
 constexpr size_t requestsPerConnection = 1000;
+constexpr size_t mostReceived = 32 << 20; // bytes to remember: nobody may ever ask for them
+
+HttpRequest Read(const httplib::Request& request)
+{
+    return {.path = request.path,
+            .query = request.target.substr(std::min(request.target.find('?'), request.target.size())),
+            .body = request.body,
+            .token = request.get_header_value("Auth-Token"),
+            .time = request.get_header_value("utp"),
+            .digest = request.get_header_value("Digest"),
+            .isRetry = request.has_header("Retry")};
+}
 
 // Whether that was the whole answer.
 bool MakeTrouble(Troubles& troubles, const httplib::Request& request, httplib::Response& response)
@@ -37,6 +53,18 @@ bool MakeTrouble(Troubles& troubles, const httplib::Request& request, httplib::R
 }
 
 struct HttpServer::Listener {
+    void Remember(const HttpRequest& request)
+    {
+        const std::lock_guard lock(mutex);
+        received.push_back(request);
+        receivedSize += sizeof request + request.body.size();
+        for (; receivedSize > mostReceived; received.pop_front())
+            receivedSize -= sizeof request + received.front().body.size();
+    }
+
+    std::mutex mutex;
+    std::deque<HttpRequest> received;
+    size_t receivedSize = 0;
     httplib::Server http;
     std::thread thread;
 };
@@ -56,21 +84,20 @@ HttpServer::HttpServer(const std::string& contentFolder, const Texts& texts, Tro
         http.Get(path,
                  [text](const auto&, auto& response) { response.set_content(text, "application/json"); });
 
-    // A POST is troubled later: here its body is still on the way.
-    http.set_pre_routing_handler([&troubles](const auto& request, auto& response) {
-        return request.method == "GET" && MakeTrouble(troubles, request, response)
-                   ? httplib::Server::HandlerResponse::Handled
-                   : httplib::Server::HandlerResponse::Unhandled;
+    // A POST has its turn later: here its body is still on the way.
+    http.set_pre_routing_handler([this, &troubles](const auto& request, auto& response) {
+        if (request.method != "GET")
+            return httplib::Server::HandlerResponse::Unhandled;
+        m_listener->Remember(Read(request));
+        return MakeTrouble(troubles, request, response) ? httplib::Server::HandlerResponse::Handled
+                                                        : httplib::Server::HandlerResponse::Unhandled;
     });
-    http.Post("/.*", [&troubles, answer = std::move(answer)](const auto& request, auto& response) {
+    http.Post("/.*", [this, &troubles, answer = std::move(answer)](const auto& request, auto& response) {
+        const HttpRequest read = Read(request);
+        m_listener->Remember(read);
         if (MakeTrouble(troubles, request, response))
             return;
-        HttpReply reply = answer({.path = request.path,
-                                  .body = request.body,
-                                  .token = request.get_header_value("Auth-Token"),
-                                  .time = request.get_header_value("utp"),
-                                  .digest = request.get_header_value("Digest"),
-                                  .isRetry = request.has_header("Retry")});
+        const HttpReply reply = answer(read);
         response.status = reply.status;
         response.set_content(reply.body, "application/json");
     });
@@ -87,6 +114,14 @@ HttpServer::~HttpServer()
 {
     m_listener->http.stop();
     m_listener->thread.join();
+}
+
+std::vector<HttpRequest> HttpServer::TakeReceived()
+{
+    const std::lock_guard lock(m_listener->mutex);
+    m_listener->receivedSize = 0;
+    const auto received = std::exchange(m_listener->received, {});
+    return {received.begin(), received.end()};
 }
 
 }

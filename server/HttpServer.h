@@ -4,13 +4,15 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace server {
 
 class Troubles;
 
 struct HttpRequest {
-    std::string path; // without the query
+    std::string path;
+    std::string query;
     std::string body;
     std::string token;
     std::string time;   // with the digest: the signature
@@ -34,6 +36,7 @@ public:
     ~HttpServer();
 
     int Port() const { return m_port; }
+    std::vector<HttpRequest> TakeReceived(); // all since the last call, also those that met trouble
 
 private:
     struct Listener;

@@ -9,7 +9,6 @@
 #include "server/World.h"
 #include "server/commands/Commands.h"
 
-#include <deque>
 #include <fstream>
 #include <iterator>
 #include <sstream>
@@ -17,8 +16,6 @@
 namespace server {
 
 namespace {
-
-constexpr size_t mostReceived = 500;
 
 std::string ReadOwnFile(const std::string& name)
 {
@@ -73,28 +70,15 @@ struct LocalServer::Parts {
         AddTesting(api, world);
     }
 
-    HttpReply Answer(const HttpRequest& request)
-    {
-        {
-            const std::lock_guard lock(receivedMutex);
-            received.push_back({request.path, Json::TryParse(request.body), request.isRetry});
-            if (received.size() > mostReceived)
-                received.pop_front();
-        }
-        return api.Answer(request);
-    }
-
     Keys keys;
     World world;
     Troubles troubles;
     Tables tables;
     RestApi api;
-    std::mutex receivedMutex;
-    std::deque<Received> received;
     HttpServer http{SERVER_FOLDER "/content",
                     {{"/content/censorship.encrypted.json", EncryptWords(keys)}},
                     troubles,
-                    [this](const HttpRequest& request) { return Answer(request); }};
+                    [this](const HttpRequest& request) { return api.Answer(request); }};
     Json deployment;
 };
 
@@ -150,21 +134,20 @@ void LocalServer::EndSessions()
 
 void LocalServer::DropLines()
 {
-    const std::lock_guard lock(m_parts->world.mutex);
     m_parts->tables.CloseAll();
 }
 
 void LocalServer::SayToAll(const std::string& text)
 {
-    const std::lock_guard lock(m_parts->world.mutex);
     m_parts->tables.SendToAll(text);
 }
 
 std::vector<LocalServer::Received> LocalServer::TakeReceived()
 {
-    const std::lock_guard lock(m_parts->receivedMutex);
-    const auto taken = std::exchange(m_parts->received, {});
-    return {taken.begin(), taken.end()};
+    std::vector<Received> taken;
+    for (const HttpRequest& request : m_parts->http.TakeReceived())
+        taken.push_back({request.path, request.query, Json::TryParse(request.body), request.isRetry});
+    return taken;
 }
 
 bool LocalServer::Change(int player, const std::function<void(Player&)>& change)

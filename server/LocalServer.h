@@ -41,11 +41,12 @@ public:
     void SayToAll(const std::string& text); // at the game socket: "E7"
 
     struct Received {
-        std::string path;
+        std::string path;  // "/api/login"
+        std::string query; // "?retry=1", or empty
         Json body;
         bool isRetry;
     };
-    std::vector<Received> TakeReceived(); // the POST requests since the last call
+    std::vector<Received> TakeReceived(); // requests since the last call, also those that met trouble
 
     // False if there is no such player.
     bool Change(int player, const std::function<void(Player&)>& change);

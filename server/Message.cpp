@@ -8,6 +8,17 @@ namespace {
 
 constexpr size_t deepest = 16;
 
+// A name may hold what ends a field: people read the same in its place.
+void WriteText(std::string_view value, std::string& text)
+{
+    for (const char letter : value) {
+        if (letter == ',')
+            text += "\u201A";
+        else
+            text += letter == '{' ? '(' : letter == '}' ? ')' : letter;
+    }
+}
+
 void WriteList(const Message::List& list, std::string& text)
 {
     text += '{';
@@ -16,9 +27,8 @@ void WriteList(const Message::List& list, std::string& text)
             text += ',';
         if (field.isList)
             WriteList(field.list, text);
-        else // a name may hold what ends a field
-            for (const char letter : field.text)
-                text += letter == '{' ? '(' : letter == '}' ? ')' : letter == ',' ? '~' : letter;
+        else
+            WriteText(field.text, text);
     }
     text += '}';
 }

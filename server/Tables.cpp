@@ -34,23 +34,11 @@ Tables::Tables(World& world, Troubles& troubles)
 {
 }
 
-void Tables::SendToAll(std::string_view text)
-{
-    for (const auto& [line, guest] : m_guests)
-        m_socket.Send(line, text);
-}
-
 void Tables::SendTo(int player, const Message& message)
 {
     for (const auto& [line, guest] : m_guests)
         if (guest.player == player)
             Send(line, message);
-}
-
-void Tables::CloseAll()
-{
-    for (const auto& [line, guest] : m_guests)
-        m_socket.Close(line);
 }
 
 void Tables::OnFrame(Line line, std::string_view payload)

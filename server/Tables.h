@@ -18,9 +18,9 @@ public:
     Tables(World& world, Troubles& troubles);
 
     int Port() const { return m_socket.Port(); }
-    void SendToAll(std::string_view text);
     void SendTo(int player, const Message& message);
-    void CloseAll();
+    void SendToAll(const std::string& text) { m_socket.SendToAll(text); }
+    void CloseAll() { m_socket.CloseAll(); }
 
 private:
     using Line = GameSocket::Line;

@@ -26,6 +26,12 @@ int64_t SecondsUntil(int64_t time)
     return std::max<int64_t>(0, time - Now());
 }
 
+// The day of the streak that comes next. Who stays away for a whole day begins again.
+int NextDay(const Player& player)
+{
+    return player.nextDailyBonus + day < Now() ? 1 : player.dailyStep;
+}
+
 Json Claim(World& world, Player& player, const Json& body)
 {
     const int type = body["bTe"].Int();
@@ -36,10 +42,11 @@ Json Claim(World& world, Player& player, const Json& body)
         coins = hourlyCoins;
         awarded.Set("nSIl", hour);
     } else if (type == daily && !SecondsUntil(player.nextDailyBonus)) {
-        const int prize = engine::data::Random::Shared().Next(int(prizes.size()));
-        coins = streak[size_t(player.dailyStep - 1)] + prizes[size_t(prize)];
+        const size_t prize = engine::data::SystemRandom() % prizes.size();
+        const int today = NextDay(player);
+        coins = streak[size_t(today - 1)] + prizes[prize];
         player.nextDailyBonus = Now() + day;
-        player.dailyStep = player.dailyStep % int(streak.size()) + 1;
+        player.dailyStep = today % int(streak.size()) + 1;
         awarded.Set("nSIl", day).Set("nSp", player.dailyStep).Set("gIx", prize);
     } else {
         return Refusal();
@@ -50,11 +57,8 @@ Json Claim(World& world, Player& player, const Json& body)
 
 }
 
-Json BonusesOf(Player& player)
+Json BonusesOf(const Player& player)
 {
-    // Who stays away for a whole day begins again.
-    if (player.nextDailyBonus + day < Now())
-        player.dailyStep = 1;
     const int64_t untilHourly = SecondsUntil(player.nextHourlyBonus);
     const int64_t untilDaily = SecondsUntil(player.nextDailyBonus);
     return Json::Array({
@@ -66,7 +70,7 @@ Json BonusesOf(Player& player)
                       {"nSIl", untilDaily},
                       {"iEd", int(!untilDaily)},
                       {"nSe", streak.size()},
-                      {"nSp", player.dailyStep},
+                      {"nSp", NextDay(player)},
                       {"cGs", prizes},
                       {"eCf", Json::Object({{"cDBs", streak}, {"fBs", Json::Array()}})}}),
     });

@@ -7,6 +7,6 @@ namespace server {
 struct Player;
 
 // The bonuses of a player, as the login tells them.
-engine::data::Json BonusesOf(Player& player);
+engine::data::Json BonusesOf(const Player& player);
 
 }

@@ -38,7 +38,7 @@ TEST(MessageTest, ReadsAndWritesTheSameText)
          {"", "X", "XXXXX", "C4{", "C4{a", "C4{a,{b}", "C4}", "C4{a}b", "C4{a}{b}", "C4{a{b}}", "C4{{a}b}"})
         EXPECT_FALSE(Message::Read(text)) << text;
     EXPECT_FALSE(Message::Read("C4" + std::string(60'000, '{')));
-    EXPECT_EQ((Message{"CA", {"a {b}, c"}}.Write()), "CA{a (b)~ c}");
+    EXPECT_EQ((Message{"CA", {"a {b}, c"}}.Write()), "CA{a (b)\u201A c}");
 }
 
 TEST_F(GameSocketTest, KeepsLinesAlive)
@@ -122,7 +122,6 @@ TEST_F(GameSocketTest, MakesTheTroubleItIsToldTo)
     EXPECT_EQ(line.Ask(Join(7)), "closed");
 
     Line another(server);
-    EXPECT_EQ(another.Ask("XX{}"), "XX{}");
     server.SayToAll("E9");
     EXPECT_EQ(another.Read(), "E9");
     server.DropLines();

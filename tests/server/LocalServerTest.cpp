@@ -47,6 +47,7 @@ TEST(LocalServerTest, HandsOutContentFiles)
 
     EXPECT_EQ(client.Get("/content/../offers.json").status, 404);
     EXPECT_EQ(client.Get("/content/nothing.json").status, 404);
+    EXPECT_EQ(client.Get("/content/" + std::string(8000, 'x')).status, 404);
 }
 
 TEST(LocalServerTest, MakesTheTroubleItIsToldTo)
@@ -71,10 +72,16 @@ TEST(LocalServerTest, MakesTheTroubleItIsToldTo)
     server.Calm();
     EXPECT_EQ(client.Get("/content/GoodsData.json").status, 200);
 
+    // Whatever came of them, the requests are remembered.
+    client.Post("/api/login?retry=1", R"({"dId":"phone"})", {"Retry: 1"});
     const auto received = server.TakeReceived();
-    ASSERT_EQ(received.size(), 1u); // the others never reached the API
+    ASSERT_EQ(received.size(), 8u);
     EXPECT_EQ(received[0].path, "/api/login");
     EXPECT_EQ(received[0].body["dId"].Text(), "phone");
+    EXPECT_FALSE(received[0].isRetry);
+    EXPECT_EQ(received[7].query, "?retry=1");
+    EXPECT_TRUE(received[7].isRetry);
+    EXPECT_TRUE(server.TakeReceived().empty());
 }
 
 TEST(LocalServerTest, EndsWhileSomebodyWaits)

@@ -160,6 +160,14 @@ TEST_F(RestApiTest, PaysEachBonusOnce)
     EXPECT_EQ(daily["bAd"]["nSp"].Int(), 2);
     EXPECT_EQ(Coins(client), daily["cBe"].Long());
     EXPECT_EQ(Error(client.Ask("/api/claimBonus", Object({{"bTe", 12}}))), 1);
+
+    // Two days away, and the streak begins again.
+    const auto claimAfter = [&](int hours) {
+        server.Change(client.player, [&](Player& player) { player.nextDailyBonus -= hours * 3600; });
+        return client.Ask("/api/claimBonus", Object({{"bTe", 12}}))["bAd"]["nSp"].Int();
+    };
+    EXPECT_EQ(claimAfter(30), 3);
+    EXPECT_EQ(claimAfter(49), 2);
 }
 
 TEST_F(RestApiTest, AnswersBatchesInOrder)
