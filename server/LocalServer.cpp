@@ -86,12 +86,11 @@ LocalServer::LocalServer(const Options& options) : m_parts(std::make_unique<Part
 {
     const std::string address = "http://127.0.0.1:" + std::to_string(m_parts->http.Port());
     m_parts->deployment = Json::Object({
-        {"mainApiUrl", address + "/api"},
-        {"servicesApiUrl", address + "/services"},
+        {"game", Json::Object({{"host", "127.0.0.1"}, {"port", m_parts->tables.Port()}})},
+        {"main", Json::Object({{"url", address + "/api"}})},
+        {"second", Json::Object({{"url", address + "/services"}})},
         {"contentUrl", address + "/content/"},
         {"funnelUrl", address + "/funnel"},
-        {"gameServerHost", "127.0.0.1"},
-        {"gameServerPort", m_parts->tables.Port()},
         {"signingKey", m_parts->keys.signing},
         {"censorshipKey", m_parts->keys.censorship},
         {"censorshipFirstBlock", m_parts->keys.censorshipFirstBlock},

@@ -40,8 +40,8 @@ const char* Options::Usage()
            "  --scene NAME      begins with this scene (Table)\n"
            "  --size 1600x900   size of the window in pixels\n"
            "  --data FOLDER     where the game keeps its files\n"
-           "  --deployment FILE where the servers are: docs/server.md\n"
            "  --assets FOLDER   where its pictures, views and sounds are\n"
+           "  --config FILE     where the servers are: docs/services.md\n"
            "  --script FILE     plays a script without a display: docs/scripts.md\n"
            "  --pictures FOLDER where the script saves its pictures\n"
            "  --help            prints this\n";
@@ -58,9 +58,9 @@ std::optional<Options> Options::Read(int count, const char* const* words, std::s
             continue;
         }
         std::string* text = option == "--scene" ? &options.scene
-            : option == "--deployment"          ? &options.deployment
             : option == "--assets"              ? &options.assets
             : option == "--data"                ? &options.data
+            : option == "--config"              ? &options.config
             : option == "--script"              ? &options.script
             : option == "--pictures"            ? &options.pictures
                                                 : nullptr;

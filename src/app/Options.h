@@ -11,8 +11,8 @@ struct Options {
     int width = 1600;
     int height = 900;
     std::string assets = "assets";
+    std::string config; // of the servers to play with; empty for the one among the assets
     std::string data; // where the game keeps its own files
-    std::string deployment; // the file that tells where the servers are: docs/server.md
     std::string script; // played without a display
     std::string pictures = "."; // where the script saves them
     bool help = false;

@@ -13,7 +13,7 @@ namespace server {
 Client::Answer Client::Transfer(const std::string& path, const std::string* body,
                                 const std::vector<std::string>& headers) const
 {
-    const std::string api = m_deployment["mainApiUrl"].Text();
+    const std::string api = m_deployment["main"]["url"].Text();
     const std::string url = api.substr(0, api.rfind('/')) + path;
     Answer answer;
     CURL* curl = curl_easy_init();
@@ -79,7 +79,7 @@ Line::Line(const LocalServer& server) : m_socket(socket(AF_INET, SOCK_STREAM, 0)
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    address.sin_port = htons(uint16_t(server.Deployment()["gameServerPort"].Int()));
+    address.sin_port = htons(uint16_t(server.Deployment()["game"]["port"].Int()));
     EXPECT_EQ(connect(m_socket, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
 }
 
