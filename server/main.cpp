@@ -18,16 +18,12 @@ constexpr const char* usage =
     "  --accounts FILE  keeps the players' accounts\n"
     "  --testers        everybody may use the test panels\n";
 
-Json ReadConfiguration(const std::filesystem::path& path)
+Json ReadConfiguration(const std::string& path)
 {
     std::ifstream file(path);
     if (!file)
         return Json::Object();
-    Json configuration = Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}));
-    // Paths in it begin in its folder.
-    if (const std::string settings = configuration["settings"].Text(); !settings.empty())
-        configuration.Set("settings", std::filesystem::absolute(path.parent_path() / settings).string());
-    return configuration;
+    return Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}));
 }
 
 // As a whole: whoever waits for the file may read it at once.
