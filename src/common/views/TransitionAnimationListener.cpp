@@ -15,6 +15,8 @@ void TransitionAnimationListener::Describe(engine::Members<TransitionAnimationLi
 void TransitionAnimationListener::OnFirstFrame()
 {
     const auto loader = BaseAsyncSceneLoader::Instance();
+    if (!loader)
+        return;
     const auto animator = Get<engine::motion::Animator>();
     if (loader->CurrentScene == BaseAsyncSceneLoader::ActiveScene::Game)
         animator->SetFlag("fromEndGame", true);
