@@ -1,7 +1,9 @@
 #include "cardGames/comm/CardGamesCommManager.h"
 
+#include "cardGames/controllers/CardGamesPopupManager.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/comm/MainCommands.h"
+#include "common/comm/ServerNotices.h"
 #include "common/controllers/LoggerController.h"
 #include "common/controllers/StateController.h"
 #include "common/utils/FormatUtils.h"
@@ -22,6 +24,9 @@ void CardGamesCommManager::Describe(engine::Members<CardGamesCommManager>&) {}
 
 void CardGamesCommManager::OnCreated()
 {
+    common::comm::Notices.ShowGameServerError = [](const std::string& code) {
+        controllers::CardGamesPopupManager::Instance()->ShowGameServerGeneralErrorPopup(code);
+    };
     LoggerController::SendLoggingData = engine::WhileAlive(
         this, [this](const std::string& logType, const std::string& log) { SendLoggingData(logType, log); });
 }

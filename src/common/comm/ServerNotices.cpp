@@ -1,6 +1,7 @@
 #include "common/comm/ServerNotices.h"
 
 #include "common/Log.h"
+#include "common/controllers/ViewManager.h"
 #include "engine/data/Format.h"
 
 namespace common::comm {
@@ -11,7 +12,12 @@ ServerNotices Notices = {
     },
     [] { LogWarning("the player is banned", Module::Comm); },
     [](const std::string& code) { LogWarning("the game server answers with " + code, Module::Comm); },
-    [](const auto&, const std::string& text, const std::string&) { LogWarning(text, Module::Comm); },
+    [](std::function<void()> buttonAction, const std::string& text, const std::string& button) {
+        if (const auto views = controllers::ViewManager::Instance())
+            views->ShowNetworkError(std::move(buttonAction), text, button);
+        else
+            LogWarning(text, Module::Comm);
+    },
 };
 
 }
