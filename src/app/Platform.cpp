@@ -1,12 +1,18 @@
 #include "app/Platform.h"
 
-#include "common/Deployment.h"
+#include "cardGames/controllers/WebExternalController.h"
+#include "common/SupportPage.h"
+#include "common/comm/Deployment.h"
 #include "engine/content/Assets.h"
+#include "engine/data/Json.h"
 
 #include <fstream>
 #include <iterator>
 
 namespace app {
+
+using common::comm::Deployment;
+using engine::data::Json;
 
 namespace {
 
@@ -16,25 +22,29 @@ engine::device::MachineInfo ThisMachine()
 {
     auto info = engine::device::MachineInfo::OfThisMachine();
     info.appVersion = version;
-    info.applicationId = common::Deployment()["applicationId"].Text();
+    info.applicationId = Deployment::Current().applicationId;
     return info;
 }
 
-// Reads the installation's values, and answers with the place of its settings.
+// Reads what this installation is told, and answers with the place of its settings.
 std::string Configure(const std::string& option)
 {
-    const std::filesystem::path path = option.empty()
-                                           ? engine::content::AssetsFolder() / "config/deployment.json"
-                                           : std::filesystem::path(option);
+    const auto& assets = engine::content::AssetsFolder();
+    const std::filesystem::path path =
+        option.empty() ? assets / "config/deployment.json" : std::filesystem::path(option);
     std::ifstream file(path);
     if (!file)
         throw engine::Error("no configuration " + path.string());
-    common::SetDeployment(engine::data::Json::Parse(std::string(std::istreambuf_iterator<char>(file), {})));
-    return path.parent_path() / common::Deployment()["settings"].Text();
+    Deployment::Current() =
+        Deployment::Read(Json::Parse(std::string(std::istreambuf_iterator<char>(file), {})));
+    return assets / Deployment::Current().settings;
 }
 
 }
 
-Platform::Platform(const Options& options) : settings(Configure(options.config)), machine(ThisMachine()) {}
+Platform::Platform(const Options& options) : settings(Configure(options.config)), machine(ThisMachine())
+{
+    common::OpenSupportPage = cardGames::controllers::WebExternalController::OpenSupportPage;
+}
 
 }

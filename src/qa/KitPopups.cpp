@@ -1,6 +1,7 @@
 #include "qa/KitPopups.h"
 
 #include "cardGames/controllers/OverlaysManager.h"
+#include "common/controllers/LocalDataController.h"
 #include "common/controllers/ToastManager.h"
 #include "common/models/IMSGoodsList.h"
 #include "common/views/popups/BetweenRoundsPopup.h"
@@ -13,6 +14,7 @@ namespace qa {
 using cardGames::controllers::CardGamesPopupManager;
 using cardGames::controllers::OverlaysManager;
 using cardGames::views::OverlayBase;
+using common::controllers::LocalDataController;
 using common::controllers::ToastManager;
 using namespace common::views::popups;
 
@@ -70,6 +72,12 @@ CardGamesPopupManager& Manager()
 void KitPopups::OnCreated()
 {
     m_bubbles->SetData("Knock when your deadwood is 10 or less.");
+}
+
+void KitPopups::OnFirstFrame()
+{
+    if (const auto settings = LocalDataController::Instance())
+        settings->LoadRemoteConfig({}); // the back key waits for it
 }
 
 void KitPopups::Message(bool isLong)

@@ -39,6 +39,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnFirstFrame() override;
 
 private:
     void Over(AddMode mode);

@@ -2,7 +2,7 @@
 
 #include "cardGames/controllers/WebExternalController.h"
 
-#include "common/Deployment.h"
+#include "common/comm/Deployment.h"
 #include "common/utils/FormatUtils.h"
 
 #include "engine/device/Machine.h"
@@ -10,6 +10,7 @@
 
 namespace cardGames::controllers {
 
+using common::comm::Deployment;
 using common::models::VersionData;
 using engine::device::Machine;
 
@@ -33,7 +34,7 @@ void VersionController::CheckVersion(const VersionData& versionData, int current
 void VersionController::OpenAppStore()
 {
     const std::string id = engine::net::EscapeValue(Machine::Instance()->Info().applicationId);
-    WebExternalController::OpenUrl(common::Deployment()["storeUrl"].Text() + "?id=" + id);
+    WebExternalController::OpenUrl(Deployment::Current().storeUrl + "?id=" + id);
 }
 
 }

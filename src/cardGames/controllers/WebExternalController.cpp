@@ -2,8 +2,8 @@
 
 #include "cardGames/models/ModelManager.h"
 
-#include "common/Deployment.h"
 #include "common/Log.h"
+#include "common/comm/Deployment.h"
 #include "common/controllers/LocalDataController.h"
 #include "common/controllers/StateController.h"
 
@@ -13,6 +13,7 @@
 
 namespace cardGames::controllers {
 
+using common::comm::Deployment;
 using common::controllers::StateController;
 using engine::data::Format;
 using engine::net::EscapeValue;
@@ -45,7 +46,7 @@ void WebExternalController::OpenUrl(const std::string& url)
 void WebExternalController::OpenSupportPage(int subject, const std::string& message)
 {
     const auto settings = common::controllers::LocalDataController::Instance();
-    const std::string page = common::Deployment()["supportUrl"].Text() + "/" +
+    const std::string page = Deployment::Current().supportUrl + "/" +
                              settings->GetSetting("supportHtml", "support.html?v=1") + "&";
     if (const auto player = Player())
         OpenUrl(page + Format("{0}&name={1}&subject={2}&message={3}", WhoAsks(),

@@ -24,9 +24,18 @@ Deployment& Deployment::Current()
 Deployment Deployment::Read(const Json& configuration)
 {
     const Json game = configuration.NeedObject("game");
-    return {game.Need<std::string>("host"), game.Need<int>("port"),
-            ReadBackend(configuration.NeedObject("main")), ReadBackend(configuration.NeedObject("second")),
-            configuration.Need<std::string>("signingKey")};
+    return {
+        .gameHost = game.Need<std::string>("host"),
+        .gamePort = game.Need<int>("port"),
+        .mainBackend = ReadBackend(configuration.NeedObject("main")),
+        .secondBackend = ReadBackend(configuration.NeedObject("second")),
+        .signingKey = configuration.Need<std::string>("signingKey"),
+        .storeUrl = configuration["storeUrl"].Text(),
+        .supportUrl = configuration["supportUrl"].Text(),
+        .helpUrl = configuration["helpUrl"].Text(),
+        .applicationId = configuration["applicationId"].Text(),
+        .settings = configuration["settings"].Text(),
+    };
 }
 
 }

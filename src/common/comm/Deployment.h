@@ -14,17 +14,21 @@ struct BackendAddress {
     std::string baseUrl;          // until it does
 };
 
-// What differs from one set of servers to the next, and what only they and the program may know. It is read
-// from a file when the program starts:
-//
-//     { "game": { "host": "", "port": 0 }, "signingKey": "",
-//       "main": { "url": "", "setting": "" }, "second": { "url": "", "setting": "" } }
+// What differs from one installation to the next, and what only the servers and the program may know. It is
+// read from a file when the program starts: docs/services.md.
 struct Deployment {
     std::string gameHost;
     int gamePort = 0;
     BackendAddress mainBackend;
     BackendAddress secondBackend;
     std::string signingKey; // 16 characters, in the digest of each signed request
+
+    // The makers' pages.
+    std::string storeUrl;
+    std::string supportUrl;
+    std::string helpUrl;
+    std::string applicationId; // in the store
+    std::string settings;      // the file that stands for the settings service, among the assets
 
     static Deployment& Current();
     static Deployment Read(const engine::data::Json& configuration); // an Error tells what is missing

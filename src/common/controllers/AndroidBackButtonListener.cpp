@@ -29,8 +29,8 @@ void AndroidBackButtonListener::OnDisabled()
 
 void AndroidBackButtonListener::OnFirstFrame()
 {
-    LocalDataController::Instance()->AddRemoteSettingsLoadedListener(
-        this, &AndroidBackButtonListener::ApplySettings);
+    if (const auto settings = LocalDataController::Instance())
+        settings->AddRemoteSettingsLoadedListener(this, &AndroidBackButtonListener::ApplySettings);
 }
 
 void AndroidBackButtonListener::ApplySettings()

@@ -1,6 +1,7 @@
 #include "common/controllers/LoggerController.h"
 
 #include "common/controllers/LocalDataController.h"
+#include "common/controllers/PopupManager.h"
 
 #include "engine/core/Clock.h"
 #include "engine/core/World.h"
@@ -31,7 +32,10 @@ REGISTER_COMPONENT(LoggerController)
 std::function<void(const std::string&, const std::string&)> LoggerController::SendLoggingData =
     [](const std::string&, const std::string&) {};
 
-void LoggerController::Describe(engine::Members<LoggerController>&) {}
+void LoggerController::Describe(engine::Members<LoggerController>& members)
+{
+    members.Operation("SendLogButtonClick", &LoggerController::SendLogButtonClick);
+}
 
 void LoggerController::OnCreated()
 {
@@ -121,6 +125,13 @@ void LoggerController::SendLogDataToServer(const std::string& logType, const std
         LogWarning(send_data_reason);
     if (IsWanted(logType))
         SendLoggingData(logType, GetListLog());
+}
+
+void LoggerController::SendLogButtonClick()
+{
+    SendLogDataToServer("User", "User log sent from button");
+    if (const auto popups = PopupManager::Instance())
+        popups->ShowAutoMessagePopup("Log Sent", 1, PopupManager::AddMode::ShowAndRemove);
 }
 
 void LoggerController::CheckGameCrashLog()

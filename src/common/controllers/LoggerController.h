@@ -32,6 +32,8 @@ public:
     void SendLogDataToServer(const std::string& logType, const std::string& send_data_reason,
                              bool LogLocal = true);
 
+    void SendLogButtonClick(); // of the players' own accord
+
     // Whoever talks to the server sets this. No answer is expected.
     static std::function<void(const std::string& logType, const std::string& log)> SendLoggingData;
 

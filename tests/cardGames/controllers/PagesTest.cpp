@@ -2,13 +2,13 @@
 #include "cardGames/controllers/WebExternalController.h"
 
 #include "cardGames/TestModels.h"
-#include "common/Deployment.h"
+#include "common/comm/Deployment.h"
 #include "engine/WorldTest.h"
 #include "engine/device/Machine.h"
 
 using cardGames::controllers::VersionController;
 using cardGames::controllers::WebExternalController;
-using engine::data::Json;
+using common::comm::Deployment;
 using engine::device::Machine;
 using engine::device::MachineInfo;
 
@@ -18,12 +18,12 @@ class PagesTest : public WorldTest {
 protected:
     PagesTest()
     {
-        common::SetDeployment(Json::Object(
-            {{"supportUrl", "https://help.example"}, {"storeUrl", "https://store.example/apps"}}));
+        Deployment::Current().supportUrl = "https://help.example";
+        Deployment::Current().storeUrl = "https://store.example/apps";
     }
     ~PagesTest() override
     {
-        common::SetDeployment({});
+        Deployment::Current() = {};
         WebExternalController::GetSocialEmail = [] { return ""; };
     }
 

@@ -4,6 +4,9 @@
 
 #include "cardGames/controllers/CardGamesPopupManager.h"
 #include "common/Log.h"
+#include "common/controllers/AndroidBackButtonListener.h"
+#include "common/controllers/BackgroundController.h"
+#include "common/controllers/GameServerManager.h"
 #include "engine/content/Assets.h"
 #include "engine/ui/Input.h"
 
@@ -16,7 +19,11 @@ protected:
     PopupTest()
     {
         engine::content::SetAssetsFolder(ASSETS);
-        engine::Template::Make("services/Listeners");
+        engine::SceneObject::Make("BackKey")
+            ->Add<common::controllers::AndroidBackButtonListener>()
+            ->backButtonClosing = true;
+        engine::SceneObject::Make("Background")->Add<common::controllers::BackgroundController>();
+        engine::SceneObject::Make("GameServer")->Add<common::controllers::GameServerManager>();
         manager =
             engine::Template::Make("services/Popups")->Get<cardGames::controllers::CardGamesPopupManager>();
         world.Step();
