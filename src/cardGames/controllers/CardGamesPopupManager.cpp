@@ -7,6 +7,7 @@
 #include "common/views/popups/LoadingAssetPopup.h"
 #include "common/views/popups/QuestionPopup.h"
 #include "common/views/popups/QuestionWithGoodsPopup.h"
+#include "engine/core/Console.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/CanvasGroup.h"
@@ -23,7 +24,23 @@ REGISTER_COMPONENT(CardGamesPopupManager)
 void CardGamesPopupManager::Describe(engine::Members<CardGamesPopupManager>& members)
 {
     members.Field("m_waiting_indication", &CardGamesPopupManager::m_waiting_indication)
-        .Field("m_error_message", &CardGamesPopupManager::m_error_message);
+        .Field("m_error_message", &CardGamesPopupManager::m_error_message)
+        .Field("m_coins_trails_prefab", &CardGamesPopupManager::m_coins_trails_prefab);
+}
+
+void CardGamesPopupManager::SetCoinBox(const Ref<SceneObject>& coinBox)
+{
+    if (!coinBox)
+        return;
+    m_lobby_flight_target = nullptr;
+    const auto text = common::FindDeepChild(coinBox, "CoinsText");
+    if (!text)
+        return engine::console::Warn(
+            "lobby coins box not found but is expected to be here. null exceptions may "
+            "occure.");
+    m_lobby_coins_balance = text->Get<views::BalanceCoinTextbox>();
+    m_lobby_coins_animator = coinBox->Get<engine::motion::Animator>();
+    m_lobby_flight_target = common::FindDeepChild(coinBox, "CoinsIconDummy");
 }
 
 void CardGamesPopupManager::ShowQuestionPopup(std::optional<AddMode> mode, const Text& title,

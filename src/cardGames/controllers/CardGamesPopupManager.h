@@ -1,5 +1,6 @@
 #pragma once
 
+#include "cardGames/views/BalanceCoinTextbox.h"
 #include "common/controllers/PopupManager.h"
 
 namespace common::views::popups {
@@ -56,6 +57,19 @@ public:
     void ShowMaintenancePopup();
     void ShowErrorMessagePopup(const std::string& error, const std::string& stack);
 
+    // The box of coins in the header that is on the screen, to which coins fly.
+    void SetCoinBox(const engine::Ref<engine::SceneObject>& coinBox);
+    const engine::Ref<views::BalanceCoinTextbox>& Lobby_coins_balance() const
+    {
+        return m_lobby_coins_balance;
+    }
+    const engine::Ref<engine::motion::Animator>& Lobby_coins_animator() const
+    {
+        return m_lobby_coins_animator;
+    }
+    const engine::Ref<engine::SceneObject>& Lobby_flight_target() const { return m_lobby_flight_target; }
+    const engine::TemplatePointer& Coins_trails_prefab() const { return m_coins_trails_prefab; }
+
 private:
     template <class Popup>
     Popup* MakeOverPopups(std::string_view name, Action yesAction, Action noAction, int sortingLayer);
@@ -65,6 +79,11 @@ private:
     engine::Ref<common::views::popups::ErrorMessagePopup> m_error_message;
     engine::Ref<engine::SceneObject> m_questionOverPopupsInstance;
     bool m_isQuestionPopupOn = false;
+
+    engine::TemplatePointer m_coins_trails_prefab;
+    engine::Ref<views::BalanceCoinTextbox> m_lobby_coins_balance;
+    engine::Ref<engine::motion::Animator> m_lobby_coins_animator;
+    engine::Ref<engine::SceneObject> m_lobby_flight_target;
 };
 
 }

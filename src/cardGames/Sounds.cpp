@@ -1,0 +1,7 @@
+#include "cardGames/Sounds.h"
+
+namespace cardGames {
+
+std::function<void(Sound)> PlaySound = [](Sound) {};
+
+}

@@ -1,0 +1,117 @@
+#include "cardGames/views/CometOverlay.h"
+
+#include "cardGames/Sounds.h"
+#include "engine/data/Numbers.h"
+#include "engine/motion/Sequence.h"
+#include "engine/scene/Members.h"
+#include "engine/scene/Screen.h"
+#include "engine/ui/Emitter.h"
+
+namespace cardGames::views {
+
+namespace motion = engine::motion;
+using engine::Ref;
+using engine::SceneObject;
+using engine::Vector2;
+using engine::Vector3;
+
+REGISTER_COMPONENT(CometOverlay)
+
+namespace {
+
+constexpr double COMET_TRAIL_DELAY = 0.5; // from the last landing to the end
+constexpr float updateRate = 0.1F;        // of the text
+
+}
+
+void CometOverlay::Describe(engine::Members<CometOverlay>&) {}
+
+void CometOverlay::SetCoinsBlocker(std::function<bool()> blockCoinsUpdate)
+{
+    m_block_adding_coins = std::move(blockCoinsUpdate);
+}
+
+void CometOverlay::FlyComets(Flight flight)
+{
+    m_num_comets = flight.num_objects;
+    m_animator = flight.animation_controller;
+    m_comets_flight_done = std::move(flight.CometsFlightDone);
+
+    std::vector<Vector3> way{flight.start_object ? flight.start_object->Position() : Vector3()};
+    const Vector2 half = engine::Screen::Size() * 0.5F;
+    for (const Vector2 point : flight.path_points)
+        way.emplace_back(point * half);
+    way.push_back(flight.target_object->Position());
+    Launch(std::move(flight), std::move(way));
+}
+
+engine::Routine CometOverlay::Launch(Flight flight, std::vector<Vector3> way)
+{
+    co_await engine::Seconds(flight.initial_delay);
+    PlaySound(Sound::Coins_Trail);
+    if (flight.text_object)
+        CountUp(flight.text_object, flight.amount, flight.between_items_delay * float(m_num_comets - 1),
+                flight.flight_time);
+
+    const std::vector<Vector3> rest(way.begin() + 1, way.end());
+    for (int i = 0; i < m_num_comets; ++i) {
+        const Ref<SceneObject> comet = flight.comet_prefab->Make(Object());
+        if (flight.cometsInstantiated)
+            flight.cometsInstantiated(comet);
+        comet->SetPosition(way.front());
+        const auto land = [this, comet] { Land(comet); };
+        motion::Follow(comet, rest, flight.flight_time).Ease(motion::Ease::InQuad).Then(this, land);
+        if (const auto body = comet->Find("Comet"); body && flight.comet_scale_factor != 1)
+            motion::Sequence(this)
+                .Delay(flight.comet_scale_delay)
+                .Append(motion::Scale(body, flight.comet_scale_factor, flight.comet_scale_timing / 2)
+                            .Ease(motion::Ease::Linear))
+                .Append(motion::Scale(body, 1, flight.comet_scale_timing / 2))
+                .Play();
+        co_await engine::Seconds(flight.between_items_delay);
+    }
+    if (m_num_comets <= 0)
+        End();
+}
+
+engine::Routine CometOverlay::CountUp(Ref<BalanceCoinTextbox> text, int64_t amount, float totalTime,
+                                      float delay)
+{
+    co_await engine::Seconds(delay);
+    const auto steps = std::max<int64_t>(1, int64_t(engine::data::RoundHalfEven(totalTime / updateRate)));
+    if (text)
+        text->SetAmount(text->Amount() + amount % steps);
+    for (int64_t step = 0; step < steps && text; ++step) {
+        if (!m_block_adding_coins || !m_block_adding_coins())
+            text->SetAmount(text->Amount() + amount / steps);
+        co_await engine::Seconds(updateRate);
+    }
+}
+
+void CometOverlay::Land(const Ref<SceneObject>& comet)
+{
+    if (m_animator) {
+        PlaySound(Sound::Coins_Balance);
+        m_animator->SetTrigger("play");
+    }
+    // Its trail burns out, and goes with the overlay.
+    for (const auto& part : comet->Children()) {
+        if (const auto trail = part->Get<engine::ui::Emitter>())
+            trail->Stop();
+        else
+            part->Destroy();
+    }
+    if (++m_comet_reach_end_counter == m_num_comets)
+        End();
+}
+
+engine::Routine CometOverlay::End()
+{
+    co_await engine::Seconds(COMET_TRAIL_DELAY);
+    const auto done = std::exchange(m_comets_flight_done, {});
+    HideThis();
+    if (done)
+        done();
+}
+
+}

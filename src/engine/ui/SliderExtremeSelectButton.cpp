@@ -1,0 +1,68 @@
+#include "engine/ui/SliderExtremeSelectButton.h"
+
+#include "engine/core/Console.h"
+#include "engine/scene/Members.h"
+#include "engine/ui/Image.h"
+
+namespace engine::ui {
+
+REGISTER_COMPONENT(SliderExtremeSelectButton)
+
+void SliderExtremeSelectButton::Describe(Members<SliderExtremeSelectButton>& members)
+{
+    members.Field("selectedSprite", &SliderExtremeSelectButton::selectedSprite)
+        .Field("selectedSpriteInnerOn", &SliderExtremeSelectButton::selectedSpriteInnerOn)
+        .Field("selectedSpriteInnerOff", &SliderExtremeSelectButton::selectedSpriteInnerOff)
+        .Field("targetInnerImage", &SliderExtremeSelectButton::targetInnerImage)
+        .Field("targetSlider", &SliderExtremeSelectButton::targetSlider)
+        .Field("extreme", &SliderExtremeSelectButton::extreme);
+}
+
+void SliderExtremeSelectButton::OnCreated()
+{
+    normalSprite = Picture()->Sprite();
+    if (targetSlider)
+        return;
+    console::Error("No accompanied slider assigned for " + Object()->Name() + ". Turning off.");
+    SetEnabled(false);
+}
+
+void SliderExtremeSelectButton::OnEnabled()
+{
+    Button::OnEnabled();
+    if (!targetSlider)
+        return;
+    targetSlider->OnValueChanged.Add(this, &SliderExtremeSelectButton::OnValueChanged);
+    OnValueChanged(targetSlider->Value());
+}
+
+void SliderExtremeSelectButton::OnDisabled()
+{
+    Button::OnDisabled();
+    if (targetSlider)
+        targetSlider->OnValueChanged.Remove(this, &SliderExtremeSelectButton::OnValueChanged);
+}
+
+void SliderExtremeSelectButton::OnValueChanged(float value)
+{
+    if (targetInnerImage)
+        targetInnerImage->SetSprite(value == 0 ? selectedSpriteInnerOff : selectedSpriteInnerOn);
+    if (value == (extreme == Extreme::Min ? targetSlider->Minimum() : targetSlider->Maximum()))
+        IndicateExtreme();
+    else if (std::exchange(m_inExtreme, false))
+        Picture()->SetSprite(normalSprite);
+}
+
+void SliderExtremeSelectButton::OnClicked()
+{
+    IndicateExtreme();
+}
+
+void SliderExtremeSelectButton::IndicateExtreme()
+{
+    Picture()->SetSprite(selectedSprite);
+    m_inExtreme = true;
+    targetSlider->SetValue(extreme == Extreme::Min ? targetSlider->Minimum() : targetSlider->Maximum());
+}
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Slider.h"
+
+namespace engine::ui {
+
+// A button at one end of a slider, such as the loudspeaker signs beside a volume: it moves the slider
+// there, and shows when it stands there.
+class SliderExtremeSelectButton final : public Button {
+    COMPONENT(SliderExtremeSelectButton)
+
+public:
+    enum class Extreme { Min, Max };
+
+    bool InExtreme() const { return m_inExtreme; }
+    void IndicateExtreme();
+    void OnValueChanged(float value);
+
+protected:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnClicked() override;
+
+private:
+    render::SpritePointer selectedSprite;
+    render::SpritePointer selectedSpriteInnerOn;
+    render::SpritePointer selectedSpriteInnerOff;
+    render::SpritePointer normalSprite;
+    Ref<Image> targetInnerImage;
+    Ref<Slider> targetSlider;
+    Extreme extreme = Extreme::Min;
+    bool m_inExtreme = false;
+};
+ENUM_NAMES(SliderExtremeSelectButton::Extreme, Min, Max)
+
+}

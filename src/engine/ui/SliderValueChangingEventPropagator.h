@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/scene/Component.h"
+#include "engine/ui/Receivers.h"
+#include "engine/ui/Slider.h"
+
+namespace engine::ui {
+
+// Stands beside a slider and tells when the player's drag turns: upwards, downwards, and its end.
+class SliderValueChangingEventPropagator final : public Component,
+                                                 public DragReceiver,
+                                                 public ReleaseReceiver {
+    COMPONENT(SliderValueChangingEventPropagator)
+
+public:
+    Event<> OnSliderValueIncreased;
+    Event<> OnSliderValueDecreased;
+    Event<> OnSliderPointerUp;
+    Event<> OnSliderDargEnd; // only with `pointerUpAndDragEnd`
+
+    void OnBeginDrag(const PointerEventPointer& event) override;
+    void OnDrag(const PointerEventPointer& event) override;
+    void OnEndDrag(const PointerEventPointer& event) override;
+    void OnPointerUp(const PointerEventPointer& event) override;
+
+private:
+    float Rise(const PointerEventPointer& event) const;
+    void Tell(bool increased);
+
+    bool pointerUpAndDragEnd = false;
+    bool lastDirection = false; // upwards
+};
+
+}

@@ -1,0 +1,179 @@
+#include "qa/KitBars.h"
+
+#include "cardGames/controllers/CardGamesPopupManager.h"
+#include "common/utils/FormatUtils.h"
+#include "engine/scene/Members.h"
+#include "engine/ui/Theme.h"
+#include "rummy/models/RummyModelManager.h"
+
+namespace qa {
+
+using cardGames::models::ModelManager;
+using common::UI_elements::ProgressBarCheckpoint;
+using engine::data::Format;
+using engine::data::FormatWith;
+using engine::ui::SliderValueChangingEventPropagator;
+
+REGISTER_COMPONENT(KitBars)
+
+void KitBars::Describe(engine::Members<KitBars>& members)
+{
+    members.Field("m_coins", &KitBars::m_coins)
+        .Field("m_comet", &KitBars::m_comet)
+        .Field("m_from", &KitBars::m_from)
+        .Field("m_roller", &KitBars::m_roller)
+        .Field("m_level", &KitBars::m_level)
+        .Field("m_sliding", &KitBars::m_sliding)
+        .Field("m_masked", &KitBars::m_masked)
+        .Field("m_checkpoints", &KitBars::m_checkpoints)
+        .Field("m_points", &KitBars::m_points)
+        .Field("m_clicks", &KitBars::m_clicks)
+        .Field("m_drag", &KitBars::m_drag)
+        .Field("m_dragText", &KitBars::m_dragText)
+        .Operation("Earn", &KitBars::Earn)
+        .Operation("Award", &KitBars::Award)
+        .Operation("Fly", &KitBars::Fly)
+        .Operation("Roll", &KitBars::Roll)
+        .Operation("Win", &KitBars::Win)
+        .Operation("ShowEnd", &KitBars::ShowEnd)
+        .Operation("Fill", &KitBars::Fill)
+        .Operation("AddPoints", &KitBars::AddPoints)
+        .Operation("SetCheckpoints", &KitBars::SetCheckpoints)
+        .Operation("CountClick", &KitBars::CountClick);
+}
+
+void KitBars::OnCreated()
+{
+    if (!ModelManager::Instance())
+        engine::SceneObject::Make("Models")->Add<rummy::models::RummyModelManager>();
+    auto& player = ModelManager::Instance()->m_user;
+    if (!player) {
+        auto avatar = std::make_shared<common::models::MAvatarModel>();
+        avatar->NickName = "Maren";
+        player = std::make_shared<rummy::models::RummyUser>();
+        player->SetMAvatar(avatar);
+        player->SetCoins(48'250);
+        player->SetLevel(27, 2000, 740, false);
+    }
+
+    m_checkpoints->onProgressionValueChanged.Add(this, &KitBars::ShowPoints);
+    m_checkpoints->onCheckpointReached.Add(this, [this](const ProgressBarCheckpoint& reached) {
+        ShowPoints(m_checkpoints->CurrentProgressionValue());
+        reached.GetTopicalSprite()->SetSprite(engine::ui::Theme::Sprites().Find("icon/star"));
+        engine::motion::PunchScale(reached.checkpointGo, 0.4F, 0.4, 0);
+    });
+    const auto tell = [this](const char* text) { return [this, text] { m_dragText->SetText(text); }; };
+    m_drag->OnSliderValueIncreased.Add(this, tell("louder"));
+    m_drag->OnSliderValueDecreased.Add(this, tell("quieter"));
+    m_drag->OnSliderPointerUp.Add(this, tell("let go"));
+}
+
+void KitBars::OnFirstFrame()
+{
+    if (const auto popups = cardGames::controllers::CardGamesPopupManager::Instance())
+        popups->SetCoinBox(m_coins->Object()->Parent());
+    m_coins->SetModelBalance(cardGames::views::BalanceCoinTextbox::BalanceType::Coins);
+    m_level->ShowInitialData();
+    SetCheckpoints();
+}
+
+void KitBars::Earn(int coins)
+{
+    ModelManager::Instance()->m_user->Add_Coins(coins);
+    m_coins->UpdateCoinsWithoutComet();
+}
+
+void KitBars::Award()
+{
+    OnFlyComets(ModelManager::Instance()->m_user->GetCoins() + 2500, m_from);
+}
+
+void KitBars::Fly()
+{
+    const auto land = [this] { m_coins->Coin_box_animator()->SetTrigger("play"); };
+    const engine::Vector3 from = m_from->Position();
+    const engine::Vector3 to = m_coins->Coin_box_target()->Position();
+    m_comet->waypoints = {{(from.x + to.x) / 2, from.y + 140, 0}, to};
+    m_effects.CreateTrail(
+        "coins", {from.x, from.y}, {}, 0, [this] { Earn(500); }, land);
+}
+
+void KitBars::Roll()
+{
+    m_roller->RollUpBalance(1'234'567, 1.5F, 0);
+}
+
+void KitBars::Win(int xp)
+{
+    auto& model = *ModelManager::Instance();
+    auto& player = *model.m_user;
+    model.m_old_level = player.GetLevel();
+    model.m_old_xp = player.GetXPInLevel();
+    model.m_old_threshold = player.GetLevelTotalXP();
+    const int64_t all = player.GetXPInLevel() + xp;
+    const int64_t threshold = player.GetLevelTotalXP();
+    if (all < threshold)
+        player.SetXPInLevel(all, false);
+    else
+        player.SetLevel(player.GetLevel() + 1, threshold + 500, all - threshold, false);
+    m_level->StartProgressAnimation();
+}
+
+void KitBars::ShowEnd()
+{
+    m_level->StopRoutineAndShowEnd();
+}
+
+void KitBars::Fill()
+{
+    m_filled = m_filled >= 1 ? 0 : m_filled + 0.3F;
+    if (m_filled == 0) {
+        m_sliding->Reset();
+        m_masked->Setup(0);
+        return;
+    }
+    m_sliding->Setup(m_filled - 0.3F, {{0.25F, {}}, {0.5F, {}}, {0.75F, {}}, {1.F, {}}}, 0.7F);
+    m_sliding->StartProgress({.end = m_filled, .onUpdate = [](float) {}});
+    m_masked->StartProgress({.end = m_filled, .fillTime = 1.5F, .endEase = engine::motion::Ease::OutCubic});
+}
+
+void KitBars::SetCheckpoints()
+{
+    std::vector<ProgressBarCheckpoint> checkpoints;
+    for (const int points : {50, 150, 400, 1000})
+        checkpoints.push_back({.progressBarValue = points,
+                               .prefab = engine::Template::Find("kit/Checkpoint"),
+                               .orderID = int(checkpoints.size())});
+    m_checkpoints->SetCheckpoints(checkpoints);
+    m_checkpoints->InitSlider(0, 0, 0.8F);
+}
+
+void KitBars::AddPoints(int points)
+{
+    m_checkpoints->AddProgression(float(points));
+}
+
+void KitBars::ShowPoints(float points)
+{
+    const auto* next = m_checkpoints->ClosestUpcomingCheckpoint();
+    m_points->SetText(next ? Format("{0} / {1}", points, next->progressBarValue) : Format("{0}", points));
+}
+
+void KitBars::CountClick()
+{
+    m_clicks->SetText(FormatWith(common::utils::PluralFormatProvider(), "{0:click;clicks}", ++m_clickCount));
+}
+
+REGISTER_COMPONENT(KitCheckpoint)
+
+void KitCheckpoint::Describe(engine::Members<KitCheckpoint>& members)
+{
+    members.Field("m_text", &KitCheckpoint::m_text);
+}
+
+void KitCheckpoint::Initialize(const ProgressBarCheckpoint& checkpointData)
+{
+    m_text->SetText(common::utils::FormatUtils::FormatBalance(checkpointData.progressBarValue));
+}
+
+}

@@ -1,0 +1,111 @@
+#include "common/controllers/PopupTest.h"
+
+#include "cardGames/controllers/OverlaysManager.h"
+#include "cardGames/views/CardGameCometManager.h"
+#include "cardGames/views/CometOverlay.h"
+#include "engine/data/Xml.h"
+#include "rummy/models/RummyModelManager.h"
+
+using namespace engine;
+using cardGames::controllers::OverlaysManager;
+using cardGames::views::CardGameCometManager;
+using cardGames::views::CoinSource;
+using cardGames::views::CometOverlay;
+
+namespace cometOverlayTest {
+
+class Album final : public Component, public CoinSource {
+    COMPONENT(Album)
+};
+REGISTER_COMPONENT(Album)
+void Album::Describe(Members<Album>&) {}
+
+class CometOverlayTest : public PopupTest {
+protected:
+    CometOverlayTest()
+    {
+        SceneObject::Make("Models")->Add<rummy::models::RummyModelManager>()->SetUser(player);
+        manager->SetCoinBox(box);
+        overlays = Template::Make("services/Overlays")->Get<OverlaysManager>();
+    }
+
+    int64_t Shown() const { return manager->Lobby_coins_balance()->Amount(); }
+
+    std::shared_ptr<rummy::models::RummyUser> player = std::make_shared<rummy::models::RummyUser>();
+    Ref<SceneObject> box = Template::Make("widgets/CoinBox");
+    Ref<OverlaysManager> overlays;
+};
+
+TEST_F(CometOverlayTest, TheTextCountsFromTheFirstLandingToTheLast)
+{
+    manager->Lobby_coins_balance()->SetAmount(0);
+    auto overlay = overlays->ShowOverlay<CometOverlay>("CometOverlay", true);
+    int made = 0, done = 0;
+    overlay->FlyComets({.comet_prefab = manager->Coins_trails_prefab(),
+                        .num_objects = 5,
+                        .target_object = manager->Lobby_flight_target(),
+                        .path_points = {{0.5F, 0.5F}},
+                        .initial_delay = 0.5F,
+                        .between_items_delay = 0.15F,
+                        .flight_time = 1,
+                        .text_object = manager->Lobby_coins_balance(),
+                        .amount = 1000,
+                        .CometsFlightDone = [&] { ++done; },
+                        .cometsInstantiated = [&](const auto&) { ++made; }});
+    world.Run(1.45);
+    EXPECT_EQ(Shown(), 0);
+    EXPECT_EQ(made, 5);
+    world.Run(0.1);
+    EXPECT_EQ(Shown(), 4 + 166);
+    world.Run(0.5);
+    EXPECT_EQ(Shown(), 1000);
+    world.Run(0.5);
+    EXPECT_TRUE(overlays->IsOverlayShown());
+    world.Run(0.1);
+    EXPECT_FALSE(overlays->IsOverlayShown());
+    EXPECT_EQ(done, 1);
+
+    // Nothing to fly is no reason to stay.
+    overlays->ShowOverlay<CometOverlay>("CometOverlay", true)
+        ->FlyComets({.num_objects = 0, .target_object = manager->Lobby_flight_target()});
+    world.Run(1);
+    EXPECT_FALSE(overlays->IsOverlayShown());
+}
+
+TEST_F(CometOverlayTest, AnAlbumsCoinsAreThePlayersAtOnce)
+{
+    std::vector<std::string> problems;
+    const auto draft = Template::ReadDraft(
+        data::ParseXml("<object><Album/><CardGameCometManager m_collectiblesView='.'/></object>", "album"),
+        problems);
+    const auto screen = Template("album", draft, problems).Make();
+    const auto album = screen->Get<Album>();
+    int extras = 0;
+    const std::function<void()> extra = [&] { ++extras; };
+
+    screen->SetActive(false);
+    screen->SetActive(true);
+    player->SetCoins(1'000'000'000);
+    album->OnCometsTrailExtraActionSet(extra);
+    album->OnCometsTrailExtraActionSet(extra);
+    album->OnFlyComets(5'000'000'000, screen);
+    EXPECT_EQ(player->GetCoins(), 5'000'000'000);
+    EXPECT_EQ(Shown(), 1'000'000'000);
+    world.Run(0.5);
+    player->Add_Coins(77); // a purchase comes in between
+    world.Run(1);
+    EXPECT_EQ(extras, 0);
+    world.Run(1);
+    EXPECT_EQ(player->GetCoins(), 5'000'000'077);
+    EXPECT_EQ(Shown(), 5'000'000'077);
+    EXPECT_EQ(extras, 2);
+
+    // Without a box to fly to the rest goes on.
+    album->OnCometsTrailExtraActionSet(extra);
+    box->Destroy();
+    album->OnFlyComets(6, screen);
+    EXPECT_EQ(player->GetCoins(), 6);
+    EXPECT_EQ(extras, 3);
+}
+
+}
