@@ -21,6 +21,7 @@ protected:
         using namespace common::comm;
         Deployment& deployment = Deployment::Current();
         deployment.mainBackend.baseUrl = deployment.secondBackend.baseUrl = server.Address("/api/");
+        deployment.mainBackend.prodUrlConfigKey = "BackendUrl";
         deployment.signingKey = "0123456789abcdef";
         Notices = {
             [this](Command::Reason reason) { told += engine::NameOf(reason) + " "; },

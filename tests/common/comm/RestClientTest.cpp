@@ -66,6 +66,13 @@ TEST_F(RestClientTest, SignsWhatItSends)
     EXPECT_TRUE(Has(seen, "utp: 1750000000123") && Has(seen, "Digest: Je42ZXbx5RF6a1bVza/3RZnooJE=")) << seen;
 }
 
+TEST_F(RestClientTest, TheMakersCanMoveABackend)
+{
+    Load(Json::Object({{"BackendUrl", server.Address("/moved")}}));
+    client.SendRequest(Request("go"));
+    EXPECT_TRUE(server.AnswerHttp(Http("")).starts_with("POST /moved/go HTTP"));
+}
+
 TEST_F(RestClientTest, TriesAgainWithAFreshSignature)
 {
     RequestSignature request = Request("claimBonus");
