@@ -12,7 +12,7 @@ using engine::data::TimeSpan;
 namespace {
 
 // Nobody gets more of them at once; a larger number is a mistake that would fill the memory.
-constexpr int maximumVouchers = 1000;
+constexpr int maximumVouchers = 250;
 
 void ParseCoins(const Json& entry, IMSGoodsList& result)
 {

@@ -102,7 +102,7 @@ TEST_F(ModelParserTest, ReadsVouchers)
     } cases[] = {
         {R"({"id":"a","vae":500,"quy":3,"tLt":86400})", "a", 3, 1},
         {R"({"id":"a","vId":"b","vae":500,"quy":1,"tLt":0})", "b", 1, 36525},
-        {R"({"vae":500,"quy":2000000000})", "", 1000, 36525},
+        {R"({"vae":500,"quy":2000000000})", "", 250, 36525},
     };
     for (const auto& [voucher, id, count, days] : cases) {
         const auto group = ModelParser::ParseVouchersGroup(Json::Parse(voucher));
