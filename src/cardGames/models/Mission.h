@@ -82,6 +82,7 @@ private:
     int32_t m_active_challenge_index = 0;
     MissionStatus m_status{};
 };
+ENUM_NAMES(Mission::MissionTypes, Standard, PWF, PurchaseOnly, PurchaseAndPlay, PlayOnly)
 
 // How far the player is in a mission that an offer started, as it is stored.
 struct AdHocMissionProgress {

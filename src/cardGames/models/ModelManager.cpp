@@ -1,5 +1,6 @@
 #include "cardGames/models/ModelManager.h"
 
+#include "cardGames/models/Contest.h"
 #include "common/Log.h"
 
 #include "engine/scene/Members.h"
@@ -24,7 +25,7 @@ std::shared_ptr<Thing> FirstThat(const std::vector<std::shared_ptr<Thing>>& thin
 REGISTER_COMPONENT(ModelManager)
 void ModelManager::Describe(engine::Members<ModelManager>&) {}
 
-ModelManager::ModelManager()
+ModelManager::ModelManager() : m_contestList(std::make_shared<ContestsList>())
 {
     m_avatarData.playerLevel = [this] { return m_user ? m_user->GetLevel() : 1; };
     m_avatarData.playerOwns = [this](const std::string& id) { return m_inventory.HasItem(id); };

@@ -7,7 +7,7 @@
 namespace common::models {
 
 struct IMSActionValue;
-class IMSViewLimit;
+struct IMSViewLimit;
 
 // A package of the store.
 struct CashierItem {

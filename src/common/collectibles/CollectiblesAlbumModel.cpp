@@ -1,0 +1,55 @@
+#include "common/collectibles/CollectiblesAlbumModel.h"
+
+#include "common/utils/InvokingUtils.h"
+
+namespace common::collectibles {
+
+using engine::data::DateTime;
+using engine::data::TimeSpan;
+
+void CollectiblesPackModel::SetPackExpiration(int32_t seconds)
+{
+    packExpiration = seconds;
+    packExpirationDateTime = DateTime::LocalNow() + TimeSpan::FromSeconds(seconds);
+}
+
+bool CollectiblesPackModel::IsExpired() const
+{
+    return isJoker && packExpirationDateTime <= DateTime::LocalNow();
+}
+
+void CollectiblesAlbumModel::SetPacks(std::vector<CollectiblesPackModel> list)
+{
+    packs = std::move(list);
+    CountPacks();
+}
+
+void CollectiblesAlbumModel::SetNumberOfPacks(int32_t count)
+{
+    numberOfPacks = count;
+    onPacksAmountChanged(count);
+}
+
+void CollectiblesAlbumModel::CountPacks()
+{
+    int32_t count = 0;
+    std::optional<DateTime> nextExpiration;
+    for (const auto& pack : packs) {
+        if (pack.IsExpired())
+            continue;
+        ++count;
+        if (pack.isJoker)
+            nextExpiration =
+                std::min(nextExpiration.value_or(pack.packExpirationDateTime), pack.packExpirationDateTime);
+    }
+    SetNumberOfPacks(count);
+
+    m_recount.Stop();
+    if (nextExpiration) {
+        const double seconds = (*nextExpiration - DateTime::LocalNow()).TotalSeconds() + 1;
+        m_recount = utils::MainThreadDispatcher::DelayedCall(
+            seconds, engine::WhileAlive(this, [this] { CountPacks(); }));
+    }
+}
+
+}

@@ -1,0 +1,170 @@
+#include "common/parsers/IMSModelParser.h"
+
+#include "common/mes/MESBase.h"
+#include "common/parsers/Lists.h"
+
+#include "engine/data/Format.h"
+
+namespace common::parsers {
+
+using namespace models;
+using engine::data::Format;
+
+namespace {
+
+bool IsOne(const Json& flag)
+{
+    return flag.Int() == 1;
+}
+
+std::vector<Json> ReadObjects(const Json& array)
+{
+    return ReadEach(array, [](const Json& item) {
+        if (!item.IsObject())
+            throw engine::Error("dynamic content that is no object");
+        return item;
+    });
+}
+
+std::map<std::string, std::string> ReadTexts(const Json& object)
+{
+    std::map<std::string, std::string> texts;
+    for (const auto& [key, value] : object.Members())
+        texts[key] = value.Text();
+    return texts;
+}
+
+std::string Join(const std::vector<std::string>& texts)
+{
+    std::string joined;
+    for (const auto& text : texts)
+        joined += (joined.empty() ? "" : ",") + text;
+    return joined;
+}
+
+}
+
+bool IMSModelParser::ParseIMSData(const Json& ims, MarketingData& data)
+{
+    for (const auto& [id, event] : ims["evs"].Members()) {
+        OrLeaveOut("marketing event", [&] {
+            data.events[id] = ParseEvent(id, event);
+            ParseZones(event["iZMp"], data);
+        });
+    }
+    ParseZones(ims["iZMp"], data);
+
+    bool isBannerRemoved = false;
+    for (const auto& id : ReadValues<std::string>(ims["rIZs"]))
+        isBannerRemoved |= data.RemoveBanner(id);
+    return isBannerRemoved;
+}
+
+std::shared_ptr<IMSEvent> IMSModelParser::ParseEvent(const std::string& id, const Json& event)
+{
+    Log(Format("Parsing event {0}:", id), Module::IMS);
+    auto decisions = ReadEach(event["des"], ParseDecision);
+    for (auto& decision : decisions)
+        decision.imsEvent = id;
+    return std::make_shared<IMSEvent>(IMSEvent{id, std::move(decisions)});
+}
+
+IMSDecision IMSModelParser::ParseDecision(const Json& decision)
+{
+    IMSDecision result{
+        .id = decision["id"].Int(),
+        .weight = decision["wet"].Int(),
+        .interactionZoneIds = ReadValues<std::string>(decision["iZs"]),
+        .values = ReadValues<std::string>(decision["vas"]),
+        .actionValue = ParseActionValue(decision["vae"]),
+        .imsEvent = {},
+    };
+    Log(Format("Decision: {0}, iZones: {1}", result.id, Join(result.interactionZoneIds)), Module::IMS);
+    return result;
+}
+
+void IMSModelParser::ParseZones(const Json& zones, MarketingData& data)
+{
+    for (const auto& [id, json] : zones.Members()) {
+        OrLeaveOut("marketing zone", [&, &id = id, &json = json] {
+            const auto zone = ParseInteractionZone(id, json);
+            data.AddIZone(zone);
+            if (zone->isBanner)
+                data.AddBannerByLocation(zone);
+            if (zone->action.id == mes::MESBase::ACTION_DIRECT_BUY) {
+                for (const auto& value : zone->action.values)
+                    data.packageIds[value->value] = value->externalPackageId;
+            }
+            Log(Format("iZone: {0}, Location: {1}, Template: {2}", id, zone->location, zone->templateId),
+                Module::IMS);
+        });
+    }
+}
+
+std::shared_ptr<IMSInteractionZone> IMSModelParser::ParseInteractionZone(std::string id, const Json& json)
+{
+    auto zone = std::make_shared<IMSInteractionZone>();
+    zone->id = std::move(id);
+    zone->trackImpressions = IsOne(json["trg"]["iEe"]);
+    zone->trackClicks = IsOne(json["trg"]["cEe"]);
+    zone->templateId = json["tId"].Text();
+    zone->location = json["lon"].Text();
+    zone->metadata = json["mDa"].Text();
+    zone->source = json["src"].Text();
+    zone->closeBtnType = json["cBn"].Text();
+    zone->order = json["orr"].Int();
+    zone->action = ParseAction(json["acn"]);
+    zone->childIds = ReadValues<std::string>(json["chn"]);
+
+    const Json& content = json["dCt"];
+    zone->dynamicContent.content = ReadObjects(content["cot"]);
+    zone->dynamicContent.style = ReadObjects(content["ste"]);
+    if (content["pls"].IsObject())
+        zone->dynamicContent.placeholders = content["pls"];
+
+    zone->languages = ReadValues<std::string>(json["lSs"]);
+    zone->viewLimit = ParseViewLimit(json["vLt"]);
+    if (json["tDa"].IsObject())
+        zone->trackingData = json["tDa"];
+    zone->popupIndex = json["pIx"].Int();
+    zone->isAssetBundle = IsOne(json["iBe"]);
+    zone->isBanner = json["mTe"].Text() == "B";
+    zone->optionalParams = ReadTexts(json["oPs"]);
+    if (const Json& limit = json["uLt"]; limit["cot"] && limit["max"])
+        zone->useLimit = {limit["cot"].Int(), limit["max"].Int()};
+    return zone;
+}
+
+IMSAction IMSModelParser::ParseAction(const Json& action)
+{
+    return {action["id"].Int(), ReadEach(action["vas"], [](const Json& value) {
+                if (!value.IsObject())
+                    throw engine::Error("an action's value that is no object");
+                return ParseActionValue(value);
+            })};
+}
+
+std::shared_ptr<IMSActionValue> IMSModelParser::ParseActionValue(const Json& value)
+{
+    if (!value)
+        return nullptr;
+    return std::make_shared<IMSActionValue>(
+        IMSActionValue{value["vae"].Text(), value["ePId"].Text(), value["eDa"].Text(), value["pId"].Int()});
+}
+
+std::shared_ptr<IMSViewLimit> IMSModelParser::ParseViewLimit(const Json& limit)
+{
+    if (limit.Members().empty())
+        return nullptr;
+    return std::make_shared<IMSViewLimit>(
+        IMSViewLimit{limit["exs"].Long(), limit["pon"].Text(), IsOne(limit["iVe"])});
+}
+
+Json IMSModelParser::SerializeActionValue(const IMSActionValue* actionValue)
+{
+    if (!actionValue)
+        return nullptr;
+    return Json::Object({{"vae", actionValue->value}, {"eDa", actionValue->extraData}});
+}
+
+}

@@ -1,0 +1,295 @@
+#include "ErrorText.h"
+#include "engine/WorldTest.h"
+#include "rummy/parsers/LoginReply.h"
+
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/parsers/LoginResponseParsed.h"
+#include "rummy/parsers/RummyModelParser.h"
+
+#include "cardGames/parsers/CollectiblesModelParser.h"
+#include "cardGames/parsers/PiggyModelParser.h"
+#include "cardGames/parsers/QuestModelParser.h"
+#include "common/controllers/LoggerController.h"
+#include "common/parsers/IMSModelParser.h"
+#include "common/utils/GZipCompressor.h"
+
+#include "engine/data/Random.h"
+
+using namespace rummy::models;
+using cardGames::models::Contest;
+using engine::data::Json;
+using engine::data::Random;
+using rummy::parsers::LoginResponseParsed;
+using rummy::parsers::RummyModelParser;
+
+class RummyModelParserTest : public WorldTest {
+protected:
+    std::shared_ptr<Contest> AddContest(int id)
+    {
+        auto contest = std::make_shared<Contest>();
+        contest->m_id = id;
+        models->m_contestList->SetContests({contest});
+        return contest;
+    }
+
+    engine::Ref<RummyModelManager> models = engine::SceneObject::Make("Models")->Add<RummyModelManager>();
+};
+
+TEST_F(RummyModelParserTest, ReadsTables)
+{
+    const auto wild = RummyModelParser::ParseRummyMatch(
+        Json::Parse(R"({"tId":7,"gId":"G","gVt":"O","sGVt":"W","wTe":"B","c4Ps":5,"cap":90,"pPs":20})"));
+    EXPECT_EQ(wild->Variant, Variant::Oklahoma);
+    EXPECT_EQ(wild->SubVariant, SubVariant::C4P);
+    EXPECT_EQ(wild->WinType, WinType::Both);
+    EXPECT_EQ(wild->Coins4PointsCap, 90);
+    EXPECT_EQ(wild->world_id, "1");
+
+    const auto rummy51 = RummyModelParser::ParseRummyMatch(
+        Json::Parse(R"({"tId":"4","gId":"G","sGVt":"R","cap":90,"sSTs":[{"td":20,"mr":1.5}]})"));
+    EXPECT_EQ(rummy51->GameType, GameType::Contract);
+    EXPECT_EQ(rummy51->Variant, Variant::Kalooki51);
+    EXPECT_EQ(rummy51->StarsMultipliers, std::vector{1.5f});
+    EXPECT_FALSE(rummy51->IsStarsMatch());
+    EXPECT_EQ(rummy51->Coins4PointsCap, 0);
+    EXPECT_TRUE(Logged("wrong win type for table parsed. using points instead"));
+
+    EXPECT_EQ(ErrorText([] { RummyModelParser::ParseRummyMatch(Json::Object()); }), "JSON: tId is missing");
+}
+
+TEST_F(RummyModelParserTest, NamesRoomsByTheirPlace)
+{
+    const auto worlds = RummyModelParser::ParseLobbyRooms(
+        Json::Parse(R"({"rms":[{"wId":"9","nme":"Classic","tbs":[{},{},{},{}]},{}]})"));
+    ASSERT_EQ(worlds.size(), 2u);
+    EXPECT_EQ(worlds[0]->m_id + worlds[0]->m_name + std::to_string(worlds[0]->m_index), "9Classic0");
+    EXPECT_EQ(worlds[1]->m_id + worlds[1]->m_name + std::to_string(worlds[1]->m_index), "222");
+    EXPECT_EQ(dynamic_cast<const RummyWorld&>(*worlds[0]).Pages.size(), 3u);
+}
+
+TEST_F(RummyModelParserTest, TakesNobodyForABeginnerByMistake)
+{
+    const struct {
+        const char* player;
+        int gin, contract;
+    } cases[] = {
+        {R"({"gSs":[{"gId":"G","nGs":5},{"gId":"C","nGs":0}]})", 5, 0},
+        {R"({"gSs":[{"gId":"G","nGs":5}]})", 0, 0},
+        {R"({"gSs":[]})", 999, 999},
+        {R"({})", 999, 999},
+    };
+    for (const auto& [player, gin, contract] : cases) {
+        const auto played = RummyModelParser::ParseUser(Json::Parse(player))->gamesPlayed;
+        EXPECT_EQ(played.GinGamesPlayed, gin) << player;
+        EXPECT_EQ(played.ContractGamesPlayed, contract) << player;
+    }
+}
+
+TEST_F(RummyModelParserTest, PutsFiltersIntoWords)
+{
+    const struct {
+        std::set<Variant> variants;
+        std::set<SubVariant> subVariants;
+        std::string variantNames, subVariantNames;
+    } cases[] = {
+        {{}, {}, "", ""},
+        {{Variant::Regular}, {SubVariant::Regular, SubVariant::C4P}, "Regular", "Go Wild"},
+        {{Variant::Oklahoma, Variant::GinOnly, Variant::Go7},
+         {SubVariant::C4P, SubVariant::C4P_2, SubVariant::C4P_3},
+         "Oklahoma, Gin Only and 7 Go",
+         "Go Wild, Go Wilder and Go Wildest"},
+        {{Variant::Regular, Variant::Jokers}, {SubVariant::Regular}, "Regular, Jokers", ""},
+    };
+    for (const auto& [variants, subVariants, variantNames, subVariantNames] : cases) {
+        RummyTableFilterData filter;
+        filter.m_playingVariants = variants;
+        filter.m_playingSubVariants = subVariants;
+        EXPECT_EQ(RummyModelParser::HandleVariants(filter), variantNames);
+        EXPECT_EQ(RummyModelParser::HandleSubVariants(filter), subVariantNames);
+    }
+}
+
+TEST_F(RummyModelParserTest, ReadsTheEndOfAMatch)
+{
+    const auto contest = AddContest(3);
+    models->m_user = std::make_shared<RummyUser>();
+    models->m_user->SetLevel(4, 100, 0, false);
+    const engine::Owner listener;
+    std::vector<int> levels;
+    RummyModelParser::LevelUp.Add(&listener, [&](int level) { levels.push_back(level); });
+
+    const auto end = RummyModelParser::ParseEndGameExtraData(Json::Parse(R"({"cBe":5000000000,"xPt":30,
+        "rGs":[{"gTe":"C","quy":300}],"cGs":9,"lUp":{"lel":5,"xTd":200,"bAd":{"cGs":70}},"pSMRe":1,
+        "chs":[{"mId":"1"}],"ims":{"bPe":{"ver":"2"}},"mLBs":[{"ctId":3,"pLs":[{"uky":1,"pts":2}]}]})"));
+    EXPECT_EQ(end.m_newCoinsBalance, 5'000'000'000);
+    EXPECT_EQ(end.m_coinsPayout, 300);
+    EXPECT_EQ(end.m_levelData->levelBonus->goodsList->CoinsValue(), 70);
+    EXPECT_TRUE(end.m_isPenaltyGreaterThanBalance);
+    EXPECT_EQ(end.m_missionUpdate->ChallengeEndGameDataList.size(), 1u);
+    EXPECT_EQ(end.m_cashier->CashierVersion, "2");
+    EXPECT_EQ(end.m_contest, contest);
+    EXPECT_EQ(contest->m_contest_players_mini_leaderboard_rank.size(), 1u);
+    RummyModelParser::ParseLevelData(Json::Parse(R"({"lel":4})"));
+    EXPECT_EQ(levels, std::vector{5});
+
+    const auto nothing = RummyModelParser::ParseEndGameExtraData(nullptr);
+    EXPECT_EQ(nothing.m_newCoinsBalance, -1) << "no balance is not a balance of 0";
+    EXPECT_FALSE(nothing.m_levelData || nothing.m_missionUpdate || nothing.m_cashier || nothing.m_contest);
+    EXPECT_EQ(RummyModelParser::ParseEndGameExtraData(Json::Parse(R"({"cGs":300})")).m_coinsPayout, 300);
+}
+
+TEST_F(RummyModelParserTest, ReportsOddBalances)
+{
+    engine::SceneObject::Make("Log")->Add<common::controllers::LoggerController>();
+    const auto match = std::make_shared<RummySitAndGoMatch>();
+    match->m_buy_in = 1000;
+    models->m_active_match = std::make_shared<RummyActiveMatch>(match);
+    const struct {
+        const char* data;
+        int64_t coinsBefore;
+        std::string_view reason;
+    } cases[] = {
+        {R"({})", 0, "did not have the key 'cBe'"},
+        {R"({"cBe":0})", 4000, "lost at least 4 times the buy-in"},
+        {R"({"cBe":0})", 3999, ""},
+        {R"({"cBe":1})", 4000, ""},
+    };
+    for (const auto& [data, coinsBefore, reason] : cases) {
+        console.clear();
+        models->m_last_progress.Coins = coinsBefore;
+        RummyModelParser::ParseEndGameExtraData(Json::Parse(data));
+        EXPECT_EQ(Logged("game ended and"), !reason.empty()) << data << coinsBefore;
+        EXPECT_TRUE(Logged(reason)) << data;
+    }
+}
+
+TEST_F(RummyModelParserTest, ReadsWhatComesPackedWithAMatch)
+{
+    using common::utils::GZipCompressor;
+    const auto contest = AddContest(3);
+    EXPECT_EQ(RummyModelParser::HandleContests(GZipCompressor::CompressString(R"({"mLBs":[{"ctId":3}]})")),
+              contest);
+    EXPECT_EQ(RummyModelParser::GetVoucherID(GZipCompressor::CompressString(R"({"vId":"v1"})")), "v1");
+    for (const std::string nothing : {"", "R", "{}"}) {
+        EXPECT_FALSE(RummyModelParser::HandleContests(nothing));
+        EXPECT_FALSE(RummyModelParser::GetVoucherID(nothing));
+    }
+}
+
+// Takes good replies apart: members go missing, and others become something else.
+class Spoiler {
+public:
+    Json Spoil(const Json& value)
+    {
+        if (m_random.Next(25) == 0)
+            return Strange();
+        Json copy = value;
+        for (const auto& [key, member] : value.Members())
+            copy.Set(key, Spoil(member));
+        if (value.IsArray()) {
+            copy = Json::Array();
+            for (const Json& item : value)
+                copy.Add(Spoil(item));
+        }
+        return copy;
+    }
+
+private:
+    Json Strange()
+    {
+        static const std::vector<Json> things = {
+            {},
+            nullptr,
+            true,
+            -1,
+            0,
+            INT32_MAX,
+            INT64_MIN,
+            1e300,
+            0.5,
+            "",
+            "x",
+            "-7",
+            "1e99",
+            "\xff",
+            Json::Array(),
+            Json::Object(),
+            Json::Array({5, "x", nullptr}),
+            Json::Parse(std::string(150, '[') + std::string(150, ']')),
+            Json::Object({{"gTe", "V"}, {"quy", 1e9}}),
+        };
+        return things[m_random.Next(int(things.size()))];
+    }
+
+    Random m_random{7};
+};
+
+TEST_F(RummyModelParserTest, SurvivesWhateverServersSend)
+{
+    using cardGames::parsers::CollectiblesModelParser;
+    using cardGames::parsers::PiggyModelParser;
+    using cardGames::parsers::QuestModelParser;
+
+    engine::console::SetSink([](auto, const std::string&) {});
+    common::models::MarketingData marketing;
+    const auto takeIMSData = RummyModelParser::TakeIMSData;
+    RummyModelParser::TakeIMSData = [&](const Json& ims, bool) {
+        common::parsers::IMSModelParser::ParseIMSData(ims, marketing);
+    };
+    const Json album = Json::Parse(R"({"aALt":[{"aId":1,"cAGs":{"gILt":[{"gTe":"K","quy":1}]},"nOPs":2}],
+        "cDIl":5,"cPDa":[{"pId":1,"iJr":1,"eSs":60}],"cSDa":[{"sId":1,"cDa":[{"cId":1}],"cSGs":{"gILt":[]}}],
+        "gGs":{"gILt":[{"gTe":"CD"}]},"rGSL":[{"gILt":[]}],"ssLt":[{}],"ddLt":[{}],"pARs":[{}],
+        "tPLt":[{"gRs":[1],"dFr":{"gVt":["R"],"gSVt":["R"]}}],"bUDa":[{"bExp":5}]})");
+    const Json quest =
+        Json::Parse(R"({"qId":1,"nSs":1,"cSDa":{"cSNm":1,"uVSl":[1]},"gLt":[{"gILt":[{"gTe":"C"}]}],
+        "mGLt":[{}],"sGLt":[{}],"cQSDa":[{"sTe":"C"}],"tIDs":[1],"sDTs":[1],"uIGQDa":[{"dFr":{},"bgDt":{}}],
+        "qDADa":[{"bId":1}],"sDa":{},"mDa":{}})");
+    const Json piggy =
+        Json::Parse(R"({"pGDt":[{"pGs":{"gILt":[{"gTe":"T"}]}}],"cRLt":[[1]],"eDe":5,"cap":10})");
+    const Json contests = Json::Parse(R"({"place":["1","2-3"],"num_pl":{"1-5":[0.7,0.3]},
+        "pLs":[{"uky":-1,"pts":"5","avr":{"d":"0|1|0|||||||"}}]})");
+    const Json endGame = Json::Parse(R"({"cBe":1,"lUp":{"lel":9,"bAd":{"rGs":[]}},"rGs":[{"gTe":"AC"}],
+        "chs":[{"rGs":[]}],"ims":{},"mLBs":[{"ctId":3,"pLs":[{"pts":1}]}]})");
+
+    const std::pair<Json, std::function<void(const Json&)>> parsers[] = {
+        {Json::Parse(loginReply)["login"],
+         [](const Json& reply) { LoginResponseParsed::ParseResponse(reply).FillModels(); }},
+        {endGame, [](const Json& reply) { RummyModelParser::ParseEndGameExtraData(reply); }},
+        {contests, [](const Json& reply) { RummyModelParser::ParseContestPlayers(reply["pLs"]); }},
+        {contests, [](const Json& reply) { RummyModelParser::ParsePaytable(reply); }},
+        {quest,
+         [&](const Json& reply) {
+             models->m_questsList = QuestModelParser::ParseQuestsData(Json::Array({reply}));
+         }},
+        {quest, [](const Json& reply) { QuestModelParser::ParseEndGameQuestData(reply); }},
+        {quest, [](const Json& reply) { QuestModelParser::ParseQuestForGame(reply); }},
+        {album, [](const Json& reply) { CollectiblesModelParser::ParseColleciblesActiveAlbums(reply); }},
+        {album,
+         [](const Json& reply) {
+             CollectiblesModelParser::Album filled;
+             CollectiblesModelParser::ParseColleciblesAlbumData(reply, filled);
+         }},
+        {album, [](const Json& reply) { CollectiblesModelParser::ParseOpenGift(1, reply); }},
+        {album, [](const Json& reply) { CollectiblesModelParser::ParseOpenPack(1, 1, reply); }},
+        {album, [](const Json& reply) { CollectiblesModelParser::ParseAlbumBoosterData(reply); }},
+        {album,
+         [](const Json& reply) { CollectiblesModelParser::ParseCollectiblesLobbyFilterConfig(reply); }},
+        {piggy, [](const Json& reply) { PiggyModelParser::ParseUserPiggyData(reply)->GetGoods(); }},
+    };
+
+    Spoiler spoiler;
+    int good = 0, refused = 0;
+    for (int round = 0; round < 3000; ++round) {
+        for (const auto& [reply, parse] : parsers) {
+            try {
+                parse(spoiler.Spoil(reply));
+                ++good;
+            } catch (const engine::Error&) {
+                ++refused;
+            }
+        }
+    }
+    EXPECT_GT(good, refused) << "most replies lack only a detail";
+    EXPECT_GT(refused, 0);
+    RummyModelParser::TakeIMSData = takeIMSData;
+}
