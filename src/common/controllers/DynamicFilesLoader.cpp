@@ -33,7 +33,7 @@ void DynamicFilesLoader::OnCreated()
 void DynamicFilesLoader::Load(Collection& collection)
 {
     const auto assets = RemoteAssetManager::Instance();
-    if (!assets)
+    if (!assets || assets->CdnBase().empty())
         return;
     const auto loaded = [this, &collection](bool success, const Json& list) {
         if (success)

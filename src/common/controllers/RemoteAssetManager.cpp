@@ -1,5 +1,6 @@
 #include "common/controllers/RemoteAssetManager.h"
 
+#include "common/Deployment.h"
 #include "common/Log.h"
 #include "common/controllers/LocalDataController.h"
 #include "common/controllers/LoggerController.h"
@@ -64,9 +65,13 @@ std::string QueryOf(RemoteAssetManager::CahceRefreshInterval interval)
 
 REGISTER_COMPONENT(RemoteAssetManager)
 
-void RemoteAssetManager::Describe(Members<RemoteAssetManager>& members)
+void RemoteAssetManager::Describe(Members<RemoteAssetManager>&)
 {
-    members.Field("m_cdnBase", &RemoteAssetManager::m_cdnBase);
+}
+
+void RemoteAssetManager::OnCreated()
+{
+    m_cdnBase = Deployment()["contentUrl"].Text();
 }
 
 void RemoteAssetManager::OnFirstFrame()

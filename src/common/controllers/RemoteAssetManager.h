@@ -108,6 +108,7 @@ public:
     void UnloadAllBundles(); // but those of avatars
 
 protected:
+    void OnCreated() override;
     void OnFirstFrame() override;
 
 private:
