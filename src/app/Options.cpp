@@ -37,7 +37,7 @@ std::string DataFolder()
 const char* Options::Usage()
 {
     return "marrowfell [options]\n"
-           "  --scene NAME      begins with this scene (Table)\n"
+           "  --scene NAME      begins with this scene (Loader)\n"
            "  --size 1600x900   size of the window in pixels\n"
            "  --data FOLDER     where the game keeps its files\n"
            "  --assets FOLDER   where its pictures, views and sounds are\n"

@@ -7,7 +7,7 @@ namespace app {
 
 // What the command line asks for.
 struct Options {
-    std::string scene = "Table";
+    std::string scene = "Loader";
     int width = 1600;
     int height = 900;
     std::string assets = "assets";

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/Options.h"
+#include "engine/content/BundleLoader.h"
 #include "engine/device/CrashReports.h"
 #include "engine/device/Machine.h"
 #include "engine/device/RemoteSettings.h"
@@ -16,6 +17,7 @@ struct Platform {
     engine::device::Machine machine;
     engine::device::LocalCrashReports crashes;
     engine::net::HttpClient http;
+    engine::content::BundleLoader bundles;
 };
 
 }

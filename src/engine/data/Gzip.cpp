@@ -18,6 +18,28 @@ z_stream StreamOver(std::string_view data)
     return stream;
 }
 
+std::string Unpack(std::string_view packed, int format, size_t limit)
+{
+    z_stream stream = StreamOver(packed);
+    if (inflateInit2(&stream, format) != Z_OK)
+        throw Error("Unpacking cannot start.");
+    std::string data;
+    char block[1 << 16];
+    int state;
+    do {
+        stream.next_out = reinterpret_cast<Bytef*>(block);
+        stream.avail_out = sizeof(block);
+        state = inflate(&stream, Z_NO_FLUSH);
+        data.append(block, sizeof(block) - stream.avail_out);
+    } while (state == Z_OK && data.size() <= limit);
+    inflateEnd(&stream);
+    if (data.size() > limit)
+        throw Error("Packed data unpacks to more than " + std::to_string(limit) + " bytes.");
+    if (state != Z_STREAM_END)
+        throw Error("Packed data is damaged.");
+    return data;
+}
+
 }
 
 std::string Gzip(std::string_view data)
@@ -36,24 +58,17 @@ std::string Gzip(std::string_view data)
 
 std::string Gunzip(std::string_view packed, size_t limit)
 {
-    z_stream stream = StreamOver(packed);
-    if (inflateInit2(&stream, gzipFormat) != Z_OK)
-        throw Error("Gzip cannot start.");
-    std::string data;
-    char block[1 << 16];
-    int state;
-    do {
-        stream.next_out = reinterpret_cast<Bytef*>(block);
-        stream.avail_out = sizeof(block);
-        state = inflate(&stream, Z_NO_FLUSH);
-        data.append(block, sizeof(block) - stream.avail_out);
-    } while (state == Z_OK && data.size() <= limit);
-    inflateEnd(&stream);
-    if (data.size() > limit)
-        throw Error("Gzip data unpacks to more than " + std::to_string(limit) + " bytes.");
-    if (state != Z_STREAM_END)
-        throw Error("Gzip data is damaged.");
-    return data;
+    return Unpack(packed, gzipFormat, limit);
+}
+
+std::string Inflate(std::string_view packed, size_t size)
+{
+    return Unpack(packed, -15, size);
+}
+
+uint32_t Checksum(std::string_view data)
+{
+    return uint32_t(crc32_z(0, reinterpret_cast<const Bytef*>(data.data()), data.size()));
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -10,6 +11,10 @@ std::string Gzip(std::string_view data);
 
 // An Error tells of damaged data and of data that would unpack to more than the limit.
 std::string Gunzip(std::string_view packed, size_t limit = 64 << 20);
+
+// Packed data without a head, as archives hold it, of which the size is known.
+std::string Inflate(std::string_view packed, size_t size);
+uint32_t Checksum(std::string_view data); // CRC-32
 
 // Whether the data begins as gzip does.
 inline bool IsGzip(std::string_view data)

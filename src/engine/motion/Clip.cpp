@@ -1,6 +1,7 @@
 #include "engine/motion/Clip.h"
 
 #include "engine/content/Assets.h"
+#include "engine/content/Bundle.h"
 #include "engine/core/Console.h"
 #include "engine/data/Xml.h"
 
@@ -348,6 +349,9 @@ Clip::Clip(std::string name, std::string_view text) : name(std::move(name))
 
 ClipPointer Clip::Find(std::string_view name)
 {
+    if (const auto* bundle = content::Bundle::Reading())
+        if (auto own = bundle->Clip(name))
+            return own;
     if (const auto known = Known().find(name); known != Known().end())
         return known->second;
     const std::string file = "clips/" + std::string(name) + ".xml";

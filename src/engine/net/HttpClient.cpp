@@ -15,6 +15,7 @@ namespace {
 
 constexpr size_t HeaderLimit = 256 << 10;
 constexpr long ConnectionsToOneHost = 8;
+constexpr long LeastSpeed = 200; // bytes a second
 
 using Multi = std::shared_ptr<CURLM>;
 
@@ -94,6 +95,11 @@ void Transfer::Prepare()
     curl_easy_setopt(curl, CURLOPT_NOPROXY, hostsWithoutProxy.c_str());
     curl_easy_setopt(curl, CURLOPT_HTTPHEADER, m_headers.get());
     curl_easy_setopt(curl, CURLOPT_TIMEOUT, long(request.timeout));
+    if (request.patience > 0) {
+        curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, long(request.patience));
+        curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, long(request.patience));
+        curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, LeastSpeed);
+    }
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, long(request.followRedirects));
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 8L);
     curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR,

@@ -22,6 +22,7 @@ struct HttpRequest {
     HttpHeaders headers{};
     std::string body{};
     int timeout = 0;              // in seconds; 0 waits as long as it takes
+    int patience = 0;             // so many seconds with next to nothing coming in end it; 0: never
     bool followRedirects = false; // for plain downloads only: the headers go to the new address too
     size_t sizeLimit = 64 << 20;  // a longer answer fails
 };

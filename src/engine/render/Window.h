@@ -99,7 +99,7 @@ public:
     // What happened since the last call; waits up to so many seconds for something to happen.
     std::span<const WindowEvent> Poll(double wait = 0);
 
-    void AllowScreenSleep(bool allowed);
+    static void AllowScreenSleep(bool allowed);
     // Letters arrive as text only while this is on. The area (in units, as positions of events) is
     // where the text stands: an on-screen keyboard keeps off it.
     void StartTextInput(const Rect& area);

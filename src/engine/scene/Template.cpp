@@ -1,6 +1,7 @@
 #include "engine/scene/Template.h"
 
 #include "engine/content/Assets.h"
+#include "engine/content/Bundle.h"
 #include "engine/core/Console.h"
 #include "engine/core/WorldParts.h"
 #include "engine/data/Xml.h"
@@ -464,6 +465,9 @@ NodeDraft Template::ReadDraft(const data::XmlNode& element, std::vector<std::str
 
 TemplatePointer Template::Find(std::string_view name)
 {
+    if (const auto* bundle = content::Bundle::Reading())
+        if (auto own = bundle->View(name))
+            return own;
     if (const auto known = Known().find(name); known != Known().end())
         return known->second;
     const std::string file = "views/" + std::string(name) + ".xml";

@@ -1,6 +1,7 @@
 #include "engine/sound/SoundClip.h"
 
 #include "engine/content/Assets.h"
+#include "engine/content/Bundle.h"
 #include "engine/core/Console.h"
 #include "engine/scene/Fields.h"
 #include "engine/sound/Mixer.h"
@@ -9,6 +10,9 @@ namespace engine::sound {
 
 ClipPointer SoundClip::Find(std::string_view name)
 {
+    if (const auto* bundle = content::Bundle::Reading())
+        if (auto own = bundle->Sound(name))
+            return own;
     static std::map<std::string, std::weak_ptr<const SoundClip>, std::less<>> known;
     if (const auto found = known.find(name); found != known.end()) {
         if (auto clip = found->second.lock())

@@ -1,6 +1,7 @@
 #include "engine/ui/Theme.h"
 
 #include "engine/content/Assets.h"
+#include "engine/content/Bundle.h"
 #include "engine/core/Error.h"
 #include "engine/data/Xml.h"
 
@@ -58,6 +59,9 @@ render::SpritePointer FieldKind<render::SpritePointer>::Read(const FieldSource& 
 {
     if (source.text.empty())
         return nullptr;
+    if (const auto* bundle = content::Bundle::Reading())
+        if (auto own = bundle->Picture(source.text))
+            return own;
     if (auto sprite = ui::Theme::Sprites().Find(source.text))
         return sprite;
     throw Error("no sprite \"" + source.text + "\"");

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "engine/data/Zip.h"
+#include "engine/render/Sprite.h"
+#include "engine/scene/Template.h"
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine::motion {
+class Clip;
+}
+namespace engine::sound {
+class SoundClip;
+}
+
+namespace engine::content {
+
+// Pictures, sounds, views, clips and texts that come as one file: a zip archive. The order of its entries
+// means something to those who use it. Entries are named by their path without the ending. Views and clips
+// are XML, and what they name is looked for in the bundle first.
+//
+// What was made from a bundle lives on when the bundle goes, as long as anything shows it.
+class Bundle {
+public:
+    // An Error tells what is wrong with the archive.
+    Bundle(std::string name, std::string_view archive);
+
+    const std::string& Name() const { return m_name; }
+    std::vector<std::string> EntryNames() const;
+
+    // Null if there is none, or if it can't be read.
+    render::SpritePointer Picture(std::string_view name) const;
+    TemplatePointer View(std::string_view name) const;
+    std::shared_ptr<const motion::Clip> Clip(std::string_view name) const;
+    std::shared_ptr<const sound::SoundClip> Sound(std::string_view name) const;
+    std::optional<std::string> Text(std::string_view name) const;
+
+    // All of a kind, in order.
+    std::vector<render::SpritePointer> Pictures() const;
+    std::vector<TemplatePointer> Views() const;
+
+    // The bundle whose view or clip is being read, or null.
+    static const Bundle* Reading();
+
+private:
+    enum class Kind { Picture, View, Clip, Sound, Text, Other };
+    struct Entry {
+        std::string name;
+        Kind kind;
+        std::string content;
+        mutable std::shared_ptr<const void> made{};
+        mutable bool isBeingMade = false;
+    };
+
+    static Kind KindOf(const data::PackedFile& file);
+    // The entry's thing, made when it is first asked for.
+    template <class T, class Make>
+    std::shared_ptr<T> Find(Kind kind, std::string_view name, const Make& make) const;
+    template <class T>
+    std::vector<std::shared_ptr<T>> All(Kind kind,
+                                        std::shared_ptr<T> (Bundle::*find)(std::string_view) const) const;
+
+    std::string m_name;
+    std::vector<Entry> m_entries;
+};
+
+using BundlePointer = std::shared_ptr<const Bundle>;
+
+}

@@ -1,0 +1,177 @@
+#include "engine/content/BundleLoader.h"
+
+#include "engine/content/Assets.h"
+#include "engine/core/Border.h"
+#include "engine/core/Console.h"
+#include "engine/core/Jobs.h"
+#include "engine/data/Crypto.h"
+#include "engine/data/Files.h"
+#include "engine/net/HttpClient.h"
+
+namespace engine::content {
+
+namespace {
+
+constexpr int patience = 30;
+
+bool IsOnNetwork(std::string_view address)
+{
+    return address.starts_with("http://") || address.starts_with("https://");
+}
+
+std::string_view WithoutQuery(std::string_view address)
+{
+    return address.substr(0, address.find('?'));
+}
+
+std::string FolderOf(std::string_view address)
+{
+    return "bundles/" + data::ToHex(data::Sha1(WithoutQuery(address)));
+}
+
+std::string FileOf(std::string_view address, const BundleVersion& version)
+{
+    return FolderOf(address) + "/" + version.ToText();
+}
+
+std::string NameOf(std::string_view address)
+{
+    const auto path = WithoutQuery(address);
+    return std::string(path.substr(path.rfind('/') + 1));
+}
+
+}
+
+struct BundleLoad::Download {
+    std::string address;
+    std::string file; // in the cache
+    std::vector<std::shared_ptr<BundleLoad>> loads{};
+    std::shared_ptr<net::HttpCall> call{};
+};
+
+BundleVersion::BundleVersion(std::string_view text) : m_digits(data::ToHex(data::Sha1(text)).substr(0, 32)) {}
+
+float BundleLoad::Progress() const
+{
+    if (!m_download)
+        return 1;
+    return m_download->call ? m_download->call->Progress() : 0;
+}
+
+void BundleLoad::Stop()
+{
+    const auto download = std::exchange(m_download, nullptr);
+    if (!download)
+        return;
+    std::erase_if(download->loads, [this](const auto& load) { return load.get() == this; });
+    if (download->loads.empty() && download->call)
+        download->call->Cancel();
+    Post([completion = std::move(m_completion)] { completion({.error = "stopped", .stopped = true}); });
+}
+
+std::shared_ptr<BundleLoad> BundleLoader::Load(const std::string& address, const BundleVersion& version,
+                                               Completion completion)
+{
+    const std::string file = FileOf(address, version);
+    auto& download = m_downloads[file];
+    const bool isNew = !download || download->loads.empty(); // all who waited for that one have stopped
+    if (isNew)
+        download = std::make_shared<Download>(Download{address, file});
+    auto load = std::make_shared<BundleLoad>();
+    load->m_download = download;
+    load->m_completion = std::move(completion);
+    download->loads.push_back(load);
+    if (isNew) {
+        const auto begin = [this, download = download] {
+            try {
+                Begin(download);
+            } catch (const Error& error) {
+                Answer(*download, {.error = error.what()});
+            }
+        };
+        Post(WhileAlive(this, begin));
+    }
+    return load;
+}
+
+void BundleLoader::Begin(const std::shared_ptr<Download>& download)
+{
+    if (download->loads.empty())
+        return;
+    if (auto loaded = m_loaded[download->file].lock())
+        return Answer(*download, {.bundle = loaded});
+    if (IsOnNetwork(download->address)) {
+        if (const auto cached = data::ReadFile(download->file))
+            return Open(*download, *cached);
+        return Fetch(download);
+    }
+    const auto shipped =
+        data::IsInnerPath(download->address) ? ReadAsset(download->address) : std::optional<std::string>();
+    if (!shipped)
+        return Answer(*download, {.error = "There is no bundle " + download->address});
+    Open(*download, *shipped);
+}
+
+void BundleLoader::Fetch(const std::shared_ptr<Download>& download)
+{
+    const auto client = net::HttpClient::Instance();
+    if (!client)
+        return Answer(*download, {.error = "There is no network"});
+    const auto arrived = [this, download](const net::HttpResponse& response) {
+        if (download->loads.empty())
+            return;
+        if (response.outcome != net::HttpResponse::Outcome::Answered)
+            return Answer(*download, {.error = response.error});
+        if (response.status != 200)
+            return Answer(*download, {.error = "HTTP status " + std::to_string(response.status)});
+        try {
+            data::WriteFile(download->file, response.body);
+        } catch (const Error& error) {
+            console::Warn(std::string("A bundle is not kept: ") + error.what());
+        }
+        Open(*download, response.body);
+    };
+    download->call = client->Send(
+        {.url = download->address, .patience = patience, .followRedirects = true, .sizeLimit = 256 << 20},
+        WhileAlive(this, arrived));
+}
+
+void BundleLoader::Open(Download& download, const std::string& archive)
+{
+    BundleAnswer answer;
+    try {
+        answer.bundle = std::make_shared<const Bundle>(NameOf(download.address), archive);
+        m_loaded[download.file] = answer.bundle;
+    } catch (const Error& error) {
+        data::DeleteFile(download.file);
+        answer.error = error.what();
+    }
+    Answer(download, answer);
+}
+
+void BundleLoader::Answer(Download& download, const BundleAnswer& answer)
+{
+    // Those who ask from now on begin anew.
+    const auto known = m_downloads.find(download.file);
+    const auto kept = known->second;
+    m_downloads.erase(known);
+    for (const auto& load : std::exchange(download.loads, {})) {
+        // One that was stopped by another's completion has had its answer.
+        if (!std::exchange(load->m_download, nullptr))
+            continue;
+        const auto completion = std::exchange(load->m_completion, nullptr);
+        Guarded(nullptr, "bundle completion", [&] { completion(answer); });
+    }
+}
+
+bool BundleLoader::IsCached(std::string_view address, const BundleVersion& version)
+{
+    return data::WrittenAt(FileOf(address, version)).has_value();
+}
+
+void BundleLoader::ForgetAllVersions(std::string_view address)
+{
+    data::DeleteFile(FolderOf(address));
+}
+
+}

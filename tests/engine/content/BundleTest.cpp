@@ -1,0 +1,174 @@
+#include "engine/content/BundleLoader.h"
+
+#include "LoopbackServer.h"
+#include "MakeZip.h"
+#include "engine/WorldTest.h"
+#include "engine/content/Assets.h"
+#include "engine/data/Files.h"
+#include "engine/net/HttpClient.h"
+#include "engine/sound/SoundClip.h"
+#include "engine/ui/Image.h"
+
+#include <thread>
+
+namespace engine::content {
+
+namespace {
+
+std::string Art(int width)
+{
+    return "<svg width=\"" + std::to_string(width) + "\" height=\"8\"/>";
+}
+
+class BundleTest : public WorldTest {};
+
+TEST_F(BundleTest, GivesItsThingsByNameAndInOrder)
+{
+    const Bundle bundle("album.bundle", MakeZip({{"z/cover.svg", Art(30)},
+                                                 {"Album.xml", "<object name=\"Album\"/>"},
+                                                 {"a.svg", Art(20)},
+                                                 {"words.json", "[1]"},
+                                                 {"broken.png", "\x89PNG no more"}}));
+    EXPECT_EQ(bundle.Name(), "album.bundle");
+    EXPECT_EQ(bundle.EntryNames(), (std::vector<std::string>{"z/cover", "Album", "a", "words", "broken"}));
+    ASSERT_EQ(bundle.Pictures().size(), 2U);
+    EXPECT_EQ(bundle.Pictures()[0]->Size().x, 30);
+    EXPECT_EQ(bundle.Picture("a"), bundle.Pictures()[1]);
+    EXPECT_EQ(bundle.Views().at(0)->Make()->Name(), "Album");
+    EXPECT_EQ(bundle.Text("words"), "[1]");
+    EXPECT_FALSE(bundle.Picture("none"));
+    EXPECT_FALSE(bundle.View("a")) << "a picture is no view";
+    EXPECT_TRUE(Logged("album.bundle: broken"));
+}
+
+TEST_F(BundleTest, ViewsFindWhatTheyNameInTheirBundleFirst)
+{
+    Ref<SceneObject> view;
+    {
+        const Bundle bundle("b",
+                            MakeZip({{"Row.xml", "<image sprite=\"icon/coin\" name=\"Row\"/>"},
+                                     {"List.xml", "<object><use template=\"Row\"/><use template=\"List\"/>"
+                                                  "<image sprite=\"icon/gem\"/></object>"},
+                                     {"icon/coin.svg", Art(33)}}));
+        view = bundle.View("List")->Make();
+    }
+    EXPECT_TRUE(Logged("no template \"List\"")) << "it uses itself";
+    const auto images = view->GetAllBelow<ui::Image>();
+    ASSERT_EQ(images.size(), 2U);
+    EXPECT_EQ(images[0]->Sprite()->Size().x, 33);
+    EXPECT_NE(images[1]->Sprite(), nullptr) << "a shipped one";
+}
+
+class BundleLoaderTest : public WorldTest {
+protected:
+    std::shared_ptr<BundleLoad> Load(const std::string& address, const char* version = "1")
+    {
+        return loader.Load(address, BundleVersion(version),
+                           [this](BundleAnswer answer) { answers.push_back(std::move(answer)); });
+    }
+    std::vector<BundleAnswer> Wait(size_t count)
+    {
+        for (int i = 0; i < 5000 && answers.size() < count; ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            world.Step();
+        }
+        EXPECT_EQ(answers.size(), count);
+        answers.resize(count);
+        return std::exchange(answers, {});
+    }
+    void Serve(const std::string& body, const char* status = "200 OK")
+    {
+        server.AnswerHttp("HTTP/1.1 " + std::string(status) +
+                          "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
+    }
+
+    net::LoopbackServer server;
+    net::HttpClient client;
+    BundleLoader loader;
+    std::vector<BundleAnswer> answers;
+    std::string archive = MakeZip({{"words.txt", "hello"}});
+};
+
+TEST_F(BundleLoaderTest, SharesOneDownloadAndOneBundle)
+{
+    const std::string address = server.Address("/shared.bundle");
+    Load(address);
+    Load(address + "?v=1");
+    world.Step();
+    Serve(archive);
+    const auto two = Wait(2);
+    ASSERT_TRUE(two[0].bundle) << two[0].error;
+    EXPECT_EQ(two[0].bundle->Name(), "shared.bundle");
+    EXPECT_EQ(two[0].bundle, two[1].bundle);
+
+    Load(address);
+    EXPECT_TRUE(answers.empty()) << "never inside the call";
+    EXPECT_EQ(Wait(1)[0].bundle, two[0].bundle);
+    EXPECT_FALSE(server.HasCaller(50));
+}
+
+TEST_F(BundleLoaderTest, KeepsVersionsOnDisk)
+{
+    const std::string address = server.Address("/kept.bundle");
+    EXPECT_FALSE(BundleLoader::IsCached(address, BundleVersion("1")));
+    Load(address);
+    world.Step();
+    Serve(archive);
+    Wait(1); // and let go of it
+    EXPECT_TRUE(BundleLoader::IsCached(address, BundleVersion("1")));
+    EXPECT_FALSE(BundleLoader::IsCached(address, BundleVersion("2")));
+    Load(address);
+    EXPECT_EQ(Wait(1)[0].bundle->Text("words"), "hello");
+
+    BundleLoader::ForgetAllVersions(address);
+    EXPECT_FALSE(BundleLoader::IsCached(address, BundleVersion("1")));
+}
+
+TEST_F(BundleLoaderTest, StopsEachLoadOnItsOwn)
+{
+    const std::string address = server.Address("/stopped.bundle");
+    const auto first = Load(address);
+    Load(address);
+    world.Step();
+    first->Stop();
+    first->Stop();
+    EXPECT_TRUE(answers.empty());
+    EXPECT_TRUE(Wait(1)[0].stopped);
+    Serve(archive);
+    EXPECT_TRUE(Wait(1)[0].bundle);
+
+    // With nobody left the download ends, and the next one begins anew.
+    const std::string other = server.Address("/other.bundle");
+    const auto alone = Load(other);
+    world.Step();
+    auto peer = server.Accept();
+    alone->Stop();
+    Load(other);
+    EXPECT_TRUE(Wait(1)[0].stopped);
+    Serve(archive);
+    EXPECT_TRUE(Wait(1)[0].bundle);
+}
+
+TEST_F(BundleLoaderTest, ReportsWhatCannotBeLoaded)
+{
+    const std::string address = server.Address("/bad.bundle");
+    Load(address);
+    world.Step();
+    Serve("<html>Not here</html>");
+    EXPECT_EQ(Wait(1)[0].error, "This is no zip archive.");
+    EXPECT_FALSE(BundleLoader::IsCached(address, BundleVersion("1"))) << "the next load tries again";
+
+    Load(address);
+    world.Step();
+    Serve("gone", "404 Not Found");
+    EXPECT_EQ(Wait(1)[0].error, "HTTP status 404");
+
+    Load("Album/none.bundle");
+    Load("../secret.bundle");
+    for (const auto& answer : Wait(2))
+        EXPECT_FALSE(answer.error.empty());
+}
+
+}
+
+}
