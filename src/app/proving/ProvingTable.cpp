@@ -41,6 +41,15 @@ rummy::models::GinHand BestHand(const CardsList& cards, bool isDiscarding)
     return RummyHandTools::ArrangeOptimalHand(cards, isDiscarding, rummy::models::CurrentMeldMode());
 }
 
+void MarkMelds(const CardFan& fan, const rummy::models::HandState& hand)
+{
+    for (const auto& card : fan.Cards()) {
+        const auto holds = [&](const auto& meld) { return meld.Contains(card->Card()); };
+        const auto meld = std::ranges::find_if(hand.Melds, holds);
+        card->SetMeld(meld == hand.Melds.end() ? 0 : int(meld - hand.Melds.begin()) + 1);
+    }
+}
+
 }
 
 REGISTER_COMPONENT(ProvingTable)
@@ -171,11 +180,7 @@ void ProvingTable::SetTurn(Turn turn)
 void ProvingTable::JudgeHand()
 {
     const auto hand = RummyHandTools::GetOptimalMeldsInGinHand(m_player.fan->Codes(), m_turn == Discard);
-    for (const auto& card : m_player.fan->Cards()) {
-        const auto meld =
-            std::ranges::find_if(hand.Melds, [&](const auto& each) { return each.Contains(card->Card()); });
-        card->SetMeld(meld == hand.Melds.end() ? 0 : int(meld - hand.Melds.begin()) + 1);
-    }
+    MarkMelds(*m_player.fan, hand);
     Fill(m_deadwood, hand.Deadwood, mostToKnock);
     Fill(m_knockFor, hand.Deadwood);
     m_animator->SetWhole("deadwood", hand.Deadwood);
@@ -294,7 +299,8 @@ Routine ProvingTable::EndRound(bool byPlayer)
         co_await Seconds(0.05);
         card->TurnOver();
     }
-    co_await Seconds(1.4);
+    MarkMelds(*m_opponent.fan, other);
+    co_await Seconds(1.6);
 
     // Who has no more than the one that knocked undercuts him.
     const bool wins = own.Deadwood < other.Deadwood + !byPlayer;
