@@ -29,6 +29,7 @@ Deployment Deployment::Read(const Json& configuration)
         .gamePort = game.Need<int>("port"),
         .mainBackend = ReadBackend(configuration.NeedObject("main")),
         .secondBackend = ReadBackend(configuration.NeedObject("second")),
+        .contentUrl = configuration["contentUrl"].Text(),
         .signingKey = configuration.Need<std::string>("signingKey"),
         .storeUrl = configuration["storeUrl"].Text(),
         .supportUrl = configuration["supportUrl"].Text(),

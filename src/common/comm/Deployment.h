@@ -21,6 +21,7 @@ struct Deployment {
     int gamePort = 0;
     BackendAddress mainBackend;
     BackendAddress secondBackend;
+    std::string contentUrl; // base of all files of the content server
     std::string signingKey; // 16 characters, in the digest of each signed request
 
     // The makers' pages.

@@ -1,6 +1,6 @@
 #include "common/controllers/RemoteAssetManager.h"
 
-#include "common/Deployment.h"
+#include "common/comm/Deployment.h"
 #include "common/Log.h"
 #include "common/controllers/LocalDataController.h"
 #include "common/controllers/LoggerController.h"
@@ -71,7 +71,7 @@ void RemoteAssetManager::Describe(Members<RemoteAssetManager>&)
 
 void RemoteAssetManager::OnCreated()
 {
-    m_cdnBase = Deployment()["contentUrl"].Text();
+    m_cdnBase = comm::Deployment::Current().contentUrl;
 }
 
 void RemoteAssetManager::OnFirstFrame()
