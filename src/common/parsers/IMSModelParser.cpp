@@ -85,6 +85,7 @@ IMSDecision IMSModelParser::ParseDecision(const Json& decision)
 
 void IMSModelParser::ParseZones(const Json& zones, MarketingData& data)
 {
+    Log("Interaction zones list:", Module::IMS);
     for (const auto& [id, json] : zones.Members()) {
         OrLeaveOut("marketing zone", [&, &id = id, &json = json] {
             const auto zone = ParseInteractionZone(id, json);

@@ -11,8 +11,15 @@ using engine::data::TimeSpan;
 
 namespace {
 
-// Nobody gets more of them at once; a larger number is a mistake that would fill the memory.
-constexpr int maximumVouchers = 250;
+// Nobody has more of them; a larger number is a mistake that would fill the memory.
+constexpr int maximumVouchers = 10'000;
+
+const Json& NeedList(const Json& goods)
+{
+    if (!goods.IsArray())
+        throw engine::Error("goods that are no list");
+    return goods;
+}
 
 void ParseCoins(const Json& entry, IMSGoodsList& result)
 {
@@ -128,7 +135,7 @@ ModelParser::GoodsPointer ModelParser::ParseNewGoodsList(const Json& lists)
 {
     auto result = std::make_shared<IMSGoodsList>();
     for (const Json& list : lists) {
-        for (const Json& entry : list)
+        for (const Json& entry : NeedList(list))
             ParseGoods(entry, *result);
     }
     return result;
@@ -137,7 +144,7 @@ ModelParser::GoodsPointer ModelParser::ParseNewGoodsList(const Json& lists)
 std::vector<ModelParser::GoodsPointer> ModelParser::ParseMultipleGoodsLists(const Json& json)
 {
     return ReadEach(json["gSLt"], [](const Json& list) {
-        return std::make_shared<IMSGoodsList>(IMSGoodsList() + *ParseGoodsList(list));
+        return std::make_shared<IMSGoodsList>(IMSGoodsList() + *ParseGoodsList(NeedList(list)));
     });
 }
 

@@ -136,6 +136,14 @@ TEST_F(RummyModelParserTest, ReadsTheEndOfAMatch)
     EXPECT_EQ(nothing.m_newCoinsBalance, -1) << "no balance is not a balance of 0";
     EXPECT_FALSE(nothing.m_levelData || nothing.m_missionUpdate || nothing.m_cashier || nothing.m_contest);
     EXPECT_EQ(RummyModelParser::ParseEndGameExtraData(Json::Parse(R"({"cGs":300})")).m_coinsPayout, 300);
+
+    const auto partial = RummyModelParser::ParseEndGameExtraData(Json::Parse(R"({"cBe":7,"rGs":[5],
+        "lUp":{"bAd":{"rGs":[5]}},"chs":[{"rGs":[5]}],"ims":{"bPe":{"pks":[5]}},
+        "mLBs":[{"ctId":3,"pLs":[{"pts":"x"}]}]})"));
+    EXPECT_EQ(partial.m_newCoinsBalance, 7);
+    EXPECT_TRUE(partial.m_imsgoodsList->IsEmpty());
+    EXPECT_FALSE(partial.m_levelData || partial.m_missionUpdate || partial.m_cashier);
+    EXPECT_EQ(contest->m_contest_players_mini_leaderboard_rank.size(), 1u) << "the old leaderboard stays";
 }
 
 TEST_F(RummyModelParserTest, ReportsOddBalances)
