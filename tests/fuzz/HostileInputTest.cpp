@@ -21,10 +21,6 @@
 #include <chrono>
 #include <ctime>
 
-#ifdef __SANITIZE_ADDRESS__
-#include <sanitizer/common_interface_defs.h>
-#endif
-
 // Whatever comes from outside is read without harm. Each target gets some thousand spoilt copies of a good
 // sample, the same in each run. For a longer one, with others:
 //
@@ -179,6 +175,16 @@ void PrintTo(const Target& target, std::ostream* stream)
 
 }
 
+// The sanitizers call these before they end the program.
+extern "C" void __asan_on_error()
+{
+    std::cerr << "At\n" << input << std::endl;
+}
+extern "C" void __ubsan_on_report()
+{
+    __asan_on_error();
+}
+
 class HostileInputTest : public WorldTest, public testing::WithParamInterface<Target> {
 protected:
     HostileInputTest()
@@ -187,9 +193,6 @@ protected:
         RummyModelParser::TakeIMSData = [](const Json& ims, bool) {
             IMSModelParser::ParseIMSData(ims, marketing);
         };
-#ifdef __SANITIZE_ADDRESS__
-        __sanitizer_set_death_callback([] { std::cerr << "It was reading:\n" << input << std::endl; });
-#endif
     }
 
     engine::Ref<rummy::models::RummyModelManager> models =

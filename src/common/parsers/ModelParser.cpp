@@ -94,10 +94,8 @@ GoodsListType TooltipType(std::string_view name)
 
 std::shared_ptr<CashierItem> ParseCashierPackage(const Json& package)
 {
-    if (!package.IsObject())
-        throw engine::Error("a package of the store that is no object");
     auto item = std::make_shared<CashierItem>();
-    item->m_id = package["pId"].Text();
+    item->m_id = NeedObject(package, "a package of the store")["pId"].Text();
     item->m_price = package["cot"].Text();
     item->m_external_id = package["aSd"].Text();
     item->m_bonus = package["dit"].Int();
@@ -150,10 +148,7 @@ std::vector<ModelParser::GoodsPointer> ModelParser::ParseMultipleGoodsLists(cons
 
 void ModelParser::ParseGoods(const Json& entry, IMSGoodsList& result)
 {
-    if (!entry.IsObject())
-        throw engine::Error("an entry of a goods list that is no object");
-
-    const std::string type = entry["gTe"].Text();
+    const std::string type = NeedObject(entry, "an entry of a goods list")["gTe"].Text();
     const int id = entry["id"].Int();
     const int quantity = entry["quy"].Int();
     const int64_t amount = entry["quy"].Long();
@@ -254,9 +249,7 @@ BonusAwarded ModelParser::ParseBonusAwarded(const Json& bonus)
 
 VouchersGroup ModelParser::ParseVouchersGroup(const Json& voucher)
 {
-    if (!voucher.IsObject())
-        throw engine::Error("a voucher that is no object");
-    Log("Vouchers - ParseVouchersGroup : " + voucher.Write());
+    Log("Vouchers - ParseVouchersGroup : " + NeedObject(voucher, "a voucher").Write());
 
     const int secondsLeft = voucher["tLt"].Int();
     const Voucher one{
