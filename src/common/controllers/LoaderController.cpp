@@ -8,6 +8,7 @@
 
 #include "engine/data/Preferences.h"
 #include "engine/motion/Animator.h"
+#include "engine/motion/Tween.h"
 #include "engine/scene/Members.h"
 #include "engine/scene/SceneLoader.h"
 #include "engine/ui/Image.h"
@@ -23,6 +24,7 @@ namespace {
 // The next screen goes on from here.
 constexpr float ownPartOfBar = 0.5F;
 constexpr double secondsBetweenTries = 1;
+constexpr float splashFadeIn = 0.4F;
 
 }
 
@@ -96,6 +98,7 @@ void LoaderController::OnJsonLoaded(bool success, const Json& config)
 {
     TrackLoaderEvent(2);
     m_noConnection->SetActive(!success);
+    LoaderContainer->SetActive(success);
     // Without its servers the game is of no use: they are asked until they answer.
     if (!success)
         return CallLater("LoadJson", secondsBetweenTries);
@@ -117,6 +120,7 @@ void LoaderController::OnSplashLoaded(const render::SpritePointer& sprite)
         return;
     m_bgImage->SetSprite(sprite);
     m_bgImage->Object()->SetActive(true);
+    motion::Fade(m_bgImage, 1, splashFadeIn);
     RemoteAssetManager::Instance()->SetBgSprite(sprite);
 }
 

@@ -51,7 +51,7 @@ private:
     engine::Ref<engine::ui::Image> m_bgImage;
     engine::Ref<engine::SceneObject> LogoAnimationContainer;
     engine::Ref<engine::SceneObject> LoaderContainer;
-    engine::Ref<engine::SceneObject> m_noConnection; // shown while the content server can't be reached
+    engine::Ref<engine::SceneObject> m_noConnection; // in its place while the content server can't be reached
     engine::Ref<engine::motion::Animator> logoAnimation;
     bool ready = false; // what the makers want to show has come, or there is nothing
 };
