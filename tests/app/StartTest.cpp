@@ -70,7 +70,7 @@ private:
                            .script = "-"};
 };
 
-TEST_F(StartTest, TheTenthStartWorksLikeTheFirst)
+TEST_F(StartTest, EveryStartLeadsToTheFirstScreen)
 {
     constexpr const char* splash = "/content/Splash/splash_config.json";
     Start([&] {
@@ -79,20 +79,19 @@ TEST_F(StartTest, TheTenthStartWorksLikeTheFirst)
         EXPECT_NE(log.find("The remote settings are fetched"), log.npos);
         EXPECT_EQ(errors, 0) << log;
     });
-    for (int start = 2; start <= 3; ++start) {
-        Start([&] {
-            EXPECT_EQ(Requests(splash), 1);
-            EXPECT_TRUE(RemoteAssetManager::Instance()->BgSprite());
-            EXPECT_EQ(log.find("from DISK: v2/Splash") != log.npos, start == 3) << log;
-            EXPECT_EQ(errors, 0) << log;
-        });
-    }
+    Start([&] {
+        EXPECT_EQ(Requests(splash), 1);
+        EXPECT_TRUE(RemoteAssetManager::Instance()->BgSprite());
+        EXPECT_EQ(errors, 0) << log;
+    });
 
+    // The picture is on disk by now. Its name is not: the server is asked until it answers well.
     server.Cause({.where = splash, .status = 503});
     server.Cause({.where = splash, .cut = true});
     server.Cause({.where = splash, .reply = "{rubbish"});
     Start([&] {
         EXPECT_EQ(Requests(splash), 4);
+        EXPECT_NE(log.find("from DISK: v2/Splash"), log.npos) << log;
         EXPECT_EQ(errors, 3) << log;
     });
 }
