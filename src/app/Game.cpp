@@ -10,6 +10,7 @@
 #include "engine/scene/Template.h"
 
 #include <chrono>
+#include <thread>
 
 namespace app {
 
@@ -39,6 +40,11 @@ Game::Game(const Options& options)
     engine::Screen::SetWindow(m_window.Width(), m_window.Height());
     engine::Template::Make("Services")->KeepAcrossScenes();
     engine::SceneLoader::Load(options.scene);
+}
+
+Game::~Game()
+{
+    engine::data::Preferences::Instance().Save();
 }
 
 void Game::Step(double realSeconds)
@@ -81,7 +87,6 @@ void Game::Run()
         // A drawn picture waits for the display; a still one leaves the machine alone.
         wait = m_painter.Draw() ? 0 : Clock::Step - due;
     }
-    engine::data::Preferences::Instance().Save();
 }
 
 void Game::Play(const std::string& text)
@@ -93,6 +98,9 @@ void Game::Play(const std::string& text)
             engine::render::SavePng(m_painter.Read(), m_options.pictures + "/" + name);
         });
         Step(Clock::Step);
+        // Servers answer in their own time.
+        if (script.IsWaiting())
+            std::this_thread::sleep_for(std::chrono::duration<double>(Clock::Step));
     }
 }
 
