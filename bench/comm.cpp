@@ -2,6 +2,7 @@
 // player who comes back gets hundreds at once; the reply to a login comes while the start-up bar runs.
 #include "common/comm/Codec.h"
 #include "common/comm/HideSecrets.h"
+#include "engine/core/Console.h"
 #include "engine/data/Json.h"
 #include "rummy/parsers/LoginResponseParsed.h"
 
@@ -49,4 +50,9 @@ BENCHMARK(LoginReplyOfOneMegabyte)->Unit(benchmark::kMillisecond);
 
 }
 
-BENCHMARK_MAIN();
+int main(int argc, char** argv)
+{
+    engine::console::SetSink([](auto, const auto&) {});
+    benchmark::Initialize(&argc, argv);
+    benchmark::RunSpecifiedBenchmarks();
+}

@@ -8,6 +8,7 @@
 
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/comm/ConnectToTableCommand.h"
+#include "cardGames/comm/JavaCommands.h"
 #include "cardGames/controllers/ServerPlayerStateController.h"
 #include "cardGames/models/Contest.h"
 #include "common/comm/CommandsBuilder.h"
