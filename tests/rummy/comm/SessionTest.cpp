@@ -14,9 +14,14 @@
 #include "common/comm/CommandsBuilder.h"
 #include "common/comm/Deployment.h"
 #include "common/comm/ServerNotices.h"
+#include "common/controllers/PopupManager.h"
 #include "common/controllers/SettingsTest.h"
+#include "common/views/popups/MessagePopup.h"
+#include "engine/content/Assets.h"
+#include "engine/data/Preferences.h"
 #include "engine/device/Machine.h"
 #include "engine/net/HttpClient.h"
+#include "engine/scene/Template.h"
 #include "server/LocalServer.h"
 
 #include <chrono>
@@ -182,6 +187,27 @@ TEST_F(SessionTest, RepliesReachWhoAskedAndTheModels)
     }));
     EXPECT_TRUE(models->m_contestList->GetContestByID(3));
     EXPECT_EQ(answers, "25500 refused 7 US 1 ");
+}
+
+TEST_F(SessionTest, ADeletedAccountIsForgottenOnBothSides)
+{
+    engine::content::SetAssetsFolder(ASSETS);
+    const auto popups = engine::Template::Make("services/Popups")->Get<common::controllers::PopupManager>();
+    auto& preferences = engine::data::Preferences::Instance();
+    SignIn();
+    server.Cause({.where = "/api/revokeUser", .reply = R"({"revokeUser":{"sts":"F","eNr":1}})"});
+    for (const bool isDone : {false, true}) {
+        main->DeleteUserAccount();
+        WaitUntil([&] { return Logged(isDone ? "successfully deleted user" : "Failed to delete user"); });
+        world.Step();
+        EXPECT_TRUE(popups->IsPopupOfTypeShown<common::views::popups::MessagePopup>());
+        EXPECT_EQ(preferences.Has("device_id"), !isDone);
+    }
+    const int former = models->m_user->m_user_id;
+    SignIn();
+    EXPECT_NE(models->m_user->m_user_id, former);
+    world.Run(3);
+    EXPECT_TRUE(world.IsQuitting());
 }
 
 // The match begins with it.
