@@ -74,7 +74,8 @@ void AlbumPopupLoader::ReadRemotePopupBundleConfig()
         if (success)
             popupBundlesData.Merge(list);
         else
-            CallLater("ReadRemotePopupBundleConfig", 0.25);
+            CallLater("ReadRemotePopupBundleConfig",
+                      std::exchange(m_patience, std::min(2 * m_patience, 60.0)));
     };
     assets->LoadJSON(Format("Popups/{0}/popups_bundles_list.json", CDN_POPUP_VERSION),
                      engine::WhileAlive(this, loaded), RemoteAssetManager::CahceRefreshInterval::EveryHour);

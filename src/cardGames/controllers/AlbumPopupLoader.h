@@ -44,6 +44,7 @@ private:
     void OnArtLoaded(bool hasArt);
 
     common::models::BundlesList popupBundlesData;
+    double m_patience = 0.25; // seconds until the server's list is asked for again
     std::shared_ptr<Request> m_request; // until the album is there
 };
 

@@ -1,5 +1,5 @@
 #include "cardGames/controllers/AlbumPopupLoader.h"
-#include "MakeZip.h"
+#include "server/MakeZip.h"
 #include "cardGames/controllers/CardGamesPopupManager.h"
 #include "common/controllers/ContentTest.h"
 #include "common/views/popups/GenericMessagePopup.h"
