@@ -190,6 +190,29 @@ TEST_F(PopupsTest, GenericMessageGrowsWithItsTextsAndLeavesOutWhatIsMissing)
     EXPECT_LT(height(), 1080 - 60) << "the screen has no more";
 }
 
+TEST_F(PopupsTest, APictureFillsTheRoomThatAShortTextLeaves)
+{
+    const std::string sentence = "The table waits a little, and then the match is given up for good. ";
+    for (const bool isQuestion : {true, false})
+        for (const int sentences : {1, 8}) {
+            std::string text;
+            for (int i = 0; i < sentences; ++i)
+                text += sentence;
+            if (isQuestion)
+                manager->ShowQuestionPopup(AddMode::ShowAndRemove, "Leave?", text, "Stay", "Leave", {}, {});
+            else
+                manager->ShowGenericPopup(AddMode::ShowAndRemove, "Leave?", text, "Sure?", "Stay", {}, "", {},
+                                          "", {});
+            world.Run(1);
+            const auto view = Part("View");
+            EXPECT_EQ(view->IsShown(), sentences == 1) << text;
+            const auto label = Part(isQuestion ? "Question" : "Message");
+            const float top =
+                label->Position().y + label->Get<ui::LabelBase>()->TextLayout().Lines()[0].rect.Top();
+            EXPECT_TRUE(!view->IsShown() || view->Position().y + view->Rectangle().y > top) << text;
+        }
+}
+
 TEST_F(PopupsTest, MessageShowsWhatItIsGiven)
 {
     manager->ShowMessagePopup("Hello", {}, true, {}, "Fine", 32001, "Header");
@@ -378,8 +401,10 @@ TEST_F(PopupsTest, QuestionsOverPopupsLeaveTheQueueAlone)
     world.Run(1);
     EXPECT_EQ(log, "yes");
     EXPECT_TRUE(question && Open<MessagePopup>());
+    manager->ShowQuestionOverPopups({}, "Sure?", "Yes", "No", {}, {}, 32110);
+    EXPECT_FALSE(question) << "the next one takes its place";
     manager->HideQuestionOverPopups();
-    EXPECT_FALSE(question || manager->IsQuestionPopupOn());
+    EXPECT_FALSE(common::FindDeepChild(manager->Object(), "QuestionPopup") || manager->IsQuestionPopupOn());
 }
 
 }
