@@ -64,6 +64,12 @@ void KitWidgets::OnCreated()
     GoodsArt::GetTopicalIcon = [] { return engine::ui::Theme::Sprites().Find("thing/compass"); };
 }
 
+void KitWidgets::OnFirstFrame()
+{
+    ShowGoods(60);
+    ShowTable("3");
+}
+
 void KitWidgets::ShowGoods(int points)
 {
     auto goods = std::make_shared<common::models::IMSGoodsList>();

@@ -30,6 +30,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnFirstFrame() override;
 
 private:
     engine::Routine Change(bool isFromGame);
