@@ -75,6 +75,26 @@ TEST_F(PopupsTest, GrowsInAndSlidesOut)
     EXPECT_FALSE(popup || IsOpen());
 }
 
+TEST_F(PopupsTest, TheScreenDarkensOnceForARowOfPopups)
+{
+    const auto dark = [&] { return manager->Get<ui::Image>()->GetColour().a; };
+    manager->ShowMessagePopup("One", {});
+    manager->ShowMessagePopup("Two", AddMode::DontShowIfPopupShown);
+    world.Run(0.1);
+    EXPECT_GT(dark(), 0.2F);
+    EXPECT_LT(dark(), 0.6F);
+    world.Run(0.2);
+    EXPECT_EQ(dark(), 0.8F);
+    manager->HidePopup();
+    world.Run(0.2);
+    EXPECT_EQ(dark(), 0.8F) << "the next one follows";
+    world.Run(0.2);
+    manager->HidePopup();
+    world.Run(0.24);
+    EXPECT_EQ(dark(), 0);
+    EXPECT_TRUE(IsOpen());
+}
+
 TEST_F(PopupsTest, EffectsPauseWhileAPopupIsAway)
 {
     manager->AddPopupToQueue(Write(R"(<object><Canvas/><CanvasGroup/><SimplePopup/>
