@@ -35,7 +35,7 @@ Spot ReadSpot(const std::vector<std::string>& words, size_t& next)
         const auto y = ParseNumber<float>(words[next + 1]);
         if (x && y) {
             next += 2;
-            return engine::Vector2 { *x, *y };
+            return engine::Vector2{*x, *y};
         }
     }
     if (next == words.size())
@@ -50,9 +50,10 @@ Spot ReadSpot(const std::vector<std::string>& words, size_t& next)
 engine::render::Key ReadKey(const std::string& name)
 {
     using engine::render::Key;
-    static const std::map<std::string, Key> keys { { "back", Key::Back }, { "enter", Key::Enter }, { "tab", Key::Tab },
-        { "backspace", Key::Backspace }, { "delete", Key::Delete }, { "left", Key::Left }, { "right", Key::Right },
-        { "up", Key::Up }, { "down", Key::Down }, { "home", Key::Home }, { "end", Key::End } };
+    static const std::map<std::string, Key> keys{
+        {"back", Key::Back},     {"enter", Key::Enter}, {"tab", Key::Tab},     {"backspace", Key::Backspace},
+        {"delete", Key::Delete}, {"left", Key::Left},   {"right", Key::Right}, {"up", Key::Up},
+        {"down", Key::Down},     {"home", Key::Home},   {"end", Key::End}};
     const auto found = keys.find(name);
     if (found == keys.end())
         throw Error("no key is called \"" + name + "\"");
@@ -63,12 +64,12 @@ engine::render::Key ReadKey(const std::string& name)
 
 Script::Script(std::string_view text)
 {
-    std::istringstream lines { std::string(text) };
+    std::istringstream lines{std::string(text)};
     std::string content;
     for (int number = 1; std::getline(lines, content); ++number) {
         std::istringstream words(content);
         std::string time;
-        Line line { 0, {}, {}, number };
+        Line line{0, {}, {}, number};
         if (!(words >> time) || time.starts_with('#'))
             continue;
         const auto seconds = ParseNumber<double>(time);
@@ -97,7 +98,8 @@ void Script::Act(double now, engine::ui::Input& input, const Save& save)
             else if (line.verb == "click")
                 input.Click(ReadSpot(line.words, next));
             else if (line.verb == "wheel")
-                input.TurnWheel(ReadSpot(line.words, next), { 0, ParseNumber<float>(line.words.back()).value_or(-1) });
+                input.TurnWheel(ReadSpot(line.words, next),
+                                {0, ParseNumber<float>(line.words.back()).value_or(-1)});
             else if (line.verb == "type")
                 input.Type(first);
             else if (line.verb == "key")
