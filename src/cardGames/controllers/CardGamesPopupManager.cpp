@@ -12,6 +12,7 @@
 #include "common/models/Cashier.h"
 #include "common/models/VersionData.h"
 #include "common/utils/FindDeepChild.h"
+#include "common/utils/SceneUtils.h"
 #include "common/views/popups/ErrorMessagePopup.h"
 #include "common/views/popups/GameServerGeneralErrorPopup.h"
 #include "common/views/popups/GenericMessagePopup.h"
@@ -35,6 +36,7 @@ using common::controllers::LocalDataController;
 using common::controllers::RemoteAssetManager;
 using common::models::CommonUser;
 using common::models::VersionData;
+using common::utils::SceneUtils;
 using engine::content::BundlePointer;
 using engine::content::BundleVersion;
 using engine::data::Format;
@@ -59,6 +61,19 @@ void CardGamesPopupManager::OnFirstFrame()
         if (const auto sounds = CardGamesSoundsController::Instance())
             sounds->PopupSound(shown);
     });
+}
+
+namespace {
+
+// News have a sound of their own.
+CardGamesPopupManager::Fill Sounding(CardGamesSoundsController::Cue CardGamesSoundsController::*cue)
+{
+    return [cue](const Ref<SceneObject>&) {
+        if (const auto sounds = CardGamesSoundsController::Instance())
+            (sounds.Get()->*cue)();
+    };
+}
+
 }
 
 std::shared_ptr<common::models::CommonUser> CardGamesPopupManager::Player()
@@ -209,7 +224,7 @@ void CardGamesPopupManager::ShowGameServerGeneralErrorPopup(const std::string& e
 
 void CardGamesPopupManager::ShowMaintenancePopup()
 {
-    AddPopupToQueue("MaintenancePopup", AddMode::ShowAndRemove);
+    Show("MaintenancePopup", AddMode::ShowAndRemove);
 }
 
 void CardGamesPopupManager::ShowErrorMessagePopup(const std::string& error, const std::string& stack)
@@ -237,6 +252,19 @@ void CardGamesPopupManager::ShowinsufficientFundsPopup(int64_t missing, Mode mod
     Show("InsufficientFundsPopup", mode, closed, missing, cancelled);
 }
 
+namespace {
+
+int64_t GemsIn(const common::models::IMSGoodsList& goods)
+{
+    int64_t sum = 0;
+    for (const auto& gems : goods.m_gems)
+        sum += gems.Amount;
+    return sum;
+}
+
+}
+
+// The popup takes what flies to the header too: new coins, or gems where there are none.
 void CardGamesPopupManager::ShowGoodsReceivedPopup(Mode mode, int64_t newBalance, const Goods& goods,
                                                    bool isRecovery, Closed closed, bool setCoins,
                                                    const Text& title)
@@ -247,16 +275,15 @@ void CardGamesPopupManager::ShowGoodsReceivedPopup(Mode mode, int64_t newBalance
             return;
         LogError("MGAP purchase found but no IMS MGAP popup exists!");
     }
-    AddPopupToQueue("GoodsReceivedPopup", mode, closed, false, [=](const Ref<SceneObject>& popup) {
-        const bool hasCoins = !goods->m_coins.empty();
-        int64_t flying = 0; // coins, or gems where there are none
-        if (!hasCoins)
-            for (const auto& gem : goods->m_gems)
-                flying += gem.Amount;
-        else if (Player()->GetCoins() != newBalance)
-            flying = goods->CoinsValue();
-        Give(*popup, goods, flying, isRecovery, title);
-        if (hasCoins && setCoins)
+    AddPopupToQueue("GoodsReceivedPopup", mode, closed, false, [=, this](const Ref<SceneObject>& popup) {
+        if (goods->m_coins.empty()) {
+            m_lobby_flight_target = Lobby_Gems_Balance ? Lobby_Gems_Balance->Object()
+                                                       : SceneUtils::GetRootGameObject("RightTopMarker");
+            return Give(*popup, goods, GemsIn(*goods), isRecovery, title);
+        }
+        const bool areNew = Player()->GetCoins() != newBalance;
+        Give(*popup, goods, areNew ? goods->CoinsValue() : 0, isRecovery, title);
+        if (setCoins)
             Player()->SetCoins(newBalance);
     });
 }
@@ -568,7 +595,8 @@ void CardGamesPopupManager::ShowDailyMissionsCollectPopup(MissionTypes type, int
 
 void CardGamesPopupManager::ShowCollectiblesUnlockedPopup(Mode mode, Closed closed)
 {
-    ShowLarge("CollectiblesUnlockedPopup", mode, closed);
+    AddPopupToQueue("CollectiblesUnlockedPopup", mode, closed, true,
+                    Sounding(&CardGamesSoundsController::UnlockCollectibles));
 }
 
 void CardGamesPopupManager::ShowCollectiblesLobbyFTUE()
@@ -601,7 +629,8 @@ void CardGamesPopupManager::ShowAlbumsComingSoonPopup(Mode mode, bool showArchiv
 
 void CardGamesPopupManager::ShowPiggyUnlockedPopup(Mode mode, Closed closed)
 {
-    ShowLarge("PiggyUnlockedPopup", mode, closed);
+    AddPopupToQueue("PiggyUnlockedPopup", mode, closed, true,
+                    Sounding(&CardGamesSoundsController::TableUnlocked));
 }
 
 void CardGamesPopupManager::ShowPiggyOfferPopup(Closed closed)

@@ -100,7 +100,7 @@ public:
     enum class SocialTab { Invite, Send, App_requests };
     void ShowSocialPopup(Mode mode, SocialTab tab);
     void ShowMavatarCreationPopup(Mode mode, Closed closed = {});
-    virtual void ShowSettingsPopup(Mode mode, bool disableSocialNetwork);
+    void ShowSettingsPopup(Mode mode, bool disableSocialNetwork);
     virtual void ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck = {});
     void ShowNewCardDeckClaimPopup(const Deck& deck, Mode mode);
     engine::Event<> OnNewDeckClaim; // the list of owned decks is out of date

@@ -1,6 +1,6 @@
 #include "ContentTest.h"
 
-#include "MakeZip.h"
+#include "server/MakeZip.h"
 #include "common/controllers/DynamicFilesLoader.h"
 
 using common::controllers::DynamicFilesLoader;
