@@ -56,6 +56,7 @@ void ProgressView::ShowInitialData()
 
 void ProgressView::ShowInitialData(int64_t xp, int64_t threshold, int64_t level)
 {
+    m_progress_bar_routine.Stop(); // the player has skipped it
     m_level = level;
     SetShare(Part(double(xp), threshold));
     if (xp == 0 && threshold == 0)

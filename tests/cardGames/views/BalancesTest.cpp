@@ -183,6 +183,11 @@ TEST_F(LevelTest, FillsOverALevel)
     view->StartProgressAnimation(false, [&](bool levelledUp) { done = levelledUp ? "up" : "same"; });
     world.Run(3);
     EXPECT_EQ(done, "same");
+
+    view->StartProgressAnimation();
+    view->ShowInitialData(600, 3000, 6);
+    world.Run(1);
+    EXPECT_EQ(Shown(), "LVL <b>6</b> 20% 20") << "what is shown by hand stays";
 }
 
 }

@@ -1,8 +1,8 @@
 #include "ContentTest.h"
 
-#include "MakeZip.h"
 #include "common/controllers/BackgroundController.h"
 #include "common/controllers/DynamicFilesLoader.h"
+#include "server/MakeZip.h"
 
 using common::controllers::DynamicFilesLoader;
 using engine::data::Json;

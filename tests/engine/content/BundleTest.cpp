@@ -1,7 +1,7 @@
 #include "engine/content/BundleLoader.h"
 
 #include "LoopbackServer.h"
-#include "MakeZip.h"
+#include "server/MakeZip.h"
 #include "engine/WorldTest.h"
 #include "engine/content/Assets.h"
 #include "engine/data/Files.h"
