@@ -26,6 +26,11 @@ protected:
     StartTest()
     {
         engine::content::SetAssetsFolder(ASSETS);
+        m_options.width = 480;
+        m_options.height = 270;
+        m_options.config = m_folder.path + "/deployment.json";
+        m_options.data = m_folder.path;
+        m_options.script = "played here";
         Json configuration = Json::Parse(engine::content::ReadAsset("config/deployment.json").value());
         for (const auto& [key, value] : server.Deployment().Members())
             configuration.Set(key, value);
@@ -63,11 +68,7 @@ protected:
 
 private:
     TemporaryFolder m_folder;
-    app::Options m_options{.width = 480,
-                           .height = 270,
-                           .config = m_folder.path + "/deployment.json",
-                           .data = m_folder.path,
-                           .script = "-"};
+    app::Options m_options;
 };
 
 TEST_F(StartTest, EveryStartLeadsToTheFirstScreen)

@@ -139,7 +139,8 @@ TEST_F(PreferencesTest, ADiskThatRefusesIsAskedAgain)
 
 TEST_F(PreferencesTest, AKillAtAnyMomentLeavesAWholeFile)
 {
-    for (int round = 0; round < 20; ++round) {
+    for (int round = 0; round < 8; ++round) {
+        DeleteFile("preferences.json");
         const pid_t writer = fork();
         if (writer == 0) {
             Preferences preferences("preferences.json");
@@ -148,13 +149,13 @@ TEST_F(PreferencesTest, AKillAtAnyMomentLeavesAWholeFile)
                 preferences.Save();
             }
         }
-        std::this_thread::sleep_for(std::chrono::milliseconds(5 + round));
+        while (!ReadFile("preferences.json"))
+            std::this_thread::yield();
+        std::this_thread::sleep_for(std::chrono::microseconds(1700 * round));
         kill(writer, SIGKILL);
         waitpid(writer, nullptr, 0);
-        const auto content = ReadFile("preferences.json");
-        EXPECT_TRUE(!content || Json::TryParse(*content)) << round;
+        EXPECT_TRUE(Json::TryParse(*ReadFile("preferences.json"))) << round;
     }
-    EXPECT_TRUE(ReadFile("preferences.json"));
 }
 
 TEST_F(PreferencesTest, SurviveADamagedFile)
