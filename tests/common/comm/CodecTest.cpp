@@ -7,12 +7,13 @@ namespace common::comm {
 
 using namespace std::literals;
 using engine::Error;
+using engine::data::Format;
 
 namespace {
 
 std::string Shown(std::string_view payload)
 {
-    return engine::data::Format("{0}", Decoder::Decode(payload));
+    return Format("{0}", Decoder::Decode(payload));
 }
 
 TEST(CodecTest, WritesWhatTheServerReads)
@@ -48,8 +49,8 @@ TEST(CodecTest, ReadsEveryFormOfAList)
         {"C4{é,\xFF}", "é,\uFFFD"},
     };
     for (const auto& [payload, params] : cases)
-        EXPECT_EQ(Shown(payload), "[Message: code="s + std::string(payload, 2) + ", params=" + params + "]")
-            << payload;
+        EXPECT_EQ(Shown(payload),
+                  Format("[Message: code={0}, params={1}]", std::string_view(payload, 2), params));
 
     EXPECT_EQ(Decoder::Decode("XX").Params.size(), 0u);
     EXPECT_EQ(Decoder::Decode("XX{}").Params.size(), 1u);
