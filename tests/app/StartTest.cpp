@@ -67,6 +67,7 @@ private:
                            .height = 270,
                            .config = m_folder.path + "/deployment.json",
                            .data = m_folder.path,
+                           .link = {},
                            .script = "-"};
 };
 
