@@ -11,6 +11,7 @@ class DataFolder : public testing::Environment {
     void SetUp() override
     {
         engine::data::SetDataFolder(m_folder.path);
+        engine::content::SetAssetsFolder(ASSETS); // wherever the program is started
         engine::content::SetMadeAssetsFolder(MADE_ASSETS);
     }
 
