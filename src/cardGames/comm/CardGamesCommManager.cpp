@@ -16,6 +16,7 @@
 
 namespace cardGames::comm {
 
+using AddMode = common::controllers::PopupManager::AddMode;
 using common::controllers::LoggerController;
 using common::controllers::StateController;
 using common::utils::FormatUtils;
@@ -29,6 +30,12 @@ void CardGamesCommManager::OnCreated()
 {
     common::comm::Notices.ShowGameServerError = [](const std::string& code) {
         controllers::CardGamesPopupManager::Instance()->ShowGameServerGeneralErrorPopup(code);
+    };
+    common::comm::Notices.ShowInsufficientFunds = [](int64_t missing) {
+        const auto popups = controllers::CardGamesPopupManager::Instance();
+        popups->ShowinsufficientFundsPopup(missing, AddMode::ShowAndRemove, {}, [popups] {
+            popups->ShowFreeCoinsPopup(AddMode::ShowAndRemove, {});
+        });
     };
     LoggerController::SendLoggingData = engine::WhileAlive(
         this, [this](const std::string& logType, const std::string& log) { SendLoggingData(logType, log); });
@@ -46,7 +53,7 @@ void CardGamesCommManager::OnDeleteUserResponse(bool success)
     const auto popups = common::controllers::PopupManager::Instance();
     const auto tell = [&](const char* message) {
         popups->RemoveAllPopups();
-        popups->ShowMessagePopup(message, common::controllers::PopupManager::AddMode::ShowAndRemove);
+        popups->ShowMessagePopup(message, AddMode::ShowAndRemove);
     };
     if (!success) {
         common::Log("Failed to delete user");

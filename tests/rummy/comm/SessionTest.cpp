@@ -47,18 +47,18 @@ protected:
     SessionTest()
     {
         common::comm::Deployment::Current() = common::comm::Deployment::Read(server.Deployment());
-        common::comm::Notices.ShowDisconnected = [this](Command::Reason reason) {
-            told += engine::NameOf(reason) + " ";
-        };
-        common::comm::Notices.ShowInsufficientFunds = [this](int64_t missing) {
-            told += std::to_string(missing) + " coins missing ";
-        };
         Make<controllers::RummyStateController>()->CalcDeviceIdAsync({});
         models = Make<models::RummyModelManager>();
         flags = Make<ServerPlayerStateController>();
         main = Make<comm::RummyCommManager>();
         java = Make<CommManagerJava>();
         game = Make<controllers::RummyGameServerManager>();
+        common::comm::Notices.ShowDisconnected = [this](Command::Reason reason) {
+            told += engine::NameOf(reason) + " ";
+        };
+        common::comm::Notices.ShowInsufficientFunds = [this](int64_t missing) {
+            told += std::to_string(missing) + " coins missing ";
+        };
         world.Step();
     }
     ~SessionTest() override { common::comm::Notices = notices; }
