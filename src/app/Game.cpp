@@ -9,7 +9,9 @@
 #include "engine/scene/SceneLoader.h"
 #include "engine/scene/Template.h"
 
+#include <chrono>
 #include <ctime>
+#include <thread>
 
 namespace app {
 
@@ -39,6 +41,11 @@ Game::Game(const Options& options)
 {
     engine::Template::Make("Services")->KeepAcrossScenes();
     engine::SceneLoader::Load(options.scene);
+}
+
+Game::~Game()
+{
+    Preferences::Instance().Save();
 }
 
 void Game::Step(double realSeconds)
@@ -77,7 +84,6 @@ void Game::Run()
         // A drawn picture waits for the display; a still one leaves the machine alone.
         wait = m_painter.Draw() ? 0 : pacer.UntilNext();
     }
-    Preferences::Instance().Save();
 }
 
 void Game::Play(const std::string& text)
@@ -89,6 +95,9 @@ void Game::Play(const std::string& text)
             engine::render::SavePng(m_painter.Read(), m_options.pictures + "/" + name);
         });
         Step(Clock::Step);
+        // Servers answer in their own time.
+        if (script.IsWaiting())
+            std::this_thread::sleep_for(std::chrono::duration<double>(Clock::Step));
     }
 }
 
