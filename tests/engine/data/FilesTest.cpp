@@ -139,6 +139,9 @@ TEST_F(PreferencesTest, ADiskThatRefusesIsAskedAgain)
 
 TEST_F(PreferencesTest, AKillAtAnyMomentLeavesAWholeFile)
 {
+    Preferences first("preferences.json");
+    first.Set("text", "first");
+    first.Save();
     for (int round = 0; round < 20; ++round) {
         const pid_t writer = fork();
         if (writer == 0) {
@@ -152,9 +155,8 @@ TEST_F(PreferencesTest, AKillAtAnyMomentLeavesAWholeFile)
         kill(writer, SIGKILL);
         waitpid(writer, nullptr, 0);
         const auto content = ReadFile("preferences.json");
-        EXPECT_TRUE(!content || Json::TryParse(*content)) << round;
+        EXPECT_TRUE(content && Json::TryParse(*content)) << round;
     }
-    EXPECT_TRUE(ReadFile("preferences.json"));
 }
 
 TEST_F(PreferencesTest, SurviveADamagedFile)
