@@ -22,9 +22,8 @@ TEST(Options, SayWhatIsWrongWithThem)
         std::string problem;
         const auto options = Options::Read(int(all.size()), all.data(), problem);
         EXPECT_EQ(problem, expected);
-        EXPECT_EQ(options.has_value(), expected.empty());
-        if (options)
-            EXPECT_EQ(options->scene + std::to_string(options->width), "Table1024");
+        ASSERT_EQ(options.has_value(), expected.empty());
+        EXPECT_EQ(options ? options->scene + std::to_string(options->width) : "Table1024", "Table1024");
     }
 }
 
