@@ -25,7 +25,8 @@ Atlas::Place Atlas::Add(const Pixels& pixels)
         }
     }
     if (!page) {
-        page = &AddPage(std::max(pixels.width, pixels.height) + plainSize);
+        const bool isSmall = std::max(pixels.width, pixels.height) + plainSize <= m_firstPage;
+        page = &AddPage(m_pages.empty() && isSmall ? m_firstPage : pageSize);
         FindRoom(*page, pixels.width, pixels.height, part);
     }
     m_painter.Update(*page->texture, part.x, part.y, pixels);
@@ -45,7 +46,7 @@ void Atlas::Remove(const Place& place)
 
 const Atlas::Page& Atlas::FirstPage()
 {
-    return m_pages.empty() ? AddPage() : *m_pages.front();
+    return m_pages.empty() ? AddPage(m_firstPage) : *m_pages.front();
 }
 
 std::vector<const Atlas::Page*> Atlas::SparsePages() const
@@ -60,11 +61,8 @@ std::vector<const Atlas::Page*> Atlas::SparsePages() const
     return sparse;
 }
 
-Atlas::Page& Atlas::AddPage(int leastSize)
+Atlas::Page& Atlas::AddPage(int size)
 {
-    while (m_nextSize < leastSize)
-        m_nextSize *= 2;
-    int size = std::exchange(m_nextSize, std::min(m_nextSize * 2, pageSize));
     Pixels white(plainSize, plainSize);
     std::fill(white.bytes.begin(), white.bytes.end(), uint8_t(255));
     auto& page = m_pages.emplace_back(std::make_unique<Page>());

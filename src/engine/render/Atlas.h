@@ -34,9 +34,8 @@ public:
         PixelRect part;
     };
 
-    // The first page may be smaller: a large texture takes its time to make. Each further one is twice as
-    // large, up to the full size.
-    explicit Atlas(Painter& painter, int firstSize = pageSize) : m_painter(painter), m_nextSize(firstSize) {}
+    // A large texture takes its time to make: where few pictures are likely, the first may be smaller.
+    explicit Atlas(Painter& painter, int firstPage = pageSize) : m_painter(painter), m_firstPage(firstPage) {}
 
     Place Add(const Pixels& pixels);
     void Remove(const Place& place);
@@ -47,11 +46,11 @@ public:
     int PageCount() const { return int(m_pages.size()); }
 
 private:
-    Page& AddPage(int leastSize = 0);
+    Page& AddPage(int size);
     static bool FindRoom(Page& page, int width, int height, PixelRect& part);
 
     Painter& m_painter;
-    int m_nextSize;
+    int m_firstPage;
     std::vector<std::unique_ptr<Page>> m_pages;
 };
 

@@ -211,8 +211,9 @@ void PictureStore::Place(Job& job)
 
 Picture PictureStore::Plain()
 {
-    constexpr Vector2 middle{2.0F / Atlas::pageSize, 2.0F / Atlas::pageSize};
-    return {m_atlas.FirstPage().texture, middle, middle, {}};
+    const TexturePointer& texture = m_atlas.FirstPage().texture;
+    const float middle = 2 / float(texture->Width());
+    return {texture, {middle, middle}, {middle, middle}, {}};
 }
 
 template <typename Test>

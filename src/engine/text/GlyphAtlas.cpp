@@ -15,8 +15,8 @@ constexpr float fineness = 2;
 constexpr float largestFine = 120;
 constexpr float largest = 400; // beyond it they are stretched
 // Beyond so many textures everything starts anew: sizes that are no longer shown have filled them.
-constexpr int mostPages = 4;
-constexpr int firstPage = 512; // holds the letters of a screen or two
+constexpr int mostPages = 3;
+constexpr int firstPage = 1024; // enough for most screens
 
 const Gradient noGradient;
 

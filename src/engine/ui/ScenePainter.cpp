@@ -61,6 +61,7 @@ bool Contains(const Rect& outer, const Rect& inner)
 ScenePainter::ScenePainter(render::Window& window, const std::filesystem::path& cache)
     : m_window(window), m_pictures(window.GetPainter(), cache), m_glyphs(window.GetPainter())
 {
+    ClaimInstance();
     content::OnReleased().Add(this, [this] { m_releases = true; });
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Instance.h"
 #include "engine/render/PictureStore.h"
 #include "engine/text/GlyphAtlas.h"
 #include "engine/ui/ElementList.h"
@@ -13,14 +14,15 @@ class Window;
 namespace engine::ui {
 
 // Draws the scenes into a window.
-class ScenePainter : public Owner {
+class ScenePainter : public Owner, public SingleInstance<ScenePainter> {
 public:
     // Drawn art is kept in the folder; without one it is drawn at each start.
     ScenePainter(render::Window& window, const std::filesystem::path& cache);
 
     // Shows the present frame. While nothing visible changes it does nothing, and is false.
     bool Draw();
-    // Draws the present frame and reads it back.
+    // Draws the present frame and reads it back. The game asks at the end of a frame, when everything
+    // is in its place.
     render::Pixels Read();
 
 private:

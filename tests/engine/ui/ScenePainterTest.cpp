@@ -1,5 +1,6 @@
 #include "engine/ui/UiTest.h"
 
+#include "engine/core/Routine.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/CanvasGroup.h"
@@ -155,6 +156,21 @@ TEST_F(ScenePainterTest, AStillFrameIsNotDrawnAgain)
     object->Get<Image>()->SetColour({1, 0, 0});
     EXPECT_TRUE(painter.Draw());
     EXPECT_FALSE(painter.Draw());
+}
+
+TEST_F(ScenePainterTest, ARoutineReadsTheFinishedFrame)
+{
+    const auto row = Make(R"(<row size="800 200"><object size="400 1"/><image size="400 200"/></row>)");
+    render::Pixels frame;
+    const auto read = [](Component&, render::Pixels& frame) -> Routine {
+        co_await EndOfFrame();
+        frame = ScenePainter::Instance()->Read();
+    };
+    read(*row->GetBelow<Image>(), frame);
+    world.Step();
+    ASSERT_EQ(frame.width, 480);
+    EXPECT_EQ(frame.At(240 - 50, 134)[0], background);
+    EXPECT_EQ(frame.At(240 + 50, 134)[0], 255) << "the row has put it there in this frame";
 }
 
 TEST_F(ScenePainterTest, OnlyWhatIsShownChangesThePicture)
