@@ -54,7 +54,7 @@ void ButtonsOverViewRummy::Protect()
     if (!IsRunning() || !m_clickable)
         return;
     m_duringDelay = true;
-    m_selectable->SetInteractable(false);
+    m_selectable->Pause();
     if (auto background = BackgroundController::Instance()) {
         background->OnBackFromBackground.Remove(this, &ButtonsOverViewRummy::BackFromBackground);
         background->OnBackFromBackground.Add(this, &ButtonsOverViewRummy::BackFromBackground);

@@ -158,7 +158,8 @@ void KitBars::AddPoints(int points)
 void KitBars::ShowPoints(float points)
 {
     const auto* next = m_checkpoints->ClosestUpcomingCheckpoint();
-    m_points->SetText(next ? Format("{0} / {1}", points, next->progressBarValue) : Format("{0}", points));
+    m_points->SetText(next ? Format("{0:#,##0} / {1:#,##0}", points, next->progressBarValue)
+                           : Format("{0:#,##0}", points));
 }
 
 void KitBars::CountClick()

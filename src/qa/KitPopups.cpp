@@ -56,14 +56,8 @@ const std::string longText =
     "now. You are 6 points ahead after the fourth round, with two aces in the hand that was dealt last. The "
     "table waits 90 seconds more. If you are not back by then the inn counts the match as given up: Aldous "
     "takes the points of all rounds that were played, your buy-in of <sprite=1>2,500 stays on the table, and "
-    "the row of wins that you have been building since Sunday begins anew. Nothing happens to your album, "
-    "your "
-    "missions or the cards that you have collected on the way.";
-
-std::string TextFor(bool isLong)
-{
-    return isLong ? longText : shortText;
-}
+    "the row of wins that you have been building since Sunday begins anew. Nothing happens to your album or "
+    "the cards that you have collected on the way.";
 
 CardGamesPopupManager& Manager()
 {
@@ -87,7 +81,7 @@ void KitPopups::OnFirstFrame()
 
 void KitPopups::Message(bool isLong)
 {
-    Manager().ShowMessagePopup(TextFor(isLong), AddMode::DontShowIfPopupShown);
+    Manager().ShowMessagePopup(isLong ? longText : shortText, AddMode::DontShowIfPopupShown);
 }
 
 void KitPopups::MessageWithHeader()
@@ -107,8 +101,12 @@ void KitPopups::AutoMessage(bool isPurchase)
 
 void KitPopups::Question(bool isLong)
 {
-    Manager().ShowQuestionPopup(AddMode::DontShowIfPopupShown, "Back to your match?", TextFor(isLong),
-                                "Rejoin", "Give up", {}, {});
+    if (isLong)
+        Manager().ShowQuestionPopup(AddMode::DontShowIfPopupShown, "Back to your match with Aldous?",
+                                    longText, "Rejoin the match at once", "Give up this match", {}, {});
+    else
+        Manager().ShowQuestionPopup(AddMode::DontShowIfPopupShown, "Back to your match?", shortText, "Rejoin",
+                                    "Give up", {}, {});
 }
 
 void KitPopups::QuestionWithGoods(bool hasGoods)
@@ -129,8 +127,14 @@ void KitPopups::QuestionOverPopups()
 
 void KitPopups::Generic(bool isLong)
 {
-    Manager().ShowGenericPopup(AddMode::DontShowIfPopupShown, "High Pasture", TextFor(isLong),
-                               "The room is open", "Invite", {}, "Play", {}, "Later", {});
+    if (isLong)
+        Manager().ShowGenericPopup(AddMode::DontShowIfPopupShown, "A place by the window in High Pasture",
+                                   longText, "The room is open, and the fire has been lit for an hour",
+                                   "Invite a good friend", {}, "Play another round", {}, "Not this evening",
+                                   {});
+    else
+        Manager().ShowGenericPopup(AddMode::DontShowIfPopupShown, "High Pasture", shortText,
+                                   "The room is open", "Invite", {}, "Play", {}, "Later", {});
 }
 
 void KitPopups::GenericWithoutTitle()

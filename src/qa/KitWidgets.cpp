@@ -1,5 +1,6 @@
 #include "qa/KitWidgets.h"
 
+#include "common/controllers/BaseAsyncSceneLoader.h"
 #include "common/models/IMSGoodsList.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Image.h"
@@ -17,10 +18,7 @@ using engine::ui::Image;
 using rummy::utils::Position;
 using rummy::utils::TooltipsBuilder;
 
-REGISTER_COMPONENT(KitSceneLoader)
 REGISTER_COMPONENT(KitWidgets)
-
-void KitSceneLoader::Describe(engine::Members<KitSceneLoader>&) {}
 
 void KitWidgets::Describe(engine::Members<KitWidgets>& members)
 {
@@ -62,6 +60,12 @@ void KitWidgets::OnCreated()
     };
     GoodsArt::CreateDeck = [](const auto&, SceneObject& parent) { return Picture("card/back-tarn", parent); };
     GoodsArt::GetTopicalIcon = [] { return engine::ui::Theme::Sprites().Find("thing/compass"); };
+}
+
+void KitWidgets::OnFirstFrame()
+{
+    ShowGoods(60);
+    ShowTable("3");
 }
 
 void KitWidgets::ShowGoods(int points)
@@ -107,7 +111,7 @@ void KitWidgets::Transition(bool isFromGame)
 
 engine::Routine KitWidgets::Change(bool isFromGame)
 {
-    const auto loader = Object()->Add<KitSceneLoader>();
+    const auto loader = BaseAsyncSceneLoader::Instance();
     using Scene = BaseAsyncSceneLoader::ActiveScene;
     loader->CurrentScene = isFromGame ? Scene::Game : Scene::Lobby;
     const auto picture = engine::Template::Make("widgets/Transition");
@@ -115,7 +119,7 @@ engine::Routine KitWidgets::Change(bool isFromGame)
     loader->AnimateTransitionOut();
     co_await engine::Seconds(0.45);
     picture->Destroy();
-    loader->Destroy();
+    loader->CurrentScene = Scene::Loader;
 }
 
 void KitWidgets::ShowTable(const std::string& zone)

@@ -2,19 +2,9 @@
 
 #include "cardGames/controllers/VariantRoomController.h"
 #include "cardGames/views/CardGamesGoodsListItemView.h"
-#include "common/controllers/BaseAsyncSceneLoader.h"
 #include "engine/core/Routine.h"
 
 namespace qa {
-
-// Stands in for the change of scenes, which the kit only pictures.
-class KitSceneLoader final : public common::controllers::BaseAsyncSceneLoader {
-    COMPONENT(KitSceneLoader)
-
-public:
-    void LoadLobbyScene(Action, bool) override {}
-    void LoadGameScene(Action) override {}
-};
 
 // Moves the kit's small widgets.
 class KitWidgets final : public engine::Component {
@@ -30,6 +20,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnFirstFrame() override;
 
 private:
     engine::Routine Change(bool isFromGame);

@@ -47,6 +47,7 @@ TEST_F(ButtonsTest, TheSecondTapOfTwoDoesNothing)
     Click();
     world.Run(0.9);
     EXPECT_EQ(told, "click out ");
+    EXPECT_EQ(button->State(), ui::ControlState::Normal) << "it doesn't turn grey after each click";
     world.Run(0.2);
     Click();
     EXPECT_EQ(told, "click out back click out ");

@@ -12,6 +12,7 @@ import people
 import scenery
 import signs
 import svg
+import views
 
 shutil.rmtree(svg.ART, ignore_errors=True)
 for draw in (
@@ -30,6 +31,7 @@ for draw in (
     scenery.evening,
     scenery.things,
     signs.marks,
+    views.views,
 ):
     draw()
 svg.list_sprites()

@@ -113,6 +113,7 @@ template <class Popup>
 Popup* CardGamesPopupManager::MakeOverPopups(std::string_view name, Action yesAction, Action noAction,
                                              int sortingLayer)
 {
+    HideQuestionOverPopups(); // nobody could take away the one before
     const auto prefab = PopupPrefab(name);
     m_questionOverPopupsInstance = prefab ? prefab->Make(Object()) : nullptr;
     if (!m_questionOverPopupsInstance)

@@ -6,6 +6,7 @@
 #include "common/views/popups/LoadingAssetPopup.h"
 #include "common/views/popups/MessagePopup.h"
 #include "engine/content/ReleaseUnused.h"
+#include "engine/core/Clock.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
@@ -62,6 +63,19 @@ void PopupManager::OnFrame()
     // Somebody has destroyed the open popup in place of closing it.
     if (m_isInUse && !openPopup)
         EndOpenPopup();
+    if (openPopup)
+        ShadeScreen();
+}
+
+// The dark comes with the first popup, leaves with the last, and stays between two of them.
+void PopupManager::ShadeScreen()
+{
+    constexpr float perSecond = 3.6F;
+    const bool isLast = openPopup->IsClosing() && popupsQueue.empty() && !waitingPopup;
+    const float wanted = isLast ? 0 : openPopup->GetBGDarkness();
+    const float present = m_dark_bg->GetColour().a;
+    const float step = perSecond * float(engine::Clock::Step);
+    m_dark_bg->SetAlpha(std::clamp(wanted, present - step, present + step));
 }
 
 // --- requests
@@ -174,8 +188,9 @@ void PopupManager::ComeToFront(const Ref<PopupBase>& popup)
     m_isInUse = true;
     SetTouchable(*popup->Object(), true);
     m_canvas_group->SetTakesInput(true);
+    if (!m_dark_bg->IsEnabled())
+        m_dark_bg->SetAlpha(0);
     m_dark_bg->SetEnabled(true);
-    m_dark_bg->SetAlpha(popup->GetBGDarkness());
 }
 
 void PopupManager::BringWaitingPopupBack()

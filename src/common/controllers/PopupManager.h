@@ -184,6 +184,7 @@ private:
     void BringWaitingPopupBack();
     void ComeToFront(const engine::Ref<PopupBase>& popup);
     void EndOpenPopup();
+    void ShadeScreen();
     void Remove(const std::vector<const std::type_info*>& types, bool listed);
     void UnloadAssets(int counter);
     void ShowAutoMessage(std::string_view name, const std::string& message, double seconds,

@@ -39,9 +39,16 @@ void Control::Describe(Members<Control>& members)
 
 void Control::SetInteractable(bool interactable)
 {
-    if (m_interactable == interactable)
+    if (m_interactable == interactable && !m_isPaused)
         return;
     m_interactable = interactable;
+    m_isPaused = false;
+    UpdateLook();
+}
+
+void Control::Pause()
+{
+    m_isPaused = std::exchange(m_interactable, false);
     UpdateLook();
 }
 
@@ -52,8 +59,10 @@ bool Control::IsUsable() const
 
 ControlState Control::State() const
 {
-    if (!m_interactable || !CanvasGroup::AllowUse(*Object()))
+    if (!(m_interactable || m_isPaused) || !CanvasGroup::AllowUse(*Object()))
         return ControlState::Disabled;
+    if (m_isPaused)
+        return ControlState::Normal;
     if (m_isPressed && m_isInside)
         return ControlState::Pressed;
     if (Selection::Selected() == Object() && SpriteFor(ControlState::Selected))

@@ -43,6 +43,7 @@ class Control : public Component,
 public:
     bool IsInteractable() const { return m_interactable; }
     void SetInteractable(bool interactable);
+    void Pause(); // not interactable for a moment, without looking so
     // Interactable, switched on, and no canvas group above forbids its use.
     bool IsUsable() const;
     ControlState State() const;
@@ -93,6 +94,7 @@ private:
     Routine Change(Face face, float seconds);
 
     bool m_interactable = true;
+    bool m_isPaused = false;
     StateLook m_look = StateLook::Tint;
     Ref<Image> m_image;
     render::SpritePointer m_highlighted;

@@ -75,6 +75,26 @@ TEST_F(PopupsTest, GrowsInAndSlidesOut)
     EXPECT_FALSE(popup || IsOpen());
 }
 
+TEST_F(PopupsTest, TheScreenDarkensOnceForARowOfPopups)
+{
+    const auto dark = [&] { return manager->Get<ui::Image>()->GetColour().a; };
+    manager->ShowMessagePopup("One", {});
+    manager->ShowMessagePopup("Two", AddMode::DontShowIfPopupShown);
+    world.Run(0.1);
+    EXPECT_GT(dark(), 0.2F);
+    EXPECT_LT(dark(), 0.6F);
+    world.Run(0.2);
+    EXPECT_EQ(dark(), 0.8F);
+    manager->HidePopup();
+    world.Run(0.2);
+    EXPECT_EQ(dark(), 0.8F) << "the next one follows";
+    world.Run(0.2);
+    manager->HidePopup();
+    world.Run(0.24);
+    EXPECT_EQ(dark(), 0);
+    EXPECT_TRUE(IsOpen());
+}
+
 TEST_F(PopupsTest, EffectsPauseWhileAPopupIsAway)
 {
     manager->AddPopupToQueue(Write(R"(<object><Canvas/><CanvasGroup/><SimplePopup/>
@@ -188,6 +208,29 @@ TEST_F(PopupsTest, GenericMessageGrowsWithItsTextsAndLeavesOutWhatIsMissing)
 
     show({}, lines + lines + lines + lines, "Close");
     EXPECT_LT(height(), 1080 - 60) << "the screen has no more";
+}
+
+TEST_F(PopupsTest, APictureFillsTheRoomThatAShortTextLeaves)
+{
+    const std::string sentence = "The table waits a little, and then the match is given up for good. ";
+    for (const bool isQuestion : {true, false})
+        for (const int sentences : {1, 8}) {
+            std::string text;
+            for (int i = 0; i < sentences; ++i)
+                text += sentence;
+            if (isQuestion)
+                manager->ShowQuestionPopup(AddMode::ShowAndRemove, "Leave?", text, "Stay", "Leave", {}, {});
+            else
+                manager->ShowGenericPopup(AddMode::ShowAndRemove, "Leave?", text, "Sure?", "Stay", {}, "", {},
+                                          "", {});
+            world.Run(1);
+            const auto view = Part("View");
+            EXPECT_EQ(view->IsShown(), sentences == 1) << text;
+            const auto label = Part(isQuestion ? "Question" : "Message");
+            const float top =
+                label->Position().y + label->Get<ui::LabelBase>()->TextLayout().Lines()[0].rect.Top();
+            EXPECT_TRUE(!view->IsShown() || view->Position().y + view->Rectangle().y > top) << text;
+        }
 }
 
 TEST_F(PopupsTest, MessageShowsWhatItIsGiven)
@@ -378,8 +421,10 @@ TEST_F(PopupsTest, QuestionsOverPopupsLeaveTheQueueAlone)
     world.Run(1);
     EXPECT_EQ(log, "yes");
     EXPECT_TRUE(question && Open<MessagePopup>());
+    manager->ShowQuestionOverPopups({}, "Sure?", "Yes", "No", {}, {}, 32110);
+    EXPECT_FALSE(question) << "the next one takes its place";
     manager->HideQuestionOverPopups();
-    EXPECT_FALSE(question || manager->IsQuestionPopupOn());
+    EXPECT_FALSE(common::FindDeepChild(manager->Object(), "QuestionPopup") || manager->IsQuestionPopupOn());
 }
 
 }

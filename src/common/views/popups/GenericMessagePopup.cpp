@@ -20,6 +20,8 @@ void GenericMessagePopup::Describe(engine::Members<GenericMessagePopup>& members
         .Field("m_messageText", &GenericMessagePopup::m_messageText)
         .Field("m_buttonsContainer", &GenericMessagePopup::m_buttonsContainer)
         .Field("m_textsContainer", &GenericMessagePopup::m_textsContainer)
+        .Field("m_words", &GenericMessagePopup::m_words)
+        .Field("m_picture", &GenericMessagePopup::m_picture)
         .Field("m_regularButtonText", &GenericMessagePopup::m_regularButtonText)
         .Field("m_regularButton", &GenericMessagePopup::m_regularButton)
         .Field("m_CTAButtonText", &GenericMessagePopup::m_CTAButtonText)
@@ -71,6 +73,12 @@ void GenericMessagePopup::FitTexts()
     float height = texts.SizeDelta().y + m_messageText->PreferredHeight() - 60;
     if (m_subTitle->IsActive())
         height += m_subTitleText->PreferredHeight();
+    const float picture = m_picture->Height();
+    if (height + picture <= roomForTexts) {
+        m_picture->SetActive(true);
+        RectTransformExtensions::SetTop(*m_words, picture);
+        height += picture;
+    }
     // What the screen has no room for makes the message smaller.
     const float most = engine::Screen::Size().y - roomAround - panelHeight;
     const float more = std::clamp(height - roomForTexts, 0.0F, most);

@@ -36,6 +36,8 @@ private:
     engine::Ref<engine::ui::LabelBase> m_messageText;
     engine::Ref<engine::SceneObject> m_buttonsContainer;
     engine::Ref<engine::SceneObject> m_textsContainer;
+    engine::Ref<engine::SceneObject> m_words;   // in it, below the picture
+    engine::Ref<engine::SceneObject> m_picture; // above a short message
     engine::Ref<engine::ui::LabelBase> m_regularButtonText;
     engine::Ref<engine::SceneObject> m_regularButton;
     engine::Ref<engine::ui::LabelBase> m_CTAButtonText;
