@@ -420,7 +420,10 @@ void CardGamesPopupManager::ShowIMSTemplatePopup(Mode mode, const Zone& zone, Cl
 
 void CardGamesPopupManager::ShowRafflePOPopup(Mode mode, const Zone& zone, Closed closed)
 {
-    Show("RafflePOPopup", mode, closed, zone, Player());
+    const PrizeAwarded fly = [](const Ref<SceneObject>& from, int64_t amount) {
+        OverlaysManager::Instance()->FlyStandardCoinsComet(from, amount);
+    };
+    Show("RafflePOPopup", mode, closed, zone, Player(), fly);
 }
 
 void CardGamesPopupManager::ShowIMSMGAPPopup(const Zone& zone, Closed closed)

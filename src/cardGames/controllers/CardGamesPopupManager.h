@@ -112,6 +112,8 @@ public:
     void ShowBonusIMSPopup(Mode mode, const Zone& zone, Closed closed);
     void ShowIMSBundlePopup(Mode mode, const Zone& zone, Closed closed);
     void ShowIMSTemplatePopup(Mode mode, const Zone& zone, Closed closed);
+    // It calls this for each prize: coins fly from there to the header.
+    using PrizeAwarded = std::function<void(const engine::Ref<engine::SceneObject>& from, int64_t amount)>;
     void ShowRafflePOPopup(Mode mode, const Zone& zone, Closed closed);
     void ShowIMSMGAPPopup(const Zone& zone, Closed closed);
     void ShowIMSOpenTablePopup(Mode mode, const Zone& zone, Closed closed);

@@ -1,5 +1,4 @@
 #include "TemporaryFolder.h"
-#include "cardGames/TestModels.h"
 #include "cardGames/controllers/MiniGameHost.h"
 #include "cardGames/controllers/OverlaysManager.h"
 #include "common/controllers/LocalDataController.h"
@@ -10,6 +9,7 @@
 #include "common/views/popups/SimplePopups.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "rummy/models/RummyModelManager.h"
 
 #include <fstream>
 
@@ -30,7 +30,7 @@ protected:
     CatalogueTest()
     {
         SceneObject::Make("Settings")->Add<common::controllers::LocalDataController>();
-        models = SceneObject::Make("Models")->Add<testModels::Models>();
+        models = SceneObject::Make("Models")->Add<rummy::models::RummyModelManager>();
         models->SetUser(player);
     }
 
@@ -40,8 +40,8 @@ protected:
         world.Run(1);
     }
 
-    Ref<testModels::Models> models;
-    std::shared_ptr<testModels::Player> player = std::make_shared<testModels::Player>(5);
+    Ref<rummy::models::RummyModelManager> models;
+    std::shared_ptr<rummy::models::RummyUser> player = std::make_shared<rummy::models::RummyUser>();
 };
 
 // A popup that exists takes what it is given; one that is still to be written leaves only a line in the log.
