@@ -2,12 +2,15 @@
 // player who comes back gets hundreds at once; the reply to a login comes while the start-up bar runs.
 #include "common/comm/Codec.h"
 #include "common/comm/HideSecrets.h"
+#include "engine/core/Console.h"
 #include "engine/data/Json.h"
+#include "rummy/parsers/LoginResponseParsed.h"
 
 #include <benchmark/benchmark.h>
 
 using namespace common::comm;
 using engine::data::Json;
+using rummy::parsers::LoginResponseParsed;
 
 namespace {
 
@@ -21,21 +24,35 @@ void Messages(benchmark::State& state)
 }
 BENCHMARK(Messages);
 
-// Read, and written for the log without its secrets.
+// A lobby of that size: read, written for the log without its secrets, and made into models.
 void LoginReplyOfOneMegabyte(benchmark::State& state)
 {
     const Json table = Json::Parse(R"({"tId":7,"gId":"G","mLl":1,"bICns":100,"gVt":"R","sGVt":"R","wTe":"P",)"
                                    R"("tPts":100,"nRds":0,"opt-in":0,"sSTs":[{"td":10,"mr":1.5}]})");
-    Json tables;
+    Json tables = Json::Array();
     for (size_t size = 0; size < 1'000'000; size += table.Write().size() + 1)
         tables.Add(table);
+    const Json page = Json::Object({{"id", 1}, {"nme", "regular"}, {"tes", tables}});
+    const Json room = Json::Object({{"wId", "1"}, {"nme", "Classic"}, {"tbs", Json::Array({page})}});
+    const Json player = Json::Object({{"uky", 1001}, {"cBe", 25000}, {"lel", 1}, {"lTn", "t"}});
     const std::string reply =
-        Json::Object({{"login", Json::Object({{"sts", "S"}, {"tes", tables}, {"lTn", "t"}})}}).Write();
-    for (auto _ : state)
-        benchmark::DoNotOptimize(HideSecrets(Json::Parse(reply)["login"].Write()));
+        Json::Object({{"login", Json::Object({{"sts", "S"},
+                                              {"lby", Json::Object({{"rms", Json::Array({room})}})},
+                                              {"plr", player}})}})
+            .Write();
+    for (auto _ : state) {
+        const Json login = Json::Parse(reply)["login"];
+        benchmark::DoNotOptimize(HideSecrets(login.Write()));
+        benchmark::DoNotOptimize(LoginResponseParsed::ParseResponse(login));
+    }
 }
 BENCHMARK(LoginReplyOfOneMegabyte)->Unit(benchmark::kMillisecond);
 
 }
 
-BENCHMARK_MAIN();
+int main(int argc, char** argv)
+{
+    engine::console::SetSink([](auto, const auto&) {});
+    benchmark::Initialize(&argc, argv);
+    benchmark::RunSpecifiedBenchmarks();
+}

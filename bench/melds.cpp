@@ -55,9 +55,8 @@ void Rummy51WithTwoJokers(benchmark::State& state)
 {
     CardsList deck = CardsListBuilder::FullDeckNoJokers();
     deck += CardsList(deck);
-    Measure(state, DealHands(deck, 14, CardsList("*J$J")), [](const CardsList& hand) {
-        return utils::OptimalMeldsCalculator::getOptimumMelds(hand, false, models::GameType::Contract);
-    });
+    Measure(state, DealHands(deck, 14, CardsList("*J$J")),
+            [](const CardsList& hand) { return utils::OptimalMeldsCalculator::getOptimumMelds(hand); });
 }
 BENCHMARK(Rummy51WithTwoJokers);
 

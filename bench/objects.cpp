@@ -28,7 +28,8 @@ void CopyTemplates(benchmark::State& state)
     for (int i = 0; i < 29; ++i)
         text += "<image name=\"Part\" sprite=\"icon/coin\" colour=\"#FF8000\" size=\"20 20\" at=\"5 5\"/>";
     std::vector<std::string> problems;
-    const Template tile("tile", Template::ReadDraft(data::ParseXml(text + "</object>", "tile.xml"), problems), problems);
+    const Template tile("tile", Template::ReadDraft(data::ParseXml(text + "</object>", "tile.xml"), problems),
+                        problems);
     for (auto _ : state) {
         auto root = SceneObject::Make("root");
         for (int i = 0; i < 250; ++i)

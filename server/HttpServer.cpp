@@ -1,12 +1,15 @@
 #include "server/HttpServer.h"
 
 #include "engine/core/Error.h"
+#include "server/MakeZip.h"
 #include "server/Troubles.h"
 
 #include <httplib.h>
 
 #include <algorithm>
 #include <deque>
+#include <filesystem>
+#include <fstream>
 #include <mutex>
 #include <thread>
 #include <utility>
@@ -30,6 +33,31 @@ HttpRequest Read(const httplib::Request& request)
             .time = request.get_header_value("utp"),
             .digest = request.get_header_value("Digest"),
             .isRetry = request.has_header("Retry")};
+}
+
+// What is a folder here goes over the wire as one file.
+std::string Pack(const std::filesystem::path& bundle)
+{
+    std::vector<std::pair<std::string, std::string>> files;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(bundle)) {
+        if (!entry.is_regular_file())
+            continue;
+        std::ifstream file(entry.path(), std::ios::binary);
+        files.emplace_back(std::filesystem::relative(entry.path(), bundle).generic_string(),
+                           std::string(std::istreambuf_iterator<char>(file), {}));
+    }
+    std::ranges::sort(files);
+    return MakeZip(files);
+}
+
+void OfferBundles(httplib::Server& http, const std::filesystem::path& contentFolder)
+{
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(contentFolder))
+        if (entry.is_directory() && entry.path().extension() == ".bundle")
+            http.Get("/content/" + std::filesystem::relative(entry.path(), contentFolder).generic_string(),
+                     [bundle = entry.path()](const auto&, auto& response) {
+                         response.set_content(Pack(bundle), "application/zip");
+                     });
 }
 
 // Whether that was the whole answer.
@@ -80,6 +108,7 @@ HttpServer::HttpServer(const std::string& contentFolder, const Texts& texts, Tro
     http.set_tcp_nodelay(true);
     if (!http.set_mount_point("/content", contentFolder))
         throw engine::Error("No folder " + contentFolder);
+    OfferBundles(http, contentFolder);
     for (const auto& [path, text] : texts)
         http.Get(path,
                  [text](const auto&, auto& response) { response.set_content(text, "application/json"); });

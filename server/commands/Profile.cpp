@@ -53,6 +53,12 @@ void AddProfile(RestApi& api, World& world)
         return table ? table.Set("sts", "S") : Refusal();
     });
 
+    // Nobody can sign in to it any more, and nobody gets its id.
+    api.Add("/api/revokeUser", Signature, [](Player& player, const Json&) {
+        player = {.id = player.id, .device = player.device};
+        return Success();
+    });
+
     // Reports that nobody reads here.
     const auto takeNote = [](const auto&...) { return Success(); };
     for (const char* path : {"/api/saveLog", "/api/updateExternalTracking", "/funnel"})

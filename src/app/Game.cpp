@@ -1,30 +1,33 @@
 #include "app/Game.h"
 
+#include "app/Pacer.h"
 #include "app/Script.h"
 #include "engine/content/Assets.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Random.h"
 #include "engine/scene/SceneLoader.h"
-#include "engine/scene/Screen.h"
 #include "engine/scene/Template.h"
 
 #include <chrono>
+#include <ctime>
+#include <thread>
 
 namespace app {
 
 using engine::Clock;
+using engine::data::Preferences;
 using engine::render::WindowEvent;
+using Kind = WindowEvent::Kind;
 
 namespace {
 
-// A slow screen gets several steps for a picture; what is left beyond these is dropped.
-constexpr int mostSteps = 4;
-
+// Runs on while the machine sleeps, which the library's steady clock does not.
 double SecondsNow()
 {
-    using namespace std::chrono;
-    return duration<double>(steady_clock::now().time_since_epoch()).count();
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
 }
 
 }
@@ -36,52 +39,51 @@ Game::Game(const Options& options)
       m_input(m_world, &m_window),
       m_painter(m_window, options.data + "/art")
 {
-    engine::Screen::SetWindow(m_window.Width(), m_window.Height());
     engine::Template::Make("Services")->KeepAcrossScenes();
     engine::SceneLoader::Load(options.scene);
+}
+
+Game::~Game()
+{
+    Preferences::Instance().Save();
 }
 
 void Game::Step(double realSeconds)
 {
     m_world.Step(realSeconds);
-    engine::data::Preferences::Instance().SaveIfDue(Clock::RealNow());
+    Preferences::Instance().SaveIfDue(Clock::RealNow());
 }
 
 void Game::Run()
 {
     Clock::FollowSystem();
+    Pacer pacer;
     double before = SecondsNow();
-    double due = Clock::Step;
     double wait = 0;
     bool away = false;
     while (!m_world.IsQuitting()) {
+        if (m_platform.machine.TakeOpenedAddress())
+            m_window.LeaveWithFocus();
         const auto events = m_window.Poll(away ? 1 : wait);
         m_input.Take(events);
-        for (const WindowEvent& event : events) {
-            away = event.kind == WindowEvent::Kind::Minimised ||
-                   (away && event.kind != WindowEvent::Kind::Restored);
-            if (event.kind == WindowEvent::Kind::Resized)
-                engine::Screen::SetWindow(m_window.Width(), m_window.Height());
-        }
+        const bool wasAway = away;
+        for (const WindowEvent& event : events)
+            away = event.kind == Kind::Minimised ||
+                   (away && event.kind != Kind::Restored && event.kind != Kind::Quit);
         // In the background no frames pass but the one that tells of it.
-        if (away && events.empty())
+        if (away && wasAway)
             continue;
 
         const double now = SecondsNow();
-        const double passed = now - before;
-        before = now;
-        due = std::min(due + passed, mostSteps * Clock::Step);
-        double real = passed;
-        while (due >= Clock::Step && !m_world.IsQuitting()) {
-            due -= Clock::Step;
-            Step(real);
-            real = 0;
-        }
-        Clock::PassReal(real);
+        double passed = now - std::exchange(before, now);
+        for (int steps = away ? 1 : pacer.StepsAfter(passed); steps > 0 && !m_world.IsQuitting(); --steps)
+            Step(std::exchange(passed, 0));
+        Clock::PassReal(passed);
+        if (away)
+            Preferences::Instance().Save();
         // A drawn picture waits for the display; a still one leaves the machine alone.
-        wait = m_painter.Draw() ? 0 : Clock::Step - due;
+        wait = m_painter.Draw() ? 0 : pacer.UntilNext();
     }
-    engine::data::Preferences::Instance().Save();
 }
 
 void Game::Play(const std::string& text)
@@ -93,6 +95,9 @@ void Game::Play(const std::string& text)
             engine::render::SavePng(m_painter.Read(), m_options.pictures + "/" + name);
         });
         Step(Clock::Step);
+        // Servers answer in their own time.
+        if (script.IsWaiting())
+            std::this_thread::sleep_for(std::chrono::duration<double>(Clock::Step));
     }
 }
 

@@ -13,6 +13,7 @@ namespace app {
 class Game {
 public:
     explicit Game(const Options& options);
+    ~Game();
 
     void Run();
     // Plays the script as fast as the machine can, and saves the pictures it asks for.

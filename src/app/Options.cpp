@@ -42,6 +42,7 @@ const char* Options::Usage()
            "  --data FOLDER     where the game keeps its files\n"
            "  --assets FOLDER   where its pictures, views and sounds are\n"
            "  --config FILE     where the servers are: docs/services.md\n"
+           "  --link ADDRESS    the link that the player followed into the game\n"
            "  --script FILE     plays a script without a display: docs/scripts.md\n"
            "  --pictures FOLDER where the script saves its pictures\n"
            "  --help            prints this\n";
@@ -57,13 +58,14 @@ std::optional<Options> Options::Read(int count, const char* const* words, std::s
             options.help = true;
             continue;
         }
-        std::string* text = option == "--scene" ? &options.scene
-            : option == "--assets"              ? &options.assets
-            : option == "--data"                ? &options.data
-            : option == "--config"              ? &options.config
-            : option == "--script"              ? &options.script
-            : option == "--pictures"            ? &options.pictures
-                                                : nullptr;
+        std::string* text = option == "--scene"      ? &options.scene
+                            : option == "--assets"   ? &options.assets
+                            : option == "--data"     ? &options.data
+                            : option == "--config"   ? &options.config
+                            : option == "--link"     ? &options.link
+                            : option == "--script"   ? &options.script
+                            : option == "--pictures" ? &options.pictures
+                                                     : nullptr;
         if (!text && option != "--size") {
             problem = "unknown option " + std::string(option);
             return std::nullopt;

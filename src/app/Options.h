@@ -11,9 +11,10 @@ struct Options {
     int width = 1600;
     int height = 900;
     std::string assets = "assets";
-    std::string config; // of the servers to play with; empty for the one among the assets
-    std::string data; // where the game keeps its own files
-    std::string script; // played without a display
+    std::string config;         // of the servers to play with; empty for the one among the assets
+    std::string data;           // where the game keeps its own files
+    std::string link;           // that started the game
+    std::string script;         // played without a display
     std::string pictures = "."; // where the script saves them
     bool help = false;
 

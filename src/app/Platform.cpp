@@ -18,11 +18,12 @@ namespace {
 
 constexpr const char* version = "1.0.0";
 
-engine::device::MachineInfo ThisMachine()
+engine::device::MachineInfo ThisMachine(const Options& options)
 {
     auto info = engine::device::MachineInfo::OfThisMachine();
     info.appVersion = version;
     info.applicationId = Deployment::Current().applicationId;
+    info.launchAddress = options.link;
     return info;
 }
 
@@ -42,7 +43,8 @@ std::string Configure(const std::string& option)
 
 }
 
-Platform::Platform(const Options& options) : settings(Configure(options.config)), machine(ThisMachine())
+Platform::Platform(const Options& options)
+    : settings(Configure(options.config)), machine(ThisMachine(options))
 {
     common::OpenSupportPage = cardGames::controllers::WebExternalController::OpenSupportPage;
 }

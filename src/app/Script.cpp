@@ -11,23 +11,34 @@
 namespace app {
 
 using engine::Error;
+using engine::Ref;
+using engine::SceneObject;
 using engine::data::ParseNumber;
 using engine::ui::Spot;
 
 namespace {
 
-// The words of a line's place: "960 540" from the lower left corner, or the path of an object,
-// whose first name may be anywhere in the scene.
-engine::Ref<engine::SceneObject> FindObject(const engine::SceneObject& from, const std::string& path)
+constexpr double patience = 30; // seconds
+
+// The first name of the path may be anywhere in the scene. Null if no such object is shown.
+Ref<SceneObject> FindShown(const std::vector<Ref<SceneObject>>& among, const std::string& path)
 {
-    if (auto found = from.Find(path); found && found->IsShown())
-        return found;
-    for (const auto& child : from.Children())
-        if (auto found = child->IsShown() ? FindObject(*child, path) : nullptr)
+    const std::string name = path.substr(0, path.find('/'));
+    for (const auto& object : among) {
+        if (!object->IsShown())
+            continue;
+        const auto found = object->Name() == name
+                               ? object->Find(path.substr(std::min(name.size() + 1, path.size())))
+                               : nullptr;
+        if (found && found->IsShown())
             return found;
+        if (const auto below = FindShown(object->Children(), path))
+            return below;
+    }
     return {};
 }
 
+// The words of a line's place: "960 540" from the lower left corner, or the path of an object.
 Spot ReadSpot(const std::vector<std::string>& words, size_t& next)
 {
     if (next + 1 < words.size()) {
@@ -41,9 +52,8 @@ Spot ReadSpot(const std::vector<std::string>& words, size_t& next)
     if (next == words.size())
         throw Error("a place is missing");
     const std::string& path = words[next++];
-    for (const auto& root : engine::AllRoots())
-        if (auto object = root->Name() == path ? root : FindObject(*root, path))
-            return object;
+    if (const auto object = FindShown(engine::AllRoots(), path))
+        return object;
     throw Error("nothing called \"" + path + "\" is shown");
 }
 
@@ -84,7 +94,7 @@ Script::Script(std::string_view text)
 
 void Script::Act(double now, engine::ui::Input& input, const Save& save)
 {
-    for (; !IsOver() && m_lines[m_next].time <= now + engine::Clock::Slack; ++m_next) {
+    for (; !IsOver() && m_lines[m_next].time + m_waited <= now + engine::Clock::Slack; ++m_next) {
         const Line& line = m_lines[m_next];
         const std::string first = line.words.empty() ? "" : line.words[0];
         size_t next = 0;
@@ -106,12 +116,26 @@ void Script::Act(double now, engine::ui::Input& input, const Save& save)
                 input.PressKey(ReadKey(first));
             else if (line.verb == "save")
                 save(first);
-            else if (line.verb != "end")
+            else if (line.verb == "wait" && !HasCome(first, now - line.time))
+                return;
+            else if (line.verb != "wait" && line.verb != "end")
                 throw Error("unknown action \"" + line.verb + "\"");
         } catch (const Error& error) {
             throw Error("script line " + std::to_string(line.number) + ": " + error.what());
         }
     }
+}
+
+// What is waited for takes its time, such as an answer from the network. All that follows comes so much
+// later.
+bool Script::HasCome(const std::string& path, double waited)
+{
+    m_isWaiting = !FindShown(engine::AllRoots(), path);
+    if (m_isWaiting && waited - m_waited > patience)
+        throw Error("\"" + path + "\" is still not shown");
+    if (!m_isWaiting)
+        m_waited = waited;
+    return !m_isWaiting;
 }
 
 }

@@ -19,6 +19,7 @@ public:
     // Does all that is due at this time of the game.
     void Act(double now, engine::ui::Input& input, const Save& save);
     bool IsOver() const { return m_next == m_lines.size(); }
+    bool IsWaiting() const { return m_isWaiting; } // until something is shown
 
 private:
     struct Line {
@@ -28,8 +29,12 @@ private:
         int number;
     };
 
+    bool HasCome(const std::string& path, double waited);
+
     std::vector<Line> m_lines;
     size_t m_next = 0;
+    double m_waited = 0; // in all
+    bool m_isWaiting = false;
 };
 
 }

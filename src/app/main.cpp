@@ -25,7 +25,7 @@ int main(int count, char** words)
         engine::data::SetDataFolder(options->data);
         engine::content::SetAssetsFolder(options->assets);
         engine::content::SetMadeAssetsFolder(MADE_ASSETS);
-        engine::SceneLoader::SetNames({ "Loader", "Lobby", "Gin", "Rummy51", "Transition" });
+        engine::SceneLoader::SetNames({"Loader", "Lobby", "Gin", "Rummy51", "Transition"});
         if (options->script.empty()) {
             app::Game(*options).Run();
             return 0;
@@ -36,7 +36,7 @@ int main(int count, char** words)
         // A driver that the caller has chosen stays.
         setenv("SDL_VIDEODRIVER", "offscreen", 0);
         setenv("SDL_AUDIODRIVER", "dummy", 0);
-        app::Game(*options).Play({ std::istreambuf_iterator<char>(file), {} });
+        app::Game(*options).Play({std::istreambuf_iterator<char>(file), {}});
         return engine::console::ErrorCount() == 0 ? 0 : 1;
     } catch (const std::exception& error) {
         std::cerr << "marrowfell: " << error.what() << "\n";

@@ -1,5 +1,6 @@
 #include "qa/KitPopups.h"
 
+#include "cardGames/controllers/AlbumPopupLoader.h"
 #include "cardGames/controllers/OverlaysManager.h"
 #include "common/controllers/LocalDataController.h"
 #include "common/controllers/ToastManager.h"
@@ -11,6 +12,7 @@
 
 namespace qa {
 
+using cardGames::controllers::AlbumPopupLoader;
 using cardGames::controllers::CardGamesPopupManager;
 using cardGames::controllers::OverlaysManager;
 using cardGames::views::OverlayBase;
@@ -33,6 +35,7 @@ void KitPopups::Describe(engine::Members<KitPopups>& members)
         .Operation("GenericWithoutTitle", &KitPopups::GenericWithoutTitle)
         .Operation("Queue", &KitPopups::Queue)
         .Operation("Open", &KitPopups::Open)
+        .Operation("Album", &KitPopups::Album)
         .Operation("Overlay", &KitPopups::Overlay)
         .Operation("Maintenance", &KitPopups::Maintenance)
         .Operation("Disconnect", &KitPopups::Disconnect)
@@ -156,6 +159,11 @@ void KitPopups::Over(AddMode mode)
 void KitPopups::Open(std::string name)
 {
     Manager().AddPopupToQueue(name, AddMode::DontShowIfPopupShown);
+}
+
+void KitPopups::Album()
+{
+    AlbumPopupLoader::Instance()->ShowCollectiblesPopup([](const auto&) {}, 1, AddMode::ShowAndRemove);
 }
 
 void KitPopups::Overlay()

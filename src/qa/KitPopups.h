@@ -26,6 +26,7 @@ public:
     void GenericWithoutTitle();
     void Queue(); // its buttons open others over it, in all ways
     void Open(std::string name);
+    void Album();
     void Overlay();
     void Maintenance();
     void Disconnect(bool isRed);

@@ -57,6 +57,19 @@ TEST_F(LoaderTest, AMissingPictureHoldsNobodyUp)
     EXPECT_TRUE(RunUntil([] { return IsIn("Table"); }));
 }
 
+TEST_F(LoaderTest, ASlowPictureHoldsNobodyUpForLong)
+{
+    Preferences::Instance().Set("firstUseOnDevice", 1);
+    engine::data::DeleteFile("v2");
+    Start();
+    Serve(R"({"file": "slow.png"})");
+    EXPECT_TRUE(RunUntil([this] { return server.HasCaller(0); }));
+    world.Run(4);
+    EXPECT_TRUE(IsIn("Loader"));
+    world.Run(2);
+    EXPECT_TRUE(IsIn("Table"));
+}
+
 TEST_F(LoaderTest, TheBarGrowsByAUnitAFrame)
 {
     SceneLoader::Load("Loader");

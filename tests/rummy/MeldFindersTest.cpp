@@ -130,10 +130,9 @@ TEST(MeldFinders, Rummy51LeavesTheLeastDeadwood)
 {
     for (const char* jokers : {"", "*J", "*J$J"}) {
         for (const auto& hand : DealHands(400, 14, 2, CardsList(jokers))) {
-            const auto best = OptimalMeldsCalculator::getOptimumMelds(hand, false, GameType::Contract);
+            const auto best = OptimalMeldsCalculator::getOptimumMelds(hand);
             std::vector<CardsList> candidates;
-            for (const auto& meld :
-                 OptimalMeldsCalculator::getAllMeldsInHand(hand, false, GameType::Contract))
+            for (const auto& meld : OptimalMeldsCalculator::getAllMeldsInHand(hand))
                 candidates.push_back(WithJokersAlike(meld));
             SlowSearch search(std::move(candidates), GameType::Contract);
             ASSERT_EQ(best.myDeadwood, search.LeastDeadwood(WithJokersAlike(hand), false)) << hand.ToString();
@@ -156,7 +155,7 @@ TEST(MeldFinders, KnowEveryLegalMeld)
             ASSERT_TRUE(*jokers ? best.Deadwood >= least : best.Deadwood == least) << hand.ToString();
         }
         for (const auto& hand : DealHands(count / 5, 13, 2, CardsList(jokers))) {
-            const auto best = OptimalMeldsCalculator::getOptimumMelds(hand, false, GameType::Contract);
+            const auto best = OptimalMeldsCalculator::getOptimumMelds(hand);
             const int least = SlowSearch(AllLegalMelds(hand, GameType::Contract), GameType::Contract)
                                   .LeastDeadwood(hand, false);
             ASSERT_TRUE(*jokers ? best.myDeadwood >= least : best.myDeadwood == least) << hand.ToString();

@@ -39,7 +39,7 @@ TEST(OptimalMeldsCalculator, FindsTheBestMelds)
         {"", "", 0},
     };
     for (const auto& [hand, melds, deadwood] : cases) {
-        const auto best = Calculator::getOptimumMelds(CardsList(hand), false, GameType::Contract);
+        const auto best = Calculator::getOptimumMelds(CardsList(hand));
         EXPECT_EQ(Codes(best.myOptimumMelds), melds) << hand;
         EXPECT_EQ(best.myDeadwood, deadwood) << hand;
     }
@@ -48,7 +48,7 @@ TEST(OptimalMeldsCalculator, FindsTheBestMelds)
 TEST(OptimalMeldsCalculator, ListsEveryMeldOfAHand)
 {
     const auto melds = [](const char* hand, bool runOverSets) {
-        return Codes(Calculator::getAllMeldsInHand(CardsList(hand), runOverSets, GameType::Contract));
+        return Codes(Calculator::getAllMeldsInHand(CardsList(hand), runOverSets));
     };
     EXPECT_EQ(melds("5H6H7H7C7D", false), "7C7D7H 5H6H7H");
     EXPECT_EQ(melds("5H6H7H7C7D", true), "5H6H7H 7C7D7H");
@@ -140,9 +140,10 @@ TEST(OptimalMeldsCalculator, ScoresMelds)
         int score;
     };
     const Case cases[] = {
-        {"QHKHAH", Meld::RUN, 31}, {"AH2H3H", Meld::RUN, 6},    {"*J2H3H", Meld::RUN, 6},
-        {"QHKH*J", Meld::RUN, 31}, {"7H*J5H", Meld::RUN, 18},   {"AHKHQH", Meld::RUN, 31},
-        {"7H7S*J", Meld::SET, 21}, {"KHKSKDKC", Meld::SET, 40}, {"$JAHAS", Meld::SET, 33},
+        {"QHKHAH", Meld::RUN, 31}, {"AH2H3H", Meld::RUN, 6},  {"*J2H3H", Meld::RUN, 6},
+        {"QHKH*J", Meld::RUN, 31}, {"7H*J5H", Meld::RUN, 18}, {"AHKHQH", Meld::RUN, 31},
+        {"JHQHAH", Meld::RUN, 31}, {"7H7S*J", Meld::SET, 21}, {"KHKSKDKC", Meld::SET, 40},
+        {"$JAHAS", Meld::SET, 33},
     };
     for (const auto& [cards, type, score] : cases)
         EXPECT_EQ(Calculator::FindMeldScore(CardsList(cards), type), score) << cards;

@@ -64,10 +64,15 @@ TEST(RummyHandTools, ListsEveryMeldOfAHand)
         {"QHKH*J", "*JQHKH"},
         {"5H9C*J$J", "5H*J$J 9C*J$J"},
     };
+    const auto allMelds = [](const char* hand, AceRankMeldMode mode) {
+        return Codes(RummyHandTools::GetAllMeldsInHand(CardsList(hand), mode));
+    };
     for (const auto& [hand, melds] : cases) {
-        EXPECT_EQ(Codes(RummyHandTools::GetAllMeldsInHand(CardsList(hand), AceRankMeldMode::AceLow)), melds)
-            << hand;
+        EXPECT_EQ(allMelds(hand, AceRankMeldMode::AceLow), melds) << hand;
+        EXPECT_EQ(allMelds(hand, AceRankMeldMode::AceBoth), melds) << hand << " when sorted by the button";
     }
+    const Rummy51Table table;
+    EXPECT_EQ(allMelds("QHKHAH2H", AceRankMeldMode::AceBoth), "QHKHAH");
 }
 
 TEST(RummyHandTools, ArrangesTheBestHand)
@@ -175,6 +180,7 @@ TEST(RummyHandTools, ReadsAnyOrderOfARummy51Hand)
 {
     const Rummy51Table table;
     EXPECT_EQ(Codes(ArrangeAsOrdered("2CQHKHAH").Melds), "QHKHAH");
+    EXPECT_EQ(Codes(ArrangeAsOrdered("QHKH$J2C").Melds), "QHKH$J");
 
     CardsList deck("2H3H4H5HQHKHAH2C3C4CQCKCACAS*J$J");
     deck += CardsList(deck);

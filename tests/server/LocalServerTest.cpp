@@ -1,6 +1,7 @@
 #include "server/LocalServer.h"
 
 #include "engine/data/Crypto.h"
+#include "engine/data/Zip.h"
 #include "server/Client.h"
 
 #include <chrono>
@@ -34,9 +35,12 @@ TEST(LocalServerTest, HandsOutContentFiles)
         for (const auto& [id, picture] : pictures.Members())
             expectPicture(folder + "/" + picture.Text());
     }
-    for (const char* path : {"Popups/V4/popups_bundles_list.json", "AvatarBundles_2/avatar_bundles_list.json",
-                             "AvatarBundles_2/avatar_items_percent.json"})
+    for (const char* path :
+         {"AvatarBundles_2/avatar_bundles_list.json", "AvatarBundles_2/avatar_items_percent.json"})
         EXPECT_TRUE(read(path).IsArray()) << path;
+    EXPECT_EQ(read("Popups/V4/popups_bundles_list.json")[0]["id"].Text(), "album_1");
+    const auto album = engine::data::Unzip(client.Get("/content/Popups/V4/1/2_album_1.bundle?v=17").body);
+    EXPECT_EQ(album.at(0).name, "CardGamesCollectiblesPopup_Album_1.xml");
     EXPECT_GT(read("GoodsData.json")["goods"].Count(), 0u);
 
     const Json& deployment = server.Deployment();

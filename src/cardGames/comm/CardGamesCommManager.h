@@ -8,10 +8,15 @@ namespace cardGames::comm {
 class CardGamesCommManager : public common::comm::CommManager {
     COMPONENT(CardGamesCommManager)
 
+public:
+    // The player has been asked. Once it is done, this device forgets everything and the game ends.
+    void DeleteUserAccount();
+
 protected:
     void OnCreated() override;
 
 private:
+    void OnDeleteUserResponse(bool success);
     void SendLoggingData(const std::string& logType, const std::string& log);
 };
 

@@ -1,5 +1,6 @@
 #include "cardGames/comm/CommManagerJava.h"
 
+#include "cardGames/comm/JavaCommands.h"
 #include "cardGames/controllers/ServerPlayerStateController.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/Log.h"

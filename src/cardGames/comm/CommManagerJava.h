@@ -1,18 +1,18 @@
 #pragma once
 
-#include "cardGames/comm/JavaCommands.h"
 #include "common/comm/RestClient.h"
 #include "engine/core/Instance.h"
 #include "engine/scene/Component.h"
 
 namespace cardGames::comm {
 
+using common::comm::RequestSignature;
 using common::comm::ResponseDelegate;
 
 // The second backend, whose services several games share.
 //
-//     java->SendRequest(JavaCommands::OpenPack(pack, album), [this](bool success, const Json& reply) { ...
-//     }); java->MultiRequest({ JavaCommands::GetPiggy(), JavaCommands::GetQuests() }, completed);
+//     java->SendRequest(JavaCommands::OpenPack(pack, album).Then([this](const auto& opened) { ... }));
+//     java->MultiRequest({ JavaCommands::GetPiggy(), JavaCommands::GetQuests() }, completed);
 class CommManagerJava : public engine::Component,
                         public engine::SingleInstance<CommManagerJava, engine::InstancePolicy::FirstStays> {
     COMPONENT(CommManagerJava)
@@ -26,7 +26,8 @@ public:
     {
         m_client.SendRequest(std::move(request), std::move(completed));
     }
-    // The reply is a list, or holds one in "res", of an object for each command under its name.
+    // The reply is a list, or holds one in "res", of an object for each command under its name. The queries
+    // can read their parts.
     void MultiRequest(const std::vector<RequestSignature>& requests, ResponseDelegate completed);
     // What changes the session or an account goes one by one: false, with a line in the log, while another
     // one is under way.

@@ -1,15 +1,19 @@
 #pragma once
 
-#include "common/comm/RequestSignature.h"
+#include "cardGames/parsers/CollectiblesModelParser.h"
+#include "cardGames/parsers/PiggyModelParser.h"
+#include "cardGames/parsers/QuestModelParser.h"
+#include "common/comm/Query.h"
 
 #include <cstdint>
 #include <string>
 #include <vector>
 
-// The commands of the second backend: of which service, and with what. They are sent through
-// CommManagerJava. "uId" is the player unless somebody else is given.
+// The commands of the second backend: of which service, with what, and what they bring. They are sent
+// through CommManagerJava. "uId" is the player unless somebody else is given.
 namespace cardGames::comm {
 
+using common::comm::Query;
 using common::comm::RequestSignature;
 using engine::data::Json;
 
@@ -19,6 +23,9 @@ Json::Member ThePlayer();
 class JavaCommands {
     using Request = RequestSignature;
     using Text = std::string;
+    using Collectibles = parsers::CollectiblesModelParser;
+    using Piggy = parsers::PiggyModelParser;
+    using Quests = parsers::QuestModelParser;
 
     // Ids of tables and matches go as text here.
     static Request OfMatch(Text service, Text command, const Text& tableId, const Text& matchTransId)
@@ -51,22 +58,29 @@ public:
     }
 
     // --- quests
-    static Request GetQuests() { return JavaCommand("quests", "getQuests", {ThePlayer()}); }
+    static Query<std::shared_ptr<quests::models::QuestsList>> GetQuests()
+    {
+        return {JavaCommand("quests", "getQuests", {ThePlayer()}),
+                [](const Json& reply) { return Quests::ParseQuestsData(reply["uQDa"]); }};
+    }
     static Request CollectStagePrizes(int questId, const std::vector<int>& stageIds)
     {
         return JavaCommand("quests", "collectStagePrizes",
                            {{"qId", questId}, ThePlayer(), {"sIds", stageIds}});
     }
-    static Request GetEndGameQuestUpdate(int userId, int tableId, int64_t coinsForPointsPayout,
-                                         int highlowgap)
+    static Query<quests::models::EndGameQuestData>
+    GetEndGameQuestUpdate(int userId, int tableId, int64_t coinsForPointsPayout, int highlowgap)
     {
-        return JavaCommand(
-            "quests", "endGameSingle",
-            {{"uId", userId}, {"tId", tableId}, {"cCn", coinsForPointsPayout}, {"hLCn", highlowgap}});
+        return {JavaCommand(
+                    "quests", "endGameSingle",
+                    {{"uId", userId}, {"tId", tableId}, {"cCn", coinsForPointsPayout}, {"hLCn", highlowgap}}),
+                Quests::ParseEndGameQuestData};
     }
-    static Request GetQuestForGame(bool isReconnect, const Text& tableId, const Text& matchTransId)
+    static Query<std::vector<quests::models::QuestBoostAward>>
+    GetQuestForGame(bool isReconnect, const Text& tableId, const Text& matchTransId)
     {
-        return OfMatch("quests", StartOrReconnect(isReconnect), tableId, matchTransId);
+        return {OfMatch("quests", StartOrReconnect(isReconnect), tableId, matchTransId),
+                Quests::ParseQuestForGame};
     }
     static Request GetInGameFeaturesSpadesPostBid(const Text& tableId, const Text& matchTransId)
     {
@@ -84,14 +98,26 @@ public:
     }
 
     // --- albums
-    static Request GetActiveAlbums() { return JavaCommand("collectibles", "getAlbumsList", {ThePlayer()}); }
+    struct Albums {
+        Collectibles::Albums active;
+        Collectibles::Albums reactivation; // old ones that can be opened again
+    };
+    static Query<Albums> GetActiveAlbums()
+    {
+        return {JavaCommand("collectibles", "getAlbumsList", {ThePlayer()}), [](const Json& reply) {
+                    return Albums{Collectibles::ParseColleciblesActiveAlbums(reply),
+                                  Collectibles::ParseReactivationAlbums(reply)};
+                }};
+    }
+    // Collectibles::ParseColleciblesAlbumData fills the album.
     static Request GetAlbumData(int albumId)
     {
         return JavaCommand("collectibles", "getAlbumData", {{"aId", albumId}, ThePlayer()});
     }
-    static Request GetAlbumsArchive()
+    static Query<Collectibles::Albums> GetAlbumsArchive()
     {
-        return JavaCommand("collectibles", "getAlbumsArchive", {ThePlayer()});
+        return {JavaCommand("collectibles", "getAlbumsArchive", {ThePlayer()}),
+                Collectibles::ParseColleciblesActiveAlbums};
     }
     static Request GetAssignReactivatedAlbum(int albumId)
     {
@@ -105,40 +131,53 @@ public:
     {
         return JavaCommand("collectibles", "claimSetGoods", {{"sId", setId}, {"aId", albumId}, ThePlayer()});
     }
-    static Request RequestRefreshUserBooster()
+    static Query<std::vector<common::collectibles::BoosterUserData>> RequestRefreshUserBooster()
     {
-        return JavaCommand("collectibles", "refreshUserBoosters", {ThePlayer()});
+        return {JavaCommand("collectibles", "refreshUserBoosters", {ThePlayer()}),
+                Collectibles::ParseAlbumBoosterData};
     }
-    static Request RequestInGameConfigurations()
+    static Query<Collectibles::Configurations> RequestInGameConfigurations()
     {
-        return JavaCommand("collectibles", "getInGameConfigurations", {ThePlayer()});
+        return {JavaCommand("collectibles", "getInGameConfigurations", {ThePlayer()}),
+                Collectibles::ParseCollectiblesLobbyFilterConfig};
     }
-    static Request OpenGift(int albumId)
+    static Query<common::collectibles::GiftModel> OpenGift(int albumId)
     {
-        return JavaCommand("collectibles", "openGift", {{"aId", albumId}, ThePlayer()});
+        return {JavaCommand("collectibles", "openGift", {{"aId", albumId}, ThePlayer()}),
+                [=](const Json& reply) { return Collectibles::ParseOpenGift(albumId, reply); }};
     }
-    static Request OpenPack(int packId, int albumId)
+    using OpenedPack = common::collectibles::CollectiblesOpenPackModel;
+    static Query<OpenedPack> OpenPack(int packId, int albumId)
     {
-        return JavaCommand("collectibles", "openPack", {{"pId", packId}, {"aId", albumId}, ThePlayer()});
+        return {JavaCommand("collectibles", "openPack", {{"pId", packId}, {"aId", albumId}, ThePlayer()}),
+                [=](const Json& reply) { return Collectibles::ParseOpenPack(albumId, packId, reply); }};
     }
-    static Request GetUseJoker(int cardId, int setId, int packId, int albumId)
+    static Query<OpenedPack> GetUseJoker(int cardId, int setId, int packId, int albumId)
     {
-        return JavaCommand("collectibles", "useJoker",
-                           {{"aId", albumId}, {"cId", cardId}, {"jId", packId}, {"sId", setId}, ThePlayer()});
+        return {
+            JavaCommand("collectibles", "useJoker",
+                        {{"aId", albumId}, {"cId", cardId}, {"jId", packId}, {"sId", setId}, ThePlayer()}),
+            [=](const Json& reply) { return Collectibles::ParseOpenPack(albumId, packId, reply); }};
     }
-    static Request GetUseJokerAsDuplicates(int packId, int albumId)
+    static Query<OpenedPack> GetUseJokerAsDuplicates(int packId, int albumId)
     {
         return GetUseJoker(-1, -1, packId, albumId);
     }
 
     // --- the piggy bank
-    static Request GetPiggy() { return JavaCommand("piggy", "getPiggy", {ThePlayer()}); }
-    static Request GetEndGameSingleMatchPiggyUpdate(const Text& tableId, int userId, int64_t c4pContribution,
-                                                    int64_t hiloContribution)
+    static Query<std::shared_ptr<models::UserPiggyData>> GetPiggy()
     {
-        return JavaCommand(
-            "piggy", "endGameSingle",
-            {{"cCn", c4pContribution}, {"hLCn", hiloContribution}, {"tId", tableId}, {"uId", userId}});
+        return {JavaCommand("piggy", "getPiggy", {ThePlayer()}), Piggy::ParseUserPiggyData};
+    }
+    static Query<models::EndGamePiggyData> GetEndGameSingleMatchPiggyUpdate(const Text& tableId, int userId,
+                                                                            int64_t c4pContribution,
+                                                                            int64_t hiloContribution)
+    {
+        return {
+            JavaCommand(
+                "piggy", "endGameSingle",
+                {{"cCn", c4pContribution}, {"hLCn", hiloContribution}, {"tId", tableId}, {"uId", userId}}),
+            Piggy::ParseEndGamePiggyData};
     }
     static Request GetArenaEndGamePiggyUpdate(int xpDelta)
     {
@@ -151,11 +190,18 @@ public:
     }
 
     // --- the session, and those who test and help
-    static Request SendLoginRequest(const Text& gameId) // as an admin request
+    // As an admin request. Whether the match that the login told of still runs.
+    static Query<bool> SendLoginRequest(const Text& gameId)
     {
-        return JavaCommand("hybrid", "login", {ThePlayer(), {"aSId", 1}, {"gId", gameId}});
+        return {JavaCommand("hybrid", "login", {ThePlayer(), {"aSId", 1}, {"gId", gameId}}),
+                [](const Json& reply) { return reply["sTr"].Bool(true); }};
     }
-    static Request GetDebugEnabled() { return JavaCommand("general", "accessClientLogs", {ThePlayer()}); }
+    // Whether the player may see the log.
+    static Query<bool> GetDebugEnabled()
+    {
+        return {JavaCommand("general", "accessClientLogs", {ThePlayer()}),
+                [](const Json& reply) { return reply["aCe"].Bool(); }};
+    }
     static Request GetUSerIdentity(int userId, int otherUserId)
     {
         return JavaCommand("agentsmith", "getUserIdentity", {{"uId", userId}, {"oUId", otherUserId}});

@@ -1,64 +1,183 @@
 #pragma once
 
+#include "cardGames/models/Mission.h"
 #include "cardGames/views/BalanceCoinTextbox.h"
 #include "common/controllers/PopupManager.h"
+#include "common/models/Bonus.h"
+#include "common/models/CommonUser.h"
+#include "common/models/MarketingData.h"
+#include "engine/render/Sprite.h"
 
+namespace common::models {
+struct VersionData;
+}
 namespace common::views::popups {
 class ErrorMessagePopup;
 class LoadingAssetPopup;
 }
+namespace cardGames::quests::models {
+struct Quest;
+}
 
 namespace cardGames::controllers {
 
-// The popups that all card games share.
+// The popups that all card games share. Most operations ask for one popup by its name, and hand it what it
+// takes; docs/popups.md tells how a new one joins in.
 class CardGamesPopupManager : public common::controllers::PopupManager {
     COMPONENT(CardGamesPopupManager)
 
 public:
     using Text = std::optional<std::string>;
+    using Mode = std::optional<AddMode>;
+    using Closed = common::views::popups::PopupClosedDelegate;
+    using Goods = common::views::GoodsPointer;
+    using BonusTypes = common::models::Bonus::BonusTypes;
+    using Award = std::shared_ptr<common::models::BonusAwarded>;
+    using Deck = std::shared_ptr<common::models::CardDeckModel>;
+    using Zone = common::models::MarketingData::ZonePointer;
+    using Quest = std::shared_ptr<quests::models::Quest>;
+    using MissionTypes = models::Mission::MissionTypes;
+    using Picture = engine::render::SpritePointer;
 
     static engine::Ref<CardGamesPopupManager> Instance()
     {
         return PopupManager::Instance().As<CardGamesPopupManager>();
     }
 
-    void ShowQuestionPopup(std::optional<AddMode> mode, const Text& title, const std::string& question,
-                           const std::string& yes, const std::string& no, Action yesAction,
-                           Action noAction) override;
-    void ShowGenericPopup(std::optional<AddMode> mode, const Text& title, const std::string& message,
-                          const Text& subtitle, const std::string& regular, Action regularAction,
-                          const std::string& cta, Action ctaAction, const std::string& quit,
-                          Action quitAction) override;
+    // --- questions and messages
+    void ShowQuestionPopup(Mode mode, const Text& title, const std::string& question, const std::string& yes,
+                           const std::string& no, Action yesAction, Action noAction) override;
+    void ShowGenericPopup(Mode mode, const Text& title, const std::string& message, const Text& subtitle,
+                          const std::string& regular, Action regularAction, const std::string& cta,
+                          Action ctaAction, const std::string& quit, Action quitAction) override;
     void ShowQuestionOverPopups(const Text& title, const std::string& question, const std::string& yes,
                                 const std::string& no, Action yesAction, Action noAction,
                                 int sortingLayer) override;
     void ShowQuestionWithGoodsOverPopups(const Text& title, const std::string& question,
                                          const std::string& yes, const std::string& no, Action yesAction,
-                                         Action noAction, const common::views::GoodsPointer& goods,
-                                         int sortingLayer) override;
+                                         Action noAction, const Goods& goods, int sortingLayer) override;
     void HideQuestionOverPopups() override;
     bool IsQuestionPopupOn() const { return m_isQuestionPopupOn; }
+    void ShowC4P_QuitPopup(Mode mode, int64_t buyIn, int64_t penalty, Action stay, Action quit);
+    void ShowRateQuestionPopup(); // for a player who gets something for it
 
+    // --- waiting
     // Hides by itself after some seconds, if any are given.
     void ShowWaitingIndication(bool show, double autoHideDelay) override;
     bool IsWaitingIndicationOn() const;
-
-    void ShowGoodsReceivedPopup(std::optional<AddMode> mode, int newBalance,
-                                const common::views::GoodsPointer& goods, bool isRecovery,
-                                common::views::popups::PopupClosedDelegate closed, bool setCoins,
-                                const Text& title) override;
-    void ShowCashierIMSPopup(std::optional<AddMode> mode, bool openGemStore, bool openGemStoreFromMiniGame,
-                             OpenType openType) override;
-
     // With a hook for the progress it shows a bar, and the hook gets the popup.
-    void ShowLoadingAssetPopup(Action cancel, std::optional<AddMode> mode, Action opened = {},
+    void ShowLoadingAssetPopup(Action cancel, Mode mode, Action opened = {},
                                std::function<void(common::views::popups::LoadingAssetPopup&)> progress = {});
-    void ShowGameServerGeneralErrorPopup(const std::string& errorCode);
+
+    // --- errors, and what keeps the player from playing
+    void ShowDisconnectedPopup(Action buttonAction, Closed closed);
     void ShowMaintenancePopup();
     void ShowErrorMessagePopup(const std::string& error, const std::string& stack);
+    void ShowGameServerGeneralErrorPopup(const std::string& errorCode);
+    void ShowNewVersionPopup(const common::models::VersionData& version, int current, Action noNewVersion);
+    void ShowBanUserPopup(Mode mode, common::models::CommonUser::AccountStatus status);
 
-    // The box of coins in the header that is on the screen, to which coins fly.
+    // --- coins and goods
+    void ShowinsufficientFundsPopup(int64_t missing, Mode mode, Closed closed, Action cancelled);
+    void ShowGoodsReceivedPopup(Mode mode, int64_t newBalance, const Goods& goods, bool isRecovery,
+                                Closed closed, bool setCoins, const Text& title) override;
+    // The reason is the platform store's.
+    void ShowPurchaseFailedPopup(std::optional<int> reason, bool thirdAttempt, Closed closed);
+    void ShowFreeCoinsPopup(Mode mode, Closed closed);
+    void ShowItemConfirmationPopup(Mode mode, bool autoAccept, Action accept, Closed closed);
+
+    // --- bonuses
+    void ShowGeneralBonusPopup(BonusTypes type, Mode mode, Closed closed, bool autoClose, const Award& award,
+                               const Zone& origin, int originAction, double openDelay);
+    void ShowReferRedeemBonusPopup(BonusTypes type, Mode mode, Closed closed, bool hasExitButton,
+                                   bool isInvitedByLink);
+    void ShowInviteBonusPopup(Closed closed);
+    void ShowRedeemCodePopup(Mode mode, Closed closed);
+    void ShowActiveBoostersPopup(Mode mode);
+    void ShowActiveBoostersInfoPopup(Mode mode);
+
+    // --- the player, friends, decks of cards
+    enum class SocialTab { Invite, Send, App_requests };
+    void ShowSocialPopup(Mode mode, SocialTab tab);
+    void ShowMavatarCreationPopup(Mode mode, Closed closed = {});
+    void ShowSettingsPopup(Mode mode, bool disableSocialNetwork);
+    virtual void ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck = {});
+    void ShowNewCardDeckClaimPopup(const Deck& deck, Mode mode);
+    engine::Event<> OnNewDeckClaim; // the list of owned decks is out of date
+
+    // --- the store, and what marketing has on offer
+    void ShowCashierIMSPopup(Mode mode, bool openGemStore, bool openGemStoreFromMiniGame,
+                             OpenType openType) override;
+    void ShowGemStore(); // the mini game comes back afterwards
+    void ShowBonusIMSPopup(Mode mode, const Zone& zone, Closed closed);
+    void ShowIMSBundlePopup(Mode mode, const Zone& zone, Closed closed);
+    void ShowIMSTemplatePopup(Mode mode, const Zone& zone, Closed closed);
+    void ShowRafflePOPopup(Mode mode, const Zone& zone, Closed closed);
+    void ShowIMSMGAPPopup(const Zone& zone, Closed closed);
+    void ShowIMSOpenTablePopup(Mode mode, const Zone& zone, Closed closed);
+    // In the room, and not in the queue. Null if there is no such popup yet.
+    engine::Ref<common::views::popups::PopupBase> ShowIMSOpenTableInVariantRoom(const Zone& zone);
+    void ShowIMSChallengePopup(Mode mode, const Zone& zone, Closed closed); // while there is a challenge
+    void ShowIMSOpenCashierPopup(Mode mode, const Zone& zone, Closed closed);
+    void ShowIMSAPOPopup(Mode mode, const Zone& zone, Closed closed);
+    void ShowIMSPOPopup(Mode mode, const Zone& zone, Closed closed, OpenType openType);
+    void ShowImsInterstitialPopup(Mode mode, const Zone& zone, Closed closed);
+    void ShowIMSBestPrizeContestPopup(Mode mode, const Zone& zone, Closed closed);
+    void ShowIMSLeaderBoardContestPopup(Mode mode, const Zone& zone, Closed closed);
+    void ShowVariantRoom(Mode mode, Closed closed);
+    // Whoever runs the marketing sets it.
+    std::shared_ptr<const common::models::MarketingData> marketing;
+
+    // --- quests and events
+    void ShowQuestIMSPopup(Mode mode, const Zone& zone, const Quest& quest);
+    void ShowQuestOpenTableIMSPopup(Mode mode, const Zone& zone, const Quest& quest, Closed closed);
+    virtual void ShowQuestStageRewardPopup(const Goods& main, const Goods& secondary, Mode mode,
+                                           Closed closed);
+    void ShowQuestRewardPopup(Mode mode, Closed closed, bool isBoost);
+    void ShowQuestSummaryRewardPopup(Mode mode, const Goods& goods, Closed closed);
+    void ShowQuestInfoPopup(bool isBoost, Closed closed);
+    void ShowQuestUnlockedPopup(Mode mode, Closed closed);
+    void ShowTopicalPopup(Mode mode);
+    // Without both pictures it keeps its own.
+    void ShowTopicalInfoPopup(Mode mode, Closed closed, const Picture& page1, const Picture& page2);
+
+    // --- contests and missions
+    void ShowContestsPopup(Mode mode, Closed closed, bool openInfoPage);
+    void ShowContestsWinPopup();
+    void ShowContestsUnlockPopup();
+    void ShowDailyMissionsPopup(Mode mode);
+    void ShowMissionsCollectPopup(MissionTypes type, int missionId, int challengeOrder, int numChallenges,
+                                  const Goods& goods, Closed closed);
+    void ShowDailyMissionsCollectPopup(MissionTypes type, int missionId, int challengeOrder,
+                                       int numChallenges, const Goods& goods, Closed closed);
+
+    // --- albums; the album itself comes by AlbumPopupLoader
+    void ShowCollectiblesUnlockedPopup(Mode mode, Closed closed);
+    void ShowCollectiblesLobbyFTUE();
+    void ShowAlbumsArchivePopup(Mode mode);
+    void ShowAlbumsTimesUpPopup(Mode mode);
+    void ShowAlbumsComingSoonPopup(Mode mode, bool showArchiveButton);
+
+    // --- the piggy bank, and words that nobody wants to read
+    void ShowPiggyUnlockedPopup(Mode mode, Closed closed);
+    void ShowPiggyOfferPopup(Closed closed);
+    void ShowPiggyInfoPopup();
+    void ShowCensorshipPopup(Mode mode, Closed closed);
+
+    // --- for testers
+    void ShowQA_AdminPanel();
+    void ShowFakeGoogleConnect(std::function<void(const std::string& account)> chosen);
+    void ShowCheatPopup();
+
+    // --- the header of the lobby, parts of which come up over the darkness while something flies to them.
+    // The newest header counts.
     void SetCoinBox(const engine::Ref<engine::SceneObject>& coinBox);
+    void RevertCoinBox(const engine::Ref<engine::SceneObject>& coinBox); // the one before takes its place
+    void SetCoinBoxOnTop(bool onTop);
+    void SetGemOnTop(bool onTop);
+    void SetAvatarContainerOnTop(bool onTop);
+    engine::Vector3 GetGemBoxPosition() const;
+
     const engine::Ref<views::BalanceCoinTextbox>& Lobby_coins_balance() const
     {
         return m_lobby_coins_balance;
@@ -67,13 +186,25 @@ public:
     {
         return m_lobby_coins_animator;
     }
+    // Where coins fly to, or whatever a popup has won.
     const engine::Ref<engine::SceneObject>& Lobby_flight_target() const { return m_lobby_flight_target; }
+    void SetLobby_flight_target(engine::Ref<engine::SceneObject> target) { m_lobby_flight_target = target; }
     const engine::TemplatePointer& Coins_trails_prefab() const { return m_coins_trails_prefab; }
+
+    engine::Ref<engine::SceneObject> Lobby_Gems;
+    engine::Ref<views::BalanceCoinTextbox> Lobby_Gems_Balance;
+    engine::Ref<engine::SceneObject> LobbyAvatarContainer;
+
+protected:
+    void OnFirstFrame() override;
 
 private:
     template <class Popup>
     Popup* MakeOverPopups(std::string_view name, Action yesAction, Action noAction, int sortingLayer);
     engine::Routine HideWaitingIndication(double delay);
+    void ShowOffer(std::string_view popup, Mode mode, const Zone& zone, Closed closed,
+                   OpenType openType = OpenType::OTHER);
+    static std::shared_ptr<common::models::CommonUser> Player();
 
     engine::Ref<engine::SceneObject> m_waiting_indication;
     engine::Ref<common::views::popups::ErrorMessagePopup> m_error_message;
@@ -81,6 +212,7 @@ private:
     bool m_isQuestionPopupOn = false;
 
     engine::TemplatePointer m_coins_trails_prefab;
+    std::vector<engine::Ref<engine::SceneObject>> m_coinBoxes; // the one in use is the last
     engine::Ref<views::BalanceCoinTextbox> m_lobby_coins_balance;
     engine::Ref<engine::motion::Animator> m_lobby_coins_animator;
     engine::Ref<engine::SceneObject> m_lobby_flight_target;

@@ -27,7 +27,17 @@ class OverlaysManager : public engine::Component, public engine::SingleInstance<
 
 public:
     // What the lobby introduces to a new player, once each.
-    enum class Introduction { DailyMission, Topical, MiniGame, GamePass, Monopoly, Picker, Bingo, Race };
+    enum class Introduction {
+        DailyMission,
+        Topical,
+        MiniGame,
+        GamePass,
+        Monopoly,
+        Picker,
+        Bingo,
+        Race,
+        Album
+    };
 
     engine::Event<bool> OnOverlayShown; // one came, or the last has gone
 
@@ -89,9 +99,10 @@ private:
     std::map<std::string, std::string> m_names; // and templates
     engine::Ref<engine::ui::CanvasGroup> m_canvas_group;
     std::vector<engine::Ref<OverlayBase>> m_overlays; // the oldest first
-    bool m_topicalIntroduced = false; // once in a run
+    bool m_topicalIntroduced = false;                 // once in a run
 };
 
-ENUM_NAMES(OverlaysManager::Introduction, DailyMission, Topical, MiniGame, GamePass, Monopoly, Picker, Bingo, Race)
+ENUM_NAMES(OverlaysManager::Introduction, DailyMission, Topical, MiniGame, GamePass, Monopoly, Picker, Bingo,
+           Race, Album)
 
 }

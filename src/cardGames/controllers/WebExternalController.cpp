@@ -40,7 +40,7 @@ void WebExternalController::OpenUrl(const std::string& url)
 {
     const auto machine = engine::device::Machine::Instance();
     if (!machine || !machine->OpenAddress(url))
-        common::LogWarning("Can't open " + url);
+        common::LogWarning("Can't open " + url.substr(0, url.find('?'))); // the rest tells who the player is
 }
 
 void WebExternalController::OpenSupportPage(int subject, const std::string& message)

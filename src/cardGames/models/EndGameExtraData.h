@@ -27,7 +27,8 @@ struct MissionEndGameExtraData {
 
 // What the server adds to the end of a round or match: payouts, new balances, and whatever else changed.
 struct EndGameExtraData {
-    std::shared_ptr<common::models::IMSGoodsList> m_imsgoodsList;
+    std::shared_ptr<common::models::IMSGoodsList> m_imsgoodsList =
+        std::make_shared<common::models::IMSGoodsList>();
     int64_t m_coinsPayout = 0;
     int64_t m_xpPayout = 0;
     int64_t m_newCoinsBalance = -1; // while the server gives none

@@ -13,7 +13,7 @@ bool Match::IsLocked() const
 
 int32_t Match::Coins4PointsMaxPointsDifference() const
 {
-    return Coins4PointsFactor == 0 ? 0 : Coins4PointsCap / Coins4PointsFactor;
+    return Coins4PointsFactor <= 0 ? 0 : Coins4PointsCap / Coins4PointsFactor;
 }
 
 float SingleMatch::MaxMultiplier() const

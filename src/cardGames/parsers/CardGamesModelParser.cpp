@@ -303,9 +303,11 @@ std::shared_ptr<Contest> CardGamesModelParser::ParseMiniLeaderBoard(const Json& 
     const auto contest =
         models && leaderBoard ? models->m_contestList->GetContestByID(leaderBoard["ctId"].Int()) : nullptr;
     if (contest) {
-        auto players = ParseContestPlayers(leaderBoard["pLs"]);
-        contest->m_contest_players_mini_leaderboard_top3 = ParseContestPlayers(leaderBoard["tOp3"]);
-        contest->m_contest_players_mini_leaderboard_rank = std::move(players);
+        OrLeaveOut("leaderboard", [&] {
+            auto players = ParseContestPlayers(leaderBoard["pLs"]);
+            contest->m_contest_players_mini_leaderboard_top3 = ParseContestPlayers(leaderBoard["tOp3"]);
+            contest->m_contest_players_mini_leaderboard_rank = std::move(players);
+        });
     }
     return contest;
 }

@@ -65,18 +65,22 @@ std::shared_ptr<QuestStage> ParseQuestStage(const Json& json)
     stage->m_startQuestPoints = json["sDp"].Long();
     stage->m_currentQuestPoints = json["cDp"].Long();
     stage->m_targetQuestPoints = json["tDp"].Long();
+    stage->m_imsGoodsList = std::make_shared<common::models::IMSGoodsList>();
+    stage->m_imsGoodsList->SetCoinsValue(json["cSNp"].Long());
     stage->m_UVSLevels = ReadValues<int64_t>(json["uVSl"]);
     return stage;
 }
 
-// Each stage takes its prizes from three lists, in which the stages stand in order.
+// Each stage takes its prizes from three lists, in which the stages stand in order. Only the parts of a prize
+// may be nothing.
 std::vector<std::shared_ptr<QuestStage>> ParseStages(const Json& quest,
                                                      const std::shared_ptr<QuestStage>& currentStage)
 {
     const auto goodsOf = [&](std::string_view key, size_t index) {
-        if (index >= quest[key].Count())
-            throw engine::Error("a quest with fewer prizes than stages");
-        return ModelParser::ParseGoodsList(quest[key][index]["gILt"]);
+        const Json& prize = quest[key][index];
+        if (!prize.IsObject() || (key == "gLt" && !prize["gILt"].IsArray()))
+            throw engine::Error("a quest without a prize for each stage");
+        return ModelParser::ParseGoodsList(prize["gILt"]);
     };
     std::vector<std::shared_ptr<QuestStage>> stages;
     for (int32_t number = 1; number <= quest["nSs"].Int(); ++number) {

@@ -1,6 +1,6 @@
 #include "cardGames/views/CometOverlay.h"
 
-#include "cardGames/Sounds.h"
+#include "cardGames/controllers/CardGamesSoundsController.h"
 #include "engine/data/Numbers.h"
 #include "engine/motion/Sequence.h"
 #include "engine/scene/Members.h"
@@ -10,6 +10,7 @@
 namespace cardGames::views {
 
 namespace motion = engine::motion;
+using controllers::CardGamesSoundsController;
 using engine::Ref;
 using engine::SceneObject;
 using engine::Vector2;
@@ -48,7 +49,7 @@ void CometOverlay::FlyComets(Flight flight)
 engine::Routine CometOverlay::Launch(Flight flight, std::vector<Vector3> way)
 {
     co_await engine::Seconds(flight.initial_delay);
-    PlaySound(Sound::Coins_Trail);
+    CardGamesSoundsController::Instance()->Coins_Trail();
     if (flight.text_object)
         CountUp(flight.text_object, flight.amount, flight.between_items_delay * float(m_num_comets - 1),
                 flight.flight_time);
@@ -91,7 +92,7 @@ engine::Routine CometOverlay::CountUp(Ref<BalanceCoinTextbox> text, int64_t amou
 void CometOverlay::Land(const Ref<SceneObject>& comet)
 {
     if (m_animator) {
-        PlaySound(Sound::Coins_Balance);
+        CardGamesSoundsController::Instance()->Coins_Balance();
         m_animator->SetTrigger("play");
     }
     // Its trail burns out, and goes with the overlay.

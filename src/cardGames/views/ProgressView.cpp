@@ -1,6 +1,6 @@
 #include "cardGames/views/ProgressView.h"
 
-#include "cardGames/Sounds.h"
+#include "cardGames/controllers/CardGamesSoundsController.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/models/User.h"
 #include "common/utils/TextBidiHelper.h"
@@ -174,7 +174,7 @@ double ProgressView::TimeTo(double share) const
 engine::Routine ProgressView::Fill(int64_t from, int64_t to, int64_t threshold)
 {
     if (to > from)
-        PlaySound(Sound::XPUpdate);
+        controllers::CardGamesSoundsController::Instance()->XPUpdate();
     const double begin = Clock::RealNow();
     const double startShare = Share();
     const double endShare = Part(double(to), threshold);

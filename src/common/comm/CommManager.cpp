@@ -2,11 +2,15 @@
 
 #include "common/Log.h"
 #include "common/controllers/LocalDataController.h"
+#include "common/controllers/StateController.h"
+#include "common/utils/FormatUtils.h"
 #include "engine/core/Clock.h"
+#include "engine/device/Machine.h"
 #include "engine/scene/Members.h"
 
 namespace common::comm {
 
+using controllers::StateController;
 using engine::data::Json;
 
 namespace {
@@ -25,6 +29,16 @@ void SetIfKnown(Json& body, const char* key, const std::string& value)
 REGISTER_COMPONENT(CommManager)
 
 void CommManager::Describe(engine::Members<CommManager>&) {}
+
+LoginRequest LoginRequest::OfThisDevice()
+{
+    const auto& machine = engine::device::Machine::Instance()->Info();
+    return {.deviceId = StateController::Instance()->GetDeviceId(),
+            .forVendorId = StateController::GetVendorId(),
+            .platform = StateController::GetPlatformCode(),
+            .appVersion = utils::FormatUtils::VersionToVersionCode(machine.appVersion),
+            .deviceModel = machine.model};
+}
 
 Json LoginRequest::Body() const
 {

@@ -37,12 +37,13 @@ struct LoginRequest {
     std::string fbMessengerId{};
     int attStatus = 0; // whether the player may be tracked
 
+    static LoginRequest OfThisDevice(); // as a guest
     engine::data::Json Body() const;
 };
 
-// The main backend. MainCommands.h lists what it can be asked:
+// The main backend. What it can be asked stands in MainCommands.h, and in each layer's own commands:
 //
-//     main->SendRequest(MainCommands::GetTableData(id), [this](bool success, const Json& reply) { ... });
+//     main->SendRequest(RummyCommands::GetTableData(id).Then([this](const auto& match) { ... }));
 class CommManager : public engine::Component,
                     public engine::SingleInstance<CommManager, engine::InstancePolicy::FirstStays> {
     COMPONENT(CommManager)

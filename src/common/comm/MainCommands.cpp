@@ -1,45 +1,41 @@
 #include "common/comm/MainCommands.h"
 
-#include <algorithm>
-#include <iterator>
+#include "common/parsers/IMSModelParser.h"
+#include "common/parsers/Lists.h"
+#include "common/parsers/ModelParser.h"
 
 namespace common::comm {
 
 using engine::data::Json;
+using parsers::IMSModelParser;
+using parsers::ModelParser;
 
-RequestSignature MainCommands::UpdateUserAvatar(const Json& avatar, const Text& nickName,
-                                                bool withFacebookPicture)
+void MainCommands::TakeOffers(const Json& reply)
 {
-    Request request = Plain("updateUserInfo", {{"avr", avatar}});
-    if (!nickName.empty())
-        request.RequestData.Set("nie", nickName);
-    if (withFacebookPicture)
-        request.RequestData.Set("uFA", true);
-    return request;
+    parsers::OrLeaveOut("set of offers", [&] { ModelParser::TakeIMSData(reply["ims"], false); });
 }
 
-RequestSignature MainCommands::ClaimBonus(const Bonus& bonus)
+Query<MainCommands::Exchange> MainCommands::IMSExchange(int eventId, const Text& imsMetadata,
+                                                        const models::IMSActionValue* actionValue)
 {
-    Request request = Signed("claimBonus", {{"bTe", bonus.type},
-                                            {"bSTe", bonus.subType},
-                                            {"nFs", bonus.numOfFriends},
-                                            {"iCe", bonus.referralToken}});
-    if (!bonus.token.empty())
-        request.RequestData.Set("bTn", bonus.token);
-    Json source = Json::Object({{"uRe", bonus.leaderboardRank}});
-    if (!bonus.senderIds.empty())
-        source.Set("sId", bonus.senderIds);
-    request.RequestData.Set("eUD", source).Set("iRm", int(bonus.isRedeem));
-    if (!bonus.imsMetadata.empty())
-        request.RequestData.Set("mDa", bonus.imsMetadata);
-    return request;
+    return {Signed("imsExchange", {{"eId", eventId},
+                                   {"mDa", imsMetadata},
+                                   {"aVe", IMSModelParser::SerializeActionValue(actionValue)}}),
+            [](const Json& reply) {
+                Exchange exchange{ModelParser::ParseGoodsList(reply["cGs"]),
+                                  ModelParser::ParseGoodsList(reply["rGs"])};
+                TakeOffers(reply);
+                return exchange;
+            }};
 }
 
-RequestSignature MainCommands::SendAdData(const Text& kind, double revenue, std::string_view precision)
+Query<Json> MainCommands::IMSPullRequest(int eventId, Json additionalRequestData)
 {
-    constexpr std::string_view known[] = {"publisher_defined", "exact", "estimated", "undefined"};
-    const auto code = std::ranges::find(known, precision) - std::begin(known) + 1; // 5 for all others
-    return Signed("saveAdsData", {{"tye", kind}, {"pRe", revenue}, {"ePe", code}});
+    return {{.Command = "ims", .RequestData = additionalRequestData.Set("eId", eventId)},
+            [](const Json& reply) {
+                TakeOffers(reply);
+                return reply;
+            }};
 }
 
 }

@@ -12,6 +12,9 @@ ServerNotices Notices = {
     },
     [] { LogWarning("the player is banned", Module::Comm); },
     [](const std::string& code) { LogWarning("the game server answers with " + code, Module::Comm); },
+    [](int64_t missing) {
+        LogWarning(engine::data::Format("{0} coins are missing for the table", missing), Module::Comm);
+    },
     [](std::function<void()> buttonAction, const std::string& text, const std::string& button) {
         if (const auto views = controllers::ViewManager::Instance())
             views->ShowNetworkError(std::move(buttonAction), text, button);

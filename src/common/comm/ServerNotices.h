@@ -2,6 +2,7 @@
 
 #include "common/comm/Command.h"
 
+#include <cstdint>
 #include <functional>
 #include <string>
 
@@ -13,6 +14,7 @@ struct ServerNotices {
     std::function<void(Command::Reason reason)> ShowDisconnected;
     std::function<void()> ShowBanned;
     std::function<void(const std::string& code)> ShowGameServerError;
+    std::function<void(int64_t missing)> ShowInsufficientFunds; // coins, for a table
     // While it is open another one is dropped, with its action.
     std::function<void(std::function<void()> buttonAction, const std::string& text,
                        const std::string& button)>

@@ -29,16 +29,15 @@ public:
     bool isComingFromTheNewGameScenario = false; // the lobby is only a stop on the way to the next table
     Action AnimateTransitionOut; // ends the picture between two scenes, once the next one is loaded
 
-    // Set when a lost table can't be found again while a scene is being loaded: it then leads back to the lobby,
-    // with a message if there is one.
+    // Set when a lost table can't be found again while a scene is being loaded: it then leads back to the
+    // lobby, with a message if there is one.
     bool AutomaticReturnDueToFailedReconect = false;
     std::string AutomaticReturnMessage;
 
     // The lobby stands again and has to be brought up to date; true after a lost table was looked for.
     engine::Event<bool> OnLobbyLoaded;
     engine::Event<> OnGameLoaded;
-    engine::Event<> OnTableLeft;   // for good: what it looked like no longer matters
-    engine::Event<> OnSceneOpened; // which counts as activity of the player
+    engine::Event<> OnTableLeft; // for good: what it looked like no longer matters
 };
 
 ENUM_NAMES(BaseAsyncSceneLoader::ActiveScene, Loader, Lobby, Game)

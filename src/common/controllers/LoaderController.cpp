@@ -8,6 +8,7 @@
 
 #include "engine/data/Preferences.h"
 #include "engine/motion/Animator.h"
+#include "engine/motion/Tween.h"
 #include "engine/scene/Members.h"
 #include "engine/scene/SceneLoader.h"
 #include "engine/ui/Image.h"
@@ -23,6 +24,8 @@ namespace {
 // The next screen goes on from here.
 constexpr float ownPartOfBar = 0.5F;
 constexpr double secondsBetweenTries = 1;
+constexpr double longestWaitForSplash = 5; // the picture; the next start has it on disk
+constexpr float splashFadeIn = 0.4F;
 
 }
 
@@ -42,6 +45,7 @@ void LoaderController::Describe(Members<LoaderController>& members)
         .Field("m_noConnection", &LoaderController::m_noConnection)
         .Field("logoAnimation", &LoaderController::logoAnimation)
         .Operation("LoadJson", &LoaderController::LoadJson)
+        .Operation("GoOn", &LoaderController::GoOn)
         .Operation("Button_SupportClicked", &LoaderController::Button_SupportClicked);
 }
 
@@ -80,7 +84,7 @@ void LoaderController::Init()
     preferences.Set("firstUseOnDevice", 1);
     const auto assets = RemoteAssetManager::Instance();
     if (isFirstUse || !assets || assets->CdnBase().empty())
-        ready = true;
+        GoOn();
     else
         LoadJson();
 }
@@ -96,27 +100,28 @@ void LoaderController::OnJsonLoaded(bool success, const Json& config)
 {
     TrackLoaderEvent(2);
     m_noConnection->SetActive(!success);
+    LoaderContainer->SetActive(success);
     // Without its servers the game is of no use: they are asked until they answer.
     if (!success)
         return CallLater("LoadJson", secondsBetweenTries);
     const std::string file = config["file"].Text();
-    if (file.empty()) {
-        ready = true;
-        return;
-    }
+    if (file.empty())
+        return GoOn();
     const auto assets = RemoteAssetManager::Instance();
     const auto arrived = [this](const render::SpritePointer& sprite, bool) { OnSplashLoaded(sprite); };
     assets->GetImage(assets->CdnBase(), "Splash/" + file, WhileAlive(this, arrived));
+    CallLater("GoOn", longestWaitForSplash);
 }
 
 void LoaderController::OnSplashLoaded(const render::SpritePointer& sprite)
 {
     TrackLoaderEvent(3);
-    ready = true;
+    GoOn();
     if (!sprite)
         return;
     m_bgImage->SetSprite(sprite);
     m_bgImage->Object()->SetActive(true);
+    motion::Fade(m_bgImage, 1, splashFadeIn);
     RemoteAssetManager::Instance()->SetBgSprite(sprite);
 }
 

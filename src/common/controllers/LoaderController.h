@@ -43,6 +43,7 @@ private:
     void LoadJson();
     void OnJsonLoaded(bool success, const engine::data::Json& config);
     void OnSplashLoaded(const engine::render::SpritePointer& sprite);
+    void GoOn() { ready = true; }
     engine::Routine LoadGameScene();
 
     State state = State::Disabled;
@@ -51,9 +52,9 @@ private:
     engine::Ref<engine::ui::Image> m_bgImage;
     engine::Ref<engine::SceneObject> LogoAnimationContainer;
     engine::Ref<engine::SceneObject> LoaderContainer;
-    engine::Ref<engine::SceneObject> m_noConnection; // shown while the content server can't be reached
+    engine::Ref<engine::SceneObject> m_noConnection; // in its place while the content server can't be reached
     engine::Ref<engine::motion::Animator> logoAnimation;
-    bool ready = false; // what the makers want to show has come, or there is nothing
+    bool ready = false; // what the makers want to show has come, or is not worth waiting for
 };
 
 }

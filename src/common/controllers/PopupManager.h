@@ -2,6 +2,7 @@
 
 #include "common/views/GoodsPanels.h"
 #include "common/views/popups/PopupBase.h"
+#include "common/views/popups/Takes.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Event.h"
 #include "engine/core/Instance.h"
@@ -63,6 +64,21 @@ public:
                             fill(*popup->Get<Popup>());
                         });
     }
+    // The same for a popup of any class, which gets what it takes (Takes.h).
+    template <class... Data>
+    void Show(std::string_view name, std::optional<AddMode> mode, PopupClosedDelegate closed = {},
+              Data... data)
+    {
+        AddPopupToQueue(name, mode, std::move(closed), false, Giving(std::move(data)...));
+    }
+    // A large one: what only popups need is freed after the last of them.
+    template <class... Data>
+    void ShowLarge(std::string_view name, std::optional<AddMode> mode, PopupClosedDelegate closed = {},
+                   Data... data)
+    {
+        AddPopupToQueue(name, mode, std::move(closed), true, Giving(std::move(data)...));
+    }
+    bool HasPopup(std::string_view name) const { return m_popups.contains(std::string(name)); }
     // Null, with a line in the log, if no such popup is listed.
     engine::TemplatePointer PopupPrefab(std::string_view name) const;
 
@@ -135,7 +151,7 @@ public:
                                                  const views::GoodsPointer& goods, int sortingLayer) = 0;
     virtual void HideQuestionOverPopups() = 0;
     virtual void ShowWaitingIndication(bool show, double autoHideDelay) = 0;
-    virtual void ShowGoodsReceivedPopup(std::optional<AddMode> mode, int newBalance,
+    virtual void ShowGoodsReceivedPopup(std::optional<AddMode> mode, int64_t newBalance,
                                         const views::GoodsPointer& goods, bool isRecovery,
                                         PopupClosedDelegate closed, bool setCoins,
                                         const std::optional<std::string>& title) = 0;
@@ -155,6 +171,11 @@ private:
         Fill init;
     };
 
+    template <class... Data>
+    static Fill Giving(Data... data)
+    {
+        return [=](const engine::Ref<engine::SceneObject>& popup) { views::popups::Give(*popup, data...); };
+    }
     void AddPopupDataToQueue(PopupData request, AddMode mode);
     void ShowNextPopup();
     bool ShowPopup(const PopupData& request);

@@ -1,7 +1,8 @@
 #include "common/controllers/RemoteAssetManager.h"
 
-#include "common/comm/Deployment.h"
 #include "common/Log.h"
+#include "common/comm/Deployment.h"
+#include "common/controllers/BackgroundController.h"
 #include "common/controllers/LocalDataController.h"
 #include "common/controllers/LoggerController.h"
 
@@ -65,9 +66,7 @@ std::string QueryOf(RemoteAssetManager::CahceRefreshInterval interval)
 
 REGISTER_COMPONENT(RemoteAssetManager)
 
-void RemoteAssetManager::Describe(Members<RemoteAssetManager>&)
-{
-}
+void RemoteAssetManager::Describe(Members<RemoteAssetManager>&) {}
 
 void RemoteAssetManager::OnCreated()
 {
@@ -78,6 +77,8 @@ void RemoteAssetManager::OnFirstFrame()
 {
     if (const auto settings = LocalDataController::Instance())
         settings->AddRemoteSettingsLoadedListener(this, &RemoteAssetManager::ApplySettings);
+    if (const auto background = BackgroundController::Instance())
+        background->OnSessionTimeout.Add(this, &RemoteAssetManager::UnloadAllBundles);
 }
 
 void RemoteAssetManager::ApplySettings()
@@ -168,9 +169,9 @@ void RemoteAssetManager::GetImage(const std::string& cdnUrl, const std::string& 
 
 RemoteAssetManager::SpritePointer RemoteAssetManager::ReadCachedImage(const std::string& imageUrl)
 {
-    if (!IsImageCached(imageUrl))
-        return nullptr;
     const std::string path = CachePath(imageUrl);
+    if (path.empty() || !data::WrittenAt(path))
+        return nullptr;
     Log("Requesting image load from DISK: " + path);
     try {
         return std::make_shared<render::Sprite>(imageUrl, data::ReadFile(path).value_or(""));

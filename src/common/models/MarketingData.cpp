@@ -17,6 +17,12 @@ MarketingData::ZonePointer MarketingData::FindIZoneById(const std::string& id) c
     return found == m_places.end() ? nullptr : interactionZones[found->second];
 }
 
+MarketingData::ZonePointer MarketingData::FindIZoneByTemplateId(std::string_view templateId) const
+{
+    const auto found = std::ranges::find(interactionZones, templateId, &IMSInteractionZone::templateId);
+    return found == interactionZones.end() ? nullptr : *found;
+}
+
 void MarketingData::AddBannerByLocation(const ZonePointer& zone)
 {
     auto& banners = bannersByLocations[zone->location];
@@ -30,7 +36,8 @@ bool MarketingData::RemoveBanner(std::string_view id)
 {
     bool isRemoved = false;
     for (auto place = bannersByLocations.begin(); place != bannersByLocations.end();) {
-        const bool isHere = std::erase_if(place->second, [&](const auto& banner) { return banner->id == id; });
+        const bool isHere =
+            std::erase_if(place->second, [&](const auto& banner) { return banner->id == id; });
         isRemoved |= isHere;
         place = isHere && place->second.empty() ? bannersByLocations.erase(place) : std::next(place);
     }

@@ -14,6 +14,7 @@ public:
     // Takes the place of a zone with the same id.
     void AddIZone(ZonePointer zone);
     ZonePointer FindIZoneById(const std::string& id) const;
+    ZonePointer FindIZoneByTemplateId(std::string_view templateId) const; // the first
     const std::vector<ZonePointer>& InteractionZones() const { return interactionZones; }
 
     // Most places have room for one banner, the newest.

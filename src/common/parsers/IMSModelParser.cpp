@@ -12,18 +12,9 @@ using engine::data::Format;
 
 namespace {
 
-bool IsOne(const Json& flag)
-{
-    return flag.Int() == 1;
-}
-
 std::vector<Json> ReadObjects(const Json& array)
 {
-    return ReadEach(array, [](const Json& item) {
-        if (!item.IsObject())
-            throw engine::Error("dynamic content that is no object");
-        return item;
-    });
+    return ReadEach(array, [](const Json& item) { return NeedObject(item, "dynamic content"); });
 }
 
 std::map<std::string, std::string> ReadTexts(const Json& object)
@@ -85,6 +76,7 @@ IMSDecision IMSModelParser::ParseDecision(const Json& decision)
 
 void IMSModelParser::ParseZones(const Json& zones, MarketingData& data)
 {
+    Log("Interaction zones list:", Module::IMS);
     for (const auto& [id, json] : zones.Members()) {
         OrLeaveOut("marketing zone", [&, &id = id, &json = json] {
             const auto zone = ParseInteractionZone(id, json);
@@ -105,8 +97,8 @@ std::shared_ptr<IMSInteractionZone> IMSModelParser::ParseInteractionZone(std::st
 {
     auto zone = std::make_shared<IMSInteractionZone>();
     zone->id = std::move(id);
-    zone->trackImpressions = IsOne(json["trg"]["iEe"]);
-    zone->trackClicks = IsOne(json["trg"]["cEe"]);
+    zone->trackImpressions = json["trg"]["iEe"].Int() == 1;
+    zone->trackClicks = json["trg"]["cEe"].Int() == 1;
     zone->templateId = json["tId"].Text();
     zone->location = json["lon"].Text();
     zone->metadata = json["mDa"].Text();
@@ -127,7 +119,7 @@ std::shared_ptr<IMSInteractionZone> IMSModelParser::ParseInteractionZone(std::st
     if (json["tDa"].IsObject())
         zone->trackingData = json["tDa"];
     zone->popupIndex = json["pIx"].Int();
-    zone->isAssetBundle = IsOne(json["iBe"]);
+    zone->isAssetBundle = json["iBe"].Int() == 1;
     zone->isBanner = json["mTe"].Text() == "B";
     zone->optionalParams = ReadTexts(json["oPs"]);
     if (const Json& limit = json["uLt"]; limit["cot"] && limit["max"])
@@ -138,9 +130,7 @@ std::shared_ptr<IMSInteractionZone> IMSModelParser::ParseInteractionZone(std::st
 IMSAction IMSModelParser::ParseAction(const Json& action)
 {
     return {action["id"].Int(), ReadEach(action["vas"], [](const Json& value) {
-                if (!value.IsObject())
-                    throw engine::Error("an action's value that is no object");
-                return ParseActionValue(value);
+                return ParseActionValue(NeedObject(value, "an action's value"));
             })};
 }
 
@@ -157,7 +147,7 @@ std::shared_ptr<IMSViewLimit> IMSModelParser::ParseViewLimit(const Json& limit)
     if (limit.Members().empty())
         return nullptr;
     return std::make_shared<IMSViewLimit>(
-        IMSViewLimit{limit["exs"].Long(), limit["pon"].Text(), IsOne(limit["iVe"])});
+        IMSViewLimit{limit["exs"].Long(), limit["pon"].Text(), limit["iVe"].Int() == 1});
 }
 
 Json IMSModelParser::SerializeActionValue(const IMSActionValue* actionValue)

@@ -29,6 +29,13 @@ auto ReadEach(const Json& array, Read read)
     return things;
 }
 
+inline const Json& NeedObject(const Json& thing, std::string_view name)
+{
+    if (!thing.IsObject())
+        throw engine::Error(std::string(name) + " that is no object");
+    return thing;
+}
+
 // For things that come many at a time and stand alone: one that can't be read is logged and left out, so
 // that it takes none of the others with it.
 template <class Read>

@@ -11,8 +11,15 @@ using engine::data::TimeSpan;
 
 namespace {
 
-// Nobody gets more of them at once; a larger number is a mistake that would fill the memory.
-constexpr int maximumVouchers = 250;
+// Nobody has more of them; a larger number is a mistake that would fill the memory.
+constexpr int maximumVouchers = 10'000;
+
+const Json& NeedList(const Json& goods)
+{
+    if (!goods.IsArray())
+        throw engine::Error("goods that are no list");
+    return goods;
+}
 
 void ParseCoins(const Json& entry, IMSGoodsList& result)
 {
@@ -87,10 +94,8 @@ GoodsListType TooltipType(std::string_view name)
 
 std::shared_ptr<CashierItem> ParseCashierPackage(const Json& package)
 {
-    if (!package.IsObject())
-        throw engine::Error("a package of the store that is no object");
     auto item = std::make_shared<CashierItem>();
-    item->m_id = package["pId"].Text();
+    item->m_id = NeedObject(package, "a package of the store")["pId"].Text();
     item->m_price = package["cot"].Text();
     item->m_external_id = package["aSd"].Text();
     item->m_bonus = package["dit"].Int();
@@ -128,7 +133,7 @@ ModelParser::GoodsPointer ModelParser::ParseNewGoodsList(const Json& lists)
 {
     auto result = std::make_shared<IMSGoodsList>();
     for (const Json& list : lists) {
-        for (const Json& entry : list)
+        for (const Json& entry : NeedList(list))
             ParseGoods(entry, *result);
     }
     return result;
@@ -137,16 +142,13 @@ ModelParser::GoodsPointer ModelParser::ParseNewGoodsList(const Json& lists)
 std::vector<ModelParser::GoodsPointer> ModelParser::ParseMultipleGoodsLists(const Json& json)
 {
     return ReadEach(json["gSLt"], [](const Json& list) {
-        return std::make_shared<IMSGoodsList>(IMSGoodsList() + *ParseGoodsList(list));
+        return std::make_shared<IMSGoodsList>(IMSGoodsList() + *ParseGoodsList(NeedList(list)));
     });
 }
 
 void ModelParser::ParseGoods(const Json& entry, IMSGoodsList& result)
 {
-    if (!entry.IsObject())
-        throw engine::Error("an entry of a goods list that is no object");
-
-    const std::string type = entry["gTe"].Text();
+    const std::string type = NeedObject(entry, "an entry of a goods list")["gTe"].Text();
     const int id = entry["id"].Int();
     const int quantity = entry["quy"].Int();
     const int64_t amount = entry["quy"].Long();
@@ -247,9 +249,7 @@ BonusAwarded ModelParser::ParseBonusAwarded(const Json& bonus)
 
 VouchersGroup ModelParser::ParseVouchersGroup(const Json& voucher)
 {
-    if (!voucher.IsObject())
-        throw engine::Error("a voucher that is no object");
-    Log("Vouchers - ParseVouchersGroup : " + voucher.Write());
+    Log("Vouchers - ParseVouchersGroup : " + NeedObject(voucher, "a voucher").Write());
 
     const int secondsLeft = voucher["tLt"].Int();
     const Voucher one{

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <fstream>
-#include <sstream>
 
 namespace engine::content {
 
@@ -28,14 +27,17 @@ const std::filesystem::path& AssetsFolder()
 
 std::optional<std::string> ReadAsset(std::string_view path)
 {
-    std::ifstream file(assets / path, std::ios::binary);
-    if (!file && !made.empty())
-        file.open(made / path, std::ios::binary);
-    if (!file)
-        return std::nullopt;
-    std::ostringstream content;
-    content << file.rdbuf();
-    return std::move(content).str();
+    for (const auto* folder : {&assets, &made}) {
+        std::error_code error;
+        const auto file = *folder / path;
+        const auto size = std::filesystem::file_size(file, error);
+        if (folder->empty() || error)
+            continue;
+        std::string content(size, '\0');
+        if (std::ifstream(file, std::ios::binary).read(content.data(), std::streamsize(size)))
+            return content;
+    }
+    return std::nullopt;
 }
 
 std::vector<std::string> ListAssets(std::string_view folder, std::string_view ending)

@@ -13,6 +13,7 @@ namespace engine::content {
 namespace {
 
 constexpr int patience = 30;
+constexpr double daysOnDisk = 60;
 
 bool IsOnNetwork(std::string_view address)
 {
@@ -38,6 +39,15 @@ std::string NameOf(std::string_view address)
 {
     const auto path = WithoutQuery(address);
     return std::string(path.substr(path.rfind('/') + 1));
+}
+
+// Versions that nobody asks for any more would lie there for good.
+void DropOldBundles()
+{
+    const auto now = data::DateTime::UtcNow();
+    for (const auto& file : data::ListFiles("bundles"))
+        if ((now - file.written).TotalDays() > daysOnDisk)
+            data::DeleteFile(file.path);
 }
 
 }
@@ -125,6 +135,7 @@ void BundleLoader::Fetch(const std::shared_ptr<Download>& download)
         if (response.status != 200)
             return Answer(*download, {.error = "HTTP status " + std::to_string(response.status)});
         try {
+            DropOldBundles();
             data::WriteFile(download->file, response.body);
         } catch (const Error& error) {
             console::Warn(std::string("A bundle is not kept: ") + error.what());

@@ -1,32 +1,41 @@
 #pragma once
 
+#include <cstdint>
 #include <initializer_list>
 #include <optional>
 #include <string>
 #include <string_view>
-#include <utility>
 #include <vector>
 
 namespace engine {
 
 // The names of an enumeration's values, for logs, keys, templates and animators.
-template <class E>
-class EnumTable {
+class EnumNames {
 public:
-    EnumTable(std::initializer_list<E> values, std::string_view names)
-    {
-        for (E value : values) {
-            const size_t end = names.find(',');
-            std::string_view name = names.substr(0, end);
-            name.remove_prefix(name.find_first_not_of(" \n"));
-            m_entries.emplace_back(value, name.substr(0, name.find_last_not_of(" \n") + 1));
-            names.remove_prefix(end == names.npos ? names.size() : end + 1);
-        }
-    }
-    const std::vector<std::pair<E, std::string_view>>& Entries() const { return m_entries; }
+    struct Entry {
+        std::string_view name;
+        int64_t value;
+    };
 
-private:
-    std::vector<std::pair<E, std::string_view>> m_entries;
+    const std::vector<Entry>& Entries() const { return m_entries; }
+    std::string NameOf(int64_t value) const; // its number if it has none
+    std::optional<int64_t> ValueOf(std::string_view name) const;
+
+protected:
+    explicit EnumNames(std::string_view names); // "Clubs, Diamonds", to be given their values
+
+    std::vector<Entry> m_entries;
+};
+
+template <class E>
+class EnumTable : public EnumNames {
+public:
+    EnumTable(std::initializer_list<E> values, std::string_view names) : EnumNames(names)
+    {
+        Entry* entry = m_entries.data();
+        for (E value : values)
+            (entry++)->value = int64_t(value);
+    }
 };
 
 template <class E>
@@ -35,22 +44,17 @@ concept NamedEnum = requires(E value)
     NamesOf(value).Entries();
 };
 
-// A value without a name prints as its number.
 template <NamedEnum E>
 std::string NameOf(E value)
 {
-    for (const auto& [known, name] : NamesOf(value).Entries())
-        if (known == value)
-            return std::string(name);
-    return std::to_string(static_cast<long long>(value));
+    return NamesOf(value).NameOf(int64_t(value));
 }
 
 template <NamedEnum E>
 std::optional<E> FromName(std::string_view name)
 {
-    for (const auto& [value, known] : NamesOf(E{}).Entries())
-        if (known == name)
-            return value;
+    if (const auto value = NamesOf(E{}).ValueOf(name))
+        return E(*value);
     return std::nullopt;
 }
 

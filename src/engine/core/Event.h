@@ -11,6 +11,63 @@
 
 namespace engine {
 
+// An owner and something to call.
+class EventHandler {
+public:
+    explicit EventHandler(const Owner* owner) : m_owner(owner), m_life(owner ? owner->LifeToken() : Life()) {}
+    virtual ~EventHandler() = default;
+    virtual bool Equals(const EventHandler& other) const { return this == &other; }
+
+    const Owner* GetOwner() const { return m_owner; }
+    bool IsAlive() const { return !m_owner || m_life.IsAlive(); }
+
+private:
+    const Owner* m_owner;
+    Life m_life;
+};
+
+// The part of an event that does not depend on its values: events are compiled all over the game.
+class EventBase {
+public:
+    void RemoveAllOf(const Owner* owner);
+    // Drops all handlers but those bound by a template.
+    void Clear() { m_handlers.reset(); }
+
+    bool IsEmpty() const { return (!m_handlers || m_handlers->empty()) && !HasBindings(); }
+    bool HasBindings() const { return !m_bindings.empty(); }
+
+protected:
+    // Calls a callable that lives longer than the walk.
+    class Visitor {
+    public:
+        template <class Call>
+        Visitor(const Call& call)
+            : m_call(&call), m_run([](const void* callable, const EventHandler& handler) {
+                  (*static_cast<const Call*>(callable))(handler);
+              })
+        {
+        }
+        void operator()(const EventHandler& handler) const { m_run(m_call, handler); }
+
+    private:
+        const void* m_call;
+        void (*m_run)(const void*, const EventHandler&);
+    };
+
+    void AddHandler(std::unique_ptr<const EventHandler> handler);
+    void AddBinding(std::unique_ptr<const EventHandler> handler);
+    void RemoveEqual(const EventHandler& handler);
+    void Walk(const Visitor& visit) const;
+    void WalkGuarded(const Visitor& visit) const;
+
+private:
+    using Handlers = std::vector<std::shared_ptr<const EventHandler>>;
+    Handlers& Own();
+
+    std::shared_ptr<Handlers> m_handlers;
+    Handlers m_bindings;
+};
+
 // An ordered list of handlers. A handler is an owner and an operation, with a bound value if need
 // be; it is equal to another when all of these are, so that "remove, then add" leaves one.
 //
@@ -20,13 +77,14 @@ namespace engine {
 // Handlers take the event's values or none of them. They end silently with their owner. Raising
 // walks the list as it was at the start: a handler may remove, add or destroy what it likes.
 template <class... Args>
-class Event {
+class Event : public EventBase {
 public:
     template <class Object, class Result, class Class, class... Parameters, class... Bound>
     requires std::derived_from<Object, Class>
     void Add(Object* owner, Result (Class::*operation)(Parameters...), Bound... bound)
     {
-        AddHandler(Make(owner, operation, std::move(bound)...));
+        using Handler = MemberHandler<Object, decltype(operation), Bound...>;
+        AddHandler(std::make_unique<Handler>(owner, operation, std::move(bound)...));
     }
 
     // A callable of the owner's. It can be taken off only with all others of its owner.
@@ -34,27 +92,20 @@ public:
     requires std::is_class_v<Callable>
     void Add(const Owner* owner, Callable callable)
     {
-        AddHandler(std::make_shared<CallableHandler<Callable>>(owner, std::move(callable)));
+        AddHandler(std::make_unique<CallableHandler<Callable>>(owner, std::move(callable)));
     }
 
-    void Add(void (*function)(Args...)) { AddHandler(std::make_shared<FunctionHandler>(function)); }
+    void Add(void (*function)(Args...)) { AddHandler(std::make_unique<FunctionHandler>(function)); }
 
     // Takes off the last equal handler, if there is one.
     template <class Object, class Result, class Class, class... Parameters, class... Bound>
     requires std::derived_from<Object, Class>
     void Remove(Object* owner, Result (Class::*operation)(Parameters...), Bound... bound)
     {
-        RemoveEqual(*Make(owner, operation, std::move(bound)...));
+        RemoveEqual(
+            MemberHandler<Object, decltype(operation), Bound...>(owner, operation, std::move(bound)...));
     }
     void Remove(void (*function)(Args...)) { RemoveEqual(FunctionHandler(function)); }
-
-    void RemoveAllOf(const Owner* owner)
-    {
-        std::erase_if(Own(), [&](const auto& handler) { return handler->owner == owner; });
-    }
-
-    // Drops all handlers but those bound by a template.
-    void Clear() { m_handlers.reset(); }
 
     template <class... Handler>
     void Assign(Handler&&... handler)
@@ -63,57 +114,29 @@ public:
         Add(std::forward<Handler>(handler)...);
     }
 
-    bool IsEmpty() const { return (!m_handlers || m_handlers->empty()) && !HasBindings(); }
-
     // Bindings made by a template: they run first, and code neither clears nor replaces them.
     void Bind(const Owner* owner, std::function<void(Args...)> operation)
     {
-        m_bindings.push_back(
-            std::make_shared<CallableHandler<std::function<void(Args...)>>>(owner, std::move(operation)));
+        AddBinding(
+            std::make_unique<CallableHandler<std::function<void(Args...)>>>(owner, std::move(operation)));
     }
-    bool HasBindings() const { return !m_bindings.empty(); }
 
     void Raise(Args... args) const
     {
-        Walk([&](const Handler& handler) {
-            Guarded(handler.owner ? &typeid(*handler.owner) : nullptr, "event handler",
-                    [&] { handler.Call(args...); });
-        });
+        WalkGuarded([&](const EventHandler& handler) { static_cast<const Handler&>(handler).Call(args...); });
     }
     // Leaves errors to the caller: the first one ends the walk.
     void RaiseUnguarded(Args... args) const
     {
-        Walk([&](const Handler& handler) { handler.Call(args...); });
+        Walk([&](const EventHandler& handler) { static_cast<const Handler&>(handler).Call(args...); });
     }
     void operator()(Args... args) const { Raise(args...); }
 
 private:
-    struct Handler {
-        explicit Handler(const Owner* owner) : owner(owner), life(owner ? owner->LifeToken() : Life()) {}
-        virtual ~Handler() = default;
+    struct Handler : EventHandler {
+        using EventHandler::EventHandler;
         virtual void Call(Args... args) const = 0;
-        virtual bool Equals(const Handler& other) const = 0;
-
-        const Owner* owner;
-        Life life;
     };
-    using Handlers = std::vector<std::shared_ptr<const Handler>>;
-
-    template <class Call>
-    void Walk(Call&& call) const
-    {
-        // Either list may go with the event's owner while a handler runs.
-        const auto handlers = m_handlers;
-        const auto bindings = m_bindings;
-        for (const auto& binding : bindings)
-            if (!binding->owner || binding->life.IsAlive())
-                call(*binding);
-        if (!handlers)
-            return;
-        for (const auto& handler : *handlers)
-            if (!handler->owner || handler->life.IsAlive())
-                call(*handler);
-    }
 
     template <class Callable, class... Bound>
     static void Invoke(Callable&& callable, const std::tuple<Bound...>& bound, Args... args)
@@ -142,7 +165,7 @@ private:
             };
             Invoke(call, bound, args...);
         }
-        bool Equals(const Handler& other) const override
+        bool Equals(const EventHandler& other) const override
         {
             auto* same = dynamic_cast<const MemberHandler*>(&other);
             return same && same->object == object && same->operation == operation && same->bound == bound;
@@ -159,7 +182,6 @@ private:
         {
         }
         void Call(Args... args) const override { Invoke(callable, std::tuple<>(), args...); }
-        bool Equals(const Handler& other) const override { return this == &other; }
 
         mutable Callable callable;
     };
@@ -167,7 +189,7 @@ private:
     struct FunctionHandler final : Handler {
         explicit FunctionHandler(void (*function)(Args...)) : Handler(nullptr), function(function) {}
         void Call(Args... args) const override { function(args...); }
-        bool Equals(const Handler& other) const override
+        bool Equals(const EventHandler& other) const override
         {
             auto* same = dynamic_cast<const FunctionHandler*>(&other);
             return same && same->function == function;
@@ -175,41 +197,6 @@ private:
 
         void (*function)(Args...);
     };
-
-    template <class Object, class Operation, class... Bound>
-    static auto Make(Object* owner, Operation operation, Bound... bound)
-    {
-        return std::make_shared<MemberHandler<Object, Operation, Bound...>>(owner, operation,
-                                                                            std::move(bound)...);
-    }
-
-    void AddHandler(std::shared_ptr<const Handler> handler) { Own().push_back(std::move(handler)); }
-
-    void RemoveEqual(const Handler& handler)
-    {
-        if (!m_handlers)
-            return;
-        for (size_t i = m_handlers->size(); i-- > 0;) {
-            if ((*m_handlers)[i]->Equals(handler)) {
-                auto& own = Own();
-                own.erase(own.begin() + i);
-                return;
-            }
-        }
-    }
-
-    // The list for writing: a copy of its own while a raise still walks the old one.
-    Handlers& Own()
-    {
-        if (!m_handlers)
-            m_handlers = std::make_shared<Handlers>();
-        else if (m_handlers.use_count() > 1)
-            m_handlers = std::make_shared<Handlers>(*m_handlers);
-        return *m_handlers;
-    }
-
-    std::shared_ptr<Handlers> m_handlers;
-    Handlers m_bindings;
 };
 
 }

@@ -116,8 +116,11 @@ void DeleteFile(std::string_view path)
 
 std::optional<DateTime> WrittenAt(std::string_view path)
 {
+    const fs::path file = Locate(path);
     std::error_code error;
-    const auto written = fs::last_write_time(Locate(path), error);
+    if (!fs::is_regular_file(file, error))
+        return std::nullopt;
+    const auto written = fs::last_write_time(file, error);
     return error ? std::nullopt : std::optional(TimeOf(written));
 }
 

@@ -61,6 +61,19 @@ std::string Gunzip(std::string_view packed, size_t limit)
     return Unpack(packed, gzipFormat, limit);
 }
 
+void Gunzip(std::string_view packed, std::span<uint8_t> data)
+{
+    z_stream stream = StreamOver(packed);
+    if (inflateInit2(&stream, gzipFormat) != Z_OK)
+        throw Error("Unpacking cannot start.");
+    stream.next_out = data.data();
+    stream.avail_out = static_cast<uInt>(data.size());
+    const int state = inflate(&stream, Z_FINISH);
+    inflateEnd(&stream);
+    if (state != Z_STREAM_END || stream.avail_out != 0)
+        throw Error("Packed data is damaged or of another size.");
+}
+
 std::string Inflate(std::string_view packed, size_t size)
 {
     return Unpack(packed, -15, size);

@@ -21,18 +21,19 @@ namespace {
 constexpr size_t maximumDepth = 200;
 
 // Puts a value together from the reader's calls.
-class Builder {
+class Builder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Builder> {
 public:
     Json Take() { return std::move(m_root); }
 
     bool Null() { return Put(nullptr); }
     bool Bool(bool value) { return Put(value); }
-    bool Int(int value) { return Put(value); }
-    bool Uint(unsigned value) { return Put(value); }
-    bool Int64(int64_t value) { return Put(value); }
-    bool Uint64(uint64_t value) { return Put(value); }
-    bool Double(double value) { return Put(value); }
-    bool RawNumber(const char*, rapidjson::SizeType, bool) { return false; }
+    bool RawNumber(const char* text, rapidjson::SizeType length, bool)
+    {
+        const std::string_view number(text, length);
+        if (const auto whole = ParseNumber<int64_t>(number))
+            return Put(*whole);
+        return Put(ParseNumber<double>(number));
+    }
     bool String(const char* text, rapidjson::SizeType length, bool)
     {
         return Put(std::string_view(text, length));
@@ -239,7 +240,8 @@ Json Json::Parse(std::string_view text)
     rapidjson::MemoryStream stream(text.data(), text.size());
     rapidjson::Reader reader;
     Builder builder;
-    constexpr unsigned flags = rapidjson::kParseIterativeFlag | rapidjson::kParseFullPrecisionFlag;
+    // The library's own exact reading of numbers looks outside of its tables for very small ones.
+    constexpr unsigned flags = rapidjson::kParseIterativeFlag | rapidjson::kParseNumbersAsStringsFlag;
     auto result = reader.Parse<flags>(stream, builder);
     if (result.Code() == rapidjson::kParseErrorStringUnicodeSurrogateInvalid)
         return Parse(WithoutHalfLetters(std::string(text)));

@@ -103,9 +103,13 @@ void Preferences::Save()
         else
             texts.Set(key, std::get<std::string>(value));
     }
-    WriteFile(m_path,
-              Json::Object({{"whole", whole}, {"numbers", numbers}, {"texts", texts}}).WriteIndented());
-    m_changed = false;
+    try {
+        WriteFile(m_path,
+                  Json::Object({{"whole", whole}, {"numbers", numbers}, {"texts", texts}}).WriteIndented());
+        m_changed = false;
+    } catch (const Error& error) {
+        console::Warn(error.what()); // a full disk ends no game
+    }
 }
 
 void Preferences::SaveIfDue(double now)
@@ -113,11 +117,7 @@ void Preferences::SaveIfDue(double now)
     if (!m_changed || now - m_savedAt < 1)
         return;
     m_savedAt = now;
-    try {
-        Save();
-    } catch (const Error& error) {
-        console::Warn(error.what()); // a full disk ends no game; the next try is due in a second
-    }
+    Save();
 }
 
 }

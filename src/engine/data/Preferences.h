@@ -33,6 +33,7 @@ public:
     void Delete(const std::string& key);
     void DeleteAll();
 
+    // What the disk refuses is tried again with the next change that is due.
     void Save();
     // For the frame loop, with the real time in seconds.
     void SaveIfDue(double now);

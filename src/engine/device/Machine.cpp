@@ -46,10 +46,10 @@ std::string Machine::ShareText(const std::string& text)
     return "Copied to the clipboard";
 }
 
-std::string Machine::Clipboard() const
+std::string Machine::Clipboard()
 {
     const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
-    return text.get();
+    return text ? text.get() : "";
 }
 
 void Machine::SetClipboard(const std::string& text)

@@ -35,7 +35,7 @@ public:
     // which could start anything.
     bool OpenAddress(const std::string& address);
 
-    // Whether an address was opened since the last call: the next loss of focus is then a leave.
+    // Whether an address was opened since the last call: Window::LeaveWithFocus
     bool TakeOpenedAddress() { return std::exchange(m_hasOpenedAddress, false); }
 
     // Hands a text to another program of the player's choice. The answer is what to tell the player, if
@@ -43,8 +43,10 @@ public:
     std::string ShareText(const std::string& text);
 
     bool IsInstalled(const std::string& /*package*/) const { return false; }
-    std::string Clipboard() const;
-    void SetClipboard(const std::string& text);
+
+    // Empty while no window is open.
+    static std::string Clipboard();
+    static void SetClipboard(const std::string& text);
 
     static bool OpenWithSystem(const std::string& address);
 

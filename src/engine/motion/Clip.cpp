@@ -18,9 +18,9 @@ constexpr double longestState = 3600;
 template <class E>
 std::optional<E> FindElement(std::string_view element)
 {
-    for (const auto& [value, name] : NamesOf(E()).Entries())
+    for (const auto& [name, value] : NamesOf(E()).Entries())
         if (std::ranges::equal(element, name, {}, {}, [](char letter) { return char(std::tolower(letter)); }))
-            return value;
+            return E(value);
     return std::nullopt;
 }
 

@@ -64,9 +64,9 @@ std::optional<Ease> FindEase(std::string_view name)
                 letters += char(std::tolower(letter));
         return letters;
     };
-    for (const auto& [ease, known] : NamesOf(Ease()).Entries())
+    for (const auto& [known, ease] : NamesOf(Ease()).Entries())
         if (plain(known) == plain(name))
-            return ease;
+            return Ease(ease);
     return std::nullopt;
 }
 

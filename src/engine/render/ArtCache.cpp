@@ -3,7 +3,6 @@
 #include "engine/core/Error.h"
 #include "engine/data/Gzip.h"
 
-#include <cstring>
 #include <fstream>
 #include <thread>
 
@@ -23,10 +22,7 @@ std::optional<Pixels> ArtCache::Read(uint64_t fingerprint, int width, int height
 
     Pixels pixels(width, height);
     try {
-        std::string bytes = data::Gunzip(packed, pixels.bytes.size());
-        if (bytes.size() != pixels.bytes.size())
-            return {};
-        std::memcpy(pixels.bytes.data(), bytes.data(), bytes.size());
+        data::Gunzip(packed, pixels.bytes);
     } catch (const Error&) {
         return {};
     }

@@ -25,7 +25,7 @@ Atlas::Place Atlas::Add(const Pixels& pixels)
         }
     }
     if (!page) {
-        page = &AddPage();
+        page = &AddPage(std::max(pixels.width, pixels.height) + plainSize);
         FindRoom(*page, pixels.width, pixels.height, part);
     }
     m_painter.Update(*page->texture, part.x, part.y, pixels);
@@ -52,20 +52,24 @@ std::vector<const Atlas::Page*> Atlas::SparsePages() const
 {
     std::vector<const Page*> sparse;
     for (const auto& page : m_pages) {
+        int size = page->texture->Width();
         int filled = page->rows.back().top + page->rows.back().height;
-        if (filled > pageSize / 2 && page->usedPixels < filled * pageSize / 4)
+        if (filled > size / 2 && page->usedPixels < filled * size / 4)
             sparse.push_back(page.get());
     }
     return sparse;
 }
 
-Atlas::Page& Atlas::AddPage()
+Atlas::Page& Atlas::AddPage(int leastSize)
 {
+    while (m_nextSize < leastSize)
+        m_nextSize *= 2;
+    int size = std::exchange(m_nextSize, std::min(m_nextSize * 2, pageSize));
     Pixels white(plainSize, plainSize);
     std::fill(white.bytes.begin(), white.bytes.end(), uint8_t(255));
     auto& page = m_pages.emplace_back(std::make_unique<Page>());
-    page->texture = m_painter.MakeTexture(pageSize, pageSize);
-    page->rows.push_back({0, plainSize, pageSize});
+    page->texture = m_painter.MakeTexture(size, size);
+    page->rows.push_back({0, plainSize, size});
     m_painter.Update(*page->texture, 0, 0, white);
     return *page;
 }
@@ -73,13 +77,14 @@ Atlas::Page& Atlas::AddPage()
 bool Atlas::FindRoom(Page& page, int width, int height, PixelRect& part)
 {
     // The lowest row that is high enough; much higher ones wait for better use while there is room.
+    int size = page.texture->Width();
     Page::Row* best = nullptr;
     for (auto& row : page.rows) {
-        if (row.height >= height && row.width + width <= pageSize && (!best || row.height < best->height))
+        if (row.height >= height && row.width + width <= size && (!best || row.height < best->height))
             best = &row;
     }
     int bottom = page.rows.back().top + page.rows.back().height;
-    if ((!best || best->height > height * 5 / 4) && bottom + height <= pageSize)
+    if ((!best || best->height > height * 5 / 4) && bottom + height <= size)
         best = &page.rows.emplace_back(Page::Row{bottom, height, 0});
     if (!best)
         return false;

@@ -11,6 +11,8 @@ namespace engine::render {
 // Pictures stand in rows; the room of those that are gone is won back with the whole page.
 class Atlas {
 public:
+    static constexpr int pageSize = 2048;
+
     struct Page {
         TexturePointer texture;
         int pictures = 0;
@@ -32,7 +34,9 @@ public:
         PixelRect part;
     };
 
-    explicit Atlas(Painter& painter) : m_painter(painter) {}
+    // The first page may be smaller: a large texture takes its time to make. Each further one is twice as
+    // large, up to the full size.
+    explicit Atlas(Painter& painter, int firstSize = pageSize) : m_painter(painter), m_nextSize(firstSize) {}
 
     Place Add(const Pixels& pixels);
     void Remove(const Place& place);
@@ -42,13 +46,12 @@ public:
     std::vector<const Page*> SparsePages() const;
     int PageCount() const { return int(m_pages.size()); }
 
-    static constexpr int pageSize = 2048;
-
 private:
-    Page& AddPage();
+    Page& AddPage(int leastSize = 0);
     static bool FindRoom(Page& page, int width, int height, PixelRect& part);
 
     Painter& m_painter;
+    int m_nextSize;
     std::vector<std::unique_ptr<Page>> m_pages;
 };
 

@@ -224,9 +224,12 @@ void Window::Translate(const SDL_Event& event)
             break;
         case SDL_WINDOWEVENT_FOCUS_GAINED:
             add(Kind::FocusGained);
+            SetMinimised(false);
             break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
             add(Kind::FocusLost);
+            if (std::exchange(m_leavesWithFocus, false))
+                SetMinimised(true);
             break;
         case SDL_WINDOWEVENT_LEAVE:
             add(Kind::PointerLeft);
@@ -298,17 +301,6 @@ void Window::StartTextInput(const Rect& area)
 void Window::StopTextInput()
 {
     SDL_StopTextInput();
-}
-
-std::string Window::Clipboard() const
-{
-    std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
-    return text ? text.get() : "";
-}
-
-void Window::SetClipboard(const std::string& text)
-{
-    SDL_SetClipboardText(text.c_str());
 }
 
 }

@@ -99,13 +99,15 @@ public:
     // What happened since the last call; waits up to so many seconds for something to happen.
     std::span<const WindowEvent> Poll(double wait = 0);
 
+    // The player is on the way to another program: the next loss of focus counts as minimised, and its
+    // return as restored.
+    void LeaveWithFocus() { m_leavesWithFocus = true; }
+
     static void AllowScreenSleep(bool allowed);
     // Letters arrive as text only while this is on. The area (in units, as positions of events) is
     // where the text stands: an on-screen keyboard keeps off it.
     void StartTextInput(const Rect& area);
     void StopTextInput();
-    std::string Clipboard() const;
-    void SetClipboard(const std::string& text);
 
 private:
     void Close();
@@ -123,6 +125,7 @@ private:
     int m_width = 0;
     int m_height = 0;
     bool m_minimised = false;
+    bool m_leavesWithFocus = false;
     bool m_lostPicture = false;
 };
 

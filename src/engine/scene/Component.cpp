@@ -15,6 +15,8 @@ void Component::UpdateRunning(bool shown)
     if (running == m_running)
         return;
     m_running = running;
+    if (AsVisual())
+        World::Current().MarkChanged();
     auto& parts = World::Current().GetParts();
     const FrameHooks hooks = Class().hooks;
     if (running) {
@@ -42,7 +44,6 @@ void Component::SetEnabled(bool enabled)
         return;
     m_enabled = enabled;
     UpdateRunning(m_object->IsShown());
-    m_object->MarkChanged();
 }
 
 void Component::Destroy()
@@ -58,7 +59,6 @@ void Component::Destroy()
     const auto place = std::ranges::find(components, this, &std::unique_ptr<Component>::get);
     World::Current().GetParts().deadComponents.push_back(std::move(*place));
     components.erase(place);
-    m_object->MarkChanged();
 }
 
 bool Component::Call(std::string_view operation, std::string_view argument)

@@ -142,6 +142,19 @@ std::vector<FieldSource> ItemsOf(const FieldSource& source)
     return items;
 }
 
+void MemberLists::Add(FieldInfo&& field)
+{
+    fields.push_back(std::move(field));
+}
+void MemberLists::Add(OperationInfo&& operation)
+{
+    operations.push_back(std::move(operation));
+}
+void MemberLists::Add(EventInfo&& event)
+{
+    events.push_back(std::move(event));
+}
+
 std::function<void(void*, const CopiedNodes&)> MemberLists::PrepareMember(std::string_view name,
                                                                           const FieldSource& source) const
 {
@@ -220,11 +233,14 @@ void Binding::Connect(Component& source) const
     source.KeepBinding(binding);
 }
 
-const ClassInfo& ClassInfo::Add(ClassInfo info)
+ClassInfo::ClassInfo(const ClassFacts& facts)
+    : ClassFacts(facts), fullName(FullName(*type)), shortName(ShortName(fullName))
 {
-    ClassInfo& added = Classes().emplace_back(std::move(info));
-    added.shortName = ShortName(added.fullName);
-    return added;
+}
+
+const ClassInfo& ClassInfo::Add(const ClassFacts& facts)
+{
+    return Classes().emplace_back(facts);
 }
 
 const ClassInfo* ClassInfo::Find(std::string_view name)

@@ -51,10 +51,19 @@ struct MemberLists {
     std::vector<OperationInfo> operations;
     std::vector<EventInfo> events;
 
+    // Out of line: every class of the game adds some.
+    void Add(FieldInfo&& field);
+    void Add(OperationInfo&& operation);
+    void Add(EventInfo&& event);
     std::function<void(void*, const CopiedNodes&)> PrepareMember(std::string_view name,
                                                                  const FieldSource& source) const;
     void CopyMembers(const void* from, void* to, const LiveCopy& copy) const;
 };
+
+inline bool IsNothing(const Argument& argument)
+{
+    return argument.index() == 0;
+}
 
 template <class T>
 Argument ToArgument(const T& value)
@@ -143,17 +152,17 @@ public:
         info.copy = [member](const void* from, void* to, const LiveCopy& copy) {
             CopyField<Value>(Target(const_cast<void*>(from)).*member, Target(to).*member, copy);
         };
-        m_lists.fields.push_back(std::move(info));
+        m_lists.Add(std::move(info));
         return *this;
     }
 
     template <class Result, class Base>
     Members& Operation(std::string_view name, Result (Base::*operation)())
     {
-        m_lists.operations.push_back(
-            {name, false,
-             [operation](Component& component, const Argument&) { (Target(&component).*operation)(); },
-             [](const Argument& argument) { return argument.index() == 0; }});
+        m_lists.Add(OperationInfo{
+            name, false,
+            [operation](Component& component, const Argument&) { (Target(&component).*operation)(); },
+            IsNothing});
         return *this;
     }
 
@@ -161,33 +170,33 @@ public:
     Members& Operation(std::string_view name, Result (Base::*operation)(Parameter))
     {
         using Value = std::decay_t<Parameter>;
-        m_lists.operations.push_back({name, true,
-                                      [operation, name](Component& component, const Argument& argument) {
-                                          Value value{};
-                                          if (!FromArgument(argument, value) && argument.index() != 0)
-                                              throw Error(std::string(name) + " does not take this argument");
-                                          (Target(&component).*operation)(value);
-                                      },
-                                      [](const Argument& argument) {
-                                          Value value{};
-                                          return FromArgument(argument, value);
-                                      }});
+        m_lists.Add(OperationInfo{name, true,
+                                  [operation, name](Component& component, const Argument& argument) {
+                                      Value value{};
+                                      if (!FromArgument(argument, value) && argument.index() != 0)
+                                          throw Error(std::string(name) + " does not take this argument");
+                                      (Target(&component).*operation)(value);
+                                  },
+                                  [](const Argument& argument) {
+                                      Value value{};
+                                      return FromArgument(argument, value);
+                                  }});
         return *this;
     }
 
     template <class Base, class... Args>
     Members& Event(std::string_view name, engine::Event<Args...> Base::*event)
     {
-        m_lists.events.push_back(
-            {name,
-             [event](Component& component, const Owner* owner, std::function<void(const Argument&)> call) {
-                 (Target(&component).*event).Bind(owner, [call = std::move(call)](const Args&... args) {
-                     if constexpr (sizeof...(Args) == 1)
-                         call(ToArgument(args...));
-                     else
-                         call({});
-                 });
-             }});
+        m_lists.Add(EventInfo{
+            name,
+            [event](Component& component, const Owner* owner, std::function<void(const Argument&)> call) {
+                (Target(&component).*event).Bind(owner, [call = std::move(call)](const Args&... args) {
+                    if constexpr (sizeof...(Args) == 1)
+                        call(ToArgument(args...));
+                    else
+                        call({});
+                });
+            }});
         return *this;
     }
 
@@ -216,15 +225,21 @@ private:
     MemberLists& m_lists;
 };
 
+// What the compiler knows of a component class.
+struct ClassFacts {
+    const std::type_info* type = nullptr;
+    FrameHooks hooks;
+    std::unique_ptr<Component> (*make)() = nullptr; // null for abstract classes
+    void (*claimInstance)(Component&) = nullptr;    // null if it has no single instance
+    void (*describe)(MemberLists&) = nullptr;
+};
+
 // A component class of the program: its names, its members and how to make one.
-struct ClassInfo {
+struct ClassInfo : ClassFacts {
+    explicit ClassInfo(const ClassFacts& facts);
+
     std::string fullName;       // "common.controllers.LocalDataController"
     std::string_view shortName; // "LocalDataController"
-    const std::type_info* type;
-    FrameHooks hooks;
-    std::unique_ptr<Component> (*make)(); // null for abstract classes
-    void (*claimInstance)(Component&);    // null if it has no single instance
-    void (*describe)(MemberLists&);
 
     // With those of its bases; null if there is none.
     const FieldInfo* FindField(std::string_view name) const;
@@ -237,7 +252,7 @@ struct ClassInfo {
     // By full or short name; a short name that two classes share finds neither.
     static const ClassInfo* Find(std::string_view name);
     static std::vector<const ClassInfo*> All();
-    static const ClassInfo& Add(ClassInfo info);
+    static const ClassInfo& Add(const ClassFacts& facts);
 
 private:
     mutable std::unique_ptr<MemberLists> m_members;
@@ -246,19 +261,18 @@ private:
 template <class T>
 const ClassInfo& RegisterClass()
 {
-    ClassInfo info{};
-    info.fullName = FullName(typeid(T));
-    info.type = &typeid(T);
-    info.hooks = T::HooksOfClass();
+    ClassFacts facts;
+    facts.type = &typeid(T);
+    facts.hooks = T::HooksOfClass();
     if constexpr (!std::is_abstract_v<T>)
-        info.make = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); };
+        facts.make = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); };
     if constexpr (std::derived_from<T, InstanceSlot>)
-        info.claimInstance = [](Component& component) { static_cast<T&>(component).ClaimInstance(); };
-    info.describe = [](MemberLists& lists) {
+        facts.claimInstance = [](Component& component) { static_cast<T&>(component).ClaimInstance(); };
+    facts.describe = [](MemberLists& lists) {
         Members<T> members(lists);
         T::Describe(members);
     };
-    return ClassInfo::Add(std::move(info));
+    return ClassInfo::Add(facts);
 }
 
 }

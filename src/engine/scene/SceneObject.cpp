@@ -115,7 +115,6 @@ void SceneObject::UpdateShown()
     const bool shown = m_active && (!m_parent || m_parent->m_shown);
     if (shown == m_shown)
         return;
-    MarkChanged();
     if (!shown)
         return Hide();
     m_shown = true;
@@ -160,8 +159,6 @@ void SceneObject::Destroy()
     World::Current().GetParts().deadObjects.push_back(Detach());
     if (parent)
         parent->ChildChanged();
-    else
-        MarkChanged();
 }
 
 void SceneObject::MarkDying()
@@ -385,7 +382,8 @@ void SceneObject::ChildChanged()
 
 void SceneObject::MarkChanged() const
 {
-    World::Current().MarkChanged();
+    if (m_shown)
+        World::Current().MarkChanged();
 }
 
 }

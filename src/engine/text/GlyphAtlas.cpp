@@ -15,7 +15,8 @@ constexpr float fineness = 2;
 constexpr float largestFine = 120;
 constexpr float largest = 400; // beyond it they are stretched
 // Beyond so many textures everything starts anew: sizes that are no longer shown have filled them.
-constexpr int mostPages = 3;
+constexpr int mostPages = 4;
+constexpr int firstPage = 512; // holds the letters of a screen or two
 
 const Gradient noGradient;
 
@@ -34,7 +35,7 @@ struct GlyphAtlas::Implementation {
     explicit Implementation(render::Painter& painter) : painter(painter) {}
 
     render::Painter& painter;
-    std::optional<render::Atlas> atlas{painter};
+    std::optional<render::Atlas> atlas{std::in_place, painter, firstPage};
     std::map<Key, Entry> entries;
 
     static int PixelSize(float shown)
@@ -79,7 +80,7 @@ struct GlyphAtlas::Implementation {
     void Clear()
     {
         entries.clear();
-        atlas.emplace(painter);
+        atlas.emplace(painter, firstPage);
     }
 };
 

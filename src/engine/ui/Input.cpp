@@ -44,6 +44,7 @@ struct Input::Pointer {
 Input::Input(World& world, render::Window* window) : m_world(world), m_window(window)
 {
     instance = this;
+    FollowWindow();
     world.AddSystem(Phase::Input, [input = Ref(this)] {
         if (input)
             input->Run();
@@ -184,19 +185,6 @@ void Input::StopTyping()
         m_window->StopTextInput();
 }
 
-std::string Input::Clipboard() const
-{
-    return m_window ? m_window->Clipboard() : m_clipboard;
-}
-
-void Input::SetClipboard(const std::string& text)
-{
-    if (m_window)
-        m_window->SetClipboard(text);
-    else
-        m_clipboard = text;
-}
-
 // --- each frame
 
 void Input::Run()
@@ -217,6 +205,12 @@ void Input::Run()
             FindHit(*pointer);
 }
 
+void Input::FollowWindow() const
+{
+    if (m_window)
+        Screen::SetWindow(m_window->Width(), m_window->Height());
+}
+
 bool Input::HandleNotice(const WindowEvent& event)
 {
     switch (event.kind) {
@@ -229,8 +223,7 @@ bool Input::HandleNotice(const WindowEvent& event)
         m_world.OnReturn.Raise();
         return true;
     case Kind::Resized:
-        if (m_window)
-            Screen::SetWindow(m_window->Width(), m_window->Height());
+        FollowWindow();
         return true;
     case Kind::Quit:
         m_world.Quit();

@@ -29,7 +29,7 @@ struct Spot {
 // frame. Tests and guides act through it too, on the same road as the window.
 class Input : public Owner {
 public:
-    // Without a window it has a clipboard of its own.
+    // The screen takes the shape of the window, if there is one, and follows it.
     explicit Input(World& world, render::Window* window = nullptr);
     ~Input() override;
     static Ref<Input> Instance();
@@ -62,14 +62,13 @@ public:
     // area.
     void StartTyping(const Rect& screenArea);
     void StopTyping();
-    std::string Clipboard() const;
-    void SetClipboard(const std::string& text);
 
 private:
     struct Pointer;
 
     void Point(render::WindowEvent::Kind kind, int finger, Vector2 position);
     void Run();
+    void FollowWindow() const;
     bool HandleNotice(const render::WindowEvent& event);
     void Handle(const render::WindowEvent& event);
     void HandleKey(const render::WindowEvent& event);
@@ -86,7 +85,6 @@ private:
     render::Window* m_window;
     std::vector<render::WindowEvent> m_events;
     std::map<int, std::unique_ptr<Pointer>> m_pointers;
-    std::string m_clipboard;
     double m_blockedUntil = 0;
     bool m_severalTouches = true;
     bool m_wentDown = false;

@@ -1,5 +1,6 @@
 #include "engine/ui/InputField.h"
 
+#include "engine/device/Machine.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Members.h"
 #include "engine/scene/Screen.h"
@@ -12,6 +13,7 @@
 
 namespace engine::ui {
 
+using device::Machine;
 using render::Key;
 
 namespace {
@@ -245,7 +247,6 @@ void InputField::PressKey(const render::WindowEvent& event)
 {
     const bool hasSelection = m_caretAt != m_anchorAt;
     const auto selected = [&] { return m_text.substr(SelectionBegin(), SelectionEnd() - SelectionBegin()); };
-    const auto input = Input::Instance();
     switch (event.key) {
     case Key::Enter:
         return Unfocus();
@@ -272,16 +273,14 @@ void InputField::PressKey(const render::WindowEvent& event)
         return Insert({});
     case Key::Copy:
     case Key::Cut:
-        if (!hasSelection || !input)
+        if (!hasSelection)
             return;
-        input->SetClipboard(selected());
+        Machine::SetClipboard(selected());
         if (event.key == Key::Cut)
             Insert({});
         return;
     case Key::Paste:
-        if (input)
-            Insert(input->Clipboard());
-        return;
+        return Insert(Machine::Clipboard());
     default:
         return;
     }

@@ -4,6 +4,7 @@
 
 #include "cardGames/models/ModelManager.h"
 #include "common/Log.h"
+#include "common/comm/StartWatch.h"
 #include "common/controllers/LocalDataController.h"
 #include "common/controllers/PopupManager.h"
 #include "common/utils/SceneUtils.h"
@@ -16,6 +17,7 @@
 namespace rummy::controllers {
 
 using namespace engine;
+using common::comm::StartWatch;
 using common::controllers::LocalDataController;
 using common::controllers::PopupManager;
 using common::utils::SceneUtils;
@@ -158,7 +160,8 @@ Routine AsyncSceneLoader::LoadGameSceneAsync(std::string scene, Action onLoading
     load->OnDone.Add(this, std::move(onLoadingCompleted));
     const auto isLoaded = [load = load.get()] { return load->IsDone(); };
     co_await Until(isLoaded);
-    OnSceneOpened.Raise();
+    if (const auto watch = StartWatch::Instance())
+        watch->ActionHappened("GameSceneOpened");
     if (AnimateTransitionOut)
         AnimateTransitionOut();
     if (HasTransition())

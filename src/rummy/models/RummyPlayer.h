@@ -34,6 +34,7 @@ public:
 
     engine::Event<Card, bool> OnCardAddedToHand; // and whether it came from the stock
     engine::Event<models::PlayerState> OnStatusChanged;
+    engine::Event<std::string, std::string> OnChatter; // the id of what the player says, and free text
 
     models::PlayerState PlayerState = models::PlayerState::Connected;
     std::shared_ptr<RummyUser> m_user;

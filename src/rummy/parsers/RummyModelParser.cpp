@@ -93,7 +93,8 @@ std::string ParseUnifiedVariantAndSub(const std::string& letters)
 {
     if (letters.size() < 2)
         throw engine::Error("\"" + letters + "\" is no pair of variants");
-    return engine::NameOf(GetVariant(letters.substr(0, 1))) + engine::NameOf(GetSubVariant(letters.substr(1, 1)));
+    return engine::NameOf(GetVariant(letters.substr(0, 1))) +
+           engine::NameOf(GetSubVariant(letters.substr(1, 1)));
 }
 
 std::string VariantEnumToString(Variant variant)
@@ -256,23 +257,27 @@ RummyModelParser::EndGameExtraData RummyModelParser::ParseEndGameExtraData(const
     result.m_xpPayout = data["xPt"].Long();
     result.m_newCoinsBalance = data["cBe"].Long(result.m_newCoinsBalance);
     result.m_newXpBalance = data["xp"].Long();
-    if (data["lUp"])
-        result.m_levelData = std::make_shared<common::models::LevelData>(ParseLevelData(data["lUp"]));
     result.m_additionalPayout = data["c4PPt"].Long();
     result.m_isPenaltyGreaterThanBalance = data["mRe"].Int() == 1 || data["pSMRe"].Int() == 1;
-    result.m_imsgoodsList = ParseGoodsList(data["rGs"]);
-    result.m_coinsPayout = data["rGs"].IsEmpty() ? data["cGs"].Long() : result.m_imsgoodsList->CoinsValue();
-    if (data["chs"]) {
-        result.m_missionUpdate =
-            std::make_shared<cardGames::models::MissionEndGameExtraData>(ParseMissionUpdate(data["chs"]));
-    }
-    if (const Json& ims = data["ims"]) {
-        result.m_cashier = ParseCashier(ims["bPe"]);
-        TakeIMSData(ims, false);
-    }
-    result.m_contest = ParseMiniLeaderBoard(data["mLBs"][0]);
     result.QuitMultiplier = data["pSFMr"].Float();
     result.StarsTotalLoss = data["pSTLs"].Long();
+
+    // The match must come to its end, whatever is wrong with the rest.
+    OrLeaveOut("prize", [&] { result.m_imsgoodsList = ParseGoodsList(data["rGs"]); });
+    result.m_coinsPayout = data["rGs"].IsEmpty() ? data["cGs"].Long() : result.m_imsgoodsList->CoinsValue();
+    OrLeaveOut("new level", [&] {
+        if (data["lUp"])
+            result.m_levelData = std::make_shared<common::models::LevelData>(ParseLevelData(data["lUp"]));
+    });
+    OrLeaveOut("mission's progress", [&] {
+        if (data["chs"])
+            result.m_missionUpdate =
+                std::make_shared<cardGames::models::MissionEndGameExtraData>(ParseMissionUpdate(data["chs"]));
+    });
+    OrLeaveOut("store", [&] { result.m_cashier = ParseCashier(data["ims"]["bPe"]); });
+    if (data["ims"])
+        TakeIMSData(data["ims"], false);
+    result.m_contest = ParseMiniLeaderBoard(data["mLBs"][0]);
     OnEndGameData(result);
     return result;
 }

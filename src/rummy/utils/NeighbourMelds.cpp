@@ -24,7 +24,10 @@ private:
     std::size_t LastOfRun(std::size_t first) const;
 
     static int Low(Card card) { return GetCardSequenceOrder(card, false); }
-    int RoomAfter(Card card) const { return m_falling ? Low(card) - 1 : Card::King - Low(card); }
+    int RoomAfter(Card card) const
+    {
+        return m_falling ? Low(card) - 1 : (m_aceMayFollowKing ? Card::Ace : Card::King) - Low(card);
+    }
     int RoomBefore(Card card) const { return m_falling ? Card::King - Low(card) : Low(card) - 1; }
     bool IsFurther(Card card, Card from, int ranks) const;
     bool MustEnd(Card card) const;

@@ -33,23 +33,21 @@ void DealOutJokers(CardsList jokers, std::vector<Meld>& melds)
 
 }
 
-OptimalMeldsCalculator::OptimumMelds
-OptimalMeldsCalculator::getOptimumMelds(const CardsList& hand, bool runOverSets, GameType gameType)
+OptimalMeldsCalculator::OptimumMelds OptimalMeldsCalculator::getOptimumMelds(const CardsList& hand,
+                                                                             bool runOverSets)
 {
     MeldSearch search;
-    search.value = [=](Card card) { return getCardDeadwood(card, gameType); };
+    search.value = [](Card card) { return getCardDeadwood(card, GameType::Contract); };
     search.anyJokerWillDo = true;
-    auto [melds, deadwood] = search.Choose(hand, getAllMeldsInHand(hand, runOverSets, gameType));
+    auto [melds, deadwood] = search.Choose(hand, getAllMeldsInHand(hand, runOverSets));
     DealOutJokers(hand.CardsBySuit(Card::Joker), melds);
     return {std::move(melds), std::min(deadwood, MAX_DEADWOOD_VALUE)};
 }
 
-std::vector<Meld> OptimalMeldsCalculator::getAllMeldsInHand(const CardsList& hand, bool runOverSets,
-                                                            GameType gameType)
+std::vector<Meld> OptimalMeldsCalculator::getAllMeldsInHand(const CardsList& hand, bool runOverSets)
 {
-    const MeldBuilder builder(hand, gameType);
-    auto melds =
-        builder.GetRuns(gameType == GameType::Contract ? AceRankMeldMode::AceBoth : AceRankMeldMode::AceLow);
+    const MeldBuilder builder(hand, GameType::Contract);
+    auto melds = builder.GetRuns(AceRankMeldMode::AceBoth);
     std::erase_if(melds, [](const Meld& run) { return WithoutJokers(run).size() == 1; });
     for (auto& set : builder.GetSets())
         melds.push_back(std::move(set));
@@ -189,8 +187,9 @@ int OptimalMeldsCalculator::FindMeldScore(CardsList cards, Meld::MeldType type)
     if (type == Meld::SET)
         return int(cards.size()) * getCardDeadwood(naturals[0], GameType::Contract);
 
-    if (!isRun(cards)) // the player may have picked it from its high end
-        std::reverse(cards.begin(), cards.end());
+    // The player may have picked it from its high end.
+    if (CardsList reversed(cards.rbegin(), cards.rend()); isRun(reversed))
+        cards = std::move(reversed);
     replaceJokers(cards, naturals[0], cards.IndexOf(naturals[0]));
     const bool beginsWithAce = cards[0].Rank == Card::Ace;
     return calcDeadwood(cards, GameType::Contract) - (beginsWithAce ? 10 : 0);

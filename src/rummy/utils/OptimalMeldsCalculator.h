@@ -16,10 +16,9 @@ public:
     static constexpr int MAX_DEADWOOD_VALUE = 130;
 
     // The melds that leave the least deadwood in a hand.
-    static OptimumMelds getOptimumMelds(const CardsList& hand, bool runOverSets, models::GameType gameType);
+    static OptimumMelds getOptimumMelds(const CardsList& hand, bool runOverSets = false);
     // Every meld the hand can form, longest first.
-    static std::vector<models::Meld> getAllMeldsInHand(const CardsList& hand, bool runOverSets,
-                                                       models::GameType gameType);
+    static std::vector<models::Meld> getAllMeldsInHand(const CardsList& hand, bool runOverSets = false);
     // The melds that lie side by side in the hand as the player has ordered it, longest first.
     static std::vector<models::Meld> getMeldsUnsorted(const CardsList& hand);
 

@@ -31,6 +31,12 @@ std::vector<int> FirstIndexes(const std::vector<Meld>& melds, const CardsList& h
     return indexes;
 }
 
+// The sort button always asks for both ends, yet no gin table takes an Ace above the King.
+AceRankMeldMode AllowedHere(AceRankMeldMode aceRankMeldMode)
+{
+    return CurrentMeldMode() == AceRankMeldMode::AceLow ? AceRankMeldMode::AceLow : aceRankMeldMode;
+}
+
 // The second of two jokers may have been put above the King, where no card fits. It goes below the run.
 void MoveJokersBelowKing(Meld& run)
 {
@@ -62,7 +68,7 @@ GinHand RummyHandTools::ArrangeOptimalHand(const CardsList& hand, bool isDiscard
 {
     auto melds = ChooseMelds(hand, GetAllMeldsInHand(hand, aceRankMeldMode), isDiscarding);
     for (auto& meld : melds) {
-        if (meld.Type == Meld::RUN && aceRankMeldMode == AceRankMeldMode::AceLow)
+        if (meld.Type == Meld::RUN && AllowedHere(aceRankMeldMode) == AceRankMeldMode::AceLow)
             MoveJokersBelowKing(meld);
     }
     auto indexes = FirstIndexes(melds, hand);
@@ -77,7 +83,7 @@ std::vector<Meld> RummyHandTools::GetAllMeldsInHand(const CardsList& hand, AceRa
     CardsList sorted = hand;
     SortBySets(sorted); // the small joker before the big one
     const MeldBuilder builder(sorted, GameType::Gin);
-    auto melds = builder.GetRuns(aceRankMeldMode);
+    auto melds = builder.GetRuns(AllowedHere(aceRankMeldMode));
     for (auto& set : builder.GetSets())
         melds.push_back(std::move(set));
 

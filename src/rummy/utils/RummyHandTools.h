@@ -9,7 +9,8 @@ namespace rummy::utils {
 // A player who is discarding holds one card more than the hand size, and will throw it.
 class RummyHandTools {
 public:
-    // The best arrangement of the cards, whatever their order.
+    // The best arrangement of the cards, whatever their order. An Ace goes above the King only if the
+    // current game lets it, too.
     static models::GinHand ArrangeOptimalHand(const CardsList& hand, bool isDiscarding,
                                               models::AceRankMeldMode aceRankMeldMode);
     // Every meld the cards can form, longest first.

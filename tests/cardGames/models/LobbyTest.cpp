@@ -4,7 +4,7 @@ using namespace cardGames::models;
 
 TEST(Match, EndsCoinsForPointsAtItsCap)
 {
-    const int32_t cases[][3] = {{1000, 30, 33}, {1000, 0, 0}, {0, 30, 0}};
+    const int32_t cases[][3] = {{1000, 30, 33}, {1000, 0, 0}, {INT32_MIN, -1, 0}, {0, 30, 0}};
     for (const auto& [cap, factor, points] : cases) {
         Match match;
         match.Coins4PointsCap = cap;

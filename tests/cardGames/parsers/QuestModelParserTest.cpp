@@ -48,7 +48,7 @@ TEST_F(QuestModelParserTest, EndsTheListAtAQuestThatCannotBeRead)
     const auto list =
         QuestModelParser::ParseQuestsData(Json::Array({QuestJson(), QuestJson().Set("nSs", 4), QuestJson()}));
     EXPECT_EQ(list->m_quests.size(), 1u);
-    EXPECT_TRUE(Logged("Cannot parse quests data: a quest with fewer prizes than stages"));
+    EXPECT_TRUE(Logged("Cannot parse quests data: a quest without a prize for each stage"));
     EXPECT_TRUE(QuestModelParser::ParseQuestsData({})->m_quests.empty());
 }
 

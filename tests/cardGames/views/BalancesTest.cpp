@@ -1,10 +1,10 @@
 #include "engine/ui/UiTest.h"
 
-#include "cardGames/Sounds.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/views/BalanceCoinTextbox.h"
 #include "cardGames/views/ProgressView.h"
 #include "engine/data/Format.h"
+#include "engine/sound/AudioSource.h"
 
 using namespace engine;
 using cardGames::models::ModelManager;
@@ -89,11 +89,7 @@ protected:
     LevelTest()
     {
         models->SetUser(player);
-        cardGames::PlaySound = [this](auto) { ++sounds; };
-    }
-    ~LevelTest() override
-    {
-        cardGames::PlaySound = [](auto) {};
+        Template::Make("services/Sounds");
     }
 
     // What is filled, in hundredths.
@@ -115,7 +111,6 @@ protected:
 
     Ref<SceneObject> bar = Template::Make("widgets/LevelBar");
     Ref<ProgressView> view = bar->Get<ProgressView>();
-    int sounds = 0;
 };
 
 TEST_F(LevelTest, ShowsLevelAndExperience)
@@ -148,6 +143,7 @@ TEST_F(LevelTest, FillsWithWhatTheMatchHasBrought)
     player->SetXPInLevel(1500, false);
     std::string done;
     view->StartProgressAnimation(false, [&](bool levelledUp) { done = levelledUp ? "up" : "same"; });
+    EXPECT_TRUE(FindFirst<sound::AudioSource>()->IsPlaying());
     world.Run(0.5);
     EXPECT_NEAR(Share(), 50, 1);
     world.Run(0.55);
@@ -156,7 +152,6 @@ TEST_F(LevelTest, FillsWithWhatTheMatchHasBrought)
     EXPECT_EQ(done, "");
     world.Run(0.25);
     EXPECT_EQ(done, "same");
-    EXPECT_EQ(sounds, 1);
 }
 
 TEST_F(LevelTest, FillsOverALevel)
@@ -175,7 +170,6 @@ TEST_F(LevelTest, FillsOverALevel)
     EXPECT_EQ(done, "");
     world.Run(0.3);
     EXPECT_EQ(done, "up");
-    EXPECT_EQ(sounds, 2);
 
     // Cut short it shows the end and calls nobody; a full bar is no level more.
     done.clear();

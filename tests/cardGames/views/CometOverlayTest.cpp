@@ -25,6 +25,7 @@ protected:
     CometOverlayTest()
     {
         SceneObject::Make("Models")->Add<rummy::models::RummyModelManager>()->SetUser(player);
+        Template::Make("services/Sounds");
         manager->SetCoinBox(box);
         overlays = Template::Make("services/Overlays")->Get<OverlaysManager>();
     }

@@ -27,6 +27,7 @@ protected:
             [this](Command::Reason reason) { told += engine::NameOf(reason) + " "; },
             [this] { told += "banned "; },
             {},
+            {},
             [this](const std::function<void()>& action, const std::string&, const std::string& button) {
                 told += button + " ";
                 buttonAction = action;

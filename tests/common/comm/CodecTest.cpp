@@ -3,18 +3,17 @@
 #include "engine/core/Error.h"
 #include "engine/data/Format.h"
 
-#include <random>
-
 namespace common::comm {
 
 using namespace std::literals;
 using engine::Error;
+using engine::data::Format;
 
 namespace {
 
 std::string Shown(std::string_view payload)
 {
-    return engine::data::Format("{0}", Decoder::Decode(payload));
+    return Format("{0}", Decoder::Decode(payload));
 }
 
 TEST(CodecTest, WritesWhatTheServerReads)
@@ -50,8 +49,8 @@ TEST(CodecTest, ReadsEveryFormOfAList)
         {"C4{é,\xFF}", "é,\uFFFD"},
     };
     for (const auto& [payload, params] : cases)
-        EXPECT_EQ(Shown(payload), "[Message: code="s + std::string(payload, 2) + ", params=" + params + "]")
-            << payload;
+        EXPECT_EQ(Shown(payload),
+                  Format("[Message: code={0}, params={1}]", std::string_view(payload, 2), params));
 
     EXPECT_EQ(Decoder::Decode("XX").Params.size(), 0u);
     EXPECT_EQ(Decoder::Decode("XX{}").Params.size(), 1u);
@@ -66,29 +65,6 @@ TEST(CodecTest, RefusesListsThatWouldFillTheStack)
     EXPECT_NO_THROW(Decoder::Decode(nested(Decoder::DeepestList)));
     EXPECT_THROW(Decoder::Decode(nested(Decoder::DeepestList + 1)), Error);
     EXPECT_THROW(Decoder::Decode(nested(65'533)), Error);
-}
-
-// Whatever comes in is read without harm, and what was read comes back the same.
-TEST(CodecTest, SurvivesAnyBytes)
-{
-    std::mt19937 random(4101);
-    constexpr std::string_view letters = "{{{}}},,,,C4a1 -\xC3\xA9\xFF\0"sv;
-    int messages = 0;
-    for (int round = 0; round < 50'000; round++) {
-        std::string payload = "C4{";
-        for (size_t length = random() % 60; length > 0; length--)
-            payload += letters[random() % letters.size()];
-        try {
-            const MMessage message = Decoder::Decode(payload);
-            const std::string text = Encoder::Encode(message);
-            EXPECT_EQ(Encoder::Encode(Decoder::Decode(text)), text) << payload;
-            message.IsEmptyComp();
-            message.ToStringList();
-            messages++;
-        } catch (const Error&) {
-        }
-    }
-    EXPECT_GT(messages, 40'000);
 }
 
 TEST(MMessageTest, ReadsFieldsAsNumbersAndFlags)

@@ -181,6 +181,7 @@ TEST_F(GameServerManagerTest, TellsThePlayerWhatTheServerRefuses)
         [this] { events += "banned"; },
         [this](const std::string& code) { events += "error " + code + ", "; },
         {},
+        {},
     };
     const auto logger = engine::SceneObject::Make("logger")->Add<common::controllers::LoggerController>();
     common::controllers::LoggerController::SendLoggingData = [this](const std::string& type, const auto&) {

@@ -1,7 +1,8 @@
 #include "ContentTest.h"
 
-#include "MakeZip.h"
+#include "common/controllers/BackgroundController.h"
 #include "common/controllers/DynamicFilesLoader.h"
+#include "server/MakeZip.h"
 
 using common::controllers::DynamicFilesLoader;
 using engine::data::Json;
@@ -274,6 +275,8 @@ TEST_F(MarketingTest, NothingStaysForABannerThatHasGone)
 
 TEST_F(MarketingTest, TheEndOfTheSessionLeavesOnlyAvatars)
 {
+    const auto background =
+        engine::SceneObject::Make("background")->Add<common::controllers::BackgroundController>();
     assets->LoadAvatarBundle(assets->CdnBase(), "avatars" + path, version, &first, &Banner::OnBundle);
     assets->LoadAvatarBundle(assets->CdnBase(), "avatars" + path, version, &second, &Banner::OnBundle);
     Serve(archive);
@@ -284,7 +287,7 @@ TEST_F(MarketingTest, TheEndOfTheSessionLeavesOnlyAvatars)
     LoadFor(second);
     Serve(archive);
     EXPECT_TRUE(HasAnswer(second));
-    assets->UnloadAllBundles();
+    background->ForceSessionTimeout();
     EXPECT_FALSE(assets->IsBundleLoaded(path));
     EXPECT_TRUE(assets->GetLoadedBundle("avatars" + path));
 }

@@ -89,6 +89,8 @@ TEST_F(ModelParserTest, JoinsOrSplitsListsOfGoods)
     ASSERT_EQ(lists.size(), 2u);
     EXPECT_EQ(lists[1]->m_coins, std::vector<int64_t>{200});
     EXPECT_EQ(lists[1]->m_topicalHearts, std::vector{1});
+    EXPECT_EQ(ErrorText([] { ModelParser::ParseMultipleGoodsLists(Json::Parse(R"({"gSLt":[{}]})")); }),
+              "goods that are no list");
 }
 
 TEST_F(ModelParserTest, ReadsVouchers)
@@ -102,7 +104,7 @@ TEST_F(ModelParserTest, ReadsVouchers)
     } cases[] = {
         {R"({"id":"a","vae":500,"quy":3,"tLt":86400})", "a", 3, 1},
         {R"({"id":"a","vId":"b","vae":500,"quy":1,"tLt":0})", "b", 1, 36525},
-        {R"({"vae":500,"quy":2000000000})", "", 250, 36525},
+        {R"({"vae":500,"quy":2000000000})", "", 10'000, 36525},
     };
     for (const auto& [voucher, id, count, days] : cases) {
         const auto group = ModelParser::ParseVouchersGroup(Json::Parse(voucher));

@@ -1,7 +1,7 @@
 #include "engine/content/BundleLoader.h"
 
 #include "LoopbackServer.h"
-#include "MakeZip.h"
+#include "server/MakeZip.h"
 #include "engine/WorldTest.h"
 #include "engine/content/Assets.h"
 #include "engine/data/Files.h"
@@ -122,6 +122,18 @@ TEST_F(BundleLoaderTest, KeepsVersionsOnDisk)
 
     BundleLoader::ForgetAllVersions(address);
     EXPECT_FALSE(BundleLoader::IsCached(address, BundleVersion("1")));
+}
+
+TEST_F(BundleLoaderTest, OldBundlesMakeRoomForNewOnes)
+{
+    data::WriteFile("bundles/spring/1", archive);
+    Clock::SetWall((data::WrittenAt("bundles/spring/1")->UnixSeconds() + 61 * 24 * 3600) * 1000);
+    Load(server.Address("/summer.bundle"));
+    world.Step();
+    Serve(archive);
+    EXPECT_TRUE(Wait(1).front().bundle);
+    EXPECT_FALSE(data::ReadFile("bundles/spring/1"));
+    EXPECT_TRUE(BundleLoader::IsCached(server.Address("/summer.bundle"), BundleVersion("1")));
 }
 
 TEST_F(BundleLoaderTest, StopsEachLoadOnItsOwn)

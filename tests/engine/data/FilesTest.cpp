@@ -2,10 +2,14 @@
 #include "TemporaryFolder.h"
 #include "engine/core/Console.h"
 #include "engine/core/Error.h"
+#include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
 
 #include <chrono>
+#include <csignal>
+#include <sys/wait.h>
 #include <thread>
+#include <unistd.h>
 
 namespace engine::data {
 
@@ -53,6 +57,8 @@ TEST_F(FilesTest, ListsWithTimesAndDeletes)
     auto files = ListFiles("v2");
     ASSERT_EQ(files.size(), 2);
     EXPECT_EQ(files[0].path, "v2/a.png");
+    EXPECT_EQ(WrittenAt("v2/a.png"), files[0].written);
+    EXPECT_FALSE(WrittenAt("v2")) << "a folder is no file";
     EXPECT_EQ(files[1].path, "v2/b/2.png");
     auto now = std::chrono::system_clock::now().time_since_epoch();
     EXPECT_NEAR(files[0].written.UnixSeconds(), std::chrono::duration_cast<std::chrono::seconds>(now).count(),
@@ -129,6 +135,26 @@ TEST_F(PreferencesTest, ADiskThatRefusesIsAskedAgain)
     DeleteFile("preferences");
     preferences.SaveIfDue(11);
     EXPECT_TRUE(Preferences("preferences").Has("a"));
+}
+
+TEST_F(PreferencesTest, AKillAtAnyMomentLeavesAWholeFile)
+{
+    for (int round = 0; round < 20; ++round) {
+        const pid_t writer = fork();
+        if (writer == 0) {
+            Preferences preferences("preferences.json");
+            for (int i = 0;; ++i) {
+                preferences.Set("text", std::string(100'000, char('a' + i % 26)));
+                preferences.Save();
+            }
+        }
+        std::this_thread::sleep_for(std::chrono::milliseconds(5 + round));
+        kill(writer, SIGKILL);
+        waitpid(writer, nullptr, 0);
+        const auto content = ReadFile("preferences.json");
+        EXPECT_TRUE(!content || Json::TryParse(*content)) << round;
+    }
+    EXPECT_TRUE(ReadFile("preferences.json"));
 }
 
 TEST_F(PreferencesTest, SurviveADamagedFile)

@@ -84,6 +84,11 @@ TEST(Json, PrintsNumbersInOneForm)
               "[0.1,9.99,2,16777216,null,18446744073709551616]");
 }
 
+TEST(Json, ReadsNumbersTooSmallToBeKept)
+{
+    EXPECT_EQ(Json::Parse("[0." + std::string(1000, '0') + "1,1e-999999999]")[0].Double(), 0);
+}
+
 TEST(Json, Builds)
 {
     std::optional<std::string> noText;

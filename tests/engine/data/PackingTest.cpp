@@ -42,6 +42,15 @@ TEST(Gzip, PacksAndUnpacks)
     EXPECT_EQ(Gunzip(packed, text.size()), text);
     EXPECT_THROW(Gunzip(packed, text.size() - 1), Error);
     EXPECT_EQ(Gunzip(Gzip("")), "");
+    for (const size_t size : {text.size() - 1, text.size(), text.size() + 1}) {
+        std::vector<uint8_t> bytes(size);
+        if (size == text.size()) {
+            Gunzip(packed, bytes);
+            EXPECT_TRUE(std::ranges::equal(bytes, text));
+        } else {
+            EXPECT_THROW(Gunzip(packed, bytes), Error) << size;
+        }
+    }
 
     EXPECT_THROW(Gunzip(packed.substr(0, packed.size() - 5)), Error);
     packed[1000] ^= 1;

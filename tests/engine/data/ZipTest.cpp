@@ -1,7 +1,7 @@
 #include "engine/data/Zip.h"
 
 #include "ErrorText.h"
-#include "MakeZip.h"
+#include "server/MakeZip.h"
 #include "engine/data/Crypto.h"
 
 namespace engine::data {

@@ -318,7 +318,8 @@ TEST_F(TweenTest, Paths)
 
 TEST(Ease, AllGoFromZeroToOne)
 {
-    for (const auto& [ease, name] : NamesOf(Ease()).Entries()) {
+    for (const auto& [name, value] : NamesOf(Ease()).Entries()) {
+        const auto ease = Ease(value);
         EXPECT_EQ(motion::At(ease, 0), 0) << name;
         EXPECT_EQ(motion::At(ease, 1), 1) << name;
         EXPECT_NEAR(motion::At(ease, 0.001), 0, 0.02 + (ease == Ease::OutCirc) * 0.05) << name;

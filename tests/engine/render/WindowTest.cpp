@@ -85,6 +85,22 @@ TEST(Window, ComesBackOnceHoweverItComesBack)
     EXPECT_EQ(events[1].kind, Kind::Restored);
 }
 
+TEST(Window, LeavesWithItsFocusOnlyForAnotherProgram)
+{
+    Window window({"test", 960, 540, false});
+    const auto kinds = [&] {
+        std::vector<Kind> kinds;
+        for (const auto& event : After(window, {WindowNotice(SDL_WINDOWEVENT_FOCUS_LOST),
+                                                WindowNotice(SDL_WINDOWEVENT_FOCUS_GAINED)}))
+            kinds.push_back(event.kind);
+        return kinds;
+    };
+    EXPECT_EQ(kinds(), (std::vector{Kind::FocusLost, Kind::FocusGained}));
+    window.LeaveWithFocus();
+    EXPECT_EQ(kinds(), (std::vector{Kind::FocusLost, Kind::Minimised, Kind::FocusGained, Kind::Restored}));
+    EXPECT_EQ(kinds(), (std::vector{Kind::FocusLost, Kind::FocusGained}));
+}
+
 TEST(Window, MissingDisplayTellsHowToMendIt)
 {
     const char* given = SDL_getenv("SDL_VIDEODRIVER");

@@ -1,6 +1,6 @@
 #include "engine/WorldTest.h"
 
-#include "engine/core/Routine.h"
+#include "engine/scene/Template.h"
 
 using namespace engine;
 
@@ -9,15 +9,16 @@ namespace lifeTest {
 using Log = std::vector<std::string>;
 Log log;
 
+class Witness;
+std::function<void(Witness&)> onCreated; // for all: nobody can tell them before
+
 // Writes down its hooks, and does what the test asks for in one of them.
 class Witness : public Component {
     COMPONENT(Witness)
 
 public:
-    std::function<void(Witness&)> onCreated;
     std::function<void(Witness&)> onDisabled;
     std::function<void(Witness&)> onFrame;
-    std::string label;
 
 protected:
     void OnCreated() override { Note("created", onCreated); }
@@ -42,36 +43,13 @@ private:
 REGISTER_COMPONENT(Witness)
 void Witness::Describe(Members<Witness>&) {}
 
-// Acts in its own OnCreated, which a component added by code cannot be told before.
-template <int which>
-class Early : public Component {
-    COMPONENT(Early)
-
-protected:
-    void OnCreated() override
-    {
-        if constexpr (which == 0)
-            Object()->SetActive(false);
-        else
-            Object()->Destroy();
-    }
-    void OnEnabled() override { log.push_back("early enabled"); }
-    void OnDestroyed() override { log.push_back("early destroyed"); }
-};
-template <int which>
-const ClassInfo& Early<which>::StaticClass()
-{
-    static const ClassInfo& info = RegisterClass<Early>();
-    return info;
-}
-template <int which>
-void Early<which>::Describe(Members<Early>&)
-{
-}
-
 class LifeTest : public WorldTest {
 protected:
-    LifeTest() { log.clear(); }
+    LifeTest()
+    {
+        log.clear();
+        onCreated = {};
+    }
 };
 
 TEST_F(LifeTest, MadeHiddenThenShown)
@@ -89,20 +67,25 @@ TEST_F(LifeTest, MadeHiddenThenShown)
 
 TEST_F(LifeTest, HidingItselfWhenCreated)
 {
+    onCreated = [](Witness& witness) { witness.Object()->SetActive(false); };
     auto object = SceneObject::Make("a");
-    object->Add<Early<0>>();
-    EXPECT_TRUE(log.empty());
+    object->Add<Witness>();
+    EXPECT_EQ(log, Log({"a created"}));
     object->SetActive(true);
-    EXPECT_EQ(log, Log({"early enabled"}));
+    EXPECT_EQ(log, Log({"a created", "a enabled"}));
 }
 
 TEST_F(LifeTest, DestroyingItselfWhenCreated)
 {
     auto object = SceneObject::Make("a");
-    EXPECT_FALSE(object->Add<Early<1>>());
-    EXPECT_FALSE(object);
+    for (auto other : {object, object, SceneObject::Make("child", object.Get())})
+        other->Add<Witness>();
     world.Step();
-    EXPECT_EQ(log, Log({"early destroyed"}));
+    log.clear();
+    onCreated = [](Witness& witness) { witness.Object()->Destroy(); };
+    EXPECT_FALSE(Copy(*object));
+    world.Step();
+    EXPECT_EQ(log, Log({"a created", "a destroyed"})) << "the other components hear nothing";
 }
 
 TEST_F(LifeTest, DestroyingATree)
@@ -175,12 +158,16 @@ TEST_F(LifeTest, AFailingFrameHookStopsNobody)
 TEST_F(LifeTest, SwitchedOffOnlyFramesStop)
 {
     auto witness = SceneObject::Make("a")->Add<Witness>();
-    int frames = 0;
+    int frames = 0, heard = 0;
     witness->onFrame = [&](Witness&) { ++frames; };
+    Event<> event;
+    event.Add(witness.Get(), [&] { ++heard; });
     world.Step();
     witness->SetEnabled(false);
     world.Step();
+    event();
     EXPECT_EQ(frames, 1);
+    EXPECT_EQ(heard, 1);
     EXPECT_TRUE(witness->Object()->IsShown());
     witness->SetEnabled(true);
     world.Step();

@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-namespace {
+namespace placingTest {
 
 class PlacingTest : public WorldTest {
 protected:
@@ -16,12 +16,25 @@ void ExpectNear(Vector3 actual, Vector3 expected)
     EXPECT_LT((actual - expected).Length(), 0.01f) << actual.x << " " << actual.y << " " << actual.z;
 }
 
+// Reads its size once, as progress bars do.
+class Ruler final : public Component {
+    COMPONENT(Ruler)
+
+public:
+    Vector2 size;
+
+protected:
+    void OnCreated() override { size = Object()->Size(); }
+};
+REGISTER_COMPONENT(Ruler)
+void Ruler::Describe(Members<Ruler>&) {}
+
 TEST_F(PlacingTest, TheScreenGrowsOnOneAxis)
 {
     auto root = SceneObject::Make("canvas");
     root->SetAnchors({0, 0}, {1, 1});
     Screen::SetWindow(2340, 1080);
-    EXPECT_EQ(root->Size(), (Vector2{2340, 1080}));
+    EXPECT_EQ(root->Add<Ruler>()->size, (Vector2{2340, 1080}));
     Screen::SetWindow(1024, 768);
     EXPECT_EQ(root->Size(), (Vector2{1920, 1440}));
 }

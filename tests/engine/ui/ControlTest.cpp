@@ -12,6 +12,8 @@
 #include "engine/ui/Selection.h"
 #include "engine/ui/Toggle.h"
 
+#include <SDL.h>
+
 using namespace engine;
 using namespace engine::ui;
 using render::Key;
@@ -257,13 +259,18 @@ class FieldTest : public ControlTest {
 protected:
     FieldTest()
     {
+        SDL_InitSubSystem(SDL_INIT_VIDEO); // has the clipboard
         field = Show(R"(<field placeholder="Your name" limit="8"/>)")->Get<InputField>();
         field->OnFocused.Add(field.Get(), [this] { heard += "focus "; });
         field->OnValueChanged.Add(field.Get(), [this](const std::string& text) { heard += text + " "; });
         field->OnEndEdit.Add(field.Get(), [this](const std::string& text) { heard += "end:" + text + " "; });
     }
 
-    ~FieldTest() override { field->Object()->Destroy(); }
+    ~FieldTest() override
+    {
+        field->Object()->Destroy();
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
 
     std::string Heard()
     {

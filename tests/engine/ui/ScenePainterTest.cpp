@@ -157,6 +157,31 @@ TEST_F(ScenePainterTest, AStillFrameIsNotDrawnAgain)
     EXPECT_FALSE(painter.Draw());
 }
 
+TEST_F(ScenePainterTest, OnlyWhatIsShownChangesThePicture)
+{
+    const auto changes = [&](const std::function<void()>& change) {
+        painter.Draw();
+        change();
+        return painter.Draw();
+    };
+    const auto panel = Make(R"(<object><image size="400 400"/></object>)");
+    const auto image = panel->Child(0);
+    EXPECT_TRUE(changes([&] { panel->SetActive(false); }));
+    EXPECT_FALSE(changes([&] {
+        image->SetAnchoredPosition({50, 0});
+        image->Get<Image>()->SetColour({0, 1, 0});
+        Make(R"(<image active="false"/>)")->Destroy();
+    }));
+    EXPECT_TRUE(changes([&] { panel->SetActive(true); }));
+    EXPECT_EQ(At(-170, 0)[0], background);
+    EXPECT_EQ(At(0, 0)[1], 255);
+    EXPECT_TRUE(changes([&] { image->Get<Image>()->SetEnabled(false); }));
+    EXPECT_TRUE(changes([&] { SceneObject::Make("late")->Add<Image>(); }));
+    EXPECT_TRUE(changes([&] { image->SetParent(nullptr); }));
+    EXPECT_TRUE(changes([&] { image->Get<Image>()->SetEnabled(true); }));
+    EXPECT_TRUE(changes([&] { image->Destroy(); }));
+}
+
 TEST_F(ScenePainterTest, PicturesAreMadeForTheSizeAtWhichThingsRest)
 {
     const auto object = Make(R"(<image sprite="icon/coin" size="104 104"/>)");

@@ -1,5 +1,7 @@
 #include "rummy/controllers/AsyncSceneLoader.h"
 
+#include "common/comm/StartWatch.h"
+#include "common/controllers/BackgroundController.h"
 #include "common/controllers/SettingsTest.h"
 #include "engine/content/Assets.h"
 #include "engine/scene/SceneLoader.h"
@@ -62,10 +64,14 @@ using Names = std::vector<std::string>;
 
 TEST_F(AsyncSceneLoaderTest, ThereIsAlwaysSomethingToSee)
 {
+    loader->Object()->Add<common::controllers::BackgroundController>();
+    const auto watch = loader->Object()->Add<common::comm::StartWatch>();
+    watch->StartActivityTimer();
     EXPECT_EQ(loader->CurrentScene, AsyncSceneLoader::ActiveScene::Lobby);
     loader->LoadGameScene({});
     EXPECT_EQ(Watch(), (Names{"Lobby ", "Lobby Transition ", "Transition ", "Transition Gin ", "Gin "}));
     EXPECT_EQ(loader->CurrentScene, AsyncSceneLoader::ActiveScene::Game);
+    EXPECT_TRUE(Logged("Reason:GameSceneOpened")) << "whoever goes to a table is not idle";
 }
 
 TEST_F(AsyncSceneLoaderTest, SettingsTakeTheTransitionAway)
@@ -98,26 +104,25 @@ TEST_F(AsyncSceneLoaderTest, StepsComeInOrderAndOneLoadAtATime)
     });
     loader->OnGameLoaded.Add(loader.Get(), [&] { steps.push_back("game"); });
     loader->OnTableLeft.Add(loader.Get(), [&] { steps.push_back("left"); });
-    loader->OnSceneOpened.Add(loader.Get(), [&] { steps.push_back("opened"); });
     const auto say = [&](const char* word) { return [&steps, word] { steps.push_back(word); }; };
 
     loader->LoadGameScene(say("at the table"));
     loader->LoadGameScene(say("dropped"));
     loader->LoadLobbyScene(say("dropped"), false);
     Watch();
-    EXPECT_EQ(std::exchange(steps, {}), (Names{"game", "at the table", "opened"}));
+    EXPECT_EQ(std::exchange(steps, {}), (Names{"game", "at the table"}));
 
     loader->LoadGameScene(say("still there"));
     EXPECT_EQ(std::exchange(steps, {}), (Names{"game", "still there"})) << "inside the call";
 
     loader->LoadLobbyScene(say("back"), true);
     Watch();
-    EXPECT_EQ(std::exchange(steps, {}), (Names{"left", "lobby, reconnected", "back", "opened"}));
+    EXPECT_EQ(std::exchange(steps, {}), (Names{"left", "lobby, reconnected", "back"}));
 
     loader->isComingFromTheNewGameScenario = true;
     loader->LoadLobbyScene({}, false);
     Watch();
-    EXPECT_EQ(steps, (Names{"lobby", "opened"}));
+    EXPECT_EQ(steps, (Names{"lobby"}));
 }
 
 TEST_F(AsyncSceneLoaderTest, OnlyTheTableThatWasLeftIsForgotten)

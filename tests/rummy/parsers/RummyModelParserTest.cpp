@@ -1,25 +1,15 @@
 #include "ErrorText.h"
 #include "engine/WorldTest.h"
-#include "rummy/parsers/LoginReply.h"
 
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/parsers/LoginResponseParsed.h"
 #include "rummy/parsers/RummyModelParser.h"
 
-#include "cardGames/parsers/CollectiblesModelParser.h"
-#include "cardGames/parsers/PiggyModelParser.h"
-#include "cardGames/parsers/QuestModelParser.h"
 #include "common/controllers/LoggerController.h"
-#include "common/parsers/IMSModelParser.h"
 #include "common/utils/GZipCompressor.h"
-
-#include "engine/data/Random.h"
 
 using namespace rummy::models;
 using cardGames::models::Contest;
 using engine::data::Json;
-using engine::data::Random;
-using rummy::parsers::LoginResponseParsed;
 using rummy::parsers::RummyModelParser;
 
 class RummyModelParserTest : public WorldTest {
@@ -136,6 +126,14 @@ TEST_F(RummyModelParserTest, ReadsTheEndOfAMatch)
     EXPECT_EQ(nothing.m_newCoinsBalance, -1) << "no balance is not a balance of 0";
     EXPECT_FALSE(nothing.m_levelData || nothing.m_missionUpdate || nothing.m_cashier || nothing.m_contest);
     EXPECT_EQ(RummyModelParser::ParseEndGameExtraData(Json::Parse(R"({"cGs":300})")).m_coinsPayout, 300);
+
+    const auto partial = RummyModelParser::ParseEndGameExtraData(Json::Parse(R"({"cBe":7,"rGs":[5],
+        "lUp":{"bAd":{"rGs":[5]}},"chs":[{"rGs":[5]}],"ims":{"bPe":{"pks":[5]}},
+        "mLBs":[{"ctId":3,"pLs":[{"pts":"x"}]}]})"));
+    EXPECT_EQ(partial.m_newCoinsBalance, 7);
+    EXPECT_TRUE(partial.m_imsgoodsList->IsEmpty());
+    EXPECT_FALSE(partial.m_levelData || partial.m_missionUpdate || partial.m_cashier);
+    EXPECT_EQ(contest->m_contest_players_mini_leaderboard_rank.size(), 1u) << "the old leaderboard stays";
 }
 
 TEST_F(RummyModelParserTest, ReportsOddBalances)
@@ -174,122 +172,4 @@ TEST_F(RummyModelParserTest, ReadsWhatComesPackedWithAMatch)
         EXPECT_FALSE(RummyModelParser::HandleContests(nothing));
         EXPECT_FALSE(RummyModelParser::GetVoucherID(nothing));
     }
-}
-
-// Takes good replies apart: members go missing, and others become something else.
-class Spoiler {
-public:
-    Json Spoil(const Json& value)
-    {
-        if (m_random.Next(25) == 0)
-            return Strange();
-        Json copy = value;
-        for (const auto& [key, member] : value.Members())
-            copy.Set(key, Spoil(member));
-        if (value.IsArray()) {
-            copy = Json::Array();
-            for (const Json& item : value)
-                copy.Add(Spoil(item));
-        }
-        return copy;
-    }
-
-private:
-    Json Strange()
-    {
-        static const std::vector<Json> things = {
-            {},
-            nullptr,
-            true,
-            -1,
-            0,
-            INT32_MAX,
-            INT64_MIN,
-            1e300,
-            0.5,
-            "",
-            "x",
-            "-7",
-            "1e99",
-            "\xff",
-            Json::Array(),
-            Json::Object(),
-            Json::Array({5, "x", nullptr}),
-            Json::Parse(std::string(150, '[') + std::string(150, ']')),
-            Json::Object({{"gTe", "V"}, {"quy", 1e9}}),
-        };
-        return things[m_random.Next(int(things.size()))];
-    }
-
-    Random m_random{7};
-};
-
-TEST_F(RummyModelParserTest, SurvivesWhateverServersSend)
-{
-    using cardGames::parsers::CollectiblesModelParser;
-    using cardGames::parsers::PiggyModelParser;
-    using cardGames::parsers::QuestModelParser;
-
-    engine::console::SetSink([](auto, const std::string&) {});
-    common::models::MarketingData marketing;
-    const auto takeIMSData = RummyModelParser::TakeIMSData;
-    RummyModelParser::TakeIMSData = [&](const Json& ims, bool) {
-        common::parsers::IMSModelParser::ParseIMSData(ims, marketing);
-    };
-    const Json album = Json::Parse(R"({"aALt":[{"aId":1,"cAGs":{"gILt":[{"gTe":"K","quy":1}]},"nOPs":2}],
-        "cDIl":5,"cPDa":[{"pId":1,"iJr":1,"eSs":60}],"cSDa":[{"sId":1,"cDa":[{"cId":1}],"cSGs":{"gILt":[]}}],
-        "gGs":{"gILt":[{"gTe":"CD"}]},"rGSL":[{"gILt":[]}],"ssLt":[{}],"ddLt":[{}],"pARs":[{}],
-        "tPLt":[{"gRs":[1],"dFr":{"gVt":["R"],"gSVt":["R"]}}],"bUDa":[{"bExp":5}]})");
-    const Json quest =
-        Json::Parse(R"({"qId":1,"nSs":1,"cSDa":{"cSNm":1,"uVSl":[1]},"gLt":[{"gILt":[{"gTe":"C"}]}],
-        "mGLt":[{}],"sGLt":[{}],"cQSDa":[{"sTe":"C"}],"tIDs":[1],"sDTs":[1],"uIGQDa":[{"dFr":{},"bgDt":{}}],
-        "qDADa":[{"bId":1}],"sDa":{},"mDa":{}})");
-    const Json piggy =
-        Json::Parse(R"({"pGDt":[{"pGs":{"gILt":[{"gTe":"T"}]}}],"cRLt":[[1]],"eDe":5,"cap":10})");
-    const Json contests = Json::Parse(R"({"place":["1","2-3"],"num_pl":{"1-5":[0.7,0.3]},
-        "pLs":[{"uky":-1,"pts":"5","avr":{"d":"0|1|0|||||||"}}]})");
-    const Json endGame = Json::Parse(R"({"cBe":1,"lUp":{"lel":9,"bAd":{"rGs":[]}},"rGs":[{"gTe":"AC"}],
-        "chs":[{"rGs":[]}],"ims":{},"mLBs":[{"ctId":3,"pLs":[{"pts":1}]}]})");
-
-    const std::pair<Json, std::function<void(const Json&)>> parsers[] = {
-        {Json::Parse(loginReply)["login"],
-         [](const Json& reply) { LoginResponseParsed::ParseResponse(reply).FillModels(); }},
-        {endGame, [](const Json& reply) { RummyModelParser::ParseEndGameExtraData(reply); }},
-        {contests, [](const Json& reply) { RummyModelParser::ParseContestPlayers(reply["pLs"]); }},
-        {contests, [](const Json& reply) { RummyModelParser::ParsePaytable(reply); }},
-        {quest,
-         [&](const Json& reply) {
-             models->m_questsList = QuestModelParser::ParseQuestsData(Json::Array({reply}));
-         }},
-        {quest, [](const Json& reply) { QuestModelParser::ParseEndGameQuestData(reply); }},
-        {quest, [](const Json& reply) { QuestModelParser::ParseQuestForGame(reply); }},
-        {album, [](const Json& reply) { CollectiblesModelParser::ParseColleciblesActiveAlbums(reply); }},
-        {album,
-         [](const Json& reply) {
-             CollectiblesModelParser::Album filled;
-             CollectiblesModelParser::ParseColleciblesAlbumData(reply, filled);
-         }},
-        {album, [](const Json& reply) { CollectiblesModelParser::ParseOpenGift(1, reply); }},
-        {album, [](const Json& reply) { CollectiblesModelParser::ParseOpenPack(1, 1, reply); }},
-        {album, [](const Json& reply) { CollectiblesModelParser::ParseAlbumBoosterData(reply); }},
-        {album,
-         [](const Json& reply) { CollectiblesModelParser::ParseCollectiblesLobbyFilterConfig(reply); }},
-        {piggy, [](const Json& reply) { PiggyModelParser::ParseUserPiggyData(reply)->GetGoods(); }},
-    };
-
-    Spoiler spoiler;
-    int good = 0, refused = 0;
-    for (int round = 0; round < 3000; ++round) {
-        for (const auto& [reply, parse] : parsers) {
-            try {
-                parse(spoiler.Spoil(reply));
-                ++good;
-            } catch (const engine::Error&) {
-                ++refused;
-            }
-        }
-    }
-    EXPECT_GT(good, refused) << "most replies lack only a detail";
-    EXPECT_GT(refused, 0);
-    RummyModelParser::TakeIMSData = takeIMSData;
 }

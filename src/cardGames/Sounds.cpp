@@ -1,7 +1,0 @@
-#include "cardGames/Sounds.h"
-
-namespace cardGames {
-
-std::function<void(Sound)> PlaySound = [](Sound) {};
-
-}

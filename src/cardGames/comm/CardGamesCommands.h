@@ -1,0 +1,103 @@
+#pragma once
+
+#include "cardGames/parsers/CardGamesModelParser.h"
+#include "common/comm/MainCommands.h"
+
+#include <string_view>
+
+namespace cardGames::comm {
+
+using common::comm::Query;
+
+// What card games ask of the main backend besides.
+class CardGamesCommands : public common::comm::MainCommands {
+    using Parser = parsers::CardGamesModelParser;
+
+public:
+    // --- the player
+    static Request UpdateUserAvatar(const Json& avatar, const Text& nickName, bool withFacebookPicture);
+    static Query<std::vector<std::shared_ptr<common::models::CardDeckModel>>> GetOwnedCardDecks()
+    {
+        return {Signed("getDeckInventory"), Parser::ParseCardDecksData};
+    }
+    static Request SetPreferredDeck(const Text& deckId)
+    {
+        return Signed("setPreferredDeck", {{"id", deckId}});
+    }
+    static Request AddInvitedFriend(const Text& friendId)
+    {
+        return Plain("addInvitedFriend", {{"frd", friendId}});
+    }
+    static Request DeleteUserAccount() { return Signed("revokeUser"); }
+    // Apple wants to hear of it too.
+    static Request DeleteUserAccount(const Text& authorizationCode, const Text& identityToken)
+    {
+        return Signed("revokeUser", {{"aCe", authorizationCode}, {"iTn", identityToken}});
+    }
+
+    // --- claims. The goods are the caller's to show and to credit.
+    struct Claim {
+        int64_t newCoinsBalance = 0;
+        common::models::BonusAwarded bonusAwarded;
+    };
+    struct Bonus {
+        int type = 0;
+        int subType = 0;
+        int numOfFriends = 0;
+        Text referralToken{};
+        Text token{};
+        int leaderboardRank = 0;
+        std::vector<Text> senderIds{};
+        bool isRedeem = false;
+        Text imsMetadata{};
+    };
+    static Query<Claim> ClaimBonus(const Bonus& bonus);
+    static Query<Claim> ClaimIMSBonus(const common::models::IMSActionValue* actionValue,
+                                      const Text& imsMetadata);
+    static Query<Claim> ClaimSingleChallenge(const Text& missionId, const Text& challengeIndex);
+    static Query<Claim> ClaimMissionReward(int missionId);
+    static Query<Claim> ClaimContestReward(int contestId);
+
+    // --- missions
+    static Query<Parser::Missions> GetChallengesMission(bool swap);
+
+    // --- contests
+    static Query<Parser::Contests> GetContests(bool ongoing, bool future, bool completed);
+    struct Paytable {
+        models::ContestPaytable contestPaytable;
+        Json paytableJson; // to be kept
+    };
+    static Query<Paytable> GetContestsPaytable(int paytableId);
+    struct Leaderboard {
+        int contest_id = 0;
+        models::Contest::Players contestPlayers;
+    };
+    static Query<Leaderboard> GetContestsLeaderboard(int contestId);
+    static Query<std::vector<models::ClaimContestData>> GetContestAwards();
+    static Query<std::vector<models::ContestDynamicData>>
+    GetContestsDynamicData(const std::vector<int>& contestIds);
+
+    // --- reports
+    // "I" for interstitials, "RV" for rewarded videos.
+    static Request SendAdData(const Text& kind, double revenue, std::string_view precision);
+    static Request SavePushToken(const Text& pushToken, const Text& deviceId)
+    {
+        return Plain("savePushToken", {{"pTId", pushToken}, {"dId", deviceId}});
+    }
+    static Request UpdateUserIDFA(const Text& deviceId, const Text& idfa, int status)
+    {
+        return Plain("updateExternalTracking", {{"dId", deviceId}, {"aId", idfa}, {"eTSs", status}});
+    }
+
+    // --- for testers
+    static Request SetMission(int userId, int missionId, int challengeIndex, int progress)
+    {
+        return Plain("cheatMission",
+                     {{"uId", userId}, {"mId", missionId}, {"oId", challengeIndex}, {"cPs", progress}});
+    }
+
+private:
+    static Query<Claim> WithOffers(Request request, Claim (*read)(const Json& reply));
+};
+
+}

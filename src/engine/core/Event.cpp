@@ -1,0 +1,66 @@
+#include "engine/core/Event.h"
+
+namespace engine {
+
+void EventBase::AddHandler(std::unique_ptr<const EventHandler> handler)
+{
+    Own().push_back(std::move(handler));
+}
+
+void EventBase::AddBinding(std::unique_ptr<const EventHandler> handler)
+{
+    m_bindings.push_back(std::move(handler));
+}
+
+void EventBase::RemoveAllOf(const Owner* owner)
+{
+    std::erase_if(Own(), [&](const auto& handler) { return handler->GetOwner() == owner; });
+}
+
+void EventBase::RemoveEqual(const EventHandler& handler)
+{
+    if (!m_handlers)
+        return;
+    for (size_t i = m_handlers->size(); i-- > 0;) {
+        if ((*m_handlers)[i]->Equals(handler)) {
+            auto& own = Own();
+            own.erase(own.begin() + ptrdiff_t(i));
+            return;
+        }
+    }
+}
+
+// The list for writing: a copy of its own while a raise still walks the old one.
+EventBase::Handlers& EventBase::Own()
+{
+    if (!m_handlers)
+        m_handlers = std::make_shared<Handlers>();
+    else if (m_handlers.use_count() > 1)
+        m_handlers = std::make_shared<Handlers>(*m_handlers);
+    return *m_handlers;
+}
+
+void EventBase::Walk(const Visitor& visit) const
+{
+    // Either list may go with the event's owner while a handler runs.
+    const auto handlers = m_handlers;
+    const auto bindings = m_bindings;
+    for (const auto& binding : bindings)
+        if (binding->IsAlive())
+            visit(*binding);
+    if (!handlers)
+        return;
+    for (const auto& handler : *handlers)
+        if (handler->IsAlive())
+            visit(*handler);
+}
+
+void EventBase::WalkGuarded(const Visitor& visit) const
+{
+    Walk([&](const EventHandler& handler) {
+        const Owner* owner = handler.GetOwner();
+        Guarded(owner ? &typeid(*owner) : nullptr, "event handler", [&] { visit(handler); });
+    });
+}
+
+}

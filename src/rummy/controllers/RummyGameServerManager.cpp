@@ -1,0 +1,89 @@
+#include "rummy/controllers/RummyGameServerManager.h"
+
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/utils/MultiPlayerUtils.h"
+
+#include "cardGames/comm/ConnectToTableCommand.h"
+#include "common/comm/ServerNotices.h"
+#include "common/controllers/BaseAsyncSceneLoader.h"
+#include "engine/data/Json.h"
+#include "engine/scene/Members.h"
+
+namespace rummy::controllers {
+
+using common::comm::Command;
+using common::comm::MMessage;
+using common::comm::Notices;
+using common::comm::QueueTypes;
+using common::controllers::BaseAsyncSceneLoader;
+using Scene = BaseAsyncSceneLoader::ActiveScene;
+
+namespace {
+
+void ShowInLobby(Command::Reason reason)
+{
+    const auto scenes = BaseAsyncSceneLoader::Instance();
+    const auto show = [reason] { Notices.ShowDisconnected(reason); };
+    if (scenes && scenes->CurrentScene == Scene::Game)
+        scenes->LoadLobbyScene(show, false);
+    else
+        show();
+}
+
+}
+
+REGISTER_COMPONENT(RummyGameServerManager)
+
+void RummyGameServerManager::Describe(engine::Members<RummyGameServerManager>&) {}
+
+void RummyGameServerManager::RegisterCommands()
+{
+    GameServerManager::RegisterCommands();
+    auto& commands = Commands_manager();
+    // These keep nobody waiting.
+    const auto answer = [&](const std::string& code, auto take) {
+        commands.RegisterCommand(code, QueueTypes::Other, [this, &commands, take](const MMessage& message) {
+            (this->*take)(message);
+            commands.EnableCommandsQueue(QueueTypes::Other, "Execute");
+        });
+    };
+    commands.RegisterCommand("C1", std::make_shared<cardGames::comm::ConnectToTableCommand>());
+    answer("CI", &RummyGameServerManager::TakeOpponentStats);
+    answer("CE", &RummyGameServerManager::TakeRematchAnswer);
+    commands.RegisterCommand("RH", QueueTypes::None, [](const MMessage& message) {
+        if (message.GetInt(0) >= 1)
+            Notices.ShowDisconnected(Command::Reason::ConnectedFromAnotherDevice);
+    });
+}
+
+void RummyGameServerManager::TakeOpponentStats(const MMessage& message)
+{
+    // These may come with a fraction.
+    const auto amount = [&](int field) { return engine::data::Json(message.GetString(field)).Long(); };
+    OpponentStats stats{.status = message.GetInt(1)};
+    if (stats.status == 0)
+        stats = {0, message.GetInt(2), amount(3), amount(4), amount(6), message.GetString(5)};
+    OnStatsDataArrived(stats);
+}
+
+void RummyGameServerManager::TakeRematchAnswer(const MMessage& message)
+{
+    const auto scenes = BaseAsyncSceneLoader::Instance();
+    const auto table = models::RummyModelManager::Instance()->GetTable();
+    if (message.GetString(0) != "0" || scenes->CurrentScene != Scene::Game || !table)
+        return;
+    const auto seat = utils::MultiPlayerUtils::TablePosLetterToInt(message.GetString(1));
+    OnRematchAnswer(table->ServerToLocalPos(seat), message.GetInt(2) != 0);
+}
+
+void RummyGameServerManager::HandleLoggedOutOrConnectedFromAnotherDevice()
+{
+    ShowInLobby(Command::Reason::SessionTimeOut);
+}
+
+void RummyGameServerManager::HandleLoggedOutOrConnectedFromS2SError()
+{
+    ShowInLobby(Command::Reason::S2SErrorDisconnected);
+}
+
+}

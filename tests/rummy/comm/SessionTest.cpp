@@ -1,0 +1,274 @@
+#include "rummy/comm/RummyCommManager.h"
+
+#include "rummy/comm/RummyCommands.h"
+#include "rummy/controllers/RummyGameServerManager.h"
+#include "rummy/controllers/RummyStateController.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/parsers/LoginResponseParsed.h"
+
+#include "cardGames/comm/CommManagerJava.h"
+#include "cardGames/comm/ConnectToTableCommand.h"
+#include "cardGames/comm/JavaCommands.h"
+#include "cardGames/controllers/ServerPlayerStateController.h"
+#include "cardGames/models/Contest.h"
+#include "common/comm/CommandsBuilder.h"
+#include "common/comm/Deployment.h"
+#include "common/comm/ServerNotices.h"
+#include "common/controllers/PopupManager.h"
+#include "common/controllers/SettingsTest.h"
+#include "common/views/popups/MessagePopup.h"
+#include "engine/content/Assets.h"
+#include "engine/data/Preferences.h"
+#include "engine/device/Machine.h"
+#include "engine/net/HttpClient.h"
+#include "engine/scene/Template.h"
+#include "server/LocalServer.h"
+
+#include <chrono>
+#include <thread>
+
+using namespace rummy;
+using cardGames::comm::CommManagerJava;
+using cardGames::comm::JavaCommands;
+using cardGames::controllers::ServerPlayerStateController;
+using comm::RummyCommands;
+using common::comm::Command;
+using common::comm::CommandsBuilder;
+using common::comm::LoginRequest;
+using common::comm::RequestEnd;
+using common::comm::RequestSignature;
+using engine::data::Json;
+
+namespace {
+
+// A player's way through the real program's connections and models, with the real local server behind them.
+class SessionTest : public SettingsTest {
+protected:
+    SessionTest()
+    {
+        common::comm::Deployment::Current() = common::comm::Deployment::Read(server.Deployment());
+        common::comm::Notices.ShowDisconnected = [this](Command::Reason reason) {
+            told += engine::NameOf(reason) + " ";
+        };
+        common::comm::Notices.ShowInsufficientFunds = [this](int64_t missing) {
+            told += std::to_string(missing) + " coins missing ";
+        };
+        Make<controllers::RummyStateController>()->CalcDeviceIdAsync({});
+        models = Make<models::RummyModelManager>();
+        flags = Make<ServerPlayerStateController>();
+        main = Make<comm::RummyCommManager>();
+        java = Make<CommManagerJava>();
+        game = Make<controllers::RummyGameServerManager>();
+        world.Step();
+    }
+    ~SessionTest() override { common::comm::Notices = notices; }
+
+    static engine::device::MachineInfo ThisMachine()
+    {
+        auto info = engine::device::MachineInfo::OfThisMachine();
+        info.appVersion = "1.2.3";
+        return info;
+    }
+    template <class Part>
+    static engine::Ref<Part> Make()
+    {
+        return engine::SceneObject::Make("part")->Add<Part>();
+    }
+    void WaitUntil(const std::function<bool()>& test)
+    {
+        for (int i = 0; i < 10'000 && !test(); i++) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            world.Step();
+        }
+        ASSERT_TRUE(test());
+    }
+
+    std::string SignIn()
+    {
+        std::string outcome;
+        main->Login(LoginRequest::OfThisDevice(), [&](const auto& login) {
+            outcome = !login ? "failed" : login->maintenanceMode ? "maintenance" : "in";
+        });
+        WaitUntil([&] { return !outcome.empty(); });
+        return outcome;
+    }
+    // Of a request that went to a backend: how it ended.
+    RequestEnd EndOf(common::comm::RestClient& backend, RequestSignature request)
+    {
+        std::optional<RequestEnd> ended;
+        request.OnEnded = [&](RequestEnd end) {
+            EXPECT_FALSE(ended) << "it ends once";
+            ended = end;
+        };
+        backend.SendRequest(std::move(request));
+        WaitUntil([&] { return bool(ended); });
+        return *ended;
+    }
+
+    const common::comm::ServerNotices notices = common::comm::Notices;
+    const engine::device::Machine machine{ThisMachine()};
+    server::LocalServer server;
+    engine::net::HttpClient http;
+    engine::Ref<models::RummyModelManager> models;
+    engine::Ref<ServerPlayerStateController> flags;
+    engine::Ref<comm::RummyCommManager> main;
+    engine::Ref<CommManagerJava> java;
+    engine::Ref<controllers::RummyGameServerManager> game;
+    std::string told;
+};
+
+TEST_F(SessionTest, GuestsSignInEverywhereAndAgainAfterTheSessionsEnd)
+{
+    int player = 0;
+    for (int session = 1; session <= 2; session++) {
+        EXPECT_EQ(SignIn(), "in");
+        EXPECT_EQ(models->GetUser()->GetCoins(), session == 1 ? 25'000 : 777);
+        EXPECT_TRUE(models->GetSingleRummyMatch("7") && models->m_cashier);
+        EXPECT_EQ(std::exchange(player, models->m_user->m_user_id), session == 1 ? 0 : player);
+
+        EXPECT_EQ(EndOf(java->Rest_Client(), JavaCommands::SendLoginRequest("")), RequestEnd::Succeeded);
+        Json batch;
+        java->MultiRequest({JavaCommands::GetPiggy(), JavaCommands::GetQuests()},
+                           [&](bool, const Json& reply) { batch = reply["res"]; });
+        WaitUntil([&] { return bool(batch); });
+        EXPECT_EQ(batch[size_t(1)]["getQuests"]["sts"].Text(), "S");
+        bool hasFlags = false;
+        flags->GetAll([&] { hasFlags = true; });
+        WaitUntil([&] { return hasFlags; });
+        EXPECT_FALSE(flags->GetAllRequestFailed());
+
+        EXPECT_EQ(told, "");
+        server.Change(player, [](server::Player& account) { account.coins = 777; });
+        server.EndSessions();
+        EXPECT_EQ(EndOf(java->Rest_Client(), JavaCommands::GetPiggy()), RequestEnd::TakenOver);
+        EXPECT_EQ(std::exchange(told, ""), "ConnectedFromAnotherDevice ");
+    }
+    const std::string deviceId = controllers::RummyStateController::Instance()->GetDeviceId();
+    for (const std::string& secret :
+         {*main->LoginToken(), deviceId, server.Deployment()["signingKey"].Text()})
+        EXPECT_FALSE(Logged(secret));
+}
+
+TEST_F(SessionTest, ALoginThatBringsNobodyInChangesNothing)
+{
+    server.SetMaintenance(true);
+    EXPECT_EQ(SignIn(), "maintenance");
+    server.SetMaintenance(false);
+    for (const char* reply :
+         {R"({"login":{"sts":"S","lby":{}}})", R"({"login":{"sts":"F","eNr":1}})", "rubbish"}) {
+        server.Cause({.where = "/api/login", .reply = reply});
+        EXPECT_EQ(SignIn(), "failed") << reply;
+    }
+    EXPECT_FALSE(models->m_user);
+    EXPECT_EQ(SignIn(), "in");
+}
+
+TEST_F(SessionTest, RepliesReachWhoAskedAndTheModels)
+{
+    SignIn();
+    std::string answers;
+    const auto note = [&](const std::string& answer) { answers += answer + " "; };
+    RummyCommands::Bonus hourly{.type = 1};
+    // The second claim of the hour is refused.
+    for (int claim = 1; claim <= 2; claim++)
+        EXPECT_EQ(EndOf(main->Rest_Client(), RummyCommands::ClaimBonus(hourly).Then([&](const auto& claimed) {
+                      note(claimed ? std::to_string(claimed->newCoinsBalance) : "refused");
+                  })),
+                  claim == 1 ? RequestEnd::Succeeded : RequestEnd::Refused);
+    EndOf(main->Rest_Client(),
+          RummyCommands::GetTableData("7").Then([&](const auto& match) { note((*match)->m_id); }));
+    EndOf(main->Rest_Client(), RummyCommands::StatsOf(models->m_user->m_user_id).Then([&](const auto& stats) {
+        note((*stats)->Country);
+    }));
+    server.Cause({.where = "/api/getContests",
+                  .reply = R"({"getContests":{"sts":"S","cOts":{"oGg":[{"ctId":3,"gMe":"G"}]}}})"});
+    EndOf(main->Rest_Client(), RummyCommands::GetContests(true, true, true).Then([&](const auto& contests) {
+        note(std::to_string(contests->size()));
+    }));
+    EXPECT_TRUE(models->m_contestList->GetContestByID(3));
+    EXPECT_EQ(answers, "25500 refused 7 US 1 ");
+}
+
+TEST_F(SessionTest, ADeletedAccountIsForgottenOnBothSides)
+{
+    engine::content::SetAssetsFolder(ASSETS);
+    const auto popups = engine::Template::Make("services/Popups")->Get<common::controllers::PopupManager>();
+    auto& preferences = engine::data::Preferences::Instance();
+    SignIn();
+    server.Cause({.where = "/api/revokeUser", .reply = R"({"revokeUser":{"sts":"F","eNr":1}})"});
+    for (const bool isDone : {false, true}) {
+        main->DeleteUserAccount();
+        WaitUntil([&] { return Logged(isDone ? "successfully deleted user" : "Failed to delete user"); });
+        world.Step();
+        EXPECT_TRUE(popups->IsPopupOfTypeShown<common::views::popups::MessagePopup>());
+        EXPECT_EQ(preferences.Has("device_id"), !isDone);
+    }
+    const int former = models->m_user->m_user_id;
+    SignIn();
+    EXPECT_NE(models->m_user->m_user_id, former);
+    world.Run(3);
+    EXPECT_TRUE(world.IsQuitting());
+}
+
+// The match begins with it.
+class Seating final : public cardGames::comm::ConnectToTableCommand {
+public:
+    explicit Seating(std::string& events) : m_events(events) {}
+
+private:
+    void HandleStoreBotAvatars() override { m_events += "seat "; }
+
+    std::string& m_events;
+};
+
+TEST_F(SessionTest, TheGameSocketSurvivesCutAndSilentLines)
+{
+    SignIn();
+    std::string events;
+    game->Commands_manager().OverrideCommand("C1", std::make_shared<Seating>(events));
+    game->Socket_Disconnected_Event.Add(game.Get(), [&](bool) { events += "lost "; });
+    game->Socket_Reconnected_Event.Add(game.Get(), [&] { events += "back "; });
+    const auto sitDown = [&] {
+        game->Send(CommandsBuilder::BuildConnectTableCommand(models->m_user->m_user_id, main->LoginToken(), 7,
+                                                             false, {}));
+    };
+    const auto takeSeat = [&] {
+        sitDown();
+        WaitUntil([&] { return events.ends_with("seat "); });
+        events.clear();
+    };
+
+    game->Connect([](bool success) { EXPECT_TRUE(success); });
+    WaitUntil([&] { return game->m_connected; });
+    const auto setCoins = [&](int64_t coins) {
+        server.Change(models->m_user->m_user_id, [=](server::Player& player) { player.coins = coins; });
+    };
+    setCoins(40);
+    sitDown();
+    WaitUntil([&] { return !told.empty(); });
+    EXPECT_EQ(std::exchange(told, ""), "60 coins missing ");
+    setCoins(100);
+    takeSeat();
+    for (int frame = 0; frame < 600; frame++) { // ten seconds, in which the server answers
+        std::this_thread::sleep_for(std::chrono::microseconds(200));
+        world.Step();
+    }
+    EXPECT_EQ(events, "");
+
+    server.DropLines();
+    WaitUntil([&] { return events.ends_with("back "); });
+    EXPECT_EQ(events, "lost back ");
+    takeSeat();
+
+    server.Cause({.where = "XX", .times = 99, .reply = ""});
+    WaitUntil([&] { return events.ends_with("lost "); });
+    server.Calm();
+    WaitUntil([&] { return events.ends_with("back "); });
+    takeSeat();
+
+    server.SayToAll("E5");
+    WaitUntil([&] { return !told.empty(); });
+    EXPECT_EQ(told, "SessionTimeOut ");
+}
+
+}
