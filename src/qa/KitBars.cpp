@@ -50,7 +50,9 @@ void KitBars::OnCreated()
     if (!player) {
         auto avatar = std::make_shared<common::models::MAvatarModel>();
         avatar->NickName = "Maren";
-        player = std::make_shared<rummy::models::RummyUser>();
+        const auto rummyPlayer = std::make_shared<rummy::models::RummyUser>();
+        rummyPlayer->gamesPlayed.GinGamesPlayed = 212;
+        player = rummyPlayer;
         player->SetMAvatar(avatar);
         player->SetCoins(48'250);
         player->SetLevel(27, 2000, 740, false);

@@ -6,7 +6,6 @@
 #include "common/controllers/ToastManager.h"
 #include "common/models/IMSGoodsList.h"
 #include "common/views/popups/BetweenRoundsPopup.h"
-#include "common/views/popups/DisconnectPopup.h"
 #include "common/views/popups/LoadingAssetPopup.h"
 #include "engine/scene/Members.h"
 
@@ -18,6 +17,7 @@ using cardGames::controllers::OverlaysManager;
 using cardGames::views::OverlayBase;
 using common::controllers::LocalDataController;
 using common::controllers::ToastManager;
+using rummy::controllers::RummyPopupManager;
 using namespace common::views::popups;
 
 REGISTER_COMPONENT(KitPopups)
@@ -38,7 +38,7 @@ void KitPopups::Describe(engine::Members<KitPopups>& members)
         .Operation("Album", &KitPopups::Album)
         .Operation("Overlay", &KitPopups::Overlay)
         .Operation("Maintenance", &KitPopups::Maintenance)
-        .Operation("Disconnect", &KitPopups::Disconnect)
+        .Operation("LoseSession", &KitPopups::LoseSession)
         .Operation("GeneralError", &KitPopups::GeneralError)
         .Operation("BetweenRounds", &KitPopups::BetweenRounds)
         .Operation("Loading", &KitPopups::Loading)
@@ -75,6 +75,8 @@ void KitPopups::OnFirstFrame()
 {
     if (const auto settings = LocalDataController::Instance())
         settings->LoadRemoteConfig({}); // the back key waits for it
+    if (const auto popups = RummyPopupManager::Instance())
+        popups->OnLoginAgain.Add(this, [] { Manager().HidePopup(); });
 }
 
 void KitPopups::Message(bool isLong)
@@ -189,16 +191,9 @@ void KitPopups::Maintenance()
     HideLater(4); // the player can't
 }
 
-void KitPopups::Disconnect(bool isRed)
+void KitPopups::LoseSession(Reason reason)
 {
-    Manager().AddPopupToQueue<DisconnectPopup>(
-        "DisconnectPopup", AddMode::ShowAndRemove, {}, [isRed](DisconnectPopup& popup) {
-            popup.Init(
-                isRed ? "Connection lost" : "Welcome back",
-                isRed ? "The table is out of reach. Is your network on?"
-                      : "You are signed in on another device. Play on here?",
-                isRed ? "Reconnect" : "Play here", [] { Manager().HidePopup(); }, isRed, true, isRed);
-        });
+    RummyPopupManager::Instance()->ShowForceDisconnectedPopup(reason);
 }
 
 void KitPopups::GeneralError()

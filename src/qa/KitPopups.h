@@ -1,7 +1,7 @@
 #pragma once
 
-#include "cardGames/controllers/CardGamesPopupManager.h"
 #include "common/views/InfoBubbleContainer.h"
+#include "rummy/controllers/RummyPopupManager.h"
 
 namespace cardGames::views {
 class OverlayBase;
@@ -15,6 +15,7 @@ class KitPopups final : public engine::Component {
 
 public:
     using AddMode = common::controllers::PopupManager::AddMode;
+    using Reason = common::comm::Command::Reason;
 
     void Message(bool isLong);
     void MessageWithHeader();
@@ -29,7 +30,7 @@ public:
     void Album();
     void Overlay();
     void Maintenance();
-    void Disconnect(bool isRed);
+    void LoseSession(Reason reason);
     void GeneralError();
     void BetweenRounds();
     void Loading(bool hasProgress);

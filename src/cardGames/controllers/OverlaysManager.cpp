@@ -1,8 +1,10 @@
 #include "cardGames/controllers/OverlaysManager.h"
 
+#include "cardGames/controllers/CardGamesPopupManager.h"
+#include "cardGames/views/CometOverlay.h"
 #include "common/Log.h"
 #include "common/ServerPlayerState.h"
-#include "common/controllers/PopupManager.h"
+#include "common/controllers/BaseAsyncSceneLoader.h"
 #include "common/utils/ViewUtils.h"
 #include "engine/content/ReleaseUnused.h"
 #include "engine/scene/Members.h"
@@ -11,10 +13,12 @@
 namespace cardGames::controllers {
 
 using common::Log;
+using common::controllers::BaseAsyncSceneLoader;
 using common::controllers::PopupManager;
 using common::utils::RectTransformExtensions;
 using engine::Ref;
 using engine::SceneObject;
+using views::CometOverlay;
 
 REGISTER_COMPONENT(OverlaysManager)
 
@@ -72,7 +76,7 @@ void OverlaysManager::HideOverlay(const Ref<OverlayBase>& overlay, bool unloadAs
     overlay->Close();
     if (m_overlays.empty())
         LastHasGone();
-    FixCoinBoxDepth(false, false);
+    FixCoinBoxDepth(false);
     if (unloadAssetsOnClose)
         engine::content::ReleaseUnused();
 }
@@ -85,13 +89,54 @@ void OverlaysManager::HideAllOverlays()
     // Unless a callback has shown another one.
     if (m_overlays.empty())
         LastHasGone();
-    FixCoinBoxDepth(false, false);
+    FixCoinBoxDepth(false);
 }
 
 void OverlaysManager::LastHasGone()
 {
     PassRayCasting();
     OnOverlayShown.Raise(false);
+}
+
+// The box rises only where something could lie over it.
+void OverlaysManager::FixCoinBoxDepth(bool show, bool isGems)
+{
+    const auto popups = CardGamesPopupManager::Instance();
+    const auto scenes = BaseAsyncSceneLoader::Instance();
+    const bool isInLobby = scenes && scenes->CurrentScene == BaseAsyncSceneLoader::ActiveScene::Lobby;
+    if (!popups)
+        return;
+    if (show && (!isInLobby || popups->IsPopupShown()))
+        return isGems ? popups->SetGemOnTop(true) : popups->SetCoinBoxOnTop(true);
+    if (popups->Lobby_Gems)
+        popups->SetGemOnTop(false);
+    if (popups->Lobby_coins_balance())
+        popups->SetCoinBoxOnTop(false);
+}
+
+Ref<CometOverlay> OverlaysManager::ShowCometOverlay(OverlayClosedDelegate closed, bool showgems, bool showBox,
+                                                    engine::Vector2 gemBoxOffset)
+{
+    const auto overlay = ShowOverlay<CometOverlay>("CometOverlay", true, std::move(closed));
+    if (overlay && showBox && showgems)
+        overlay->ShowGemBox(gemBoxOffset);
+    else if (showBox)
+        FixCoinBoxDepth(true);
+    return overlay;
+}
+
+void OverlaysManager::FlyStandardCoinsComet(const Ref<SceneObject>& startPoint, int64_t amount,
+                                            std::function<void()> onCometsFlightDone)
+{
+    CometOverlay::Flight flight = CometOverlay::ToCoinBox();
+    flight.start_object = startPoint;
+    flight.amount = amount;
+    flight.path_points = {{0.6F, 0.3F}};
+    flight.CometsFlightDone = std::move(onCometsFlightDone);
+    if (flight.target_object)
+        ShowCometOverlay()->FlyComets(std::move(flight));
+    else if (flight.CometsFlightDone)
+        flight.CometsFlightDone();
 }
 
 void OverlaysManager::PassRayCasting()

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "cardGames/views/OverlayBase.h"
+#include "common/views/popups/Takes.h"
+#include "engine/core/Border.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Event.h"
 #include "engine/core/Instance.h"
@@ -13,6 +15,10 @@
 
 namespace engine::ui {
 class CanvasGroup;
+}
+
+namespace cardGames::views {
+class CometOverlay;
 }
 
 namespace cardGames::controllers {
@@ -53,13 +59,33 @@ public:
         const auto overlay = object ? object->Get<Overlay>() : engine::Ref<Overlay>();
         if (!overlay)
             return {};
-        if (fill)
-            fill(*overlay);
+        if (fill && !engine::Guarded(&typeid(*this), "filling an overlay", [&] { fill(*overlay); })) {
+            object->Destroy();
+            return {};
+        }
         ShowOverlay(object, first, std::move(closed));
         return overlay;
     }
+    // The same for one of any class, which gets what it takes (Takes.h).
+    template <class... Data>
+    engine::Ref<OverlayBase> Show(std::string_view name, bool first, OverlayClosedDelegate closed = {},
+                                  const Data&... data)
+    {
+        return ShowOverlay<OverlayBase>(name, first, std::move(closed), [&](OverlayBase& overlay) {
+            common::views::popups::Give(*overlay.Object(), data...);
+        });
+    }
     void HideOverlay(const engine::Ref<OverlayBase>& overlay, bool unloadAssetsOnClose = false);
     void HideAllOverlays();
+
+    // For what flies to a box: `showBox` has the lobby's box of coins come up over the darkness, or with
+    // `showgems` a box of gems stand on the overlay itself, moved from its corner.
+    engine::Ref<views::CometOverlay> ShowCometOverlay(OverlayClosedDelegate closed = {},
+                                                      bool showgems = false, bool showBox = true,
+                                                      engine::Vector2 gemBoxOffset = {});
+    // Five coins, and the lobby's box counts them. Where there is no box they are there at once.
+    void FlyStandardCoinsComet(const engine::Ref<engine::SceneObject>& startPoint, int64_t amount,
+                               std::function<void()> onCometsFlightDone = {});
 
     // A tutorial lets the player reach what is beneath.
     void PassRayCasting();
@@ -89,10 +115,8 @@ protected:
     void OnCreated() override;
     void OnFrame() override;
 
-    // The boxes of the lobby's header come up over the darkness while coins fly to them.
-    virtual void FixCoinBoxDepth(bool, bool /*isGems*/) {}
-
 private:
+    void FixCoinBoxDepth(bool show, bool isGems = false);
     engine::Ref<engine::SceneObject> Make(std::string_view name);
     void LastHasGone();
 

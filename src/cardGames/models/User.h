@@ -23,6 +23,8 @@ public:
         SpritePointer View;
     };
 
+    // Still learning the game, and spared what surrounds it.
+    virtual bool IsBeginner() const { return false; }
     std::string Nickname() const override { return m_mavatarModel ? m_mavatarModel->NickName : ""; }
     const std::shared_ptr<common::models::MAvatarModel>& GetMAvatar() const { return m_mavatarModel; }
     void SetMAvatar(std::shared_ptr<common::models::MAvatarModel> model);

@@ -1,6 +1,5 @@
 #include "cardGames/views/CardGameCometManager.h"
 
-#include "cardGames/controllers/CardGamesPopupManager.h"
 #include "cardGames/controllers/OverlaysManager.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/models/User.h"
@@ -9,7 +8,6 @@
 
 namespace cardGames::views {
 
-using controllers::CardGamesPopupManager;
 using controllers::OverlaysManager;
 using engine::Ref;
 using engine::SceneObject;
@@ -47,35 +45,21 @@ void CardGameCometManager::FlyComets(int64_t new_balance, const Ref<SceneObject>
     const int64_t old_balance = player.GetCoins();
     player.SetCoins(new_balance);
 
-    const auto popups = CardGamesPopupManager::Instance();
-    const auto overlays = OverlaysManager::Instance();
-    const auto text = popups ? popups->Lobby_coins_balance() : nullptr;
-    const auto overlay =
-        text && overlays ? overlays->ShowOverlay<CometOverlay>("CometOverlay", true) : nullptr;
-    if (!overlay)
+    CometOverlay::Flight flight = CometOverlay::ToCoinBox();
+    const auto text = flight.text_object;
+    if (!text || !flight.target_object)
         return TrailCompleted();
     text->SetAmount(old_balance);
-    overlay->FlyComets({
-        .comet_prefab = popups->Coins_trails_prefab(),
-        .num_objects = 5,
-        .start_object = coins_emitter,
-        .target_object = popups->Lobby_flight_target(),
-        .between_items_delay = 0.15F,
-        .flight_time = 0.75F,
-        .text_object = text,
-        .amount = new_balance - old_balance,
-        .animation_controller = popups->Lobby_coins_animator(),
-        .comet_scale_factor = 2,
-        .comet_scale_timing = 0.3F,
-        .comet_scale_delay = 0.3F,
-        .CometsFlightDone =
-            [text, self = Ref(this)] {
-                if (text)
-                    text->SetModelBalance(BalanceCoinTextbox::BalanceType::Coins);
-                if (self)
-                    self->TrailCompleted();
-            },
-    });
+    flight.start_object = coins_emitter;
+    flight.amount = new_balance - old_balance;
+    flight.comet_scale_timing = 0.3F;
+    flight.CometsFlightDone = [text, self = Ref(this)] {
+        if (text)
+            text->SetModelBalance(BalanceCoinTextbox::BalanceType::Coins);
+        if (self)
+            self->TrailCompleted();
+    };
+    OverlaysManager::Instance()->ShowCometOverlay()->FlyComets(std::move(flight));
 }
 
 void CardGameCometManager::TrailCompleted()

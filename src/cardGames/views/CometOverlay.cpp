@@ -1,5 +1,6 @@
 #include "cardGames/views/CometOverlay.h"
 
+#include "cardGames/controllers/CardGamesPopupManager.h"
 #include "cardGames/controllers/CardGamesSoundsController.h"
 #include "engine/data/Numbers.h"
 #include "engine/motion/Sequence.h"
@@ -10,6 +11,7 @@
 namespace cardGames::views {
 
 namespace motion = engine::motion;
+using controllers::CardGamesPopupManager;
 using controllers::CardGamesSoundsController;
 using engine::Ref;
 using engine::SceneObject;
@@ -25,7 +27,42 @@ constexpr float updateRate = 0.1F;        // of the text
 
 }
 
-void CometOverlay::Describe(engine::Members<CometOverlay>&) {}
+void CometOverlay::Describe(engine::Members<CometOverlay>& members)
+{
+    members.Field("m_gemBoxContainer", &CometOverlay::m_gemBoxContainer)
+        .Field("m_gemBox", &CometOverlay::m_gemBox)
+        .Field("m_raycastBlocker", &CometOverlay::m_raycastBlocker);
+}
+
+CometOverlay::Flight CometOverlay::ToCoinBox()
+{
+    const auto popups = CardGamesPopupManager::Instance();
+    return {
+        .comet_prefab = popups->Coins_trails_prefab(),
+        .num_objects = 5,
+        .target_object = popups->Lobby_flight_target(),
+        .between_items_delay = 0.15F,
+        .flight_time = 0.75F,
+        .text_object = popups->Lobby_coins_balance(),
+        .animation_controller = popups->Lobby_coins_animator(),
+        .comet_scale_factor = 2,
+        .comet_scale_timing = 0.2F,
+        .comet_scale_delay = 0.3F,
+    };
+}
+
+void CometOverlay::ShowGemBox(Vector2 offset)
+{
+    m_gemBoxContainer->SetPosition(m_gemBoxContainer->Position() + Vector3(offset));
+    if (const auto& lobbyBox = CardGamesPopupManager::Instance()->Lobby_Gems_Balance)
+        m_gemBox->SetAmount(lobbyBox->Amount());
+    m_gemBoxContainer->SetActive(true);
+}
+
+void CometOverlay::BlockRaycasts()
+{
+    m_raycastBlocker->SetActive(true);
+}
 
 void CometOverlay::SetCoinsBlocker(std::function<bool()> blockCoinsUpdate)
 {

@@ -34,6 +34,13 @@ public:
         std::function<void(const engine::Ref<engine::SceneObject>&)> cometsInstantiated{};
     };
     void FlyComets(Flight flight);
+    // To the lobby's box of coins, which counts them. Without such a box it has no target.
+    static Flight ToCoinBox();
+
+    // A box of gems, for where the lobby's is out of sight.
+    void ShowGemBox(engine::Vector2 offset);
+    const engine::Ref<BalanceCoinTextbox>& GemBox() const { return m_gemBox; }
+    void BlockRaycasts(); // the player waits for the end
 
     // While it says true the text stands still, and does not catch up.
     void SetCoinsBlocker(std::function<bool()> blockCoinsUpdate);
@@ -44,6 +51,10 @@ private:
                             float delay);
     void Land(const engine::Ref<engine::SceneObject>& comet);
     engine::Routine End();
+
+    engine::Ref<engine::SceneObject> m_gemBoxContainer;
+    engine::Ref<BalanceCoinTextbox> m_gemBox;
+    engine::Ref<engine::SceneObject> m_raycastBlocker;
 
     int32_t m_num_comets = 0;
     int32_t m_comet_reach_end_counter = 0;

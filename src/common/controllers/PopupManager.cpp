@@ -297,6 +297,16 @@ void PopupManager::RemoveAllFuturePopups()
     OnPopupDestroyed.Raise(ActivePopupCount());
 }
 
+void PopupManager::RemovePopups(const std::vector<std::string_view>& kept)
+{
+    std::vector<const std::type_info*> types;
+    for (const std::string_view name : kept)
+        if (const auto* known = engine::ClassInfo::Find(name))
+            types.push_back(known->type);
+    Remove(types, false);
+    OnPopupDestroyed.Raise(ActivePopupCount());
+}
+
 void PopupManager::Remove(const std::vector<const std::type_info*>& types, bool listed)
 {
     std::erase_if(popupsQueue, [&](const PopupData& request) {

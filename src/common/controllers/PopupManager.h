@@ -96,6 +96,7 @@ public:
         Remove({&typeid(Kept)...}, false);
         OnPopupDestroyed.Raise(ActivePopupCount());
     }
+    void RemovePopups(const std::vector<std::string_view>& kept); // by the names of their classes
     template <class... Removed>
     void RemovePopupsOfTypes()
     {

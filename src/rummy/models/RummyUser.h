@@ -28,6 +28,7 @@ public:
     {
         return gamesPlayed.GinGamesPlayed == 0 && gamesPlayed.ContractGamesPlayed == 0;
     }
+    bool IsBeginner() const override { return gamesPlayed.GinGamesPlayed < 5; }
 
     GamesPlayed gamesPlayed;
 };

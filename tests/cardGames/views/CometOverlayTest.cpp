@@ -4,6 +4,7 @@
 #include "cardGames/views/CardGameCometManager.h"
 #include "cardGames/views/CometOverlay.h"
 #include "engine/data/Xml.h"
+#include "engine/ui/Canvas.h"
 #include "rummy/models/RummyModelManager.h"
 
 using namespace engine;
@@ -107,6 +108,35 @@ TEST_F(CometOverlayTest, AnAlbumsCoinsAreThePlayersAtOnce)
     album->OnFlyComets(6, screen);
     EXPECT_EQ(player->GetCoins(), 6);
     EXPECT_EQ(extras, 3);
+}
+
+TEST_F(CometOverlayTest, TheBoxIsSeenWhileCoinsFlyToIt)
+{
+    bool done = false;
+    overlays->FlyStandardCoinsComet(nullptr, 1000, [&] { done = true; });
+    EXPECT_TRUE(box->Get<ui::Canvas>()->Overrides());
+    world.Run(1);
+    EXPECT_FALSE(done);
+    world.Run(1.5);
+    EXPECT_TRUE(done);
+    EXPECT_EQ(Shown(), 1000);
+    EXPECT_FALSE(box->Get<ui::Canvas>()->Overrides());
+
+    box->Destroy();
+    done = false;
+    overlays->FlyStandardCoinsComet(nullptr, 1000, [&] { done = true; });
+    EXPECT_TRUE(done) << "nobody waits for coins that have no way to go";
+}
+
+TEST_F(CometOverlayTest, GemsHaveABoxOfTheirOwn)
+{
+    const auto gems = Template::Make("widgets/GemBox")->GetBelow<cardGames::views::BalanceCoinTextbox>();
+    gems->SetAmount(320);
+    manager->Lobby_Gems_Balance = gems;
+    const auto overlay = overlays->ShowCometOverlay({}, true, true, {-50, 0});
+    EXPECT_TRUE(overlay->GemBox()->Object()->IsShown());
+    EXPECT_EQ(overlay->GemBox()->Amount(), 320);
+    EXPECT_FALSE(box->Get<ui::Canvas>()->Overrides());
 }
 
 }

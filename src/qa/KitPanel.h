@@ -1,0 +1,28 @@
+#pragma once
+
+#include "cardGames/views/TableBannerView.h"
+
+namespace qa {
+
+// Stands for any feature in the strip beside the game.
+class KitPanel final : public engine::Component, public cardGames::views::MetaPanel {
+    COMPONENT(KitPanel)
+
+public:
+    void SetLive(bool live) { m_isLive = live; }
+    void Tap(); // opens its tooltip, or closes it
+
+    bool IsLive() const override { return m_isLive; }
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    void CloseTooltip();
+
+    engine::Ref<engine::SceneObject> m_tooltip;
+    bool m_isLive = false;
+};
+
+}

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "cardGames/controllers/CardGamesPopupManager.h"
+#include "common/comm/Command.h"
+#include "rummy/models/RummyTable.h"
+
+namespace rummy::controllers {
+
+// The popups of the rummy table and its lobby, and those that tell of a lost session.
+class RummyPopupManager final : public cardGames::controllers::CardGamesPopupManager {
+    COMPONENT(RummyPopupManager)
+
+public:
+    using Reason = common::comm::Command::Reason;
+
+    static engine::Ref<RummyPopupManager> Instance()
+    {
+        return PopupManager::Instance().As<RummyPopupManager>();
+    }
+
+    // --- the match
+    void ShowGinSearchingForPlayers();
+    struct RoundEnd {
+        bool client_win;
+        int clientDeadwood;
+        int opDeadwood;
+        bool isGin;
+        bool isUndercut;
+        bool releaseQueue;
+        Action OnEndRoundAnimationCompleted;
+    };
+    void ShowGinEndRound(const RoundEnd& round); // not over a lost connection
+    void ShowStarsQuitPopup(Mode mode, int64_t totalLoss, Action stay, Action quit);
+    void ShowHowToPlayPopup();
+    void ShowGameRules(Mode mode);
+
+    // --- players
+    void ShowPlayerProfile(Mode mode, bool editable);
+    void ShowOpponentProfile(const std::shared_ptr<models::RummyUser>& user);
+    // Not while it would be in the way of a match, unless there is a new deck.
+    void ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck = {}) override;
+    void ShowDeleteAccountPopup(Mode mode);
+    void ShowReconnectToPlatformsPopup(const std::string& platform);
+
+    // --- the lobby
+    void ShowTableUnlockedOverlay(const std::vector<std::shared_ptr<models::RummySitAndGoMatch>>& tables,
+                                  Closed closed);
+    void ShowDailyPopup(Mode mode, Closed closed);
+    void ShowRummyRedeemCodeBonusPopup(const Award& award, Mode mode, Closed closed);
+    void ShowQuestStageRewardPopup(const Goods& main, const Goods& secondary, Mode mode,
+                                   Closed closed) override;
+    void ShowRummyGiftCalendar(int planId);
+    void ShowRummyAppsPopup();
+
+    // --- lost sessions
+    void ShowForceDisconnectedPopup(Reason reason);
+    void ShowConnectedOnAnotherDevicePopup();
+    void OnLogin(); // leaves only what the player may have opened meanwhile
+
+    // What the player asks for there. The lobby and the match listen.
+    engine::Event<> OnLoginAgain;                   // from a table too
+    engine::Event<std::string> OnReturnToGame;      // its scene stands, and this is its id
+    engine::Event<> OnTableLost;                    // its views stop listening to it
+    std::function<bool()> IsSessionEstablished;     // with the game server, once more
+    std::function<bool()> IsHandArrangementAllowed; // none: there is no hand
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    static bool IsBadTableState(const std::shared_ptr<models::RummyTable>& table);
+    void ShowLostSession(Reason reason, Action wayBack);
+    void Reconnect();
+    void LeaveForAnotherDevice();
+};
+
+}
