@@ -18,7 +18,8 @@ void KitPanel::Describe(engine::Members<KitPanel>& members)
 
 void KitPanel::OnEnabled()
 {
-    TableBannerView::Instance()->OnCloseClicked.Add(this, &KitPanel::CloseTooltip);
+    if (const auto strip = TableBannerView::Instance())
+        strip->OnCloseClicked.Add(this, &KitPanel::CloseTooltip);
 }
 
 void KitPanel::OnDisabled()

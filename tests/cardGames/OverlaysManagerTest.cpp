@@ -52,6 +52,8 @@ TEST_F(OverlaysTest, BlockTheScreenUntilTheLastHasGone)
     EXPECT_TRUE(Logged("Tried to hide a null overlay"));
     EXPECT_FALSE(overlays->ShowOverlay<OverlayBase>("NobodyKnowsThis", false));
     EXPECT_TRUE(Logged("no overlay is called NobodyKnowsThis"));
+    EXPECT_FALSE(overlays->Show("Overlay", false, {}, 5)) << "it takes nothing";
+    EXPECT_EQ(Screen(), "");
 }
 
 TEST_F(OverlaysTest, MayShowAnotherWhenTheyClose)

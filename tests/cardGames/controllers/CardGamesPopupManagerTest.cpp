@@ -226,7 +226,7 @@ TEST_F(CatalogueTest, CoinsOrGemsFlyFromWhatWasBought)
     }
     manager->ShowGoodsReceivedPopup({}, 0, bought, true, {}, false, {});
     EXPECT_TRUE(manager->IsPopupShown()) << "not for what is only restored";
-    content::SetMadeAssetsFolder({});
+    content::SetMadeAssetsFolder(MADE_ASSETS);
 }
 
 class MiniGame final : public MiniGameHost {
