@@ -99,7 +99,7 @@ void OverlaysManager::LastHasGone()
 }
 
 // The box rises only where something could lie over it.
-void OverlaysManager::FixCoinBoxDepth(bool show, bool isGems)
+void OverlaysManager::FixCoinBoxDepth(bool show)
 {
     const auto popups = CardGamesPopupManager::Instance();
     const auto scenes = BaseAsyncSceneLoader::Instance();
@@ -107,7 +107,7 @@ void OverlaysManager::FixCoinBoxDepth(bool show, bool isGems)
     if (!popups)
         return;
     if (show && (!isInLobby || popups->IsPopupShown()))
-        return isGems ? popups->SetGemOnTop(true) : popups->SetCoinBoxOnTop(true);
+        return popups->SetCoinBoxOnTop(true);
     if (popups->Lobby_Gems)
         popups->SetGemOnTop(false);
     if (popups->Lobby_coins_balance())

@@ -116,7 +116,7 @@ protected:
     void OnFrame() override;
 
 private:
-    void FixCoinBoxDepth(bool show, bool isGems = false);
+    void FixCoinBoxDepth(bool show);
     engine::Ref<engine::SceneObject> Make(std::string_view name);
     void LastHasGone();
 

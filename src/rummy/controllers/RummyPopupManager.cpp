@@ -82,7 +82,8 @@ void RummyPopupManager::ShowOpponentProfile(const std::shared_ptr<models::RummyU
 
 void RummyPopupManager::ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck)
 {
-    const bool isInTheWay = IsBadTableState(RummyModelManager::Instance()->GetTable()) ||
+    const auto models = RummyModelManager::Instance();
+    const bool isInTheWay = IsBadTableState(models ? models->GetTable() : nullptr) ||
                             (IsHandArrangementAllowed && !IsHandArrangementAllowed());
     if (newDeck || !isInTheWay)
         CardGamesPopupManager::ShowCardDeckSelectionPopup(mode, newDeck);
