@@ -72,8 +72,10 @@ TEST_F(LoggerTest, LongTextsAreCutBetweenLetters)
     EXPECT_EQ(std::ranges::count(lines[2], 'x'), 4000);
 
     Load(Json::Object({{"logMaxLineSize", 100}}));
-    Log(std::string(99, 'y') + "🂡" + std::string(20'000, 'y'));
-    EXPECT_TRUE(Lines().back().ends_with("General - " + std::string(99, 'y')));
+    const std::string before(99, 'y');
+    std::string text = before;
+    Log((text += "🂡").append(20'000, 'y'));
+    EXPECT_TRUE(Lines().back().ends_with("General - " + before));
 }
 
 TEST_F(LoggerTest, SendsTheTypesThatTheSettingsWant)
