@@ -30,13 +30,14 @@ void CardGamesSoundsController::OnFirstFrame()
 
 void CardGamesSoundsController::PlayTurnTimerAlert()
 {
-    if (!m_timer_channel)
-        m_timer_channel = m_timerAlert();
+    if (!std::exchange(m_isTimerAlertOn, true))
+        m_timerAlert();
 }
 
 void CardGamesSoundsController::StopTurnTimerAlert()
 {
-    StopClip(std::exchange(m_timer_channel, nullptr));
+    m_isTimerAlertOn = false;
+    m_timerAlert.Stop();
 }
 
 void CardGamesSoundsController::GameWin()
@@ -81,7 +82,7 @@ void CardGamesSoundsController::StartSlotIntro(bool start)
         m_slot_loop_routine->Stop();
     if (start) {
         PlayBGMusic(true);
-        m_slot_intro_channel = m_slotIntro();
+        m_slotIntro();
         m_Slot_Loop_Source1->SetClip(m_slotLoop1.Clip());
         m_Slot_Loop_Source2->SetClip(m_slotLoop2.Clip());
         m_Slot_Loop_Source2->SetVolume(0);
@@ -89,8 +90,7 @@ void CardGamesSoundsController::StartSlotIntro(bool start)
         return;
     }
     m_BG_Music_Source->Play();
-    if (m_slot_intro_channel)
-        m_slot_intro_channel->Stop();
+    m_slotIntro.Stop();
     m_Slot_Loop_Source1->Stop();
     m_Slot_Loop_Source2->Stop();
 }
@@ -105,9 +105,9 @@ engine::Task<> CardGamesSoundsController::StartSlotLoops()
 void CardGamesSoundsController::SpinLoop(bool stop)
 {
     if (stop)
-        StopClip(m_spin_loop_channel);
+        m_slotSpin.Stop();
     else
-        m_spin_loop_channel = m_slotSpin.Loop();
+        m_slotSpin.Loop();
 }
 
 void CardGamesSoundsController::PlaySlotSidePanels()
@@ -128,8 +128,7 @@ float CardGamesSoundsController::InitDailyBonus()
 void CardGamesSoundsController::AdjustMusicAndSFX()
 {
     SoundsController::AdjustMusicAndSFX();
-    for (const Source& source :
-         {m_Slot_Loop_Source1, m_Slot_Loop_Source2, m_spin_loop_channel, m_slot_intro_channel})
+    for (const Source& source : {m_Slot_Loop_Source1, m_Slot_Loop_Source2})
         SetVolume(source, GetSFXSetting());
 }
 

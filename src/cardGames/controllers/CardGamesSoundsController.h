@@ -151,7 +151,7 @@ public:
     // --- piggy bank and store
     void StartPiggyMusicLoop(bool isSleeping) { StartLoop(isSleeping ? m_piggySleeping : m_piggyAwake); }
     void StopPiggyMusic(bool startBGMusic) { StopLoop(startBGMusic); }
-    void PlayPiggyBreakSequence() { m_slot_intro_channel = m_piggyBreak(); }
+    Cue PlayPiggyBreakSequence{this, "piggy-break"};
     Cue PlayPiggySignSwooshIn{this, "piggy-sign"};
     Cue PlayPiggyPurchaseButtonSFX{this, "piggy-buy"};
     Choice PlayPiggyDeposit{this, "piggy-coin", "piggy-refuse"}; // successful?
@@ -208,13 +208,10 @@ private:
     Cue m_dailyBonus{this, "daily-open"};
     Cue m_piggySleeping{this, "piggy-sleeping"};
     Cue m_piggyAwake{this, "piggy-awake"};
-    Cue m_piggyBreak{this, "piggy-break"};
 
     Source m_Slot_Loop_Source1;
     Source m_Slot_Loop_Source2;
-    Source m_spin_loop_channel;
-    Source m_slot_intro_channel;
-    Source m_timer_channel;
+    bool m_isTimerAlertOn = false;
     std::optional<engine::Task<>> m_slot_loop_routine;
 };
 

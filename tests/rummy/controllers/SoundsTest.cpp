@@ -97,6 +97,14 @@ TEST_F(SoundsTest, SomeCuesAreMoreThanASound)
     sounds->StopTurnTimerAlert();
     EXPECT_EQ(Playing(), "");
 
+    // Where it had sounded another one does by now.
+    sounds->PlayTurnTimerAlert();
+    sounds->CleanAllSFXChannels();
+    sounds->PlayKnock();
+    sounds->StopTurnTimerAlert();
+    EXPECT_EQ(Playing(), "Effect1 ");
+    sounds->CleanAllSFXChannels();
+
     sounds->GameWin();
     EXPECT_EQ(Source("Effect1")->Clip()->Name(), "win");
     sounds->CleanAllSFXChannels();
