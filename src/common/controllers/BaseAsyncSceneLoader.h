@@ -26,6 +26,7 @@ public:
     virtual void LoadGameScene(Action action) = 0; // of the game that is played now
 
     ActiveScene CurrentScene = ActiveScene::Loader;
+    bool isLoading = false;
     bool isComingFromTheNewGameScenario = false; // the lobby is only a stop on the way to the next table
     Action AnimateTransitionOut; // ends the picture between two scenes, once the next one is loaded
 

@@ -25,7 +25,6 @@ class AsyncSceneLoader final : public common::controllers::BaseAsyncSceneLoader 
 public:
     void LoadLobbyScene(Action action, bool isReconnectFromGame) override;
     void LoadGameScene(Action action) override;
-    bool IsLoading() const { return isLoading; }
 
 protected:
     void OnCreated() override;
@@ -43,7 +42,6 @@ private:
     std::string gameScene = "Gin";
     std::string rummy51GameScene = "Rummy51";
     std::string transitionsScene = "Transition";
-    bool isLoading = false;
 };
 
 }

@@ -24,7 +24,8 @@ void ShowInLobby(Command::Reason reason)
 {
     const auto scenes = BaseAsyncSceneLoader::Instance();
     const auto show = [reason] { Notices.ShowDisconnected(reason); };
-    if (scenes && scenes->CurrentScene == Scene::Game)
+    // While a scene is being loaded nobody can leave it, and the player must hear of it all the same.
+    if (scenes && scenes->CurrentScene == Scene::Game && !scenes->isLoading)
         scenes->LoadLobbyScene(show, false);
     else
         show();

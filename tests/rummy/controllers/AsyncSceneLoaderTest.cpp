@@ -49,7 +49,7 @@ protected:
                 seen.push_back(Scenes());
             world.Step();
         }
-        EXPECT_FALSE(loader->IsLoading());
+        EXPECT_FALSE(loader->isLoading);
         return seen;
     }
 

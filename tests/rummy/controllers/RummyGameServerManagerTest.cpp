@@ -99,6 +99,14 @@ TEST_F(RummyGameServerManagerTest, TellsWhatTheServerAnswers)
     }
 }
 
+TEST_F(RummyGameServerManagerTest, TellsOfALostSessionWhileTheTableIsBeingLaid)
+{
+    scenes->CurrentScene = Scene::Game;
+    scenes->isLoading = true;
+    server->Commands_manager().ExecuteCommand(Decoder::Decode("E5"));
+    EXPECT_EQ(events(), "SessionTimeOut ");
+}
+
 TEST_F(RummyGameServerManagerTest, RemembersTheMatchInWhichThePlayerStillSits)
 {
     for (const char* answer : {"C1{2,7,4711}", "C1{2,8}"})
