@@ -22,12 +22,12 @@ namespace {
 
 Claim ReadClaim(const Json& reply)
 {
-    return {reply["cBe"].Long(), Parser::ParseBonusAwarded(reply["bAd"])};
+    return {reply["cBe"].Long(-1), Parser::ParseBonusAwarded(reply["bAd"])};
 }
 
 Claim ReadGoods(const Json& reply)
 {
-    return {reply["cBe"].Long(), {.goodsList = Parser::ParseGoodsList(reply["rGs"])}};
+    return {reply["cBe"].Long(-1), {.goodsList = Parser::ParseGoodsList(reply["rGs"])}};
 }
 
 Claim ReadMissionReward(const Json& reply)

@@ -37,7 +37,7 @@ public:
 
     // --- claims. The goods are the caller's to show and to credit.
     struct Claim {
-        int64_t newCoinsBalance = 0;
+        int64_t newCoinsBalance = -1; // while the server gives none
         common::models::BonusAwarded bonusAwarded;
     };
     struct Bonus {

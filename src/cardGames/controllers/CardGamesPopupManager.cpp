@@ -265,7 +265,8 @@ int64_t GemsIn(const common::models::IMSGoodsList& goods)
 
 }
 
-// The popup takes what flies to the header too: new coins, or gems where there are none.
+// The popup takes what flies to the header too: new coins, or gems where there are none. Without a balance
+// from the server the player's stays, and no coin flies.
 void CardGamesPopupManager::ShowGoodsReceivedPopup(Mode mode, int64_t newBalance, const Goods& goods,
                                                    bool isRecovery, Closed closed, bool setCoins,
                                                    const Text& title)
@@ -282,9 +283,9 @@ void CardGamesPopupManager::ShowGoodsReceivedPopup(Mode mode, int64_t newBalance
                                                        : SceneUtils::GetRootGameObject("RightTopMarker");
             return Give(*popup, goods, GemsIn(*goods), isRecovery, title);
         }
-        const bool areNew = Player()->GetCoins() != newBalance;
+        const bool areNew = newBalance >= 0 && Player()->GetCoins() != newBalance;
         Give(*popup, goods, areNew ? goods->CoinsValue() : 0, isRecovery, title);
-        if (setCoins)
+        if (areNew && setCoins)
             Player()->SetCoins(newBalance);
     });
 }

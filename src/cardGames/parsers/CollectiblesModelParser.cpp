@@ -138,7 +138,7 @@ GiftModel CollectiblesModelParser::ParseOpenGift(int32_t albumId, const Json& re
         .currentGiftPoints = reply["cGp"].Int(),
         .targetGiftPoints = reply["tGp"].Int(),
         .maxPrize = reply["mPe"].Long(),
-        .coinBalanceAfter = reply["cBe"].Long(),
+        .coinBalanceAfter = reply["cBe"].Long(-1),
     };
 }
 

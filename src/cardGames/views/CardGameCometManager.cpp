@@ -40,6 +40,8 @@ void CardGameCometManager::AddExtraActionOnComplete(const std::function<void()>&
 
 void CardGameCometManager::FlyComets(int64_t new_balance, const Ref<SceneObject>& coins_emitter)
 {
+    if (new_balance < 0)
+        return TrailCompleted(); // the server gave none
     // Other coins may come while these fly, so the balance is set before and not after.
     auto& player = *models::ModelManager::Instance()->m_user;
     const int64_t old_balance = player.GetCoins();

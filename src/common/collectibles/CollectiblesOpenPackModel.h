@@ -51,7 +51,7 @@ struct GiftModel {
     int32_t currentGiftPoints = 0;
     int32_t targetGiftPoints = 0;
     int64_t maxPrize = 0;
-    int64_t coinBalanceAfter = 0;
+    int64_t coinBalanceAfter = -1; // while the server gives none
 };
 
 struct BoosterUserData {

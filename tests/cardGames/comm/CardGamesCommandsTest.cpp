@@ -56,6 +56,10 @@ TEST_F(CardGamesRepliesTest, ClaimsBringGoodsAndAnyBalance)
     EXPECT_EQ(models->m_cashier->CashierVersion, "9");
     EXPECT_EQ(read(CardGamesCommands::ClaimSingleChallenge("11", "1"), goods)->CoinsValue(), 700);
     EXPECT_EQ(read(CardGamesCommands::ClaimMissionReward(11), goods)->CoinsValue(), 700);
+
+    for (const auto& query :
+         {CardGamesCommands::ClaimContestReward(3), CardGamesCommands::ClaimMissionReward(11)})
+        EXPECT_EQ(query.Read(Json::Parse("{}")).newCoinsBalance, -1) << "no balance is not a balance of 0";
 }
 
 TEST_F(CardGamesRepliesTest, MissionsOfAnOfferLeaveTheDailyOnes)

@@ -4,6 +4,7 @@
 #include "common/controllers/LocalDataController.h"
 #include "common/controllers/PopupTest.h"
 #include "common/controllers/RemoteAssetManager.h"
+#include "common/models/VersionData.h"
 #include "common/views/popups/AutoMessagePopup.h"
 #include "common/views/popups/MessagePopup.h"
 #include "common/views/popups/SimplePopups.h"
@@ -193,9 +194,12 @@ TEST_F(CatalogueTest, CoinsOrGemsFlyFromWhatWasBought)
         int64_t balance;
     };
     const Case cases[] = {
-        {{500}, {}, 1500, true, 500, 1500},         {{500}, {3}, 1500, false, 500, 1000},
+        {{500}, {}, 1500, true, 500, 1500},
+        {{500}, {3}, 1500, false, 500, 1000},
         {{500}, {}, 1000, true, 0, 1000}, // they are on the account already
-        {{}, {3, 4}, 5'000'000'000, true, 7, 1000}, {{}, {}, 1500, true, 0, 1000},
+        {{500}, {}, -1, true, 0, 1000},   // nobody told the balance
+        {{}, {3, 4}, 5'000'000'000, true, 7, 1000},
+        {{}, {}, 1500, true, 0, 1000},
     };
     for (const auto& [coins, gems, newBalance, setCoins, flying, balance] : cases) {
         player->SetCoins(1000);

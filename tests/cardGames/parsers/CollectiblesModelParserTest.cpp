@@ -70,6 +70,9 @@ TEST_F(CollectiblesModelParserTest, ReadsOpenedGifts)
     EXPECT_EQ(gift.coinBalanceAfter, 5'000'000'000);
     EXPECT_EQ(gift.giftLevel, 2);
     EXPECT_EQ(gift.remainingGoods.at(1)->CoinsValue(), 3);
+    const auto withoutBalance =
+        CollectiblesModelParser::ParseOpenGift(5, Json::Parse(R"({"gGs":{"gILt":[]}})"));
+    EXPECT_EQ(withoutBalance.coinBalanceAfter, -1);
     EXPECT_EQ(ErrorText([] { CollectiblesModelParser::ParseOpenGift(5, Json::Object()); }),
               "JSON: gILt is missing");
 }

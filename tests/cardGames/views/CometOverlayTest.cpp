@@ -108,6 +108,8 @@ TEST_F(CometOverlayTest, AnAlbumsCoinsAreThePlayersAtOnce)
     album->OnFlyComets(6, screen);
     EXPECT_EQ(player->GetCoins(), 6);
     EXPECT_EQ(extras, 3);
+    album->OnFlyComets(-1, screen);
+    EXPECT_EQ(player->GetCoins(), 6) << "nobody told the balance";
 }
 
 TEST_F(CometOverlayTest, TheBoxIsSeenWhileCoinsFlyToIt)
