@@ -277,7 +277,14 @@ void CardGamesPopupManager::ShowGoodsReceivedPopup(Mode mode, int64_t newBalance
             return;
         LogError("MGAP purchase found but no IMS MGAP popup exists!");
     }
-    AddPopupToQueue("GoodsReceivedPopup", mode, closed, false, [=, this](const Ref<SceneObject>& popup) {
+    const auto ended = [this, closed] {
+        // Gems have flown to a box of their own. The next coins don't.
+        m_lobby_flight_target = nullptr;
+        RevertCoinBox({});
+        if (closed)
+            closed();
+    };
+    AddPopupToQueue("GoodsReceivedPopup", mode, ended, false, [=, this](const Ref<SceneObject>& popup) {
         if (goods->m_coins.empty()) {
             m_lobby_flight_target = Lobby_Gems_Balance ? Lobby_Gems_Balance->Object()
                                                        : SceneUtils::GetRootGameObject("RightTopMarker");

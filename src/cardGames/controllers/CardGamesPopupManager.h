@@ -188,9 +188,8 @@ public:
     {
         return m_lobby_coins_animator;
     }
-    // Where coins fly to, or whatever a popup has won.
+    // Where coins fly to; while a popup shows gems, where those do.
     const engine::Ref<engine::SceneObject>& Lobby_flight_target() const { return m_lobby_flight_target; }
-    void SetLobby_flight_target(engine::Ref<engine::SceneObject> target) { m_lobby_flight_target = target; }
     const engine::TemplatePointer& Coins_trails_prefab() const { return m_coins_trails_prefab; }
 
     engine::Ref<engine::SceneObject> Lobby_Gems;

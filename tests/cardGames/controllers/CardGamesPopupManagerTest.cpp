@@ -214,6 +214,16 @@ TEST_F(CatalogueTest, CoinsOrGemsFlyFromWhatWasBought)
         Close();
     }
 
+    // Gems have a box of their own, while they fly.
+    manager->SetCoinBox(Template::Make("widgets/CoinBox"));
+    const auto coinBox = manager->Lobby_flight_target();
+    manager->Lobby_Gems_Balance =
+        Template::Make("widgets/GemBox")->GetBelow<cardGames::views::BalanceCoinTextbox>();
+    manager->ShowGoodsReceivedPopup({}, 0, std::make_shared<const IMSGoodsList>(), false, {}, false, {});
+    EXPECT_EQ(manager->Lobby_flight_target(), manager->Lobby_Gems_Balance->Object());
+    Close();
+    EXPECT_EQ(manager->Lobby_flight_target(), coinBox);
+
     // An offer of the marketing takes over where a mini game follows.
     IMSGoodsList goods;
     goods.m_mgap = true;
