@@ -1,7 +1,8 @@
-// From the start of the real program to its first picture, with the art drawn at an earlier start.
-// It is to take less than half a second.
+// From the start of the real program until its first picture is saved, with the art drawn at an earlier
+// start. It is to take less than half a second.
 #include <benchmark/benchmark.h>
 
+#include <chrono>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
@@ -14,20 +15,28 @@ void Start(benchmark::State& state, const char* scene)
     std::filesystem::create_directories(folder);
     // A scene is there in the second frame.
     std::ofstream(folder / "script") << "0.03 save first.png\n";
+    const auto picture = folder / "first.png";
     const std::string at = folder.string();
     const std::string command = std::string(PROGRAM) + " --scene " + scene + " --script " + at +
                                 "/script --pictures " + at + " --data " + at + " --assets " + ASSETS +
                                 " > /dev/null 2>&1"; // it misses its servers aloud
-    const auto start = [&] { return std::system(command.c_str()); };
-    start();
+    const auto secondsToPicture = [&] {
+        std::filesystem::remove(picture);
+        const auto start = std::filesystem::file_time_type::clock::now();
+        benchmark::DoNotOptimize(std::system(command.c_str()));
+        std::error_code missing;
+        const auto saved = std::filesystem::last_write_time(picture, missing);
+        return std::chrono::duration<double>(saved - start).count();
+    };
+    secondsToPicture();
     for (auto _ : state)
-        start();
-    if (!std::filesystem::exists(folder / "first.png"))
+        state.SetIterationTime(secondsToPicture());
+    if (!std::filesystem::exists(picture))
         state.SkipWithError("there is no picture");
     std::filesystem::remove_all(folder);
 }
-BENCHMARK_CAPTURE(Start, loader, "Loader")->UseRealTime()->Iterations(20)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(Start, table, "Table")->UseRealTime()->Iterations(20)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Start, loader, "Loader")->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Start, table, "Table")->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
 
 }
 

@@ -63,14 +63,15 @@ BundleVersion::BundleVersion(std::string_view text) : m_digits(data::ToHex(data:
 
 float BundleLoad::Progress() const
 {
-    if (!m_download)
+    const auto download = m_download.lock();
+    if (!download)
         return 1;
-    return m_download->call ? m_download->call->Progress() : 0;
+    return download->call ? download->call->Progress() : 0;
 }
 
 void BundleLoad::Stop()
 {
-    const auto download = std::exchange(m_download, nullptr);
+    const auto download = std::exchange(m_download, {}).lock();
     if (!download)
         return;
     std::erase_if(download->loads, [this](const auto& load) { return load.get() == this; });
@@ -168,7 +169,7 @@ void BundleLoader::Answer(Download& download, const BundleAnswer& answer)
     m_downloads.erase(known);
     for (const auto& load : std::exchange(download.loads, {})) {
         // One that was stopped by another's completion has had its answer.
-        if (!std::exchange(load->m_download, nullptr))
+        if (std::exchange(load->m_download, {}).expired())
             continue;
         const auto completion = std::exchange(load->m_completion, nullptr);
         Guarded(nullptr, "bundle completion", [&] { completion(answer); });

@@ -34,7 +34,7 @@ struct BundleAnswer {
 // A bundle on its way.
 class BundleLoad : public Owner {
 public:
-    bool IsDone() const { return !m_download; }
+    bool IsDone() const { return m_download.expired(); }
     float Progress() const; // 0 to 1
     // Only this load: others that wait for the same bundle get it.
     void Stop();
@@ -43,7 +43,7 @@ private:
     friend class BundleLoader;
     struct Download;
 
-    std::shared_ptr<Download> m_download;
+    std::weak_ptr<Download> m_download; // which holds this
     std::function<void(BundleAnswer)> m_completion;
 };
 

@@ -77,12 +77,12 @@ std::optional<DateTime> DateTime::Parse(std::string_view text)
         return std::nullopt;
 
     std::string zone = copy.substr(end);
+    if (*pattern && zone.starts_with('.'))
+        zone.erase(0, std::min(zone.find_first_not_of("0123456789", 1), zone.size()));
     if (zone.empty())
         return date;
     if (!*pattern)
         return std::nullopt;
-    if (zone[0] == '.')
-        zone.erase(0, std::min(zone.find_first_not_of("0123456789", 1), zone.size()));
     std::erase(zone, ':');
     auto ahead = zone == "Z" ? 0 : ParseNumber<int>(zone);
     if (!ahead)

@@ -138,7 +138,7 @@ List& Own(std::shared_ptr<List>& shared)
     return *shared;
 }
 
-// Puts U+FFFD in place of each escaped half of a UTF-16 pair that lacks its second half. A player's name that
+// Puts U+FFFD in place of each escaped half of a UTF-16 pair that lacks the other half. A player's name that
 // somebody cut by length may end in one, and must not make a whole reply unreadable.
 std::string WithoutHalfLetters(std::string text)
 {
@@ -149,9 +149,10 @@ std::string WithoutHalfLetters(std::string text)
         return unit;
     };
     for (size_t at = 0; (at = text.find('\\', at)) != text.npos; at += 2) {
-        if ((unitAt(at) & 0xFC00) != 0xD800)
+        const unsigned unit = unitAt(at);
+        if ((unit & 0xF800) != 0xD800)
             continue;
-        if ((unitAt(at + 6) & 0xFC00) == 0xDC00)
+        if (unit < 0xDC00 && (unitAt(at + 6) & 0xFC00) == 0xDC00)
             at += 6;
         else
             text.replace(at + 2, 4, "fffd");

@@ -55,7 +55,7 @@ public:
 
     void Prepare();
     void Settle(CURLcode result);
-    void Deliver();
+    void Deliver(const HttpClient::Completion& answer);
 
     HttpRequest request;
     HttpClient::Completion completion;
@@ -177,9 +177,8 @@ void Transfer::Settle(CURLcode result)
     handle.reset();
 }
 
-void Transfer::Deliver()
+void Transfer::Deliver(const HttpClient::Completion& answer)
 {
-    auto answer = std::exchange(completion, nullptr);
     if (!answer || m_multi.expired()) // the client may have gone since the answer was posted
         return;
     if (IsCancelled())
@@ -299,7 +298,11 @@ void HttpClient::Worker::Finish(Transfer* transfer, CURLcode result)
                               [transfer](const auto& running) { return running.get() == transfer; });
     auto finished = std::move(*place);
     m_running.erase(place);
-    Post([finished = std::move(finished)] { finished->Deliver(); });
+    // Kept apart from its call, which it may hold: the game can end before this job runs.
+    auto completion = std::exchange(finished->completion, nullptr);
+    Post([finished = std::move(finished), completion = std::move(completion)] {
+        finished->Deliver(completion);
+    });
 }
 
 HttpClient::HttpClient() : m_worker(std::make_unique<Worker>()), m_thread([this] { m_worker->Run(); })

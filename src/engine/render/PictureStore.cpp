@@ -168,24 +168,23 @@ bool PictureStore::DrawMissing()
 void PictureStore::Draw(Job& job) const
 {
     try {
-        const Sprite& sprite = *job.sprite;
-        uint64_t fingerprint = sprite.Fingerprint();
-        std::optional<Pixels> pixels;
-        if (fingerprint != 0)
-            pixels = m_cache.Read(fingerprint, int(std::ceil(job.size.x)), int(std::ceil(job.size.y)));
-        if (!pixels) {
-            pixels = sprite.Draw(job.scale);
-            if (fingerprint != 0)
-                m_cache.Write(fingerprint, *pixels);
-            else
-                job.size = {float(pixels->width), float(pixels->height)};
+        const uint64_t fingerprint = job.sprite->Fingerprint();
+        if (fingerprint == 0) {
+            const Pixels pixels = job.sprite->Draw(job.scale);
+            job.size = {float(pixels.width), float(pixels.height)};
+            job.pixels = WithRing(pixels);
+        } else {
+            const Vector2 whole{std::ceil(job.size.x), std::ceil(job.size.y)};
+            auto art = m_cache.Read(fingerprint, int(whole.x) + 2, int(whole.y) + 2);
+            if (!art) {
+                art = WithRing(job.sprite->Draw(job.scale));
+                m_cache.Write(fingerprint, *art);
+            }
+            job.pixels = *std::move(art);
+            // Art grows to whole pixels along the axis where fewer are missing.
+            job.size = job.size * std::min(whole.x / job.size.x, whole.y / job.size.y);
         }
-        // Art grows to whole pixels along the axis where fewer are missing.
-        if (fingerprint != 0)
-            job.size =
-                job.size * std::min(float(pixels->width) / job.size.x, float(pixels->height) / job.size.y);
-        Recolour(*pixels, job.drawn->look);
-        job.pixels = WithRing(*pixels);
+        Recolour(job.pixels, job.drawn->look);
     } catch (...) {
         job.error = std::current_exception();
         job.pixels = Pixels(3, 3);

@@ -6,6 +6,14 @@ namespace engine::render {
 
 namespace {
 
+void Append(Mesh& mesh, const Mesh& more)
+{
+    int first = int(mesh.vertices.size());
+    mesh.vertices.insert(mesh.vertices.end(), more.vertices.begin(), more.vertices.end());
+    for (int index : more.indices)
+        mesh.indices.push_back(first + index);
+}
+
 // One axis of a lattice: places in units and the texture coordinates that belong to them.
 struct Stop {
     float place;
@@ -162,10 +170,7 @@ void KeepSector(Mesh& mesh, Vector2 centre, float part, bool reversed)
     CutAlong(mesh, firstHalf, Cut::KeepInside);
     CutAlong(rest, Through(centre, {-side, 0}), Cut::KeepInside);
     CutAlong(rest, passed, Cut::KeepInside);
-    int first = int(mesh.vertices.size());
-    mesh.vertices.insert(mesh.vertices.end(), rest.vertices.begin(), rest.vertices.end());
-    for (int index : rest.indices)
-        mesh.indices.push_back(first + index);
+    Append(mesh, rest);
 }
 
 template <typename Factor>
@@ -261,10 +266,7 @@ void AddLayerWithHole(Mesh& mesh, const Picture& plain, const Rect& layer, const
     join(lastInner, firstOuter, firstInner);
 
     Clip(result, layer);
-    int first = int(mesh.vertices.size());
-    mesh.vertices.insert(mesh.vertices.end(), result.vertices.begin(), result.vertices.end());
-    for (int index : result.indices)
-        mesh.indices.push_back(first + index);
+    Append(mesh, result);
 }
 
 Rect KeepAspect(const Rect& area, Vector2 size, bool covers)

@@ -1,13 +1,13 @@
 #include "engine/content/BundleLoader.h"
 
 #include "LoopbackServer.h"
-#include "server/MakeZip.h"
 #include "engine/WorldTest.h"
 #include "engine/content/Assets.h"
 #include "engine/data/Files.h"
 #include "engine/net/HttpClient.h"
 #include "engine/sound/SoundClip.h"
 #include "engine/ui/Image.h"
+#include "server/MakeZip.h"
 
 #include <thread>
 
@@ -159,6 +159,17 @@ TEST_F(BundleLoaderTest, StopsEachLoadOnItsOwn)
     EXPECT_TRUE(Wait(1)[0].stopped);
     Serve(archive);
     EXPECT_TRUE(Wait(1)[0].bundle);
+}
+
+TEST_F(BundleLoaderTest, TakesItsLoadsWithIt)
+{
+    std::weak_ptr<BundleLoad> load;
+    {
+        BundleLoader ending;
+        load = ending.Load("Album/none.bundle", BundleVersion("1"), {});
+    }
+    world.Step();
+    EXPECT_TRUE(load.expired());
 }
 
 TEST_F(BundleLoaderTest, ReportsWhatCannotBeLoaded)

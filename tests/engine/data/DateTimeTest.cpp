@@ -66,6 +66,7 @@ TEST(DateTime, KnowsTheLocalZone)
     EXPECT_EQ(DateTime::LocalNow(), DateTime(2023, 12, 31, 22));
     EXPECT_EQ(DateTime::Parse("2024-01-01T03:00:00Z"), DateTime(2023, 12, 31, 22));
     EXPECT_EQ(DateTime::Parse("2024-01-01T03:00:00.125+02:30"), DateTime(2023, 12, 31, 19, 30));
+    EXPECT_EQ(DateTime::Parse("2024-01-01T03:00:00.125"), DateTime(2024, 1, 1, 3));
     EXPECT_EQ(DateTime::Parse("2024-01-01T03:00:00-0100"), DateTime(2023, 12, 31, 23));
     EXPECT_FALSE(DateTime::Parse("2024-01-01T03:00:00 soon"));
     Clock::Reset();

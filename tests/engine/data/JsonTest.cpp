@@ -127,8 +127,8 @@ TEST(Json, ParsingTellsThePlaceOfAnError)
 
 TEST(Json, ReadsNamesThatWereCutInsideALetter)
 {
-    EXPECT_EQ(Json::Parse(R"(["Al\\\ud83d","\uD83D\uDE00\ud83d\n","\\ud83d"])").Write(),
-              "[\"Al\\\\\uFFFD\",\"\U0001F600\uFFFD\\n\",\"\\\\ud83d\"]");
+    EXPECT_EQ(Json::Parse(R"(["Al\\\ud83d","\uD83D\uDE00\ud83d\n","\\ud83d","\ude00"])").Write(),
+              "[\"Al\\\\\uFFFD\",\"\U0001F600\uFFFD\\n\",\"\\\\ud83d\",\"\uFFFD\"]");
     EXPECT_THROW(Json::Parse(R"(["\ud83d)"), Error);
 }
 

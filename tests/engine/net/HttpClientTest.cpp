@@ -2,6 +2,7 @@
 
 #include "LoopbackServer.h"
 #include "engine/WorldTest.h"
+#include "engine/core/JobQueue.h"
 
 #include <chrono>
 #include <thread>
@@ -213,6 +214,18 @@ TEST_F(HttpClientTest, EndsAtOnceWithRequestsUnderWay)
     EXPECT_EQ(peer.Read(1), "");
     call->Cancel();
     ExpectNoMoreAnswers();
+}
+
+TEST_F(HttpClientTest, AnswersThatNobodyTakesAreFreed)
+{
+    const auto held = std::make_shared<std::shared_ptr<HttpCall>>();
+    *held = client->Send({.url = server.Address("/")}, [held](const HttpResponse&) {});
+    server.AnswerHttp("HTTP/1.1 204 Fine\r\n\r\n");
+    while ((*held)->Progress() < 1)
+        std::this_thread::sleep_for(1ms);
+    client.reset();
+    DropJobs();
+    EXPECT_EQ(held.use_count(), 1);
 }
 
 }

@@ -109,7 +109,7 @@ TEST_F(PictureStoreTest, DamagedFilesOnDiskAreDrawnAnew)
     next.Find(sprite);
     next.DrawMissing();
     EXPECT_EQ(WidthOf(next.Find(sprite)), 40);
-    EXPECT_TRUE(ArtCache(folder).Read(sprite->Fingerprint(), 40, 20)) << "the file is mended";
+    EXPECT_TRUE(ArtCache(folder).Read(sprite->Fingerprint(), 42, 22)) << "the file is mended";
 }
 
 TEST_F(PictureStoreTest, FreesWhatNothingHoldsOrShows)

@@ -1,6 +1,7 @@
 #include "features/framework/SocketNetworking/MMessage.h"
 
 #include "engine/core/Error.h"
+#include "engine/data/Collections.h"
 #include "engine/data/Format.h"
 
 #include <algorithm>
@@ -9,6 +10,7 @@ namespace features::framework::SocketNetworking {
 
 using engine::Error;
 using engine::data::Format;
+using engine::data::Join;
 
 namespace {
 
@@ -39,14 +41,6 @@ std::vector<std::vector<T>> ToMatrix(const CompositeParam& list,
         if (const CompositeParam& row = list.GetComp(x); withEmpty || !row.IsEmptyComp())
             rows.push_back((row.*convert)());
     return rows;
-}
-
-std::string Join(const std::vector<Param>& params)
-{
-    std::string text;
-    for (const Param& param : params)
-        text += (&param == params.data() ? "" : ",") + ToText(param);
-    return text;
 }
 
 }
@@ -176,12 +170,12 @@ std::string ToText(const Param& param, std::string_view)
 
 std::string ToText(const CompositeParam& list, std::string_view)
 {
-    return "{" + Join(list.Params) + "}";
+    return "{" + Join(list.Params, ",") + "}";
 }
 
 std::string ToText(const MMessage& message, std::string_view)
 {
-    return Format("[Message: code={0}, params={1}]", message.Code, Join(message.Params));
+    return Format("[Message: code={0}, params={1}]", message.Code, Join(message.Params, ","));
 }
 
 }
