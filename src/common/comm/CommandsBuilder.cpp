@@ -1,7 +1,7 @@
 #include "common/comm/CommandsBuilder.h"
 
+#include "common/StringExtensions.h"
 #include "common/comm/CommManager.h"
-#include "engine/data/Random.h"
 
 namespace common::comm {
 
@@ -14,15 +14,6 @@ SimpleParam Token(const std::optional<std::string>& loginToken)
     if (!loginToken)
         throw engine::ArgumentError("a message for a player who has not signed in");
     return SimpleParam::Secret(*loginToken);
-}
-
-std::string MakeTag()
-{
-    constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
-    std::string tag(5, ' ');
-    for (char& letter : tag)
-        letter = letters[size_t(engine::data::Random::Shared().Next(int(letters.size())))];
-    return tag;
 }
 
 }
@@ -53,7 +44,7 @@ MMessage CommandsBuilder::BuildRematchCommand(const std::string& gameId, bool re
 
 MMessage CommandsBuilder::BuildReconnectCommand(const std::string& gameId, const std::string& userId)
 {
-    s_latestReconnectGuid = MakeTag();
+    s_latestReconnectGuid = StringExtensions::Random(5);
     return MMessage("C8",
                     {gameId, userId, Token(CommManager::Instance()->LoginToken()), s_latestReconnectGuid});
 }

@@ -35,7 +35,6 @@ public:
     static std::function<void(int id)> TrackLoaderEvent;
 
 protected:
-    void OnFirstFrame() override;
     void OnFrame() override;
 
 private:

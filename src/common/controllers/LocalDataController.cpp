@@ -6,7 +6,6 @@
 #include "engine/data/Format.h"
 #include "engine/device/RemoteSettings.h"
 #include "engine/scene/Members.h"
-#include "engine/ui/Theme.h"
 
 #include <limits>
 
@@ -103,11 +102,6 @@ double LocalDataController::GetDouble(const std::string& key, double defaultValu
 Json LocalDataController::GetSerializedObject(const std::string& key) const
 {
     return Json::TryParse(GetSetting(key, ""));
-}
-
-engine::render::SpritePointer LocalDataController::GetCountryFlagByCode(const std::string& code)
-{
-    return engine::ui::Theme::Sprites().Find("flags/" + code);
 }
 
 }

@@ -83,7 +83,10 @@ void RemoteAssetManager::OnFirstFrame()
 
 void RemoteAssetManager::ApplySettings()
 {
-    m_useCache = LocalDataController::Instance()->GetSettingAsBool("UseCacheForRemoteAssets", true);
+    const auto settings = LocalDataController::Instance();
+    m_useCache = settings->GetSettingAsBool("UseCacheForRemoteAssets", true);
+    m_cacheFolder = settings->GetSetting("files_cache_version", "v2") + "/";
+    CleanOldFiles(agedFolder, DAYS_TO_KEEP_CACHE);
 }
 
 // --- JSON
@@ -139,15 +142,9 @@ void RemoteAssetManager::RetryJson()
 
 // --- pictures
 
-std::string RemoteAssetManager::GetVersionedPersistentDataPath() const
-{
-    const auto settings = LocalDataController::Instance();
-    return (settings ? settings->GetSetting("files_cache_version", "v2") : "v2") + "/";
-}
-
 std::string RemoteAssetManager::CachePath(const std::string& imageUrl) const
 {
-    const std::string path = GetVersionedPersistentDataPath() + imageUrl;
+    const std::string path = m_cacheFolder + imageUrl;
     const bool isRelative = imageUrl.find("://") == imageUrl.npos && data::IsInnerPath(imageUrl);
     return m_useCache && isRelative && data::IsInnerPath(path) ? path : "";
 }
@@ -164,7 +161,6 @@ void RemoteAssetManager::GetImage(const std::string& cdnUrl, const std::string& 
     if (const auto sprite = ReadCachedImage(imageUrl))
         return image_callback(sprite, true);
     DownloadImage(cdnUrl, imageUrl, std::move(image_callback), std::move(load_progress));
-    CleanOldFiles(agedFolder, DAYS_TO_KEEP_CACHE);
 }
 
 RemoteAssetManager::SpritePointer RemoteAssetManager::ReadCachedImage(const std::string& imageUrl)
@@ -185,28 +181,27 @@ RemoteAssetManager::SpritePointer RemoteAssetManager::ReadCachedImage(const std:
 void RemoteAssetManager::CancelGetImage(const std::string& imageUrl)
 {
     Log("Canceling image load : " + imageUrl);
-    m_cancelledImageUrls.insert(imageUrl);
+    ++m_cancellations[imageUrl];
 }
 
 Task<> RemoteAssetManager::DownloadImage(std::string cdnUrl, std::string imageUrl,
                                          GraphicsLoadedDelegate image_callback, Progress load_progress)
 {
-    m_cancelledImageUrls.erase(imageUrl);
+    const int& cancellations = m_cancellations[imageUrl];
+    const auto isCancelled = [&cancellations, before = cancellations] { return cancellations != before; };
     for (int tryNumber = 1; tryNumber <= MAX_LOAD_TRY_NUM; ++tryNumber) {
         Log(Format("Requesting image load: {0}{1}. Try num: {2}", cdnUrl, imageUrl, tryNumber));
         const auto response = std::make_shared<std::optional<HttpResponse>>();
         const auto call =
             Send({.url = cdnUrl + imageUrl, .patience = REQUEST_TIMEOUT, .followRedirects = true},
                  [response](HttpResponse answer) { *response = std::move(answer); });
-        const auto isOver = [this, response = response.get(), imageUrl = &imageUrl] {
-            return *response || m_cancelledImageUrls.contains(*imageUrl);
-        };
+        const auto isOver = [&] { return *response || isCancelled(); };
         while (!isOver()) {
             if (load_progress && call)
                 load_progress(call->Progress());
             co_await Until(isOver, progressInterval);
         }
-        if (m_cancelledImageUrls.contains(imageUrl)) {
+        if (isCancelled()) {
             if (call)
                 call->Cancel();
             co_return;
@@ -254,7 +249,7 @@ void RemoteAssetManager::CleanOldFiles(const std::string& folder_uri, double day
 {
     try {
         const auto now = data::DateTime::UtcNow();
-        for (const auto& file : data::ListFiles(GetVersionedPersistentDataPath() + folder_uri)) {
+        for (const auto& file : data::ListFiles(m_cacheFolder + folder_uri)) {
             if ((now - file.written).TotalDays() > days_to_keep) {
                 Log("Deleting file from DISK: " + file.path);
                 data::DeleteFile(file.path);

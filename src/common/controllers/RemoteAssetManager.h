@@ -7,11 +7,11 @@
 #include "engine/core/Task.h"
 #include "engine/data/Json.h"
 #include "engine/net/HttpClient.h"
+#include "engine/render/Sprite.h"
 #include "engine/scene/Component.h"
 
 #include <functional>
 #include <map>
-#include <set>
 #include <string>
 
 namespace common::controllers {
@@ -54,7 +54,6 @@ public:
                   GraphicsLoadedDelegate image_callback, Progress load_progress = {});
     void CancelGetImage(const std::string& imageUrl);
     bool IsImageCached(const std::string& image_url) const;
-    std::string GetVersionedPersistentDataPath() const;
     void CleanOldFiles(const std::string& folder_uri, double days_to_keep);
 
     // What the start of the game shows, and the first screen after it.
@@ -142,9 +141,10 @@ private:
 
     std::string m_cdnBase;
     bool m_useCache = true;
-    int retrying = 0;                 // JSON files that have failed
-    std::vector<JsonLoaded> m_parked; // until the player wants to try again
-    std::set<std::string> m_cancelledImageUrls;
+    std::string m_cacheFolder = "v2/";          // the settings may name another one, which empties the cache
+    int retrying = 0;                           // JSON files that have failed
+    std::vector<JsonLoaded> m_parked;           // until the player wants to try again
+    std::map<std::string, int> m_cancellations; // by picture: a load ends when the number has risen
     SpritePointer m_bgSprite;
     std::map<std::string, LoadedBundle> m_loadedBundles;
 };

@@ -1,6 +1,7 @@
 #include "common/models/MAvatarModel.h"
 
 #include "engine/data/Format.h"
+#include "engine/data/Text.h"
 
 namespace common::models {
 
@@ -19,18 +20,6 @@ constexpr std::pair<MavatarItem MAvatarModel::*, MAvatarTypes::ItemType> WornIte
     {&MAvatarModel::Trophy, MAvatarTypes::ItemType::Trophy},
     {&MAvatarModel::Costume, MAvatarTypes::ItemType::Costume},
 };
-
-std::vector<std::string> SplitLook(std::string_view look)
-{
-    std::vector<std::string> parts(1);
-    for (const char letter : look) {
-        if (letter == '|')
-            parts.emplace_back();
-        else
-            parts.back() += letter;
-    }
-    return parts;
-}
 
 template <class Type>
 bool ReadType(const std::string& text, Type last, Type& type)
@@ -104,7 +93,7 @@ std::shared_ptr<MAvatarModel> MAvatarModel::FromJson(const Json& avatar, const J
 
 bool MAvatarModel::ReadLook(std::string_view look)
 {
-    const auto parts = SplitLook(look);
+    const auto parts = engine::data::Split(look, "|");
     constexpr size_t numbers = 3;
     if (parts.size() < numbers + std::size(WornItems) || !ReadType(parts[0], GenderType::Unisex, Gender) ||
         !ReadType(parts[1], HeadShapeType::Fat, HeadShape) ||

@@ -3,6 +3,7 @@
 #include "common/mes/MESBase.h"
 #include "common/parsers/Lists.h"
 
+#include "engine/data/Collections.h"
 #include "engine/data/Format.h"
 
 namespace common::parsers {
@@ -23,14 +24,6 @@ std::map<std::string, std::string> ReadTexts(const Json& object)
     for (const auto& [key, value] : object.Members())
         texts[key] = value.Text();
     return texts;
-}
-
-std::string Join(const std::vector<std::string>& texts)
-{
-    std::string joined;
-    for (const auto& text : texts)
-        joined += (joined.empty() ? "" : ",") + text;
-    return joined;
 }
 
 }
@@ -70,7 +63,8 @@ IMSDecision IMSModelParser::ParseDecision(const Json& decision)
         .actionValue = ParseActionValue(decision["vae"]),
         .imsEvent = {},
     };
-    Log(Format("Decision: {0}, iZones: {1}", result.id, Join(result.interactionZoneIds)), Module::IMS);
+    Log(Format("Decision: {0}, iZones: {1}", result.id, engine::data::Join(result.interactionZoneIds, ",")),
+        Module::IMS);
     return result;
 }
 

@@ -12,13 +12,9 @@ REGISTER_COMPONENT(FPS_Counter)
 
 void FPS_Counter::Describe(engine::Members<FPS_Counter>&) {}
 
-void FPS_Counter::OnFirstFrame()
-{
-    Count();
-}
-
 engine::Routine FPS_Counter::Count()
 {
+    co_await engine::EndOfFrame();
     double smoothed = engine::Clock::Step;
     double before = engine::Clock::RealNow();
     while (true) {

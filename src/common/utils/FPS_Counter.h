@@ -10,10 +10,13 @@ class FPS_Counter final : public engine::Component {
     COMPONENT(FPS_Counter)
 
 protected:
-    void OnFirstFrame() override;
+    void OnEnabled() override { m_count = Count(); }
+    void OnDisabled() override { m_count.Stop(); }
 
 private:
     engine::Routine Count();
+
+    engine::Routine m_count;
 };
 
 }

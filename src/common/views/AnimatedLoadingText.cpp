@@ -9,17 +9,16 @@ REGISTER_COMPONENT(AnimatedLoadingText)
 
 void AnimatedLoadingText::Describe(engine::Members<AnimatedLoadingText>&) {}
 
-void AnimatedLoadingText::OnFirstFrame()
-{
-    text = Get<engine::ui::LabelBase>()->Text();
-    Run();
-}
-
 engine::Routine AnimatedLoadingText::Run()
 {
+    const auto label = Get<engine::ui::LabelBase>();
+    if (text.empty()) {
+        co_await engine::NextFrame(); // by then its makers have set it
+        text = label->Text();
+    }
     while (true) {
         numOfDots = numOfDots == 3 ? 0 : numOfDots + 1;
-        Get<engine::ui::LabelBase>()->SetText(text + std::string(size_t(numOfDots), '.'));
+        label->SetText(text + std::string(size_t(numOfDots), '.'));
         co_await engine::Seconds(0.2);
     }
 }

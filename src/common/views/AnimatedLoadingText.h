@@ -12,13 +12,15 @@ class AnimatedLoadingText final : public engine::Component {
     COMPONENT(AnimatedLoadingText)
 
 protected:
-    void OnFirstFrame() override;
+    void OnEnabled() override { m_run = Run(); }
+    void OnDisabled() override { m_run.Stop(); }
 
 private:
     engine::Routine Run();
 
     std::string text;
     int numOfDots = 0;
+    engine::Routine m_run;
 };
 
 }

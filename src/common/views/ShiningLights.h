@@ -19,7 +19,7 @@ public:
     void SetState(State newState);
 
 protected:
-    void OnFirstFrame() override { SetState(state); }
+    void OnEnabled() override { SetState(state); }
 
 private:
     void SwitchAll(bool on);

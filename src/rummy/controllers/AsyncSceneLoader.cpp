@@ -74,7 +74,7 @@ void AsyncSceneLoader::OnActiveSceneChanged(Scene* scene)
         CurrentScene = ActiveScene::Game;
     SceneUtils::RefreshComponents();
     content::ReleaseUnused();
-    common::Log("active scene is: " + std::string(NameOf(CurrentScene)));
+    common::Log("active scene is: " + name);
 }
 
 void AsyncSceneLoader::LoadGameScene(Action action)

@@ -175,6 +175,19 @@ TEST_F(RemoteAssetManagerTest, ACancelledPictureIsHeardOfNoMore)
     EXPECT_EQ(images, std::vector{30});
 }
 
+TEST_F(RemoteAssetManagerTest, APictureThatIsCancelledAndWantedAgainComesOnce)
+{
+    GetImage("a.png");
+    assets->CancelGetImage("a.png");
+    GetImage("a.png");
+    Serve(Art(30));
+    if (server.HasCaller(100)) // the first request may have been on its way
+        Serve(Art(30));
+    EXPECT_TRUE(RunUntil([&] { return !images.empty(); }));
+    world.Run(1);
+    EXPECT_EQ(images, std::vector{30});
+}
+
 TEST_F(RemoteAssetManagerTest, OnlyDataFilesAge)
 {
     engine::Clock::FollowSystem();

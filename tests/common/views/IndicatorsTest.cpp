@@ -188,6 +188,23 @@ TEST_F(IndicatorsTest, LightsKeepTheirPatterns)
     }
 }
 
+TEST_F(IndicatorsTest, WhatWasHiddenMovesAgain)
+{
+    const auto label = Make("<label text='Loading'><AnimatedLoadingText/></label>");
+    const auto sign = MakeSign(2, "Flashing");
+    world.Run(0.1);
+    for (const bool shown : {false, true}) {
+        label->SetActive(shown);
+        sign->SetActive(shown);
+        world.Run(0.1);
+    }
+    EXPECT_EQ(TextOf(label), "Loading..");
+    EXPECT_EQ(Lit(*sign), "XX");
+    world.Run(0.4);
+    EXPECT_EQ(TextOf(label), "Loading");
+    EXPECT_EQ(Lit(*sign), "..");
+}
+
 TEST_F(IndicatorsTest, ANewPatternEndsTheOldOne)
 {
     const auto sign = MakeSign(4, "Flashing");

@@ -72,11 +72,6 @@ void PopupBase::Show(PopupManager* manager)
     }
 }
 
-void PopupBase::SetPopupManager(PopupManager* manager)
-{
-    m_manager = manager;
-}
-
 void PopupBase::UpdatePopupAlpha(float value)
 {
     if (m_canvas_group)

@@ -12,7 +12,6 @@ void QuestionPopup::Describe(engine::Members<QuestionPopup>& members)
     members.Field("m_title_text", &QuestionPopup::m_title_text)
         .Field("m_title_object", &QuestionPopup::m_title_object)
         .Field("m_question_text", &QuestionPopup::m_question_text)
-        .Field("m_question_with_goods_text", &QuestionPopup::m_question_with_goods_text)
         .Field("m_yes_text", &QuestionPopup::m_yes_text)
         .Field("m_no_text", &QuestionPopup::m_no_text)
         .Operation("YesButtonClicked", &QuestionPopup::YesButtonClicked)
@@ -24,19 +23,12 @@ void QuestionPopup::SetTexts(const std::optional<std::string>& title, const std:
 {
     SetHeight(665);
     if (title)
-        SetTitle(*title);
+        m_title_text->SetText(*title);
     else
         m_title_object->SetActive(false);
-    if (m_question_with_goods_text)
-        m_question_with_goods_text->Object()->SetActive(false);
     m_question_text->SetText(question_text);
     m_yes_text->SetText(yes_text);
     m_no_text->SetText(no_text);
-}
-
-void QuestionPopup::SetTitle(const std::string& title)
-{
-    m_title_text->SetText(title);
 }
 
 void QuestionPopup::OnBackButtonClicked()

@@ -14,7 +14,6 @@ class QuestionPopup final : public AnsweredPopup {
 public:
     void SetTexts(const std::optional<std::string>& title, const std::string& question_text,
                   const std::string& yes_text, const std::string& no_text);
-    void SetTitle(const std::string& title);
     void YesButtonClicked() { Answer(yes_action); }
     void NoButtonClicked() { Answer(no_action); }
     void OnBackButtonClicked() override;
@@ -26,7 +25,6 @@ private:
     engine::Ref<engine::ui::LabelBase> m_title_text;
     engine::Ref<engine::SceneObject> m_title_object;
     engine::Ref<engine::ui::LabelBase> m_question_text;
-    engine::Ref<engine::ui::LabelBase> m_question_with_goods_text; // of the other kind of question
     engine::Ref<engine::ui::LabelBase> m_yes_text;
     engine::Ref<engine::ui::LabelBase> m_no_text;
 };

@@ -30,7 +30,7 @@ void QuestionWithGoodsPopup::SetGoods(const GoodsPointer& goodsList, const std::
 {
     engine::SceneObject& question = *m_question_with_goods_text->Object();
     if (title) {
-        SetTitle(*title);
+        m_title_text->SetText(*title);
     } else {
         m_title_text->Object()->SetActive(false);
         m_title->SetActive(false);
@@ -45,11 +45,6 @@ void QuestionWithGoodsPopup::SetGoods(const GoodsPointer& goodsList, const std::
     m_question_with_goods_text->SetText(question_text);
     m_yes_text->SetText(yes_text);
     m_no_text->SetText(no_text);
-}
-
-void QuestionWithGoodsPopup::SetTitle(const std::string& title)
-{
-    m_title_text->SetText(title);
 }
 
 void QuestionWithGoodsPopup::OnBackButtonClicked()

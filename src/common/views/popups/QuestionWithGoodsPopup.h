@@ -15,7 +15,6 @@ class QuestionWithGoodsPopup final : public AnsweredPopup {
 public:
     void SetGoods(const GoodsPointer& goodsList, const std::optional<std::string>& title,
                   const std::string& question_text, const std::string& yes_text, const std::string& no_text);
-    void SetTitle(const std::string& title);
     void YesButtonClicked() { Answer(yes_action); }
     void NoButtonClicked() { Answer(no_action); }
     void OnBackButtonClicked() override;
