@@ -1,13 +1,13 @@
 #include "engine/content/BundleLoader.h"
 
 #include "LoopbackServer.h"
-#include "server/MakeZip.h"
 #include "engine/WorldTest.h"
 #include "engine/content/Assets.h"
 #include "engine/data/Files.h"
 #include "engine/net/HttpClient.h"
 #include "engine/sound/SoundClip.h"
 #include "engine/ui/Image.h"
+#include "server/MakeZip.h"
 
 #include <thread>
 
@@ -78,8 +78,7 @@ protected:
     }
     void Serve(const std::string& body, const char* status = "200 OK")
     {
-        server.AnswerHttp("HTTP/1.1 " + std::string(status) +
-                          "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
+        server.AnswerHttp(Http(body, status));
     }
 
     net::LoopbackServer server;
