@@ -5,6 +5,13 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+std::string Http(std::string_view body, std::string_view status)
+{
+    return "HTTP/1.1 " + std::string(status) +
+           "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" +
+           std::string(body);
+}
+
 namespace engine::net {
 
 namespace {

@@ -3,6 +3,9 @@
 #include <string>
 #include <string_view>
 
+// An answer to a request, and the last one on its line. What follows the status may hold headers.
+std::string Http(std::string_view body, std::string_view status = "200 OK");
+
 namespace engine::net {
 
 // One accepted connection, read and written byte by byte.

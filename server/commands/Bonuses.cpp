@@ -26,10 +26,11 @@ int64_t SecondsUntil(int64_t time)
     return std::max<int64_t>(0, time - Now());
 }
 
-// The day of the streak that comes next. Who stays away for a whole day begins again.
+// The day of the streak that comes next. Who stays away for a whole day begins again. The step may come from
+// a longer streak, or from somebody who edited the accounts.
 int NextDay(const Player& player)
 {
-    return player.nextDailyBonus + day < Now() ? 1 : player.dailyStep;
+    return player.nextDailyBonus + day < Now() ? 1 : std::clamp(player.dailyStep, 1, int(streak.size()));
 }
 
 Json Claim(World& world, Player& player, const Json& body)

@@ -31,10 +31,12 @@ Json Profile(World& world, Player& self, const Json& body)
 
 Json UpdateUserInfo(Player& player, const Json& body)
 {
-    Json avatar = body["avr"];
+    Json avatar = body["avr"] ? body["avr"] : player.avatar; // a name alone leaves the rest as it is
+    if (avatar && !avatar.IsObject())
+        return Refusal();
     if (const std::string name = body["nie"].Text(); !name.empty())
         avatar.Set("n", name);
-    if (!avatar.IsObject() || avatar.Write().size() > longestAvatar)
+    if (!avatar || avatar.Write().size() > longestAvatar)
         return Refusal();
     player.avatar = avatar;
     return Success();

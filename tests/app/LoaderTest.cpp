@@ -63,7 +63,7 @@ TEST_F(LoaderTest, ASlowPictureHoldsNobodyUpForLong)
     engine::data::DeleteFile("v2");
     Start();
     Serve(R"({"file": "slow.png"})");
-    EXPECT_TRUE(RunUntil([this] { return server.HasCaller(0); }));
+    EXPECT_TRUE(RunUntil([this] { return server.HasCaller(0); }, 0));
     world.Run(4);
     EXPECT_TRUE(IsIn("Loader"));
     world.Run(2);

@@ -1,20 +1,10 @@
 #include "rummy/utils/OptimalMeldsCalculator.h"
 
+#include "rummy/MeldCodes.h"
+
 using namespace rummy;
 using namespace rummy::models;
 using Calculator = rummy::utils::OptimalMeldsCalculator;
-
-namespace {
-
-std::string Codes(const std::vector<Meld>& melds)
-{
-    std::string codes;
-    for (const auto& meld : melds)
-        codes += (codes.empty() ? "" : " ") + meld.ToString();
-    return codes;
-}
-
-}
 
 TEST(OptimalMeldsCalculator, FindsTheBestMelds)
 {

@@ -1,7 +1,9 @@
 #include "rummy/utils/RummyHandTools.h"
 
 #include "ErrorText.h"
+#include "rummy/MeldCodes.h"
 #include "rummy/utils/NeighbourMelds.h"
+
 #include <random>
 
 using namespace rummy;
@@ -9,14 +11,6 @@ using namespace rummy::models;
 using rummy::utils::RummyHandTools;
 
 namespace {
-
-std::string Codes(const std::vector<Meld>& melds)
-{
-    std::string codes;
-    for (const auto& meld : melds)
-        codes += (codes.empty() ? "" : " ") + meld.ToString();
-    return codes;
-}
 
 GinHand Arrange(const char* hand, bool isDiscarding = true)
 {

@@ -115,9 +115,9 @@ TEST_F(GameSocketTest, MakesTheTroubleItIsToldTo)
     server.Cause({.where = "C1", .cut = true});
     line.Send("XX{}");
     EXPECT_EQ(line.Read(50), "silence");
-    line.Send("XX{}");
-    EXPECT_EQ(line.Read(20), "silence");
-    EXPECT_EQ(line.Read(), "XX{}");
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_EQ(line.Ask("XX{}"), "XX{}");
+    EXPECT_GE(std::chrono::steady_clock::now() - start, 100ms);
     EXPECT_EQ(line.Ask(Join(7)), "C1{2,7,42}");
     EXPECT_EQ(line.Ask(Join(7)), "closed");
 

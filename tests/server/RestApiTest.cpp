@@ -168,6 +168,19 @@ TEST_F(RestApiTest, PaysEachBonusOnce)
     };
     EXPECT_EQ(claimAfter(30), 3);
     EXPECT_EQ(claimAfter(49), 2);
+    server.Change(client.player, [](Player& player) { player.dailyStep = 99; });
+    EXPECT_EQ(claimAfter(24), 1) << "after the last day comes the first";
+}
+
+TEST_F(RestApiTest, ANewNameLeavesTheAvatar)
+{
+    const Client client = SignedIn();
+    const auto update = [&](const Json& body) { return client.Ask("/api/updateUserInfo", body, false); };
+    update(Object({{"avr", Object({{"me", 1}})}}));
+    update(Object({{"nie", "Tilda"}}));
+    EXPECT_EQ(Error(update(Object({{"avr", 7}, {"nie", "Finn"}}))), 1);
+    server.Change(client.player,
+                  [](const Player& player) { EXPECT_EQ(player.avatar.Write(), R"({"me":1,"n":"Tilda"})"); });
 }
 
 TEST_F(RestApiTest, AnswersBatchesInOrder)

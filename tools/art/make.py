@@ -2,7 +2,7 @@
 """Draws all art anew into assets/art and lists it in assets/style.xml.
 
 Run it after changing a drawing in sources/ or a script here, look at what changed, and commit the
-result: the game's build needs neither this nor Python.
+result: the build does not run this.
 """
 import shutil
 

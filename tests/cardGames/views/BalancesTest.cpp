@@ -1,38 +1,18 @@
+#include "cardGames/TestModels.h"
 #include "engine/ui/UiTest.h"
 
-#include "cardGames/models/ModelManager.h"
 #include "cardGames/views/BalanceCoinTextbox.h"
 #include "cardGames/views/ProgressView.h"
 #include "engine/data/Format.h"
 #include "engine/sound/AudioSource.h"
 
 using namespace engine;
-using cardGames::models::ModelManager;
 using cardGames::models::User;
 using cardGames::views::BalanceCoinTextbox;
 using cardGames::views::ProgressView;
 using data::Format;
 
 namespace balancesTest {
-
-class Player final : public User {
-public:
-    bool IsNeverPlayedInThisApp() const override { return false; }
-    bool IsNeverPlayedInAnyApp() const override { return false; }
-};
-
-class Models final : public ModelManager {
-    COMPONENT(Models)
-
-public:
-    void SetUser(std::shared_ptr<User> user) override { m_user = std::move(user); }
-    std::shared_ptr<cardGames::models::Match> GetSingleMatch(const std::string&) const override
-    {
-        return nullptr;
-    }
-};
-REGISTER_COMPONENT(Models)
-void Models::Describe(Members<Models>&) {}
 
 class BalancesTest : public UiTest {
 protected:
@@ -48,8 +28,8 @@ protected:
         return view->Find(path)->Get<ui::RichLabel>()->Text();
     }
 
-    Ref<Models> models = SceneObject::Make("Models")->Add<Models>();
-    std::shared_ptr<User> player = std::make_shared<Player>();
+    Ref<testModels::Models> models = SceneObject::Make("Models")->Add<testModels::Models>();
+    std::shared_ptr<User> player = std::make_shared<testModels::Player>();
 };
 
 class CoinsTest : public BalancesTest {

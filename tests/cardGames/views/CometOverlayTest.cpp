@@ -3,7 +3,6 @@
 #include "cardGames/controllers/OverlaysManager.h"
 #include "cardGames/views/CardGameCometManager.h"
 #include "cardGames/views/CometOverlay.h"
-#include "engine/data/Xml.h"
 #include "engine/ui/Canvas.h"
 #include "rummy/models/RummyModelManager.h"
 
@@ -76,11 +75,8 @@ TEST_F(CometOverlayTest, TheTextCountsFromTheFirstLandingToTheLast)
 
 TEST_F(CometOverlayTest, AnAlbumsCoinsAreThePlayersAtOnce)
 {
-    std::vector<std::string> problems;
-    const auto draft = Template::ReadDraft(
-        data::ParseXml("<object><Album/><CardGameCometManager m_collectiblesView='.'/></object>", "album"),
-        problems);
-    const auto screen = Template("album", draft, problems).Make();
+    const auto screen =
+        Write("<object><Album/><CardGameCometManager m_collectiblesView='.'/></object>")->Make();
     const auto album = screen->Get<Album>();
     int extras = 0;
     const std::function<void()> extra = [&] { ++extras; };

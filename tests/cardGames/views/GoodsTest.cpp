@@ -1,7 +1,7 @@
+#include "cardGames/TestModels.h"
 #include "engine/ui/UiTest.h"
 
 #include "cardGames/controllers/VariantRoomController.h"
-#include "cardGames/models/ModelManager.h"
 #include "cardGames/views/CardGameGoodListView.h"
 #include "cardGames/views/CardGamesGoodsListItemView.h"
 #include "common/views/ItemView.h"
@@ -16,16 +16,6 @@ using common::models::MavatarItem;
 using Type = common::models::MAvatarTypes::ItemType;
 
 namespace goodsTest {
-
-class Hub final : public cardGames::models::ModelManager {
-    COMPONENT(Hub)
-
-public:
-    void SetUser(std::shared_ptr<cardGames::models::User> user) override { m_user = std::move(user); }
-    std::shared_ptr<cardGames::models::Match> GetSingleMatch(const std::string&) const override { return {}; }
-};
-REGISTER_COMPONENT(Hub)
-void Hub::Describe(Members<Hub>&) {}
 
 class GoodsTest : public UiTest {
 protected:
@@ -77,7 +67,7 @@ protected:
         GoodsArt::Loaded done;
     };
 
-    Ref<Hub> hub = SceneObject::Make("Hub")->Add<Hub>();
+    Ref<testModels::Models> hub = SceneObject::Make("Hub")->Add<testModels::Models>();
     std::shared_ptr<IMSGoodsList> goods = std::make_shared<IMSGoodsList>();
     std::vector<Load> loads;
     Ref<CardGamesGoodsListItemView> cell;

@@ -4,12 +4,8 @@
 #include "common/comm/Deployment.h"
 #include "common/comm/ServerNotices.h"
 #include "common/controllers/SettingsTest.h"
-#include "engine/data/Format.h"
 #include "engine/data/Json.h"
 #include "engine/net/HttpClient.h"
-
-#include <chrono>
-#include <thread>
 
 // A backend that answers as each test likes, and a note of what the player is told.
 class BackendTest : public SettingsTest {
@@ -36,12 +32,6 @@ protected:
     }
     ~BackendTest() override { common::comm::Notices = notices; }
 
-    static std::string Http(std::string_view body, std::string_view head = "200 OK")
-    {
-        return engine::data::Format("HTTP/1.1 {0}\r\nConnection: close\r\nContent-Length: {1}\r\n\r\n", head,
-                                    body.size()) +
-               std::string(body);
-    }
     static bool Has(const std::string& request, const std::string& line)
     {
         return request.find("\r\n" + line + "\r\n") != request.npos;
@@ -51,14 +41,7 @@ protected:
         return request.substr(request.find("\r\n\r\n") + 4);
     }
 
-    void WaitUntil(const std::function<bool()>& test)
-    {
-        for (int i = 0; i < 10'000 && !test(); i++) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            world.Step();
-        }
-        ASSERT_TRUE(test());
-    }
+    void WaitUntil(const std::function<bool()>& test) { ASSERT_TRUE(RunUntil(test)); }
 
     const common::comm::ServerNotices notices = common::comm::Notices;
     engine::net::LoopbackServer server;

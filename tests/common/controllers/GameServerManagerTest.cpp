@@ -6,9 +6,6 @@
 #include "common/controllers/LoggerController.h"
 #include "common/controllers/SettingsTest.h"
 
-#include <chrono>
-#include <thread>
-
 using namespace std::literals;
 using common::comm::Command;
 using common::comm::MMessage;
@@ -41,14 +38,7 @@ protected:
     }
 
     // Time stands still meanwhile.
-    void WaitUntil(const std::function<bool()>& test)
-    {
-        for (int i = 0; i < 10'000 && !test(); i++) {
-            std::this_thread::sleep_for(1ms);
-            world.Step(0);
-        }
-        ASSERT_TRUE(test());
-    }
+    void WaitUntil(const std::function<bool()>& test) { ASSERT_TRUE(RunUntil(test, 0)); }
 
     void Connect()
     {

@@ -4,8 +4,6 @@
 #include "common/controllers/BackgroundController.h"
 #include "common/views/popups/LoadingAssetPopup.h"
 #include "common/views/popups/SimplePopups.h"
-#include "engine/data/Xml.h"
-#include "engine/scene/Template.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 
@@ -19,15 +17,7 @@ namespace popupManagerTest {
 // Popups are called by letters, and each step tells what is on the screen after it.
 class QueueTest : public PopupTest {
 protected:
-    static TemplatePointer Popup()
-    {
-        std::vector<std::string> problems;
-        return std::make_shared<Template>(
-            "test",
-            Template::ReadDraft(data::ParseXml("<object><Canvas/><CanvasGroup/><SimplePopup/></object>", ""),
-                                problems),
-            problems);
-    }
+    static TemplatePointer Popup() { return Write("<object><Canvas/><CanvasGroup/><SimplePopup/></object>"); }
 
     static std::optional<AddMode> ModeCalled(const std::string& word)
     {

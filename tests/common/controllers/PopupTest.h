@@ -8,6 +8,8 @@
 #include "common/controllers/BackgroundController.h"
 #include "common/controllers/GameServerManager.h"
 #include "engine/content/Assets.h"
+#include "engine/data/Xml.h"
+#include "engine/scene/Template.h"
 #include "engine/ui/Input.h"
 
 // The game's own popup manager, with its templates and the back key. Lines of the log go to the console's.
@@ -27,6 +29,16 @@ protected:
         manager =
             engine::Template::Make("services/Popups")->Get<cardGames::controllers::CardGamesPopupManager>();
         world.Step();
+    }
+
+    // A view that has no file.
+    static engine::TemplatePointer Write(std::string_view xml)
+    {
+        std::vector<std::string> problems;
+        const auto draft = engine::Template::ReadDraft(engine::data::ParseXml(xml, "test"), problems);
+        auto made = std::make_shared<engine::Template>("test", draft, problems);
+        EXPECT_TRUE(problems.empty()) << problems.front();
+        return made;
     }
 
     void PressBack()

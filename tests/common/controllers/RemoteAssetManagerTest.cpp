@@ -68,11 +68,10 @@ TEST_F(RemoteAssetManagerTest, TheFourthFailureAsksThePlayer)
     assets->ShowErrorMessageFromLoader.Add(
         assets.Get(), [&](bool, const std::function<void()>& action) { retry = action; });
     const auto fail = [this] {
+        console.clear();
         LoadJSON();
         Serve("", "404 Not Found");
-        world.Run(0.1);
-        std::this_thread::sleep_for(std::chrono::milliseconds(50));
-        world.Run(0.1);
+        EXPECT_TRUE(RunUntil([this] { return Logged("Cannot load remote config"); }));
     };
     for (int i = 0; i < 5; ++i)
         fail();
@@ -168,7 +167,8 @@ TEST_F(RemoteAssetManagerTest, ACancelledPictureIsHeardOfNoMore)
     world.Run(1);
     GetImage("a.png"); // undoes it
     Serve(Art(30));
-    if (images.empty() && server.HasCaller(100)) // the first request may have been on its way
+    EXPECT_TRUE(RunUntil([&] { return !images.empty() || server.HasCaller(0); }));
+    if (images.empty()) // the first request was on its way already
         Serve(Art(30));
     EXPECT_TRUE(RunUntil([&] { return !images.empty(); }));
     world.Run(1);
@@ -330,8 +330,7 @@ TEST_F(RemoteAssetManagerTest, DynamicFilesHaveStandIns)
         auto peer = server.Accept();
         const bool isOfGoods = peer.ReadHttpRequest().starts_with("GET /FakeGoods/fake_goods_files.json");
         const std::string list = isOfGoods ? R"({"7": "cup.png", "x": "y.png"})" : "[]";
-        peer.Write("HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: " + std::to_string(list.size()) +
-                   "\r\n\r\n" + list);
+        peer.Write(Http(list));
     }
     EXPECT_EQ(Serve(Art(44)), "GET /FakeGoods/cup.png HTTP/1.1");
     EXPECT_TRUE(RunUntil([&] { return files->GetFakeGoodSprite(7) != standIn; }));

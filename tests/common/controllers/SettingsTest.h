@@ -5,7 +5,9 @@
 #include "engine/WorldTest.h"
 #include "engine/device/RemoteSettings.h"
 
+#include <chrono>
 #include <fstream>
+#include <thread>
 
 // A world with the settings service and its facade.
 class SettingsTest : public WorldTest {
@@ -22,6 +24,17 @@ protected:
         Settings::Instance();
         world.Run(0.1);
         Settings::Instance()->LoadRemoteConfig({});
+    }
+
+    // Steps the world until other threads have done their part, for ten real seconds at most. With a step of
+    // 0 the game's time stands still meanwhile.
+    bool RunUntil(const std::function<bool()>& test, double step = engine::Clock::Step)
+    {
+        for (int i = 0; i < 10'000 && !test(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            world.Step(step);
+        }
+        return test();
     }
 
 private:

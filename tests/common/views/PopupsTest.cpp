@@ -11,7 +11,6 @@
 #include "common/views/popups/MessagePopup.h"
 #include "common/views/popups/OverlayPopupBase.h"
 #include "common/views/popups/QuestionPopup.h"
-#include "engine/data/Xml.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
@@ -26,15 +25,6 @@ namespace popupsTest {
 
 class PopupsTest : public PopupTest {
 protected:
-    static TemplatePointer Write(std::string_view xml)
-    {
-        std::vector<std::string> problems;
-        const auto draft = Template::ReadDraft(data::ParseXml(xml, "test"), problems);
-        auto made = std::make_shared<Template>("test", draft, problems);
-        EXPECT_TRUE(problems.empty()) << problems.front();
-        return made;
-    }
-
     // In the open popup.
     Ref<SceneObject> Part(std::string_view name) const
     {

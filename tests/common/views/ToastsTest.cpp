@@ -3,7 +3,6 @@
 #include "common/controllers/ToastManager.h"
 #include "common/views/InfoBubbleContainer.h"
 #include "common/views/ToastBase.h"
-#include "engine/data/Xml.h"
 #include "engine/ui/CanvasGroup.h"
 
 using namespace engine;
@@ -111,17 +110,12 @@ TEST_F(ToastsTest, NeedTheirText)
 
 TEST_F(ToastsTest, BubblesOpenTowardsTheMiddle)
 {
-    std::vector<std::string> problems;
-    const auto root = Template("test",
-                               Template::ReadDraft(data::ParseXml(R"(<object name="Info">
+    const auto root = Write(R"(<object name="Info">
         <InfoBubbleContainer m_infoBubbles="A; B; C; D" m_blackingOut="Out"/>
         <object name="Out" active="false"/>
         <object name="A"><InfoBubble m_description="."/><label/></object><object name="B"><InfoBubble/></object>
-        <object name="C"><InfoBubble/></object><object name="D"><InfoBubble/></object></object>)",
-                                                                  "test"),
-                                                   problems),
-                               problems)
-                          .Make();
+        <object name="C"><InfoBubble/></object><object name="D"><InfoBubble/></object></object>)")
+                          ->Make();
     const auto bubbles = root->Get<InfoBubbleContainer>();
     bubbles->Hide();
     const auto shown = [&] {

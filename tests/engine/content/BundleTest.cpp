@@ -78,8 +78,7 @@ protected:
     }
     void Serve(const std::string& body, const char* status = "200 OK")
     {
-        server.AnswerHttp("HTTP/1.1 " + std::string(status) +
-                          "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
+        server.AnswerHttp(Http(body, status));
     }
 
     net::LoopbackServer server;

@@ -1,5 +1,6 @@
 #include "engine/data/Json.h"
-#include "engine/core/Error.h"
+
+#include "ErrorText.h"
 
 namespace engine::data {
 
@@ -62,18 +63,10 @@ TEST(Json, StrictReadingNamesTheMember)
 {
     Json json = Json::Parse(R"({"quy":"x","gTe":5,"list":{}})");
     EXPECT_EQ(json.Need<int>("gTe"), 5);
-    auto message = [](auto read) {
-        try {
-            read();
-        } catch (const Error& error) {
-            return std::string(error.what());
-        }
-        return std::string("no error");
-    };
-    EXPECT_EQ(message([&] { json.Need<int>("quy"); }), "JSON: quy is text, which does not fit here");
-    EXPECT_EQ(message([&] { json["quy"].Need<int>(); }), "JSON: a value is text, which does not fit here");
-    EXPECT_EQ(message([&] { json.Need<std::string>("pId"); }), "JSON: pId is missing");
-    EXPECT_EQ(message([&] { json.NeedArray("list"); }), "JSON: list is an object, which does not fit here");
+    EXPECT_EQ(ErrorText([&] { json.Need<int>("quy"); }), "JSON: quy is text, which does not fit here");
+    EXPECT_EQ(ErrorText([&] { json["quy"].Need<int>(); }), "JSON: a value is text, which does not fit here");
+    EXPECT_EQ(ErrorText([&] { json.Need<std::string>("pId"); }), "JSON: pId is missing");
+    EXPECT_EQ(ErrorText([&] { json.NeedArray("list"); }), "JSON: list is an object, which does not fit here");
 }
 
 TEST(Json, PrintsNumbersInOneForm)
@@ -114,12 +107,8 @@ TEST(Json, CopiesKeepTheirOwnValue)
 
 TEST(Json, ParsingTellsThePlaceOfAnError)
 {
-    try {
-        Json::Parse("{\n  \"a\": 1,\n  \"b\": x\n}");
-        FAIL();
-    } catch (const Error& error) {
-        EXPECT_STREQ(error.what(), "JSON, line 3, column 8: Invalid value.");
-    }
+    EXPECT_EQ(ErrorText([] { Json::Parse("{\n  \"a\": 1,\n  \"b\": x\n}"); }),
+              "JSON, line 3, column 8: Invalid value.");
     EXPECT_TRUE(Json::TryParse("").IsMissing());
     EXPECT_TRUE(Json::TryParse("{} {}").IsMissing());
     EXPECT_TRUE(Json::TryParse("\xEF\xBB\xBF[]").IsArray());

@@ -1,5 +1,6 @@
 #include "engine/data/Xml.h"
-#include "engine/core/Error.h"
+
+#include "ErrorText.h"
 
 namespace engine::data {
 
@@ -24,14 +25,7 @@ TEST(Xml, KnowsTheLineOfEachElement)
 
 TEST(Xml, RefusesWhatIsNotSound)
 {
-    auto error = [](const std::string& text) {
-        try {
-            ParseXml(text, "a.xml");
-        } catch (const Error& error) {
-            return std::string(error.what());
-        }
-        return std::string();
-    };
+    const auto error = [](const std::string& text) { return ErrorText([&] { ParseXml(text, "a.xml"); }); };
     EXPECT_EQ(error("<a>\n<b>\n</a>"), "a.xml:3: Start-end tags mismatch");
     EXPECT_EQ(error(""), "a.xml:1: No document element found");
 

@@ -1,5 +1,6 @@
 #include "engine/WorldTest.h"
 
+#include "ErrorText.h"
 #include "engine/content/Assets.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Image.h"
@@ -320,14 +321,8 @@ TEST(Clip, BrokenOnesNameTheLine)
              {"<state name='a'>\n<fill>-1: 1</fill></state>", "c.xml:2: \"-1\" is no time of a state"},
              {"<state name='a' length='1'>\n<call at='2'>X</call></state>",
               "c.xml:1: something in the state comes after its end"},
-             {"<state name='a' loop='true'/>", "c.xml:1: a loop needs a length"}}) {
-        try {
-            Clip("c.xml", "<clip>" + text + "</clip>");
-            ADD_FAILURE() << text;
-        } catch (const Error& error) {
-            EXPECT_EQ(error.what(), complaint);
-        }
-    }
+             {"<state name='a' loop='true'/>", "c.xml:1: a loop needs a length"}})
+        EXPECT_EQ(ErrorText([&, &text = text] { Clip("c.xml", "<clip>" + text + "</clip>"); }), complaint);
 }
 
 TEST_F(AnimatorTest, BrokenDownloadsAreLeftOut)

@@ -1,6 +1,6 @@
 #include "engine/render/Window.h"
 
-#include "engine/core/Error.h"
+#include "ErrorText.h"
 
 #include <SDL.h>
 
@@ -106,12 +106,7 @@ TEST(Window, MissingDisplayTellsHowToMendIt)
     const char* given = SDL_getenv("SDL_VIDEODRIVER");
     std::string driver = given ? given : "dummy";
     SDL_setenv("SDL_VIDEODRIVER", "absent", 1);
-    std::string told;
-    try {
-        Window window({"test", 960, 540, false});
-    } catch (const Error& error) {
-        told = error.what();
-    }
+    const std::string told = ErrorText([] { Window window({"test", 960, 540, false}); });
     SDL_setenv("SDL_VIDEODRIVER", driver.c_str(), 1);
     EXPECT_NE(told.find("SDL_VIDEODRIVER=offscreen"), std::string::npos) << told;
 }

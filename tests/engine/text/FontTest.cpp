@@ -1,20 +1,15 @@
 #include "engine/text/Font.h"
 
-#include "engine/core/Error.h"
+#include "ErrorText.h"
 
 namespace engine::text {
 
 TEST(FontTest, MissingFontSaysHowToMendIt)
 {
-    try {
-        FindFontFile("NoSuchFont-Bold.ttf");
-        FAIL();
-    } catch (const Error& error) {
-        const std::string text = error.what();
-        EXPECT_NE(text.find("NoSuchFont-Bold.ttf"), std::string::npos);
-        EXPECT_NE(text.find("fonts-lato"), std::string::npos);
-        EXPECT_EQ(text.find('\n'), std::string::npos);
-    }
+    const std::string text = ErrorText([] { FindFontFile("NoSuchFont-Bold.ttf"); });
+    EXPECT_NE(text.find("NoSuchFont-Bold.ttf"), std::string::npos);
+    EXPECT_NE(text.find("fonts-lato"), std::string::npos);
+    EXPECT_EQ(text.find('\n'), std::string::npos);
     EXPECT_THROW(Font("/dev/null"), Error);
 }
 

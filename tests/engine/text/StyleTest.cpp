@@ -1,6 +1,6 @@
 #include "engine/text/Style.h"
 
-#include "engine/core/Error.h"
+#include "ErrorText.h"
 #include "engine/data/Xml.h"
 #include "engine/render/SpriteStore.h"
 
@@ -15,16 +15,6 @@ Style Read(const std::string& sections)
     return {data::ParseXml("<style>\n" + sections + "</style>", "style.xml"), {}, [](std::string_view name) {
                 return std::make_shared<render::Sprite>(std::string(name), render::Pixels(1, 1));
             }};
-}
-
-std::string FailureOf(const std::string& sections)
-{
-    try {
-        Read(sections);
-    } catch (const Error& error) {
-        return error.what();
-    }
-    return {};
 }
 
 const std::string fonts = R"(
@@ -89,7 +79,7 @@ TEST(StyleTest, FaultsAreShownWithTheirPlace)
          "style.xml:2: \"index\" must be from 0 to 999"},
     };
     for (const auto& [sections, failure] : cases)
-        EXPECT_EQ(FailureOf(sections), failure);
+        EXPECT_EQ(ErrorText([&, &sections = sections] { Read(sections); }), failure);
 }
 
 }

@@ -56,10 +56,11 @@ TEST_F(LayoutTest, PlacesChildren)
 
 TEST_F(LayoutTest, ImagesHaveTheSizeOfTheirSpriteWhereNothingElseGivesOne)
 {
-    const auto made = Make(R"(<row size="500 500"><image sprite="icon/gem"/><image sprite="icon/gem" width="50"/>
-                                  <image sprite="icon/gem" size="10 20"/></row>)");
+    const auto made =
+        Make(R"(<row size="500 500"><image sprite="icon/gem"/><image sprite="icon/gem" width="50"/>
+                                  <image sprite="icon/gem" size="10 20"/><image sprite="icon/gem" size="0 0"/></row>)");
     world.Step();
-    EXPECT_EQ(Places(*made), "0,0 104x92 104,0 50x92 154,0 10x20");
+    EXPECT_EQ(Places(*made), "0,0 104x92 104,0 50x92 154,0 10x20 164,0 0x0");
 }
 
 TEST_F(LayoutTest, RowsMovedByHandStayUntilTheGroupChanges)
@@ -83,15 +84,6 @@ TEST_F(LayoutTest, RowsMovedByHandStayUntilTheGroupChanges)
 }
 
 // A chat: bubbles as high as their texts, in a list as high as its bubbles.
-TEST_F(LayoutTest, ImagesHaveTheSizeOfTheirSprite)
-{
-    const auto images = Make(R"(<object><image sprite="icon/lock"/><image sprite="icon/lock" width="11"/>
-                                        <image sprite="icon/lock" size="0 0"/></object>)");
-    EXPECT_EQ(images->Child(0)->Size(), Vector2(44, 52));
-    EXPECT_EQ(images->Child(1)->Size(), Vector2(11, 52));
-    EXPECT_EQ(images->Child(2)->Size(), Vector2());
-}
-
 TEST_F(LayoutTest, SizesFollowTextsAtOnce)
 {
     const auto list =

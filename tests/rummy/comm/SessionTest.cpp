@@ -24,9 +24,6 @@
 #include "engine/scene/Template.h"
 #include "server/LocalServer.h"
 
-#include <chrono>
-#include <thread>
-
 using namespace rummy;
 using cardGames::comm::CommManagerJava;
 using cardGames::comm::JavaCommands;
@@ -74,14 +71,7 @@ protected:
     {
         return engine::SceneObject::Make("part")->Add<Part>();
     }
-    void WaitUntil(const std::function<bool()>& test)
-    {
-        for (int i = 0; i < 10'000 && !test(); i++) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            world.Step();
-        }
-        ASSERT_TRUE(test());
-    }
+    void WaitUntil(const std::function<bool()>& test) { ASSERT_TRUE(RunUntil(test)); }
 
     std::string SignIn()
     {
@@ -249,10 +239,8 @@ TEST_F(SessionTest, TheGameSocketSurvivesCutAndSilentLines)
     EXPECT_EQ(std::exchange(told, ""), "60 coins missing ");
     setCoins(100);
     takeSeat();
-    for (int frame = 0; frame < 600; frame++) { // ten seconds, in which the server answers
-        std::this_thread::sleep_for(std::chrono::microseconds(200));
-        world.Step();
-    }
+    const double later = engine::Clock::Now() + 10;
+    WaitUntil([=] { return engine::Clock::Now() > later; }); // the server answers all the time
     EXPECT_EQ(events, "");
 
     server.DropLines();
