@@ -209,11 +209,16 @@ void Scheduler::Bury()
     }
 }
 
+bool Scheduler::IsOrphan(const RoutineFrame& frame)
+{
+    return frame.m_hasOwner && !frame.m_life.IsAlive();
+}
+
 void Scheduler::Resume(const RoutineFramePointer& frame)
 {
     if (frame->m_ended)
         return;
-    if (frame->m_hasOwner && !frame->m_life.IsAlive())
+    if (IsOrphan(*frame))
         frame->Stop();
     else
         frame->Resume();
@@ -241,7 +246,8 @@ void Scheduler::RunDue()
             continue;
         bool due = true;
         try {
-            due = entry.IsDue();
+            // A test may look at the owner, and ends with it.
+            due = IsOrphan(*entry.frame) || entry.IsDue();
         } catch (...) {
             entry.frame->m_waitError = std::current_exception();
         }

@@ -30,6 +30,7 @@ private:
         bool IsDue() const;
     };
 
+    static bool IsOrphan(const RoutineFrame& frame);
     void Resume(const RoutineFramePointer& frame);
     void RunReady();
 

@@ -3,6 +3,7 @@
 #include "engine/content/Assets.h"
 #include "engine/content/Bundle.h"
 #include "engine/core/Console.h"
+#include "engine/data/Text.h"
 #include "engine/data/Xml.h"
 
 namespace engine::motion {
@@ -30,25 +31,6 @@ T Read(std::string text)
     return FieldKind<T>::Read({std::move(text)});
 }
 
-std::string Trimmed(std::string_view text)
-{
-    constexpr std::string_view blanks = " \t\r\n";
-    text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
-    return std::string(text.substr(0, text.find_last_not_of(blanks) + 1));
-}
-
-std::vector<std::string> Split(const std::string& text, char separator)
-{
-    std::vector<std::string> parts;
-    for (size_t begin = 0; begin < text.size();) {
-        const size_t end = std::min(text.find(separator, begin), text.size());
-        if (std::string part = Trimmed(text.substr(begin, end - begin)); !part.empty())
-            parts.push_back(std::move(part));
-        begin = end + 1;
-    }
-    return parts;
-}
-
 double ReadTime(const std::string& text)
 {
     const double time = Read<double>(text);
@@ -59,7 +41,7 @@ double ReadTime(const std::string& text)
 
 Value ReadKeyValue(Clip::Property property, const std::string& text)
 {
-    const size_t numbers = Split(text, ' ').size();
+    const size_t numbers = data::SplitList(text, ' ').size();
     switch (property) {
     case Clip::Property::Move:
     case Clip::Property::Size:
@@ -213,16 +195,16 @@ private:
         if ((property == Clip::Property::Enabled) == track.component.empty())
             throw Error("<enabled> names a component, and only that");
         const Easing usual = element.Find("ease") ? Read<Ease>(Get("ease")) : Ease::Linear;
-        for (std::string text : Split(element.text, ';')) {
+        for (std::string text : data::SplitList(element.text, ';')) {
             Clip::Key key{0, {}, {}, usual};
             if (const size_t colon = text.find(':'); colon != text.npos) {
-                key.time = ReadTime(Trimmed(text.substr(0, colon)));
-                text = Trimmed(text.substr(colon + 1));
+                key.time = ReadTime(data::Trim(text.substr(0, colon)));
+                text = data::Trim(text.substr(colon + 1));
             }
             if (const size_t blank = text.rfind(' '); blank != text.npos) {
                 if (const auto ease = FindEase(text.substr(blank + 1))) {
                     key.ease = *ease;
-                    text = Trimmed(text.substr(0, blank));
+                    text = data::Trim(text.substr(0, blank));
                 }
             }
             key.value = ReadKeyValue(property, text);
@@ -243,7 +225,7 @@ private:
         Enter(element, {"at"});
         const std::string at = Get("at");
         const double time = at.empty() ? 0 : at == "end" ? state.length : ReadTime(at);
-        for (const std::string& text : Split(element.text, ';')) {
+        for (const std::string& text : data::SplitList(element.text, ';')) {
             Clip::Call call{time, text, {}, {}, text, {}};
             std::string& rest = call.operation;
             if (const size_t open = rest.find('('); open != rest.npos && rest.ends_with(')')) {
@@ -281,7 +263,7 @@ private:
                 m_clip.parameters.push_back({trigger, ParameterKind::Trigger, 0});
             conditions.push_back({FindParameter(trigger), Test::Is, 1});
         }
-        for (const std::string& text : Split(Get("if"), ';')) {
+        for (const std::string& text : data::SplitList(Get("if"), ';')) {
             constexpr std::array<std::pair<std::string_view, Test>, 4> tests{{{" is not ", Test::IsNot},
                                                                               {" is ", Test::Is},
                                                                               {" above ", Test::Above},

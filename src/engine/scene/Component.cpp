@@ -11,7 +11,7 @@ Component::~Component() = default;
 
 void Component::UpdateRunning(bool shown)
 {
-    const bool running = shown && m_enabled && m_ready;
+    const bool running = shown && m_enabled && m_ready && !m_dying;
     if (running == m_running)
         return;
     m_running = running;

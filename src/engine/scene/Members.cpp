@@ -2,6 +2,7 @@
 
 #include "engine/core/Console.h"
 #include "engine/data/Numbers.h"
+#include "engine/data/Text.h"
 
 #include <charconv>
 #include <cxxabi.h>
@@ -56,22 +57,16 @@ std::function<std::optional<Colour>(std::string_view)>& ColourNames()
     return find;
 }
 
-template <int count>
+template <size_t count>
 std::array<float, count> ReadNumbers(const std::string& text)
 {
+    const auto words = data::SplitList(text, ' ');
     std::array<float, count> numbers{};
-    std::string_view rest = text;
-    for (float& number : numbers) {
-        rest.remove_prefix(std::min(rest.find_first_not_of(' '), rest.size()));
-        const size_t end = std::min(rest.find(' '), rest.size());
-        double value = 0;
-        if (!ReadNumber(rest.substr(0, end), value))
-            throw Error("\"" + text + "\" is not " + std::to_string(count) + " numbers");
-        number = float(value);
-        rest.remove_prefix(end);
-    }
-    if (rest.find_first_not_of(' ') != rest.npos)
-        throw Error("\"" + text + "\" has more than " + std::to_string(count) + " numbers");
+    bool isRight = words.size() == count;
+    for (size_t i = 0; isRight && i < count; ++i)
+        isRight = ReadNumber(words[i], numbers[i]);
+    if (!isRight)
+        throw Error("\"" + text + "\" is not " + std::to_string(count) + " numbers");
     return numbers;
 }
 
@@ -131,14 +126,8 @@ std::vector<FieldSource> ItemsOf(const FieldSource& source)
     if (!source.items.empty() || source.text.empty())
         return source.items;
     std::vector<FieldSource> items;
-    std::string_view rest = source.text;
-    while (!rest.empty()) {
-        const size_t end = std::min(rest.find(';'), rest.size());
-        std::string_view item = rest.substr(0, end);
-        item.remove_prefix(std::min(item.find_first_not_of(' '), item.size()));
-        items.push_back({std::string(item.substr(0, item.find_last_not_of(' ') + 1)), {}, {}, source.nodes});
-        rest.remove_prefix(std::min(end + 1, rest.size()));
-    }
+    for (std::string& item : data::SplitList(source.text, ';'))
+        items.push_back({std::move(item), {}, {}, source.nodes});
     return items;
 }
 

@@ -72,11 +72,12 @@ void RemoveScene(Scene& scene)
     for (const auto& root : scene.Roots())
         Destroy(root);
     auto& parts = World::Current().GetParts();
-    if (parts.activeScene == &scene)
-        parts.activeScene = LoadedScenes().back() == &scene ? &KeptScene() : LoadedScenes().back();
+    const bool wasActive = parts.activeScene == &scene;
     if (parts.announcedScene == &scene)
         parts.announcedScene = nullptr;
     std::erase_if(Scenes(), [&](const auto& loaded) { return loaded.get() == &scene; });
+    if (wasActive)
+        parts.activeScene = Scenes().back().get();
 }
 
 std::vector<Ref<SceneObject>> AllRoots()

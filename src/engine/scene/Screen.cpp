@@ -43,6 +43,21 @@ Vector3 Screen::ToWorld(Vector2 screen)
     return Vector3(screen - size * 0.5f);
 }
 
+Rect Screen::BoundsOf(const SceneObject& object)
+{
+    const Rect rect = object.Rectangle();
+    Vector2 low{1e9F, 1e9F}, high{-1e9F, -1e9F};
+    for (Vector2 corner : {Vector2{rect.x, rect.y},
+                           {rect.Right(), rect.y},
+                           {rect.x, rect.Top()},
+                           {rect.Right(), rect.Top()}}) {
+        const Vector2 point = FromWorld(object.ToWorld(Vector3(corner)));
+        low = {std::min(low.x, point.x), std::min(low.y, point.y)};
+        high = {std::max(high.x, point.x), std::max(high.y, point.y)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 std::optional<Vector2> Screen::OntoPlane(const SceneObject& object, Vector2 screen)
 {
     // What is scaled to nothing has no plane, though its matrix can still be turned round.
@@ -50,7 +65,7 @@ std::optional<Vector2> Screen::OntoPlane(const SceneObject& object, Vector2 scre
     if (world.x == Vector3() || world.y == Vector3())
         return std::nullopt;
     // From the eye through the point; solved in the object's own space, where its plane is z = 0.
-    const Matrix inverse = object.WorldMatrix().Inverse();
+    const Matrix inverse = world.Inverse();
     const Vector3 eye = inverse * Vector3(0, 0, -EyeDistance);
     const Vector3 through = inverse * ToWorld(screen);
     const Vector3 way = through - eye;

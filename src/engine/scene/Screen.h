@@ -22,6 +22,8 @@ public:
 
     static Vector2 FromWorld(Vector3 world);
     static Vector3 ToWorld(Vector2 screen); // onto the plane at depth 0
+    // Of an object's rectangle as it stands there: around its corners if it is turned.
+    static Rect BoundsOf(const SceneObject& object);
     // Where the line of sight through a screen point meets the object's plane, in its own units.
     static std::optional<Vector2> OntoPlane(const SceneObject& object, Vector2 screen);
 };

@@ -4,6 +4,7 @@
 #include "engine/content/Bundle.h"
 #include "engine/core/Console.h"
 #include "engine/core/WorldParts.h"
+#include "engine/data/Text.h"
 #include "engine/data/Xml.h"
 
 #include <algorithm>
@@ -60,12 +61,8 @@ T Read(const std::string& text)
 std::vector<float> ReadNumbers(const std::string& text)
 {
     std::vector<float> numbers;
-    std::string_view rest = text;
-    while ((rest.remove_prefix(std::min(rest.find_first_not_of(' '), rest.size())), !rest.empty())) {
-        const size_t end = std::min(rest.find(' '), rest.size());
-        numbers.push_back(Read<float>(std::string(rest.substr(0, end))));
-        rest.remove_prefix(end);
-    }
+    for (const std::string& word : data::SplitList(text, ' '))
+        numbers.push_back(Read<float>(word));
     return numbers;
 }
 

@@ -6,26 +6,6 @@
 
 namespace engine::ui {
 
-namespace {
-
-// The object's rectangle as it stands on the screen, its bounds if it is turned.
-Rect OnScreen(const SceneObject& object)
-{
-    const Rect rect = object.Rectangle();
-    Vector2 low{1e9F, 1e9F}, high{-1e9F, -1e9F};
-    for (Vector2 corner : {Vector2{rect.x, rect.y},
-                           {rect.Right(), rect.y},
-                           {rect.x, rect.Top()},
-                           {rect.Right(), rect.Top()}}) {
-        const Vector2 point = Screen::FromWorld(object.ToWorld(Vector3(corner)));
-        low = {std::min(low.x, point.x), std::min(low.y, point.y)};
-        high = {std::max(high.x, point.x), std::max(high.y, point.y)};
-    }
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
-
-}
-
 void ElementList::Collect()
 {
     m_groupCount = 0;
@@ -76,7 +56,7 @@ void ElementList::Walk(const SceneObject& object, Surroundings around)
     }
     if (const Mask* mask = std::exchange(around.ownMask, nullptr)) {
         const Vector2 softness = mask->Softness();
-        m_masks.push_back({OnScreen(object), softness, softness == Vector2(), around.mask});
+        m_masks.push_back({Screen::BoundsOf(object), softness, softness == Vector2(), around.mask});
         around.mask = int(m_masks.size()) - 1;
     }
     for (const auto& child : object.ChildList())

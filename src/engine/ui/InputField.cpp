@@ -38,14 +38,6 @@ size_t PlaceOfLetter(std::string_view text, size_t index)
     return at;
 }
 
-Rect OnScreen(const SceneObject& object)
-{
-    const Rect area = object.Rectangle();
-    const Vector2 low = Screen::FromWorld(object.ToWorld(Vector3(area.x, area.y)));
-    const Vector2 high = Screen::FromWorld(object.ToWorld(Vector3(area.Right(), area.Top())));
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
-
 }
 
 REGISTER_COMPONENT(InputField)
@@ -211,7 +203,7 @@ void InputField::OnSelected()
     m_isEditing = true;
     m_caretAt = m_anchorAt = m_text.size();
     if (auto input = Input::Instance())
-        input->StartTyping(OnScreen(*Object()));
+        input->StartTyping(Screen::BoundsOf(*Object()));
     Show();
     OnFocused.Raise();
 }
@@ -344,13 +336,14 @@ void InputField::Show()
 
     // A text that is too long moves so that the caret stays in sight, and no further than it has to.
     const float excess = std::max(m_label->PreferredWidth() + caretWidth - area.width, 0.F);
+    const float lastPlace = std::max(area.Right() - caretWidth, area.x);
     float x = caretAt(m_caretAt);
-    float shift = std::clamp(x + label.AnchoredPosition().x, area.x, area.Right() - caretWidth) - x;
+    float shift = std::clamp(x + label.AnchoredPosition().x, area.x, lastPlace) - x;
     shift = m_rightToLeft ? std::clamp(shift, 0.F, excess) : std::clamp(shift, -excess, 0.F);
     if (!m_isEditing)
         shift = 0;
     label.SetAnchoredPosition({shift, label.AnchoredPosition().y});
-    x = std::clamp(x, area.x - shift, area.Right() - shift - caretWidth);
+    x = std::clamp(x, area.x - shift, lastPlace - shift);
 
     const float height = m_label->FontSize() * 1.2F;
     if (m_highlight) {

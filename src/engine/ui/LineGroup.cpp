@@ -33,33 +33,6 @@ void LineGroup::SetSpacing(float spacing)
     MarkChanged();
 }
 
-void LineGroup::SetPadding(render::Sides padding)
-{
-    m_padding = padding;
-    MarkChanged();
-}
-
-void LineGroup::SetAlignment(text::Horizontal horizontal, text::Vertical vertical)
-{
-    m_align = horizontal;
-    m_valign = vertical;
-    MarkChanged();
-}
-
-void LineGroup::SetControlsSize(bool width, bool height)
-{
-    m_controlWidth = width;
-    m_controlHeight = height;
-    MarkChanged();
-}
-
-void LineGroup::SetExpands(bool width, bool height)
-{
-    m_expandWidth = width;
-    m_expandHeight = height;
-    MarkChanged();
-}
-
 bool LineGroup::Heeds(const SceneObject& object) const
 {
     return (m_controlWidth || m_controlHeight) && object.Parent() == Object();

@@ -12,15 +12,6 @@ class LineGroup : public Layout, public Preferred {
 
 public:
     void SetSpacing(float spacing); // may be negative
-    float Spacing() const { return m_spacing; }
-    void SetPadding(render::Sides padding);
-    const render::Sides& Padding() const { return m_padding; }
-    void SetAlignment(text::Horizontal horizontal, text::Vertical vertical);
-
-    // Children get the size that they ask for.
-    void SetControlsSize(bool width, bool height);
-    // Children share the room that is left; with a controlled size they fill it.
-    void SetExpands(bool width, bool height);
 
     Vector2 PreferredSize() const override;
 
@@ -43,8 +34,10 @@ private:
     float m_spacing = 0;
     text::Horizontal m_align = text::Horizontal::Left;
     text::Vertical m_valign = text::Vertical::Top;
+    // Children get the size that they ask for.
     bool m_controlWidth = false;
     bool m_controlHeight = false;
+    // Children share the room that is left; with a controlled size they fill it.
     bool m_expandWidth = false;
     bool m_expandHeight = false;
 };

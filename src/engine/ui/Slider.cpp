@@ -112,10 +112,15 @@ void Slider::SetDirection(Direction direction)
     Place();
 }
 
-void Slider::Place()
+float Slider::ValuePart() const
 {
     const float range = m_maximum - m_minimum;
-    const float part = range > 0 ? (m_value - m_minimum) / range : 0;
+    return range > 0 ? (m_value - m_minimum) / range : 0;
+}
+
+void Slider::Place()
+{
+    const float part = ValuePart();
     const float size = KnobPart();
     if (m_fill) {
         m_fill->SetActive(part > 0);
@@ -158,11 +163,8 @@ void Slider::OnPointerDown(const PointerEventPointer& event)
     // Taken by its knob it stays where it is, else it jumps there.
     const auto point = Screen::OntoPlane(*m_knob, event->position);
     m_grip = 0;
-    if (point && m_knob->Rectangle().Contains(*point)) {
-        const float range = m_maximum - m_minimum;
-        const float part = range > 0 ? (m_value - m_minimum) / range : 0;
-        m_grip = PartAt(event->position) - part * (1 - KnobPart()) - KnobPart() / 2;
-    }
+    if (point && m_knob->Rectangle().Contains(*point))
+        m_grip = PartAt(event->position) - ValuePart() * (1 - KnobPart()) - KnobPart() / 2;
     OnDrag(event);
 }
 

@@ -44,6 +44,7 @@ private:
         return m_direction == Direction::RightToLeft || m_direction == Direction::TopToBottom;
     }
     float Along(Vector2 point) const { return IsVertical() ? point.y : point.x; }
+    float ValuePart() const; // of the way from the least to the greatest value
     float PartAt(Vector2 screen) const;
     void Stretch(SceneObject& object, float from, float to);
 

@@ -71,6 +71,15 @@ void Worker::Describe(Members<Worker>& members)
     members.Operation("Later", &Worker::Later);
 }
 
+struct Service : Owner {
+    Task<> Wait(int& asked)
+    {
+        const Guard guard{"wait"};
+        const auto isReady = [&asked] { return ++asked > 5; };
+        co_await Until(isReady);
+    }
+};
+
 class RoutineTest : public WorldTest {
 protected:
     RoutineTest() { log.clear(); }
@@ -192,6 +201,17 @@ TEST_F(RoutineTest, ALimitFailsOnceInItsFrame)
     EXPECT_TRUE(log.empty());
     world.Step();
     EXPECT_EQ(log, Log({"timed out"}));
+}
+
+TEST_F(RoutineTest, ATestIsNotAskedAfterItsOwnersEnd)
+{
+    auto service = std::make_unique<Service>();
+    int asked = 0;
+    service->Wait(asked);
+    service.reset();
+    world.Step();
+    EXPECT_EQ(asked, 1);
+    EXPECT_EQ(log, Log({"wait ended"}));
 }
 
 TEST_F(RoutineTest, CallsByNameLater)

@@ -17,12 +17,13 @@ class Witness : public Component {
     COMPONENT(Witness)
 
 public:
+    std::function<void(Witness&)> onEnabled;
     std::function<void(Witness&)> onDisabled;
     std::function<void(Witness&)> onFrame;
 
 protected:
     void OnCreated() override { Note("created", onCreated); }
-    void OnEnabled() override { Note("enabled", {}); }
+    void OnEnabled() override { Note("enabled", onEnabled); }
     void OnFirstFrame() override { Note("first", {}); }
     void OnFrame() override
     {
@@ -86,6 +87,25 @@ TEST_F(LifeTest, DestroyingItselfWhenCreated)
     EXPECT_FALSE(Copy(*object));
     world.Step();
     EXPECT_EQ(log, Log({"a created", "a destroyed"})) << "the other components hear nothing";
+}
+
+TEST_F(LifeTest, AComponentDestroyedOnTheWayHearsNoMore)
+{
+    auto object = SceneObject::Make("a");
+    onCreated = [](Witness& witness) { witness.Destroy(); };
+    object->Add<Witness>();
+    world.Run(2 * Clock::Step);
+    EXPECT_EQ(std::exchange(log, {}), Log({"a created", "a destroyed"}));
+
+    onCreated = {};
+    object->SetActive(false);
+    auto first = object->Add<Witness>();
+    auto second = object->Add<Witness>();
+    first->onEnabled = [&](Witness&) { second->Destroy(); };
+    log.clear();
+    object->SetActive(true);
+    world.Run(2 * Clock::Step);
+    EXPECT_EQ(log, Log({"a enabled", "a destroyed", "a first"}));
 }
 
 TEST_F(LifeTest, DestroyingATree)

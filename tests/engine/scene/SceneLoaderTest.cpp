@@ -70,4 +70,14 @@ TEST_F(SceneLoaderTest, OnTopAndHeldBack)
     EXPECT_EQ(LoadedScenes().size(), 1u);
 }
 
+TEST_F(SceneLoaderTest, BelowTheActiveSceneLiesTheNextOne)
+{
+    Scene& below = ActiveScene();
+    SetActiveScene(AddScene("Above", -1));
+    RemoveScene(ActiveScene());
+    EXPECT_EQ(&ActiveScene(), &below);
+    RemoveScene(below);
+    EXPECT_EQ(&ActiveScene(), &KeptScene());
+}
+
 }
