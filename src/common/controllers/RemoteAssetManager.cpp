@@ -86,7 +86,6 @@ void RemoteAssetManager::ApplySettings()
     const auto settings = LocalDataController::Instance();
     m_useCache = settings->GetSettingAsBool("UseCacheForRemoteAssets", true);
     m_cacheFolder = settings->GetSetting("files_cache_version", "v2") + "/";
-    CleanOldFiles(agedFolder, DAYS_TO_KEEP_CACHE);
 }
 
 // --- JSON
@@ -161,6 +160,7 @@ void RemoteAssetManager::GetImage(const std::string& cdnUrl, const std::string& 
     if (const auto sprite = ReadCachedImage(imageUrl))
         return image_callback(sprite, true);
     DownloadImage(cdnUrl, imageUrl, std::move(image_callback), std::move(load_progress));
+    CleanOldFiles(agedFolder, DAYS_TO_KEEP_CACHE);
 }
 
 RemoteAssetManager::SpritePointer RemoteAssetManager::ReadCachedImage(const std::string& imageUrl)
