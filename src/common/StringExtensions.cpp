@@ -1,6 +1,5 @@
 #include "common/StringExtensions.h"
 
-#include "common/utils/LowerCase.h"
 #include "engine/core/Error.h"
 #include "engine/data/Numbers.h"
 #include "engine/data/Random.h"
@@ -20,6 +19,13 @@ T Need(const std::optional<T>& value, std::string_view text)
     return *value;
 }
 
+std::optional<float> ReadFloat(std::string_view text)
+{
+    std::string digits(text);
+    std::erase(digits, ',');
+    return engine::data::ParseNumber<float>(digits);
+}
+
 }
 
 int StringExtensions::ToInt(std::string_view text)
@@ -34,24 +40,30 @@ int64_t StringExtensions::ToLong(std::string_view text)
 
 float StringExtensions::ToFloat(std::string_view text)
 {
-    std::string digits(text);
-    std::erase(digits, ',');
-    return Need(engine::data::ParseNumber<float>(digits), text);
+    return Need(ReadFloat(text), text);
 }
 
 bool StringExtensions::ToBool(std::string_view text)
 {
-    std::string word = utils::LowerCase(std::string(text));
-    word.erase(0, word.find_first_not_of(blanks));
-    word.erase(word.find_last_not_of(blanks) + 1);
-    if (!text.empty() && word != "true" && word != "false")
+    std::string_view word = text.substr(std::min(text.find_first_not_of(blanks), text.size()));
+    word = word.substr(0, word.find_last_not_of(blanks) + 1);
+    const auto is = [&](std::string_view known) {
+        const auto toSmall = [](char letter) { return letter | 0x20; };
+        return std::ranges::equal(word, known, {}, toSmall);
+    };
+    if (!text.empty() && !is("true") && !is("false"))
         throw engine::Error("\"" + std::string(text) + "\" is no flag");
-    return word == "true";
+    return is("true");
 }
 
 int StringExtensions::ToIntOrDefault(std::string_view text, int otherwise)
 {
     return engine::data::ParseNumber<int>(text).value_or(otherwise);
+}
+
+float StringExtensions::ToFloatOrDefault(std::string_view text, float otherwise)
+{
+    return ReadFloat(text).value_or(otherwise);
 }
 
 bool StringExtensions::IsEmptyOrWhiteSpace(std::string_view text)

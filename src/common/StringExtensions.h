@@ -17,6 +17,7 @@ public:
     static float ToFloat(std::string_view text); // with commas between thousands, too
     static bool ToBool(std::string_view text);   // no text is false
     static int ToIntOrDefault(std::string_view text, int otherwise);
+    static float ToFloatOrDefault(std::string_view text, float otherwise);
 
     static bool IsEmptyOrWhiteSpace(std::string_view text);
     static std::string Slice(std::string_view text, int start, int end); // -1: all but the last letter

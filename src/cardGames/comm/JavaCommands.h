@@ -82,11 +82,19 @@ public:
         return {OfMatch("quests", StartOrReconnect(isReconnect), tableId, matchTransId),
                 Quests::ParseQuestForGame};
     }
+    static Request GetInGameFeaturesSpadesPostBid(const Text& tableId, const Text& matchTransId)
+    {
+        return OfMatch("quests", "deliveryPlanPostBid", tableId, matchTransId);
+    }
 
     // --- what features need to know of a match
     static Request GetInGameFeatures(bool isReconnect, const Text& tableId, const Text& matchTransId)
     {
         return OfMatch("features", StartOrReconnect(isReconnect), tableId, matchTransId);
+    }
+    static Request GetCollectibleForGame(bool isReconnect, const Text& tableId, const Text& matchTransId)
+    {
+        return OfMatch("collectibles", StartOrReconnect(isReconnect), tableId, matchTransId);
     }
 
     // --- albums
@@ -187,6 +195,12 @@ public:
     {
         return {JavaCommand("hybrid", "login", {ThePlayer(), {"aSId", 1}, {"gId", gameId}}),
                 [](const Json& reply) { return reply["sTr"].Bool(true); }};
+    }
+    // Whether the player may see the log.
+    static Query<bool> GetDebugEnabled()
+    {
+        return {JavaCommand("general", "accessClientLogs", {ThePlayer()}),
+                [](const Json& reply) { return reply["aCe"].Bool(); }};
     }
     static Request GetUSerIdentity(int userId, int otherUserId)
     {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "cardGames/models/Mission.h"
+#include "cardGames/models/UserStats.h"
 
 #include "common/models/Cashier.h"
 #include "common/models/LevelData.h"
@@ -37,6 +38,7 @@ struct EndGameExtraData {
     std::shared_ptr<MissionEndGameExtraData> m_missionUpdate;
     std::shared_ptr<common::models::Cashier> m_cashier;
     std::shared_ptr<Contest> m_contest;
+    PWF_FriendsStats pwf_friendsStats;
     bool m_isPenaltyGreaterThanBalance = false;
     float QuitMultiplier = 0; // of the penalty for leaving
     int64_t StarsTotalLoss = 0;

@@ -18,10 +18,26 @@ Challenge::Challenge(int32_t order_id, int32_t progress, int32_t prize, Challeng
                                      progress, order_id, status));
 }
 
-Challenge::Challenge(const Challenge& other)
-    : m_status(other.m_status), m_order(other.m_order), m_progress(other.m_progress), m_super(other.m_super)
+Challenge::Challenge(ChallengeStatus status, std::vector<int32_t> thresholds, int32_t order, int32_t prize,
+                     int32_t num_swapped, int32_t bet, BetOperator betOperator, GoodsPointer imsGoodsList,
+                     int32_t progress, bool super)
+    : m_status(status),
+      m_thresholds(std::move(thresholds)),
+      m_order(order),
+      m_bet(bet),
+      m_bet_operator(betOperator),
+      m_prize(prize),
+      m_swap_left(num_swapped),
+      m_progress(progress),
+      m_goodsList(std::move(imsGoodsList)),
+      m_super(super)
 {
-    Challenge::CopyStaticData(other);
+}
+
+Challenge::Challenge(const Challenge& other)
+    : Challenge(other.m_status, other.m_thresholds, other.m_order, other.m_prize, other.m_swap_left,
+                other.m_bet, other.m_bet_operator, other.m_goodsList, other.m_progress, other.m_super)
+{
 }
 
 void Challenge::CopyStaticData(const Challenge& org_challenge)

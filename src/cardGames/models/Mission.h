@@ -19,6 +19,9 @@ public:
     Challenge() = default;
     Challenge(int32_t order_id, int32_t progress, int32_t prize, ChallengeStatus status,
               GoodsPointer imsGoodsList);
+    Challenge(ChallengeStatus status, std::vector<int32_t> thresholds, int32_t order, int32_t prize,
+              int32_t num_swapped, int32_t bet, BetOperator betOperator, GoodsPointer imsGoodsList,
+              int32_t progress, bool super);
     // The copy has yet to show its stamp.
     Challenge(const Challenge& other);
     virtual ~Challenge() = default;

@@ -6,6 +6,7 @@
 
 #include "common/models/MAvatarData.h"
 #include "common/models/SocialModel.h"
+#include "common/models/VersionData.h"
 
 #include "engine/core/Instance.h"
 #include "engine/scene/Component.h"
@@ -21,6 +22,15 @@ namespace cardGames::models {
 
 class ContestsList;
 class UserPiggyData;
+
+struct Booster {
+    enum class Group : int32_t { group1, group2 };
+
+    std::string m_id;
+    Group m_boosterGroup{};
+    float m_expiry = 0;
+    int32_t m_priority = 0;
+};
 
 // The player's progress before a match, from which its end is animated.
 struct LastProgress {
@@ -100,9 +110,11 @@ public:
 
     common::models::SocialModel m_social_model;
     common::models::MAvatarData m_avatarData;
+    common::models::VersionData m_version_data;
     std::shared_ptr<common::models::Cashier> m_cashier;
     std::vector<std::shared_ptr<common::models::Bonus>> bonuses;
     std::vector<std::shared_ptr<common::models::VouchersGroup>> m_vouchers;
+    std::vector<Booster> m_boosters;
     ItemsInventory m_inventory;
     std::shared_ptr<common::models::CardDeckModel> m_activeDeck;
     int32_t garanteedPack = 0; // album packs that a match brings for sure

@@ -9,6 +9,7 @@ struct StarsDataContainer {
     StarsDataContainer(const SingleMatch& match, const Table* table, int32_t playersPoints,
                        int32_t opponentsPoints, bool is2ndPlace);
 
+    void DisableMatch() { IsMultiplierMatch = false; }
     // What the coins are multiplied by.
     float Multiplier(bool endedByQuit) const;
 

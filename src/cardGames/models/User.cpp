@@ -4,6 +4,8 @@
 
 namespace cardGames::models {
 
+decltype(User::LoadImage) User::LoadImage = [](const std::string&, auto) {};
+
 void User::SetMAvatar(std::shared_ptr<common::models::MAvatarModel> model)
 {
     if (m_mavatarModel)
@@ -17,6 +19,22 @@ std::vector<std::string> User::DeckIDs() const
     for (const auto& [id, deck] : deckIDtoData)
         ids.push_back(id);
     return ids;
+}
+
+void User::LoadUserDeckImage(const std::string& imageURL, int32_t deckIndex)
+{
+    LoadImage(imageURL, [user = engine::Ref(this), deckIndex](SpritePointer sprite) {
+        if (user)
+            user->SetDeckSpriteAndIndex(std::move(sprite), deckIndex);
+    });
+}
+
+void User::SetDeckSpriteAndIndex(SpritePointer deckIconImage, int32_t deckIndex)
+{
+    m_playingDeckIndex = deckIndex;
+    m_playingDeck3CardsImage = std::move(deckIconImage);
+    if (m_playingDeck3CardsImage)
+        DeckIconImageLoaded();
 }
 
 }

@@ -30,13 +30,26 @@ public:
     void SetMAvatar(std::shared_ptr<common::models::MAvatarModel> model);
 
     std::vector<std::string> DeckIDs() const;
+    // Fetches the picture of the deck in play; until it is there the old one stays.
+    void LoadUserDeckImage(const std::string& imageURL, int32_t deckIndex);
+    void SetDeckSpriteAndIndex(SpritePointer deckIconImage, int32_t deckIndex);
+    const SpritePointer& PlayingDeck3CardsImage() const { return m_playingDeck3CardsImage; }
+    int32_t PlayingDeckIndex() const { return m_playingDeckIndex; }
+    engine::Event<> DeckIconImageLoaded;
+
+    // Fetches a picture of the content server, and answers when it is there. Whoever loads them sets it.
+    static std::function<void(const std::string& path, std::function<void(SpritePointer)> onLoaded)>
+        LoadImage;
 
     std::shared_ptr<UserStats> m_stats;
+    PWF_FriendsStats m_pwfFriendsStats;
     std::map<std::string, DeckData> deckIDtoData;
     std::shared_ptr<common::models::CardDeckModel> DeckModel; // the selected one
 
 private:
     std::shared_ptr<common::models::MAvatarModel> m_mavatarModel;
+    int32_t m_playingDeckIndex = 0;
+    SpritePointer m_playingDeck3CardsImage;
 };
 
 }

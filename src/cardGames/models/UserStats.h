@@ -8,6 +8,7 @@ namespace cardGames::models {
 // The player's record, as the profile shows it. Each game adds its own counts.
 struct UserStats {
     virtual ~UserStats() = default;
+    int32_t SessionMatchedPlayed() const { return sessionWins + sessionLoses; }
 
     int32_t saveTimeStamp = 0; // Unix seconds
     int32_t roundPlayed = 0;
@@ -19,6 +20,14 @@ struct UserStats {
     int32_t sessionWinsInRow = 0;
     int32_t sessionLosesInRow = 0;
     std::vector<int32_t> m_FiveGamesState;
+};
+
+// Matches with friends that the two pairs of seats won and lost.
+struct PWF_FriendsStats {
+    int32_t ea_wins = 0;
+    int32_t ea_lose = 0;
+    int32_t ns_wins = 0;
+    int32_t ns_lose = 0;
 };
 
 }

@@ -24,7 +24,9 @@ public:
     void UpdateCoinsWithoutComet();
 
     engine::Ref<engine::motion::Animator> Coin_box_animator() const { return m_coin_box_animator; }
+    void SetCoin_box_animator(engine::Ref<engine::motion::Animator> box) { m_coin_box_animator = box; }
     engine::Ref<engine::SceneObject> Coin_box_target() const { return m_coin_box_target; }
+    void SetCoin_box_target(engine::Ref<engine::SceneObject> target) { m_coin_box_target = target; }
 
 protected:
     void OnEnabled() override;

@@ -2,6 +2,7 @@
 
 #include "common/Log.h"
 #include "common/SupportPage.h"
+#include "common/controllers/LocalDataController.h"
 #include "common/controllers/RemoteAssetManager.h"
 #include "common/views/LoaderProgressBar.h"
 
@@ -46,6 +47,11 @@ void LoaderController::Describe(Members<LoaderController>& members)
         .Operation("LoadJson", &LoaderController::LoadJson)
         .Operation("GoOn", &LoaderController::GoOn)
         .Operation("Button_SupportClicked", &LoaderController::Button_SupportClicked);
+}
+
+void LoaderController::OnFirstFrame()
+{
+    LocalDataController::Instance(); // from now on it fetches the settings
 }
 
 void LoaderController::OnFrame()

@@ -35,6 +35,7 @@ public:
     static std::function<void(int id)> TrackLoaderEvent;
 
 protected:
+    void OnFirstFrame() override;
     void OnFrame() override;
 
 private:

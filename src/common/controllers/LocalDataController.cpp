@@ -6,6 +6,7 @@
 #include "engine/data/Format.h"
 #include "engine/device/RemoteSettings.h"
 #include "engine/scene/Members.h"
+#include "engine/ui/Theme.h"
 
 #include <limits>
 
@@ -102,6 +103,11 @@ double LocalDataController::GetDouble(const std::string& key, double defaultValu
 Json LocalDataController::GetSerializedObject(const std::string& key) const
 {
     return Json::TryParse(GetSetting(key, ""));
+}
+
+engine::render::SpritePointer LocalDataController::GetCountryFlagByCode(const std::string& code)
+{
+    return engine::ui::Theme::Sprites().Find("flags/" + code);
 }
 
 }

@@ -5,6 +5,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/data/Json.h"
+#include "engine/render/Sprite.h"
 #include "engine/scene/Component.h"
 
 #include <optional>
@@ -48,6 +49,8 @@ public:
     // What the tooltips of goods say: empty until the first of them has fetched the texts.
     const std::vector<models::TooltipGoodsData>& TooltipGoodsData() const { return m_tooltips; }
     void UpdateTooltipGoodData(std::vector<models::TooltipGoodsData> list) { m_tooltips = std::move(list); }
+
+    static engine::render::SpritePointer GetCountryFlagByCode(const std::string& code); // or null
 
     bool ShowMessageDebug() const { return m_show_message_debug; }
 

@@ -166,6 +166,13 @@ void SoundsController::ChangeVolume(bool music_channel, float new_volume)
     OnSFXVolumeChanged.Raise(new_volume);
 }
 
+void SoundsController::MuteAllChannels(bool mute)
+{
+    for (const Source& source : EffectSources())
+        source->SetMuted(mute);
+    m_BG_Music_Source->SetMuted(mute);
+}
+
 void SoundsController::ChannelOnOff(bool music_channel, bool channel_on)
 {
     if (!music_channel)
@@ -183,6 +190,13 @@ void SoundsController::AdjustMusicAndSFX()
 {
     ChangeVolume(false, GetSFXSetting());
     ChangeVolume(true, GetMusicSetting());
+}
+
+void SoundsController::AdjustSFX(float value)
+{
+    for (const Source& source : EffectSources())
+        source->SetVolume(value);
+    OnSFXVolumeChanged.Raise(1);
 }
 
 void SoundsController::HandleSFX(bool channel_on)

@@ -72,8 +72,10 @@ public:
 
     // --- volumes, 0 to 1
     void ChangeVolume(bool music_channel, float new_volume);
+    void MuteAllChannels(bool mute);
     void ChannelOnOff(bool music_channel, bool channel_on);
     virtual void AdjustMusicAndSFX(); // as the player has set them
+    virtual void AdjustSFX(float value);
     virtual void HandleSFX(bool channel_on);
     engine::Event<float> OnSFXVolumeChanged;
 

@@ -98,6 +98,13 @@ float StateController::GetSFXSetting() const
     return user_id.empty() ? Store().Float("AudioForIntro", own) : own;
 }
 
+void StateController::SaveSettings(int musicPercent, int sfxPercent, bool notifications)
+{
+    SetOfPlayer("Music", musicPercent);
+    SetOfPlayer("SFX", sfxPercent);
+    SaveNotifications(notifications);
+}
+
 void StateController::SetNewUserNotificationSettings()
 {
     Store().Set("NewUserScheduler", ToText(DateTime::LocalNow()));

@@ -45,10 +45,12 @@ public:
     // --- sounds and notifications; volumes are 0 to 1
     void SaveMusic(float music);
     void SaveSFX(float sfx);
+    void SaveSettings(int musicPercent, int sfxPercent, bool notifications);
     void SaveNotifications(bool notifications) { SetOfPlayer("Notifications", notifications); }
     float GetMusicSetting() const { return float(IntOfPlayer("Music")) / 100; }
     float GetSFXSetting() const; // before the login that of the last player
     bool GetNotificationSetting() const { return IntOfPlayer("Notifications", 1) == 1; }
+    bool GetFakeMultiSetting() const { return Store().Int("FakeMulti", 1) == 1; }
 
     // When new players are reminded of the game.
     void SetNewUserNotificationSettings();
@@ -60,6 +62,10 @@ public:
     void DeleteSystemNotificationsIds(int id);
 
     // --- small marks
+    bool GetVideoTermsAccepted() const { return IntOfPlayer("VideoTermsAccepted") == 1; }
+    void SetVideoTermsAccepted(bool accepted) { SetOfPlayer("VideoTermsAccepted", accepted); }
+    std::string GetVideoGameState() const { return Store().Text("VideoGameState"); }
+    void SetVideoGameState(const std::string& state) { Store().Set("VideoGameState", state); }
     void StoreUserIntValue(std::string_view key, int value, bool incremental);
     int ExtractUserIntValue(std::string_view key) const { return IntOfPlayer(key); }
     bool CheckAndSet(std::string_view key); // whether it was set before

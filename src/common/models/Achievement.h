@@ -12,6 +12,7 @@ public:
 
     void IncCounter(int32_t delta) { m_counter += delta; }
     bool IsCompleted() const { return m_counter >= m_total; }
+    void PrintMe() const;
 
     int32_t m_group_id = 0;
     int32_t m_id = 0;

@@ -111,6 +111,16 @@ std::shared_ptr<CashierItem> ParseCashierPackage(const Json& package)
 const ModelParser* ModelParser::s_game = nullptr;
 std::function<void(const Json&, bool)> ModelParser::TakeIMSData = [](const Json&, bool) {};
 
+const std::map<std::string_view, GoodsListType> ModelParser::goodsMapping = {
+    {"C", GoodsListType::AdditionalCoins},  {"K", GoodsListType::Packs},
+    {"V", GoodsListType::Vouchers},         {"I", GoodsListType::Items},
+    {"BM", GoodsListType::MiniGameTickets}, {"BC", GoodsListType::CoinsGood},
+    {"BF", GoodsListType::FakeGoods},       {"AR", GoodsListType::RemoveAds},
+    {"CD", GoodsListType::Decks},           {"AC", GoodsListType::AdditionalCoins},
+    {"PH", GoodsListType::TopicalHearts},   {"G", GoodsListType::MiniGameGems},
+    {"T", GoodsListType::MiniGameTickets},
+};
+
 ModelParser::GoodsPointer ModelParser::ParseGoodsList(const Json& goods)
 {
     auto result = std::make_shared<IMSGoodsList>();

@@ -34,6 +34,8 @@ public:
     static std::shared_ptr<models::CardDeckModel> ParseCardDeckModelData(const Json& deck);
     static std::vector<models::TooltipGoodsData> ParseGoodsData(const Json& texts);
     static models::BonusAwarded ParseBonusAwarded(const Json& bonus);
+    // As views sort goods by their code.
+    static const std::map<std::string_view, models::GoodsListType> goodsMapping;
 
     // --- vouchers and the store
     static models::VouchersGroup ParseVouchersGroup(const Json& voucher);

@@ -21,6 +21,15 @@ void AnimatorsUpdateModeSwitcher::AddAnimator(Ref<Animator> animator)
     animators.push_back(std::move(animator));
 }
 
+bool AnimatorsUpdateModeSwitcher::RemoveAnimator(const Ref<Animator>& animator)
+{
+    const auto found = std::ranges::find(animators, animator);
+    if (found == animators.end())
+        return false;
+    animators.erase(found);
+    return true;
+}
+
 void AnimatorsUpdateModeSwitcher::SetRealTime(bool real)
 {
     engine::motion::UseRealTime(real);

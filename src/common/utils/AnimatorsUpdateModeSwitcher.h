@@ -17,6 +17,7 @@ class AnimatorsUpdateModeSwitcher final : public engine::Component {
 
 public:
     void AddAnimator(engine::Ref<engine::motion::Animator> animator);
+    bool RemoveAnimator(const engine::Ref<engine::motion::Animator>& animator);
     void SetToUnscaledTimeUpdate() { SetRealTime(true); }
     void SetToScaledTimeUpdate() { SetRealTime(false); }
 

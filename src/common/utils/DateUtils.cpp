@@ -88,6 +88,11 @@ int64_t DateUtils::JavaTimestamp()
     return Clock::UnixMilliseconds();
 }
 
+int64_t DateUtils::DateToUnixTimestamp(DateTime date)
+{
+    return date.UnixSeconds();
+}
+
 engine::data::DateTime DateUtils::UnixTimestampToDate(int64_t unixSeconds)
 {
     return DateTime::FromUnixSeconds(unixSeconds).FromUtcToLocal();
@@ -103,6 +108,11 @@ int64_t DateUtils::TotalSeconds(DateTime local)
     return (local - DateTime::LocalNow()).Ticks() / TimeSpan::ticksPerSecond;
 }
 
+int64_t DateUtils::TotalSecondsFromNow(int64_t unixSeconds)
+{
+    return unixSeconds - GetCurrentUnixTimestamp();
+}
+
 int64_t DateUtils::GetUserTimeStampViaDaysFromReg(int days)
 {
     const int64_t stamp = UnixTimestamp() - days * int64_t(86'400);
@@ -113,6 +123,11 @@ int64_t DateUtils::GetUserTimeStampViaDaysFromReg(int days)
 std::string DateUtils::ShowNowLongDate()
 {
     return ToText(DateTime::UtcNow(), "yyyy-MM-dd HH:mm:ss.fff");
+}
+
+std::string DateUtils::ShowNowTime()
+{
+    return ToText(DateTime::UtcNow(), "HH:mm:ss.fff");
 }
 
 std::string DateUtils::TimespanToDateMission(TimeSpan span)
@@ -216,6 +231,12 @@ Routine DateUtils::RunTimer(Component& owner, TimeSpan ts, Label timer, std::str
 Routine DateUtils::RunTimer(Component& owner, TimeSpan ts, Label timer, Action timer_done)
 {
     return ShowCountdown(owner, ts, timer, {}, &TimespanTo48HoursDate, std::move(timer_done));
+}
+
+Routine DateUtils::RunTimerShort(Component& owner, TimeSpan ts, Label timer, std::string prefix,
+                                 Action timer_done)
+{
+    return ShowCountdown(owner, ts, timer, prefix, &TimeSpanToDateShort, std::move(timer_done));
 }
 
 Routine DateUtils::RunTimer48Format(Component& owner, TimeSpan ts, Label timer, std::string prefix,

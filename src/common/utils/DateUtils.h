@@ -23,17 +23,21 @@ public:
     using Action = std::function<void()>;
 
     static int64_t UnixTimestamp();
-    static int64_t GetCurrentUnixTimestamp();                 // rounded to the nearest second
-    static int64_t JavaTimestamp();                           // milliseconds
+    static int64_t GetCurrentUnixTimestamp(); // rounded to the nearest second
+    static int64_t JavaTimestamp();           // milliseconds
+    static int64_t DateToUnixTimestamp(DateTime date);
     static DateTime UnixTimestampToDate(int64_t unixSeconds); // local
     // Seconds from now; negative ones are over.
     static int64_t TotalSeconds(int64_t unixSeconds);
     static int64_t TotalSeconds(DateTime local);
+    static int64_t TotalSecondsFromNow(int64_t unixSeconds);
     static int64_t GetUserTimeStampViaDaysFromReg(int days);
     static std::string ShowNowLongDate(); // UTC
+    static std::string ShowNowTime();
 
     // What is left, as the different screens write it.
     static std::string TimespanToDateMission(TimeSpan span); // 2D 05:00:00
+    static std::string TimespanToDate_Short(TimeSpan span) { return TimespanToDateMission(span); }
     static std::string TimespanToDate(TimeSpan span);        // 2Days 05:00:00
     static std::string TimespanToDateNoTime(TimeSpan span);  // "2 Days ", or 05:00:00
     static std::string TimeSpanToDateShort(TimeSpan span);   // 05:00, minutes and seconds
@@ -57,6 +61,8 @@ public:
                                     Action timer_done = {}, bool dontShowTimeIfHaveDays = false);
     static engine::Routine RunTimer(engine::Component& owner, TimeSpan ts, Label timer,
                                     Action timer_done = {}); // in the 48-hour form
+    static engine::Routine RunTimerShort(engine::Component& owner, TimeSpan ts, Label timer,
+                                         std::string prefix, Action timer_done = {});
     static engine::Routine RunTimer48Format(engine::Component& owner, TimeSpan ts, Label timer,
                                             std::string prefix, Action timer_done = {});
     static engine::Routine RunTimer72Format(engine::Component& owner, TimeSpan ts, Label timer,

@@ -2,6 +2,7 @@
 
 #include "common/utils/GZipCompressor.h"
 #include "engine/core/Error.h"
+#include "engine/data/DateTime.h"
 #include "engine/data/Text.h"
 
 using engine::data::Format;
@@ -156,6 +157,11 @@ std::string FormatUtils::VersionCodeToVersion(int versionCode)
 {
     return Format("{0}.{1}.{2}", versionCode / million, versionCode % million / thousand,
                   versionCode % thousand);
+}
+
+std::string FormatUtils::GetLogTime()
+{
+    return ToText(engine::data::DateTime::LocalNow(), "H:mm:ss.ff");
 }
 
 std::string FormatUtils::ConvertJSONChars(std::string text)

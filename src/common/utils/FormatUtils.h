@@ -55,6 +55,8 @@ public:
         return data.first_name + " " + data.last_name;
     }
 
+    static std::string GetLogTime(); // 9:05:07.25, local
+
     // JSON in messages of the game server carries ( ) and ~ for the braces and commas that are its own.
     static std::string ConvertJSONChars(std::string text);
     // The same for text that may be packed as well.

@@ -3,6 +3,7 @@
 #include "common/Log.h"
 #include "engine/content/Assets.h"
 #include "engine/core/Error.h"
+#include "engine/data/Files.h"
 
 namespace common::utils {
 
@@ -12,6 +13,11 @@ std::string TextFileHandler::ReadStringFromTextFile(std::string_view path)
     if (!text)
         LogError("Path Does Not Exist : " + std::string(path));
     return std::move(text).value_or("");
+}
+
+void TextFileHandler::WriteToPathTextFile(std::string_view path, std::string_view text)
+{
+    engine::data::WriteFile(path, text);
 }
 
 CsvLines ReadCsvLines(std::string_view path)

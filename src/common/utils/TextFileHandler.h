@@ -15,6 +15,8 @@ class TextFileHandler {
 public:
     // Empty, with an error in the log, if there is none.
     static std::string ReadStringFromTextFile(std::string_view path);
+    // In the data folder.
+    static void WriteToPathTextFile(std::string_view path, std::string_view text);
 };
 
 // Shipped tables with a header line, which is left out. Every comma parts two fields: there are no

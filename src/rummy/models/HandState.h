@@ -10,6 +10,7 @@ public:
     HandState(std::vector<Meld> melds, std::vector<int> meldsIdx, CardsList leftovers, Card discardCard);
 
     bool CanDiscard() const { return !DiscardCard.IsNone(); }
+    int NumOfMelds() const { return int(Melds.size()); }
 
     // The arranged hand: melds, then leftovers.
     CardsList ToCardsList() const;

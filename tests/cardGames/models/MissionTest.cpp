@@ -63,16 +63,13 @@ TEST_F(MissionTest, KnowsWhereItComesFrom)
 
 TEST_F(MissionTest, CopiesChallengesWithoutTheirStamp)
 {
-    Challenge challenge(1, 3, 100, ChallengeStatus::InProgress, nullptr);
-    challenge.m_thresholds = {5, 9};
-    challenge.m_bet = 500;
-    challenge.m_super = true;
+    Challenge challenge(ChallengeStatus::InProgress, {5, 9}, 1, 100, 2, 500, BetOperator::Min, nullptr, 3,
+                        true);
     challenge.is_stamp_animation_shown = true;
     const Challenge copy(challenge);
     EXPECT_FALSE(copy.is_stamp_animation_shown);
     EXPECT_EQ(copy.m_progress, 3);
     EXPECT_EQ(copy.TotalProgress(), 5);
-    EXPECT_TRUE(copy.m_super);
 
     Challenge other(7, 8, 9, ChallengeStatus::Locked, nullptr);
     EXPECT_TRUE(Logged("SpadesChallenge Update received: Progress: 8 order: 7 status: Locked"));

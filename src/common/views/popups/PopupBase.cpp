@@ -72,6 +72,11 @@ void PopupBase::Show(PopupManager* manager)
     }
 }
 
+void PopupBase::SetPopupManager(PopupManager* manager)
+{
+    m_manager = manager;
+}
+
 void PopupBase::UpdatePopupAlpha(float value)
 {
     if (m_canvas_group)

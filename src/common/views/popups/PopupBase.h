@@ -47,6 +47,7 @@ public:
     virtual bool IsOverlayPopup() const { return false; }
 
     bool IsClosing() const { return m_isClosing; }
+    void SetPopupManager(PopupManager* manager);
     void UpdatePopupAlpha(float value);
     // Out of the player's sight and reach, until it is shown again.
     void Park();

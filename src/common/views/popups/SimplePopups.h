@@ -11,6 +11,7 @@ class SimplePopup : public PopupBase {
 
 public:
     void CloseButtonClicked() override { HideThis(); }
+    engine::Ref<engine::SceneObject> GetCloseButton() const;
 };
 
 // The servers are closed. The player can do nothing about it, and sees what is behind.
