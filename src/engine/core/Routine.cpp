@@ -130,10 +130,10 @@ void RoutineFrame::End()
         TheScheduler().Retire(std::exchange(m_handle, nullptr));
 }
 
-void RoutineFrame::TakeError() const
+void RoutineFrame::TakeError()
 {
-    if (m_waitError)
-        std::rethrow_exception(m_waitError);
+    if (const auto error = std::exchange(m_waitError, nullptr))
+        std::rethrow_exception(error);
 }
 
 void RoutineFrame::Resume()

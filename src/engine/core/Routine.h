@@ -72,7 +72,7 @@ public:
     void Suspend();   // until something else makes it ready
     void MakeReady(); // goes on when the present call has returned, in the routines' part of a frame
     void End();       // at the last suspension point
-    void TakeError() const;
+    void TakeError(); // throws what a test of the last wait has thrown
 
 private:
     friend class Scheduler;

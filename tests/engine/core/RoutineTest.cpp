@@ -49,6 +49,23 @@ public:
         co_await NextFrame();
         throw Error("broken");
     }
+    Routine Recovers()
+    {
+        const auto test = [this] { return IsReady(); };
+        try {
+            co_await Until(test);
+        } catch (const Error& error) {
+            log.push_back(error.what());
+        }
+        co_await NextFrame();
+        log.push_back("goes on");
+    }
+    bool IsReady()
+    {
+        if (++m_asked == 2)
+            throw Error("broken test");
+        return false;
+    }
     Task<int> Answer(Completion<int> source)
     {
         const int value = co_await source;
@@ -64,6 +81,9 @@ public:
         }
     }
     void Later() { log.push_back("later"); }
+
+private:
+    int m_asked = 0;
 };
 REGISTER_COMPONENT(Worker)
 void Worker::Describe(Members<Worker>& members)
@@ -179,6 +199,15 @@ TEST_F(RoutineTest, FailuresAreLogged)
     world.Step();
     EXPECT_FALSE(routine.IsRunning());
     EXPECT_TRUE(Logged("broken"));
+}
+
+TEST_F(RoutineTest, AFailureThatIsCaughtIsOver)
+{
+    worker->Recovers();
+    world.Step();
+    world.Step();
+    world.Step();
+    EXPECT_EQ(log, Log({"broken test", "goes on"}));
 }
 
 TEST_F(RoutineTest, AnswersArriveAfterTheCallThatGaveThem)
