@@ -3,6 +3,7 @@
 #include "engine/core/Error.h"
 
 #include <cerrno>
+#include <chrono>
 #include <deque>
 #include <fcntl.h>
 #include <mutex>
@@ -21,6 +22,7 @@ namespace engine::net {
 namespace {
 
 constexpr int MillisecondsForOneAddress = 5000;
+constexpr int MillisecondsToSayGoodbye = 1000;
 
 class Descriptor {
 public:
@@ -63,6 +65,7 @@ private:
     void Open(const std::string& host, int port);
     void OpenAddress(const addrinfo& address);
     void Exchange();
+    void SayGoodbye();
     bool Write();
     bool Read();
     void TakeMessages();
@@ -138,9 +141,10 @@ void SocketClient::Connection::OpenAddress(const addrinfo& address)
 void SocketClient::Connection::Exchange()
 {
     while (true) {
-        bool isAllWritten = Write();
-        if (IsClosed())
-            return;
+        const bool isLast = IsClosed();
+        const bool isAllWritten = Write();
+        if (isLast)
+            return SayGoodbye();
         pollfd waits[] = {{m_socket, short(isAllWritten ? POLLIN : POLLIN | POLLOUT), 0},
                           {m_wake, POLLIN, 0}};
         poll(waits, 2, -1);
@@ -149,6 +153,18 @@ void SocketClient::Connection::Exchange()
         if ((waits[0].revents & ~POLLOUT) && !Read())
             return;
     }
+}
+
+// A line that is cut while something on it is unread takes with it what was sent last.
+void SocketClient::Connection::SayGoodbye()
+{
+    shutdown(m_socket, SHUT_WR);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(MillisecondsToSayGoodbye);
+    pollfd wait{m_socket, POLLIN, 0};
+    char unread[4096];
+    while (std::chrono::steady_clock::now() < end && poll(&wait, 1, MillisecondsToSayGoodbye) > 0 &&
+           recv(m_socket, unread, sizeof unread, 0) > 0)
+        continue;
 }
 
 bool SocketClient::Connection::Write()
