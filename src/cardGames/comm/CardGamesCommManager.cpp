@@ -24,6 +24,8 @@ using engine::data::Json;
 
 REGISTER_COMPONENT(CardGamesCommManager)
 
+engine::Event<const models::MissionEndGameExtraData&> CardGamesCommManager::OnMissionUpdatedFromPurchase;
+
 void CardGamesCommManager::Describe(engine::Members<CardGamesCommManager>&) {}
 
 void CardGamesCommManager::OnCreated()

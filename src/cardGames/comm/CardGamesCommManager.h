@@ -1,6 +1,11 @@
 #pragma once
 
 #include "common/comm/CommManager.h"
+#include "engine/core/Event.h"
+
+namespace cardGames::models {
+struct MissionEndGameExtraData;
+}
 
 namespace cardGames::comm {
 
@@ -9,6 +14,8 @@ class CardGamesCommManager : public common::comm::CommManager {
     COMPONENT(CardGamesCommManager)
 
 public:
+    static engine::Event<const models::MissionEndGameExtraData&> OnMissionUpdatedFromPurchase;
+
     // The player has been asked. Once it is done, this device forgets everything and the game ends.
     void DeleteUserAccount();
 

@@ -1,5 +1,6 @@
 #include "cardGames/comm/CardGamesCommands.h"
 
+#include "cardGames/comm/CardGamesCommManager.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/parsers/IMSModelParser.h"
 #include "common/parsers/Lists.h"
@@ -113,6 +114,17 @@ Query<Claim> CardGamesCommands::ClaimSingleChallenge(const Text& missionId, cons
     return {Signed("claimChallengePrize", {{"mId", missionId}, {"oId", challengeIndex}}), ReadGoods};
 }
 
+Query<CardGamesCommands::ChallengesClaim> CardGamesCommands::ClaimChallenges(const Text& missionId)
+{
+    return {Signed("claimChallengesPrizes", {{"mId", missionId}}), [](const Json& reply) {
+                ChallengesClaim claim{reply["cBe"].Long(-1), {}};
+                for (const Json& challenge : reply["cPs"])
+                    claim.imsGoodsList.push_back(
+                        {Parser::ParseGoodsList(challenge["rGs"]), challenge["oId"].Int()});
+                return claim;
+            }};
+}
+
 Query<Claim> CardGamesCommands::ClaimMissionReward(int missionId)
 {
     return {Signed("claimMissionPrize", {{"mId", missionId}}), ReadMissionReward};
@@ -121,6 +133,33 @@ Query<Claim> CardGamesCommands::ClaimMissionReward(int missionId)
 Query<Claim> CardGamesCommands::ClaimContestReward(int contestId)
 {
     return {Signed("claimContestPrize", {{"ctId", contestId}}), ReadClaim};
+}
+
+// --- purchases
+
+Query<Claim> CardGamesCommands::Purchase(Request request)
+{
+    return WithOffers(std::move(request), [](const Json& reply) {
+        OrLeaveOut("mission update", [&] {
+            if (!reply["chs"].IsEmpty())
+                CardGamesCommManager::OnMissionUpdatedFromPurchase(Parser::ParseMissionUpdate(reply["chs"]));
+        });
+        return ReadGoods(reply);
+    });
+}
+
+Query<CardGamesCommands::BoughtItem> CardGamesCommands::BuyItem(const Text& itemData, const Text& imsMetadata)
+{
+    return {Signed("buyItem", {{"iDa", itemData}, {"mDa", imsMetadata}}), [](const Json& reply) {
+                return BoughtItem{reply["iId"].Text(), reply["cBe"].Long(-1)};
+            }};
+}
+
+Query<CardGamesCommands::ArenaEntry> CardGamesCommands::ArenaBuyIn(bool rebuy, int arenaId)
+{
+    return {Plain("buyInArena", {{"aId", arenaId}, {"iRy", rebuy}}), [](const Json& reply) {
+                return ArenaEntry{reply["aSId"].Int(), reply["cBe"].Long(-1)};
+            }};
 }
 
 // --- missions
@@ -154,6 +193,14 @@ Query<CardGamesCommands::Leaderboard> CardGamesCommands::GetContestsLeaderboard(
 {
     return {Plain("getContestsLeaderBoard", {{"ctId", contestId}}), [](const Json& reply) {
                 return Leaderboard{reply["ctId"].Int(), Parser::ParseContestPlayers(reply["pLs"])};
+            }};
+}
+
+Query<CardGamesCommands::MiniLeaderboard> CardGamesCommands::GetContestsMiniLeaderboard(int contestId)
+{
+    return {Plain("getContestsMiniLeaderBoard", {{"ctId", contestId}, {"rNm", 1}}), [](const Json& reply) {
+                return MiniLeaderboard{reply["ctId"].Int(), Parser::ParseContestPlayers(reply["tOp3"]),
+                                       Parser::ParseContestPlayers(reply["pLs"])};
             }};
 }
 

@@ -55,8 +55,27 @@ public:
     static Query<Claim> ClaimIMSBonus(const common::models::IMSActionValue* actionValue,
                                       const Text& imsMetadata);
     static Query<Claim> ClaimSingleChallenge(const Text& missionId, const Text& challengeIndex);
+    struct ChallengesClaim {
+        int64_t newCoinsBalance = -1;
+        std::vector<models::ChallengeGoodsData> imsGoodsList;
+    };
+    static Query<ChallengesClaim> ClaimChallenges(const Text& missionId); // all at once
     static Query<Claim> ClaimMissionReward(int missionId);
     static Query<Claim> ClaimContestReward(int contestId);
+
+    // --- purchases
+    // The store makes the request. Its reply may also bring the player on in missions.
+    static Query<Claim> Purchase(Request request);
+    struct BoughtItem {
+        Text itemId;
+        int64_t newCoinsBalance = -1;
+    };
+    static Query<BoughtItem> BuyItem(const Text& itemData, const Text& imsMetadata);
+    struct ArenaEntry {
+        int curStage = 0;
+        int64_t newDiamondsBalance = -1;
+    };
+    static Query<ArenaEntry> ArenaBuyIn(bool rebuy, int arenaId);
 
     // --- missions
     static Query<Parser::Missions> GetChallengesMission(bool swap);
@@ -73,6 +92,12 @@ public:
         models::Contest::Players contestPlayers;
     };
     static Query<Leaderboard> GetContestsLeaderboard(int contestId);
+    struct MiniLeaderboard {
+        int contest_id = 0;
+        models::Contest::Players top3;
+        models::Contest::Players ranking; // around the player
+    };
+    static Query<MiniLeaderboard> GetContestsMiniLeaderboard(int contestId);
     static Query<std::vector<models::ClaimContestData>> GetContestAwards();
     static Query<std::vector<models::ContestDynamicData>>
     GetContestsDynamicData(const std::vector<int>& contestIds);

@@ -42,6 +42,23 @@ MMessage CommandsBuilder::BuildRematchCommand(const std::string& gameId, bool re
     return MMessage("CE", {gameId, rematch, useVoucher});
 }
 
+MMessage CommandsBuilder::BuildStoreAvatarBotsCommand(const std::vector<Bot>& bots, int rematch)
+{
+    return MMessage("CG", {GenerateStoreBotsParam(bots), rematch});
+}
+
+MMessage CommandsBuilder::BuildStartArenaMatch(int userId, const std::optional<std::string>& loginToken,
+                                               int tableId)
+{
+    return MMessage("SA", {userId, Token(loginToken), tableId});
+}
+
+MMessage CommandsBuilder::BuildSendDataCommand(const std::string& data, const std::string& gameId,
+                                               const std::string& code)
+{
+    return MMessage("C100", {gameId, code, data});
+}
+
 MMessage CommandsBuilder::BuildReconnectCommand(const std::string& gameId, const std::string& userId)
 {
     s_latestReconnectGuid = StringExtensions::Random(5);

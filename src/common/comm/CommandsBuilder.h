@@ -24,6 +24,12 @@ public:
     static CompositeParam GenerateStoreBotsParam(const std::vector<Bot>& bots);
     static MMessage BuildGetOppoStats(const std::string& gameId, int userId);
     static MMessage BuildRematchCommand(const std::string& gameId, bool rematch, bool useVoucher);
+    static MMessage BuildStoreAvatarBotsCommand(const std::vector<Bot>& bots, int rematch);
+    static MMessage BuildStartArenaMatch(int userId, const std::optional<std::string>& loginToken,
+                                         int tableId);
+    static MMessage BuildSendDataCommand(const std::string& data, const std::string& gameId,
+                                         const std::string& code);
+    static MMessage BuildQuitDataCommand(const std::string& gameId) { return MMessage("CN", {gameId}); }
     static MMessage BuildQuitCommand(const std::string& gameId) { return MMessage("C7", {gameId}); }
     // Each has a new tag, by which its answer is known.
     static MMessage BuildReconnectCommand(const std::string& gameId, const std::string& userId);

@@ -1,10 +1,12 @@
 #include "cardGames/comm/CardGamesCommands.h"
 
 #include "cardGames/TestModels.h"
+#include "cardGames/comm/CardGamesCommManager.h"
 #include "cardGames/models/Contest.h"
 #include "engine/WorldTest.h"
 
 using cardGames::comm::CardGamesCommands;
+using cardGames::comm::CardGamesCommManager;
 using common::comm::MainCommands;
 using engine::data::Json;
 
@@ -60,6 +62,34 @@ TEST_F(CardGamesRepliesTest, ClaimsBringGoodsAndAnyBalance)
     for (const auto& query :
          {CardGamesCommands::ClaimContestReward(3), CardGamesCommands::ClaimMissionReward(11)})
         EXPECT_EQ(query.Read(Json::Parse("{}")).newCoinsBalance, -1) << "no balance is not a balance of 0";
+}
+
+TEST_F(CardGamesRepliesTest, AllChallengesAtOnceBringWhatEachIsWorth)
+{
+    const auto claim = CardGamesCommands::ClaimChallenges("11").Read(Json::Parse(
+        R"({"cBe":3e9,"cPs":[{"oId":2,"rGs":[{"gTe":"C","quy":5}]},{"oId":1,"rGs":[{"gTe":"C","quy":7}]}]})"));
+    EXPECT_EQ(claim.newCoinsBalance, 3'000'000'000);
+    ASSERT_EQ(claim.imsGoodsList.size(), 2u);
+    EXPECT_EQ(claim.imsGoodsList[0].m_challengeIndex, 2);
+    EXPECT_EQ(claim.imsGoodsList[1].m_imsGoodsList->CoinsValue(), 7);
+}
+
+TEST_F(CardGamesRepliesTest, PurchasesBringMissionsOnWhereTheyCount)
+{
+    int updates = 0;
+    CardGamesCommManager::OnMissionUpdatedFromPurchase.Add(models.Get(), [&](const auto&) { ++updates; });
+    const auto buy = [](const char* missions) {
+        const Json reply = Json::Object({{"cBe", 3'000'000'000},
+                                         {"rGs", Json::Parse(R"([{"gTe":"C","quy":700}])")},
+                                         {"chs", Json::Parse(missions)}});
+        const auto bought = CardGamesCommands::Purchase({.Command = "buy"}).Read(reply);
+        EXPECT_EQ(bought.newCoinsBalance, 3'000'000'000);
+        EXPECT_EQ(bought.bonusAwarded.goodsList->CoinsValue(), 700);
+    };
+    buy("[]");
+    EXPECT_EQ(updates, 0);
+    buy(R"([{"mId":"7","oId":2,"sts":"C"}])");
+    EXPECT_EQ(updates, 1);
 }
 
 TEST_F(CardGamesRepliesTest, MissionsOfAnOfferLeaveTheDailyOnes)

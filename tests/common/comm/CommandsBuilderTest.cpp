@@ -17,6 +17,10 @@ TEST_F(CommandsBuilderTest, WritesWhatTheServerExpects)
     EXPECT_EQ(Encoder::Encode(CommandsBuilder::BuildConnectTableCommand(1234, "token", 56, true, {})),
               "C1{1234,token,56,1,{}}");
     EXPECT_EQ(Encoder::Encode(CommandsBuilder::BuildRematchCommand("G", false, false)), "CE{G,0,0}");
+    EXPECT_EQ(Encoder::Encode(CommandsBuilder::BuildStoreAvatarBotsCommand({{"P1", "M1", 3}}, 1)),
+              "CG{{{P1,M1,3}},1}");
+    EXPECT_EQ(Encoder::Encode(CommandsBuilder::BuildStartArenaMatch(1234, "token", 56)), "SA{1234,token,56}");
+    EXPECT_EQ(Encoder::Encode(CommandsBuilder::BuildSendDataCommand("data", "G", "C4")), "C100{G,C4,data}");
     EXPECT_EQ(Encoder::Encode(CommandsBuilder::BuildGetOppoStats("G", 7)), "CI{G,7}");
     EXPECT_EQ(Encoder::Encode(CommandsBuilder::BuildQuitCommand("G")), "C7{G}");
 }
