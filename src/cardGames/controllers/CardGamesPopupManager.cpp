@@ -115,17 +115,15 @@ Popup* CardGamesPopupManager::MakeOverPopups(std::string_view name, Action yesAc
 {
     HideQuestionOverPopups(); // nobody could take away the one before
     const auto prefab = PopupPrefab(name);
-    m_questionOverPopupsInstance = prefab ? prefab->Make(Object()) : nullptr;
-    if (!m_questionOverPopupsInstance)
+    if (!prefab)
         return nullptr;
     m_isQuestionPopupOn = true;
-    const Ref<Popup> popup = m_questionOverPopupsInstance->Get<Popup>();
-    popup->DrawAt(sortingLayer);
+    m_questionOverPopupsInstance = engine::Template::Make("popups/parts/OverPopups", Object());
+    m_questionOverPopupsInstance->Get<engine::ui::Canvas>()->SetOrder(sortingLayer);
+    const Ref<Popup> popup = prefab->Make(m_questionOverPopupsInstance.Get())->template Get<Popup>();
     popup->yes_action = std::move(yesAction);
     popup->no_action = std::move(noAction);
     popup->m_isOverPopups = true;
-    // It can be answered without an open popup too.
-    popup->template Get<engine::ui::CanvasGroup>()->SetIgnoresParents(true);
     return popup.Get();
 }
 

@@ -397,6 +397,24 @@ TEST_F(PopupsTest, OverlaysCloseByAClickAnywhere)
     EXPECT_FALSE(IsOpen());
 }
 
+TEST_F(PopupsTest, QuestionsOverPopupsCoverWhatIsBeneath)
+{
+    manager->AddPopupToQueue(
+        Write("<image name='Overlay' anchor='fill'><Canvas/><CanvasGroup/><OverlayPopupBase/></image>"), {},
+        {}, false, [](const auto& popup) { popup->template Get<OverlayPopupBase>()->OnShow = [] {}; });
+    const auto clickBeside = [&] {
+        world.Step();
+        input.Click(Vector2{30, 30});
+        world.Run(1);
+    };
+    manager->ShowQuestionOverPopups({}, "Sure?", "Yes", "No", {}, {}, 32110);
+    clickBeside();
+    EXPECT_TRUE(IsOpen());
+    manager->HideQuestionOverPopups();
+    clickBeside();
+    EXPECT_FALSE(IsOpen());
+}
+
 TEST_F(PopupsTest, QuestionsOverPopupsLeaveTheQueueAlone)
 {
     std::string log;
