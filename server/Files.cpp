@@ -11,6 +11,11 @@
 
 namespace server {
 
+std::string ServerFolder()
+{
+    return SERVER_FOLDER;
+}
+
 std::string ReadFile(const std::string& path)
 {
     std::ifstream file(path, std::ios::binary);
@@ -23,7 +28,7 @@ std::string ReadFile(const std::string& path)
 
 Json ReadData(const std::string& name)
 {
-    const std::string text = ReadFile(SERVER_FOLDER "/data/" + name);
+    const std::string text = ReadFile(ServerFolder() + "/data/" + name);
     try {
         return Json::Parse(text);
     } catch (const engine::Error& error) {

@@ -8,6 +8,8 @@ namespace server {
 
 using engine::data::Json;
 
+std::string ServerFolder(); // server/ in the source tree
+
 // These throw an Error that names the file.
 std::string ReadFile(const std::string& path);
 Json ReadData(const std::string& name); // a file of server/data/

@@ -43,7 +43,7 @@ struct Keys {
 std::string EncryptWords(const Keys& keys)
 {
     Json words = Json::Array();
-    std::istringstream lines(ReadFile(SERVER_FOLDER "/data/words.txt"));
+    std::istringstream lines(ReadFile(ServerFolder() + "/data/words.txt"));
     for (std::string word; std::getline(lines, word);)
         words.Add(Json::Object({{"word", word}}));
     const std::string list = Json::Object({{"date", ""}, {"words", words}}).Write();
@@ -85,7 +85,7 @@ struct LocalServer::State {
     Faults faults;
     World world;
     GameServer* game; // one of the world's services
-    ContentFiles content{{SERVER_FOLDER "/content"}};
+    ContentFiles content{{ServerFolder() + "/content"}};
     HttpServer http{world.scheduler, faults, std::bind_front(&State::Answer, this)};
     Json deployment;
     int wakeUp = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);

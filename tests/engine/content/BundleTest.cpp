@@ -1,13 +1,13 @@
 #include "engine/content/BundleLoader.h"
 
-#include "LoopbackServer.h"
 #include "engine/WorldTest.h"
 #include "engine/content/Assets.h"
 #include "engine/data/Files.h"
 #include "engine/net/HttpClient.h"
 #include "engine/sound/SoundClip.h"
 #include "engine/ui/Image.h"
-#include "server/MakeZip.h"
+#include "server/net/MakeZip.h"
+#include "support/LoopbackServer.h"
 
 #include <thread>
 
