@@ -24,7 +24,8 @@ public:
     Json Grant(Player& player, const Json& goods) const;
     // Takes all of the goods, or returns false and takes nothing.
     [[nodiscard]] bool Charge(Player& player, const Json& goods) const;
-    // Returns the player's goods of a type other than coins and gems. Vouchers come with their remaining time.
+    // Returns the player's goods of a type other than coins and gems. Vouchers come with their remaining
+    // time.
     Json Owned(const Player& player, std::string_view type) const;
 
     // Returns the level-up for the client, or a missing value. The rewards of new levels are granted.

@@ -25,9 +25,7 @@ GameServer::GameServer(World& world, Faults& faults)
       m_faults(faults),
       m_socket({
           [this](ConnectionId connection, std::string_view payload) { OnFrame(connection, payload); },
-          [this](ConnectionId connection) {
-              m_guests.erase(connection);
-          },
+          [this](ConnectionId connection) { m_guests.erase(connection); },
       })
 {
 }

@@ -17,7 +17,7 @@ struct TableOffer {
 
     int id = 0;
     bool isRummy51 = false;
-    char variant = 'R';    // the letters of docs/rules.md
+    char variant = 'R'; // the letters of docs/rules.md
     char subVariant = 'R';
     int minLevel = 1;
     int64_t buyIn = 0;

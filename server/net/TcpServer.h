@@ -37,8 +37,8 @@ public:
 
     // These ignore connections that are gone. They take effect in Serve, so they never call a handler.
     bool Send(ConnectionId id, std::string_view bytes); // returns whether the connection is open
-    void Close(ConnectionId id); // after everything is sent
-    void Drop(ConnectionId id);  // at once
+    void Close(ConnectionId id);                        // after everything is sent
+    void Drop(ConnectionId id);                         // at once
 
     // Makes one pass over all connections and returns whether anything happened.
     bool Serve();

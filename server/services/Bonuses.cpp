@@ -30,13 +30,14 @@ public:
                                   {"nSIl", untilHourly},
                                   {"iEd", int(untilHourly == 0)},
                                   {"rGs", Wallet::Coins(m_data["hourlyCoins"].Long())}}));
-        bonuses.Add(Json::Object({{"bTe", daily},
-                                  {"nSIl", untilDaily},
-                                  {"iEd", int(untilDaily == 0)},
-                                  {"nSe", StreakLength()},
-                                  {"nSp", NextDay(player)},
-                                  {"cGs", m_data["dailyPrizes"]},
-                                  {"eCf", Json::Object({{"cDBs", m_data["streak"]}, {"fBs", Json::Array()}})}}));
+        bonuses.Add(
+            Json::Object({{"bTe", daily},
+                          {"nSIl", untilDaily},
+                          {"iEd", int(untilDaily == 0)},
+                          {"nSe", StreakLength()},
+                          {"nSp", NextDay(player)},
+                          {"cGs", m_data["dailyPrizes"]},
+                          {"eCf", Json::Object({{"cDBs", m_data["streak"]}, {"fBs", Json::Array()}})}}));
         reply.Set("bDa", bonuses);
     }
 
@@ -66,7 +67,8 @@ private:
         const int today = NextDay(player);
         const int tomorrow = today % StreakLength() + 1;
         const size_t prize = size_t(world.random.Next(int(m_data["dailyPrizes"].Count())));
-        const int64_t coins = m_data["streak"][size_t(today - 1)].Long() + m_data["dailyPrizes"][prize].Long();
+        const int64_t coins =
+            m_data["streak"][size_t(today - 1)].Long() + m_data["dailyPrizes"][prize].Long();
         Record(player).Set("nextDaily", Now() + day).Set("nextDay", tomorrow);
         return Json::Object({{"nSIl", day}, {"nSp", tomorrow}, {"gIx", prize}, {"cGs", coins}});
     }
@@ -75,8 +77,9 @@ private:
     int NextDay(Player& player) const
     {
         const Json& record = Record(player);
-        return record["nextDaily"].Long() + day < Now() ? 1
-                                                        : std::clamp(record["nextDay"].Int(), 1, StreakLength());
+        return record["nextDaily"].Long() + day < Now()
+                   ? 1
+                   : std::clamp(record["nextDay"].Int(), 1, StreakLength());
     }
 
     int StreakLength() const { return int(m_data["streak"].Count()); }

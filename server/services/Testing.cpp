@@ -9,7 +9,8 @@ namespace {
 constexpr std::string_view social = "eUy:";
 constexpr int largestCount = 1'000'000;
 
-// The commands of the test panels. Most paths hold two slashes, because the name of their service ends in one.
+// The commands of the test panels. Most paths hold two slashes, because the name of their service ends in
+// one.
 class Testing : public Service {
 public:
     explicit Testing(World& world) : Service(world, "testing")

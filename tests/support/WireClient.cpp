@@ -34,7 +34,7 @@ bool Perform(CURL* curl, LocalServer* unthreadedServer)
 }
 
 WireClient::Answer WireClient::Transfer(const std::string& path, const std::string* body,
-                                const std::vector<std::string>& headers) const
+                                        const std::vector<std::string>& headers) const
 {
     const std::string api = m_deployment["main"]["url"].Text();
     const std::string url = api.substr(0, api.rfind('/')) + path;
@@ -68,7 +68,7 @@ WireClient::Answer WireClient::Transfer(const std::string& path, const std::stri
 }
 
 WireClient::Answer WireClient::Post(const std::string& path, const std::string& body,
-                            std::vector<std::string> headers) const
+                                    std::vector<std::string> headers) const
 {
     if (!token.empty())
         headers.push_back("Auth-Token: " + token);
@@ -123,7 +123,8 @@ void WireSocket::Send(std::string_view message)
 
 size_t WireSocket::SendBytes(std::string_view bytes)
 {
-    return size_t(std::max<ssize_t>(0, send(m_socket, bytes.data(), bytes.size(), MSG_NOSIGNAL | MSG_DONTWAIT)));
+    return size_t(
+        std::max<ssize_t>(0, send(m_socket, bytes.data(), bytes.size(), MSG_NOSIGNAL | MSG_DONTWAIT)));
 }
 
 std::string WireSocket::Read(int milliseconds)

@@ -43,7 +43,9 @@ private:
 // A TCP connection, by default to the game socket.
 class WireSocket {
 public:
-    explicit WireSocket(LocalServer& server) : WireSocket(server, server.Deployment()["game"]["port"].Int()) {}
+    explicit WireSocket(LocalServer& server) : WireSocket(server, server.Deployment()["game"]["port"].Int())
+    {
+    }
     WireSocket(LocalServer& server, int port);
     WireSocket(const WireSocket&) = delete;
     ~WireSocket();

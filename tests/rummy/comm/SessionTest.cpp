@@ -170,7 +170,7 @@ TEST_F(SessionTest, RepliesReachWhoAskedAndTheModels)
         note((*stats)->Country);
     }));
     server.Inject({.where = "/api/getContests",
-                  .reply = R"({"getContests":{"sts":"S","cOts":{"oGg":[{"ctId":3,"gMe":"G"}]}}})"});
+                   .reply = R"({"getContests":{"sts":"S","cOts":{"oGg":[{"ctId":3,"gMe":"G"}]}}})"});
     EndOf(main->Rest_Client(), RummyCommands::GetContests(true, true, true).Then([&](const auto& contests) {
         note(std::to_string(contests->size()));
     }));

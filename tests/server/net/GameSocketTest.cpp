@@ -46,7 +46,8 @@ TEST_F(GameSocketTest, AnswersKeepAlives)
     WireSocket socket(server);
     EXPECT_EQ(socket.Ask("XX{}"), "XX{}");
     // Frames come as the network likes.
-    const std::string frames = WireSocket::Frame("XX{}") + WireSocket::Frame("XX{}") + WireSocket::Frame("C8{1,1,token,abcde}");
+    const std::string frames =
+        WireSocket::Frame("XX{}") + WireSocket::Frame("XX{}") + WireSocket::Frame("C8{1,1,token,abcde}");
     socket.SendBytes(frames.substr(0, 7));
     EXPECT_EQ(socket.Read(), "XX{}");
     EXPECT_EQ(socket.Read(50), "silence");

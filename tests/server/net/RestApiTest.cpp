@@ -26,10 +26,7 @@ protected:
         EXPECT_EQ(client.SignIn(Object({{"dId", device}}))["sts"].Text(), success);
         return client;
     }
-    int64_t Coins(const WireClient& client)
-    {
-        return server.Account(client.player).coins;
-    }
+    int64_t Coins(const WireClient& client) { return server.Account(client.player).coins; }
 
     LocalServer server;
 };
