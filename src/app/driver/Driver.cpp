@@ -31,6 +31,7 @@ namespace console = engine::console;
 namespace {
 
 constexpr int64_t startTime = 1'767'355'200; // noon of Friday, 2 January 2026, UTC
+constexpr const char* deviceId = "driven-device";
 constexpr int framesBetweenAttempts = 4;
 constexpr double doubleClickTime = 0.35;
 
@@ -184,13 +185,13 @@ void Driver::Start(Setup setup)
         throw DriverFailure("Start: the game was started before; use Restart");
     m_parts->setup = setup;
     engine::data::SetDataFolder(m_parts->installation.DataFolder());
-    if (setup.isNew) {
-        PREPARE_NEW
-    } else {
-        Server().Prepare({.level = setup.level, .coins = setup.coins, .gems = setup.gems, .ginGames = setup.games, .isTester = setup.isTester});
+    if (!setup.isNew) {
+        const int player = Server().CreateAccount(deviceId, {.level = setup.level, .coins = setup.coins, .ginGames = setup.games,
+                                          .contractGames = setup.games, .isTester = setup.isTester});
+        Server().Change(player, [&](server::Player& account) { account.gems = setup.gems; });
         Preferences history("preferences.json");
         history.Set("firstUseOnDevice", 1);
-        history.Set("device_id", "driven-device");
+        history.Set("device_id", deviceId);
         history.Save();
     }
     Launch();
@@ -201,7 +202,7 @@ void Driver::Launch()
     Parts& parts = *m_parts;
     Preferences::Instance() = Preferences("preferences.json");
     engine::data::Random::Shared() = engine::data::Random(parts.options.seed + uint64_t(parts.launches++));
-    parts.gameOptions = {.scene = parts.setup.scene,
+    parts.gameOptions = {.scene = parts.setup.view.empty() ? parts.setup.scene : "",
                          .width = parts.options.width,
                          .height = parts.options.height,
                          .config = parts.installation.Configure(Server().Deployment(), parts.setup.settings),
@@ -217,6 +218,8 @@ void Driver::Launch()
     for (const auto& [id, group] : parts.setup.experiments)
         common::ExperimentsManager::Instance()->OverrideValue(id, group);
     Step();
+    if (!parts.setup.view.empty())
+        OpenView(parts.setup.view);
 }
 
 void Driver::Restart(Exit exit)

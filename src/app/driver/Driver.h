@@ -20,17 +20,18 @@ namespace app {
 
 // Who starts the game, and with what.
 struct Setup {
-    // A new player has neither an account nor a history on this device; the next four fields do not apply.
+    // A new player has neither an account nor a history on this device; the next five fields do not apply.
     bool isNew = false;
     int level = 10;
     int64_t coins = 50'000;
     int64_t gems = 50;
-    int games = 20;
+    int games = 25;
     bool isTester = false;
     std::map<std::string, engine::data::Json> settings{}; // remote settings, over the shipped ones
     std::map<std::string, int> experiments{};             // the player's group in each
     std::string link{};                                   // that starts the game
     std::string scene = "Loader";                         // an empty name starts only the services
+    std::string view{};                                   // is shown alone, in place of the scene
 };
 
 // A path of objects (docs/scripts.md). It remembers the line that names it, for the message of a failure.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <optional>
 #include <vector>
@@ -15,8 +16,8 @@ public:
     class Server {
     public:
         struct Connection {
-            int messagesReceived = 0;
-            int messagesSent = 0;
+            int64_t messagesReceived = 0;
+            int64_t messagesSent = 0;
         };
 
         virtual ~Server() = default;
