@@ -29,8 +29,7 @@ double SecondsNow()
 }
 
 Game::Game(const Options& options, const std::optional<Driven>& driven)
-    : m_options(options),
-      m_window({"Marrowfell", options.width, options.height, !driven}),
+    : m_window({"Marrowfell", options.width, options.height, !driven}),
       m_platform(options, driven ? driven->opener : engine::device::Machine::OpenWithSystem),
       m_input(m_world, &m_window),
       m_painter(m_window, driven ? driven->artCache : options.data + "/art")

@@ -27,7 +27,6 @@ public:
     engine::render::Pixels Screenshot() { return m_painter.Read(); }
 
 private:
-    const Options& m_options;
     engine::render::Window m_window;
     engine::World m_world;
     Platform m_platform;

@@ -1,5 +1,10 @@
 #include "support/Scenario.h"
 
+#include "common/base/Deployment.h"
+#include "engine/data/Preferences.h"
+#include "engine/scene/Screen.h"
+#include "support/Environment.h"
+
 #include <iostream>
 
 namespace {
@@ -28,9 +33,16 @@ Scenario::Scenario(app::Driver::Options options) : game(Complete(std::move(optio
 
 void Scenario::TearDown()
 {
+    if (game.IsRunning())
+        engine::Screen::SetWindow(1600, 900);
     game.Stop();
     for (const std::string& problem : game.TakeProblems())
         ADD_FAILURE() << problem;
     if (std::getenv("SCENARIO_LOG"))
         std::cout << game.Log();
+
+    // Unit tests may follow in the same program.
+    UseProgramDataFolder();
+    engine::data::Preferences::Instance().DeleteAll();
+    common::Deployment::Current() = {};
 }

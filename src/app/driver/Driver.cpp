@@ -163,7 +163,6 @@ struct Driver::Parts {
     SteppedServer network;
     Lockstep lockstep;
     Setup setup;
-    app::Options gameOptions;
     std::vector<std::string> openedAddresses;
     std::vector<std::string> problems;
     int launches = 0;
@@ -202,14 +201,14 @@ void Driver::Launch()
     Parts& parts = *m_parts;
     Preferences::Instance() = Preferences("preferences.json");
     engine::data::Random::Shared() = engine::data::Random(parts.options.seed + uint64_t(parts.launches++));
-    parts.gameOptions = {.scene = parts.setup.view.empty() ? parts.setup.scene : "",
+    const app::Options options{.scene = parts.setup.view.empty() ? parts.setup.scene : "",
                          .width = parts.options.width,
                          .height = parts.options.height,
                          .config = parts.installation.Configure(Server().Deployment(), parts.setup.settings),
                          .data = parts.installation.DataFolder(),
                          .link = parts.setup.link};
     parts.isMinimised = false;
-    parts.game.emplace(parts.gameOptions, Game::Driven{.unixMilliseconds = parts.network.UnixMilliseconds(),
+    parts.game.emplace(options, Game::Driven{.unixMilliseconds = parts.network.UnixMilliseconds(),
                                                        .artCache = parts.options.artCache,
                                                        .opener = [&parts](const std::string& address) {
                                                            parts.openedAddresses.push_back(address);

@@ -86,6 +86,7 @@ const std::vector<std::string>& ViewStage::AllNames()
 {
     static const std::vector<std::string> names = [] {
         auto all = Template::AllNames();
+        std::erase(all, "Services"); // they are always there, and there must be no second set
         std::ranges::copy(BundleViewNames(), std::back_inserter(all));
         return all;
     }();
