@@ -55,8 +55,9 @@ std::optional<Options> Options::Read(int count, const char* const* words, std::s
     Options options;
     options.data = DataFolder();
     const std::map<std::string_view, std::string*> texts{
-        {"--scene", &options.scene}, {"--view", &options.view}, {"--assets", &options.assets},
-        {"--data", &options.data}, {"--config", &options.config}, {"--link", &options.link},
+        {"--scene", &options.scene},   {"--view", &options.view},
+        {"--assets", &options.assets}, {"--data", &options.data},
+        {"--config", &options.config}, {"--link", &options.link},
         {"--script", &options.script}, {"--screenshots", &options.screenshots}};
     for (int i = 1; i < count; ++i) {
         const std::string_view option = words[i];

@@ -54,7 +54,10 @@ protected:
     {
         game.Start({.scene = ""});
         std::vector<std::string> problems;
-        const auto root = Template("Screen", Template::ReadDraft(engine::data::ParseXml(screen, "test"), problems), problems).Make();
+        const auto root =
+            Template("Screen", Template::ReadDraft(engine::data::ParseXml(screen, "test"), problems),
+                     problems)
+                .Make();
         ASSERT_TRUE(problems.empty()) << problems.front();
         for (const auto& button : root->GetAllBelow<ui::Button>(true))
             button->OnClick.Add(this, [this, button] { clicked += app::TextsOf(*button->Object()).at(0); });
@@ -159,7 +162,8 @@ TEST_F(Driver, WaitsScrollsDragsTypesAndReads)
     game.Key(Key::Backspace);
     game.Wait("Name", "Ann");
     EXPECT_EQ(game.Text("Score"), "12 points");
-    EXPECT_PRED_FORMAT2(IsSubstring, "it shows \"12 points\"", FailureOf([&] { game.Wait("Score", "12", 0.1); }));
+    EXPECT_PRED_FORMAT2(IsSubstring, "it shows \"12 points\"",
+                        FailureOf([&] { game.Wait("Score", "12", 0.1); }));
     EXPECT_PRED_FORMAT2(IsSubstring, "can still see", FailureOf([&] { game.WaitGone("Score", 0.1); }));
 
     const std::string dump = game.Dump();

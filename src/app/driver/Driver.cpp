@@ -75,7 +75,8 @@ public:
     ConsoleWatch()
     {
         console::SetSink([this](console::Level level, const std::string& line) {
-            log += Format("{0:0.00} {1}{2}\n", Clock::RealNow(), level == console::Level::Error ? "ERROR " : "", line);
+            log += Format("{0:0.00} {1}{2}\n", Clock::RealNow(),
+                          level == console::Level::Error ? "ERROR " : "", line);
             if (level == console::Level::Error)
                 errors.push_back(line);
         });
@@ -85,7 +86,9 @@ public:
     std::vector<std::string> Problems() const
     {
         std::vector<std::string> problems;
-        const auto contains = [](const std::string& line, const std::string& part) { return line.find(part) != line.npos; };
+        const auto contains = [](const std::string& line, const std::string& part) {
+            return line.find(part) != line.npos;
+        };
         for (const std::string& error : errors) {
             const auto isIn = std::bind_front(contains, error);
             const std::string problem = "error on the console: " + error;
@@ -185,8 +188,11 @@ void Driver::Start(Setup setup)
     m_parts->setup = setup;
     engine::data::SetDataFolder(m_parts->installation.DataFolder());
     if (!setup.isNew) {
-        const int player = Server().CreateAccount(deviceId, {.level = setup.level, .coins = setup.coins, .ginGames = setup.games,
-                                          .contractGames = setup.games, .isTester = setup.isTester});
+        const int player = Server().CreateAccount(deviceId, {.level = setup.level,
+                                                             .coins = setup.coins,
+                                                             .ginGames = setup.games,
+                                                             .contractGames = setup.games,
+                                                             .isTester = setup.isTester});
         Server().Change(player, [&](server::Player& account) { account.gems = setup.gems; });
         Preferences history("preferences.json");
         history.Set("firstUseOnDevice", 1);
@@ -202,18 +208,19 @@ void Driver::Launch()
     Preferences::Instance() = Preferences("preferences.json");
     engine::data::Random::Shared() = engine::data::Random(parts.options.seed + uint64_t(parts.launches++));
     const app::Options options{.scene = parts.setup.view.empty() ? parts.setup.scene : "",
-                         .width = parts.options.width,
-                         .height = parts.options.height,
-                         .config = parts.installation.Configure(Server().Deployment(), parts.setup.settings),
-                         .data = parts.installation.DataFolder(),
-                         .link = parts.setup.link};
+                               .width = parts.options.width,
+                               .height = parts.options.height,
+                               .config =
+                                   parts.installation.Configure(Server().Deployment(), parts.setup.settings),
+                               .data = parts.installation.DataFolder(),
+                               .link = parts.setup.link};
     parts.isMinimised = false;
     parts.game.emplace(options, Game::Driven{.unixMilliseconds = parts.network.UnixMilliseconds(),
-                                                       .artCache = parts.options.artCache,
-                                                       .opener = [&parts](const std::string& address) {
-                                                           parts.openedAddresses.push_back(address);
-                                                           return true;
-                                                       }});
+                                             .artCache = parts.options.artCache,
+                                             .opener = [&parts](const std::string& address) {
+                                                 parts.openedAddresses.push_back(address);
+                                                 return true;
+                                             }});
     for (const auto& [id, group] : parts.setup.experiments)
         common::ExperimentsManager::Instance()->OverrideValue(id, group);
     Step();
@@ -471,7 +478,8 @@ void Driver::Await(const Path& path, const std::string& action, double limit, co
         if (obstacle.empty())
             return;
         if (m_parts->network.Elapsed() >= end) {
-            const std::string from = path.from.line() ? Format("{0}:{1}: ", path.from.file_name(), path.from.line()) : "";
+            const std::string from =
+                path.from.line() ? Format("{0}:{1}: ", path.from.file_name(), path.from.line()) : "";
             Fail(Format("{0}{1} {2} after {3} s: {4}", from, action, path.text, limit, obstacle));
         }
         for (int frame = 0; frame < framesBetweenAttempts; ++frame)
@@ -519,13 +527,15 @@ void Driver::WaitGone(const Path& path, double limit)
 
 void Driver::WaitUntil(const std::function<bool()>& condition, const std::string& what, double limit)
 {
-    Await({what, {}}, "still waiting for", limit, [&] { return condition() ? "" : "the condition is false"; });
+    Await({what, {}}, "still waiting for", limit,
+          [&] { return condition() ? "" : "the condition is false"; });
 }
 
 ObjectRef Driver::Find(const Path& path)
 {
     Objects found;
-    Await(path, "cannot find one", Patience, [&] { return WhyNotOne(found = FindCandidates(path.text), path.text); });
+    Await(path, "cannot find one", Patience,
+          [&] { return WhyNotOne(found = FindCandidates(path.text), path.text); });
     return found.front();
 }
 
@@ -559,7 +569,8 @@ std::string Driver::Dump() const
 
 std::string Driver::Save(const std::string& name)
 {
-    const auto file = std::filesystem::path(m_parts->options.screenshots) / (name.ends_with(".png") ? name : name + ".png");
+    const auto file =
+        std::filesystem::path(m_parts->options.screenshots) / (name.ends_with(".png") ? name : name + ".png");
     std::filesystem::create_directories(file.parent_path());
     engine::render::SavePng(m_parts->game->Screenshot(), file);
     return file;

@@ -145,7 +145,10 @@ private:
             {"click", [](Player&, Driver& game, Words& words) { Click(game, words); }},
             {"double-click", [](Player&, Driver& game, Words& words) { game.DoubleClick(words.NextPath()); }},
             {"drag", [](Player&, Driver& game, Words& words) { Drag(game, words); }},
-            {"press", [](Player&, Driver& game, Words& words) { game.Press(words.StartWithNumber() ? words.Point() : game.PointOn(words.NextPath())); }},
+            {"press",
+             [](Player&, Driver& game, Words& words) {
+                 game.Press(words.StartWithNumber() ? words.Point() : game.PointOn(words.NextPath()));
+             }},
             {"move", [](Player&, Driver& game, Words& words) { game.MoveTo(Place(game, words)); }},
             {"release", [](Player&, Driver& game, Words&) { game.Release(); }},
             {"wheel", [](Player&, Driver& game, Words& words) { Wheel(game, words); }},
@@ -153,9 +156,21 @@ private:
             {"type", [](Player&, Driver& game, Words& words) { game.Type(words.Rest()); }},
             {"key", [](Player&, Driver& game, Words& words) { game.Key(Choose(keys, words.Next())); }},
 
-            {"wait", [](Player&, Driver& game, Words& words) { const Path path = words.NextPath(); game.Wait(path, words.Limit()); }},
-            {"gone", [](Player&, Driver& game, Words& words) { const Path path = words.NextPath(); game.WaitGone(path, words.Limit()); }},
-            {"expect", [](Player&, Driver& game, Words& words) { const Path path = words.NextPath(); game.Wait(path, words.Rest()); }},
+            {"wait",
+             [](Player&, Driver& game, Words& words) {
+                 const Path path = words.NextPath();
+                 game.Wait(path, words.Limit());
+             }},
+            {"gone",
+             [](Player&, Driver& game, Words& words) {
+                 const Path path = words.NextPath();
+                 game.WaitGone(path, words.Limit());
+             }},
+            {"expect",
+             [](Player&, Driver& game, Words& words) {
+                 const Path path = words.NextPath();
+                 game.Wait(path, words.Rest());
+             }},
             {"error", [](Player&, Driver& game, Words& words) { game.ExpectError(words.Rest()); }},
             {"save", [](Player&, Driver& game, Words& words) { game.Screenshot(words.Next()); }},
             {"dump", [](Player& player, Driver& game, Words&) { player.m_output << game.Dump(); }},

@@ -94,7 +94,9 @@ private:
 
     Objects Choose(const Step& step, const Objects& starts, Depth depth) const
     {
-        const Predicate hasName = [&](const SceneObject& object) { return Matches(object.Name(), step.name); };
+        const Predicate hasName = [&](const SceneObject& object) {
+            return Matches(object.Name(), step.name);
+        };
         const Predicate hasClass = [&](const SceneObject& object) {
             return std::ranges::any_of(object.ComponentList(),
                                        [&](const auto& each) { return each->Class().IsCalled(step.name); });
@@ -241,7 +243,8 @@ Reach ReachFor(const ObjectRef& object)
     std::string obstacle;
     const Rect area = object->Rectangle();
     for (const Vector2 part : Samples()) {
-        const Vector2 point = Screen::FromWorld(object->ToWorld(Vector3(Vector2{area.x, area.y} + area.Size() * part)));
+        const Vector2 point =
+            Screen::FromWorld(object->ToWorld(Vector3(Vector2{area.x, area.y} + area.Size() * part)));
         std::string here = WhatHides(*object, {point.x, point.y, 0, 0});
         if (here.empty()) {
             const auto elements = ui::ElementsUnder(point);
@@ -251,7 +254,8 @@ Reach ReachFor(const ObjectRef& object)
                 const auto control = receiver ? receiver->Get<ui::Control>() : nullptr;
                 return control && !control->IsUsable() ? Reach{.obstacle = "it is disabled"} : Reach{point};
             }
-            here = !hit || object->IsBelow(hit.Get()) ? "it takes no input" : "the pointer meets " + ui::PathOf(*hit);
+            here = !hit || object->IsBelow(hit.Get()) ? "it takes no input"
+                                                      : "the pointer meets " + ui::PathOf(*hit);
         }
         if (obstacle.empty())
             obstacle = here;
@@ -269,7 +273,8 @@ std::string DescribeScreen()
         if ((!label && !control) || IsFadedOut(object) || !IsInSight(object))
             continue;
         if (label && IsReadable(*label)) {
-            lines += "label " + ui::PathOf(object) + " \"" + ui::ShownText(*label) + "\"" + Place(object) + "\n";
+            lines +=
+                "label " + ui::PathOf(object) + " \"" + ui::ShownText(*label) + "\"" + Place(object) + "\n";
         } else if (control) {
             lines += "control " + ui::PathOf(object) + Place(object);
             if (const auto toggle = component.As<ui::Toggle>())

@@ -39,7 +39,8 @@ std::vector<std::string> BundleViewNames()
         if (entry.path().extension() != ".xml" || name.find(bundleEnding) == name.npos)
             continue;
         std::ifstream file(entry.path());
-        if (engine::data::ParseXml(std::string(std::istreambuf_iterator<char>(file), {}), name).name != "clip")
+        if (engine::data::ParseXml(std::string(std::istreambuf_iterator<char>(file), {}), name).name !=
+            "clip")
             names.push_back(name);
     }
     std::ranges::sort(names);
@@ -74,7 +75,8 @@ void FillPlaceholders(const SceneObject& view)
     for (const auto& label : view.GetAllBelow<ui::LabelBase>(true)) {
         std::string text = label->Text();
         for (size_t open = text.find('{'); open != text.npos; open = text.find('{', open + 1))
-            if (const size_t close = text.find('}', open); close != text.npos && std::isdigit(uint8_t(text[open + 1])))
+            if (const size_t close = text.find('}', open);
+                close != text.npos && std::isdigit(uint8_t(text[open + 1])))
                 text.replace(open, close - open + 1, "12");
         label->SetText(text);
     }
@@ -128,7 +130,8 @@ void ViewStage::Download(const std::string& bundlePath, const std::string& viewN
     };
     m_isLoading = true;
     BundleLoader::ForgetAllVersions(address);
-    BundleLoader::Instance()->Load(address, engine::content::BundleVersion("stage"), WhileAlive(this, arrived));
+    BundleLoader::Instance()->Load(address, engine::content::BundleVersion("stage"),
+                                   WhileAlive(this, arrived));
 }
 
 void ViewStage::Show(const TemplatePointer& view)
@@ -136,11 +139,11 @@ void ViewStage::Show(const TemplatePointer& view)
     if (!view)
         return;
     if (IsPopup(*view))
-        PopupManager::Instance()->AddPopupToQueue(
-            view, PopupManager::AddMode::ShowAndRemove, {}, false, WhileAlive(this, [this](const Ref<SceneObject>& popup) {
-                m_view = popup;
-                FillPlaceholders(*popup);
-            }));
+        PopupManager::Instance()->AddPopupToQueue(view, PopupManager::AddMode::ShowAndRemove, {}, false,
+                                                  WhileAlive(this, [this](const Ref<SceneObject>& popup) {
+                                                      m_view = popup;
+                                                      FillPlaceholders(*popup);
+                                                  }));
     else
         ShowOnBackdrop(*view);
 }

@@ -136,8 +136,7 @@ bool SocketClient::Connection::CatchUp(Lockstep::Server& server)
     bool isOpen = true;
     server.ServeUntil([&] {
         const auto state = server.ConnectionFrom(m_localPort);
-        if (state && state->messagesReceived == m_messagesSent &&
-            state->messagesSent == m_messagesReceived)
+        if (state && state->messagesReceived == m_messagesSent && state->messagesSent == m_messagesReceived)
             return true;
         Write();
         isOpen = Read();

@@ -137,7 +137,8 @@ private:
                 continue;
             isSeen = true;
             CheckBox(label, ink, bounds);
-            if (const Vector2 excess = Excess(bounds, WholeScreen()); std::max(excess.x, excess.y) > tolerance)
+            if (const Vector2 excess = Excess(bounds, WholeScreen());
+                std::max(excess.x, excess.y) > tolerance)
                 Report(label, LabelCheck::Screen, "is cut by the edge of the screen");
             CheckOverlap(label, bounds);
             m_lines.push_back({&label, bounds, m_covers.size()});
@@ -193,7 +194,9 @@ private:
 
     void Report(LabelBase& label, LabelCheck check, const std::string& what)
     {
-        const auto isSame = [&](const LabelFault& fault) { return fault.label == &label && fault.check == check; };
+        const auto isSame = [&](const LabelFault& fault) {
+            return fault.label == &label && fault.check == check;
+        };
         if (!IsExempt(label, check) && std::ranges::none_of(m_faults, isSame))
             m_faults.push_back({&label, check, Name(label) + " " + what + " (" + NameOf(check) + ")"});
     }
