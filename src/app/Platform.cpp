@@ -41,8 +41,8 @@ std::string Configure(const std::string& option)
 
 }
 
-Platform::Platform(const Options& options)
-    : settings(Configure(options.config)), machine(ThisMachine(options))
+Platform::Platform(const Options& options, engine::device::Machine::Opener opener)
+    : settings(Configure(options.config)), machine(ThisMachine(options), std::move(opener))
 {
 }
 
