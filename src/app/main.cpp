@@ -47,6 +47,12 @@ bool Play(const app::Options& options)
 
 }
 
+// Graphics drivers keep memory until the process ends. The tests, which use none, look for leaks.
+extern "C" const char* __asan_default_options()
+{
+    return "detect_leaks=0";
+}
+
 int main(int count, char** words)
 {
     std::string problem;
