@@ -35,7 +35,9 @@ std::string NameOfTest()
 
 }
 
-TestDriver::TestDriver(const std::string& name, Options options) : Driver(Complete(std::move(options), name)) {}
+TestDriver::TestDriver(const std::string& name, Options options) : Driver(Complete(std::move(options), name))
+{
+}
 
 TestDriver::~TestDriver()
 {

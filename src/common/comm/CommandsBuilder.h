@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/core/PerRun.h"
 #include "common/comm/Codec.h"
+#include "engine/core/PerRun.h"
 
 #include <optional>
 #include <string>
