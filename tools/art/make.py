@@ -7,6 +7,7 @@ result: the build does not run this.
 import shutil
 
 import cards
+import lobby
 import panels
 import people
 import scenery
@@ -30,6 +31,7 @@ for draw in (
     signs.lights,
     scenery.evening,
     scenery.things,
+    lobby.draw,
     signs.marks,
     views.views,
 ):

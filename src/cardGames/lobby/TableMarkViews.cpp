@@ -11,7 +11,7 @@ REGISTER_COMPONENT(MatchRewardsView)
 
 namespace {
 
-// The layout groups leave hidden trees alone, and most tiles are hidden when they are filled.
+// Gives a row the width of its shown children at once, and returns it.
 float FitRow(SceneObject& row)
 {
     row.SetWidth(row.Get<ui::LineGroup>()->PreferredSize().x);

@@ -1,5 +1,6 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 
+#include "cardGames/lobby/VariantRoomPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/quests/Quest.h"
@@ -485,7 +486,7 @@ void CardGamesPopupManager::ShowIMSLeaderBoardContestPopup(Mode mode, const Zone
 void CardGamesPopupManager::ShowVariantRoom(Mode mode, Closed closed)
 {
     if (marketing && marketing->bannersByLocations.contains("M1"))
-        Show("VariantRoomPopup", mode, closed);
+        Show<VariantRoomPopup>(mode, closed);
     else
         ShowAutoMessagePopup("Come back later! New games will be available shortly.", 4,
                              AddMode::ShowAndRemove);

@@ -136,7 +136,7 @@ void LobbyLeftPanelView::ShowBonuses(const std::shared_ptr<HourlyBonus>& hourly,
 void LobbyLeftPanelView::ShowVideos(const std::shared_ptr<HourlyBonus>& hourly)
 {
     const auto hourlyVideo = FindBonus(BonusTypes::RewardedHourlyVideoBonus);
-    const bool offersHourlyVideo = hourlyVideo && hourlyVideo->isEntitled && s_hourlyBonusTaken &&
+    const bool offersHourlyVideo = hourlyVideo && hourlyVideo->isEntitled && *s_hourlyBonusTaken &&
                                    HasBannerAt(HOURLY_VIDEO_BANNER) && hourly &&
                                    !IsDue(hourly->NextBonusTime());
     m_hourlyVideo.Show(offersHourlyVideo ? CoinsOf(hourlyVideo) : std::nullopt);
@@ -161,7 +161,7 @@ void LobbyLeftPanelView::BattlePassButtonUpdate()
 {
     const auto* data = Openers::FooterButtons.Find(MetaType::BattlePass);
     if (data && !m_battlePassButton) {
-        m_battlePassButton = data->button->Make(m_battlePassHolder.Get())->Get<LobbyFooterBaseButton>();
+        m_battlePassButton = data->button->Make<LobbyFooterBaseButton>(m_battlePassHolder);
         m_battlePassButton->ButtonPlanEnded.Add(this, [this] {
             m_battlePassHolder->SetActive(false);
             SetDynamicImsBanner();
@@ -209,14 +209,14 @@ Routine LobbyLeftPanelView::StartDailyBonusTimer(std::shared_ptr<DailyBonus> dai
 void LobbyLeftPanelView::ClaimHourlyBonusButtonClicked()
 {
     ReportActivity("ClaimHourlyPressed");
-    s_hourlyBonusTaken = true;
+    *s_hourlyBonusTaken = true;
 }
 
 void LobbyLeftPanelView::onDailyBonusButtonClicked()
 {
     ReportActivity("ClaimDailyPressed");
     RummyPopupManager::Instance()->ShowDailyPopup(AddMode::DontShowIfPopupShown,
-                                                  WhileAlive(this, [this] { UpdateBonusView(); }));
+                                                  {this, &LobbyLeftPanelView::UpdateBonusView});
 }
 
 void LobbyLeftPanelView::HourlyVideoBonusButtonClicked()

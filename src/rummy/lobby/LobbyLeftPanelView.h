@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/rewards/Bonus.h"
+#include "engine/core/PerRun.h"
 
 namespace rummy {
 
@@ -14,7 +15,7 @@ class LobbyLeftPanelView final : public Component {
 
 public:
     // The hourly video is offered once for each hourly bonus that the player has collected.
-    static void SetHourlyBonusTaken(bool taken) { s_hourlyBonusTaken = taken; }
+    static void SetHourlyBonusTaken(bool taken) { *s_hourlyBonusTaken = taken; }
 
     // A bonus that the server has not sent is not offered.
     void UpdateBonusView();
@@ -49,7 +50,7 @@ private:
     Routine StartBonusTimer(DateTime nextBonusTime);
     Routine StartDailyBonusTimer(std::shared_ptr<DailyBonus> daily);
 
-    static inline bool s_hourlyBonusTaken = true;
+    static inline engine::PerRun<bool> s_hourlyBonusTaken{true};
 
     Ref<SceneObject> m_dailyHourlyBonusHolder;
     Ref<SceneObject> m_dailyBonusButton;

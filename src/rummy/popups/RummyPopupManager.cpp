@@ -9,6 +9,7 @@
 #include "common/popups/DisconnectPopup.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/scene/Members.h"
+#include "rummy/lobby/OverlayTableUnlocked.h"
 #include "rummy/models/RummyModelManager.h"
 
 namespace rummy {
@@ -109,7 +110,7 @@ void RummyPopupManager::ShowReconnectToPlatformsPopup(const std::string& platfor
 void RummyPopupManager::ShowTableUnlockedOverlay(
     const std::vector<std::shared_ptr<RummySitAndGoMatch>>& tables, Closed closed)
 {
-    Show("OverlayTableUnlocked", AddMode::DontShowIfPopupShown, closed, tables);
+    Show<OverlayTableUnlocked>(AddMode::DontShowIfPopupShown, closed, tables);
 }
 
 void RummyPopupManager::ShowDailyPopup(Mode mode, Closed closed)

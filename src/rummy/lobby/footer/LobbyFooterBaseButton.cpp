@@ -29,7 +29,7 @@ void LobbyFooterBaseButton::Describe(Members<LobbyFooterBaseButton>& members)
 
 void LobbyFooterBaseButton::OnCreated()
 {
-    m_buttonImage = Object()->Need<ui::Image>("Thing");
+    m_buttonImage = Need<ui::Image>("Thing");
     m_notificationBadge = Object()->GetBelow<FooterNotificationView>(true);
     m_progressBar = Object()->GetBelow<LobbyFooterProgressBar>(true);
     m_footerTimer = Object()->GetBelow<LobbyFooterTimer>(true);
@@ -91,7 +91,7 @@ void LobbyFooterBaseButton::SetToLocked()
     SetButtonImage();
     InitComingSoon(false);
     ShowLock(true);
-    Object()->Need<ui::Label>("Lock/Level")->SetText(Format("LVL {0}", GetMinLevel()));
+    Need<ui::Label>("Lock/Level")->SetText(Format("LVL {0}", GetMinLevel()));
     SetButtonInteraction(false);
 }
 

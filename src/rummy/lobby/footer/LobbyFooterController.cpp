@@ -27,7 +27,7 @@ int OrderOf(MetaType feature, const Json& configured)
 Ref<LobbyFooterBaseButton> MakeButton(MetaType feature, const Ref<SceneObject>& parent)
 {
     const auto* data = Openers::FooterButtons.Find(feature);
-    return data ? data->button->Make(parent.Get())->Get<LobbyFooterBaseButton>() : nullptr;
+    return data ? data->button->Make<LobbyFooterBaseButton>(parent) : nullptr;
 }
 
 }

@@ -55,7 +55,7 @@ void LobbyMainPanelView::PopulateRooms()
         if (world->m_worldType == World::WorldTypes::Virtual)
             continue;
         const auto& view = world->m_worldType == World::WorldTypes::Promo ? m_promoWorldView : m_worldView;
-        m_worldViews.push_back(view->Make(m_worldsHolder.Get())->Get<WorldView>());
+        m_worldViews.push_back(view->Make<WorldView>(m_worldsHolder));
         m_worldViews.back()->SetWorld(std::static_pointer_cast<RummyWorld>(world));
     }
     m_swipe->InitSwipe(m_worldViews, ScreenOf(model->calculatedWorldID));

@@ -76,7 +76,8 @@ void MatchView::Init(std::shared_ptr<RummySitAndGoMatch> match, float maxStarsMu
 
 void MatchView::SetRibbon(float maxStarsMultiplier)
 {
-    const bool isTurbo = m_match->Target == 1 || m_match->SubVariant == SubVariant::Turbo;
+    const bool isTurbo = m_match->SubVariant == SubVariant::Turbo ||
+                         (m_match->Target == 1 && m_match->WinType != WinType::Rounds);
     if (maxStarsMultiplier > 1 || !m_c4p)
         m_targetText->SetText(WithStars(isTurbo ? "Turbo" : GoalText(*m_match), maxStarsMultiplier));
 }
@@ -90,7 +91,7 @@ void MatchView::SetBgAndHat()
 
     const auto codes = EmblemCards(*m_match, Object()->SiblingIndex());
     for (size_t i = 0; i < codes.size(); ++i)
-        m_cards.at(i)->SetSprite(ui::Theme::Sprites().Find(Format("card/{0}", codes[i])));
+        m_cards.at(i)->SetSprite(Format("card/{0}", codes[i]));
 }
 
 void MatchView::SetSpecialHat(SpritePointer sprite)
@@ -170,8 +171,7 @@ void MatchView::UpdateSingleItemView()
 void MatchView::ShowLock()
 {
     const float brightness = IsLocked() ? m_darkeningFactor : 1;
-    for (const auto& graphic : m_face->GetAllBelow<ui::Image>(true))
-        graphic->SetColour({brightness, brightness, brightness, 1});
+    m_face->SetTint({brightness, brightness, brightness, 1});
     for (const auto& part : {m_targetRibbon.Get(), m_button.Get(), m_matchRewardsView->Object(), m_icons->Object()})
         part->SetActive(!IsLocked());
 

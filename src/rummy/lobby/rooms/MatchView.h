@@ -60,7 +60,7 @@ private:
     bool m_c4p = false;    // The ribbon keeps its own text unless the table has stars.
     bool m_isMock = false; // For display only.
     float m_darkeningFactor = 0.52F;
-    Ref<SceneObject> m_face; // What a lock dims.
+    Ref<ui::CanvasGroup> m_face; // What a lock dims.
     Ref<ui::Image> m_background;
     Ref<ui::Image> m_light;
     std::vector<Ref<ui::Image>> m_cards;

@@ -36,6 +36,14 @@ std::string SubTitleFor(const std::string& title, const std::string& subTitle)
     return "¯\\_(o)_ /¯";
 }
 
+// The server names its pages in lower case.
+std::string Capitalised(std::string title)
+{
+    if (!title.empty() && title[0] >= 'a' && title[0] <= 'z')
+        title[0] = char(title[0] - 'a' + 'A');
+    return title;
+}
+
 int JokerRoomLevel()
 {
     return LocalDataController::Instance()->GetSettingAsInt("MinLevelJokerRoom", 5);
@@ -57,8 +65,7 @@ void PageTabButtonView::Describe(Members<PageTabButtonView>& members)
 
 void PageTabButtonView::InitTab(const std::string& title, const std::string& subTitle)
 {
-    Object()->SetName(title + "Tab");
-    m_pageTitle->SetText(title);
+    m_pageTitle->SetText(Capitalised(title));
     m_pageSubTitle->SetText(SubTitleFor(title, subTitle));
 }
 
@@ -111,8 +118,7 @@ void PageSelectionPanel::MakeTabs()
     for (const auto& tab : std::exchange(m_tabs, {}))
         tab->Object()->Destroy();
     for (const auto& view : m_pagesViews) {
-        const auto tab =
-            WorldViewManager::Instance()->lobbyTab_template->Make(m_background.Get())->Get<PageTabButtonView>();
+        const auto tab = WorldViewManager::Instance()->lobbyTab_template->Make<PageTabButtonView>(m_background);
         tab->InitTab(view->GetPage().Title, view->GetPage().SubTitle);
         tab->OnChangePage.Add(this, &PageSelectionPanel::SwitchToPage, int(m_tabs.size()));
         m_tabs.push_back(tab);

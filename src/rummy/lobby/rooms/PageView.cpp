@@ -44,7 +44,7 @@ void PageView::InitPageView(std::shared_ptr<Page> page)
 
 void PageView::AddTile(const std::shared_ptr<RummySitAndGoMatch>& offer)
 {
-    const auto tile = TileTemplateFor(*offer)->Make(Object())->Get<MatchView>();
+    const auto tile = TileTemplateFor(*offer)->Make<MatchView>(Object());
     m_matchViews.push_back(tile);
     tile->Object()->SetName(Format("Table{0}", m_matchViews.size()));
     tile->Init(offer, offer->StarsMultipliers.empty() ? 1 : offer->StarsMultipliers.back());

@@ -6,6 +6,7 @@
 #include "common/services/LocalDataController.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/Input.h"
+#include "engine/ui/PageDots.h"
 #include "rummy/lobby/rooms/PageView.h"
 #include "rummy/lobby/rooms/WorldView.h"
 #include "rummy/services/RummySoundsController.h"
@@ -84,7 +85,7 @@ void StepSwipe::Enter(int world, const std::string& entrance)
     m_currentWorld = world;
     m_worldSwitch.Stop();
     m_worldSwitch = WaitForEntrance(animator);
-    m_indicationPoints->SetCurrent(world);
+    m_indicationPoints->SetSilently(world);
     OnReachLimit.Raise(world > 0, world + 1 < int(m_worlds.size()));
 }
 

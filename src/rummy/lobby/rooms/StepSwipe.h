@@ -1,5 +1,9 @@
 #pragma once
 
+namespace engine::ui {
+class PageDots;
+}
+
 namespace rummy {
 
 class WorldView;

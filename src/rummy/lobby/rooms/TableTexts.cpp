@@ -29,8 +29,9 @@ constexpr ThreeCards ginMelds[] = {
     {"QS", "QD", "QC"},
 };
 
-const Emblem* EmblemOf(Variant variant)
+const Emblem* EmblemOf(const RummySitAndGoMatch& offer)
 {
+    const Variant variant = offer.GameType == GameType::Contract ? Variant::Kalooki51 : offer.Variant;
     const auto found = std::ranges::find(emblems, variant, &Emblem::variant);
     return found == std::end(emblems) ? nullptr : found;
 }
@@ -39,7 +40,7 @@ const Emblem* EmblemOf(Variant variant)
 
 std::string GameTitle(const RummySitAndGoMatch& offer)
 {
-    if (const Emblem* emblem = EmblemOf(offer.Variant))
+    if (const Emblem* emblem = EmblemOf(offer))
         return std::string(emblem->title);
     if (offer.SubVariant == SubVariant::GinOnly)
         return "Gin Only";
@@ -59,7 +60,7 @@ std::string WithStars(const std::string& goal, float multiplier)
 
 ThreeCards EmblemCards(const RummySitAndGoMatch& offer, int number)
 {
-    const Emblem* emblem = EmblemOf(offer.Variant);
+    const Emblem* emblem = EmblemOf(offer);
     return emblem ? emblem->cards : ginMelds[size_t(number) % std::size(ginMelds)];
 }
 
