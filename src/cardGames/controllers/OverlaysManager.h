@@ -2,7 +2,7 @@
 
 #include "cardGames/views/OverlayBase.h"
 #include "common/views/popups/Takes.h"
-#include "engine/core/Border.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Event.h"
 #include "engine/core/Instance.h"

@@ -4,7 +4,7 @@
 #include "common/comm/HideSecrets.h"
 #include "common/comm/ServerNotices.h"
 #include "common/controllers/LocalDataController.h"
-#include "engine/core/Border.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Jobs.h"
 #include "engine/data/Crypto.h"

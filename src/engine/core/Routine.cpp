@@ -1,6 +1,6 @@
 #include "engine/core/Routine.h"
 
-#include "engine/core/Border.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Console.h"
 #include "engine/core/Scheduler.h"

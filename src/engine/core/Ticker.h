@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Border.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/core/Event.h"
 #include "engine/core/Timer.h"
 #include "engine/core/World.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/motion/Clip.h"
-#include "engine/motion/Looks.h"
+#include "engine/motion/ComponentProperty.h"
 #include "engine/scene/Component.h"
 
 #include <memory>
@@ -46,7 +46,8 @@ public:
     void SetRealTime(bool real);
     void Restart(); // first states, parameters as at the start
 
-    bool keepState = false; // while it is hidden
+    bool keepState = false;         // while its object is hidden
+    bool resetWhenDisabled = false; // otherwise SetEnabled(false) only pauses it
 
     // For the list of those that are awake.
     void Step();
@@ -62,7 +63,7 @@ private:
     struct Mover {
         const Clip::Track* track;
         Ref<SceneObject> object;
-        LookAccess look{};     // if it moves one
+        PropertyAccess access{};     // if it moves one
         Value start{};         // where the first key isn't at 0
         size_t keysPassed = 0; // in the present pass
     };

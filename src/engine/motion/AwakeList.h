@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Border.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/core/Ref.h"
 #include "engine/core/World.h"
 

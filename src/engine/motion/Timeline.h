@@ -64,6 +64,7 @@ public:
     bool BeginsNow() const; // its delay is over in this frame
     void Step();
     bool StaysListed() { return m_listed = IsRunning(); }
+    const Owner* GetOwner() const { return m_life.IsAlive() ? m_owner : nullptr; }
     void StopChangesOf(const Owner* target);
 
     std::vector<Change> changes; // by their beginning

@@ -354,6 +354,31 @@ void Clip(Mesh& mesh, const Rect& area, Vector2 softness)
     });
 }
 
+void RoundCorners(Mesh& mesh, const Rect& area, float radius)
+{
+    // Each arc is a fan of tangents, enough of them to stay within a quarter of a unit of the circle.
+    const int steps = std::clamp(int(std::ceil(1.2F * std::sqrt(radius))), 2, 24);
+    const Vector2 reach{area.width / 2 - radius, area.height / 2 - radius};
+    std::vector<Line> tangents;
+    for (int step = 0; step < 4 * steps; ++step) {
+        const float angle = (float(step) + 0.5F) / float(steps) * std::numbers::pi_v<float> / 2;
+        const Vector2 outwards{std::cos(angle), std::sin(angle)};
+        const Vector2 centre =
+            area.Centre() + Vector2{std::copysign(reach.x, outwards.x), std::copysign(reach.y, outwards.y)};
+        tangents.push_back(Through(centre + outwards * radius, outwards * -1.0F));
+    }
+    for (const Line& tangent : tangents)
+        CutAlong(mesh, tangent, Cut::KeepInside);
+    for (const Line& tangent : tangents)
+        CutAlong(mesh, {tangent.normal, tangent.offset + 1}, Cut::KeepBoth);
+    FadeBy(mesh, [&](Vector2 point) {
+        float inside = 1;
+        for (const Line& tangent : tangents)
+            inside = std::min(inside, tangent.Distance(point));
+        return inside;
+    });
+}
+
 void Refine(Mesh& mesh, int times)
 {
     for (; times > 0; --times) {

@@ -50,6 +50,11 @@ public:
     {
         return m_object->Get<T>();
     }
+    template <class T = SceneObject>
+    Ref<T> Need(std::string_view path) const
+    {
+        return m_object->Need<T>(path);
+    }
 
     // For the engine: what a template bound to this component's events.
     const std::vector<Binding>& Bindings() const;

@@ -129,8 +129,9 @@ struct FieldKind<Colour> {
     static Colour Read(const FieldSource& source); // "#RRGGBB", "#RRGGBBAA" or a name of the style
 };
 
-// Names of colours are the style's: the room that reads it puts its look-up here.
+// The theme, which lies above this module, installs the lookups for its named colours and lengths.
 void SetColourNames(std::function<std::optional<Colour>(std::string_view name)> find);
+void SetLengthNames(std::function<std::optional<float>(std::string_view name)> find);
 
 template <>
 struct FieldKind<Ref<SceneObject>> {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Border.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/core/Event.h"
 #include "engine/core/Instance.h"
 #include "engine/scene/Component.h"
@@ -42,6 +42,8 @@ struct Binding {
     Ref<Component> target;
     const OperationInfo* operation;
     Argument argument;
+    // If set, the target is the nearest such component above the source when the event is raised.
+    const ClassInfo* outerClass = nullptr;
 
     void Connect(Component& source) const;
 };

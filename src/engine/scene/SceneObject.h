@@ -7,6 +7,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 namespace engine {
@@ -35,6 +36,8 @@ struct Placement {
     float z = 0;
     Vector3 rotation;
     Vector3 scale{1, 1, 1};
+    Vector2 defaultSize;   // what the template's tag gave it for want of a size; 0 on an axis without one
+    Vector2 automaticSize; // the last size that came from a default or a layout group
 };
 
 // A thing in the scene's tree. Siblings draw in their order, and names are data: neither changes
@@ -44,6 +47,10 @@ class SceneObject final : public Owner {
 public:
     // Made without components; add those, or use a Template.
     static Ref<SceneObject> Make(std::string name, SceneObject* parent = nullptr, bool active = true);
+    static Ref<SceneObject> Make(std::string name, const Ref<SceneObject>& parent, bool active = true)
+    {
+        return Make(std::move(name), parent.Get(), active);
+    }
     ~SceneObject() override;
 
     // --- life
@@ -61,6 +68,7 @@ public:
     Ref<SceneObject> Parent() const { return m_parent; }
     Ref<SceneObject> Root();
     void SetParent(SceneObject* parent, Keep keep = Keep::Place);
+    void SetParent(const Ref<SceneObject>& parent, Keep keep = Keep::Place) { SetParent(parent.Get(), keep); }
     bool IsBelow(const SceneObject* ancestor) const; // itself too
     std::vector<Ref<SceneObject>> Children() const;  // a copy: safe while children come and go
     int ChildCount() const { return int(m_children.size()); }
@@ -71,6 +79,25 @@ public:
     void SetLastSibling();
     // By path, such as "Panel/Close"; each name means the first child called so.
     Ref<SceneObject> Find(std::string_view path) const;
+    // Returns the component of the object at the path, or null.
+    template <class T>
+    Ref<T> Find(std::string_view path) const
+    {
+        const auto object = Find(path);
+        if constexpr (std::is_same_v<T, SceneObject>)
+            return object;
+        else
+            return object ? object->Get<T>() : nullptr;
+    }
+    // Like Find, but throws an Error that names the path and the type when there is no match.
+    template <class T = SceneObject>
+    Ref<T> Need(std::string_view path) const
+    {
+        auto found = Find<T>(path);
+        if (!found)
+            ThrowMissing(path, typeid(T));
+        return found;
+    }
 
     // --- components
     template <class T>
@@ -181,6 +208,10 @@ public:
     uint32_t ChildrenVersion() const { return m_childrenVersion; }
     void MarkChanged() const; // the picture has to be drawn again
     void ScreenResized() const { MarkResized(); }
+    // Layout groups use these to tell a size that was given from one that they may replace.
+    Vector2 DefaultSize() const { return m_place.defaultSize; }
+    Vector2 AutomaticSize() const { return m_place.automaticSize; }
+    void SetAutomaticSize(Vector2 size) { m_place.automaticSize = size; }
 
 private:
     friend class Component;
@@ -191,6 +222,8 @@ private:
     friend class World;
 
     SceneObject(std::string name, bool active);
+
+    [[noreturn]] void ThrowMissing(std::string_view path, const std::type_info& type) const;
 
     template <class T>
     static T* Cast(Component* component);

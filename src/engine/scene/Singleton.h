@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Border.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/core/Console.h"
 #include "engine/core/Instance.h"
 #include "engine/scene/Scene.h"

@@ -23,6 +23,16 @@ public:
     // null, with a line on the console; wrong parts of one are logged and left out.
     static std::shared_ptr<const Template> Find(std::string_view name);
     static Ref<SceneObject> Make(std::string_view name, SceneObject* parent = nullptr);
+    static Ref<SceneObject> Make(std::string_view name, const Ref<SceneObject>& parent)
+    {
+        return Make(name, parent.Get());
+    }
+    // Returns the component on the root of the new tree. Throws if the template or the component is missing.
+    template <class T>
+    static Ref<T> Make(std::string_view name, const Ref<SceneObject>& parent = nullptr)
+    {
+        return Make(name, parent)->Need<T>("");
+    }
     static std::vector<std::string> AllNames();
     static void ReleaseUnused();
 
@@ -33,7 +43,14 @@ public:
     const std::string& Name() const { return m_name; }
     // All hooks that belong to the making run inside this call. Null if it destroys itself there.
     Ref<SceneObject> Make(SceneObject* parent = nullptr) const;
+    Ref<SceneObject> Make(const Ref<SceneObject>& parent) const { return Make(parent.Get()); }
+    template <class T>
+    Ref<T> Make(const Ref<SceneObject>& parent) const
+    {
+        return Make(parent)->Need<T>("");
+    }
     Ref<SceneObject> MakeHidden(SceneObject* parent = nullptr) const; // to be filled before it is shown
+    Ref<SceneObject> MakeHidden(const Ref<SceneObject>& parent) const { return MakeHidden(parent.Get()); }
     // The same with one attribute of a node changed: ("Panel/Title", "text", "Hello").
     std::shared_ptr<const Template> With(std::string_view path, std::string_view attribute,
                                          std::string value) const;
@@ -65,7 +82,8 @@ private:
         int targetComponent;
         const OperationInfo* operation;
         Argument argument;
-        int argumentNode = -1; // where the argument is a thing of the tree
+        int argumentNode = -1;                 // set when the argument is a node of the tree
+        const ClassInfo* outerClass = nullptr; // set when the target lies above the template's root
     };
     struct Node {
         std::string name;
@@ -94,6 +112,10 @@ struct FieldKind<TemplatePointer> {
 // Copies a live object with all below it: described fields, built-in parts, flags and the bindings
 // of its template. What code added at run time stays with the original.
 Ref<SceneObject> Copy(const SceneObject& original, SceneObject* parent);
+inline Ref<SceneObject> Copy(const SceneObject& original, const Ref<SceneObject>& parent)
+{
+    return Copy(original, parent.Get());
+}
 inline Ref<SceneObject> Copy(const SceneObject& original)
 {
     return Copy(original, original.Parent().Get());

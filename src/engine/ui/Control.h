@@ -53,6 +53,9 @@ public:
     void SetLook(StateLook look);
     StateSprites Sprites() const { return {m_highlighted, m_pressed, m_selected, m_disabled}; }
     void SetSprites(StateSprites sprites);
+    // Sets the styles of the caption. Null leaves it as it is in that state.
+    void SetTextStyles(const text::TextStyle* normal, const text::TextStyle* disabled);
+    void SetDrop(float drop) { m_drop = drop; } // how far the contents sink while it is pressed
 
     void OnPointerDown(const PointerEventPointer& event) override;
     void OnPointerUp(const PointerEventPointer& event) override;

@@ -62,6 +62,7 @@ private:
         int framesOff = 0;   // for so long it has been shown at quite another scale
         int generation = -1; // of the renderer's pictures
         bool refined = false;
+        bool grey = false;
     };
 
     std::optional<Colour> m_colour;

@@ -24,6 +24,9 @@ struct Surroundings {
     GroupOrder order;
     int group = -1; // where the elements go; none yet where a canvas begins one
     float alpha = 1;
+    Colour tint;
+    bool grey = false;
+    bool beginsSortingGroup = false; // at this object alone
     bool testsHits = true;         // of the nearest canvas
     bool takesInput = true;        // of the canvas groups
     int mask = -1;                 // the innermost

@@ -40,7 +40,7 @@ public:
     std::function<void()> onTurn;
 };
 REGISTER_COMPONENT(Stage)
-static const motion::LookKind alpha(motion::Look::Alpha, &Stage::Alpha, &Stage::SetAlpha);
+static const motion::PropertyBinding alpha(motion::ComponentProperty::Alpha, &Stage::Alpha, &Stage::SetAlpha);
 void Stage::Describe(Members<Stage>& members)
 {
     members.Operation("Begin", &Stage::Begin)

@@ -10,11 +10,11 @@
 namespace engine::motion {
 
 // What tweens and clips can change beside an object's place, size, turn and scale.
-enum class Look { Alpha, Colour, Fill, ScrollX, ScrollY };
-ENUM_NAMES(Look, Alpha, Colour, Fill, ScrollX, ScrollY)
+enum class ComponentProperty { Alpha, Colour, Fill, ScrollX, ScrollY };
+ENUM_NAMES(ComponentProperty, Alpha, Colour, Fill, ScrollX, ScrollY)
 
 // A look of one component.
-struct LookAccess {
+struct PropertyAccess {
     Ref<Component> component;
     std::function<Value()> read;
     std::function<void(const Value&)> write;
@@ -25,14 +25,14 @@ struct LookAccess {
 // Motion knows none of the components that have looks: the room that has them tells how to read and
 // write each, in a static object. Where an object has several, the one that was told first is meant.
 //
-//     static const LookKind alpha(Look::Alpha, &Image::Alpha, &Image::SetAlpha);
-class LookKind {
+//     static const PropertyBinding alpha(ComponentProperty::Alpha, &Image::Alpha, &Image::SetAlpha);
+class PropertyBinding {
 public:
     template <class T, class Read, class Write>
-    LookKind(Look look, Read (T::*read)() const, void (T::*write)(Write))
+    PropertyBinding(ComponentProperty property, Read (T::*read)() const, void (T::*write)(Write))
     {
-        Add(look, [read, write](Component& component) {
-            LookAccess access;
+        Add(property, [read, write](Component& component) {
+            PropertyAccess access;
             if (T* target = dynamic_cast<T*>(&component)) {
                 access.component = target;
                 access.read = [target, read] { return Value((target->*read)()); };
@@ -45,11 +45,11 @@ public:
     }
 
 private:
-    static void Add(Look look, std::function<LookAccess(Component&)> find);
+    static void Add(ComponentProperty property, std::function<PropertyAccess(Component&)> find);
 };
 
 // The component's own look if it has it, else that of its object. Empty if there is none.
-LookAccess FindLook(const SceneObject& object, Look look, Component* preferred = nullptr);
+PropertyAccess FindProperty(const SceneObject& object, ComponentProperty property, Component* preferred = nullptr);
 
 // Shows another sprite on an object, by name. Told by the room that has sprites.
 void SetSpriteChanger(std::function<bool(SceneObject&, const std::string&)> change);
