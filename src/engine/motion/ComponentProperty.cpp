@@ -9,7 +9,7 @@ struct Known {
     std::function<PropertyAccess(Component&)> find;
 };
 
-// Filled while static objects come to life, in no fixed order.
+// This is filled during static initialisation, in no fixed order.
 std::vector<Known>& KnownProperties()
 {
     static std::vector<Known> known;

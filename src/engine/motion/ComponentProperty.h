@@ -9,11 +9,11 @@
 
 namespace engine::motion {
 
-// What tweens and clips can change beside an object's place, size, turn and scale.
+// The properties that tweens and clips can change besides an object's position, size, rotation and scale.
 enum class ComponentProperty { Alpha, Colour, Fill, ScrollX, ScrollY };
 ENUM_NAMES(ComponentProperty, Alpha, Colour, Fill, ScrollX, ScrollY)
 
-// A look of one component.
+// Reads and writes one property of one component.
 struct PropertyAccess {
     Ref<Component> component;
     std::function<Value()> read;
@@ -22,8 +22,9 @@ struct PropertyAccess {
     explicit operator bool() const { return bool(component); }
 };
 
-// Motion knows none of the components that have looks: the room that has them tells how to read and
-// write each, in a static object. Where an object has several, the one that was told first is meant.
+// The motion module does not know the components that have these properties. Their module registers a
+// getter and a setter for each, in a static object. If several components of an object have the property,
+// the one registered first is used.
 //
 //     static const PropertyBinding alpha(ComponentProperty::Alpha, &Image::Alpha, &Image::SetAlpha);
 class PropertyBinding {
@@ -48,10 +49,11 @@ private:
     static void Add(ComponentProperty property, std::function<PropertyAccess(Component&)> find);
 };
 
-// The component's own look if it has it, else that of its object. Empty if there is none.
+// Returns the property of the preferred component if it has it, else that of another component of the
+// object. The result is empty if there is none.
 PropertyAccess FindProperty(const SceneObject& object, ComponentProperty property, Component* preferred = nullptr);
 
-// Shows another sprite on an object, by name. Told by the room that has sprites.
+// Changes an object's sprite by name. The UI module installs the function.
 void SetSpriteChanger(std::function<bool(SceneObject&, const std::string&)> change);
 bool ChangeSprite(SceneObject& object, const std::string& name); // false if it shows none
 

@@ -19,8 +19,8 @@ struct XmlNode;
 // write one.
 class Template {
 public:
-    // Shipped templates by their path below the folder of views: "table/Card". A missing one is
-    // null, with a line on the console; wrong parts of one are logged and left out.
+    // Finds a shipped template by its path below the views folder, such as "table/Card". A missing one is
+    // logged and null. Invalid parts of a template are logged and skipped.
     static std::shared_ptr<const Template> Find(std::string_view name);
     static Ref<SceneObject> Make(std::string_view name, SceneObject* parent = nullptr);
     static Ref<SceneObject> Make(std::string_view name, const Ref<SceneObject>& parent)
@@ -36,12 +36,12 @@ public:
     static std::vector<std::string> AllNames();
     static void ReleaseUnused();
 
-    // What is wrong with it goes into `problems`, each with file and line.
+    // Appends each error, with file and line, to `problems`.
     Template(std::string name, NodeDraft draft, std::vector<std::string>& problems);
     static NodeDraft ReadDraft(const data::XmlNode& element, std::vector<std::string>& problems);
 
     const std::string& Name() const { return m_name; }
-    // All hooks that belong to the making run inside this call. Null if it destroys itself there.
+    // Creates a copy and runs its creation hooks. Returns null if the copy destroys itself in one of them.
     Ref<SceneObject> Make(SceneObject* parent = nullptr) const;
     Ref<SceneObject> Make(const Ref<SceneObject>& parent) const { return Make(parent.Get()); }
     template <class T>
@@ -51,7 +51,7 @@ public:
     }
     Ref<SceneObject> MakeHidden(SceneObject* parent = nullptr) const; // to be filled before it is shown
     Ref<SceneObject> MakeHidden(const Ref<SceneObject>& parent) const { return MakeHidden(parent.Get()); }
-    // The same with one attribute of a node changed: ("Panel/Title", "text", "Hello").
+    // Returns a template that differs in one attribute of one node: ("Panel/Title", "text", "Hello").
     std::shared_ptr<const Template> With(std::string_view path, std::string_view attribute,
                                          std::string value) const;
 
@@ -109,8 +109,8 @@ struct FieldKind<TemplatePointer> {
     static TemplatePointer Read(const FieldSource& source);
 };
 
-// Copies a live object with all below it: described fields, built-in parts, flags and the bindings
-// of its template. What code added at run time stays with the original.
+// Copies a live object and its descendants with their described fields, flags and template bindings.
+// Handlers that code added are not copied.
 Ref<SceneObject> Copy(const SceneObject& original, SceneObject* parent);
 inline Ref<SceneObject> Copy(const SceneObject& original, const Ref<SceneObject>& parent)
 {

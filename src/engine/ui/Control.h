@@ -31,8 +31,9 @@ struct StateSprites {
     render::SpritePointer disabled;
 };
 
-// Base of all that can be used: buttons, toggles, sliders, fields. One that is not interactable looks
-// so and does nothing, but the pointer still finds it, and other components beside it hear of it.
+// The base of buttons, toggles, sliders and fields. A control that is not interactable looks disabled and
+// does nothing, but it still blocks the pointer, and the other components of its object still get the
+// events.
 class Control : public Component,
                 public PressReceiver,
                 public ReleaseReceiver,

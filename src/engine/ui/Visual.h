@@ -33,7 +33,7 @@ struct Surroundings {
     const Mask* ownMask = nullptr; // for the children alone
 };
 
-// Base of all components that drawing and hit tests heed.
+// The base of all components that affect drawing and hit tests.
 class Visual : public Component {
 public:
     Visual* AsVisual() final { return this; }

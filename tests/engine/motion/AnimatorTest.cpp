@@ -230,6 +230,19 @@ TEST_F(AnimatorTest, HidingGoesBackToTheStart)
     EXPECT_EQ(animator->CurrentState(), "b") << "what was asked for meanwhile holds";
 }
 
+TEST_F(AnimatorTest, CanForgetItsStateWhenDisabled)
+{
+    Load("<state name='a'/><state name='b' length='1'><call at='0.5'>End</call></state>");
+    animator->resetWhenDisabled = true;
+    animator->Play("b");
+    world.Run(0.25);
+    animator->SetEnabled(false);
+    animator->SetEnabled(true);
+    world.Run(1);
+    EXPECT_EQ(animator->CurrentState(), "a");
+    EXPECT_TRUE(TakeLog().empty());
+}
+
 TEST_F(AnimatorTest, CallsMayChangeAnything)
 {
     Load("<state name='a' length='0.1'><call at='0.05'>Turn</call><call at='0.05'>Begin</call>"
