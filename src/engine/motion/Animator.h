@@ -64,9 +64,9 @@ private:
     struct Mover {
         const Clip::Track* track;
         Ref<SceneObject> object;
-        PropertyAccess access{};     // set if the track changes a component property
-        Value start{};         // where the first key isn't at 0
-        size_t keysPassed = 0; // in the present pass
+        PropertyAccess access{}; // set if the track changes a component property
+        Value start{};           // where the first key isn't at 0
+        size_t keysPassed = 0;   // in the present pass
     };
     struct Layer {
         std::shared_ptr<const std::vector<Clip::State>> states; // keeps the clip alive

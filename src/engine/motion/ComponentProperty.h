@@ -51,7 +51,8 @@ private:
 
 // Returns the property of the preferred component if it has it, else that of another component of the
 // object. The result is empty if there is none.
-PropertyAccess FindProperty(const SceneObject& object, ComponentProperty property, Component* preferred = nullptr);
+PropertyAccess FindProperty(const SceneObject& object, ComponentProperty property,
+                            Component* preferred = nullptr);
 
 // Changes an object's sprite by name. The UI module installs the function.
 void SetSpriteChanger(std::function<bool(SceneObject&, const std::string&)> change);

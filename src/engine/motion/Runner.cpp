@@ -10,7 +10,8 @@ static Runner* current = nullptr;
 static bool IsKept(const Timeline& timeline)
 {
     const auto* component = dynamic_cast<const Component*>(timeline.GetOwner());
-    const auto* object = component ? component->Object() : dynamic_cast<const SceneObject*>(timeline.GetOwner());
+    const auto* object =
+        component ? component->Object() : dynamic_cast<const SceneObject*>(timeline.GetOwner());
     return object && object->GetAbove<KeepTweens>();
 }
 

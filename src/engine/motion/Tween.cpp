@@ -1,7 +1,7 @@
 #include "engine/motion/Tween.h"
 
-#include "engine/core/ErrorBoundary.h"
 #include "engine/core/Console.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/motion/ComponentProperty.h"
 #include "engine/motion/Path.h"
 #include "engine/motion/Runner.h"
@@ -290,7 +290,8 @@ TweenPlan Scroll(const Target& target, float position, const Pace& pace)
 }
 TweenPlan Scroll(const Target& target, Axis axis, float position, const Pace& pace)
 {
-    return TweenPlan(ChangeOf(target, axis == Axis::X ? ComponentProperty::ScrollX : ComponentProperty::ScrollY, position, pace));
+    return TweenPlan(ChangeOf(
+        target, axis == Axis::X ? ComponentProperty::ScrollX : ComponentProperty::ScrollY, position, pace));
 }
 
 TweenPlan Count(const Owner* owner, double from, double to, const Pace& pace,

@@ -50,7 +50,8 @@ public:
     // The picture of a sprite that is shown so many times as large as its own size (as Enlargement
     // says, times the scale of the thing). Things that grow or shrink for a moment ask for the size at
     // which they rest, or each step is drawn anew.
-    const Picture* Find(const SpritePointer& sprite, float size = 1, SpriteEffect effect = SpriteEffect::Plain);
+    const Picture* Find(const SpritePointer& sprite, float size = 1,
+                        SpriteEffect effect = SpriteEffect::Plain);
     // True if there were any: what was drawn before is incomplete. Art that cannot be drawn is an
     // Error, once all others are there; it stays invisible and is not tried again.
     bool DrawMissing();

@@ -1,7 +1,7 @@
 #include "engine/scene/SceneObject.h"
 
-#include "engine/core/ErrorBoundary.h"
 #include "engine/core/Console.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/core/WorldParts.h"
 #include "engine/scene/Members.h"
 

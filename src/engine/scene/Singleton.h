@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/core/ErrorBoundary.h"
 #include "engine/core/Console.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/core/Instance.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"

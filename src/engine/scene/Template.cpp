@@ -45,8 +45,8 @@ constexpr std::array anchors = std::to_array<Anchor>({
 });
 
 constexpr std::array<std::string_view, 14> placingAttributes{
-    "name", "active", "anchor", "pivot", "at", "size", "width", "height", "inset", "turn", "scale", "depth",
-    "defaultWidth", "defaultHeight"};
+    "name",   "active", "anchor", "pivot", "at",    "size",         "width",
+    "height", "inset",  "turn",   "scale", "depth", "defaultWidth", "defaultHeight"};
 
 // Counts the shipped templates that are being read: a downloaded view may name one.
 int shippedDepth = 0;
@@ -586,8 +586,8 @@ SceneObject* Template::Build(SceneObject* parent, bool active) const
         if (link.argumentNode >= 0)
             argument = Ref<SceneObject>(copied[size_t(link.argumentNode)]);
         Component* target = link.outerClass ? nullptr : part(link.targetNode, link.targetComponent);
-        Binding{link.event, target, link.operation, std::move(argument), link.outerClass}
-            .Connect(*part(link.node, link.component));
+        Binding{link.event, target, link.operation, std::move(argument), link.outerClass}.Connect(
+            *part(link.node, link.component));
     }
     return copied.front();
 }

@@ -13,7 +13,8 @@ using motion::ComponentProperty;
 using motion::PropertyBinding;
 
 // A group fades everything below it, so it takes precedence over an image on the same object.
-static const PropertyBinding groupAlpha(ComponentProperty::Alpha, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha);
+static const PropertyBinding groupAlpha(ComponentProperty::Alpha, &CanvasGroup::Alpha,
+                                        &CanvasGroup::SetAlpha);
 static const PropertyBinding alpha(ComponentProperty::Alpha, &Graphic::Alpha, &Graphic::SetAlpha);
 static const PropertyBinding colour(ComponentProperty::Colour, &Graphic::GetColour, &Graphic::SetColour);
 static const PropertyBinding groupTint(ComponentProperty::Colour, &CanvasGroup::Tint, &CanvasGroup::SetTint);
@@ -21,8 +22,9 @@ static const PropertyBinding groupTint(ComponentProperty::Colour, &CanvasGroup::
 static const PropertyBinding value(ComponentProperty::Fill, &Slider::Value, &Slider::SetValue);
 static const PropertyBinding fill(ComponentProperty::Fill, &Image::Fill, &Image::SetFill);
 static const PropertyBinding scrollX(ComponentProperty::ScrollX, &ScrollView::HorizontalPosition,
-                              &ScrollView::SetHorizontalPosition);
-static const PropertyBinding scrollY(ComponentProperty::ScrollY, &ScrollView::VerticalPosition, &ScrollView::SetVerticalPosition);
+                                     &ScrollView::SetHorizontalPosition);
+static const PropertyBinding scrollY(ComponentProperty::ScrollY, &ScrollView::VerticalPosition,
+                                     &ScrollView::SetVerticalPosition);
 
 static const bool sprites = [] {
     motion::SetSpriteChanger([](SceneObject& object, const std::string& name) {

@@ -128,7 +128,8 @@ Rect Image::ExtentOf(const render::Sprite& sprite) const
 void Image::Draw(Sketch& sketch) const
 {
     const auto greyed = Get<Greyed>();
-    const auto effect = greyed && greyed->IsEnabled() ? render::SpriteEffect::Grey : render::SpriteEffect::Plain;
+    const auto effect =
+        greyed && greyed->IsEnabled() ? render::SpriteEffect::Grey : render::SpriteEffect::Plain;
     Colour colour = GetColour() * m_coverTint;
     colour.a = 1;
     if (!m_cover || m_coverPart < 1)
@@ -143,8 +144,8 @@ render::Mesh* Image::DrawAs(Sketch& sketch, render::SpriteEffect effect, Colour 
     return AddSprite(sketch, m_sprite, effect, {colour.r, colour.g, colour.b, 1});
 }
 
-render::Mesh* Image::AddSprite(Sketch& sketch, const render::SpritePointer& sprite, render::SpriteEffect effect,
-                               Colour colour) const
+render::Mesh* Image::AddSprite(Sketch& sketch, const render::SpritePointer& sprite,
+                               render::SpriteEffect effect, Colour colour) const
 {
     Rect area = Object()->Rectangle();
     const render::Tint tint = render::ToTint(colour);

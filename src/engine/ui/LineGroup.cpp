@@ -125,8 +125,8 @@ void LineGroup::ArrangeAlong(const Axis& axis, const std::vector<SceneObject*>& 
         SceneObject& child = *children[i];
         if (!HasGivenSize(child, axis.vertical)) {
             // A text that is wider than its column wraps.
-            const bool isTooWide = IsVertical() && !axis.vertical && room > 0 && size > room &&
-                                   child.DefaultSize().x == 0;
+            const bool isTooWide =
+                IsVertical() && !axis.vertical && room > 0 && size > room && child.DefaultSize().x == 0;
             if ((axis.control && axis.expand) || isTooWide)
                 size = slot;
             const Vector2 before = child.AutomaticSize();

@@ -8,7 +8,9 @@ REGISTER_COMPONENT(Mask)
 
 void Mask::Describe(Members<Mask>& members)
 {
-    members.Field("softness", &Mask::m_softness).Field("radius", &Mask::m_radius).Field("round", &Mask::m_round);
+    members.Field("softness", &Mask::m_softness)
+        .Field("radius", &Mask::m_radius)
+        .Field("round", &Mask::m_round);
 }
 
 float Mask::RadiusIn(const Rect& bounds) const

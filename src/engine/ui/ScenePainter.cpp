@@ -174,8 +174,8 @@ void ScenePainter::PrepareElement(const Element& element)
     const SceneObject& object = *graphic.Object();
     const Matrix& matrix = object.WorldMatrix();
     Graphic::Drawn& drawn = graphic.m_drawn;
-    const bool changed = drawn.generation != m_generation || drawn.area != object.Rectangle() ||
-                         drawn.grey != element.grey;
+    const bool changed =
+        drawn.generation != m_generation || drawn.area != object.Rectangle() || drawn.grey != element.grey;
     if (changed)
         Guarded(&typeid(graphic), "Extent", [&] { drawn.extent = graphic.Extent(); });
     const Rect bounds = BoundsOf(matrix, drawn.extent);

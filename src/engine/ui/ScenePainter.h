@@ -63,7 +63,7 @@ private:
     uint64_t m_drawnChanges = ~uint64_t(0);
     int m_generation = 0;
     bool m_unsettled = false;
-    bool m_reading = false; // a screenshot is being taken
+    bool m_reading = false;  // a screenshot is being taken
     bool m_releases = false; // before the next picture
 };
 

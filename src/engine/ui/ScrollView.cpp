@@ -130,7 +130,8 @@ Rect ScrollView::ContentArea() const
         if (!m_content->IsBelow(Object()))
             return Object()->ToLocal(m_content->ToWorld(point)).Flat();
         for (auto object = m_content; object != Object(); object = object->Parent())
-            point = Matrix::Make(object->LocalPosition(), object->LocalRotation(), object->LocalScale()) * point;
+            point =
+                Matrix::Make(object->LocalPosition(), object->LocalRotation(), object->LocalScale()) * point;
         return point.Flat();
     };
     const Vector2 low = toView({area.x, area.y});

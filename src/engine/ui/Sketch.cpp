@@ -5,7 +5,8 @@
 
 namespace engine::ui {
 
-const render::Picture* Sketch::Find(const render::SpritePointer& sprite, Vector2 area, render::SpriteEffect effect)
+const render::Picture* Sketch::Find(const render::SpritePointer& sprite, Vector2 area,
+                                    render::SpriteEffect effect)
 {
     if (m_grey && effect == render::SpriteEffect::Plain)
         effect = render::SpriteEffect::Grey;

@@ -14,7 +14,8 @@ namespace engine::ui {
 class Sketch {
 public:
     // Scale is that of the object, without the screen's.
-    Sketch(render::PictureStore& pictures, text::GlyphAtlas& glyphs, float scale, float pixelsPerUnit, bool grey)
+    Sketch(render::PictureStore& pictures, text::GlyphAtlas& glyphs, float scale, float pixelsPerUnit,
+           bool grey)
         : m_pictures(pictures), m_glyphs(glyphs), m_scale(scale), m_pixelsPerUnit(pixelsPerUnit), m_grey(grey)
     {
     }

@@ -24,8 +24,9 @@ void Expand(NodeDraft& node)
     AddComponent(node, "KeepTweens", {});
 
     auto decorations = std::exchange(node.children, {}); // badges and the like, which lie on top
-    AddChild(node, "image",
-             {{"name", "Marker"}, {"sprite", "panel/tab"}, {"anchor", "fill"}, {"inset", "7"}, {"hit", "false"}});
+    AddChild(
+        node, "image",
+        {{"name", "Marker"}, {"sprite", "panel/tab"}, {"anchor", "fill"}, {"inset", "7"}, {"hit", "false"}});
     std::string tabs;
     for (size_t i = 0; i < captions.size(); ++i) {
         const std::string name = "Tab" + std::to_string(i);

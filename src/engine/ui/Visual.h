@@ -27,10 +27,10 @@ struct Surroundings {
     Colour tint;
     bool grey = false;
     bool beginsSortingGroup = false; // at this object alone
-    bool testsHits = true;         // of the nearest canvas
-    bool takesInput = true;        // of the canvas groups
-    int mask = -1;                 // the innermost
-    const Mask* ownMask = nullptr; // for the children alone
+    bool testsHits = true;           // of the nearest canvas
+    bool takesInput = true;          // of the canvas groups
+    int mask = -1;                   // the innermost
+    const Mask* ownMask = nullptr;   // for the children alone
 };
 
 // The base of all components that affect drawing and hit tests.

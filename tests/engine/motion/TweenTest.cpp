@@ -40,8 +40,10 @@ public:
 };
 REGISTER_COMPONENT(Picture)
 void Picture::Describe(Members<Picture>&) {}
-static const motion::PropertyBinding alpha(motion::ComponentProperty::Alpha, &Picture::Alpha, &Picture::SetAlpha);
-static const motion::PropertyBinding colour(motion::ComponentProperty::Colour, &Picture::GetColour, &Picture::SetColour);
+static const motion::PropertyBinding alpha(motion::ComponentProperty::Alpha, &Picture::Alpha,
+                                           &Picture::SetAlpha);
+static const motion::PropertyBinding colour(motion::ComponentProperty::Colour, &Picture::GetColour,
+                                            &Picture::SetColour);
 
 class TweenTest : public WorldTest {
 protected:
