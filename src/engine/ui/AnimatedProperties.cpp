@@ -17,7 +17,6 @@ static const PropertyBinding groupAlpha(ComponentProperty::Alpha, &CanvasGroup::
                                         &CanvasGroup::SetAlpha);
 static const PropertyBinding alpha(ComponentProperty::Alpha, &Graphic::Alpha, &Graphic::SetAlpha);
 static const PropertyBinding colour(ComponentProperty::Colour, &Graphic::GetColour, &Graphic::SetColour);
-static const PropertyBinding groupTint(ComponentProperty::Colour, &CanvasGroup::Tint, &CanvasGroup::SetTint);
 // A bar's value takes precedence over the image of its track.
 static const PropertyBinding value(ComponentProperty::Fill, &Slider::Value, &Slider::SetValue);
 static const PropertyBinding fill(ComponentProperty::Fill, &Image::Fill, &Image::SetFill);

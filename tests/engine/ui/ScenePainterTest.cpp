@@ -202,7 +202,7 @@ TEST_F(ScenePainterTest, PicturesAreMadeForTheSizeAtWhichThingsRest)
 {
     const auto object = Make(R"(<image sprite="icon/coin" size="104 104"/>)");
     EXPECT_TRUE(painter.Draw());
-    object->SetLocalScale(3);
+    object->SetLocalScale(1.5F);
     int frames = 0;
     while (painter.Draw())
         ++frames;
