@@ -4,7 +4,6 @@
 #include "cardGames/lobby/Openers.h"
 #include "common/services/LocalDataController.h"
 #include "engine/ui/Layout.h"
-#include "rummy/startup/LobbyController.h"
 
 namespace rummy {
 
@@ -41,10 +40,6 @@ void LobbyFooterController::Describe(Members<LobbyFooterController>& members)
 
 void LobbyFooterController::OnCreated()
 {
-    if (const auto lobby = LobbyController::Instance()) {
-        lobby->OnLobbyLoadStarted.Add(this, &LobbyFooterController::Initialize);
-        lobby->OnBackToLobbyPostGame.Add(this, &LobbyFooterController::Initialize);
-    }
 }
 
 void LobbyFooterController::Initialize()

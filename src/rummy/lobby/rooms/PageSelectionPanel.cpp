@@ -9,7 +9,6 @@
 #include "rummy/lobby/rooms/PageView.h"
 #include "rummy/lobby/rooms/WorldViewManager.h"
 #include "rummy/services/RummySoundsController.h"
-#include "rummy/startup/LobbyController.h"
 
 namespace rummy {
 
@@ -174,16 +173,12 @@ int PageSelectionPanel::GetPageIndexFromID(int pageID) const
 
 void PageSelectionPanel::IMSDataArrived()
 {
-    const auto lobby = LobbyController::Instance();
     if (SignedInLevel() >= LocalDataController::Instance()->GetSettingAsInt("MinLevelWildJokerRoom", 20))
         m_jokersButtonText->SetText("Wild Jokers");
-    if (HasBannerAt(SPECIAL_TABLE_BANNER_LOCATION))
-        lobby->isVariantBannerTabAvailable = true;
-    if (HasBannerAt(SPECIAL_TABLE_STATIC_LOCATION) && SignedInLevel() >= JokerRoomLevel())
-        lobby->isJokersTabAvailable = true;
-
-    m_variantBanner->SetActive(lobby->isVariantBannerTabAvailable);
-    m_jokersButton->SetActive(lobby->isJokersTabAvailable && !lobby->isVariantBannerTabAvailable);
+    const bool hasVariantBanner = HasBannerAt(SPECIAL_TABLE_BANNER_LOCATION);
+    m_variantBanner->SetActive(hasVariantBanner);
+    m_jokersButton->SetActive(!hasVariantBanner && HasBannerAt(SPECIAL_TABLE_STATIC_LOCATION) &&
+                              SignedInLevel() >= JokerRoomLevel());
 }
 
 void PageSelectionPanel::OnJokersButtonClick()
