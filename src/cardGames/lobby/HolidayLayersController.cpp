@@ -16,8 +16,8 @@ namespace {
 using engine::content::BundleLoader;
 using engine::content::BundlePointer;
 
-constexpr std::array<std::string_view, 5> assetNames{"HolidayTopRight", "HolidayTopLeft", "HolidayBottomRight",
-                                                     "HolidayBottomLeft", "HolidayCenter"};
+constexpr std::array<std::string_view, 5> assetNames{
+    "HolidayTopRight", "HolidayTopLeft", "HolidayBottomRight", "HolidayBottomLeft", "HolidayCenter"};
 constexpr Vector2 bottomPositionOnFourByThree{0, 122};
 const std::string bundleFile = "holidaylayers_android.bundle"; // That of the client's platform code.
 
@@ -36,7 +36,8 @@ void ChangeMusicOutputToCorrectMixer(const Ref<SceneObject>& piece)
 
 void HolidayLayersController::Describe(Members<HolidayLayersController>&) {}
 
-void HolidayLayersController::LoadLayers(int holidayLayerVersion, bool fourByThree, Ref<SceneObject> container)
+void HolidayLayersController::LoadLayers(int holidayLayerVersion, bool fourByThree,
+                                         Ref<SceneObject> container)
 {
     m_fourByThree = fourByThree;
     m_container = std::move(container);

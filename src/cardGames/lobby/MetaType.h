@@ -20,7 +20,7 @@ enum class MetaType {
     BattlePass,
     Race,
 };
-ENUM_NAMES(MetaType, None, Challenge, Bingo, Missions, Monopoly, Collectibles, Picker, Topical, Quest, Contest,
-           MiniGame, BattlePass, Race)
+ENUM_NAMES(MetaType, None, Challenge, Bingo, Missions, Monopoly, Collectibles, Picker, Topical, Quest,
+           Contest, MiniGame, BattlePass, Race)
 
 }

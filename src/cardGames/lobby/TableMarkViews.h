@@ -45,7 +45,10 @@ class MatchRewardsView final : public Component {
     COMPONENT(MatchRewardsView)
 
 public:
-    void UpdateCollectibleData(const Match& offer) { ShowPacks(TableMarks::Of(MetaType::Collectibles, offer)); }
+    void UpdateCollectibleData(const Match& offer)
+    {
+        ShowPacks(TableMarks::Of(MetaType::Collectibles, offer));
+    }
     void HideCollectibles() { ShowPacks(std::nullopt); }
     void UpdateMultiMetaData(const Match& offer);
     void SetNoRewardGraphic(engine::Colour colour) { m_noRewardsGraphics->SetColour(colour); }

@@ -33,7 +33,9 @@ std::optional<int> GetPropertyValue(UserProperty property)
 
 void TurnOffThisObject::Condition::Describe(Members<Condition>& members)
 {
-    members.Field("property", &Condition::property).Field("_is", &Condition::_is).Field("than", &Condition::than);
+    members.Field("property", &Condition::property)
+        .Field("_is", &Condition::_is)
+        .Field("than", &Condition::than);
 }
 
 bool TurnOffThisObject::Condition::IsMet() const

@@ -27,7 +27,8 @@ void VariantCategoryItem::Button_SelectItem()
 {
     if (!m_iZone)
         return;
-    VariantRoomController::Instance()->FireInvokeForItem(m_iZone->childIds.empty() ? "" : m_iZone->childIds[0]);
+    VariantRoomController::Instance()->FireInvokeForItem(m_iZone->childIds.empty() ? ""
+                                                                                   : m_iZone->childIds[0]);
     m_selectedItem->SetActive(true);
 }
 

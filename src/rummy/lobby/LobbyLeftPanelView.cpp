@@ -153,7 +153,8 @@ void LobbyLeftPanelView::HideVideoButton()
 void LobbyLeftPanelView::BonusNotification(int claimable)
 {
     const auto player = SignedInPlayer();
-    const int hiddenFrom = LocalDataController::Instance()->GetSettingAsInt("UVSLevelForBonusNotification", 8);
+    const int hiddenFrom =
+        LocalDataController::Instance()->GetSettingAsInt("UVSLevelForBonusNotification", 8);
     m_bonusNotifications->SetNotification(player && player->m_uvs_level >= hiddenFrom ? 0 : claimable);
 }
 
@@ -189,7 +190,8 @@ Routine LobbyLeftPanelView::StartBonusTimer(DateTime nextBonusTime)
     Log("Bonus Timer Started");
     do {
         const TimeSpan left = nextBonusTime - DateTime::LocalNow();
-        m_hourlyBonusTimer->SetText(Format("{0:00}:{1:00}:{2:00}", left.Hours(), left.Minutes(), left.Seconds()));
+        m_hourlyBonusTimer->SetText(
+            Format("{0:00}:{1:00}:{2:00}", left.Hours(), left.Minutes(), left.Seconds()));
         co_await RealSeconds(countdownTick);
     } while (!IsDue(nextBonusTime));
     UpdateBonusView();
@@ -232,7 +234,8 @@ void LobbyLeftPanelView::OnVideoFreeCoinsClick()
 void LobbyLeftPanelView::InviteFriendsButtonClicked()
 {
     ReportActivity("InviteFriendPressed");
-    RummyPopupManager::Instance()->ShowSocialPopup(AddMode::ShowAndRemove, RummyPopupManager::SocialTab::Invite);
+    RummyPopupManager::Instance()->ShowSocialPopup(AddMode::ShowAndRemove,
+                                                   RummyPopupManager::SocialTab::Invite);
 }
 
 }

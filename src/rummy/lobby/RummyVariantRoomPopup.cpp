@@ -59,7 +59,8 @@ void RummyVariantRoomPopup::OnScroll(Vector2 vec)
 std::shared_ptr<RummySitAndGoMatch> RummyVariantRoomPopup::GetMatchFromiZone(const IMSInteractionZone& zone)
 {
     const auto marketing = CardGamesPopupManager::Instance()->marketing;
-    const auto child = marketing && !zone.childIds.empty() ? marketing->FindIZoneById(zone.childIds[0]) : nullptr;
+    const auto child =
+        marketing && !zone.childIds.empty() ? marketing->FindIZoneById(zone.childIds[0]) : nullptr;
     if (!child || child->dynamicContent.content.empty())
         return nullptr;
     return RummyModelParser::ParseRummyMatch(child->dynamicContent.content.front());

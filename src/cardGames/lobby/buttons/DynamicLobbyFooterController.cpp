@@ -51,7 +51,8 @@ void DynamicLobbyFooterController::Fill(const Slot& slot) const
         const auto builder = GetDataBuilder(candidate);
         if (!builder) {
             Log(Format("{0} does not contain builder, check inspector", candidate));
-        } else if (const auto data = isFilled ? std::nullopt : builder->FillGenericLobbyButtonData(slot.button)) {
+        } else if (const auto data =
+                       isFilled ? std::nullopt : builder->FillGenericLobbyButtonData(slot.button)) {
             slot.button->SetButtonFromData(*data);
             isFilled = true;
         } else {

@@ -9,7 +9,8 @@ class GenericLobbyButtonView;
 
 // A footer with a fixed number of generic buttons. Each shows the first of its candidate features whose
 // builder has something to show. The builders are components of the footer's own object.
-class DynamicLobbyFooterController final : public Component, public SingleInstance<DynamicLobbyFooterController> {
+class DynamicLobbyFooterController final : public Component,
+                                           public SingleInstance<DynamicLobbyFooterController> {
     COMPONENT(DynamicLobbyFooterController)
 
 public:

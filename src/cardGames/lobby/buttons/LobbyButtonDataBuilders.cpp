@@ -63,7 +63,8 @@ bool AvatarCreatorLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
     return true;
 }
 
-void AvatarCreatorLobbyButtonDataBuilder::UpdateAvatarCreatorButtonNotifications(const MAvatarModel& avatar, bool)
+void AvatarCreatorLobbyButtonDataBuilder::UpdateAvatarCreatorButtonNotifications(const MAvatarModel& avatar,
+                                                                                 bool)
 {
     if (const auto button = CurrentButton())
         button->UpdateIndicatorAmount(avatar.NewItemCount);
@@ -73,7 +74,8 @@ void AvatarCreatorLobbyButtonDataBuilder::UpdateAvatarCreatorButtonNotifications
 
 void GameRoomLobbyButtonDataBuilder::Describe(Members<GameRoomLobbyButtonDataBuilder>& members)
 {
-    members.Operation("SetGameRoomToActiveArrived", &GameRoomLobbyButtonDataBuilder::SetGameRoomToActiveArrived)
+    members
+        .Operation("SetGameRoomToActiveArrived", &GameRoomLobbyButtonDataBuilder::SetGameRoomToActiveArrived)
         .Operation("SetGameRoomToClosedArrived", &GameRoomLobbyButtonDataBuilder::SetGameRoomToClosedArrived);
 }
 

@@ -38,9 +38,7 @@ void LobbyFooterController::Describe(Members<LobbyFooterController>& members)
         .Field("buttonWidth", &LobbyFooterController::m_buttonWidth);
 }
 
-void LobbyFooterController::OnCreated()
-{
-}
+void LobbyFooterController::OnCreated() {}
 
 void LobbyFooterController::Initialize()
 {

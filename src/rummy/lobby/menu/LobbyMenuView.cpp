@@ -91,7 +91,10 @@ void LobbyMenuView::Button_MyProfile()
 void LobbyMenuView::Button_Invite()
 {
     OpenShortly(
-        [] { RummyPopupManager::Instance()->ShowSocialPopup(replaceOpenPopup, RummyPopupManager::SocialTab::Invite); },
+        [] {
+            RummyPopupManager::Instance()->ShowSocialPopup(replaceOpenPopup,
+                                                           RummyPopupManager::SocialTab::Invite);
+        },
         true);
 }
 

@@ -171,7 +171,8 @@ void MatchView::ShowLock()
 {
     const float brightness = IsLocked() ? m_darkeningFactor : 1;
     m_face->SetTint({brightness, brightness, brightness, 1});
-    for (const auto& part : {m_targetRibbon.Get(), m_button.Get(), m_matchRewardsView->Object(), m_icons->Object()})
+    for (const auto& part :
+         {m_targetRibbon.Get(), m_button.Get(), m_matchRewardsView->Object(), m_icons->Object()})
         part->SetActive(!IsLocked());
 
     m_lockIndicator->SetActive(IsLocked());

@@ -117,7 +117,8 @@ void PageSelectionPanel::MakeTabs()
     for (const auto& tab : std::exchange(m_tabs, {}))
         tab->Object()->Destroy();
     for (const auto& view : m_pagesViews) {
-        const auto tab = WorldViewManager::Instance()->lobbyTab_template->Make<PageTabButtonView>(m_background);
+        const auto tab =
+            WorldViewManager::Instance()->lobbyTab_template->Make<PageTabButtonView>(m_background);
         tab->InitTab(view->GetPage().Title, view->GetPage().SubTitle);
         tab->OnChangePage.Add(this, &PageSelectionPanel::SwitchToPage, int(m_tabs.size()));
         m_tabs.push_back(tab);
@@ -191,7 +192,8 @@ void PageSelectionPanel::Btn_SpecialTableAction()
 {
     if (SignedInPlayer() && SignedInLevel() < JokerRoomLevel()) {
         PopupManager::Instance()->ShowMessagePopup(
-            Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!", JokerRoomLevel()),
+            Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
+                   JokerRoomLevel()),
             PopupManager::AddMode::ShowAndRemove);
     }
 }
