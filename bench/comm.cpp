@@ -1,16 +1,16 @@
 // How fast messages and replies of the servers are read. A table sends a few messages a second, but a
 // player who comes back gets hundreds at once; the reply to a login comes while the start-up bar runs.
+#include "common/base/HideSecrets.h"
 #include "common/comm/Codec.h"
-#include "common/comm/HideSecrets.h"
 #include "engine/core/Console.h"
 #include "engine/data/Json.h"
-#include "rummy/parsers/LoginResponseParsed.h"
+#include "rummy/models/LoginResponseParsed.h"
 
 #include <benchmark/benchmark.h>
 
-using namespace common::comm;
+using namespace common;
 using engine::data::Json;
-using rummy::parsers::LoginResponseParsed;
+using rummy::LoginResponseParsed;
 
 namespace {
 

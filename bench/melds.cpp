@@ -1,8 +1,8 @@
 // How fast the meld finders arrange a hand. They run while the player drags a card, so the median should
 // stay below 50 us for gin and below 2 ms for Rummy 51 with two jokers.
-#include "cardGames/models/CardsListBuilder.h"
-#include "rummy/utils/OptimalMeldsCalculator.h"
-#include "rummy/utils/RummyHandTools.h"
+#include "cardGames/cards/CardsListBuilder.h"
+#include "rummy/rules/OptimalMeldsCalculator.h"
+#include "rummy/rules/RummyHandTools.h"
 
 #include <benchmark/benchmark.h>
 
@@ -11,7 +11,7 @@
 #include <random>
 
 using namespace rummy;
-using cardGames::models::CardsListBuilder;
+using cardGames::CardsListBuilder;
 
 namespace {
 
@@ -46,7 +46,7 @@ void Measure(benchmark::State& state, const std::vector<CardsList>& hands, Arran
 void Gin(benchmark::State& state)
 {
     Measure(state, DealHands(CardsListBuilder::FullDeckNoJokers(), 11, {}), [](const CardsList& hand) {
-        return utils::RummyHandTools::ArrangeOptimalHand(hand, true, models::AceRankMeldMode::AceLow);
+        return RummyHandTools::ArrangeOptimalHand(hand, true, AceRankMeldMode::AceLow);
     });
 }
 BENCHMARK(Gin);
@@ -56,7 +56,7 @@ void Rummy51WithTwoJokers(benchmark::State& state)
     CardsList deck = CardsListBuilder::FullDeckNoJokers();
     deck += CardsList(deck);
     Measure(state, DealHands(deck, 14, CardsList("*J$J")),
-            [](const CardsList& hand) { return utils::OptimalMeldsCalculator::getOptimumMelds(hand); });
+            [](const CardsList& hand) { return OptimalMeldsCalculator::getOptimumMelds(hand); });
 }
 BENCHMARK(Rummy51WithTwoJokers);
 

@@ -77,7 +77,7 @@ std::string Message::Write() const
     return text;
 }
 
-std::optional<int> Message::Field::Number() const
+std::optional<int> MessageField::Number() const
 {
     return isList ? std::nullopt : engine::data::ParseNumber<int>(text);
 }

@@ -8,9 +8,25 @@
 
 namespace server {
 
+// One value of a message: a text or a list of further values.
+struct MessageField {
+    using List = std::vector<MessageField>;
+
+    std::string text{};
+    List list;
+    bool isList = false;
+
+    MessageField(std::string value) : text(std::move(value)) {}
+    MessageField(const char* value) : text(value) {}
+    MessageField(std::integral auto value) : text(std::to_string(value)) {}
+    MessageField(List items) : list(std::move(items)), isList(true) {}
+
+    std::optional<int> Number() const;
+};
+
 // A message of the game socket: a code and a tree of texts, C4{77,{3,AS},{}}.
 struct Message {
-    struct Field;
+    using Field = MessageField;
     using List = std::vector<Field>;
 
     std::string code;
@@ -19,19 +35,6 @@ struct Message {
     // Strict: a client that writes anything else has a fault.
     static std::optional<Message> Read(std::string_view text);
     std::string Write() const;
-};
-
-struct Message::Field {
-    std::string text{};
-    List list{};
-    bool isList = false;
-
-    Field(std::string value) : text(std::move(value)) {}
-    Field(const char* value) : text(value) {}
-    Field(std::integral auto value) : text(std::to_string(value)) {}
-    Field(List items) : list(std::move(items)), isList(true) {}
-
-    std::optional<int> Number() const;
 };
 
 }

@@ -1,8 +1,8 @@
 #include "app/Platform.h"
 
-#include "cardGames/controllers/WebExternalController.h"
-#include "common/SupportPage.h"
-#include "common/comm/Deployment.h"
+#include "cardGames/services/WebExternalController.h"
+#include "common/base/Deployment.h"
+#include "common/services/SupportPage.h"
 #include "engine/content/Assets.h"
 #include "engine/data/Json.h"
 
@@ -11,7 +11,7 @@
 
 namespace app {
 
-using common::comm::Deployment;
+using common::Deployment;
 using engine::data::Json;
 
 namespace {
@@ -46,7 +46,7 @@ std::string Configure(const std::string& option)
 Platform::Platform(const Options& options)
     : settings(Configure(options.config)), machine(ThisMachine(options))
 {
-    common::OpenSupportPage = cardGames::controllers::WebExternalController::OpenSupportPage;
+    common::OpenSupportPage = cardGames::WebExternalController::OpenSupportPage;
 }
 
 }

@@ -1,22 +1,19 @@
 #include "qa/KitBars.h"
 
-#include "cardGames/controllers/CardGamesPopupManager.h"
-#include "common/utils/FormatUtils.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "common/base/FormatUtils.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Theme.h"
 #include "rummy/models/RummyModelManager.h"
 
 namespace qa {
 
-using cardGames::models::ModelManager;
-using common::UI_elements::ProgressBarCheckpoint;
-using engine::data::Format;
 using engine::data::FormatWith;
-using engine::ui::SliderValueChangingEventPropagator;
+using ui::SliderValueChangingEventPropagator;
 
 REGISTER_COMPONENT(KitBars)
 
-void KitBars::Describe(engine::Members<KitBars>& members)
+void KitBars::Describe(Members<KitBars>& members)
 {
     members.Field("m_coins", &KitBars::m_coins)
         .Field("m_comet", &KitBars::m_comet)
@@ -45,12 +42,12 @@ void KitBars::Describe(engine::Members<KitBars>& members)
 void KitBars::OnCreated()
 {
     if (!ModelManager::Instance())
-        engine::SceneObject::Make("Models")->Add<rummy::models::RummyModelManager>();
+        SceneObject::Make("Models")->Add<RummyModelManager>();
     auto& player = ModelManager::Instance()->m_user;
     if (!player) {
-        auto avatar = std::make_shared<common::models::MAvatarModel>();
+        auto avatar = std::make_shared<MAvatarModel>();
         avatar->NickName = "Maren";
-        const auto rummyPlayer = std::make_shared<rummy::models::RummyUser>();
+        const auto rummyPlayer = std::make_shared<RummyUser>();
         rummyPlayer->gamesPlayed.GinGamesPlayed = 212;
         player = rummyPlayer;
         player->SetMAvatar(avatar);
@@ -61,8 +58,8 @@ void KitBars::OnCreated()
     m_checkpoints->onProgressionValueChanged.Add(this, &KitBars::ShowPoints);
     m_checkpoints->onCheckpointReached.Add(this, [this](const ProgressBarCheckpoint& reached) {
         ShowPoints(m_checkpoints->CurrentProgressionValue());
-        reached.GetTopicalSprite()->SetSprite(engine::ui::Theme::Sprites().Find("icon/star"));
-        engine::motion::PunchScale(reached.checkpointGo, 0.4F, 0.4, 0);
+        reached.GetTopicalSprite()->SetSprite(ui::Theme::Sprites().Find("icon/star"));
+        motion::PunchScale(reached.checkpointGo, 0.4F, 0.4, 0);
     });
     const auto tell = [this](const char* text) { return [this, text] { m_dragText->SetText(text); }; };
     m_drag->OnSliderValueIncreased.Add(this, tell("louder"));
@@ -72,9 +69,9 @@ void KitBars::OnCreated()
 
 void KitBars::OnFirstFrame()
 {
-    if (const auto popups = cardGames::controllers::CardGamesPopupManager::Instance())
+    if (const auto popups = CardGamesPopupManager::Instance())
         popups->SetCoinBox(m_coins->Object()->Parent());
-    m_coins->SetModelBalance(cardGames::views::BalanceCoinTextbox::BalanceType::Coins);
+    m_coins->SetModelBalance(BalanceCoinTextbox::BalanceType::Coins);
     m_level->ShowInitialData();
     SetCheckpoints();
 }
@@ -93,8 +90,8 @@ void KitBars::Award()
 void KitBars::Fly()
 {
     const auto land = [this] { m_coins->Coin_box_animator()->SetTrigger("play"); };
-    const engine::Vector3 from = m_from->Position();
-    const engine::Vector3 to = m_coins->Coin_box_target()->Position();
+    const Vector3 from = m_from->Position();
+    const Vector3 to = m_coins->Coin_box_target()->Position();
     m_comet->waypoints = {{(from.x + to.x) / 2, from.y + 140, 0}, to};
     m_effects.CreateTrail(
         "coins", {from.x, from.y}, {}, 0, [this] { Earn(500); }, land);
@@ -136,7 +133,7 @@ void KitBars::Fill()
     }
     m_sliding->Setup(m_filled - 0.3F, {{0.25F, {}}, {0.5F, {}}, {0.75F, {}}, {1.F, {}}}, 0.7F);
     m_sliding->StartProgress({.end = m_filled, .onUpdate = [](float) {}});
-    m_masked->StartProgress({.end = m_filled, .fillTime = 1.5F, .endEase = engine::motion::Ease::OutCubic});
+    m_masked->StartProgress({.end = m_filled, .fillTime = 1.5F, .endEase = motion::Ease::OutCubic});
 }
 
 void KitBars::SetCheckpoints()
@@ -144,7 +141,7 @@ void KitBars::SetCheckpoints()
     std::vector<ProgressBarCheckpoint> checkpoints;
     for (const int points : {50, 150, 400, 1000})
         checkpoints.push_back({.progressBarValue = points,
-                               .prefab = engine::Template::Find("kit/Checkpoint"),
+                               .prefab = Template::Find("kit/Checkpoint"),
                                .orderID = int(checkpoints.size())});
     m_checkpoints->SetCheckpoints(checkpoints);
     m_checkpoints->InitSlider(0, 0, 0.8F);
@@ -164,19 +161,19 @@ void KitBars::ShowPoints(float points)
 
 void KitBars::CountClick()
 {
-    m_clicks->SetText(FormatWith(common::utils::PluralFormatProvider(), "{0:click;clicks}", ++m_clickCount));
+    m_clicks->SetText(FormatWith(PluralFormatProvider(), "{0:click;clicks}", ++m_clickCount));
 }
 
 REGISTER_COMPONENT(KitCheckpoint)
 
-void KitCheckpoint::Describe(engine::Members<KitCheckpoint>& members)
+void KitCheckpoint::Describe(Members<KitCheckpoint>& members)
 {
     members.Field("m_text", &KitCheckpoint::m_text);
 }
 
 void KitCheckpoint::Initialize(const ProgressBarCheckpoint& checkpointData)
 {
-    m_text->SetText(common::utils::FormatUtils::FormatBalance(checkpointData.progressBarValue));
+    m_text->SetText(FormatUtils::FormatBalance(checkpointData.progressBarValue));
 }
 
 }

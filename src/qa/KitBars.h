@@ -1,20 +1,18 @@
 #pragma once
 
-#include "cardGames/views/BalanceCoinTextbox.h"
-#include "cardGames/views/CardGameCometManager.h"
-#include "cardGames/views/ProgressView.h"
-#include "common/UI_elements/GenericProgressBar.h"
-#include "common/controllers/CometEffectsController.h"
-#include "common/views/BalanceRoller.h"
-#include "common/views/SlidingMaskProgressBar.h"
+#include "cardGames/lobby/BalanceCoinTextbox.h"
+#include "cardGames/lobby/ProgressView.h"
+#include "cardGames/rewards/CardGameCometManager.h"
+#include "common/rewards/CometEffectsController.h"
+#include "common/widgets/BalanceRoller.h"
+#include "common/widgets/GenericProgressBar.h"
+#include "common/widgets/SlidingMaskProgressBar.h"
 #include "engine/ui/SliderValueChangingEventPropagator.h"
 
 namespace qa {
 
 // Moves the kit's balances and bars.
-class KitBars final : public engine::Component,
-                      public common::controllers::IEffectsController,
-                      public cardGames::views::CoinSource {
+class KitBars final : public Component, public IEffectsController, public CoinSource {
     COMPONENT(KitBars)
 
 public:
@@ -29,8 +27,8 @@ public:
     void SetCheckpoints();
     void CountClick();
 
-    engine::Ref<engine::SceneObject> _container() const override { return Object(); }
-    engine::Ref<common::views::CometTrail> GetPrefab(const std::string&) override { return m_comet; }
+    Ref<SceneObject> _container() const override { return Object(); }
+    Ref<CometTrail> GetPrefab(const std::string&) override { return m_comet; }
 
 protected:
     void OnCreated() override;
@@ -39,33 +37,33 @@ protected:
 private:
     void ShowPoints(float points);
 
-    engine::Ref<cardGames::views::BalanceCoinTextbox> m_coins;
-    engine::Ref<common::views::CometTrail> m_comet;
-    engine::Ref<engine::SceneObject> m_from;
-    engine::Ref<common::views::BalanceRoller> m_roller;
-    engine::Ref<cardGames::views::ProgressView> m_level;
-    engine::Ref<common::views::SlidingMaskProgressBar> m_sliding;
-    engine::Ref<common::views::MaskedProgressBar> m_masked;
-    engine::Ref<common::UI_elements::GenericProgressBar> m_checkpoints;
-    engine::Ref<engine::ui::Label> m_points;
-    engine::Ref<engine::ui::Label> m_clicks;
-    engine::Ref<engine::ui::SliderValueChangingEventPropagator> m_drag;
-    engine::Ref<engine::ui::Label> m_dragText;
+    Ref<BalanceCoinTextbox> m_coins;
+    Ref<CometTrail> m_comet;
+    Ref<SceneObject> m_from;
+    Ref<BalanceRoller> m_roller;
+    Ref<ProgressView> m_level;
+    Ref<SlidingMaskProgressBar> m_sliding;
+    Ref<MaskedProgressBar> m_masked;
+    Ref<GenericProgressBar> m_checkpoints;
+    Ref<ui::Label> m_points;
+    Ref<ui::Label> m_clicks;
+    Ref<ui::SliderValueChangingEventPropagator> m_drag;
+    Ref<ui::Label> m_dragText;
 
-    common::controllers::CometEffectsController m_effects{this};
+    CometEffectsController m_effects{this};
     float m_filled = 0;
     int m_clickCount = 0;
 };
 
 // A star on the kit's bar, with its points below it.
-class KitCheckpoint final : public engine::Component, public common::UI_elements::CheckpointView {
+class KitCheckpoint final : public Component, public CheckpointView {
     COMPONENT(KitCheckpoint)
 
 public:
-    void Initialize(const common::UI_elements::ProgressBarCheckpoint& checkpointData) override;
+    void Initialize(const ProgressBarCheckpoint& checkpointData) override;
 
 private:
-    engine::Ref<engine::ui::Label> m_text;
+    Ref<ui::Label> m_text;
 };
 
 }

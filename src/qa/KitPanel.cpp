@@ -4,11 +4,9 @@
 
 namespace qa {
 
-using cardGames::views::TableBannerView;
-
 REGISTER_COMPONENT(KitPanel)
 
-void KitPanel::Describe(engine::Members<KitPanel>& members)
+void KitPanel::Describe(Members<KitPanel>& members)
 {
     members.Field("live", &KitPanel::m_isLive)
         .Field("m_tooltip", &KitPanel::m_tooltip)

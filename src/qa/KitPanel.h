@@ -1,11 +1,11 @@
 #pragma once
 
-#include "cardGames/views/TableBannerView.h"
+#include "cardGames/table/TableBannerView.h"
 
 namespace qa {
 
 // Stands for any feature in the strip beside the game.
-class KitPanel final : public engine::Component, public cardGames::views::MetaPanel {
+class KitPanel final : public Component, public MetaPanel {
     COMPONENT(KitPanel)
 
 public:
@@ -21,7 +21,7 @@ protected:
 private:
     void CloseTooltip();
 
-    engine::Ref<engine::SceneObject> m_tooltip;
+    Ref<SceneObject> m_tooltip;
     bool m_isLive = false;
 };
 

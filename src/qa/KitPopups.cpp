@@ -1,28 +1,19 @@
 #include "qa/KitPopups.h"
 
-#include "cardGames/controllers/AlbumPopupLoader.h"
-#include "cardGames/controllers/OverlaysManager.h"
-#include "common/controllers/LocalDataController.h"
-#include "common/controllers/ToastManager.h"
-#include "common/models/IMSGoodsList.h"
-#include "common/views/popups/BetweenRoundsPopup.h"
-#include "common/views/popups/LoadingAssetPopup.h"
+#include "cardGames/albums/AlbumPopupLoader.h"
+#include "cardGames/popups/OverlaysManager.h"
+#include "common/goods/IMSGoodsList.h"
+#include "common/popups/BetweenRoundsPopup.h"
+#include "common/popups/LoadingAssetPopup.h"
+#include "common/popups/ToastManager.h"
+#include "common/services/LocalDataController.h"
 #include "engine/scene/Members.h"
 
 namespace qa {
 
-using cardGames::controllers::AlbumPopupLoader;
-using cardGames::controllers::CardGamesPopupManager;
-using cardGames::controllers::OverlaysManager;
-using cardGames::views::OverlayBase;
-using common::controllers::LocalDataController;
-using common::controllers::ToastManager;
-using rummy::controllers::RummyPopupManager;
-using namespace common::views::popups;
-
 REGISTER_COMPONENT(KitPopups)
 
-void KitPopups::Describe(engine::Members<KitPopups>& members)
+void KitPopups::Describe(Members<KitPopups>& members)
 {
     members.Field("m_bubbles", &KitPopups::m_bubbles)
         .Operation("Message", &KitPopups::Message)
@@ -111,7 +102,7 @@ void KitPopups::Question(bool isLong)
 
 void KitPopups::QuestionWithGoods(bool hasGoods)
 {
-    auto goods = std::make_shared<common::models::IMSGoodsList>();
+    auto goods = std::make_shared<IMSGoodsList>();
     if (hasGoods)
         goods->m_fakeGoods.emplace_back();
     const auto hide = [] { Manager().HideQuestionOverPopups(); };
@@ -173,15 +164,15 @@ void KitPopups::Overlay()
     HideOverlayLater(OverlaysManager::Instance()->ShowOverlay<OverlayBase>("Overlay", false));
 }
 
-engine::Routine KitPopups::HideOverlayLater(engine::Ref<OverlayBase> overlay)
+Routine KitPopups::HideOverlayLater(Ref<OverlayBase> overlay)
 {
-    co_await engine::Seconds(2);
+    co_await Seconds(2);
     overlay->HideThis();
 }
 
-engine::Routine KitPopups::HideLater(double seconds)
+Routine KitPopups::HideLater(double seconds)
 {
-    co_await engine::Seconds(seconds);
+    co_await Seconds(seconds);
     Manager().HidePopup();
 }
 
@@ -216,11 +207,11 @@ void KitPopups::Loading(bool hasProgress)
         Manager().ShowLoadingAssetPopup({}, AddMode::ShowAndRemove);
 }
 
-engine::Routine KitPopups::Progress(engine::Ref<LoadingAssetPopup> popup)
+Routine KitPopups::Progress(Ref<LoadingAssetPopup> popup)
 {
     for (float part = 0; part < 1 && popup; part += 0.004F) {
         popup->UpdateProgress(part);
-        co_await engine::NextFrame();
+        co_await NextFrame();
     }
     if (popup)
         popup->ClosePopup();

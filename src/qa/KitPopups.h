@@ -1,21 +1,21 @@
 #pragma once
 
-#include "common/views/InfoBubbleContainer.h"
-#include "rummy/controllers/RummyPopupManager.h"
+#include "common/widgets/InfoBubbleContainer.h"
+#include "rummy/popups/RummyPopupManager.h"
 
-namespace cardGames::views {
+namespace cardGames {
 class OverlayBase;
 }
 
 namespace qa {
 
 // Opens every popup and toast of the kit, with short texts or long ones.
-class KitPopups final : public engine::Component {
+class KitPopups final : public Component {
     COMPONENT(KitPopups)
 
 public:
-    using AddMode = common::controllers::PopupManager::AddMode;
-    using Reason = common::comm::Command::Reason;
+    using AddMode = PopupManager::AddMode;
+    using Reason = Command::Reason;
 
     void Message(bool isLong);
     void MessageWithHeader();
@@ -45,11 +45,11 @@ protected:
 
 private:
     void Over(AddMode mode);
-    engine::Routine HideOverlayLater(engine::Ref<cardGames::views::OverlayBase> overlay);
-    engine::Routine HideLater(double seconds);
-    engine::Routine Progress(engine::Ref<common::views::popups::LoadingAssetPopup> popup);
+    Routine HideOverlayLater(Ref<OverlayBase> overlay);
+    Routine HideLater(double seconds);
+    Routine Progress(Ref<LoadingAssetPopup> popup);
 
-    engine::Ref<common::views::InfoBubbleContainer> m_bubbles;
+    Ref<InfoBubbleContainer> m_bubbles;
     int m_opened = 0;
 };
 

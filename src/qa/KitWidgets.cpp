@@ -1,26 +1,19 @@
 #include "qa/KitWidgets.h"
 
-#include "common/controllers/BaseAsyncSceneLoader.h"
-#include "common/models/IMSGoodsList.h"
+#include "common/goods/IMSGoodsList.h"
+#include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Image.h"
-#include "rummy/utils/TooltipsBuilder.h"
+#include "rummy/widgets/TooltipsBuilder.h"
 
 namespace qa {
 
-using cardGames::views::GoodsArt;
-using common::controllers::BaseAsyncSceneLoader;
-using common::models::GoodsListType;
-using engine::Ref;
-using engine::SceneObject;
-using engine::motion::Ease;
-using engine::ui::Image;
-using rummy::utils::Position;
-using rummy::utils::TooltipsBuilder;
+using motion::Ease;
+using ui::Image;
 
 REGISTER_COMPONENT(KitWidgets)
 
-void KitWidgets::Describe(engine::Members<KitWidgets>& members)
+void KitWidgets::Describe(Members<KitWidgets>& members)
 {
     members.Field("m_goods", &KitWidgets::m_goods)
         .Field("m_tables", &KitWidgets::m_tables)
@@ -39,14 +32,14 @@ Ref<SceneObject> Picture(const char* sprite, SceneObject& parent)
 {
     const auto object = SceneObject::Make("Picture", &parent);
     const auto image = object->Add<Image>();
-    image->SetSprite(engine::ui::Theme::Sprites().Find(sprite));
+    image->SetSprite(ui::Theme::Sprites().Find(sprite));
     image->SetNativeSize();
     return object;
 }
 
-engine::Routine WearLater(Ref<SceneObject> parent, GoodsArt::Loaded done)
+Routine WearLater(Ref<SceneObject> parent, GoodsArt::Loaded done)
 {
-    co_await engine::Seconds(1.5);
+    co_await Seconds(1.5);
     if (parent)
         done(Picture("thing/season", *parent));
 }
@@ -59,7 +52,7 @@ void KitWidgets::OnCreated()
         WearLater(&parent, std::move(done));
     };
     GoodsArt::CreateDeck = [](const auto&, SceneObject& parent) { return Picture("card/back-tarn", parent); };
-    GoodsArt::GetTopicalIcon = [] { return engine::ui::Theme::Sprites().Find("thing/compass"); };
+    GoodsArt::GetTopicalIcon = [] { return ui::Theme::Sprites().Find("thing/compass"); };
 }
 
 void KitWidgets::OnFirstFrame()
@@ -70,7 +63,7 @@ void KitWidgets::OnFirstFrame()
 
 void KitWidgets::ShowGoods(int points)
 {
-    auto goods = std::make_shared<common::models::IMSGoodsList>();
+    auto goods = std::make_shared<IMSGoodsList>();
     goods->m_inventoryItems = {7};
     goods->m_decks.emplace_back();
     goods->m_topicalItems.push_back({1, points});
@@ -98,7 +91,7 @@ void KitWidgets::Hint(bool isLong)
 
 void KitWidgets::HintWithClip()
 {
-    TooltipsBuilder(&*Object()->Root(), *engine::Template::Find("kit/Hint"))
+    TooltipsBuilder(&*Object()->Root(), *Template::Find("kit/Hint"))
         .SetWaitAndEndTimes(0.8F, 0.5F)
         .GetView()
         ->Show();
@@ -109,15 +102,15 @@ void KitWidgets::Transition(bool isFromGame)
     Change(isFromGame);
 }
 
-engine::Routine KitWidgets::Change(bool isFromGame)
+Routine KitWidgets::Change(bool isFromGame)
 {
     const auto loader = BaseAsyncSceneLoader::Instance();
     using Scene = BaseAsyncSceneLoader::ActiveScene;
     loader->CurrentScene = isFromGame ? Scene::Game : Scene::Lobby;
-    const auto picture = engine::Template::Make("widgets/Transition");
-    co_await engine::Seconds(2);
+    const auto picture = Template::Make("startup/Transition");
+    co_await Seconds(2);
     loader->AnimateTransitionOut();
-    co_await engine::Seconds(0.45);
+    co_await Seconds(0.45);
     picture->Destroy();
     loader->CurrentScene = Scene::Loader;
 }

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "cardGames/controllers/VariantRoomController.h"
-#include "cardGames/views/CardGamesGoodsListItemView.h"
+#include "cardGames/goods/CardGamesGoodsListItemView.h"
+#include "cardGames/lobby/VariantRoomController.h"
 #include "engine/core/Routine.h"
 
 namespace qa {
 
 // Moves the kit's small widgets.
-class KitWidgets final : public engine::Component {
+class KitWidgets final : public Component {
     COMPONENT(KitWidgets)
 
 public:
@@ -23,11 +23,11 @@ protected:
     void OnFirstFrame() override;
 
 private:
-    engine::Routine Change(bool isFromGame);
+    Routine Change(bool isFromGame);
 
-    std::vector<engine::Ref<cardGames::views::CardGamesGoodsListItemView>> m_goods;
-    engine::Ref<cardGames::controllers::VariantRoomController> m_tables;
-    engine::Ref<engine::SceneObject> m_menu;
+    std::vector<Ref<CardGamesGoodsListItemView>> m_goods;
+    Ref<VariantRoomController> m_tables;
+    Ref<SceneObject> m_menu;
 };
 
 }

@@ -1,12 +1,12 @@
-#include "common/controllers/ContentTest.h"
+#include "common/content/ContentTest.h"
 
-#include "common/views/LoaderProgressBar.h"
+#include "common/startup/LoaderProgressBar.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/SceneLoader.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LabelBase.h"
 
-using common::views::LoaderProgressBar;
+using common::LoaderProgressBar;
 using engine::SceneLoader;
 using engine::data::Preferences;
 

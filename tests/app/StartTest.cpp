@@ -1,9 +1,9 @@
-#include "TemporaryFolder.h"
+#include "support/TemporaryFolder.h"
 
 #include "app/Game.h"
-#include "common/comm/Deployment.h"
-#include "common/controllers/LocalDataController.h"
-#include "common/controllers/RemoteAssetManager.h"
+#include "common/base/Deployment.h"
+#include "common/content/RemoteAssetManager.h"
+#include "common/services/LocalDataController.h"
 #include "engine/content/Assets.h"
 #include "engine/core/Console.h"
 #include "engine/data/Files.h"
@@ -12,8 +12,8 @@
 
 #include <fstream>
 
-using common::controllers::LocalDataController;
-using common::controllers::RemoteAssetManager;
+using common::LocalDataController;
+using common::RemoteAssetManager;
 using engine::console::Level;
 using engine::data::Json;
 using engine::data::Preferences;
@@ -25,7 +25,7 @@ class StartTest : public testing::Test {
 protected:
     StartTest()
     {
-        engine::content::SetAssetsFolder(ASSETS);
+        engine::content::SetAssetsFolder(AssetsFolder);
         m_options.width = 480;
         m_options.height = 270;
         m_options.config = m_folder.path + "/deployment.json";
@@ -45,7 +45,7 @@ protected:
     ~StartTest() override
     {
         engine::console::SetSink({});
-        common::comm::Deployment::Current() = {};
+        common::Deployment::Current() = {};
     }
 
     void Start(const std::function<void()>& look)

@@ -1,6 +1,6 @@
-#include "ClipCalls.h"
-#include "ErrorText.h"
-#include "TemporaryFolder.h"
+#include "support/ClipCalls.h"
+#include "support/ErrorText.h"
+#include "support/TemporaryFolder.h"
 
 #include "engine/content/Assets.h"
 #include "engine/data/Xml.h"
@@ -29,7 +29,7 @@ const std::vector<Row> awaitedCalls{
 
 class ShippedClips : public testing::Test {
 protected:
-    ShippedClips() { content::SetAssetsFolder(ASSETS); }
+    ShippedClips() { content::SetAssetsFolder(AssetsFolder); }
 };
 
 TEST_F(ShippedClips, MakeTheAwaitedCalls)

@@ -1,24 +1,24 @@
-#include "cardGames/controllers/CardGamesLocalDataController.h"
-#include "cardGames/controllers/ServerPlayerStateController.h"
-#include "common/controllers/AndroidBackButtonListener.h"
-#include "common/controllers/BackgroundController.h"
-#include "common/controllers/ExperimentsManager.h"
-#include "common/controllers/LocalDataController.h"
-#include "common/controllers/LoggerController.h"
+#include "cardGames/services/CardGamesLocalDataController.h"
+#include "cardGames/services/ServerPlayerStateController.h"
+#include "common/services/AndroidBackButtonListener.h"
+#include "common/services/BackgroundController.h"
+#include "common/services/ExperimentsManager.h"
+#include "common/services/LocalDataController.h"
+#include "common/services/LoggerController.h"
 #include "engine/WorldTest.h"
 #include "engine/content/Assets.h"
 #include "engine/scene/SceneLoader.h"
 #include "engine/scene/Template.h"
-#include "rummy/controllers/RummyStateController.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/services/RummyStateController.h"
 
-using namespace cardGames::controllers;
-using namespace common::controllers;
+using namespace cardGames;
+using namespace common;
 
 // The program makes its services as this test does.
 TEST_F(WorldTest, ServicesOutliveScenes)
 {
-    engine::content::SetAssetsFolder(ASSETS);
+    engine::content::SetAssetsFolder(AssetsFolder);
     const auto services = engine::Template::Make("Services");
     ASSERT_TRUE(services);
     services->KeepAcrossScenes();
@@ -29,8 +29,8 @@ TEST_F(WorldTest, ServicesOutliveScenes)
     EXPECT_TRUE(ExperimentsManager::Instance());
     EXPECT_TRUE(BackgroundController::Instance());
     EXPECT_TRUE(AndroidBackButtonListener::Instance());
-    EXPECT_TRUE(rummy::models::RummyModelManager::Instance());
-    EXPECT_TRUE(rummy::controllers::RummyStateController::Instance());
+    EXPECT_TRUE(rummy::RummyModelManager::Instance());
+    EXPECT_TRUE(rummy::RummyStateController::Instance());
     EXPECT_TRUE(ServerPlayerStateController::Instance());
     EXPECT_EQ(LocalDataController::Instance()->Object()->Root(), services);
 

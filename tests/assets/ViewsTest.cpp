@@ -12,7 +12,7 @@ namespace viewsTest {
 // operations and art.
 class ShippedViews : public WorldTest {
 protected:
-    ShippedViews() { content::SetAssetsFolder(ASSETS); }
+    ShippedViews() { content::SetAssetsFolder(AssetsFolder); }
 
     void ExpectNoErrors(const std::string& of)
     {

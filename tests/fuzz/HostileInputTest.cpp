@@ -1,20 +1,20 @@
 #include "Spoiler.h"
 #include "engine/WorldTest.h"
-#include "rummy/parsers/LoginReply.h"
+#include "rummy/models/LoginReply.h"
 
+#include "rummy/models/LoginResponseParsed.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/parsers/LoginResponseParsed.h"
-#include "rummy/parsers/RummyModelParser.h"
+#include "rummy/models/RummyModelParser.h"
 
-#include "cardGames/parsers/CardGamesBonusModelParser.h"
-#include "cardGames/parsers/CollectiblesModelParser.h"
-#include "cardGames/parsers/PiggyModelParser.h"
-#include "cardGames/parsers/QuestModelParser.h"
+#include "cardGames/albums/CollectiblesModelParser.h"
+#include "cardGames/piggy/PiggyModelParser.h"
+#include "cardGames/quests/QuestModelParser.h"
+#include "cardGames/rewards/CardGamesBonusModelParser.h"
+#include "common/base/GZipCompressor.h"
+#include "common/base/HideSecrets.h"
 #include "common/comm/Codec.h"
-#include "common/comm/HideSecrets.h"
-#include "common/mes/MESBase.h"
-#include "common/parsers/IMSModelParser.h"
-#include "common/utils/GZipCompressor.h"
+#include "common/marketing/IMSModelParser.h"
+#include "common/marketing/MESBase.h"
 
 #include "engine/data/Format.h"
 
@@ -28,14 +28,14 @@
 //
 // What does harm is printed, and belongs into a test of its own.
 
-using cardGames::parsers::CardGamesBonusModelParser;
-using cardGames::parsers::CollectiblesModelParser;
-using cardGames::parsers::PiggyModelParser;
-using cardGames::parsers::QuestModelParser;
-using common::parsers::IMSModelParser;
+using cardGames::CardGamesBonusModelParser;
+using cardGames::CollectiblesModelParser;
+using cardGames::PiggyModelParser;
+using cardGames::QuestModelParser;
+using common::IMSModelParser;
 using engine::data::Json;
-using rummy::parsers::LoginResponseParsed;
-using rummy::parsers::RummyModelParser;
+using rummy::LoginResponseParsed;
+using rummy::RummyModelParser;
 
 namespace {
 
@@ -46,7 +46,7 @@ struct Target {
     bool mayRefuse = true; // with an Error; others must make the best of anything
 };
 
-common::models::MarketingData marketing;
+common::MarketingData marketing;
 std::string input; // what is being read
 
 // What is no JSON at all is a missing reply.
@@ -58,7 +58,7 @@ std::function<void(const std::string&)> Reply(Parse parse)
 
 void ReadMessage(const std::string& payload)
 {
-    using namespace common::comm;
+    using namespace common;
     const MMessage message = Decoder::Decode(payload);
     const std::string text = Encoder::Encode(message);
     EXPECT_EQ(Encoder::Encode(Decoder::Decode(text)), text);
@@ -84,7 +84,7 @@ void ReadLogin(const Json& reply)
 
 void ReadOlderRules(const Json& rules)
 {
-    struct Engine final : common::mes::MESBase {
+    struct Engine final : common::MESBase {
         int64_t GetOperandValue(int32_t operandId) const override { return operandId; }
         void ExecuteDecision(const Decisions&, int32_t) override {}
         void ExecuteBannerDecision(const Decisions&) override {}
@@ -121,10 +121,10 @@ std::vector<Target> Targets()
     return {
         {"Message", "C4{{{1,2},{},{3}},4711,{{6,5C7D},{4,KHKDKC}},,{},é b,-1}", ReadMessage},
         {"Json", loginReply, ReadJson},
-        {"Secrets", loginReply, common::comm::HideSecrets, false},
+        {"Secrets", loginReply, common::HideSecrets, false},
         {"Login", login.Write(), Reply(ReadLogin), false},
         {"EndOfMatch", endOfMatch, Reply(RummyModelParser::ParseEndGameExtraData), false},
-        {"PackedData", common::utils::GZipCompressor::CompressString(R"({"mLBs":[{"ctId":3}],"vId":"v"})"),
+        {"PackedData", common::GZipCompressor::CompressString(R"({"mLBs":[{"ctId":3}],"vId":"v"})"),
          [](const std::string& text) {
              RummyModelParser::HandleContests(text);
              RummyModelParser::GetVoucherID(text);
@@ -141,14 +141,13 @@ std::vector<Target> Targets()
                  CardGamesBonusModelParser::ParseBonus(bonus);
          })},
         {"Quests", quests, Reply([](const Json& reply) {
-             rummy::models::RummyModelManager::Instance()->m_questsList =
-                 QuestModelParser::ParseQuestsData(reply);
+             rummy::RummyModelManager::Instance()->m_questsList = QuestModelParser::ParseQuestsData(reply);
              QuestModelParser::ParseQuestForGame(Json::Parse(R"({"qDADa":[{}]})"));
          }),
          false},
         {"QuestSteps", questSteps, Reply([](const Json& reply) {
              QuestModelParser::ParseEndGameQuestData(reply);
-             cardGames::topicals::models::Topical topical;
+             cardGames::Topical topical;
              topical.m_possibleLootBoxes.resize(2);
              QuestModelParser::ParseTopicalProgressData(reply, topical);
          })},
@@ -195,8 +194,8 @@ protected:
         };
     }
 
-    engine::Ref<rummy::models::RummyModelManager> models =
-        engine::SceneObject::Make("Models")->Add<rummy::models::RummyModelManager>();
+    engine::Ref<rummy::RummyModelManager> models =
+        engine::SceneObject::Make("Models")->Add<rummy::RummyModelManager>();
 };
 
 TEST_P(HostileInputTest, DoesNoHarm)

@@ -1,10 +1,10 @@
 #include "engine/WorldTest.h"
 #include "server/Client.h"
 
+#include "rummy/models/LoginResponseParsed.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/parsers/LoginResponseParsed.h"
 
-#include "common/parsers/ModelParser.h"
+#include "common/models/ModelParser.h"
 
 namespace server {
 
@@ -13,16 +13,16 @@ class RepliesTest : public WorldTest {
 protected:
     LocalServer server;
     Client client{server};
-    engine::Ref<rummy::models::RummyModelManager> models =
-        engine::SceneObject::Make("Models")->Add<rummy::models::RummyModelManager>();
+    engine::Ref<rummy::RummyModelManager> models =
+        engine::SceneObject::Make("Models")->Add<rummy::RummyModelManager>();
 };
 
 TEST_F(RepliesTest, FillTheLobbyOfAGuest)
 {
-    using common::models::Bonus;
+    using common::Bonus;
 
     const Json reply = client.SignIn(Json::Object({{"dId", "phone"}}));
-    rummy::parsers::LoginResponseParsed::ParseResponse(reply).FillModels();
+    rummy::LoginResponseParsed::ParseResponse(reply).FillModels();
 
     ASSERT_TRUE(models->m_user);
     EXPECT_EQ(models->m_user->m_user_id, client.player);
@@ -47,7 +47,7 @@ TEST_F(RepliesTest, FillTheLobbyOfAGuest)
     const auto bonus = models->FindBonus(Bonus::BonusTypes::Hourly, 0);
     ASSERT_TRUE(bonus && bonus->isEntitled);
     const Json claim = client.Ask("/api/claimBonus", Json::Object({{"bTe", int(bonus->Type())}}));
-    const auto awarded = common::parsers::ModelParser::ParseBonusAwarded(claim["bAd"]);
+    const auto awarded = common::ModelParser::ParseBonusAwarded(claim["bAd"]);
     EXPECT_EQ(awarded.type, bonus->Type());
     EXPECT_EQ(models->m_user->GetCoins() + awarded.goodsList->CoinsValue(), claim["cBe"].Long());
 }

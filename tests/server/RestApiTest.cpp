@@ -1,6 +1,6 @@
 #include "server/Client.h"
 
-#include "TemporaryFolder.h"
+#include "support/TemporaryFolder.h"
 
 namespace server {
 

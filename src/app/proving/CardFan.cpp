@@ -11,8 +11,8 @@
 namespace app::proving {
 
 using namespace engine;
-using cardGames::models::Card;
-using cardGames::models::CardsList;
+using cardGames::Card;
+using cardGames::CardsList;
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/proving/ProvingCard.h"
-#include "cardGames/models/CardsList.h"
+#include "cardGames/cards/CardsList.h"
 #include "engine/core/Event.h"
 #include "engine/ui/PointerEvent.h"
 
@@ -23,14 +23,14 @@ public:
     engine::Event<> OnMadeRoom; // the others have moved for it
     engine::Event<> OnOrdered;  // it lies among them again
     // Tapped twice, or dragged out of the hand. It stays unless somebody takes it.
-    engine::Event<cardGames::models::Card> OnThrown;
+    engine::Event<cardGames::Card> OnThrown;
 
     std::vector<engine::Ref<ProvingCard>> Cards() const; // the dragged one too
     int CardCount() const { return int(Cards().size()); }
-    cardGames::models::CardsList Codes() const;
+    cardGames::CardsList Codes() const;
     void Take(const engine::Ref<ProvingCard>& card); // as the last one
-    engine::Ref<ProvingCard> Give(cardGames::models::Card code);
-    void Order(const cardGames::models::CardsList& codes);
+    engine::Ref<ProvingCard> Give(cardGames::Card code);
+    void Order(const cardGames::CardsList& codes);
     void Arrange();
 
     void OnTouched(const engine::ui::PointerEventPointer& event) override;
@@ -43,7 +43,7 @@ protected:
     void OnFrame() override;
 
 private:
-    engine::Ref<ProvingCard> Find(cardGames::models::Card code) const;
+    engine::Ref<ProvingCard> Find(cardGames::Card code) const;
     Lie LieOf(int index, int count) const;
 
     float m_radius = 1000; // of the arc; below 0 it hangs from above

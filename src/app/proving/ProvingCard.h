@@ -1,6 +1,6 @@
 #pragma once
 
-#include "cardGames/models/Card.h"
+#include "cardGames/cards/Card.h"
 #include "engine/motion/Pace.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Component.h"
@@ -27,8 +27,8 @@ class ProvingCard final : public engine::Component, public engine::ui::HoverRece
     COMPONENT(ProvingCard)
 
 public:
-    cardGames::models::Card Card() const { return m_card; }
-    void SetCard(cardGames::models::Card card) { m_card = card; }
+    cardGames::Card Card() const { return m_card; }
+    void SetCard(cardGames::Card card) { m_card = card; }
     void SetBack(engine::render::SpritePointer back);
     bool IsOpen() const { return m_open; }
     void TurnOver();
@@ -49,7 +49,7 @@ private:
     engine::Ref<engine::ui::Image> m_mark;
     engine::Ref<engine::motion::Animator> m_animator;
     engine::render::SpritePointer m_back;
-    cardGames::models::Card m_card;
+    cardGames::Card m_card;
     bool m_open = false;
 };
 

@@ -3,23 +3,23 @@
 #include "app/proving/CardFan.h"
 #include "app/proving/CoinCounter.h"
 #include "app/proving/ProvingPopup.h"
-#include "cardGames/models/CardsListBuilder.h"
+#include "cardGames/cards/CardsListBuilder.h"
 #include "engine/data/Format.h"
 #include "engine/data/Random.h"
 #include "engine/motion/Animator.h"
 #include "engine/scene/Members.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/LabelBase.h"
-#include "rummy/utils/RummyHandTools.h"
+#include "rummy/rules/RummyHandTools.h"
 
 namespace app::proving {
 
 using namespace engine;
-using cardGames::models::Card;
-using cardGames::models::CardsList;
-using cardGames::models::CardsListBuilder;
+using cardGames::Card;
+using cardGames::CardsList;
+using cardGames::CardsListBuilder;
 using data::Random;
-using rummy::utils::RummyHandTools;
+using rummy::RummyHandTools;
 
 namespace {
 
@@ -36,12 +36,12 @@ void Fill(const Ref<ui::LabelBase>& label, const Values&... values)
     label->SetText(data::Format(label->Pattern(), values...));
 }
 
-rummy::models::GinHand BestHand(const CardsList& cards, bool isDiscarding)
+rummy::GinHand BestHand(const CardsList& cards, bool isDiscarding)
 {
-    return RummyHandTools::ArrangeOptimalHand(cards, isDiscarding, rummy::models::CurrentMeldMode());
+    return RummyHandTools::ArrangeOptimalHand(cards, isDiscarding, rummy::CurrentMeldMode());
 }
 
-void MarkMelds(const CardFan& fan, const rummy::models::HandState& hand)
+void MarkMelds(const CardFan& fan, const rummy::HandState& hand)
 {
     for (const auto& card : fan.Cards()) {
         const auto holds = [&](const auto& meld) { return meld.Contains(card->Card()); };

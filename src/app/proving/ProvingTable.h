@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/proving/ProvingCard.h"
-#include "cardGames/models/CardsList.h"
+#include "cardGames/cards/CardsList.h"
 #include "engine/core/Routine.h"
 #include "engine/scene/Template.h"
 #include "engine/sound/SoundClip.h"
@@ -59,7 +59,7 @@ private:
     void ShowScores();
     void SetTurn(Turn turn);
     void DrawTo(const engine::Ref<ProvingCard>& card);
-    void Throw(cardGames::models::Card card);
+    void Throw(cardGames::Card card);
     void PutOnPile(const engine::Ref<ProvingCard>& card);
     void JudgeHand();
     engine::Routine PlayOpponent();
@@ -89,8 +89,8 @@ private:
     std::vector<engine::Ref<engine::sound::AudioSource>> m_sounds;
 
     int m_round = 1;
-    int m_target = 40;                   // ends the match
-    cardGames::models::CardsList m_deck; // what is left of it
+    int m_target = 40;           // ends the match
+    cardGames::CardsList m_deck; // what is left of it
     Turn m_turn = Nobody;
     size_t m_nextSound = 0;
 };

@@ -2,7 +2,7 @@
 
 #include "cardGames/comm/JavaCommands.h"
 
-namespace cardGames::comm {
+namespace cardGames {
 
 // What testers may do to their own account: the server checks that they are testers. All go through
 // CommManagerJava::SendAdminRequest, but for the last three, which don't wait for each other.

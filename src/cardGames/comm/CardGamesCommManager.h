@@ -3,18 +3,16 @@
 #include "common/comm/CommManager.h"
 #include "engine/core/Event.h"
 
-namespace cardGames::models {
-struct MissionEndGameExtraData;
-}
+namespace cardGames {
 
-namespace cardGames::comm {
+struct MissionEndGameExtraData;
 
 // The main backend, as card games use it.
-class CardGamesCommManager : public common::comm::CommManager {
+class CardGamesCommManager : public CommManager {
     COMPONENT(CardGamesCommManager)
 
 public:
-    static engine::Event<const models::MissionEndGameExtraData&> OnMissionUpdatedFromPurchase;
+    static Event<const MissionEndGameExtraData&> OnMissionUpdatedFromPurchase;
 
     // The player has been asked. Once it is done, this device forgets everything and the game ends.
     void DeleteUserAccount();

@@ -2,22 +2,16 @@
 
 #include "cardGames/comm/CardGamesCommManager.h"
 #include "cardGames/models/ModelManager.h"
-#include "common/parsers/IMSModelParser.h"
-#include "common/parsers/Lists.h"
+#include "common/base/Lists.h"
+#include "common/marketing/IMSModelParser.h"
 
 #include <algorithm>
 #include <iterator>
 
-namespace cardGames::comm {
+namespace cardGames {
 
-using common::comm::RequestSignature;
-using common::parsers::IMSModelParser;
-using common::parsers::OrLeaveOut;
-using engine::data::Json;
-using models::Mission;
-using models::ModelManager;
 using Claim = CardGamesCommands::Claim;
-using Parser = parsers::CardGamesModelParser;
+using Parser = CardGamesModelParser;
 
 namespace {
 
@@ -44,7 +38,7 @@ Parser::Missions TakeMissions(const Json& reply)
     const auto models = ModelManager::Instance();
     Parser::Missions result = Parser::ParseMissions(reply);
     if (result.missions.empty())
-        throw engine::Error("no missions in it");
+        throw Error("no missions in it");
     for (const auto& mission : result.missions)
         models->SetMission(mission);
     if (std::ranges::any_of(result.missions, [](const auto& mission) {
@@ -101,8 +95,7 @@ Query<Claim> CardGamesCommands::ClaimBonus(const Bonus& bonus)
     return WithOffers(std::move(request), ReadClaim);
 }
 
-Query<Claim> CardGamesCommands::ClaimIMSBonus(const common::models::IMSActionValue* actionValue,
-                                              const Text& imsMetadata)
+Query<Claim> CardGamesCommands::ClaimIMSBonus(const IMSActionValue* actionValue, const Text& imsMetadata)
 {
     return WithOffers(Signed("claimDynamicBonus", {{"aVe", IMSModelParser::SerializeActionValue(actionValue)},
                                                    {"mDa", imsMetadata}}),
@@ -204,12 +197,12 @@ Query<CardGamesCommands::MiniLeaderboard> CardGamesCommands::GetContestsMiniLead
             }};
 }
 
-Query<std::vector<models::ClaimContestData>> CardGamesCommands::GetContestAwards()
+Query<std::vector<ClaimContestData>> CardGamesCommands::GetContestAwards()
 {
     return {Plain("getContestsAwards"), [](const Json& reply) { return Parser::ParseAwards(reply["cAd"]); }};
 }
 
-Query<std::vector<models::ContestDynamicData>>
+Query<std::vector<ContestDynamicData>>
 CardGamesCommands::GetContestsDynamicData(const std::vector<int>& contestIds)
 {
     return {Plain("getContestsDynamicData", {{"ctIds", contestIds}, {"pPl", 1}, {"rak", 1}, {"tPs", 1}}),

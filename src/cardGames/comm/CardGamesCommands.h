@@ -1,22 +1,20 @@
 #pragma once
 
-#include "cardGames/parsers/CardGamesModelParser.h"
+#include "cardGames/models/CardGamesModelParser.h"
 #include "common/comm/MainCommands.h"
 
 #include <string_view>
 
-namespace cardGames::comm {
-
-using common::comm::Query;
+namespace cardGames {
 
 // What card games ask of the main backend besides.
-class CardGamesCommands : public common::comm::MainCommands {
-    using Parser = parsers::CardGamesModelParser;
+class CardGamesCommands : public MainCommands {
+    using Parser = CardGamesModelParser;
 
 public:
     // --- the player
     static Request UpdateUserAvatar(const Json& avatar, const Text& nickName, bool withFacebookPicture);
-    static Query<std::vector<std::shared_ptr<common::models::CardDeckModel>>> GetOwnedCardDecks()
+    static Query<std::vector<std::shared_ptr<CardDeckModel>>> GetOwnedCardDecks()
     {
         return {Signed("getDeckInventory"), Parser::ParseCardDecksData};
     }
@@ -38,7 +36,7 @@ public:
     // --- claims. The goods are the caller's to show and to credit.
     struct Claim {
         int64_t newCoinsBalance = -1; // while the server gives none
-        common::models::BonusAwarded bonusAwarded;
+        BonusAwarded bonusAwarded;
     };
     struct Bonus {
         int type = 0;
@@ -52,12 +50,11 @@ public:
         Text imsMetadata{};
     };
     static Query<Claim> ClaimBonus(const Bonus& bonus);
-    static Query<Claim> ClaimIMSBonus(const common::models::IMSActionValue* actionValue,
-                                      const Text& imsMetadata);
+    static Query<Claim> ClaimIMSBonus(const IMSActionValue* actionValue, const Text& imsMetadata);
     static Query<Claim> ClaimSingleChallenge(const Text& missionId, const Text& challengeIndex);
     struct ChallengesClaim {
         int64_t newCoinsBalance = -1;
-        std::vector<models::ChallengeGoodsData> imsGoodsList;
+        std::vector<ChallengeGoodsData> imsGoodsList;
     };
     static Query<ChallengesClaim> ClaimChallenges(const Text& missionId); // all at once
     static Query<Claim> ClaimMissionReward(int missionId);
@@ -83,24 +80,23 @@ public:
     // --- contests
     static Query<Parser::Contests> GetContests(bool ongoing, bool future, bool completed);
     struct Paytable {
-        models::ContestPaytable contestPaytable;
+        ContestPaytable contestPaytable;
         Json paytableJson; // to be kept
     };
     static Query<Paytable> GetContestsPaytable(int paytableId);
     struct Leaderboard {
         int contest_id = 0;
-        models::Contest::Players contestPlayers;
+        Contest::Players contestPlayers;
     };
     static Query<Leaderboard> GetContestsLeaderboard(int contestId);
     struct MiniLeaderboard {
         int contest_id = 0;
-        models::Contest::Players top3;
-        models::Contest::Players ranking; // around the player
+        Contest::Players top3;
+        Contest::Players ranking; // around the player
     };
     static Query<MiniLeaderboard> GetContestsMiniLeaderboard(int contestId);
-    static Query<std::vector<models::ClaimContestData>> GetContestAwards();
-    static Query<std::vector<models::ContestDynamicData>>
-    GetContestsDynamicData(const std::vector<int>& contestIds);
+    static Query<std::vector<ClaimContestData>> GetContestAwards();
+    static Query<std::vector<ContestDynamicData>> GetContestsDynamicData(const std::vector<int>& contestIds);
 
     // --- reports
     // "I" for interstitials, "RV" for rewarded videos.

@@ -1,21 +1,17 @@
 #include "cardGames/comm/CommManagerJava.h"
 
 #include "cardGames/comm/JavaCommands.h"
-#include "cardGames/controllers/ServerPlayerStateController.h"
 #include "cardGames/models/ModelManager.h"
-#include "common/Log.h"
+#include "cardGames/services/ServerPlayerStateController.h"
+#include "common/base/Log.h"
 #include "common/comm/CommManager.h"
 #include "engine/scene/Members.h"
 
-namespace cardGames::comm {
-
-using common::comm::CommManager;
-using common::comm::Deployment;
-using common::comm::RequestEnd;
+namespace cardGames {
 
 Json::Member ThePlayer()
 {
-    const auto models = models::ModelManager::Instance();
+    const auto models = ModelManager::Instance();
     return {"uId", models && models->m_user ? models->m_user->m_user_id : 0};
 }
 
@@ -29,7 +25,7 @@ RequestSignature JavaCommand(std::string service, std::string command, std::vect
 
 REGISTER_COMPONENT(CommManagerJava)
 
-void CommManagerJava::Describe(engine::Members<CommManagerJava>&) {}
+void CommManagerJava::Describe(Members<CommManagerJava>&) {}
 
 CommManagerJava::CommManagerJava() : m_client(Deployment::Current().secondBackend)
 {
@@ -40,12 +36,11 @@ CommManagerJava::CommManagerJava() : m_client(Deployment::Current().secondBacken
 // What follows the player from device to device is kept by a service of this backend.
 void CommManagerJava::OnCreated()
 {
-    using State = controllers::ServerPlayerStateController;
-    State::SendRequest = engine::WhileAlive(this, [this](const std::string& command, const Json& parameters,
-                                                         const State::Answer& answer) {
-        SendRequest(
-            common::comm::AlwaysAnswered(JavaCommand("clientcache", command, parameters.Members()), answer));
-    });
+    using State = ServerPlayerStateController;
+    State::SendRequest = WhileAlive(
+        this, [this](const std::string& command, const Json& parameters, const State::Answer& answer) {
+            SendRequest(AlwaysAnswered(JavaCommand("clientcache", command, parameters.Members()), answer));
+        });
 }
 
 // Both backends know the player by the same token.
@@ -69,8 +64,8 @@ void CommManagerJava::MultiRequest(const std::vector<RequestSignature>& requests
 bool CommManagerJava::SendAdminRequest(RequestSignature request, ResponseDelegate completed)
 {
     if (isAdminRequestInProcess) {
-        common::LogError("previous admin request must be cleared first\n"
-                         "if previous request failed log-in again to try fresh");
+        LogError("previous admin request must be cleared first\n"
+                 "if previous request failed log-in again to try fresh");
         return false;
     }
     isAdminRequestInProcess = true;

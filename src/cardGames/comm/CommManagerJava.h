@@ -4,23 +4,20 @@
 #include "engine/core/Instance.h"
 #include "engine/scene/Component.h"
 
-namespace cardGames::comm {
-
-using common::comm::RequestSignature;
-using common::comm::ResponseDelegate;
+namespace cardGames {
 
 // The second backend, whose services several games share.
 //
 //     java->SendRequest(JavaCommands::OpenPack(pack, album).Then([this](const auto& opened) { ... }));
 //     java->MultiRequest({ JavaCommands::GetPiggy(), JavaCommands::GetQuests() }, completed);
-class CommManagerJava : public engine::Component,
-                        public engine::SingleInstance<CommManagerJava, engine::InstancePolicy::FirstStays> {
+class CommManagerJava : public Component,
+                        public SingleInstance<CommManagerJava, engine::InstancePolicy::FirstStays> {
     COMPONENT(CommManagerJava)
 
 public:
     CommManagerJava();
 
-    common::comm::RestClient& Rest_Client() { return m_client; }
+    RestClient& Rest_Client() { return m_client; }
 
     void SendRequest(RequestSignature request, ResponseDelegate completed = {})
     {
@@ -38,7 +35,7 @@ protected:
     void OnFirstFrame() override;
 
 private:
-    common::comm::RestClient m_client;
+    RestClient m_client;
     bool isAdminRequestInProcess = false;
 };
 

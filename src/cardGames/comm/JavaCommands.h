@@ -1,8 +1,8 @@
 #pragma once
 
-#include "cardGames/parsers/CollectiblesModelParser.h"
-#include "cardGames/parsers/PiggyModelParser.h"
-#include "cardGames/parsers/QuestModelParser.h"
+#include "cardGames/albums/CollectiblesModelParser.h"
+#include "cardGames/piggy/PiggyModelParser.h"
+#include "cardGames/quests/QuestModelParser.h"
 #include "common/comm/Query.h"
 
 #include <cstdint>
@@ -11,11 +11,7 @@
 
 // The commands of the second backend: of which service, with what, and what they bring. They are sent
 // through CommManagerJava. "uId" is the player unless somebody else is given.
-namespace cardGames::comm {
-
-using common::comm::Query;
-using common::comm::RequestSignature;
-using engine::data::Json;
+namespace cardGames {
 
 RequestSignature JavaCommand(std::string service, std::string command, std::vector<Json::Member> body);
 Json::Member ThePlayer();
@@ -23,9 +19,9 @@ Json::Member ThePlayer();
 class JavaCommands {
     using Request = RequestSignature;
     using Text = std::string;
-    using Collectibles = parsers::CollectiblesModelParser;
-    using Piggy = parsers::PiggyModelParser;
-    using Quests = parsers::QuestModelParser;
+    using Collectibles = CollectiblesModelParser;
+    using Piggy = PiggyModelParser;
+    using Quests = QuestModelParser;
 
     // Ids of tables and matches go as text here.
     static Request OfMatch(Text service, Text command, const Text& tableId, const Text& matchTransId)
@@ -58,7 +54,7 @@ public:
     }
 
     // --- quests
-    static Query<std::shared_ptr<quests::models::QuestsList>> GetQuests()
+    static Query<std::shared_ptr<QuestsList>> GetQuests()
     {
         return {JavaCommand("quests", "getQuests", {ThePlayer()}),
                 [](const Json& reply) { return Quests::ParseQuestsData(reply["uQDa"]); }};
@@ -68,16 +64,16 @@ public:
         return JavaCommand("quests", "collectStagePrizes",
                            {{"qId", questId}, ThePlayer(), {"sIds", stageIds}});
     }
-    static Query<quests::models::EndGameQuestData>
-    GetEndGameQuestUpdate(int userId, int tableId, int64_t coinsForPointsPayout, int highlowgap)
+    static Query<EndGameQuestData> GetEndGameQuestUpdate(int userId, int tableId,
+                                                         int64_t coinsForPointsPayout, int highlowgap)
     {
         return {JavaCommand(
                     "quests", "endGameSingle",
                     {{"uId", userId}, {"tId", tableId}, {"cCn", coinsForPointsPayout}, {"hLCn", highlowgap}}),
                 Quests::ParseEndGameQuestData};
     }
-    static Query<std::vector<quests::models::QuestBoostAward>>
-    GetQuestForGame(bool isReconnect, const Text& tableId, const Text& matchTransId)
+    static Query<std::vector<QuestBoostAward>> GetQuestForGame(bool isReconnect, const Text& tableId,
+                                                               const Text& matchTransId)
     {
         return {OfMatch("quests", StartOrReconnect(isReconnect), tableId, matchTransId),
                 Quests::ParseQuestForGame};
@@ -131,7 +127,7 @@ public:
     {
         return JavaCommand("collectibles", "claimSetGoods", {{"sId", setId}, {"aId", albumId}, ThePlayer()});
     }
-    static Query<std::vector<common::collectibles::BoosterUserData>> RequestRefreshUserBooster()
+    static Query<std::vector<BoosterUserData>> RequestRefreshUserBooster()
     {
         return {JavaCommand("collectibles", "refreshUserBoosters", {ThePlayer()}),
                 Collectibles::ParseAlbumBoosterData};
@@ -141,12 +137,12 @@ public:
         return {JavaCommand("collectibles", "getInGameConfigurations", {ThePlayer()}),
                 Collectibles::ParseCollectiblesLobbyFilterConfig};
     }
-    static Query<common::collectibles::GiftModel> OpenGift(int albumId)
+    static Query<GiftModel> OpenGift(int albumId)
     {
         return {JavaCommand("collectibles", "openGift", {{"aId", albumId}, ThePlayer()}),
                 [=](const Json& reply) { return Collectibles::ParseOpenGift(albumId, reply); }};
     }
-    using OpenedPack = common::collectibles::CollectiblesOpenPackModel;
+    using OpenedPack = CollectiblesOpenPackModel;
     static Query<OpenedPack> OpenPack(int packId, int albumId)
     {
         return {JavaCommand("collectibles", "openPack", {{"pId", packId}, {"aId", albumId}, ThePlayer()}),
@@ -165,13 +161,13 @@ public:
     }
 
     // --- the piggy bank
-    static Query<std::shared_ptr<models::UserPiggyData>> GetPiggy()
+    static Query<std::shared_ptr<UserPiggyData>> GetPiggy()
     {
         return {JavaCommand("piggy", "getPiggy", {ThePlayer()}), Piggy::ParseUserPiggyData};
     }
-    static Query<models::EndGamePiggyData> GetEndGameSingleMatchPiggyUpdate(const Text& tableId, int userId,
-                                                                            int64_t c4pContribution,
-                                                                            int64_t hiloContribution)
+    static Query<EndGamePiggyData> GetEndGameSingleMatchPiggyUpdate(const Text& tableId, int userId,
+                                                                    int64_t c4pContribution,
+                                                                    int64_t hiloContribution)
     {
         return {
             JavaCommand(

@@ -5,7 +5,7 @@
 #include <set>
 #include <string>
 
-namespace cardGames::models {
+namespace cardGames {
 
 // The things that the player owns, such as clothes for the avatar.
 class ItemsInventory {
@@ -18,7 +18,7 @@ public:
     bool HasItem(const std::string& id) const { return m_itemIds.contains(id); }
 
     std::set<std::string> m_itemIds;
-    engine::Event<> OnInventoryUpdate;
+    Event<> OnInventoryUpdate;
 };
 
 }

@@ -1,15 +1,11 @@
 #include "cardGames/models/ModelManager.h"
 
-#include "cardGames/models/Contest.h"
-#include "common/Log.h"
+#include "cardGames/contests/Contest.h"
+#include "common/base/Log.h"
 
 #include "engine/scene/Members.h"
 
-namespace cardGames::models {
-
-using common::models::Bonus;
-using common::models::CardDeckModel;
-using common::models::Cashier;
+namespace cardGames {
 
 namespace {
 
@@ -23,7 +19,7 @@ std::shared_ptr<Thing> FirstThat(const std::vector<std::shared_ptr<Thing>>& thin
 }
 
 REGISTER_COMPONENT(ModelManager)
-void ModelManager::Describe(engine::Members<ModelManager>&) {}
+void ModelManager::Describe(Members<ModelManager>&) {}
 
 ModelManager::ModelManager() : m_contestList(std::make_shared<ContestsList>())
 {
@@ -71,7 +67,7 @@ void ModelManager::SetActiveDeck(std::shared_ptr<CardDeckModel> deck)
     m_activeDeck = std::move(deck);
     if (m_user)
         m_user->DeckModel = m_activeDeck;
-    common::Log("Active Deck ID - " + m_activeDeck->ID);
+    Log("Active Deck ID - " + m_activeDeck->ID);
 }
 
 void ModelManager::SaveLastProgress()

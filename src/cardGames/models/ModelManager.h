@@ -1,24 +1,24 @@
 #pragma once
 
-#include "cardGames/models/EndGameExtraData.h"
+#include "cardGames/endGame/EndGameExtraData.h"
 #include "cardGames/models/ItemsInventory.h"
 #include "cardGames/models/Table.h"
 
-#include "common/models/MAvatarData.h"
-#include "common/models/SocialModel.h"
-#include "common/models/VersionData.h"
+#include "common/avatars/MAvatarData.h"
+#include "common/services/VersionData.h"
+#include "common/social/SocialModel.h"
 
 #include "engine/core/Instance.h"
 #include "engine/scene/Component.h"
 
-namespace cardGames::quests::models {
+namespace cardGames {
+
 class QuestsList;
-}
-namespace cardGames::topicals::controllers {
+
 class TopicalModel;
 }
 
-namespace cardGames::models {
+namespace cardGames {
 
 class ContestsList;
 class UserPiggyData;
@@ -43,8 +43,8 @@ struct LastProgress {
 // Owns what the servers told us, for the whole run: the player, the lobby, the live table, missions,
 // bonuses and the rest. Parsers fill it; controllers and views read it. The game that is played adds
 // its own side.
-class ModelManager : public engine::Component,
-                     public engine::SingleInstance<ModelManager, engine::InstancePolicy::FirstStays> {
+class ModelManager : public Component,
+                     public SingleInstance<ModelManager, engine::InstancePolicy::FirstStays> {
     COMPONENT(ModelManager)
 
 public:
@@ -58,14 +58,13 @@ public:
     std::shared_ptr<World> GetFirstWorld() const; // of the regular ones
     std::shared_ptr<World> GetWorldById(std::string_view worldId) const;
 
-    void SetCashier(std::shared_ptr<common::models::Cashier> cashier); // null keeps the old one
-    std::shared_ptr<common::models::Bonus> FindBonus(common::models::Bonus::BonusTypes type,
-                                                     int32_t sub_type) const;
+    void SetCashier(std::shared_ptr<Cashier> cashier); // null keeps the old one
+    std::shared_ptr<Bonus> FindBonus(Bonus::BonusTypes type, int32_t sub_type) const;
 
     int32_t NewDecks() const { return _newDecks; } // awarded and not seen yet
     void SetNewDecks(int32_t count);
-    engine::Event<> OnNewDeckArrived;
-    void SetActiveDeck(std::shared_ptr<common::models::CardDeckModel> deck);
+    Event<> OnNewDeckArrived;
+    void SetActiveDeck(std::shared_ptr<CardDeckModel> deck);
 
     void SaveLastProgress();
 
@@ -108,24 +107,24 @@ public:
     int64_t m_old_threshold = 0;
     LastProgress m_last_progress;
 
-    common::models::SocialModel m_social_model;
-    common::models::MAvatarData m_avatarData;
-    common::models::VersionData m_version_data;
-    std::shared_ptr<common::models::Cashier> m_cashier;
-    std::vector<std::shared_ptr<common::models::Bonus>> bonuses;
-    std::vector<std::shared_ptr<common::models::VouchersGroup>> m_vouchers;
+    SocialModel m_social_model;
+    MAvatarData m_avatarData;
+    VersionData m_version_data;
+    std::shared_ptr<Cashier> m_cashier;
+    std::vector<std::shared_ptr<Bonus>> bonuses;
+    std::vector<std::shared_ptr<VouchersGroup>> m_vouchers;
     std::vector<Booster> m_boosters;
     ItemsInventory m_inventory;
-    std::shared_ptr<common::models::CardDeckModel> m_activeDeck;
+    std::shared_ptr<CardDeckModel> m_activeDeck;
     int32_t garanteedPack = 0; // album packs that a match brings for sure
 
     std::vector<std::shared_ptr<Mission>> m_missions;
     std::vector<std::shared_ptr<Mission>> DailyMissions;
     std::vector<std::shared_ptr<Challenge>> DailyMissionChallenges; // of all daily missions, in order
     std::shared_ptr<ContestsList> m_contestList;
-    std::shared_ptr<quests::models::QuestsList> m_questsList;
+    std::shared_ptr<QuestsList> m_questsList;
     std::shared_ptr<UserPiggyData> m_piggy;
-    std::shared_ptr<topicals::controllers::TopicalModel> TopicalModel;
+    std::shared_ptr<TopicalModel> TopicalModel;
 
 private:
     bool AllDailyChallengesAre(ChallengeStatus status) const;

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "cardGames/models/CardsList.h"
+#include "cardGames/cards/CardsList.h"
 #include "cardGames/models/User.h"
 #include "cardGames/models/World.h"
 
-namespace cardGames::models {
+namespace cardGames {
 
 // The table at which the player sits. The server counts seats its own way; here the player's is 0.
-class Table : public engine::Owner {
+class Table : public Owner {
 public:
     virtual int32_t ServerToLocalPos(int32_t server_position) const = 0;
     virtual int32_t LocalToServerPos(int32_t local_position) const = 0;

@@ -1,15 +1,15 @@
 #include "cardGames/models/User.h"
 
-#include "common/Log.h"
+#include "common/base/Log.h"
 
-namespace cardGames::models {
+namespace cardGames {
 
 decltype(User::LoadImage) User::LoadImage = [](const std::string&, auto) {};
 
-void User::SetMAvatar(std::shared_ptr<common::models::MAvatarModel> model)
+void User::SetMAvatar(std::shared_ptr<MAvatarModel> model)
 {
     if (m_mavatarModel)
-        common::LogError("AvatarModel cannot be set twice for User");
+        LogError("AvatarModel cannot be set twice for User");
     m_mavatarModel = std::move(model);
 }
 
@@ -23,7 +23,7 @@ std::vector<std::string> User::DeckIDs() const
 
 void User::LoadUserDeckImage(const std::string& imageURL, int32_t deckIndex)
 {
-    LoadImage(imageURL, [user = engine::Ref(this), deckIndex](SpritePointer sprite) {
+    LoadImage(imageURL, [user = Ref(this), deckIndex](SpritePointer sprite) {
         if (user)
             user->SetDeckSpriteAndIndex(std::move(sprite), deckIndex);
     });

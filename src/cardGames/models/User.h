@@ -2,23 +2,23 @@
 
 #include "cardGames/models/UserStats.h"
 
-#include "common/models/CardDeckModel.h"
+#include "common/avatars/MAvatarModel.h"
+#include "common/decks/CardDeckModel.h"
 #include "common/models/CommonUser.h"
-#include "common/models/MAvatarModel.h"
 
 namespace engine::render {
 class Sprite;
 }
 
-namespace cardGames::models {
+namespace cardGames {
 
 // A player of the card games: with an avatar, card decks and statistics.
-class User : public common::models::CommonUser {
+class User : public CommonUser {
 public:
     using SpritePointer = std::shared_ptr<engine::render::Sprite>;
 
     struct DeckData {
-        std::shared_ptr<common::models::CardDeckModel> CardDeckModel;
+        std::shared_ptr<CardDeckModel> CardDeckModel;
         SpritePointer Title;
         SpritePointer View;
     };
@@ -26,8 +26,8 @@ public:
     // Still learning the game, and spared what surrounds it.
     virtual bool IsBeginner() const { return false; }
     std::string Nickname() const override { return m_mavatarModel ? m_mavatarModel->NickName : ""; }
-    const std::shared_ptr<common::models::MAvatarModel>& GetMAvatar() const { return m_mavatarModel; }
-    void SetMAvatar(std::shared_ptr<common::models::MAvatarModel> model);
+    const std::shared_ptr<MAvatarModel>& GetMAvatar() const { return m_mavatarModel; }
+    void SetMAvatar(std::shared_ptr<MAvatarModel> model);
 
     std::vector<std::string> DeckIDs() const;
     // Fetches the picture of the deck in play; until it is there the old one stays.
@@ -35,7 +35,7 @@ public:
     void SetDeckSpriteAndIndex(SpritePointer deckIconImage, int32_t deckIndex);
     const SpritePointer& PlayingDeck3CardsImage() const { return m_playingDeck3CardsImage; }
     int32_t PlayingDeckIndex() const { return m_playingDeckIndex; }
-    engine::Event<> DeckIconImageLoaded;
+    Event<> DeckIconImageLoaded;
 
     // Fetches a picture of the content server, and answers when it is there. Whoever loads them sets it.
     static std::function<void(const std::string& path, std::function<void(SpritePointer)> onLoaded)>
@@ -44,10 +44,10 @@ public:
     std::shared_ptr<UserStats> m_stats;
     PWF_FriendsStats m_pwfFriendsStats;
     std::map<std::string, DeckData> deckIDtoData;
-    std::shared_ptr<common::models::CardDeckModel> DeckModel; // the selected one
+    std::shared_ptr<CardDeckModel> DeckModel; // the selected one
 
 private:
-    std::shared_ptr<common::models::MAvatarModel> m_mavatarModel;
+    std::shared_ptr<MAvatarModel> m_mavatarModel;
     int32_t m_playingDeckIndex = 0;
     SpritePointer m_playingDeck3CardsImage;
 };

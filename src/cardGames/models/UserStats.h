@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-namespace cardGames::models {
+namespace cardGames {
 
 // The player's record, as the profile shows it. Each game adds its own counts.
 struct UserStats {

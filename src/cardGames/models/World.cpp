@@ -2,7 +2,7 @@
 
 #include "cardGames/models/ModelManager.h"
 
-namespace cardGames::models {
+namespace cardGames {
 
 bool Match::IsLocked() const
 {

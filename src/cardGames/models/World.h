@@ -6,14 +6,14 @@
 #include <string>
 #include <vector>
 
-namespace common::models {
+namespace common {
 class IMSInteractionZone;
 }
 
-namespace cardGames::models {
+namespace cardGames {
 
 // A room of the lobby.
-class World : public engine::Owner {
+class World : public Owner {
 public:
     enum class WorldTypes : int32_t { Regular, Promo, Virtual };
 
@@ -24,7 +24,7 @@ public:
     int32_t m_index = 0; // in the lobby
     std::string m_name;
     WorldTypes m_worldType = WorldTypes::Regular;
-    std::shared_ptr<common::models::IMSInteractionZone> m_promo_iZone; // what a promotional world shows
+    std::shared_ptr<IMSInteractionZone> m_promo_iZone; // what a promotional world shows
 };
 
 // A kind of table that the lobby offers.
@@ -38,7 +38,7 @@ public:
 
     std::string m_id;
     std::string world_id;
-    engine::Ref<models::World> World;
+    Ref<World> World;
     int32_t m_min_level = 0; // -1 locks it for everybody
     int32_t m_buy_in = 0;
     int64_t m_max_balance = 0;

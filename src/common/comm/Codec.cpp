@@ -5,9 +5,7 @@
 
 #include <algorithm>
 
-namespace common::comm {
-
-using engine::Error;
+namespace common {
 
 namespace {
 

@@ -1,16 +1,16 @@
 #pragma once
 
-#include "features/framework/SocketNetworking/MMessage.h"
+#include "features/framework/comm/MMessage.h"
 
 #include <string>
 #include <string_view>
 
-namespace common::comm {
+namespace common {
 
-using features::framework::SocketNetworking::CompositeParam;
-using features::framework::SocketNetworking::MMessage;
-using features::framework::SocketNetworking::Param;
-using features::framework::SocketNetworking::SimpleParam;
+using features::framework::CompositeParam;
+using features::framework::MMessage;
+using features::framework::Param;
+using features::framework::SimpleParam;
 
 // Messages of the game server as they travel: C4{77,{3,AS},{}} in UTF-8. Nothing is escaped.
 class Encoder {

@@ -1,17 +1,14 @@
 #include "common/comm/CommManager.h"
 
-#include "common/Log.h"
-#include "common/controllers/LocalDataController.h"
-#include "common/controllers/StateController.h"
-#include "common/utils/FormatUtils.h"
+#include "common/base/FormatUtils.h"
+#include "common/base/Log.h"
+#include "common/services/LocalDataController.h"
+#include "common/services/StateController.h"
 #include "engine/core/Clock.h"
 #include "engine/device/Machine.h"
 #include "engine/scene/Members.h"
 
-namespace common::comm {
-
-using controllers::StateController;
-using engine::data::Json;
+namespace common {
 
 namespace {
 
@@ -28,7 +25,7 @@ void SetIfKnown(Json& body, const char* key, const std::string& value)
 
 REGISTER_COMPONENT(CommManager)
 
-void CommManager::Describe(engine::Members<CommManager>&) {}
+void CommManager::Describe(Members<CommManager>&) {}
 
 LoginRequest LoginRequest::OfThisDevice()
 {
@@ -36,7 +33,7 @@ LoginRequest LoginRequest::OfThisDevice()
     return {.deviceId = StateController::Instance()->GetDeviceId(),
             .forVendorId = StateController::GetVendorId(),
             .platform = StateController::GetPlatformCode(),
-            .appVersion = utils::FormatUtils::VersionToVersionCode(machine.appVersion),
+            .appVersion = FormatUtils::VersionToVersionCode(machine.appVersion),
             .deviceModel = machine.model};
 }
 
@@ -95,7 +92,7 @@ void CommManager::SetLoginToken(const std::string& token)
 void CommManager::Login(const LoginRequest& login, const ResponseDelegate& completed)
 {
     RequestSignature request{.Command = "login", .RequestData = login.Body()};
-    request.TryAgain = engine::WhileAlive(this, [=, this] { Login(login, completed); });
+    request.TryAgain = WhileAlive(this, [=, this] { Login(login, completed); });
     const auto answer = [=, this](bool success, const Json& reply) {
         if (success && !m_sessionCheck.IsRunning())
             m_sessionCheck = CheckSessionTimeout();
@@ -110,7 +107,7 @@ void CommManager::VideoImpression(int userId, int videoStart, int status,
                                   const std::optional<std::string>& imsMetaData,
                                   const std::optional<std::string>& errorMsg)
 {
-    if (!controllers::LocalDataController::Instance()->GetSettingAsBool("SendVideoImpressionData", false))
+    if (!LocalDataController::Instance()->GetSettingAsBool("SendVideoImpressionData", false))
         return;
     Json body = Json::Object({{"uId", userId}, {"vSe", videoStart}, {"sts", status}});
     if (errorMsg)
@@ -120,13 +117,12 @@ void CommManager::VideoImpression(int userId, int videoStart, int status,
     m_client.SendRequest({.Command = "trackVideoImpressions", .RequestData = body});
 }
 
-engine::Routine CommManager::CheckSessionTimeout()
+Routine CommManager::CheckSessionTimeout()
 {
     double toldFor = -1;
-    for (;; co_await engine::RealSeconds(betweenChecks)) {
+    for (;; co_await RealSeconds(betweenChecks)) {
         const double heard = m_client.Last_communication();
-        if (heard == toldFor || engine::Clock::RealNow() <= heard + sessionTimeout ||
-            SessionTimeOut.IsEmpty())
+        if (heard == toldFor || Clock::RealNow() <= heard + sessionTimeout || SessionTimeOut.IsEmpty())
             continue;
         toldFor = heard;
         SessionTimeOut();

@@ -10,7 +10,7 @@
 #include <optional>
 #include <string>
 
-namespace common::comm {
+namespace common {
 
 // Who signs in, and from where.
 struct LoginRequest {
@@ -32,20 +32,19 @@ struct LoginRequest {
     std::optional<Person> facebook{};
     std::optional<Person> google{};
     std::string appleUserId{};
-    engine::data::Json trackingInfo{}; // missing if there is none
+    Json trackingInfo{}; // missing if there is none
     std::string bonusToken{};
     std::string fbMessengerId{};
     int attStatus = 0; // whether the player may be tracked
 
     static LoginRequest OfThisDevice(); // as a guest
-    engine::data::Json Body() const;
+    Json Body() const;
 };
 
 // The main backend. What it can be asked stands in MainCommands.h, and in each layer's own commands:
 //
 //     main->SendRequest(RummyCommands::GetTableData(id).Then([this](const auto& match) { ... }));
-class CommManager : public engine::Component,
-                    public engine::SingleInstance<CommManager, engine::InstancePolicy::FirstStays> {
+class CommManager : public Component, public SingleInstance<CommManager, engine::InstancePolicy::FirstStays> {
     COMPONENT(CommManager)
 
 public:
@@ -55,7 +54,7 @@ public:
 
     const std::optional<std::string>& LoginToken() const { return m_client.Login_token(); }
     void SetLoginToken(const std::string& token);
-    engine::Event<std::string> OnLoginTokenChanged;
+    Event<std::string> OnLoginTokenChanged;
 
     // The completion always comes: with failure and a missing reply if the player has been told why. After
     // that the player may send the same login again, which completes anew.
@@ -71,13 +70,13 @@ public:
                          const std::optional<std::string>& errorMsg);
 
     // The servers have not been heard of for an hour. Watched from the first login on.
-    engine::Event<> SessionTimeOut;
+    Event<> SessionTimeOut;
 
 private:
-    engine::Routine CheckSessionTimeout();
+    Routine CheckSessionTimeout();
 
     RestClient m_client;
-    engine::Routine m_sessionCheck;
+    Routine m_sessionCheck;
 };
 
 }

@@ -5,11 +5,11 @@
 
 #include <functional>
 
-namespace common::comm {
+namespace common {
 
 class CommandsManager;
 
-using features::framework::SocketNetworking::QueueTypes;
+using features::framework::QueueTypes;
 
 // Handles the messages of one code.
 class Command {

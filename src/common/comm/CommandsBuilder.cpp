@@ -1,9 +1,9 @@
 #include "common/comm/CommandsBuilder.h"
 
-#include "common/StringExtensions.h"
+#include "common/base/StringExtensions.h"
 #include "common/comm/CommManager.h"
 
-namespace common::comm {
+namespace common {
 
 std::string CommandsBuilder::s_latestReconnectGuid;
 
@@ -12,7 +12,7 @@ namespace {
 SimpleParam Token(const std::optional<std::string>& loginToken)
 {
     if (!loginToken)
-        throw engine::ArgumentError("a message for a player who has not signed in");
+        throw ArgumentError("a message for a player who has not signed in");
     return SimpleParam::Secret(*loginToken);
 }
 

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-namespace common::comm {
+namespace common {
 
 // The messages that the client sends to the game server. Each game adds its own.
 class CommandsBuilder {

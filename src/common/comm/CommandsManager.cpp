@@ -1,12 +1,10 @@
 #include "common/comm/CommandsManager.h"
 
-#include "common/Log.h"
+#include "common/base/Log.h"
 #include "engine/core/Border.h"
 #include "engine/data/Format.h"
 
-namespace common::comm {
-
-using engine::data::Format;
+namespace common {
 
 namespace {
 
@@ -32,7 +30,7 @@ void CommandsManager::RegisterCommand(const std::string& code, std::shared_ptr<C
 {
     command->m_commandsManager = this;
     if (!m_commands.emplace(code, std::move(command)).second)
-        throw engine::ArgumentError("two handlers for messages " + code);
+        throw ArgumentError("two handlers for messages " + code);
 }
 
 void CommandsManager::RegisterCommand(const std::string& code, QueueTypes queue,
@@ -156,9 +154,9 @@ int CommandsManager::GetNumberOfEnqueuedCommandsInQueue(QueueTypes type) const
     return int(m_queues[size_t(type)].messages.size());
 }
 
-engine::Task<> CommandsManager::ReleaseLater()
+Task<> CommandsManager::ReleaseLater()
 {
-    co_await engine::Seconds(LockReleaseTime);
+    co_await Seconds(LockReleaseTime);
     Log(Format("Lock release timer executed after {0} seconds!", LockReleaseTime));
     EnableCommandsQueue(QueueTypes::Game, "the release timer");
 }

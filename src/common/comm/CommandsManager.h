@@ -11,11 +11,11 @@
 #include <string>
 #include <string_view>
 
-namespace common::comm {
+namespace common {
 
 // Gives each message of the game server to its handler, and holds back those whose queue is closed. That
 // sets the pace of a match: a card is played when the one before has landed.
-class CommandsManager : public engine::Owner {
+class CommandsManager : public Owner {
 public:
     // Seconds after which a table that nobody releases goes on by itself.
     int LockReleaseTime = 10000;
@@ -50,12 +50,12 @@ private:
     Queue& QueueOf(QueueTypes type) { return m_queues[size_t(type)]; }
     void Run(QueueTypes type, Command& command, const MMessage& message);
     void RunWaiting(QueueTypes type);
-    engine::Task<> ReleaseLater();
+    Task<> ReleaseLater();
     void StopLockReleaseTimer();
 
     std::map<std::string, std::shared_ptr<Command>, std::less<>> m_commands;
     std::array<Queue, 3> m_queues;
-    std::optional<engine::Task<>> m_lockRelease;
+    std::optional<Task<>> m_lockRelease;
 };
 
 }

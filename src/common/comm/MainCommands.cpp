@@ -1,22 +1,18 @@
 #include "common/comm/MainCommands.h"
 
-#include "common/parsers/IMSModelParser.h"
-#include "common/parsers/Lists.h"
-#include "common/parsers/ModelParser.h"
+#include "common/base/Lists.h"
+#include "common/marketing/IMSModelParser.h"
+#include "common/models/ModelParser.h"
 
-namespace common::comm {
-
-using engine::data::Json;
-using parsers::IMSModelParser;
-using parsers::ModelParser;
+namespace common {
 
 void MainCommands::TakeOffers(const Json& reply)
 {
-    parsers::OrLeaveOut("set of offers", [&] { ModelParser::TakeIMSData(reply["ims"], false); });
+    OrLeaveOut("set of offers", [&] { ModelParser::TakeIMSData(reply["ims"], false); });
 }
 
 Query<MainCommands::Exchange> MainCommands::IMSExchange(int eventId, const Text& imsMetadata,
-                                                        const models::IMSActionValue* actionValue)
+                                                        const IMSActionValue* actionValue)
 {
     return {Signed("imsExchange", {{"eId", eventId},
                                    {"mDa", imsMetadata},

@@ -6,18 +6,15 @@
 #include <string>
 #include <vector>
 
-namespace common::models {
+namespace common {
+
 class IMSGoodsList;
 struct IMSActionValue;
-}
-
-namespace common::comm {
 
 // The commands of the main backend: what each takes, whether it is signed, and what it brings. They are sent
 // through CommManager. Whatever gives or costs something is signed. Each layer of the game adds its own.
 class MainCommands {
 protected:
-    using Json = engine::data::Json;
     using Request = RequestSignature;
     using Text = std::string;
 
@@ -36,11 +33,11 @@ protected:
 public:
     // --- marketing
     struct Exchange {
-        std::shared_ptr<models::IMSGoodsList> chargedGoods; // of gems it holds the new balance
-        std::shared_ptr<models::IMSGoodsList> receivedGoods;
+        std::shared_ptr<IMSGoodsList> chargedGoods; // of gems it holds the new balance
+        std::shared_ptr<IMSGoodsList> receivedGoods;
     };
     static Query<Exchange> IMSExchange(int eventId, const Text& imsMetadata,
-                                       const models::IMSActionValue* actionValue);
+                                       const IMSActionValue* actionValue);
     // What the makers have to offer now. The reply is handed on for what else it may hold.
     static Query<Json> IMSPullRequest(int eventId, Json additionalRequestData);
     static Request TrackImpression(const Text& imsMetadata)

@@ -6,10 +6,10 @@
 #include <optional>
 #include <utility>
 
-namespace common::comm {
+namespace common {
 
 template <class Result>
-using Reader = std::function<Result(const engine::data::Json& reply)>;
+using Reader = std::function<Result(const Json& reply)>;
 
 // Comes with nothing if the server refuses, or if its reply makes no sense.
 template <class Result>
@@ -18,7 +18,7 @@ using Completed = std::function<void(const std::optional<Result>& result)>;
 template <class Result>
 ResponseDelegate Reading(std::string command, Reader<Result> read, Completed<Result> completed)
 {
-    return [=](bool success, const engine::data::Json& reply) {
+    return [=](bool success, const Json& reply) {
         std::optional<Result> result;
         if (success)
             engine::Guarded(nullptr, "reply to " + command, [&] { result = read(reply); });

@@ -2,12 +2,12 @@
 
 #include <memory>
 
-namespace common::comm {
+namespace common {
 
 RequestSignature AlwaysAnswered(RequestSignature request, ResponseDelegate completed)
 {
     const auto isAnswered = std::make_shared<bool>(false);
-    request.OnResponse = [=](bool success, const engine::data::Json& reply) {
+    request.OnResponse = [=](bool success, const Json& reply) {
         completed(success, reply);
         *isAnswered = true;
     };

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "common/comm/HttpUtils.h"
+#include "common/base/HttpUtils.h"
 #include "engine/data/Json.h"
 
 #include <functional>
 #include <string>
 
-namespace common::comm {
+namespace common {
 
 // How a request ended.
 enum class RequestEnd {
@@ -19,12 +19,12 @@ enum class RequestEnd {
 };
 
 // The reply is the member that bears the command's name.
-using ResponseDelegate = std::function<void(bool success, const engine::data::Json& responseData)>;
+using ResponseDelegate = std::function<void(bool success, const Json& responseData)>;
 
 // One request to a backend, ready to be sent alone or in a batch.
 struct RequestSignature {
     std::string Command;
-    engine::data::Json RequestData = engine::data::Json::Object();
+    Json RequestData = Json::Object();
     // Only what a caller can act on: success, refusal, and for some commands that nobody answered.
     ResponseDelegate OnResponse{};
     bool SignRequest = false;

@@ -1,9 +1,9 @@
 #include "common/comm/RestClient.h"
 
-#include "common/Log.h"
-#include "common/comm/HideSecrets.h"
+#include "common/base/HideSecrets.h"
+#include "common/base/Log.h"
 #include "common/comm/ServerNotices.h"
-#include "common/controllers/LocalDataController.h"
+#include "common/services/LocalDataController.h"
 #include "engine/core/Border.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Jobs.h"
@@ -13,12 +13,8 @@
 
 #include <algorithm>
 
-namespace common::comm {
+namespace common {
 
-using controllers::LocalDataController;
-using engine::Clock;
-using engine::data::Format;
-using engine::data::Json;
 using engine::net::HttpClient;
 using engine::net::HttpRequest;
 using engine::net::HttpResponse;
@@ -74,14 +70,14 @@ void RestClient::Send(const RequestPointer& request)
 {
     try {
         HttpClient::Instance()->Send(BuildRequest(*request),
-                                     engine::WhileAlive(this, [this, request](const HttpResponse& response) {
+                                     WhileAlive(this, [this, request](const HttpResponse& response) {
                                          TakeResponse(request, response);
                                      }));
     } catch (const std::exception& error) {
         Log("Error occurred during request, command: " + request->Command + ", error: " + error.what());
         HttpResponse failure;
         failure.error = error.what();
-        engine::Post(engine::WhileAlive(this, [this, request, failure] { TakeResponse(request, failure); }));
+        engine::Post(WhileAlive(this, [this, request, failure] { TakeResponse(request, failure); }));
     }
 }
 
@@ -201,7 +197,7 @@ Json RestClient::ParseResponseData(const Request& request, const HttpResponse& r
     try {
         text = ReplyText(response);
         reply = Json::Parse(text)[request.Command];
-    } catch (const engine::Error& error) {
+    } catch (const Error& error) {
         LogError("Cannot parse response for command " + request.Command + ":\n" + error.what() + "\n" +
                  HideSecrets(text));
         return {};

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/comm/Deployment.h"
+#include "common/base/Deployment.h"
 #include "common/comm/RequestSignature.h"
 #include "engine/core/Ref.h"
 #include "engine/net/HttpClient.h"
@@ -10,11 +10,11 @@
 #include <set>
 #include <string>
 
-namespace common::comm {
+namespace common {
 
 // Sends JSON to one of the two backends: signs it, tries again, and answers itself to what no caller can
 // do anything about, such as a session that another device has taken over.
-class RestClient : public engine::Owner {
+class RestClient : public Owner {
 public:
     explicit RestClient(BackendAddress address) : m_address(std::move(address)) {}
 
@@ -44,11 +44,10 @@ private:
 
     void TakeResponse(const RequestPointer& request, const engine::net::HttpResponse& response);
     std::optional<RequestEnd> Judge(const RequestPointer& request, const engine::net::HttpResponse& response);
-    RequestEnd HandleSuccessfulRequest(const Request& request, const engine::data::Json& reply);
+    RequestEnd HandleSuccessfulRequest(const Request& request, const Json& reply);
     static void HandleErrorResponse(int errorNumber);
-    engine::data::Json ParseResponseData(const Request& request,
-                                         const engine::net::HttpResponse& response) const;
-    static void Respond(const Request& request, bool success, const engine::data::Json& reply);
+    Json ParseResponseData(const Request& request, const engine::net::HttpResponse& response) const;
+    static void Respond(const Request& request, bool success, const Json& reply);
 
     BackendAddress m_address;
     double m_last_communication = 0;

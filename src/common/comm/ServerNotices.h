@@ -6,7 +6,7 @@
 #include <functional>
 #include <string>
 
-namespace common::comm {
+namespace common {
 
 // What the player is told when a server can't be reached or won't go on. Whoever has the popups puts itself
 // here; until then the log tells.

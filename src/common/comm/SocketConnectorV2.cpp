@@ -1,12 +1,11 @@
 #include "common/comm/SocketConnectorV2.h"
 
-#include "common/Log.h"
+#include "common/base/Log.h"
 #include "common/comm/CommandsManager.h"
 #include "engine/data/Format.h"
 
-namespace common::comm {
+namespace common {
 
-using engine::data::Format;
 using engine::net::SocketClient;
 using engine::net::SocketEvent;
 
@@ -65,7 +64,7 @@ void SocketConnectorV2::Take(const SocketEvent& event)
                 Log(Format("SocketConnectorV2 ({0}) Message Received:  {1}", m_connection, message),
                     Module::Comm);
             m_commands_manager.ExecuteCommand(message);
-        } catch (const engine::Error& error) {
+        } catch (const Error& error) {
             LogError(Format("Cannot read a message of {0} bytes: {1}", event.data.size(), error.what()),
                      Module::Comm);
         }

@@ -7,7 +7,7 @@
 #include <functional>
 #include <string>
 
-namespace common::comm {
+namespace common {
 
 class CommandsManager;
 
@@ -26,7 +26,7 @@ public:
     void Send(const MMessage& message);
     void OnUpdate();
 
-    engine::Event<> Client_connected; // after the callback
+    Event<> Client_connected; // after the callback
 
     bool ShowMessageDebug = true; // each message goes into the log
 

@@ -1,8 +1,8 @@
 #include "common/models/Achievement.h"
 
-#include "common/Log.h"
+#include "common/base/Log.h"
 
-namespace common::models {
+namespace common {
 
 void Achievement::PrintMe() const
 {

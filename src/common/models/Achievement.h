@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-namespace common::models {
+namespace common {
 
 // An achievement of the platforms' game services.
 class Achievement {

@@ -1,11 +1,11 @@
 #include "common/models/CommonUser.h"
 
-#include "common/Log.h"
-#include "common/utils/LowerCase.h"
+#include "common/base/Log.h"
+#include "common/base/LowerCase.h"
 
 #include "engine/data/Format.h"
 
-namespace common::models {
+namespace common {
 
 void CommonUser::SetCoins(int64_t coins)
 {
@@ -18,7 +18,7 @@ void CommonUser::SetGemsBalance(int64_t gems)
 {
     if (gems == m_gems_balance)
         return;
-    Log(engine::data::Format("Updating Gems - from {0} to {1}", m_gems_balance, gems));
+    Log(Format("Updating Gems - from {0} to {1}", m_gems_balance, gems));
     m_gems_balance = gems;
     OnGemBalanceChange(gems);
 }
@@ -40,7 +40,7 @@ void CommonUser::SetXPInLevel(int64_t xp, bool updateView)
 
 std::string CommonUser::GetReferralCode() const
 {
-    return utils::LowerCase(m_referral_code);
+    return LowerCase(m_referral_code);
 }
 
 }

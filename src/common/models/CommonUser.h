@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <string>
 
-namespace common::models {
+namespace common {
 
 // What a sign-in with Apple tells about the player.
 struct AppleUser {
@@ -19,7 +19,7 @@ struct AppleUser {
 
 // A player: the one who is signed in, an opponent, a bot, an inviter. Balances and level change
 // through operations that tell the views; everything else is the server's word, and plain.
-class CommonUser : public engine::Owner {
+class CommonUser : public Owner {
 public:
     enum class UserType : int32_t { NonPaying = 1, Paying };
     enum class AccountStatus : int32_t {
@@ -53,9 +53,9 @@ public:
     std::string GetReferralCode() const; // in lower case
     void SetReferralCode(std::string code) { m_referral_code = std::move(code); }
 
-    engine::Event<> OnXPChange;
-    engine::Event<> OnBalanceChange;
-    engine::Event<int64_t> OnGemBalanceChange; // the new balance
+    Event<> OnXPChange;
+    Event<> OnBalanceChange;
+    Event<int64_t> OnGemBalanceChange; // the new balance
 
     int32_t m_user_id = 0;
     std::string m_country;

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "common/models/Bonus.h"
+#include "common/rewards/Bonus.h"
 
-namespace common::models {
+namespace common {
 
 // A row of the level table.
 struct LevelData {

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-namespace common::models {
+namespace common {
 
 // Which tables a voucher, a mission or an album configuration counts on. Each game adds its own terms.
 struct TableFilterData {

@@ -6,6 +6,7 @@
 #include <charconv>
 #include <cmath>
 
+#include <algorithm>
 #include <rapidjson/error/en.h>
 #include <rapidjson/memorystream.h>
 #include <rapidjson/prettywriter.h>

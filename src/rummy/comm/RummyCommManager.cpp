@@ -1,22 +1,17 @@
 #include "rummy/comm/RummyCommManager.h"
 
-#include "rummy/parsers/LoginResponseParsed.h"
+#include "rummy/models/LoginResponseParsed.h"
 
-#include "common/comm/StartWatch.h"
-#include "common/controllers/LoaderController.h"
-#include "common/controllers/StateController.h"
+#include "common/services/StateController.h"
+#include "common/startup/LoaderController.h"
+#include "common/startup/StartWatch.h"
 #include "engine/scene/Members.h"
 
-namespace rummy::comm {
-
-using common::controllers::LoaderController;
-using common::controllers::StateController;
-using engine::data::Json;
-using parsers::LoginResponseParsed;
+namespace rummy {
 
 REGISTER_COMPONENT(RummyCommManager)
 
-void RummyCommManager::Describe(engine::Members<RummyCommManager>&) {}
+void RummyCommManager::Describe(Members<RummyCommManager>&) {}
 
 namespace {
 
@@ -30,17 +25,17 @@ LoginResponseParsed TakeLogin(const Json& reply)
         state->SetUser_id(login.user->m_user_id);
     for (const int step : {15, 16})
         LoaderController::TrackLoaderEvent(step);
-    if (const auto watch = common::comm::StartWatch::Instance())
+    if (const auto watch = StartWatch::Instance())
         watch->LoginEnded();
     return login;
 }
 
 }
 
-void RummyCommManager::Login(const common::comm::LoginRequest& login, LoginCompleted completed)
+void RummyCommManager::Login(const LoginRequest& login, LoginCompleted completed)
 {
     LoaderController::TrackLoaderEvent(13);
-    const auto answer = common::comm::Reading<LoginResponseParsed>("login", TakeLogin, std::move(completed));
+    const auto answer = Reading<LoginResponseParsed>("login", TakeLogin, std::move(completed));
     CardGamesCommManager::Login(login, [answer](bool success, const Json& reply) {
         LoaderController::TrackLoaderEvent(14);
         answer(success, reply);

@@ -3,23 +3,21 @@
 #include "cardGames/comm/CardGamesCommManager.h"
 #include "common/comm/Query.h"
 
-namespace rummy::parsers {
-struct LoginResponseParsed;
-}
+namespace rummy {
 
-namespace rummy::comm {
+struct LoginResponseParsed;
 
 // The main backend, as rummy uses it.
-class RummyCommManager final : public cardGames::comm::CardGamesCommManager {
+class RummyCommManager final : public CardGamesCommManager {
     COMPONENT(RummyCommManager)
 
 public:
-    static engine::Ref<RummyCommManager> Instance() { return CommManager::Instance().As<RummyCommManager>(); }
+    static Ref<RummyCommManager> Instance() { return CommManager::Instance().As<RummyCommManager>(); }
 
     // Comes when the model hub holds all that the server told; or with nothing, if the player could not sign
     // in. During maintenance the hub stays as it was.
-    using LoginCompleted = common::comm::Completed<parsers::LoginResponseParsed>;
-    void Login(const common::comm::LoginRequest& login, LoginCompleted completed);
+    using LoginCompleted = Completed<LoginResponseParsed>;
+    void Login(const LoginRequest& login, LoginCompleted completed);
 };
 
 }

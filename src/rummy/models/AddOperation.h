@@ -1,8 +1,8 @@
 #pragma once
 
-#include "rummy/models/Cards.h"
+#include "rummy/rules/Cards.h"
 
-namespace rummy::models {
+namespace rummy {
 
 // Cards laid off onto a meld.
 template <class Cards>

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
-namespace rummy::models {
+namespace rummy {
 
 OnTableMeldsModel& OnTableMeldsModel::Instance()
 {

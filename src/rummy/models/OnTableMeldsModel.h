@@ -1,8 +1,8 @@
 #pragma once
 
-#include "rummy/models/Meld.h"
+#include "rummy/rules/Meld.h"
 
-namespace rummy::models {
+namespace rummy {
 
 // The melds that lie on a Rummy 51 table. Each gets an id of the table's own as soon as it is laid;
 // the server's id follows when it confirms the move, and is empty until then.

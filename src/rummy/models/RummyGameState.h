@@ -4,7 +4,7 @@
 
 #include <cstdint>
 
-namespace rummy::models {
+namespace rummy {
 
 enum class RummyGameState : std::int32_t {
     Initial, // nothing dealt yet

@@ -4,13 +4,10 @@
 
 #include "engine/scene/Members.h"
 
-namespace rummy::models {
-
-using cardGames::models::SingleMatch;
-using cardGames::models::StarsDataContainer;
+namespace rummy {
 
 REGISTER_COMPONENT(RummyModelManager)
-void RummyModelManager::Describe(engine::Members<RummyModelManager>&) {}
+void RummyModelManager::Describe(Members<RummyModelManager>&) {}
 
 void RummyModelManager::OnCreated()
 {
@@ -20,7 +17,7 @@ void RummyModelManager::OnCreated()
     };
 }
 
-void RummyModelManager::SetUser(std::shared_ptr<cardGames::models::User> user)
+void RummyModelManager::SetUser(std::shared_ptr<User> user)
 {
     m_user = std::dynamic_pointer_cast<RummyUser>(user);
 }

@@ -3,12 +3,12 @@
 #include "rummy/models/RummyTable.h"
 #include "rummy/models/RummyWorld.h"
 
+#include "cardGames/endGame/StarsDataContainer.h"
 #include "cardGames/models/ModelManager.h"
-#include "cardGames/models/StarsDataContainer.h"
 
-namespace rummy::models {
+namespace rummy {
 
-class RummyActiveMatch final : public cardGames::models::ActiveMatch {
+class RummyActiveMatch final : public ActiveMatch {
 public:
     using ActiveMatch::ActiveMatch;
     std::shared_ptr<RummySitAndGoMatch> GetRummyMatch() const
@@ -19,17 +19,14 @@ public:
 
 // The model hub's rummy side: the lobby's offers by id, and the game at the table, which decides about
 // the worth of cards everywhere.
-class RummyModelManager final : public cardGames::models::ModelManager {
+class RummyModelManager final : public ModelManager {
     COMPONENT(RummyModelManager)
 
 public:
-    static engine::Ref<RummyModelManager> Instance()
-    {
-        return ModelManager::Instance().As<RummyModelManager>();
-    }
+    static Ref<RummyModelManager> Instance() { return ModelManager::Instance().As<RummyModelManager>(); }
 
     // Anybody but a rummy player is taken for nobody.
-    void SetUser(std::shared_ptr<cardGames::models::User> user) override;
+    void SetUser(std::shared_ptr<User> user) override;
     std::shared_ptr<RummyUser> GetUser() const { return std::static_pointer_cast<RummyUser>(m_user); }
 
     std::shared_ptr<RummyTable> GetTable() const { return std::dynamic_pointer_cast<RummyTable>(m_table); }
@@ -37,7 +34,7 @@ public:
 
     // Of several offers with one id the last in the lobby counts, and those outside it come after all.
     std::shared_ptr<RummySitAndGoMatch> GetSingleRummyMatch(const std::string& match_id) const;
-    std::shared_ptr<cardGames::models::Match> GetSingleMatch(const std::string& match_id) const override
+    std::shared_ptr<Match> GetSingleMatch(const std::string& match_id) const override
     {
         return GetSingleRummyMatch(match_id);
     }
@@ -46,7 +43,7 @@ public:
     // Of the running match, or of the last table. Without either it is regular gin.
     GameType GetCurrGameType() const;
     Variant GetCurrentGameVariant() const;
-    cardGames::models::StarsDataContainer GetStarsDataInGame() const;
+    StarsDataContainer GetStarsDataInGame() const;
 
     std::map<std::string, std::shared_ptr<RummySitAndGoMatch>> m_cached_single_matches; // not in the lobby
     std::shared_ptr<RummySitAndGoMatch> ActiveRummyMatch;

@@ -1,12 +1,12 @@
 #include "rummy/models/RummyPlayer.h"
 
-#include "rummy/models/IllegalCardException.h"
+#include "rummy/rules/IllegalCardException.h"
 
-#include "common/Log.h"
+#include "common/base/Log.h"
 
-namespace rummy::models {
+namespace rummy {
 
-RummyPlayer::RummyPlayer(const RummyTable& table, std::int32_t tablepos, models::PlayerState state,
+RummyPlayer::RummyPlayer(const RummyTable& table, std::int32_t tablepos, rummy::PlayerState state,
                          std::shared_ptr<RummyUser> user)
     : PlayerState(state), m_user(std::move(user)), m_table(&table), m_tablepos(tablepos)
 {
@@ -14,7 +14,7 @@ RummyPlayer::RummyPlayer(const RummyTable& table, std::int32_t tablepos, models:
 
 void RummyPlayer::AddCardToHand(Card card, bool fromDeck)
 {
-    common::Log(card.ToString() + " added to hand " + (fromDeck ? "from deck" : "from discard pile"));
+    Log(card.ToString() + " added to hand " + (fromDeck ? "from deck" : "from discard pile"));
     OnCardAddedToHand(card, fromDeck);
 }
 
@@ -33,12 +33,12 @@ void RummyPlayer::UpdateMelds(std::int32_t deadwood, std::vector<Meld> melds)
 void RummyPlayer::AssignMeldsIDs(const std::vector<std::string>& ids)
 {
     if (ids.size() != PlayerMelds.size())
-        throw engine::Error("mismatched length of ids to melds");
+        throw Error("mismatched length of ids to melds");
     for (std::size_t i = 0; i < ids.size(); ++i)
         PlayerMelds[i].ID = ids[i];
 }
 
-void RummyPlayer::UpdateState(models::PlayerState state)
+void RummyPlayer::UpdateState(rummy::PlayerState state)
 {
     PlayerState = state;
     OnStatusChanged(state);

@@ -2,7 +2,7 @@
 
 #include "rummy/models/RummyTable.h"
 
-namespace rummy::models {
+namespace rummy {
 
 enum class PlayerState : std::int32_t {
     Connected,
@@ -15,10 +15,10 @@ enum class PlayerState : std::int32_t {
 };
 
 // A seat at the table, with who sits there and what they hold.
-class RummyPlayer final : public engine::Owner {
+class RummyPlayer final : public Owner {
 public:
     RummyPlayer() = default;
-    RummyPlayer(const RummyTable& table, std::int32_t tablepos, models::PlayerState state,
+    RummyPlayer(const RummyTable& table, std::int32_t tablepos, PlayerState state,
                 std::shared_ptr<RummyUser> user);
 
     // Tells the views that a card is on its way; who shows it puts it into the hand.
@@ -29,16 +29,16 @@ public:
     void UpdateMelds(std::int32_t deadwood, std::vector<Meld> melds);
     void AssignMeldsIDs(const std::vector<std::string>& ids); // one for each meld
 
-    void UpdateState(models::PlayerState state);
+    void UpdateState(PlayerState state);
     std::int32_t ServerPos() const { return m_table->LocalToServerPos(m_tablepos); }
 
-    engine::Event<Card, bool> OnCardAddedToHand; // and whether it came from the stock
-    engine::Event<models::PlayerState> OnStatusChanged;
-    engine::Event<std::string, std::string> OnChatter; // the id of what the player says, and free text
+    Event<Card, bool> OnCardAddedToHand; // and whether it came from the stock
+    Event<PlayerState> OnStatusChanged;
+    Event<std::string, std::string> OnChatter; // the id of what the player says, and free text
 
-    models::PlayerState PlayerState = models::PlayerState::Connected;
+    rummy::PlayerState PlayerState = PlayerState::Connected;
     std::shared_ptr<RummyUser> m_user;
-    engine::Ref<const RummyTable> m_table;
+    Ref<const RummyTable> m_table;
     std::int32_t m_tablepos = 0; // local
     std::string name;
     CardsList Hand;

@@ -2,7 +2,7 @@
 
 #include "engine/data/Numbers.h"
 
-namespace rummy::models {
+namespace rummy {
 
 std::int32_t RummySitAndGoMatch::TableID() const
 {

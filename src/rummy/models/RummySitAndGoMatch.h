@@ -1,22 +1,22 @@
 #pragma once
 
-#include "rummy/models/Variant.h"
+#include "rummy/rules/Variant.h"
 
 #include "cardGames/models/World.h"
 
-namespace rummy::models {
+namespace rummy {
 
 // A kind of table that the lobby offers, with the rules of its matches.
-class RummySitAndGoMatch : public cardGames::models::SingleMatch {
+class RummySitAndGoMatch : public SingleMatch {
 public:
     enum class OptInType : std::int32_t { Disabled, ClientDefined, Enabled };
 
     std::int32_t TableID() const; // the id as a number, or 0
 
-    models::GameType GameType = models::GameType::Gin;
-    models::Variant Variant = models::Variant::Regular;
-    models::SubVariant SubVariant = models::SubVariant::Regular;
-    models::WinType WinType = models::WinType::Points;
+    GameType GameType = GameType::Gin;
+    Variant Variant = Variant::Regular;
+    SubVariant SubVariant = SubVariant::Regular;
+    WinType WinType = WinType::Points;
     std::int32_t Target = 0; // the points that win the match
     std::int32_t NumOfRounds = 0;
     OptInType OptIn = OptInType::Disabled;

@@ -2,11 +2,11 @@
 
 #include "rummy/models/RummyPlayer.h"
 
-#include "common/Log.h"
+#include "common/base/Log.h"
 
 #include "engine/data/Format.h"
 
-namespace rummy::models {
+namespace rummy {
 
 RummyTable::RummyTable(std::int32_t seats, std::shared_ptr<RummySitAndGoMatch> match)
     : RummyMatch(std::move(match)), players(seats)
@@ -33,7 +33,7 @@ void RummyTable::SetPlayer(std::int32_t index, std::shared_ptr<RummyPlayer> play
     players.at(index) = std::move(player);
 }
 
-std::shared_ptr<cardGames::models::User> RummyTable::GetUser(std::int32_t index) const
+std::shared_ptr<User> RummyTable::GetUser(std::int32_t index) const
 {
     const auto player = GetPlayer(index);
     return player ? player->m_user : nullptr;
@@ -54,7 +54,7 @@ void RummyTable::SetState(RummyGameState newState)
         prevState = oldState;
     if (newState == oldState)
         return;
-    common::Log(engine::data::Format("rummy table state changed from {0} to {1}", prevState, newState));
+    Log(Format("rummy table state changed from {0} to {1}", prevState, newState));
     if (newState == RummyGameState::WaitingForAck)
         return;
     OnStateExit(oldState);
@@ -83,7 +83,7 @@ void RummyTable::RemoveTopCardFromDeck(std::int32_t cardsRemaining)
 void RummyTable::RemoveTopCardFromPile()
 {
     if (DiscardPile.empty())
-        throw engine::Error("Tried to remove a card from an empty pile");
+        throw Error("Tried to remove a card from an empty pile");
     DiscardPile.pop_back();
     OnDiscardPileChanged();
 }
@@ -100,7 +100,7 @@ void RummyTable::UpdateGlobalTimers(const std::vector<float>& remaining)
     if (GlobalTimerInitialValue == -1 || remaining.empty())
         return;
     if (remaining.size() < players.size()) {
-        common::LogError("the server sent game timers for only some of the players");
+        LogError("the server sent game timers for only some of the players");
         return;
     }
     GlobalTimers.assign(remaining.begin(), remaining.begin() + players.size());
@@ -109,9 +109,9 @@ void RummyTable::UpdateGlobalTimers(const std::vector<float>& remaining)
 void RummyTable::SetMaximumDeadwood(std::int32_t limit)
 {
     if (limit < 0)
-        throw engine::Error("negative deadwood: " + std::to_string(limit));
+        throw Error("negative deadwood: " + std::to_string(limit));
     MaximumDeadwood = limit;
-    common::Log("max allowed deadwood = " + std::to_string(limit));
+    Log("max allowed deadwood = " + std::to_string(limit));
 }
 
 }

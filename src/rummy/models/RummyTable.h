@@ -1,19 +1,19 @@
 #pragma once
 
-#include "rummy/models/Meld.h"
 #include "rummy/models/RummyGameState.h"
 #include "rummy/models/RummySitAndGoMatch.h"
 #include "rummy/models/RummyUser.h"
+#include "rummy/rules/Meld.h"
 
 #include "cardGames/models/Table.h"
 
-namespace rummy::models {
+namespace rummy {
 
 class RummyPlayer;
 
 // The table at which the player sits: two seats, the piles, whose turn it is. The match flow writes
 // what the server tells, and the views follow the events.
-class RummyTable final : public cardGames::models::Table {
+class RummyTable final : public Table {
 public:
     static constexpr std::int32_t GIN_NUM_OF_PLAYERS = 2;
 
@@ -25,7 +25,7 @@ public:
     std::int32_t ServerToLocalPos(std::int32_t server_position) const override;
     std::shared_ptr<RummyPlayer> GetPlayer(std::int32_t position) const; // null elsewhere
     void SetPlayer(std::int32_t index, std::shared_ptr<RummyPlayer> player);
-    std::shared_ptr<cardGames::models::User> GetUser(std::int32_t index) const override;
+    std::shared_ptr<User> GetUser(std::int32_t index) const override;
     std::int32_t GetScore(std::int32_t index) const override;
 
     // --- turns
@@ -36,14 +36,14 @@ public:
     RummyGameState PrevState() const { return prevState; }
     bool IsPlayerTurn() const;
     bool IsOpponentTurn() const;
-    engine::Event<RummyGameState> OnStateExit;
-    engine::Event<RummyGameState> OnStateEnter;
+    Event<RummyGameState> OnStateExit;
+    Event<RummyGameState> OnStateEnter;
 
     // --- piles
     void RemoveTopCardFromDeck(std::int32_t cardsRemaining);
     void RemoveTopCardFromPile();
-    engine::Event<std::int32_t> OnCardDrawnFromDeck; // the cards left
-    engine::Event<> OnDiscardPileChanged;
+    Event<std::int32_t> OnCardDrawnFromDeck; // the cards left
+    Event<> OnDiscardPileChanged;
 
     // --- time for the whole game, in seconds; -1 for none
     void SetGlobalTimer(std::int32_t seconds);

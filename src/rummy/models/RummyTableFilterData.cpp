@@ -1,6 +1,6 @@
 #include "rummy/models/RummyTableFilterData.h"
 
-namespace rummy::models {
+namespace rummy {
 
 RummyTableFilterData RummyTableFilterData::ParseDefilterData(std::int32_t minBuyIn, std::int32_t maxBuyIn,
                                                              std::span<const std::string> variants,

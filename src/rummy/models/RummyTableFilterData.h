@@ -1,15 +1,15 @@
 #pragma once
 
-#include "rummy/models/Variant.h"
+#include "rummy/rules/Variant.h"
 
 #include "common/models/TableFilterData.h"
 
 #include <vector>
 
-namespace rummy::models {
+namespace rummy {
 
 // Which tables a mission, quest, voucher or event counts on. Empty sets let everything through.
-struct RummyTableFilterData final : common::models::TableFilterData {
+struct RummyTableFilterData final : TableFilterData {
     // From the letters of the server's filters.
     static RummyTableFilterData ParseDefilterData(std::int32_t minBuyIn, std::int32_t maxBuyIn,
                                                   std::span<const std::string> variants,

@@ -1,10 +1,10 @@
 #include "rummy/models/RummyUser.h"
 
-#include "common/Log.h"
+#include "common/base/Log.h"
 
 #include "engine/data/Format.h"
 
-namespace rummy::models {
+namespace rummy {
 
 void GamesPlayed::IncreaseGamePlayed(GameType game)
 {
@@ -12,7 +12,7 @@ void GamesPlayed::IncreaseGamePlayed(GameType game)
         ++GinGamesPlayed;
     else if (game == GameType::Contract)
         ++ContractGamesPlayed;
-    common::Log(engine::data::Format("Increase game played to {0},{1}", ContractGamesPlayed, GinGamesPlayed));
+    Log(Format("Increase game played to {0},{1}", ContractGamesPlayed, GinGamesPlayed));
 }
 
 std::int32_t RummyUser::GetGamesPlayedInThisApp(GameType currentGame) const

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "rummy/models/CurrentGame.h"
+#include "rummy/rules/CurrentGame.h"
 
 #include "cardGames/models/User.h"
 
-namespace rummy::models {
+namespace rummy {
 
 // How often the player has played each game.
 struct GamesPlayed {
@@ -14,7 +14,7 @@ struct GamesPlayed {
     std::int32_t ContractGamesPlayed = 0;
 };
 
-class RummyUser final : public cardGames::models::User {
+class RummyUser final : public User {
 public:
     std::int32_t GetTotalGamesPlayed() const
     {

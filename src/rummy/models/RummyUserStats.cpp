@@ -1,8 +1,8 @@
 #include "rummy/models/RummyUserStats.h"
 
-namespace rummy::models {
+namespace rummy {
 
-std::shared_ptr<RummyUserStats> RummyUserStats::ParseUserStats(const engine::data::Json& stats)
+std::shared_ptr<RummyUserStats> RummyUserStats::ParseUserStats(const Json& stats)
 {
     auto result = std::make_shared<RummyUserStats>();
     if (!stats || (stats.IsText() && stats.IsEmpty()))

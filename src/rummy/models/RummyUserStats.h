@@ -4,12 +4,12 @@
 
 #include "engine/data/Json.h"
 
-namespace rummy::models {
+namespace rummy {
 
 // A player's record, as the profile shows it.
-struct RummyUserStats final : cardGames::models::UserStats {
+struct RummyUserStats final : UserStats {
     // From the server's reply for a profile.
-    static std::shared_ptr<RummyUserStats> ParseUserStats(const engine::data::Json& stats);
+    static std::shared_ptr<RummyUserStats> ParseUserStats(const Json& stats);
 
     std::int32_t CurrentWinStreak = 0;
     std::int32_t LifetimeHighestWinStreak = 0;

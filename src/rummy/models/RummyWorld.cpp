@@ -1,13 +1,11 @@
 #include "rummy/models/RummyWorld.h"
 
-#include "common/Log.h"
-#include "common/utils/LowerCase.h"
+#include "common/base/Log.h"
+#include "common/base/LowerCase.h"
 
 #include "engine/data/Format.h"
 
-namespace rummy::models {
-
-using common::utils::LowerCase;
+namespace rummy {
 
 void RummyWorld::AddPage(std::shared_ptr<Page> page, std::int32_t idx)
 {
@@ -15,15 +13,14 @@ void RummyWorld::AddPage(std::shared_ptr<Page> page, std::int32_t idx)
     Pages.insert(place, std::move(page));
 }
 
-std::shared_ptr<RummyWorld::Page> RummyWorld::GetPageByName(const std::string& name) const
+std::shared_ptr<Page> RummyWorld::GetPageByName(const std::string& name) const
 {
     const std::string wanted = LowerCase(name);
     for (const auto& page : Pages) {
         if (LowerCase(page->Title) == wanted)
             return page;
     }
-    common::LogError(engine::data::Format(
-        "No page named {0} found in world {1}. retrieving first page instead.", wanted, m_name));
+    LogError(Format("No page named {0} found in world {1}. retrieving first page instead.", wanted, m_name));
     return Pages.empty() ? nullptr : Pages.front();
 }
 
@@ -47,7 +44,7 @@ std::int32_t RummyWorld::LowestUnlockLevel() const
     return lowest;
 }
 
-std::shared_ptr<cardGames::models::Match> RummyWorld::GetFirstTable() const
+std::shared_ptr<Match> RummyWorld::GetFirstTable() const
 {
     return Pages.empty() || Pages.front()->Matches.empty() ? nullptr : Pages.front()->Matches.front();
 }

@@ -1,13 +1,13 @@
 #include "cardGames/comm/CardGamesCommands.h"
 
-#include "cardGames/TestModels.h"
 #include "cardGames/comm/CardGamesCommManager.h"
-#include "cardGames/models/Contest.h"
+#include "cardGames/contests/Contest.h"
+#include "cardGames/models/TestModels.h"
 #include "engine/WorldTest.h"
 
-using cardGames::comm::CardGamesCommands;
-using cardGames::comm::CardGamesCommManager;
-using common::comm::MainCommands;
+using cardGames::CardGamesCommands;
+using cardGames::CardGamesCommManager;
+using common::MainCommands;
 using engine::data::Json;
 
 TEST(CardGamesCommandsTest, LeaveOutWhatIsNotKnown)

@@ -2,14 +2,14 @@
 
 #include "cardGames/comm/AdminCommands.h"
 #include "cardGames/comm/CardGamesCommManager.h"
-#include "cardGames/controllers/ServerPlayerStateController.h"
+#include "cardGames/services/ServerPlayerStateController.h"
 #include "common/comm/BackendTest.h"
-#include "common/controllers/LoggerController.h"
+#include "common/services/LoggerController.h"
 #include "engine/device/Machine.h"
 
-using cardGames::controllers::ServerPlayerStateController;
-using common::controllers::LoggerController;
-using namespace cardGames::comm;
+using cardGames::ServerPlayerStateController;
+using common::LoggerController;
+using namespace cardGames;
 
 namespace {
 

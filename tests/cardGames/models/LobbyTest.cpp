@@ -1,6 +1,6 @@
-#include "cardGames/models/StarsDataContainer.h"
+#include "cardGames/endGame/StarsDataContainer.h"
 
-using namespace cardGames::models;
+using namespace cardGames;
 
 TEST(Match, EndsCoinsForPointsAtItsCap)
 {

@@ -1,10 +1,10 @@
 #include "engine/WorldTest.h"
 
-#include "cardGames/TestModels.h"
+#include "cardGames/models/TestModels.h"
 
-using namespace cardGames::models;
-using common::models::Bonus;
-using common::models::CollectibleBonus;
+using namespace cardGames;
+using common::Bonus;
+using common::CollectibleBonus;
 using testModels::Models;
 using testModels::Player;
 using Types = Mission::MissionTypes;
@@ -102,7 +102,7 @@ TEST_F(ModelManagerTest, FindsBonusesByTypeAndSubType)
 
 TEST_F(ModelManagerTest, KeepsTheOldStoreAndAnnouncesDecks)
 {
-    const auto cashier = std::make_shared<common::models::Cashier>();
+    const auto cashier = std::make_shared<common::Cashier>();
     models->SetCashier(cashier);
     models->SetCashier(nullptr);
     EXPECT_EQ(models->m_cashier, cashier);

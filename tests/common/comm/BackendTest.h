@@ -1,11 +1,11 @@
 #pragma once
 
-#include "LoopbackServer.h"
-#include "common/comm/Deployment.h"
+#include "common/base/Deployment.h"
 #include "common/comm/ServerNotices.h"
-#include "common/controllers/SettingsTest.h"
+#include "common/services/SettingsTest.h"
 #include "engine/data/Json.h"
 #include "engine/net/HttpClient.h"
+#include "support/LoopbackServer.h"
 
 // A backend that answers as each test likes, and a note of what the player is told.
 class BackendTest : public SettingsTest {
@@ -14,7 +14,7 @@ protected:
 
     BackendTest()
     {
-        using namespace common::comm;
+        using namespace common;
         Deployment& deployment = Deployment::Current();
         deployment.mainBackend.baseUrl = deployment.secondBackend.baseUrl = server.Address("/api/");
         deployment.mainBackend.prodUrlConfigKey = "BackendUrl";
@@ -30,7 +30,7 @@ protected:
             },
         };
     }
-    ~BackendTest() override { common::comm::Notices = notices; }
+    ~BackendTest() override { common::Notices = notices; }
 
     static bool Has(const std::string& request, const std::string& line)
     {
@@ -43,7 +43,7 @@ protected:
 
     void WaitUntil(const std::function<bool()>& test) { ASSERT_TRUE(RunUntil(test)); }
 
-    const common::comm::ServerNotices notices = common::comm::Notices;
+    const common::ServerNotices notices = common::Notices;
     engine::net::LoopbackServer server;
     engine::net::HttpClient http;
     std::string told;

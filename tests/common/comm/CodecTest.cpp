@@ -3,7 +3,7 @@
 #include "engine/core/Error.h"
 #include "engine/data/Format.h"
 
-namespace common::comm {
+namespace common {
 
 using namespace std::literals;
 using engine::Error;

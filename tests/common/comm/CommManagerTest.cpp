@@ -1,10 +1,10 @@
 #include "common/comm/CommManager.h"
 
-#include "ErrorText.h"
 #include "common/comm/BackendTest.h"
+#include "support/ErrorText.h"
 
-using common::comm::CommManager;
-using common::comm::LoginRequest;
+using common::CommManager;
+using common::LoginRequest;
 
 namespace {
 
@@ -31,7 +31,7 @@ protected:
 
 TEST(DeploymentTest, MustBeWhole)
 {
-    using common::comm::Deployment;
+    using common::Deployment;
     engine::data::Json file = engine::data::Json::Parse(
         R"({"game":{"host":"h","port":7},"signingKey":"k","main":{"url":"m","setting":"s"},"second":{"url":"n"}})");
     const Deployment deployment = Deployment::Read(file);

@@ -3,7 +3,7 @@
 #include "common/comm/CommManager.h"
 #include "engine/WorldTest.h"
 
-using namespace common::comm;
+using namespace common;
 
 namespace {
 

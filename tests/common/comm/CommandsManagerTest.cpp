@@ -2,7 +2,7 @@
 
 #include "engine/WorldTest.h"
 
-namespace common::comm {
+namespace common {
 
 namespace {
 

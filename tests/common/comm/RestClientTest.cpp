@@ -1,10 +1,10 @@
 #include "common/comm/RestClient.h"
 
+#include "common/base/HideSecrets.h"
 #include "common/comm/BackendTest.h"
-#include "common/comm/HideSecrets.h"
 #include "engine/data/Gzip.h"
 
-namespace common::comm {
+namespace common {
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include "common/models/CommonUser.h"
-#include "common/Log.h"
-#include "common/models/SocialModel.h"
+#include "common/base/Log.h"
+#include "common/social/SocialModel.h"
 
 #include "engine/core/Console.h"
 
-using namespace common::models;
+using namespace common;
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "TemporaryFolder.h"
+#include "support/TemporaryFolder.h"
 
 #include "engine/content/Assets.h"
 
@@ -20,6 +20,6 @@ TEST(AssetsTest, WhatTheBuildMakesStandsInForWhatIsNotShipped)
     EXPECT_EQ(content::ReadAsset("both"), "shipped");
     EXPECT_EQ(content::ReadAsset("one"), "made");
     EXPECT_FALSE(content::ReadAsset("none"));
-    content::SetAssetsFolder(ASSETS);
-    content::SetMadeAssetsFolder(MADE_ASSETS);
+    content::SetAssetsFolder(AssetsFolder);
+    content::SetMadeAssetsFolder(MadeAssetsFolder);
 }

@@ -1,6 +1,5 @@
 #include "engine/content/BundleLoader.h"
 
-#include "LoopbackServer.h"
 #include "engine/WorldTest.h"
 #include "engine/content/Assets.h"
 #include "engine/data/Files.h"
@@ -8,6 +7,7 @@
 #include "engine/sound/SoundClip.h"
 #include "engine/ui/Image.h"
 #include "server/MakeZip.h"
+#include "support/LoopbackServer.h"
 
 #include <thread>
 

@@ -1,8 +1,8 @@
 #include "engine/WorldTest.h"
 
-#include "ErrorText.h"
 #include "engine/core/Ticker.h"
 #include "engine/scene/Singleton.h"
+#include "support/ErrorText.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #include "engine/data/Collections.h"
-#include "ErrorText.h"
 #include "engine/data/Trees.h"
+#include "support/ErrorText.h"
 
 using namespace engine::data;
 

@@ -1,9 +1,9 @@
 #include "engine/data/Files.h"
-#include "TemporaryFolder.h"
 #include "engine/core/Console.h"
 #include "engine/core/Error.h"
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
+#include "support/TemporaryFolder.h"
 
 #include <chrono>
 #include <csignal>

@@ -1,6 +1,6 @@
 #include "engine/data/Json.h"
 
-#include "ErrorText.h"
+#include "support/ErrorText.h"
 
 namespace engine::data {
 

@@ -1,6 +1,6 @@
 #include "engine/data/Xml.h"
 
-#include "ErrorText.h"
+#include "support/ErrorText.h"
 
 namespace engine::data {
 

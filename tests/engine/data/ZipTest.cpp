@@ -1,8 +1,8 @@
 #include "engine/data/Zip.h"
 
-#include "ErrorText.h"
-#include "server/MakeZip.h"
 #include "engine/data/Crypto.h"
+#include "server/MakeZip.h"
+#include "support/ErrorText.h"
 
 namespace engine::data {
 

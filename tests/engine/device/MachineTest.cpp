@@ -1,6 +1,6 @@
 #include "engine/device/Machine.h"
 
-#include "TemporaryFolder.h"
+#include "support/TemporaryFolder.h"
 
 #include <SDL.h>
 #include <chrono>

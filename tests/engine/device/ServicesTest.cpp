@@ -1,10 +1,10 @@
-#include "TemporaryFolder.h"
 #include "engine/WorldTest.h"
 #include "engine/core/Jobs.h"
 #include "engine/data/Files.h"
 #include "engine/device/CrashReports.h"
 #include "engine/device/RemoteSettings.h"
 #include "engine/device/Reports.h"
+#include "support/TemporaryFolder.h"
 
 #include <fstream>
 

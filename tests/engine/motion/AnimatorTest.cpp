@@ -1,9 +1,9 @@
 #include "engine/WorldTest.h"
 
-#include "ErrorText.h"
 #include "engine/content/Assets.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Image.h"
+#include "support/ErrorText.h"
 
 using namespace engine;
 using motion::Animator;
@@ -84,7 +84,7 @@ TEST_F(AnimatorTest, CallsOnceWhateverTheSpeed)
 
 TEST_F(AnimatorTest, TracksWriteWhileTimeMoves)
 {
-    content::SetAssetsFolder(ASSETS);
+    content::SetAssetsFolder(AssetsFolder);
     const auto image = card->Add<ui::Image>();
     card->SetAnchoredPosition({10, 0});
     Load("<state name='run'>"

@@ -115,7 +115,7 @@ TEST_F(TweenTest, FromAStartThatHoldsDuringTheDelay)
 
 TEST_F(TweenTest, TimesOfTheStyle)
 {
-    content::SetAssetsFolder(ASSETS);
+    content::SetAssetsFolder(AssetsFolder);
     motion::Tween tween = motion::Scale(object, 2, "popup-in");
     world.Run(0.4);
     EXPECT_GT(object->LocalScale().x, 2) << "out-back";

@@ -1,8 +1,8 @@
 #include "engine/net/HttpClient.h"
 
-#include "LoopbackServer.h"
 #include "engine/WorldTest.h"
 #include "engine/core/JobQueue.h"
+#include "support/LoopbackServer.h"
 
 #include <chrono>
 #include <thread>

@@ -1,6 +1,6 @@
 #include "engine/net/SocketClient.h"
 
-#include "LoopbackServer.h"
+#include "support/LoopbackServer.h"
 
 #include <chrono>
 #include <thread>

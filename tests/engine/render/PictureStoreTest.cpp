@@ -213,10 +213,10 @@ TEST(SpriteStore, ShippedArtFitsItsFrames)
 {
     auto read = [](const std::string& path) {
         std::ostringstream content;
-        content << std::ifstream(std::filesystem::path(ASSETS) / path).rdbuf();
+        content << std::ifstream(std::filesystem::path(AssetsFolder) / path).rdbuf();
         return content.str();
     };
-    SpriteStore sprites(ASSETS);
+    SpriteStore sprites(AssetsFolder);
     int count = 0;
     for (const auto& section : data::ParseXml(read("style.xml"), "style.xml").children) {
         for (const auto& node : section.children) {

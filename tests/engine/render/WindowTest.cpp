@@ -1,6 +1,6 @@
 #include "engine/render/Window.h"
 
-#include "ErrorText.h"
+#include "support/ErrorText.h"
 
 #include <SDL.h>
 

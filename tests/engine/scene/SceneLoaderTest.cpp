@@ -1,5 +1,5 @@
-#include "TemporaryFolder.h"
 #include "engine/WorldTest.h"
+#include "support/TemporaryFolder.h"
 
 #include "engine/content/Assets.h"
 #include "engine/scene/SceneLoader.h"
@@ -24,7 +24,7 @@ protected:
         OnActiveSceneChanged().Add(&listener,
                                    [this](Scene* scene) { log += "active " + scene->Name() + " "; });
     }
-    ~SceneLoaderTest() override { content::SetAssetsFolder(ASSETS); }
+    ~SceneLoaderTest() override { content::SetAssetsFolder(AssetsFolder); }
 
     TemporaryFolder folder;
     Owner listener;

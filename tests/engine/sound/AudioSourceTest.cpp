@@ -1,10 +1,10 @@
 #include "engine/sound/AudioSource.h"
 
-#include "TemporaryFolder.h"
 #include "engine/WorldTest.h"
 #include "engine/content/Assets.h"
 #include "engine/data/Xml.h"
 #include "engine/scene/Template.h"
+#include "support/TemporaryFolder.h"
 
 #include <fstream>
 

@@ -1,6 +1,6 @@
 #include "engine/text/Font.h"
 
-#include "ErrorText.h"
+#include "support/ErrorText.h"
 
 namespace engine::text {
 

@@ -1,8 +1,8 @@
 #include "engine/text/Style.h"
 
-#include "ErrorText.h"
 #include "engine/data/Xml.h"
 #include "engine/render/SpriteStore.h"
+#include "support/ErrorText.h"
 
 #include <fstream>
 
@@ -53,10 +53,10 @@ TEST(StyleTest, ReadsWhatTextsNeed)
 
 TEST(StyleTest, ShippedStyleIsWhole)
 {
-    std::ifstream file(ASSETS "/style.xml");
+    std::ifstream file(std::string(AssetsFolder) + "/style.xml");
     const std::string text{std::istreambuf_iterator<char>(file), {}};
-    render::SpriteStore sprites(ASSETS);
-    const Style style(data::ParseXml(text, "style.xml"), ASSETS "/fonts",
+    render::SpriteStore sprites(AssetsFolder);
+    const Style style(data::ParseXml(text, "style.xml"), std::string(AssetsFolder) + "/fonts",
                       [&](std::string_view name) { return sprites.Find(name); });
     for (const char* name : {"title", "body", "amount", "button-paper"})
         EXPECT_TRUE(style.FindText(name)) << name;

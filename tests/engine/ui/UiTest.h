@@ -9,7 +9,7 @@
 // A world whose objects are written as a template would write them.
 class UiTest : public WorldTest {
 protected:
-    UiTest() { engine::content::SetAssetsFolder(ASSETS); }
+    UiTest() { engine::content::SetAssetsFolder(AssetsFolder); }
     ~UiTest() override { EXPECT_TRUE(console.empty()) << console.front(); }
 
     engine::Ref<engine::SceneObject> Make(std::string_view xml)

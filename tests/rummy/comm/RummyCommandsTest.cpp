@@ -1,11 +1,11 @@
 #include "rummy/comm/RummyCommands.h"
 
 using engine::data::Json;
-using rummy::comm::RummyCommands;
+using rummy::RummyCommands;
 
 TEST(RummyCommandsTest, AskForAPlayerOrForSomebodyOfALevel)
 {
-    rummy::models::RummySitAndGoMatch match;
+    rummy::RummySitAndGoMatch match;
     match.m_id = "7";
     match.m_buy_in = 100;
     EXPECT_EQ(RummyCommands::RequestUserStats({}, 123, match).RequestData.Write(),

@@ -1,22 +1,22 @@
 #include "rummy/comm/RummyCommManager.h"
 
 #include "rummy/comm/RummyCommands.h"
-#include "rummy/controllers/RummyGameServerManager.h"
-#include "rummy/controllers/RummyStateController.h"
+#include "rummy/comm/RummyGameServerManager.h"
+#include "rummy/models/LoginResponseParsed.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/parsers/LoginResponseParsed.h"
+#include "rummy/services/RummyStateController.h"
 
 #include "cardGames/comm/CommManagerJava.h"
-#include "cardGames/comm/ConnectToTableCommand.h"
 #include "cardGames/comm/JavaCommands.h"
-#include "cardGames/controllers/ServerPlayerStateController.h"
-#include "cardGames/models/Contest.h"
+#include "cardGames/contests/Contest.h"
+#include "cardGames/match/ConnectToTableCommand.h"
+#include "cardGames/services/ServerPlayerStateController.h"
+#include "common/base/Deployment.h"
 #include "common/comm/CommandsBuilder.h"
-#include "common/comm/Deployment.h"
 #include "common/comm/ServerNotices.h"
-#include "common/controllers/PopupManager.h"
-#include "common/controllers/SettingsTest.h"
-#include "common/views/popups/MessagePopup.h"
+#include "common/popups/MessagePopup.h"
+#include "common/popups/PopupManager.h"
+#include "common/services/SettingsTest.h"
 #include "engine/content/Assets.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Machine.h"
@@ -25,15 +25,14 @@
 #include "server/LocalServer.h"
 
 using namespace rummy;
-using cardGames::comm::CommManagerJava;
-using cardGames::comm::JavaCommands;
-using cardGames::controllers::ServerPlayerStateController;
-using comm::RummyCommands;
-using common::comm::Command;
-using common::comm::CommandsBuilder;
-using common::comm::LoginRequest;
-using common::comm::RequestEnd;
-using common::comm::RequestSignature;
+using cardGames::CommManagerJava;
+using cardGames::JavaCommands;
+using cardGames::ServerPlayerStateController;
+using common::Command;
+using common::CommandsBuilder;
+using common::LoginRequest;
+using common::RequestEnd;
+using common::RequestSignature;
 using engine::data::Json;
 
 namespace {
@@ -43,22 +42,22 @@ class SessionTest : public SettingsTest {
 protected:
     SessionTest()
     {
-        common::comm::Deployment::Current() = common::comm::Deployment::Read(server.Deployment());
-        Make<controllers::RummyStateController>()->CalcDeviceIdAsync({});
-        models = Make<models::RummyModelManager>();
+        common::Deployment::Current() = common::Deployment::Read(server.Deployment());
+        Make<RummyStateController>()->CalcDeviceIdAsync({});
+        models = Make<RummyModelManager>();
         flags = Make<ServerPlayerStateController>();
-        main = Make<comm::RummyCommManager>();
+        main = Make<RummyCommManager>();
         java = Make<CommManagerJava>();
-        game = Make<controllers::RummyGameServerManager>();
-        common::comm::Notices.ShowDisconnected = [this](Command::Reason reason) {
+        game = Make<RummyGameServerManager>();
+        common::Notices.ShowDisconnected = [this](Command::Reason reason) {
             told += engine::NameOf(reason) + " ";
         };
-        common::comm::Notices.ShowInsufficientFunds = [this](int64_t missing) {
+        common::Notices.ShowInsufficientFunds = [this](int64_t missing) {
             told += std::to_string(missing) + " coins missing ";
         };
         world.Step();
     }
-    ~SessionTest() override { common::comm::Notices = notices; }
+    ~SessionTest() override { common::Notices = notices; }
 
     static engine::device::MachineInfo ThisMachine()
     {
@@ -83,7 +82,7 @@ protected:
         return outcome;
     }
     // Of a request that went to a backend: how it ended.
-    RequestEnd EndOf(common::comm::RestClient& backend, RequestSignature request)
+    RequestEnd EndOf(common::RestClient& backend, RequestSignature request)
     {
         std::optional<RequestEnd> ended;
         request.OnEnded = [&](RequestEnd end) {
@@ -95,15 +94,15 @@ protected:
         return *ended;
     }
 
-    const common::comm::ServerNotices notices = common::comm::Notices;
+    const common::ServerNotices notices = common::Notices;
     const engine::device::Machine machine{ThisMachine()};
     server::LocalServer server;
     engine::net::HttpClient http;
-    engine::Ref<models::RummyModelManager> models;
+    engine::Ref<RummyModelManager> models;
     engine::Ref<ServerPlayerStateController> flags;
-    engine::Ref<comm::RummyCommManager> main;
+    engine::Ref<RummyCommManager> main;
     engine::Ref<CommManagerJava> java;
-    engine::Ref<controllers::RummyGameServerManager> game;
+    engine::Ref<RummyGameServerManager> game;
     std::string told;
 };
 
@@ -133,7 +132,7 @@ TEST_F(SessionTest, GuestsSignInEverywhereAndAgainAfterTheSessionsEnd)
         EXPECT_EQ(EndOf(java->Rest_Client(), JavaCommands::GetPiggy()), RequestEnd::TakenOver);
         EXPECT_EQ(std::exchange(told, ""), "ConnectedFromAnotherDevice ");
     }
-    const std::string deviceId = controllers::RummyStateController::Instance()->GetDeviceId();
+    const std::string deviceId = RummyStateController::Instance()->GetDeviceId();
     for (const std::string& secret :
          {*main->LoginToken(), deviceId, server.Deployment()["signingKey"].Text()})
         EXPECT_FALSE(Logged(secret));
@@ -181,8 +180,8 @@ TEST_F(SessionTest, RepliesReachWhoAskedAndTheModels)
 
 TEST_F(SessionTest, ADeletedAccountIsForgottenOnBothSides)
 {
-    engine::content::SetAssetsFolder(ASSETS);
-    const auto popups = engine::Template::Make("services/Popups")->Get<common::controllers::PopupManager>();
+    engine::content::SetAssetsFolder(AssetsFolder);
+    const auto popups = engine::Template::Make("services/Popups")->Get<common::PopupManager>();
     auto& preferences = engine::data::Preferences::Instance();
     SignIn();
     server.Cause({.where = "/api/revokeUser", .reply = R"({"revokeUser":{"sts":"F","eNr":1}})"});
@@ -190,7 +189,7 @@ TEST_F(SessionTest, ADeletedAccountIsForgottenOnBothSides)
         main->DeleteUserAccount();
         WaitUntil([&] { return Logged(isDone ? "successfully deleted user" : "Failed to delete user"); });
         world.Step();
-        EXPECT_TRUE(popups->IsPopupOfTypeShown<common::views::popups::MessagePopup>());
+        EXPECT_TRUE(popups->IsPopupOfTypeShown<common::MessagePopup>());
         EXPECT_EQ(preferences.Has("device_id"), !isDone);
     }
     const int former = models->m_user->m_user_id;
@@ -201,7 +200,7 @@ TEST_F(SessionTest, ADeletedAccountIsForgottenOnBothSides)
 }
 
 // The match begins with it.
-class Seating final : public cardGames::comm::ConnectToTableCommand {
+class Seating final : public cardGames::ConnectToTableCommand {
 public:
     explicit Seating(std::string& events) : m_events(events) {}
 

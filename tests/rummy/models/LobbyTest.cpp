@@ -3,9 +3,9 @@
 #include "rummy/models/RummyTableFilterData.h"
 #include "rummy/models/RummyWorld.h"
 
-using namespace rummy::models;
-using cardGames::models::Match;
-using cardGames::models::Page;
+using namespace rummy;
+using cardGames::Match;
+using cardGames::Page;
 
 class RummyWorldTest : public WorldTest {
 protected:
@@ -83,7 +83,7 @@ TEST(RummyTableFilterData, IsEqualByAllButItsSubVariants)
         change(filter);
         EXPECT_EQ(RummyTableFilterData() == filter, isEqual) << &change - &cases[0].first;
     }
-    EXPECT_FALSE(RummyTableFilterData() == common::models::TableFilterData());
+    EXPECT_FALSE(RummyTableFilterData() == common::TableFilterData());
 }
 
 TEST_F(RummyWorldTest, ReadsTheLettersOfFilters)

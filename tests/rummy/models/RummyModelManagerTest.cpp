@@ -1,13 +1,13 @@
 #include "engine/WorldTest.h"
 
-#include "rummy/models/RummyMission.h"
+#include "rummy/missions/RummyMission.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyPlayer.h"
 
-using namespace rummy::models;
-using cardGames::models::ChallengeStatus;
-using cardGames::models::MissionStatus;
-using cardGames::models::Page;
+using namespace rummy;
+using cardGames::ChallengeStatus;
+using cardGames::MissionStatus;
+using cardGames::Page;
 
 class RummyModelManagerTest : public WorldTest {
 protected:
@@ -18,7 +18,7 @@ protected:
         offer->GameType = gameType;
         return offer;
     }
-    std::shared_ptr<RummyWorld> AddWorld(std::vector<std::shared_ptr<cardGames::models::Match>> offers)
+    std::shared_ptr<RummyWorld> AddWorld(std::vector<std::shared_ptr<cardGames::Match>> offers)
     {
         auto world = std::make_shared<RummyWorld>();
         world->AddPage(std::make_shared<Page>(Page{0, "", "", std::move(offers)}), -1);
@@ -103,7 +103,7 @@ TEST_F(RummyModelManagerTest, ForgetsTheStatisticsOfBothSeats)
 {
     models->ClearCachedUsersStats();
     const auto user = std::make_shared<RummyUser>();
-    user->m_stats = std::make_shared<cardGames::models::UserStats>();
+    user->m_stats = std::make_shared<cardGames::UserStats>();
     const auto table = std::make_shared<RummyTable>();
     table->SetPlayer(1, std::make_shared<RummyPlayer>(*table, 1, PlayerState::Connected, user));
     models->m_table = table;
@@ -117,7 +117,7 @@ TEST(RummyMission, TakesUpStoredProgress)
     mission.m_mission_id = "5";
     for (const auto type : {ChallengeType::Earn_Coins, ChallengeType::Level_Up, ChallengeType::Sum_N_Bets}) {
         mission.m_challenges.push_back(std::make_shared<RummyChallenge>(
-            cardGames::models::Challenge(), type, std::make_shared<RummyTableFilterData>()));
+            cardGames::Challenge(), type, std::make_shared<RummyTableFilterData>()));
     }
     const RummyMission copy(
         mission,

@@ -1,11 +1,11 @@
-#include "ErrorText.h"
 #include "engine/WorldTest.h"
+#include "support/ErrorText.h"
 
 #include "rummy/models/RummyPlayer.h"
 
 #include "engine/data/Format.h"
 
-using namespace rummy::models;
+using namespace rummy;
 using rummy::Card;
 using rummy::CardsList;
 using enum RummyGameState;

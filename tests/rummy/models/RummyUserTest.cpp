@@ -3,7 +3,7 @@
 #include "rummy/models/RummyUser.h"
 #include "rummy/models/RummyUserStats.h"
 
-using namespace rummy::models;
+using namespace rummy;
 using engine::data::Json;
 
 TEST(RummyUser, CountsGamesByType)

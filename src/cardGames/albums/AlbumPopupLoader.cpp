@@ -1,0 +1,180 @@
+#include "cardGames/albums/AlbumPopupLoader.h"
+
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/services/CardGamesSoundsController.h"
+#include "common/base/Log.h"
+#include "common/content/RemoteAssetManager.h"
+#include "common/popups/LoadingAssetPopup.h"
+#include "common/services/LocalDataController.h"
+#include "common/services/StateController.h"
+#include "engine/content/Assets.h"
+#include "engine/data/Format.h"
+#include "engine/scene/Members.h"
+
+namespace cardGames {
+
+using engine::content::BundleLoad;
+using engine::content::BundleLoader;
+using engine::content::BundlePointer;
+using engine::content::BundleVersion;
+
+REGISTER_COMPONENT(AlbumPopupLoader)
+
+void AlbumPopupLoader::Describe(Members<AlbumPopupLoader>& members)
+{
+    members.Operation("ReadRemotePopupBundleConfig", &AlbumPopupLoader::ReadRemotePopupBundleConfig);
+}
+
+struct AlbumPopupLoader::Request {
+    Fill fill;
+    int albumId;
+    AddMode mode;
+    std::shared_ptr<BundleLoad> load{};
+    Ref<LoadingAssetPopup> progress{};
+    TemplatePointer view{};
+};
+
+std::function<void(int, std::function<void(bool)>)> AlbumPopupLoader::DownloadSpritesForSetsAndCards =
+    [](int, const std::function<void(bool)>& done) { done(true); };
+
+// --- which albums there are
+
+void AlbumPopupLoader::OnFirstFrame()
+{
+    ReadLocalPopupBundleConfig();
+    if (const auto settings = LocalDataController::Instance())
+        settings->AddRemoteSettingsLoadedListener(this, &AlbumPopupLoader::ReadRemotePopupBundleConfig);
+}
+
+void AlbumPopupLoader::ReadLocalPopupBundleConfig()
+{
+    if (const auto text = engine::content::ReadAsset("data/popup_bundle_config.json"))
+        popupBundlesData.AddShipped(Json::Parse(*text));
+    else
+        Log("No popup_bundle_config file in resources.");
+}
+
+void AlbumPopupLoader::ReadRemotePopupBundleConfig()
+{
+    LocalDataController::Instance()->RemoveRemoteSettingsLoadedListener(
+        this, &AlbumPopupLoader::ReadRemotePopupBundleConfig);
+    const auto assets = RemoteAssetManager::Instance();
+    if (!assets || assets->CdnBase().empty())
+        return;
+    const auto loaded = [this](bool success, const Json& list) {
+        if (success)
+            popupBundlesData.Merge(list);
+        else
+            CallLater("ReadRemotePopupBundleConfig",
+                      std::exchange(m_patience, std::min(2 * m_patience, 60.0)));
+    };
+    assets->LoadJSON(Format("Popups/{0}/popups_bundles_list.json", CDN_POPUP_VERSION),
+                     WhileAlive(this, loaded), RemoteAssetManager::CahceRefreshInterval::EveryHour);
+}
+
+const BundleData* AlbumPopupLoader::GetBundleData(int albumId) const
+{
+    return popupBundlesData.Find("album_" + std::to_string(albumId));
+}
+
+// --- opening one
+
+void AlbumPopupLoader::ShowCollectiblesPopup(Fill fill, int albumId, AddMode mode)
+{
+    Cancel();
+    m_request = std::make_shared<Request>(Request{std::move(fill), albumId, mode});
+    Load();
+}
+
+void AlbumPopupLoader::Cancel()
+{
+    const auto request = std::exchange(m_request, nullptr);
+    if (!request)
+        return;
+    LogError("Album Downloading canceled");
+    if (request->load)
+        request->load->Stop();
+    EndWaiting();
+}
+
+void AlbumPopupLoader::EndWaiting()
+{
+    const auto popups = CardGamesPopupManager::Instance();
+    popups->ShowWaitingIndication(false, 0);
+    popups->CloseLoading(false);
+}
+
+void AlbumPopupLoader::Load()
+{
+    const int id = m_request->albumId;
+    const auto* known = GetBundleData(id);
+    const BundleVersion version(known ? known->m_version : "-1");
+    const bool isShipped = known && known->m_local;
+    const auto assets = RemoteAssetManager::Instance();
+    const std::string folder =
+        isShipped ? "Album/" : assets->CdnBase() + Format("Popups/{0}/{1}/", CDN_POPUP_VERSION, id);
+    const std::string name = Format("{0}_album_{1}.bundle", StateController::GetPlatformCode(), id);
+
+    if (isShipped || BundleLoader::IsCached(folder + name, version)) {
+        CardGamesPopupManager::Instance()->ShowWaitingIndication(true, 15);
+    } else {
+        BundleLoader::ForgetAllVersions(folder + name);
+        ShowProgress();
+    }
+    const auto loaded = [this, request = m_request](const BundlePointer& bundle, const std::string&) {
+        if (request == m_request)
+            OnBundleLoaded(bundle.get());
+    };
+    const auto progressed = [request = m_request](float part) {
+        if (request->progress)
+            request->progress->UpdateProgress(part);
+    };
+    m_request->load = assets->LoadAssetBundle(folder, isShipped ? name : name + "?v=" + version.ToText(),
+                                              version, WhileAlive(this, loaded), progressed);
+}
+
+void AlbumPopupLoader::ShowProgress()
+{
+    const auto cancel = [this, request = m_request] {
+        if (request == m_request)
+            Cancel();
+    };
+    CardGamesPopupManager::Instance()->ShowLoadingAssetPopup(
+        WhileAlive(this, cancel), AddMode::ShowAndKeep, {},
+        [request = m_request](LoadingAssetPopup& popup) { request->progress = &popup; });
+}
+
+void AlbumPopupLoader::OnBundleLoaded(const engine::content::Bundle* bundle)
+{
+    const int id = m_request->albumId;
+    m_request->view =
+        bundle ? bundle->View("CardGamesCollectiblesPopup_Album_" + std::to_string(id)) : nullptr;
+    if (!m_request->view) {
+        if (bundle)
+            LogError(Format("Cannot find prefab for album {0} in bundle {1}", id, bundle->Name()));
+        return OnArtLoaded(false);
+    }
+    const auto done = [this, request = m_request](bool hasArt) {
+        if (request == m_request)
+            OnArtLoaded(hasArt);
+    };
+    DownloadSpritesForSetsAndCards(id, WhileAlive(this, done));
+}
+
+void AlbumPopupLoader::OnArtLoaded(bool hasArt)
+{
+    const auto request = std::exchange(m_request, nullptr);
+    EndWaiting();
+    const auto popups = CardGamesPopupManager::Instance();
+    if (!hasArt)
+        return popups->ShowGenericPopup(AddMode::ShowAndKeep, "Whoops",
+                                        "Something went wrong.\n Please try again later.", {}, "OK", {}, "",
+                                        {}, "", {});
+    popups->AddPopupToQueue(request->view, request->mode, {}, false, [=](const Ref<SceneObject>& popup) {
+        if (const auto sounds = CardGamesSoundsController::Instance())
+            sounds->PlayAlbumButtonClicked();
+        request->fill(popup);
+    });
+}
+
+}

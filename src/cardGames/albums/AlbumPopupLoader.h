@@ -1,0 +1,51 @@
+#pragma once
+
+#include "common/content/BundlesList.h"
+#include "common/popups/PopupManager.h"
+
+namespace engine::content {
+class Bundle;
+}
+
+namespace cardGames {
+
+// Opens albums. Each has a popup of its own, which is shipped with the game or comes from the content server.
+class AlbumPopupLoader final : public Component, public SingleInstance<AlbumPopupLoader> {
+    COMPONENT(AlbumPopupLoader)
+
+public:
+    using AddMode = PopupManager::AddMode;
+    using Fill = PopupManager::Fill;
+
+    static constexpr const char* CDN_POPUP_VERSION = "V4"; // the folder of popups on the content server
+
+    // The player sees that it loads, can give up, and is told if nothing comes of it. Only the newest request
+    // counts. `fill` gets the popup before it is shown.
+    void ShowCollectiblesPopup(Fill fill, int albumId, AddMode mode);
+    void Cancel();
+    const BundleData* GetBundleData(int albumId) const; // or null
+
+    // Brings the pictures of an album, and answers whether they are there. Whoever keeps the albums sets it.
+    static std::function<void(int albumId, std::function<void(bool hasArt)> done)>
+        DownloadSpritesForSetsAndCards;
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    struct Request;
+
+    void ReadLocalPopupBundleConfig();
+    void ReadRemotePopupBundleConfig();
+    void Load();
+    void ShowProgress();
+    static void EndWaiting();
+    void OnBundleLoaded(const engine::content::Bundle* bundle);
+    void OnArtLoaded(bool hasArt);
+
+    BundlesList popupBundlesData;
+    double m_patience = 0.25;           // seconds until the server's list is asked for again
+    std::shared_ptr<Request> m_request; // until the album is there
+};
+
+}

@@ -1,0 +1,201 @@
+#include "cardGames/albums/CollectiblesModelParser.h"
+
+#include "common/base/DateUtils.h"
+#include "common/base/Lists.h"
+#include "common/models/ModelParser.h"
+
+namespace cardGames {
+
+namespace {
+
+ModelParser::GoodsPointer ParseItems(const Json& goods)
+{
+    return ModelParser::ParseGoodsList(goods["gILt"]);
+}
+
+// A gift without its goods would look empty; better to say that it could not be opened.
+ModelParser::GoodsPointer NeedItems(const Json& goods)
+{
+    return ModelParser::ParseGoodsList(goods.NeedArray("gILt"));
+}
+
+int64_t UnixTimeIn(int32_t seconds)
+{
+    return DateUtils::UnixTimestamp() + seconds;
+}
+
+// What the list of albums and the album itself tell alike.
+void ParseCommonData(const Json& json, CollectiblesAlbumModel& album)
+{
+    album.AlbumAndSetsGoods = ParseItems(json["cAGs"]);
+    album.AlbumGoods = ParseItems(json["aGs"]);
+    album.clientDisplayOrder = json["cDOr"].Int();
+    album.endDate = json["eDe"].Long();
+    album.albumName = json["nAe"].Text();
+    album.previewDate = json["pDe"].Long();
+    album.postViewDate = json["pVDe"].Long();
+    album.starsThreshold = json["sTd"].Int();
+    album.startDate = json["sDe"].Long();
+    album.state = json["sTe"].Text();
+    album.isAssignedByClientAlbum = json["aBc"].Int() == 1;
+}
+
+std::shared_ptr<CollectiblesAlbumModel> ParseListedAlbum(const Json& json)
+{
+    auto album = std::make_shared<CollectiblesAlbumModel>();
+    ParseCommonData(json, *album);
+    album->id = json["aId"].Int();
+    album->numberOfSets = json["tSs"].Int();
+    album->clientAsset = json["cAIx"].Int();
+    album->SetNumberOfPacks(json["nOPs"].Int());
+    album->totalNumberOfCards = json["tCs"].Int();
+    album->collectedNumberOfCards = json["cCs"].Int();
+    return album;
+}
+
+CollectiblesPackModel ParsePack(const Json& json)
+{
+    CollectiblesPackModel pack;
+    pack.id = json["pId"].Int();
+    pack.numberOfBonusCards = json["nCb"].Int();
+    pack.rarityManiaBonus = json["rMb"].Int();
+    pack.maxRarity = json["mRy"].Int();
+    pack.isJoker = json["iJr"].Int() == 1;
+    pack.containsBingoItems = json["iBo"].Int() == 1;
+    pack.SetPackExpiration(json["eSs"].Int());
+    return pack;
+}
+
+CollectiblesSetModel ParseSet(const Json& json)
+{
+    return {
+        .id = json["sId"].Int(),
+        .orderId = json["oId"].Int(),
+        .clientAssetIndex = json["cAIx"].Int(),
+        .setName = json["nAe"].Text(),
+        .state = json["sTe"].Text(),
+        .prizes = ParseItems(json["cSGs"]),
+        .setCards = ReadEach(json["cDa"],
+                             [](const Json& card) {
+                                 return CollectiblesCardModel{
+                                     .id = card["cId"].Int(),
+                                     .cardName = card["nAe"].Text(),
+                                     .rarity = card["rAy"].Int(),
+                                     .counter = card["cOr"].Int(),
+                                 };
+                             }),
+    };
+}
+
+}
+
+CollectiblesModelParser::Albums CollectiblesModelParser::ParseReactivationAlbums(const Json& reply)
+{
+    auto albums = ReadEach(reply["rALt"], ParseListedAlbum);
+    for (const auto& album : albums)
+        album->isAssignedByClientAlbum = false;
+    return albums;
+}
+
+CollectiblesModelParser::Albums CollectiblesModelParser::ParseColleciblesActiveAlbums(const Json& reply)
+{
+    return ReadEach(reply["aALt"], ParseListedAlbum);
+}
+
+void CollectiblesModelParser::ParseColleciblesAlbumData(const Json& reply, Album& album)
+{
+    album.sets = ReadEach(reply["cSDa"], ParseSet);
+    album.giftGoodsPrize = ParseItems(reply["mGs"]);
+    ParseCommonData(reply, album);
+    album.cooldownEndDate = UnixTimeIn(reply["cDIl"].Int());
+    album.currentGiftPoints = reply["cGPs"].Int();
+    album.targetGiftPoints = reply["tGPs"].Int();
+    album.giftLevel = reply["gLl"].Int();
+    album.maxPrize = reply["mPe"].Long();
+    album.disposedStars = reply["nDSs"].Int();
+    album.SetPacks(ReadEach(reply["cPDa"], ParsePack));
+}
+
+GiftModel CollectiblesModelParser::ParseOpenGift(int32_t albumId, const Json& reply)
+{
+    // The album writes some of these keys in another way.
+    return {
+        .albumId = albumId,
+        .receivedGoods = NeedItems(reply["gGs"]),
+        .remainingGoods = ReadEach(reply["rGSL"], NeedItems),
+        .giftGoodsPrize = ParseItems(reply["mGs"]),
+        .disposedStars = reply["nDs"].Int(),
+        .starsThreshold = reply["sTd"].Int(),
+        .cooldownEndDate = UnixTimeIn(reply["cDIl"].Int()),
+        .giftLevel = reply["gLv"].Int(),
+        .currentGiftPoints = reply["cGp"].Int(),
+        .targetGiftPoints = reply["tGp"].Int(),
+        .maxPrize = reply["mPe"].Long(),
+        .coinBalanceAfter = reply["cBe"].Long(-1),
+    };
+}
+
+CollectiblesOpenPackModel CollectiblesModelParser::ParseOpenPack(int32_t albumId, int32_t packId,
+                                                                 const Json& reply)
+{
+    CollectiblesOpenPackModel pack{
+        .albumId = albumId,
+        .packId = packId,
+        .disposedStars = reply["nDs"].Int(),
+        .collectedNumberOfCards = reply["cCs"].Int(),
+        .collectiblesDrawingsData =
+            ReadEach(reply["ddLt"],
+                     [](const Json& card) {
+                         return CollectiblesDrawingData{card["cId"].Int(), card["sId"].Int(),
+                                                        card["oId"].Int(), card["new"].Int() == 1};
+                     }),
+        .setStates = ReadEach(reply["ssLt"],
+                              [](const Json& set) {
+                                  return CollectiblesSetState{set["sId"].Int(), set["sts"].Text()};
+                              }),
+        .albumState = reply["aSe"].Text(),
+        .AdditionalRewards = {},
+    };
+    if (reply["pARs"]) {
+        pack.AdditionalRewards = ReadEach(reply["pARs"], [](const Json& reward) {
+            return AdditionalCollectibleRewards{
+                reward["pRty"].Int(), reward["quy"].Int(),
+                AdditionalCollectibleRewards::AdditionalRewardTypes(reward["tPe"].Int())};
+        });
+    }
+    return pack;
+}
+
+std::vector<BoosterUserData> CollectiblesModelParser::ParseAlbumBoosterData(const Json& reply)
+{
+    return ReadEach(reply["bUDa"], [](const Json& booster) {
+        return BoosterUserData{booster["bId"].Int(), booster["bExp"].Long()};
+    });
+}
+
+CollectiblesModelParser::Configurations
+CollectiblesModelParser::ParseCollectiblesLobbyFilterConfig(const Json& reply)
+{
+    return ReadEach(reply["tPLt"], [](const Json& json) {
+        CollectiblesConfigModelDefliterEdition configuration{
+            .m_numberOfGuaranteedPacks = json["nGp"].Int(),
+            .m_hasCardsBonus = json["hCb"].Int() == 1,
+            .m_rarityBoostType = json["rBt"].Int(),
+            .m_rarityMania = json["rMb"].Int(),
+            .m_rarity = ReadEach(json["gRs"], [](const Json& rarity) { return rarity.Need<int32_t>(); }),
+            .m_tableFilterData = ModelParser::ParseTableFilterData(json["dFr"]),
+        };
+        if (configuration.m_rarity.empty())
+            throw Error("an album configuration without rarities");
+
+        // Rarities above 100 are wild cards.
+        int32_t& boost = configuration.m_rarityBoostType;
+        configuration.m_hasWildBoost = std::ranges::max(configuration.m_rarity) > 100;
+        configuration.m_hasStarsBoost = !configuration.m_hasWildBoost && boost >= 4 && boost <= 6;
+        if (configuration.m_hasWildBoost)
+            boost = 100;
+        return configuration;
+    });
+}
+
+}

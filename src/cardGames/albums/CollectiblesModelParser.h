@@ -1,0 +1,31 @@
+#pragma once
+
+#include "common/albums/CollectiblesAlbumModel.h"
+#include "common/albums/CollectiblesConfigModelDefliterEdition.h"
+#include "common/albums/CollectiblesOpenPackModel.h"
+
+#include "engine/data/Json.h"
+
+namespace cardGames {
+
+// Reads the replies of the albums' service.
+class CollectiblesModelParser {
+
+public:
+    using Album = CollectiblesAlbumModel;
+    using Albums = std::vector<std::shared_ptr<Album>>;
+    using Configurations = std::vector<CollectiblesConfigModelDefliterEdition>;
+
+    static Albums ParseReactivationAlbums(const Json& reply);
+    static Albums ParseColleciblesActiveAlbums(const Json& reply); // and those of the archive
+    static void ParseColleciblesAlbumData(const Json& reply, Album& album);
+
+    // What the reply to an action does not repeat comes from its request.
+    static GiftModel ParseOpenGift(int32_t albumId, const Json& reply);
+    static CollectiblesOpenPackModel ParseOpenPack(int32_t albumId, int32_t packId, const Json& reply);
+
+    static std::vector<BoosterUserData> ParseAlbumBoosterData(const Json& reply);
+    static Configurations ParseCollectiblesLobbyFilterConfig(const Json& reply);
+};
+
+}

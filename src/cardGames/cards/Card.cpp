@@ -1,0 +1,58 @@
+#include "cardGames/cards/Card.h"
+
+#include "engine/core/Error.h"
+
+namespace cardGames {
+
+namespace {
+
+constexpr std::string_view SuitCodes = "CDHSJ";
+constexpr std::string_view RankCodes = "234567890JQKA*$";
+
+Card::RankType ParseRankChar(char code)
+{
+    const auto index = RankCodes.find(code);
+    if (index == RankCodes.npos)
+        throw Error(std::string("No valid rank found for ") + (code == '1' ? '1' : '0'));
+    return Card::RankType(Card::Two + index);
+}
+
+std::string CodeAt(std::string_view codes, int index)
+{
+    return index >= 0 && index < int(codes.size()) ? std::string(1, codes[index]) : std::string();
+}
+
+}
+
+Card::Card(std::string_view code)
+{
+    if (code.size() != 2)
+        throw Error("card code string is null or length is not 2");
+    Rank = ParseRankChar(code[0]);
+    Suit = ParseSuitChar(code[1]);
+}
+
+Card::SuitType Card::ParseSuitChar(char code)
+{
+    const auto index = SuitCodes.find(code);
+    if (index == SuitCodes.npos)
+        throw Error(std::string("No suit found for ") + code);
+    return SuitType(index);
+}
+
+std::string Card::ToString() const
+{
+    return IsNone() ? "NA" : SingleChar(Rank) + SingleChar(Suit);
+}
+
+std::string SingleChar(Card::RankType rank)
+{
+    return CodeAt(RankCodes, rank - Card::Two);
+}
+
+std::string SingleChar(Card::SuitType suit)
+{
+    return CodeAt(SuitCodes, suit);
+}
+
+}

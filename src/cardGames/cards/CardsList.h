@@ -1,0 +1,68 @@
+#pragma once
+
+#include "cardGames/cards/Card.h"
+
+#include <optional>
+#include <span>
+#include <vector>
+
+namespace cardGames {
+
+// The cards of a hand, a pile, a deck or a meld, in order; equal cards may stand in it twice.
+// It is a vector with what cards need on top, and prints as its cards' codes without separators.
+// "Lowest" and "highest" go by rank, and by suit among cards of one rank.
+class CardsList : public std::vector<Card> {
+public:
+    using std::vector<Card>::vector;
+    CardsList() = default;
+    explicit CardsList(std::string_view codes) { SetCards(codes); }
+
+    // Reads "5H6H7H"; the suits may be in lower case.
+    void SetCards(std::string_view codes);
+    // Reads one card from each text; the ranks may be in lower case.
+    void SetCards(std::span<const std::string> codes);
+    std::string ToString() const;
+
+    // The same for the same cards in any order.
+    std::int32_t GetHashCode() const;
+
+    bool Contains(Card card) const { return IndexOf(card) >= 0; }
+    int IndexOf(Card card) const; // of the first equal card, or -1
+    bool Remove(Card card);       // the first equal card; false when there is none
+    void RemoveSomeCards(const std::vector<Card>& cards);
+    void Intersect(const CardsList& other);
+    CardsList& operator+=(const std::vector<Card>& cards);
+
+    void MoveCardToBeginning(Card card);
+    void MoveCardToEnd(Card card);
+    CardsList RemoveCardsFromEnd(int count); // the last card comes first
+    CardsList RemoveCardsFromBeginning(int count);
+
+    void SortHighToLowSuitFirst();
+    void SortHighToLowRankFirst();
+    void SortHighToLowRankFirstSpadesFirst();
+    void SortLowToHighSuitFirst(); // the ranks rise within a suit; the suits still fall
+    void Shuffle();
+
+    CardsList CardsBySuit(Card::SuitType suit) const;
+    CardsList CardsBySuits(std::span<const Card::SuitType> suits) const;
+    bool HasRank(Card::RankType rank) const;
+    Card getCard(Card::RankType rank, Card::SuitType suit) const;
+    int CountGreaterThan(Card::RankType rank) const;
+    int CountLowerThan(Card::RankType rank) const;
+    int CountSuit(Card::SuitType suit) const;
+    bool HasSingleSuit(Card::SuitType suit) const { return CountSuit(suit) == int(size()); }
+    int HonorsCount() const { return CountGreaterThan(Card::Ten); }
+
+    Card GetWeakest() const;
+    Card GetSecondWeakestCard() const; // the only card, when there is one
+    Card GetMediumCard() const;        // the one nearest to an Eight
+    Card GetWeakestAboveRank(Card::RankType rank) const;
+    Card GetStrongestBelowRank(Card::RankType rank) const;
+    Card GetStrongestBelowOrEqualRank(Card::RankType rank) const;
+    // The highest card below the rank that is no King or Ace; in a deck with jokers, no joker.
+    Card GetStrongestBelowRankBelowSecondHighest(Card::RankType rank, bool deckHasJokers) const;
+    std::optional<CardsList> GetAllCardsAboveRank(Card::RankType rank) const; // highest first
+};
+
+}

@@ -1,0 +1,106 @@
+#include "cardGames/contests/Contest.h"
+
+#include "common/base/Log.h"
+
+#include "engine/data/Format.h"
+
+namespace cardGames {
+
+namespace {
+
+ContestsList::ContestPointer HighestPrize(const ContestsList::Contests& contests, std::string_view whenNone)
+{
+    if (!contests.empty())
+        return *std::ranges::max_element(contests, {}, &Contest::PoolPrize);
+    LogWarning(whenNone);
+    return nullptr;
+}
+
+}
+
+void ContestJackpot::InitContestJackpot(int64_t prev_value, int64_t curr_value)
+{
+    m_prev_value = prev_value;
+    m_curr_value = curr_value;
+    m_data_update_time = DateTime::LocalNow();
+}
+
+void ContestJackpot::UpdateContestJackpot(int64_t new_curr_value)
+{
+    InitContestJackpot(m_curr_value, new_curr_value);
+    Log(Format("UpdateContestJackpot{{ m_prev_value: {0}m_curr_value: "
+               "{1}m_data_update_time: {2}}}",
+               m_prev_value, m_curr_value, m_data_update_time),
+        Module::Contest);
+}
+
+void Contest::UpdateDynamicData(int64_t curr_jackpot_value, int32_t rank, int32_t total_players)
+{
+    m_rank = rank;
+    m_total_players = total_players;
+    m_contest_jackpot.UpdateContestJackpot(curr_jackpot_value);
+    OnContestDynamicDataUpdated();
+}
+
+void Contest::SetContestPlayers(Players players)
+{
+    m_contest_players = std::move(players);
+    OnContestPlayersUpdated();
+}
+
+bool Contest::IsCalculatingResults() const
+{
+    return m_status == ContestStatus::Ongoing && m_time_to_switch_status < DateTime::LocalNow();
+}
+
+void ContestsList::SetContests(const Contests& contests)
+{
+    m_completedContests.clear();
+    m_ongoingContests.clear();
+    m_futureContests.clear();
+    for (const auto& contest : contests)
+        AddContestToList(contest);
+}
+
+void ContestsList::AddContestToList(const ContestPointer& contest)
+{
+    switch (contest->m_status) {
+    case Contest::ContestStatus::Completed:
+        return m_completedContests.push_back(contest);
+    case Contest::ContestStatus::Ongoing:
+        return m_ongoingContests.push_back(contest);
+    case Contest::ContestStatus::Future:
+        return m_futureContests.push_back(contest);
+    }
+}
+
+ContestsList::Contests ContestsList::AllContests() const
+{
+    Contests all = m_ongoingContests;
+    all.insert(all.end(), m_futureContests.begin(), m_futureContests.end());
+    all.insert(all.end(), m_completedContests.begin(), m_completedContests.end());
+    return all;
+}
+
+ContestsList::ContestPointer ContestsList::GetContestByID(int32_t id) const
+{
+    for (const auto& contest : AllContests()) {
+        if (contest->m_id == id)
+            return contest;
+    }
+    return nullptr;
+}
+
+ContestsList::ContestPointer ContestsList::HighestPrizeOngoingContest() const
+{
+    return HighestPrize(m_ongoingContests,
+                        "Highest prize contest was requested, but there are no contests going on");
+}
+
+ContestsList::ContestPointer ContestsList::HighestPrizeFutureContest() const
+{
+    return HighestPrize(m_futureContests,
+                        "Highest prize contest was requested, but there are no future contests");
+}
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "cardGames/missions/Mission.h"
+#include "cardGames/models/UserStats.h"
+
+#include "common/models/LevelData.h"
+#include "common/store/Cashier.h"
+
+namespace cardGames {
+
+class Contest;
+
+// One challenge after a match.
+struct ChallengeEndGameData {
+    std::string MissionId;
+    Mission::MissionTypes MissionType{};
+    MissionStatus MissionStatus{};
+    int32_t ChallengeOrder = 0;
+    int32_t ChallengeProgress = 0;
+    ChallengeStatus ChallengeStatus{};
+    std::shared_ptr<IMSGoodsList> Goodslist;
+};
+
+struct MissionEndGameExtraData {
+    std::vector<ChallengeEndGameData> ChallengeEndGameDataList;
+};
+
+// What the server adds to the end of a round or match: payouts, new balances, and whatever else changed.
+struct EndGameExtraData {
+    std::shared_ptr<IMSGoodsList> m_imsgoodsList = std::make_shared<IMSGoodsList>();
+    int64_t m_coinsPayout = 0;
+    int64_t m_xpPayout = 0;
+    int64_t m_newCoinsBalance = -1; // while the server gives none
+    int64_t m_newXpBalance = 0;
+    int64_t m_additionalPayout = 0; // coins for points
+    std::shared_ptr<LevelData> m_levelData;
+    std::shared_ptr<MissionEndGameExtraData> m_missionUpdate;
+    std::shared_ptr<Cashier> m_cashier;
+    std::shared_ptr<Contest> m_contest;
+    PWF_FriendsStats pwf_friendsStats;
+    bool m_isPenaltyGreaterThanBalance = false;
+    float QuitMultiplier = 0; // of the penalty for leaving
+    int64_t StarsTotalLoss = 0;
+    int64_t QuitPenalty = 0;
+};
+
+}

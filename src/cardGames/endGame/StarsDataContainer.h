@@ -1,0 +1,28 @@
+#pragma once
+
+#include "cardGames/models/Table.h"
+
+namespace cardGames {
+
+// How the stars of a match stand at one moment.
+struct StarsDataContainer {
+    StarsDataContainer(const SingleMatch& match, const Table* table, int32_t playersPoints,
+                       int32_t opponentsPoints, bool is2ndPlace);
+
+    void DisableMatch() { IsMultiplierMatch = false; }
+    // What the coins are multiplied by.
+    float Multiplier(bool endedByQuit) const;
+
+    bool IsMultiplierMatch = false;
+    std::vector<int32_t> Thresholds;
+    std::vector<float> Multipliers;
+    int32_t PointsGap = 0;
+    int32_t PlayersPoints = 0;
+    int32_t OpponentsPoints = 0;
+    bool MaximumCoinsReached = false;
+    float QuitMultiplier = 1;
+    int64_t TotalLoss = 0;
+    bool Is2ndPlace = false;
+};
+
+}

@@ -1,0 +1,114 @@
+#include "cardGames/goods/CardGamesGoodsListItemView.h"
+
+#include "cardGames/models/ModelManager.h"
+#include "common/base/FindDeepChild.h"
+#include "common/base/Log.h"
+#include "common/widgets/ItemView.h"
+#include "engine/scene/Members.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/LabelBase.h"
+
+namespace cardGames {
+
+using ui::Image;
+
+decltype(GoodsArt::GetAvatarItem) GoodsArt::GetAvatarItem;
+decltype(GoodsArt::CreateDeck) GoodsArt::CreateDeck;
+decltype(GoodsArt::GetTopicalIcon) GoodsArt::GetTopicalIcon;
+
+REGISTER_COMPONENT(CardGamesGoodsListItemView)
+
+void CardGamesGoodsListItemView::Describe(Members<CardGamesGoodsListItemView>&) {}
+
+namespace {
+
+void Empty(SceneObject& holder)
+{
+    for (const auto& child : holder.Children())
+        if (child->Name() != "MoreSmall" && child->Name() != "DownloadingBundleAnimation")
+            child->Destroy();
+}
+
+MAvatarTypes::GenderType PlayersGender()
+{
+    const auto& user = ModelManager::Instance()->m_user;
+    const auto avatar = user ? user->GetMAvatar() : nullptr;
+    return avatar ? avatar->Gender : MAvatarTypes::GenderType::Male;
+}
+
+}
+
+void CardGamesGoodsListItemView::Fit(SceneObject& picture) const
+{
+    const auto [shorter, longer] = std::minmax({picture.Width(), picture.Height()});
+    const float ratio = longer > 0 ? shorter / longer : 1;
+    picture.SetSize(m_rect->Size() * Vector2(1, ratio) * PADDING_FACTOR);
+}
+
+void CardGamesGoodsListItemView::HandleItems()
+{
+    SceneObject& holder = *HolderOf(GoodsListType::Items);
+    const int32_t itemId = m_imsGoodsList->m_inventoryItems.at(size_t(m_itemIndex));
+    Empty(holder);
+    id = ModelManager::Instance()->m_avatarData.GetClientIdFromItemId(itemId).value_or("");
+    downloading = FindDeepChild(Object(), "DownloadingBundleAnimation");
+    if (downloading)
+        downloading->SetActive(true);
+    const int load = ++m_loads;
+    if (itemId == 0 || !GoodsArt::GetAvatarItem)
+        return;
+    const auto done = [this, load](const Ref<SceneObject>& itemsObject) {
+        if (load == m_loads)
+            ContinueHandleItems(itemsObject);
+        else
+            engine::Destroy(itemsObject);
+    };
+    GoodsArt::GetAvatarItem(id, holder, PlayersGender(), WhileAlive(this, done), m_shopDisplay);
+}
+
+void CardGamesGoodsListItemView::ContinueHandleItems(const Ref<SceneObject>& itemsObject)
+{
+    if (downloading)
+        downloading->SetActive(false);
+    if (!itemsObject)
+        return;
+    const auto view = itemsObject->Get<ItemView>();
+    Fit(view ? *FindActiveChildSize(*view) : *itemsObject);
+    if (const auto image = itemsObject->GetBelow<Image>(true))
+        image->SetKeepsAspect(true);
+}
+
+void CardGamesGoodsListItemView::HandleDecks()
+{
+    SceneObject& holder = *HolderOf(GoodsListType::Decks);
+    Empty(holder);
+    const auto& deck = m_imsGoodsList->m_decks.at(size_t(m_itemIndex));
+    const auto object = GoodsArt::CreateDeck ? GoodsArt::CreateDeck(deck, holder) : nullptr;
+    const auto image = object ? object->GetBelow<Image>(true) : nullptr;
+    if (!image)
+        return LogWarning("Could not instantiate Deck Good item");
+    image->SetKeepsAspect(true);
+    Fit(*image->Object());
+}
+
+void CardGamesGoodsListItemView::FitTopicalItem() const
+{
+    const float side = m_rect->Height() * PADDING_FACTOR;
+    m_topicalItem->SetSize({side, side});
+}
+
+void CardGamesGoodsListItemView::HandleTopicalItems()
+{
+    m_topicalItemAmountText->SetText(
+        std::to_string(m_imsGoodsList->m_topicalItems.at(size_t(m_itemIndex)).Amount));
+    if (GoodsArt::GetTopicalIcon)
+        m_topicalItemImage->SetSprite(GoodsArt::GetTopicalIcon());
+    FitTopicalItem();
+}
+
+void CardGamesGoodsListItemView::HandleLootBoxes()
+{
+    FitTopicalItem();
+}
+
+}

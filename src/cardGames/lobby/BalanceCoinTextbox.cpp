@@ -1,0 +1,83 @@
+#include "cardGames/lobby/BalanceCoinTextbox.h"
+
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/models/User.h"
+#include "common/base/FormatUtils.h"
+#include "engine/scene/Members.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(BalanceCoinTextbox)
+
+namespace {
+
+constexpr double BALANCE_UPDATE_TIME = 0.2;
+constexpr int steps = 10;
+
+std::shared_ptr<User> Player()
+{
+    const auto model = ModelManager::Instance();
+    return model ? model->m_user : nullptr;
+}
+
+}
+
+void BalanceCoinTextbox::Describe(Members<BalanceCoinTextbox>& members)
+{
+    members.Field("m_coin_box_animator", &BalanceCoinTextbox::m_coin_box_animator)
+        .Field("m_coin_box_target", &BalanceCoinTextbox::m_coin_box_target)
+        .Operation("SetAmount", &BalanceCoinTextbox::SetAmount)
+        .Operation("SetModelBalance", &BalanceCoinTextbox::SetModelBalance)
+        .Operation("UpdateCoinsWithoutComet", &BalanceCoinTextbox::UpdateCoinsWithoutComet);
+}
+
+void BalanceCoinTextbox::SetAmount(int64_t value)
+{
+    m_count.Stop(); // a flight counts from here
+    m_isCounting = false;
+    Show(value);
+}
+
+void BalanceCoinTextbox::Show(int64_t value)
+{
+    amount = std::max<int64_t>(value, 0);
+    Get<ui::RichLabel>()->SetText(FormatUtils::FormatBalance(amount));
+}
+
+void BalanceCoinTextbox::SetModelBalance(BalanceType balanceType)
+{
+    const auto player = Player();
+    if (player && balanceType == BalanceType::Coins)
+        SetAmount(player->GetCoins());
+}
+
+void BalanceCoinTextbox::UpdateCoinsWithoutComet()
+{
+    if (!Player())
+        return;
+    if (!IsRunning())
+        return SetModelBalance(BalanceType::Coins);
+    m_count.Stop();
+    m_isCounting = true;
+    m_count = CountUp();
+}
+
+Routine BalanceCoinTextbox::CountUp()
+{
+    const int64_t start = amount;
+    const int64_t step = (Player()->GetCoins() - start) / steps;
+    for (int i = 1; i <= steps; ++i) {
+        Show(start + step * i);
+        co_await RealSeconds(BALANCE_UPDATE_TIME / steps);
+    }
+    SetModelBalance(BalanceType::Coins);
+}
+
+// It was hidden while it counted, which ended the routine.
+void BalanceCoinTextbox::OnEnabled()
+{
+    if (m_isCounting)
+        SetModelBalance(BalanceType::Coins);
+}
+
+}

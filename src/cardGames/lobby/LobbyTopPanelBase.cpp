@@ -1,0 +1,11 @@
+#include "cardGames/lobby/LobbyTopPanelBase.h"
+
+#include "engine/scene/Members.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(LobbyTopPanelBase)
+
+void LobbyTopPanelBase::Describe(Members<LobbyTopPanelBase>&) {}
+
+}

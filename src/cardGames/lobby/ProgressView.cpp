@@ -1,0 +1,187 @@
+#include "cardGames/lobby/ProgressView.h"
+
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/models/User.h"
+#include "cardGames/services/CardGamesSoundsController.h"
+#include "common/base/TextBidiHelper.h"
+#include "engine/core/Clock.h"
+#include "engine/data/Format.h"
+#include "engine/scene/Members.h"
+#include "engine/text/Markup.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(ProgressView)
+
+namespace {
+
+constexpr double TOTAL_FILL_TIME = 2; // of a whole bar, and the least before the completion
+constexpr int firstLevelWithDecimals = 21;
+
+std::shared_ptr<User> Player()
+{
+    const auto model = ModelManager::Instance();
+    return model ? model->m_user : nullptr;
+}
+
+// Levels of other players come from outside: without a threshold nothing is reached.
+double Part(double xp, int64_t threshold)
+{
+    return threshold > 0 ? xp / double(threshold) : 0;
+}
+
+}
+
+void ProgressView::Describe(Members<ProgressView>& members)
+{
+    members.Field("m_progress_text", &ProgressView::m_progress_text)
+        .Field("m_name_text", &ProgressView::m_name_text)
+        .Field("m_level_text", &ProgressView::m_level_text)
+        .Field("m_fill", &ProgressView::m_fill)
+        .Field("m_xp_object", &ProgressView::m_xp_object)
+        .Field("m_empty_value", &ProgressView::m_empty_value);
+}
+
+// --- what is shown
+
+void ProgressView::ShowInitialData()
+{
+    if (const auto player = Player())
+        ShowInitialData(player->GetXPInLevel(), player->GetLevelTotalXP(), player->GetLevel());
+}
+
+void ProgressView::ShowInitialData(int64_t xp, int64_t threshold, int64_t level)
+{
+    m_progress_bar_routine.Stop(); // the player has skipped it
+    m_level = level;
+    SetShare(Part(double(xp), threshold));
+    if (xp == 0 && threshold == 0)
+        m_progress_text->SetText("");
+    else
+        ShowProgress(double(xp), threshold);
+    ShowLevel(level);
+    if (const auto player = Player())
+        SetUserNameText(player->Nickname());
+}
+
+std::string ProgressView::FormatProgress(double percentage) const
+{
+    return Format(m_level < firstLevelWithDecimals ? "{0:F0}%" : "{0:F1}%", percentage);
+}
+
+void ProgressView::ShowProgress(double xp, int64_t threshold)
+{
+    // A hundred would be the next level already.
+    const std::string text = FormatProgress(Part(xp, threshold) * 100);
+    m_progress_text->SetText(text == FormatProgress(100) ? "99.9%" : text);
+}
+
+void ProgressView::ShowLevel(int64_t level)
+{
+    if (m_level_text)
+        m_level_text->SetText(level == 0 ? "" : Format("LVL <b>{0}</b>", level));
+}
+
+void ProgressView::SetUserNameText(const std::string& name)
+{
+    m_name_text->SetText(engine::text::Literal(name));
+    TextBidiHelper::MakeRTL(m_name_text);
+}
+
+void ProgressView::SetShare(double share)
+{
+    m_fill->SetLocalPosition({float(m_empty_value * (1 - std::clamp(share, 0.0, 1.0))), 0, 0});
+}
+
+double ProgressView::Share() const
+{
+    return m_empty_value == 0
+               ? 0
+               : std::clamp(1 - double(m_fill->LocalPosition().x) / double(m_empty_value), 0.0, 1.0);
+}
+
+// --- what has been won
+
+Routine ProgressView::StartProgressAnimation(double delay)
+{
+    co_await Seconds(delay);
+    StartProgressAnimation();
+}
+
+void ProgressView::StartProgressAnimation(bool fastForward, std::function<void(bool)> done)
+{
+    if (fastForward)
+        return StopRoutineAndShowEnd();
+    const auto player = Player();
+    if (!player)
+        return;
+    auto& model = *ModelManager::Instance();
+    const int64_t start = model.m_old_xp;
+    const bool levelsUp = model.m_old_level != player->GetLevel();
+    int64_t threshold = player->GetLevelTotalXP();
+    if (levelsUp) {
+        if (model.m_old_threshold != 0)
+            threshold = model.m_old_threshold;
+        model.m_old_level = player->GetLevel();
+        model.m_old_threshold = player->GetLevelTotalXP();
+        model.m_old_xp = player->GetXPInLevel();
+    }
+    ShowProgress(double(start), threshold);
+    m_progress_bar_routine.Stop();
+    m_progress_bar_routine = ProgressBarUpdate(start, threshold, levelsUp, std::move(done));
+}
+
+void ProgressView::StopRoutineAndShowEnd()
+{
+    m_progress_bar_routine.Stop();
+    const auto player = Player();
+    if (!player)
+        return;
+    ShowProgress(double(player->GetXPInLevel()), player->GetLevelTotalXP());
+    ShowLevel(player->GetLevel());
+    SetShare(Part(double(player->GetXPInLevel()), player->GetLevelTotalXP()));
+}
+
+Routine ProgressView::ProgressBarUpdate(int64_t xp, int64_t threshold, bool levelsUp,
+                                        std::function<void(bool)> done)
+{
+    const auto player = Player();
+    if (levelsUp) {
+        co_await Fill(xp, threshold, threshold);
+        ShowLevel(player->GetLevel());
+        SetShare(0);
+        xp = 0;
+        threshold = player->GetLevelTotalXP();
+    }
+    const int64_t end = player->GetXPInLevel();
+    const double rest = TOTAL_FILL_TIME - TimeTo(Part(double(end), threshold));
+    co_await Fill(xp, end, threshold);
+    if (rest > 0)
+        co_await RealSeconds(rest);
+    if (done)
+        done(levelsUp);
+}
+
+double ProgressView::TimeTo(double share) const
+{
+    return (share - Share()) * TOTAL_FILL_TIME;
+}
+
+Routine ProgressView::Fill(int64_t from, int64_t to, int64_t threshold)
+{
+    if (to > from)
+        CardGamesSoundsController::Instance()->XPUpdate();
+    const double begin = Clock::RealNow();
+    const double startShare = Share();
+    const double endShare = Part(double(to), threshold);
+    const double time = TimeTo(endShare);
+    for (double elapsed = 0; elapsed < time;) {
+        elapsed = Clock::RealNow() - begin;
+        const double part = std::min(elapsed / time, 1.0);
+        ShowProgress(std::lerp(double(from), double(to), part), threshold);
+        SetShare(std::lerp(startShare, endShare, part));
+        co_await RealSeconds(0.02);
+    }
+}
+
+}

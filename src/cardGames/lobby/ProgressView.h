@@ -1,0 +1,53 @@
+#pragma once
+
+#include "cardGames/lobby/IProgressView.h"
+#include "engine/scene/Component.h"
+#include "engine/ui/Label.h"
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+namespace cardGames {
+
+// The player's level, name and experience. What a match has brought fills the bar, over one level-up
+// if need be.
+class ProgressView final : public Component, public IProgressView {
+    COMPONENT(ProgressView)
+
+public:
+    void ShowInitialData() override;
+    void ShowInitialData(int64_t xp, int64_t threshold, int64_t level);
+    void SetUserNameText(const std::string& name);
+
+    void StartProgressAnimation() override { StartProgressAnimation(false, {}); }
+    Routine StartProgressAnimation(double delay) override;
+    // The completion hears whether a level was passed, after 2 s at least. A fast one shows the end at
+    // once and calls nobody.
+    void StartProgressAnimation(bool fastForward, std::function<void(bool)> done);
+    void StopRoutineAndShowEnd();
+
+    Ref<SceneObject> Xp_object() const { return m_xp_object; }
+
+private:
+    std::string FormatProgress(double percentage) const;
+    void ShowProgress(double xp, int64_t threshold);
+    void ShowLevel(int64_t level);
+    void SetShare(double share);
+    double Share() const;
+    double TimeTo(double share) const;
+    Routine ProgressBarUpdate(int64_t xp, int64_t threshold, bool levelsUp, std::function<void(bool)> done);
+    Routine Fill(int64_t from, int64_t to, int64_t threshold);
+
+    Ref<ui::RichLabel> m_progress_text;
+    Ref<ui::RichLabel> m_name_text;
+    Ref<ui::RichLabel> m_level_text; // may be missing
+    Ref<SceneObject> m_fill;
+    Ref<SceneObject> m_xp_object; // the sign of experience
+    float m_empty_value = -167;   // the fill's x when the bar is empty; full is 0
+
+    Routine m_progress_bar_routine;
+    int64_t m_level = 0;
+};
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/core/Instance.h"
+#include "engine/scene/Component.h"
+
+#include <string_view>
+
+namespace cardGames {
+
+// Shows one open table of the variant room at a time.
+class VariantRoomController final : public Component, public SingleInstance<VariantRoomController> {
+    COMPONENT(VariantRoomController)
+
+public:
+    // Its children are the open tables, each named after its marketing zone.
+    void SetData(Ref<SceneObject> openTableContainer);
+    // False if there is no such table; then none is in sight.
+    bool FireInvokeForItem(std::string_view iZoneId);
+
+    Event<> OnSelectedItem; // before another table is shown
+
+private:
+    static constexpr float OFFSET_OUT = 10000; // out of sight
+
+    Ref<SceneObject> m_openTableContainer;
+};
+
+}

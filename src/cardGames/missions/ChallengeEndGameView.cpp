@@ -1,0 +1,11 @@
+#include "cardGames/missions/ChallengeEndGameView.h"
+
+#include "engine/scene/Members.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(ChallengeEndGameView)
+
+void ChallengeEndGameView::Describe(Members<ChallengeEndGameView>&) {}
+
+}

@@ -1,0 +1,101 @@
+#pragma once
+
+#include "common/goods/IMSGoodsList.h"
+
+namespace cardGames {
+
+enum class ChallengeStatus : int32_t { Uninitialized, Init, InProgress, Completed, Swapped, Locked, Awarded };
+ENUM_NAMES(ChallengeStatus, Uninitialized, Init, InProgress, Completed, Swapped, Locked, Awarded)
+
+enum class BetOperator : int32_t { Max, Min, Exact };
+
+enum class MissionStatus : int32_t { Uninitialized, InProgress, Completed, Expired, Awarded };
+
+// One task of a mission.
+class Challenge {
+public:
+    using GoodsPointer = std::shared_ptr<IMSGoodsList>;
+
+    Challenge() = default;
+    Challenge(int32_t order_id, int32_t progress, int32_t prize, ChallengeStatus status,
+              GoodsPointer imsGoodsList);
+    Challenge(ChallengeStatus status, std::vector<int32_t> thresholds, int32_t order, int32_t prize,
+              int32_t num_swapped, int32_t bet, BetOperator betOperator, GoodsPointer imsGoodsList,
+              int32_t progress, bool super);
+    // The copy has yet to show its stamp.
+    Challenge(const Challenge& other);
+    virtual ~Challenge() = default;
+
+    int32_t TotalProgress() const { return m_thresholds.empty() ? 0 : m_thresholds.front(); }
+    // Takes over what the task is and brings; the player's progress stays.
+    virtual void CopyStaticData(const Challenge& org_challenge);
+
+    ChallengeStatus m_status{};
+    std::vector<int32_t> m_thresholds; // to be reached
+    int32_t m_order = 0;               // in the mission
+    int32_t m_bet = 0;                 // the buy-in of the tables that count, compared by the operator
+    BetOperator m_bet_operator{};
+    int32_t m_prize = 0;
+    int32_t m_swap_left = 0;
+    int32_t m_progress = 0;
+    GoodsPointer m_goodsList;
+    bool is_stamp_animation_shown = false; // that it is completed
+    bool m_super = false;
+};
+
+// A row of challenges with an end date: the daily mission, or one that an offer starts.
+class Mission {
+public:
+    enum class MissionTypes : int32_t { Standard = 1, PWF, PurchaseOnly, PurchaseAndPlay, PlayOnly };
+
+    Mission() = default;
+    explicit Mission(DateTime dateTime) : m_end_date(dateTime) {}
+    virtual ~Mission() = default;
+
+    int32_t GetNumChallenges() const { return int32_t(m_challenges.size()); }
+    // Null past the end.
+    std::shared_ptr<Challenge> GetChallenge(int32_t index) const;
+    std::shared_ptr<Challenge> GetActiveChallenge() const { return GetChallenge(m_active_challenge_index); }
+
+    int32_t Active_challenge_index() const { return m_active_challenge_index; }
+    void SetActive_challenge_index(int32_t index);
+    void IncreaseActiveChallenge(); // the last one stays active
+    MissionStatus Status() const { return m_status; }
+    void SetStatus(MissionStatus status);
+
+    bool IsExpired() const { return m_end_date < DateTime::LocalNow(); }
+    bool IsPurchaseMission() const;
+    static bool IsAdHocMission(MissionTypes missionType);
+
+    Event<> ModelChanged;         // the active challenge or the status was set
+    Event<> MissionStatusChanges; // raised by whoever moves the mission on
+
+    std::vector<std::shared_ptr<Challenge>> m_challenges;
+    DateTime m_end_date; // local
+    std::shared_ptr<IMSGoodsList> goodsList;
+    std::string m_mission_id; // a number, empty for a mission made here
+    MissionTypes m_missionType{};
+    std::string asset; // the bundle of its background
+    std::shared_ptr<engine::render::Sprite> assetSprite;
+
+private:
+    int32_t m_active_challenge_index = 0;
+    MissionStatus m_status{};
+};
+ENUM_NAMES(Mission::MissionTypes, Standard, PWF, PurchaseOnly, PurchaseAndPlay, PlayOnly)
+
+// How far the player is in a mission that an offer started, as it is stored.
+struct AdHocMissionProgress {
+    MissionStatus MissionStatus{};
+    std::vector<int32_t> ChallengeProgress; // one for each challenge, as are the next
+    std::vector<ChallengeStatus> ChallengeStatus;
+    int32_t activeChallengeIndex = 0;
+};
+
+// What the player got for a claimed challenge.
+struct ChallengeGoodsData {
+    std::shared_ptr<IMSGoodsList> m_imsGoodsList;
+    int32_t m_challengeIndex = 0;
+};
+
+}

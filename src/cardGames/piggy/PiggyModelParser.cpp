@@ -1,0 +1,36 @@
+#include "cardGames/piggy/PiggyModelParser.h"
+
+#include "common/base/Lists.h"
+#include "common/models/ModelParser.h"
+
+namespace cardGames {
+
+std::shared_ptr<UserPiggyData> PiggyModelParser::ParseUserPiggyData(const Json& reply)
+{
+    auto piggy = std::make_shared<UserPiggyData>();
+    piggy->CoinsBalance = reply["cBe"].Long();
+    piggy->GoodsRanges = ReadEach(reply["pGDt"], [&](const Json& range) {
+        auto goods = ModelParser::ParseGoodsList(range["pGs"]["gILt"]);
+        goods->SetCoinsValue(piggy->CoinsBalance);
+        return PiggyGoodsRange{range["mPe"].Float(), range["mXPe"].Float(), std::move(goods)};
+    });
+    piggy->CapReminderList = ReadEach(reply["cRLt"], ReadValues<int32_t>);
+    piggy->CoinsMultiplier = reply["cMr"].Float();
+    piggy->Cost = reply["cOt"].Float();
+    piggy->Cap = reply["cap"].Long();
+    piggy->InitialCoins = reply["iCs"].Long();
+    piggy->ExternalPackageID = reply["ePId"].Text();
+    piggy->PackageID = reply["pId"].Text();
+    piggy->PackageMetaData = reply["pMDa"].Text();
+    piggy->PiggyPlanID = reply["pPId"].Int();
+    piggy->PiggyState = piggy->PrevState = PiggyState(reply["pSe"].Int());
+    piggy->SetDates(reply["cMSDe"].Int(), reply["cMEDe"].Int(), reply["eDe"].Int());
+    return piggy;
+}
+
+EndGamePiggyData PiggyModelParser::ParseEndGamePiggyData(const Json& reply)
+{
+    return {reply["pCDa"].Int(), reply["pPId"].Int(), PiggyState(reply["pSe"].Int()), reply["pTCs"].Long()};
+}
+
+}

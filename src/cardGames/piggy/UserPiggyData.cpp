@@ -1,0 +1,75 @@
+#include "cardGames/piggy/UserPiggyData.h"
+
+namespace cardGames {
+
+void UserPiggyData::SetDates(int32_t coinsMultiplierStartInterval, int32_t coinsMultiplierEndInterval,
+                             int32_t endInterval)
+{
+    const auto now = DateTime::LocalNow();
+    const bool hasBoost = coinsMultiplierEndInterval > 0 && CoinsMultiplier > 1;
+    CoinsMultiplierStartDate = now + TimeSpan::FromSeconds(hasBoost ? coinsMultiplierStartInterval : -1);
+    CoinsMultiplierEndDate = now + TimeSpan::FromSeconds(hasBoost ? coinsMultiplierEndInterval : -1);
+    EndDate = now + TimeSpan::FromSeconds(endInterval);
+    EndDateInterval = endInterval;
+}
+
+bool UserPiggyData::IsBoostActive() const
+{
+    const auto now = DateTime::LocalNow();
+    return CoinsMultiplier > 1 && CoinsMultiplierStartDate <= now && now < CoinsMultiplierEndDate;
+}
+
+float UserPiggyData::GetPiggyFillPercentage() const
+{
+    // With a cap of nothing it is no number, and within no range.
+    return float((double(CoinsBalance) - double(InitialCoins)) / (double(Cap) - double(InitialCoins))) * 100;
+}
+
+bool UserPiggyData::IsPiggyFillWithinRange(float min, float max) const
+{
+    const float fill = GetPiggyFillPercentage();
+    return min <= fill && fill <= max;
+}
+
+std::shared_ptr<IMSGoodsList> UserPiggyData::GetGoods() const
+{
+    for (const PiggyGoodsRange& range : GoodsRanges) {
+        if (IsPiggyFillWithinRange(range.RangeMin, range.RangeMax))
+            return range.Goods;
+    }
+    auto coins = std::make_shared<IMSGoodsList>();
+    coins->SetCoinsValue(CoinsBalance);
+    return coins;
+}
+
+bool UserPiggyData::ShowCapacityReminder() const
+{
+    if (CapReminderList.empty() || CapReminderList.back().empty())
+        return false;
+    return GetPiggyFillPercentage() >= float(CapReminderList.back().front());
+}
+
+bool UserPiggyData::UpdateAfterMatch(const EndGamePiggyData& endGame)
+{
+    PrevState = PiggyState;
+    PiggyState = endGame.PiggyState;
+    PiggyPlanID = endGame.PiggyPlanID;
+    CoinsBalance = endGame.PiggyTotalCoins;
+    OnPiggyUpdated(endGame.PiggyCoinsDelta);
+    return PrevState == PiggyState::Accumulating && PiggyState == PiggyState::Full;
+}
+
+void UserPiggyData::OverrideToCooldownStateWhileRefreshing()
+{
+    CoinsBalance = Cap = InitialCoins = 0;
+    CoinsMultiplier = Cost = 0;
+    CapReminderList.clear();
+    EndDateInterval = 0;
+    EndDate = DateTime::LocalNow() - TimeSpan::FromSeconds(1);
+    PiggyState = PrevState = PiggyState::Cooldown;
+    PackageID = "dummy piggy";
+    PackageMetaData.clear();
+    PiggyPlanID = -1;
+}
+
+}

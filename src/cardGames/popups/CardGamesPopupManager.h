@@ -1,0 +1,212 @@
+#pragma once
+
+#include "cardGames/lobby/BalanceCoinTextbox.h"
+#include "cardGames/missions/Mission.h"
+#include "common/marketing/MarketingData.h"
+#include "common/models/CommonUser.h"
+#include "common/popups/PopupManager.h"
+#include "common/rewards/Bonus.h"
+#include "engine/render/Sprite.h"
+
+namespace common {
+struct VersionData;
+class ErrorMessagePopup;
+class LoadingAssetPopup;
+}
+namespace cardGames {
+
+struct Quest;
+
+// The popups that all card games share. Most operations ask for one popup by its name, and hand it what it
+// takes; docs/popups.md tells how a new one joins in.
+class CardGamesPopupManager : public PopupManager {
+    COMPONENT(CardGamesPopupManager)
+
+public:
+    using Text = std::optional<std::string>;
+    using Mode = std::optional<AddMode>;
+    using Closed = PopupClosedDelegate;
+    using Goods = GoodsPointer;
+    using BonusTypes = Bonus::BonusTypes;
+    using Award = std::shared_ptr<BonusAwarded>;
+    using Deck = std::shared_ptr<CardDeckModel>;
+    using Zone = MarketingData::ZonePointer;
+    using Quest = std::shared_ptr<cardGames::Quest>;
+    using MissionTypes = Mission::MissionTypes;
+    using Picture = SpritePointer;
+
+    static Ref<CardGamesPopupManager> Instance()
+    {
+        return PopupManager::Instance().As<CardGamesPopupManager>();
+    }
+
+    // --- questions and messages
+    void ShowQuestionPopup(Mode mode, const Text& title, const std::string& question, const std::string& yes,
+                           const std::string& no, Action yesAction, Action noAction) override;
+    void ShowGenericPopup(Mode mode, const Text& title, const std::string& message, const Text& subtitle,
+                          const std::string& regular, Action regularAction, const std::string& cta,
+                          Action ctaAction, const std::string& quit, Action quitAction) override;
+    void ShowQuestionOverPopups(const Text& title, const std::string& question, const std::string& yes,
+                                const std::string& no, Action yesAction, Action noAction,
+                                int sortingLayer) override;
+    void ShowQuestionWithGoodsOverPopups(const Text& title, const std::string& question,
+                                         const std::string& yes, const std::string& no, Action yesAction,
+                                         Action noAction, const Goods& goods, int sortingLayer) override;
+    void HideQuestionOverPopups() override;
+    bool IsQuestionPopupOn() const { return m_isQuestionPopupOn; }
+    void ShowC4P_QuitPopup(Mode mode, int64_t buyIn, int64_t penalty, Action stay, Action quit);
+    void ShowRateQuestionPopup(); // for a player who gets something for it
+
+    // --- waiting
+    // Hides by itself after some seconds, if any are given.
+    void ShowWaitingIndication(bool show, double autoHideDelay) override;
+    bool IsWaitingIndicationOn() const;
+    // With a hook for the progress it shows a bar, and the hook gets the popup.
+    void ShowLoadingAssetPopup(Action cancel, Mode mode, Action opened = {},
+                               std::function<void(LoadingAssetPopup&)> progress = {});
+
+    // --- errors, and what keeps the player from playing
+    void ShowDisconnectedPopup(Action buttonAction, Closed closed);
+    void ShowMaintenancePopup();
+    void ShowErrorMessagePopup(const std::string& error, const std::string& stack);
+    void ShowGameServerGeneralErrorPopup(const std::string& errorCode);
+    void ShowNewVersionPopup(const VersionData& version, int current, Action noNewVersion);
+    void ShowBanUserPopup(Mode mode, CommonUser::AccountStatus status);
+
+    // --- coins and goods
+    void ShowinsufficientFundsPopup(int64_t missing, Mode mode, Closed closed, Action cancelled);
+    void ShowGoodsReceivedPopup(Mode mode, int64_t newBalance, const Goods& goods, bool isRecovery,
+                                Closed closed, bool setCoins, const Text& title) override;
+    // The reason is the platform store's.
+    void ShowPurchaseFailedPopup(std::optional<int> reason, bool thirdAttempt, Closed closed);
+    void ShowFreeCoinsPopup(Mode mode, Closed closed);
+    void ShowItemConfirmationPopup(Mode mode, bool autoAccept, Action accept, Closed closed);
+
+    // --- bonuses
+    void ShowGeneralBonusPopup(BonusTypes type, Mode mode, Closed closed, bool autoClose, const Award& award,
+                               const Zone& origin, int originAction, double openDelay);
+    void ShowReferRedeemBonusPopup(BonusTypes type, Mode mode, Closed closed, bool hasExitButton,
+                                   bool isInvitedByLink);
+    void ShowInviteBonusPopup(Closed closed);
+    void ShowRedeemCodePopup(Mode mode, Closed closed);
+    void ShowActiveBoostersPopup(Mode mode);
+    void ShowActiveBoostersInfoPopup(Mode mode);
+
+    // --- the player, friends, decks of cards
+    enum class SocialTab { Invite, Send, App_requests };
+    void ShowSocialPopup(Mode mode, SocialTab tab);
+    void ShowMavatarCreationPopup(Mode mode, Closed closed = {});
+    void ShowSettingsPopup(Mode mode, bool disableSocialNetwork);
+    virtual void ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck = {});
+    void ShowNewCardDeckClaimPopup(const Deck& deck, Mode mode);
+    Event<> OnNewDeckClaim; // the list of owned decks is out of date
+
+    // --- the store, and what marketing has on offer
+    void ShowCashierIMSPopup(Mode mode, bool openGemStore, bool openGemStoreFromMiniGame,
+                             OpenType openType) override;
+    void ShowGemStore(); // the mini game comes back afterwards
+    void ShowBonusIMSPopup(Mode mode, const Zone& zone, Closed closed);
+    void ShowIMSBundlePopup(Mode mode, const Zone& zone, Closed closed);
+    void ShowIMSTemplatePopup(Mode mode, const Zone& zone, Closed closed);
+    // It calls this for each prize: coins fly from there to the header.
+    using PrizeAwarded = std::function<void(const Ref<SceneObject>& from, int64_t amount)>;
+    void ShowRafflePOPopup(Mode mode, const Zone& zone, Closed closed);
+    void ShowIMSMGAPPopup(const Zone& zone, Closed closed);
+    void ShowIMSOpenTablePopup(Mode mode, const Zone& zone, Closed closed);
+    // In the room, and not in the queue. Null if there is no such popup yet.
+    Ref<PopupBase> ShowIMSOpenTableInVariantRoom(const Zone& zone);
+    void ShowIMSChallengePopup(Mode mode, const Zone& zone, Closed closed); // while there is a challenge
+    void ShowIMSOpenCashierPopup(Mode mode, const Zone& zone, Closed closed);
+    void ShowIMSAPOPopup(Mode mode, const Zone& zone, Closed closed);
+    void ShowIMSPOPopup(Mode mode, const Zone& zone, Closed closed, OpenType openType);
+    void ShowImsInterstitialPopup(Mode mode, const Zone& zone, Closed closed);
+    void ShowIMSBestPrizeContestPopup(Mode mode, const Zone& zone, Closed closed);
+    void ShowIMSLeaderBoardContestPopup(Mode mode, const Zone& zone, Closed closed);
+    void ShowVariantRoom(Mode mode, Closed closed);
+    // Whoever runs the marketing sets it.
+    std::shared_ptr<const MarketingData> marketing;
+
+    // --- quests and events
+    void ShowQuestIMSPopup(Mode mode, const Zone& zone, const Quest& quest);
+    void ShowQuestOpenTableIMSPopup(Mode mode, const Zone& zone, const Quest& quest, Closed closed);
+    virtual void ShowQuestStageRewardPopup(const Goods& main, const Goods& secondary, Mode mode,
+                                           Closed closed);
+    void ShowQuestRewardPopup(Mode mode, Closed closed, bool isBoost);
+    void ShowQuestSummaryRewardPopup(Mode mode, const Goods& goods, Closed closed);
+    void ShowQuestInfoPopup(bool isBoost, Closed closed);
+    void ShowQuestUnlockedPopup(Mode mode, Closed closed);
+    void ShowTopicalPopup(Mode mode);
+    // Without both pictures it keeps its own.
+    void ShowTopicalInfoPopup(Mode mode, Closed closed, const Picture& page1, const Picture& page2);
+
+    // --- contests and missions
+    void ShowContestsPopup(Mode mode, Closed closed, bool openInfoPage);
+    void ShowContestsWinPopup();
+    void ShowContestsUnlockPopup();
+    void ShowDailyMissionsPopup(Mode mode);
+    void ShowMissionsCollectPopup(MissionTypes type, int missionId, int challengeOrder, int numChallenges,
+                                  const Goods& goods, Closed closed);
+    void ShowDailyMissionsCollectPopup(MissionTypes type, int missionId, int challengeOrder,
+                                       int numChallenges, const Goods& goods, Closed closed);
+
+    // --- albums; the album itself comes by AlbumPopupLoader
+    void ShowCollectiblesUnlockedPopup(Mode mode, Closed closed);
+    void ShowCollectiblesLobbyFTUE();
+    void ShowAlbumsArchivePopup(Mode mode);
+    void ShowAlbumsTimesUpPopup(Mode mode);
+    void ShowAlbumsComingSoonPopup(Mode mode, bool showArchiveButton);
+
+    // --- the piggy bank, and words that nobody wants to read
+    void ShowPiggyUnlockedPopup(Mode mode, Closed closed);
+    void ShowPiggyOfferPopup(Closed closed);
+    void ShowPiggyInfoPopup();
+    void ShowCensorshipPopup(Mode mode, Closed closed);
+
+    // --- for testers
+    void ShowQA_AdminPanel();
+    void ShowFakeGoogleConnect(std::function<void(const std::string& account)> chosen);
+    void ShowCheatPopup();
+
+    // --- the header of the lobby, parts of which come up over the darkness while something flies to them.
+    // The newest header counts.
+    void SetCoinBox(const Ref<SceneObject>& coinBox);
+    void RevertCoinBox(const Ref<SceneObject>& coinBox); // the one before takes its place
+    void SetCoinBoxOnTop(bool onTop);
+    void SetGemOnTop(bool onTop);
+    void SetAvatarContainerOnTop(bool onTop);
+    Vector3 GetGemBoxPosition() const;
+
+    const Ref<BalanceCoinTextbox>& Lobby_coins_balance() const { return m_lobby_coins_balance; }
+    const Ref<motion::Animator>& Lobby_coins_animator() const { return m_lobby_coins_animator; }
+    // Where coins fly to; while a popup shows gems, where those do.
+    const Ref<SceneObject>& Lobby_flight_target() const { return m_lobby_flight_target; }
+    const TemplatePointer& Coins_trails_prefab() const { return m_coins_trails_prefab; }
+
+    Ref<SceneObject> Lobby_Gems;
+    Ref<BalanceCoinTextbox> Lobby_Gems_Balance;
+    Ref<SceneObject> LobbyAvatarContainer;
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    template <class Popup>
+    Popup* MakeOverPopups(std::string_view name, Action yesAction, Action noAction, int sortingLayer);
+    Routine HideWaitingIndication(double delay);
+    void ShowOffer(std::string_view popup, Mode mode, const Zone& zone, Closed closed,
+                   OpenType openType = OpenType::OTHER);
+    static std::shared_ptr<CommonUser> Player();
+
+    Ref<SceneObject> m_waiting_indication;
+    Ref<ErrorMessagePopup> m_error_message;
+    Ref<SceneObject> m_questionOverPopupsInstance;
+    bool m_isQuestionPopupOn = false;
+
+    TemplatePointer m_coins_trails_prefab;
+    std::vector<Ref<SceneObject>> m_coinBoxes; // the one in use is the last
+    Ref<BalanceCoinTextbox> m_lobby_coins_balance;
+    Ref<motion::Animator> m_lobby_coins_animator;
+    Ref<SceneObject> m_lobby_flight_target;
+};
+
+}

@@ -1,0 +1,158 @@
+#include "cardGames/popups/OverlaysManager.h"
+
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/rewards/CometOverlay.h"
+#include "common/base/Log.h"
+#include "common/base/ViewUtils.h"
+#include "common/services/ServerPlayerState.h"
+#include "common/startup/BaseAsyncSceneLoader.h"
+#include "engine/content/ReleaseUnused.h"
+#include "engine/scene/Members.h"
+#include "engine/ui/CanvasGroup.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(OverlaysManager)
+
+void OverlaysManager::Describe(Members<OverlaysManager>& members)
+{
+    members.Field("overlays", &OverlaysManager::m_names)
+        .Operation("PassRayCasting", &OverlaysManager::PassRayCasting)
+        .Operation("BlockRayCasting", &OverlaysManager::BlockRayCasting);
+}
+
+void OverlaysManager::OnCreated()
+{
+    m_canvas_group = Get<ui::CanvasGroup>();
+}
+
+void OverlaysManager::OnFrame()
+{
+    // One that was destroyed by somebody else must not block the screen for ever.
+    if (std::erase(m_overlays, nullptr) > 0 && m_overlays.empty())
+        LastHasGone();
+}
+
+Ref<SceneObject> OverlaysManager::Make(std::string_view name)
+{
+    const auto row = m_names.find(std::string(name));
+    if (row != m_names.end())
+        return Template::Make(row->second, Object());
+    LogError("OVERLAY --- no overlay is called " + std::string(name));
+    return nullptr;
+}
+
+void OverlaysManager::ShowOverlay(const Ref<SceneObject>& overlay, bool first, OverlayClosedDelegate closed)
+{
+    BlockRayCasting();
+    overlay->SetParent(Object(), engine::Keep::Nothing);
+    RectTransformExtensions::SetBottom(*overlay, 0);
+    RectTransformExtensions::SetTop(*overlay, 0);
+    if (first)
+        overlay->SetFirstSibling();
+    else
+        overlay->SetLastSibling();
+    Log("OVERLAY --- Showing Overlay: " + overlay->Name());
+    OnOverlayShown.Raise(true);
+    const auto view = overlay->Get<OverlayBase>();
+    m_overlays.push_back(view);
+    view->Show(this, std::move(closed));
+}
+
+void OverlaysManager::HideOverlay(const Ref<OverlayBase>& overlay, bool unloadAssetsOnClose)
+{
+    if (!overlay)
+        return LogWarning("OVERLAY --- Hiding Overlay: Tried to hide a null overlay");
+    Log("OVERLAY --- Hiding Overlay: " + overlay->Object()->Name());
+    std::erase(m_overlays, overlay);
+    overlay->Close();
+    if (m_overlays.empty())
+        LastHasGone();
+    FixCoinBoxDepth(false);
+    if (unloadAssetsOnClose)
+        engine::content::ReleaseUnused();
+}
+
+void OverlaysManager::HideAllOverlays()
+{
+    for (const auto& overlay : std::exchange(m_overlays, {}))
+        if (overlay)
+            overlay->Close();
+    // Unless a callback has shown another one.
+    if (m_overlays.empty())
+        LastHasGone();
+    FixCoinBoxDepth(false);
+}
+
+void OverlaysManager::LastHasGone()
+{
+    PassRayCasting();
+    OnOverlayShown.Raise(false);
+}
+
+// The box rises only where something could lie over it.
+void OverlaysManager::FixCoinBoxDepth(bool show)
+{
+    const auto popups = CardGamesPopupManager::Instance();
+    const auto scenes = BaseAsyncSceneLoader::Instance();
+    const bool isInLobby = scenes && scenes->CurrentScene == BaseAsyncSceneLoader::ActiveScene::Lobby;
+    if (!popups)
+        return;
+    if (show && (!isInLobby || popups->IsPopupShown()))
+        return popups->SetCoinBoxOnTop(true);
+    if (popups->Lobby_Gems)
+        popups->SetGemOnTop(false);
+    if (popups->Lobby_coins_balance())
+        popups->SetCoinBoxOnTop(false);
+}
+
+Ref<CometOverlay> OverlaysManager::ShowCometOverlay(OverlayClosedDelegate closed, bool showgems, bool showBox,
+                                                    Vector2 gemBoxOffset)
+{
+    const auto overlay = ShowOverlay<CometOverlay>("CometOverlay", true, std::move(closed));
+    if (overlay && showBox && showgems)
+        overlay->ShowGemBox(gemBoxOffset);
+    else if (showBox)
+        FixCoinBoxDepth(true);
+    return overlay;
+}
+
+void OverlaysManager::FlyStandardCoinsComet(const Ref<SceneObject>& startPoint, int64_t amount,
+                                            std::function<void()> onCometsFlightDone)
+{
+    CometOverlay::Flight flight = CometOverlay::ToCoinBox();
+    flight.start_object = startPoint;
+    flight.amount = amount;
+    flight.path_points = {{0.6F, 0.3F}};
+    flight.CometsFlightDone = std::move(onCometsFlightDone);
+    if (flight.target_object)
+        ShowCometOverlay()->FlyComets(std::move(flight));
+    else if (flight.CometsFlightDone)
+        flight.CometsFlightDone();
+}
+
+void OverlaysManager::PassRayCasting()
+{
+    m_canvas_group->SetTakesInput(false);
+}
+
+void OverlaysManager::BlockRayCasting()
+{
+    m_canvas_group->SetTakesInput(true);
+}
+
+void OverlaysManager::Introduce(Introduction feature)
+{
+    const auto answer = isRunning.find(feature);
+    const std::string name = engine::NameOf(feature);
+    if ((answer != isRunning.end() && !answer->second()) || !m_names.contains(name + "LobbyFTUE") ||
+        (feature == Introduction::Topical && std::exchange(m_topicalIntroduced, true)))
+        return;
+    if (const auto popups = PopupManager::Instance())
+        popups->OnLastPopupClosed.Remove(this, &OverlaysManager::Introduce, feature);
+    PlayerStateOnServer.Set(name + (feature == Introduction::GamePass ? "Lobby_FTUE_Shown" : "_FTUE_Shown"),
+                            1);
+    Make(name + "LobbyFTUE");
+}
+
+}

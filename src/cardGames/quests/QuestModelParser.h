@@ -1,0 +1,25 @@
+#pragma once
+
+#include "cardGames/quests/Quest.h"
+#include "cardGames/topicals/Topical.h"
+
+#include "engine/data/Json.h"
+
+namespace cardGames {
+
+// Reads the replies about quests, and those about the topical event in its older form.
+class QuestModelParser {
+
+public:
+    // A quest that can't be read ends the list, with a line in the log.
+    static std::shared_ptr<QuestsList> ParseQuestsData(const Json& quests);
+    static std::shared_ptr<Quest> ParseQuest(const Json& json);
+    static EndGameQuestData ParseEndGameQuestData(const Json& reply);
+    // Nothing without an active quest.
+    static std::vector<QuestBoostAward> ParseQuestForGame(const Json& reply);
+
+    static void ParseTopicalProgressData(const Json& reply, Topical& topical);
+    static void ParseTopicalCheckpointOnly(const Json& reply, Topical& topical);
+};
+
+}

@@ -1,0 +1,35 @@
+#include "cardGames/rewards/ActiveBoostersPopup.h"
+
+#include "common/popups/PopupManager.h"
+#include "engine/scene/Members.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(ActiveBoostersPopup)
+
+void ActiveBoostersPopup::Describe(Members<ActiveBoostersPopup>& members)
+{
+    members.Field("m_contentHolder", &ActiveBoostersPopup::m_contentHolder)
+        .Field("m_boosterView", &ActiveBoostersPopup::m_boosterView)
+        .Operation("BUTTON_InfoClicked", &ActiveBoostersPopup::BUTTON_InfoClicked);
+}
+
+void ActiveBoostersPopup::Show(PopupManager* manager)
+{
+    PopupBase::Show(manager);
+    if (m_contentHolder->ChildCount() == 0)
+        GenerateRandomBoosters();
+}
+
+void ActiveBoostersPopup::GenerateRandomBoosters()
+{
+    for (int i = 0; i < 15; ++i)
+        m_boosterView->Make(m_contentHolder.Get());
+}
+
+void ActiveBoostersPopup::BUTTON_InfoClicked()
+{
+    m_manager->AddPopupToQueue("ActiveBoostersInfoPopup", PopupManager::AddMode::ShowAndKeep);
+}
+
+}

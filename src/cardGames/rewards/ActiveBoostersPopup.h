@@ -1,0 +1,24 @@
+#pragma once
+
+#include "common/popups/PopupBase.h"
+#include "engine/scene/Template.h"
+
+namespace cardGames {
+
+// The boosters that work for the player at the moment.
+class ActiveBoostersPopup final : public PopupBase {
+    COMPONENT(ActiveBoostersPopup)
+
+public:
+    void Show(PopupManager* manager) override;
+    void CloseButtonClicked() override { HideThis(); }
+    void BUTTON_InfoClicked();
+
+private:
+    void GenerateRandomBoosters();
+
+    Ref<SceneObject> m_contentHolder;
+    TemplatePointer m_boosterView;
+};
+
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "common/avatars/MAvatarModel.h"
+#include "common/base/SingletonBehaviour.h"
+
+#include "engine/scene/Component.h"
+
+#include <string>
+#include <vector>
+
+namespace cardGames {
+
+struct BotListItem {
+    std::string Nickname;
+    MAvatarTypes::GenderType gender{};
+    std::string FbID; // on the social network
+};
+
+// Names and faces for invented opponents, as they are shipped with the game.
+class CardGamesLocalDataController final : public Component,
+                                           public SingletonBehaviour<CardGamesLocalDataController> {
+    COMPONENT(CardGamesLocalDataController)
+
+public:
+    // All different. They come again only after the others.
+    std::vector<BotListItem> FetchRandomBots(int count);
+    const std::vector<BotListItem>& BotsList() const { return m_botsList; }
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    std::string m_avatarBotsJson; // the asset
+    std::vector<BotListItem> m_botsList;
+};
+
+}

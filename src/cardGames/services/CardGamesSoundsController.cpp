@@ -1,0 +1,140 @@
+#include "cardGames/services/CardGamesSoundsController.h"
+
+#include "common/services/BackgroundController.h"
+
+#include "engine/scene/Members.h"
+#include "engine/sound/AudioSource.h"
+
+namespace cardGames {
+
+constexpr double slotIntroLength = 5.9; // seconds
+
+REGISTER_COMPONENT(CardGamesSoundsController)
+
+void CardGamesSoundsController::Describe(Members<CardGamesSoundsController>& members)
+{
+    members.Field("m_Slot_Loop_Source1", &CardGamesSoundsController::m_Slot_Loop_Source1)
+        .Field("m_Slot_Loop_Source2", &CardGamesSoundsController::m_Slot_Loop_Source2);
+}
+
+void CardGamesSoundsController::OnFirstFrame()
+{
+    if (const auto background = BackgroundController::Instance())
+        background->OnSessionTimeout.Add(this, &CardGamesSoundsController::CleanAllSFXChannels);
+    SetBGMusic(m_backgroundMusic.Clip());
+}
+
+// --- table and end of a match
+
+void CardGamesSoundsController::PlayTurnTimerAlert()
+{
+    if (!std::exchange(m_isTimerAlertOn, true))
+        m_timerAlert();
+}
+
+void CardGamesSoundsController::StopTurnTimerAlert()
+{
+    m_isTimerAlertOn = false;
+    m_timerAlert.Stop();
+}
+
+void CardGamesSoundsController::GameWin()
+{
+    m_win();
+    m_winCoins.After(1.2);
+}
+
+void CardGamesSoundsController::EndGameStarsComet()
+{
+    m_starsComet.After(1.0 / 3);
+    m_starsBar.After(0.25);
+}
+
+// --- music of single features
+
+void CardGamesSoundsController::StartLoop(const Cue& music)
+{
+    PlayBGMusic(true);
+    m_Slot_Loop_Source1->SetClip(music.Clip());
+    m_Slot_Loop_Source1->Play();
+}
+
+void CardGamesSoundsController::StopLoop(bool playBG)
+{
+    if (playBG)
+        m_BG_Music_Source->Play();
+    m_Slot_Loop_Source1->Stop();
+}
+
+void CardGamesSoundsController::PlayDeckRevealIntro(bool play)
+{
+    if (play)
+        m_deckIntro.Loop();
+    else
+        m_deckIntro.Stop();
+}
+
+void CardGamesSoundsController::StartSlotIntro(bool start)
+{
+    if (m_slot_loop_routine)
+        m_slot_loop_routine->Stop();
+    if (start) {
+        PlayBGMusic(true);
+        m_slotIntro();
+        m_Slot_Loop_Source1->SetClip(m_slotLoop1.Clip());
+        m_Slot_Loop_Source2->SetClip(m_slotLoop2.Clip());
+        m_Slot_Loop_Source2->SetVolume(0);
+        m_slot_loop_routine = StartSlotLoops();
+        return;
+    }
+    m_BG_Music_Source->Play();
+    m_slotIntro.Stop();
+    m_Slot_Loop_Source1->Stop();
+    m_Slot_Loop_Source2->Stop();
+}
+
+Task<> CardGamesSoundsController::StartSlotLoops()
+{
+    co_await RealSeconds(slotIntroLength);
+    m_Slot_Loop_Source1->Play();
+    m_Slot_Loop_Source2->Play();
+}
+
+void CardGamesSoundsController::SpinLoop(bool stop)
+{
+    if (stop)
+        m_slotSpin.Stop();
+    else
+        m_slotSpin.Loop();
+}
+
+void CardGamesSoundsController::PlaySlotSidePanels()
+{
+    m_slotPanels.yes();
+    m_slotPanels.no();
+}
+
+float CardGamesSoundsController::InitDailyBonus()
+{
+    const auto clip = m_dailyBonus.Clip();
+    m_dailyBonus();
+    return clip ? clip->Length() : 0;
+}
+
+// --- volumes
+
+void CardGamesSoundsController::AdjustMusicAndSFX()
+{
+    SoundsController::AdjustMusicAndSFX();
+    for (const Source& source : {m_Slot_Loop_Source1, m_Slot_Loop_Source2})
+        SetVolume(source, GetSFXSetting());
+}
+
+void CardGamesSoundsController::HandleSFX(bool channel_on)
+{
+    SoundsController::HandleSFX(channel_on);
+    m_Slot_Loop_Source1->SetEnabled(channel_on);
+    m_Slot_Loop_Source2->SetEnabled(channel_on);
+}
+
+}

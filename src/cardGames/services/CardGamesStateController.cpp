@@ -1,0 +1,190 @@
+#include "cardGames/services/CardGamesStateController.h"
+
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/services/ServerPlayerStateController.h"
+
+#include "common/base/Log.h"
+#include "common/base/StringExtensions.h"
+
+#include "engine/data/Collections.h"
+#include "engine/data/Text.h"
+#include "engine/scene/Members.h"
+
+namespace cardGames {
+
+using engine::data::Join;
+using engine::data::Split;
+
+namespace {
+
+constexpr const char* NewAvatarItems = "AvatarNewItemIds";
+constexpr const char* ContestReminders = "_ContestRemindMe";
+constexpr const char* AssignedBot = "AssignedBotId";
+
+char LetterOf(CardGamesStateController::ItemType type)
+{
+    using enum CardGamesStateController::ItemType;
+    switch (type) {
+    case Face:
+        return 'F';
+    case Hair:
+        return 'H';
+    case Outfit:
+        return 'O';
+    case Trophy:
+        return 'B';
+    case Costume:
+        return 'C';
+    default:
+        return 'A';
+    }
+}
+
+int PlayerLevel()
+{
+    const auto models = ModelManager::Instance();
+    return models && models->m_user ? models->m_user->GetLevel() : 0;
+}
+
+}
+
+REGISTER_COMPONENT(CardGamesStateController)
+
+void CardGamesStateController::Describe(Members<CardGamesStateController>&) {}
+
+std::set<std::string> CardGamesStateController::GetNewAvatarItemIdsWithPrefix() const
+{
+    const std::string text = TextOfPlayer(NewAvatarItems);
+    if (text.empty())
+        return {};
+    const auto ids = Split(text, ",");
+    return {ids.begin(), ids.end()};
+}
+
+bool CardGamesStateController::AddNewAvatarItemId(const std::string& id, ItemType itemType)
+{
+    auto ids = GetNewAvatarItemIdsWithPrefix();
+    if (!ids.insert(LetterOf(itemType) + id).second)
+        return false;
+    SetOfPlayer(NewAvatarItems, Join(ids, ","));
+    return true;
+}
+
+void CardGamesStateController::RemoveNewAvatarItemIds(const std::vector<std::string>& idsToRemove,
+                                                      ItemType itemType)
+{
+    auto ids = GetNewAvatarItemIdsWithPrefix();
+    for (const std::string& id : idsToRemove)
+        ids.erase(LetterOf(itemType) + id);
+    SetOfPlayer(NewAvatarItems, Join(ids, ","));
+}
+
+int CardGamesStateController::GetLastLevelInAvatarCreatorPopup() const
+{
+    return IntOfPlayer("LastLevelInAvatar", PlayerLevel());
+}
+
+void CardGamesStateController::SaveLastLevelInAvatarCreatorPopup()
+{
+    SetOfPlayer("LastLevelInAvatar", PlayerLevel());
+}
+
+std::set<int> CardGamesStateController::GetRemindMeContestIdSet() const
+{
+    const std::string text = TextOfPlayer(ContestReminders);
+    const auto ids = StringExtensions::ToParsedArray(text.empty() ? "0" : text, ',', StringExtensions::ToInt);
+    return {ids.begin(), ids.end()};
+}
+
+void CardGamesStateController::RemovedOldContestRemindMe(const std::set<int>& futureContests)
+{
+    auto ids = GetRemindMeContestIdSet();
+    std::erase_if(ids, [&](int id) { return !futureContests.contains(id); });
+    SetOfPlayer(ContestReminders, Join(ids, ","));
+}
+
+void CardGamesStateController::SetAssignedBotId(int leaderboardId, int botId)
+{
+    if (leaderboardId == -1)
+        return;
+    SetOfPlayer(AssignedBot, std::to_string(leaderboardId) + ":" + std::to_string(botId));
+    Log("Setting assign bot id: " + std::to_string(botId));
+}
+
+int CardGamesStateController::GetAssignedBotId(int leaderboardId)
+{
+    if (leaderboardId == -1)
+        return 0;
+    int botId = 0;
+    const auto parts = Split(TextOfPlayer(AssignedBot), ":");
+    if (parts.size() == 2 && parts[0] == std::to_string(leaderboardId))
+        botId = StringExtensions::ToIntOrDefault(parts[1], 0);
+    else if (parts.size() == 2)
+        Store().Delete(OfPlayer(AssignedBot));
+    Log("Getting assign bot: " + std::to_string(botId));
+    return botId;
+}
+
+int64_t CardGamesStateController::LoadLeaderboardFriendsUpdatedTime() const
+{
+    return StringExtensions::ToLong(TextOfPlayer("LB_Friends_Updated_Time", "0"));
+}
+
+DateTime CardGamesStateController::GetLastLocalNotificationTime() const
+{
+    return DateTime::Parse(TextOfPlayer("_localPushTime"))
+        .value_or(DateTime::LocalNow() - TimeSpan::FromDays(1));
+}
+
+void CardGamesStateController::SetLastLocalNotificationTime(DateTime now)
+{
+    SetOfPlayer("_localPushTime", ToText(now));
+}
+
+int CardGamesStateController::GetLocalPushDailyCount()
+{
+    const std::string today = ToText(DateTime::LocalNow().Date());
+    if (TextOfPlayer("_localPushDate") != today) {
+        SetOfPlayer("_localPushDate", today);
+        ChangeLocalPushCount(0);
+    }
+    return IntOfPlayer("_localPushDate_Count");
+}
+
+void CardGamesStateController::SaveLevelUnlocked(const std::string& match_key, const std::string& world_key)
+{
+    SetOnServer("World_Unlock_Key", world_key);
+    SetOnServer("Match_Item_Unlock_Key", match_key);
+}
+
+std::string CardGamesStateController::GetLevelUnlockedItemKey() const
+{
+    const auto values = ServerPlayerStateController::Instance();
+    return values ? values->GetString("Match_Item_Unlock_Key", "") : "";
+}
+
+void CardGamesStateController::RemoveLevelUnlcoked()
+{
+    ClearOnServer("World_Unlock_Key");
+    ClearOnServer("Match_Item_Unlock_Key");
+}
+
+int CardGamesStateController::IntOnServer(const std::string& key)
+{
+    const auto values = ServerPlayerStateController::Instance();
+    return values ? values->GetInt(key, 0) : 0;
+}
+
+void CardGamesStateController::SetOnServer(const std::string& key, const Json& value)
+{
+    if (const auto values = ServerPlayerStateController::Instance())
+        values->Set(key, value);
+}
+
+void CardGamesStateController::ClearOnServer(const std::string& key)
+{
+    if (const auto values = ServerPlayerStateController::Instance())
+        values->DeleteKey(key);
+}
+
+}

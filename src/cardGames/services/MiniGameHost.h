@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/core/Instance.h"
+
+namespace cardGames {
+
+// The mini game as the rest of the program sees it: a popup that the player leaves for the store, and finds
+// open again afterwards. Its controller derives from this.
+class MiniGameHost : public Owner, public SingleInstance<MiniGameHost> {
+public:
+    virtual bool IsOpen() const = 0;
+    virtual void OpenMiniGame() = 0;
+    // As soon as the last popup has closed. Until then its end is no event for the marketing.
+    void ReopenAfterPopups();
+
+    bool trigerCloseEventOnClose = true;
+
+private:
+    void Reopen();
+};
+
+}

@@ -1,0 +1,268 @@
+#include "cardGames/services/ServerPlayerStateController.h"
+
+#include "cardGames/models/ModelManager.h"
+
+#include "common/base/Log.h"
+#include "common/services/LoggerController.h"
+
+#include "engine/core/Jobs.h"
+#include "engine/data/Format.h"
+#include "engine/data/Preferences.h"
+#include "engine/scene/Members.h"
+
+namespace cardGames {
+
+using engine::data::Preferences;
+
+namespace {
+
+// Frequent keys travel short.
+constexpr std::pair<std::string_view, std::string_view> ServerKeys[] = {
+    {"Table_Unlock", "tU"},
+    {"World_Unlock_Key", "wU"},
+    {"Match_Item_Unlock_Key", "mIu"},
+    {"ShouldShowMissionUnlockOverlay", "mU"},
+    {"Should_Show_Leaderboards_Unlocked", "lU"},
+    {"Should_Show_Contests_Unlocked", "ctU"},
+    {"piggyUnlocked", "pU"},
+    {"collectiblesUnlocked", "clU"},
+    {"Was_Stars_FTUE_Shown", "sFt"},
+    {"questsUnlocked", "qU"},
+    {"DailyMission_FTUE_Shown", "dmF"},
+    {"Topical_FTUE_Shown", "tF"},
+    {"Monopoly_FTUE_Shown", "mF"},
+    {"Picker_FTUE_Shown", "pF"},
+    {"Bingo_FTUE_Shown", "bF"},
+    {"GemsBalance", "gB"},
+};
+
+std::string GetServerKey(const std::string& localKey)
+{
+    for (const auto& [local, server] : ServerKeys)
+        if (local == localKey)
+            return std::string(server);
+    return localKey;
+}
+
+std::string GetLocalKey(const std::string& serverKey)
+{
+    for (const auto& [local, server] : ServerKeys)
+        if (server == serverKey)
+            return std::string(local);
+    return serverKey;
+}
+
+// 0 before the login.
+int PlayerId()
+{
+    const auto models = ModelManager::Instance();
+    return models && models->m_user ? models->m_user->m_user_id : 0;
+}
+
+// Where earlier versions kept the value, on the device.
+std::string LocalEntry(const std::string& key)
+{
+    return std::to_string(PlayerId()) + "_" + key;
+}
+
+void Log(const std::string& message)
+{
+    common::Log("ServerPlayerStateController - " + message);
+}
+
+void LogError(const std::string& message)
+{
+    common::LogError("ServerPlayerStateController - " + message);
+}
+
+void ReportFailure(const std::string& message)
+{
+    LogError(message);
+    if (const auto logger = LoggerController::Instance())
+        logger->SendLogDataToServer("GetAllFailed", "Get all parse failed");
+}
+
+}
+
+REGISTER_COMPONENT(ServerPlayerStateController)
+
+std::function<void(const std::string&, const Json&, ServerPlayerStateController::Answer)>
+    ServerPlayerStateController::SendRequest =
+        [](const std::string&, const Json&, Answer answer) { engine::Post([answer] { answer(false, {}); }); };
+
+void ServerPlayerStateController::Describe(Members<ServerPlayerStateController>&) {}
+
+void ServerPlayerStateController::OnCreated()
+{
+    if (Instance() != this)
+        return LogError("Duplicated singleton");
+    m_before =
+        std::exchange(PlayerStateOnServer,
+                      {[this](const std::string& key, int otherwise) { return GetInt(key, otherwise); },
+                       [this](const std::string& key, int value) { Set(key, value); }});
+}
+
+void ServerPlayerStateController::OnDestroyed()
+{
+    if (m_before.Set)
+        PlayerStateOnServer = m_before;
+}
+
+std::map<std::string, Json>& ServerPlayerStateController::Memory()
+{
+    // Another player may have signed in, and not everybody's values are fetched.
+    if (m_player != PlayerId()) {
+        m_player = PlayerId();
+        playerState.clear();
+        m_fetched = false;
+    }
+    return playerState;
+}
+
+bool ServerPlayerStateController::ServerCacheFetched() const
+{
+    return m_fetched && m_player == PlayerId();
+}
+
+void ServerPlayerStateController::GetAll(Action onGetAll)
+{
+    if (!onGetAll)
+        onGetAll = [] {};
+    const int player = PlayerId();
+    if (player == 0) {
+        LogError("trying to access Remote player prefs before Login");
+        return onGetAll();
+    }
+    const auto take = [this, player, onGetAll](bool success, const Json& reply) {
+        if (player == PlayerId()) {
+            auto& memory = Memory();
+            m_fetched = true;
+            if (success) {
+                Log("getting all client cache success");
+                memory.clear();
+                ReadReply(reply);
+            } else {
+                LogError("getting all client cache failed");
+                m_getAllRequestFailed = true;
+            }
+        }
+        onGetAll();
+    };
+    try {
+        SendRequest("getAll", Json::Object({{"uId", player}}), WhileAlive(this, take));
+    } catch (const std::exception& error) {
+        ReportFailure(std::string("GetAll Request Failed: ") + error.what());
+        m_getAllRequestFailed = true;
+        onGetAll();
+    }
+}
+
+void ServerPlayerStateController::ReadReply(const Json& reply)
+{
+    try {
+        const Json values = reply.NeedObject("cachedData");
+        for (const auto& [key, value] : values.Members())
+            if (!playerState.emplace(GetLocalKey(key), value).second)
+                LogError("Duplicated keys in the server");
+    } catch (const Error& error) {
+        ReportFailure(std::string("GetAll Response Failed: ") + error.what());
+    }
+}
+
+bool ServerPlayerStateController::IsInputValid(const std::string& key) const
+{
+    if (PlayerId() == 0)
+        LogError("trying to access Remote player prefs before Login is finished");
+    else if (key.empty())
+        LogError("Trying to update data with an empty key");
+    else
+        return true;
+    return false;
+}
+
+void ServerPlayerStateController::Set(const std::string& key, const Json& value, Action onSet)
+{
+    Log(Format("Set ({0},{1})", key, value.Write()));
+    if (!IsInputValid(key))
+        return;
+    Json& known = Memory()[key];
+    if (known.Write() == value.Write())
+        return Log("Server has the same value");
+    known = value;
+
+    const auto parameters = Json::Object({{"uId", PlayerId()}, {"key", GetServerKey(key)}, {"value", value}});
+    SendRequest("set", parameters, [onSet](bool success, const Json&) {
+        if (!success)
+            return LogError("setting client cache failed");
+        Log("Set Success");
+        if (onSet)
+            onSet();
+    });
+}
+
+Json ServerPlayerStateController::Get(const std::string& key, const ReadLocal& readLocal)
+{
+    Log("Get " + key);
+    const auto known = Memory().find(key);
+    if (known != playerState.end())
+        return known->second;
+    if (PlayerId() == 0)
+        return {};
+    const std::string entry = LocalEntry(key);
+    if (!Preferences::Instance().Has(entry)) {
+        Log("Couldnt find " + key + " on server and " + entry + " on local");
+        return {};
+    }
+    Log("Get Local Value And Update Server " + key);
+    const Json value = readLocal(entry);
+    Set(key, value, [entry] { Preferences::Instance().Delete(entry); });
+    return value;
+}
+
+int ServerPlayerStateController::GetInt(const std::string& key, int defaultValue)
+{
+    const auto readLocal = [](const std::string& entry) { return Json(Preferences::Instance().Int(entry)); };
+    return Get(key, readLocal).Int(defaultValue);
+}
+
+float ServerPlayerStateController::GetFloat(const std::string& key, float defaultValue)
+{
+    const auto readLocal = [](const std::string& entry) {
+        return Json(Preferences::Instance().Float(entry));
+    };
+    return Get(key, readLocal).Float(defaultValue);
+}
+
+std::string ServerPlayerStateController::GetString(const std::string& key, std::string_view defaultValue)
+{
+    const auto readLocal = [](const std::string& entry) { return Json(Preferences::Instance().Text(entry)); };
+    return Get(key, readLocal).Text(defaultValue);
+}
+
+void ServerPlayerStateController::DeleteKey(const std::string& key, Action onDelete)
+{
+    if (!IsInputValid(key))
+        return;
+    if (Memory().erase(key) == 0) {
+        Log("Deleting local key " + key);
+        return Preferences::Instance().Delete(LocalEntry(key));
+    }
+    const auto parameters = Json::Object({{"uId", PlayerId()}, {"key", GetServerKey(key)}});
+    SendRequest("delete", parameters, [onDelete](bool success, const Json&) {
+        if (!success)
+            return LogError("Deleting client cache data failed");
+        Log("Delete data Success");
+        if (onDelete)
+            onDelete();
+    });
+}
+
+void ServerPlayerStateController::DeleteAll()
+{
+    if (Memory().empty())
+        return;
+    const std::string key = playerState.begin()->first;
+    DeleteKey(key, WhileAlive(this, [this] { DeleteAll(); }));
+}
+
+}

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "common/services/ServerPlayerState.h"
+
+#include "engine/core/Instance.h"
+#include "engine/data/Json.h"
+#include "engine/scene/Component.h"
+
+#include <functional>
+#include <map>
+#include <string>
+
+namespace cardGames {
+
+// Values that follow the player from device to device, such as which introductions were seen. The
+// server keeps them; they are fetched once after the login, read from memory and written through.
+class ServerPlayerStateController final
+    : public Component,
+      public SingleInstance<ServerPlayerStateController, engine::InstancePolicy::FirstStays> {
+    COMPONENT(ServerPlayerStateController)
+
+public:
+    using Action = std::function<void()>;
+    using Answer = std::function<void(bool success, const Json& reply)>;
+
+    // A command of the service "clientcache" and its parameters. Whoever talks to the server sets this;
+    // until then nothing gets through.
+    static std::function<void(const std::string& command, const Json& parameters, Answer)> SendRequest;
+
+    // The callback comes whatever happens.
+    void GetAll(Action onGetAll);
+    bool ServerCacheFetched() const; // for the present player
+    bool GetAllRequestFailed() const { return m_getAllRequestFailed; }
+
+    // Who has no value on the server yet may have an old one on this device, which then moves there.
+    int GetInt(const std::string& key, int defaultValue);
+    float GetFloat(const std::string& key, float defaultValue);
+    std::string GetString(const std::string& key, std::string_view defaultValue);
+
+    // A callback tells that the server has it. An equal value is no change: nothing is sent, and nobody
+    // called.
+    void Set(const std::string& key, const Json& value, Action onSet = {});
+    void DeleteKey(const std::string& key, Action onDelete = {});
+    void DeleteAll(); // one after the other
+
+protected:
+    void OnCreated() override;
+    void OnDestroyed() override;
+
+private:
+    using ReadLocal = std::function<Json(const std::string& entry)>;
+
+    std::map<std::string, Json>& Memory();
+    Json Get(const std::string& key, const ReadLocal& readLocal);
+    void ReadReply(const Json& reply);
+    bool IsInputValid(const std::string& key) const;
+
+    int m_player = 0; // whose values these are
+    std::map<std::string, Json> playerState;
+    bool m_fetched = false;
+    bool m_getAllRequestFailed = false;
+    ServerPlayerState m_before;
+};
+
+}

@@ -1,0 +1,38 @@
+#include "cardGames/services/VersionController.h"
+
+#include "cardGames/services/WebExternalController.h"
+
+#include "common/base/Deployment.h"
+#include "common/base/FormatUtils.h"
+
+#include "engine/device/Machine.h"
+#include "engine/net/Address.h"
+
+namespace cardGames {
+
+using engine::device::Machine;
+
+std::function<void(const VersionData&, int, const VersionController::Action&)>
+    VersionController::ShowNewVersionPopup = [](const VersionData&, int, const Action& goOn) { goOn(); };
+
+int VersionController::GetCurrentVersionCode()
+{
+    return FormatUtils::VersionToVersionCode(Machine::Instance()->Info().appVersion);
+}
+
+void VersionController::CheckVersion(const VersionData& versionData, int current_version,
+                                     const Action& on_no_new_version)
+{
+    if (current_version < versionData.m_version)
+        ShowNewVersionPopup(versionData, current_version, on_no_new_version);
+    else
+        on_no_new_version();
+}
+
+void VersionController::OpenAppStore()
+{
+    const std::string id = engine::net::EscapeValue(Machine::Instance()->Info().applicationId);
+    WebExternalController::OpenUrl(Deployment::Current().storeUrl + "?id=" + id);
+}
+
+}

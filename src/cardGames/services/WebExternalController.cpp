@@ -1,0 +1,60 @@
+#include "cardGames/services/WebExternalController.h"
+
+#include "cardGames/models/ModelManager.h"
+
+#include "common/base/Deployment.h"
+#include "common/base/Log.h"
+#include "common/services/LocalDataController.h"
+#include "common/services/StateController.h"
+
+#include "engine/data/Format.h"
+#include "engine/device/Machine.h"
+#include "engine/net/Address.h"
+
+namespace cardGames {
+
+using engine::net::EscapeValue;
+
+namespace {
+
+std::shared_ptr<User> Player()
+{
+    return ModelManager::IsUserIDSet() ? ModelManager::Instance()->m_user : nullptr;
+}
+
+std::string WhoAsks()
+{
+    const auto player = Player();
+    return Format("did=&uid={0}&email={1}&plt={2}&lang=en", player ? std::to_string(player->m_user_id) : "",
+                  EscapeValue(WebExternalController::GetSocialEmail()), StateController::GetPlatformCode());
+}
+
+}
+
+std::function<std::string()> WebExternalController::GetSocialEmail = [] { return ""; };
+
+void WebExternalController::OpenUrl(const std::string& url)
+{
+    const auto machine = engine::device::Machine::Instance();
+    if (!machine || !machine->OpenAddress(url))
+        LogWarning("Can't open " + url.substr(0, url.find('?'))); // the rest tells who the player is
+}
+
+void WebExternalController::OpenSupportPage(int subject, const std::string& message)
+{
+    const auto settings = LocalDataController::Instance();
+    const std::string page = Deployment::Current().supportUrl + "/" +
+                             settings->GetSetting("supportHtml", "support.html?v=1") + "&";
+    if (const auto player = Player())
+        OpenUrl(page + Format("{0}&name={1}&subject={2}&message={3}", WhoAsks(),
+                              EscapeValue(player->Nickname()), subject, EscapeValue(message)));
+    else
+        OpenUrl(page + Format("plt={0}", StateController::GetPlatformCode()));
+}
+
+void WebExternalController::OpenHelpPage(const std::string& rootHelpPageUrl)
+{
+    OpenUrl(rootHelpPageUrl + "?" + WhoAsks());
+}
+
+}

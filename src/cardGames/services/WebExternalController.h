@@ -1,0 +1,22 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+namespace cardGames {
+
+// The makers' pages, in the player's browser. Those of the support learn who asks.
+class WebExternalController {
+public:
+    // Leaving the game this way is no goodbye: nobody is reminded of it.
+    static void OpenUrl(const std::string& url);
+
+    // The form for questions, filled in as far as the player is known.
+    static void OpenSupportPage(int subject, const std::string& message);
+    static void OpenHelpPage(const std::string& rootHelpPageUrl);
+
+    // The e-mail address that the player has with a social network. Whoever signs in there sets this.
+    static std::function<std::string()> GetSocialEmail;
+};
+
+}

@@ -1,0 +1,99 @@
+#include "cardGames/table/TableBannerView.h"
+
+#include "cardGames/models/ModelManager.h"
+#include "engine/scene/Members.h"
+#include "engine/ui/Canvas.h"
+
+namespace cardGames {
+
+using ui::Canvas;
+
+REGISTER_COMPONENT(TableBannerView)
+
+void TableBannerView::Describe(Members<TableBannerView>& members)
+{
+    members.Field("holders", &TableBannerView::m_holders)
+        .Field("m_closeBanner", &TableBannerView::m_closeBanner)
+        .Operation("Init", &TableBannerView::Init)
+        .Operation("ResetPanels", &TableBannerView::ResetPanels)
+        .Operation("Button_CloseTooltip", &TableBannerView::Button_CloseTooltip);
+}
+
+bool TableBannerView::IsNoMetaYet()
+{
+    const auto models = ModelManager::Instance();
+    return models && models->m_user && models->m_user->IsBeginner();
+}
+
+void TableBannerView::Init(bool isFromLoseFocus)
+{
+    ResetPanels();
+    if (IsNoMetaYet())
+        return;
+    m_closeBanner->SetActive(false);
+    SetPanels(isFromLoseFocus);
+}
+
+void TableBannerView::ResetPanels()
+{
+    for (const auto& [feature, holder] : m_holders)
+        holder->SetActive(false);
+}
+
+void TableBannerView::SetPanels(bool isFromLoseFocus)
+{
+    constexpr auto state = MetaFeatureService::PlayerGameState::InGame;
+    const MetaFeatureService service;
+    int left = service.GetAllowedPanelsByState(state);
+    for (const MetaFeatures feature : service.GetGameStatePanelPriorities(state))
+        if (left > 0 && SetPanel(feature, isFromLoseFocus))
+            --left;
+}
+
+bool TableBannerView::SetPanel(MetaFeatures feature, bool isFromLoseFocus)
+{
+    const auto panel = PanelOf<MetaPanel>(feature);
+    if (!panel || !panel->IsLive())
+        return false;
+    m_holders[engine::NameOf(feature)]->SetActive(true);
+    panel->OnRound(isFromLoseFocus);
+    return true;
+}
+
+void TableBannerView::TurnOff()
+{
+    Object()->SetActive(false);
+}
+
+void TableBannerView::HandleBannerClearButton(bool show)
+{
+    m_closeBanner->SetActive(show);
+}
+
+void TableBannerView::Button_CloseTooltip()
+{
+    OnCloseClicked.Raise();
+    m_closeBanner->SetActive(false);
+}
+
+void TableBannerView::CloseAllTooltips()
+{
+    for (const auto& [feature, holder] : m_holders)
+        if (const auto panel = holder->GetBelow<MetaPanel>(true))
+            panel->UpdateModel();
+}
+
+void TableBannerView::OverrideSortingOrderForQuestAndMission(int sortingOrder)
+{
+    for (const auto* feature : {"Quest", "DailyMissions"}) {
+        const auto holder = m_holders.find(feature);
+        if (holder == m_holders.end())
+            continue;
+        const auto layers = holder->second->GetAllBelow<Canvas>(true);
+        const int base = layers.empty() ? 0 : layers.front()->Order();
+        for (const auto& layer : layers)
+            layer->SetOrder(sortingOrder + layer->Order() - base);
+    }
+}
+
+}

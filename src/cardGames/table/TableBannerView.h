@@ -1,0 +1,69 @@
+#pragma once
+
+#include "cardGames/services/MetaFeatureService.h"
+#include "engine/core/Event.h"
+#include "engine/core/Instance.h"
+#include "engine/scene/Component.h"
+
+#include <map>
+#include <string>
+
+namespace cardGames {
+
+// A feature's panel in the strip beside the game.
+class MetaPanel {
+public:
+    virtual ~MetaPanel() = default;
+
+    // Whether the feature has something to show for the match that is played.
+    virtual bool IsLive() const = 0;
+    // The panel has come on the screen for a round, or it is there again after a lost connection.
+    virtual void OnRound(bool /*isFromLoseFocus*/) {}
+    // What waited to be collected is being collected.
+    virtual void HideUnclaimedNotification() {}
+    // The table was laid anew: shows what is true now, without a tooltip.
+    virtual void UpdateModel() {}
+};
+
+// The strip of small panels beside the game. At the start of each round it chooses the features that may
+// show one; each feature's panel stands below the holder that the template names for it.
+//
+// One tooltip is open at a time. A panel that opens one raises OnCloseClicked before, and turns on the
+// catcher that closes it when the player presses elsewhere.
+class TableBannerView final : public Component, public SingleInstance<TableBannerView> {
+    COMPONENT(TableBannerView)
+
+public:
+    void Init(bool isFromLoseFocus); // after a lost connection, or else for a new round
+    void ResetPanels();
+    // Shows the panel of one feature, if it is live.
+    bool SetPanel(MetaFeatures feature, bool isFromLoseFocus);
+    void TurnOff();
+    static bool IsNoMetaYet(); // beginners learn the game first
+
+    Event<> OnCloseClicked;
+    void HandleBannerClearButton(bool show);
+    void Button_CloseTooltip();
+    void CloseAllTooltips();
+
+    // Over the cards, with what belongs to them.
+    void OverrideSortingOrderForQuestAndMission(int sortingOrder = startingLayer);
+
+    // Null if the feature has none here.
+    template <class Panel>
+    Ref<Panel> PanelOf(MetaFeatures feature) const
+    {
+        const auto holder = m_holders.find(engine::NameOf(feature));
+        return holder == m_holders.end() ? nullptr : holder->second->GetBelow<Panel>(true);
+    }
+
+private:
+    static constexpr int startingLayer = 21000;
+
+    void SetPanels(bool isFromLoseFocus);
+
+    std::map<std::string, Ref<SceneObject>> m_holders; // by feature
+    Ref<SceneObject> m_closeBanner;
+};
+
+}

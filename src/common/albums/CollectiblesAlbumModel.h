@@ -1,0 +1,89 @@
+#pragma once
+
+#include "common/goods/IMSGoodsList.h"
+
+#include "engine/core/Event.h"
+#include "engine/core/Routine.h"
+
+// Albums of cards to collect. Their states are the server's letters: "I" in progress, "C" complete with a
+// prize to collect, "A" awarded, and for albums "R" when their time is over.
+namespace common {
+
+struct CollectiblesCardModel {
+    int32_t id = 0;
+    std::string cardName;
+    int32_t rarity = 0;  // from 1
+    int32_t counter = 0; // how many the player has
+    bool isNew = false;  // and has not seen yet
+};
+
+struct CollectiblesSetModel {
+    int32_t id = 0;
+    int32_t orderId = 0;
+    int32_t clientAssetIndex = 0;
+    std::string setName;
+    std::string state;
+    std::shared_ptr<IMSGoodsList> prizes;
+    std::vector<CollectiblesCardModel> setCards;
+};
+
+// An unopened pack, or a wild card, which becomes the card that the player likes.
+struct CollectiblesPackModel {
+    void SetPackExpiration(int32_t seconds);
+    bool IsExpired() const; // only wild cards expire
+
+    int32_t id = 0;
+    int32_t numberOfBonusCards = 0;
+    int32_t rarityManiaBonus = 0;
+    int32_t maxRarity = 0;
+    bool isJoker = false;
+    int32_t packExpiration = 0;      // in seconds, as received
+    DateTime packExpirationDateTime; // local
+    bool containsBingoItems = false;
+};
+
+class CollectiblesAlbumModel : public Owner {
+public:
+    // Also counts those that have not expired, now and whenever a wild card does.
+    void SetPacks(std::vector<CollectiblesPackModel> list);
+    const std::vector<CollectiblesPackModel>& Packs() const { return packs; }
+    void SetNumberOfPacks(int32_t count);
+    int32_t NumberOfPacks() const { return numberOfPacks; }
+    Event<int32_t> onPacksAmountChanged;
+
+    int32_t id = 0;
+    int32_t numberOfSets = 0;
+    int64_t startDate = 0; // in Unix seconds, as are the others
+    int64_t endDate = 0;
+    int64_t previewDate = 0;
+    int64_t postViewDate = 0;
+    bool isAssignedByClientAlbum = false; // the player asked for it
+    std::string albumName;
+    int32_t clientDisplayOrder = 0;
+    int32_t clientAsset = 0;
+    std::string state;
+    std::shared_ptr<IMSGoodsList> AlbumAndSetsGoods; // all prizes together
+    std::shared_ptr<IMSGoodsList> AlbumGoods;        // for the complete album
+    std::vector<CollectiblesSetModel> sets;
+    int32_t totalNumberOfCards = 0;
+    int32_t collectedNumberOfCards = 0;
+
+    // The gift, which the stars of duplicate cards open.
+    int32_t disposedStars = 0;
+    int32_t starsThreshold = 0;
+    int64_t cooldownEndDate = 0;
+    int32_t giftLevel = 0;
+    int32_t currentGiftPoints = 0;
+    int32_t targetGiftPoints = 0;
+    int64_t maxPrize = 0;
+    std::shared_ptr<IMSGoodsList> giftGoodsPrize;
+
+private:
+    void CountPacks();
+
+    std::vector<CollectiblesPackModel> packs;
+    int32_t numberOfPacks = 0;
+    Routine m_recount;
+};
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "common/goods/IMSGoodsList.h"
+
+// What the actions of the albums bring.
+namespace common {
+
+struct CollectiblesSetState {
+    int32_t setId = 0;
+    std::string setState;
+};
+
+// A card out of a pack.
+struct CollectiblesDrawingData {
+    int32_t cardId = 0;
+    int32_t setId = 0;
+    int32_t setOrderId = 0;
+    bool isNew = false; // the first of its kind
+};
+
+struct AdditionalCollectibleRewards {
+    enum class AdditionalRewardTypes : int32_t { Bingo };
+
+    int32_t Rarity = 0;
+    int32_t Quantity = 0;
+    AdditionalRewardTypes RewardType{};
+};
+
+// An opened pack, or a wild card put to use.
+struct CollectiblesOpenPackModel {
+    int32_t albumId = 0;
+    int32_t packId = 0;
+    int32_t disposedStars = 0; // of the album, as is the next
+    int32_t collectedNumberOfCards = 0;
+    std::vector<CollectiblesDrawingData> collectiblesDrawingsData; // in the order of drawing
+    std::vector<CollectiblesSetState> setStates;
+    std::string albumState;
+    std::optional<std::vector<AdditionalCollectibleRewards>> AdditionalRewards;
+};
+
+// The opened gift of an album, and how the next one stands.
+struct GiftModel {
+    int32_t albumId = 0;
+    std::shared_ptr<IMSGoodsList> receivedGoods;
+    std::vector<std::shared_ptr<IMSGoodsList>> remainingGoods; // in the gifts that were not chosen
+    std::shared_ptr<IMSGoodsList> giftGoodsPrize;              // the best that the next one may hold
+    int32_t disposedStars = 0;
+    int32_t starsThreshold = 0;
+    int64_t cooldownEndDate = 0; // in Unix seconds
+    int32_t giftLevel = 0;
+    int32_t currentGiftPoints = 0;
+    int32_t targetGiftPoints = 0;
+    int64_t maxPrize = 0;
+    int64_t coinBalanceAfter = -1; // while the server gives none
+};
+
+struct BoosterUserData {
+    int32_t BoosterId = 0;
+    int64_t BoosterExpiration = 0; // in Unix seconds
+};
+
+}

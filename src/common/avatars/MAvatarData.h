@@ -1,0 +1,45 @@
+#pragma once
+
+#include "common/avatars/MAvatarModel.h"
+
+#include "engine/data/Random.h"
+
+namespace common {
+
+// The catalogue of everything that avatars can wear.
+class MAvatarData : public MAvatarTypes {
+public:
+    using Item = std::shared_ptr<const MavatarItem>;
+    using Items = std::vector<Item>;
+
+    // An item whose id is known already changes nothing.
+    void AddItemToModel(const MavatarItem& item);
+    void RemoveItemFromModel(const MavatarItem& item);
+
+    Item GetItemByID(const std::string& id) const;
+    std::optional<std::string> GetClientIdFromItemId(int32_t itemId) const; // by the server's inventory id
+    // The lists that hold items of a type for a gender, male before female.
+    std::vector<Items*> GetItemCategories(ItemType type, GenderType gender);
+
+    // Something that the player, or a bot of that level, may wear. Null when there is no such place for it;
+    // an item without id when nothing fits.
+    Item GetRandomItem(GenderType genderType, ItemType itemType, bool isBot, int32_t botLevel);
+
+    // What the catalogue must know of the signed-in player. The model hub answers.
+    std::function<int32_t()> playerLevel = [] { return 1; };
+    std::function<bool(const std::string& inventoryId)> playerOwns = [](const std::string&) { return false; };
+
+    std::map<std::string, Item> m_allAvatarData;
+    std::map<std::string, Items> m_inventoryItems; // by inventory id
+
+private:
+    Item GetRandomItemFromList(const Items& items, bool isBot, int32_t botLevel);
+    Item GetRandomBotItemFromList(const Items& items, int32_t botLevel);
+    void Shuffle(Items& items);
+
+    Items m_catalogue;                                // in the order in which they came
+    std::map<ItemType, std::array<Items, 2>> m_items; // by type: male, female
+    engine::data::Random random;
+};
+
+}

@@ -1,0 +1,264 @@
+#include "common/base/DateUtils.h"
+
+#include "common/base/InvokingUtils.h"
+#include "common/base/Log.h"
+#include "common/base/StringExtensions.h"
+#include "engine/core/Clock.h"
+#include "engine/data/Countdown.h"
+#include "engine/data/Format.h"
+#include "engine/data/Numbers.h"
+#include "engine/ui/LabelBase.h"
+
+using engine::data::CountdownPace;
+using engine::data::RoundHalfEven;
+using engine::data::ToText;
+
+namespace common {
+
+namespace {
+
+using TimeSpan = TimeSpan;
+
+constexpr TimeSpan day(TimeSpan::ticksPerDay);
+
+std::string TimeText(int hours, TimeSpan span)
+{
+    return Format("{0:00}:{1:00}:{2:00}", hours, span.Minutes(), span.Seconds());
+}
+
+std::string TimeOfDayText(TimeSpan span)
+{
+    return TimeText(span.Hours(), span);
+}
+
+std::string AllHoursText(TimeSpan span)
+{
+    return TimeText(int(span.TotalHours()), span);
+}
+
+int RoundedDays(TimeSpan span)
+{
+    return span.Days() + (span.Hours() > 11 ? 1 : 0);
+}
+
+std::string HoursUpTo(int days, TimeSpan span)
+{
+    return span.TotalDays() <= days ? AllHoursText(span) : Format("{0} Days", RoundedDays(span));
+}
+
+// Totals are rounded as floats, which decides about halves.
+float Rounded(double total, int decimals = 0)
+{
+    return float(RoundHalfEven(float(total), decimals));
+}
+
+std::string Counted(float count, std::string_view one, std::string_view many)
+{
+    return Format("{0} {1}", count, count == 1 ? one : many);
+}
+
+Routine ShowCountdown(Component& owner, TimeSpan ts, const DateUtils::Label& timer, const std::string& prefix,
+                      std::string (*toText)(TimeSpan), DateUtils::Action done, CountdownPace pace = {})
+{
+    auto show = [timer, prefix, toText](TimeSpan left) {
+        if (timer)
+            timer->SetText(prefix + toText(left));
+    };
+    return engine::data::Countdown(owner, ts, std::move(show), std::move(done), pace);
+}
+
+}
+
+int64_t DateUtils::UnixTimestamp()
+{
+    return Clock::UnixSeconds();
+}
+
+int64_t DateUtils::GetCurrentUnixTimestamp()
+{
+    return int64_t(RoundHalfEven(double(Clock::UnixMilliseconds()) / 1000));
+}
+
+int64_t DateUtils::JavaTimestamp()
+{
+    return Clock::UnixMilliseconds();
+}
+
+int64_t DateUtils::DateToUnixTimestamp(DateTime date)
+{
+    return date.UnixSeconds();
+}
+
+DateTime DateUtils::UnixTimestampToDate(int64_t unixSeconds)
+{
+    return DateTime::FromUnixSeconds(unixSeconds).FromUtcToLocal();
+}
+
+int64_t DateUtils::TotalSeconds(int64_t unixSeconds)
+{
+    return unixSeconds - UnixTimestamp();
+}
+
+int64_t DateUtils::TotalSeconds(DateTime local)
+{
+    return (local - DateTime::LocalNow()).Ticks() / TimeSpan::ticksPerSecond;
+}
+
+int64_t DateUtils::TotalSecondsFromNow(int64_t unixSeconds)
+{
+    return unixSeconds - GetCurrentUnixTimestamp();
+}
+
+int64_t DateUtils::GetUserTimeStampViaDaysFromReg(int days)
+{
+    const int64_t stamp = UnixTimestamp() - days * int64_t(86'400);
+    Log(Format("User Time Stamp = {0}", stamp));
+    return stamp;
+}
+
+std::string DateUtils::ShowNowLongDate()
+{
+    return ToText(DateTime::UtcNow(), "yyyy-MM-dd HH:mm:ss.fff");
+}
+
+std::string DateUtils::ShowNowTime()
+{
+    return ToText(DateTime::UtcNow(), "HH:mm:ss.fff");
+}
+
+std::string DateUtils::TimespanToDateMission(TimeSpan span)
+{
+    return (span.Days() < 1 ? "" : Format("{0}D ", span.Days())) + TimeOfDayText(span);
+}
+
+std::string DateUtils::TimespanToDate(TimeSpan span)
+{
+    return (span.Days() < 1 ? "" : Format("{0}{1} ", span.Days(), span.Days() == 1 ? "Day" : "Days")) +
+           TimeOfDayText(span);
+}
+
+std::string DateUtils::TimespanToDateNoTime(TimeSpan span)
+{
+    return span.Days() < 1    ? TimeOfDayText(span)
+           : span.Days() == 1 ? "1 Day"
+                              : Format("{0} Days ", span.Days());
+}
+
+std::string DateUtils::TimeSpanToDateShort(TimeSpan span)
+{
+    return Format("{0:00}:{1:00}", span.Minutes(), span.Seconds());
+}
+
+std::string DateUtils::TimespanTo48HoursDate(TimeSpan span)
+{
+    return HoursUpTo(2, span);
+}
+
+std::string DateUtils::TimespanTo72HoursDate(TimeSpan span)
+{
+    return HoursUpTo(3, span);
+}
+
+std::string DateUtils::ConvertSecondsToDateOrDays(int64_t seconds)
+{
+    const auto span = TimeSpan::FromSeconds(double(seconds));
+    if (span.Days() == 0)
+        return AllHoursText(span);
+    return span.Days() == 1 && span.Hours() < 12 ? "1 Day" : Format("{0} Days", RoundedDays(span));
+}
+
+std::string DateUtils::ConvertSecondsToDate(int64_t seconds)
+{
+    const auto span = TimeSpan::FromSeconds(double(seconds));
+    const int hours = int(span.TotalHours());
+    return Format(hours < 10 ? "0{0}:{1:mm}:{1:ss}" : "{0}:{1:mm}:{1:ss}", hours, span);
+}
+
+std::string DateUtils::TimespanToTimerString(TimeSpan remaining, int hoursThreshold, int daysThreshold,
+                                             std::string_view hoursPrefix, std::string_view daySuffix,
+                                             std::string_view daysSuffix, bool formatThreshold)
+{
+    const double hours = remaining.TotalHours();
+    if (hours < hoursThreshold || !formatThreshold)
+        return std::string(hoursPrefix) + (StringExtensions::IsEmptyOrWhiteSpace(hoursPrefix) ? "" : " ") +
+               AllHoursText(remaining);
+    if (hours >= daysThreshold * 24.0)
+        return {};
+    // A day that has begun counts as a whole one.
+    const int days = remaining.Days() + 1;
+    if (StringExtensions::IsEmptyOrWhiteSpace(daySuffix) || StringExtensions::IsEmptyOrWhiteSpace(daysSuffix))
+        return ToText(days);
+    return Format("{0} {1}", days, hours < 24 ? daySuffix : daysSuffix);
+}
+
+std::string DateUtils::BoosterShortDuration(int64_t minutes)
+{
+    if (minutes < 60)
+        return Format("{0}m", minutes);
+    return minutes % 60 ? Format("{0}h{1}m", minutes / 60, minutes % 60) : Format("{0}h", minutes / 60);
+}
+
+std::string DateUtils::FormatDuration(int64_t seconds)
+{
+    const auto span = TimeSpan::FromSeconds(double(seconds) + 1);
+    if (span.Days() >= 1)
+        return Format("{0}d", Rounded(span.TotalDays()));
+    return span.Hours() < 1 ? Format("{0}m", Rounded(span.TotalMinutes()))
+                            : Format("{0}h", Rounded(span.TotalHours()));
+}
+
+std::string DateUtils::FormatDurationLong(int64_t seconds)
+{
+    const auto span = TimeSpan::FromSeconds(double(seconds));
+    if (span.Days() >= 1)
+        return Counted(Rounded(span.TotalDays(), 1), "day", "days");
+    return span.Hours() < 1 ? Format("{0} min", Rounded(span.TotalMinutes()))
+                            : Counted(Rounded(span.TotalHours(), 1), "hr", "hrs");
+}
+
+Routine DateUtils::RunTimer(Component& owner, TimeSpan ts, Label timer, std::string prefix, Action timer_done,
+                            bool dontShowTimeIfHaveDays)
+{
+    return ShowCountdown(owner, ts, timer, prefix,
+                         dontShowTimeIfHaveDays ? &TimespanToDateNoTime : &TimespanToDate,
+                         std::move(timer_done));
+}
+
+Routine DateUtils::RunTimer(Component& owner, TimeSpan ts, Label timer, Action timer_done)
+{
+    return ShowCountdown(owner, ts, timer, {}, &TimespanTo48HoursDate, std::move(timer_done));
+}
+
+Routine DateUtils::RunTimerShort(Component& owner, TimeSpan ts, Label timer, std::string prefix,
+                                 Action timer_done)
+{
+    return ShowCountdown(owner, ts, timer, prefix, &TimeSpanToDateShort, std::move(timer_done));
+}
+
+Routine DateUtils::RunTimer48Format(Component& owner, TimeSpan ts, Label timer, std::string prefix,
+                                    Action timer_done)
+{
+    return ShowCountdown(owner, ts, timer, prefix, &TimespanTo48HoursDate, std::move(timer_done),
+                         {.ticksBelow = day + day, .measures = false});
+}
+
+Routine DateUtils::RunTimer72Format(Component& owner, TimeSpan ts, Label timer, std::string prefix,
+                                    Action timer_done)
+{
+    return ShowCountdown(owner, ts, timer, prefix, &TimespanTo72HoursDate, std::move(timer_done),
+                         {.tick = 0.1, .ticksBelow = day + day + day});
+}
+
+Routine DateUtils::RunTimer72FormatTill(Component& owner, DateTime end, Label timer, std::string prefix,
+                                        Action timer_done)
+{
+    return RunTimer72Format(owner, end - DateTime::LocalNow(), timer, std::move(prefix),
+                            std::move(timer_done));
+}
+
+Routine DateUtils::DelayAction(Component& owner, TimeSpan span, Action action)
+{
+    return InvokingUtils::InvokeInSeconds(span.TotalSeconds(), std::move(action), true, &owner);
+}
+
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "engine/core/Routine.h"
+#include "engine/data/DateTime.h"
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace engine::ui {
+class LabelBase;
+}
+
+namespace common {
+
+// Time stamps of the servers, and every countdown that the game shows. Servers count Unix seconds.
+class DateUtils {
+public:
+    using Label = Ref<ui::LabelBase>;
+    using Action = std::function<void()>;
+
+    static int64_t UnixTimestamp();
+    static int64_t GetCurrentUnixTimestamp(); // rounded to the nearest second
+    static int64_t JavaTimestamp();           // milliseconds
+    static int64_t DateToUnixTimestamp(DateTime date);
+    static DateTime UnixTimestampToDate(int64_t unixSeconds); // local
+    // Seconds from now; negative ones are over.
+    static int64_t TotalSeconds(int64_t unixSeconds);
+    static int64_t TotalSeconds(DateTime local);
+    static int64_t TotalSecondsFromNow(int64_t unixSeconds);
+    static int64_t GetUserTimeStampViaDaysFromReg(int days);
+    static std::string ShowNowLongDate(); // UTC
+    static std::string ShowNowTime();
+
+    // What is left, as the different screens write it.
+    static std::string TimespanToDateMission(TimeSpan span); // 2D 05:00:00
+    static std::string TimespanToDate_Short(TimeSpan span) { return TimespanToDateMission(span); }
+    static std::string TimespanToDate(TimeSpan span);        // 2Days 05:00:00
+    static std::string TimespanToDateNoTime(TimeSpan span);  // "2 Days ", or 05:00:00
+    static std::string TimeSpanToDateShort(TimeSpan span);   // 05:00, minutes and seconds
+    static std::string TimespanTo48HoursDate(TimeSpan span); // 48:00:00, above that 3 Days
+    static std::string TimespanTo72HoursDate(TimeSpan span);
+    static std::string ConvertSecondsToDateOrDays(int64_t seconds);
+    static std::string ConvertSecondsToDate(int64_t seconds);
+    // Below the hours' threshold "Ends in 05:00:00", from the days' threshold on nothing, and between
+    // them "2 days". Without `formatThreshold` always the first.
+    static std::string TimespanToTimerString(TimeSpan remaining, int hoursThreshold, int daysThreshold,
+                                             std::string_view hoursPrefix, std::string_view daySuffix,
+                                             std::string_view daysSuffix, bool formatThreshold);
+
+    // How long something lasts.
+    static std::string BoosterShortDuration(int64_t minutes); // 1h30m
+    static std::string FormatDuration(int64_t seconds);       // 2d
+    static std::string FormatDurationLong(int64_t seconds);   // 1.5 days
+
+    // Countdowns in a label, in real time. They end with their owner.
+    static Routine RunTimer(Component& owner, TimeSpan ts, Label timer, std::string prefix,
+                            Action timer_done = {}, bool dontShowTimeIfHaveDays = false);
+    static Routine RunTimer(Component& owner, TimeSpan ts, Label timer,
+                            Action timer_done = {}); // in the 48-hour form
+    static Routine RunTimerShort(Component& owner, TimeSpan ts, Label timer, std::string prefix,
+                                 Action timer_done = {});
+    static Routine RunTimer48Format(Component& owner, TimeSpan ts, Label timer, std::string prefix,
+                                    Action timer_done = {});
+    static Routine RunTimer72Format(Component& owner, TimeSpan ts, Label timer, std::string prefix,
+                                    Action timer_done = {});
+    static Routine RunTimer72FormatTill(Component& owner, DateTime end, Label timer, std::string prefix,
+                                        Action timer_done = {});
+    static Routine DelayAction(Component& owner, TimeSpan span, Action action);
+};
+
+}

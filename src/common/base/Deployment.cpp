@@ -1,0 +1,40 @@
+#include "common/base/Deployment.h"
+
+#include "engine/data/Json.h"
+
+namespace common {
+
+namespace {
+
+BackendAddress ReadBackend(const Json& backend)
+{
+    return {backend["setting"].Text(), backend.Need<std::string>("url")};
+}
+
+}
+
+Deployment& Deployment::Current()
+{
+    static Deployment current;
+    return current;
+}
+
+Deployment Deployment::Read(const Json& configuration)
+{
+    const Json game = configuration.NeedObject("game");
+    return {
+        .gameHost = game.Need<std::string>("host"),
+        .gamePort = game.Need<int>("port"),
+        .mainBackend = ReadBackend(configuration.NeedObject("main")),
+        .secondBackend = ReadBackend(configuration.NeedObject("second")),
+        .contentUrl = configuration["contentUrl"].Text(),
+        .signingKey = configuration.Need<std::string>("signingKey"),
+        .storeUrl = configuration["storeUrl"].Text(),
+        .supportUrl = configuration["supportUrl"].Text(),
+        .helpUrl = configuration["helpUrl"].Text(),
+        .applicationId = configuration["applicationId"].Text(),
+        .settings = configuration["settings"].Text(),
+    };
+}
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+
+namespace engine::data {
+class Json;
+}
+
+namespace common {
+
+// Where a backend stands.
+struct BackendAddress {
+    std::string prodUrlConfigKey; // the setting that tells
+    std::string baseUrl;          // until it does
+};
+
+// What differs from one installation to the next, and what only the servers and the program may know. It is
+// read from a file when the program starts: docs/services.md.
+struct Deployment {
+    std::string gameHost;
+    int gamePort = 0;
+    BackendAddress mainBackend;
+    BackendAddress secondBackend;
+    std::string contentUrl; // base of all files of the content server
+    std::string signingKey; // 16 characters, in the digest of each signed request
+
+    // The makers' pages.
+    std::string storeUrl;
+    std::string supportUrl;
+    std::string helpUrl;
+    std::string applicationId; // in the store
+    std::string settings;      // the file that stands for the settings service, among the assets
+
+    static Deployment& Current();
+    static Deployment Read(const Json& configuration); // an Error tells what is missing
+};
+
+}

@@ -1,0 +1,54 @@
+#include "common/base/FindDeepChild.h"
+
+namespace common {
+
+namespace {
+
+SceneObject* Find(const SceneObject& parent, std::string_view name)
+{
+    for (const auto& child : parent.ChildList())
+        if (child->Name() == name)
+            return child.get();
+    for (const auto& child : parent.ChildList())
+        if (SceneObject* found = Find(*child, name))
+            return found;
+    return nullptr;
+}
+
+}
+
+SceneObjectRef FindDeepChild(const SceneObjectRef& parent, std::string_view name)
+{
+    return parent ? Find(*parent, name) : nullptr;
+}
+
+std::vector<SceneObjectRef> FindDeepChildren(const SceneObjectRef& parent, std::string_view name)
+{
+    std::vector<SceneObjectRef> found;
+    for (const auto& child : parent->ChildList()) {
+        if (child->Name() == name)
+            found.push_back(child.get());
+        std::ranges::copy(FindDeepChildren(child.get(), name), std::back_inserter(found));
+    }
+    return found;
+}
+
+bool FindDeepChildsContains(const SceneObjectRef& parent, std::string_view part,
+                            std::vector<SceneObjectRef>& found)
+{
+    const size_t before = found.size();
+    for (const auto& child : parent->ChildList())
+        if (child->Name().find(part) != std::string::npos)
+            found.push_back(child.get());
+    for (const auto& child : parent->ChildList())
+        FindDeepChildsContains(child.get(), part, found);
+    return found.size() > before;
+}
+
+Ref<ui::RichLabel> FindDeepChildText(const SceneObjectRef& parent)
+{
+    const auto shown = parent->GetBelow<ui::RichLabel>();
+    return shown ? shown : parent->GetBelow<ui::RichLabel>(true);
+}
+
+}

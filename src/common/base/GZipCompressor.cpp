@@ -1,0 +1,28 @@
+#include "common/base/GZipCompressor.h"
+
+#include "common/base/Log.h"
+#include "engine/core/Error.h"
+#include "engine/data/Crypto.h"
+#include "engine/data/Gzip.h"
+
+namespace common {
+
+std::string GZipCompressor::CompressString(const std::string& data)
+{
+    return engine::data::ToBase64(engine::data::Gzip(data));
+}
+
+std::string GZipCompressor::DecompressString(const std::string& compressedData)
+{
+    const auto bytes = engine::data::FromBase64(compressedData);
+    if (!bytes || !engine::data::IsGzip(*bytes))
+        return compressedData;
+    try {
+        return engine::data::Gunzip(*bytes);
+    } catch (const Error& error) {
+        LogError(error.what());
+        return compressedData;
+    }
+}
+
+}

@@ -1,0 +1,66 @@
+#include "common/base/GameEvents.h"
+
+#include "engine/core/Console.h"
+#include "engine/scene/Members.h"
+
+namespace common {
+
+REGISTER_COMPONENT(EventRaiser)
+REGISTER_COMPONENT(EventListener)
+
+namespace {
+
+std::vector<Ref<EventListener>> listeners;
+
+}
+
+void EventRaiser::Describe(Members<EventRaiser>& members)
+{
+    members.Field("eventToRaise", &EventRaiser::eventToRaise)
+        .Field("sentString", &EventRaiser::sentString)
+        .Field("sentInt", &EventRaiser::sentInt)
+        .Field("sentFloat", &EventRaiser::sentFloat)
+        .Field("sentBool", &EventRaiser::sentBool)
+        .Operation("RaiseEvent", &EventRaiser::RaiseEvent);
+}
+
+void EventRaiser::RaiseEvent()
+{
+    if (eventToRaise.empty())
+        return engine::console::Warn("no event was set for the raiser on " + Object()->Name());
+    const auto shown = listeners;
+    for (size_t i = shown.size(); i-- > 0;)
+        if (shown[i] && shown[i]->gameEvent == eventToRaise)
+            shown[i]->OnEventRaised(*this);
+}
+
+void EventListener::Describe(Members<EventListener>& members)
+{
+    members.Field("gameEvent", &EventListener::gameEvent)
+        .Event("response", &EventListener::response)
+        .Event("responseForSentString", &EventListener::responseForSentString)
+        .Event("responseForSentInt", &EventListener::responseForSentInt)
+        .Event("responseForSentFloat", &EventListener::responseForSentFloat)
+        .Event("responseForSentBool", &EventListener::responseForSentBool);
+}
+
+void EventListener::OnEnabled()
+{
+    listeners.push_back(this);
+}
+
+void EventListener::OnDisabled()
+{
+    std::erase(listeners, this);
+}
+
+void EventListener::OnEventRaised(const EventRaiser& raiser)
+{
+    response.Raise();
+    responseForSentString.Raise(raiser.sentString);
+    responseForSentInt.Raise(raiser.sentInt);
+    responseForSentFloat.Raise(raiser.sentFloat);
+    responseForSentBool.Raise(raiser.sentBool);
+}
+
+}

@@ -1,0 +1,31 @@
+#include "common/base/HideSecrets.h"
+
+#include <algorithm>
+#include <string_view>
+
+namespace common {
+
+std::string HideSecrets(std::string text)
+{
+    constexpr std::string_view mask = "\"***\"";
+    // The login token, the device id, which is all that a guest signs in with, and the tokens of gifts.
+    for (const std::string_view key : {"\"lTn\"", "\"dId\"", "\"bTn\""}) {
+        for (size_t at = text.find(key); at != text.npos; at = text.find(key, at)) {
+            at = text.find_first_not_of(" \t\r\n:", at + key.size());
+            if (at == text.npos)
+                break;
+            size_t end = text.find_first_of(",]} \t\r\n", at);
+            if (text[at] == '"') {
+                end = at + 1;
+                while (end < text.size() && text[end] != '"')
+                    end += text[end] == '\\' ? 2 : 1;
+                ++end;
+            }
+            text.replace(at, std::min(end, text.size()) - at, mask);
+            at += mask.size();
+        }
+    }
+    return text;
+}
+
+}

@@ -1,0 +1,13 @@
+#include "common/base/Mono.h"
+
+#include "engine/scene/Members.h"
+
+namespace common {
+
+REGISTER_COMPONENT(Ticker)
+
+void Ticker::Describe(Members<Ticker>&) {}
+
+Ticker::Ticker() : engine::Ticker(engine::TimerManager::Stopped::Advanced, engine::console::Write) {}
+
+}

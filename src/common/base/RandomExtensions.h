@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/core/Error.h"
+#include "engine/data/Random.h"
+
+#include <utility>
+
+namespace common {
+
+// Draws beyond the plain ones. Each makes its draws in a fixed order, so that one seed gives one result.
+class RandomExtensions {
+public:
+    using Random = engine::data::Random;
+
+    static double NextGaussian(Random& random, double mean = 0, double sigma = 1);
+    // From a to b, most often near c.
+    static double NextTriangular(Random& random, double a, double b, double c);
+    static bool NextBoolean(Random& random) { return random.Next(2) > 0; }
+    static bool NextBoolean(Random& random, float trueProb);
+    static bool CheckProbability(Random& random, float p); // in steps of 0.001
+
+    template <class List>
+    static void Shuffle(Random& random, List& list)
+    {
+        for (int i = 0; i < int(std::size(list)); ++i)
+            std::swap(list[size_t(random.Next(0, i + 1))], list[size_t(i)]);
+    }
+    template <class List>
+    static const auto& RandomFromList(Random& random, const List& items)
+    {
+        if (std::empty(items))
+            throw ArgumentError("the list is empty");
+        return items[size_t(random.Next(int(std::size(items))))];
+    }
+};
+
+}

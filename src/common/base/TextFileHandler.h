@@ -1,0 +1,67 @@
+#pragma once
+
+#include "common/base/StringExtensions.h"
+#include "engine/core/Jobs.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace common {
+
+// Texts that are shipped with the game, by their path among the assets.
+class TextFileHandler {
+public:
+    // Empty, with an error in the log, if there is none.
+    static std::string ReadStringFromTextFile(std::string_view path);
+    // In the data folder.
+    static void WriteToPathTextFile(std::string_view path, std::string_view text);
+};
+
+// Shipped tables with a header line, which is left out. Every comma parts two fields: there are no
+// quotes. T is a text, a number or a flag; an Error tells of a field that is no T.
+template <class T>
+class CSVReader {
+public:
+    using Table = std::vector<std::vector<T>>;
+
+    static Table ReadFile(std::string_view path);
+    // The completion comes in a later frame, and not at all for a file that can't be read.
+    static void ReadFileAsync(std::string path, std::function<void(Table)> OnReadCompleted)
+    {
+        engine::Post([path = std::move(path), OnReadCompleted = std::move(OnReadCompleted)] {
+            OnReadCompleted(ReadFile(path));
+        });
+    }
+
+private:
+    static T ChangeType(const std::string& field)
+    {
+        if constexpr (std::is_same_v<T, std::string>)
+            return field;
+        else if constexpr (std::is_same_v<T, bool>)
+            return StringExtensions::ToBool(field);
+        else if constexpr (std::is_floating_point_v<T>)
+            return StringExtensions::ToFloat(field);
+        else
+            return T(StringExtensions::ToLong(field));
+    }
+};
+
+using CsvLines = std::vector<std::vector<std::string>>;
+CsvLines ReadCsvLines(std::string_view path);
+
+template <class T>
+typename CSVReader<T>::Table CSVReader<T>::ReadFile(std::string_view path)
+{
+    Table table;
+    for (const auto& fields : ReadCsvLines(path)) {
+        auto& row = table.emplace_back();
+        for (const std::string& field : fields)
+            row.push_back(ChangeType(field));
+    }
+    return table;
+}
+
+}

@@ -1,0 +1,188 @@
+#include "common/comm/GameServerManager.h"
+
+#include "common/base/Deployment.h"
+#include "common/base/Log.h"
+#include "common/comm/CommandsBuilder.h"
+#include "common/comm/ServerNotices.h"
+#include "common/services/LocalDataController.h"
+#include "common/services/LoggerController.h"
+#include "engine/core/Clock.h"
+#include "engine/data/Format.h"
+#include "engine/scene/Members.h"
+
+#include <cmath>
+
+namespace common {
+
+namespace {
+
+constexpr double slowThreshold = 3;
+constexpr int connectAttempts = 3;
+constexpr double betweenAttempts = 1;
+
+}
+
+REGISTER_COMPONENT(GameServerManager)
+
+void GameServerManager::Describe(Members<GameServerManager>&) {}
+
+void GameServerManager::OnCreated()
+{
+    RegisterCommands();
+    m_connector.Client_connected.Add(this, &GameServerManager::OnConnected);
+}
+
+void GameServerManager::RegisterCommands()
+{
+    m_commands_manager.RegisterCommand("XX", QueueTypes::None,
+                                       [this](const MMessage&) { m_echo_sent_time.reset(); });
+    for (int number = 1; number <= 9; ++number)
+        m_commands_manager.RegisterCommand(
+            Format("E{0}", number), QueueTypes::None,
+            [this](const MMessage& message) { OnErrorReceived(message.Code); });
+}
+
+void GameServerManager::Connect(ConnectCallback callback)
+{
+    Log("GameServerManager connecting...", Module::Comm);
+    Disconnect();
+    Open(std::move(callback));
+}
+
+void GameServerManager::Open(ConnectCallback callback)
+{
+    Close();
+    Log("Trying to connect", Module::Comm);
+    const auto settings = LocalDataController::Instance();
+    const Deployment& deployment = Deployment::Current();
+    m_commands_manager.LockReleaseTime = settings->GetSettingAsInt("CommandsGameQueueReleaseTime", 10000);
+    m_connector.ShowMessageDebug = settings->ShowMessageDebug();
+    const std::string host = settings->GetSetting("MainGamerServerUrlOverride", deployment.gameHost);
+    const int port = settings->GetSettingAsInt("GameServerManagerPort", deployment.gamePort);
+    m_connector.Connect(host, port, [this, callback = std::move(callback)](bool success) {
+        Log(Format("Trying to connect - Connect Finished - Success:{0}", success), Module::Comm);
+        if (success) {
+            m_connect_attempts = 0;
+            Log("GameServerManager connected successfully", Module::Comm);
+        }
+        if (callback)
+            callback(success);
+    });
+}
+
+void GameServerManager::OnConnected()
+{
+    m_connected = true;
+    m_check = CheckConnection();
+}
+
+void GameServerManager::Disconnect()
+{
+    m_reconnect.Stop();
+    m_connect_attempts = 0;
+    Close();
+}
+
+void GameServerManager::Close()
+{
+    Log("SOCKET DISCONNECTED" + std::string(73, '_'));
+    std::exchange(m_check, {}).Stop();
+    m_echo_sent_time.reset();
+    m_connector.Disconnect();
+    m_connected = false;
+    m_commands_manager.ClearCommandsQueues();
+}
+
+Routine GameServerManager::CheckConnection()
+{
+    const int threshold =
+        LocalDataController::Instance()->GetSettingAsInt("SocketConnectionDisconnectThreashold", 6);
+    for (;; co_await RealSeconds(1)) {
+        const double now = Clock::RealNow();
+        if (!m_echo_sent_time) {
+            m_echo_sent_time = std::floor(now);
+            Send(CommandsBuilder::BuildEchoCommand(""));
+            continue;
+        }
+        const double elapsed = now - *m_echo_sent_time;
+        Log(Format("Connection check, no response for: {0} seconds", elapsed));
+        if (elapsed >= threshold)
+            break;
+        if (elapsed >= slowThreshold)
+            SlowConnection_Event();
+    }
+
+    Log(Format("Disconnect after {0} seconds passed since last echo", threshold), Module::Comm);
+    Socket_Disconnected_Event(true);
+    // Whoever heard of it may have given up the match, or connected anew.
+    if (m_check.IsRunning())
+        TryReconnecting();
+}
+
+void GameServerManager::TryReconnecting()
+{
+    m_reconnect.Stop();
+    ++m_connect_attempts;
+    Log(Format("Game Server Manager trying to Connect. Attempt {0}", m_connect_attempts), Module::Comm);
+    Open([this](bool success) { OnReconnectEnded(success); });
+}
+
+void GameServerManager::OnReconnectEnded(bool success)
+{
+    if (success) {
+        m_reconnect = TellReconnected();
+    } else if (m_connect_attempts < connectAttempts) {
+        m_reconnect = ReconnectLater();
+    } else {
+        m_connect_attempts = 0;
+        Socket_Disconnected_Event(false);
+    }
+}
+
+Routine GameServerManager::ReconnectLater()
+{
+    co_await RealSeconds(betweenAttempts);
+    TryReconnecting();
+}
+
+Routine GameServerManager::TellReconnected()
+{
+    co_await RealSeconds(betweenAttempts);
+    Socket_Reconnected_Event();
+}
+
+void GameServerManager::OnErrorReceived(const std::string& errorCode)
+{
+    LogError("Error received from server: " + errorCode);
+    if (errorCode == "E8")
+        return Notices.ShowBanned();
+    const bool isSessionOver = errorCode == "E5" || errorCode == "E7" || errorCode == "E9";
+    if (!isSessionOver)
+        Notices.ShowGameServerError(errorCode);
+    else if (const auto logger = LoggerController::Instance())
+        logger->SendLogDataToServer("ForceDisconnect", errorCode, false);
+
+    if (errorCode == "E7")
+        HandleServerShutDown();
+    else if (errorCode == "E9")
+        HandleLoggedOutOrConnectedFromS2SError();
+    else
+        HandleLoggedOutOrConnectedFromAnotherDevice();
+}
+
+void GameServerManager::HandleLoggedOutOrConnectedFromAnotherDevice()
+{
+    Notices.ShowDisconnected(Command::Reason::SessionTimeOut);
+}
+
+void GameServerManager::HandleServerShutDown()
+{
+    Notices.ShowDisconnected(Command::Reason::SGD_FullMaintenance);
+}
+
+void GameServerManager::HandleLoggedOutOrConnectedFromS2SError()
+{
+    Notices.ShowDisconnected(Command::Reason::S2SErrorDisconnected);
+}
+
+}

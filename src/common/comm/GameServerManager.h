@@ -1,0 +1,66 @@
+#pragma once
+
+#include "common/comm/CommandsManager.h"
+#include "common/comm/SocketConnectorV2.h"
+#include "engine/core/Instance.h"
+#include "engine/scene/Component.h"
+
+#include <optional>
+#include <string>
+
+namespace common {
+
+// The connection to the game server, on which every match is played. It asks each second whether the server
+// is still there, and when it isn't, tries to find it again.
+class GameServerManager : public Component,
+                          public SingleInstance<GameServerManager, engine::InstancePolicy::FirstStays> {
+    COMPONENT(GameServerManager)
+
+public:
+    using ConnectCallback = SocketConnectorV2::ConnectCallback;
+
+    Event<> SlowConnection_Event;          // each second without an answer, from the third on
+    Event<bool> Socket_Disconnected_Event; // still trying to reconnect?
+    Event<> Socket_Reconnected_Event;
+
+    // Anew, if there is a connection. The callback comes later, and not at all after Disconnect.
+    void Connect(ConnectCallback callback);
+    // For good: it also ends the attempts to reconnect.
+    void Disconnect();
+    void TryReconnecting(); // up to three times
+    void Send(const MMessage& message) { m_connector.Send(message); }
+
+    bool IsAttemptingToReconnect() const { return m_connect_attempts > 0; }
+    CommandsManager& Commands_manager() { return m_commands_manager; }
+
+    bool m_connected = false;
+
+protected:
+    void OnCreated() override;
+    void OnFrame() override { m_connector.OnUpdate(); }
+
+    virtual void RegisterCommands();
+    virtual void HandleLoggedOutOrConnectedFromAnotherDevice();
+    virtual void HandleServerShutDown();
+    virtual void HandleLoggedOutOrConnectedFromS2SError();
+
+private:
+    void Open(ConnectCallback callback);
+    void Close();
+    void OnConnected();
+    void OnReconnectEnded(bool success);
+    void OnErrorReceived(const std::string& errorCode);
+    Routine CheckConnection();
+    Routine ReconnectLater();
+    Routine TellReconnected();
+
+    CommandsManager m_commands_manager;
+    SocketConnectorV2 m_connector{m_commands_manager};
+
+    Routine m_check;
+    std::optional<double> m_echo_sent_time; // of the question that has no answer yet
+    Routine m_reconnect;
+    int m_connect_attempts = 0;
+};
+
+}

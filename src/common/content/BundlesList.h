@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/data/Json.h"
+
+#include <string>
+#include <vector>
+
+namespace common {
+
+// A bundle that is shipped with the game, or waits on the content server.
+struct BundleData {
+    std::string m_id;
+    std::string m_version; // a number
+    std::string m_imageVersion;
+    std::string m_action; // "add", "remove" or "replace"
+    bool m_local = false; // shipped
+};
+
+// Which bundles of a kind there are. The game is shipped with a list. That of the server adds bundles and
+// raises versions, but never lowers one.
+class BundlesList {
+public:
+    void AddShipped(const Json& list);
+    void Merge(const Json& list);
+    const BundleData* Find(std::string_view id) const; // or null
+
+private:
+    std::vector<BundleData> m_bundles;
+};
+
+}

@@ -1,0 +1,64 @@
+#include "common/content/DynamicFilesLoader.h"
+
+#include "common/base/Log.h"
+#include "common/content/RemoteAssetManager.h"
+
+#include "engine/data/Format.h"
+#include "engine/scene/Members.h"
+#include "engine/ui/Theme.h"
+
+namespace common {
+
+REGISTER_COMPONENT(DynamicFilesLoader)
+
+void DynamicFilesLoader::Describe(Members<DynamicFilesLoader>&) {}
+
+const SpritePointer& DynamicFilesLoader::Collection::Find(int id) const
+{
+    const auto found = sprites.find(id);
+    return found == sprites.end() ? otherwise : found->second;
+}
+
+void DynamicFilesLoader::OnCreated()
+{
+    m_fakeGoods.otherwise = ui::Theme::Sprites().Find("thing/chest");
+    m_albumFooters.otherwise = m_albumsArchive.otherwise = ui::Theme::Sprites().Find("thing/album");
+    for (Collection* collection : {&m_fakeGoods, &m_albumFooters, &m_albumsArchive})
+        Load(*collection);
+}
+
+void DynamicFilesLoader::Load(Collection& collection)
+{
+    const auto assets = RemoteAssetManager::Instance();
+    if (!assets || assets->CdnBase().empty())
+        return;
+    const auto loaded = [this, &collection](bool success, const Json& list) {
+        if (success)
+            OnListLoaded(collection, list);
+        else
+            LogError("Failed to load dynamic files json from remote asset server");
+    };
+    assets->LoadJSON(collection.folder + collection.file, WhileAlive(this, loaded),
+                     RemoteAssetManager::CahceRefreshInterval::EveryHour);
+}
+
+void DynamicFilesLoader::OnListLoaded(Collection& collection, const Json& list)
+{
+    const auto assets = RemoteAssetManager::Instance();
+    for (const auto& [id, file] : list.Members()) {
+        const auto number = engine::data::ParseNumber<int>(id);
+        if (!number || !file.IsText()) {
+            LogError("Failed to load dynamic files json from remote asset server");
+            continue;
+        }
+        const auto arrived = [&collection, id = *number](const SpritePointer& sprite, bool) {
+            if (sprite)
+                collection.sprites[id] = sprite;
+            else
+                LogError(Format("Failed to load sprite for {0} with ID {1}", collection.content, id));
+        };
+        assets->GetImage(assets->CdnBase(), collection.folder + file.Text(), WhileAlive(this, arrived));
+    }
+}
+
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/core/Instance.h"
+#include "engine/data/Json.h"
+#include "engine/render/Sprite.h"
+#include "engine/scene/Component.h"
+
+#include <map>
+#include <string>
+
+namespace common {
+
+// Small pictures that the makers add while the game is in the players' hands, by id: goods that only look
+// like goods, and what stands at the foot of albums. Until they have come, and where there is none, a shipped
+// one stands in.
+class DynamicFilesLoader final
+    : public Component,
+      public SingleInstance<DynamicFilesLoader, engine::InstancePolicy::FirstStays> {
+    COMPONENT(DynamicFilesLoader)
+
+public:
+    const SpritePointer& GetFakeGoodSprite(int fakeGoodId) const { return m_fakeGoods.Find(fakeGoodId); }
+    const SpritePointer& GetAlbumFooterSprite(int albumId) const { return m_albumFooters.Find(albumId); }
+    const SpritePointer& GetAlbumArchiveSprite(int albumId) const { return m_albumsArchive.Find(albumId); }
+
+protected:
+    void OnCreated() override;
+
+private:
+    struct Collection {
+        std::string folder;
+        std::string file; // lists the others
+        std::string content;
+        SpritePointer otherwise{};
+        std::map<int, SpritePointer> sprites{};
+
+        const SpritePointer& Find(int id) const;
+    };
+
+    void Load(Collection& collection);
+    void OnListLoaded(Collection& collection, const Json& list);
+
+    Collection m_fakeGoods{"FakeGoods/", "fake_goods_files.json", "fake good"};
+    Collection m_albumFooters{"AlbumFooter/", "album_footer_files.json", "album footer"};
+    Collection m_albumsArchive{"AlbumsArchive/", "albums_archive_files.json", "album archive footer"};
+};
+
+}

@@ -1,0 +1,386 @@
+#include "common/content/RemoteAssetManager.h"
+
+#include "common/base/Deployment.h"
+#include "common/base/Log.h"
+#include "common/services/BackgroundController.h"
+#include "common/services/LocalDataController.h"
+#include "common/services/LoggerController.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Jobs.h"
+#include "engine/data/Files.h"
+#include "engine/data/Format.h"
+#include "engine/scene/Members.h"
+
+namespace common {
+
+using namespace engine;
+using data::Format;
+using net::HttpResponse;
+
+namespace {
+
+constexpr int MAX_LOAD_TRY_NUM = 3;
+constexpr int DAYS_TO_KEEP_CACHE = 6;
+constexpr int REQUEST_TIMEOUT = 30; // seconds
+constexpr int shownFailures = 3;
+constexpr float widestMark = 5;
+constexpr double progressInterval = 0.2;
+constexpr const char* agedFolder = "dataFiles"; // of the cache
+
+bool HasSucceeded(const HttpResponse& response)
+{
+    return response.outcome == HttpResponse::Outcome::Answered && response.status / 100 == 2;
+}
+
+std::string ErrorOf(const HttpResponse& response)
+{
+    return response.outcome == HttpResponse::Outcome::Answered ? Format("HTTP status {0}", response.status)
+                                                               : response.error;
+}
+
+// The answer comes in any case.
+std::shared_ptr<net::HttpCall> Send(net::HttpRequest request, net::HttpClient::Completion completion)
+{
+    if (const auto client = net::HttpClient::Instance())
+        return client->Send(std::move(request), std::move(completion));
+    Post([completion = std::move(completion)] { completion({.error = "There is no network"}); });
+    return nullptr;
+}
+
+// A new number makes servers and proxies on the way give a new copy.
+std::string QueryOf(RemoteAssetManager::CahceRefreshInterval interval)
+{
+    using enum RemoteAssetManager::CahceRefreshInterval;
+    constexpr int64_t minute = 600'000'000;
+    if (interval == Never)
+        return "";
+    const int64_t length = interval == EveryMinute ? minute
+                           : interval == EveryHour ? 60 * minute
+                           : interval == EveryDay  ? 24 * 60 * minute
+                                                   : 1;
+    return "?c=" + std::to_string(Clock::Ticks() / length);
+}
+
+}
+
+REGISTER_COMPONENT(RemoteAssetManager)
+
+void RemoteAssetManager::Describe(Members<RemoteAssetManager>&) {}
+
+void RemoteAssetManager::OnCreated()
+{
+    m_cdnBase = Deployment::Current().contentUrl;
+}
+
+void RemoteAssetManager::OnFirstFrame()
+{
+    if (const auto settings = LocalDataController::Instance())
+        settings->AddRemoteSettingsLoadedListener(this, &RemoteAssetManager::ApplySettings);
+    if (const auto background = BackgroundController::Instance())
+        background->OnSessionTimeout.Add(this, &RemoteAssetManager::UnloadAllBundles);
+}
+
+void RemoteAssetManager::ApplySettings()
+{
+    const auto settings = LocalDataController::Instance();
+    m_useCache = settings->GetSettingAsBool("UseCacheForRemoteAssets", true);
+    m_cacheFolder = settings->GetSetting("files_cache_version", "v2") + "/";
+}
+
+// --- JSON
+
+void RemoteAssetManager::LoadJSON(const std::string& path, JsonLoaded loadComplete,
+                                  CahceRefreshInterval interval)
+{
+    const auto answered = [this, path, loadComplete = std::move(loadComplete)](const HttpResponse& response) {
+        OnJsonAnswer(path, loadComplete, response);
+    };
+    Send({.url = m_cdnBase + path + QueryOf(interval), .timeout = REQUEST_TIMEOUT, .followRedirects = true},
+         WhileAlive(this, answered));
+}
+
+void RemoteAssetManager::OnJsonAnswer(const std::string& path, const JsonLoaded& loadComplete,
+                                      const HttpResponse& response)
+{
+    if (!HasSucceeded(response)) {
+        LogError("Cannot load remote config '" + path + "': " + ErrorOf(response));
+        return FailJson(loadComplete, "");
+    }
+    try {
+        loadComplete(true, Json::Parse(response.body));
+    } catch (const std::exception& error) {
+        FailJson(loadComplete, error.what());
+    }
+}
+
+void RemoteAssetManager::FailJson(const JsonLoaded& loadComplete, const std::string& error)
+{
+    const bool canAsk = !ShowErrorMessageFromLoader.IsEmpty();
+    if (retrying == shownFailures) {
+        if (const auto logger = LoggerController::Instance())
+            logger->SendLogDataToServer("LoginFailed",
+                                        "login has failed" + (error.empty() ? "" : ": " + error));
+        if (canAsk) {
+            m_parked.push_back(loadComplete);
+            return ShowErrorMessageFromLoader.Raise(true, WhileAlive(this, [this] { RetryJson(); }));
+        }
+    }
+    ++retrying;
+    if (!error.empty())
+        LogError(error);
+    loadComplete(false, {});
+}
+
+void RemoteAssetManager::RetryJson()
+{
+    retrying = 1;
+    for (const auto& loadComplete : std::exchange(m_parked, {}))
+        Guarded(nullptr, "JSON completion", [&] { loadComplete(false, {}); });
+}
+
+// --- pictures
+
+std::string RemoteAssetManager::CachePath(const std::string& imageUrl) const
+{
+    const std::string path = m_cacheFolder + imageUrl;
+    const bool isRelative = imageUrl.find("://") == imageUrl.npos && data::IsInnerPath(imageUrl);
+    return m_useCache && isRelative && data::IsInnerPath(path) ? path : "";
+}
+
+bool RemoteAssetManager::IsImageCached(const std::string& image_url) const
+{
+    const std::string path = CachePath(image_url);
+    return !path.empty() && data::WrittenAt(path);
+}
+
+void RemoteAssetManager::GetImage(const std::string& cdnUrl, const std::string& imageUrl,
+                                  GraphicsLoadedDelegate image_callback, Progress load_progress)
+{
+    if (const auto sprite = ReadCachedImage(imageUrl))
+        return image_callback(sprite, true);
+    DownloadImage(cdnUrl, imageUrl, std::move(image_callback), std::move(load_progress));
+    CleanOldFiles(agedFolder, DAYS_TO_KEEP_CACHE);
+}
+
+SpritePointer RemoteAssetManager::ReadCachedImage(const std::string& imageUrl)
+{
+    const std::string path = CachePath(imageUrl);
+    if (path.empty() || !data::WrittenAt(path))
+        return nullptr;
+    Log("Requesting image load from DISK: " + path);
+    try {
+        return std::make_shared<render::Sprite>(imageUrl, data::ReadFile(path).value_or(""));
+    } catch (const Error& error) {
+        LogWarning(error.what());
+        Guarded(nullptr, "clean-up", [&] { data::DeleteFile(path); });
+        return nullptr;
+    }
+}
+
+void RemoteAssetManager::CancelGetImage(const std::string& imageUrl)
+{
+    Log("Canceling image load : " + imageUrl);
+    ++m_cancellations[imageUrl];
+}
+
+Task<> RemoteAssetManager::DownloadImage(std::string cdnUrl, std::string imageUrl,
+                                         GraphicsLoadedDelegate image_callback, Progress load_progress)
+{
+    const int& cancellations = m_cancellations[imageUrl];
+    const auto isCancelled = [&cancellations, before = cancellations] { return cancellations != before; };
+    for (int tryNumber = 1; tryNumber <= MAX_LOAD_TRY_NUM; ++tryNumber) {
+        Log(Format("Requesting image load: {0}{1}. Try num: {2}", cdnUrl, imageUrl, tryNumber));
+        const auto response = std::make_shared<std::optional<HttpResponse>>();
+        const auto call =
+            Send({.url = cdnUrl + imageUrl, .patience = REQUEST_TIMEOUT, .followRedirects = true},
+                 [response](HttpResponse answer) { *response = std::move(answer); });
+        const auto isOver = [&] { return *response || isCancelled(); };
+        while (!isOver()) {
+            if (load_progress && call)
+                load_progress(call->Progress());
+            co_await Until(isOver, progressInterval);
+        }
+        if (isCancelled()) {
+            if (call)
+                call->Cancel();
+            co_return;
+        }
+
+        SpritePointer sprite;
+        std::string error = ErrorOf(**response);
+        if (HasSucceeded(**response)) {
+            try {
+                sprite = std::make_shared<render::Sprite>(imageUrl, (*response)->body);
+            } catch (const Error& damage) {
+                error = damage.what();
+            }
+        }
+        if (!sprite) {
+            LogError("Error loading remote image, request error: " + error);
+            continue;
+        }
+        const bool isPicture = sprite->Size().x > widestMark;
+        if (isPicture)
+            SaveImageToDisk(imageUrl, (*response)->body);
+        if (load_progress)
+            load_progress(1);
+        image_callback(isPicture ? sprite : nullptr, true);
+        co_return;
+    }
+    image_callback(nullptr, false);
+}
+
+void RemoteAssetManager::SaveImageToDisk(const std::string& imgUrl, const std::string& bytes)
+{
+    const std::string path = CachePath(imgUrl);
+    if (path.empty())
+        return;
+    Log("Saving image to: " + path);
+    try {
+        data::WriteFile(path, bytes);
+    } catch (const Error& error) {
+        LogError(Format("Cannot save image {0} to disk. Exception: {1}", path, error.what()));
+        CleanOldFiles(agedFolder, 0);
+    }
+}
+
+void RemoteAssetManager::CleanOldFiles(const std::string& folder_uri, double days_to_keep)
+{
+    try {
+        const auto now = data::DateTime::UtcNow();
+        for (const auto& file : data::ListFiles(m_cacheFolder + folder_uri)) {
+            if ((now - file.written).TotalDays() > days_to_keep) {
+                Log("Deleting file from DISK: " + file.path);
+                data::DeleteFile(file.path);
+            }
+        }
+    } catch (const Error& error) {
+        LogError(std::string("cannot clean old data files: ") + error.what());
+    }
+}
+
+// --- bundles
+
+std::shared_ptr<RemoteAssetManager::BundleLoad>
+RemoteAssetManager::LoadAssetBundle(const std::string& base_url, const std::string& path,
+                                    const BundleVersion& version, AssetLoaded onAssetLoaded,
+                                    const Progress& onProgress, std::function<void()> onAssetLoadStopped)
+{
+    const std::string url = path.starts_with("https://") ? path : base_url + path;
+    const auto answered = [=](const content::BundleAnswer& answer) {
+        if (answer.stopped) {
+            if (onAssetLoadStopped)
+                onAssetLoadStopped();
+        } else if (!answer.bundle) {
+            LogError(Format("Cannot find asset bundle file: {0}. Error is: {1}", url, answer.error));
+            onAssetLoaded(nullptr, answer.error);
+        } else if (answer.bundle->EntryNames().empty()) {
+            LogError("Cannot download asset bundle: " + url);
+            onAssetLoaded(nullptr, "Bundle is empty");
+        } else {
+            onAssetLoaded(answer.bundle, "");
+            Log(Format("Asset bundle {0} loaded successfully", path));
+        }
+    };
+    const auto loader = content::BundleLoader::Instance();
+    if (!loader) {
+        Post([answered] { answered({.error = "There is no network"}); });
+        return nullptr;
+    }
+    auto load = loader->Load(url, version, WhileAlive(this, answered));
+    if (onProgress)
+        ReportProgress(load, onProgress);
+    return load;
+}
+
+Task<> RemoteAssetManager::ReportProgress(std::shared_ptr<BundleLoad> load, Progress onProgress)
+{
+    while (!load->IsDone()) {
+        onProgress(load->Progress());
+        co_await Seconds(progressInterval);
+    }
+}
+
+void RemoteAssetManager::Bring(const std::string& base_url, const std::string& path,
+                               const BundleVersion& version)
+{
+    LoadedBundle& known = m_loadedBundles[path];
+    if (known.bundle)
+        return HandOut(path, "");
+    if (std::exchange(known.isOnItsWay, true))
+        return;
+    const auto loaded = [this, path](const BundlePointer& bundle, const std::string& error) {
+        m_loadedBundles[path].bundle = bundle;
+        m_loadedBundles[path].isOnItsWay = false;
+        HandOut(path, error);
+    };
+    LoadAssetBundle(base_url, path, version, loaded);
+}
+
+// Answers all who wait. What is of no use to anybody is forgotten, so that the next one tries again.
+void RemoteAssetManager::HandOut(const std::string& path, const std::string& error)
+{
+    LoadedBundle& loaded = m_loadedBundles[path];
+    const auto forView = std::exchange(loaded.waitingForView, {});
+    const auto forBundle = std::exchange(loaded.waitingForBundle, {});
+    const auto newUsers = std::exchange(loaded.newUsers, {});
+    const BundlePointer bundle = loaded.bundle;
+    const auto view = ExractGOFromBundle(bundle);
+    std::string problem = error;
+    if (view) {
+        loaded.users +=
+            int(std::ranges::count_if(newUsers, [](const auto& user) { return user.second.IsAlive(); }));
+    } else if (bundle && !newUsers.empty()) {
+        problem = "Didnt find any asset in asset bundle: " + m_cdnBase + path;
+        LogError(problem);
+    }
+    if (!bundle || (!loaded.isOfAvatars && loaded.users == 0))
+        m_loadedBundles.erase(path);
+    forView.Raise(view, problem);
+    forBundle.Raise(bundle);
+}
+
+TemplatePointer RemoteAssetManager::ExractGOFromBundle(const BundlePointer& bundle) const
+{
+    const auto views = bundle ? bundle->Views() : std::vector<TemplatePointer>();
+    return views.empty() ? nullptr : views.front();
+}
+
+void RemoteAssetManager::AddToLoaded(const BundlePointer& bundle, const std::string& key)
+{
+    if (IsBundleLoaded(key))
+        return LogError("Duplicate Asset Bundle Loading Attempt");
+    m_loadedBundles[key].bundle = bundle;
+    m_loadedBundles[key].users = 1;
+}
+
+RemoteAssetManager::BundlePointer RemoteAssetManager::GetLoadedBundle(const std::string& key) const
+{
+    const auto known = m_loadedBundles.find(key);
+    if (known != m_loadedBundles.end())
+        return known->second.bundle;
+    LogError("Asset bundle {" + key + "} was requested but was never loaded");
+    return nullptr;
+}
+
+bool RemoteAssetManager::IsBundleLoaded(const std::string& bundleId) const
+{
+    return m_loadedBundles.contains(bundleId);
+}
+
+void RemoteAssetManager::UnloadBundle(const std::string& path)
+{
+    const auto known = m_loadedBundles.find(path);
+    // Those who wait for one that is on its way are counted when it comes.
+    if (known != m_loadedBundles.end() && !known->second.isOnItsWay && --known->second.users <= 0)
+        m_loadedBundles.erase(known);
+}
+
+void RemoteAssetManager::UnloadAllBundles()
+{
+    std::erase_if(m_loadedBundles,
+                  [](const auto& known) { return !known.second.isOfAvatars && !known.second.isOnItsWay; });
+}
+
+}

@@ -1,0 +1,134 @@
+#pragma once
+
+#include "engine/core/Enum.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+namespace engine::render {
+class Sprite;
+}
+
+// The entries of a goods list: one small record for each kind of goods that is more than a number.
+namespace common {
+
+class IMSGoodsList;
+
+struct BingoBooster {
+    int32_t ID = 0;
+    int64_t Amount = 0;
+};
+
+struct BingoItem {
+    int32_t ID = 0;
+    int32_t Amount = 0;
+};
+
+// Speeds up an album for a time.
+struct CollectiblesBooster {
+    int32_t ID = 0;
+    int64_t Duration = 0;
+};
+
+struct MiniGameGem {
+    int32_t ID = 0;
+    int64_t Amount = 0;
+};
+
+struct MiniGameTicket {
+    int32_t ID = 0;
+    int64_t Amount = 0;
+};
+
+// Dice for the property-board game.
+struct MonopolyRoll {
+    int64_t Amount = 0;
+};
+
+// Progress in the battle pass.
+struct PassCrown {
+    int32_t ID = 0;
+    int64_t Amount = 0;
+};
+
+struct Picker {
+    int64_t Amount = 0;
+};
+
+// Points of the topical event.
+struct TopicalItem {
+    int32_t ID = 0;
+    int64_t Amount = 0;
+};
+
+struct LootBox {
+    int32_t ID = 0;
+    std::string BundleAddr;
+    std::shared_ptr<IMSGoodsList> PossibleRewards;
+    std::string BoxImageAddr;
+    int32_t ChestAssetId = 0;
+};
+
+// Goods that are only shown.
+struct FakeGoods {
+    std::string m_id;
+    int32_t m_quantity = 0;
+    std::shared_ptr<engine::render::Sprite> m_icon;
+    std::string m_header;
+    std::string m_body;
+};
+
+// Card packs of an album.
+struct PackModel {
+    // Orders packs by worth: any joker pack stands above all others.
+    int32_t Rank() const { return maxRarity + (isJoker ? 100 : 0); }
+    // Whether both hold the same cards; their number and pack id take no part.
+    bool Equals(const PackModel& other) const;
+
+    int32_t quantity = 0;
+    int32_t numCardInPack = 0;
+    int32_t maxRarity = 0;
+    int32_t maxRarityNumCards = 0;
+    int32_t albumId = 0;
+    int32_t packId = 0;
+    int32_t numberOfBonusCards = 0;
+    int32_t rarityManiaBonus = 0;
+    bool isJoker = false;
+};
+
+// Coins earned as a percentage of what the last games brought.
+struct AdditionalCoins {
+    enum class ACType : int32_t { None, Max, Sum }; // of the best game, or of all together
+
+    AdditionalCoins() = default;
+    // A type from outside that is none of ours reads as None.
+    AdditionalCoins(int32_t type, int32_t percentage, int32_t nGames, int64_t value);
+    AdditionalCoins(ACType type, int32_t percentage, int32_t nGames, int64_t value);
+
+    // Coins that are not worth anything yet cannot be set.
+    void SetIsValueSet(bool isSet) { m_isValueSet = isSet && m_value != 0; }
+    std::string ToString() const;
+
+    int64_t m_value = 0; // in coins, once it is known
+    int32_t m_percentage = 0;
+    int32_t m_n_games = 0;
+    ACType m_type = ACType::None;
+    bool m_isValueSet = false;
+};
+ENUM_NAMES(AdditionalCoins::ACType, None, Max, Sum)
+
+// Nothing adds up here: what the first says holds, and the second fills its gaps.
+AdditionalCoins operator+(const AdditionalCoins& a, const AdditionalCoins& b);
+
+struct RemoveAds {
+    static constexpr int32_t PERMANENT_DURATION = -1;
+
+    std::string ToString() const;
+
+    int32_t m_duration = 0; // in days
+};
+
+RemoveAds operator+(RemoveAds a, RemoveAds b);
+
+}

@@ -1,0 +1,111 @@
+#pragma once
+
+#include "common/decks/CardDeckModel.h"
+#include "common/goods/GoodsItems.h"
+#include "common/store/VouchersGroup.h"
+
+#include <vector>
+
+namespace common {
+
+enum class GoodsListType : int32_t {
+    Vouchers,
+    Items,
+    FakeGoods,
+    Packs,
+    Decks,
+    AdditionalCoins,
+    RemoveAds,
+    TopicalPoints,
+    LootBoxes,
+    TopicalHearts,
+    CoinsGood,
+    MiniGameGems,
+    MiniGameTickets,
+    PassCrowns,
+    MonopolyRolls,
+    BingoItems,
+    BingoBoosters,
+    CollectiblesBooster,
+    Picker,
+    Invalid,
+};
+
+// The layouts of a panel that shows goods. The names are those of its nodes.
+enum class PanelType : int32_t { Coins, Coins_Goods_Large, Coins_Goods_Small, Goods_Large, Goods_Small };
+ENUM_NAMES(PanelType, Coins, Coins_Goods_Large, Coins_Goods_Small, Goods_Large, Goods_Small)
+
+// A bundle of goods: what a reward gives, an offer sells or an exchange costs. One list for each kind.
+class IMSGoodsList {
+public:
+    IMSGoodsList() = default;
+    // Copies the goods alone: no crossed-out price, factors or flags. Explicit, so that none of them
+    // get lost on the way; who only hands goods on shares or moves them.
+    explicit IMSGoodsList(const IMSGoodsList& goods);
+    IMSGoodsList(IMSGoodsList&&) = default;
+    IMSGoodsList& operator=(IMSGoodsList&&) = default;
+
+    int64_t CoinsValue() const { return m_coins.empty() ? 0 : m_coins.front(); }
+    void SetCoinsValue(int64_t value) { SetFirst(m_coins, value); }
+    int64_t CrossedCoinsValue() const { return m_crossedCoins.empty() ? 0 : m_crossedCoins.front(); }
+    void SetCrossedCoinsValue(int64_t value) { SetFirst(m_crossedCoins, value); }
+    int64_t TotalCoinsValue() const; // with the additional coins
+
+    // Entries other than coins; a group of vouchers is one.
+    int32_t CountOfGoods() const;
+    bool HasNonCoinsItems() const { return CountOfGoods() > 0; }
+    bool IsEmpty() const { return CoinsValue() == 0 && !HasNonCoinsItems(); }
+    // How many entries there are of each kind but coins, in the order in which views show them.
+    std::vector<std::pair<GoodsListType, int32_t>> GetGoodsTypeList() const;
+
+    // The kind that stands for the whole bundle. A bundle of coins alone answers FakeGoods.
+    struct Leading {
+        GoodsListType type;
+        int32_t index; // of the best pack, if it is packs
+    };
+    Leading GetTypeFromGoods() const;
+    int64_t GetAmount() const; // of that kind
+    PanelType GetCurrentItemType() const;
+
+    // Gives back how many packs it took away.
+    int32_t KeepFirstPackOnly();
+    // Makes one entry of equal packs. It counts the entries, not the packs in them.
+    void MergePackModelsLists();
+
+    static std::string GetGoodName(GoodsListType goodType);
+
+    std::vector<int64_t> m_coins; // the first is the bundle's amount
+    std::vector<int64_t> m_crossedCoins;
+    std::vector<VouchersGroup> m_vouchers;
+    std::vector<FakeGoods> m_fakeGoods;
+    std::vector<int32_t> m_inventoryItems;
+    std::vector<PackModel> m_packs;
+    std::vector<CardDeckModel> m_decks;
+    std::vector<AdditionalCoins> m_additionalCoins;
+    std::vector<RemoveAds> m_removeAds;
+    std::vector<TopicalItem> m_topicalItems;
+    std::vector<LootBox> m_lootBoxes;
+    std::vector<int32_t> m_topicalHearts;
+    std::vector<MiniGameGem> m_gems;
+    std::vector<MiniGameTicket> m_tickets;
+    std::vector<PassCrown> m_crowns;
+    std::vector<MonopolyRoll> m_monopolyRolls;
+    std::vector<BingoItem> m_bingoItems;
+    std::vector<BingoBooster> m_bingoBoosters;
+    std::vector<CollectiblesBooster> m_collectiblesBoosters;
+    std::vector<Picker> m_pickers;
+    bool m_mgap = false;            // a mini game follows the purchase
+    bool m_purchaseMission = false; // the purchase counts for the purchase mission
+    std::vector<float> m_factors;   // one for each entry of coins, when they came from the server
+
+private:
+    static void SetFirst(std::vector<int64_t>& amounts, int64_t value);
+    template <class Visit>
+    void VisitGoods(Visit visit) const;
+};
+
+// All goods of both, like entries added up. There is one entry of coins, and no crossed-out price,
+// factors or flags.
+IMSGoodsList operator+(const IMSGoodsList& goods1, const IMSGoodsList& goods2);
+
+}

@@ -1,0 +1,68 @@
+#include "common/goods/IMSGoodsListUtils.h"
+
+#include <numeric>
+
+namespace common {
+
+namespace {
+
+std::vector<FakeGoods> MinimizeFakeGoods(const std::vector<FakeGoods>& source)
+{
+    std::vector<FakeGoods> result;
+    for (const FakeGoods& goods : source) {
+        const auto same = std::ranges::find(result, goods.m_id, &FakeGoods::m_id);
+        if (same == result.end())
+            result.push_back({goods.m_id, goods.m_quantity, nullptr, "", ""});
+        else
+            same->m_quantity += goods.m_quantity;
+    }
+    return result;
+}
+
+// Only the first pack of a rank is looked at: a pack of another size is always listed by itself.
+std::vector<PackModel> MinimizePacks(const std::vector<PackModel>& source)
+{
+    std::vector<PackModel> result;
+    for (PackModel pack : source) {
+        const auto same = std::ranges::find(result, pack.Rank(), &PackModel::Rank);
+        if (same != result.end() && same->numCardInPack == pack.numCardInPack) {
+            same->quantity += pack.quantity;
+        } else {
+            pack.albumId = pack.packId = 0;
+            result.push_back(pack);
+        }
+    }
+    return result;
+}
+
+std::vector<CardDeckModel> MinimizeDecks(const std::vector<CardDeckModel>& source)
+{
+    std::vector<CardDeckModel> result;
+    for (const CardDeckModel& deck : source) {
+        if (std::ranges::find(result, deck.ID, &CardDeckModel::ID) == result.end())
+            result.push_back(deck);
+    }
+    return result;
+}
+
+}
+
+IMSGoodsList IMSGoodsListUtils::MinimizeGoods(const IMSGoodsList& goodsList)
+{
+    IMSGoodsList result(goodsList);
+    result.m_fakeGoods = MinimizeFakeGoods(goodsList.m_fakeGoods);
+    result.m_packs = MinimizePacks(goodsList.m_packs);
+    result.m_decks = MinimizeDecks(goodsList.m_decks);
+    if (auto& ads = result.m_removeAds; !ads.empty())
+        ads = {std::accumulate(ads.begin() + 1, ads.end(), ads.front())};
+    if (auto& boosters = result.m_collectiblesBoosters; !boosters.empty()) {
+        for (size_t i = 1; i < boosters.size(); ++i)
+            boosters.front().Duration += boosters[i].Duration;
+        boosters.resize(1);
+    }
+    result.m_topicalItems.clear();
+    result.m_lootBoxes.clear();
+    return result;
+}
+
+}

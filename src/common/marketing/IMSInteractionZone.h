@@ -1,0 +1,71 @@
+#pragma once
+
+#include "common/marketing/IMSEvent.h"
+
+#include "engine/data/DateTime.h"
+#include "engine/data/Json.h"
+
+#include <map>
+#include <optional>
+
+namespace common {
+
+// What the view of a zone shows.
+struct IMSDynamicContent {
+    std::vector<Json> content; // objects, one for each value of the action
+    std::vector<Json> style;
+    Json placeholders = Json::Object();
+};
+
+struct IMSViewLimit {
+    int64_t expires = 0; // in Unix seconds
+    std::string position;
+    bool isVIsible = false;
+};
+
+struct IMSUseLimit {
+    int32_t Count = 0;
+    int32_t MAX = 0;
+};
+
+// One placement of marketing: a popup, or a banner at some place of a screen.
+class IMSInteractionZone {
+public:
+    std::optional<std::string> OptionalParam(const std::string& key) const
+    {
+        const auto found = optionalParams.find(key);
+        return found == optionalParams.end() ? std::nullopt : std::optional(found->second);
+    }
+
+    std::string id;
+    std::string location; // of a banner: "L1", "H3"
+    std::string metadata; // the server's, sent back with reports and purchases
+    std::string source;   // the address of the picture or bundle
+    std::string templateId;
+    std::string closeBtnType; // "N" for a view that can't be closed
+    int32_t order = 0;        // among the banners of a place: the largest comes first
+    IMSAction action;
+    std::vector<std::string> childIds; // an action that opens a popup takes the first
+    IMSDynamicContent dynamicContent;
+    std::vector<std::string> languages;
+    std::shared_ptr<IMSViewLimit> viewLimit;
+    bool trackImpressions = false;
+    bool trackClicks = false;
+    Json trackingData = Json::Object();
+    int32_t popupIndex = 0;
+    bool isAssetBundle = false;
+    bool isBanner = false;
+    std::map<std::string, std::string> optionalParams;
+    std::optional<IMSUseLimit> useLimit;
+
+    // Filled in by whoever shows it.
+    std::string originMetadata; // of the zone that opened this one
+    std::string openingEvent;   // the id of the event that did
+    bool addModeRemove = true;  // popups that it opens take the place of others
+    std::optional<DateTime> loadingStartTime;
+    std::optional<DateTime> loadingFinishTime;
+    bool loadedfromcache = false;
+    std::string questTableGraphickLink;
+};
+
+}

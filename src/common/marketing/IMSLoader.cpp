@@ -1,0 +1,26 @@
+#include "common/marketing/IMSLoader.h"
+
+#include "engine/scene/Members.h"
+
+namespace common {
+
+REGISTER_COMPONENT(IMSLoader)
+
+void IMSLoader::Describe(Members<IMSLoader>& members)
+{
+    members.Field("m_stillLoadingText", &IMSLoader::m_stillLoadingText);
+}
+
+void IMSLoader::OnCreated()
+{
+    if (m_stillLoadingText)
+        m_stillLoadingText->SetActive(false);
+}
+
+void IMSLoader::ShowStillLoadingText()
+{
+    if (m_stillLoadingText)
+        m_stillLoadingText->SetActive(true);
+}
+
+}

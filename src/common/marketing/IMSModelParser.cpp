@@ -1,0 +1,151 @@
+#include "common/marketing/IMSModelParser.h"
+
+#include "common/base/Lists.h"
+#include "common/marketing/MESBase.h"
+
+#include "engine/data/Collections.h"
+#include "engine/data/Format.h"
+
+namespace common {
+
+namespace {
+
+std::vector<Json> ReadObjects(const Json& array)
+{
+    return ReadEach(array, [](const Json& item) { return NeedObject(item, "dynamic content"); });
+}
+
+std::map<std::string, std::string> ReadTexts(const Json& object)
+{
+    std::map<std::string, std::string> texts;
+    for (const auto& [key, value] : object.Members())
+        texts[key] = value.Text();
+    return texts;
+}
+
+}
+
+bool IMSModelParser::ParseIMSData(const Json& ims, MarketingData& data)
+{
+    for (const auto& [id, event] : ims["evs"].Members()) {
+        OrLeaveOut("marketing event", [&] {
+            data.events[id] = ParseEvent(id, event);
+            ParseZones(event["iZMp"], data);
+        });
+    }
+    ParseZones(ims["iZMp"], data);
+
+    bool isBannerRemoved = false;
+    for (const auto& id : ReadValues<std::string>(ims["rIZs"]))
+        isBannerRemoved |= data.RemoveBanner(id);
+    return isBannerRemoved;
+}
+
+std::shared_ptr<IMSEvent> IMSModelParser::ParseEvent(const std::string& id, const Json& event)
+{
+    Log(Format("Parsing event {0}:", id), Module::IMS);
+    auto decisions = ReadEach(event["des"], ParseDecision);
+    for (auto& decision : decisions)
+        decision.imsEvent = id;
+    return std::make_shared<IMSEvent>(IMSEvent{id, std::move(decisions)});
+}
+
+IMSDecision IMSModelParser::ParseDecision(const Json& decision)
+{
+    IMSDecision result{
+        .id = decision["id"].Int(),
+        .weight = decision["wet"].Int(),
+        .interactionZoneIds = ReadValues<std::string>(decision["iZs"]),
+        .values = ReadValues<std::string>(decision["vas"]),
+        .actionValue = ParseActionValue(decision["vae"]),
+        .imsEvent = {},
+    };
+    Log(Format("Decision: {0}, iZones: {1}", result.id, engine::data::Join(result.interactionZoneIds, ",")),
+        Module::IMS);
+    return result;
+}
+
+void IMSModelParser::ParseZones(const Json& zones, MarketingData& data)
+{
+    Log("Interaction zones list:", Module::IMS);
+    for (const auto& [id, json] : zones.Members()) {
+        OrLeaveOut("marketing zone", [&, &id = id, &json = json] {
+            const auto zone = ParseInteractionZone(id, json);
+            data.AddIZone(zone);
+            if (zone->isBanner)
+                data.AddBannerByLocation(zone);
+            if (zone->action.id == MESBase::ACTION_DIRECT_BUY) {
+                for (const auto& value : zone->action.values)
+                    data.packageIds[value->value] = value->externalPackageId;
+            }
+            Log(Format("iZone: {0}, Location: {1}, Template: {2}", id, zone->location, zone->templateId),
+                Module::IMS);
+        });
+    }
+}
+
+std::shared_ptr<IMSInteractionZone> IMSModelParser::ParseInteractionZone(std::string id, const Json& json)
+{
+    auto zone = std::make_shared<IMSInteractionZone>();
+    zone->id = std::move(id);
+    zone->trackImpressions = json["trg"]["iEe"].Int() == 1;
+    zone->trackClicks = json["trg"]["cEe"].Int() == 1;
+    zone->templateId = json["tId"].Text();
+    zone->location = json["lon"].Text();
+    zone->metadata = json["mDa"].Text();
+    zone->source = json["src"].Text();
+    zone->closeBtnType = json["cBn"].Text();
+    zone->order = json["orr"].Int();
+    zone->action = ParseAction(json["acn"]);
+    zone->childIds = ReadValues<std::string>(json["chn"]);
+
+    const Json& content = json["dCt"];
+    zone->dynamicContent.content = ReadObjects(content["cot"]);
+    zone->dynamicContent.style = ReadObjects(content["ste"]);
+    if (content["pls"].IsObject())
+        zone->dynamicContent.placeholders = content["pls"];
+
+    zone->languages = ReadValues<std::string>(json["lSs"]);
+    zone->viewLimit = ParseViewLimit(json["vLt"]);
+    if (json["tDa"].IsObject())
+        zone->trackingData = json["tDa"];
+    zone->popupIndex = json["pIx"].Int();
+    zone->isAssetBundle = json["iBe"].Int() == 1;
+    zone->isBanner = json["mTe"].Text() == "B";
+    zone->optionalParams = ReadTexts(json["oPs"]);
+    if (const Json& limit = json["uLt"]; limit["cot"] && limit["max"])
+        zone->useLimit = {limit["cot"].Int(), limit["max"].Int()};
+    return zone;
+}
+
+IMSAction IMSModelParser::ParseAction(const Json& action)
+{
+    return {action["id"].Int(), ReadEach(action["vas"], [](const Json& value) {
+                return ParseActionValue(NeedObject(value, "an action's value"));
+            })};
+}
+
+std::shared_ptr<IMSActionValue> IMSModelParser::ParseActionValue(const Json& value)
+{
+    if (!value)
+        return nullptr;
+    return std::make_shared<IMSActionValue>(
+        IMSActionValue{value["vae"].Text(), value["ePId"].Text(), value["eDa"].Text(), value["pId"].Int()});
+}
+
+std::shared_ptr<IMSViewLimit> IMSModelParser::ParseViewLimit(const Json& limit)
+{
+    if (limit.Members().empty())
+        return nullptr;
+    return std::make_shared<IMSViewLimit>(
+        IMSViewLimit{limit["exs"].Long(), limit["pon"].Text(), limit["iVe"].Int() == 1});
+}
+
+Json IMSModelParser::SerializeActionValue(const IMSActionValue* actionValue)
+{
+    if (!actionValue)
+        return nullptr;
+    return Json::Object({{"vae", actionValue->value}, {"eDa", actionValue->extraData}});
+}
+
+}

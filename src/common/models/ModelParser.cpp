@@ -1,0 +1,301 @@
+#include "common/models/ModelParser.h"
+
+#include "common/base/Lists.h"
+#include "common/marketing/IMSModelParser.h"
+
+namespace common {
+
+namespace {
+
+// Nobody has more of them; a larger number is a mistake that would fill the memory.
+constexpr int maximumVouchers = 10'000;
+
+const Json& NeedList(const Json& goods)
+{
+    if (!goods.IsArray())
+        throw Error("goods that are no list");
+    return goods;
+}
+
+void ParseCoins(const Json& entry, IMSGoodsList& result)
+{
+    if (const Json& extra = entry["eDa"]) {
+        result.m_coins.push_back(extra["oc"].Long());
+        if (result.m_additionalCoins.empty())
+            result.m_additionalCoins.emplace_back();
+        result.m_additionalCoins.front().m_value = extra["ac"].Long();
+    } else {
+        result.m_coins.push_back(entry["quy"].Long());
+        if (entry.Has("cQuy"))
+            result.m_crossedCoins.push_back(entry["cQuy"].Long());
+    }
+    result.m_factors.push_back(entry["far"].Float());
+}
+
+void ParseAdditionalCoins(const Json& entry, IMSGoodsList& result)
+{
+    const int value = entry[""].Int();
+    const AdditionalCoins coins(entry["id"].Int(), entry["quy"].Int(), value, value);
+    if (result.m_additionalCoins.empty())
+        result.m_additionalCoins.push_back(coins);
+    else
+        result.m_additionalCoins.front() = result.m_additionalCoins.front() + coins;
+}
+
+PackModel ParsePack(const Json& entry)
+{
+    return {
+        .quantity = entry["quy"].Int(),
+        .numCardInPack = entry["cQy"].Int(),
+        .maxRarity = entry["cMRy"].Int(),
+        .maxRarityNumCards = entry["qCMRy"].Int(),
+        .albumId = entry["id"].As<int>() == 0 ? 0 : 1,
+        .packId = entry["id"].Int(),
+        .numberOfBonusCards = entry["nCb"].Int(),
+        .rarityManiaBonus = entry["rMb"].Int(),
+        .isJoker = entry["iJr"].Int() == 1,
+    };
+}
+
+// The goods whose tooltip names them so.
+GoodsListType TooltipType(std::string_view name)
+{
+    static const std::map<std::string_view, GoodsListType> types = {
+        {"Item", GoodsListType::Items},
+        {"FakeGoods", GoodsListType::FakeGoods},
+        {"Pack", GoodsListType::Packs},
+        {"Deck", GoodsListType::Decks},
+        {"Additional Coins", GoodsListType::AdditionalCoins},
+        {"Remove Ads", GoodsListType::RemoveAds},
+        {"remove_ads", GoodsListType::RemoveAds},
+        {"Hearts", GoodsListType::TopicalHearts},
+        {"Gems", GoodsListType::MiniGameGems},
+        {"Tickets", GoodsListType::MiniGameTickets},
+        {"Crowns", GoodsListType::PassCrowns},
+        {"Monopoly Rolls", GoodsListType::MonopolyRolls},
+        {"bingoItem", GoodsListType::BingoItems},
+        {"booster_blockBreaker", GoodsListType::BingoBoosters},
+        {"booster_magnet", GoodsListType::BingoBoosters},
+        {"booster_joker", GoodsListType::BingoBoosters},
+        {"guaranteed", GoodsListType::CollectiblesBooster},
+        {"card_boom", GoodsListType::CollectiblesBooster},
+        {"ace_boost", GoodsListType::CollectiblesBooster},
+        {"wild_boost", GoodsListType::CollectiblesBooster},
+        {"rarity_mania", GoodsListType::CollectiblesBooster},
+        {"Pickers", GoodsListType::Picker},
+    };
+    const auto found = types.find(name);
+    return found == types.end() ? GoodsListType::Vouchers : found->second;
+}
+
+std::shared_ptr<CashierItem> ParseCashierPackage(const Json& package)
+{
+    auto item = std::make_shared<CashierItem>();
+    item->m_id = NeedObject(package, "a package of the store")["pId"].Text();
+    item->m_price = package["cot"].Text();
+    item->m_external_id = package["aSd"].Text();
+    item->m_bonus = package["dit"].Int();
+    item->m_best_value = package["tag"].Text() == "B";
+    item->m_most_popular = package["tag"].Text() == "C";
+    item->m_imsActionValue = IMSModelParser::ParseActionValue(package["aVe"]);
+    item->m_goodsList = ModelParser::ParseGoodsList(package["gLt"]);
+    return item;
+}
+
+}
+
+const ModelParser* ModelParser::s_game = nullptr;
+std::function<void(const Json&, bool)> ModelParser::TakeIMSData = [](const Json&, bool) {};
+
+const std::map<std::string_view, GoodsListType> ModelParser::goodsMapping = {
+    {"C", GoodsListType::AdditionalCoins},  {"K", GoodsListType::Packs},
+    {"V", GoodsListType::Vouchers},         {"I", GoodsListType::Items},
+    {"BM", GoodsListType::MiniGameTickets}, {"BC", GoodsListType::CoinsGood},
+    {"BF", GoodsListType::FakeGoods},       {"AR", GoodsListType::RemoveAds},
+    {"CD", GoodsListType::Decks},           {"AC", GoodsListType::AdditionalCoins},
+    {"PH", GoodsListType::TopicalHearts},   {"G", GoodsListType::MiniGameGems},
+    {"T", GoodsListType::MiniGameTickets},
+};
+
+ModelParser::GoodsPointer ModelParser::ParseGoodsList(const Json& goods)
+{
+    auto result = std::make_shared<IMSGoodsList>();
+    for (const Json& entry : goods)
+        ParseGoods(entry, *result);
+    return result;
+}
+
+ModelParser::GoodsPointer ModelParser::ParseNewGoodsList(const Json& lists)
+{
+    auto result = std::make_shared<IMSGoodsList>();
+    for (const Json& list : lists) {
+        for (const Json& entry : NeedList(list))
+            ParseGoods(entry, *result);
+    }
+    return result;
+}
+
+std::vector<ModelParser::GoodsPointer> ModelParser::ParseMultipleGoodsLists(const Json& json)
+{
+    return ReadEach(json["gSLt"], [](const Json& list) {
+        return std::make_shared<IMSGoodsList>(IMSGoodsList() + *ParseGoodsList(NeedList(list)));
+    });
+}
+
+void ModelParser::ParseGoods(const Json& entry, IMSGoodsList& result)
+{
+    const std::string type = NeedObject(entry, "an entry of a goods list")["gTe"].Text();
+    const int id = entry["id"].Int();
+    const int quantity = entry["quy"].Int();
+    const int64_t amount = entry["quy"].Long();
+    if (type == "C")
+        ParseCoins(entry, result);
+    else if (type == "AC")
+        ParseAdditionalCoins(entry, result);
+    else if (type == "K")
+        result.m_packs.push_back(ParsePack(entry));
+    else if (type == "V")
+        result.m_vouchers.push_back(ParseVouchersGroup(entry));
+    else if (type == "I")
+        result.m_inventoryItems.push_back(id);
+    else if (type == "PH")
+        result.m_topicalHearts.push_back(quantity);
+    else if (type == "BF")
+        result.m_fakeGoods.push_back({entry["id"].Text(), quantity, {}, {}, {}});
+    else if (type == "BC")
+        result.m_purchaseMission = true;
+    else if (type == "BM")
+        result.m_mgap = true;
+    else if (type == "BB")
+        result.m_bingoBoosters.push_back({id, amount});
+    else if (type == "BI")
+        result.m_bingoItems.push_back({id, quantity});
+    else if (type == "MR")
+        result.m_monopolyRolls.push_back({amount});
+    else if (type == "AR")
+        result.m_removeAds.push_back({quantity});
+    else if (type == "PR")
+        result.m_pickers.push_back({amount});
+    else if (type == "PP")
+        result.m_crowns.push_back({id, amount});
+    else if (type == "CB")
+        result.m_collectiblesBoosters.push_back({id, amount});
+    else if (type == "CD")
+        result.m_decks.push_back(*ParseCardDeckModelData(entry));
+    else if (type == "G")
+        result.m_gems.push_back({id, amount});
+    else if (type == "T")
+        result.m_tickets.push_back({id, amount});
+    else
+        LogWarning("unknown good type of type: " + type);
+}
+
+std::shared_ptr<CardDeckModel> ModelParser::ParseCardDeckModelData(const Json& deck)
+{
+    // Addresses may come in quotes of their own.
+    const auto unquoted = [](const Json& value) {
+        std::string text = value.Text();
+        text.erase(0, text.find_first_not_of('"'));
+        text.erase(text.find_last_not_of('"') + 1);
+        return text;
+    };
+    const Json& addresses = deck["cDASs"];
+    return std::make_shared<CardDeckModel>(CardDeckModel{
+        .ID = deck["id"].Text(),
+        .BundleAddress = unquoted(addresses["bue"]),
+        .GoodsViewAddr = unquoted(addresses["gVw"]),
+        .InventoryViewAddr = unquoted(addresses["iny"]),
+        .InventoryTitleAddr = unquoted(addresses["tie"]),
+        .BackPlayerCards = unquoted(addresses["cDOBSe"]),
+        .Name = unquoted(deck["cDNe"]),
+    });
+}
+
+std::vector<TooltipGoodsData> ModelParser::ParseGoodsData(const Json& texts)
+{
+    return ReadEach(texts["goods"], [](const Json& text) {
+        TooltipGoodsData goods{
+            .m_id = text["id"].Text(),
+            .m_header = text["header"].Text(),
+            .m_headerMulti = text["headerMulti"].Text(),
+            .m_body = text["body"].Text(),
+            .m_bodyMulti = text["bodyMulti"].Text(),
+            .m_bodySpecial = text["bodySpecial"].Text(),
+            .m_type = text["type"].Text(),
+        };
+        goods.m_goodsType = goods.m_id == "V" ? GoodsListType::Vouchers : TooltipType(goods.m_type);
+        return goods;
+    });
+}
+
+BonusAwarded ModelParser::ParseBonusAwarded(const Json& bonus)
+{
+    BonusAwarded awarded{
+        .type = Bonus::BonusTypes(bonus["bTe"].Int()),
+        .goodsList = ParseGoodsList(bonus["rGs"]),
+        .interval = bonus["nSIl"].Int(),
+        .nextStep = bonus["nSp"].Int(),
+        .goodsIndex = bonus["gIx"].Int(),
+        .friendsFactor = bonus["fFr"].Int(),
+    };
+    if (bonus.Has("cGs"))
+        awarded.goodsList->m_coins.push_back(bonus["cGs"].Long());
+    return awarded;
+}
+
+VouchersGroup ModelParser::ParseVouchersGroup(const Json& voucher)
+{
+    Log("Vouchers - ParseVouchersGroup : " + NeedObject(voucher, "a voucher").Write());
+
+    const int secondsLeft = voucher["tLt"].Int();
+    const Voucher one{
+        .m_id = voucher[voucher.Has("vId") ? "vId" : "id"].Text(),
+        .m_expireTime = DateTime::LocalNow() +
+                        (secondsLeft > 0 ? TimeSpan::FromSeconds(secondsLeft) : TimeSpan::FromDays(36525)),
+        .m_value = voucher["vae"].Int(),
+    };
+    VouchersGroup group;
+    for (int i = std::min(voucher["quy"].Int(), maximumVouchers); i > 0; --i)
+        group.AddVoucher(one);
+    group.m_voucherType = voucher["vTe"].Text();
+    const auto filter = ParseTableFilterData(voucher);
+    filter->m_specialOnly = voucher["iSl"].Int() == 1;
+    group.m_tableFilterData = filter;
+    return group;
+}
+
+std::shared_ptr<Cashier> ModelParser::ParseCashier(const Json& store)
+{
+    if (!store)
+        return nullptr;
+    auto cashier = std::make_shared<Cashier>();
+    cashier->m_cashier_packages = ReadEach(store["pks"], ParseCashierPackage);
+    cashier->CashierVersion = store["ver"].Text();
+    cashier->viewLimit = IMSModelParser::ParseViewLimit(store["vLt"]);
+    cashier->custom_bundle_path = store["src"].Text();
+    cashier->m_optimum_group = store["oPId"].Int();
+    cashier->imsMetadata = store["mDa"].Text();
+    cashier->intervalTimer = store.Has("iTv") ? store["iTv"].Float() : -1;
+    cashier->trackingData = store["tDa"];
+    cashier->trackImpressions = store["trg"]["iEe"].Int() == 1;
+    cashier->trackClicks = store["trg"]["cEe"].Int() == 1;
+    return cashier;
+}
+
+IMSPODynamicContent ModelParser::ParsePODynamicContent(const Json& offer)
+{
+    IMSPODynamicContent content{
+        .m_imsGoodsList = offer.Has("gSLt") ? ParseNewGoodsList(offer["gSLt"]) : ParseGoodsList(offer["gLt"]),
+        .m_cost = offer["cot"].Float(),
+        .m_percentageMore = float(offer["pMe"].Int()),
+        .m_goodsCostList = ParseGoodsList(offer["cGLt"]),
+        .m_crossedCost = offer.Has("cCot") ? offer["cCot"].Float() : -1,
+        .m_PercentOff = offer.Has("cDit") ? offer["cDit"].Float() : -1,
+    };
+    // Nothing has a former price from which all of it was taken off.
+    if (offer.Has("cDit") && content.m_crossedCost == -1 && content.m_PercentOff < 100)
+        content.m_crossedCost = content.m_cost / ((100 - content.m_PercentOff) / 100);
+    return content;
+}
+
+}

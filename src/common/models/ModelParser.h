@@ -1,0 +1,59 @@
+#pragma once
+
+#include "common/goods/TooltipGoodsData.h"
+#include "common/marketing/IMSPODynamicContent.h"
+#include "common/rewards/Bonus.h"
+#include "common/store/Cashier.h"
+
+namespace common {
+
+// Reads what the servers' replies have in common: goods, vouchers, the store and its offers.
+//
+//     const auto goods = ModelParser::ParseGoodsList(reply["rGs"]);
+//
+// What is missing reads as 0, empty or none. An Error tells of data that makes no sense. The game that is
+// played has a parser of its own, which reads what only it knows.
+class ModelParser {
+protected:
+public:
+    using GoodsPointer = std::shared_ptr<IMSGoodsList>;
+    using FilterPointer = std::shared_ptr<TableFilterData>;
+
+    ModelParser(const ModelParser&) = delete;
+
+    // Which tables something counts on.
+    static FilterPointer ParseTableFilterData(const Json& filter) { return Game().ReadTableFilter(filter); }
+
+    // --- goods
+    static GoodsPointer ParseGoodsList(const Json& goods);
+    static GoodsPointer ParseNewGoodsList(const Json& lists); // all lists in one
+    static std::vector<GoodsPointer> ParseMultipleGoodsLists(const Json& json);
+    static void ParseGoods(const Json& entry, IMSGoodsList& result);
+    static std::shared_ptr<CardDeckModel> ParseCardDeckModelData(const Json& deck);
+    static std::vector<TooltipGoodsData> ParseGoodsData(const Json& texts);
+    static BonusAwarded ParseBonusAwarded(const Json& bonus);
+    // As views sort goods by their code.
+    static const std::map<std::string_view, GoodsListType> goodsMapping;
+
+    // --- vouchers and the store
+    static VouchersGroup ParseVouchersGroup(const Json& voucher);
+    static std::shared_ptr<Cashier> ParseCashier(const Json& store);
+    static IMSPODynamicContent ParsePODynamicContent(const Json& offer);
+
+    // Marketing data that came with a reply. Those of a login take the place of all that were there. Whoever
+    // keeps them sets this.
+    static std::function<void(const Json& ims, bool isLogin)> TakeIMSData;
+
+protected:
+    ModelParser() { s_game = this; }
+    virtual ~ModelParser() = default;
+
+    static const ModelParser& Game() { return *s_game; }
+
+private:
+    virtual FilterPointer ReadTableFilter(const Json& filter) const = 0;
+
+    static const ModelParser* s_game;
+};
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "common/popups/PopupBase.h"
+
+namespace engine::ui {
+class LabelBase;
+}
+
+namespace common {
+
+// Base of popups that ask the player something. A button runs its action, and then the popup closes.
+class AnsweredPopup : public PopupBase {
+    COMPONENT(AnsweredPopup)
+
+public:
+    using Action = std::function<void()>;
+
+    void Show(PopupManager* manager) override;
+
+    // Stands over the queue: whoever put it there takes it away.
+    bool m_isOverPopups = false;
+
+protected:
+    void OnCreated() override;
+    // Only the first click counts.
+    void Answer(const Action& action);
+    void SetHeight(float height);
+
+    Ref<SceneObject> m_rectTransform; // the panel; this object without one
+
+private:
+    bool isClicking = false;
+};
+
+}

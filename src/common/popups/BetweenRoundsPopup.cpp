@@ -1,0 +1,32 @@
+#include "common/popups/BetweenRoundsPopup.h"
+
+#include "engine/scene/Members.h"
+#include "engine/ui/LabelBase.h"
+
+namespace common {
+
+REGISTER_COMPONENT(BetweenRoundsPopup)
+
+void BetweenRoundsPopup::Describe(Members<BetweenRoundsPopup>& members)
+{
+    members.Field("m_message_text", &BetweenRoundsPopup::m_message_text);
+}
+
+void BetweenRoundsPopup::Show(PopupManager* manager)
+{
+    PopupBase::Show(manager);
+    // One that was kept has counted on.
+    if (!m_countdown.IsRunning())
+        m_countdown = CountDown();
+}
+
+Routine BetweenRoundsPopup::CountDown()
+{
+    for (; m_timeLeft >= 1; --m_timeLeft) {
+        m_message_text->SetText("Next round starts in " + std::to_string(m_timeLeft) + " sec.");
+        co_await Seconds(1);
+    }
+    co_await HideWhenInFront();
+}
+
+}

@@ -1,0 +1,32 @@
+#include "common/popups/ErrorMessagePopup.h"
+
+#include "engine/scene/Members.h"
+#include "engine/ui/Label.h"
+
+namespace common {
+
+REGISTER_COMPONENT(ErrorMessagePopup)
+
+void ErrorMessagePopup::Describe(Members<ErrorMessagePopup>& members)
+{
+    members.Field("m_error_text", &ErrorMessagePopup::m_error_text)
+        .Field("m_stack_text", &ErrorMessagePopup::m_stack_text)
+        .Operation("OKClicked", &ErrorMessagePopup::OKClicked);
+}
+
+void ErrorMessagePopup::SetError_message(const std::string& text)
+{
+    m_error_text->SetText(text);
+}
+
+void ErrorMessagePopup::SetStack_error_message(const std::string& text)
+{
+    m_stack_text->SetText(text);
+}
+
+void ErrorMessagePopup::OKClicked()
+{
+    Object()->SetActive(false);
+}
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "common/popups/PopupBase.h"
+
+#include <string>
+
+namespace engine::ui {
+class Label;
+}
+
+namespace common {
+
+// An error with its details. It stands in the scene, hidden, and is switched on without the queue.
+class ErrorMessagePopup final : public PopupBase {
+    COMPONENT(ErrorMessagePopup)
+
+public:
+    void SetError_message(const std::string& text);
+    void SetStack_error_message(const std::string& text);
+    void OKClicked();
+    void OnBackButtonClicked() override {}
+
+private:
+    Ref<ui::Label> m_error_text;
+    Ref<ui::Label> m_stack_text;
+};
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "common/popups/PopupBase.h"
+#include "engine/ui/Receivers.h"
+
+namespace common {
+
+// Catches clicks beside a popup and closes it. Its template links the popup and clears `useUnsafe`.
+class FakeOverlayCloseFunction final : public Component, public ui::ClickReceiver {
+    COMPONENT(FakeOverlayCloseFunction)
+
+public:
+    void Setup(const Ref<PopupBase>& realPopup);
+    void OnPointerClick(const ui::PointerEventPointer& event) override;
+
+private:
+    bool useUnsafe = true; // closes whatever popup is open
+    Ref<PopupBase> popupBase;
+};
+
+}

@@ -1,0 +1,87 @@
+#include "common/popups/GenericMessagePopup.h"
+
+#include "common/base/ViewUtils.h"
+#include "engine/scene/Members.h"
+#include "engine/scene/Screen.h"
+#include "engine/ui/LabelBase.h"
+
+namespace common {
+
+REGISTER_COMPONENT(GenericMessagePopup)
+
+void GenericMessagePopup::Describe(Members<GenericMessagePopup>& members)
+{
+    members.Field("m_titleBGImage", &GenericMessagePopup::m_titleBGImage)
+        .Field("m_subTitle", &GenericMessagePopup::m_subTitle)
+        .Field("m_titleText", &GenericMessagePopup::m_titleText)
+        .Field("m_subTitleText", &GenericMessagePopup::m_subTitleText)
+        .Field("m_messageText", &GenericMessagePopup::m_messageText)
+        .Field("m_buttonsContainer", &GenericMessagePopup::m_buttonsContainer)
+        .Field("m_textsContainer", &GenericMessagePopup::m_textsContainer)
+        .Field("m_words", &GenericMessagePopup::m_words)
+        .Field("m_picture", &GenericMessagePopup::m_picture)
+        .Field("m_regularButtonText", &GenericMessagePopup::m_regularButtonText)
+        .Field("m_regularButton", &GenericMessagePopup::m_regularButton)
+        .Field("m_CTAButtonText", &GenericMessagePopup::m_CTAButtonText)
+        .Field("m_CTAButton", &GenericMessagePopup::m_CTAButton)
+        .Field("m_quitButtonText", &GenericMessagePopup::m_quitButtonText)
+        .Field("m_quitButton", &GenericMessagePopup::m_quitButton)
+        .Operation("OnRegularButtonClicked", &GenericMessagePopup::OnRegularButtonClicked)
+        .Operation("OnCTAButtonClicked", &GenericMessagePopup::OnCTAButtonClicked)
+        .Operation("OnQuitButtonClicked", &GenericMessagePopup::OnQuitButtonClicked);
+}
+
+void GenericMessagePopup::SetTexts(const std::optional<std::string>& title, const std::string& messageText,
+                                   const std::string& regularButtonText,
+                                   const std::optional<std::string>& subTitleText,
+                                   const std::string& ctaBtnText, const std::string& quitBtnText)
+{
+    if (title) {
+        m_titleText->SetText(*title);
+    } else {
+        m_titleBGImage->SetEnabled(false);
+        m_titleText->Object()->SetActive(false);
+        RectTransformExtensions::SetTop(*m_messageText->Object(), 60);
+    }
+    if (subTitleText)
+        m_subTitleText->SetText(*subTitleText);
+    else
+        m_subTitle->SetActive(false);
+    m_messageText->SetText(messageText);
+    FitTexts();
+
+    m_buttonsContainer->SetActive(!ctaBtnText.empty() || !quitBtnText.empty() || !regularButtonText.empty());
+    const auto setButton = [](const auto& button, const auto& caption, const std::string& text) {
+        button->SetActive(!text.empty());
+        if (!text.empty())
+            caption->SetText(text);
+    };
+    setButton(m_CTAButton, m_CTAButtonText, ctaBtnText);
+    setButton(m_quitButton, m_quitButtonText, quitBtnText);
+    setButton(m_regularButton, m_regularButtonText, regularButtonText);
+}
+
+void GenericMessagePopup::FitTexts()
+{
+    constexpr float panelHeight = 665;
+    constexpr float roomForTexts = 400; // in such a panel
+    constexpr float roomAround = 100;   // the title's plate stands out above
+
+    SceneObject& texts = *m_textsContainer;
+    float height = texts.SizeDelta().y + m_messageText->PreferredHeight() - 60;
+    if (m_subTitle->IsActive())
+        height += m_subTitleText->PreferredHeight();
+    const float picture = m_picture->Height();
+    if (height + picture <= roomForTexts) {
+        m_picture->SetActive(true);
+        RectTransformExtensions::SetTop(*m_words, picture);
+        height += picture;
+    }
+    // What the screen has no room for makes the message smaller.
+    const float most = engine::Screen::Size().y - roomAround - panelHeight;
+    const float more = std::clamp(height - roomForTexts, 0.0F, most);
+    texts.SetSizeDelta({texts.SizeDelta().x, std::min(height, roomForTexts + more)});
+    SetHeight(panelHeight + more);
+}
+
+}

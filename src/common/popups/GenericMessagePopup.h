@@ -1,0 +1,49 @@
+#pragma once
+
+#include "common/popups/AnsweredPopup.h"
+#include "engine/ui/Image.h"
+
+#include <optional>
+#include <string>
+
+namespace common {
+
+// Tells the player something, with up to three buttons.
+class GenericMessagePopup final : public AnsweredPopup {
+    COMPONENT(GenericMessagePopup)
+
+public:
+    // What is missing takes no room. The panel grows with its text.
+    void SetTexts(const std::optional<std::string>& title, const std::string& messageText,
+                  const std::string& regularButtonText, const std::optional<std::string>& subTitleText,
+                  const std::string& ctaBtnText, const std::string& quitBtnText);
+    void OnRegularButtonClicked() { Answer(m_regular_action); }
+    void OnCTAButtonClicked() { Answer(m_CTA_action); }
+    void OnQuitButtonClicked() { Answer(m_quit_action); }
+    void OnBackButtonClicked() override { HideThis(); }
+
+    Action m_regular_action;
+    Action m_CTA_action;
+    Action m_quit_action;
+
+private:
+    void FitTexts();
+
+    Ref<ui::Image> m_titleBGImage;
+    Ref<SceneObject> m_subTitle;
+    Ref<ui::LabelBase> m_titleText;
+    Ref<ui::LabelBase> m_subTitleText;
+    Ref<ui::LabelBase> m_messageText;
+    Ref<SceneObject> m_buttonsContainer;
+    Ref<SceneObject> m_textsContainer;
+    Ref<SceneObject> m_words;   // in it, below the picture
+    Ref<SceneObject> m_picture; // above a short message
+    Ref<ui::LabelBase> m_regularButtonText;
+    Ref<SceneObject> m_regularButton;
+    Ref<ui::LabelBase> m_CTAButtonText;
+    Ref<SceneObject> m_CTAButton;
+    Ref<ui::LabelBase> m_quitButtonText;
+    Ref<SceneObject> m_quitButton;
+};
+
+}

@@ -1,0 +1,38 @@
+#include "common/popups/OverlayPopupBase.h"
+
+#include "engine/scene/Members.h"
+
+namespace common {
+
+REGISTER_COMPONENT(OverlayPopupBase)
+
+void OverlayPopupBase::Describe(Members<OverlayPopupBase>& members)
+{
+    members.Field("clickToClose", &OverlayPopupBase::clickToClose)
+        .Operation("ButtonClicked", &OverlayPopupBase::ButtonClicked);
+}
+
+void OverlayPopupBase::Show(PopupManager* manager)
+{
+    PopupBase::Show(manager);
+    if (OnShow)
+        OnShow();
+}
+
+void OverlayPopupBase::PlayOpenAnimation()
+{
+    UpdatePopupAlpha(1);
+}
+
+void OverlayPopupBase::OnPointerClick(const ui::PointerEventPointer&)
+{
+    if (clickToClose)
+        ButtonClicked();
+}
+
+void OverlayPopupBase::ButtonClicked()
+{
+    HideThis();
+}
+
+}

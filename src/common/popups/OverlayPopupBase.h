@@ -1,0 +1,23 @@
+#pragma once
+
+#include "common/popups/PopupBase.h"
+#include "engine/ui/Receivers.h"
+
+namespace common {
+
+// A popup that covers the screen: it is there at once, and a click anywhere on it closes it.
+class OverlayPopupBase : public PopupBase, public ui::ClickReceiver {
+    COMPONENT(OverlayPopupBase)
+
+public:
+    void Show(PopupManager* manager) override;
+    void PlayOpenAnimation() override;
+    bool IsOverlayPopup() const override { return true; }
+    void OnPointerClick(const ui::PointerEventPointer& event) override;
+    virtual void ButtonClicked();
+
+    std::function<void()> OnShow;
+    bool clickToClose = true;
+};
+
+}

@@ -1,0 +1,215 @@
+#include "common/popups/PopupBase.h"
+
+#include "common/base/FindDeepChild.h"
+#include "common/popups/PopupManager.h"
+#include "common/services/AndroidBackButtonListener.h"
+#include "engine/motion/Animator.h"
+#include "engine/scene/Members.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Emitter.h"
+
+namespace common {
+
+REGISTER_COMPONENT(PopupBase)
+
+void PopupBase::Describe(Members<PopupBase>& members)
+{
+    members.Field("playIntroAnim", &PopupBase::playIntroAnim)
+        .Operation("CloseButtonClicked", &PopupBase::CloseButtonClicked)
+        .Operation("PlayShowAnimationForHiddenPopup", &PopupBase::PlayShowAnimationForHiddenPopup)
+        .Operation("PlayCloseAnimationWithoutCloseDelegate",
+                   &PopupBase::PlayCloseAnimationWithoutCloseDelegate);
+}
+
+void PopupBase::OnCreated()
+{
+    m_canvas_group = Get<ui::CanvasGroup>();
+}
+
+void PopupBase::OnFirstFrame()
+{
+    if (!m_canvas_group)
+        m_canvas_group = Get<ui::CanvasGroup>();
+    const auto close = FindDeepChild(Object(), "CloseButton");
+    if (const auto button = close ? close->Get<ui::Button>() : nullptr)
+        button->OnClick.Add(this, &PopupBase::CloseButtonClicked);
+}
+
+void PopupBase::OnDisabled()
+{
+    ListenToBackButton(false);
+}
+
+void PopupBase::ListenToBackButton(bool listen)
+{
+    const auto listener = AndroidBackButtonListener::Instance();
+    if (!listener)
+        return;
+    listener->backButtonClicked.Remove(this, &PopupBase::OnBackButtonClicked);
+    if (listen)
+        listener->backButtonClicked.Add(this, &PopupBase::OnBackButtonClicked);
+}
+
+void PopupBase::Show(PopupManager* manager)
+{
+    StopAnimations();
+    m_isClosing = false;
+    Object()->SetLocalScale(1);
+    ListenToBackButton(true);
+    m_manager = manager;
+    Object()->SetActive(true);
+    if (playIntroAnim) {
+        PlayOpenAnimation();
+    } else {
+        UpdatePopupAlpha(1);
+        OnEnterAnimDone();
+    }
+}
+
+void PopupBase::SetPopupManager(PopupManager* manager)
+{
+    m_manager = manager;
+}
+
+void PopupBase::UpdatePopupAlpha(float value)
+{
+    if (m_canvas_group)
+        m_canvas_group->SetAlpha(value);
+}
+
+void PopupBase::StopAnimations()
+{
+    for (motion::Tween& animation : m_animations)
+        animation.Stop();
+    m_animations.clear();
+}
+
+void PopupBase::PlayOpenAnimation()
+{
+    UpdatePopupAlpha(0);
+    Object()->SetLocalScale({0, 0, 1});
+    m_animations = {
+        motion::Scale(Object(), 1, "popup-in").Delay(0.05).Then(this, &PopupBase::OnEnterAnimDone)};
+    if (m_canvas_group)
+        m_animations.push_back(motion::Fade(m_canvas_group, 1, 0.3).Delay(0.1));
+}
+
+void PopupBase::OnEnterAnimDone()
+{
+    for (const auto& emitter : std::exchange(ParticleList, {}))
+        if (emitter)
+            emitter->Object()->SetActive(true);
+    for (const auto& animator : std::exchange(AnimatorsList, {}))
+        if (animator)
+            animator->SetEnabled(true);
+}
+
+void PopupBase::HideAllParticles()
+{
+    for (const auto& animator : Object()->GetAllBelow<motion::Animator>()) {
+        if (!animator->IsEnabled())
+            continue;
+        animator->SetEnabled(false);
+        AnimatorsList.push_back(animator);
+    }
+    for (const auto& emitter : Object()->GetAllBelow<ui::Emitter>()) {
+        emitter->Object()->SetActive(false);
+        ParticleList.push_back(emitter);
+    }
+}
+
+void PopupBase::Close()
+{
+    if (m_isClosing)
+        return;
+    m_isClosing = true;
+    StopAnimations();
+    HideAllParticles();
+    ListenToBackButton(false);
+    PlayCloseAnimation();
+}
+
+void PopupBase::PlayCloseAnimation()
+{
+    SlideOut(&PopupBase::OnExitAnimDone);
+}
+
+void PopupBase::SlideOut(void (PopupBase::*whenDone)())
+{
+    m_animations = {motion::Move(Object(), {0, -10, 0}, "popup-out").Relative().Then(this, whenDone)};
+    if (m_canvas_group)
+        m_animations.push_back(motion::Fade(m_canvas_group, 0, "popup-out"));
+}
+
+void PopupBase::OnExitAnimDone()
+{
+    // The queue goes on whatever the caller's code does.
+    if (const auto closed = m_close_delegate)
+        engine::Guarded(&typeid(*this), "close delegate", closed);
+    if (m_manager)
+        m_manager->OnPopupClosed(this);
+}
+
+void PopupBase::OnBackButtonClicked()
+{
+    CloseButtonClicked();
+}
+
+bool PopupBase::IsInFront() const
+{
+    return !m_manager || m_manager->GetOpenPopup() == this;
+}
+
+void PopupBase::HideThis()
+{
+    if (m_manager && IsInFront())
+        m_manager->HidePopup();
+}
+
+Routine PopupBase::HideWhenInFront()
+{
+    // It may not even be shown yet: a download that was there already ends while its popup is filled.
+    const auto mayClose = [this] { return m_manager && IsInFront() && !m_isClosing; };
+    co_await Until(mayClose);
+    HideThis();
+}
+
+void PopupBase::DrawAt(int sortingOrder)
+{
+    if (const auto canvas = Get<ui::Canvas>()) {
+        canvas->SetOverrides(true);
+        canvas->SetOrder(sortingOrder);
+    }
+}
+
+void PopupBase::Park()
+{
+    StopAnimations();
+    ListenToBackButton(false);
+    UpdatePopupAlpha(0);
+    Object()->SetLocalPosition({0, 10000, 0});
+}
+
+void PopupBase::PlayShowAnimationForHiddenPopup()
+{
+    Object()->SetActive(true);
+    PlayOpenAnimation();
+}
+
+void PopupBase::PlayCloseAnimationWithoutCloseDelegate()
+{
+    StopAnimations();
+    HideAllParticles();
+    SlideOut(&PopupBase::DisactivePopup);
+}
+
+void PopupBase::DisactivePopup()
+{
+    Object()->SetActive(false);
+    Object()->SetLocalPosition({});
+    onDisactivePopupAction();
+}
+
+}

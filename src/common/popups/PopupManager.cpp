@@ -1,0 +1,392 @@
+#include "common/popups/PopupManager.h"
+
+#include "common/base/Log.h"
+#include "common/popups/AutoMessagePopup.h"
+#include "common/popups/LoadingAssetPopup.h"
+#include "common/popups/MessagePopup.h"
+#include "common/services/BackgroundController.h"
+#include "engine/content/ReleaseUnused.h"
+#include "engine/core/Clock.h"
+#include "engine/scene/Members.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+
+namespace common {
+
+REGISTER_COMPONENT(PopupManager)
+
+void PopupManager::Describe(Members<PopupManager>& members)
+{
+    members.Field("popups", &PopupManager::m_popups).Operation("HidePopup", &PopupManager::HidePopup);
+}
+
+namespace {
+
+// Popups in the background are seen but not touched.
+void SetTouchable(const SceneObject& popup, bool touchable)
+{
+    if (const auto canvas = popup.Get<ui::Canvas>())
+        canvas->SetTestsHits(touchable);
+    if (const auto group = popup.Get<ui::CanvasGroup>())
+        group->SetTakesInput(touchable);
+}
+
+void Discard(const Ref<PopupBase>& popup)
+{
+    if (popup)
+        popup->Object()->Destroy();
+}
+
+}
+
+void PopupManager::OnCreated()
+{
+    m_canvas_group = Get<ui::CanvasGroup>();
+    m_dark_bg = Get<ui::Image>();
+}
+
+void PopupManager::OnFirstFrame()
+{
+    if (const auto background = BackgroundController::Instance())
+        background->OnSessionTimeout.Add(this, &PopupManager::RemoveAllPopups);
+    OnPopupDestroyed.Add(this, &PopupManager::UnloadAssets);
+}
+
+void PopupManager::OnFrame()
+{
+    // Somebody has destroyed the open popup in place of closing it.
+    if (m_isInUse && !openPopup)
+        EndOpenPopup();
+    if (openPopup)
+        ShadeScreen();
+}
+
+// The dark comes with the first popup, leaves with the last, and stays between two of them.
+void PopupManager::ShadeScreen()
+{
+    constexpr float perSecond = 3.6F;
+    const bool isLast = openPopup->IsClosing() && popupsQueue.empty() && !waitingPopup;
+    const float wanted = isLast ? 0 : openPopup->GetBGDarkness();
+    const float present = m_dark_bg->GetColour().a;
+    const float step = perSecond * float(Clock::Step);
+    m_dark_bg->SetAlpha(std::clamp(wanted, present - step, present + step));
+}
+
+// --- requests
+
+TemplatePointer PopupManager::PopupPrefab(std::string_view name) const
+{
+    const auto row = m_popups.find(std::string(name));
+    if (row != m_popups.end())
+        return Template::Find(row->second);
+    LogError("PopupManager - no popup is called " + std::string(name));
+    return nullptr;
+}
+
+void PopupManager::AddPopupToQueue(std::string_view name, std::optional<AddMode> mode,
+                                   PopupClosedDelegate closed, bool unloadAssetsOnClose, Fill fill)
+{
+    AddPopupToQueue(PopupPrefab(name), mode, std::move(closed), unloadAssetsOnClose, std::move(fill));
+}
+
+void PopupManager::AddPopupToQueue(const TemplatePointer& popupPrefab, std::optional<AddMode> mode,
+                                   PopupClosedDelegate closed, bool unloadAssetsOnClose, Fill fill)
+{
+    if (!popupPrefab)
+        return LogError("Popup prefab is null");
+    Log("PopupManager - AddPopupToQueue (" + (mode ? engine::NameOf(*mode) : "") +
+        "):" + popupPrefab->Name());
+    PopupData request{popupPrefab, std::move(closed), unloadAssetsOnClose, std::move(fill)};
+    if (!m_isFilling && ActivePopupCount() == 0) {
+        last_add_mode.reset();
+        if (!ShowPopup(request))
+            ShowNextPopup();
+    } else if (mode) {
+        AddPopupDataToQueue(std::move(request), *mode);
+    }
+}
+
+void PopupManager::AddPopupDataToQueue(PopupData request, AddMode mode)
+{
+    if (mode == AddMode::DontShowIfPopupShown) {
+        popupsQueue.push_back(std::move(request));
+        return CloseLoading(true);
+    }
+    popupsQueue.push_front(std::move(request));
+    // What asks for a popup while it fills another one gets it right after that.
+    if (m_isFilling)
+        return;
+    if (!last_add_mode)
+        m_closedBefore = openPopup && openPopup->IsClosing();
+    last_add_mode = mode;
+    if (mode == AddMode::ShowAndKeepVisible && !waitingPopup && openPopup && !openPopup->IsClosing())
+        PutCurrentPopupInBackground();
+    else
+        HidePopup();
+}
+
+// --- showing
+
+void PopupManager::ShowNextPopup()
+{
+    last_add_mode.reset();
+    while (!popupsQueue.empty()) {
+        const PopupData request = std::move(popupsQueue.front());
+        popupsQueue.pop_front();
+        Log("PopupManager - show next popup  " + request.popupPrefab->Name());
+        if (ShowPopup(request))
+            return;
+    }
+    if (waitingPopup)
+        return BringWaitingPopupBack();
+    m_canvas_group->SetTakesInput(false);
+    m_dark_bg->SetEnabled(false);
+}
+
+// False if nothing comes of it; then the next one has its turn.
+bool PopupManager::ShowPopup(const PopupData& request)
+{
+    m_isFilling = true;
+    const Ref<SceneObject> object = request.popupPrefab->Make(Object());
+    const Ref<PopupBase> popup = object ? object->Get<PopupBase>() : nullptr;
+    const bool isFilled = popup && (!request.init || engine::Guarded(&typeid(*this), "filling a popup",
+                                                                     [&] { request.init(object); }));
+    m_isFilling = false;
+    if (!isFilled || !popup) {
+        LogError("PopupManager - could not make " + request.popupPrefab->Name());
+        engine::Destroy(object);
+        return false;
+    }
+    m_unloadOnClose |= request.unloadAssetsOnClose;
+    if (request.close_delegate)
+        popup->m_close_delegate = request.close_delegate;
+    VisuallyShowPopup(popup);
+    return true;
+}
+
+void PopupManager::VisuallyShowPopup(const Ref<PopupBase>& popup)
+{
+    SceneObject& object = *popup->Object();
+    Log("PopupManager - Showing Popup: " + object.Name());
+    object.SetFirstSibling();
+    object.SetActive(true);
+    object.SetLocalPosition(popup->GetPosition());
+    ComeToFront(popup);
+    engine::Guarded(&typeid(*popup), "Show", [&] { popup->Show(this); });
+    OnPopupShown.Raise(true);
+}
+
+void PopupManager::ComeToFront(const Ref<PopupBase>& popup)
+{
+    openPopup = popup;
+    m_isInUse = true;
+    SetTouchable(*popup->Object(), true);
+    m_canvas_group->SetTakesInput(true);
+    if (!m_dark_bg->IsEnabled())
+        m_dark_bg->SetAlpha(0);
+    m_dark_bg->SetEnabled(true);
+}
+
+void PopupManager::BringWaitingPopupBack()
+{
+    last_add_mode.reset();
+    const Ref<PopupBase> popup = std::exchange(waitingPopup, nullptr);
+    if (!waitingPopupIsShownVisibly)
+        return VisuallyShowPopup(popup);
+    ComeToFront(popup);
+    OnPopupShown.Raise(true);
+}
+
+// --- closing
+
+void PopupManager::HidePopup()
+{
+    if (!openPopup || openPopup->IsClosing())
+        return;
+    Log("PopupManager - Closing Popup: " + openPopup->Object()->Name());
+    openPopup->Close();
+}
+
+void PopupManager::PutCurrentPopupInBackground()
+{
+    if (!openPopup)
+        return LogError("PopupManager - Hiding Popup: Cant find popup");
+    Log("PopupManager - Hiding Popup: " + openPopup->Object()->Name());
+    OnPopupClosed(openPopup);
+}
+
+void PopupManager::OnPopupClosed(const Ref<PopupBase>& popup)
+{
+    Log("PopupManager - OnPopupClosed " + (popup ? popup->Object()->Name() : ""));
+    if (popup && popup == openPopup)
+        EndOpenPopup();
+    else
+        Discard(popup); // from behind the open one
+}
+
+// The popup in front gives way to the one that was asked for, or to the one that waits, or to the next.
+void PopupManager::EndOpenPopup()
+{
+    const Ref<PopupBase> closed = std::exchange(openPopup, nullptr);
+    m_isInUse = false;
+    // The request may have been taken back.
+    const auto mode = popupsQueue.empty() ? std::nullopt : last_add_mode;
+    std::vector<Ref<PopupBase>> leaving;
+    const bool waitsHidden = waitingPopup && !waitingPopupIsShownVisibly;
+
+    if (!mode) {
+        leaving = {closed};
+    } else if (*mode == AddMode::ShowAndRemove || (*mode == AddMode::ShowAndKeepVisible && waitsHidden)) {
+        leaving = {closed, std::exchange(waitingPopup, nullptr)};
+    } else if (waitingPopup || m_closedBefore) {
+        leaving = {closed};
+        waitingPopupIsShownVisibly &= *mode == AddMode::ShowAndKeepVisible;
+    } else if (closed) {
+        waitingPopup = closed;
+        waitingPopupIsShownVisibly = *mode == AddMode::ShowAndKeepVisible && !closed->IsClosing();
+    }
+    const Ref<PopupBase> waiting = mode ? waitingPopup : nullptr;
+    if (waiting) {
+        SetTouchable(*waiting->Object(), false);
+        if (!waitingPopupIsShownVisibly)
+            waiting->Park();
+    }
+
+    if (!mode && waitingPopup)
+        BringWaitingPopupBack();
+    else
+        ShowNextPopup();
+    // The new one has come in behind all others.
+    if (waiting && waiting == waitingPopup)
+        waiting->Object()->SetFirstSibling();
+    for (const auto& popup : leaving)
+        Discard(popup);
+
+    OnPopupDestroyed.Raise(ActivePopupCount());
+    OnPopupShown.Raise(false);
+    if (ActivePopupCount() == 0) {
+        Log("PopupManager - last popup closed");
+        OnLastPopupClosed.Raise();
+    }
+}
+
+void PopupManager::UnloadAssets(int counter)
+{
+    if (counter == 0 && std::exchange(m_unloadOnClose, false))
+        engine::content::ReleaseUnused();
+}
+
+// --- taking away
+
+void PopupManager::RemoveAllPopups()
+{
+    popupsQueue.clear();
+    if (openPopup)
+        openPopup->Close();
+}
+
+void PopupManager::RemoveAllFuturePopups()
+{
+    popupsQueue.clear();
+    OnPopupDestroyed.Raise(ActivePopupCount());
+}
+
+void PopupManager::RemovePopups(const std::vector<std::string_view>& kept)
+{
+    std::vector<const std::type_info*> types;
+    for (const std::string_view name : kept)
+        if (const auto* known = engine::ClassInfo::Find(name))
+            types.push_back(known->type);
+    Remove(types, false);
+    OnPopupDestroyed.Raise(ActivePopupCount());
+}
+
+void PopupManager::Remove(const std::vector<const std::type_info*>& types, bool listed)
+{
+    std::erase_if(popupsQueue, [&](const PopupData& request) {
+        return listed ==
+               std::ranges::any_of(types, [&](auto* type) { return request.popupPrefab->Carries(*type); });
+    });
+    if (openPopup &&
+        listed == std::ranges::any_of(types, [&](auto* type) { return typeid(*openPopup) == *type; }))
+        HidePopup();
+}
+
+void PopupManager::CloseLoading(bool onlyOpenedPopup)
+{
+    if (!onlyOpenedPopup) {
+        RemovePopupsOfTypes<LoadingAssetPopup>();
+        // One that came back with nothing left to load could not be closed any more.
+        Discard(waitingPopup.As<LoadingAssetPopup>());
+    }
+    if (IsPopupOfTypeShown<LoadingAssetPopup>())
+        HidePopup();
+}
+
+// --- questions
+
+int PopupManager::ActivePopupCount() const
+{
+    return popupsQueue.empty() ? int(IsPopupShown()) : int(popupsQueue.size()) + 1;
+}
+
+Ref<PopupBase> PopupManager::GetBasePopup() const
+{
+    return waitingPopup ? waitingPopup : openPopup;
+}
+
+// --- messages
+
+void PopupManager::ShowMessagePopup(const std::string& message, std::optional<AddMode> mode, bool showOk,
+                                    PopupClosedDelegate closed,
+                                    const std::optional<std::string>& buttonCaption, int onTop,
+                                    const std::optional<std::string>& header)
+{
+    AddPopupToQueue<MessagePopup>("MessagePopup", mode, std::move(closed), [=](MessagePopup& popup) {
+        popup.SetMessage(message);
+        if (buttonCaption)
+            popup.SetButtonCaption(*buttonCaption);
+        if (!showOk)
+            popup.DisableButton();
+        if (onTop != 0)
+            popup.SetDepth(onTop);
+        if (header)
+            popup.SetHeader(*header);
+    });
+}
+
+void PopupManager::ShowAutoMessage(std::string_view name, const std::string& message, double seconds,
+                                   std::optional<AddMode> mode, Action closed, int depth)
+{
+    AddPopupToQueue<AutoMessagePopup>(name, mode, std::move(closed), [=](AutoMessagePopup& popup) {
+        popup.SetAllData(message, seconds, depth);
+    });
+}
+
+void PopupManager::ShowAutoMessagePopup(const std::string& message, double seconds,
+                                        std::optional<AddMode> mode, Action closed, int depth)
+{
+    ShowAutoMessage("AutoMessagePopup", message, seconds, mode, std::move(closed), depth);
+}
+
+void PopupManager::ShowPurchaseAutoMessagePopup(const std::string& message, double seconds,
+                                                std::optional<AddMode> mode, Action closed, int depth)
+{
+    ShowAutoMessage("PurchaseAutoMessagePopup", message, seconds, mode, std::move(closed), depth);
+}
+
+void PopupManager::ShowChooseUserIDPopup()
+{
+    AddPopupToQueue("ChooseUserIDPopup", AddMode::ShowAndRemove);
+}
+
+void PopupManager::RefreshCashier()
+{
+    if (!openPopup || !openPopup->Class().IsCalled("IMSCashierPopup"))
+        return;
+    HidePopup();
+    ShowCashierIMSPopup(AddMode::ShowAndRemove, false, false, OpenType::OTHER);
+}
+
+}

@@ -1,0 +1,41 @@
+#include "common/popups/QuestionPopup.h"
+
+#include "engine/scene/Members.h"
+#include "engine/ui/LabelBase.h"
+
+namespace common {
+
+REGISTER_COMPONENT(QuestionPopup)
+
+void QuestionPopup::Describe(Members<QuestionPopup>& members)
+{
+    members.Field("m_title_text", &QuestionPopup::m_title_text)
+        .Field("m_title_object", &QuestionPopup::m_title_object)
+        .Field("m_question_text", &QuestionPopup::m_question_text)
+        .Field("m_yes_text", &QuestionPopup::m_yes_text)
+        .Field("m_no_text", &QuestionPopup::m_no_text)
+        .Operation("YesButtonClicked", &QuestionPopup::YesButtonClicked)
+        .Operation("NoButtonClicked", &QuestionPopup::NoButtonClicked);
+}
+
+void QuestionPopup::SetTexts(const std::optional<std::string>& title, const std::string& question_text,
+                             const std::string& yes_text, const std::string& no_text)
+{
+    SetHeight(665);
+    if (title)
+        m_title_text->SetText(*title);
+    else
+        m_title_object->SetActive(false);
+    m_question_text->SetText(question_text);
+    m_yes_text->SetText(yes_text);
+    m_no_text->SetText(no_text);
+}
+
+void QuestionPopup::OnBackButtonClicked()
+{
+    // Nobody answers a question that stands behind another popup.
+    if (IsInFront())
+        YesButtonClicked();
+}
+
+}

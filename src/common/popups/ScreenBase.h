@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+#include <functional>
+
+namespace common {
+
+class ScreensManager;
+
+using ScreenClosedDelegate = std::function<void()>;
+
+// Base of views that fill the screen, one at a time. They come and go without animation.
+class ScreenBase : public Component {
+    COMPONENT(ScreenBase)
+
+public:
+    virtual void CloseButtonClicked() {} // of the child "CloseButton"
+    virtual void Show(ScreensManager* manager, ScreenClosedDelegate close_delegate);
+    virtual void OnBackButtonClicked() {}
+    virtual void Close();
+
+protected:
+    void OnFirstFrame() override;
+    void OnDisabled() override;
+
+    Ref<ScreensManager> m_manager;
+
+private:
+    ScreenClosedDelegate m_close_delegate;
+};
+
+}

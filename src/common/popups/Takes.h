@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/core/Error.h"
+#include "engine/scene/SceneObject.h"
+
+#include <type_traits>
+
+namespace common {
+
+// What a popup is given before it is shown. Whoever opens it knows its name and this, and not its class:
+//
+//     class BanUserPopup final : public PopupBase, public Takes<AccountStatus> {
+//         void Init(AccountStatus status) override;
+//
+//     Show("BanUserPopup", AddMode::ShowAndRemove, {}, status);
+template <class... Data>
+class Takes {
+public:
+    virtual ~Takes() = default;
+    virtual void Init(Data... data) = 0;
+};
+
+template <class... Data>
+void Give(const SceneObject& popup, const Data&... data)
+{
+    static_assert((!std::is_pointer_v<Data> && ...), "popups take texts and shared things");
+    if constexpr (sizeof...(Data) > 0) {
+        const auto taker = popup.Get<Takes<Data...>>();
+        if (!taker)
+            throw Error(popup.Name() + " does not take what it is given");
+        taker->Init(data...);
+    }
+}
+
+}

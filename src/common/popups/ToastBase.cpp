@@ -1,0 +1,122 @@
+#include "common/popups/ToastBase.h"
+
+#include "common/base/Log.h"
+#include "common/popups/ToastManager.h"
+#include "engine/scene/Members.h"
+#include "engine/text/Utf16.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
+
+namespace common {
+
+REGISTER_COMPONENT(ToastBase)
+
+void ToastBase::Describe(Members<ToastBase>& members)
+{
+    members.Field("m_plate", &ToastBase::m_plate);
+}
+
+void ToastBase::OnCreated()
+{
+    m_canvas_group = Get<ui::CanvasGroup>();
+    m_text = Object()->GetBelow<ui::RichLabel>(true);
+}
+
+const std::string& ToastBase::Text() const
+{
+    return m_text->Text();
+}
+
+void ToastBase::AutoSetup(const std::string& text, const std::optional<Vector3>& position)
+{
+    Setup(text,
+          ToastManager::DEFAULT_MARGINS_WIDTH +
+              ToastManager::DEFAULT_CHAR_WIDTH * float(engine::text::Utf16Length(text)),
+          position);
+}
+
+void ToastBase::Setup(const std::string& text, float width, const std::optional<Vector3>& position,
+                      float heigth)
+{
+    SceneObject& object = *Object();
+    object.SetWidth(width);
+    if (heigth > 0)
+        object.SetHeight(heigth);
+    m_text->SetText(text);
+    if (m_plate) {
+        const Vector2 margins = object.Size() - m_text->Object()->Size();
+        m_plate->SetWidth(std::min(width, m_text->PreferredWidth() + margins.x));
+        m_plate->SetHeight(std::max(object.Height(), m_text->PreferredHeight() + margins.y));
+    }
+    object.SetLocalPosition(position.value_or(GetPosition()));
+    object.SetLocalScale(0);
+    undergoneSetup = true;
+}
+
+bool ToastBase::Begin(ToastManager* manager)
+{
+    if (!undergoneSetup) {
+        LogError("tried to show a toast without proper setup first");
+        return false;
+    }
+    m_manager = manager;
+    Object()->SetActive(true);
+    return true;
+}
+
+void ToastBase::Show(ToastManager* manager)
+{
+    if (Begin(manager))
+        PlayOpenAnimation();
+}
+
+void ToastBase::ShowImmediately(ToastManager* manager)
+{
+    if (!Begin(manager))
+        return;
+    UpdateToastAlpha(1);
+    Object()->SetLocalScale(1);
+    OnEnterAnimDone();
+}
+
+void ToastBase::UpdateToastAlpha(float value)
+{
+    if (m_canvas_group)
+        m_canvas_group->SetAlpha(value);
+}
+
+void ToastBase::PlayOpenAnimation()
+{
+    UpdateToastAlpha(0);
+    Grow(1, ToastManager::OPEN_TIME, motion::Ease::OutBack, &ToastBase::OnEnterAnimDone);
+}
+
+void ToastBase::Close()
+{
+    if (m_isClosing)
+        return;
+    m_isClosing = true;
+    PlayCloseAnimation();
+}
+
+void ToastBase::PlayCloseAnimation()
+{
+    Grow(0, ToastManager::CLOSE_TIME, motion::Ease::InBack, &ToastBase::OnExitAnimDone);
+}
+
+void ToastBase::Grow(float scale, double seconds, motion::Ease ease, void (ToastBase::*whenDone)())
+{
+    m_growth.Stop();
+    m_fading.Stop();
+    m_growth = motion::Scale(Object(), scale, seconds).Ease(ease).Then(this, whenDone);
+    if (m_canvas_group)
+        m_fading = motion::Fade(m_canvas_group, scale, seconds);
+}
+
+void ToastBase::OnExitAnimDone()
+{
+    if (m_manager)
+        m_manager->OnToastClosed(this);
+}
+
+}

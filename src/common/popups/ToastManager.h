@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/core/Instance.h"
+#include "engine/core/Routine.h"
+#include "engine/scene/Template.h"
+
+#include <optional>
+#include <string>
+
+namespace engine::ui {
+class CanvasGroup;
+}
+namespace common {
+
+class ToastBase;
+
+// Shows short notes that close by themselves, one at a time. An instant one takes the place of whatever is
+// there; the others are refused while a toast is up and shortly after.
+class ToastManager : public Component, public SingleInstance<ToastManager> {
+    COMPONENT(ToastManager)
+
+public:
+    // Seconds and units.
+    static constexpr double OPEN_TIME = 0.35;
+    static constexpr double SHOW_TIME = 1.5;
+    static constexpr double CLOSE_TIME = 0.2;
+    static constexpr double MIN_TIME_BETWEEN_TOASTS = 2;
+    static constexpr float DEFAULT_CHAR_WIDTH = 26.2F;
+    static constexpr float DEFAULT_MARGINS_WIDTH = 107;
+
+    static inline Event<> ToastOpen;
+    static inline Event<> ToastDenied;
+    static inline Event<> ToastClose;
+
+    // Without a time a toast stays as long as toasts do.
+    void ShowInstantToast(const std::string& message, double time = 0, bool forceCleanUp = false);
+    void ShowOneLinerToast(const std::string& message, double time = 0);
+    void ShowMultiLineToast(const std::string& message, float width,
+                            const std::optional<Vector3>& position = {}, float heigth = 0, double time = 0);
+    void HideToast();
+    virtual void RemoveToast(); // at once
+    void OnToastClosed(const Ref<ToastBase>& toast);
+    void ForceDestroyToast();
+
+    bool IsToastShown() const { return bool(activeToast); }
+    bool CanShowToast() const { return m_canShowToast; }
+    const Ref<ui::CanvasGroup>& CanvasGroup() const { return m_canvas_group; }
+
+protected:
+    void OnCreated() override;
+    void OnFirstFrame() override;
+
+private:
+    bool IsRefused();
+    Ref<ToastBase> MakeToast();
+    void Opened(double time);
+    void AllowToasts();
+    Routine CloseAfter(double seconds, Ref<ToastBase> toast);
+    Routine CleanUpLater();
+    Routine DenyToasts();
+
+    TemplatePointer toastPrefab;
+    Ref<ToastBase> activeToast;
+    Ref<ui::CanvasGroup> m_canvas_group;
+    Routine m_denial;
+    bool m_canShowToast = true;
+};
+
+}

@@ -1,0 +1,95 @@
+#include "common/popups/ViewManager.h"
+
+#include "common/base/LowerCase.h"
+#include "common/popups/PopupManager.h"
+#include "engine/core/Console.h"
+#include "engine/core/Jobs.h"
+#include "engine/device/CrashReports.h"
+#include "engine/scene/Members.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Screen.h"
+
+namespace common {
+
+REGISTER_COMPONENT(ViewManager)
+
+void ViewManager::Describe(Members<ViewManager>& members)
+{
+    members.Operation("ReadAndSetScalerInfo", &ViewManager::ReadAndSetScalerInfo);
+}
+
+void ViewManager::ReadAndSetScalerInfo()
+{
+    const auto roots = engine::AllRoots();
+    const auto canvas =
+        std::ranges::find_if(roots, [](const auto& root) { return root->Name() == "Lobby Canvas"; });
+    if (canvas == roots.end())
+        return;
+    const Vector2 screen = engine::Screen::Size();
+    const float aspect = screen.x / screen.y;
+    if (aspect > 1.7777778F)
+        AspectRatio = ScreenAspectRatio::Wide;
+    else if (aspect >= 1 && aspect <= 1.3533334F)
+        AspectRatio = ScreenAspectRatio::_4_3;
+
+    Scaler_width = screen.x;
+    Scaler_height = screen.y;
+    const Vector2 size = (*canvas)->Size();
+    const float scale = AspectRatio == ScreenAspectRatio::Wide ? 1080 / size.y : 1;
+    Actual_width = size.x * scale;
+    Actual_height = size.y * scale;
+}
+
+void ViewManager::ShowNetworkError(Action button_action, const std::string& message,
+                                   const std::string& button_caption)
+{
+    const auto popups = PopupManager::Instance();
+    popups->ShowWaitingIndication(false, 0);
+    if (isNetworkErrorShown && popups->IsPopupShown())
+        return;
+    isNetworkErrorShown = true;
+    popups->RemoveAllPopups();
+    const auto closed = [self = Ref<ViewManager>(this), button_action] {
+        if (self)
+            self->isNetworkErrorShown = false;
+        if (button_action)
+            button_action();
+    };
+    popups->ShowMessagePopup(message, PopupManager::AddMode::ShowAndRemove, true, closed, button_caption);
+}
+
+void ViewManager::ShowMaintenancePopup()
+{
+    PopupManager::Instance()->AddPopupToQueue("MaintenancePopup", PopupManager::AddMode::ShowAndRemove);
+}
+
+Routine ViewManager::DelayAction(double delay, Action action)
+{
+    co_await RealSeconds(delay);
+    if (action)
+        action();
+}
+
+void ViewManager::OnEnabled()
+{
+    engine::console::SetErrorListener(
+        [](const std::string& error) { engine::Post([error] { HandleLog(error); }); });
+}
+
+void ViewManager::OnDisabled()
+{
+    engine::console::SetErrorListener({});
+}
+
+// Errors reach the makers, but for those of the player's network.
+void ViewManager::HandleLog(const std::string& error)
+{
+    const std::string text = LowerCase(error);
+    const bool isExpected = std::ranges::any_of(
+        std::initializer_list<const char*>{"bad request", "download failed", "same files is already loaded"},
+        [&](const char* part) { return text.find(part) != text.npos; });
+    if (const auto reports = engine::device::CrashReports::Instance(); reports && !isExpected)
+        reports->ReportError(error, "");
+}
+
+}

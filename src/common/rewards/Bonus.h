@@ -1,0 +1,143 @@
+#pragma once
+
+#include "common/goods/IMSGoodsList.h"
+
+namespace common {
+
+class CommonUser;
+
+// Something that the player may collect, or could collect later. The numbers are the server's.
+class Bonus {
+public:
+    enum class BonusTypes : int32_t {
+        Hourly = 1,
+        LevelUp = 3,
+        FacebookConnect = 4,
+        GeneralBonus = 5,
+        Collectible = 6,
+        Achievement = 7,
+        Gift = 8,
+        Invite = 10,
+        RateUs = 11,
+        Daily = 12,
+        RewardedVideoBonus = 16,
+        RewardedSlotVideoBonus = 19,
+        RewardedHourlyVideoBonus = 20,
+        RewardedVideoLevelUp = 23,
+        RewardedVideoLoseInARow = 24,
+        Redeem = 25,
+        MinorRateUsBonus = 27,
+        BattlePass = 999,
+    };
+
+    virtual ~Bonus() = default;
+    virtual BonusTypes Type() const = 0;
+    virtual int32_t SubType() const { return 0; }
+    // Of one class, type and sub-type.
+    bool operator==(const Bonus& other) const;
+
+    std::shared_ptr<IMSGoodsList> iMSGoodsList = std::make_shared<IMSGoodsList>();
+    bool isEntitled = false; // the player may collect it now
+};
+
+// When a bonus opens again. The time is fixed when the server's answer is read, and does not wait for views.
+class BonusInterval {
+public:
+    int32_t Interval() const { return interval; }
+    void SetInterval(int32_t seconds);
+    DateTime NextBonusTime() const { return nextBonusTime; } // local
+
+private:
+    int32_t interval = 0;
+    DateTime nextBonusTime;
+};
+
+class HourlyBonus final : public Bonus, public BonusInterval {
+public:
+    BonusTypes Type() const override { return BonusTypes::Hourly; }
+};
+
+// Pays more with each day that the player comes back.
+class DailyBonus final : public Bonus, public BonusInterval {
+public:
+    BonusTypes Type() const override { return BonusTypes::Daily; }
+
+    int32_t steps = 0;
+    int32_t nextStep = 0; // the day of the streak, from 1, that the next collection pays
+    std::vector<int32_t> consecutiveDaysFactor;
+    std::vector<int32_t> friendsFactor;
+    std::vector<int32_t> pay_table; // coins for each day of the streak
+};
+
+// A bonus that is claimed with a token.
+class GeneralBonus : public Bonus {
+public:
+    BonusTypes Type() const override { return BonusTypes::GeneralBonus; }
+
+    std::string m_token;
+};
+
+class FacebookBonus final : public GeneralBonus {
+public:
+    BonusTypes Type() const override { return BonusTypes::FacebookConnect; }
+};
+
+class RateUsBonus final : public GeneralBonus {
+public:
+    BonusTypes Type() const override { return BonusTypes::RateUs; }
+};
+
+class MinorRateUsBonus final : public GeneralBonus {
+public:
+    BonusTypes Type() const override { return BonusTypes::MinorRateUsBonus; }
+};
+
+class RedeemBonus final : public GeneralBonus {
+public:
+    BonusTypes Type() const override { return BonusTypes::Redeem; }
+};
+
+class RewardedVideoBonus final : public GeneralBonus {
+public:
+    explicit RewardedVideoBonus(BonusTypes bonusType) : m_bonusType(bonusType) {}
+    BonusTypes Type() const override { return m_bonusType; }
+
+    BonusTypes m_bonusType;
+};
+
+class GiftBonus final : public Bonus {
+public:
+    BonusTypes Type() const override { return BonusTypes::Gift; }
+};
+
+class InviteBonus final : public Bonus {
+public:
+    BonusTypes Type() const override { return BonusTypes::Invite; }
+
+    std::vector<std::shared_ptr<CommonUser>> m_inviters;
+    std::shared_ptr<IMSGoodsList> goodsList;
+};
+
+// A bonus of one world.
+class CollectibleBonus final : public Bonus {
+public:
+    CollectibleBonus(BonusTypes type, int32_t sub_type) : worldId(std::to_string(sub_type)), type(type) {}
+    BonusTypes Type() const override { return type; }
+    int32_t SubType() const override;
+
+    std::string worldId;
+    BonusTypes type;
+};
+
+// What a claim brought.
+struct BonusAwarded {
+    Bonus::BonusTypes type{};
+    std::shared_ptr<IMSGoodsList> goodsList = std::make_shared<IMSGoodsList>();
+    int32_t interval = 0; // seconds until the bonus opens again
+    int32_t nextStep = 0;
+    int32_t goodsIndex = 0;
+    int32_t friendsFactor = 0;
+    int32_t subType = 0;
+};
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/motion/Curve.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Component.h"
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace common {
+
+// How a flight of small things goes.
+struct TrailData {
+    Vector2 startCorner; // each begins somewhere in this area of the world
+    Vector2 startSize;
+    float unitDelay = 0; // seconds between two of them
+    float duration = 0;  // of each flight
+    int32_t coinAmount = 0;
+    motion::Course pathType{};
+    motion::Curve ease;
+    std::vector<Vector3> waypoints; // after the start
+    motion::Curve coinScaleEase;    // over the way from the start scale to the end scale
+    float coinStartScale = 1;
+    float coinMidScale = 1;
+    float coinEndScale = 1;
+    std::function<void()> onUnitReached;
+    std::function<void()> onTrailComplete;
+};
+
+// Stands on the thing that flies.
+class CometTrail final : public Component, public TrailData {
+    COMPONENT(CometTrail)
+
+public:
+    // For one flight: changes to it leave the others alone.
+    TrailData GetTrailData() const { return *this; }
+
+    std::string prefabName; // of the pool that its copies go to
+};
+
+}

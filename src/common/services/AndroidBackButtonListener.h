@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/core/Instance.h"
+#include "engine/scene/Component.h"
+
+namespace common {
+
+// The back key, for everything on the screen that it may close. It is no stack: all handlers run on one
+// press, the oldest first.
+class AndroidBackButtonListener final
+    : public Component,
+      public SingleInstance<AndroidBackButtonListener, engine::InstancePolicy::FirstStays> {
+    COMPONENT(AndroidBackButtonListener)
+
+public:
+    Event<> backButtonClicked;
+    bool backButtonClosing = false; // until the settings are loaded
+
+protected:
+    void OnEnabled() override;
+    void OnFirstFrame() override;
+    void OnDisabled() override;
+
+private:
+    void ApplySettings();
+    void BackPressed();
+};
+
+}

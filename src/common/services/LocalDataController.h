@@ -1,0 +1,69 @@
+#pragma once
+
+#include "common/base/SingletonBehaviour.h"
+#include "common/goods/TooltipGoodsData.h"
+
+#include "engine/core/Event.h"
+#include "engine/data/Json.h"
+#include "engine/render/Sprite.h"
+#include "engine/scene/Component.h"
+
+#include <optional>
+
+namespace common {
+
+// What the makers can change while the game is in the players' hands: every level gate, time-out, switch
+// and text. Each read gives the default at which the game works without them, which holds until the
+// settings have come, and for the whole run if they don't.
+class LocalDataController final : public Component, public SingletonBehaviour<LocalDataController> {
+    COMPONENT(LocalDataController)
+
+public:
+    std::string GetSetting(const std::string& key, std::string_view defaultValue) const;
+    int GetSettingAsInt(const std::string& key, int defaultValue) const; // 2.5 reads as 2, 3.5 as 4
+    bool GetSettingAsBool(const std::string& key, bool defaultValue) const;
+    double GetDouble(const std::string& key, double defaultValue) const;
+    // Missing if there is none, or if it is no JSON.
+    Json GetSerializedObject(const std::string& key) const;
+
+    // The settings are fetched from the first frame on. This starts nothing: it tells everybody who
+    // listens, and its caller, how far they are.
+    void LoadRemoteConfig(const std::function<void(bool success)>& loadCompleted);
+
+    // Called at each load, whatever came of it. One that is added after a successful load is called at
+    // once too.
+    template <class Object, class Class>
+    void AddRemoteSettingsLoadedListener(Object* owner, void (Class::*listener)())
+    {
+        m_settingsLoaded.Add(owner, listener);
+        if (m_isSettingsLoaded)
+            (owner->*listener)();
+    }
+    template <class Object, class Class>
+    void RemoveRemoteSettingsLoadedListener(Object* owner, void (Class::*listener)())
+    {
+        m_settingsLoaded.Remove(owner, listener);
+    }
+
+    // What the tooltips of goods say: empty until the first of them has fetched the texts.
+    const std::vector<common::TooltipGoodsData>& TooltipGoodsData() const { return m_tooltips; }
+    void UpdateTooltipGoodData(std::vector<common::TooltipGoodsData> list) { m_tooltips = std::move(list); }
+
+    static SpritePointer GetCountryFlagByCode(const std::string& code); // or null
+
+    bool ShowMessageDebug() const { return m_show_message_debug; }
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    std::optional<std::string> TryGetConfigValue(const std::string& key) const;
+
+    bool m_show_message_debug = true; // whether messages of the game server are logged
+    bool m_dataFetched = false;       // or failed to be
+    bool m_isSettingsLoaded = false;
+    Event<> m_settingsLoaded;
+    std::vector<common::TooltipGoodsData> m_tooltips;
+};
+
+}

@@ -1,0 +1,212 @@
+#include "common/services/LoggerController.h"
+
+#include "common/popups/PopupManager.h"
+#include "common/services/LocalDataController.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/World.h"
+#include "engine/data/Collections.h"
+#include "engine/data/Files.h"
+#include "engine/data/Format.h"
+#include "engine/data/Text.h"
+#include "engine/scene/Members.h"
+#include "engine/text/Utf16.h"
+
+namespace common {
+
+using engine::World;
+
+namespace {
+
+constexpr std::string_view File = "datalog.txt";
+// A file older than this at the start does not come from a crash that made the player start again.
+constexpr double CrashAge = 120;
+
+}
+
+REGISTER_COMPONENT(LoggerController)
+
+std::function<void(const std::string&, const std::string&)> LoggerController::SendLoggingData =
+    [](const std::string&, const std::string&) {};
+
+void LoggerController::Describe(Members<LoggerController>& members)
+{
+    members.Operation("SendLogButtonClick", &LoggerController::SendLogButtonClick);
+}
+
+void LoggerController::OnCreated()
+{
+    if (Instance() != this)
+        return;
+    m_console = std::exchange(LogSink, [this](LogLevel level, Module module, const std::string& text) {
+        AddToLog(text, level, module);
+    });
+    World& world = World::Current();
+    world.OnLowMemory.Add(this, &LoggerController::OnLowMemory);
+    world.OnBackground.Add(this, &LoggerController::NoteInFile, std::string("Application Paused"));
+    world.OnReturn.Add(this, &LoggerController::NoteInFile, std::string("Application UnPaused"));
+    world.OnQuit.Add(this, &LoggerController::GameClosed);
+}
+
+void LoggerController::OnDestroyed()
+{
+    if (m_console)
+        LogSink = m_console;
+}
+
+void LoggerController::OnFirstFrame()
+{
+    if (const auto settings = LocalDataController::Instance())
+        settings->AddRemoteSettingsLoadedListener(this, &LoggerController::ApplySettings);
+}
+
+void LoggerController::ApplySettings()
+{
+    const auto settings = LocalDataController::Instance();
+    timeuntilstall = settings->GetSettingAsInt("TimeUntilStall", 30);
+    // No text at all is one empty beginning, which every type has.
+    for (std::string& type : engine::data::Split(settings->GetSetting("ClientLogTypesToSend", ""), ","))
+        m_clientLogTypesToSend.insert(std::move(type));
+    const int size = settings->GetSettingAsInt("logMaxLineSize", -1);
+    m_maxLineSize = size < 0 ? std::string::npos : size_t(size);
+}
+
+void LoggerController::AddToLog(std::string_view data, LogLevel logLevel, Module module)
+{
+    using engine::text::CutToUtf16;
+
+    data = CutToUtf16(data, m_maxLineSize);
+    while (!data.empty()) {
+        const std::string_view piece = CutToUtf16(data, MAX_CHUNK_LONG_STRING_SPLIT);
+        data.remove_prefix(piece.size());
+
+        const std::string line =
+            Format("{0:HH:mm:ss.fff} - {1} - {2} - {3}\n", DateTime::UtcNow(), logLevel, module, piece);
+        if (module != Module::chattingBrain && module != Module::IMS) {
+            m_log_lines.push_back(line);
+            if (m_log_lines.size() >= MAX_LINES)
+                m_log_lines.pop_front();
+            if (LogInGame)
+                WriteToFile(line);
+        }
+        m_console(logLevel, module, line.substr(0, line.size() - 1));
+    }
+}
+
+void LoggerController::LogErrorOnce(const std::string& message)
+{
+    if (logsThatWereLogedOnce.insert(message).second)
+        LogError(message);
+}
+
+std::string LoggerController::GetListLog() const
+{
+    return engine::data::Join(m_log_lines, "");
+}
+
+void LoggerController::OnLowMemory()
+{
+    LogWarning("Low Memory Warning");
+}
+
+bool LoggerController::IsWanted(const std::string& logType) const
+{
+    return std::ranges::any_of(m_clientLogTypesToSend,
+                               [&](const std::string& start) { return logType.starts_with(start); });
+}
+
+void LoggerController::SendLogDataToServer(const std::string& logType, const std::string& send_data_reason,
+                                           bool LogLocal)
+{
+    if (LogLocal)
+        LogWarning(send_data_reason);
+    if (IsWanted(logType))
+        SendLoggingData(logType, GetListLog());
+}
+
+void LoggerController::SendLogButtonClick()
+{
+    SendLogDataToServer("User", "User log sent from button");
+    if (const auto popups = PopupManager::Instance())
+        popups->ShowAutoMessagePopup("Log Sent", 1, PopupManager::AddMode::ShowAndRemove);
+}
+
+void LoggerController::CheckGameCrashLog()
+{
+    const auto settings = LocalDataController::Instance();
+    ActivateLogFile = settings && settings->GetSettingAsBool("ActivateLogFile", false);
+    if (!ActivateLogFile)
+        return;
+    const auto written = engine::data::WrittenAt(File);
+    const std::string log = engine::data::ReadFile(File).value_or("");
+    const double age = written ? (DateTime::UtcNow() - *written).TotalSeconds() : CrashAge;
+    if (std::ranges::count(log, '\n') >= 2 && age >= 0 && age < CrashAge && IsWanted("CrashReport"))
+        SendLoggingData("CrashReport", log);
+    ClearFile();
+}
+
+void LoggerController::StartGameLogging()
+{
+    if (!ActivateLogFile)
+        return;
+    ClearFile();
+    LogInGame = true;
+    GameLoggingReset();
+    m_watch.Stop();
+    m_watch = WatchForStall();
+}
+
+void LoggerController::GameLoggingReset()
+{
+    m_stallsAt = Clock::Now() + timeuntilstall;
+}
+
+Routine LoggerController::WatchForStall()
+{
+    const auto stalled = [this] { return Clock::Now() >= m_stallsAt; };
+    co_await Until(stalled);
+    SendLogDataToServer("GameStalled", "", false);
+}
+
+void LoggerController::StopGameLogging()
+{
+    m_watch.Stop();
+    LogInGame = false;
+    if (ActivateLogFile)
+        ClearFile();
+}
+
+void LoggerController::GameClosed()
+{
+    NoteInFile("Application Closed");
+    LogInGame = false;
+    ActivateLogFile = false;
+}
+
+void LoggerController::NoteInFile(const std::string& what)
+{
+    if (LogInGame)
+        WriteToFile(Format("{0} - Log  - Game - {1}\n", DateTime::LocalNow(), what));
+}
+
+void LoggerController::WriteToFile(const std::string& line)
+{
+    try {
+        engine::data::AppendToFile(File, line);
+    } catch (const Error& error) {
+        LogInGame = false; // who writes a line can do nothing about a full disk
+        LogWarning(error.what());
+    }
+}
+
+void LoggerController::ClearFile()
+{
+    try {
+        engine::data::WriteFile(File, "");
+    } catch (const Error& error) {
+        ActivateLogFile = false;
+        LogWarning(error.what());
+    }
+}
+
+}

@@ -1,0 +1,155 @@
+#include "common/services/StateController.h"
+
+#include "common/base/Log.h"
+#include "common/base/StringExtensions.h"
+
+#include "engine/data/Collections.h"
+#include "engine/data/Random.h"
+#include "engine/device/Machine.h"
+#include "engine/scene/Members.h"
+
+namespace common {
+
+using engine::device::Machine;
+
+namespace {
+
+constexpr const char* DEVICE_ID_KEY = "device_id";
+
+std::string AdvertisingId()
+{
+    constexpr std::string_view withheld = "00000000-0000-0000-0000-000000000000";
+    const auto machine = Machine::Instance();
+    return machine && machine->Info().advertisingId != withheld ? machine->Info().advertisingId : "";
+}
+
+std::string SystemNotifications(int id)
+{
+    return "_SystemNotifications_" + std::to_string(id);
+}
+
+}
+
+REGISTER_COMPONENT(StateController)
+
+void StateController::Describe(Members<StateController>&) {}
+
+void StateController::CalcDeviceIdAsync(const std::function<void()>& onDeviceIdReady)
+{
+    // It is all that a guest signs in with: no log tells it.
+    if (m_deviceId.empty()) {
+        m_deviceId = Store().Text(DEVICE_ID_KEY);
+        if (!m_deviceId.empty())
+            Log("Device id found in player prefs: ***");
+    }
+    if (m_deviceId.empty()) {
+        m_deviceId = AdvertisingId();
+        if (m_deviceId.empty()) {
+            m_deviceId = "generated-" + engine::data::NewUuid().substr(0, 26);
+            Log("Generated device id: ***");
+        } else {
+            Log("Found advertising id to use as device id: ***");
+        }
+        Store().Set(DEVICE_ID_KEY, m_deviceId);
+        Store().Save(); // lost, it would take a guest's account with it
+    }
+    if (onDeviceIdReady)
+        onDeviceIdReady();
+}
+
+std::string StateController::GetVendorId()
+{
+    const auto machine = Machine::Instance();
+    if (!machine)
+        return "";
+    const auto& info = machine->Info();
+    return !info.appSetId.empty() ? info.appSetId : info.vendorId != "n/a" ? info.vendorId : "";
+}
+
+std::string StateController::GenerateUserHash(int userId)
+{
+    std::string code = std::to_string(userId);
+    for (char& digit : code)
+        if (digit != '-')
+            digit = "K7QX2MZ9RT"[digit - '0'];
+    return code;
+}
+
+void StateController::SaveMusic(float music)
+{
+    const int percent = int(music * 100);
+    Log("SaveMusic: " + std::to_string(percent));
+    SetOfPlayer("Music", percent);
+}
+
+void StateController::SaveSFX(float sfx)
+{
+    const int percent = int(sfx * 100);
+    Log("SaveSFX: " + std::to_string(percent));
+    SetOfPlayer("SFX", percent);
+    Store().Set("AudioForIntro", float(percent) / 100);
+}
+
+float StateController::GetSFXSetting() const
+{
+    const float own = float(IntOfPlayer("SFX", 60)) / 100;
+    return user_id.empty() ? Store().Float("AudioForIntro", own) : own;
+}
+
+void StateController::SaveSettings(int musicPercent, int sfxPercent, bool notifications)
+{
+    SetOfPlayer("Music", musicPercent);
+    SetOfPlayer("SFX", sfxPercent);
+    SaveNotifications(notifications);
+}
+
+void StateController::SetNewUserNotificationSettings()
+{
+    Store().Set("NewUserScheduler", ToText(DateTime::LocalNow()));
+}
+
+TimeSpan StateController::GetNewUserNotifiicationSettings() const
+{
+    const DateTime now = DateTime::LocalNow();
+    return DateTime::Parse(Store().Text("NewUserScheduler")).value_or(now) - now;
+}
+
+void StateController::AddSystemNotificationsId(int id, int systemNotifId)
+{
+    auto ids = GetSystemNotificationsIds(id);
+    ids.push_back(systemNotifId);
+    SetOfPlayer(SystemNotifications(id), engine::data::Join(ids, ","));
+}
+
+std::vector<int> StateController::GetSystemNotificationsIds(int id) const
+{
+    const std::string ids = TextOfPlayer(SystemNotifications(id));
+    return ids.empty() ? std::vector<int>()
+                       : StringExtensions::ToParsedArray(ids, ',', StringExtensions::ToInt);
+}
+
+void StateController::DeleteSystemNotificationsIds(int id)
+{
+    Store().Delete(OfPlayer(SystemNotifications(id)));
+}
+
+void StateController::StoreUserIntValue(std::string_view key, int value, bool incremental)
+{
+    SetOfPlayer(key, incremental ? IntOfPlayer(key) + value : value);
+}
+
+bool StateController::CheckAndSet(std::string_view key)
+{
+    if (IntOfPlayer(key) == 1)
+        return true;
+    SetOfPlayer(key, 1);
+    return false;
+}
+
+void StateController::SetQAEnvironment(int index)
+{
+    Store().Set("QA_Env_index", index);
+    OnQAEnvChanged.Raise(index);
+}
+
+}

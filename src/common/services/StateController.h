@@ -1,0 +1,99 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/core/Instance.h"
+#include "engine/data/DateTime.h"
+#include "engine/data/Preferences.h"
+#include "engine/scene/Component.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace common {
+
+// Who plays on which device, and what the program remembers of both from one start to the next. Each
+// game adds its own values.
+class StateController : public Component,
+                        public SingleInstance<StateController, engine::InstancePolicy::FirstStays> {
+    COMPONENT(StateController)
+
+public:
+    // --- the device
+    // Finds the id with which guests sign in, or makes one. It stays for good.
+    void CalcDeviceIdAsync(const std::function<void()>& onDeviceIdReady);
+    const std::string& GetDeviceId() const { return m_deviceId; }
+    static std::string GetVendorId();
+    static int GetPlatformCode() { return 2; } // as the servers number platforms
+    // For a test login as somebody else: beforehand, and for this run only.
+    void UseDeviceId(std::string id) { m_deviceId = std::move(id); }
+
+    // --- the player, from the login on
+    void SetUser_id(int userId) { user_id = std::to_string(userId) + "_"; }
+    // Where the player's own value of that name lies among the preferences; before the login it is
+    // the bare name.
+    std::string OfPlayer(std::string_view name) const { return user_id + std::string(name); }
+    // What players are shown of their id, for the support.
+    static std::string GenerateUserHash(int userId);
+
+    void SetSignedInProvider(const std::string& name) { Store().Set("sign_in_provider", name); }
+    std::string GetSignedInProvider() const { return Store().Text("sign_in_provider"); }
+    void SetAppleUserValue(const std::string& key, const std::string& value) { Store().Set(key, value); }
+    std::string GetAppleUserValue(const std::string& key) const { return Store().Text(key); }
+    void DeleteAppleUserKey(const std::string& key) { Store().Delete(key); }
+
+    // --- sounds and notifications; volumes are 0 to 1
+    void SaveMusic(float music);
+    void SaveSFX(float sfx);
+    void SaveSettings(int musicPercent, int sfxPercent, bool notifications);
+    void SaveNotifications(bool notifications) { SetOfPlayer("Notifications", notifications); }
+    float GetMusicSetting() const { return float(IntOfPlayer("Music")) / 100; }
+    float GetSFXSetting() const; // before the login that of the last player
+    bool GetNotificationSetting() const { return IntOfPlayer("Notifications", 1) == 1; }
+    bool GetFakeMultiSetting() const { return Store().Int("FakeMulti", 1) == 1; }
+
+    // When new players are reminded of the game.
+    void SetNewUserNotificationSettings();
+    bool IsNewUserNotificationSeted() const { return Store().Has("NewUserScheduler"); }
+    TimeSpan GetNewUserNotifiicationSettings() const; // from now; negative once it is over
+    // The system's ids of what is scheduled for one of our notifications.
+    void AddSystemNotificationsId(int id, int systemNotifId);
+    std::vector<int> GetSystemNotificationsIds(int id) const;
+    void DeleteSystemNotificationsIds(int id);
+
+    // --- small marks
+    bool GetVideoTermsAccepted() const { return IntOfPlayer("VideoTermsAccepted") == 1; }
+    void SetVideoTermsAccepted(bool accepted) { SetOfPlayer("VideoTermsAccepted", accepted); }
+    std::string GetVideoGameState() const { return Store().Text("VideoGameState"); }
+    void SetVideoGameState(const std::string& state) { Store().Set("VideoGameState", state); }
+    void StoreUserIntValue(std::string_view key, int value, bool incremental);
+    int ExtractUserIntValue(std::string_view key) const { return IntOfPlayer(key); }
+    bool CheckAndSet(std::string_view key); // whether it was set before
+
+    // --- the servers that testers choose
+    void SetQAEnvironment(int index);
+    int GetQAEnvironment() const { return Store().Int("QA_Env_index", 3); }
+    Event<int> OnQAEnvChanged;
+
+protected:
+    static engine::data::Preferences& Store() { return engine::data::Preferences::Instance(); }
+    int IntOfPlayer(std::string_view name, int otherwise = 0) const
+    {
+        return Store().Int(OfPlayer(name), otherwise);
+    }
+    std::string TextOfPlayer(std::string_view name, std::string_view otherwise = {}) const
+    {
+        return Store().Text(OfPlayer(name), otherwise);
+    }
+    template <class Value>
+    void SetOfPlayer(std::string_view name, const Value& value)
+    {
+        Store().Set(OfPlayer(name), value);
+    }
+
+private:
+    std::string m_deviceId;
+    std::string user_id; // with a "_" behind it
+};
+
+}

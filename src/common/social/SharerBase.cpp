@@ -1,0 +1,11 @@
+#include "common/social/SharerBase.h"
+
+#include "engine/scene/Members.h"
+
+namespace common {
+
+REGISTER_COMPONENT(SharerBase)
+
+void SharerBase::Describe(Members<SharerBase>&) {}
+
+}

@@ -1,0 +1,11 @@
+#include "common/startup/BaseAsyncSceneLoader.h"
+
+#include "engine/scene/Members.h"
+
+namespace common {
+
+REGISTER_COMPONENT(BaseAsyncSceneLoader)
+
+void BaseAsyncSceneLoader::Describe(Members<BaseAsyncSceneLoader>&) {}
+
+}

@@ -1,0 +1,147 @@
+#include "common/startup/LoaderController.h"
+
+#include "common/base/Log.h"
+#include "common/content/RemoteAssetManager.h"
+#include "common/services/LocalDataController.h"
+#include "common/services/SupportPage.h"
+#include "common/startup/LoaderProgressBar.h"
+
+#include "engine/data/Preferences.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Members.h"
+#include "engine/scene/SceneLoader.h"
+#include "engine/ui/Image.h"
+
+namespace common {
+
+using namespace engine;
+using data::Json;
+using data::Preferences;
+
+namespace {
+
+// The next screen goes on from here.
+constexpr float ownPartOfBar = 0.5F;
+constexpr double secondsBetweenTries = 1;
+constexpr double longestWaitForSplash = 5; // the picture; the next start has it on disk
+constexpr float splashFadeIn = 0.4F;
+
+}
+
+std::function<void(int)> LoaderController::TrackLoaderEvent = [](int id) {
+    Log("Step " + std::to_string(id) + " of the start");
+};
+
+REGISTER_COMPONENT(LoaderController)
+
+void LoaderController::Describe(Members<LoaderController>& members)
+{
+    members.Field("m_loader", &LoaderController::m_loader)
+        .Field("m_lobby_scene_name", &LoaderController::m_lobby_scene_name)
+        .Field("m_bgImage", &LoaderController::m_bgImage)
+        .Field("LogoAnimationContainer", &LoaderController::LogoAnimationContainer)
+        .Field("LoaderContainer", &LoaderController::LoaderContainer)
+        .Field("m_noConnection", &LoaderController::m_noConnection)
+        .Field("logoAnimation", &LoaderController::logoAnimation)
+        .Operation("LoadJson", &LoaderController::LoadJson)
+        .Operation("GoOn", &LoaderController::GoOn)
+        .Operation("Button_SupportClicked", &LoaderController::Button_SupportClicked);
+}
+
+void LoaderController::OnFirstFrame()
+{
+    LocalDataController::Instance(); // from now on it fetches the settings
+}
+
+void LoaderController::OnFrame()
+{
+    switch (state) {
+    case State::Disabled:
+        Init();
+        state = State::Init;
+        break;
+    case State::Init:
+        LogoAnimationContainer->SetActive(true);
+        state = State::Logo;
+        break;
+    case State::Logo:
+        if (logoAnimation->Time() < 1)
+            break;
+        LoadGameScene();
+        state = State::Loader;
+        break;
+    case State::Loader:
+        break;
+    }
+}
+
+void LoaderController::Init()
+{
+    TrackLoaderEvent(1);
+    Preferences& preferences = Preferences::Instance();
+    const bool isFirstUse = preferences.Int("firstUseOnDevice", 0) == 0;
+    preferences.Set("firstUseOnDevice", 1);
+    const auto assets = RemoteAssetManager::Instance();
+    if (isFirstUse || !assets || assets->CdnBase().empty())
+        GoOn();
+    else
+        LoadJson();
+}
+
+void LoaderController::LoadJson()
+{
+    const auto loaded = [this](bool success, const Json& config) { OnJsonLoaded(success, config); };
+    RemoteAssetManager::Instance()->LoadJSON("Splash/splash_config.json", WhileAlive(this, loaded),
+                                             RemoteAssetManager::CahceRefreshInterval::EveryHour);
+}
+
+void LoaderController::OnJsonLoaded(bool success, const Json& config)
+{
+    TrackLoaderEvent(2);
+    m_noConnection->SetActive(!success);
+    LoaderContainer->SetActive(success);
+    // Without its servers the game is of no use: they are asked until they answer.
+    if (!success)
+        return CallLater("LoadJson", secondsBetweenTries);
+    const std::string file = config["file"].Text();
+    if (file.empty())
+        return GoOn();
+    const auto assets = RemoteAssetManager::Instance();
+    const auto arrived = [this](const render::SpritePointer& sprite, bool) { OnSplashLoaded(sprite); };
+    assets->GetImage(assets->CdnBase(), "Splash/" + file, WhileAlive(this, arrived));
+    CallLater("GoOn", longestWaitForSplash);
+}
+
+void LoaderController::OnSplashLoaded(const render::SpritePointer& sprite)
+{
+    TrackLoaderEvent(3);
+    GoOn();
+    if (!sprite)
+        return;
+    m_bgImage->SetSprite(sprite);
+    m_bgImage->Object()->SetActive(true);
+    motion::Fade(m_bgImage, 1, splashFadeIn);
+    RemoteAssetManager::Instance()->SetBgSprite(sprite);
+}
+
+Routine LoaderController::LoadGameScene()
+{
+    const auto isReady = [this] { return ready; };
+    co_await Until(isReady);
+    m_loader->UpdateImmediate(0);
+    LogoAnimationContainer->SetActive(false);
+    LoaderContainer->SetActive(true);
+    const auto load = SceneLoader::Load(m_lobby_scene_name);
+    while (!load->IsDone()) {
+        m_loader->UpdateImmediate(load->Progress() * ownPartOfBar);
+        co_await NextFrame();
+    }
+}
+
+void LoaderController::Button_SupportClicked()
+{
+    OpenSupportPage(1, "");
+}
+
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/core/Enum.h"
+#include "engine/core/Routine.h"
+#include "engine/data/Json.h"
+#include "engine/render/Sprite.h"
+#include "engine/scene/Component.h"
+
+#include <functional>
+#include <string>
+
+namespace engine::motion {
+class Animator;
+}
+namespace engine::ui {
+class Image;
+}
+namespace common {
+
+class LoaderProgressBar;
+
+// The first thing that a player sees: the game's mark, perhaps with a picture from the makers, and then a bar
+// while the main scene is loaded.
+class LoaderController final : public Component {
+    COMPONENT(LoaderController)
+
+public:
+    enum class State { Disabled, Init, Logo, Loader };
+
+    void Button_SupportClicked();
+
+    // A step of the start, by its number. Whoever watches how far players get sets this.
+    static std::function<void(int id)> TrackLoaderEvent;
+
+protected:
+    void OnFirstFrame() override;
+    void OnFrame() override;
+
+private:
+    void Init();
+    void LoadJson();
+    void OnJsonLoaded(bool success, const Json& config);
+    void OnSplashLoaded(const SpritePointer& sprite);
+    void GoOn() { ready = true; }
+    Routine LoadGameScene();
+
+    State state = State::Disabled;
+    Ref<LoaderProgressBar> m_loader;
+    std::string m_lobby_scene_name = "Lobby";
+    Ref<ui::Image> m_bgImage;
+    Ref<SceneObject> LogoAnimationContainer;
+    Ref<SceneObject> LoaderContainer;
+    Ref<SceneObject> m_noConnection; // in its place while the content server can't be reached
+    Ref<motion::Animator> logoAnimation;
+    bool ready = false; // what the makers want to show has come, or is not worth waiting for
+};
+
+}

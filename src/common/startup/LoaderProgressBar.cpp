@@ -1,0 +1,49 @@
+#include "common/startup/LoaderProgressBar.h"
+
+#include "engine/scene/Members.h"
+#include "engine/ui/LabelBase.h"
+
+namespace common {
+
+REGISTER_COMPONENT(LoaderProgressBar)
+
+void LoaderProgressBar::Describe(Members<LoaderProgressBar>& members)
+{
+    members.Field("m_progress_image", &LoaderProgressBar::m_progress_image)
+        .Field("PercentText", &LoaderProgressBar::PercentText);
+}
+
+void LoaderProgressBar::OnCreated()
+{
+    m_width = Object()->Width();
+    UpdateImmediate(0);
+    SetPercentText(0);
+}
+
+void LoaderProgressBar::UpdateImmediate(float val)
+{
+    m_cur_val = val;
+    m_progress_image->SetWidth(ValueToPercent(val));
+}
+
+void LoaderProgressBar::UpdateWithAnim(float val)
+{
+    m_cur_val = std::max(m_cur_val, val);
+}
+
+void LoaderProgressBar::OnFrame()
+{
+    float width = m_progress_image->Width();
+    if (width < ValueToPercent(m_cur_val))
+        m_progress_image->SetWidth(++width);
+    if (width >= m_width && !std::exchange(m_done, true))
+        OnLoaderDone.Raise();
+    SetPercentText(width / m_width);
+}
+
+void LoaderProgressBar::SetPercentText(float value)
+{
+    PercentText->SetText(std::to_string(std::min(int(value * 100), 100)) + "%");
+}
+
+}

@@ -1,0 +1,74 @@
+#include "common/startup/StartWatch.h"
+
+#include "common/base/Log.h"
+#include "common/services/BackgroundController.h"
+#include "common/services/LocalDataController.h"
+#include "common/services/LoggerController.h"
+#include "engine/data/Format.h"
+#include "engine/scene/Members.h"
+
+#include <limits>
+
+namespace common {
+
+REGISTER_COMPONENT(StartWatch)
+
+void StartWatch::Describe(Members<StartWatch>&) {}
+
+void StartWatch::OnFirstFrame()
+{
+    BackgroundController::Instance()->OnBackFromBackground.Add(this, &StartWatch::OnBackFromBackground);
+}
+
+void StartWatch::OnBackFromBackground(bool, TimeSpan away)
+{
+    const int most = LocalDataController::Instance()->GetSettingAsInt(
+        "StopActivityLogOnBackFromBackgroundAfterSeconds", std::numeric_limits<int>::max());
+    if (away.TotalSeconds() > most)
+        StopActivityTimer();
+}
+
+void StartWatch::StartLoginTimers()
+{
+    Log(Format("starting to time the login at time {0}", DateTime::LocalNow()));
+    m_loginTimers.Stop();
+    m_loginTimers = TimeLogin();
+}
+
+Routine StartWatch::TimeLogin()
+{
+    for (const int seconds : {10, 20}) {
+        co_await Seconds(10);
+        LoggerController::Instance()->SendLogDataToServer(
+            Format("NoLobby{0}Sec", seconds), Format("login hasn't finish in {0} seconds", seconds));
+    }
+}
+
+void StartWatch::StartActivityTimer()
+{
+    const int seconds = LocalDataController::Instance()->GetSettingAsInt("activityTimerLength", 20);
+    if (seconds < 1)
+        return;
+    Log(Format("starting ActivityTimers at time {0} For {1} Seconds", DateTime::LocalNow(), seconds));
+    m_activityTimer.Stop();
+    m_activityTimer = TimeActivity(seconds);
+}
+
+Routine StartWatch::TimeActivity(int seconds)
+{
+    co_await RealSeconds(seconds);
+    LoggerController::Instance()->SendLogDataToServer(Format("NoActivity_{0}", seconds),
+                                                      Format("login hasn't finish in {0} seconds", seconds));
+    LogError("Sent no Activity log");
+}
+
+void StartWatch::ActionHappened(const std::string& action)
+{
+    if (!m_activityTimer.IsRunning() ||
+        !LocalDataController::Instance()->GetSettingAsBool("is" + action + "CountAsActivity", true))
+        return;
+    Log(Format("stopping ActivityTimers at time {0} for Reason:{1}", DateTime::LocalNow(), action));
+    StopActivityTimer();
+}
+
+}

@@ -1,0 +1,24 @@
+#include "common/startup/TransitionAnimationListener.h"
+
+#include "common/startup/BaseAsyncSceneLoader.h"
+#include "engine/motion/Animator.h"
+#include "engine/scene/Members.h"
+
+namespace common {
+
+REGISTER_COMPONENT(TransitionAnimationListener)
+
+void TransitionAnimationListener::Describe(Members<TransitionAnimationListener>&) {}
+
+void TransitionAnimationListener::OnFirstFrame()
+{
+    const auto loader = BaseAsyncSceneLoader::Instance();
+    if (!loader)
+        return;
+    const auto animator = Get<motion::Animator>();
+    if (loader->CurrentScene == BaseAsyncSceneLoader::ActiveScene::Game)
+        animator->SetFlag("fromEndGame", true);
+    loader->AnimateTransitionOut = WhileAlive(this, [animator] { animator->SetTrigger("loadDone"); });
+}
+
+}

@@ -1,0 +1,26 @@
+#include "common/widgets/AnimatedLoadingText.h"
+
+#include "engine/scene/Members.h"
+#include "engine/ui/LabelBase.h"
+
+namespace common {
+
+REGISTER_COMPONENT(AnimatedLoadingText)
+
+void AnimatedLoadingText::Describe(Members<AnimatedLoadingText>&) {}
+
+Routine AnimatedLoadingText::Run()
+{
+    const auto label = Get<ui::LabelBase>();
+    if (text.empty()) {
+        co_await NextFrame(); // by then its makers have set it
+        text = label->Text();
+    }
+    while (true) {
+        numOfDots = numOfDots == 3 ? 0 : numOfDots + 1;
+        label->SetText(text + std::string(size_t(numOfDots), '.'));
+        co_await Seconds(0.2);
+    }
+}
+
+}

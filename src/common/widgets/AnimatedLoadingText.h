@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/core/Routine.h"
+#include "engine/scene/Component.h"
+
+#include <string>
+
+namespace common {
+
+// Lets dots run behind the text of its label.
+class AnimatedLoadingText final : public Component {
+    COMPONENT(AnimatedLoadingText)
+
+protected:
+    void OnEnabled() override { m_run = Run(); }
+    void OnDisabled() override { m_run.Stop(); }
+
+private:
+    Routine Run();
+
+    std::string text;
+    int numOfDots = 0;
+    Routine m_run;
+};
+
+}

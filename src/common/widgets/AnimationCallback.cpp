@@ -1,0 +1,21 @@
+#include "common/widgets/AnimationCallback.h"
+
+#include "engine/scene/Members.h"
+
+namespace common {
+
+REGISTER_COMPONENT(AnimationCallback)
+
+void AnimationCallback::Describe(Members<AnimationCallback>& members)
+{
+    members.Operation("OnAnimationDone", &AnimationCallback::OnAnimationDone);
+}
+
+void AnimationCallback::OnAnimationDone()
+{
+    // The callback may set the next one.
+    if (const auto done = callback)
+        done();
+}
+
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+#include <functional>
+
+namespace common {
+
+// Tells code that a clip has ended: the clip calls OnAnimationDone as its last act.
+class AnimationCallback final : public Component {
+    COMPONENT(AnimationCallback)
+
+public:
+    std::function<void()> callback;
+
+    void Init(std::function<void()> done) { callback = std::move(done); }
+    void OnAnimationDone();
+};
+
+}

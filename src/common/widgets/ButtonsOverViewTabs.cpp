@@ -1,0 +1,32 @@
+#include "common/widgets/ButtonsOverViewTabs.h"
+
+#include "common/base/Log.h"
+#include "engine/scene/Members.h"
+
+namespace common {
+
+using ui::PointerEventPointer;
+
+REGISTER_COMPONENT(ButtonsOverViewTabs)
+
+void ButtonsOverViewTabs::Describe(Members<ButtonsOverViewTabs>& members)
+{
+    members.Field("m_over_object", &ButtonsOverViewTabs::m_over_object);
+}
+
+void ButtonsOverViewTabs::OnPointerEnter(const PointerEventPointer&)
+{
+    m_over_object->SetActive(true);
+}
+
+void ButtonsOverViewTabs::OnPointerExit(const PointerEventPointer&)
+{
+    m_over_object->SetActive(false);
+}
+
+void ButtonsOverViewTabs::OnPointerClick(const PointerEventPointer&)
+{
+    Log("OnPointerClick tab");
+}
+
+}

@@ -1,0 +1,21 @@
+#include "common/widgets/DropDownTemplateSortingFix.h"
+
+#include "engine/scene/Members.h"
+#include "engine/ui/Canvas.h"
+
+namespace common {
+
+REGISTER_COMPONENT(DropDownTemplateSortingFix)
+
+void DropDownTemplateSortingFix::Describe(Members<DropDownTemplateSortingFix>& members)
+{
+    members.Field("SortingOrder", &DropDownTemplateSortingFix::SortingOrder);
+}
+
+void DropDownTemplateSortingFix::OnEnabled()
+{
+    if (const auto canvas = Get<ui::Canvas>())
+        canvas->SetOrder(SortingOrder);
+}
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/scene/Component.h"
+
+namespace common {
+
+// A bar that slides in from the left and crawls to what has been loaded.
+class DynamicLoader final : public Component {
+    COMPONENT(DynamicLoader)
+
+public:
+    // 0 to 1. The second never goes back.
+    void UpdateImmediate(float val);
+    void UpdateWithAnim(float val);
+    float ValToPos(float val) const { return m_width * val - m_width; }
+
+    Event<> OnLoaderDone; // once
+
+protected:
+    void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    Ref<SceneObject> m_progress_image;
+    float m_width = 0;
+    float m_cur_val = 0;
+    bool m_done = false;
+};
+
+}

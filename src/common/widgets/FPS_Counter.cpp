@@ -1,0 +1,35 @@
+#include "common/widgets/FPS_Counter.h"
+
+#include "engine/core/Clock.h"
+#include "engine/scene/Members.h"
+#include "engine/ui/LabelBase.h"
+
+#include <cmath>
+
+namespace common {
+
+REGISTER_COMPONENT(FPS_Counter)
+
+void FPS_Counter::Describe(Members<FPS_Counter>&) {}
+
+Routine FPS_Counter::Count()
+{
+    co_await EndOfFrame();
+    double smoothed = Clock::Step;
+    double before = Clock::RealNow();
+    while (true) {
+        for (int pictures = 0; pictures < 60;) {
+            co_await EndOfFrame();
+            const double passed = Clock::RealNow() - before;
+            before += passed;
+            // A slow display takes several steps for a picture, and real time passes in the first.
+            if (passed > 0) {
+                smoothed = 0.2 * passed + 0.8 * smoothed;
+                ++pictures;
+            }
+        }
+        Get<ui::LabelBase>()->SetText(std::to_string(std::lrint(1 / smoothed)));
+    }
+}
+
+}

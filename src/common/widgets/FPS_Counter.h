@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/core/Routine.h"
+#include "engine/scene/Component.h"
+
+namespace common {
+
+// Shows on its label how many pictures a second the machine manages.
+class FPS_Counter final : public Component {
+    COMPONENT(FPS_Counter)
+
+protected:
+    void OnEnabled() override { m_count = Count(); }
+    void OnDisabled() override { m_count.Stop(); }
+
+private:
+    Routine Count();
+
+    Routine m_count;
+};
+
+}

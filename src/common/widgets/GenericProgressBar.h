@@ -1,0 +1,80 @@
+#pragma once
+
+#include "common/widgets/ProgressBarCheckpoint.h"
+#include "engine/core/Event.h"
+#include "engine/core/Routine.h"
+#include "engine/scene/Component.h"
+#include "engine/ui/Slider.h"
+
+#include <vector>
+
+namespace common {
+
+// Makes the slider beside it a bar that counts points. Checkpoints stand along it at their points, and
+// each is reported once, in ascending order, when the fill passes it.
+//
+//     bar->SetCheckpoints(checkpoints);
+//     bar->InitSlider(0, points, 0.5F); // up to the last checkpoint
+//     bar->AddProgression(20);
+class GenericProgressBar : public Component {
+    COMPONENT(GenericProgressBar)
+
+public:
+    enum class CalculationType : int32_t { Strict, Relative }; // a part of the bar, or points
+    enum class BarFillingAction : int32_t { Add, Set };
+
+    Event<float> onProgressionValueChanged;  // in points
+    Event<float> onProgressbarSliderChanged; // when the fill has come to rest
+    Event<ProgressBarCheckpoint> onCheckpointReached;
+
+    float CurrentProgressionValue() const { return _currentProgressionValue; }
+    void SetCurrentProgressionValue(float value);
+
+    // In place of those that stand there. Of two with the same value the first counts.
+    void SetCheckpoints(std::vector<ProgressBarCheckpoint> checkpoints);
+    void AddNewCheckpoint(const ProgressBarCheckpoint& checkpoint);
+    void ClearAllCheckpoints();
+    // The next one to be reached, or null.
+    const ProgressBarCheckpoint* ClosestUpcomingCheckpoint() const;
+
+    // With a maximum of 0 the last checkpoint ends the bar.
+    void InitSlider(float maxValue, float progression, float fillTime);
+    void SetProgression(float value, CalculationType type = CalculationType::Relative,
+                        bool shouldUpdateSlider = true);
+    void AddProgression(float value, CalculationType type = CalculationType::Relative,
+                        bool shouldUpdateSlider = true);
+    // Without an animation only the slider goes back, not the points.
+    void ResetBar(bool animated);
+    void StartBarAnimation(float duration, float targetSliderValue);
+
+protected:
+    void OnCreated() override;
+    void OnEnabled() override;
+
+    virtual void InstantiateCheckpoint(ProgressBarCheckpoint& checkpoint, int count);
+    virtual float LocationOf(const ProgressBarCheckpoint& checkpoint) const;
+    virtual float CalculateNewSliderValue(float amount, CalculationType type, BarFillingAction action) const;
+    virtual bool IsReached(const ProgressBarCheckpoint& checkpoint, float sliderValue) const;
+
+    Ref<ui::Slider> _slider;                                     // the one beside it, if no other is named
+    std::vector<ProgressBarCheckpoint> _instantiatedCheckpoints; // by value
+
+private:
+    void Insert(ProgressBarCheckpoint checkpoint, int count);
+    void PlaceCheckpoints() const;
+    void ValidateCheckPointAvailability(float sliderValue);
+    float GetNewProgression(float value, CalculationType type) const;
+    float PartOfMaximum(float value) const { return _maxValue > 0 ? value / _maxValue : 0; }
+    Routine FillBar(float duration);
+    void Rest();
+
+    float _maxValue = 0;
+    float _fillTime = 0;
+    float _currentProgressionValue = 0;
+    std::vector<ProgressBarCheckpoint> _unclaimedCheckpointsStack; // the next one stands last
+    Routine _fillRoutine;
+    float m_target = 0; // where the slider is going
+    bool m_isFilling = false;
+};
+
+}

@@ -1,0 +1,43 @@
+#include "common/widgets/PanelCloserOnDeselect.h"
+
+#include "engine/scene/Members.h"
+#include "engine/ui/Selection.h"
+
+namespace common {
+
+REGISTER_COMPONENT(PanelCloserOnDeselect)
+
+void PanelCloserOnDeselect::Describe(Members<PanelCloserOnDeselect>& members)
+{
+    members.Event("close", &PanelCloserOnDeselect::CloseAction);
+}
+
+void PanelCloserOnDeselect::OnEnabled()
+{
+    mouseIsOver = false; // nobody tells a panel that is hidden under the pointer
+    ui::Selection::Select(Object());
+}
+
+void PanelCloserOnDeselect::OnPointerEnter(const ui::PointerEventPointer&)
+{
+    mouseIsOver = true;
+    ui::Selection::Select(Object());
+}
+
+void PanelCloserOnDeselect::OnPointerExit(const ui::PointerEventPointer&)
+{
+    mouseIsOver = false;
+    ui::Selection::Select(Object());
+}
+
+void PanelCloserOnDeselect::OnDeselected()
+{
+    if (mouseIsOver)
+        return;
+    if (CloseAction.IsEmpty())
+        Object()->SetActive(false);
+    else
+        CloseAction.Raise();
+}
+
+}

@@ -1,0 +1,65 @@
+#include "common/widgets/PanelSlider.h"
+
+#include "common/base/Log.h"
+#include "engine/scene/Members.h"
+
+namespace common {
+
+REGISTER_COMPONENT(PanelSlider)
+
+void PanelSlider::Describe(Members<PanelSlider>& members)
+{
+    members.Field("startingClosed", &PanelSlider::startingClosed)
+        .Field("slideTime", &PanelSlider::slideTime)
+        .Field("easeType", &PanelSlider::easeType)
+        .Operation("OpenPanel", &PanelSlider::OpenPanel)
+        .Operation("ClosePanel", &PanelSlider::ClosePanel)
+        .Operation("Slide", &PanelSlider::Slide)
+        .Operation("ForceReset", &PanelSlider::ForceReset)
+        .Event("open", &PanelSlider::OnOpen)
+        .Event("close", &PanelSlider::OnClose);
+}
+
+void PanelSlider::OnCreated()
+{
+    m_isOpen = !startingClosed;
+    const float pivot = Object()->Pivot().x;
+    width = pivot == 0 ? -Object()->Width() : Object()->Width();
+    if (pivot != 0 && pivot != 1)
+        LogError("slider " + Object()->Name() + " pivot not set up correctly");
+}
+
+void PanelSlider::MoveTo(float x, bool immediately)
+{
+    m_slide.Stop();
+    if (immediately)
+        Object()->SetAnchoredPosition({x, Object()->AnchoredPosition().y});
+    else
+        m_slide = motion::MoveAnchored(Object(), motion::Axis::X, x, slideTime).Ease(easeType);
+}
+
+void PanelSlider::OpenPanel(bool immediately)
+{
+    if (m_isOpen)
+        return;
+    MoveTo(0, immediately);
+    OnOpen.Raise();
+    m_isOpen = true;
+}
+
+void PanelSlider::ClosePanel(bool immediately)
+{
+    if (!m_isOpen)
+        return;
+    MoveTo(width, immediately);
+    OnClose.Raise();
+    m_isOpen = false;
+}
+
+void PanelSlider::ForceReset()
+{
+    m_isOpen = startingClosed;
+    SlideTo(!startingClosed, true);
+}
+
+}

@@ -1,0 +1,56 @@
+#include "common/widgets/RectTransformSlider.h"
+
+#include "common/base/Log.h"
+#include "engine/scene/Members.h"
+
+namespace common {
+
+REGISTER_COMPONENT(RectTransformSlider)
+
+void RectTransformSlider::Describe(Members<RectTransformSlider>& members)
+{
+    members.Field("slideTime", &RectTransformSlider::slideTime)
+        .Field("xDestination", &RectTransformSlider::xDestination)
+        .Field("easeType", &RectTransformSlider::easeType)
+        .Operation("OpenPanel", &RectTransformSlider::OpenPanel)
+        .Operation("ClosePanel", &RectTransformSlider::ClosePanel)
+        .Event("open", &RectTransformSlider::OnPanelOpened)
+        .Event("close", &RectTransformSlider::OnPanelClosed);
+}
+
+void RectTransformSlider::OnCreated()
+{
+    xOrigin = Object()->LocalPosition().x;
+    const float pivot = Object()->Pivot().x;
+    if (pivot != 0 && pivot != 1)
+        LogError("slider " + Object()->Name() + " pivot not set up correctly");
+}
+
+void RectTransformSlider::MoveTo(float x, bool immediately)
+{
+    m_slide.Stop();
+    if (immediately)
+        Object()->SetLocalPosition({x, Object()->LocalPosition().y, 0});
+    else
+        m_slide = motion::Move(Object(), motion::Axis::X, x, slideTime).Ease(easeType);
+}
+
+void RectTransformSlider::OpenPanel(bool immediately)
+{
+    if (m_isOpen)
+        return;
+    MoveTo(xDestination, immediately);
+    m_isOpen = true;
+    OnPanelOpened.Raise();
+}
+
+void RectTransformSlider::ClosePanel(bool immediately)
+{
+    if (!m_isOpen)
+        return;
+    MoveTo(xOrigin, immediately);
+    m_isOpen = false;
+    OnPanelClosed.Raise();
+}
+
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Component.h"
+
+namespace common {
+
+// A tab that slides between the place where it stands and another one.
+class RectTransformSlider final : public Component {
+    COMPONENT(RectTransformSlider)
+
+public:
+    void OpenPanel(bool immediately);
+    void ClosePanel(bool immediately);
+
+    bool isOpen() const { return m_isOpen; }
+
+    // As the slide begins.
+    Event<> OnPanelOpened;
+    Event<> OnPanelClosed;
+
+protected:
+    void OnCreated() override;
+
+private:
+    void MoveTo(float x, bool immediately);
+
+    float slideTime = 0.2F;
+    float xDestination = 0;
+    motion::Ease easeType = motion::Ease::InQuad;
+    float xOrigin = 0;
+    bool m_isOpen = false;
+    motion::Tween m_slide;
+};
+
+}

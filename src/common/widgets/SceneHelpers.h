@@ -1,0 +1,113 @@
+// Components with one small purpose, for templates and clips to put on any object.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/ui/Button.h"
+
+#include <functional>
+#include <string>
+
+namespace common {
+
+// Writes into the log when its object comes and goes.
+class EnableDisableDebug final : public Component {
+    COMPONENT(EnableDisableDebug)
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+};
+
+// Covers the screen behind an open menu and takes the clicks beside it.
+class FullScreenButton final : public ui::Button {
+    COMPONENT(FullScreenButton)
+};
+
+class SetSiblingLast final : public Component {
+    COMPONENT(SetSiblingLast)
+
+public:
+    void SetSiblings() { Object()->SetLastSibling(); }
+};
+
+// The clip between two pages of the store calls it when the new page may be built.
+class GemStoreAnimationEvent final : public Component {
+    COMPONENT(GemStoreAnimationEvent)
+
+public:
+    void InjectDataNow();
+
+    std::function<void()> onAnimationEnd;
+};
+
+// Tells the topical event that a prize has been collected.
+class IsAnimationOver final : public Component {
+    COMPONENT(IsAnimationOver)
+
+public:
+    void OnAnimationEnd();
+
+    static std::function<void()> IsCollectAnimationOver; // set by the event's controller
+};
+
+// A note for whoever reads the template.
+class EditorSpacer final : public Component {
+    COMPONENT(EditorSpacer)
+
+protected:
+    void OnCreated() override { Destroy(); }
+
+private:
+    std::string Note;
+};
+
+// Lays all its children on an arc whose middle is straight above its object.
+class CurvedHorizontalLayout final : public Component {
+    COMPONENT(CurvedHorizontalLayout)
+
+public:
+    float radius = 5;
+    float angle = 90; // degrees, from the first child to the last
+
+protected:
+    void OnFrame() override;
+};
+
+// Destroys its object after some seconds of game time.
+class DestroyObj final : public Component {
+    COMPONENT(DestroyObj)
+
+protected:
+    void OnFrame() override;
+
+private:
+    double timer = 0.5;
+};
+
+class DestroyGameObject final : public Component {
+    COMPONENT(DestroyGameObject)
+
+public:
+    void SelfDestruct() { Object()->Destroy(); }
+};
+
+// Lays its object out before it is seen, for code that needs the places by then.
+class LayoutRebuild final : public Component {
+    COMPONENT(LayoutRebuild)
+
+public:
+    void ForceUpdate();
+
+protected:
+    void OnFirstFrame() override { ForceUpdate(); }
+};
+
+// Hides particles that a division by zero has thrown out of the world.
+class ParticleNaNcheck final : public Component {
+    COMPONENT(ParticleNaNcheck)
+
+protected:
+    void OnFirstFrame() override;
+};
+
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "common/widgets/MaskedProgressBar.h"
+#include "engine/motion/Sequence.h"
+
+namespace common {
+
+// A bar whose mask grows wider, one segment after another: there are as many segments as actions. It
+// can slow down at a point that matters. Base of the bars for stars and for the season's points.
+class SlidingMaskProgressBar : public Component {
+    COMPONENT(SlidingMaskProgressBar)
+
+public:
+    struct Progress {
+        float end;                             // 0 to 1
+        std::function<void(float)> onUpdate{}; // with the part that is filled, if it is more than the least
+        float delay = 0;
+        float minimumFill = 0;
+        float segmentFillTime = 0; // 0: the bar's own
+        motion::Ease endEase = motion::Ease::Linear;
+        std::function<void()> OnPassingMinFill{};
+        std::function<void()> OnLastSegmentStart{};
+        std::function<void()> onDone{};
+    };
+
+    // At once. With a `slowAtPoint` of 0 or less the bar never slows down.
+    virtual void Setup(float initialValue, ActionsAtPoints actions = {}, float slowAtPoint = -1);
+    virtual void StartProgress(Progress progress);
+    virtual void Reset();
+    float GetAnchoredPositionInProgress(float part) const;
+
+    motion::Sequence FillSequence; // the last one
+
+protected:
+    // How many segments the fill has to go when so many are full.
+    float GetLastSegmentLength(float target, int filledSegments) const;
+
+    Ref<SceneObject> sliderMask;
+    float emptyWidth = 0;
+    float fullWidth = 0; // not 0
+    float defaultSegmentFillTime = 1.1F;
+    float slowFillTime = 0.75F;
+    float minimumFill = 0.05F;
+    ActionsAtPoints actionAtProgressPointList;
+    float slowAtPoint = -1;
+    float currentfill = 0; // as of the last update: what lies below it isn't passed again
+};
+
+}

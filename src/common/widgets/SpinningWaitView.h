@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/core/Routine.h"
+#include "engine/scene/Component.h"
+
+namespace common {
+
+// Turns its first child in jumps for as long as it is shown, to tell the player to wait.
+class SpinningWaitView final : public Component {
+    COMPONENT(SpinningWaitView)
+
+protected:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    Routine Spin();
+
+    int num_jumps = 8; // for a whole turn
+    Ref<SceneObject> spinner_image;
+    float rotate_amount = 0; // whole degrees
+    Routine m_spin;
+};
+
+}

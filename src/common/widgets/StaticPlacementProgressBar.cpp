@@ -1,0 +1,52 @@
+#include "common/widgets/StaticPlacementProgressBar.h"
+
+#include "engine/scene/Members.h"
+
+namespace common {
+
+REGISTER_COMPONENT(StaticPlacementProgressBar)
+
+void StaticPlacementProgressBar::Describe(Members<StaticPlacementProgressBar>&) {}
+
+void StaticPlacementProgressBar::InstantiateCheckpoint(ProgressBarCheckpoint& checkpoint, int count)
+{
+    const int place = (checkpoint.orderID + 1) % count;
+    checkpoint.normalizedProgressBarLocation = 1.F / float(count) * float(place == 0 ? count : place);
+    if (!checkpoint.prefab)
+        return;
+    checkpoint.checkpointGo = checkpoint.prefab->Make(Object());
+    if (auto view = checkpoint.checkpointGo->Get<CheckpointView>())
+        view->Initialize(checkpoint);
+}
+
+float StaticPlacementProgressBar::LocationOf(const ProgressBarCheckpoint& checkpoint) const
+{
+    return checkpoint.normalizedProgressBarLocation;
+}
+
+float StaticPlacementProgressBar::CalculateNewSliderValue(float amount, CalculationType,
+                                                          BarFillingAction action) const
+{
+    const float target = action == BarFillingAction::Set ? amount : CurrentProgressionValue() + amount;
+    float passedValue = 0;
+    float passedLocation = _slider->Minimum();
+    for (const auto& next : _instantiatedCheckpoints) {
+        const float location = next.normalizedProgressBarLocation;
+        if (float(next.progressBarValue) >= target) {
+            const float distance = float(next.progressBarValue) - passedValue;
+            return distance > 0
+                       ? passedLocation + (target - passedValue) / distance * (location - passedLocation)
+                       : location;
+        }
+        passedValue = float(next.progressBarValue);
+        passedLocation = location;
+    }
+    return passedLocation;
+}
+
+bool StaticPlacementProgressBar::IsReached(const ProgressBarCheckpoint& checkpoint, float sliderValue) const
+{
+    return checkpoint.normalizedProgressBarLocation <= sliderValue + 0.01F;
+}
+
+}

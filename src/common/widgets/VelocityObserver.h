@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/core/Routine.h"
+#include "engine/scene/Component.h"
+
+namespace common {
+
+// Tells how fast its object moves to the right.
+class VelocityObserver final : public Component {
+    COMPONENT(VelocityObserver)
+
+public:
+    Event<float> OnSpeedUpdated; // units a second, from whole units
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    static constexpr double INTERVAL = 0.1; // seconds of real time
+
+    int Place() const { return int(Object()->LocalPosition().x); }
+    Routine Observe();
+
+    int lastXpos = 0;
+    Routine m_observe;
+};
+
+}

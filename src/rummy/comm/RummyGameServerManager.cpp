@@ -1,0 +1,85 @@
+#include "rummy/comm/RummyGameServerManager.h"
+
+#include "rummy/match/MultiPlayerUtils.h"
+#include "rummy/models/RummyModelManager.h"
+
+#include "cardGames/match/ConnectToTableCommand.h"
+#include "common/comm/ServerNotices.h"
+#include "common/startup/BaseAsyncSceneLoader.h"
+#include "engine/data/Json.h"
+#include "engine/scene/Members.h"
+
+namespace rummy {
+
+using Scene = BaseAsyncSceneLoader::ActiveScene;
+
+namespace {
+
+void ShowInLobby(Command::Reason reason)
+{
+    const auto scenes = BaseAsyncSceneLoader::Instance();
+    const auto show = [reason] { Notices.ShowDisconnected(reason); };
+    // While a scene is being loaded nobody can leave it, and the player must hear of it all the same.
+    if (scenes && scenes->CurrentScene == Scene::Game && !scenes->isLoading)
+        scenes->LoadLobbyScene(show, false);
+    else
+        show();
+}
+
+}
+
+REGISTER_COMPONENT(RummyGameServerManager)
+
+void RummyGameServerManager::Describe(Members<RummyGameServerManager>&) {}
+
+void RummyGameServerManager::RegisterCommands()
+{
+    GameServerManager::RegisterCommands();
+    auto& commands = Commands_manager();
+    // These keep nobody waiting.
+    const auto answer = [&](const std::string& code, auto take) {
+        commands.RegisterCommand(code, QueueTypes::Other, [this, &commands, take](const MMessage& message) {
+            (this->*take)(message);
+            commands.EnableCommandsQueue(QueueTypes::Other, "Execute");
+        });
+    };
+    commands.RegisterCommand("C1", std::make_shared<ConnectToTableCommand>());
+    answer("CI", &RummyGameServerManager::TakeOpponentStats);
+    answer("CE", &RummyGameServerManager::TakeRematchAnswer);
+    commands.RegisterCommand("RH", QueueTypes::None, [](const MMessage& message) {
+        if (message.GetInt(0) >= 1)
+            Notices.ShowDisconnected(Command::Reason::ConnectedFromAnotherDevice);
+    });
+}
+
+void RummyGameServerManager::TakeOpponentStats(const MMessage& message)
+{
+    // These may come with a fraction.
+    const auto amount = [&](int field) { return Json(message.GetString(field)).Long(); };
+    OpponentStats stats{.status = message.GetInt(1)};
+    if (stats.status == 0)
+        stats = {0, message.GetInt(2), amount(3), amount(4), amount(6), message.GetString(5)};
+    OnStatsDataArrived(stats);
+}
+
+void RummyGameServerManager::TakeRematchAnswer(const MMessage& message)
+{
+    const auto scenes = BaseAsyncSceneLoader::Instance();
+    const auto table = RummyModelManager::Instance()->GetTable();
+    if (message.GetString(0) != "0" || scenes->CurrentScene != Scene::Game || !table)
+        return;
+    const auto seat = MultiPlayerUtils::TablePosLetterToInt(message.GetString(1));
+    OnRematchAnswer(table->ServerToLocalPos(seat), message.GetInt(2) != 0);
+}
+
+void RummyGameServerManager::HandleLoggedOutOrConnectedFromAnotherDevice()
+{
+    ShowInLobby(Command::Reason::SessionTimeOut);
+}
+
+void RummyGameServerManager::HandleLoggedOutOrConnectedFromS2SError()
+{
+    ShowInLobby(Command::Reason::S2SErrorDisconnected);
+}
+
+}

@@ -1,0 +1,112 @@
+#include "rummy/models/LoginResponseParsed.h"
+
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/models/RummyModelParser.h"
+
+#include "cardGames/rewards/CardGamesBonusModelParser.h"
+#include "common/base/HideSecrets.h"
+#include "common/base/Lists.h"
+#include "common/comm/CommManager.h"
+#include "common/services/ExperimentsManager.h"
+
+namespace rummy {
+
+namespace {
+
+std::optional<LoginResponseParsed::ReconnectData> ParseReconnectData(const Json& json)
+{
+    if (!json.IsObject())
+        return std::nullopt;
+    LoginResponseParsed::ReconnectData data{json["gMId"].Text(), json["gTId"].Text()};
+    if (!data.m_gameId.empty() && data.m_gameId != "0")
+        return data;
+    LogError("bad reconnect data sent with wrong game id");
+    return std::nullopt;
+}
+
+}
+
+LoginResponseParsed LoginResponseParsed::ParseResponse(const Json& reply)
+{
+    LoginResponseParsed login;
+    login.m_reply = reply;
+    login.maintenanceMode = reply.Has("mae");
+    if (login.maintenanceMode)
+        return login;
+
+    const Json& player = reply["plr"];
+    if (!player.IsObject())
+        throw Error("no player info received from server");
+    Log("player data: " + HideSecrets(player.Write()));
+    login.user = RummyModelParser::ParseUser(player);
+    if (reply.Has("iNTn"))
+        login.user->SetReferralCode(reply["iNTn"].Text());
+    login.worlds = RummyModelParser::ParseLobbyRooms(reply["lby"]);
+    login.reconnectData = ParseReconnectData(reply["mGe"]);
+
+    OrLeaveOut("store", [&] { login.cashier = Parser::ParseCashier(reply["ims"]["bPe"]); });
+    if (!login.cashier)
+        LogError("There is no Buy page data!");
+
+    Log("bonus data: " + HideSecrets(reply["bDa"].Write()));
+    for (const Json& json : reply["bDa"]) {
+        OrLeaveOut("bonus", [&] {
+            if (auto bonus = CardGamesBonusModelParser::ParseBonus(json))
+                login.bonuses.push_back(std::move(bonus));
+        });
+    }
+    for (const auto& id : ReadValues<std::string>(reply["iny"]))
+        login.inventory.insert(id);
+    for (const Json& json : reply["vLt"]) {
+        OrLeaveOut("voucher", [&] {
+            login.vouchers.push_back(std::make_shared<VouchersGroup>(Parser::ParseVouchersGroup(json)));
+        });
+    }
+    login.missions = Parser::ParseMissions(reply);
+
+    if (reply["cOts"])
+        login.contests = Parser::ParseContests(reply["cOts"]);
+    login.contests_to_claim_list = Parser::ParseAwards(reply["cAd"]);
+    std::erase_if(login.contests_to_claim_list,
+                  [](const auto& award) { return award.m_contest_coins_prize < 1; });
+
+    login.preferedDeckModel = Parser::ParseCardDeckModelData(reply["pCDk"]);
+    if (login.preferedDeckModel->IsNullOrEmpty()) {
+        login.preferedDeckModel->ID = "0";
+        login.preferedDeckModel->IsSelected = true;
+    }
+    return login;
+}
+
+void LoginResponseParsed::FillModels() const
+{
+    const auto models = RummyModelManager::Instance();
+    const Json& player = m_reply["plr"];
+    models->LoginToken = player["lTn"].Text();
+    if (const auto comm = CommManager::Instance())
+        comm->SetLoginToken(models->LoginToken);
+    if (const auto experiments = ExperimentsManager::Instance())
+        experiments->LoadExperiments(m_reply["ab"]);
+
+    models->m_worlds = worlds;
+    models->m_initialWorldId = player["iWd"].Text();
+    models->InitialRoom = m_reply["lby"]["iLRm"].Text(models->InitialRoom);
+    models->InitialTabID = m_reply["lby"]["iTb"]["id"].Int(models->InitialTabID);
+    models->RefreshHasStarMatch();
+    models->SetUser(user);
+    models->SetActiveDeck(preferedDeckModel);
+    Parser::KeepForSignIns(player);
+
+    models->SetCashier(cashier);
+    models->bonuses = bonuses;
+    models->m_vouchers = vouchers;
+    models->m_inventory.m_itemIds = inventory;
+    models->m_inventory.OnInventoryUpdate();
+    models->m_missions = missions.missions;
+    models->SetDailyMissions(missions.missions);
+    if (contests)
+        models->m_contestList->SetContests(*contests);
+    Parser::TakeIMSData(m_reply["ims"], true);
+}
+
+}

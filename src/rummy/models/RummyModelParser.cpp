@@ -1,0 +1,361 @@
+#include "rummy/models/RummyModelParser.h"
+
+#include "rummy/missions/RummyMission.h"
+#include "rummy/models/RummyModelManager.h"
+
+#include "common/base/GZipCompressor.h"
+#include "common/base/Lists.h"
+#include "common/services/LoggerController.h"
+
+namespace rummy {
+
+namespace {
+
+// The one that reads for the whole game.
+const RummyModelParser parser;
+
+// Rooms have no place for more tabs.
+constexpr std::size_t maxPages = 3;
+
+WinType ParseWinType(std::string_view letter)
+{
+    if (letter == "R")
+        return WinType::Rounds;
+    if (letter == "B")
+        return WinType::Both;
+    if (letter != "P")
+        LogError("wrong win type for table parsed. using points instead");
+    return WinType::Points;
+}
+
+bool PaysCoinsForPoints(const RummySitAndGoMatch& match)
+{
+    return match.IsStarsMatch() || match.SubVariant == SubVariant::C4P ||
+           match.SubVariant == SubVariant::C4P_2 || match.SubVariant == SubVariant::C4P_3 ||
+           match.SubVariant == SubVariant::C4PQ;
+}
+
+std::shared_ptr<Page> ParsePage(const Json& json, RummyWorld& world)
+{
+    auto page = std::make_shared<Page>(Page{json["id"].Int(), json["nme"].Text(), json["sNe"].Text(), {}});
+    for (const Json& match : json["tes"])
+        OrLeaveOut("table", [&] { page->AddMatch(RummyModelParser::ParseRummyMatch(match, &world), -1); });
+    return page;
+}
+
+// Whatever the room does not tell, its place in the lobby does.
+std::shared_ptr<RummyWorld> ParseRoom(const Json& json, std::int32_t place)
+{
+    auto world = std::make_shared<RummyWorld>();
+    world->m_id = json["wId"].Text(std::to_string(place));
+    if (!json["wId"])
+        world->m_index = place;
+    world->m_name = json["nme"].Text(std::to_string(place));
+    for (const Json& page : json["tbs"]) {
+        if (world->Pages.size() < maxPages)
+            world->AddPage(ParsePage(page, *world), -1);
+    }
+    return world;
+}
+
+GamesPlayed ParseGamesPlayed(const Json& json)
+{
+    // Who has played before must not be taken for a beginner because of a missing number.
+    constexpr std::int32_t unknown = 999;
+    GamesPlayed played{unknown, unknown};
+    if (!json.IsEmpty()) {
+        std::optional<std::int32_t> gin, contract;
+        for (const Json& game : json) {
+            if (game["gId"].Text() == "G")
+                gin = game["nGs"].Int();
+            else if (game["gId"].Text() == "C")
+                contract = game["nGs"].Int();
+        }
+        if (gin && contract)
+            return {*gin, *contract};
+        played = {};
+    }
+    LogError("No Games Played Data received");
+    return played;
+}
+
+// "RW" stands for a variant and a sub-variant that count together.
+std::string ParseUnifiedVariantAndSub(const std::string& letters)
+{
+    if (letters.size() < 2)
+        throw Error("\"" + letters + "\" is no pair of variants");
+    return engine::NameOf(GetVariant(letters.substr(0, 1))) +
+           engine::NameOf(GetSubVariant(letters.substr(1, 1)));
+}
+
+std::string VariantEnumToString(Variant variant)
+{
+    switch (variant) {
+    case Variant::Oklahoma:
+        return "Oklahoma";
+    case Variant::GinOnly:
+        return "Gin Only";
+    case Variant::Faceless:
+        return "Faceless";
+    case Variant::Go7:
+        return "7 Go";
+    case Variant::Jokers:
+        return "Jokers";
+    case Variant::JokersGinOnly:
+        return "Jokers Gin Only";
+    case Variant::X_Rounds:
+        return "X_Rounds";
+    case Variant::GoBig:
+        return "Go Big";
+    default:
+        return "Regular";
+    }
+}
+
+std::string SubVariantEnumToString(SubVariant subVariant)
+{
+    switch (subVariant) {
+    case SubVariant::C4P:
+    case SubVariant::C4PQ:
+        return "Go Wild";
+    case SubVariant::C4P_2:
+        return "Go Wilder";
+    case SubVariant::C4P_3:
+        return "Go Wildest";
+    default:
+        return "Regular";
+    }
+}
+
+// The names of all but the regular one: "a, b and c".
+template <class Value>
+std::string JoinNames(std::set<Value> values, std::string (*nameOf)(Value))
+{
+    values.erase(Value::Regular);
+    std::string names;
+    for (auto value = values.begin(); value != values.end(); ++value) {
+        if (value != values.begin())
+            names += std::next(value) == values.end() ? " and " : ", ";
+        names += nameOf(*value);
+    }
+    return names;
+}
+
+// A balance that is missing, or gone after a match that could not cost so much, is worth a report.
+void ReportOddBalance(const Json& balance)
+{
+    const auto logger = LoggerController::Instance();
+    const auto models = RummyModelManager::Instance();
+    if (!logger || RummyModelParser::dont_report_if_balance_is_zero())
+        return;
+    if (!balance) {
+        logger->SendLogDataToServer("noBalanceDataAtEndGame",
+                                    "game ended and end game extra data did not have the key 'cBe'");
+    } else if (balance.Long() == 0 && !RummyModelParser::RoundEndedByHittingTheWallOrOnDisconnection() &&
+               models && models->m_active_match && models->m_active_match->match &&
+               models->m_last_progress.Coins >= 4 * std::int64_t(models->m_active_match->match->m_buy_in)) {
+        logger->SendLogDataToServer(
+            "susLosingPants",
+            "game ended and the player lost at least 4 times the buy-in and left with 0 coins");
+    }
+}
+
+}
+
+Event<std::int32_t> RummyModelParser::LevelUp;
+Event<const EndGameExtraData&> RummyModelParser::OnEndGameData;
+std::function<bool()> RummyModelParser::dont_report_if_balance_is_zero = [] { return false; };
+std::function<bool()> RummyModelParser::RoundEndedByHittingTheWallOrOnDisconnection = [] { return false; };
+
+// --- the lobby and its players
+
+std::vector<RummyModelParser::WorldPointer> RummyModelParser::ParseLobbyRooms(const Json& lobby)
+{
+    std::vector<WorldPointer> worlds;
+    for (const Json& room : lobby["rms"])
+        worlds.push_back(ParseRoom(room, std::int32_t(worlds.size()) + 1));
+    return worlds;
+}
+
+std::shared_ptr<RummySitAndGoMatch> RummyModelParser::ParseRummyMatch(const Json& json, RummyWorld* world)
+{
+    constexpr int rummy51 = 4; // always the same table
+
+    auto match = std::make_shared<RummySitAndGoMatch>();
+    const int id = json.Need<int>("tId");
+    match->m_id = std::to_string(id);
+    match->GameType = id == rummy51 || json["gId"].Text() == "C" ? GameType::Contract : GameType::Gin;
+    match->World = world;
+    match->world_id = world ? world->m_id : json["wId"].Text();
+    if (match->world_id.empty())
+        match->world_id = "1";
+    match->m_min_level = json["mLl"].Int();
+    match->m_buy_in = json["bICns"].Int();
+    match->SubVariant = GetSubVariant(json["sGVt"].Text());
+    match->Variant =
+        match->GameType == GameType::Contract ? Variant::Kalooki51 : GetVariant(json["gVt"].Text());
+    match->WinType = ParseWinType(json["wTe"].Text());
+    match->Target = json["tPts"].Int();
+    match->NumOfRounds = json["nRds"].Int();
+    match->OptIn = RummySitAndGoMatch::OptInType(json["opt-in"].Int());
+    for (const Json& stars : json["sSTs"]) {
+        match->StarsThresholds.push_back(stars["td"].Int());
+        match->StarsMultipliers.push_back(stars["mr"].Float());
+    }
+    if (PaysCoinsForPoints(*match)) {
+        match->Coins4PointsFactor = json["c4Ps"].Int();
+        match->Coins4PointsCap = json["cap"].Int();
+        match->Coins4PointsQuitPenaltyPoints = json["pPs"].Int();
+    }
+    return match;
+}
+
+std::shared_ptr<RummyUser> RummyModelParser::ParseUser(const Json& player)
+{
+    auto user = std::make_shared<RummyUser>();
+    ParseUserCommonData(*user, player);
+    user->gamesPlayed = ParseGamesPlayed(player["gSs"]);
+    return user;
+}
+
+// --- a match
+
+RummyModelParser::ContestPointer RummyModelParser::HandleContests(const std::string& data)
+{
+    const std::string text = GZipCompressor::DecompressString(data);
+    if (text.empty())
+        return nullptr;
+    Log("contests data: " + text);
+    return ParseMiniLeaderBoard(Json::TryParse(text)["mLBs"][0]);
+}
+
+std::optional<std::string> RummyModelParser::GetVoucherID(const std::string& data)
+{
+    const std::string text = GZipCompressor::DecompressString(data);
+    if (text.empty())
+        return std::nullopt;
+    Log("vouchers data: " + text);
+    return Json::TryParse(text)["vId"].As<std::string>();
+}
+
+EndGameExtraData RummyModelParser::ParseEndGameExtraData(const Json& data)
+{
+    Log(data ? "end game extra data: " + data.Write()
+             : "end game extra data was empty. this can happen between rounds when game does not end.");
+    ReportOddBalance(data["cBe"]);
+
+    EndGameExtraData result;
+    result.m_xpPayout = data["xPt"].Long();
+    result.m_newCoinsBalance = data["cBe"].Long(result.m_newCoinsBalance);
+    result.m_newXpBalance = data["xp"].Long();
+    result.m_additionalPayout = data["c4PPt"].Long();
+    result.m_isPenaltyGreaterThanBalance = data["mRe"].Int() == 1 || data["pSMRe"].Int() == 1;
+    result.QuitMultiplier = data["pSFMr"].Float();
+    result.StarsTotalLoss = data["pSTLs"].Long();
+
+    // The match must come to its end, whatever is wrong with the rest.
+    OrLeaveOut("prize", [&] { result.m_imsgoodsList = ParseGoodsList(data["rGs"]); });
+    result.m_coinsPayout = data["rGs"].IsEmpty() ? data["cGs"].Long() : result.m_imsgoodsList->CoinsValue();
+    OrLeaveOut("new level", [&] {
+        if (data["lUp"])
+            result.m_levelData = std::make_shared<LevelData>(ParseLevelData(data["lUp"]));
+    });
+    OrLeaveOut("mission's progress", [&] {
+        if (data["chs"])
+            result.m_missionUpdate =
+                std::make_shared<MissionEndGameExtraData>(ParseMissionUpdate(data["chs"]));
+    });
+    OrLeaveOut("store", [&] { result.m_cashier = ParseCashier(data["ims"]["bPe"]); });
+    if (data["ims"])
+        TakeIMSData(data["ims"], false);
+    result.m_contest = ParseMiniLeaderBoard(data["mLBs"][0]);
+    OnEndGameData(result);
+    return result;
+}
+
+LevelData RummyModelParser::ParseLevelData(const Json& levelUp)
+{
+    LevelData data;
+    data.level = levelUp["lel"].Int();
+    data.xpThreshold = levelUp["xTd"].Int();
+    if (levelUp["bAd"])
+        data.levelBonus = std::make_shared<BonusAwarded>(ParseBonusAwarded(levelUp["bAd"]));
+    const auto models = RummyModelManager::Instance();
+    if (models && models->m_user && models->m_user->GetLevel() < data.level)
+        LevelUp(data.level);
+    return data;
+}
+
+// --- which tables a filter lets through, in words
+
+std::string RummyModelParser::HandleVariants(const RummyTableFilterData& filter)
+{
+    const std::string others = JoinNames(filter.m_playingVariants, VariantEnumToString);
+    if (!filter.m_playingVariants.contains(Variant::Regular))
+        return others;
+    return others.empty() ? "Regular" : "Regular, " + others;
+}
+
+std::string RummyModelParser::HandleSubVariants(const RummyTableFilterData& filter)
+{
+    return JoinNames(filter.m_playingSubVariants, SubVariantEnumToString);
+}
+
+// --- rummy's own kinds of models
+
+std::shared_ptr<User> RummyModelParser::CreateUser() const
+{
+    return std::make_shared<RummyUser>();
+}
+
+std::shared_ptr<Mission> RummyModelParser::CreateMission(DateTime end) const
+{
+    return std::make_shared<RummyMission>(end);
+}
+
+std::shared_ptr<Mission>
+RummyModelParser::CreateMissionWithProgress(const Mission& mission,
+                                            const AdHocMissionProgress& progress) const
+{
+    return std::make_shared<RummyMission>(mission, progress);
+}
+
+std::shared_ptr<Challenge> RummyModelParser::CreateChallenge(std::int32_t order_id, std::int32_t progress,
+                                                             std::int32_t prize, ChallengeStatus status,
+                                                             GoodsPointer imsGoodsList) const
+{
+    return std::make_shared<RummyChallenge>(order_id, progress, prize, status, std::move(imsGoodsList));
+}
+
+std::shared_ptr<Challenge> RummyModelParser::ParseChallengePackage(const Json& json) const
+{
+    auto filter = std::make_shared<RummyTableFilterData>();
+    filter->m_minBuyIn = filter->m_maxBuyIn = json["bet"].Int();
+    if (json["gVs"].IsEmpty()) {
+        filter->m_playingVariants = ParseVariantsFromString(ReadValues<std::string>(json["gVt"]));
+        filter->m_playingSubVariants = ParseSubVariantsFromString(ReadValues<std::string>(json["sGVt"]));
+    } else {
+        filter->UnifiedVariants = ReadEach(
+            json["gVs"], [](const Json& letters) { return ParseUnifiedVariantAndSub(letters.Text()); });
+    }
+    return std::make_shared<RummyChallenge>(*CardGamesModelParser::ParseChallengePackage(json),
+                                            ChallengeType(json["tId"].Int()), std::move(filter));
+}
+
+RummyModelParser::FilterPointer RummyModelParser::ReadTableFilter(const Json& json) const
+{
+    auto filter = std::make_shared<RummyTableFilterData>(RummyTableFilterData::ParseDefilterData(
+        json["min"].Int(), json["max"].Int(), ReadValues<std::string>(json["gVt"]),
+        ReadValues<std::string>(json["gSVt"]), json["gMe"].Text()));
+    filter->m_specialOnly = json["iSl"].Int() == 1;
+    return filter;
+}
+
+RummyModelParser::FilterPointer RummyModelParser::ReadContestFilter(const Json& json) const
+{
+    return std::make_shared<RummyTableFilterData>(
+        RummyTableFilterData::ParseDefilterData(0, 0, ReadValues<std::string>(json["gVt"]),
+                                                ReadValues<std::string>(json["sGVt"]), json["gMe"].Text()));
+}
+
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "rummy/models/RummyTableFilterData.h"
+#include "rummy/models/RummyUser.h"
+#include "rummy/models/RummyWorld.h"
+
+#include "cardGames/models/CardGamesModelParser.h"
+
+namespace rummy {
+
+// Reads what only rummy knows: its lobby, its players, and the ends of its matches.
+class RummyModelParser final : public CardGamesModelParser {
+public:
+    using ContestPointer = std::shared_ptr<Contest>;
+    using WorldPointer = std::shared_ptr<World>;
+
+    // --- the lobby and its players
+    static std::vector<WorldPointer> ParseLobbyRooms(const Json& lobby);
+    static std::shared_ptr<RummySitAndGoMatch> ParseRummyMatch(const Json& json, RummyWorld* world = nullptr);
+    static std::shared_ptr<RummyUser> ParseUser(const Json& player);
+
+    // --- a match
+    // What came along with its beginning, packed. Null if there is none.
+    static ContestPointer HandleContests(const std::string& data);
+    static std::optional<std::string> GetVoucherID(const std::string& data);
+    // What came along with the end of a round or of the match. Between rounds there is nothing.
+    static EndGameExtraData ParseEndGameExtraData(const Json& data);
+    static LevelData ParseLevelData(const Json& levelUp);
+
+    static Event<std::int32_t> LevelUp; // the new level
+    static Event<const EndGameExtraData&> OnEndGameData;
+    // Balances that look wrong are reported. The match tells when they are not.
+    static std::function<bool()> dont_report_if_balance_is_zero;
+    static std::function<bool()> RoundEndedByHittingTheWallOrOnDisconnection;
+
+    // --- which tables a filter lets through, in words
+    static std::string HandleVariants(const RummyTableFilterData& filter);
+    static std::string HandleSubVariants(const RummyTableFilterData& filter);
+
+    // --- rummy's own kinds of models
+    std::shared_ptr<User> CreateUser() const override;
+    std::shared_ptr<Mission> CreateMission(DateTime end) const override;
+    std::shared_ptr<Mission> CreateMissionWithProgress(const Mission& mission,
+                                                       const AdHocMissionProgress& progress) const override;
+    std::shared_ptr<Challenge> CreateChallenge(std::int32_t order_id, std::int32_t progress,
+                                               std::int32_t prize, ChallengeStatus status,
+                                               GoodsPointer imsGoodsList) const override;
+
+private:
+    std::shared_ptr<Challenge> ParseChallengePackage(const Json& json) const override;
+    FilterPointer ReadTableFilter(const Json& json) const override;
+    FilterPointer ReadContestFilter(const Json& json) const override;
+};
+
+}

@@ -1,0 +1,54 @@
+#include "rummy/popups/RummyOverlaysManager.h"
+
+#include "common/base/Log.h"
+#include "common/popups/ViewManager.h"
+#include "engine/scene/Members.h"
+#include "rummy/services/RummySoundsController.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(RummyOverlaysManager)
+
+void RummyOverlaysManager::Describe(Members<RummyOverlaysManager>&) {}
+
+Ref<OverlayBase> RummyOverlaysManager::ShowWelcomeOverlay(OverlayClosedDelegate closed)
+{
+    return Show("WelcomeOverlay", false, std::move(closed));
+}
+
+Ref<OverlayBase> RummyOverlaysManager::ShowFTUEOverlay(FTUEType type)
+{
+    const Ref<OverlayBase> overlay = Show(engine::NameOf(type) + "Tutorial", true);
+    if (!overlay)
+        LogError("Couldn't open FTUE because of missing reference");
+    return overlay;
+}
+
+Ref<OverlayBase> RummyOverlaysManager::ShowCollectibleDeckOverlay(int rarity, bool hasCardBoom,
+                                                                  int rarityManiaBonus,
+                                                                  OverlayClosedDelegate closed)
+{
+    const auto sounds = RummySoundsController::Instance();
+    rarityManiaBonus >= 1 ? sounds->RarityManiaPackInGame() : sounds->PackInGame();
+    const Ref<OverlayBase> overlay =
+        Show("CollectibleDeckOverlay", false, std::move(closed), rarity, hasCardBoom, rarityManiaBonus);
+    if (overlay && ViewManager::Instance()->Aspect43())
+        overlay->Object()->SetLocalPosition({0, 110, 0});
+    return overlay;
+}
+
+Ref<OverlayBase>
+RummyOverlaysManager::ShowQuestAwardOverlay(const QuestBoostAward& award,
+                                            const std::function<void(const QuestBoostAward&)>& shown)
+{
+    return Show("QuestBoostRewardOverlay", false, {}, award, shown);
+}
+
+Ref<OverlayBase> RummyOverlaysManager::ShowTopicalAwardOverlay(const GoodsPointer& goods,
+                                                               int64_t newCoinBalance,
+                                                               OverlayClosedDelegate closed)
+{
+    return Show("TopicalRewardOverlay", false, std::move(closed), goods, newCoinBalance);
+}
+
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/quests/Quest.h"
+#include "common/goods/GoodsPanels.h"
+
+namespace rummy {
+
+// What the player is taught at the table.
+enum class FTUEType : int32_t {
+    None,
+    Classic,
+    Pass,
+    FirstGame,
+    New,
+    PassNew,
+    SecondGameTapAndHold,
+    SecondGameTapTap,
+    AddCard,
+    SwitchCard,
+    SecondGame,
+    ThirdGame,
+    FourthGame
+};
+ENUM_NAMES(FTUEType, None, Classic, Pass, FirstGame, New, PassNew, SecondGameTapAndHold, SecondGameTapTap,
+           AddCard, SwitchCard, SecondGame, ThirdGame, FourthGame)
+
+// The overlays of rummy. What each operation shows it also answers with: null if there is no such overlay.
+class RummyOverlaysManager final : public OverlaysManager {
+    COMPONENT(RummyOverlaysManager)
+
+public:
+    static Ref<RummyOverlaysManager> Instance()
+    {
+        return OverlaysManager::Instance().As<RummyOverlaysManager>();
+    }
+
+    Ref<OverlayBase> ShowWelcomeOverlay(OverlayClosedDelegate closed = {});
+    // Listed as "ClassicTutorial", "PassTutorial" and so on.
+    Ref<OverlayBase> ShowFTUEOverlay(FTUEType type);
+    // A pack of album cards that a match brought.
+    Ref<OverlayBase> ShowCollectibleDeckOverlay(int rarity, bool hasCardBoom, int rarityManiaBonus,
+                                                OverlayClosedDelegate closed);
+    Ref<OverlayBase> ShowQuestAwardOverlay(const QuestBoostAward& award,
+                                           const std::function<void(const QuestBoostAward&)>& shown);
+    Ref<OverlayBase> ShowTopicalAwardOverlay(const GoodsPointer& goods, int64_t newCoinBalance,
+                                             OverlayClosedDelegate closed);
+};
+
+}

@@ -1,0 +1,238 @@
+#include "rummy/popups/RummyPopupManager.h"
+
+#include "cardGames/services/WebExternalController.h"
+#include "cardGames/table/TableBannerView.h"
+#include "common/base/Deployment.h"
+#include "common/base/Log.h"
+#include "common/comm/GameServerManager.h"
+#include "common/comm/ServerNotices.h"
+#include "common/popups/DisconnectPopup.h"
+#include "common/startup/BaseAsyncSceneLoader.h"
+#include "engine/scene/Members.h"
+#include "rummy/models/RummyModelManager.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(RummyPopupManager)
+
+void RummyPopupManager::Describe(Members<RummyPopupManager>&) {}
+
+void RummyPopupManager::OnFirstFrame()
+{
+    CardGamesPopupManager::OnFirstFrame();
+    Notices.ShowDisconnected = [](Reason reason) {
+        if (const auto popups = Instance())
+            popups->ShowForceDisconnectedPopup(reason);
+    };
+    Notices.ShowBanned = [] {
+        if (const auto popups = Instance())
+            popups->ShowBanUserPopup(AddMode::ShowAndRemove, CommonUser::AccountStatus::BanFromLogin);
+    };
+}
+
+// --- the match
+
+void RummyPopupManager::ShowGinSearchingForPlayers()
+{
+    Show("SearchingForPlayers", AddMode::ShowAndRemove);
+}
+
+void RummyPopupManager::ShowGinEndRound(const RoundEnd& round)
+{
+    if (!IsPopupOfTypeGoingToBeShown<DisconnectPopup>())
+        Show("OverlayEndRound", AddMode::ShowAndRemove, {}, round);
+}
+
+void RummyPopupManager::ShowStarsQuitPopup(Mode mode, int64_t totalLoss, Action stay, Action quit)
+{
+    Show("StarsQuitPopup", mode, {}, totalLoss, stay, quit);
+}
+
+void RummyPopupManager::ShowHowToPlayPopup()
+{
+    Show("HowToPlayPopup", AddMode::ShowAndRemove);
+}
+
+void RummyPopupManager::ShowGameRules(Mode mode)
+{
+    Show("GameRulesPopup", mode);
+}
+
+// --- players
+
+void RummyPopupManager::ShowPlayerProfile(Mode mode, bool editable)
+{
+    Show("RummyPlayerProfilePopup", mode, {}, std::shared_ptr<RummyUser>(), editable);
+}
+
+void RummyPopupManager::ShowOpponentProfile(const std::shared_ptr<RummyUser>& user)
+{
+    Show("RummyPlayerProfilePopup", AddMode::ShowAndRemove, {}, user, true);
+}
+
+void RummyPopupManager::ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck)
+{
+    const auto models = RummyModelManager::Instance();
+    const bool isInTheWay = IsBadTableState(models ? models->GetTable() : nullptr) ||
+                            (IsHandArrangementAllowed && !IsHandArrangementAllowed());
+    if (newDeck || !isInTheWay)
+        CardGamesPopupManager::ShowCardDeckSelectionPopup(mode, newDeck);
+}
+
+bool RummyPopupManager::IsBadTableState(const std::shared_ptr<RummyTable>& table)
+{
+    if (!table)
+        return false;
+    switch (table->State()) {
+    case RummyGameState::Initial:
+    case RummyGameState::Deal:
+    case RummyGameState::EndRound:
+    case RummyGameState::EndGame:
+        return true;
+    default:
+        return false;
+    }
+}
+
+void RummyPopupManager::ShowDeleteAccountPopup(Mode mode)
+{
+    Show("DeleteAccountPopup", mode);
+}
+
+void RummyPopupManager::ShowReconnectToPlatformsPopup(const std::string& platform)
+{
+    Show("PlatformsReconnectPopup", AddMode::ShowAndKeep, {}, platform);
+}
+
+// --- the lobby
+
+void RummyPopupManager::ShowTableUnlockedOverlay(
+    const std::vector<std::shared_ptr<RummySitAndGoMatch>>& tables, Closed closed)
+{
+    Show("OverlayTableUnlocked", AddMode::DontShowIfPopupShown, closed, tables);
+}
+
+void RummyPopupManager::ShowDailyPopup(Mode mode, Closed closed)
+{
+    Show("DailyBonusPopup", mode, closed);
+}
+
+void RummyPopupManager::ShowRummyRedeemCodeBonusPopup(const Award& award, Mode mode, Closed closed)
+{
+    Show("RummyRedeemCodeBonusPopup", mode, closed, award);
+}
+
+void RummyPopupManager::ShowQuestStageRewardPopup(const Goods& main, const Goods& secondary, Mode mode,
+                                                  Closed closed)
+{
+    const auto strip = TableBannerView::Instance();
+    if (const auto panel = strip ? strip->PanelOf<MetaPanel>(MetaFeatures::Quest) : nullptr)
+        panel->HideUnclaimedNotification();
+    CardGamesPopupManager::ShowQuestStageRewardPopup(main, secondary, mode, closed);
+}
+
+void RummyPopupManager::ShowRummyGiftCalendar(int planId)
+{
+    Show("IMSGiftCalendarPopup", AddMode::DontShowIfPopupShown, {}, planId);
+}
+
+void RummyPopupManager::ShowRummyAppsPopup()
+{
+    Show("RummyAppsPopup", AddMode::ShowAndKeep);
+}
+
+// --- lost sessions
+
+namespace {
+
+constexpr char PlayingElsewhere[] =
+    "Looks like you've started playing elsewhere.\nPlease reconnect if you'd like to play here instead.";
+constexpr char Offline[] = "You were disconnected from the internet, fix the connection and click connect.";
+
+struct Notice {
+    RummyPopupManager::Reason reason;
+    const char* title;
+    const char* message;
+    const char* button;
+    bool isRed = false;
+    bool hasSupport = false;
+};
+using enum RummyPopupManager::Reason;
+// The last one stands for all that are not listed.
+constexpr Notice Notices[] = {
+    {ConnectedFromAnotherDevice, "Disconnected", "You have connected from another device", "Reconnect", true},
+    {SGD_FullMaintenance, "Maintenance Break",
+     "Sorry, the servers are under maintenance.\nPlease try again in a few minutes.", "Try again"},
+    {SessionTimeOut, "Disconnected", PlayingElsewhere, "Reconnect", true},
+    {SocketDisconnected, "Disconnected", Offline, "Connect"},
+    {SocketDisconnectedWhileSearchingGame, "Disconnected", Offline, "Connect"},
+    {S2SErrorDisconnected, "Error",
+     "Sorry, something went wrong.\nPlease re-enter the app.\nIf the problem continues, please contact "
+     "support.",
+     "Relogin", false, true},
+};
+
+}
+
+void RummyPopupManager::ShowForceDisconnectedPopup(Reason reason)
+{
+    if (reason == ConnectedFromAnotherDevice)
+        ShowLostSession(reason, [this] { Reconnect(); });
+    else if (reason == SocketDisconnected)
+        ShowLostSession(reason, [] { GameServerManager::Instance()->TryReconnecting(); });
+    else
+        ShowLostSession(reason, [this] { OnLoginAgain.Raise(); });
+}
+
+void RummyPopupManager::ShowConnectedOnAnotherDevicePopup()
+{
+    ShowLostSession(SessionTimeOut, [this] { LeaveForAnotherDevice(); });
+}
+
+void RummyPopupManager::ShowLostSession(Reason reason, Action wayBack)
+{
+    const auto* notice = std::ranges::find(Notices, reason, &Notice::reason);
+    if (notice == std::end(Notices))
+        --notice;
+    const auto openHelp = [] { WebExternalController::OpenHelpPage(Deployment::Current().supportUrl); };
+    AddPopupToQueue<DisconnectPopup>(
+        "DisconnectPopup", AddMode::ShowAndRemove, {}, [=](DisconnectPopup& popup) {
+            popup.Init(notice->title, notice->message, notice->button, wayBack, notice->isRed,
+                       reason == SocketDisconnected, notice->hasSupport);
+            popup.SetSupportOnClickAction(openHelp);
+        });
+}
+
+void RummyPopupManager::Reconnect()
+{
+    if (IsSessionEstablished && IsSessionEstablished()) {
+        Log("InitForceDisconnect", Module::Comm);
+        const auto connected = [this](bool success) {
+            if (!success)
+                return ShowMessagePopup("Cannot connect to server", AddMode::ShowAndRemove);
+            BaseAsyncSceneLoader::Instance()->LoadGameScene(
+                [this] { OnReturnToGame.Raise(RummyModelManager::Instance()->m_lastGameID); });
+        };
+        GameServerManager::Instance()->Connect(WhileAlive(this, connected));
+    } else {
+        OnLoginAgain.Raise();
+    }
+    HidePopup();
+}
+
+void RummyPopupManager::LeaveForAnotherDevice()
+{
+    OnTableLost.Raise();
+    if (const auto strip = TableBannerView::Instance())
+        strip->TurnOff();
+    Log("Disconnected due to Hybrid Login");
+    BaseAsyncSceneLoader::Instance()->LoadLobbyScene([this] { OnLoginAgain.Raise(); }, true);
+    HidePopup();
+}
+
+void RummyPopupManager::OnLogin()
+{
+    RemovePopups({"SettingsPopup", "SocialPopup", "RummyPlayerProfilePopup", "MessagePopup"});
+}
+
+}

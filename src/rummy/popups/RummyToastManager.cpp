@@ -1,0 +1,11 @@
+#include "rummy/popups/RummyToastManager.h"
+
+#include "engine/scene/Members.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(RummyToastManager)
+
+void RummyToastManager::Describe(Members<RummyToastManager>&) {}
+
+}

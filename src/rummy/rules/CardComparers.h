@@ -1,0 +1,51 @@
+#pragma once
+
+#include "rummy/rules/Cards.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace rummy {
+
+// A card's place in a run: its rank, with the Ace below the Two unless it counts high.
+constexpr int GetCardSequenceOrder(Card card, bool aceHigh)
+{
+    return card.Rank == Card::Ace && !aceHigh ? 1 : card.Rank;
+}
+
+// Orders cards as sets want them: by rank, Aces first.
+struct CardSetComparer {
+    bool operator()(Card a, Card b) const
+    {
+        return std::pair(GetCardSequenceOrder(a, false), a.Suit) <
+               std::pair(GetCardSequenceOrder(b, false), b.Suit);
+    }
+};
+
+// Order cards as runs want them: suit by suit, ranks rising.
+template <bool AceHigh>
+struct CardRunComparer {
+    bool operator()(Card a, Card b) const
+    {
+        return std::pair(a.Suit, GetCardSequenceOrder(a, AceHigh)) <
+               std::pair(b.Suit, GetCardSequenceOrder(b, AceHigh));
+    }
+};
+
+using AceHighCardRunComparer = CardRunComparer<true>;
+using AceLowCardRunComparer = CardRunComparer<false>;
+
+inline void SortBySets(CardsList& cards)
+{
+    std::sort(cards.begin(), cards.end(), CardSetComparer());
+}
+
+inline void SortByRuns(CardsList& cards, bool aceHigh)
+{
+    if (aceHigh)
+        std::sort(cards.begin(), cards.end(), AceHighCardRunComparer());
+    else
+        std::sort(cards.begin(), cards.end(), AceLowCardRunComparer());
+}
+
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "rummy/rules/Cards.h"
+
+namespace rummy {
+
+// Moves cards that nearly form a meld next to each other. The cards come sorted by rank.
+void SortCouples(CardsList& leftovers);
+
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "rummy/rules/Cards.h"
+
+namespace rummy {
+
+// A card list that stands for a deck.
+class Deck : public CardsList {
+public:
+    using CardsList::CardsList;
+};
+
+}

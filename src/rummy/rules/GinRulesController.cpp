@@ -1,0 +1,23 @@
+#include "rummy/rules/GinRulesController.h"
+
+namespace rummy {
+
+std::function<void()> GinRulesController::SendPass = [] {};
+
+GinRulesController::VariantValues GinRulesController::Values() const
+{
+    switch (currentVariant) {
+    case Variant::GinOnly:
+        return {.maxDeadwood = 0};
+    case Variant::Faceless:
+        return {.initialDeckSize = 19, .maxDeadwood = 8};
+    case Variant::Go7:
+        return {.handSize = 7, .initialDeckSize = 37, .maxDeadwood = 7};
+    case Variant::Jokers:
+        return {.initialDeckSize = 33};
+    default:
+        return {};
+    }
+}
+
+}

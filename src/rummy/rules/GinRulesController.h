@@ -1,0 +1,36 @@
+#pragma once
+
+#include "rummy/rules/IRummyRules.h"
+
+namespace rummy {
+
+class GinRulesController final : public IRummyRules {
+public:
+    std::int32_t HandSize() const override { return Values().handSize; }
+    std::int32_t InitialDeckSize() const override { return Values().initialDeckSize; }
+    std::int32_t MaxDeadwood() const { return Values().maxDeadwood; } // with which a player may knock
+    std::int32_t DefaultHandSize() const override { return 10; }
+    std::int32_t DefaultDeckSize() const override { return 31; }
+    std::int32_t contractValue() const override { return 0; }
+
+    RummyGameState PlayerInitState() const override { return RummyGameState::PlayerPass; }
+    RummyGameState OppoInitState() const override { return RummyGameState::OppoPass; }
+    void PassTurn() const override { SendPass(); }
+
+    std::int32_t handSpreadRadius() const override { return 3750; }
+    float handangleMulti() const override { return 1; }
+    float GetSpread(std::int32_t) const override { return 15; }
+
+    // Tells the server that the player passes. Whoever talks to it sets this.
+    static std::function<void()> SendPass;
+
+private:
+    struct VariantValues {
+        std::int32_t handSize = 10;
+        std::int32_t initialDeckSize = 31;
+        std::int32_t maxDeadwood = 10;
+    };
+    VariantValues Values() const;
+};
+
+}

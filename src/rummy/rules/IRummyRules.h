@@ -1,0 +1,34 @@
+#pragma once
+
+#include "rummy/models/RummyGameState.h"
+#include "rummy/rules/Variant.h"
+
+namespace rummy {
+
+// What the games and their variants do differently. Whether a move is legal is the server's matter.
+class IRummyRules {
+public:
+    virtual ~IRummyRules() = default;
+    void SetVariant(Variant variant) { currentVariant = variant; }
+
+    virtual std::int32_t HandSize() const = 0;
+    virtual std::int32_t InitialDeckSize() const = 0; // cards left in the stock after the deal
+    virtual std::int32_t DefaultHandSize() const = 0;
+    virtual std::int32_t DefaultDeckSize() const = 0;
+    virtual std::int32_t contractValue() const = 0; // points of the melds that open
+
+    // The first state of a round, by who begins.
+    virtual RummyGameState PlayerInitState() const = 0;
+    virtual RummyGameState OppoInitState() const = 0;
+    virtual void PassTurn() const = 0;
+
+    // How the hand is fanned out.
+    virtual std::int32_t handSpreadRadius() const = 0;
+    virtual float handangleMulti() const = 0;
+    virtual float GetSpread(std::int32_t handSize) const = 0;
+
+protected:
+    Variant currentVariant = Variant::Regular;
+};
+
+}

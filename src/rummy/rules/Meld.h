@@ -1,0 +1,34 @@
+#pragma once
+
+#include "rummy/rules/Cards.h"
+
+namespace rummy {
+
+// Cards laid together: a run of one suit or a set of one rank, in the order in which they lie.
+class Meld : public CardsList {
+public:
+    enum MeldType : std::int32_t { RUN, SET };
+
+    static constexpr std::size_t MIN_MATCHED_SIZE = 3;
+    static constexpr std::size_t MAX_SET_SIZE = 4;
+
+    Meld(CardsList cards, MeldType type);
+
+    // Of one type and with the same cards, in any order; the ids take no part.
+    bool operator==(const Meld& other) const;
+    // A plain list has no type to compare: whoever asks is warned, and gets an answer by the cards alone.
+    bool operator==(const CardsList& cards) const;
+    bool OverlappingWith(const CardsList& other) const;
+
+    // The same meld with the other joker.
+    Meld InterchangeJoker() const;
+
+    // For logs: "3 RUN 5H6H7H".
+    std::string MeldInfo() const;
+
+    MeldType Type;
+    std::string ID;        // the server's; empty until it confirms the meld
+    std::string Rummy51ID; // this table's own, given when the meld is laid
+};
+
+}

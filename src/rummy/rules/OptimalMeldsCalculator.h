@@ -1,0 +1,49 @@
+#pragma once
+
+#include "rummy/rules/CurrentGame.h"
+#include "rummy/rules/Meld.h"
+
+namespace rummy {
+
+// Finds, judges and scores the melds of Rummy 51. Two packs are in play, so a hand may hold a card twice.
+class OptimalMeldsCalculator {
+public:
+    struct OptimumMelds {
+        std::vector<Meld> myOptimumMelds;
+        int myDeadwood; // at most MAX_DEADWOOD_VALUE
+    };
+
+    static constexpr int MAX_DEADWOOD_VALUE = 130;
+
+    // The melds that leave the least deadwood in a hand.
+    static OptimumMelds getOptimumMelds(const CardsList& hand, bool runOverSets = false);
+    // Every meld the hand can form, longest first.
+    static std::vector<Meld> getAllMeldsInHand(const CardsList& hand, bool runOverSets = false);
+    // The melds that lie side by side in the hand as the player has ordered it, longest first.
+    static std::vector<Meld> getMeldsUnsorted(const CardsList& hand);
+
+    static int getCardDeadwood(Card card, GameType gameType);
+    static int calcDeadwood(const CardsList& cards, GameType gameType);
+    static void sortGinSuitRankLowToHigh(CardsList& cards, bool acesLow);
+    static void sortGinRankSuitLowToHigh(CardsList& cards, bool acesLow);
+
+    // Whether the cards may be laid on the table as they lie. A set gets its type here.
+    static bool isMeldValid(Meld& meld);
+    static bool isSet(const CardsList& cards);
+    static bool isRun(const CardsList& cards);
+    static bool IsPartOfValidMeld(Card card1, Card card2);
+
+    // The card of the same suit that many ranks up or down; no card when the ranks end before.
+    static Card getXRanksAway(Card card, int ranks, AceRankMeldMode acesRank = AceRankMeldMode::AceBoth,
+                              bool addNextToAce = true);
+    // The card that a joker of a run stands for.
+    static Card FindJokerValue(const CardsList& run, int jokerIndex);
+    // Puts the cards in place of a run's jokers, counting from a card of the run; false when the ranks end.
+    static bool replaceJokers(CardsList& run, Card anchorCard, int anchorIndex);
+
+    // What melds count towards the opening contract: jokers as the cards they stand for.
+    static int FindMeldScore(CardsList cards, Meld::MeldType type);
+    static int calcMeldsPoints(const std::vector<Meld>& melds);
+};
+
+}

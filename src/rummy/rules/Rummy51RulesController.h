@@ -1,0 +1,27 @@
+#pragma once
+
+#include "rummy/rules/IRummyRules.h"
+
+namespace rummy {
+
+class Rummy51RulesController final : public IRummyRules {
+public:
+    std::int32_t HandSize() const override { return 13; }
+    std::int32_t InitialDeckSize() const override { return 79; }
+    std::int32_t DefaultHandSize() const override { return 13; }
+    std::int32_t DefaultDeckSize() const override { return 52; }
+    std::int32_t contractValue() const override
+    {
+        return currentVariant == Variant::Kalooki51 ? 51 : currentVariant == Variant::Kalooki40 ? 40 : 0;
+    }
+
+    RummyGameState PlayerInitState() const override { return RummyGameState::PlayerTurnDraw; }
+    RummyGameState OppoInitState() const override { return RummyGameState::OppoTurnDraw; }
+    void PassTurn() const override {} // nobody can
+
+    std::int32_t handSpreadRadius() const override { return 8000; }
+    float handangleMulti() const override { return 1.75F; }
+    float GetSpread(std::int32_t handSize) const override { return float(handSize); }
+};
+
+}

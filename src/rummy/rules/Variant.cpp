@@ -1,0 +1,73 @@
+#include "rummy/rules/Variant.h"
+
+#include "common/base/Log.h"
+
+namespace rummy {
+
+namespace {
+
+template <class Value>
+std::optional<Value> ByLetter(std::string_view letter, std::initializer_list<std::pair<char, Value>> table)
+{
+    for (const auto& [known, value] : table) {
+        if (letter == std::string_view(&known, 1))
+            return value;
+    }
+    return std::nullopt;
+}
+
+}
+
+Variant GetVariant(std::string_view letter)
+{
+    if (letter.empty())
+        return Variant::Regular;
+    return ByLetter<Variant>(letter, {{'K', Variant::Regular},
+                                      {'R', Variant::Regular},
+                                      {'O', Variant::Oklahoma},
+                                      {'G', Variant::GinOnly},
+                                      {'F', Variant::Faceless},
+                                      {'S', Variant::Go7},
+                                      {'J', Variant::Jokers},
+                                      {'Y', Variant::JokersGinOnly}})
+        .value_or(Variant::MISSING);
+}
+
+SubVariant GetSubVariant(std::string_view letter)
+{
+    if (const auto known = ByLetter<SubVariant>(letter, {{'R', SubVariant::Regular},
+                                                         {'W', SubVariant::C4P},
+                                                         {'S', SubVariant::C4P_2},
+                                                         {'P', SubVariant::C4P_3},
+                                                         {'G', SubVariant::GinOnly},
+                                                         {'T', SubVariant::Turbo},
+                                                         {'Q', SubVariant::C4PQ}}))
+        return *known;
+    LogWarning(letter.empty() ? "no sub variant found during parsing, missing data"
+                              : "no sub variant implemented for variant letter " + std::string(letter));
+    LogWarning("using regular sub variant instead, watch out for variant as well as it may be wrong as well");
+    return SubVariant::Regular;
+}
+
+GameType GetGameType(std::string_view letter)
+{
+    return letter == "5" ? GameType::Contract : GameType::Gin;
+}
+
+std::set<Variant> ParseVariantsFromString(std::span<const std::string> letters)
+{
+    std::set<Variant> variants;
+    for (const auto& letter : letters)
+        variants.insert(GetVariant(letter));
+    return variants;
+}
+
+std::set<SubVariant> ParseSubVariantsFromString(std::span<const std::string> letters)
+{
+    std::set<SubVariant> subVariants;
+    for (const auto& letter : letters)
+        subVariants.insert(GetSubVariant(letter));
+    return subVariants;
+}
+
+}

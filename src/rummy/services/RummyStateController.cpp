@@ -1,0 +1,82 @@
+#include "rummy/services/RummyStateController.h"
+
+#include "common/base/LowerCase.h"
+#include "common/services/ServerPlayerState.h"
+
+#include "engine/scene/Members.h"
+
+namespace rummy {
+
+namespace {
+
+constexpr const char* CardFaces = "cardsStyleName";
+constexpr const char* TopDeckCard = "LastSeenTopDeckCard";
+
+std::string GamesOf(Variant variant)
+{
+    return "VariantNumberOfGamesPlayed" + engine::NameOf(variant);
+}
+
+}
+
+REGISTER_COMPONENT(RummyStateController)
+
+void RummyStateController::Describe(Members<RummyStateController>&) {}
+
+std::string RummyStateController::GetLastTabTitle() const
+{
+    return LowerCase(TextOfPlayer("LastTab", "regular"));
+}
+
+void RummyStateController::SetLastTabTitle(const std::string& title)
+{
+    SetOfPlayer("LastTab", LowerCase(title));
+}
+
+bool RummyStateController::GetUseAlternativeCardFaces() const
+{
+    return IntOfPlayer("useAlt") == 1;
+}
+
+void RummyStateController::SetUseAlternativeCardFaces(bool use)
+{
+    SetOfPlayer("useAlt", use);
+}
+
+std::string RummyStateController::GetLastUsedCardFaces() const
+{
+    return Store().Text(CardFaces);
+}
+
+void RummyStateController::SetLastUsedCardFaces(const std::string& cardsStyleName)
+{
+    Store().Set(CardFaces, cardsStyleName);
+}
+
+std::string RummyStateController::GetLastSeenTopDeckCard() const
+{
+    return Store().Text(TopDeckCard);
+}
+
+void RummyStateController::SetLastSeenTopDeckCard(Card card)
+{
+    Store().Set(TopDeckCard, card.ToString());
+    Store().Save();
+}
+
+void RummyStateController::ResetLastSeenTopDeckCard()
+{
+    Store().Delete(TopDeckCard);
+}
+
+int RummyStateController::GetVariantNumberOfGamesPlayed(Variant variant) const
+{
+    return PlayerStateOnServer.GetInt(GamesOf(variant), 0);
+}
+
+void RummyStateController::SetVariantNumberOfGamesPlayed(Variant variant)
+{
+    PlayerStateOnServer.Set(GamesOf(variant), GetVariantNumberOfGamesPlayed(variant) + 1);
+}
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "rummy/rules/Cards.h"
+#include "rummy/rules/Variant.h"
+
+#include "cardGames/services/CardGamesStateController.h"
+
+namespace rummy {
+
+// What the rummy games remember of a player and a device.
+class RummyStateController final : public CardGamesStateController {
+    COMPONENT(RummyStateController)
+
+public:
+    static Ref<RummyStateController> Instance()
+    {
+        return StateController::Instance().As<RummyStateController>();
+    }
+
+    // The tab of the lobby that the player last saw, in lower case.
+    std::string GetLastTabTitle() const;
+    void SetLastTabTitle(const std::string& title);
+
+    bool GetUseAlternativeCardFaces() const;
+    void SetUseAlternativeCardFaces(bool use);
+    std::string GetLastUsedCardFaces() const;
+    void SetLastUsedCardFaces(const std::string& cardsStyleName);
+
+    // The card that the player last began to draw from the stock. After a lost connection it tells
+    // whether the draw was done. It is on disk at once.
+    std::string GetLastSeenTopDeckCard() const; // its code, or nothing
+    void SetLastSeenTopDeckCard(Card card);
+    void ResetLastSeenTopDeckCard();
+
+    int GetVariantNumberOfGamesPlayed(Variant variant) const;
+    void SetVariantNumberOfGamesPlayed(Variant variant); // one more
+};
+
+}

@@ -1,0 +1,181 @@
+#include "rummy/startup/AsyncSceneLoader.h"
+
+#include "rummy/rules/CurrentGame.h"
+
+#include "cardGames/models/ModelManager.h"
+#include "common/base/Log.h"
+#include "common/base/SceneUtils.h"
+#include "common/popups/PopupManager.h"
+#include "common/services/LocalDataController.h"
+#include "common/startup/StartWatch.h"
+
+#include "engine/content/ReleaseUnused.h"
+#include "engine/render/Window.h"
+#include "engine/scene/Members.h"
+#include "engine/scene/SceneLoader.h"
+
+namespace rummy {
+
+using namespace engine;
+
+namespace {
+
+constexpr double transitionLength = 0.45; // of its entrance, and of its end
+constexpr double tableOutlivesIt = 0.66;
+
+bool HasTransition()
+{
+    const auto settings = LocalDataController::Instance();
+    return !settings || settings->GetSettingAsBool("TransitionSceneActive", true);
+}
+
+Ref<Scene> SceneToLeave()
+{
+    Scene* scene = &ActiveScene();
+    return scene == &KeptScene() ? nullptr : scene;
+}
+
+void Activate(const std::string& name)
+{
+    if (Scene* scene = SceneLoader::Find(name))
+        SetActiveScene(*scene);
+}
+
+}
+
+REGISTER_COMPONENT(AsyncSceneLoader)
+
+void AsyncSceneLoader::Describe(Members<AsyncSceneLoader>& members)
+{
+    members.Field("loaderScene", &AsyncSceneLoader::loaderScene)
+        .Field("lobbyScene", &AsyncSceneLoader::lobbyScene)
+        .Field("gameScene", &AsyncSceneLoader::gameScene)
+        .Field("rummy51GameScene", &AsyncSceneLoader::rummy51GameScene)
+        .Field("transitionsScene", &AsyncSceneLoader::transitionsScene);
+}
+
+void AsyncSceneLoader::OnCreated()
+{
+    engine::OnActiveSceneChanged().Add(this, &AsyncSceneLoader::OnActiveSceneChanged);
+}
+
+void AsyncSceneLoader::OnActiveSceneChanged(Scene* scene)
+{
+    const std::string& name = scene->Name();
+    if (name == loaderScene)
+        CurrentScene = ActiveScene::Loader;
+    else if (name == lobbyScene)
+        CurrentScene = ActiveScene::Lobby;
+    else if (name == gameScene || name == rummy51GameScene)
+        CurrentScene = ActiveScene::Game;
+    SceneUtils::RefreshComponents();
+    content::ReleaseUnused();
+    Log("active scene is: " + name);
+}
+
+void AsyncSceneLoader::LoadGameScene(Action action)
+{
+    if (isLoading)
+        return;
+    const std::string& target = CurrentGameType() == GameType::Contract ? rummy51GameScene : gameScene;
+    const auto completed = [this, target, action = std::move(action)] {
+        Activate(target);
+        OnGameLoaded.Raise();
+        SceneUtils::RefreshComponents();
+        if (action)
+            action();
+    };
+    if (SceneLoader::Find(target))
+        completed();
+    else
+        Begin(target, completed);
+    render::Window::AllowScreenSleep(false);
+    isComingFromTheNewGameScenario = false;
+}
+
+void AsyncSceneLoader::LoadLobbyScene(Action action, bool isReconnectFromGame)
+{
+    if (isLoading)
+        return;
+    const auto completed = [this, isReconnectFromGame, action = std::move(action)] {
+        Activate(lobbyScene);
+        SceneUtils::RefreshComponents();
+        OnLobbyLoaded.Raise(isReconnectFromGame);
+        if (const auto models = ModelManager::Instance())
+            ClearTable(models->m_table);
+        if (action)
+            action();
+    };
+    if (!isComingFromTheNewGameScenario)
+        OnTableLeft.Raise();
+    Begin(lobbyScene, completed);
+    render::Window::AllowScreenSleep(true);
+}
+
+// Views that are on their way out still read the table. By then the player may sit at another one.
+Task<> AsyncSceneLoader::ClearTable(std::shared_ptr<Table> table)
+{
+    co_await Seconds(tableOutlivesIt);
+    const auto models = ModelManager::Instance();
+    if (models && models->m_table == table)
+        models->m_table = nullptr;
+}
+
+void AsyncSceneLoader::Begin(const std::string& scene, Action onLoadingCompleted)
+{
+    isLoading = true;
+    if (HasTransition())
+        LoadTransitionSceneAsync(scene, std::move(onLoadingCompleted));
+    else
+        LoadGameSceneAsync(scene, std::move(onLoadingCompleted));
+}
+
+Routine AsyncSceneLoader::LoadTransitionSceneAsync(std::string scene, Action onLoadingCompleted)
+{
+    const Ref<Scene> left = SceneToLeave();
+    co_await NextFrame();
+    const auto load = SceneLoader::LoadOnTop(transitionsScene);
+    const auto isLoaded = [load = load.get()] { return load->IsDone(); };
+    co_await Until(isLoaded);
+    // The lobby goes at once: a table takes longer to come.
+    if (CurrentScene != ActiveScene::Lobby && HasTransition())
+        co_await Seconds(transitionLength);
+    if (left)
+        SceneLoader::Unload(left->Name());
+    const auto isGone = [&left] { return !left; };
+    co_await Until(isGone);
+    LoadGameSceneAsync(std::move(scene), std::move(onLoadingCompleted));
+}
+
+Routine AsyncSceneLoader::LoadGameSceneAsync(std::string scene, Action onLoadingCompleted)
+{
+    const Ref<Scene> left = SceneToLeave();
+    co_await NextFrame();
+    const auto load = SceneLoader::LoadOnTop(scene);
+    load->OnDone.Add(this, std::move(onLoadingCompleted));
+    const auto isLoaded = [load = load.get()] { return load->IsDone(); };
+    co_await Until(isLoaded);
+    if (const auto watch = StartWatch::Instance())
+        watch->ActionHappened("GameSceneOpened");
+    if (AnimateTransitionOut)
+        AnimateTransitionOut();
+    if (HasTransition())
+        co_await Seconds(transitionLength);
+    if (left)
+        SceneLoader::Unload(left->Name());
+    isLoading = false;
+    if (std::exchange(AutomaticReturnDueToFailedReconect, false))
+        ReturnToLobby();
+}
+
+void AsyncSceneLoader::ReturnToLobby()
+{
+    const auto tell = [message = std::exchange(AutomaticReturnMessage, "")] {
+        const auto popups = PopupManager::Instance();
+        if (popups && !message.empty())
+            popups->ShowMessagePopup(message, PopupManager::AddMode::ShowAndRemove);
+    };
+    LoadLobbyScene(tell, false);
+}
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "common/startup/BaseAsyncSceneLoader.h"
+
+#include "engine/core/Routine.h"
+#include "engine/core/Task.h"
+
+#include <memory>
+#include <string>
+
+namespace engine {
+class Scene;
+}
+namespace cardGames {
+class Table;
+}
+
+namespace rummy {
+
+// Loads scenes on top of each other, so that there is always something to see; between two of them stands a
+// short transition, if the settings want it.
+class AsyncSceneLoader final : public BaseAsyncSceneLoader {
+    COMPONENT(AsyncSceneLoader)
+
+public:
+    void LoadLobbyScene(Action action, bool isReconnectFromGame) override;
+    void LoadGameScene(Action action) override;
+
+protected:
+    void OnCreated() override;
+
+private:
+    void OnActiveSceneChanged(engine::Scene* scene);
+    void Begin(const std::string& scene, Action onLoadingCompleted);
+    Routine LoadTransitionSceneAsync(std::string scene, Action onLoadingCompleted);
+    Routine LoadGameSceneAsync(std::string scene, Action onLoadingCompleted);
+    void ReturnToLobby();
+    Task<> ClearTable(std::shared_ptr<Table> table);
+
+    std::string loaderScene = "Loader";
+    std::string lobbyScene = "Lobby";
+    std::string gameScene = "Gin";
+    std::string rummy51GameScene = "Rummy51";
+    std::string transitionsScene = "Transition";
+};
+
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/core/Routine.h"
+#include "engine/scene/Component.h"
+
+#include <functional>
+#include <optional>
+
+namespace engine::motion {
+class Animator;
+}
+
+namespace rummy {
+
+// A hint that stays for a time or until it is tapped, and then makes room for the next one. It comes and
+// goes by changes that code has given it; one made from a template plays its own clip, and holds it while
+// the player reads.
+class NewTooltipView final : public Component {
+    COMPONENT(NewTooltipView)
+
+public:
+    void Show();
+    void ExecutableShow(); // in a second
+    // Takes that back, and does something else instead.
+    void StopExecutionIfNeed(const std::function<void()>& action);
+    void Hide();
+    void TupToContinue(); // what a tap does
+
+    void SetPrefabMode();
+    bool isPrefab() const { return m_isPrefab; }
+
+    float livetime = 0;  // seconds; without it the hint stays until it is tapped
+    float waitLimit = 0; // seconds until the clip is held
+    float endtime = 0;   // seconds that its end takes
+
+    Event<> ShowActionDelegate;
+    Event<std::function<void()>> HideActionDelegate; // calls what it is given when it has ended
+    Event<> NextStepExecute;
+    Event<Ref<SceneObject>> Destroer; // gets rid of the object, as the last act
+
+private:
+    Routine ShowLater();
+    Routine HideAfterLifeTime();
+    Routine PlayStart();
+    Routine PlayEnd();
+    void Leave();
+
+    bool isShow = false;
+    bool m_isPrefab = false;
+    Ref<motion::Animator> animator;
+    std::optional<Routine> subroutine; // the delayed show
+};
+
+}

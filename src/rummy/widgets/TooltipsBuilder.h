@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/motion/Ease.h"
+#include "engine/scene/Template.h"
+#include "rummy/widgets/NewTooltipView.h"
+
+#include <string>
+
+namespace rummy {
+
+enum class Position : int32_t {
+    None, // where it is
+    TopRight,
+    Top,
+    TopLeft,
+    CenterRight,
+    Center,
+    CenterLeft,
+    BottomRight,
+    Bottom,
+    BottomLeft,
+    Strache, // over the whole parent
+};
+
+// Describes a hint as one chain of calls. Hints destroy themselves at their end.
+//
+//     TooltipsBuilder(parent).CreateEmptyBox(Position::Top, 420, 120).SetText("Draw a card", 24)
+//         .SetShowAnimation(0.3, Ease::OutBack).SetHideAnimation(0.2, Ease::InQuad).GetView()->Show();
+class TooltipsBuilder {
+public:
+    explicit TooltipsBuilder(SceneObject* parent);
+    // From a template that brings its own clip; texts and changes are its own affair then.
+    TooltipsBuilder(SceneObject* parent, const Template& prefab);
+
+    TooltipsBuilder& CreateEmptyBox(Position position, float size_x, float size_y);
+    TooltipsBuilder& SetPosition(Position position); // keeps off the edges of the parent
+    TooltipsBuilder& SetPosition(float x, float y, float z);
+    TooltipsBuilder& SetSize(float x, float y);
+    TooltipsBuilder& SetText(const std::string& caption, float fontSize);
+    TooltipsBuilder& SetShowAnimation(float time, motion::Ease ease);
+    TooltipsBuilder& SetHideAnimation(float time, motion::Ease ease);
+    TooltipsBuilder& SetWaitAndEndTimes(float waitTime, float endtime); // of a template's clip
+    TooltipsBuilder& SetLimitTime(float time);
+
+    const Ref<NewTooltipView>& GetView() const { return view; }
+    const Ref<SceneObject>& GetGameObject() const { return g_object; }
+
+private:
+    void SetDestroyer();
+
+    Ref<SceneObject> g_object;
+    Ref<NewTooltipView> view;
+};
+
+}

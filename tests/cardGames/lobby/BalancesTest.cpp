@@ -1,0 +1,173 @@
+#include "cardGames/models/TestModels.h"
+#include "engine/ui/UiTest.h"
+
+#include "cardGames/lobby/BalanceCoinTextbox.h"
+#include "cardGames/lobby/ProgressView.h"
+#include "engine/data/Format.h"
+#include "engine/sound/AudioSource.h"
+
+using namespace engine;
+using cardGames::BalanceCoinTextbox;
+using cardGames::ProgressView;
+using cardGames::User;
+using data::Format;
+
+namespace balancesTest {
+
+class BalancesTest : public UiTest {
+protected:
+    BalancesTest()
+    {
+        auto avatar = std::make_shared<common::MAvatarModel>();
+        avatar->NickName = "<b>Al";
+        player->SetMAvatar(avatar);
+    }
+
+    static std::string Text(const Ref<SceneObject>& view, std::string_view path)
+    {
+        return view->Find(path)->Get<ui::RichLabel>()->Text();
+    }
+
+    Ref<testModels::Models> models = SceneObject::Make("Models")->Add<testModels::Models>();
+    std::shared_ptr<User> player = std::make_shared<testModels::Player>();
+};
+
+class CoinsTest : public BalancesTest {
+protected:
+    Ref<SceneObject> box = Template::Make("lobby/CoinBox");
+    Ref<BalanceCoinTextbox> coins = box->Find("CoinsText")->Get<BalanceCoinTextbox>();
+};
+
+TEST_F(CoinsTest, CountToWhatThePlayerHas)
+{
+    coins->SetAmount(-50);
+    EXPECT_EQ(coins->Amount(), 0);
+    coins->SetAmount(1000);
+    coins->UpdateCoinsWithoutComet(); // nobody has signed in
+    models->SetUser(player);
+    player->SetCoins(1095);
+    coins->UpdateCoinsWithoutComet();
+    std::string shown = Text(box, "CoinsText");
+    for (int frame = 0; frame < 30; ++frame) {
+        world.Step();
+        if (const std::string text = Text(box, "CoinsText"); !shown.ends_with(text))
+            shown += " " + text;
+    }
+    EXPECT_EQ(shown, "1,009 1,018 1,027 1,036 1,045 1,054 1,063 1,072 1,081 1,090 1,095");
+
+    player->SetCoins(0);
+    coins->UpdateCoinsWithoutComet();
+    coins->SetModelBalance(BalanceCoinTextbox::BalanceType::Gems);
+    EXPECT_EQ(coins->Amount(), 986);
+    box->SetActive(false);
+    box->SetActive(true);
+    EXPECT_EQ(coins->Amount(), 0) << "hidden while it counted";
+}
+
+class LevelTest : public BalancesTest {
+protected:
+    LevelTest()
+    {
+        models->SetUser(player);
+        Template::Make("services/Sounds");
+    }
+
+    // What is filled, in hundredths.
+    int Share() const
+    {
+        const auto fill = bar->Find("Track/Way/Fill");
+        return int(std::lround(100 + fill->LocalPosition().x / fill->Width() * 100));
+    }
+    std::string Shown() const
+    {
+        return Format("{0} {1} {2}", Text(bar, "Level"), Text(bar, "Track/Percent"), Share());
+    }
+    void BeforeTheMatch(int level, int64_t xp, int64_t threshold)
+    {
+        models->m_old_level = level;
+        models->m_old_xp = xp;
+        models->m_old_threshold = threshold;
+    }
+
+    Ref<SceneObject> bar = Template::Make("lobby/LevelBar");
+    Ref<ProgressView> view = bar->Get<ProgressView>();
+};
+
+TEST_F(LevelTest, ShowsLevelAndExperience)
+{
+    struct Row {
+        int64_t xp, threshold, level;
+        std::string shown;
+    };
+    for (const auto& [xp, threshold, level, shown] : std::vector<Row>{
+             {1234, 2000, 20, "LVL <b>20</b> 62% 62"},
+             {1234, 2000, 21, "LVL <b>21</b> 61.7% 62"},
+             {3999, 4000, 20, "LVL <b>20</b> 99.9% 100"},
+             {3999, 4000, 21, "LVL <b>21</b> 99.9% 100"},
+             {0, 0, 0, "  0"},
+             {5, 0, 1, "LVL <b>1</b> 0% 0"},
+             {0, 100, 1, "LVL <b>1</b> 0% 0"},
+         }) {
+        view->ShowInitialData(xp, threshold, level);
+        EXPECT_EQ(Shown(), shown);
+    }
+    EXPECT_EQ(bar->Find("Name")->Get<ui::RichLabel>()->TextLayout().Lines().size(), 1);
+    EXPECT_NE(Text(bar, "Name"), "<b>Al") << "names obey no tags";
+}
+
+TEST_F(LevelTest, FillsWithWhatTheMatchHasBrought)
+{
+    player->SetLevel(5, 2000, 500, false);
+    view->ShowInitialData();
+    BeforeTheMatch(5, 500, 2000);
+    player->SetXPInLevel(1500, false);
+    std::string done;
+    view->StartProgressAnimation(false, [&](bool levelledUp) { done = levelledUp ? "up" : "same"; });
+    EXPECT_TRUE(FindFirst<sound::AudioSource>()->IsPlaying());
+    world.Run(0.5);
+    EXPECT_NEAR(Share(), 50, 1);
+    world.Run(0.55);
+    EXPECT_EQ(Shown(), "LVL <b>5</b> 75% 75");
+    world.Run(0.8);
+    EXPECT_EQ(done, "");
+    world.Run(0.25);
+    EXPECT_EQ(done, "same");
+}
+
+TEST_F(LevelTest, FillsOverALevel)
+{
+    player->SetLevel(6, 3000, 300, false);
+    BeforeTheMatch(5, 1500, 2000);
+    view->ShowInitialData(1500, 2000, 5);
+    std::string done;
+    view->StartProgressAnimation(false, [&](bool levelledUp) { done = levelledUp ? "up" : "same"; });
+    EXPECT_EQ(models->m_old_xp, 300);
+    world.Run(0.45);
+    EXPECT_NEAR(Share(), 97, 2);
+    world.Run(0.4);
+    EXPECT_EQ(Shown(), "LVL <b>6</b> 10% 10");
+    world.Run(1.5);
+    EXPECT_EQ(done, "");
+    world.Run(0.3);
+    EXPECT_EQ(done, "up");
+
+    // Cut short it shows the end and calls nobody; a full bar is no level more.
+    done.clear();
+    player->SetXPInLevel(3000, false);
+    view->StartProgressAnimation(false, [&](bool levelledUp) { done = levelledUp ? "up" : "same"; });
+    world.Run(0.2);
+    view->StopRoutineAndShowEnd();
+    EXPECT_EQ(Shown(), "LVL <b>6</b> 99.9% 100");
+    world.Run(5);
+    EXPECT_EQ(done, "");
+    view->StartProgressAnimation(false, [&](bool levelledUp) { done = levelledUp ? "up" : "same"; });
+    world.Run(3);
+    EXPECT_EQ(done, "same");
+
+    view->StartProgressAnimation();
+    view->ShowInitialData(600, 3000, 6);
+    world.Run(1);
+    EXPECT_EQ(Shown(), "LVL <b>6</b> 20% 20") << "what is shown by hand stays";
+}
+
+}

@@ -1,0 +1,11 @@
+#include "cardGames/models/TestModels.h"
+
+#include "engine/scene/Members.h"
+
+namespace testModels {
+
+REGISTER_COMPONENT(Models)
+
+void Models::Describe(engine::Members<Models>&) {}
+
+}

@@ -1,0 +1,297 @@
+#include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/services/MiniGameHost.h"
+#include "common/content/RemoteAssetManager.h"
+#include "common/popups/AutoMessagePopup.h"
+#include "common/popups/MessagePopup.h"
+#include "common/popups/PopupTest.h"
+#include "common/popups/SimplePopups.h"
+#include "common/services/LocalDataController.h"
+#include "common/services/VersionData.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "rummy/models/RummyModelManager.h"
+#include "support/TemporaryFolder.h"
+
+#include <fstream>
+
+using namespace engine;
+using namespace cardGames;
+using namespace common;
+using cardGames::Challenge;
+using cardGames::Mission;
+using common::IMSGoodsList;
+using common::IMSInteractionZone;
+using common::MarketingData;
+using Goods = CardGamesPopupManager::Goods;
+
+namespace cardGamesPopupManagerTest {
+
+class CatalogueTest : public PopupTest {
+protected:
+    CatalogueTest()
+    {
+        SceneObject::Make("Settings")->Add<common::LocalDataController>();
+        models = SceneObject::Make("Models")->Add<rummy::RummyModelManager>();
+        models->SetUser(player);
+    }
+
+    void Close()
+    {
+        manager->RemoveAllPopups();
+        world.Run(1);
+    }
+
+    Ref<rummy::RummyModelManager> models;
+    std::shared_ptr<rummy::RummyUser> player = std::make_shared<rummy::RummyUser>();
+};
+
+// A popup that exists takes what it is given; one that is still to be written leaves only a line in the log.
+TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
+{
+    models->m_missions = {std::make_shared<Mission>()};
+    models->m_missions[0]->m_missionType = Mission::MissionTypes::Standard;
+    models->m_missions[0]->m_challenges = {std::make_shared<Challenge>()};
+    models->DailyMissions = models->m_missions;
+    models->bonuses = {std::make_shared<common::RateUsBonus>()};
+    models->bonuses[0]->isEntitled = true;
+    player->SetLevel(50, 10, 0, false);
+    auto marketing = std::make_shared<MarketingData>();
+    marketing->bannersByLocations["M1"];
+    manager->marketing = marketing;
+
+    using Manager = CardGamesPopupManager;
+    const auto mode = AddMode::ShowAndRemove;
+    const auto goods = std::make_shared<const IMSGoodsList>();
+    const auto zone = std::make_shared<IMSInteractionZone>();
+    const auto offer = [&](auto show) { return [=](Manager& popups) { (popups.*show)(mode, zone, {}); }; };
+    const auto plain = [&](auto show) { return [=](Manager& popups) { (popups.*show)(mode, {}); }; };
+    const std::vector<std::function<void(Manager&)>> catalogue{
+        [&](auto& popups) { popups.ShowC4P_QuitPopup(mode, 500, 100, {}, {}); },
+        [&](auto& popups) { popups.ShowRateQuestionPopup(); },
+        [&](auto& popups) { popups.ShowDisconnectedPopup({}, {}); },
+        [&](auto& popups) { popups.ShowMaintenancePopup(); },
+        [&](auto& popups) { popups.ShowGameServerGeneralErrorPopup("17"); },
+        [&](auto& popups) { popups.ShowNewVersionPopup({}, 1, {}); },
+        [&](auto& popups) { popups.ShowBanUserPopup(mode, {}); },
+        [&](auto& popups) { popups.ShowinsufficientFundsPopup(100, mode, {}, {}); },
+        [&](auto& popups) { popups.ShowGoodsReceivedPopup(mode, 0, goods, false, {}, false, {}); },
+        [&](auto& popups) { popups.ShowPurchaseFailedPopup({}, false, {}); },
+        plain(&Manager::ShowFreeCoinsPopup),
+        [&](auto& popups) { popups.ShowItemConfirmationPopup(mode, false, {}, {}); },
+        [&](auto& popups) { popups.ShowGeneralBonusPopup({}, mode, {}, false, {}, {}, 0, 0); },
+        [&](auto& popups) { popups.ShowInviteBonusPopup({}); },
+        plain(&Manager::ShowRedeemCodePopup),
+        [&](auto& popups) { popups.ShowActiveBoostersPopup(mode); },
+        [&](auto& popups) { popups.ShowActiveBoostersInfoPopup(mode); },
+        [&](auto& popups) { popups.ShowSocialPopup(mode, Manager::SocialTab::Send); },
+        plain(&Manager::ShowMavatarCreationPopup),
+        [&](auto& popups) { popups.ShowSettingsPopup(mode, false); },
+        plain(&Manager::ShowCardDeckSelectionPopup),
+        [&](auto& popups) { popups.ShowCashierIMSPopup(mode, false, false, {}); },
+        offer(&Manager::ShowBonusIMSPopup),
+        offer(&Manager::ShowIMSBundlePopup),
+        offer(&Manager::ShowIMSTemplatePopup),
+        offer(&Manager::ShowRafflePOPopup),
+        [&](auto& popups) { popups.ShowIMSMGAPPopup(zone, {}); },
+        offer(&Manager::ShowIMSOpenTablePopup),
+        [&](auto& popups) { popups.ShowIMSOpenTableInVariantRoom(zone); },
+        offer(&Manager::ShowIMSChallengePopup),
+        offer(&Manager::ShowIMSOpenCashierPopup),
+        offer(&Manager::ShowIMSAPOPopup),
+        [&](auto& popups) { popups.ShowIMSPOPopup(mode, zone, {}, {}); },
+        offer(&Manager::ShowImsInterstitialPopup),
+        offer(&Manager::ShowIMSBestPrizeContestPopup),
+        offer(&Manager::ShowIMSLeaderBoardContestPopup),
+        plain(&Manager::ShowVariantRoom),
+        offer(&Manager::ShowQuestIMSPopup),
+        [&](auto& popups) { popups.ShowQuestOpenTableIMSPopup(mode, zone, {}, {}); },
+        [&](auto& popups) { popups.ShowQuestStageRewardPopup(goods, goods, mode, {}); },
+        [&](auto& popups) { popups.ShowQuestRewardPopup(mode, {}, false); },
+        [&](auto& popups) { popups.ShowQuestRewardPopup(mode, {}, true); },
+        [&](auto& popups) { popups.ShowQuestSummaryRewardPopup(mode, goods, {}); },
+        [&](auto& popups) { popups.ShowQuestInfoPopup(false, {}); },
+        [&](auto& popups) { popups.ShowQuestInfoPopup(true, {}); },
+        plain(&Manager::ShowQuestUnlockedPopup),
+        [&](auto& popups) { popups.ShowTopicalPopup(mode); },
+        [&](auto& popups) { popups.ShowTopicalInfoPopup(mode, {}, {}, {}); },
+        [&](auto& popups) { popups.ShowContestsPopup(mode, {}, true); },
+        [&](auto& popups) { popups.ShowContestsWinPopup(); },
+        [&](auto& popups) { popups.ShowContestsUnlockPopup(); },
+        [&](auto& popups) { popups.ShowDailyMissionsPopup(mode); },
+        [&](auto& popups) { popups.ShowMissionsCollectPopup({}, 1, 0, 3, goods, {}); },
+        plain(&Manager::ShowCollectiblesUnlockedPopup),
+        [&](auto& popups) { popups.ShowAlbumsArchivePopup(mode); },
+        [&](auto& popups) { popups.ShowAlbumsTimesUpPopup(mode); },
+        [&](auto& popups) { popups.ShowAlbumsComingSoonPopup(mode, true); },
+        plain(&Manager::ShowPiggyUnlockedPopup),
+        [&](auto& popups) { popups.ShowPiggyOfferPopup({}); },
+        [&](auto& popups) { popups.ShowPiggyInfoPopup(); },
+        plain(&Manager::ShowCensorshipPopup),
+        [&](auto& popups) { popups.ShowQA_AdminPanel(); },
+        [&](auto& popups) { popups.ShowFakeGoogleConnect({}); },
+        [&](auto& popups) { popups.ShowCheatPopup(); },
+    };
+    for (size_t i = 0; i < catalogue.size(); ++i) {
+        console.clear();
+        catalogue[i](*manager);
+        EXPECT_NE(manager->IsPopupShown(), Logged("no popup is called")) << "entry " << i;
+        EXPECT_FALSE(Logged("could not make")) << "entry " << i;
+        Close();
+    }
+}
+
+TEST_F(CatalogueTest, WhatIsNotOpenYetSaysSo)
+{
+    const auto text = [this]() -> std::string {
+        const auto popup = manager->GetOpenPopup();
+        const auto message = popup ? popup->Object()->Find("Message") : nullptr;
+        const std::string shown = message ? message->Get<ui::LabelBase>()->Text() : "nothing";
+        Close();
+        return shown;
+    };
+    player->SetLevel(5, 10, 0, false);
+    manager->ShowDailyMissionsPopup(AddMode::ShowAndKeep);
+    EXPECT_EQ(text(), "CONTENT LOCKED\nThis feature will unlock as soon as you reach Level 6!");
+    player->SetLevel(6, 10, 0, false);
+    manager->ShowDailyMissionsPopup(AddMode::ShowAndKeep);
+    EXPECT_EQ(text(), "Stay tuned!\nNew missions coming soon!");
+    manager->ShowVariantRoom(AddMode::ShowAndKeep, {});
+    EXPECT_EQ(text(), "Come back later! New games will be available shortly.");
+    manager->ShowIMSChallengePopup(AddMode::ShowAndKeep, {}, {});
+    manager->ShowRateQuestionPopup();
+    EXPECT_FALSE(Logged("no popup is called")) << "there is no challenge, and no bonus";
+}
+
+// The popup that shows what was bought, as far as the manager knows it.
+class Received final : public PopupBase, public Takes<Goods, int64_t, bool, std::optional<std::string>> {
+    COMPONENT(Received)
+
+public:
+    void Init(Goods, int64_t flying, bool, std::optional<std::string>) override { s_flying = flying; }
+    static inline int64_t s_flying = -1;
+};
+REGISTER_COMPONENT(Received)
+void Received::Describe(Members<Received>&) {}
+
+TEST_F(CatalogueTest, CoinsOrGemsFlyFromWhatWasBought)
+{
+    TemporaryFolder folder;
+    std::filesystem::create_directories(folder.path + "/views/test");
+    std::ofstream(folder.path + "/views/test/Received.xml")
+        << "<object><Canvas/><CanvasGroup/><Received/></object>";
+    std::ofstream(folder.path + "/views/test/Popups.xml")
+        << "<image><CanvasGroup/><CardGamesPopupManager><popups>"
+           "<item key='GoodsReceivedPopup' value='test/Received'/></popups></CardGamesPopupManager></image>";
+    content::SetMadeAssetsFolder(folder.path);
+    manager = Template::Make("test/Popups")->Get<CardGamesPopupManager>();
+
+    struct Case {
+        std::vector<int64_t> coins;
+        std::vector<int64_t> gems;
+        int64_t newBalance;
+        bool setCoins;
+        int64_t flying;
+        int64_t balance;
+    };
+    const Case cases[] = {
+        {{500}, {}, 1500, true, 500, 1500},
+        {{500}, {3}, 1500, false, 500, 1000},
+        {{500}, {}, 1000, true, 0, 1000}, // they are on the account already
+        {{500}, {}, -1, true, 0, 1000},   // nobody told the balance
+        {{}, {3, 4}, 5'000'000'000, true, 7, 1000},
+        {{}, {}, 1500, true, 0, 1000},
+    };
+    for (const auto& [coins, gems, newBalance, setCoins, flying, balance] : cases) {
+        player->SetCoins(1000);
+        IMSGoodsList goods;
+        goods.m_coins = coins;
+        for (const int64_t amount : gems)
+            goods.m_gems.push_back({.Amount = amount});
+        manager->ShowGoodsReceivedPopup(
+            {}, newBalance, std::make_shared<const IMSGoodsList>(std::move(goods)), false, {}, setCoins, {});
+        EXPECT_EQ(std::exchange(Received::s_flying, -1), flying);
+        EXPECT_EQ(player->GetCoins(), balance);
+        Close();
+    }
+
+    // Gems have a box of their own, while they fly.
+    manager->SetCoinBox(Template::Make("lobby/CoinBox"));
+    const auto coinBox = manager->Lobby_flight_target();
+    manager->Lobby_Gems_Balance = Template::Make("lobby/GemBox")->GetBelow<cardGames::BalanceCoinTextbox>();
+    manager->ShowGoodsReceivedPopup({}, 0, std::make_shared<const IMSGoodsList>(), false, {}, false, {});
+    EXPECT_EQ(manager->Lobby_flight_target(), manager->Lobby_Gems_Balance->Object());
+    Close();
+    EXPECT_EQ(manager->Lobby_flight_target(), coinBox);
+
+    // An offer of the marketing takes over where a mini game follows.
+    IMSGoodsList goods;
+    goods.m_mgap = true;
+    const auto bought = std::make_shared<const IMSGoodsList>(std::move(goods));
+    auto marketing = std::make_shared<MarketingData>();
+    manager->marketing = marketing;
+    for (const bool hasOffer : {false, true}) {
+        manager->ShowGoodsReceivedPopup({}, 0, bought, false, {}, false, {});
+        EXPECT_EQ(manager->IsPopupShown(), !hasOffer);
+        Close();
+        auto offer = std::make_shared<IMSInteractionZone>();
+        offer->templateId = "MG";
+        marketing->AddIZone(offer);
+    }
+    manager->ShowGoodsReceivedPopup({}, 0, bought, true, {}, false, {});
+    EXPECT_TRUE(manager->IsPopupShown()) << "not for what is only restored";
+    content::SetMadeAssetsFolder(MadeAssetsFolder);
+}
+
+class MiniGame final : public MiniGameHost {
+public:
+    MiniGame() { ClaimInstance(); }
+    bool IsOpen() const override { return true; }
+    void OpenMiniGame() override { ++opened; }
+    int opened = 0;
+};
+
+TEST_F(CatalogueTest, TheMiniGameComesBackAfterTheStore)
+{
+    MiniGame game;
+    manager->ShowMessagePopup("It stands for the mini game.", {});
+    manager->ShowGemStore();
+    manager->ShowGemStore();
+    EXPECT_FALSE(game.trigerCloseEventOnClose);
+    EXPECT_EQ(game.opened, 0);
+    for (int i = 0; i < 2; ++i) {
+        Close();
+        EXPECT_EQ(game.opened, 1);
+        EXPECT_TRUE(game.trigerCloseEventOnClose);
+        manager->ShowMessagePopup("Another popup", {});
+    }
+}
+
+TEST_F(CatalogueTest, TheNewestHeaderHasTheCoins)
+{
+    const auto lobby = Template::Make("lobby/CoinBox");
+    const auto endOfMatch = Template::Make("lobby/CoinBox");
+    manager->SetCoinBox(lobby);
+    const auto target = manager->Lobby_flight_target();
+    EXPECT_TRUE(target->IsBelow(lobby.Get()));
+    manager->SetCoinBox(endOfMatch);
+    EXPECT_TRUE(manager->Lobby_flight_target()->IsBelow(endOfMatch.Get()));
+    manager->RevertCoinBox(endOfMatch);
+    EXPECT_EQ(manager->Lobby_flight_target(), target);
+
+    manager->SetCoinBox(SceneObject::Make("Empty"));
+    EXPECT_FALSE(manager->Lobby_flight_target());
+    EXPECT_TRUE(Logged("lobby coins box not found"));
+
+    manager->SetGemOnTop(true);
+    EXPECT_TRUE(Logged("no lobby Gems box canvas found"));
+    manager->Lobby_Gems = SceneObject::Make("Gems");
+    const auto canvas = manager->Lobby_Gems->Add<ui::Canvas>();
+    const auto button = manager->Lobby_Gems->Add<ui::Button>();
+    for (const bool onTop : {true, false}) {
+        manager->SetGemOnTop(onTop);
+        EXPECT_EQ(canvas->Overrides(), onTop);
+        EXPECT_EQ(button->IsInteractable(), !onTop);
+    }
+}
+
+}

@@ -1,0 +1,104 @@
+#include "cardGames/models/TestModels.h"
+#include "engine/WorldTest.h"
+#include "support/ErrorText.h"
+
+#include "cardGames/quests/QuestModelParser.h"
+
+using namespace cardGames;
+using cardGames::QuestModelParser;
+using cardGames::Topical;
+using engine::data::Json;
+
+class QuestModelParserTest : public WorldTest {
+protected:
+    // Of three stages, with a prize of 10, 20 and 30 coins.
+    static Json QuestJson()
+    {
+        Json prizes;
+        for (const int coins : {10, 20, 30}) {
+            const Json entry = Json::Object({{"gTe", "C"}, {"quy", coins}});
+            prizes.Add(Json::Object({{"gILt", Json::Array({entry})}}));
+        }
+        return Json::Parse(R"({"qId":9,"nSs":3,"qCTe":"I","cSDa":{"cSNm":2,"sDp":100,"cDp":150.9,"tDp":200},
+            "cMDa":{"fAr":2.7},"cQSDa":[{"sId":1,"sTe":"A"}],"tIDs":["4",7],"sDTs":[100,200,300],
+            "uIGQDa":[{"dFr":{"min":500},"bgDt":{"bId":3,"qty":2}}]})")
+            .Set("gLt", prizes)
+            .Set("mGLt", prizes)
+            .Set("sGLt", prizes);
+    }
+};
+
+TEST_F(QuestModelParserTest, PutsTheCurrentStageAmongTheStages)
+{
+    const auto quest = QuestModelParser::ParseQuest(QuestJson());
+    ASSERT_EQ(quest->m_stages.size(), 3u);
+    EXPECT_EQ(quest->m_stages[1], quest->m_currentStageData);
+    EXPECT_EQ(quest->m_currStageIndex, 1);
+    EXPECT_EQ(quest->m_stages[1]->StageProgressPercent(), 50);
+    EXPECT_EQ(quest->m_stages[2]->StageProgressPercent(), 100) << "only the current stage has points";
+    EXPECT_EQ(quest->m_stages[2]->m_secondaryImsGoodsList->CoinsValue(), 30);
+    EXPECT_EQ(quest->m_questVersion, QuestVersion::Boost);
+    EXPECT_EQ(quest->m_completedStages.at(0).stageState, QuestStageState::Awarded);
+    EXPECT_EQ(quest->m_tableIds, (std::vector{4, 7}));
+    EXPECT_EQ(quest->m_questBoostDefilterList.at(0).m_tableFilterData->m_minBuyIn, 500);
+}
+
+TEST_F(QuestModelParserTest, EndsTheListAtAQuestThatCannotBeRead)
+{
+    const auto list =
+        QuestModelParser::ParseQuestsData(Json::Array({QuestJson(), QuestJson().Set("nSs", 4), QuestJson()}));
+    EXPECT_EQ(list->m_quests.size(), 1u);
+    EXPECT_TRUE(Logged("Cannot parse quests data: a quest without a prize for each stage"));
+    EXPECT_TRUE(QuestModelParser::ParseQuestsData({})->m_quests.empty());
+}
+
+TEST_F(QuestModelParserTest, ReadsAMatchsEnd)
+{
+    EXPECT_TRUE(
+        QuestModelParser::ParseEndGameQuestData(Json::Parse(R"({"tBe":5})")).m_completedStages.empty());
+    const auto end = QuestModelParser::ParseEndGameQuestData(Json::Parse(
+        R"({"qId":9,"tBe":5000000000,"sDa":{"cSNm":2},"sTe":2,"gLt":[{"gILt":[{"gTe":"C","quy":7}]}]})"));
+    EXPECT_EQ(end.m_newBalance, 5'000'000'000);
+    EXPECT_EQ(end.m_stageData.m_currStageNumber, 2);
+    EXPECT_EQ(end.m_state, QuestState::Complete);
+    EXPECT_EQ(end.m_iMSGoodsList->CoinsValue(), 7);
+}
+
+TEST_F(QuestModelParserTest, AwardsWithTheMomentumOfTheActiveQuest)
+{
+    const Json reply = Json::Parse(R"({"qDADa":[{"bId":1,"tNm":3}]})");
+    EXPECT_TRUE(QuestModelParser::ParseQuestForGame(reply).empty());
+    const auto models = engine::SceneObject::Make("Models")->Add<testModels::Models>();
+    models->m_questsList = QuestModelParser::ParseQuestsData(Json::Array({QuestJson()}));
+    const auto awards = QuestModelParser::ParseQuestForGame(reply);
+    ASSERT_EQ(awards.size(), 1u);
+    EXPECT_EQ(awards[0].momentum, 2);
+    EXPECT_EQ(awards[0].turnNumber, 3);
+}
+
+TEST_F(QuestModelParserTest, GoesOnToTheNextChest)
+{
+    Topical topical;
+    topical.m_possibleLootBoxes.resize(2);
+    topical.m_possibleLootBoxes[1].BundleAddr = "chests/2";
+    QuestModelParser::ParseTopicalProgressData(
+        Json::Parse(R"({"iBe":5,"sAId":2,"pBe":9,"tPCs":[{"cOId":3,"cSTs":"C"},{"cOId":1},{"cOId":2}]})"),
+        topical);
+    EXPECT_EQ(topical.m_activeLootBox.BundleAddr, "chests/2");
+    std::vector<int> ids;
+    for (const auto& checkpoint : topical.m_topicalProgressPoints)
+        ids.push_back(checkpoint.ID);
+    EXPECT_EQ(ids, (std::vector{1, 2, 3}));
+
+    QuestModelParser::ParseTopicalProgressData(Json::Parse(R"({"iBe":6,"sAId":1,"pBe":1})"), topical);
+    EXPECT_EQ(topical.m_topicalPoints, 6);
+    EXPECT_EQ(topical.m_topicalProgressBarBalance, 9);
+    EXPECT_EQ(topical.m_topicalProgressPoints.size(), 3u);
+
+    for (const int chest : {0, 3})
+        EXPECT_EQ(ErrorText([&] {
+                      QuestModelParser::ParseTopicalProgressData(Json::Object({{"sAId", chest}}), topical);
+                  }),
+                  "a chest that the topical event does not have");
+    EXPECT_EQ(topical.m_topicalPoints, 6);
+}

@@ -1,0 +1,80 @@
+#include "cardGames/services/CardGamesStateController.h"
+
+#include "engine/WorldTest.h"
+
+using cardGames::CardGamesStateController;
+using engine::data::DateTime;
+using engine::data::Preferences;
+using Type = CardGamesStateController::ItemType;
+
+namespace {
+
+class CardGamesStateTest : public WorldTest {
+protected:
+    CardGamesStateTest() { Preferences::Instance().DeleteAll(); }
+
+    engine::Ref<CardGamesStateController> state =
+        engine::SceneObject::Make("state")->Add<CardGamesStateController>();
+};
+
+}
+
+TEST_F(CardGamesStateTest, KnowsNewAvatarItemsByTypeAndId)
+{
+    EXPECT_TRUE(state->AddNewAvatarItemId("12", Type::Hair));
+    EXPECT_TRUE(state->AddNewAvatarItemId("12", Type::Face));
+    EXPECT_FALSE(state->AddNewAvatarItemId("12", Type::Hair));
+    EXPECT_TRUE(state->AddNewAvatarItemId("12", Type::Body));
+    EXPECT_FALSE(state->AddNewAvatarItemId("12", Type::Accessory)) << "they share a letter";
+    state->RemoveNewAvatarItemIds({"12", "13"}, Type::Hair);
+    EXPECT_EQ(state->GetNewAvatarItemIdsWithPrefix(), (std::set<std::string>{"A12", "F12"}));
+    state->RemoveNewAvatarItemIds({"12"}, Type::Face);
+    state->RemoveNewAvatarItemIds({"12"}, Type::Body);
+    EXPECT_TRUE(state->GetNewAvatarItemIdsWithPrefix().empty());
+}
+
+TEST_F(CardGamesStateTest, RemindsOfContestsThatAreStillToCome)
+{
+    EXPECT_TRUE(state->IsContestRemindMe(0));
+    EXPECT_FALSE(state->IsContestRemindMe(5));
+    Preferences::Instance().Set("_ContestRemindMe", std::string("5,6,7"));
+    state->RemovedOldContestRemindMe({6, 7, 8});
+    EXPECT_EQ(state->GetRemindMeContestIdSet(), (std::set{6, 7}));
+}
+
+TEST_F(CardGamesStateTest, ABotBelongsToOneLeaderboard)
+{
+    state->SetAssignedBotId(7, 3);
+    state->SetAssignedBotId(-1, 4);
+    EXPECT_EQ(state->GetAssignedBotId(7), 3);
+    EXPECT_EQ(state->GetAssignedBotId(-1), 0);
+    EXPECT_EQ(state->GetAssignedBotId(5), 0);
+    EXPECT_EQ(state->GetAssignedBotId(7), 0) << "another board takes it away";
+    Preferences::Instance().Set("AssignedBotId", std::string("7:x"));
+    EXPECT_EQ(state->GetAssignedBotId(7), 0);
+}
+
+TEST_F(CardGamesStateTest, CountsNotificationsOfTheDay)
+{
+    const DateTime now = DateTime::LocalNow();
+    EXPECT_NEAR((now - state->GetLastLocalNotificationTime()).TotalDays(), 1, 0.001);
+    state->SetLastLocalNotificationTime(now);
+    EXPECT_LT((now - state->GetLastLocalNotificationTime()).TotalSeconds(), 1);
+
+    EXPECT_EQ(state->GetLocalPushDailyCount(), 0);
+    state->ChangeLocalPushCount(5);
+    EXPECT_EQ(state->GetLocalPushDailyCount(), 5);
+    engine::Clock::SetWall(engine::Clock::UnixMilliseconds() + 86'400'000);
+    EXPECT_EQ(state->GetLocalPushDailyCount(), 0);
+}
+
+TEST_F(CardGamesStateTest, NewPlayersHaveDefaults)
+{
+    EXPECT_EQ(state->LoadSendGiftsJson(), "{}");
+    EXPECT_EQ(state->LoadLeaderboardFriendsUpdatedTime(), 0);
+    state->SaveLeaderboardFriendsUpdatedTime(int64_t(1) << 40);
+    EXPECT_EQ(state->LoadLeaderboardFriendsUpdatedTime(), int64_t(1) << 40);
+    EXPECT_EQ(state->ShouldShowAlbumTimesUp(), 1);
+    EXPECT_TRUE(state->IsFBShare("album"));
+    EXPECT_FALSE(state->GetShouldShowQuestUnlocked());
+}

@@ -1,0 +1,84 @@
+#include "cardGames/services/VersionController.h"
+#include "cardGames/services/WebExternalController.h"
+
+#include "cardGames/models/TestModels.h"
+#include "common/base/Deployment.h"
+#include "engine/WorldTest.h"
+#include "engine/device/Machine.h"
+
+using cardGames::VersionController;
+using cardGames::WebExternalController;
+using common::Deployment;
+using engine::device::Machine;
+using engine::device::MachineInfo;
+
+namespace {
+
+class PagesTest : public WorldTest {
+protected:
+    PagesTest()
+    {
+        Deployment::Current().supportUrl = "https://help.example";
+        Deployment::Current().storeUrl = "https://store.example/apps";
+    }
+    ~PagesTest() override
+    {
+        Deployment::Current() = {};
+        WebExternalController::GetSocialEmail = [] { return ""; };
+    }
+
+    static MachineInfo Info()
+    {
+        MachineInfo info;
+        info.appVersion = "2.5.13";
+        info.applicationId = "games.rummy";
+        return info;
+    }
+
+    std::string opened;
+    Machine machine{Info(), [this](const std::string& address) {
+                        opened = address;
+                        return true;
+                    }};
+};
+
+}
+
+TEST_F(PagesTest, TheSupportLearnsWhoAsks)
+{
+    WebExternalController::OpenSupportPage(1, "");
+    EXPECT_EQ(opened, "https://help.example/support.html?v=1&plt=2");
+    WebExternalController::OpenHelpPage("https://help.example/faq");
+    EXPECT_EQ(opened, "https://help.example/faq?did=&uid=&email=&plt=2&lang=en");
+
+    const auto models = engine::SceneObject::Make("hub")->Add<testModels::Models>();
+    const auto player = std::make_shared<testModels::Player>(7);
+    player->SetMAvatar(std::make_shared<common::MAvatarModel>());
+    player->GetMAvatar()->NickName = "Zoë & Al";
+    models->SetUser(player);
+    WebExternalController::GetSocialEmail = [] { return "a+b&uid=1@x.example"; };
+    WebExternalController::OpenSupportPage(3, "Where's my 50%?");
+    EXPECT_EQ(
+        opened,
+        "https://help.example/support.html?v=1&did=&uid=7&email=a%2Bb%26uid%3D1%40x.example&plt=2&lang=en"
+        "&name=Zo%C3%AB%20%26%20Al&subject=3&message=Where%27s%20my%2050%25%3F");
+}
+
+TEST_F(PagesTest, ANewerVersionAsksForAnUpdate)
+{
+    EXPECT_EQ(VersionController::GetCurrentVersionCode(), 2'005'013);
+    const auto before = VersionController::ShowNewVersionPopup;
+    std::string heard;
+    VersionController::ShowNewVersionPopup = [&](auto&, int, auto&) { heard += "popup "; };
+    for (const int latest : {2'005'012, 2'005'013, 2'005'014}) {
+        common::VersionData data;
+        data.m_version = latest;
+        VersionController::CheckVersion(data, 2'005'013, [&] { heard += "on "; });
+    }
+    EXPECT_EQ(heard, "on on popup ");
+    VersionController::ShowNewVersionPopup = before;
+
+    VersionController::OpenAppStore();
+    EXPECT_EQ(opened, "https://store.example/apps?id=games.rummy");
+    EXPECT_TRUE(machine.TakeOpenedAddress());
+}

@@ -1,0 +1,170 @@
+#include "engine/WorldTest.h"
+
+#include "common/base/FindDeepChild.h"
+#include "common/base/GameEvents.h"
+#include "common/base/InvokingUtils.h"
+#include "common/base/SceneUtils.h"
+#include "common/base/ViewUtils.h"
+#include "common/widgets/AnimationCallback.h"
+#include "engine/scene/Scene.h"
+
+#include <thread>
+
+using namespace common;
+using engine::Clock;
+using engine::Ref;
+using engine::SceneObject;
+
+class SceneServicesTest : public WorldTest {
+protected:
+    using Log = std::vector<std::string>;
+
+    auto Note(std::string text)
+    {
+        return [this, text = std::move(text)] { log.push_back(text); };
+    }
+
+    Log log;
+};
+
+TEST_F(SceneServicesTest, DelaysInFramesGameTimeAndRealTime)
+{
+    const auto host = SceneObject::Make("host")->Add<AnimationCallback>();
+    InvokingUtils::InvokeInSeconds(0, Note("at once"));
+    EXPECT_EQ(log, Log({"at once"}));
+    InvokingUtils::InvokeActionWithDelay(true, 2.7, Note("2 frames"), &*host);
+    InvokingUtils::InvokeNextFrame(Note("next frame"));
+    InvokingUtils::InvokeInSeconds(-1, Note("never"));
+    InvokingUtils::InvokeActionWithDelay(true, -1, Note("never"), &*host);
+    EXPECT_TRUE(Logged("tried to invoke action with negative time delay"));
+    EXPECT_TRUE(Logged("tried to invoke action with negative frame delay"));
+    world.Step();
+    EXPECT_EQ(log, Log({"at once", "next frame"}));
+    world.Step();
+    EXPECT_EQ(log, Log({"at once", "next frame", "2 frames"}));
+
+    log.clear();
+    Clock::SetTimeScale(0);
+    InvokingUtils::InvokeInSeconds(1, Note("game time"));
+    InvokingUtils::InvokeInSeconds(1, Note("real time"), true);
+    InvokingUtils::InvokeInSeconds(1, Note("hidden"), true, &*host);
+    host->Object()->SetActive(false);
+    world.Run(5);
+    EXPECT_EQ(log, Log({"real time"}));
+}
+
+TEST_F(SceneServicesTest, TheDispatcherServesOtherThreadsAndOutlivesScenes)
+{
+    std::thread([&] {
+        MainThreadDispatcher::Enqueue([&] {
+            log.push_back("first");
+            MainThreadDispatcher::Enqueue(Note("from within"));
+        });
+        MainThreadDispatcher::Enqueue(Note("second"));
+    }).join();
+    EXPECT_EQ(log, Log());
+    world.Step();
+    EXPECT_EQ(std::exchange(log, {}), Log({"first", "second", "from within"}));
+
+    auto view = std::make_unique<engine::Owner>();
+    MainThreadDispatcher::DelayedCall(0.1, Note("kept"));
+    MainThreadDispatcher::DelayedCall(0.1, engine::WhileAlive(view.get(), Note("of a dead view")));
+    MainThreadDispatcher::DelayedCall(0.1, Note("stopped")).Stop();
+    view.reset();
+    engine::RemoveScene(engine::ActiveScene());
+    world.Run(1);
+    EXPECT_EQ(log, Log({"kept"}));
+}
+
+TEST_F(SceneServicesTest, EventsOfTemplates)
+{
+    using namespace common;
+    const auto raiser = SceneObject::Make("raiser")->Add<EventRaiser>();
+    raiser->RaiseEvent();
+    EXPECT_TRUE(Logged("no event was set for the raiser on raiser"));
+
+    const auto listen = [&](const std::string& name, const std::string& event) {
+        const auto listener = SceneObject::Make(name)->Add<EventListener>();
+        listener->gameEvent = event;
+        listener->responseForSentInt.Add(
+            nullptr, [this, name](int value) { log.push_back(name + std::to_string(value)); });
+        return listener;
+    };
+    listen("A", "Opened");
+    listen("B", "Opened");
+    listen("hidden", "Opened")->Object()->SetActive(false);
+    listen("other", "Closed");
+    raiser->eventToRaise = "Opened";
+    raiser->sentInt = 3;
+    raiser->Call("RaiseEvent");
+    EXPECT_EQ(log, Log({"B3", "A3"}));
+}
+
+TEST_F(SceneServicesTest, SearchByName)
+{
+    const auto top = SceneObject::Make("T");
+    const auto a = SceneObject::Make("A", &*top, false);
+    const auto x = SceneObject::Make("X", &*a);
+    const auto deep = SceneObject::Make("T", &*x);
+    const auto b = SceneObject::Make("B", &*top);
+    const auto shallow = SceneObject::Make("T", &*b);
+
+    EXPECT_EQ(FindDeepChild(top, "T"), deep);
+    EXPECT_EQ(FindDeepChild(b, "T"), shallow);
+    EXPECT_FALSE(FindDeepChild(shallow, "T"));
+    EXPECT_FALSE(FindDeepChild(top, "t"));
+    EXPECT_EQ(FindDeepChildren(top, "T"), (std::vector{deep, shallow}));
+
+    SceneObject::Make("Xy", &*top);
+    std::vector<Ref<SceneObject>> found;
+    EXPECT_TRUE(FindDeepChildsContains(top, "X", found));
+    EXPECT_EQ(found, (std::vector{top->Child(2), x}));
+    EXPECT_FALSE(FindDeepChildsContains(top, "Z", found));
+}
+
+TEST_F(SceneServicesTest, PartsOfTheScreenByClass)
+{
+    const auto view = SceneObject::Make("Lobby", nullptr, false);
+    const auto part = SceneObject::Make("Part", &*view)->Add<AnimationCallback>();
+    EXPECT_EQ(SceneUtils::GetStoredComponent<AnimationCallback>(), part);
+    EXPECT_EQ(SceneUtils::GetRootGameObject("Lobby"), view);
+    view->Destroy();
+    EXPECT_FALSE(SceneUtils::GetStoredComponent<AnimationCallback>());
+    EXPECT_TRUE(Logged("No component of type AnimationCallback found"));
+    EXPECT_FALSE(SceneUtils::GetRootGameObject("Lobby"));
+    EXPECT_TRUE(Logged("no game object called Lobby found"));
+
+    // One of the scene that is shown goes before a kept one.
+    const auto kept = SceneObject::Make("kept")->Add<AnimationCallback>();
+    kept->Object()->KeepAcrossScenes();
+    EXPECT_EQ(SceneUtils::GetStoredComponent<AnimationCallback>(), kept);
+    const auto shown = SceneObject::Make("shown")->Add<AnimationCallback>();
+    SceneUtils::RefreshComponents();
+    EXPECT_EQ(SceneUtils::GetStoredComponent<AnimationCallback>(), shown);
+}
+
+TEST_F(SceneServicesTest, CaptionsAndPictures)
+{
+    const auto object = SceneObject::Make("button");
+    const auto button = object->Add<engine::ui::Button>();
+    const auto plain = SceneObject::Make("plain", &*object)->Add<engine::ui::Label>();
+    ViewUtils::EnableDisableButtonText(button, false);
+    EXPECT_TRUE(button->IsInteractable());
+
+    const auto caption = SceneObject::Make("caption", &*object)->Add<engine::ui::RichLabel>();
+    ViewUtils::EnableDisableButtonText(button, false);
+    EXPECT_FALSE(button->IsInteractable());
+    EXPECT_EQ(caption->Alpha(), 0.5F);
+    button->SetInteractable(true);
+    ViewUtils::EnableDisableButtonText(button);
+    EXPECT_EQ(caption->Alpha(), 1);
+
+    AssetBundleUtils::SetTextForTransform(caption->Object(), "5", true);
+    EXPECT_EQ(caption->Text(), "<sprite=1>5");
+    AssetBundleUtils::SetTextForTransform(plain->Object(), "5", true);
+    EXPECT_EQ(plain->Text(), "5");
+
+    RectTransformExtensions::SetTop(*object, 60);
+    RectTransformExtensions::SetRight(*object, 5);
+    EXPECT_EQ(object->OffsetMax(), engine::Vector2(-5, -60));
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "common/content/RemoteAssetManager.h"
+#include "common/services/SettingsTest.h"
+#include "engine/data/Files.h"
+#include "support/LoopbackServer.h"
+
+// A world with a content server, which answers as the test tells it to.
+class ContentTest : public SettingsTest {
+protected:
+    using Assets = common::RemoteAssetManager;
+
+    ContentTest()
+    {
+        engine::data::DeleteFile("v2");
+        assets->SetCdnBase(server.Address("/"));
+    }
+
+    // Answers the next request, and returns the first line of it.
+    std::string Serve(const std::string& body, const std::string& status = "200 OK")
+    {
+        if (!RunUntil([this] { return server.HasCaller(0); }))
+            throw std::runtime_error("nobody asks the server");
+        const std::string request = server.AnswerHttp(Http(body, status));
+        return request.substr(0, request.find('\r'));
+    }
+    static std::string Art(int width)
+    {
+        return "<svg width=\"" + std::to_string(width) + "\" height=\"9\"/>";
+    }
+
+    engine::net::LoopbackServer server;
+    engine::net::HttpClient client;
+    engine::content::BundleLoader loader;
+    engine::Ref<Assets> assets = Assets::Instance();
+};

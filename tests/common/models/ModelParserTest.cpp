@@ -1,0 +1,184 @@
+#include "engine/WorldTest.h"
+#include "support/ErrorText.h"
+
+#include "common/marketing/IMSInteractionZone.h"
+#include "common/models/ModelParser.h"
+
+using namespace common;
+using common::ModelParser;
+using engine::data::DateTime;
+using engine::data::Json;
+using engine::data::TimeSpan;
+
+class ModelParserTest : public WorldTest {
+protected:
+    static auto Goods(std::string_view entries) { return ModelParser::ParseGoodsList(Json::Parse(entries)); }
+};
+
+TEST_F(ModelParserTest, ReadsCoins)
+{
+    using Amounts = std::vector<int64_t>;
+    const struct {
+        const char* entries;
+        Amounts coins, crossedCoins, additionalCoins;
+    } cases[] = {
+        {R"([])", {}, {}, {}},
+        {R"([{"gTe":"C","quy":"5000000000"}, {"gTe":"C","quy":7}])", {5'000'000'000, 7}, {}, {}},
+        {R"([{"gTe":"C","quy":500,"cQuy":1000}])", {500}, {1000}, {}},
+        {R"([{"gTe":"C","quy":1,"eDa":{"oc":100,"ac":400}}])", {100}, {}, {400}},
+        {R"([{"gTe":"C","quy":1,"eDa":null}])", {1}, {}, {}},
+    };
+    for (const auto& [entries, coins, crossedCoins, additionalCoins] : cases) {
+        const auto goods = Goods(entries);
+        EXPECT_EQ(goods->m_coins, coins) << entries;
+        EXPECT_EQ(goods->m_crossedCoins, crossedCoins) << entries;
+        EXPECT_EQ(goods->m_factors.size(), coins.size()) << entries;
+        Amounts additional;
+        for (const auto& more : goods->m_additionalCoins)
+            additional.push_back(more.m_value);
+        EXPECT_EQ(additional, additionalCoins) << entries;
+    }
+}
+
+TEST_F(ModelParserTest, ReadsEachKindOfGoods)
+{
+    const auto goods = Goods(R"([
+        {"gTe":"AC","id":1,"quy":50}, {"gTe":"AC","id":2,"quy":70},
+        {"gTe":"K","quy":2,"cQy":4,"cMRy":5,"qCMRy":1,"iJr":1}, {"gTe":"K","id":0}, {"gTe":"K","id":9},
+        {"gTe":"I","id":"101"}, {"gTe":"PH","quy":3}, {"gTe":"BF","id":"hat","quy":1}, {"gTe":"BC"},
+        {"gTe":"BM"}, {"gTe":"BB","id":1,"quy":2}, {"gTe":"BI","id":3,"quy":4}, {"gTe":"MR","quy":5},
+        {"gTe":"AR","quy":-1}, {"gTe":"PR","quy":6}, {"gTe":"PP","id":7,"quy":8},
+        {"gTe":"CB","id":9,"quy":600}, {"gTe":"G","id":10,"quy":11}, {"gTe":"T","id":12,"quy":13},
+        {"gTe":"CD","id":"5","cDNe":"\"Night\"","cDASs":{"bue":"\"decks/5\"","gVw":"g","iny":"i"}},
+        {"gTe":"c","quy":1}, {}])");
+
+    ASSERT_EQ(goods->m_additionalCoins.size(), 1u);
+    EXPECT_EQ(goods->m_additionalCoins[0].m_percentage, 50);
+    std::string packs; // pack and album
+    for (const auto& pack : goods->m_packs)
+        packs += std::to_string(pack.packId) + "/" + std::to_string(pack.albumId) + " ";
+    EXPECT_EQ(packs, "0/1 0/0 9/1 ");
+    EXPECT_TRUE(goods->m_packs[0].isJoker);
+    EXPECT_EQ(goods->m_packs[0].numCardInPack, 4);
+    EXPECT_EQ(goods->m_inventoryItems, std::vector{101});
+    EXPECT_EQ(goods->m_topicalHearts, std::vector{3});
+    EXPECT_EQ(goods->m_fakeGoods.at(0).m_id, "hat");
+    EXPECT_TRUE(goods->m_purchaseMission && goods->m_mgap);
+    EXPECT_EQ(goods->m_bingoBoosters.at(0).Amount, 2);
+    EXPECT_EQ(goods->m_bingoItems.at(0).Amount, 4);
+    EXPECT_EQ(goods->m_monopolyRolls.at(0).Amount, 5);
+    EXPECT_EQ(goods->m_removeAds.at(0).m_duration, RemoveAds::PERMANENT_DURATION);
+    EXPECT_EQ(goods->m_pickers.at(0).Amount, 6);
+    EXPECT_EQ(goods->m_crowns.at(0).Amount, 8);
+    EXPECT_EQ(goods->m_collectiblesBoosters.at(0).Duration, 600);
+    EXPECT_EQ(goods->m_gems.at(0).ID, 10);
+    EXPECT_EQ(goods->m_tickets.at(0).ID, 12);
+    EXPECT_EQ(goods->m_decks.at(0).BundleAddress, "decks/5");
+    EXPECT_EQ(goods->m_decks.at(0).Name, "Night");
+    EXPECT_TRUE(Logged("unknown good type of type: c"));
+
+    EXPECT_EQ(ErrorText([] { Goods(R"([{"gTe":"BM"}, 5])"); }), "an entry of a goods list that is no object");
+}
+
+TEST_F(ModelParserTest, JoinsOrSplitsListsOfGoods)
+{
+    const auto offer =
+        Json::Parse(R"({"gSLt":[[{"gTe":"C","quy":100}],[{"gTe":"C","quy":200},{"gTe":"PH","quy":1}]]})");
+    EXPECT_EQ(ModelParser::ParseNewGoodsList(offer["gSLt"])->m_coins, (std::vector<int64_t>{100, 200}));
+    const auto lists = ModelParser::ParseMultipleGoodsLists(offer);
+    ASSERT_EQ(lists.size(), 2u);
+    EXPECT_EQ(lists[1]->m_coins, std::vector<int64_t>{200});
+    EXPECT_EQ(lists[1]->m_topicalHearts, std::vector{1});
+    EXPECT_EQ(ErrorText([] { ModelParser::ParseMultipleGoodsLists(Json::Parse(R"({"gSLt":[{}]})")); }),
+              "goods that are no list");
+}
+
+TEST_F(ModelParserTest, ReadsVouchers)
+{
+    const auto now = DateTime::LocalNow();
+    const struct {
+        const char* voucher;
+        std::string id;
+        int count;
+        double days;
+    } cases[] = {
+        {R"({"id":"a","vae":500,"quy":3,"tLt":86400})", "a", 3, 1},
+        {R"({"id":"a","vId":"b","vae":500,"quy":1,"tLt":0})", "b", 1, 36525},
+        {R"({"vae":500,"quy":2000000000})", "", 10'000, 36525},
+    };
+    for (const auto& [voucher, id, count, days] : cases) {
+        const auto group = ModelParser::ParseVouchersGroup(Json::Parse(voucher));
+        ASSERT_EQ(group.Count(), count) << voucher;
+        EXPECT_EQ(group.m_vouchersValue, 500) << voucher;
+        EXPECT_EQ(group.m_vouchers.back().m_id, id) << voucher;
+        EXPECT_EQ(group.m_vouchers.back().m_expireTime - now, TimeSpan::FromDays(days)) << voucher;
+    }
+    const auto none = ModelParser::ParseVouchersGroup(Json::Parse(R"({"quy":-1,"vTe":"P","iSl":1})"));
+    EXPECT_EQ(none.m_vouchersValue, -1);
+    EXPECT_EQ(none.m_voucherType, "P");
+    EXPECT_TRUE(none.m_tableFilterData->m_specialOnly);
+}
+
+TEST_F(ModelParserTest, ReadsTheStore)
+{
+    EXPECT_FALSE(ModelParser::ParseCashier(nullptr));
+    const auto empty = ModelParser::ParseCashier(Json::Parse(R"({"vLt":{}})"));
+    EXPECT_EQ(empty->intervalTimer, -1);
+    EXPECT_FALSE(empty->viewLimit || empty->trackImpressions || empty->trackClicks);
+
+    const auto store = ModelParser::ParseCashier(Json::Parse(R"({"ver":"7","oPId":2,"iTv":2.5,"trg":{"iEe":1},
+        "vLt":{"exs":1999999999.7,"iVe":1}, "pks":[
+        {"pId":"p1","cot":4.99,"aSd":"store.p1","tag":"B","aVe":{"vae":"p1","pId":"12"},
+         "gLt":[{"gTe":"C","quy":50000}]},
+        {"pId":"p2","tag":"C"}]})"));
+    EXPECT_EQ(store->intervalTimer, 2.5f);
+    EXPECT_TRUE(store->trackImpressions && !store->trackClicks);
+    EXPECT_EQ(store->viewLimit->expires, 1999999999);
+    const auto& [first, second] = std::tie(store->m_cashier_packages.at(0), store->m_cashier_packages.at(1));
+    EXPECT_EQ(first->m_price, "4.99");
+    EXPECT_TRUE(first->m_best_value && !first->m_most_popular);
+    EXPECT_EQ(first->m_imsActionValue->planId, 12);
+    EXPECT_EQ(first->m_goodsList->CoinsValue(), 50000);
+    EXPECT_TRUE(!second->m_best_value && second->m_most_popular && !second->m_imsActionValue);
+}
+
+TEST_F(ModelParserTest, KnowsTheFormerPriceOfAnOffer)
+{
+    const struct {
+        const char* offer;
+        float crossedCost, percentOff;
+    } cases[] = {
+        {R"({"cot":8})", -1, -1},
+        {R"({"cot":8,"cDit":20})", 10, 20},
+        {R"({"cot":8,"cDit":20,"cCot":"12"})", 12, 20},
+        {R"({"cot":8,"cDit":100})", -1, 100},
+    };
+    for (const auto& [offer, crossedCost, percentOff] : cases) {
+        const auto content = ModelParser::ParsePODynamicContent(Json::Parse(offer));
+        EXPECT_FLOAT_EQ(content.m_crossedCost, crossedCost) << offer;
+        EXPECT_FLOAT_EQ(content.m_PercentOff, percentOff) << offer;
+    }
+    const auto content =
+        ModelParser::ParsePODynamicContent(Json::Parse(R"({"gSLt":[],"gLt":[{"gTe":"C","quy":5}]})"));
+    EXPECT_TRUE(content.m_imsGoodsList->IsEmpty());
+}
+
+TEST_F(ModelParserTest, ReadsWhatAClaimBrought)
+{
+    const auto bonus = ModelParser::ParseBonusAwarded(
+        Json::Parse(R"({"rGs":[{"gTe":"C","quy":100}],"cGs":3000000000,"bTe":12})"));
+    EXPECT_EQ(bonus.type, Bonus::BonusTypes::Daily);
+    EXPECT_EQ(bonus.goodsList->m_coins, (std::vector<int64_t>{100, 3'000'000'000}));
+}
+
+TEST_F(ModelParserTest, ReadsTheTextsOfTooltips)
+{
+    const auto texts = ModelParser::ParseGoodsData(Json::Parse(
+        R"({"goods":[{"type":"Gems","header":"Gem"},{"type":"Gems","id":"V"},{"type":"wild_boost"},{}]})"));
+    std::vector<GoodsListType> types;
+    for (const auto& text : texts)
+        types.push_back(text.m_goodsType);
+    EXPECT_EQ(types, (std::vector{GoodsListType::MiniGameGems, GoodsListType::Vouchers,
+                                  GoodsListType::CollectiblesBooster, GoodsListType::Vouchers}));
+    EXPECT_EQ(texts[0].m_header, "Gem");
+}

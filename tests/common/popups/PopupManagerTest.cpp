@@ -1,0 +1,370 @@
+#include "common/popups/PopupTest.h"
+
+#include "common/popups/LoadingAssetPopup.h"
+#include "common/popups/SimplePopups.h"
+#include "common/services/AndroidBackButtonListener.h"
+#include "common/services/BackgroundController.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+
+#include <sstream>
+
+using namespace engine;
+using namespace common;
+
+namespace popupManagerTest {
+
+// Popups are called by letters, and each step tells what is on the screen after it.
+class QueueTest : public PopupTest {
+protected:
+    static TemplatePointer Popup() { return Write("<object><Canvas/><CanvasGroup/><SimplePopup/></object>"); }
+
+    static std::optional<AddMode> ModeCalled(const std::string& word)
+    {
+        return word == "remove"  ? std::optional(AddMode::ShowAndRemove)
+               : word == "keep"  ? std::optional(AddMode::ShowAndKeep)
+               : word == "later" ? std::optional(AddMode::DontShowIfPopupShown)
+               : word == "sight" ? std::optional(AddMode::ShowAndKeepVisible)
+                                 : std::nullopt;
+    }
+
+    void Ask(std::string name, const std::string& mode, const std::string& whenClosed = {})
+    {
+        manager->AddPopupToQueue(
+            Popup(), ModeCalled(mode),
+            [this, name, whenClosed] {
+                closed += name;
+                if (!whenClosed.empty())
+                    Act(whenClosed);
+            },
+            false, [name](const Ref<SceneObject>& popup) { popup->SetName(name); });
+    }
+
+    void Act(const std::string& text)
+    {
+        std::istringstream words(text);
+        std::string verb;
+        std::string mode;
+        std::string rest;
+        words >> verb >> mode;
+        std::getline(words >> std::ws, rest);
+        if (verb == "close")
+            manager->HidePopup();
+        else if (verb == "back")
+            PressBack();
+        else if (verb == "wait")
+            world.Run(1);
+        else if (verb == "blink")
+            world.Run(0.1);
+        else if (verb == "destroy")
+            manager->GetOpenPopup()->Object()->Destroy(), world.Step();
+        else if (verb == "clear")
+            manager->RemoveAllPopups();
+        else
+            Ask(verb, mode, rest);
+    }
+
+    // "B" is open, "(A)" waits out of sight, "[A]" is seen behind it.
+    std::string Screen() const
+    {
+        std::string text;
+        for (const auto& child : manager->Object()->Children()) {
+            const auto popup = child->Get<SimplePopup>();
+            if (!popup)
+                continue;
+            const auto group = popup->Get<ui::CanvasGroup>();
+            if (popup == manager->GetOpenPopup())
+                text += child->Name() + (group->TakesInput() ? "" : "!");
+            else if (group->TakesInput())
+                text += "left over: " + child->Name();
+            else
+                text += group->Alpha() > 0 ? "[" + child->Name() + "]" : "(" + child->Name() + ")";
+        }
+        const auto listener = common::AndroidBackButtonListener::Instance();
+        EXPECT_TRUE(manager->IsPopupShown() || listener->backButtonClicked.IsEmpty());
+        const bool isDark = manager->Get<ui::Image>()->IsEnabled();
+        EXPECT_EQ(isDark, manager->IsPopupShown());
+        EXPECT_EQ(manager->Get<ui::CanvasGroup>()->TakesInput(), manager->IsPopupShown());
+        return text;
+    }
+
+    std::string closed;
+};
+
+struct Step {
+    std::string act;
+    std::string screen;
+};
+struct Sequence {
+    const char* name;
+    std::vector<Step> steps;
+    std::string closed; // callbacks, in order
+
+    friend void PrintTo(const Sequence& sequence, std::ostream* out) { *out << sequence.name; }
+};
+
+class Sequences : public QueueTest, public testing::WithParamInterface<Sequence> {};
+
+TEST_P(Sequences, ShowWhatTheyShould)
+{
+    for (const Step& step : GetParam().steps) {
+        Act(step.act);
+        EXPECT_EQ(Screen(), step.screen) << "after " << step.act;
+    }
+    EXPECT_EQ(closed, GetParam().closed);
+}
+
+const std::vector<Sequence> sequences{
+    {"AloneWhateverTheMode", {{"A", "A"}, {"close", "A"}, {"wait", ""}, {"B later", "B"}}, "A"},
+    {"WithoutModeOnlyIfNoneIsThere", {{"A", "A"}, {"B", "A"}, {"close", "A"}, {"wait", ""}}, "A"},
+    {"Later",
+     {{"A", "A"},
+      {"B later", "A"},
+      {"C later", "A"},
+      {"close", "A"},
+      {"wait", "B"},
+      {"close", "B"},
+      {"wait", "C"}},
+     "AB"},
+    {"Remove", {{"A", "A"}, {"B remove", "A"}, {"wait", "B"}, {"close", "B"}, {"wait", ""}}, "AB"},
+    {"RemoveBeforeThoseThatWait",
+     {{"A", "A"}, {"B later", "A"}, {"C remove", "A"}, {"wait", "C"}, {"back", "C"}, {"wait", "B"}},
+     "AC"},
+    {"Keep",
+     {{"A", "A"},
+      {"B keep", "A"},
+      {"wait", "(A)B"},
+      {"close", "(A)B"},
+      {"wait", "A"},
+      {"close", "A"},
+      {"wait", ""}},
+     "ABA"},
+    {"KeepThenLater",
+     {{"A", "A"},
+      {"B keep", "A"},
+      {"wait", "(A)B"},
+      {"C later", "(A)B"},
+      {"close", "(A)B"},
+      {"wait", "A"},
+      {"close", "A"},
+      {"wait", "C"}},
+     "ABA"},
+    {"KeepOverAKeptOne",
+     {{"A", "A"},
+      {"B keep", "A"},
+      {"wait", "(A)B"},
+      {"C keep", "(A)B"},
+      {"wait", "(A)C"},
+      {"close", "(A)C"},
+      {"wait", "A"}},
+     "ABC"},
+    {"InSight",
+     {{"A", "A"},
+      {"wait", "A"},
+      {"B sight", "[A]B"},
+      {"wait", "[A]B"},
+      {"close", "[A]B"},
+      {"wait", "A"},
+      {"close", "A"},
+      {"wait", ""}},
+     "BA"},
+    {"InSightTwice",
+     {{"A", "A"},
+      {"wait", "A"},
+      {"B sight", "[A]B"},
+      {"wait", "[A]B"},
+      {"C sight", "[A]B"},
+      {"wait", "[A]C"},
+      {"close", "[A]C"},
+      {"wait", "A"}},
+     "BC"},
+    {"KeepHidesTheOneInSight",
+     {{"A", "A"},
+      {"wait", "A"},
+      {"B sight", "[A]B"},
+      {"C keep", "[A]B"},
+      {"wait", "(A)C"},
+      {"close", "(A)C"},
+      {"wait", "A"}},
+     "BC"},
+    {"RemoveTakesTheOneInSightToo",
+     {{"A", "A"},
+      {"wait", "A"},
+      {"B sight", "[A]B"},
+      {"C remove", "[A]B"},
+      {"wait", "C"},
+      {"close", "C"},
+      {"wait", ""}},
+     "BC"},
+    {"RemoveTakesTheKeptOneToo",
+     {{"A", "A"},
+      {"B keep", "A"},
+      {"wait", "(A)B"},
+      {"C remove", "(A)B"},
+      {"wait", "C"},
+      {"close", "C"},
+      {"wait", ""}},
+     "ABC"},
+    {"InSightTakesTheKeptOneToo",
+     {{"A", "A"},
+      {"B keep", "A"},
+      {"wait", "(A)B"},
+      {"C sight", "(A)B"},
+      {"wait", "C"},
+      {"close", "C"},
+      {"wait", ""}},
+     "ABC"},
+    {"ClosedTwice", {{"A", "A"}, {"close", "A"}, {"blink", "A"}, {"close", "A"}, {"wait", ""}}, "A"},
+    {"BackKeyTwice", {{"A", "A"}, {"B later", "A"}, {"back", "A"}, {"back", "A"}, {"wait", "B"}}, "A"},
+    {"BackKeyOnlyClosesTheFront",
+     {{"A", "A"},
+      {"wait", "A"},
+      {"B sight", "[A]B"},
+      {"back", "[A]B"},
+      {"wait", "A"},
+      {"back", "A"},
+      {"wait", ""}},
+     "BA"},
+    {"KeepDoesNotBringBackWhatThePlayerClosed",
+     {{"A", "A"},
+      {"close", "A"},
+      {"blink", "A"},
+      {"B keep", "A"},
+      {"wait", "B"},
+      {"close", "B"},
+      {"wait", ""}},
+     "AB"},
+    {"NorDoesInSight",
+     {{"A", "A"}, {"close", "A"}, {"B sight", "A"}, {"wait", "B"}, {"close", "B"}, {"wait", ""}},
+     "AB"},
+    {"AskedForByTheCloseCallback",
+     {{"A remove B keep", "A"}, {"close", "A"}, {"wait", "B"}, {"close", "B"}, {"wait", ""}},
+     "AB"},
+    {"AskedForByItWithoutMode", {{"A remove B", "A"}, {"close", "A"}, {"wait", ""}}, "A"},
+    {"AskedForByItForLater",
+     {{"A remove C later", "A"},
+      {"B later", "A"},
+      {"close", "A"},
+      {"wait", "B"},
+      {"close", "B"},
+      {"wait", "C"}},
+     "AB"},
+    {"TwoRequestsWhileOneCloses",
+     {{"A", "A"}, {"B keep", "A"}, {"C remove", "A"}, {"wait", "C"}, {"close", "C"}, {"wait", "B"}},
+     "AC"},
+    {"DestroyedInPlaceOfClosed",
+     {{"A", "A"}, {"B later", "A"}, {"destroy", "B"}, {"destroy", ""}, {"C", "C"}},
+     ""},
+    {"DestroyedHalfWay", {{"A", "A"}, {"B keep", "A"}, {"blink", "A"}, {"destroy", "B"}}, ""},
+    {"AllTakenAway",
+     {{"A", "A"}, {"B keep", "A"}, {"wait", "(A)B"}, {"C later", "(A)B"}, {"clear", "(A)B"}, {"wait", "A"}},
+     "AB"},
+    {"TakenAwayWhileOneMakesRoom", {{"A", "A"}, {"B keep", "A"}, {"clear", "A"}, {"wait", ""}}, "A"},
+};
+INSTANTIATE_TEST_SUITE_P(PopupQueue, Sequences, testing::ValuesIn(sequences),
+                         [](const auto& each) { return std::string(each.param.name); });
+
+TEST_F(QueueTest, TellsWhatHappensInOrder)
+{
+    std::string told;
+    manager->OnPopupShown.Add(nullptr, [&](bool shown) { told += shown ? "shown " : "gone "; });
+    manager->OnPopupDestroyed.Add(nullptr, [&](int left) { told += std::to_string(left) + " left "; });
+    manager->OnLastPopupClosed.Add(nullptr, [&] { told += "last "; });
+    Act("A");
+    Act("B later");
+    EXPECT_EQ(manager->ActivePopupCount(), 2);
+    Act("close");
+    Act("wait");
+    Act("close");
+    Act("wait");
+    EXPECT_EQ(told, "shown shown 1 left gone 0 left gone last ");
+}
+
+TEST_F(QueueTest, GoesOnWithoutAPopupThatCannotBeMade)
+{
+    Act("A");
+    manager->AddPopupToQueue("NobodyKnowsThis", AddMode::ShowAndRemove);
+    EXPECT_TRUE(Logged("no popup is called NobodyKnowsThis"));
+    EXPECT_TRUE(Logged("Popup prefab is null"));
+    manager->AddPopupToQueue(Popup(), AddMode::ShowAndKeep, {}, false,
+                             [](const auto&) { throw Error("no such player"); });
+    Act("B later");
+    Act("wait");
+    EXPECT_EQ(Screen(), "(A)B");
+    EXPECT_TRUE(Logged("no such player"));
+    manager->AddPopupToQueue(Popup(), AddMode::ShowAndRemove, {}, false,
+                             [](const Ref<SceneObject>& popup) { popup->Destroy(); });
+    Act("wait");
+    EXPECT_EQ(Screen(), "");
+}
+
+TEST_F(QueueTest, ShowsWhatAFillingPopupAsksForAfterIt)
+{
+    manager->AddPopupToQueue(Popup(), {}, {}, false, [&](const Ref<SceneObject>& popup) {
+        popup->SetName("A");
+        Act("B remove");
+    });
+    EXPECT_EQ(Screen(), "A");
+    Act("close");
+    Act("wait");
+    EXPECT_EQ(Screen(), "B");
+}
+
+TEST_F(QueueTest, LoadingGivesWayToWhatWaits)
+{
+    manager->ShowLoadingAssetPopup({}, AddMode::ShowAndRemove);
+    EXPECT_TRUE(manager->IsPopupOfTypeShown<LoadingAssetPopup>());
+    Act("A later");
+    EXPECT_EQ(Screen(), "A");
+    manager->ShowLoadingAssetPopup({}, AddMode::DontShowIfPopupShown);
+    EXPECT_TRUE(manager->IsPopupOfTypeGoingToBeShown<LoadingAssetPopup>());
+    manager->CloseLoading(false);
+    EXPECT_EQ(manager->ActivePopupCount(), 1);
+
+    manager->ShowLoadingAssetPopup({}, AddMode::ShowAndRemove);
+    Act("wait");
+    Act("B keep");
+    manager->CloseLoading(false);
+    Act("close");
+    Act("wait");
+    EXPECT_FALSE(manager->IsPopupShown()) << "the loaded thing needs no popup again";
+}
+
+TEST_F(QueueTest, TakesPopupsAwayByTheirClass)
+{
+    Act("A");
+    manager->ShowMessagePopup("later", AddMode::DontShowIfPopupShown);
+    Act("B later");
+    manager->RemovePopupsOfTypes<PopupBase>(); // queued ones of derived classes too, but not the open one
+    EXPECT_EQ(manager->ActivePopupCount(), 1);
+    Act("wait");
+    EXPECT_EQ(Screen(), "A");
+    manager->ShowMessagePopup("later", AddMode::DontShowIfPopupShown);
+    manager->RemovePopups<SimplePopup>();
+    EXPECT_EQ(manager->ActivePopupCount(), 1);
+    EXPECT_FALSE(manager->GetOpenPopup()->IsClosing());
+}
+
+TEST_F(QueueTest, IsEmptiedWhenTheSessionTimesOut)
+{
+    Act("A");
+    Act("B later");
+    common::BackgroundController::Instance()->ForceSessionTimeout();
+    Act("wait");
+    EXPECT_EQ(Screen(), "");
+}
+
+TEST_F(QueueTest, FreesWhatNobodyHoldsAfterTheLastPopup)
+{
+    const std::weak_ptr<const Template> unused = Template::Find("rewards/ActiveBooster");
+    manager->AddPopupToQueue(Popup(), {}, {}, true);
+    Act("A later");
+    Act("close");
+    Act("wait");
+    EXPECT_FALSE(unused.expired());
+    Act("close");
+    Act("wait");
+    EXPECT_TRUE(unused.expired());
+}
+
+}

@@ -1,0 +1,438 @@
+#include "common/popups/PopupTest.h"
+
+#include "common/base/FindDeepChild.h"
+#include "common/comm/GameServerManager.h"
+#include "common/popups/AutoMessagePopup.h"
+#include "common/popups/BetweenRoundsPopup.h"
+#include "common/popups/DisconnectPopup.h"
+#include "common/popups/FakeOverlayCloseFunction.h"
+#include "common/popups/GenericMessagePopup.h"
+#include "common/popups/LoadingAssetPopup.h"
+#include "common/popups/MessagePopup.h"
+#include "common/popups/OverlayPopupBase.h"
+#include "common/popups/QuestionPopup.h"
+#include "engine/motion/Animator.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/LabelBase.h"
+
+using namespace engine;
+using namespace common;
+using common::GameServerManager;
+
+namespace popupsTest {
+
+class PopupsTest : public PopupTest {
+protected:
+    // In the open popup.
+    Ref<SceneObject> Part(std::string_view name) const
+    {
+        return common::FindDeepChild(manager->GetOpenPopup()->Object(), name);
+    }
+    std::string Text(std::string_view name) const
+    {
+        return Part(name)->GetBelow<ui::LabelBase>(true)->Text();
+    }
+    void Click(std::string_view name)
+    {
+        input.Click(Part(name));
+        world.Step();
+    }
+    float Alpha() const { return manager->GetOpenPopup()->Get<ui::CanvasGroup>()->Alpha(); }
+    float Scale() const { return manager->GetOpenPopup()->Object()->LocalScale().x; }
+    bool IsOpen() const { return manager->IsPopupShown(); }
+};
+
+TEST_F(PopupsTest, GrowsInAndSlidesOut)
+{
+    manager->ShowMessagePopup("Hello", {});
+    const auto popup = manager->GetOpenPopup();
+    EXPECT_EQ(Alpha(), 0);
+    world.Run(0.05);
+    EXPECT_EQ(Scale(), 0);
+    world.Run(0.35);
+    EXPECT_EQ(Alpha(), 1);
+    EXPECT_GT(Scale(), 1) << "it swings over";
+    world.Run(0.15);
+    EXPECT_EQ(Scale(), 1);
+
+    manager->HidePopup();
+    world.Run(0.25 - Clock::Step);
+    EXPECT_TRUE(popup && IsOpen());
+    EXPECT_LT(popup->Object()->LocalPosition().y, -9);
+    world.Step();
+    EXPECT_FALSE(popup || IsOpen());
+}
+
+TEST_F(PopupsTest, TheScreenDarkensOnceForARowOfPopups)
+{
+    const auto dark = [&] { return manager->Get<ui::Image>()->GetColour().a; };
+    manager->ShowMessagePopup("One", {});
+    manager->ShowMessagePopup("Two", AddMode::DontShowIfPopupShown);
+    world.Run(0.1);
+    EXPECT_GT(dark(), 0.2F);
+    EXPECT_LT(dark(), 0.6F);
+    world.Run(0.2);
+    EXPECT_EQ(dark(), 0.8F);
+    manager->HidePopup();
+    world.Run(0.2);
+    EXPECT_EQ(dark(), 0.8F) << "the next one follows";
+    world.Run(0.2);
+    manager->HidePopup();
+    world.Run(0.24);
+    EXPECT_EQ(dark(), 0);
+    EXPECT_TRUE(IsOpen());
+}
+
+TEST_F(PopupsTest, EffectsPauseWhileAPopupIsAway)
+{
+    manager->AddPopupToQueue(Write(R"(<object><Canvas/><CanvasGroup/><SimplePopup/>
+        <object name="Moving"><Animator/></object><object name="Held"><Animator enabled="false"/></object>
+        <emitter name="Sparks"/></object>)"));
+    world.Run(1);
+    const auto popup = manager->GetOpenPopup();
+    const auto states = [&] {
+        std::string text;
+        for (const auto& child : popup->Object()->Children())
+            text += child->IsActive() &&
+                            (!child->Get<motion::Animator>() || child->Get<motion::Animator>()->IsEnabled())
+                        ? "on "
+                        : "off ";
+        return text;
+    };
+    EXPECT_EQ(states(), "on off on ");
+    manager->ShowMessagePopup("Over it", AddMode::ShowAndKeep);
+    EXPECT_EQ(states(), "off off off ");
+    popup->HideAllParticles(); // once more forgets none of them
+    world.Run(1);
+    manager->HidePopup();
+    world.Run(0.5);
+    EXPECT_EQ(states(), "off off off ") << "until it is open";
+    world.Run(1);
+    EXPECT_EQ(states(), "on off on ");
+}
+
+TEST_F(PopupsTest, AnswersOnceAndAgainWhenItComesBack)
+{
+    std::string log;
+    const auto ask = [&](std::function<void()> yes) {
+        manager->ShowQuestionPopup(AddMode::ShowAndRemove, "Leave?", "The match goes on.", "Stay", "Leave",
+                                   yes, [&] { log += "no "; });
+        world.Run(1);
+    };
+    ask([&] { log += "yes "; });
+    Click("Yes");
+    Click("Yes");
+    Click("No");
+    world.Run(1);
+    EXPECT_EQ(log, "yes ");
+    EXPECT_FALSE(IsOpen());
+
+    ask([&] { log += "back "; });
+    PressBack();
+    PressBack();
+    world.Run(1);
+    EXPECT_EQ(log, "yes back ");
+    EXPECT_FALSE(IsOpen());
+
+    for (const AddMode mode : {AddMode::ShowAndKeep, AddMode::ShowAndKeepVisible}) {
+        ask([&] { manager->ShowMessagePopup("Really?", mode); });
+        Click("Yes");
+        world.Run(1);
+        ASSERT_TRUE(Open<MessagePopup>()) << "what the answer opens stays open";
+        Click("OK");
+        world.Run(1);
+        ASSERT_TRUE(Open<QuestionPopup>());
+        Click("No");
+        world.Run(1);
+        EXPECT_FALSE(IsOpen());
+    }
+    EXPECT_EQ(log, "yes back no no ");
+}
+
+TEST_F(PopupsTest, NobodyAnswersAQuestionBehindAnotherPopup)
+{
+    int answers = 0;
+    manager->ShowQuestionPopup({}, {}, "Stay?", "Yes", "No", [&] { ++answers; }, {});
+    world.Run(1);
+    manager->ShowMaintenancePopup();
+    world.Run(1);
+    manager->ShowQuestionPopup(AddMode::ShowAndRemove, {}, "Stay?", "Yes", "No", [&] { ++answers; }, {});
+    world.Run(1);
+    manager->ShowMessagePopup("No entry", AddMode::ShowAndKeepVisible);
+    PressBack();
+    EXPECT_EQ(answers, 0);
+    world.Run(1);
+    EXPECT_TRUE(Open<QuestionPopup>());
+}
+
+TEST_F(PopupsTest, GenericMessageGrowsWithItsTextsAndLeavesOutWhatIsMissing)
+{
+    const auto show = [&](std::optional<std::string> title, const std::string& message,
+                          const std::string& quit) {
+        manager->ShowGenericPopup(AddMode::ShowAndRemove, std::move(title), message, {}, "", {}, "", {}, quit,
+                                  {});
+        world.Run(1);
+    };
+    show("Title", "Short", "");
+    const auto height = [&] { return manager->GetOpenPopup()->Object()->Height(); };
+    EXPECT_EQ(height(), 665);
+    EXPECT_FALSE(Part("Buttons")->IsActive());
+    EXPECT_FALSE(Part("Subtitle")->IsActive());
+    EXPECT_TRUE(Part("Title")->Get<ui::Image>()->IsEnabled());
+
+    std::string lines = "one";
+    for (int i = 0; i < 11; ++i)
+        lines += "\nmore";
+    show({}, lines, "Close");
+    const auto message = Part("Message");
+    const float room = 136 + message->Get<ui::LabelBase>()->PreferredHeight() - 60;
+    EXPECT_GT(room, 400);
+    EXPECT_NEAR(Part("Texts")->Height(), room, 0.01);
+    EXPECT_NEAR(height(), 665 + room - 400, 0.01);
+    EXPECT_EQ(message->OffsetMax().y, -60);
+    EXPECT_FALSE(Part("Title")->Get<ui::Image>()->IsEnabled());
+    EXPECT_TRUE(Part("Quit")->IsShown());
+    EXPECT_FALSE(Part("Regular")->IsShown());
+
+    show({}, lines + lines + lines + lines, "Close");
+    EXPECT_LT(height(), 1080 - 60) << "the screen has no more";
+}
+
+TEST_F(PopupsTest, APictureFillsTheRoomThatAShortTextLeaves)
+{
+    const std::string sentence = "The table waits a little, and then the match is given up for good. ";
+    for (const bool isQuestion : {true, false})
+        for (const int sentences : {1, 8}) {
+            std::string text;
+            for (int i = 0; i < sentences; ++i)
+                text += sentence;
+            if (isQuestion)
+                manager->ShowQuestionPopup(AddMode::ShowAndRemove, "Leave?", text, "Stay", "Leave", {}, {});
+            else
+                manager->ShowGenericPopup(AddMode::ShowAndRemove, "Leave?", text, "Sure?", "Stay", {}, "", {},
+                                          "", {});
+            world.Run(1);
+            const auto view = Part("View");
+            EXPECT_EQ(view->IsShown(), sentences == 1) << text;
+            const auto label = Part(isQuestion ? "Question" : "Message");
+            const float top =
+                label->Position().y + label->Get<ui::LabelBase>()->TextLayout().Lines()[0].rect.Top();
+            EXPECT_TRUE(!view->IsShown() || view->Position().y + view->Rectangle().y > top) << text;
+        }
+}
+
+TEST_F(PopupsTest, MessageShowsWhatItIsGiven)
+{
+    manager->ShowMessagePopup("Hello", {}, true, {}, "Fine", 32001, "Header");
+    EXPECT_EQ(Text("Message") + Text("OK") + Text("Title"), "HelloFineHeader");
+    EXPECT_TRUE(Part("Title")->IsShown());
+    EXPECT_EQ(manager->GetOpenPopup()->Get<ui::Canvas>()->Order(), 32001);
+    world.Run(1);
+    Click("OK");
+    EXPECT_TRUE(Open<MessagePopup>()->Ok_clicked());
+    world.Run(1);
+    manager->ShowMessagePopup("Wait", {}, false);
+    EXPECT_FALSE(Part("OK")->IsShown() || Part("Title")->IsShown());
+}
+
+TEST_F(PopupsTest, AutoMessageClosesItselfAndNoOther)
+{
+    int closed = 0;
+    manager->ShowAutoMessagePopup("Saved", 3.5, {}, [&] { ++closed; });
+    PressBack();
+    world.Run(3.5 - 2 * Clock::Step);
+    EXPECT_FALSE(manager->GetOpenPopup()->IsClosing());
+    world.Step();
+    EXPECT_TRUE(manager->GetOpenPopup()->IsClosing());
+    world.Run(0.25);
+    EXPECT_EQ(closed, 1);
+    EXPECT_FALSE(IsOpen());
+
+    for (const AddMode mode : {AddMode::ShowAndKeep, AddMode::ShowAndKeepVisible}) {
+        manager->ShowAutoMessagePopup("Saved", 1, {});
+        manager->ShowMessagePopup("The store", mode);
+        world.Run(3);
+        EXPECT_TRUE(Open<MessagePopup>());
+        manager->HidePopup();
+        world.Run(1);
+        EXPECT_FALSE(IsOpen()) << "its time was over";
+    }
+}
+
+TEST_F(PopupsTest, CountsDownToTheNextRound)
+{
+    manager->AddPopupToQueue<BetweenRoundsPopup>("BetweenRoundsPopup", {}, {},
+                                                 [](BetweenRoundsPopup& popup) { popup.Init(2.9F); });
+    EXPECT_EQ(Text("Message"), "Next round starts in 2 sec.");
+    world.Run(1);
+    EXPECT_EQ(Text("Message"), "Next round starts in 1 sec.");
+    world.Run(1 - Clock::Step);
+    EXPECT_FALSE(manager->GetOpenPopup()->IsClosing());
+    world.Step();
+    EXPECT_TRUE(manager->GetOpenPopup()->IsClosing());
+    EXPECT_EQ(Text("Message"), "Next round starts in 1 sec.");
+}
+
+TEST_F(PopupsTest, LoadingShowsItsProgressOrAWayOut)
+{
+    int cancelled = 0;
+    const auto cancel = [&] {
+        ++cancelled;
+        manager->ShowMessagePopup("Cancelled", AddMode::ShowAndRemove);
+    };
+    manager->ShowLoadingAssetPopup(cancel, {});
+    EXPECT_TRUE(Part("Spinner")->IsShown() && !Part("Progress")->IsShown());
+    EXPECT_EQ(Alpha(), 1);
+    world.Run(8 - Clock::Step);
+    EXPECT_FALSE(Part("Cancel")->IsShown());
+    world.Step();
+    EXPECT_TRUE(Part("Cancel")->IsShown());
+    Click("Cancel");
+    EXPECT_EQ(cancelled, 1);
+    EXPECT_TRUE(Open<MessagePopup>()) << "the click closes the loading popup alone";
+    world.Run(1);
+    EXPECT_TRUE(Open<MessagePopup>());
+
+    Ref<LoadingAssetPopup> loading;
+    manager->ShowLoadingAssetPopup({}, AddMode::ShowAndRemove, {},
+                                   [&](LoadingAssetPopup& popup) { loading = &popup; });
+    world.Run(9);
+    EXPECT_FALSE(Part("Cancel")->IsShown());
+    loading->UpdateProgress(0.45F);
+    EXPECT_EQ(Text("Percent"), "%45.00");
+    EXPECT_NEAR(Part("Fill")->LocalPosition().x, 726 * 0.45 - 726, 0.01);
+    loading->ClosePopup();
+    EXPECT_FALSE(loading || IsOpen());
+
+    manager->ShowLoadingAssetPopup({}, {}, {}, [](LoadingAssetPopup& popup) { popup.ClosePopup(); });
+    world.Step();
+    EXPECT_FALSE(IsOpen()) << "it was there already";
+}
+
+TEST_F(PopupsTest, DisconnectClosesWhenTheServerIsBack)
+{
+    const auto server = GameServerManager::Instance();
+    int clicks = 0;
+    const auto show = [&](bool isRed) {
+        manager->AddPopupToQueue<DisconnectPopup>(
+            "DisconnectPopup", AddMode::ShowAndRemove, {}, [&](DisconnectPopup& popup) {
+                popup.Init(
+                    "Lost", "Sorry", "Again", [&] { ++clicks; }, isRed, true, false);
+            });
+        world.Run(1);
+    };
+    show(false);
+    EXPECT_FALSE(Part("Red")->IsShown() || Part("Support")->IsShown());
+    EXPECT_EQ(Text("Green"), "Again");
+    PressBack();
+    Click("Green");
+    world.Run(1);
+    EXPECT_EQ(clicks, 1);
+    EXPECT_TRUE(IsOpen()) << "the caller takes it away";
+
+    server->Socket_Reconnected_Event.Raise(); // but still not connected
+    EXPECT_TRUE(server->Socket_Reconnected_Event.IsEmpty());
+    world.Run(1);
+    EXPECT_TRUE(IsOpen());
+
+    server->m_connected = true;
+    show(true);
+    manager->ShowMessagePopup("The store", AddMode::ShowAndKeepVisible);
+    server->Socket_Reconnected_Event.Raise();
+    world.Run(1);
+    EXPECT_TRUE(Open<MessagePopup>());
+    manager->HidePopup();
+    world.Run(1);
+    EXPECT_FALSE(IsOpen());
+
+    show(true);
+    manager->GetOpenPopup()->Object()->Destroy();
+    manager->ShowMessagePopup("The store", {});
+    server->Socket_Reconnected_Event.Raise();
+    world.Run(1);
+    EXPECT_TRUE(Open<MessagePopup>());
+}
+
+TEST_F(PopupsTest, ServerErrorTellsItsCode)
+{
+    manager->ShowGameServerGeneralErrorPopup("17");
+    EXPECT_TRUE(Text("MessageText").ends_with("\n(Error code: 17)"));
+    manager->ShowGameServerGeneralErrorPopup("");
+    world.Run(1);
+    EXPECT_EQ(Text("MessageText").find("code"), std::string::npos);
+    Click("OK");
+    world.Run(1);
+    EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(PopupsTest, OverlaysCloseByAClickAnywhere)
+{
+    const auto open = [&](std::string_view fields) {
+        manager->AddPopupToQueue(
+            Write("<image name='Overlay' anchor='fill'><Canvas/><CanvasGroup/><OverlayPopupBase " +
+                  std::string(fields) + "/></image>"),
+            {}, {}, false,
+            [](const auto& popup) { popup->template Get<OverlayPopupBase>()->OnShow = [] {}; });
+        EXPECT_EQ(Alpha(), 1) << "at once";
+        world.Step();
+        input.Click(Vector2{30, 30});
+        world.Run(1);
+    };
+    open("clickToClose='false'");
+    EXPECT_TRUE(IsOpen());
+    manager->HidePopup();
+    world.Run(1);
+    open("");
+    EXPECT_FALSE(IsOpen());
+
+    // A catcher beside the popup does the same.
+    manager->AddPopupToQueue(Write(R"(<object anchor="fill"><Canvas/><CanvasGroup/><SimplePopup/>
+        <image name="Catcher" anchor="fill" colour="#00000000">
+            <FakeOverlayCloseFunction popupBase=".." useUnsafe="false"/></image></object>)"));
+    world.Run(1);
+    input.Click(Vector2{30, 30});
+    world.Run(1);
+    EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(PopupsTest, QuestionsOverPopupsCoverWhatIsBeneath)
+{
+    manager->AddPopupToQueue(
+        Write("<image name='Overlay' anchor='fill'><Canvas/><CanvasGroup/><OverlayPopupBase/></image>"), {},
+        {}, false, [](const auto& popup) { popup->template Get<OverlayPopupBase>()->OnShow = [] {}; });
+    const auto clickBeside = [&] {
+        world.Step();
+        input.Click(Vector2{30, 30});
+        world.Run(1);
+    };
+    manager->ShowQuestionOverPopups({}, "Sure?", "Yes", "No", {}, {}, 32110);
+    clickBeside();
+    EXPECT_TRUE(IsOpen());
+    manager->HideQuestionOverPopups();
+    clickBeside();
+    EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(PopupsTest, QuestionsOverPopupsLeaveTheQueueAlone)
+{
+    std::string log;
+    manager->ShowMessagePopup("Profile", {});
+    world.Run(1);
+    manager->ShowQuestionOverPopups(
+        {}, "Save?", "Yes", "No", [&] { log += "yes"; }, {}, 32110);
+    EXPECT_TRUE(manager->IsQuestionPopupOn());
+    const auto question = common::FindDeepChild(manager->Object(), "QuestionPopup");
+    world.Step();
+    input.Click(common::FindDeepChild(question, "Yes"));
+    world.Run(1);
+    EXPECT_EQ(log, "yes");
+    EXPECT_TRUE(question && Open<MessagePopup>());
+    manager->ShowQuestionOverPopups({}, "Sure?", "Yes", "No", {}, {}, 32110);
+    EXPECT_FALSE(question) << "the next one takes its place";
+    manager->HideQuestionOverPopups();
+    EXPECT_FALSE(common::FindDeepChild(manager->Object(), "QuestionPopup") || manager->IsQuestionPopupOn());
+}
+
+}

@@ -1,0 +1,220 @@
+#include "engine/ui/UiTest.h"
+
+#include "common/widgets/AspectRatioFixer.h"
+#include "common/widgets/DynamicLoader.h"
+#include "common/widgets/ShiningLights.h"
+#include "common/widgets/VelocityObserver.h"
+#include "engine/scene/Screen.h"
+#include "engine/ui/LabelBase.h"
+
+using namespace engine;
+using namespace common;
+
+namespace indicatorsTest {
+
+class IndicatorsTest : public UiTest {
+protected:
+    // Which of the children are shown, as "X..X".
+    static std::string Lit(const SceneObject& sign)
+    {
+        std::string lit;
+        for (const auto& light : sign.Children())
+            lit += light->IsActive() ? 'X' : '.';
+        return lit;
+    }
+    Ref<SceneObject> MakeSign(int count, const std::string& state)
+    {
+        std::string names, lights;
+        for (int i = 0; i < count; ++i) {
+            names += std::to_string(i) + ";";
+            lights += "<object name='" + std::to_string(i) + "' active='false'/>";
+        }
+        return Make("<object><ShiningLights state='" + state + "' _lights='" + names + "'/>" + lights +
+                    "</object>");
+    }
+    static std::string TextOf(const Ref<SceneObject>& object) { return object->Get<ui::LabelBase>()->Text(); }
+};
+
+TEST_F(IndicatorsTest, TheSpinnerKeepsItsPaceHoweverOftenItIsShown)
+{
+    const auto wait = Make("<object><SpinningWaitView num_jumps='7'/><object/></object>");
+    const auto turned = [&] { return -wait->Child(0)->LocalRotation().z; };
+    EXPECT_EQ(turned(), 51);
+    for (const bool shown : {false, true, false, true})
+        wait->SetActive(shown);
+    EXPECT_EQ(turned(), 3 * 51);
+    world.Run(0.3 - Clock::Step);
+    EXPECT_EQ(turned(), 4 * 51);
+    world.Step();
+    EXPECT_EQ(turned(), 5 * 51);
+}
+
+TEST_F(IndicatorsTest, DotsRunBehindTheText)
+{
+    const auto label = Make("<label text='Loading'><AnimatedLoadingText/></label>");
+    std::string seen;
+    world.Step();
+    for (int i = 0; i < 5; ++i) {
+        seen += TextOf(label) + "|";
+        world.Run(0.2);
+    }
+    EXPECT_EQ(seen, "Loading.|Loading..|Loading...|Loading|Loading.|");
+}
+
+TEST_F(IndicatorsTest, ThePunchGoesOnWhereItWasHeld)
+{
+    const auto badge = Make("<object><PunchingIndicator punchScale='0.5'/></object>");
+    const auto scale = [&] { return badge->LocalScale().x; };
+    world.Run(1);
+    EXPECT_EQ(scale(), 1);
+    world.Run(0.25);
+    const float held = scale();
+    EXPECT_GT(held, 1.1F);
+    badge->SetActive(false);
+    world.Run(20);
+    EXPECT_EQ(scale(), held);
+    badge->SetActive(true);
+    world.Run(1.75 + 4.9 + 1);
+    EXPECT_EQ(scale(), 1);
+    world.Run(0.5);
+    EXPECT_GT(scale(), 1.1F) << "the next cycle";
+}
+
+TEST_F(IndicatorsTest, TheLoaderCrawlsAndNeverGoesBack)
+{
+    const auto bar = Make("<object size='400 20'><DynamicLoader m_progress_image='Fill'/>"
+                          "<object name='Fill' at='-400 0'/></object>");
+    const auto loader = bar->Get<DynamicLoader>();
+    int done = 0;
+    loader->OnLoaderDone.Add(nullptr, [&] { ++done; });
+    const auto place = [&] { return bar->Child(0)->LocalPosition().x; };
+    loader->UpdateWithAnim(0.5F);
+    loader->UpdateWithAnim(0.25F);
+    world.Run(1);
+    EXPECT_EQ(place(), -340);
+    world.Run(5);
+    EXPECT_EQ(place(), -200);
+    loader->UpdateImmediate(0.99F);
+    world.Run(1);
+    EXPECT_EQ(done, 0);
+    loader->UpdateImmediate(1);
+    world.Run(1);
+    loader->UpdateImmediate(0);
+    loader->UpdateImmediate(1);
+    world.Run(1);
+    EXPECT_EQ(done, 1);
+}
+
+TEST_F(IndicatorsTest, SpeedIsMeasuredInRealTimeFromWholeUnits)
+{
+    const auto object = Make("<object at='0.9 0'><VelocityObserver/></object>");
+    std::vector<float> speeds;
+    object->Get<VelocityObserver>()->OnSpeedUpdated.Add(nullptr,
+                                                        [&](float speed) { speeds.push_back(speed); });
+    Clock::SetTimeScale(0);
+    object->SetLocalPosition({5.9F, 0, 0});
+    world.Run(0.1);
+    object->SetLocalPosition({3.2F, 0, 0});
+    world.Run(0.1);
+    object->SetActive(false);
+    world.Run(1);
+    EXPECT_EQ(speeds, std::vector<float>({50, -20}));
+}
+
+TEST_F(IndicatorsTest, PicturesAreCountedNotSteps)
+{
+    const auto label = Make("<label text='?'><FPS_Counter/></label>");
+    world.Step();
+    for (int picture = 0; picture < 60; ++picture) {
+        EXPECT_EQ(TextOf(label), "?");
+        world.Step(1 / 30.0);
+        world.Step(0);
+    }
+    EXPECT_EQ(TextOf(label), "30");
+}
+
+TEST_F(IndicatorsTest, ScreensOfOtherShapes)
+{
+    struct Case {
+        int width, height;
+        float header;
+        Vector2 background;
+    };
+    const std::vector<Case> cases{
+        {1600, 900, 0, {1920, 1080}}, {1024, 768, -167, {1920, 1440}}, {1350, 1000, -167, {1920, 1440}},
+        {1360, 1000, 0, {7, 7}},      {1280, 800, -100, {1920, 1200}}, {2170, 1000, 0, {2340, 1277}},
+        {2000, 1000, 0, {7, 7}},
+    };
+    for (const auto& [width, height, header, background] : cases) {
+        Screen::SetWindow(width, height);
+        const auto view = Make("<object><AspectRatioFixer objectsToAdjust='Header' yOffset16_10_mode='-100'/>"
+                               "<object name='Header'/>"
+                               "<object size='7 7'><ImageStreacherUtil/></object></object>");
+        EXPECT_EQ(view->Child(0)->AnchoredPosition(), Vector2(0, header)) << width << 'x' << height;
+        EXPECT_EQ(view->Child(1)->Size(), background) << width << 'x' << height;
+        EXPECT_EQ(view->Get<AspectRatioFixer>()->Is43AspectRatio(), header == -167);
+    }
+    Screen::SetWindow(1920, 1080);
+}
+
+TEST_F(IndicatorsTest, LightsKeepTheirPatterns)
+{
+    struct Case {
+        int count;
+        std::string state;
+        double step;
+        std::vector<std::string> seen;
+    };
+    const double lap = 0.4 * 3.14159265;
+    const std::vector<Case> cases{
+        {3, "Off", 0.4, {"...", "..."}},
+        {3, "AllOn", 0.4, {"XXX", "XXX"}},
+        {5, "Alternating", 0.4, {"X.X.X", ".X.X.", "X.X.X"}},
+        {2, "Flashing", 0.4, {"XX", "..", "XX"}},
+        {8, "Follow", lap / 8, {"X.......", ".X......", "..X....."}},
+        {8, "DoubleFollow", lap / 8, {"X...X...", ".X...X.."}},
+        {8, "QuadFollow", lap / 8, {"X.X.X.X.", ".X.X.X.X"}},
+        {1, "QuadFollow", lap, {".", "."}},
+        {0, "Follow", lap, {"", ""}},
+    };
+    for (const auto& [count, state, step, seen] : cases) {
+        const auto sign = MakeSign(count, state);
+        world.Step();
+        for (size_t i = 0; i < seen.size(); ++i) {
+            EXPECT_EQ(Lit(*sign), seen[i]) << state << " step " << i;
+            world.Run(step + Clock::Step);
+        }
+        sign->Destroy();
+    }
+}
+
+TEST_F(IndicatorsTest, WhatWasHiddenMovesAgain)
+{
+    const auto label = Make("<label text='Loading'><AnimatedLoadingText/></label>");
+    const auto sign = MakeSign(2, "Flashing");
+    world.Run(0.1);
+    for (const bool shown : {false, true}) {
+        label->SetActive(shown);
+        sign->SetActive(shown);
+        world.Run(0.1);
+    }
+    EXPECT_EQ(TextOf(label), "Loading..");
+    EXPECT_EQ(Lit(*sign), "XX");
+    world.Run(0.4);
+    EXPECT_EQ(TextOf(label), "Loading");
+    EXPECT_EQ(Lit(*sign), "..");
+}
+
+TEST_F(IndicatorsTest, ANewPatternEndsTheOldOne)
+{
+    const auto sign = MakeSign(4, "Flashing");
+    world.Step();
+    sign->Get<ShiningLights>()->SetState(ShiningLights::State::AllOn);
+    world.Run(2);
+    EXPECT_EQ(Lit(*sign), "XXXX");
+    EXPECT_TRUE(sign->Get<ShiningLights>()->Call("SetState", "Off"));
+    world.Run(2);
+    EXPECT_EQ(Lit(*sign), "....");
+}
+
+}

@@ -1,0 +1,145 @@
+#include "engine/ui/UiTest.h"
+
+#include "common/widgets/PanelCloserOnDeselect.h"
+#include "common/widgets/PanelSlider.h"
+#include "common/widgets/PointerHandlers.h"
+#include "common/widgets/RectTransformSlider.h"
+#include "engine/ui/Input.h"
+
+using namespace engine;
+using namespace common;
+using common::RectTransformSlider;
+
+namespace slidersTest {
+
+class SlidersTest : public UiTest {
+protected:
+    auto Note(std::string what)
+    {
+        return [this, what = std::move(what)] { told += what + " "; };
+    }
+    Ref<PanelSlider> MakePanel(const std::string& pivot, const std::string& fields = "")
+    {
+        const auto panel = Make("<object name='Menu' size='300 80' at='5 7' pivot='" + pivot +
+                                " 0.5'><PanelSlider " + fields + "/></object>")
+                               ->Get<PanelSlider>();
+        panel->OnOpen.Add(nullptr, Note("open"));
+        panel->OnClose.Add(nullptr, Note("close"));
+        return panel;
+    }
+
+    ui::Input input{world};
+    std::string told;
+};
+
+TEST_F(SlidersTest, PanelsSlideToTheSideOfTheirPivot)
+{
+    for (const auto& [pivot, closed] : {std::pair("0", -300.F), std::pair("1", 300.F)}) {
+        const auto panel = MakePanel(pivot);
+        const auto place = [&] { return panel->Object()->AnchoredPosition(); };
+        EXPECT_EQ(place(), Vector2(5, 7)) << "its template places it";
+        told.clear();
+        panel->ClosePanel(true);
+        panel->OpenPanel(false);
+        panel->OpenPanel(true);
+        EXPECT_EQ(told, "open ");
+        EXPECT_TRUE(panel->IsOpen());
+        EXPECT_EQ(place(), Vector2(5, 7));
+        world.Run(0.2);
+        EXPECT_EQ(place(), Vector2(0, 7));
+        panel->Slide(true);
+        EXPECT_EQ(place(), Vector2(closed, 7));
+        panel->ForceReset();
+        EXPECT_EQ(told, "open close close ");
+    }
+}
+
+TEST_F(SlidersTest, AJumpEndsTheSlide)
+{
+    const auto panel = MakePanel("1", "startingClosed='false'");
+    panel->ClosePanel(false);
+    world.Run(0.1);
+    panel->ForceReset();
+    world.Run(1);
+    EXPECT_TRUE(panel->IsOpen());
+    EXPECT_EQ(panel->Object()->AnchoredPosition().x, 0);
+}
+
+TEST_F(SlidersTest, APivotInTheMiddleIsReported)
+{
+    MakePanel("0.5");
+    EXPECT_TRUE(Logged("slider Menu pivot not set up correctly"));
+    console.clear();
+}
+
+TEST_F(SlidersTest, TabsSlideBetweenTwoPlaces)
+{
+    const auto tab =
+        Make("<object at='-40 9' pivot='0 0.5'><RectTransformSlider xDestination='60'/></object>")
+            ->Get<RectTransformSlider>();
+    tab->OnPanelOpened.Add(nullptr, [&] { told += tab->isOpen() ? "open " : "? "; });
+    tab->OnPanelClosed.Add(nullptr, Note("close"));
+    tab->ClosePanel(true);
+    tab->OpenPanel(false);
+    tab->OpenPanel(false);
+    world.Run(0.2);
+    EXPECT_EQ(tab->Object()->LocalPosition(), Vector3(60, 9, 0));
+    tab->ClosePanel(true);
+    EXPECT_EQ(tab->Object()->LocalPosition(), Vector3(-40, 9, 0));
+    EXPECT_EQ(told, "open close ");
+}
+
+TEST_F(SlidersTest, APressElsewhereClosesAPanel)
+{
+    const auto screen = Make(R"(<object anchor="fill"><Canvas/><image anchor="fill"/>
+        <image name="Panel" size="200 200"><PanelCloserOnDeselect/><button name="Inside" size="50 50"/></image>
+        </object>)");
+    const auto panel = screen->Find("Panel");
+    const auto inside = panel->Find("Inside");
+    const auto press = [&](ui::Spot spot) {
+        input.Click(spot);
+        world.Run(0.1);
+        return panel->IsShown();
+    };
+    const Vector2 elsewhere(100, 100);
+    EXPECT_TRUE(press(inside));
+    EXPECT_TRUE(press(Vector2(890, 470)));
+    EXPECT_FALSE(press(elsewhere));
+
+    // It is hidden under the pointer, and shown again while that is elsewhere.
+    panel->SetActive(true);
+    input.MoveTo(panel);
+    world.Step();
+    panel->SetActive(false);
+    input.MoveTo(elsewhere);
+    world.Step();
+    panel->SetActive(true);
+    EXPECT_FALSE(press(elsewhere));
+
+    panel->SetActive(true);
+    panel->Get<PanelCloserOnDeselect>()->CloseAction.Add(nullptr, Note("close"));
+    EXPECT_TRUE(press(elsewhere));
+    EXPECT_EQ(told, "close ");
+}
+
+TEST_F(SlidersTest, HandlersRelayPressReleaseAndDrag)
+{
+    const auto banner = Make("<object anchor='fill'><Canvas/><image size='200 200'/></object>")->Child(0);
+    const auto down = banner->Add<PointerDownHandler>();
+    const auto up = banner->Add<PointerUpHandler>();
+    down->OnPress.Add(nullptr, Note("down"));
+    up->OnUp.Add(nullptr, Note("up"));
+    up->OnDragEvent.Add(nullptr, Note("drag"));
+    input.Click(banner);
+    world.Step();
+    EXPECT_EQ(told, "down up ");
+    told.clear();
+    input.Press(banner);
+    input.MoveTo(Vector2(990, 540));
+    input.MoveTo(Vector2(1400, 540));
+    input.Release();
+    world.Step();
+    EXPECT_EQ(told, "down drag drag up ");
+}
+
+}

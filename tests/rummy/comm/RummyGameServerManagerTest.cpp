@@ -1,0 +1,118 @@
+#include "rummy/comm/RummyGameServerManager.h"
+
+#include "rummy/models/RummyModelManager.h"
+
+#include "common/comm/ServerNotices.h"
+#include "common/services/SettingsTest.h"
+#include "common/startup/BaseAsyncSceneLoader.h"
+#include "engine/data/Format.h"
+#include "engine/scene/Members.h"
+
+using common::BaseAsyncSceneLoader;
+using common::Decoder;
+using engine::data::Format;
+using rummy::RummyGameServerManager;
+using Scene = BaseAsyncSceneLoader::ActiveScene;
+
+namespace gameServerManagerTest {
+
+class Scenes final : public BaseAsyncSceneLoader {
+    COMPONENT(Scenes)
+
+public:
+    void LoadLobbyScene(Action action, bool) override
+    {
+        events += "lobby ";
+        action();
+    }
+    void LoadGameScene(Action) override {}
+
+    std::string events;
+};
+REGISTER_COMPONENT(Scenes)
+void Scenes::Describe(engine::Members<Scenes>&) {}
+
+class RummyGameServerManagerTest : public SettingsTest {
+protected:
+    RummyGameServerManagerTest()
+    {
+        using common::Notices;
+        Notices.ShowDisconnected = [this](auto reason) { events() += engine::NameOf(reason) + " "; };
+        Notices.ShowInsufficientFunds = [this](int64_t missing) {
+            events() += Format("{0} missing ", missing);
+        };
+        server->OnStatsDataArrived.Add(server.Get(), [this](const auto& stats) {
+            events() += Format("{0} {1} {2} {3} ", stats.status, stats.xp, stats.stats, stats.balance);
+        });
+        server->OnRematchAnswer.Add(server.Get(), [this](int seat, bool accepts) {
+            events() += Format("{0} {1} ", seat, accepts ? "again" : "no more");
+        });
+        models->m_table = std::make_shared<rummy::RummyTable>();
+        models->m_table->m_server_to_local_pos = 1;
+    }
+    ~RummyGameServerManagerTest() override { common::Notices = notices; }
+
+    std::string& events() { return scenes->events; }
+
+    template <class Part>
+    static engine::Ref<Part> Make()
+    {
+        return engine::SceneObject::Make("part")->Add<Part>();
+    }
+
+    const common::ServerNotices notices = common::Notices;
+    engine::Ref<Scenes> scenes = Make<Scenes>();
+    engine::Ref<rummy::RummyModelManager> models = Make<rummy::RummyModelManager>();
+    engine::Ref<RummyGameServerManager> server = Make<RummyGameServerManager>();
+};
+
+TEST_F(RummyGameServerManagerTest, TellsWhatTheServerAnswers)
+{
+    struct Case {
+        const char* message;
+        const char* atTable;
+        const char* inLobby;
+    };
+    // Each finds its queue open, whatever came before.
+    const Case cases[] = {
+        {"C1{4,60}", "60 missing ", "60 missing "},
+        {"C1{4}", "", ""},
+        {"C1{9}", "", ""},
+        {"CI{0,0,7,12.5,100,packed,3000000000}", "0 12 packed 3000000000 ", "0 12 packed 3000000000 "},
+        {"CI{0,3}", "3 0  0 ", "3 0  0 "},
+        {"CE{0,W,1}", "1 again ", ""},
+        {"CE{0,N,0}", "0 no more ", ""},
+        {"CE{1,W,1}", "", ""},
+        {"RH{1}", "ConnectedFromAnotherDevice ", "ConnectedFromAnotherDevice "},
+        {"RH{0}", "", ""},
+        {"E5", "lobby SessionTimeOut ", "SessionTimeOut "},
+        {"E7", "SGD_FullMaintenance ", "SGD_FullMaintenance "},
+        {"E9", "lobby S2SErrorDisconnected ", "S2SErrorDisconnected "},
+    };
+    for (const Case& each : cases) {
+        for (const Scene scene : {Scene::Game, Scene::Lobby}) {
+            scenes->CurrentScene = scene;
+            server->Commands_manager().ExecuteCommand(Decoder::Decode(each.message));
+            EXPECT_EQ(std::exchange(events(), ""), scene == Scene::Game ? each.atTable : each.inLobby)
+                << each.message;
+        }
+    }
+}
+
+TEST_F(RummyGameServerManagerTest, TellsOfALostSessionWhileTheTableIsBeingLaid)
+{
+    scenes->CurrentScene = Scene::Game;
+    scenes->isLoading = true;
+    server->Commands_manager().ExecuteCommand(Decoder::Decode("E5"));
+    EXPECT_EQ(events(), "SessionTimeOut ");
+}
+
+TEST_F(RummyGameServerManagerTest, RemembersTheMatchInWhichThePlayerStillSits)
+{
+    for (const char* answer : {"C1{2,7,4711}", "C1{2,8}"})
+        server->Commands_manager().ExecuteCommand(Decoder::Decode(answer));
+    EXPECT_EQ(models->m_lastTableID, "7");
+    EXPECT_EQ(models->m_lastGameID, "4711");
+}
+
+}

@@ -1,0 +1,112 @@
+#include "rummy/popups/RummyPopupManager.h"
+
+#include "common/popups/PopupTest.h"
+
+#include "common/comm/ServerNotices.h"
+#include "common/popups/DisconnectPopup.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/LabelBase.h"
+#include "rummy/models/RummyModelManager.h"
+
+using namespace engine;
+using common::DisconnectPopup;
+using rummy::RummyGameState;
+using rummy::RummyPopupManager;
+using rummy::RummyTable;
+using Reason = RummyPopupManager::Reason;
+
+namespace rummyPopupManagerTest {
+
+class RummyPopupsTest : public PopupTest {
+protected:
+    RummyPopupsTest()
+    {
+        popups->OnLoginAgain.Add(nullptr, [this] { asked += "login "; });
+        popups->OnReturnToGame.Add(nullptr, [this](const std::string& id) { asked += "game " + id; });
+        popups->OnTableLost.Add(nullptr, [this] { asked += "table "; });
+    }
+
+    std::string Text(const char* path) const
+    {
+        return TextOf(*manager->GetOpenPopup()->Object()->Find(path));
+    }
+    static std::string TextOf(const SceneObject& object) { return object.GetBelow<ui::LabelBase>()->Text(); }
+    // The one button of several that is shown.
+    Ref<ui::Button> Button() const
+    {
+        const auto buttons = manager->GetOpenPopup()->Object()->Find("Buttons");
+        for (const auto* name : {"Red", "Green"})
+            if (buttons->Find(name)->IsShown())
+                return buttons->Find(name)->Get<ui::Button>();
+        return {};
+    }
+
+    Ref<RummyPopupManager> popups = RummyPopupManager::Instance();
+    Ref<rummy::RummyModelManager> models = SceneObject::Make("Models")->Add<rummy::RummyModelManager>();
+    std::string asked;
+};
+
+TEST_F(RummyPopupsTest, EachLostSessionHasItsWayBack)
+{
+    const std::tuple<Reason, const char*, const char*, const char*> reasons[] = {
+        {Reason::ConnectedFromAnotherDevice, "Disconnected", "Reconnect", "login "},
+        {Reason::SGD_FullMaintenance, "Maintenance Break", "Try again", "login "},
+        {Reason::SGD_PartialMaintenance, "Error", "Relogin", "login "},
+        {Reason::SessionTimeOut, "Disconnected", "Reconnect", "login "},
+        {Reason::SocketDisconnected, "Disconnected", "Connect", ""},
+        {Reason::SocketDisconnectedWhileSearchingGame, "Disconnected", "Connect", "login "},
+        {Reason::S2SErrorDisconnected, "Error", "Relogin", "login "},
+    };
+    for (const auto& [reason, title, button, wayBack] : reasons) {
+        common::Notices.ShowDisconnected(reason);
+        world.Run(1);
+        ASSERT_TRUE(Open<DisconnectPopup>()) << NameOf(reason);
+        EXPECT_EQ(Text("Title/Text"), title) << NameOf(reason);
+        EXPECT_EQ(TextOf(*Button()->Object()), button) << NameOf(reason);
+        asked.clear();
+        Button()->OnClick.Raise();
+        EXPECT_EQ(asked, wayBack) << NameOf(reason);
+    }
+}
+
+TEST_F(RummyPopupsTest, TheEndOfARoundDoesNotHideALostConnection)
+{
+    manager->ShowMessagePopup("first", AddMode::ShowAndRemove);
+    popups->ShowForceDisconnectedPopup(Reason::SocketDisconnected); // queued while the message closes
+    popups->ShowGinEndRound({});
+    world.Run(1);
+    EXPECT_TRUE(Open<DisconnectPopup>());
+    EXPECT_FALSE(Logged("OverlayEndRound"));
+}
+
+TEST_F(RummyPopupsTest, ALoginLeavesOnlyWhatThePlayerMayHaveOpened)
+{
+    manager->ShowMessagePopup("stays", AddMode::ShowAndRemove);
+    manager->AddPopupToQueue("SimplePopup", AddMode::DontShowIfPopupShown);
+    manager->ShowMessagePopup("waits", AddMode::DontShowIfPopupShown);
+    popups->OnLogin();
+    EXPECT_EQ(Text("Message"), "stays");
+    manager->HidePopup();
+    world.Run(1);
+    EXPECT_EQ(Text("Message"), "waits");
+}
+
+TEST_F(RummyPopupsTest, DecksAreChosenWhenTheHandIsAtRest)
+{
+    const auto asksForDecks = [&](RummyGameState state, bool mayArrange, bool isNew) {
+        console.clear();
+        const auto table = std::make_shared<RummyTable>();
+        table->SetState(state);
+        models->m_table = table;
+        popups->IsHandArrangementAllowed = [=] { return mayArrange; };
+        popups->ShowCardDeckSelectionPopup(AddMode::ShowAndRemove,
+                                           isNew ? std::make_shared<common::CardDeckModel>() : nullptr);
+        return Logged("CardDeckSelectionPopup");
+    };
+    EXPECT_TRUE(asksForDecks(RummyGameState::PlayerTurnDraw, true, false));
+    EXPECT_FALSE(asksForDecks(RummyGameState::PlayerTurnDraw, false, false));
+    EXPECT_FALSE(asksForDecks(RummyGameState::Deal, true, false));
+    EXPECT_TRUE(asksForDecks(RummyGameState::Deal, false, true));
+}
+
+}

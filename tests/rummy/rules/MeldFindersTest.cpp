@@ -1,0 +1,162 @@
+// Holds both finders against plain, slow searches, over random hands that are the same in every run.
+#include "cardGames/cards/CardsListBuilder.h"
+#include "rummy/rules/OptimalMeldsCalculator.h"
+#include "rummy/rules/RummyHandTools.h"
+
+#include <random>
+
+using namespace rummy;
+
+namespace {
+
+// Every other hand comes from two suits only, and so is full of melds.
+std::vector<CardsList> DealHands(int count, int size, int packs, const CardsList& jokers)
+{
+    CardsList all, half;
+    for (int i = 0; i < packs; ++i) {
+        all += cardGames::CardsListBuilder::FullDeckNoJokers();
+        half += cardGames::CardsListBuilder::SingleSuit(Card::Hearts);
+        half += cardGames::CardsListBuilder::SingleSuit(Card::Clubs);
+    }
+    std::mt19937 random(count);
+    std::vector<CardsList> hands;
+    for (int i = 0; i < count; ++i) {
+        CardsList& deck = i % 2 ? half : all;
+        std::shuffle(deck.begin(), deck.end(), random);
+        CardsList& hand = hands.emplace_back(jokers);
+        hand.insert(hand.end(), deck.begin(), deck.begin() + size - jokers.size());
+    }
+    return hands;
+}
+
+// Any joker will do in a meld, so they all count as one card here.
+CardsList WithJokersAlike(CardsList cards)
+{
+    std::replace(cards.begin(), cards.end(), Card("$J"), Card("*J"));
+    return cards;
+}
+
+// The plain way: the first card is left over or lies in one of the melds, and so on with what remains.
+class SlowSearch {
+public:
+    SlowSearch(std::vector<CardsList> melds, GameType game) : m_melds(std::move(melds)), m_game(game) {}
+
+    int LeastDeadwood(const CardsList& hand, bool mayThrowOne)
+    {
+        if (hand.empty())
+            return 0;
+        const auto [known, isNew] = m_known.try_emplace({hand.ToString(), mayThrowOne});
+        if (!isNew)
+            return known->second;
+
+        const CardsList others(hand.begin() + 1, hand.end());
+        int least =
+            OptimalMeldsCalculator::getCardDeadwood(hand[0], m_game) + LeastDeadwood(others, mayThrowOne);
+        if (mayThrowOne)
+            least = std::min(least, LeastDeadwood(others, false));
+        for (const auto& meld : m_melds) {
+            if (!meld.Contains(hand[0]))
+                continue;
+            CardsList rest = hand;
+            if (std::all_of(meld.begin(), meld.end(), [&](Card card) { return rest.Remove(card); }))
+                least = std::min(least, LeastDeadwood(rest, mayThrowOne));
+        }
+        return known->second = least;
+    }
+
+private:
+    std::vector<CardsList> m_melds;
+    GameType m_game;
+    std::map<std::pair<std::string, bool>, int> m_known;
+};
+
+bool IsLegal(const CardsList& cards, GameType game)
+{
+    CardsList naturals = cards;
+    std::erase_if(naturals, [](Card card) { return card.IsJoker(); });
+    if (naturals.empty())
+        return false;
+    bool isSet = cards.size() <= 4, isRun = true;
+    for (int i = 0; i < int(naturals.size()); ++i) {
+        if (naturals.IndexOf(naturals[i]) != i)
+            return false;
+        isSet &= naturals[i].Rank == naturals[0].Rank;
+        isRun &= naturals[i].Suit == naturals[0].Suit;
+    }
+    const auto fitsWithAceAs = [&](int ace) {
+        const auto rank = [=](Card card) { return card.Rank == Card::Ace ? ace : card.Rank; };
+        const auto [lowest, highest] = std::minmax_element(naturals.begin(), naturals.end(),
+                                                           [&](Card a, Card b) { return rank(a) < rank(b); });
+        return rank(*highest) - rank(*lowest) < int(cards.size());
+    };
+    return isSet || (isRun && (fitsWithAceAs(1) || (game == GameType::Contract && fitsWithAceAs(14))));
+}
+
+std::vector<CardsList> AllLegalMelds(const CardsList& hand, GameType game)
+{
+    std::vector<CardsList> melds;
+    for (unsigned chosen = 0; chosen < 1u << hand.size(); ++chosen) {
+        CardsList cards;
+        for (std::size_t i = 0; i < hand.size(); ++i) {
+            if (chosen >> i & 1)
+                cards.push_back(hand[i]);
+        }
+        if (cards.size() >= 3 && IsLegal(cards, game))
+            melds.push_back(cards);
+    }
+    return melds;
+}
+
+}
+
+TEST(MeldFinders, GinLeavesTheLeastDeadwood)
+{
+    for (const char* jokers : {"", "*J", "*J$J"}) {
+        for (const auto& hand : DealHands(1000, 11, 1, CardsList(jokers))) {
+            const auto best = RummyHandTools::ArrangeOptimalHand(hand, true, AceRankMeldMode::AceLow);
+            const auto candidates = RummyHandTools::GetAllMeldsInHand(hand, AceRankMeldMode::AceLow);
+            SlowSearch search({candidates.begin(), candidates.end()}, GameType::Gin);
+            ASSERT_EQ(best.Deadwood, search.LeastDeadwood(hand, true)) << hand.ToString();
+
+            const auto shown = RummyHandTools::GetOptimalMeldsInGinHand(best.ToCardsList(), true);
+            ASSERT_EQ(shown.Deadwood, best.Deadwood) << "as laid out: " << best.ToString();
+        }
+    }
+}
+
+TEST(MeldFinders, Rummy51LeavesTheLeastDeadwood)
+{
+    for (const char* jokers : {"", "*J", "*J$J"}) {
+        for (const auto& hand : DealHands(400, 14, 2, CardsList(jokers))) {
+            const auto best = OptimalMeldsCalculator::getOptimumMelds(hand);
+            std::vector<CardsList> candidates;
+            for (const auto& meld : OptimalMeldsCalculator::getAllMeldsInHand(hand))
+                candidates.push_back(WithJokersAlike(meld));
+            SlowSearch search(std::move(candidates), GameType::Contract);
+            ASSERT_EQ(best.myDeadwood, search.LeastDeadwood(WithJokersAlike(hand), false)) << hand.ToString();
+
+            for (Meld meld : best.myOptimumMelds)
+                ASSERT_TRUE(OptimalMeldsCalculator::isMeldValid(meld)) << meld.MeldInfo();
+        }
+    }
+}
+
+// Without jokers the finders miss no legal meld. With them they may, but must not invent any.
+TEST(MeldFinders, KnowEveryLegalMeld)
+{
+    for (const char* jokers : {"", "*J$J"}) {
+        const int count = *jokers ? 10 : 200;
+        for (const auto& hand : DealHands(count, 11, 1, CardsList(jokers))) {
+            const auto best = RummyHandTools::ArrangeOptimalHand(hand, true, AceRankMeldMode::AceLow);
+            const int least =
+                SlowSearch(AllLegalMelds(hand, GameType::Gin), GameType::Gin).LeastDeadwood(hand, true);
+            ASSERT_TRUE(*jokers ? best.Deadwood >= least : best.Deadwood == least) << hand.ToString();
+        }
+        for (const auto& hand : DealHands(count / 5, 13, 2, CardsList(jokers))) {
+            const auto best = OptimalMeldsCalculator::getOptimumMelds(hand);
+            const int least = SlowSearch(AllLegalMelds(hand, GameType::Contract), GameType::Contract)
+                                  .LeastDeadwood(hand, false);
+            ASSERT_TRUE(*jokers ? best.myDeadwood >= least : best.myDeadwood == least) << hand.ToString();
+        }
+    }
+}

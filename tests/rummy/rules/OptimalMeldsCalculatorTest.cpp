@@ -1,0 +1,153 @@
+#include "rummy/rules/OptimalMeldsCalculator.h"
+
+#include "rummy/rules/MeldCodes.h"
+
+using namespace rummy;
+using Calculator = rummy::OptimalMeldsCalculator;
+
+TEST(OptimalMeldsCalculator, FindsTheBestMelds)
+{
+    struct Case {
+        const char* hand;
+        const char* melds;
+        int deadwood;
+    };
+    const Case cases[] = {
+        {"5H6H8H9H*J", "5H6H*J8H9H", 0},
+        {"QHKHAH2C", "QHKHAH", 2},
+        {"AHKHQHAC2C3C", "AC2C3C QHKHAH", 0},
+        // The second run of a pair gets the other joker.
+        {"5H6H9C0C*J$J", "9C0C*J 5H6H$J", 0},
+        // The same run twice, which two packs allow.
+        {"7H8H9HKSKDKC9H8H7H", "KCKDKS 7H8H9H 7H8H9H", 0},
+        {"7H8H9H7H8H9HAC", "7H8H9H 7H8H9H", 11},
+        // Jokers beyond two are dealt out as well.
+        {"5H6H9C0C3S4S*J$J$J", "9C0C*J 5H6H$J 3S4S$J", 0},
+        {"ACADKHKSQCQDJHJS0C0D9H9S8C8D", "", 130},
+        {"AC*J", "", 26},
+        {"", "", 0},
+    };
+    for (const auto& [hand, melds, deadwood] : cases) {
+        const auto best = Calculator::getOptimumMelds(CardsList(hand));
+        EXPECT_EQ(Codes(best.myOptimumMelds), melds) << hand;
+        EXPECT_EQ(best.myDeadwood, deadwood) << hand;
+    }
+}
+
+TEST(OptimalMeldsCalculator, ListsEveryMeldOfAHand)
+{
+    const auto melds = [](const char* hand, bool runOverSets) {
+        return Codes(Calculator::getAllMeldsInHand(CardsList(hand), runOverSets));
+    };
+    EXPECT_EQ(melds("5H6H7H7C7D", false), "7C7D7H 5H6H7H");
+    EXPECT_EQ(melds("5H6H7H7C7D", true), "5H6H7H 7C7D7H");
+    EXPECT_EQ(melds("QHKH*J", false), "*JQHKH") << "the same meld with the joker as an Ace is not another";
+    EXPECT_EQ(melds("5H8H*J$J", true), "5H*J$J8H 5H*J$J 8H*J$J") << "a card and two jokers are a set";
+    EXPECT_EQ(melds("KHKS*J*J$J", true), "KHKS*J");
+}
+
+TEST(OptimalMeldsCalculator, FindsMeldsOfNeighboursOnly)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        {"5H6H7H8H2C2D2S", "5H6H7H8H 2C2D2S"},
+        {"2C2D2S5H6H7H8H", "5H6H7H8H 2C2D2S"},
+        {"5H9C6H7H", ""},
+        {"7H8H9H7H8H9H", "7H8H9H 7H8H9H"},
+        {"9H8H7H", ""},
+        {"5H", ""},
+    };
+    for (const auto& [hand, melds] : cases)
+        EXPECT_EQ(Codes(Calculator::getMeldsUnsorted(CardsList(hand))), melds) << hand;
+}
+
+TEST(OptimalMeldsCalculator, JudgesMelds)
+{
+    const std::pair<const char*, std::optional<Meld::MeldType>> cases[] = {
+        {"7H7S*J", Meld::SET}, {"7H7S7D7C", Meld::SET}, {"5H*J$J", Meld::SET}, {"7H7H7S", {}},
+        {"7H7S8D", {}},        {"7H7S7D7C*J", {}},      {"5H6H7H", Meld::RUN}, {"*J6H7H", Meld::RUN},
+        {"AH2H3H", Meld::RUN}, {"QHKHAH", Meld::RUN},   {"*J2H3H", Meld::RUN}, {"5H*J$J8H", Meld::RUN},
+        {"KHAH2H", {}},        {"KH*J2H", {}},          {"KHAH*J", {}},        {"5H6S7H", {}},
+        {"7H6H5H", {}},        {"5H*J7H*J9H", {}},
+    };
+    for (const auto& [codes, type] : cases) {
+        Meld meld(CardsList(codes), Meld::RUN);
+        EXPECT_EQ(Calculator::isMeldValid(meld), type.has_value()) << codes;
+        EXPECT_EQ(meld.Type, type.value_or(Meld::RUN)) << codes;
+    }
+}
+
+TEST(OptimalMeldsCalculator, TellsWhetherTwoCardsGoTogether)
+{
+    const std::pair<const char*, bool> cases[] = {
+        {"AH2H", true}, {"2HAH", true},  {"KHAH", true},  {"5H5S", true},
+        {"5H$J", true}, {"5H5H", false}, {"5H7H", false}, {"5H6S", false},
+    };
+    for (const auto& [cards, fit] : cases) {
+        const CardsList pair(cards);
+        EXPECT_EQ(Calculator::IsPartOfValidMeld(pair[0], pair[1]), fit) << cards;
+    }
+}
+
+TEST(OptimalMeldsCalculator, CountsRanksAwayFromACard)
+{
+    using enum AceRankMeldMode;
+    struct Case {
+        const char* card;
+        int ranks;
+        AceRankMeldMode mode;
+        const char* result;
+    };
+    const Case cases[] = {
+        {"QH", 2, AceBoth, "AH"}, {"2H", -1, AceBoth, "AH"}, {"AH", -1, AceBoth, "KH"},
+        {"AH", 1, AceBoth, "2H"}, {"KH", 2, AceBoth, "NA"},  {"KH", 1, AceLow, "NA"},
+        {"2H", -1, AceLow, "AH"}, {"KH", 1, AceHigh, "AH"},  {"2H", -1, AceHigh, "NA"},
+        {"AH", 1, AceHigh, "NA"},
+    };
+    for (const auto& [card, ranks, mode, result] : cases)
+        EXPECT_EQ(Calculator::getXRanksAway(Card(card), ranks, mode).ToString(), result) << card << ranks;
+    EXPECT_TRUE(Calculator::getXRanksAway(Card("AH"), 1, AceBoth, false).IsNone());
+}
+
+TEST(OptimalMeldsCalculator, FindsWhatJokersStandFor)
+{
+    EXPECT_EQ(Calculator::FindJokerValue(CardsList("*J6H7H"), 0), Card("5H"));
+    EXPECT_EQ(Calculator::FindJokerValue(CardsList("QHKH$J"), 2), Card("AH"));
+
+    CardsList run("5H*J7H$J");
+    EXPECT_TRUE(Calculator::replaceJokers(run, Card("7H"), 2));
+    EXPECT_EQ(run.ToString(), "5H6H7H8H");
+    CardsList beyondAce("*JKHAH$J");
+    EXPECT_FALSE(Calculator::replaceJokers(beyondAce, Card("KH"), 1));
+    EXPECT_EQ(beyondAce.ToString(), "QHKHAH$J");
+}
+
+TEST(OptimalMeldsCalculator, ScoresMelds)
+{
+    struct Case {
+        const char* cards;
+        Meld::MeldType type;
+        int score;
+    };
+    const Case cases[] = {
+        {"QHKHAH", Meld::RUN, 31}, {"AH2H3H", Meld::RUN, 6},  {"*J2H3H", Meld::RUN, 6},
+        {"QHKH*J", Meld::RUN, 31}, {"7H*J5H", Meld::RUN, 18}, {"AHKHQH", Meld::RUN, 31},
+        {"JHQHAH", Meld::RUN, 31}, {"7H7S*J", Meld::SET, 21}, {"KHKSKDKC", Meld::SET, 40},
+        {"$JAHAS", Meld::SET, 33},
+    };
+    for (const auto& [cards, type, score] : cases)
+        EXPECT_EQ(Calculator::FindMeldScore(CardsList(cards), type), score) << cards;
+    EXPECT_EQ(
+        Calculator::calcMeldsPoints({{CardsList("5H6H7H"), Meld::RUN}, {CardsList("9C9D9S"), Meld::RUN}}),
+        45);
+}
+
+TEST(OptimalMeldsCalculator, SortsForDisplay)
+{
+    CardsList cards("KHAH5C5HKC");
+    Calculator::sortGinSuitRankLowToHigh(cards, false);
+    EXPECT_EQ(cards.ToString(), "5CKC5HKHAH");
+    Calculator::sortGinRankSuitLowToHigh(cards, false);
+    EXPECT_EQ(cards.ToString(), "5C5HKCKHAH");
+    Calculator::sortGinRankSuitLowToHigh(cards, true);
+    EXPECT_EQ(cards.ToString(), "AH5C5HKCKH");
+}

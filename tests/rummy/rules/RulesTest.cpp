@@ -1,0 +1,49 @@
+#include "rummy/rules/GinRulesController.h"
+#include "rummy/rules/Rummy51RulesController.h"
+
+using namespace rummy;
+using rummy::Variant;
+
+TEST(GinRules, GoByTheVariant)
+{
+    EXPECT_EQ(GinRulesController().HandSize(), 10) << "before a variant is set";
+
+    struct Case {
+        Variant variant;
+        int handSize, deckSize, maxDeadwood;
+    };
+    const Case cases[] = {{Variant::Regular, 10, 31, 10}, {Variant::GinOnly, 10, 31, 0},
+                          {Variant::Faceless, 10, 19, 8}, {Variant::Go7, 7, 37, 7},
+                          {Variant::Jokers, 10, 33, 10},  {Variant::Oklahoma, 10, 31, 10},
+                          {Variant::MISSING, 10, 31, 10}};
+    for (const auto& [variant, handSize, deckSize, maxDeadwood] : cases) {
+        GinRulesController rules;
+        rules.SetVariant(variant);
+        EXPECT_EQ(rules.HandSize(), handSize) << engine::NameOf(variant);
+        EXPECT_EQ(rules.InitialDeckSize(), deckSize) << engine::NameOf(variant);
+        EXPECT_EQ(rules.MaxDeadwood(), maxDeadwood) << engine::NameOf(variant);
+    }
+}
+
+TEST(Rummy51Rules, OpenWithTheContract)
+{
+    for (const auto& [variant, points] :
+         {std::pair(Variant::Kalooki51, 51), {Variant::Kalooki40, 40}, {Variant::Regular, 0}}) {
+        Rummy51RulesController rules;
+        rules.SetVariant(variant);
+        EXPECT_EQ(rules.contractValue(), points) << engine::NameOf(variant);
+    }
+}
+
+TEST(Rules, OnlyGinPasses)
+{
+    int passes = 0;
+    GinRulesController::SendPass = [&] { ++passes; };
+    const GinRulesController gin;
+    const Rummy51RulesController rummy51;
+    for (const IRummyRules* rules :
+         {static_cast<const IRummyRules*>(&gin), static_cast<const IRummyRules*>(&rummy51)})
+        rules->PassTurn();
+    GinRulesController::SendPass = [] {};
+    EXPECT_EQ(passes, 1);
+}

@@ -1,0 +1,211 @@
+#include "rummy/rules/RummyHandTools.h"
+
+#include "rummy/rules/MeldCodes.h"
+#include "rummy/rules/NeighbourMelds.h"
+#include "support/ErrorText.h"
+
+#include <random>
+
+using namespace rummy;
+using rummy::RummyHandTools;
+
+namespace {
+
+GinHand Arrange(const char* hand, bool isDiscarding = true)
+{
+    return RummyHandTools::ArrangeOptimalHand(CardsList(hand), isDiscarding, AceRankMeldMode::AceLow);
+}
+
+GinHand ArrangeAsOrdered(const char* hand, bool isDiscarding = true)
+{
+    return RummyHandTools::GetOptimalMeldsInGinHand(CardsList(hand), isDiscarding);
+}
+
+// At a Rummy 51 table for as long as it lives.
+struct Rummy51Table {
+    Rummy51Table()
+    {
+        CurrentGameType = [] { return GameType::Contract; };
+    }
+    ~Rummy51Table() { CurrentGameType = gin; }
+
+    std::function<GameType()> gin = CurrentGameType;
+};
+
+}
+
+TEST(RummyHandTools, ValuesCards)
+{
+    EXPECT_EQ(RummyHandTools::CalcDeadwoodValue(CardsList("AS2S9H0HJHQHKH*J$J")), 1 + 2 + 9 + 40 + 30);
+    EXPECT_EQ(RummyHandTools::GetCardValue(Card()), 0);
+    EXPECT_EQ(RummyHandTools::GetCardValue(Card::Ace, AceRankMeldMode::AceHigh), 1);
+
+    const Rummy51Table table;
+    EXPECT_EQ(RummyHandTools::GetCardValue(Card("AS")), 11);
+    EXPECT_EQ(RummyHandTools::GetCardValue(Card::Ace, AceRankMeldMode::AceHigh), 11);
+    EXPECT_EQ(RummyHandTools::GetCardValue(Card::Ace, AceRankMeldMode::AceLow), 1);
+}
+
+TEST(RummyHandTools, ListsEveryMeldOfAHand)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        {"8H6H5H7H", "5H6H7H8H 5H6H7H 6H7H8H"},
+        {"5S5H5D5C", "5C5D5H5S 5D5H5S 5C5H5S 5C5D5S 5C5D5H"},
+        {"QHKHAH2H", ""},
+        {"AH2H3H", "AH2H3H"},
+        {"5H7H$J", "5H$J7H"},
+        {"QHKH*J", "*JQHKH"},
+        {"5H9C*J$J", "5H*J$J 9C*J$J"},
+    };
+    const auto allMelds = [](const char* hand, AceRankMeldMode mode) {
+        return Codes(RummyHandTools::GetAllMeldsInHand(CardsList(hand), mode));
+    };
+    for (const auto& [hand, melds] : cases) {
+        EXPECT_EQ(allMelds(hand, AceRankMeldMode::AceLow), melds) << hand;
+        EXPECT_EQ(allMelds(hand, AceRankMeldMode::AceBoth), melds) << hand << " when sorted by the button";
+    }
+    const Rummy51Table table;
+    EXPECT_EQ(allMelds("QHKHAH2H", AceRankMeldMode::AceBoth), "QHKHAH");
+}
+
+TEST(RummyHandTools, ArrangesTheBestHand)
+{
+    struct Case {
+        const char* hand;
+        const char* melds;
+        const char* discard;
+        int deadwood;
+        bool canKnock;
+    };
+    const Case cases[] = {
+        {"2D6HJS7C3HQS7D4HKS7S5H", "3H4H5H6H JSQSKS 7C7D7S", "2D", 0, true},
+        // All in melds: the last long one gives up a card.
+        {"JDQDKD9C9D9H9S3H4H5H6H", "3H4H5H6H 9C9D9H JDQDKD", "9S", 0, true},
+        // The 7H serves the run or the set, and the set leaves less.
+        {"5H6H7H7C7D2S4CAC8S0D2D", "7C7D7H", "0D", 28, false},
+        // Of two cards worth ten, the later one goes.
+        {"KC2D4H6S8C0DQH3S5C7D9H", "", "KC", 64, false},
+        // Each joker in a meld of its own.
+        {"2D0D7D*J$J0S4D6DAS4S5D", "2D*J4D5D6D7D 0D0S$J", "4S", 1, true},
+        // Nothing goes above a joker that stands for the King.
+        {"ACJD2S4CQD7H8S*JJC$JKS", "$JJDQD*J", "KS", 32, false},
+    };
+    for (const auto& [hand, melds, discard, deadwood, canKnock] : cases) {
+        const GinHand best = Arrange(hand);
+        EXPECT_EQ(Codes(best.Melds), melds) << hand;
+        EXPECT_EQ(best.DiscardCard.ToString(), discard) << hand;
+        EXPECT_EQ(best.Deadwood, deadwood) << hand;
+        EXPECT_EQ(best.CanKnock(), canKnock) << hand;
+    }
+}
+
+TEST(RummyHandTools, KeepsATenCardHandWhole)
+{
+    const GinHand best = Arrange("3H4H5H6H7C7D7SJSQSKS", false);
+    EXPECT_EQ(best.Deadwood, 0);
+    EXPECT_TRUE(best.DiscardCard.IsNone());
+    EXPECT_FALSE(best.CanKnock());
+}
+
+TEST(RummyHandTools, PutsNearMeldsTogetherAmongTheLeftovers)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        {"ADAH5D", "AHAD5D"},         {"4D5D5S8D", "4D5D5S8D"},     {"4D4SKCKD", "4S4DKDKC"},
+        {"ADAH5D5H8D", "ADAH5H5D8D"}, {"ADAH3D3HJD", "AHAD3D3HJD"}, {"5D5H0D0HKH", "5H5D0D0HKH"},
+        {"6H6S9H9SQS", "6H6S9S9HQS"}, {"2S3C3S", "2S3S3C"},         {"8H0D0H", "8H0H0D"},
+        {"7S0H0SJS", "7S0H0SJS"},
+    };
+    std::vector<Meld> none;
+    for (const auto& [hand, order] : cases) {
+        const CardsList cards(hand);
+        EXPECT_EQ(RummyHandTools::GetLeftOvers(cards, none, cards.size(), true).cards.ToString(), order);
+        EXPECT_EQ(RummyHandTools::GetLeftOvers(cards, none, cards.size(), false).cards.ToString(), hand);
+    }
+}
+
+TEST(RummyHandTools, RefusesHandsOfAnotherSize)
+{
+    std::vector<Meld> melds{{CardsList("5H6H7H"), Meld::RUN}};
+    const auto leftOvers = [&](std::size_t handSize) {
+        return ErrorText([&] { RummyHandTools::GetLeftOvers(CardsList("5H6H7H"), melds, handSize, false); });
+    };
+    EXPECT_EQ(leftOvers(3), "");
+    EXPECT_EQ(leftOvers(2),
+              "something was calculated wrong with Gin hand (11/8 cards) with only melds of size of 3.");
+    EXPECT_EQ(leftOvers(1), "Hand has illegal hand size of 3");
+    EXPECT_EQ(leftOvers(4), "Hand has illegal hand size of 3");
+}
+
+TEST(RummyHandTools, FindsMeldsOfNeighboursOnly)
+{
+    struct Case {
+        const char* hand;
+        const char* melds;
+        const char* discard;
+        const char* knock;
+    };
+    const Case cases[] = {
+        {"5H6H7H2C8H", "5H6H7H", "8H", "5H6H7H2C8H"},
+        {"2C9S8S7SKD", "9S8S7S", "KD", "7S8S9S2CKD"},
+        {"KCKD4HKS", "", "KS", "KCKD4HKS"},
+        {"KCKDKS4H", "KCKDKS", "4H", "KCKDKS4H"},
+        {"KH2C3C4CQH5S5D5H", "2C3C4C 5S5D5H", "QH", "2C3C4C5S5D5HKHQH"},
+        // Jokers fill gaps, and lengthen a run both ways.
+        {"5H*J7H$J2C", "5H*J7H$J", "2C", "5H*J7H$J2C"},
+        {"$J8H7H3C3D", "$J8H7H", "3D", "7H8H$J3C3D"},
+        {"9D9S0S$JQSKH", "9S0S$JQS", "KH", "9S0S$JQS9DKH"},
+    };
+    for (const auto& [hand, melds, discard, knock] : cases) {
+        const GinHand ordered = ArrangeAsOrdered(hand);
+        EXPECT_EQ(Codes(ordered.Melds), melds) << hand;
+        EXPECT_EQ(ordered.DiscardCard.ToString(), discard) << hand;
+
+        CardsList cards(hand);
+        RummyHandTools::SortHandForKnock(cards);
+        EXPECT_EQ(cards.ToString(), knock) << hand;
+    }
+    EXPECT_EQ(ArrangeAsOrdered("KH2C3C4CQH5S5D5H").MeldsIdx, (std::vector{1, 5}));
+    EXPECT_EQ(Codes(GetNeighbourMelds(CardsList("5C5D5H5S"), false)), "5C5D5H5S 5C5D5H 5D5H5S");
+}
+
+// A Rummy 51 hand is read the same way at each throw: with cards twice, four jokers and high Aces.
+TEST(RummyHandTools, ReadsAnyOrderOfARummy51Hand)
+{
+    const Rummy51Table table;
+    EXPECT_EQ(Codes(ArrangeAsOrdered("2CQHKHAH").Melds), "QHKHAH");
+    EXPECT_EQ(Codes(ArrangeAsOrdered("QHKH$J2C").Melds), "QHKH$J");
+
+    CardsList deck("2H3H4H5HQHKHAH2C3C4CQCKCACAS*J$J");
+    deck += CardsList(deck);
+    std::mt19937 random(14);
+    for (int i = 0; i < 3000; ++i) {
+        std::shuffle(deck.begin(), deck.end(), random);
+        const CardsList hand(deck.begin(), deck.begin() + 14);
+        CardsList laidOut = hand;
+        RummyHandTools::SortHandForKnock(laidOut);
+        ASSERT_TRUE(std::is_permutation(hand.begin(), hand.end(), laidOut.begin(), laidOut.end()))
+            << hand.ToString() << " became " << laidOut.ToString();
+    }
+}
+
+TEST(RummyHandTools, SortsForRunsAndSets)
+{
+    const auto sorted = [](Meld::MeldType type, bool aceHigh) {
+        CardsList cards("KHAH5C5HKC");
+        RummyHandTools::Sort(cards, type, aceHigh);
+        return cards.ToString();
+    };
+    EXPECT_EQ(sorted(Meld::RUN, false), "5CKCAH5HKH");
+    EXPECT_EQ(sorted(Meld::RUN, true), "5CKC5HKHAH");
+    EXPECT_EQ(sorted(Meld::SET, false), "AH5C5HKCKH");
+    EXPECT_EQ(ErrorText([&] { sorted(Meld::MeldType(2), false); }), "non-existing meld type passed");
+}
+
+TEST(RummyHandTools, TellsTheTypeOfAMeld)
+{
+    EXPECT_EQ(RummyHandTools::GetMeldType(CardsList("5H*J7H")), Meld::RUN);
+    EXPECT_EQ(RummyHandTools::GetMeldType(CardsList("5H*J5S")), Meld::SET);
+    EXPECT_EQ(RummyHandTools::GetMeldType(CardsList("5H*J")), Meld::SET);
+    EXPECT_EQ(RummyHandTools::IsJoker(CardsList("5H*J")), 1);
+    EXPECT_EQ(RummyHandTools::IsJoker(CardsList("5HJS")), -1);
+}

@@ -1,0 +1,136 @@
+#include "rummy/services/RummySoundsController.h"
+
+#include "engine/WorldTest.h"
+#include "engine/data/Preferences.h"
+#include "engine/scene/Template.h"
+#include "engine/sound/AudioSource.h"
+#include "rummy/services/RummyStateController.h"
+
+#include <set>
+
+using engine::data::Preferences;
+using engine::sound::AudioSource;
+using engine::sound::SoundClip;
+using rummy::RummySoundsController;
+
+namespace {
+
+class SoundsTest : public WorldTest {
+protected:
+    SoundsTest()
+    {
+        Preferences::Instance().DeleteAll();
+        engine::SceneObject::Make("state")->Add<rummy::RummyStateController>();
+        object = engine::Template::Make("services/Sounds");
+        sounds = RummySoundsController::Instance();
+        world.Step();
+    }
+
+    engine::Ref<AudioSource> Source(const char* name) const { return object->Find(name)->Get<AudioSource>(); }
+    std::string Playing() const
+    {
+        std::string names;
+        for (const auto& source : object->GetAllBelow<AudioSource>())
+            if (source->IsPlaying())
+                names += source->Object()->Name() + " ";
+        return names;
+    }
+
+    engine::Ref<engine::SceneObject> object;
+    engine::Ref<RummySoundsController> sounds;
+};
+
+TEST_F(SoundsTest, EveryCueHasItsSound)
+{
+    const std::set<std::string_view> names(sounds->ClipNames().begin(), sounds->ClipNames().end());
+    EXPECT_GT(names.size(), 150U);
+    for (const std::string_view name : names) {
+        const auto clip = SoundClip::Find(name);
+        ASSERT_TRUE(clip) << name;
+        EXPECT_GT(clip->Length(), 0.02) << name;
+    }
+}
+
+TEST_F(SoundsTest, ASixthEffectTakesTheFifthSource)
+{
+    for (int i = 0; i < 5; ++i)
+        sounds->GameLose();
+    EXPECT_EQ(Playing(), "Effect1 Effect2 Effect3 Effect4 Effect5 ");
+    EXPECT_EQ(sounds->PlayKnock(), Source("Effect5"));
+    EXPECT_EQ(Source("Effect5")->Clip()->Name(), "knock");
+
+    // Only the first of those that play it stops.
+    sounds->GameLose.Stop();
+    EXPECT_EQ(Playing(), "Effect2 Effect3 Effect4 Effect5 ");
+    sounds->CleanAllSFXChannels();
+    EXPECT_EQ(Playing(), "");
+}
+
+TEST_F(SoundsTest, ThePlayerSetsTheVolumes)
+{
+    EXPECT_FLOAT_EQ(sounds->PlayKnock()->Volume(), 0.6F);
+    EXPECT_FLOAT_EQ(sounds->PlayDealing()->Volume(), 0.3F);
+
+    sounds->ChangeVolume(false, 0);
+    EXPECT_TRUE(Source("Effect1")->IsMuted());
+    sounds->CleanAllSFXChannels();
+    sounds->PlayKnock();
+    EXPECT_EQ(Playing(), "");
+    sounds->ChangeVolume(false, 0.5F);
+    EXPECT_FALSE(Source("Effect1")->IsMuted());
+
+    const auto banner = engine::SceneObject::Make("banner")->Add<AudioSource>();
+    sounds->AddIMSBannerAudioSource(banner);
+    EXPECT_FALSE(banner->IsEnabled());
+    sounds->HandleSFX(true);
+    EXPECT_TRUE(banner->IsEnabled());
+    banner->Object()->Destroy();
+    sounds->HandleSFX(false);
+    EXPECT_FALSE(Source("Loop1")->IsEnabled());
+}
+
+TEST_F(SoundsTest, SomeCuesAreMoreThanASound)
+{
+    sounds->PlayTurnTimerAlert();
+    sounds->PlayTurnTimerAlert();
+    EXPECT_EQ(Playing(), "Effect1 ");
+    sounds->StopTurnTimerAlert();
+    EXPECT_EQ(Playing(), "");
+
+    // Where it had sounded another one does by now.
+    sounds->PlayTurnTimerAlert();
+    sounds->CleanAllSFXChannels();
+    sounds->PlayKnock();
+    sounds->StopTurnTimerAlert();
+    EXPECT_EQ(Playing(), "Effect1 ");
+    sounds->CleanAllSFXChannels();
+
+    sounds->GameWin();
+    EXPECT_EQ(Source("Effect1")->Clip()->Name(), "win");
+    sounds->CleanAllSFXChannels();
+    world.Run(1.25);
+    EXPECT_EQ(Source("Effect1")->Clip()->Name(), "win-coins");
+    EXPECT_GT(sounds->InitDailyBonus(), 0.5F);
+}
+
+TEST_F(SoundsTest, FeaturesHaveMusicOfTheirOwn)
+{
+    sounds->PlayBGMusic(false);
+    EXPECT_EQ(Playing(), "Music ");
+    sounds->StartPiggyMusicLoop(true);
+    EXPECT_EQ(Playing(), "Loop1 ");
+    sounds->StopPiggyMusic(true);
+    EXPECT_EQ(Playing(), "Music ");
+
+    sounds->StartSlotIntro(true);
+    EXPECT_EQ(Playing(), "Effect1 ");
+    world.Run(5);
+    sounds->StartSlotIntro(false);
+    world.Run(2);
+    EXPECT_EQ(Playing(), "Music ") << "the loops never began";
+    sounds->StartSlotIntro(true);
+    world.Run(6.6);
+    EXPECT_EQ(Playing(), "Loop1 Loop2 ");
+}
+
+}
