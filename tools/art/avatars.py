@@ -7,7 +7,7 @@ import json
 import zlib
 from dataclasses import dataclass
 
-from svg import document, save
+from svg import ASSETS, document, save
 from wardrobe import *
 
 SHIPPED = ("1", "152")
@@ -140,6 +140,16 @@ ITEMS = [
 # How often a bot wears an item that has to be won, in percent.
 BOT_PERCENT = {501: 8, 502: 6, 503: 3, 504: 8, 505: 8, 506: 10, 507: 5, 508: 6, 509: 6}
 
+# What an avatar shows in place of an item that cannot be loaded.
+FALLBACKS = {
+    "MaleFace": "1_fm04",
+    "MaleHair": "152_h3070",
+    "MaleOutfit": "152_o3071",
+    "FemaleFace": "1_ff01",
+    "FemaleHair": "1_hf01",
+    "FemaleOutfit": "1_of01",
+}
+
 MANIKINS = {"owned": ("#E4CFA4", "#CDB482", "#C9B084"), "locked": ("#BDB09A", "#A6987F", "#9E917A")}
 
 
@@ -150,7 +160,7 @@ def layers(item):
     if item.kind == "H":
         return [("BackHairHolder", item.art[1], HAIR), ("FrontHairHolder", item.art[0], HAIR)]
     if item.kind == "C":
-        return [("BustHolder", item.art[1], DISC), ("Mask", item.art[0], DISC)]
+        return [("Shoulders", item.art[1], DISC), ("Mask", item.art[0], DISC)]
     return [("Image", item.art, {"O": CHEST, "A": DISC, "B": MEDALLION}[item.kind])]
 
 
@@ -182,18 +192,22 @@ def sprite_name(item, node):
 
 def view(item):
     """The item's template, which fills its parent. Its images are named by `sprite_name`."""
-    nodes = [f'<image name="Ground" sprite="avatar/ground" colour="{item.ground}" anchor="fill" hit="false"/>'] if item.ground else []
-    nodes += [
+    nodes = [
         f'<image name="{node}" sprite="{sprite_name(item, node)}" anchor="{anchors(area)}" hit="false"/>'
         for node, art, area in layers(item)
         if art
     ]
+    ground = f'<image name="Ground" sprite="avatar/ground" colour="{item.ground}" anchor="fill" hit="false"/>'
+    if item.kind == "O":
+        nodes.insert(0, ground)
+    if item.kind == "C":
+        nodes[0] = f'<object name="BustHolder" anchor="fill">{ground}{nodes[0]}</object>'
     if item.prize:
         shop = f'<image name="Shop" sprite="{sprite_name(item, "Shop")}" size="160 160" keepAspect="true" hit="false"/>'
         nodes = ['<ItemView mainImage="Main" shopImage="Shop"/>', '<object name="Main" anchor="fill">', *nodes, "</object>", shop]
     else:
         nodes.append("<ItemView/>")
-    return "\n".join([f'<object name="{item.name}" anchor="fill">', *nodes, "</object>", ""])
+    return f'<object name="{item.name}" anchor="fill">\n' + "".join(f"  {node}\n" for node in nodes) + "</object>\n"
 
 
 def catalogue(items):
@@ -261,13 +275,21 @@ def content_files():
     return files
 
 
+def fallback_views():
+    folder = ASSETS / "views" / "avatars" / "fallback"
+    folder.mkdir(parents=True, exist_ok=True)
+    for name, item_id in FALLBACKS.items():
+        item = next(item for item in ITEMS if item.id == item_id)
+        (folder / f"{name}.xml").write_text("<!-- Written by tools/art/avatars.py. -->\n" + view(item))
+
+
 def sprites():
     def layer(name, art, area):
         save(name, area[2:], art, corner=area[:2])
 
     layer("avatar/ground", circle(0, 0, 80, "#FFFFFF"), DISC)
     for colour, (skin, shade) in SKINS.items():
-        layer(f"avatar/lid-{colour}".lower(), closed_eye(skin), FACE)
+        layer(f"avatar/head-eyelid-{colour}".lower(), closed_eye(skin), FACE)
         for gender in NOSES:
             layer(f"avatar/bust-{gender}-{colour}".lower(), bust(gender, skin, shade), NECK)
         for gender, shape in JAWS:
@@ -282,5 +304,7 @@ def sprites():
             for node, art, area in layers(item):
                 if art:
                     layer(sprite_name(item, node), art, area)
+    silhouette = bust("Male", "#A8946E", "#A8946E") + on_body(coat("#A8946E")) + head("Male", "Thin", "#A8946E", "#A8946E")
+    layer("avatar/silhouette", circle(0, 0, 80, "#D9C49C") + silhouette, DISC)
     for name, art in EMOTIONS.items():
         save("avatar/emotion-" + name, (32, 32), art, corner=(-16, -16))

@@ -29,6 +29,7 @@ for draw in (
     signs.signs,
     people.people,
     avatars.sprites,
+    avatars.fallback_views,
     decks.sprites,
     signs.rings,
     signs.lights,
