@@ -31,9 +31,9 @@ void CardGamesCommManager::OnCreated()
     };
     Notices.ShowInsufficientFunds = [](int64_t missing) {
         const auto popups = CardGamesPopupManager::Instance();
-        popups->ShowinsufficientFundsPopup(missing, AddMode::ShowAndRemove, {}, [popups] {
-            popups->ShowFreeCoinsPopup(AddMode::ShowAndRemove, {});
-        });
+        popups->ShowinsufficientFundsPopup(
+            missing, AddMode::ShowAndRemove, {},
+            {popups.Get(), [popups] { popups->ShowFreeCoinsPopup(AddMode::ShowAndRemove, {}); }});
     };
     LoggerController::SendLoggingData = WhileAlive(
         this, [this](const std::string& logType, const std::string& log) { SendLoggingData(logType, log); });

@@ -145,7 +145,7 @@ TEST_F(SessionTest, ALoginThatBringsNobodyInChangesNothing)
     server.SetMaintenance(false);
     for (const char* reply :
          {R"({"login":{"sts":"S","lby":{}}})", R"({"login":{"sts":"F","eNr":1}})", "rubbish"}) {
-        server.Cause({.where = "/api/login", .reply = reply});
+        server.Inject({.where = "/api/login", .reply = reply});
         EXPECT_EQ(SignIn(), "failed") << reply;
     }
     EXPECT_FALSE(models->m_user);
@@ -169,8 +169,8 @@ TEST_F(SessionTest, RepliesReachWhoAskedAndTheModels)
     EndOf(main->Rest_Client(), RummyCommands::StatsOf(models->m_user->m_user_id).Then([&](const auto& stats) {
         note((*stats)->Country);
     }));
-    server.Cause({.where = "/api/getContests",
-                  .reply = R"({"getContests":{"sts":"S","cOts":{"oGg":[{"ctId":3,"gMe":"G"}]}}})"});
+    server.Inject({.where = "/api/getContests",
+                   .reply = R"({"getContests":{"sts":"S","cOts":{"oGg":[{"ctId":3,"gMe":"G"}]}}})"});
     EndOf(main->Rest_Client(), RummyCommands::GetContests(true, true, true).Then([&](const auto& contests) {
         note(std::to_string(contests->size()));
     }));
@@ -184,7 +184,7 @@ TEST_F(SessionTest, ADeletedAccountIsForgottenOnBothSides)
     const auto popups = engine::Template::Make("services/Popups")->Get<common::PopupManager>();
     auto& preferences = engine::data::Preferences::Instance();
     SignIn();
-    server.Cause({.where = "/api/revokeUser", .reply = R"({"revokeUser":{"sts":"F","eNr":1}})"});
+    server.Inject({.where = "/api/revokeUser", .reply = R"({"revokeUser":{"sts":"F","eNr":1}})"});
     for (const bool isDone : {false, true}) {
         main->DeleteUserAccount();
         WaitUntil([&] { return Logged(isDone ? "successfully deleted user" : "Failed to delete user"); });
@@ -242,18 +242,18 @@ TEST_F(SessionTest, TheGameSocketSurvivesCutAndSilentLines)
     WaitUntil([=] { return engine::Clock::Now() > later; }); // the server answers all the time
     EXPECT_EQ(events, "");
 
-    server.DropLines();
+    server.DropConnections();
     WaitUntil([&] { return events.ends_with("back "); });
     EXPECT_EQ(events, "lost back ");
     takeSeat();
 
-    server.Cause({.where = "XX", .times = 99, .reply = ""});
+    server.Inject({.where = "XX", .times = 99, .reply = ""});
     WaitUntil([&] { return events.ends_with("lost "); });
-    server.Calm();
+    server.ClearFaults();
     WaitUntil([&] { return events.ends_with("back "); });
     takeSeat();
 
-    server.SayToAll("E5");
+    server.SendToAll("E5");
     WaitUntil([&] { return !told.empty(); });
     EXPECT_EQ(told, "SessionTimeOut ");
 }
