@@ -157,19 +157,25 @@ void MAvatarView::PlaySoundEffect(Trigger trigger) const
     const bool isMale = m_avatar->Gender == MAvatarTypes::GenderType::Male;
     switch (trigger) {
     case Trigger::Crying:
-        return sounds->AvatarSad(isMale);
+        sounds->AvatarSad(isMale);
+        break;
     case Trigger::Angry:
-        return sounds->AvatarAngry(isMale);
+        sounds->AvatarAngry(isMale);
+        break;
     case Trigger::Love_1:
-        return sounds->AvatarHappy(isMale);
+        sounds->AvatarHappy(isMale);
+        break;
     case Trigger::Love_2:
-        return sounds->AvatarInLove(isMale);
+        sounds->AvatarInLove(isMale);
+        break;
     case Trigger::Sleepy:
-        return sounds->AvatarSleepy(isMale);
+        sounds->AvatarSleepy(isMale);
+        break;
     case Trigger::Curses:
-        return sounds->AvatarCursing(isMale);
+        sounds->AvatarCursing(isMale);
+        break;
     default:
-        return;
+        break;
     }
 }
 

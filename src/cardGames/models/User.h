@@ -40,10 +40,6 @@ public:
     int32_t PlayingDeckIndex() const { return m_playingDeckIndex; }
     Event<> DeckIconImageLoaded;
 
-    // Fetches a picture of the content server, and answers when it is there. Whoever loads them sets it.
-    static std::function<void(const std::string& path, std::function<void(SpritePointer)> onLoaded)>
-        LoadImage;
-
     std::shared_ptr<UserStats> m_stats;
     PWF_FriendsStats m_pwfFriendsStats;
     std::vector<DeckData> deckIDtoData; // the default deck, then the others in the server's order
