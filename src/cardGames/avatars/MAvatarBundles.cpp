@@ -56,11 +56,12 @@ std::vector<MAvatarBundles::BundleData> ParseList(const Json& list, bool isLocal
     return bundles;
 }
 
-Completion<Json> Fetch(RemoteAssetManager& assets, const Owner* owner, const std::string& file, Refresh refresh)
+Completion<Json> Fetch(RemoteAssetManager& assets, const Owner* owner, const std::string& file,
+                       Refresh refresh)
 {
     const Completion<Json> answer;
-    assets.LoadJSON(remoteFolder + file, WhileAlive(owner, [answer](bool, const Json& root) { answer.Set(root); }),
-                    refresh);
+    assets.LoadJSON(remoteFolder + file,
+                    WhileAlive(owner, [answer](bool, const Json& root) { answer.Set(root); }), refresh);
     return answer;
 }
 
@@ -153,7 +154,8 @@ Task<> MAvatarBundles::FetchCatalogues(Task<std::vector<BundleData>> list)
     const auto bundles = co_await list;
     std::vector<Completion<Json>> files;
     for (const BundleData& bundle : bundles)
-        files.push_back(Fetch(*RemoteAssetManager::Instance(), this, "catalogue_" + bundle.Id + ".json", Refresh::Always));
+        files.push_back(Fetch(*RemoteAssetManager::Instance(), this, "catalogue_" + bundle.Id + ".json",
+                              Refresh::Always));
     for (size_t i = 0; i < bundles.size(); ++i)
         ParseCatalogue(co_await files[i], bundles[i].Id, bundles[i].Action);
     --m_catalogueLoads;
@@ -187,7 +189,8 @@ MavatarItem MAvatarBundles::ParseItem(const Json& entry, const std::string& bund
     item.Gender = gender == "M" ? GenderType::Male : gender == "F" ? GenderType::Female : GenderType::Unisex;
     item.Animated = entry["Animated"].Bool();
     item.Featured = entry["Featured"].Bool();
-    if (const auto percentage = m_itemsBotPercentage.find(item.InventoryID); percentage != m_itemsBotPercentage.end())
+    if (const auto percentage = m_itemsBotPercentage.find(item.InventoryID);
+        percentage != m_itemsBotPercentage.end())
         item.BotRandomPercentage = float(percentage->second);
     return item;
 }
@@ -253,7 +256,8 @@ Task<MAvatarBundles::BundlePointer> MAvatarBundles::LoadBundle(BundleData data)
 
     const Completion<BundlePointer> answer;
     const auto arrived = [answer](const BundlePointer& bundle, const std::string&) { answer.Set(bundle); };
-    assets->LoadAssetBundle(folder, data.IsLocal ? name : name + "?v=" + version.ToText(), version, WhileAlive(this, arrived));
+    assets->LoadAssetBundle(folder, data.IsLocal ? name : name + "?v=" + version.ToText(), version,
+                            WhileAlive(this, arrived));
     const BundlePointer bundle = co_await answer;
     if (!bundle)
         co_return nullptr;
@@ -279,7 +283,9 @@ void MAvatarBundles::GetPrefabByIDAsync(const std::string& itemId, const Ref<Sce
 Task<> MAvatarBundles::Deliver(std::string itemId, Ref<SceneObject> parent, GenderType gender,
                                Ref<const Owner> owner, ItemDelivered completed, bool shopDisplay)
 {
-    const auto isKnown = [&] { return ModelManager::Instance()->m_avatarData.GetItemByID(itemId) != nullptr; };
+    const auto isKnown = [&] {
+        return ModelManager::Instance()->m_avatarData.GetItemByID(itemId) != nullptr;
+    };
     co_await Until([&] { return isKnown() || m_catalogueLoads == 0; });
 
     BundlePointer bundle; // It has to stay loaded until the view holds it.
@@ -319,12 +325,14 @@ Ref<SceneObject> MAvatarBundles::GetPrefabByInventoryID(int inventoryId, const R
     return nullptr;
 }
 
-Ref<SceneObject> MAvatarBundles::GetDefaultPrefab(ItemType type, GenderType gender, const Ref<SceneObject>& parent)
+Ref<SceneObject> MAvatarBundles::GetDefaultPrefab(ItemType type, GenderType gender,
+                                                  const Ref<SceneObject>& parent)
 {
     if (type != ItemType::Face && type != ItemType::Hair && type != ItemType::Outfit)
         return nullptr;
-    return Template::Make(Format("avatars/fallback/{0}{1}", gender == GenderType::Male ? "Male" : "Female", type),
-                          parent.Get());
+    return Template::Make(
+        Format("avatars/fallback/{0}{1}", gender == GenderType::Male ? "Male" : "Female", type),
+        parent.Get());
 }
 
 SpritePointer MAvatarBundles::GetStaticSprite(bool isHead, const std::string& key)

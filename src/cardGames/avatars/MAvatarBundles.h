@@ -53,11 +53,12 @@ public:
     // These return null unless the item's bundle is loaded.
     Ref<SceneObject> GetPrefabByIDLate(const std::string& itemId, const Ref<SceneObject>& parent,
                                        GenderType gender, bool shopDisplay = false);
-    Ref<SceneObject> GetPrefabByInventoryID(int inventoryId, const Ref<SceneObject>& parent, GenderType gender,
-                                            bool shopDisplay = false);
+    Ref<SceneObject> GetPrefabByInventoryID(int inventoryId, const Ref<SceneObject>& parent,
+                                            GenderType gender, bool shopDisplay = false);
 
     // Shipped stand-ins exist for faces, hair and outfits.
-    static Ref<SceneObject> GetDefaultPrefab(ItemType type, GenderType gender, const Ref<SceneObject>& parent);
+    static Ref<SceneObject> GetDefaultPrefab(ItemType type, GenderType gender,
+                                             const Ref<SceneObject>& parent);
     // Keys are "Male_Thin_Light" for heads and "Female_Dark" for busts.
     static SpritePointer GetStaticSprite(bool isHead, const std::string& key);
     static SpritePointer GetDefaultBase();

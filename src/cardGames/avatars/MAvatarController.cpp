@@ -104,7 +104,8 @@ MAvatarController::Avatar MAvatarController::DeserializeAvatarData(const Json& d
                      : CreateRandomAvatarModel(GenderType(Random::Shared().Next(2)));
 
     const bool isFlat = data["me"].Int() == int(Mode::AvatarFlat) || data.Has("fAi");
-    Avatar avatar = isFlat ? CreateRandomAvatarModel(GenderType::Male) : MAvatarModel::FromJson(data, AvatarMap());
+    Avatar avatar =
+        isFlat ? CreateRandomAvatarModel(GenderType::Male) : MAvatarModel::FromJson(data, AvatarMap());
     if (!avatar)
         avatar = CreateDefaultAvatarModel();
     avatar->NickName = data["n"].Text();
@@ -129,7 +130,8 @@ MAvatarController::Avatar MAvatarController::CreateDefaultAvatarModel(const std:
     return avatar;
 }
 
-MAvatarController::Avatar MAvatarController::CreateRandomAvatarModel(GenderType gender, const std::string& socialId)
+MAvatarController::Avatar MAvatarController::CreateRandomAvatarModel(GenderType gender,
+                                                                     const std::string& socialId)
 {
     const Avatar avatar = RandomFigure(gender, socialId);
     for (const ItemType type : {Hair, Face, Accessory, Outfit, Body})
@@ -173,7 +175,8 @@ bool MAvatarController::IsEqual(const Avatar& first, const Avatar& second)
     if (!first || !second)
         return true;
     const auto values = [](const MAvatarModel& avatar) {
-        return std::tie(avatar.NickName, avatar.Mode, avatar.Gender, avatar.HeadShape, avatar.SkinColor, avatar.FB_ID);
+        return std::tie(avatar.NickName, avatar.Mode, avatar.Gender, avatar.HeadShape, avatar.SkinColor,
+                        avatar.FB_ID);
     };
     const auto hasSameItem = [&](ItemType type) { return first->Slot(type)->ID == second->Slot(type)->ID; };
     return values(*first) == values(*second) && std::ranges::all_of(MAvatarModel::slots, hasSameItem);
@@ -239,8 +242,8 @@ MAvatarController::Avatar MAvatarController::PlayerAvatar()
 void MAvatarController::UpdateAvatarInfo()
 {
     if (const Avatar avatar = PlayerAvatar())
-        CommManager::Instance()->SendRequest(
-            CardGamesCommands::UpdateUserAvatar(avatar->ToJson(), avatar->NickName, avatar->Mode == Mode::Facebook));
+        CommManager::Instance()->SendRequest(CardGamesCommands::UpdateUserAvatar(
+            avatar->ToJson(), avatar->NickName, avatar->Mode == Mode::Facebook));
 }
 
 void MAvatarController::CommitPlayerAvatar()
@@ -302,7 +305,8 @@ void MAvatarController::UserLeveledUp(int oldLevel, int newLevel)
     const Avatar avatar = PlayerAvatar();
     MAvatarData::Items unlocked;
     for (const auto& [id, item] : Catalogue().m_allAvatarData)
-        if (avatar && item->MinLevel > oldLevel && item->MinLevel <= newLevel && item->Gender == avatar->Gender)
+        if (avatar && item->MinLevel > oldLevel && item->MinLevel <= newLevel &&
+            item->Gender == avatar->Gender)
             unlocked.push_back(item);
     MarkNew(unlocked);
 }
@@ -330,7 +334,8 @@ std::set<std::string> MAvatarController::GetNewAvatarItemIdsForCategory(ItemType
                                                                         const std::optional<Marks>& marks)
 {
     std::set<std::string> ids;
-    for (const std::string& mark : marks ? *marks : CardGamesStateController::Instance()->GetNewAvatarItemIdsWithPrefix())
+    for (const std::string& mark :
+         marks ? *marks : CardGamesStateController::Instance()->GetNewAvatarItemIdsWithPrefix())
         if (!mark.empty() && TypeOfLetter(mark.front()) == type)
             ids.insert(mark.substr(1));
     return ids;

@@ -52,8 +52,8 @@ public:
     Event<> OnAvatarShownInHierarchy;
 
     // --- the player's own avatar
-    static Avatar PlayerAvatar(); // null before the login
-    void UpdateAvatarInfo();      // sends it to the server
+    static Avatar PlayerAvatar();   // null before the login
+    void UpdateAvatarInfo();        // sends it to the server
     void WearItem(int inventoryId); // only trophies
     void TakeOffItem(int inventoryId);
     // Catalogues arrive before the login, so this has to follow it.
@@ -63,7 +63,8 @@ public:
     void NewInventoryItemsArrived(const std::vector<int>& inventoryIds);
     void UserLeveledUp(int oldLevel, int newLevel);
     Marks GetNewAvatarItemIds(); // also corrects the count in the player's avatar
-    static std::set<std::string> GetNewAvatarItemIdsForCategory(ItemType type, const std::optional<Marks>& marks = {});
+    static std::set<std::string> GetNewAvatarItemIdsForCategory(ItemType type,
+                                                                const std::optional<Marks>& marks = {});
 
 protected:
     void OnCreated() override;

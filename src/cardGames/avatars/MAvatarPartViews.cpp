@@ -39,7 +39,8 @@ REGISTER_COMPONENT(MAvatarPartView)
 
 void MAvatarPartView::Describe(Members<MAvatarPartView>& members)
 {
-    members.Field("parentAvatar", &MAvatarPartView::m_parentAvatar).Field("downloading", &MAvatarPartView::m_downloading);
+    members.Field("parentAvatar", &MAvatarPartView::m_parentAvatar)
+        .Field("downloading", &MAvatarPartView::m_downloading);
 }
 
 void MAvatarPartView::Clear()
@@ -220,8 +221,10 @@ void MAvatarBodyItemView::SetData(const MAvatarModel& avatar, bool onlyDestroy)
     if (onlyDestroy)
         return;
     const char* gender = avatar.Gender == MAvatarTypes::GenderType::Male ? "Male" : "Female";
-    m_skullRight->SetSprite(MAvatarController::GetStaticSprite(true, Format("{0}_{1}_{2}", gender, avatar.HeadShape, avatar.SkinColor)));
-    m_baseRight->SetSprite(MAvatarController::GetStaticSprite(false, Format("{0}_{1}", gender, avatar.SkinColor)));
+    m_skullRight->SetSprite(MAvatarController::GetStaticSprite(
+        true, Format("{0}_{1}_{2}", gender, avatar.HeadShape, avatar.SkinColor)));
+    m_baseRight->SetSprite(
+        MAvatarController::GetStaticSprite(false, Format("{0}_{1}", gender, avatar.SkinColor)));
     m_eyelid->SetSprite(MAvatarController::GetStaticSprite(true, Format("Eyelid_{0}", avatar.SkinColor)));
 }
 

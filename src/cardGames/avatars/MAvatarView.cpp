@@ -88,7 +88,8 @@ void MAvatarView::DrawPerson()
     if (!m_avatar)
         return;
     const common::MAvatarModel& avatar = *m_avatar;
-    const bool isHidden = avatar.Mode == common::MAvatarModel::MAvatarMode::Facebook || m_costumeView->Shown();
+    const bool isHidden =
+        avatar.Mode == common::MAvatarModel::MAvatarMode::Facebook || m_costumeView->Shown();
     m_bodyItemView->SetData(avatar, isHidden);
     m_staticFaceView->SetData(avatar, avatar.Gender, isHidden);
     m_hairView->SetData(avatar.Hair, avatar.Gender, isHidden);
@@ -123,7 +124,8 @@ void MAvatarView::OffsetSortingLayersToMaximum(int maximumOrder)
 void MAvatarView::PlayAnimation(Trigger trigger, double delay)
 {
     using enum Trigger;
-    const bool isIgnored = trigger == EnterIdleState || trigger == LogicState || trigger == Idle || trigger == StaticIdle;
+    const bool isIgnored =
+        trigger == EnterIdleState || trigger == LogicState || trigger == Idle || trigger == StaticIdle;
     if (!m_isIdleStateActive || isIgnored || !Object()->IsShown())
         return;
     if (delay > 0)

@@ -20,8 +20,27 @@ class MAvatarView : public Component {
 
 public:
     enum class AvatarAnimationStateTrigger {
-        EnterIdleState, Crying, Angry, Love_1, Love_2, Sleepy, Curses, LogicState, Idle, Teleport, ArenaJumpNext,
-        Drop, DropLeftJump, DropRightJump, ItemChange, StaticIdle, Shuffle, TrickTake, ArenaDrop, Direct, ResetDrop,
+        EnterIdleState,
+        Crying,
+        Angry,
+        Love_1,
+        Love_2,
+        Sleepy,
+        Curses,
+        LogicState,
+        Idle,
+        Teleport,
+        ArenaJumpNext,
+        Drop,
+        DropLeftJump,
+        DropRightJump,
+        ItemChange,
+        StaticIdle,
+        Shuffle,
+        TrickTake,
+        ArenaDrop,
+        Direct,
+        ResetDrop,
     };
 
     // Null changes nothing.
@@ -84,8 +103,8 @@ private:
     bool m_isIdleStateActive = true;
 };
 
-ENUM_NAMES(MAvatarView::AvatarAnimationStateTrigger, EnterIdleState, Crying, Angry, Love_1, Love_2, Sleepy, Curses,
-           LogicState, Idle, Teleport, ArenaJumpNext, Drop, DropLeftJump, DropRightJump, ItemChange, StaticIdle,
-           Shuffle, TrickTake, ArenaDrop, Direct, ResetDrop)
+ENUM_NAMES(MAvatarView::AvatarAnimationStateTrigger, EnterIdleState, Crying, Angry, Love_1, Love_2, Sleepy,
+           Curses, LogicState, Idle, Teleport, ArenaJumpNext, Drop, DropLeftJump, DropRightJump, ItemChange,
+           StaticIdle, Shuffle, TrickTake, ArenaDrop, Direct, ResetDrop)
 
 }

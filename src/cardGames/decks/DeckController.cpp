@@ -44,7 +44,8 @@ void DeckController::LoadDeck(const Deck& deck, DeckLoaded completed)
     if (isDefault)
         return Apply(deck, DEFAULT_DECK_ID, DefaultCards(), completed);
 
-    const auto arrived = [this, serial, deck, completed](const engine::content::BundlePointer& bundle, const std::string&) {
+    const auto arrived = [this, serial, deck, completed](const engine::content::BundlePointer& bundle,
+                                                         const std::string&) {
         if (serial != m_loadSerial)
             return;
         SetWaiting(false);
@@ -55,7 +56,8 @@ void DeckController::LoadDeck(const Deck& deck, DeckLoaded completed)
         Apply(deck, deck->ID, images, completed);
     };
     const auto assets = RemoteAssetManager::Instance();
-    assets->LoadAssetBundle(assets->CdnBase(), deck->BundleAddress, engine::content::BundleVersion("-1"), WhileAlive(this, arrived));
+    assets->LoadAssetBundle(assets->CdnBase(), deck->BundleAddress, engine::content::BundleVersion("-1"),
+                            WhileAlive(this, arrived));
 }
 
 // Only the images are kept, so the previous deck is freed as soon as the table stops showing it.
@@ -82,7 +84,8 @@ void DeckController::ChooseDeck(const Deck& deck)
 {
     // The active deck differs from the applied one if its art could not be loaded at the login.
     const auto models = ModelManager::Instance();
-    if (deck && deck->ID == m_lastLoadedDeckID && models->m_activeDeck && models->m_activeDeck->ID != deck->ID) {
+    if (deck && deck->ID == m_lastLoadedDeckID && models->m_activeDeck &&
+        models->m_activeDeck->ID != deck->ID) {
         models->SetActiveDeck(deck);
         LoadDeckCompleted(deck->ID);
         OnDeckChanged.Raise();
@@ -93,8 +96,8 @@ void DeckController::ChooseDeck(const Deck& deck)
 void DeckController::LoadDeckCompleted(const std::string& deckId)
 {
     if (deckId.empty())
-        PopupManager::Instance()->ShowMessagePopup("There was an issue loading your deck. please try again later",
-                                                   AddMode::ShowAndRemove);
+        PopupManager::Instance()->ShowMessagePopup(
+            "There was an issue loading your deck. please try again later", AddMode::ShowAndRemove);
     else
         CommManager::Instance()->SendRequest(CardGamesCommands::SetPreferredDeck(deckId));
 }
@@ -123,7 +126,8 @@ void DeckController::RequestOwnedDecks()
             m_ownedDecksLoad->Stop();
         m_ownedDecksLoad = LoadOwnedDecks(*decks);
     };
-    CommManager::Instance()->SendRequest(CardGamesCommands::GetOwnedCardDecks().Then(WhileAlive(this, answered)));
+    CommManager::Instance()->SendRequest(
+        CardGamesCommands::GetOwnedCardDecks().Then(WhileAlive(this, answered)));
 }
 
 Task<> DeckController::LoadOwnedDecks(std::vector<Deck> decks)
@@ -134,8 +138,10 @@ Task<> DeckController::LoadOwnedDecks(std::vector<Deck> decks)
     basic->Name = "Basic";
     std::vector<User::DeckData> owned{{basic, m_basicDeckTitle, m_basicDeckInventory}};
     for (const Deck& deck : decks) {
-        const auto title = FetchImage(deck->InventoryTitleAddr, "Failed to get deck TITLE image from - " + deck->Name);
-        const auto view = FetchImage(deck->InventoryViewAddr, "Failed to get deck INVENTORY image from - " + deck->Name);
+        const auto title =
+            FetchImage(deck->InventoryTitleAddr, "Failed to get deck TITLE image from - " + deck->Name);
+        const auto view =
+            FetchImage(deck->InventoryViewAddr, "Failed to get deck INVENTORY image from - " + deck->Name);
         const SpritePointer titleImage = co_await title;
         const SpritePointer viewImage = co_await view;
         owned.push_back({deck, titleImage, viewImage});
@@ -173,7 +179,8 @@ void DeckController::NewDeckAwarded(const Deck& deck, bool showAwardPopupImmedia
 
 // --- views
 
-Ref<SceneObject> DeckController::CreateDeckGoodObject(const CardDeckModel& deck, const Ref<SceneObject>& parent)
+Ref<SceneObject> DeckController::CreateDeckGoodObject(const CardDeckModel& deck,
+                                                      const Ref<SceneObject>& parent)
 {
     const auto object = m_goodsItemPrefab->Make(parent.Get());
     if (deck.IsNullOrEmpty()) {

@@ -11,7 +11,8 @@
 namespace cardGames {
 
 // Knows the card decks that the player owns, and brings the art of the chosen one to the table.
-class DeckController : public Component, public SingleInstance<DeckController, engine::InstancePolicy::FirstStays> {
+class DeckController : public Component,
+                       public SingleInstance<DeckController, engine::InstancePolicy::FirstStays> {
     COMPONENT(DeckController)
 
 public:
@@ -54,7 +55,8 @@ protected:
     CardImages m_nameToCard;
 
 private:
-    void Apply(const Deck& deck, const std::string& id, const CardImages& images, const DeckLoaded& completed);
+    void Apply(const Deck& deck, const std::string& id, const CardImages& images,
+               const DeckLoaded& completed);
     void SetWaiting(bool isWaiting);
     Task<> LoadOwnedDecks(std::vector<Deck> decks);
     Completion<SpritePointer> FetchImage(const std::string& address, const std::string& failure);

@@ -12,7 +12,6 @@ namespace cardGames {
 // of them.
 class CardGamesModelParser : public ModelParser {
 public:
-
     static const CardGamesModelParser& Instance() { return static_cast<const CardGamesModelParser&>(Game()); }
 
     virtual std::shared_ptr<User> CreateUser() const = 0;

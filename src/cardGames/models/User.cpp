@@ -22,13 +22,16 @@ std::vector<std::string> User::DeckIDs() const
 
 const User::DeckData* User::FindDeck(const std::string& id) const
 {
-    const auto found = std::ranges::find(deckIDtoData, id, [](const DeckData& deck) { return deck.CardDeckModel->ID; });
+    const auto found =
+        std::ranges::find(deckIDtoData, id, [](const DeckData& deck) { return deck.CardDeckModel->ID; });
     return found == deckIDtoData.end() ? nullptr : &*found;
 }
 
 void User::LoadUserDeckImage(const std::string& imageURL, int32_t deckIndex)
 {
-    const auto arrived = [this, deckIndex](const SpritePointer& sprite, bool) { SetDeckSpriteAndIndex(sprite, deckIndex); };
+    const auto arrived = [this, deckIndex](const SpritePointer& sprite, bool) {
+        SetDeckSpriteAndIndex(sprite, deckIndex);
+    };
     if (const auto assets = RemoteAssetManager::Instance())
         assets->GetImage(assets->CdnBase(), imageURL, WhileAlive(this, arrived));
 }

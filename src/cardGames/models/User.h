@@ -42,7 +42,7 @@ public:
 
     std::shared_ptr<UserStats> m_stats;
     PWF_FriendsStats m_pwfFriendsStats;
-    std::vector<DeckData> deckIDtoData; // the default deck, then the others in the server's order
+    std::vector<DeckData> deckIDtoData;       // the default deck, then the others in the server's order
     std::shared_ptr<CardDeckModel> DeckModel; // the selected one
 
 private:

@@ -66,8 +66,9 @@ public:
     static std::shared_ptr<MAvatarModel> FromJson(const Json& avatar, const Json& newItems);
 
     // The types of item that an avatar wears, in the order of its data.
-    static constexpr ItemType slots[] = {ItemType::Body,      ItemType::Hair,   ItemType::Face,   ItemType::Outfit,
-                                         ItemType::Accessory, ItemType::Trophy, ItemType::Costume};
+    static constexpr ItemType slots[] = {ItemType::Body,   ItemType::Hair,      ItemType::Face,
+                                         ItemType::Outfit, ItemType::Accessory, ItemType::Trophy,
+                                         ItemType::Costume};
     MavatarItem* Slot(ItemType type); // null for any other type
 
     void FireOnModelChangedEvent(bool fullChange) { OnModelChanged(*this, fullChange); }

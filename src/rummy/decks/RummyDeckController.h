@@ -11,7 +11,10 @@ class RummyDeckController final : public DeckController {
     COMPONENT(RummyDeckController)
 
 public:
-    static Ref<RummyDeckController> Instance() { return DeckController::Instance().As<RummyDeckController>(); }
+    static Ref<RummyDeckController> Instance()
+    {
+        return DeckController::Instance().As<RummyDeckController>();
+    }
 
     CardImages DefaultCards() const override;
     static SpritePointer DefaultCardBack();
