@@ -6,8 +6,10 @@ result: the build does not run this.
 """
 import shutil
 
+import avatars
 import cards
 import lobby
+import decks
 import panels
 import people
 import scenery
@@ -27,6 +29,9 @@ for draw in (
     signs.icons,
     signs.signs,
     people.people,
+    avatars.sprites,
+    avatars.fallback_views,
+    decks.sprites,
     signs.rings,
     signs.lights,
     scenery.evening,
