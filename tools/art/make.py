@@ -8,8 +8,8 @@ import shutil
 
 import avatars
 import cards
-import lobby
 import decks
+import lobby
 import panels
 import people
 import scenery
