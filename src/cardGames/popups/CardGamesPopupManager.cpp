@@ -1,7 +1,7 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 
-#include "cardGames/lobby/VariantRoomPopup.h"
 #include "cardGames/decks/DeckController.h"
+#include "cardGames/lobby/VariantRoomPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/quests/Quest.h"
