@@ -11,7 +11,8 @@ public:
     void ShowBanned() override { Record("banned"); }
     void ShowGameServerError(const std::string& code) override { Record("error " + code + ","); }
     void ShowInsufficientFunds(int64_t coins) override { Record(std::to_string(coins) + " coins missing"); }
-    void ShowNetworkError(std::function<void()> action, const std::string&, const std::string& button) override
+    void ShowNetworkError(std::function<void()> action, const std::string&,
+                          const std::string& button) override
     {
         Record(button);
         buttonAction = std::move(action);

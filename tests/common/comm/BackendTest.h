@@ -1,11 +1,11 @@
 #pragma once
 
-#include "support/RecordedNotices.h"
 #include "common/base/Deployment.h"
 #include "common/services/SettingsTest.h"
 #include "engine/data/Json.h"
 #include "engine/net/HttpClient.h"
 #include "support/LoopbackServer.h"
+#include "support/RecordedNotices.h"
 
 // A backend that answers as each test likes, and a note of what the player is told.
 class BackendTest : public SettingsTest {

@@ -1,10 +1,10 @@
 #include "common/comm/GameServerManager.h"
 
-#include "support/RecordedNotices.h"
 #include "common/base/Deployment.h"
 #include "common/services/LoggerController.h"
 #include "common/services/SettingsTest.h"
 #include "support/LoopbackServer.h"
+#include "support/RecordedNotices.h"
 
 using namespace std::literals;
 using common::Command;

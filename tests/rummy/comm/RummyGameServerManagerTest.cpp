@@ -2,11 +2,11 @@
 
 #include "rummy/models/RummyModelManager.h"
 
-#include "support/RecordedNotices.h"
 #include "common/services/SettingsTest.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Members.h"
+#include "support/RecordedNotices.h"
 
 using common::BaseAsyncSceneLoader;
 using common::Decoder;

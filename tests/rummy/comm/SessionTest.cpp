@@ -6,7 +6,6 @@
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/services/RummyStateController.h"
 
-#include "support/RecordedNotices.h"
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/comm/JavaCommands.h"
 #include "cardGames/contests/Contest.h"
@@ -23,6 +22,7 @@
 #include "engine/net/HttpClient.h"
 #include "engine/scene/Template.h"
 #include "server/LocalServer.h"
+#include "support/RecordedNotices.h"
 
 using namespace rummy;
 using cardGames::CommManagerJava;
