@@ -2,30 +2,27 @@
 
 #include "engine/core/Error.h"
 #include "engine/data/Crypto.h"
-#include "engine/data/Random.h"
-#include "server/HttpServer.h"
-#include "server/RestApi.h"
-#include "server/Tables.h"
-#include "server/World.h"
-#include "server/commands/Commands.h"
+#include "server/match/GameServer.h"
+#include "server/net/ContentFiles.h"
 
-#include <fstream>
-#include <iterator>
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <mutex>
 #include <sstream>
+#include <thread>
 
 namespace server {
 
 namespace {
 
-std::string ReadOwnFile(const std::string& name)
-{
-    std::ifstream file(SERVER_FOLDER "/" + name);
-    if (!file)
-        throw engine::Error("No file " SERVER_FOLDER "/" + name);
-    return {std::istreambuf_iterator<char>(file), {}};
-}
+using namespace std::chrono_literals;
 
-// Nobody else knows it.
+constexpr std::string_view contentPrefix = "/content/";
+constexpr int mostPassesPerServe = 1000; // a flooding peer must not keep Serve from returning
+
 std::string NewKey(size_t length)
 {
     std::string key;
@@ -42,11 +39,11 @@ struct Keys {
     std::string censorshipFirstBlock = NewKey(16);
 };
 
-// The list of bad words, one a line in our file, as the client wants it.
+// Returns the list of bad words in the encrypted form that the client downloads.
 std::string EncryptWords(const Keys& keys)
 {
     Json words = Json::Array();
-    std::istringstream lines(ReadOwnFile("words.txt"));
+    std::istringstream lines(ReadFile(ServerFolder() + "/data/words.txt"));
     for (std::string word; std::getline(lines, word);)
         words.Add(Json::Object({{"word", word}}));
     const std::string list = Json::Object({{"date", ""}, {"words", words}}).Write();
@@ -54,110 +51,258 @@ std::string EncryptWords(const Keys& keys)
     return Json::Object({{"line", engine::data::ToBase64(line)}}).Write();
 }
 
+Player& RequirePlayer(World& world, int id)
+{
+    Player* player = world.players.Find(id);
+    if (!player)
+        throw engine::ArgumentError("There is no player " + std::to_string(id));
+    return *player;
 }
 
-struct LocalServer::Parts {
-    explicit Parts(const Options& options)
-        : world(Players(options.accounts), Json::Parse(ReadOwnFile("offers.json"))),
-          tables(world, troubles),
-          api(world, keys.signing)
+}
+
+struct LocalServer::State {
+    State(const Options& options, uint64_t seed);
+    ~State();
+
+    HttpReply Answer(const HttpRequest& request);
+    bool ServeOnce();
+    bool Serve();
+    void Run(std::stop_token stop);
+    void Wake() { eventfd_write(wakeUp, 1); }
+
+    // Runs an action for a caller outside the server, and sends what it caused.
+    void Do(const auto& action)
     {
-        world.makesTesters = options.testers;
-        AddLogin(api, world, tables);
-        AddProfile(api, world);
-        AddBonuses(api, world);
-        AddServices(api);
-        AddTesting(api, world);
+        const std::lock_guard lock(mutex);
+        action();
+        Serve();
+        Wake();
     }
 
+    std::mutex mutex; // guards all other members
     Keys keys;
+    Faults faults;
     World world;
-    Troubles troubles;
-    Tables tables;
-    RestApi api;
-    HttpServer http{SERVER_FOLDER "/content",
-                    {{"/content/censorship.encrypted.json", EncryptWords(keys)}},
-                    troubles,
-                    [this](const HttpRequest& request) { return api.Answer(request); }};
+    GameServer* game; // one of the world's services
+    ContentFiles content{{ServerFolder() + "/content"}};
+    HttpServer http{world.scheduler, faults, std::bind_front(&State::Answer, this)};
     Json deployment;
+    int wakeUp = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
+    std::jthread thread;
 };
 
-LocalServer::LocalServer(const Options& options) : m_parts(std::make_unique<Parts>(options))
+LocalServer::State::State(const Options& options, uint64_t seed)
+    : world(options.clock, seed, options.accounts, keys.signing)
 {
-    const std::string address = "http://127.0.0.1:" + std::to_string(m_parts->http.Port());
-    m_parts->deployment = Json::Object({
-        {"game", Json::Object({{"host", "127.0.0.1"}, {"port", m_parts->tables.Port()}})},
+    world.makesTesters = options.testers;
+    auto gameServer = std::make_unique<GameServer>(world, faults);
+    game = gameServer.get();
+    world.services.push_back(std::move(gameServer));
+    content.AddText("censorship.encrypted.json", EncryptWords(keys));
+
+    const std::string address = "http://127.0.0.1:" + std::to_string(http.Tcp().Port());
+    deployment = Json::Object({
+        {"game", Json::Object({{"host", "127.0.0.1"}, {"port", game->Socket().Tcp().Port()}})},
         {"main", Json::Object({{"url", address + "/api"}})},
         {"second", Json::Object({{"url", address + "/services"}})},
-        {"contentUrl", address + "/content/"},
+        {"contentUrl", address + std::string(contentPrefix)},
         {"funnelUrl", address + "/funnel"},
-        {"signingKey", m_parts->keys.signing},
-        {"censorshipKey", m_parts->keys.censorship},
-        {"censorshipFirstBlock", m_parts->keys.censorshipFirstBlock},
+        {"signingKey", keys.signing},
+        {"censorshipKey", keys.censorship},
+        {"censorshipFirstBlock", keys.censorshipFirstBlock},
     });
+    if (options.ownThread)
+        thread = std::jthread(std::bind_front(&State::Run, this));
 }
 
-LocalServer::~LocalServer()
+LocalServer::State::~State()
 {
-    m_parts->troubles.End();
+    if (thread.request_stop()) {
+        Wake();
+        thread.join();
+    }
+    close(wakeUp);
 }
+
+HttpReply LocalServer::State::Answer(const HttpRequest& request)
+{
+    if (request.method == "POST")
+        return world.api.Answer(request);
+    if (request.path.starts_with(contentPrefix))
+        return content.Get(request.path.substr(contentPrefix.size()));
+    return {"", 404};
+}
+
+bool LocalServer::State::ServeOnce()
+{
+    bool isActive = world.scheduler.RunDue();
+    isActive |= http.Tcp().Serve();
+    isActive |= game->Socket().Tcp().Serve();
+    return isActive;
+}
+
+bool LocalServer::State::Serve()
+{
+    int passes = 0;
+    while (passes < mostPassesPerServe && ServeOnce())
+        ++passes;
+    return passes > 0;
+}
+
+void LocalServer::State::Run(std::stop_token stop)
+{
+    while (!stop.stop_requested()) {
+        std::vector<pollfd> descriptors{{wakeUp, POLLIN, 0}};
+        Duration wait{};
+        if (const std::lock_guard lock(mutex); !ServeOnce()) {
+            http.Tcp().ListDescriptors(descriptors);
+            game->Socket().Tcp().ListDescriptors(descriptors);
+            wait = std::clamp<Duration>(world.scheduler.RealTimeUntilNext().value_or(1s), 0s, 1s);
+        }
+        poll(descriptors.data(), descriptors.size(),
+             int(std::chrono::ceil<std::chrono::milliseconds>(wait).count()));
+        eventfd_t ignored;
+        eventfd_read(wakeUp, &ignored);
+    }
+}
+
+LocalServer::LocalServer(const Options& options)
+    : m_state(std::make_unique<State>(options, options.seed.value_or(engine::data::SystemRandom())))
+{
+}
+
+LocalServer::~LocalServer() = default;
 
 const Json& LocalServer::Deployment() const
 {
-    return m_parts->deployment;
+    return m_state->deployment;
 }
 
-void LocalServer::Cause(Trouble trouble)
+bool LocalServer::Serve()
 {
-    m_parts->troubles.Add(std::move(trouble));
+    const std::lock_guard lock(m_state->mutex);
+    m_state->Wake();
+    return m_state->Serve();
 }
 
-void LocalServer::Calm()
+void LocalServer::Advance(Duration duration)
 {
-    m_parts->troubles.Clear();
+    m_state->Do([&] {
+        m_state->Serve(); // what has arrived belongs to the time before
+        m_state->world.scheduler.Advance(duration);
+    });
 }
 
-void LocalServer::SetMaintenance(bool isMaintained)
+Time LocalServer::Now() const
 {
-    const std::lock_guard lock(m_parts->world.mutex);
-    m_parts->world.isMaintained = isMaintained;
-    if (isMaintained)
-        m_parts->tables.SendToAll("E7");
+    const std::lock_guard lock(m_state->mutex);
+    return m_state->world.scheduler.Now();
 }
 
-void LocalServer::EndSessions()
+bool LocalServer::HasOwnThread() const
 {
-    const std::lock_guard lock(m_parts->world.mutex);
-    m_parts->world.players.EndSessions();
+    return m_state->thread.joinable();
 }
 
-void LocalServer::DropLines()
+LocalServer::TrafficReport LocalServer::Traffic() const
 {
-    m_parts->tables.CloseAll();
-}
-
-void LocalServer::SayToAll(const std::string& text)
-{
-    m_parts->tables.SendToAll(text);
+    const std::lock_guard lock(m_state->mutex);
+    return {m_state->http.HeldRequests(), m_state->game->Socket().TrafficOfConnections()};
 }
 
 std::vector<LocalServer::Received> LocalServer::TakeReceived()
 {
+    const std::lock_guard lock(m_state->mutex);
     std::vector<Received> taken;
-    for (const HttpRequest& request : m_parts->http.TakeReceived())
-        taken.push_back({request.path, request.query, Json::TryParse(request.body), request.isRetry});
+    for (const HttpRequest& request : m_state->http.TakeReceived())
+        taken.push_back(
+            {request.path, request.query, Json::TryParse(request.body), request.headers.contains("retry")});
     return taken;
 }
 
-bool LocalServer::Change(int player, const std::function<void(Player&)>& change)
+void LocalServer::Inject(Fault fault)
 {
-    const std::lock_guard lock(m_parts->world.mutex);
-    Player* found = m_parts->world.players.Find(player);
-    if (!found)
-        return false;
-    change(*found);
-    m_parts->world.players.Save();
-    return true;
+    const std::lock_guard lock(m_state->mutex);
+    m_state->faults.Add(std::move(fault));
+}
+
+void LocalServer::ClearFaults()
+{
+    const std::lock_guard lock(m_state->mutex);
+    m_state->faults.Clear();
+}
+
+void LocalServer::SetMaintenance(bool isMaintained)
+{
+    Access([&](World& world) { world.isMaintained = isMaintained; });
+    if (isMaintained)
+        SendToAll("E7");
+}
+
+void LocalServer::EndSessions()
+{
+    Access([](World& world) { world.players.EndSessions(); });
+}
+
+void LocalServer::DropConnections()
+{
+    m_state->Do([this] {
+        m_state->Serve(); // accepts the connections that wait
+        TcpServer& tcp = m_state->game->Socket().Tcp();
+        for (const ConnectionId id : tcp.Connections())
+            tcp.Close(id);
+    });
+}
+
+void LocalServer::SendToAll(const std::string& text)
+{
+    m_state->Do([&] {
+        m_state->Serve();
+        GameSocket& socket = m_state->game->Socket();
+        for (const ConnectionId id : socket.Tcp().Connections())
+            socket.Send(id, text);
+    });
+}
+
+void LocalServer::Prepare(const AccountSetup& setup)
+{
+    Access([&](World& world) { world.players.Prepare(setup); });
+}
+
+int LocalServer::CreateAccount(const std::string& device, const AccountSetup& setup)
+{
+    int id = 0;
+    Access([&](World& world) {
+        Player& player = world.players.Create(setup);
+        player.identities.push_back("dId:" + device);
+        id = player.id;
+    });
+    return id;
+}
+
+Player LocalServer::Account(int player) const
+{
+    const std::lock_guard lock(m_state->mutex);
+    return RequirePlayer(m_state->world, player);
+}
+
+void LocalServer::Change(int player, const std::function<void(Player&)>& change)
+{
+    Access([&](World& world) { change(RequirePlayer(world, player)); });
+}
+
+void LocalServer::Grant(int player, const Json& goods)
+{
+    Access([&](World& world) { world.wallet.Grant(RequirePlayer(world, player), goods); });
+}
+
+void LocalServer::Access(const std::function<void(World&)>& action)
+{
+    m_state->Do([&] {
+        action(m_state->world);
+        m_state->world.players.Save();
+    });
 }
 
 }

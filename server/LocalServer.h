@@ -1,44 +1,56 @@
 #pragma once
 
-#include "engine/data/Json.h"
-#include "server/Players.h"
-#include "server/Troubles.h"
+#include "server/accounts/Player.h"
+#include "server/net/Clock.h"
+#include "server/net/Faults.h"
+#include "server/net/GameSocket.h"
 
 #include <functional>
 #include <memory>
-#include <string>
-#include <vector>
 
 namespace server {
 
+struct World;
+
 // The other side of the wire: both REST backends, the game socket and the content files, on free loopback
-// ports. It runs on threads of its own from its making to its end, and every operation may be called at any
-// time.
+// ports. Every operation may be called from any thread.
 //
-//     LocalServer server;
-//     server.Cause({.where = "/api/login", .status = 503});
-//     server.Change(1001, [](Player& player) { player.coins = 0; });
+//     LocalServer server({.clock = Clock::Manual(), .seed = 7, .ownThread = false});
+//     server.Prepare({.level = 5, .coins = 0});
+//     server.Inject({.where = "/api/login", .status = 503});
+//     server.Advance(3s);
 class LocalServer {
 public:
     struct Options {
         std::string accounts{}; // the file that keeps them; without one they end with the server
-        bool testers = false;   // everybody may use the test panels
+        bool testers = false;   // everybody may use the test panels and the cheats
+        Clock clock = Clock::Real();
+        std::optional<uint64_t> seed{}; // of everything random except keys and tokens
+        bool ownThread = true;          // without one, the server acts only inside Serve and Advance
     };
 
     LocalServer() : LocalServer(Options()) {}
     explicit LocalServer(const Options& options);
     ~LocalServer();
 
-    // What the client's deployment file says: docs/server.md.
+    // The members of the client's configuration that name this server; see docs/server.md.
     const Json& Deployment() const;
 
-    // Trouble, for tests.
-    void Cause(Trouble trouble);
-    void Calm();
-    void SetMaintenance(bool isMaintained);
-    void EndSessions();
-    void DropLines();                       // at the game socket
-    void SayToAll(const std::string& text); // at the game socket: "E7"
+    // Time and traffic
+
+    // Handles and answers everything that has arrived. Returns whether anything happened.
+    bool Serve();
+    // Moves the clock forward, runs what becomes due in the order of its time, and serves.
+    void Advance(Duration duration);
+    Time Now() const;
+    bool HasOwnThread() const;
+
+    // Lets a caller tell what is still under way from what the server delays on purpose.
+    struct TrafficReport {
+        int heldRequests;                         // delayed by a fault, and their sender still waits
+        std::vector<GameSocket::Traffic> sockets; // one for each open connection to the game socket
+    };
+    TrafficReport Traffic() const;
 
     struct Received {
         std::string path;  // "/api/login"
@@ -46,15 +58,36 @@ public:
         Json body;
         bool isRetry;
     };
-    std::vector<Received> TakeReceived(); // requests since the last call, also those that met trouble
+    // Returns the requests since the last call, including those that met a fault.
+    std::vector<Received> TakeReceived();
 
-    // False if there is no such player.
-    bool Change(int player, const std::function<void(Player&)>& change);
+    // Injected faults
+
+    void Inject(Fault fault);
+    void ClearFaults();
+    void SetMaintenance(bool isMaintained);
+    void EndSessions();
+    void DropConnections();                  // of the game socket
+    void SendToAll(const std::string& text); // at the game socket: "E7"
+
+    // Accounts
+
+    // The next account that a login creates gets this setup. Ids start at 1001.
+    void Prepare(const AccountSetup& setup);
+    // Creates an account that the device signs in to, and returns its id.
+    int CreateAccount(const std::string& device, const AccountSetup& setup = {});
+    // These throw if there is no such player.
+    Player Account(int player) const;
+    void Change(int player, const std::function<void(Player&)>& change);
+    void Grant(int player, const Json& goods);
+
+    // For everything else. Accounts are saved afterwards.
+    void Access(const std::function<void(World&)>& action);
 
 private:
-    struct Parts;
+    struct State;
 
-    std::unique_ptr<Parts> m_parts;
+    std::unique_ptr<State> m_state;
 };
 
 }

@@ -1,16 +1,16 @@
 #include "server/World.h"
 
+#include "server/services/Service.h"
+
 namespace server {
 
-const Json& World::FindTable(int id) const
+World::World(Clock clock, uint64_t seed, std::string accountsFile, std::string signingKey)
+    : scheduler(clock), random(~seed), players(std::move(accountsFile)), api(*this, std::move(signingKey))
 {
-    static const Json none;
-    for (const Json& room : offers["lby"]["rms"])
-        for (const Json& page : room["tbs"])
-            for (const Json& table : page["tes"])
-                if (table["tId"].Int() == id)
-                    return table;
-    return none;
+    for (const Service::Factory create : Service::Factories())
+        services.push_back(create(*this));
 }
+
+World::~World() = default;
 
 }

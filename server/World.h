@@ -1,26 +1,36 @@
 #pragma once
 
-#include "server/Players.h"
+#include "engine/data/Random.h"
+#include "server/accounts/Players.h"
+#include "server/accounts/Wallet.h"
+#include "server/match/Rooms.h"
+#include "server/net/RestApi.h"
+#include "server/net/Scheduler.h"
 
-#include <mutex>
-#include <string>
+#include <memory>
 
 namespace server {
 
-// What the server knows. Requests come on many threads: whoever reads or changes it holds the mutex.
+using engine::data::Random;
+class Service;
+
+// Everything that services and matches share. Only one thread uses it at a time.
 struct World {
-    World(Players accounts, Json commonOffers) : players(std::move(accounts)), offers(std::move(commonOffers))
-    {
-    }
+    World(Clock clock, uint64_t seed, std::string accountsFile, std::string signingKey);
+    ~World();
 
-    std::mutex mutex;
+    Scheduler scheduler;
+    Random random; // for services; matches have their own source, so that requests do not change the deals
     Players players;
-    const Json offers; // rooms, store and the like, as the login hands them to everybody
-    bool isMaintained = false;
-    bool makesTesters = false; // whoever signs in may use the test panels
+    const Wallet wallet{scheduler};
+    Rooms rooms;
+    RestApi api;
+    std::vector<std::unique_ptr<Service>> services;
 
-    // A table of the lobby, or a missing value.
-    const Json& FindTable(int id) const;
+    bool isMaintained = false;
+    bool makesTesters = false; // everybody may use the test panels and the cheats
+
+    bool IsTester(const Player& player) const { return makesTesters || player.isTester; }
 };
 
 }

@@ -87,9 +87,9 @@ TEST_F(StartTest, EveryStartLeadsToTheFirstScreen)
     });
 
     // The picture is on disk by now. Its name is not: the server is asked until it answers well.
-    server.Cause({.where = splash, .status = 503});
-    server.Cause({.where = splash, .cut = true});
-    server.Cause({.where = splash, .reply = "{rubbish"});
+    server.Inject({.where = splash, .status = 503});
+    server.Inject({.where = splash, .cut = true});
+    server.Inject({.where = splash, .reply = "{rubbish"});
     Start([&] {
         EXPECT_EQ(Requests(splash), 4);
         EXPECT_NE(log.find("from DISK: v2/Splash"), log.npos) << log;

@@ -2,7 +2,7 @@
 
 #include "engine/data/Crypto.h"
 #include "engine/data/Zip.h"
-#include "server/Client.h"
+#include "support/WireClient.h"
 
 #include <chrono>
 #include <thread>
@@ -13,8 +13,8 @@ using namespace std::chrono_literals;
 
 TEST(LocalServerTest, HandsOutContentFiles)
 {
-    const LocalServer server;
-    const Client client(server);
+    LocalServer server;
+    const WireClient client(server);
     const auto read = [&](const std::string& path) {
         const auto answer = client.Get("/content/" + path);
         EXPECT_EQ(answer.status, 200) << path;
@@ -49,20 +49,20 @@ TEST(LocalServerTest, HandsOutContentFiles)
                                                     deployment["censorshipFirstBlock"].Text());
     EXPECT_TRUE(Json::Parse(words)["words"][0].Has("word"));
 
-    EXPECT_EQ(client.Get("/content/../offers.json").status, 404);
+    EXPECT_EQ(client.Get("/content/../data/login.json").status, 404);
     EXPECT_EQ(client.Get("/content/nothing.json").status, 404);
     EXPECT_EQ(client.Get("/content/" + std::string(8000, 'x')).status, 404);
 }
 
-TEST(LocalServerTest, MakesTheTroubleItIsToldTo)
+TEST(LocalServerTest, ActsOnInjectedFaults)
 {
     LocalServer server;
-    const Client client(server);
+    const WireClient client(server);
     const auto login = [&] { return client.Post("/api/login", R"({"dId":"phone"})"); };
-    server.Cause({.where = "/api/login", .status = 801});
-    server.Cause({.where = "/api/login", .times = 2, .cut = true});
-    server.Cause({.where = "/api/login", .reply = "{"});
-    server.Cause({.where = "/api/login", .delay = 200ms});
+    server.Inject({.where = "/api/login", .status = 801});
+    server.Inject({.where = "/api/login", .times = 2, .cut = true});
+    server.Inject({.where = "/api/login", .reply = "{"});
+    server.Inject({.where = "/api/login", .delay = 200ms});
     EXPECT_EQ(login().status, 801);
     EXPECT_EQ(login().status, 0);
     EXPECT_EQ(login().status, 0);
@@ -71,9 +71,9 @@ TEST(LocalServerTest, MakesTheTroubleItIsToldTo)
     EXPECT_EQ(login().status, 200);
     EXPECT_GE(std::chrono::steady_clock::now() - start, 200ms);
 
-    server.Cause({.where = "/content/GoodsData.json", .times = 99, .status = 500});
+    server.Inject({.where = "/content/GoodsData.json", .times = 99, .status = 500});
     EXPECT_EQ(client.Get("/content/GoodsData.json").status, 500);
-    server.Calm();
+    server.ClearFaults();
     EXPECT_EQ(client.Get("/content/GoodsData.json").status, 200);
 
     // Whatever came of them, the requests are remembered.
@@ -91,8 +91,8 @@ TEST(LocalServerTest, MakesTheTroubleItIsToldTo)
 TEST(LocalServerTest, EndsWhileSomebodyWaits)
 {
     auto server = std::make_unique<LocalServer>();
-    const Client client(*server);
-    server->Cause({.where = "/api/login", .delay = 1h});
+    const WireClient client(*server);
+    server->Inject({.where = "/api/login", .delay = 1h});
     std::thread waiting([&] { client.Post("/api/login", R"({"dId":"phone"})"); });
     std::this_thread::sleep_for(50ms);
     const auto start = std::chrono::steady_clock::now();
@@ -103,12 +103,12 @@ TEST(LocalServerTest, EndsWhileSomebodyWaits)
 
 TEST(LocalServerTest, ServesManyAtOnce)
 {
-    const LocalServer server;
+    LocalServer server;
     std::vector<std::thread> threads;
     std::atomic<int> answers = 0;
     for (int i = 0; i < 16; ++i)
         threads.emplace_back([&, i] {
-            Client client(server);
+            WireClient client(server);
             client.SignIn(Json::Object({{"dId", "device " + std::to_string(i)}}));
             for (int round = 0; round < 10; ++round) {
                 const Json claimed = client.Ask("/api/claimBonus", Json::Object({{"bTe", 1}}));

@@ -5,7 +5,7 @@
 #include "common/popups/LoadingAssetPopup.h"
 #include "common/popups/SimplePopups.h"
 #include "engine/content/Assets.h"
-#include "server/MakeZip.h"
+#include "server/net/MakeZip.h"
 
 using namespace cardGames;
 using namespace common;

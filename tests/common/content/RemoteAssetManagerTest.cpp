@@ -2,7 +2,7 @@
 
 #include "common/content/DynamicFilesLoader.h"
 #include "common/services/BackgroundController.h"
-#include "server/MakeZip.h"
+#include "server/net/MakeZip.h"
 
 using common::DynamicFilesLoader;
 using engine::data::Json;

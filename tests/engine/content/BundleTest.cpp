@@ -6,7 +6,7 @@
 #include "engine/net/HttpClient.h"
 #include "engine/sound/SoundClip.h"
 #include "engine/ui/Image.h"
-#include "server/MakeZip.h"
+#include "server/net/MakeZip.h"
 #include "support/LoopbackServer.h"
 
 #include <thread>

@@ -1,7 +1,7 @@
 #include "engine/data/Zip.h"
 
 #include "engine/data/Crypto.h"
-#include "server/MakeZip.h"
+#include "server/net/MakeZip.h"
 #include "support/ErrorText.h"
 
 namespace engine::data {

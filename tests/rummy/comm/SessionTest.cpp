@@ -144,7 +144,7 @@ TEST_F(SessionTest, ALoginThatBringsNobodyInChangesNothing)
     server.SetMaintenance(false);
     for (const char* reply :
          {R"({"login":{"sts":"S","lby":{}}})", R"({"login":{"sts":"F","eNr":1}})", "rubbish"}) {
-        server.Cause({.where = "/api/login", .reply = reply});
+        server.Inject({.where = "/api/login", .reply = reply});
         EXPECT_EQ(SignIn(), "failed") << reply;
     }
     EXPECT_FALSE(models->m_user);
@@ -172,8 +172,8 @@ TEST_F(SessionTest, RepliesReachWhoAskedAndTheModels)
           RummyCommands::StatsOf(models->m_user->m_user_id).Then(&owner, [&](const auto& stats) {
               note((*stats)->Country);
           }));
-    server.Cause({.where = "/api/getContests",
-                  .reply = R"({"getContests":{"sts":"S","cOts":{"oGg":[{"ctId":3,"gMe":"G"}]}}})"});
+    server.Inject({.where = "/api/getContests",
+                   .reply = R"({"getContests":{"sts":"S","cOts":{"oGg":[{"ctId":3,"gMe":"G"}]}}})"});
     EndOf(main->Rest_Client(),
           RummyCommands::GetContests(true, true, true).Then(&owner, [&](const auto& contests) {
               note(std::to_string(contests->size()));
@@ -188,7 +188,7 @@ TEST_F(SessionTest, ADeletedAccountIsForgottenOnBothSides)
     const auto popups = engine::Template::Make("services/Popups")->Get<common::PopupManager>();
     auto& preferences = engine::data::Preferences::Instance();
     SignIn();
-    server.Cause({.where = "/api/revokeUser", .reply = R"({"revokeUser":{"sts":"F","eNr":1}})"});
+    server.Inject({.where = "/api/revokeUser", .reply = R"({"revokeUser":{"sts":"F","eNr":1}})"});
     for (const bool isDone : {false, true}) {
         main->DeleteUserAccount();
         WaitUntil([&] { return Logged(isDone ? "successfully deleted user" : "Failed to delete user"); });
@@ -246,18 +246,18 @@ TEST_F(SessionTest, TheGameSocketSurvivesCutAndSilentLines)
     WaitUntil([=] { return engine::Clock::Now() > later; }); // the server answers all the time
     EXPECT_EQ(events, "");
 
-    server.DropLines();
+    server.DropConnections();
     WaitUntil([&] { return events.ends_with("back "); });
     EXPECT_EQ(events, "lost back ");
     takeSeat();
 
-    server.Cause({.where = "XX", .times = 99, .reply = ""});
+    server.Inject({.where = "XX", .times = 99, .reply = ""});
     WaitUntil([&] { return events.ends_with("lost "); });
-    server.Calm();
+    server.ClearFaults();
     WaitUntil([&] { return events.ends_with("back "); });
     takeSeat();
 
-    server.SayToAll("E5");
+    server.SendToAll("E5");
     WaitUntil([&] { return !told.empty(); });
     EXPECT_EQ(told, "SessionTimeOut ");
 }

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/data/Json.h"
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace server {
+
+using engine::data::Json;
+
+// An account. Its balances and goods are changed through the Wallet.
+struct Player {
+    int id = 0;
+    std::vector<std::string> identities{}; // what signs this player in: "dId:...", "eUy:..."
+    std::string device{};                  // the one that signed in last; the sessions of others have ended
+    bool isTester = false;
+    bool isBanned = false;
+    int64_t firstLogin = 0; // in seconds since 1970
+    int64_t lastLogin = 0;
+    Json avatar{};
+
+    int64_t coins = 25'000;
+    int64_t gems = 50;
+    Json goods = Json::Array(); // all other possessions, as entries of a goods list
+    Json stake{};               // the goods paid for a match that has not been settled yet
+    int level = 1;
+    int xp = 0; // within the level
+
+    int ginGames = 0;
+    int contractGames = 0;
+    struct Statistics {
+        int gamesWon = 0;
+        int winStreak = 0;
+        int bestWinStreak = 0;
+        int roundsPlayed = 0;
+        int roundsWon = 0;
+        int gins = 0;
+        int knocks = 0;
+    } statistics{};
+
+    std::map<std::string, Json> records{}; // one for each service, by its name
+};
+
+// The account that a test wants. By default its player is past all tutorials and hints.
+struct AccountSetup {
+    int level = 1;
+    int64_t coins = Player().coins;
+    int ginGames = 25;
+    int contractGames = 25;
+    bool isTester = false;
+    bool hasSeenHints = true;
+};
+
+}

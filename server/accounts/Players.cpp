@@ -1,0 +1,172 @@
+#include "server/accounts/Players.h"
+
+#include "engine/core/Error.h"
+#include "engine/data/Random.h"
+#include "server/Files.h"
+
+#include <algorithm>
+#include <filesystem>
+
+namespace server {
+
+namespace {
+
+constexpr int firstId = 1001;
+
+// The same list reads and writes the file.
+void VisitSavedMembers(auto& player, auto visit)
+{
+    visit("id", player.id);
+    visit("identities", player.identities);
+    visit("device", player.device);
+    visit("isTester", player.isTester);
+    visit("isBanned", player.isBanned);
+    visit("firstLogin", player.firstLogin);
+    visit("lastLogin", player.lastLogin);
+    visit("avatar", player.avatar);
+    visit("coins", player.coins);
+    visit("gems", player.gems);
+    visit("goods", player.goods);
+    visit("stake", player.stake);
+    visit("level", player.level);
+    visit("xp", player.xp);
+    visit("ginGames", player.ginGames);
+    visit("contractGames", player.contractGames);
+    visit("gamesWon", player.statistics.gamesWon);
+    visit("winStreak", player.statistics.winStreak);
+    visit("bestWinStreak", player.statistics.bestWinStreak);
+    visit("roundsPlayed", player.statistics.roundsPlayed);
+    visit("roundsWon", player.statistics.roundsWon);
+    visit("gins", player.statistics.gins);
+    visit("knocks", player.statistics.knocks);
+}
+
+template <class T>
+void Read(const Json& json, T& value)
+{
+    value = json.As<T>().value_or(value);
+}
+
+void Read(const Json& json, Json& value)
+{
+    if (json)
+        value = json;
+}
+
+void Read(const Json& json, std::vector<std::string>& values)
+{
+    for (const Json& item : json)
+        values.push_back(item.Text());
+}
+
+Player FromJson(const Json& json)
+{
+    Player player;
+    VisitSavedMembers(player, [&](const char* key, auto& value) { Read(json[key], value); });
+    for (const auto& [service, record] : json["records"].Members())
+        player.records[service] = record;
+    return player;
+}
+
+Json ToJson(const Player& player)
+{
+    Json json = Json::Object();
+    VisitSavedMembers(player, [&](const char* key, const auto& value) { json.Set(key, value); });
+    Json records = Json::Object();
+    for (const auto& [service, record] : player.records)
+        records.Set(service, record);
+    return json.Set("records", records);
+}
+
+}
+
+Players::Players(std::string file) : m_file(std::move(file))
+{
+    if (m_file.empty() || !std::filesystem::exists(m_file))
+        return;
+    m_saved = ReadFile(m_file);
+    const Json list = Json::TryParse(m_saved);
+    if (!list.IsArray())
+        throw engine::Error("No accounts can be read from " + m_file);
+    for (const Json& json : list)
+        m_players.emplace(json["id"].Int(), FromJson(json));
+}
+
+Player& Players::Recognise(const std::vector<std::string>& identities)
+{
+    Player* player = nullptr;
+    for (const std::string& identity : identities)
+        player = player ? player : FindOwner(identity);
+    if (!player && !m_prepared.empty()) {
+        player = &Create(m_prepared.front());
+        m_prepared.pop_front();
+    } else if (!player) {
+        player = &Add();
+    }
+    for (const std::string& identity : identities)
+        if (!FindOwner(identity))
+            player->identities.push_back(identity);
+    return *player;
+}
+
+Player& Players::Create(const AccountSetup& setup)
+{
+    Player& player = Add();
+    player.level = setup.level;
+    player.coins = setup.coins;
+    player.ginGames = setup.ginGames;
+    player.contractGames = setup.contractGames;
+    player.isTester = setup.isTester;
+    if (setup.hasSeenHints)
+        player.records["clientCache"] = ReadData("seenHints.json");
+    return player;
+}
+
+Player* Players::Find(int id)
+{
+    const auto found = m_players.find(id);
+    return found == m_players.end() ? nullptr : &found->second;
+}
+
+std::string Players::OpenSession(const Player& player)
+{
+    const std::string token = engine::data::NewUuid();
+    m_sessions[token] = {player.id, player.device};
+    return token;
+}
+
+const Players::Session* Players::FindSession(const std::string& token) const
+{
+    const auto found = m_sessions.find(token);
+    return found == m_sessions.end() ? nullptr : &found->second;
+}
+
+void Players::Save()
+{
+    if (m_file.empty())
+        return;
+    Json list = Json::Array();
+    for (const auto& [id, player] : m_players)
+        list.Add(ToJson(player));
+    std::string text = list.WriteIndented();
+    if (text == m_saved)
+        return;
+    WritePrivateFile(m_file, text);
+    m_saved = std::move(text);
+}
+
+Player* Players::FindOwner(const std::string& identity)
+{
+    for (auto& [id, player] : m_players)
+        if (std::ranges::find(player.identities, identity) != player.identities.end())
+            return &player;
+    return nullptr;
+}
+
+Player& Players::Add()
+{
+    const int id = m_players.empty() ? firstId : m_players.rbegin()->first + 1;
+    return m_players.emplace(id, Player{.id = id}).first->second;
+}
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "server/accounts/Player.h"
+
+#include <deque>
+
+namespace server {
+
+// The accounts and their sessions. The accounts are also kept in a file if its path is not empty.
+class Players {
+public:
+    explicit Players(std::string file);
+
+    // Returns the owner of the first known identity, or a new player. Unowned identities go to that player.
+    Player& Recognise(const std::vector<std::string>& identities);
+    Player& Create(const AccountSetup& setup);
+    // The next account that Recognise creates gets this setup.
+    void Prepare(const AccountSetup& setup) { m_prepared.push_back(setup); }
+
+    Player* Find(int id);
+    std::map<int, Player>& All() { return m_players; }
+
+    struct Session {
+        int player;
+        std::string device;
+    };
+    std::string OpenSession(const Player& player); // returns its token
+    const Session* FindSession(const std::string& token) const;
+    void EndSessions() { m_sessions.clear(); }
+
+    // Writes the file if anything has changed.
+    void Save();
+
+private:
+    Player* FindOwner(const std::string& identity);
+    Player& Add();
+
+    std::string m_file;
+    std::string m_saved;
+    std::map<int, Player> m_players;
+    std::map<std::string, Session> m_sessions;
+    std::deque<AccountSetup> m_prepared;
+};
+
+}

@@ -1,0 +1,155 @@
+#include "server/accounts/Wallet.h"
+
+#include "server/Files.h"
+#include "server/net/Scheduler.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace server {
+
+namespace {
+
+constexpr int levelUpBonus = 3; // the client's number for this type of bonus
+constexpr int64_t largestBalance = 1'000'000'000'000'000;
+
+int64_t Quantity(const Json& entry)
+{
+    return std::clamp<int64_t>(entry["quy"].Long(1), 0, largestBalance);
+}
+
+bool IsVoucher(const Json& entry)
+{
+    return entry["gTe"].Text() == "V";
+}
+
+bool AreSameGood(const Json& first, const Json& second)
+{
+    const char* id = IsVoucher(first) ? "vId" : "id";
+    return first["gTe"].Text() == second["gTe"].Text() && first[id].Text() == second[id].Text();
+}
+
+// Returns null for goods that have no balance of their own.
+int64_t* BalanceFor(Player& player, const Json& entry)
+{
+    const std::string type = entry["gTe"].Text();
+    return type == "C" ? &player.coins : type == "G" ? &player.gems : nullptr;
+}
+
+}
+
+Wallet::Wallet(const Scheduler& scheduler) : m_scheduler(scheduler), m_levels(ReadData("levels.json")) {}
+
+Json Wallet::Coins(int64_t amount)
+{
+    return Json::Array().Add(Json::Object({{"gTe", "C"}, {"quy", amount}}));
+}
+
+Json Wallet::Grant(Player& player, const Json& goods) const
+{
+    Json granted = Json::Array();
+    for (const Json& entry : goods) {
+        int64_t* balance = BalanceFor(player, entry);
+        if (balance)
+            *balance = std::min(*balance + Quantity(entry), largestBalance);
+        granted.Add(balance ? entry : Keep(player, entry));
+    }
+    return granted;
+}
+
+bool Wallet::Charge(Player& player, const Json& goods) const
+{
+    Player charged = player;
+    if (!std::ranges::all_of(goods, [&](const Json& entry) { return Take(charged, entry); }))
+        return false;
+    player.coins = charged.coins;
+    player.gems = charged.gems;
+    player.goods = charged.goods;
+    return true;
+}
+
+Json Wallet::Owned(const Player& player, std::string_view type) const
+{
+    Json owned = Json::Array();
+    for (Json entry : player.goods) {
+        if (entry["gTe"].Text() != type || HasExpired(entry))
+            continue;
+        if (entry.Has("expires"))
+            entry.Set("tLt", entry["expires"].Long() - m_scheduler.Seconds()).Remove("expires");
+        owned.Add(entry);
+    }
+    return owned;
+}
+
+Json Wallet::GrantExperience(Player& player, int xp) const
+{
+    const int oldLevel = player.level;
+    int64_t coins = 0;
+    Json extras = Json::Array();
+    for (player.xp += xp; player.xp >= ExperienceOfLevel(player.level);) {
+        player.xp -= ExperienceOfLevel(player.level++);
+        coins += player.level * m_levels["coinsPerLevel"].Long();
+        for (const Json& entry : m_levels["extraGoods"][std::to_string(player.level)])
+            extras.Add(entry);
+    }
+    if (player.level == oldLevel)
+        return {};
+    Json rewards = Coins(coins);
+    for (const Json& entry : extras)
+        rewards.Add(entry);
+    return Json::Object({{"lel", player.level},
+                         {"xTd", ExperienceOfLevel(player.level)},
+                         {"bAd", Json::Object({{"bTe", levelUpBonus}, {"rGs", Grant(player, rewards)}})}});
+}
+
+int Wallet::ExperienceOfLevel(int level) const
+{
+    return std::clamp(level, 1, m_levels["steepestLevel"].Int()) * m_levels["experiencePerLevel"].Int();
+}
+
+Json Wallet::Keep(Player& player, Json entry) const
+{
+    if (IsVoucher(entry) && !entry.Has("vId")) {
+        Json& record = player.records["wallet"];
+        record.Set("lastVoucher", record["lastVoucher"].Int() + 1);
+        entry.Set("vId", record["lastVoucher"].Text());
+    }
+    entry.Set("quy", Quantity(entry));
+    Json kept = entry;
+    if (IsVoucher(entry) && entry["tLt"].Long() > 0)
+        kept.Set("expires", m_scheduler.Seconds() + entry["tLt"].Long()).Remove("tLt");
+
+    Json goods = Json::Array();
+    for (const Json& owned : player.goods) {
+        if (AreSameGood(owned, entry))
+            kept.Set("quy", Quantity(owned) + Quantity(entry));
+        else if (!HasExpired(owned))
+            goods.Add(owned);
+    }
+    player.goods = goods.Add(kept);
+    return entry;
+}
+
+bool Wallet::Take(Player& player, const Json& entry) const
+{
+    if (int64_t* balance = BalanceFor(player, entry))
+        return (*balance -= Quantity(entry)) >= 0;
+
+    int64_t missing = Quantity(entry);
+    Json goods = Json::Array();
+    for (Json owned : player.goods) {
+        if (AreSameGood(owned, entry) && !HasExpired(owned) && Quantity(owned) >= missing)
+            owned.Set("quy", Quantity(owned) - std::exchange(missing, 0));
+        if (Quantity(owned) > 0)
+            goods.Add(owned);
+    }
+    player.goods = goods;
+    return missing == 0;
+}
+
+bool Wallet::HasExpired(const Json& entry) const
+{
+    return entry.Has("expires") && entry["expires"].Long() <= m_scheduler.Seconds();
+}
+
+}

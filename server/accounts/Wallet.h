@@ -1,0 +1,44 @@
+#pragma once
+
+#include "server/accounts/Player.h"
+
+#include <string_view>
+
+namespace server {
+
+class Scheduler;
+
+// Grants and charges everything that a player can own. Goods are lists in the client's format:
+//
+//     [{"gTe": "C", "quy": 500}, {"gTe": "I", "id": 17}, {"gTe": "V", "vae": 250, "quy": 2, "tLt": 86400}]
+//
+// "gTe" is the type: C coins, G gems, V vouchers, I avatar items, CD decks, and so on. "quy" is the quantity,
+// 1 if it is missing. A voucher pays a buy-in of "vae" coins and expires after "tLt" seconds, if given.
+class Wallet {
+public:
+    explicit Wallet(const Scheduler& scheduler);
+
+    static Json Coins(int64_t amount); // as a goods list
+
+    // Returns the list as the client has to be told it: new vouchers have got their ids.
+    Json Grant(Player& player, const Json& goods) const;
+    // Takes all of the goods, or returns false and takes nothing.
+    [[nodiscard]] bool Charge(Player& player, const Json& goods) const;
+    // Returns the player's goods of a type other than coins and gems. Vouchers come with their remaining
+    // time.
+    Json Owned(const Player& player, std::string_view type) const;
+
+    // Returns the level-up for the client, or a missing value. The rewards of new levels are granted.
+    Json GrantExperience(Player& player, int xp) const;
+    int ExperienceOfLevel(int level) const; // what it takes to leave the level
+
+private:
+    Json Keep(Player& player, Json entry) const;
+    bool Take(Player& player, const Json& entry) const;
+    bool HasExpired(const Json& entry) const;
+
+    const Scheduler& m_scheduler;
+    Json m_levels;
+};
+
+}

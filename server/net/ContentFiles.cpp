@@ -1,0 +1,58 @@
+#include "server/net/ContentFiles.h"
+
+#include "server/Files.h"
+#include "server/net/MakeZip.h"
+
+#include <algorithm>
+#include <filesystem>
+
+namespace server {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+std::string Pack(const fs::path& bundle)
+{
+    std::vector<std::pair<std::string, std::string>> files;
+    for (const auto& entry : fs::recursive_directory_iterator(bundle))
+        if (entry.is_regular_file())
+            files.emplace_back(entry.path().lexically_relative(bundle), ReadFile(entry.path()));
+    std::ranges::sort(files);
+    return MakeZip(files);
+}
+
+std::string TypeOf(const fs::path& file)
+{
+    static const std::map<fs::path, std::string> types = {
+        {".json", "application/json"}, {".png", "image/png"}, {".jpg", "image/jpeg"}};
+    const auto found = types.find(file.extension());
+    return found == types.end() ? "application/octet-stream" : found->second;
+}
+
+bool StaysInsideFolder(const fs::path& path)
+{
+    return path.is_relative() && path.native().find('\0') == std::string::npos &&
+           std::find(path.begin(), path.end(), "..") == path.end();
+}
+
+}
+
+HttpReply ContentFiles::Get(const std::string& path) const
+{
+    if (const auto text = m_texts.find(path); text != m_texts.end())
+        return {text->second};
+    if (!StaysInsideFolder(path))
+        return {"", 404};
+    for (const std::string& folder : m_folders) {
+        const fs::path file = fs::path(folder) / path;
+        std::error_code ignored;
+        if (file.extension() == ".bundle" && fs::is_directory(file, ignored))
+            return {Pack(file), 200, "application/zip"};
+        if (fs::is_regular_file(file, ignored))
+            return {ReadFile(file), 200, TypeOf(file)};
+    }
+    return {"", 404};
+}
+
+}

@@ -1,0 +1,56 @@
+#include "server/net/GameSocket.h"
+
+namespace server {
+
+namespace {
+
+constexpr size_t headerSize = 2;
+constexpr size_t longestPayload = 0xFFFF;
+constexpr size_t mostUnsent = 1 << 20;
+
+}
+
+GameSocket::GameSocket(Handlers handlers)
+    : m_handlers(std::move(handlers)),
+      m_tcp(2 * longestPayload,
+            {[this](ConnectionId id, std::string_view input) { return ReadFrame(id, input); },
+             [this](ConnectionId id) {
+                 m_traffic.erase(id);
+                 m_handlers.onClosed(id);
+             }})
+{
+}
+
+void GameSocket::Send(ConnectionId id, std::string_view payload)
+{
+    if (payload.size() > longestPayload || m_tcp.UnsentBytes(id) > mostUnsent)
+        return m_tcp.Drop(id);
+    const char header[headerSize] = {char(payload.size() >> 8), char(payload.size() & 0xFF)};
+    if (m_tcp.Send(id, std::string(header, headerSize).append(payload)))
+        ++m_traffic[id].framesSent;
+}
+
+std::vector<GameSocket::Traffic> GameSocket::TrafficOfConnections() const
+{
+    std::vector<Traffic> list;
+    for (const ConnectionId id : m_tcp.Connections()) {
+        const auto found = m_traffic.find(id);
+        list.push_back(found == m_traffic.end() ? Traffic() : found->second);
+        list.back().peerPort = m_tcp.PeerPort(id);
+    }
+    return list;
+}
+
+size_t GameSocket::ReadFrame(ConnectionId id, std::string_view input)
+{
+    if (input.size() < headerSize)
+        return 0;
+    const size_t size = size_t(uint8_t(input[0])) << 8 | uint8_t(input[1]);
+    if (input.size() < headerSize + size)
+        return 0;
+    ++m_traffic[id].framesReceived;
+    m_handlers.onFrame(id, input.substr(headerSize, size));
+    return headerSize + size;
+}
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "server/net/TcpServer.h"
+
+namespace server {
+
+// Carries the frames of the game protocol: two bytes of length, high byte first, and that many bytes.
+class GameSocket {
+public:
+    struct Handlers {
+        std::function<void(ConnectionId, std::string_view payload)> onFrame;
+        std::function<void(ConnectionId)> onClosed; // by either side
+    };
+    struct Traffic {
+        int peerPort = 0;
+        int64_t framesReceived = 0;
+        int64_t framesSent = 0;
+    };
+
+    explicit GameSocket(Handlers handlers);
+
+    // Drops the connection if the payload does not fit a frame or the peer has stopped reading.
+    void Send(ConnectionId id, std::string_view payload);
+    std::vector<Traffic> TrafficOfConnections() const;
+
+    TcpServer& Tcp() { return m_tcp; }
+
+private:
+    size_t ReadFrame(ConnectionId id, std::string_view input);
+
+    Handlers m_handlers;
+    std::map<ConnectionId, Traffic> m_traffic;
+    TcpServer m_tcp;
+};
+
+}

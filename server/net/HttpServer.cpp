@@ -1,0 +1,178 @@
+#include "server/net/HttpServer.h"
+
+#include "engine/data/Numbers.h"
+#include "server/net/ErrorBoundary.h"
+#include "server/net/Faults.h"
+#include "server/net/Scheduler.h"
+
+#include <algorithm>
+#include <charconv>
+#include <utility>
+
+namespace server {
+
+namespace {
+
+constexpr size_t longestHead = 16 << 10;
+constexpr size_t longestBody = 16 << 20; // uploaded logs are the largest bodies
+constexpr size_t mostRemembered = 32 << 20;
+constexpr std::string_view lineEnd = "\r\n";
+constexpr std::string_view headEnd = "\r\n\r\n";
+
+// Removes the text up to and including the separator, and returns what came before it.
+std::string_view TakeUntil(std::string_view& text, std::string_view separator)
+{
+    const std::string_view taken = text.substr(0, text.find(separator));
+    text.remove_prefix(std::min(taken.size() + separator.size(), text.size()));
+    return taken;
+}
+
+std::string PercentDecoded(std::string_view text)
+{
+    std::string decoded;
+    for (size_t at = 0; at < text.size(); ++at) {
+        uint8_t byte = 0;
+        const char* digits = text.data() + at + 1;
+        const bool isEscape = text[at] == '%' && at + 2 < text.size() &&
+                              std::from_chars(digits, digits + 2, byte, 16).ptr == digits + 2;
+        decoded += isEscape ? char(byte) : text[at];
+        at += isEscape ? 2 : 0;
+    }
+    return decoded;
+}
+
+HttpRequest ParseHead(std::string_view head)
+{
+    HttpRequest request;
+    std::string_view first = TakeUntil(head, lineEnd);
+    request.method = TakeUntil(first, " ");
+    const std::string_view target = TakeUntil(first, " ");
+    const size_t query = std::min(target.find('?'), target.size());
+    request.path = PercentDecoded(target.substr(0, query));
+    request.query = target.substr(query);
+    while (!head.empty()) {
+        std::string_view value = TakeUntil(head, lineEnd);
+        std::string name(TakeUntil(value, ":"));
+        std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
+        value.remove_prefix(std::min(value.find_first_not_of(" \t"), value.size()));
+        request.headers[name] = value;
+    }
+    return request;
+}
+
+// Returns -1 for a length that is no number.
+int64_t BodySize(const HttpRequest& request)
+{
+    const std::string length = request.Header("content-length");
+    return length.empty() ? 0 : engine::data::ParseNumber<int64_t>(length).value_or(-1);
+}
+
+std::string Write(const HttpReply& reply)
+{
+    return "HTTP/1.1 " + std::to_string(reply.status) + " \r\nContent-Type: " + reply.type +
+           "\r\nContent-Length: " + std::to_string(reply.body.size()) + std::string(headEnd) + reply.body;
+}
+
+}
+
+std::string HttpRequest::Header(const std::string& name) const
+{
+    const auto found = headers.find(name);
+    return found == headers.end() ? "" : found->second;
+}
+
+HttpServer::HttpServer(Scheduler& scheduler, Faults& faults, Answer answer)
+    : m_scheduler(scheduler),
+      m_faults(faults),
+      m_answer(std::move(answer)),
+      m_tcp(longestHead + longestBody,
+            {[this](ConnectionId id, std::string_view input) { return ReadRequest(id, input); },
+             [this](ConnectionId id) { m_held.erase(id); }})
+{
+}
+
+std::vector<HttpRequest> HttpServer::TakeReceived()
+{
+    m_receivedBytes = 0;
+    const auto received = std::exchange(m_received, {});
+    return {received.begin(), received.end()};
+}
+
+size_t HttpServer::ReadRequest(ConnectionId id, std::string_view input)
+{
+    const size_t headSize = input.substr(0, longestHead).find(headEnd);
+    const bool isHeadTooLong = headSize == input.npos && input.size() >= longestHead;
+    if (m_held.contains(id) || (headSize == input.npos && !isHeadTooLong))
+        return 0;
+
+    HttpRequest request = isHeadTooLong ? HttpRequest() : ParseHead(input.substr(0, headSize));
+    if (const int status = isHeadTooLong ? 431 : RefusalOf(request)) {
+        m_tcp.Send(id, Write({"", status}));
+        m_tcp.Close(id);
+        return input.size();
+    }
+    const size_t bodyStart = headSize + headEnd.size();
+    const size_t bodySize = size_t(BodySize(request));
+    if (input.size() < bodyStart + bodySize)
+        return 0;
+    request.body = input.substr(bodyStart, bodySize);
+    Remember(request);
+    Handle(id, request);
+    return bodyStart + bodySize;
+}
+
+// Returns the status that refuses a request with this head, or 0.
+int HttpServer::RefusalOf(const HttpRequest& request) const
+{
+    const std::string port = ":" + std::to_string(m_tcp.Port());
+    const std::string host = request.Header("host");
+    if (request.method != "GET" && request.method != "POST")
+        return 405;
+    if ((host != "127.0.0.1" + port && host != "localhost" + port) || request.headers.contains("origin"))
+        return 403;
+    if (request.headers.contains("content-encoding"))
+        return 415;
+    if (request.headers.contains("transfer-encoding") || BodySize(request) < 0)
+        return 411;
+    return size_t(BodySize(request)) > longestBody ? 413 : 0;
+}
+
+void HttpServer::Remember(const HttpRequest& request)
+{
+    m_received.push_back(request);
+    m_receivedBytes += longestHead + request.body.size();
+    for (; m_receivedBytes > mostRemembered; m_received.pop_front())
+        m_receivedBytes -= longestHead + m_received.front().body.size();
+}
+
+void HttpServer::Handle(ConnectionId id, const HttpRequest& request)
+{
+    const Fault fault = m_faults.Take(request.path).value_or(Fault());
+    if (fault.delay == Duration())
+        return Respond(id, request, fault);
+    m_held.insert(id);
+    m_scheduler.After(fault.delay, [this, id, request, fault] {
+        m_held.erase(id);
+        Respond(id, request, fault);
+    });
+}
+
+void HttpServer::Respond(ConnectionId id, const HttpRequest& request, const Fault& fault)
+{
+    if (fault.cut) {
+        // Without a single byte, the client's library would repeat the request by itself.
+        const std::string whole = Write({"{}"});
+        m_tcp.Send(id, whole.substr(0, whole.size() - 1));
+        return m_tcp.Close(id);
+    }
+    HttpReply reply{"", 500};
+    if (fault.status || fault.reply)
+        reply = {fault.reply.value_or(""), fault.status ? fault.status : 200};
+    else
+        RunGuarded([&] { reply = m_answer(request); });
+    m_tcp.Send(id, Write(reply));
+    if (request.Header("connection") == "close")
+        m_tcp.Close(id);
+}
+
+}

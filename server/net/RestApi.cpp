@@ -1,0 +1,129 @@
+#include "server/net/RestApi.h"
+
+#include "engine/core/Error.h"
+#include "engine/data/Crypto.h"
+#include "server/World.h"
+#include "server/net/HttpServer.h"
+
+#include <algorithm>
+
+namespace server {
+
+namespace {
+
+// The client tries three times, and waits 30 seconds for each answer.
+constexpr int64_t retrySeconds = 100;
+
+// Parts of a body may be saved, and the parser could not read a very deep file back.
+constexpr int deepestBody = 32;
+
+bool IsDeeperThan(const Json& json, int levels)
+{
+    const auto isTooDeep = [&](const Json& child) { return levels == 0 || IsDeeperThan(child, levels - 1); };
+    return std::ranges::any_of(json, isTooDeep) ||
+           std::ranges::any_of(json.Members(), isTooDeep, &Json::Member::value);
+}
+
+// Returns the last part of the path; the names of two commands begin with a slash and hold another.
+std::string NameOf(const std::string& path)
+{
+    const size_t odd = path.find("///");
+    return path.substr(odd == path.npos ? path.rfind('/') + 1 : odd + 2);
+}
+
+}
+
+Json Success(std::vector<Json::Member> members)
+{
+    members.insert(members.begin(), {"sts", "S"});
+    return Json::Object(std::move(members));
+}
+
+Json Refusal(Refused reason)
+{
+    return Json::Object({{"sts", "F"}, {"eNr", int(reason)}});
+}
+
+void RestApi::Add(const std::string& path, Needs needs, Command command)
+{
+    RequireFree(path);
+    m_commands[path] = {needs, std::move(command)};
+}
+
+void RestApi::AddForEverybody(const std::string& path, std::function<Json(const Json&)> command)
+{
+    RequireFree(path);
+    m_openCommands[path] = std::move(command);
+}
+
+HttpReply RestApi::Answer(const HttpRequest& request)
+{
+    const Json body = Json::TryParse(request.body);
+    if (!body.IsObject() || IsDeeperThan(body, deepestBody))
+        return {"The body is no JSON object, or is nested too deeply.", 400};
+
+    const auto reply = [&](const Json& answer) {
+        m_world.players.Save();
+        return HttpReply{Json::Object({{NameOf(request.path), answer}}).Write()};
+    };
+    if (const auto open = m_openCommands.find(request.path); open != m_openCommands.end())
+        return reply(open->second(body));
+    if (m_world.isMaintained)
+        return reply(Refusal(Refused::Maintenance));
+    const std::string token = request.Header("auth-token");
+    if (token.empty() || token == "INVALID_LOGIN_TOKEN") // a login is under way
+        return reply(Refusal());
+
+    const auto* session = m_world.players.FindSession(token);
+    Player* player = session ? m_world.players.Find(session->player) : nullptr;
+    if (!player)
+        return {"The session has ended.", 401};
+    if (player->device != session->device)
+        return reply(Refusal(Refused::SignedInElsewhere));
+    if (player->isBanned)
+        return reply(Refusal(Refused::Banned));
+    if (!HasValidSignature(request))
+        return {"The signature is missing or wrong.", 403};
+    return reply(AnswerPlayer(request, *player, body));
+}
+
+void RestApi::RequireFree(const std::string& path) const
+{
+    if (m_commands.contains(path) || m_openCommands.contains(path))
+        throw engine::Error("Two services answer " + path);
+}
+
+// A missing signature is valid if the command needs none.
+bool RestApi::HasValidSignature(const HttpRequest& request) const
+{
+    const auto command = m_commands.find(request.path);
+    const std::string digest = request.Header("digest");
+    if (digest.empty())
+        return command == m_commands.end() || command->second.needs == Needs::Token;
+    return digest ==
+           engine::data::ToBase64(engine::data::Sha1(request.body + m_signingKey + request.Header("utp")));
+}
+
+Json RestApi::AnswerPlayer(const HttpRequest& request, Player& player, const Json& body)
+{
+    if (!m_commands.contains(request.path))
+        return Refusal();
+    // When only the answer was lost, the command must not run a second time.
+    const int64_t now = m_world.scheduler.Seconds();
+    Completed& last = m_completed[{player.id, request.path}];
+    if (!request.headers.contains("retry") || last.body != request.body || now - last.time >= retrySeconds)
+        last = {request.body, Run(request.path, player, body), now};
+    return last.answer;
+}
+
+Json RestApi::Run(const std::string& path, Player& player, const Json& body) const
+{
+    const auto command = m_commands.find(path);
+    const bool isForOthers = body["uId"] && body["uId"].Int() != player.id;
+    if (command == m_commands.end() || isForOthers ||
+        (command->second.needs == Needs::Tester && !m_world.IsTester(player)))
+        return Refusal();
+    return command->second.run(player, body);
+}
+
+}

@@ -1,0 +1,87 @@
+#include "server/services/Profile.h"
+
+#include "server/services/Service.h"
+
+namespace server {
+
+namespace {
+
+constexpr size_t longestAvatar = 1024;
+
+int Percentage(int part, int whole)
+{
+    return whole > 0 ? 100 * part / whole : 0;
+}
+
+// A player's name, avatar and statistics, and the deletion of the account.
+class Profile : public Service {
+public:
+    explicit Profile(World& world) : Service(world, "profile")
+    {
+        Add("/api/playerProfile", Needs::Signature, &Profile::Show);
+        Add("/api/updateUserInfo", Needs::Token, &Profile::Update);
+        Add("/api/revokeUser", Needs::Signature, &Profile::Delete);
+    }
+
+private:
+    Json Show(Player& self, const Json& body)
+    {
+        const Player* player = body["tPId"] ? world.players.Find(body["tPId"].Int()) : &self;
+        return player ? DescribeProfile(*player, world.wallet).Set("sts", "S") : Refusal();
+    }
+
+    Json Update(Player& player, const Json& body)
+    {
+        Json avatar = body["avr"] ? body["avr"] : player.avatar; // a name alone leaves the rest as it is
+        if (avatar && !avatar.IsObject())
+            return Refusal();
+        if (const std::string name = body["nie"].Text(); !name.empty())
+            avatar.Set("n", name);
+        avatar = CleanAvatar(avatar);
+        if (!avatar)
+            return Refusal();
+        player.avatar = avatar;
+        return Success();
+    }
+
+    // The empty account stays, so that its id is not given to another player.
+    Json Delete(Player& player, const Json&)
+    {
+        player = {.id = player.id, .device = player.device};
+        return Success();
+    }
+};
+
+const Registered<Profile> registered;
+
+}
+
+Json DescribeProfile(const Player& player, const Wallet& wallet)
+{
+    const Player::Statistics& statistics = player.statistics;
+    return Json::Object({
+        {"cWSk", statistics.winStreak},
+        {"lHWSk", statistics.bestWinStreak},
+        {"nGWTl", statistics.gamesWon},
+        {"nGPTl", int64_t(player.ginGames) + player.contractGames},
+        {"nRPd", statistics.roundsPlayed},
+        {"nRWn", statistics.roundsWon},
+        {"gPGe", Percentage(statistics.gins, statistics.roundsWon)},
+        {"kPGe", Percentage(statistics.knocks, statistics.roundsWon)},
+        {"coy", "US"},
+        {"lel", player.level},
+        {"xTd", wallet.ExperienceOfLevel(player.level)},
+        {"xp", player.xp},
+    });
+}
+
+Json CleanAvatar(const Json& avatar)
+{
+    Json clean;
+    for (const char* key : {"me", "n", "d", "rand", "fID", "fAi"})
+        if (const Json& value = avatar[key]; value && !value.IsArray() && !value.IsObject())
+            clean.Set(key, value);
+    return clean && clean.Write().size() <= longestAvatar ? clean : Json();
+}
+
+}

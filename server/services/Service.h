@@ -1,0 +1,71 @@
+#pragma once
+
+#include "server/Files.h"
+#include "server/World.h"
+
+namespace server {
+
+// One subject of the REST backends: its commands, its saved record and its part of the login reply. A service
+// is one file, and no list names it:
+//
+//     class Piggy : public Service {
+//     public:
+//         explicit Piggy(World& world) : Service(world, "piggy")
+//         {
+//             Add("/services/piggy/break", Needs::Signature, &Piggy::Break);
+//         }
+//         void AddToLogin(Player& player, Json& reply) override { reply.Set("piggy", Record(player)); }
+//
+//     private:
+//         Json Break(Player& player, const Json& body);
+//     };
+//     const Registered<Piggy> registered;
+class Service {
+public:
+    using Needs = RestApi::Needs;
+    using Factory = std::unique_ptr<Service> (*)(World&);
+
+    virtual ~Service() = default;
+
+    // The reply already holds the player ("plr") and the defaults of data/login.json.
+    virtual void AddToLogin(Player&, Json& /*reply*/) {}
+    // Is called after the match was settled and before the data is sent to the player.
+    virtual void AddToMatchEnd(Player&, const TableOffer&, bool /*hasWon*/, Json& /*data*/) {}
+    virtual void OnDeviceChanged(Player&) {}
+
+    static std::vector<Factory>& Factories();
+
+protected:
+    Service(World& world, std::string name) : world(world), m_name(std::move(name)) {}
+
+    // What this service keeps for the player. It starts as a missing value and is saved with the account.
+    Json& Record(Player& player) const { return player.records[m_name]; }
+    int64_t Now() const { return world.scheduler.Seconds(); } // since 1970
+
+    void Add(const std::string& path, Needs needs, RestApi::Command command)
+    {
+        world.api.Add(path, needs, std::move(command));
+    }
+    template <class Derived>
+    void Add(const std::string& path, Needs needs, Json (Derived::*command)(Player&, const Json&))
+    {
+        Add(path, needs, std::bind_front(command, static_cast<Derived*>(this)));
+    }
+
+    World& world;
+
+private:
+    std::string m_name;
+};
+
+// Makes every server create a T.
+template <class T>
+struct Registered {
+    Registered()
+    {
+        Service::Factories().push_back(
+            [](World& world) -> std::unique_ptr<Service> { return std::make_unique<T>(world); });
+    }
+};
+
+}

@@ -1,0 +1,55 @@
+#include "engine/WorldTest.h"
+#include "support/WireClient.h"
+
+#include "rummy/models/LoginResponseParsed.h"
+#include "rummy/models/RummyModelManager.h"
+
+#include "common/models/ModelParser.h"
+
+namespace server {
+
+// The game's own parsers at the server's replies: both read the wire in their own way, and must agree.
+class RepliesTest : public WorldTest {
+protected:
+    LocalServer server;
+    WireClient client{server};
+    engine::Ref<rummy::RummyModelManager> models =
+        engine::SceneObject::Make("Models")->Add<rummy::RummyModelManager>();
+};
+
+TEST_F(RepliesTest, FillTheLobbyOfAGuest)
+{
+    using common::Bonus;
+
+    const Json reply = client.SignIn(Json::Object({{"dId", "phone"}}));
+    rummy::LoginResponseParsed::ParseResponse(reply).FillModels();
+
+    ASSERT_TRUE(models->m_user);
+    EXPECT_EQ(models->m_user->m_user_id, client.player);
+    EXPECT_EQ(models->m_user->GetCoins(), Player().coins);
+    EXPECT_TRUE(models->m_user->IsNeverPlayedInAnyApp());
+    EXPECT_EQ(models->LoginToken, client.token);
+    EXPECT_TRUE(models->m_cashier);
+
+    size_t tables = 0;
+    for (const Json& room : reply["lby"]["rms"]) {
+        for (const Json& page : room["tbs"]) {
+            for (const Json& table : page["tes"]) {
+                EXPECT_TRUE(models->GetSingleMatch(table["tId"].Text())) << table.Write();
+                ++tables;
+            }
+        }
+    }
+    EXPECT_GT(tables, 0u);
+    for (const std::string complaint : {"Left out", "wrong win type", "no sub variant", "No Games Played"})
+        EXPECT_FALSE(Logged(complaint)) << complaint;
+
+    const auto bonus = models->FindBonus(Bonus::BonusTypes::Hourly, 0);
+    ASSERT_TRUE(bonus && bonus->isEntitled);
+    const Json claim = client.Ask("/api/claimBonus", Json::Object({{"bTe", int(bonus->Type())}}));
+    const auto awarded = common::ModelParser::ParseBonusAwarded(claim["bAd"]);
+    EXPECT_EQ(awarded.type, bonus->Type());
+    EXPECT_EQ(models->m_user->GetCoins() + awarded.goodsList->CoinsValue(), claim["cBe"].Long());
+}
+
+}
