@@ -18,8 +18,7 @@ void Start(benchmark::State& state, const char* scene)
     const auto picture = folder / "first.png";
     const std::string at = folder.string();
     const std::string command = std::string(PROGRAM) + " --scene " + scene + " --script " + at +
-                                "/script --pictures " + at + " --data " + at + " --assets " + ASSETS +
-                                " > /dev/null 2>&1"; // it misses its servers aloud
+                                "/script --screenshots " + at + " --assets " + ASSETS + " > /dev/null 2>&1";
     const auto secondsToPicture = [&] {
         std::filesystem::remove(picture);
         const auto start = std::filesystem::file_time_type::clock::now();

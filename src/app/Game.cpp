@@ -1,17 +1,13 @@
 #include "app/Game.h"
 
 #include "app/Pacer.h"
-#include "app/Script.h"
-#include "engine/content/Assets.h"
+#include "app/driver/ViewStage.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
-#include "engine/data/Random.h"
 #include "engine/scene/SceneLoader.h"
 #include "engine/scene/Template.h"
 
-#include <chrono>
 #include <ctime>
-#include <thread>
 
 namespace app {
 
@@ -32,15 +28,22 @@ double SecondsNow()
 
 }
 
-Game::Game(const Options& options)
-    : m_options(options),
-      m_window({"Marrowfell", options.width, options.height, options.script.empty()}),
-      m_platform(options),
+Game::Game(const Options& options, const std::optional<Driven>& driven)
+    : m_window({"Marrowfell", options.width, options.height, !driven}),
+      m_platform(options, driven ? driven->opener : engine::device::Machine::OpenWithSystem),
       m_input(m_world, &m_window),
-      m_painter(m_window, options.data + "/art")
+      m_painter(m_window, driven ? driven->artCache : options.data + "/art")
 {
+    if (driven)
+        Clock::SetWall(driven->unixMilliseconds);
+    else
+        Clock::FollowSystem();
+    engine::SceneLoader::SetNames({"Loader", "Lobby", "Gin", "Rummy51", "Transition"});
     engine::Template::Make("Services")->KeepAcrossScenes();
-    engine::SceneLoader::Load(options.scene);
+    if (!options.view.empty())
+        ViewStage::Open(options.view);
+    else if (!options.scene.empty())
+        engine::SceneLoader::Load(options.scene);
 }
 
 Game::~Game()
@@ -56,7 +59,6 @@ void Game::Step(double realSeconds)
 
 void Game::Run()
 {
-    Clock::FollowSystem();
     Pacer pacer;
     double before = SecondsNow();
     double wait = 0;
@@ -83,21 +85,6 @@ void Game::Run()
             Preferences::Instance().Save();
         // A drawn picture waits for the display; a still one leaves the machine alone.
         wait = m_painter.Draw() ? 0 : pacer.UntilNext();
-    }
-}
-
-void Game::Play(const std::string& text)
-{
-    Script script(text);
-    engine::data::Random::Shared() = engine::data::Random(1); // the same game each time
-    while (!script.IsOver() && !m_world.IsQuitting()) {
-        script.Act(Clock::Now(), m_input, [this](const std::string& name) {
-            engine::render::SavePng(m_painter.Read(), m_options.pictures + "/" + name);
-        });
-        Step(Clock::Step);
-        // Servers answer in their own time.
-        if (script.IsWaiting())
-            std::this_thread::sleep_for(std::chrono::duration<double>(Clock::Step));
     }
 }
 

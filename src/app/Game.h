@@ -12,17 +12,21 @@ namespace app {
 // The running program: its window, its world, and the loop that joins them.
 class Game {
 public:
-    explicit Game(const Options& options);
+    // What differs when a Driver turns the frames.
+    struct Driven {
+        int64_t unixMilliseconds;
+        std::string artCache;
+        engine::device::Machine::Opener opener;
+    };
+
+    explicit Game(const Options& options, const std::optional<Driven>& driven = {});
     ~Game();
 
     void Run();
-    // Plays the script as fast as the machine can, and saves the pictures it asks for.
-    void Play(const std::string& script);
+    void Step(double realSeconds); // one frame, which is not drawn
+    engine::render::Pixels Screenshot() { return m_painter.Read(); }
 
 private:
-    void Step(double realSeconds);
-
-    const Options& m_options;
     engine::render::Window m_window;
     engine::World m_world;
     Platform m_platform;

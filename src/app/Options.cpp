@@ -37,36 +37,36 @@ std::string DataFolder()
 const char* Options::Usage()
 {
     return "marrowfell [options]\n"
-           "  --scene NAME      begins with this scene (Loader)\n"
-           "  --size 1600x900   size of the window in pixels\n"
-           "  --data FOLDER     where the game keeps its files\n"
-           "  --assets FOLDER   where its pictures, views and sounds are\n"
-           "  --config FILE     where the servers are: docs/services.md\n"
-           "  --link ADDRESS    the link that the player followed into the game\n"
-           "  --script FILE     plays a script without a display: docs/scripts.md\n"
-           "  --pictures FOLDER where the script saves its pictures\n"
-           "  --help            prints this\n";
+           "  --scene NAME          begins with this scene (Loader)\n"
+           "  --view NAME           shows one view alone\n"
+           "  --size 1600x900       size of the window in pixels\n"
+           "  --data FOLDER         where the game keeps its files\n"
+           "  --assets FOLDER       where its images, views and sounds are\n"
+           "  --config FILE         where the servers are: docs/services.md\n"
+           "  --link ADDRESS        the link that the player followed into the game\n"
+           "  --script FILE         plays a script without a display, - reads it: docs/scripts.md\n"
+           "  --screenshots FOLDER  where the script, or --view alone, saves its screenshots\n"
+           "  --seed N              of the script's random choices and deals (1)\n"
+           "  --help                prints this\n";
 }
 
 std::optional<Options> Options::Read(int count, const char* const* words, std::string& problem)
 {
     Options options;
     options.data = DataFolder();
+    const std::map<std::string_view, std::string*> texts{
+        {"--scene", &options.scene},   {"--view", &options.view},
+        {"--assets", &options.assets}, {"--data", &options.data},
+        {"--config", &options.config}, {"--link", &options.link},
+        {"--script", &options.script}, {"--screenshots", &options.screenshots}};
     for (int i = 1; i < count; ++i) {
         const std::string_view option = words[i];
         if (option == "--help") {
             options.help = true;
             continue;
         }
-        std::string* text = option == "--scene"      ? &options.scene
-                            : option == "--assets"   ? &options.assets
-                            : option == "--data"     ? &options.data
-                            : option == "--config"   ? &options.config
-                            : option == "--link"     ? &options.link
-                            : option == "--script"   ? &options.script
-                            : option == "--pictures" ? &options.pictures
-                                                     : nullptr;
-        if (!text && option != "--size") {
+        const auto text = texts.find(option);
+        if (text == texts.end() && option != "--size" && option != "--seed") {
             problem = "unknown option " + std::string(option);
             return std::nullopt;
         }
@@ -74,8 +74,15 @@ std::optional<Options> Options::Read(int count, const char* const* words, std::s
             problem = std::string(option) + " needs a value";
             return std::nullopt;
         }
-        if (text) {
-            *text = words[i];
+        if (text != texts.end()) {
+            *text->second = words[i];
+        } else if (option == "--seed") {
+            const auto seed = engine::data::ParseNumber<int64_t>(words[i]);
+            if (!seed) {
+                problem = "--seed is a whole number";
+                return std::nullopt;
+            }
+            options.seed = uint64_t(*seed);
         } else if (!ReadSize(words[i], options)) {
             problem = "--size is width x height, such as 1600x900";
             return std::nullopt;

@@ -11,11 +11,13 @@ struct Options {
     int width = 1600;
     int height = 900;
     std::string assets = "assets";
-    std::string config;         // of the servers to play with; empty for the one among the assets
-    std::string data;           // where the game keeps its own files
-    std::string link;           // that started the game
-    std::string script;         // played without a display
-    std::string pictures = "."; // where the script saves them
+    std::string config{};      // of the servers to play with; empty for the one among the assets
+    std::string data{};        // where the game keeps its own files
+    std::string link{};        // that started the game
+    std::string view{};        // is shown alone, in place of the scene
+    std::string script{};      // is played without a display
+    std::string screenshots{}; // the folder that receives them
+    uint64_t seed = 1;         // of a script's run
     bool help = false;
 
     static const char* Usage();

@@ -1,8 +1,6 @@
 #include "app/Platform.h"
 
-#include "cardGames/services/WebExternalController.h"
 #include "common/base/Deployment.h"
-#include "common/services/SupportPage.h"
 #include "engine/content/Assets.h"
 #include "engine/data/Json.h"
 
@@ -43,10 +41,9 @@ std::string Configure(const std::string& option)
 
 }
 
-Platform::Platform(const Options& options)
-    : settings(Configure(options.config)), machine(ThisMachine(options))
+Platform::Platform(const Options& options, engine::device::Machine::Opener opener)
+    : settings(Configure(options.config)), machine(ThisMachine(options), std::move(opener))
 {
-    common::OpenSupportPage = cardGames::WebExternalController::OpenSupportPage;
 }
 
 }

@@ -11,7 +11,7 @@ namespace app {
 
 // What the game runs on: this machine, the network, and the services of others or their stand-ins.
 struct Platform {
-    explicit Platform(const Options& options);
+    Platform(const Options& options, engine::device::Machine::Opener opener);
 
     engine::device::LocalRemoteSettings settings; // first: this reads the configuration
     engine::device::Machine machine;

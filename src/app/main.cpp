@@ -1,13 +1,57 @@
 #include "app/Game.h"
+#include "app/driver/Script.h"
 #include "engine/content/Assets.h"
-#include "engine/core/Console.h"
 #include "engine/data/Files.h"
-#include "engine/scene/SceneLoader.h"
 
 #include <cstdlib>
 #include <fstream>
 #include <iostream>
 #include <iterator>
+
+namespace {
+
+std::string ReadScript(const app::Options& options)
+{
+    if (options.script.empty()) // a screenshot of the view is all that was asked for
+        return "1.5 save " + std::filesystem::path(options.view).filename().string();
+    std::ifstream file(options.script == "-" ? "/dev/stdin" : options.script);
+    if (!file)
+        throw engine::Error("no script " + options.script);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+// Returns whether the script ran to its end without a problem.
+bool Play(const app::Options& options)
+{
+    // A driver that the caller has chosen stays.
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    setenv("SDL_AUDIODRIVER", "dummy", 0);
+    app::Driver driver({.seed = options.seed,
+                        .width = options.width,
+                        .height = options.height,
+                        .screenshots = options.screenshots.empty() ? "." : options.screenshots,
+                        .artCache = MADE_ASSETS "/../art"});
+    std::string failure;
+    try {
+        app::PlayScript(ReadScript(options), driver,
+                        {.link = options.link, .scene = options.scene, .view = options.view}, std::cout);
+    } catch (const app::DriverFailure& error) {
+        failure = std::string(error.what()) + "\n";
+    }
+    const auto problems = driver.TakeProblems();
+    for (const std::string& problem : problems)
+        std::cerr << problem << "\n";
+    std::cerr << failure;
+    return problems.empty() && failure.empty();
+}
+
+}
+
+// Graphics drivers keep memory until the process ends. The tests, which use none, look for leaks.
+extern "C" const char* __asan_default_options()
+{
+    return "detect_leaks=0";
+}
 
 int main(int count, char** words)
 {
@@ -22,22 +66,13 @@ int main(int count, char** words)
         return 0;
     }
     try {
-        engine::data::SetDataFolder(options->data);
         engine::content::SetAssetsFolder(options->assets);
         engine::content::SetMadeAssetsFolder(MADE_ASSETS);
-        engine::SceneLoader::SetNames({"Loader", "Lobby", "Gin", "Rummy51", "Transition"});
-        if (options->script.empty()) {
-            app::Game(*options).Run();
-            return 0;
-        }
-        std::ifstream file(options->script);
-        if (!file)
-            throw engine::Error("no script " + options->script);
-        // A driver that the caller has chosen stays.
-        setenv("SDL_VIDEODRIVER", "offscreen", 0);
-        setenv("SDL_AUDIODRIVER", "dummy", 0);
-        app::Game(*options).Play({std::istreambuf_iterator<char>(file), {}});
-        return engine::console::ErrorCount() == 0 ? 0 : 1;
+        if (!options->script.empty() || (!options->view.empty() && !options->screenshots.empty()))
+            return Play(*options) ? 0 : 1;
+        engine::data::SetDataFolder(options->data);
+        app::Game(*options).Run();
+        return 0;
     } catch (const std::exception& error) {
         std::cerr << "marrowfell: " << error.what() << "\n";
         return 1;

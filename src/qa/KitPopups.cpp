@@ -105,14 +105,14 @@ void KitPopups::QuestionWithGoods(bool hasGoods)
     auto goods = std::make_shared<IMSGoodsList>();
     if (hasGoods)
         goods->m_fakeGoods.emplace_back();
-    const auto hide = [] { Manager().HideQuestionOverPopups(); };
+    const Callback<> hide(&Manager(), &PopupManager::HideQuestionOverPopups);
     Manager().ShowQuestionWithGoodsOverPopups("Are you sure?", "You would leave these behind.", "Stay",
                                               "Leave", hide, hide, goods, 32110);
 }
 
 void KitPopups::QuestionOverPopups()
 {
-    const auto hide = [] { Manager().HideQuestionOverPopups(); };
+    const Callback<> hide(&Manager(), &PopupManager::HideQuestionOverPopups);
     Manager().ShowQuestionOverPopups({}, "Keep the new look?", "Keep", "Discard", hide, hide, 32110);
 }
 
@@ -141,7 +141,7 @@ void KitPopups::Queue()
 
 void KitPopups::Over(AddMode mode)
 {
-    const auto open = [this](AddMode next) { return [this, next] { Over(next); }; };
+    const auto open = [this](AddMode next) { return Callback<>(this, [this, next] { Over(next); }); };
     Manager().ShowGenericPopup(mode, "Popup " + std::to_string(++m_opened),
                                "The next one comes over this one: it takes its place, lets it come back, or "
                                "leaves it in sight.",
@@ -161,7 +161,7 @@ void KitPopups::Album()
 
 void KitPopups::Overlay()
 {
-    HideOverlayLater(OverlaysManager::Instance()->ShowOverlay<OverlayBase>("Overlay", false));
+    HideOverlayLater(OverlaysManager::Instance()->ShowView<OverlayBase>("Overlay", false));
 }
 
 Routine KitPopups::HideOverlayLater(Ref<OverlayBase> overlay)

@@ -1,4 +1,6 @@
 
+#include "support/Environment.h"
+
 #include "engine/content/Assets.h"
 #include "engine/data/Files.h"
 #include "support/TemporaryFolder.h"
@@ -7,6 +9,7 @@ namespace {
 
 // Each test program keeps its files to itself.
 class DataFolder : public testing::Environment {
+public:
     void SetUp() override
     {
         engine::data::SetDataFolder(m_folder.path);
@@ -14,9 +17,15 @@ class DataFolder : public testing::Environment {
         engine::content::SetMadeAssetsFolder(MadeAssetsFolder);
     }
 
+private:
     TemporaryFolder m_folder;
 };
 
-[[maybe_unused]] const auto* dataFolder = testing::AddGlobalTestEnvironment(new DataFolder);
+testing::Environment* const dataFolder = testing::AddGlobalTestEnvironment(new DataFolder);
 
+}
+
+void UseProgramDataFolder()
+{
+    dataFolder->SetUp();
 }

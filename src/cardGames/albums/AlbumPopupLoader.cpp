@@ -140,7 +140,7 @@ void AlbumPopupLoader::ShowProgress()
             Cancel();
     };
     CardGamesPopupManager::Instance()->ShowLoadingAssetPopup(
-        WhileAlive(this, cancel), AddMode::ShowAndKeep, {},
+        {this, cancel}, AddMode::ShowAndKeep, {},
         [request = m_request](LoadingAssetPopup& popup) { request->progress = &popup; });
 }
 

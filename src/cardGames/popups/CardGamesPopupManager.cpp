@@ -3,9 +3,11 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/quests/Quest.h"
+#include "cardGames/rewards/ActiveBoostersPopup.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/services/CardGamesStateController.h"
 #include "cardGames/services/MiniGameHost.h"
+#include "cardGames/services/WebExternalController.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/base/SceneUtils.h"
@@ -16,6 +18,7 @@
 #include "common/popups/LoadingAssetPopup.h"
 #include "common/popups/QuestionPopup.h"
 #include "common/popups/QuestionWithGoodsPopup.h"
+#include "common/popups/SimplePopups.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/VersionData.h"
 #include "common/store/Cashier.h"
@@ -207,9 +210,14 @@ void CardGamesPopupManager::ShowGameServerGeneralErrorPopup(const std::string& e
         });
 }
 
+void CardGamesPopupManager::OpenSupportPage(int subject, const std::string& message)
+{
+    WebExternalController::OpenSupportPage(subject, message);
+}
+
 void CardGamesPopupManager::ShowMaintenancePopup()
 {
-    Show("MaintenancePopup", AddMode::ShowAndRemove);
+    Show<MaintenancePopup>(AddMode::ShowAndRemove);
 }
 
 void CardGamesPopupManager::ShowErrorMessagePopup(const std::string& error, const std::string& stack)
@@ -261,13 +269,12 @@ void CardGamesPopupManager::ShowGoodsReceivedPopup(Mode mode, int64_t newBalance
             return;
         LogError("MGAP purchase found but no IMS MGAP popup exists!");
     }
-    const auto ended = [this, closed] {
+    const Closed ended(this, [this, closed] {
         // Gems have flown to a box of their own. The next coins don't.
         m_lobby_flight_target = nullptr;
         RevertCoinBox({});
-        if (closed)
-            closed();
-    };
+        closed();
+    });
     AddPopupToQueue("GoodsReceivedPopup", mode, ended, false, [=, this](const Ref<SceneObject>& popup) {
         if (goods->m_coins.empty()) {
             m_lobby_flight_target = Lobby_Gems_Balance ? Lobby_Gems_Balance->Object()
@@ -289,7 +296,7 @@ void CardGamesPopupManager::ShowPurchaseFailedPopup(std::optional<int> reason, b
 
 void CardGamesPopupManager::ShowFreeCoinsPopup(Mode mode, Closed closed)
 {
-    Show("FreeCoinsPopup", mode, closed);
+    ShowView<SimplePopup>("FreeCoinsPopup", mode, closed);
 }
 
 void CardGamesPopupManager::ShowItemConfirmationPopup(Mode mode, bool autoAccept, Action accept,
@@ -325,7 +332,7 @@ void CardGamesPopupManager::ShowRedeemCodePopup(Mode mode, Closed closed)
 
 void CardGamesPopupManager::ShowActiveBoostersPopup(Mode mode)
 {
-    ShowLarge("ActiveBoostersPopup", mode);
+    ShowLarge<ActiveBoostersPopup>(mode);
 }
 
 void CardGamesPopupManager::ShowActiveBoostersInfoPopup(Mode mode)
@@ -523,7 +530,7 @@ void CardGamesPopupManager::ShowQuestInfoPopup(bool isBoost, Closed closed)
 
 void CardGamesPopupManager::ShowQuestUnlockedPopup(Mode mode, Closed closed)
 {
-    Show("QuestUnlockedPopup", mode, closed);
+    ShowView<PopupBase>("QuestUnlockedPopup", mode, closed);
 }
 
 void CardGamesPopupManager::ShowTopicalPopup(Mode mode)
@@ -616,7 +623,8 @@ void CardGamesPopupManager::ShowAlbumsComingSoonPopup(Mode mode, bool showArchiv
         return ShowMessagePopup("Stay tuned - the new album is COMING SOON!", mode, true, {}, "ok");
     ShowQuestionPopup(mode, "Time's Up",
                       "Thank you for taking part in the album.\nStay tuned for a NEW album\nCOMING SOON!",
-                      "ok", "archive", {}, [this] { ShowAlbumsArchivePopup(AddMode::ShowAndRemove); });
+                      "ok", "archive", {},
+                      {this, [this] { ShowAlbumsArchivePopup(AddMode::ShowAndRemove); }});
 }
 
 // --- the piggy bank, and words that nobody wants to read

@@ -17,8 +17,8 @@ namespace cardGames {
 
 struct Quest;
 
-// The popups that all card games share. Most operations ask for one popup by its name, and hand it what it
-// takes; docs/popups.md tells how a new one joins in.
+// The popups that all card games share. Most operations open one popup; docs/popups.md explains how to add
+// one.
 class CardGamesPopupManager : public PopupManager {
     COMPONENT(CardGamesPopupManager)
 
@@ -67,6 +67,7 @@ public:
 
     // --- errors, and what keeps the player from playing
     void ShowDisconnectedPopup(Action buttonAction, Closed closed);
+    void OpenSupportPage(int subject, const std::string& message) override;
     void ShowMaintenancePopup();
     void ShowErrorMessagePopup(const std::string& error, const std::string& stack);
     void ShowGameServerGeneralErrorPopup(const std::string& errorCode);

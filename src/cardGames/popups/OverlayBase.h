@@ -1,14 +1,13 @@
 #pragma once
 
+#include "common/base/Callback.h"
 #include "engine/scene/Component.h"
-
-#include <functional>
 
 namespace cardGames {
 
 class OverlaysManager;
 
-using OverlayClosedDelegate = std::function<void()>;
+using OverlayClosedDelegate = Callback<>;
 
 // Base of views that cover the screen beside the popups. The overlays' manager shows them and takes them
 // away.

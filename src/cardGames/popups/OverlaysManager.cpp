@@ -7,6 +7,7 @@
 #include "common/services/ServerPlayerState.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/content/ReleaseUnused.h"
+#include "engine/core/Jobs.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/CanvasGroup.h"
 
@@ -16,8 +17,7 @@ REGISTER_COMPONENT(OverlaysManager)
 
 void OverlaysManager::Describe(Members<OverlaysManager>& members)
 {
-    members.Field("overlays", &OverlaysManager::m_names)
-        .Operation("PassRayCasting", &OverlaysManager::PassRayCasting)
+    members.Operation("PassRayCasting", &OverlaysManager::PassRayCasting)
         .Operation("BlockRayCasting", &OverlaysManager::BlockRayCasting);
 }
 
@@ -33,12 +33,19 @@ void OverlaysManager::OnFrame()
         LastHasGone();
 }
 
-Ref<SceneObject> OverlaysManager::Make(std::string_view name)
+Ref<SceneObject> OverlaysManager::MakeAndShow(std::string_view view, bool first, OverlayClosedDelegate closed,
+                                              const std::function<void(SceneObject&)>& fill)
 {
-    const auto row = m_names.find(std::string(name));
-    if (row != m_names.end())
-        return Template::Make(row->second, Object());
-    LogError("OVERLAY --- no overlay is called " + std::string(name));
+    const auto found = FindView(view);
+    if (!found)
+        LogWarning("OVERLAY --- no overlay is called " + std::string(view));
+    const Ref<SceneObject> object = found ? found->Make(Object()) : nullptr;
+    if (object && engine::Guarded(&typeid(*this), "filling an overlay", [&] { fill(*object); }) && object) {
+        ShowOverlay(object, first, std::move(closed));
+        return object;
+    }
+    engine::Destroy(object);
+    engine::Post(std::move(closed));
     return nullptr;
 }
 
@@ -109,7 +116,7 @@ void OverlaysManager::FixCoinBoxDepth(bool show)
 Ref<CometOverlay> OverlaysManager::ShowCometOverlay(OverlayClosedDelegate closed, bool showgems, bool showBox,
                                                     Vector2 gemBoxOffset)
 {
-    const auto overlay = ShowOverlay<CometOverlay>("CometOverlay", true, std::move(closed));
+    const auto overlay = Show<CometOverlay>(true, std::move(closed));
     if (overlay && showBox && showgems)
         overlay->ShowGemBox(gemBoxOffset);
     else if (showBox)
@@ -145,14 +152,15 @@ void OverlaysManager::Introduce(Introduction feature)
 {
     const auto answer = isRunning.find(feature);
     const std::string name = engine::NameOf(feature);
-    if ((answer != isRunning.end() && !answer->second()) || !m_names.contains(name + "LobbyFTUE") ||
+    const auto view = FindView(name + "LobbyFTUE");
+    if ((answer != isRunning.end() && !answer->second()) || !view ||
         (feature == Introduction::Topical && std::exchange(m_topicalIntroduced, true)))
         return;
     if (const auto popups = PopupManager::Instance())
         popups->OnLastPopupClosed.Remove(this, &OverlaysManager::Introduce, feature);
     PlayerStateOnServer.Set(name + (feature == Introduction::GamePass ? "Lobby_FTUE_Shown" : "_FTUE_Shown"),
                             1);
-    Make(name + "LobbyFTUE");
+    view->Make(Object());
 }
 
 }

@@ -1,9 +1,10 @@
 #pragma once
 
 #include "cardGames/popups/OverlayBase.h"
+#include "common/popups/FindView.h"
 #include "common/popups/Takes.h"
-#include "engine/core/Border.h"
 #include "engine/core/Enum.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/core/Event.h"
 #include "engine/core/Instance.h"
 #include "engine/scene/Template.h"
@@ -22,7 +23,7 @@ namespace cardGames {
 class CometOverlay;
 
 // Shows views that cover the screen, several at once and without a queue. While there is one, nothing
-// beneath takes input. Overlays are asked for by name: the manager's template lists them.
+// beneath it takes input.
 class OverlaysManager : public Component, public SingleInstance<OverlaysManager> {
     COMPONENT(OverlaysManager)
 
@@ -42,32 +43,32 @@ public:
 
     Event<bool> OnOverlayShown; // one came, or the last has gone
 
-    // `first` puts it behind those that are there.
-    void ShowOverlay(const Ref<SceneObject>& overlay, bool first, OverlayClosedDelegate closed = {});
-    // Makes it by its name and lets `fill` have it before it is shown. Null if there is no such overlay.
-    template <class Overlay>
-    Ref<Overlay> ShowOverlay(std::string_view name, bool first, OverlayClosedDelegate closed = {},
-                             const std::function<void(Overlay& overlay)>& fill = {})
+    // Opens the view that is named after the class and calls Init(data...) before it is shown. `first` puts
+    // it behind the other overlays. If the view can't be made, the result is null and `closed` is called in
+    // the next frame.
+    template <class Overlay, class... Data>
+    Ref<Overlay> Show(bool first, OverlayClosedDelegate closed = {}, const Data&... data)
     {
-        const Ref<SceneObject> object = Make(name);
-        const auto overlay = object ? object->Get<Overlay>() : Ref<Overlay>();
-        if (!overlay)
-            return {};
-        if (fill && !engine::Guarded(&typeid(*this), "filling an overlay", [&] { fill(*overlay); })) {
-            object->Destroy();
-            return {};
-        }
-        ShowOverlay(object, first, std::move(closed));
-        return overlay;
+        return ShowView<Overlay>(ViewNameOf<Overlay>(), first, std::move(closed), data...);
     }
-    // The same for one of any class, which gets what it takes (Takes.h).
-    template <class... Data>
-    Ref<OverlayBase> Show(std::string_view name, bool first, OverlayClosedDelegate closed = {},
+    // The same for a class with several views.
+    template <class Overlay, class... Data>
+    Ref<Overlay> ShowView(std::string_view view, bool first, OverlayClosedDelegate closed = {},
                           const Data&... data)
     {
-        return ShowOverlay<OverlayBase>(name, first, std::move(closed),
-                                        [&](OverlayBase& overlay) { Give(*overlay.Object(), data...); });
+        return ShowOverlay<Overlay>(view, first, std::move(closed),
+                                    [&](Overlay& overlay) { InitView(overlay, data...); });
     }
+    // For an overlay that is set up by several calls: `fill` runs before it is shown.
+    template <class Overlay>
+    Ref<Overlay> ShowOverlay(std::string_view view, bool first, OverlayClosedDelegate closed,
+                             const std::function<void(Overlay& overlay)>& fill)
+    {
+        const auto object = MakeAndShow(view, first, std::move(closed),
+                                        [&](SceneObject& made) { fill(*made.Get<Overlay>()); });
+        return object ? object->template Get<Overlay>() : nullptr;
+    }
+    void ShowOverlay(const Ref<SceneObject>& overlay, bool first, OverlayClosedDelegate closed = {});
     void HideOverlay(const Ref<OverlayBase>& overlay, bool unloadAssetsOnClose = false);
     void HideAllOverlays();
 
@@ -104,15 +105,24 @@ public:
     std::map<Introduction, std::function<bool()>> isRunning;
 
 protected:
+    // For operations whose overlay class is not written yet (Takes.h). Write no new call of it.
+    template <class... Data>
+    Ref<OverlayBase> ShowByName(std::string_view view, bool first, OverlayClosedDelegate closed = {},
+                                const Data&... data)
+    {
+        return ShowOverlay<OverlayBase>(view, first, std::move(closed),
+                                        [&](OverlayBase& overlay) { Give(*overlay.Object(), data...); });
+    }
+
     void OnCreated() override;
     void OnFrame() override;
 
 private:
     void FixCoinBoxDepth(bool show);
-    Ref<SceneObject> Make(std::string_view name);
+    Ref<SceneObject> MakeAndShow(std::string_view view, bool first, OverlayClosedDelegate closed,
+                                 const std::function<void(SceneObject&)>& fill);
     void LastHasGone();
 
-    std::map<std::string, std::string> m_names; // and templates
     Ref<ui::CanvasGroup> m_canvas_group;
     std::vector<Ref<OverlayBase>> m_overlays; // the oldest first
     bool m_topicalIntroduced = false;         // once in a run

@@ -1,39 +1,52 @@
 #include "common/base/Log.h"
 
+#include "common/services/LoggerController.h"
 #include "engine/core/Console.h"
 #include "engine/device/CrashReports.h"
 
 namespace common {
 
-std::function<void(LogLevel, Module, const std::string&)> LogSink = [](LogLevel level, Module,
-                                                                       const std::string& text) {
+namespace {
+
+void Write(LogLevel level, Module module, std::string_view text)
+{
+    if (const auto logger = LoggerController::Instance())
+        logger->AddToLog(std::string(text), level, module);
+    else
+        LogToConsole(level, std::string(text));
+}
+
+}
+
+void Log(std::string_view text, Module module)
+{
+    Write(LogLevel::Log, module, text);
+}
+
+void LogWarning(std::string_view text, Module module)
+{
+    Write(LogLevel::Warning, module, text);
+}
+
+void LogError(std::string_view text, Module module)
+{
+    Write(LogLevel::Error, module, text);
+}
+
+void LogToConsole(LogLevel level, const std::string& text)
+{
     if (level == LogLevel::Error)
         engine::console::Error(text);
     else if (level == LogLevel::Warning)
         engine::console::Warn(text);
     else
         engine::console::Note(text);
-};
+}
 
-std::function<void(std::string_view, const std::string&)> SetCrashValue = [](std::string_view key,
-                                                                             const std::string& value) {
+void SetCrashValue(std::string_view key, const std::string& value)
+{
     if (const auto reports = engine::device::CrashReports::Instance())
         reports->SetValue(std::string(key), value);
-};
-
-void Log(std::string_view text, Module module)
-{
-    LogSink(LogLevel::Log, module, std::string(text));
-}
-
-void LogWarning(std::string_view text, Module module)
-{
-    LogSink(LogLevel::Warning, module, std::string(text));
-}
-
-void LogError(std::string_view text, Module module)
-{
-    LogSink(LogLevel::Error, module, std::string(text));
 }
 
 }

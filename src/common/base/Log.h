@@ -3,7 +3,6 @@
 #include "engine/core/Enum.h"
 
 #include <cstdint>
-#include <functional>
 #include <string>
 #include <string_view>
 
@@ -20,10 +19,10 @@ void Log(std::string_view text, Module module = Module::General);
 void LogWarning(std::string_view text, Module module = Module::General);
 void LogError(std::string_view text, Module module = Module::General);
 
-// Who keeps the lines. Until the logger takes them they go to the engine's console.
-extern std::function<void(LogLevel, Module, const std::string&)> LogSink;
+// Writes past the logger. The functions above do so too while there is no logger.
+void LogToConsole(LogLevel level, const std::string& text);
 
-// A value that every later crash report carries, such as the player's balance.
-extern std::function<void(std::string_view key, const std::string& value)> SetCrashValue;
+// Sets a value that every later crash report carries, such as the player's balance.
+void SetCrashValue(std::string_view key, const std::string& value);
 
 }

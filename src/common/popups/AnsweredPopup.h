@@ -13,7 +13,7 @@ class AnsweredPopup : public PopupBase {
     COMPONENT(AnsweredPopup)
 
 public:
-    using Action = std::function<void()>;
+    using Action = Callback<>;
 
     void Show(PopupManager* manager) override;
 

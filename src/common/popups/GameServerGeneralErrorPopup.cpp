@@ -1,6 +1,6 @@
 #include "common/popups/GameServerGeneralErrorPopup.h"
 
-#include "common/services/SupportPage.h"
+#include "common/popups/PopupManager.h"
 #include "engine/scene/Members.h"
 
 namespace common {
@@ -15,7 +15,7 @@ void GameServerGeneralErrorPopup::Describe(Members<GameServerGeneralErrorPopup>&
 
 void GameServerGeneralErrorPopup::Support_Clicked()
 {
-    OpenSupportPage(1, "");
+    PopupManager::Instance()->OpenSupportPage(1, "");
     HideThis();
 }
 

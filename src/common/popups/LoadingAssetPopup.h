@@ -20,7 +20,7 @@ public:
     void ClosePopup() { HideWhenInFront(); }
     void PlayCloseAnimation() override { OnExitAnimDone(); }
 
-    std::function<void()> cancel_delegate;
+    Callback<> cancel_delegate;
     bool showProgress = false;
 
 private:

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/base/Callback.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Component.h"
 
@@ -17,10 +18,10 @@ namespace common {
 
 class PopupManager;
 
-using PopupClosedDelegate = std::function<void()>;
+using PopupClosedDelegate = Callback<>;
 
-// Base of every popup. The popup manager makes it from its template, fills it and shows it. From then on
-// it lives by itself: it opens, hears the back key, closes, tells its caller and then the manager.
+// Base of every popup. The popup manager makes it from its template, fills it and shows it. The popup then
+// plays its opening, listens to the back key and, once it has closed, notifies its caller and the manager.
 class PopupBase : public Component {
     COMPONENT(PopupBase)
 

@@ -7,6 +7,7 @@
 #include "common/services/BackgroundController.h"
 #include "engine/content/ReleaseUnused.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Jobs.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
@@ -18,7 +19,7 @@ REGISTER_COMPONENT(PopupManager)
 
 void PopupManager::Describe(Members<PopupManager>& members)
 {
-    members.Field("popups", &PopupManager::m_popups).Operation("HidePopup", &PopupManager::HidePopup);
+    members.Operation("HidePopup", &PopupManager::HidePopup);
 }
 
 namespace {
@@ -75,26 +76,30 @@ void PopupManager::ShadeScreen()
 
 // --- requests
 
-TemplatePointer PopupManager::PopupPrefab(std::string_view name) const
+TemplatePointer PopupManager::PopupPrefab(std::string_view view) const
 {
-    const auto row = m_popups.find(std::string(name));
-    if (row != m_popups.end())
-        return Template::Find(row->second);
-    LogError("PopupManager - no popup is called " + std::string(name));
-    return nullptr;
+    auto found = FindView(view);
+    if (!found)
+        LogWarning("PopupManager - no popup is called " + std::string(view));
+    return found;
 }
 
-void PopupManager::AddPopupToQueue(std::string_view name, std::optional<AddMode> mode,
+void PopupManager::AddPopupToQueue(std::string_view view, std::optional<AddMode> mode,
                                    PopupClosedDelegate closed, bool unloadAssetsOnClose, Fill fill)
 {
-    AddPopupToQueue(PopupPrefab(name), mode, std::move(closed), unloadAssetsOnClose, std::move(fill));
+    if (const auto found = PopupPrefab(view))
+        AddPopupToQueue(found, mode, std::move(closed), unloadAssetsOnClose, std::move(fill));
+    else
+        engine::Post(std::move(closed));
 }
 
 void PopupManager::AddPopupToQueue(const TemplatePointer& popupPrefab, std::optional<AddMode> mode,
                                    PopupClosedDelegate closed, bool unloadAssetsOnClose, Fill fill)
 {
-    if (!popupPrefab)
-        return LogError("Popup prefab is null");
+    if (!popupPrefab) {
+        LogError("Popup prefab is null");
+        return engine::Post(std::move(closed));
+    }
     Log("PopupManager - AddPopupToQueue (" + (mode ? engine::NameOf(*mode) : "") +
         "):" + popupPrefab->Name());
     PopupData request{popupPrefab, std::move(closed), unloadAssetsOnClose, std::move(fill)};
@@ -104,6 +109,8 @@ void PopupManager::AddPopupToQueue(const TemplatePointer& popupPrefab, std::opti
             ShowNextPopup();
     } else if (mode) {
         AddPopupDataToQueue(std::move(request), *mode);
+    } else {
+        engine::Post(std::move(request.close_delegate));
     }
 }
 
@@ -144,7 +151,7 @@ void PopupManager::ShowNextPopup()
     m_dark_bg->SetEnabled(false);
 }
 
-// False if nothing comes of it; then the next one has its turn.
+// Returns false if the popup could not be made or filled.
 bool PopupManager::ShowPopup(const PopupData& request)
 {
     m_isFilling = true;
@@ -156,6 +163,7 @@ bool PopupManager::ShowPopup(const PopupData& request)
     if (!isFilled || !popup) {
         LogError("PopupManager - could not make " + request.popupPrefab->Name());
         engine::Destroy(object);
+        engine::Post(request.close_delegate);
         return false;
     }
     m_unloadOnClose |= request.unloadAssetsOnClose;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/goods/GoodsPanels.h"
+#include "common/popups/FindView.h"
 #include "common/popups/PopupBase.h"
 #include "common/popups/Takes.h"
 #include "engine/core/Enum.h"
@@ -23,9 +24,10 @@ class Image;
 
 namespace common {
 
-// The one queue of popups. It shows one at a time over a darkened screen; others wait their turn, and one
-// that was shown before may wait behind it, hidden or in sight. Popups are asked for by name: the manager's
-// own template lists them all.
+// The queue of popups. It shows one at a time over a darkened screen. Others wait in the queue, and one
+// that was shown before may wait behind it, hidden or visible.
+//
+//     PopupManager::Instance()->Show<BanUserPopup>(AddMode::ShowAndRemove, {this, &Lobby::Resume}, status);
 class PopupManager : public Component, public SingleInstance<PopupManager> {
     COMPONENT(PopupManager)
 
@@ -35,57 +37,65 @@ public:
         ShowAndRemove,
         ShowAndKeep,          // it comes back afterwards
         DontShowIfPopupShown, // it stays, and the new one waits behind all others
-        ShowAndKeepVisible    // it stays in sight, behind the new one
+        ShowAndKeepVisible    // it stays visible, behind the new one
     };
     enum class OpenType { OTHER, ACTION }; // how the player came to the store
-    using Action = std::function<void()>;
+    using Action = Callback<>;
     using Fill = std::function<void(const Ref<SceneObject>& popup)>;
 
     Event<bool> OnPopupShown;    // one came to the front, or one has closed
     Event<int> OnPopupDestroyed; // how many are left
     Event<> OnLastPopupClosed;
 
-    // Every popup comes this way. `fill` gets it before it is shown; `closed` is called when it has closed.
-    // Without a mode it is shown only if no other popup is active.
-    void AddPopupToQueue(const TemplatePointer& popupPrefab, std::optional<AddMode> mode = {},
-                         PopupClosedDelegate closed = {}, bool unloadAssetsOnClose = false, Fill fill = {});
-    void AddPopupToQueue(std::string_view name, std::optional<AddMode> mode = {},
-                         PopupClosedDelegate closed = {}, bool unloadAssetsOnClose = false, Fill fill = {});
-    // The same for a popup of a known class.
+    // Opens the view that is named after the class and calls Init(data...) before it is shown. Without a
+    // mode the request is refused while another popup is active. `closed` is called when the popup has
+    // closed, and in the next frame if the request is refused or the view can't be made.
+    template <class Popup, class... Data>
+    void Show(std::optional<AddMode> mode, PopupClosedDelegate closed = {}, Data... data)
+    {
+        ShowView<Popup>(ViewNameOf<Popup>(), mode, std::move(closed), std::move(data)...);
+    }
+    // The same for a class with several views.
+    template <class Popup, class... Data>
+    void ShowView(std::string_view view, std::optional<AddMode> mode, PopupClosedDelegate closed = {},
+                  Data... data)
+    {
+        AddPopupToQueue(view, mode, std::move(closed), false, Initialising<Popup>(std::move(data)...));
+    }
+    // The same for a popup with large assets, which are released after the last popup has closed.
+    template <class Popup, class... Data>
+    void ShowLarge(std::optional<AddMode> mode, PopupClosedDelegate closed = {}, Data... data)
+    {
+        AddPopupToQueue(ViewNameOf<Popup>(), mode, std::move(closed), true,
+                        Initialising<Popup>(std::move(data)...));
+    }
+    // For a popup that is set up by several calls: `fill` runs before it is shown.
     template <class Popup>
-    void AddPopupToQueue(std::string_view name, std::optional<AddMode> mode, PopupClosedDelegate closed,
+    void AddPopupToQueue(std::string_view view, std::optional<AddMode> mode, PopupClosedDelegate closed,
                          std::function<void(Popup& popup)> fill)
     {
         AddPopupToQueue(
-            name, mode, std::move(closed), false,
+            view, mode, std::move(closed), false,
             [fill = std::move(fill)](const Ref<SceneObject>& popup) { fill(*popup->Get<Popup>()); });
     }
-    // The same for a popup of any class, which gets what it takes (Takes.h).
-    template <class... Data>
-    void Show(std::string_view name, std::optional<AddMode> mode, PopupClosedDelegate closed = {},
-              Data... data)
-    {
-        AddPopupToQueue(name, mode, std::move(closed), false, Giving(std::move(data)...));
-    }
-    // A large one: what only popups need is freed after the last of them.
-    template <class... Data>
-    void ShowLarge(std::string_view name, std::optional<AddMode> mode, PopupClosedDelegate closed = {},
-                   Data... data)
-    {
-        AddPopupToQueue(name, mode, std::move(closed), true, Giving(std::move(data)...));
-    }
-    bool HasPopup(std::string_view name) const { return m_popups.contains(std::string(name)); }
-    // Null, with a line in the log, if no such popup is listed.
-    TemplatePointer PopupPrefab(std::string_view name) const;
+    // Every request ends here. The template may come from a bundle.
+    void AddPopupToQueue(const TemplatePointer& popupPrefab, std::optional<AddMode> mode = {},
+                         PopupClosedDelegate closed = {}, bool unloadAssetsOnClose = false, Fill fill = {});
+    void AddPopupToQueue(std::string_view view, std::optional<AddMode> mode = {},
+                         PopupClosedDelegate closed = {}, bool unloadAssetsOnClose = false, Fill fill = {});
+    bool HasPopup(std::string_view view) const { return bool(FindView(view)); }
+    // Returns null and logs a warning if there is no such view.
+    TemplatePointer PopupPrefab(std::string_view view) const;
 
     void HidePopup();
     // Ends the open popup without its animation and its callback.
     void PutCurrentPopupInBackground();
-    void OnPopupClosed(const Ref<PopupBase>& popup); // told by the popup
+    void OnPopupClosed(const Ref<PopupBase>& popup); // called by the popup
 
+    // These cancel the queued requests that they remove: their `closed` is not called.
     void RemoveAllPopups();
     void RemoveAllFuturePopups();
-    // All but those of these classes.
+    // Removes all but those of these classes.
     template <class... Kept>
     void RemovePopups()
     {
@@ -130,7 +140,7 @@ public:
     void ShowChooseUserIDPopup();
     void RefreshCashier(); // opens the store anew if it is open
 
-    // The layers above know these popups.
+    // The managers of the higher layers implement these.
     virtual void ShowQuestionPopup(std::optional<AddMode> mode, const std::optional<std::string>& title,
                                    const std::string& question, const std::string& yes, const std::string& no,
                                    Action yesAction, Action noAction) = 0;
@@ -138,7 +148,7 @@ public:
                                   const std::string& message, const std::optional<std::string>& subtitle,
                                   const std::string& regular, Action regularAction, const std::string& cta,
                                   Action ctaAction, const std::string& quit, Action quitAction) = 0;
-    // Over everything, and not in the queue.
+    // These two are drawn above all popups and are not queued.
     virtual void ShowQuestionOverPopups(const std::optional<std::string>& title, const std::string& question,
                                         const std::string& yes, const std::string& no, Action yesAction,
                                         Action noAction, int sortingLayer) = 0;
@@ -147,6 +157,7 @@ public:
                                                  const std::string& no, Action yesAction, Action noAction,
                                                  const GoodsPointer& goods, int sortingLayer) = 0;
     virtual void HideQuestionOverPopups() = 0;
+    virtual void OpenSupportPage(int subject, const std::string& message) = 0;
     virtual void ShowWaitingIndication(bool show, double autoHideDelay) = 0;
     virtual void ShowGoodsReceivedPopup(std::optional<AddMode> mode, int64_t newBalance,
                                         const GoodsPointer& goods, bool isRecovery,
@@ -156,6 +167,20 @@ public:
                                      bool openGemStoreFromMiniGame, OpenType openType) = 0;
 
 protected:
+    // For operations whose popup class is not written yet (Takes.h). Write no new call of these.
+    template <class... Data>
+    void Show(std::string_view view, std::optional<AddMode> mode, PopupClosedDelegate closed = {},
+              Data... data)
+    {
+        AddPopupToQueue(view, mode, std::move(closed), false, Giving(std::move(data)...));
+    }
+    template <class... Data>
+    void ShowLarge(std::string_view view, std::optional<AddMode> mode, PopupClosedDelegate closed = {},
+                   Data... data)
+    {
+        AddPopupToQueue(view, mode, std::move(closed), true, Giving(std::move(data)...));
+    }
+
     void OnCreated() override;
     void OnFirstFrame() override;
     void OnFrame() override;
@@ -168,6 +193,11 @@ private:
         Fill init;
     };
 
+    template <class Popup, class... Data>
+    static Fill Initialising(Data... data)
+    {
+        return [=](const Ref<SceneObject>& popup) { InitView(*popup->Get<Popup>(), data...); };
+    }
     template <class... Data>
     static Fill Giving(Data... data)
     {
@@ -186,7 +216,6 @@ private:
     void ShowAutoMessage(std::string_view name, const std::string& message, double seconds,
                          std::optional<AddMode> mode, Action closed, int depth);
 
-    std::map<std::string, std::string> m_popups; // names and templates
     Ref<ui::CanvasGroup> m_canvas_group;
     Ref<ui::Image> m_dark_bg;
 

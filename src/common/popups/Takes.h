@@ -7,12 +7,8 @@
 
 namespace common {
 
-// What a popup is given before it is shown. Whoever opens it knows its name and this, and not its class:
-//
-//     class BanUserPopup final : public PopupBase, public Takes<AccountStatus> {
-//         void Init(AccountStatus status) override;
-//
-//     Show("BanUserPopup", AddMode::ShowAndRemove, {}, status);
+// Passes arguments to a popup that is opened by name, which is checked only at run time. It serves the
+// operations whose popup class is not written yet, and goes with the last of them.
 template <class... Data>
 class Takes {
 public:

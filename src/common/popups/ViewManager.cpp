@@ -2,6 +2,7 @@
 
 #include "common/base/LowerCase.h"
 #include "common/popups/PopupManager.h"
+#include "common/popups/SimplePopups.h"
 #include "engine/core/Console.h"
 #include "engine/core/Jobs.h"
 #include "engine/device/CrashReports.h"
@@ -49,18 +50,18 @@ void ViewManager::ShowNetworkError(Action button_action, const std::string& mess
         return;
     isNetworkErrorShown = true;
     popups->RemoveAllPopups();
-    const auto closed = [self = Ref<ViewManager>(this), button_action] {
-        if (self)
-            self->isNetworkErrorShown = false;
+    const auto closed = [this, button_action] {
+        isNetworkErrorShown = false;
         if (button_action)
             button_action();
     };
-    popups->ShowMessagePopup(message, PopupManager::AddMode::ShowAndRemove, true, closed, button_caption);
+    popups->ShowMessagePopup(message, PopupManager::AddMode::ShowAndRemove, true, {this, closed},
+                             button_caption);
 }
 
 void ViewManager::ShowMaintenancePopup()
 {
-    PopupManager::Instance()->AddPopupToQueue("MaintenancePopup", PopupManager::AddMode::ShowAndRemove);
+    PopupManager::Instance()->Show<MaintenancePopup>(PopupManager::AddMode::ShowAndRemove);
 }
 
 Routine ViewManager::DelayAction(double delay, Action action)

@@ -37,20 +37,11 @@ void LoggerController::OnCreated()
 {
     if (Instance() != this)
         return;
-    m_console = std::exchange(LogSink, [this](LogLevel level, Module module, const std::string& text) {
-        AddToLog(text, level, module);
-    });
     World& world = World::Current();
     world.OnLowMemory.Add(this, &LoggerController::OnLowMemory);
     world.OnBackground.Add(this, &LoggerController::NoteInFile, std::string("Application Paused"));
     world.OnReturn.Add(this, &LoggerController::NoteInFile, std::string("Application UnPaused"));
     world.OnQuit.Add(this, &LoggerController::GameClosed);
-}
-
-void LoggerController::OnDestroyed()
-{
-    if (m_console)
-        LogSink = m_console;
 }
 
 void LoggerController::OnFirstFrame()
@@ -88,7 +79,7 @@ void LoggerController::AddToLog(std::string_view data, LogLevel logLevel, Module
             if (LogInGame)
                 WriteToFile(line);
         }
-        m_console(logLevel, module, line.substr(0, line.size() - 1));
+        LogToConsole(logLevel, line.substr(0, line.size() - 1));
     }
 }
 

@@ -45,7 +45,6 @@ public:
 protected:
     void OnCreated() override;
     void OnFirstFrame() override;
-    void OnDestroyed() override;
 
 private:
     void ApplySettings();
@@ -68,7 +67,6 @@ private:
     bool LogInGame = false;
     double m_stallsAt = 0;
     Routine m_watch;
-    std::function<void(LogLevel, Module, const std::string&)> m_console;
 };
 
 }

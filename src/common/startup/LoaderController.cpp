@@ -2,8 +2,8 @@
 
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
+#include "common/popups/PopupManager.h"
 #include "common/services/LocalDataController.h"
-#include "common/services/SupportPage.h"
 #include "common/startup/LoaderProgressBar.h"
 
 #include "engine/data/Preferences.h"
@@ -141,7 +141,7 @@ Routine LoaderController::LoadGameScene()
 
 void LoaderController::Button_SupportClicked()
 {
-    OpenSupportPage(1, "");
+    PopupManager::Instance()->OpenSupportPage(1, "");
 }
 
 }

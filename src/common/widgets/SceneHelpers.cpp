@@ -53,8 +53,6 @@ void GemStoreAnimationEvent::InjectDataNow()
         done();
 }
 
-std::function<void()> IsAnimationOver::IsCollectAnimationOver;
-
 void IsAnimationOver::Describe(Members<IsAnimationOver>& members)
 {
     members.Operation("OnAnimationEnd", &IsAnimationOver::OnAnimationEnd);
@@ -62,8 +60,7 @@ void IsAnimationOver::Describe(Members<IsAnimationOver>& members)
 
 void IsAnimationOver::OnAnimationEnd()
 {
-    if (IsCollectAnimationOver)
-        IsCollectAnimationOver();
+    IsCollectAnimationOver.Raise();
 }
 
 void EditorSpacer::Describe(Members<EditorSpacer>& members)

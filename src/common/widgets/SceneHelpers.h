@@ -47,7 +47,7 @@ class IsAnimationOver final : public Component {
 public:
     void OnAnimationEnd();
 
-    static std::function<void()> IsCollectAnimationOver; // set by the event's controller
+    static inline Event<> IsCollectAnimationOver;
 };
 
 // A note for whoever reads the template.

@@ -43,17 +43,20 @@ std::optional<std::string> ReadAsset(std::string_view path)
 std::vector<std::string> ListAssets(std::string_view folder, std::string_view ending)
 {
     std::vector<std::string> names;
-    const auto root = assets / folder;
-    if (!std::filesystem::exists(root))
-        return names;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(root)) {
-        std::string name = std::filesystem::relative(entry.path(), root).generic_string();
-        if (entry.is_regular_file() && name.ends_with(ending)) {
-            name.resize(name.size() - ending.size());
-            names.push_back(std::move(name));
+    for (const auto& base : {assets, made}) {
+        const auto root = base / folder;
+        if (base.empty() || !std::filesystem::exists(root))
+            continue;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(root)) {
+            std::string name = entry.path().lexically_relative(root).generic_string();
+            if (entry.is_regular_file() && name.ends_with(ending)) {
+                name.resize(name.size() - ending.size());
+                names.push_back(std::move(name));
+            }
         }
     }
     std::ranges::sort(names);
+    names.erase(std::unique(names.begin(), names.end()), names.end());
     return names;
 }
 

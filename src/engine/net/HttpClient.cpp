@@ -1,8 +1,10 @@
 #include "engine/net/HttpClient.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Error.h"
 #include "engine/core/Jobs.h"
 #include "engine/net/Address.h"
+#include "engine/net/Lockstep.h"
 
 #include <atomic>
 #include <curl/curl.h>
@@ -54,6 +56,8 @@ public:
     bool IsCancelled() const { return m_cancelled; }
 
     void Prepare();
+    void PrepareForLockstep();
+    bool IsOverdue() const { return m_deadline && Clock::RealNow() >= *m_deadline - Clock::Slack; }
     void Settle(CURLcode result);
     void Deliver(const HttpClient::Completion& answer);
 
@@ -70,6 +74,7 @@ private:
     std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> m_headers{nullptr, curl_slist_free_all};
     size_t m_sent = 0;
     size_t m_headerSize = 0;
+    std::optional<double> m_deadline; // in lockstep, on the game's clock
     std::atomic<float> m_progress = 0;
     std::atomic<bool> m_cancelled = false;
     std::weak_ptr<CURLM> m_multi;
@@ -118,6 +123,17 @@ void Transfer::Prepare()
         curl_easy_setopt(curl, CURLOPT_READFUNCTION, ReadBody);
         curl_easy_setopt(curl, CURLOPT_READDATA, this);
     }
+}
+
+void Transfer::PrepareForLockstep()
+{
+    Prepare();
+    curl_easy_setopt(handle.get(), CURLOPT_TIMEOUT, 0L);
+    curl_easy_setopt(handle.get(), CURLOPT_LOW_SPEED_TIME, 0L);
+    // The server may close an idle connection just as a request reuses it.
+    curl_easy_setopt(handle.get(), CURLOPT_FORBID_REUSE, 1L);
+    if (const int limit = request.timeout > 0 ? request.timeout : request.patience; limit > 0)
+        m_deadline = Clock::RealNow() + limit;
 }
 
 size_t Transfer::ReadBody(char* buffer, size_t, size_t room, void* self)
@@ -196,8 +212,10 @@ public:
     std::shared_ptr<HttpCall> Add(HttpRequest request, Completion completion);
     void Run();
     void Stop();
+    void Settle(Lockstep::Server& server); // replaces Run
 
 private:
+    void AwaitAnswers(Lockstep::Server& server);
     void StartWaiting();
     void FinishDone();
     void DropCancelled();
@@ -216,7 +234,8 @@ HttpClient::Worker::Worker()
     if (ready != CURLE_OK)
         throw Error(curl_easy_strerror(ready));
     m_multi.reset(curl_multi_init(), curl_multi_cleanup);
-    curl_multi_setopt(m_multi.get(), CURLMOPT_MAX_HOST_CONNECTIONS, ConnectionsToOneHost);
+    if (!Lockstep::Current())
+        curl_multi_setopt(m_multi.get(), CURLMOPT_MAX_HOST_CONNECTIONS, ConnectionsToOneHost);
 }
 
 HttpClient::Worker::~Worker()
@@ -256,6 +275,40 @@ void HttpClient::Worker::Run()
         DropCancelled();
         curl_multi_poll(m_multi.get(), nullptr, 0, 60'000, nullptr);
     }
+}
+
+void HttpClient::Worker::Settle(Lockstep::Server& server)
+{
+    if (m_running.empty() && m_waiting.empty())
+        return;
+    AwaitAnswers(server);
+    for (size_t i = 0; i < m_running.size();) {
+        if (m_running[i]->IsOverdue())
+            Finish(m_running[i].get(), CURLE_OPERATION_TIMEDOUT);
+        else
+            ++i;
+    }
+    DropCancelled();
+    AwaitAnswers(server);
+    for (auto& transfer : std::exchange(m_waiting, {})) {
+        transfer->PrepareForLockstep();
+        curl_multi_add_handle(m_multi.get(), transfer->handle.get());
+        m_running.push_back(std::move(transfer));
+        AwaitAnswers(server);
+    }
+}
+
+// Returns when the only requests left are those that the server holds back.
+void HttpClient::Worker::AwaitAnswers(Lockstep::Server& server)
+{
+    server.ServeUntil([&] {
+        if (int(m_running.size()) != server.HeldRequests()) {
+            int running = 0;
+            curl_multi_perform(m_multi.get(), &running);
+            FinishDone();
+        }
+        return int(m_running.size()) == server.HeldRequests();
+    });
 }
 
 void HttpClient::Worker::StartWaiting()
@@ -305,15 +358,26 @@ void HttpClient::Worker::Finish(Transfer* transfer, CURLcode result)
     });
 }
 
-HttpClient::HttpClient() : m_worker(std::make_unique<Worker>()), m_thread([this] { m_worker->Run(); })
+HttpClient::HttpClient() : m_worker(std::make_unique<Worker>())
 {
     ClaimInstance();
+    if (Lockstep* lockstep = Lockstep::Current()) {
+        lockstep->Add([client = Ref(this)](Lockstep::Server& server, Lockstep::Traffic traffic) {
+            if (!client || traffic == Lockstep::Traffic::Drop)
+                return false;
+            client->m_worker->Settle(server);
+            return true;
+        });
+    } else {
+        m_thread = std::thread([this] { m_worker->Run(); });
+    }
 }
 
 HttpClient::~HttpClient()
 {
     m_worker->Stop();
-    m_thread.join();
+    if (m_thread.joinable())
+        m_thread.join();
 }
 
 std::shared_ptr<HttpCall> HttpClient::Send(HttpRequest request, Completion completion)

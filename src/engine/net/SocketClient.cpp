@@ -1,6 +1,7 @@
 #include "engine/net/SocketClient.h"
 
 #include "engine/core/Error.h"
+#include "engine/net/Lockstep.h"
 
 #include <cerrno>
 #include <chrono>
@@ -23,6 +24,7 @@ namespace {
 
 constexpr int MillisecondsForOneAddress = 5000;
 constexpr int MillisecondsToSayGoodbye = 1000;
+constexpr const char* ClosedByPeer = "The other side closed the connection";
 
 class Descriptor {
 public:
@@ -56,6 +58,8 @@ private:
 class SocketClient::Connection {
 public:
     void Run(const std::string& host, int port);
+    // Replaces Run in lockstep. Returns false once the connection has ended.
+    bool Settle(const std::string& host, int port, Lockstep::Server& server, Lockstep::Traffic traffic);
     void Close();
     bool Send(std::string_view message);
     bool IsConnected() const;
@@ -65,6 +69,8 @@ private:
     void Open(const std::string& host, int port);
     void OpenAddress(const addrinfo& address);
     void Exchange();
+    bool CatchUp(Lockstep::Server& server);
+    int LocalPort() const;
     void SayGoodbye();
     bool Write();
     bool Read();
@@ -75,17 +81,20 @@ private:
     const Descriptor m_wake{eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)};
     Descriptor m_socket; // only the thread uses it, and what came in
     std::string m_incoming;
+    int m_messagesReceived = 0;
+    int m_localPort = 0; // in lockstep, once it is open
 
     mutable std::mutex m_mutex; // guards all below
     std::deque<SocketEvent> m_events;
     std::string m_outgoing;
+    int m_messagesSent = 0;
     bool m_isConnected = false;
     bool m_isClosed = false;
 };
 
 void SocketClient::Connection::Run(const std::string& host, int port)
 {
-    std::string reason = "The other side closed the connection";
+    std::string reason = ClosedByPeer;
     try {
         Open(host, port);
         Raise(SocketEvent::Kind::Connected);
@@ -95,6 +104,53 @@ void SocketClient::Connection::Run(const std::string& host, int port)
     }
     m_socket = Descriptor();
     Raise(SocketEvent::Kind::Disconnected, reason);
+}
+
+bool SocketClient::Connection::Settle(const std::string& host, int port, Lockstep::Server& server,
+                                      Lockstep::Traffic traffic)
+{
+    const bool isDropped = traffic == Lockstep::Traffic::Drop;
+    if (m_localPort == 0 && (isDropped || IsClosed()))
+        return false;
+    std::string reason = ClosedByPeer;
+    try {
+        if (m_localPort == 0) {
+            Open(host, port);
+            m_localPort = LocalPort();
+            Raise(SocketEvent::Kind::Connected);
+        }
+        if (!isDropped && CatchUp(server) && !IsClosed())
+            return true;
+    } catch (const Error& error) {
+        reason = error.what();
+    }
+    m_socket = Descriptor();
+    server.ServeUntil([&] { return !server.ConnectionFrom(m_localPort); });
+    Raise(SocketEvent::Kind::Disconnected, reason);
+    return false;
+}
+
+// Exchanges messages until both sides have them all. Returns false if the server closes the connection.
+bool SocketClient::Connection::CatchUp(Lockstep::Server& server)
+{
+    bool isOpen = true;
+    server.ServeUntil([&] {
+        const auto state = server.ConnectionFrom(m_localPort);
+        if (state && state->messagesReceived == m_messagesSent && state->messagesSent == m_messagesReceived)
+            return true;
+        Write();
+        isOpen = Read();
+        return !isOpen;
+    });
+    return isOpen;
+}
+
+int SocketClient::Connection::LocalPort() const
+{
+    sockaddr_in6 address{}; // the port lies at the same offset in both address families
+    socklen_t size = sizeof address;
+    getsockname(m_socket, reinterpret_cast<sockaddr*>(&address), &size);
+    return ntohs(address.sin6_port);
 }
 
 void SocketClient::Connection::Open(const std::string& host, int port)
@@ -202,6 +258,7 @@ void SocketClient::Connection::TakeMessages()
         if (m_incoming.size() - begin - 2 < length)
             break;
         Raise(SocketEvent::Kind::Data, m_incoming.substr(begin + 2, length));
+        ++m_messagesReceived;
         begin += 2 + length;
     }
     m_incoming.erase(0, begin);
@@ -232,6 +289,7 @@ bool SocketClient::Connection::Send(std::string_view message)
             return false;
         m_outgoing += {char(message.size() >> 8), char(message.size())};
         m_outgoing += message;
+        ++m_messagesSent;
     }
     eventfd_write(m_wake, 1);
     return true;
@@ -262,6 +320,8 @@ void SocketClient::Connect(std::string host, int port)
 {
     Close();
     m_connection = std::make_shared<Connection>();
+    if (Lockstep* lockstep = Lockstep::Current())
+        return lockstep->Add(std::bind_front(&Connection::Settle, m_connection, std::move(host), port));
     std::thread([connection = m_connection, host = std::move(host), port] {
         connection->Run(host, port);
     }).detach();

@@ -9,14 +9,6 @@ namespace rummy {
 REGISTER_COMPONENT(RummyModelManager)
 void RummyModelManager::Describe(Members<RummyModelManager>&) {}
 
-void RummyModelManager::OnCreated()
-{
-    CurrentGameType = [] {
-        const auto models = Instance();
-        return models ? models->GetCurrGameType() : GameType::Gin;
-    };
-}
-
 void RummyModelManager::SetUser(std::shared_ptr<User> user)
 {
     m_user = std::dynamic_pointer_cast<RummyUser>(user);

@@ -53,9 +53,6 @@ public:
     std::int32_t InitialTabID = -1;          // and its tab, until it has been opened
     bool HasStarMatches = false;
 
-protected:
-    void OnCreated() override;
-
 private:
     std::shared_ptr<RummySitAndGoMatch> CurrentMatch() const;
 };

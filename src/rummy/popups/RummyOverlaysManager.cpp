@@ -13,12 +13,12 @@ void RummyOverlaysManager::Describe(Members<RummyOverlaysManager>&) {}
 
 Ref<OverlayBase> RummyOverlaysManager::ShowWelcomeOverlay(OverlayClosedDelegate closed)
 {
-    return Show("WelcomeOverlay", false, std::move(closed));
+    return ShowByName("WelcomeOverlay", false, std::move(closed));
 }
 
 Ref<OverlayBase> RummyOverlaysManager::ShowFTUEOverlay(FTUEType type)
 {
-    const Ref<OverlayBase> overlay = Show(engine::NameOf(type) + "Tutorial", true);
+    const Ref<OverlayBase> overlay = ShowByName(engine::NameOf(type) + "Tutorial", true);
     if (!overlay)
         LogError("Couldn't open FTUE because of missing reference");
     return overlay;
@@ -31,7 +31,7 @@ Ref<OverlayBase> RummyOverlaysManager::ShowCollectibleDeckOverlay(int rarity, bo
     const auto sounds = RummySoundsController::Instance();
     rarityManiaBonus >= 1 ? sounds->RarityManiaPackInGame() : sounds->PackInGame();
     const Ref<OverlayBase> overlay =
-        Show("CollectibleDeckOverlay", false, std::move(closed), rarity, hasCardBoom, rarityManiaBonus);
+        ShowByName("CollectibleDeckOverlay", false, std::move(closed), rarity, hasCardBoom, rarityManiaBonus);
     if (overlay && ViewManager::Instance()->Aspect43())
         overlay->Object()->SetLocalPosition({0, 110, 0});
     return overlay;
@@ -41,14 +41,14 @@ Ref<OverlayBase>
 RummyOverlaysManager::ShowQuestAwardOverlay(const QuestBoostAward& award,
                                             const std::function<void(const QuestBoostAward&)>& shown)
 {
-    return Show("QuestBoostRewardOverlay", false, {}, award, shown);
+    return ShowByName("QuestBoostRewardOverlay", false, {}, award, shown);
 }
 
 Ref<OverlayBase> RummyOverlaysManager::ShowTopicalAwardOverlay(const GoodsPointer& goods,
                                                                int64_t newCoinBalance,
                                                                OverlayClosedDelegate closed)
 {
-    return Show("TopicalRewardOverlay", false, std::move(closed), goods, newCoinBalance);
+    return ShowByName("TopicalRewardOverlay", false, std::move(closed), goods, newCoinBalance);
 }
 
 }

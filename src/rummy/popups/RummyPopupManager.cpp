@@ -163,16 +163,16 @@ constexpr Notice Notices[] = {
 void RummyPopupManager::ShowForceDisconnectedPopup(Reason reason)
 {
     if (reason == ConnectedFromAnotherDevice)
-        ShowLostSession(reason, [this] { Reconnect(); });
+        ShowLostSession(reason, {this, &RummyPopupManager::Reconnect});
     else if (reason == SocketDisconnected)
-        ShowLostSession(reason, [] { GameServerManager::Instance()->TryReconnecting(); });
+        ShowLostSession(reason, Unowned([] { GameServerManager::Instance()->TryReconnecting(); }));
     else
-        ShowLostSession(reason, [this] { OnLoginAgain.Raise(); });
+        ShowLostSession(reason, {this, [this] { OnLoginAgain.Raise(); }});
 }
 
 void RummyPopupManager::ShowConnectedOnAnotherDevicePopup()
 {
-    ShowLostSession(SessionTimeOut, [this] { LeaveForAnotherDevice(); });
+    ShowLostSession(SessionTimeOut, {this, &RummyPopupManager::LeaveForAnotherDevice});
 }
 
 void RummyPopupManager::ShowLostSession(Reason reason, Action wayBack)

@@ -30,7 +30,7 @@ void RummyServerNotices::ShowInsufficientFunds(int64_t missingCoins)
 {
     const auto popups = RummyPopupManager::Instance();
     popups->ShowinsufficientFundsPopup(missingCoins, ShowAndRemove, {},
-                                       [popups] { popups->ShowFreeCoinsPopup(ShowAndRemove, {}); });
+                                       {popups.Get(), [popups] { popups->ShowFreeCoinsPopup(ShowAndRemove, {}); }});
 }
 
 void RummyServerNotices::ShowNetworkError(std::function<void()> buttonAction, const std::string& text,

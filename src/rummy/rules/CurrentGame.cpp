@@ -1,8 +1,14 @@
 #include "rummy/rules/CurrentGame.h"
 
+#include "rummy/models/RummyModelManager.h"
+
 namespace rummy {
 
-std::function<GameType()> CurrentGameType = [] { return GameType::Gin; };
+GameType CurrentGameType()
+{
+    const auto models = RummyModelManager::Instance();
+    return models ? models->GetCurrGameType() : GameType::Gin;
+}
 
 AceRankMeldMode CurrentMeldMode()
 {

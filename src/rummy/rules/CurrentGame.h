@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 
 namespace rummy {
 
@@ -18,9 +17,9 @@ enum class AceRankMeldMode : std::int32_t {
     AceBoth, // either
 };
 
-// The game at the table, on which the worth of cards and the shape of runs depend. The model hub
-// puts its own answer here; without one it is gin, so that hands can be judged away from a table.
-extern std::function<GameType()> CurrentGameType;
+// The game at the table, on which the worth of cards and the shape of runs depend. Without a model hub it
+// is gin, so that hands can be judged away from a table.
+GameType CurrentGameType();
 
 AceRankMeldMode CurrentMeldMode();
 

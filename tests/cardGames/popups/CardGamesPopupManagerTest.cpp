@@ -177,11 +177,10 @@ TEST_F(CatalogueTest, CoinsOrGemsFlyFromWhatWasBought)
 {
     TemporaryFolder folder;
     std::filesystem::create_directories(folder.path + "/views/test");
-    std::ofstream(folder.path + "/views/test/Received.xml")
+    std::ofstream(folder.path + "/views/test/GoodsReceivedPopup.xml")
         << "<object><Canvas/><CanvasGroup/><Received/></object>";
     std::ofstream(folder.path + "/views/test/Popups.xml")
-        << "<image><CanvasGroup/><CardGamesPopupManager><popups>"
-           "<item key='GoodsReceivedPopup' value='test/Received'/></popups></CardGamesPopupManager></image>";
+        << "<image><CanvasGroup/><CardGamesPopupManager/></image>";
     content::SetMadeAssetsFolder(folder.path);
     manager = Template::Make("test/Popups")->Get<CardGamesPopupManager>();
 

@@ -7,6 +7,7 @@
 using namespace engine;
 using cardGames::OverlayBase;
 using cardGames::OverlaysManager;
+using common::Unowned;
 
 namespace overlaysManagerTest {
 
@@ -20,7 +21,7 @@ protected:
     Ref<OverlayBase> Show(const std::string& name, bool first = false)
     {
         return overlays->ShowOverlay<OverlayBase>(
-            "Overlay", first, [this, name] { told += name + " "; },
+            "Overlay", first, Unowned([this, name] { told += name + " "; }),
             [&](OverlayBase& overlay) { overlay.Object()->SetName(name); });
     }
     // From the back to the front, and whether they keep the player from what is beneath.
@@ -50,19 +51,23 @@ TEST_F(OverlaysTest, BlockTheScreenUntilTheLastHasGone)
     EXPECT_EQ(told, "shown shown shown a b c gone ");
     overlays->HideOverlay(a);
     EXPECT_TRUE(Logged("Tried to hide a null overlay"));
-    EXPECT_FALSE(overlays->ShowOverlay<OverlayBase>("NobodyKnowsThis", false));
+    EXPECT_FALSE(
+        overlays->ShowView<OverlayBase>("NobodyKnowsThis", false, Unowned([&] { told = "unknown"; })));
     EXPECT_TRUE(Logged("no overlay is called NobodyKnowsThis"));
-    EXPECT_FALSE(overlays->Show("Overlay", false, {}, 5)) << "it takes nothing";
+    EXPECT_FALSE(overlays->ShowOverlay<OverlayBase>("Overlay", false, Unowned([&] { told += " failed"; }),
+                                                    [](OverlayBase&) { throw Error("no such player"); }));
+    world.Step();
+    EXPECT_EQ(told, "unknown failed");
     EXPECT_EQ(Screen(), "");
 }
 
 TEST_F(OverlaysTest, MayShowAnotherWhenTheyClose)
 {
     const auto a = Show("a");
-    a->OverrideCloseDelegate([&] { Show("b"); });
+    a->OverrideCloseDelegate(Unowned([&] { Show("b"); }));
     a->HideThis();
     EXPECT_EQ(Screen(), "b!");
-    overlays->GetShownOverlay()->OverrideCloseDelegate([&] { Show("c"); });
+    overlays->GetShownOverlay()->OverrideCloseDelegate(Unowned([&] { Show("c"); }));
     overlays->HideAllOverlays();
     EXPECT_EQ(Screen(), "c!");
 

@@ -40,7 +40,7 @@ protected:
 TEST_F(CometOverlayTest, TheTextCountsFromTheFirstLandingToTheLast)
 {
     manager->Lobby_coins_balance()->SetAmount(0);
-    auto overlay = overlays->ShowOverlay<CometOverlay>("CometOverlay", true);
+    auto overlay = overlays->Show<CometOverlay>(true);
     int made = 0, done = 0;
     overlay->FlyComets({.comet_prefab = manager->Coins_trails_prefab(),
                         .num_objects = 5,
@@ -67,8 +67,8 @@ TEST_F(CometOverlayTest, TheTextCountsFromTheFirstLandingToTheLast)
     EXPECT_EQ(done, 1);
 
     // Nothing to fly is no reason to stay.
-    overlays->ShowOverlay<CometOverlay>("CometOverlay", true)
-        ->FlyComets({.num_objects = 0, .target_object = manager->Lobby_flight_target()});
+    overlays->Show<CometOverlay>(true)->FlyComets(
+        {.num_objects = 0, .target_object = manager->Lobby_flight_target()});
     world.Run(1);
     EXPECT_FALSE(overlays->IsOverlayShown());
 }

@@ -3,6 +3,7 @@
 #include "common/social/SocialModel.h"
 
 #include "engine/core/Console.h"
+#include "engine/device/CrashReports.h"
 
 using namespace common;
 
@@ -17,24 +18,24 @@ public:
 
 }
 
-class CommonUserTest : public testing::Test {
+class CommonUserTest : public testing::Test, public engine::device::CrashReports {
 protected:
+    void SetPlayerId(const std::string&) override {}
+    void SetValue(const std::string& key, const std::string& value) override
+    {
+        log.push_back(key + "=" + value);
+    }
+    void ReportError(const std::string&, const std::string&) override {}
+
     CommonUserTest()
     {
         engine::console::SetSink([](auto, auto&) {});
-        common::SetCrashValue = [this](std::string_view key, const std::string& value) {
-            log.push_back(std::string(key) + "=" + value);
-        };
         player.OnBalanceChange.Add(&listener, [this] { log.push_back("coins"); });
         player.OnXPChange.Add(&listener, [this] { log.push_back("xp"); });
         player.OnGemBalanceChange.Add(
             &listener, [this](int64_t gems) { log.push_back("gems " + std::to_string(gems)); });
     }
-    ~CommonUserTest() override
-    {
-        common::SetCrashValue = [](auto, auto&) {};
-        engine::console::SetSink({});
-    }
+    ~CommonUserTest() override { engine::console::SetSink({}); }
 
     using Lines = std::vector<std::string>;
     Lines log;

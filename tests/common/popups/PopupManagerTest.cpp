@@ -7,6 +7,9 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 
+#include "support/TemporaryFolder.h"
+
+#include <fstream>
 #include <sstream>
 
 using namespace engine;
@@ -30,14 +33,12 @@ protected:
 
     void Ask(std::string name, const std::string& mode, const std::string& whenClosed = {})
     {
-        manager->AddPopupToQueue(
-            Popup(), ModeCalled(mode),
-            [this, name, whenClosed] {
-                closed += name;
-                if (!whenClosed.empty())
-                    Act(whenClosed);
-            },
-            false, [name](const Ref<SceneObject>& popup) { popup->SetName(name); });
+        manager->AddPopupToQueue(Popup(), ModeCalled(mode), Unowned([this, name, whenClosed] {
+                                     closed += name;
+                                     if (!whenClosed.empty())
+                                         Act(whenClosed);
+                                 }),
+                                 false, [name](const Ref<SceneObject>& popup) { popup->SetName(name); });
     }
 
     void Act(const std::string& text)
@@ -116,7 +117,7 @@ TEST_P(Sequences, ShowWhatTheyShould)
 
 const std::vector<Sequence> sequences{
     {"AloneWhateverTheMode", {{"A", "A"}, {"close", "A"}, {"wait", ""}, {"B later", "B"}}, "A"},
-    {"WithoutModeOnlyIfNoneIsThere", {{"A", "A"}, {"B", "A"}, {"close", "A"}, {"wait", ""}}, "A"},
+    {"WithoutModeOnlyIfNoneIsThere", {{"A", "A"}, {"B", "A"}, {"close", "A"}, {"wait", ""}}, "BA"},
     {"Later",
      {{"A", "A"},
       {"B later", "A"},
@@ -240,7 +241,7 @@ const std::vector<Sequence> sequences{
     {"AskedForByTheCloseCallback",
      {{"A remove B keep", "A"}, {"close", "A"}, {"wait", "B"}, {"close", "B"}, {"wait", ""}},
      "AB"},
-    {"AskedForByItWithoutMode", {{"A remove B", "A"}, {"close", "A"}, {"wait", ""}}, "A"},
+    {"AskedForByItWithoutMode", {{"A remove B", "A"}, {"close", "A"}, {"wait", ""}}, "AB"},
     {"AskedForByItForLater",
      {{"A remove C later", "A"},
       {"B later", "A"},
@@ -283,19 +284,51 @@ TEST_F(QueueTest, TellsWhatHappensInOrder)
 TEST_F(QueueTest, GoesOnWithoutAPopupThatCannotBeMade)
 {
     Act("A");
-    manager->AddPopupToQueue("NobodyKnowsThis", AddMode::ShowAndRemove);
+    manager->AddPopupToQueue("NobodyKnowsThis", AddMode::ShowAndRemove,
+                             Unowned([&] { closed += "unknown "; }));
     EXPECT_TRUE(Logged("no popup is called NobodyKnowsThis"));
-    EXPECT_TRUE(Logged("Popup prefab is null"));
-    manager->AddPopupToQueue(Popup(), AddMode::ShowAndKeep, {}, false,
+    manager->AddPopupToQueue(Popup(), AddMode::ShowAndKeep, Unowned([&] { closed += " failed"; }), false,
                              [](const auto&) { throw Error("no such player"); });
     Act("B later");
     Act("wait");
     EXPECT_EQ(Screen(), "(A)B");
+    EXPECT_EQ(closed, "unknown A failed");
     EXPECT_TRUE(Logged("no such player"));
     manager->AddPopupToQueue(Popup(), AddMode::ShowAndRemove, {}, false,
                              [](const Ref<SceneObject>& popup) { popup->Destroy(); });
     Act("wait");
     EXPECT_EQ(Screen(), "");
+}
+
+class Greeting final : public SimplePopup {
+    COMPONENT(Greeting)
+
+public:
+    void Init(int64_t coins) { Object()->SetName(std::to_string(coins)); }
+};
+REGISTER_COMPONENT(Greeting)
+void Greeting::Describe(Members<Greeting>&) {}
+
+TEST_F(QueueTest, OpensByTypeAndDropsTheCallbackOfADeadOwner)
+{
+    TemporaryFolder folder;
+    std::filesystem::create_directories(folder.path + "/views/any/folder");
+    std::ofstream(folder.path + "/views/any/folder/Greeting.xml")
+        << "<object><Canvas/><CanvasGroup/><Greeting/></object>";
+    content::SetMadeAssetsFolder(folder.path);
+
+    Owner alive;
+    auto dying = std::make_unique<Owner>();
+    manager->Show<Greeting>({}, {dying.get(), [&] { closed += "dead"; }}, 7);
+    manager->Show<Greeting>(AddMode::DontShowIfPopupShown, {&alive, [&] { closed += "alive"; }}, 8);
+    dying.reset();
+    for (const char* name : {"7", "8"}) {
+        EXPECT_EQ(Screen(), name);
+        Act("close");
+        Act("wait");
+    }
+    EXPECT_EQ(closed, "alive");
+    content::SetMadeAssetsFolder(MadeAssetsFolder);
 }
 
 TEST_F(QueueTest, ShowsWhatAFillingPopupAsksForAfterIt)

@@ -118,7 +118,7 @@ TEST_F(PopupsTest, AnswersOnceAndAgainWhenItComesBack)
     std::string log;
     const auto ask = [&](std::function<void()> yes) {
         manager->ShowQuestionPopup(AddMode::ShowAndRemove, "Leave?", "The match goes on.", "Stay", "Leave",
-                                   yes, [&] { log += "no "; });
+                                   common::Unowned(yes), common::Unowned([&] { log += "no "; }));
         world.Run(1);
     };
     ask([&] { log += "yes "; });
@@ -154,11 +154,12 @@ TEST_F(PopupsTest, AnswersOnceAndAgainWhenItComesBack)
 TEST_F(PopupsTest, NobodyAnswersAQuestionBehindAnotherPopup)
 {
     int answers = 0;
-    manager->ShowQuestionPopup({}, {}, "Stay?", "Yes", "No", [&] { ++answers; }, {});
+    manager->ShowQuestionPopup({}, {}, "Stay?", "Yes", "No", common::Unowned([&] { ++answers; }), {});
     world.Run(1);
     manager->ShowMaintenancePopup();
     world.Run(1);
-    manager->ShowQuestionPopup(AddMode::ShowAndRemove, {}, "Stay?", "Yes", "No", [&] { ++answers; }, {});
+    manager->ShowQuestionPopup(AddMode::ShowAndRemove, {}, "Stay?", "Yes", "No",
+                               common::Unowned([&] { ++answers; }), {});
     world.Run(1);
     manager->ShowMessagePopup("No entry", AddMode::ShowAndKeepVisible);
     PressBack();
@@ -240,7 +241,7 @@ TEST_F(PopupsTest, MessageShowsWhatItIsGiven)
 TEST_F(PopupsTest, AutoMessageClosesItselfAndNoOther)
 {
     int closed = 0;
-    manager->ShowAutoMessagePopup("Saved", 3.5, {}, [&] { ++closed; });
+    manager->ShowAutoMessagePopup("Saved", 3.5, {}, common::Unowned([&] { ++closed; }));
     PressBack();
     world.Run(3.5 - 2 * Clock::Step);
     EXPECT_FALSE(manager->GetOpenPopup()->IsClosing());
@@ -282,7 +283,7 @@ TEST_F(PopupsTest, LoadingShowsItsProgressOrAWayOut)
         ++cancelled;
         manager->ShowMessagePopup("Cancelled", AddMode::ShowAndRemove);
     };
-    manager->ShowLoadingAssetPopup(cancel, {});
+    manager->ShowLoadingAssetPopup(common::Unowned(cancel), {});
     EXPECT_TRUE(Part("Spinner")->IsShown() && !Part("Progress")->IsShown());
     EXPECT_EQ(Alpha(), 1);
     world.Run(8 - Clock::Step);
@@ -420,8 +421,8 @@ TEST_F(PopupsTest, QuestionsOverPopupsLeaveTheQueueAlone)
     std::string log;
     manager->ShowMessagePopup("Profile", {});
     world.Run(1);
-    manager->ShowQuestionOverPopups(
-        {}, "Save?", "Yes", "No", [&] { log += "yes"; }, {}, 32110);
+    manager->ShowQuestionOverPopups({}, "Save?", "Yes", "No", common::Unowned([&] { log += "yes"; }), {},
+                                    32110);
     EXPECT_TRUE(manager->IsQuestionPopupOn());
     const auto question = common::FindDeepChild(manager->Object(), "QuestionPopup");
     world.Step();

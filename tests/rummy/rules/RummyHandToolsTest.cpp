@@ -1,5 +1,7 @@
 #include "rummy/rules/RummyHandTools.h"
 
+#include "engine/core/World.h"
+#include "rummy/models/RummyModelManager.h"
 #include "rummy/rules/MeldCodes.h"
 #include "rummy/rules/NeighbourMelds.h"
 #include "support/ErrorText.h"
@@ -25,11 +27,13 @@ GinHand ArrangeAsOrdered(const char* hand, bool isDiscarding = true)
 struct Rummy51Table {
     Rummy51Table()
     {
-        CurrentGameType = [] { return GameType::Contract; };
+        const auto match = std::make_shared<RummySitAndGoMatch>();
+        match->GameType = GameType::Contract;
+        const auto models = engine::SceneObject::Make("Models")->Add<RummyModelManager>();
+        models->m_active_match = std::make_shared<ActiveMatch>(match);
     }
-    ~Rummy51Table() { CurrentGameType = gin; }
 
-    std::function<GameType()> gin = CurrentGameType;
+    engine::World world;
 };
 
 }

@@ -1,4 +1,4 @@
-#include "engine/core/Border.h"
+#include "engine/core/ErrorBoundary.h"
 
 #include "engine/core/Console.h"
 

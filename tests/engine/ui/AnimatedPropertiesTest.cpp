@@ -6,9 +6,9 @@
 
 using namespace engine;
 
-using LooksTest = UiTest;
+using AnimatedPropertiesTest = UiTest;
 
-TEST_F(LooksTest, TweensReachThem)
+TEST_F(AnimatedPropertiesTest, TweensReachThem)
 {
     const auto list = Make(R"(<object size="100 100"><ScrollView content="Content" horizontal="true"/>
                                   <image name="Content" size="300 300"/>

@@ -1,16 +1,16 @@
-#include "engine/motion/Looks.h"
+#include "engine/motion/ComponentProperty.h"
 
 namespace engine::motion {
 
 namespace {
 
 struct Known {
-    Look look;
-    std::function<LookAccess(Component&)> find;
+    ComponentProperty property;
+    std::function<PropertyAccess(Component&)> find;
 };
 
-// Filled while static objects come to life, in no fixed order.
-std::vector<Known>& KnownLooks()
+// This is filled during static initialisation, in no fixed order.
+std::vector<Known>& KnownProperties()
 {
     static std::vector<Known> known;
     return known;
@@ -24,20 +24,20 @@ std::function<bool(SceneObject&, const std::string&)>& SpriteChanger()
 
 }
 
-void LookKind::Add(Look look, std::function<LookAccess(Component&)> find)
+void PropertyBinding::Add(ComponentProperty property, std::function<PropertyAccess(Component&)> find)
 {
-    KnownLooks().push_back({look, std::move(find)});
+    KnownProperties().push_back({property, std::move(find)});
 }
 
-LookAccess FindLook(const SceneObject& object, Look look, Component* preferred)
+PropertyAccess FindProperty(const SceneObject& object, ComponentProperty property, Component* preferred)
 {
     const auto find = [&](auto&& components) {
-        for (const Known& known : KnownLooks())
-            if (known.look == look)
+        for (const Known& known : KnownProperties())
+            if (known.property == property)
                 for (const auto& component : components)
-                    if (auto access = component ? known.find(*component) : LookAccess())
+                    if (auto access = component ? known.find(*component) : PropertyAccess())
                         return access;
-        return LookAccess();
+        return PropertyAccess();
     };
     auto access = find(std::array{preferred});
     return access ? access : find(object.ComponentList());

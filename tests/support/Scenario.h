@@ -1,0 +1,39 @@
+#pragma once
+
+#include "app/driver/Driver.h"
+#include "server/LocalServer.h"
+
+// A Driver that leaves the test program as it found it. Its screenshots go into the folder screenshots/NAME
+// of the build.
+class TestDriver final : public app::Driver {
+public:
+    explicit TestDriver(const std::string& name, Options options = {});
+    ~TestDriver();
+};
+
+// The fixture of tests that play the whole program (docs/scripts.md). A test fails if a step of the driver
+// fails, if the console has an error that was not expected, or if a screenshot shows a faulty label.
+//
+//     using Store = Scenario;
+//
+//     TEST_F(Store, OpensFromTheFooter)
+//     {
+//         game.Start({.level = 12, .coins = 5000});
+//         game.Click("Footer/Store");
+//         game.Wait("StorePopup/Title", "Coins");
+//     }
+class Scenario : public testing::Test {
+protected:
+    using Exit = app::Driver::Exit;
+    using Key = engine::render::Key;
+
+    // Screenshots go into the folder screenshots/SUITE.TEST of the build.
+    explicit Scenario(app::Driver::Options options = {});
+    void TearDown() override;
+
+    // What the server knows of the player.
+    server::Player Account() { return server.Account(app::Driver::PlayerId); }
+
+    TestDriver game;
+    server::LocalServer& server = game.Server();
+};
