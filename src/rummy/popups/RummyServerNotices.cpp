@@ -29,8 +29,9 @@ void RummyServerNotices::ShowGameServerError(const std::string& code)
 void RummyServerNotices::ShowInsufficientFunds(int64_t missingCoins)
 {
     const auto popups = RummyPopupManager::Instance();
-    popups->ShowinsufficientFundsPopup(missingCoins, ShowAndRemove, {},
-                                       {popups.Get(), [popups] { popups->ShowFreeCoinsPopup(ShowAndRemove, {}); }});
+    popups->ShowinsufficientFundsPopup(
+        missingCoins, ShowAndRemove, {},
+        {popups.Get(), [popups] { popups->ShowFreeCoinsPopup(ShowAndRemove, {}); }});
 }
 
 void RummyServerNotices::ShowNetworkError(std::function<void()> buttonAction, const std::string& text,
