@@ -1,5 +1,6 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 
+#include "cardGames/decks/DeckController.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/quests/Quest.h"
@@ -373,8 +374,10 @@ void CardGamesPopupManager::ShowNewCardDeckClaimPopup(const Deck& deck, Mode mod
             ShowCardDeckSelectionPopup(AddMode::ShowAndRemove);
     };
     const auto assets = RemoteAssetManager::Instance();
-    assets->LoadAssetBundle(assets->CdnBase(), deck->BundleAddress, BundleVersion("-1"), this, loaded);
-    OnNewDeckClaim.Raise();
+    assets->LoadAssetBundle(assets->CdnBase(), deck->BundleAddress, BundleVersion("-1"),
+                            this, loaded);
+    if (const auto decks = DeckController::Instance())
+        decks->RequestOwnedDecks();
 }
 
 // --- the store, and what marketing has on offer
