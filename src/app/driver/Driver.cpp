@@ -537,8 +537,7 @@ void Driver::WaitUntil(const std::function<bool()>& condition, const std::string
 ObjectRef Driver::Find(const Path& path)
 {
     Objects found;
-    Await(path, "cannot find one", Patience,
-          [&] { return WhyNotOne(found = FindCandidates(path.text)); });
+    Await(path, "cannot find one", Patience, [&] { return WhyNotOne(found = FindCandidates(path.text)); });
     return found.front();
 }
 

@@ -130,7 +130,9 @@ private:
         std::vector<const engine::ClassInfo*> classes = engine::ClassInfo::All();
         std::erase_if(classes, [&](const auto* each) { return !each->IsA(*wanted.type); });
         return [classes](const SceneObject& object) {
-            return std::ranges::any_of(object.ComponentList(), [&](const auto& each) { return std::ranges::count(classes, &each->Class()) > 0; });
+            return std::ranges::any_of(object.ComponentList(), [&](const auto& each) {
+                return std::ranges::count(classes, &each->Class()) > 0;
+            });
         };
     }
 
