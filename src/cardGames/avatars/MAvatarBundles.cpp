@@ -61,7 +61,7 @@ Completion<Json> Fetch(RemoteAssetManager& assets, const Owner* owner, const std
 {
     const Completion<Json> answer;
     assets.LoadJSON(remoteFolder + file,
-                    WhileAlive(owner, [answer](bool, const Json& root) { answer.Set(root); }), refresh);
+                    refresh, owner, [answer](bool, const Json& root) { answer.Set(root); });
     return answer;
 }
 
@@ -257,7 +257,7 @@ Task<MAvatarBundles::BundlePointer> MAvatarBundles::LoadBundle(BundleData data)
     const Completion<BundlePointer> answer;
     const auto arrived = [answer](const BundlePointer& bundle, const std::string&) { answer.Set(bundle); };
     assets->LoadAssetBundle(folder, data.IsLocal ? name : name + "?v=" + version.ToText(), version,
-                            WhileAlive(this, arrived));
+                            this, arrived);
     const BundlePointer bundle = co_await answer;
     if (!bundle)
         co_return nullptr;
