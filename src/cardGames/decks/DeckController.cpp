@@ -126,8 +126,7 @@ void DeckController::RequestOwnedDecks()
             m_ownedDecksLoad->Stop();
         m_ownedDecksLoad = LoadOwnedDecks(*decks);
     };
-    CommManager::Instance()->SendRequest(
-        CardGamesCommands::GetOwnedCardDecks().Then(this, answered));
+    CommManager::Instance()->SendRequest(CardGamesCommands::GetOwnedCardDecks().Then(this, answered));
 }
 
 Task<> DeckController::LoadOwnedDecks(std::vector<Deck> decks)
@@ -195,7 +194,7 @@ Ref<SceneObject> DeckController::CreateDeckGoodObject(const CardDeckModel& deck,
             Log("Can't find deck image with id: " + id);
     };
     const auto assets = RemoteAssetManager::Instance();
-    assets->GetImage(assets->CdnBase(), deck.GoodsViewAddr, WhileAlive(item.Get(), arrived));
+    assets->GetImage(assets->CdnBase(), deck.GoodsViewAddr, item.Get(), arrived);
     return object;
 }
 
