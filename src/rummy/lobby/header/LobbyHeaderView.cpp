@@ -1,5 +1,6 @@
 #include "rummy/lobby/header/LobbyHeaderView.h"
 
+#include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/lobby/BalanceCoinTextbox.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
@@ -35,6 +36,7 @@ bool CanSpendGems()
 void LobbyHeaderView::Describe(Members<LobbyHeaderView>& members)
 {
     members.Field("isEndGameHeader", &LobbyHeaderView::m_isEndGameHeader)
+        .Field("avatarContainer", &LobbyHeaderView::m_avatarContainer)
         .Field("headerAvatar", &LobbyHeaderView::m_headerAvatar)
         .Field("newAvatarNotification", &LobbyHeaderView::m_newAvatarNotification)
         .Field("progressView", &LobbyHeaderView::m_progressView)
@@ -63,11 +65,11 @@ void LobbyHeaderView::OnFirstFrame()
     popups->SetCoinBox(m_coinBox);
     popups->Lobby_Gems = m_headerGems;
     popups->Lobby_Gems_Balance = m_headerGemsText;
-    popups->LobbyAvatarContainer = m_headerAvatar;
+    popups->LobbyAvatarContainer = m_avatarContainer;
 
     ShowBuyButtonsByIMS();
     if (IsGameSceneActive())
-        m_headerAvatar->Get<ui::Button>()->SetLook(ui::StateLook::None);
+        m_avatarContainer->Get<ui::Button>()->SetLook(ui::StateLook::None);
     AddUserEventListener();
 }
 
@@ -112,19 +114,18 @@ void LobbyHeaderView::UpdateFunds()
 void LobbyHeaderView::UpdatePlayerSection()
 {
     m_progressView->ShowInitialData();
-    if (const auto player = SignedInPlayer(); player && player->GetMAvatar())
-        UpdateProgressBarAvatar(*player->GetMAvatar(), true);
+    if (const auto player = SignedInPlayer(); player && player->GetMAvatar()) {
+        m_headerAvatar->SetAvatarModel(player->GetMAvatar());
+        UpdateProgressBarAvatar(*player->GetMAvatar(), false);
+    }
 }
 
-void LobbyHeaderView::UpdateProgressBarAvatar(const MAvatarModel& mavatarModel, bool fullChange)
+void LobbyHeaderView::UpdateProgressBarAvatar(const MAvatarModel& mavatarModel, bool)
 {
-    if (fullChange)
-        ShowAvatar(mavatarModel);
+    // The avatar's view follows the model by itself.
     m_progressView->SetUserNameText(mavatarModel.NickName);
     m_newAvatarNotification->SetNotification(mavatarModel.NewItemCount);
 }
-
-void LobbyHeaderView::ShowAvatar(const MAvatarModel&) {}
 
 void LobbyHeaderView::ShowHeaderGems()
 {
@@ -220,7 +221,7 @@ Ref<IProgressView> LobbyHeaderView::ProgressBar() const
 
 void LobbyHeaderView::LoadProgress(const LastProgress& lastProgress, const MAvatarModel& clientAvatarModel)
 {
-    ShowAvatar(clientAvatarModel);
+    m_headerAvatar->SetAvatarModel(std::make_shared<MAvatarModel>(clientAvatarModel));
     m_balanceCoinTextbox->SetAmount(lastProgress.Coins);
     m_progressView->ShowInitialData(lastProgress.XP, lastProgress.LevelXP, lastProgress.Level);
 }

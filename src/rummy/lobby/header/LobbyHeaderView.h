@@ -4,6 +4,7 @@
 
 namespace cardGames {
 class BalanceCoinTextbox;
+class MAvatarView;
 class ProgressView;
 }
 
@@ -49,13 +50,13 @@ protected:
     void OnDestroyed() override;
 
 private:
-    void ShowAvatar(const MAvatarModel& avatar);
     void OnCorvaneBecameVisible(bool visible);
     void ShowIndicatorAfterPopups();
     Routine HideSignedInIndicator();
 
     bool m_isEndGameHeader = false;
-    Ref<SceneObject> m_headerAvatar;
+    Ref<SceneObject> m_avatarContainer;
+    Ref<MAvatarView> m_headerAvatar;
     Ref<FooterNotificationView> m_newAvatarNotification;
     Ref<ProgressView> m_progressView;
     Ref<SceneObject> m_coinBox;

@@ -1,5 +1,6 @@
 #include "rummy/lobby/menu/LobbyMenuView.h"
 
+#include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/services/WebExternalController.h"
 #include "common/services/BackgroundController.h"
@@ -72,7 +73,9 @@ void LobbyMenuView::ShowBlocker(bool show)
 
 void LobbyMenuView::HandleAvatar()
 {
-    m_avatar->SetActive(bool(SignedInPlayer()->GetMAvatar()));
+    const auto model = SignedInPlayer()->GetMAvatar();
+    m_avatar->Object()->SetActive(bool(model));
+    m_avatar->SetAvatarModel(model);
 }
 
 Routine LobbyMenuView::OpenShortly(void (*open)(), bool closesMenu)

@@ -2,6 +2,10 @@
 
 #include "rummy/lobby/menu/BaseMenuView.h"
 
+namespace cardGames {
+class MAvatarView;
+}
+
 namespace rummy {
 
 // The lobby's menu: the player's profile and settings, help, and the game's pages on the web.
@@ -34,7 +38,7 @@ private:
     Ref<SceneObject> m_supportButton;
     Ref<SceneObject> m_promoCodeButton;
     Ref<ui::CanvasGroup> m_blocker;
-    Ref<SceneObject> m_avatar;
+    Ref<MAvatarView> m_avatar;
     motion::Tween m_blockerFade;
     bool m_supportButtonSet = false;
 };
