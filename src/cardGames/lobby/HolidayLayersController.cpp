@@ -60,12 +60,12 @@ void HolidayLayersController::Download(int holidayLayerVersion)
         BundleLoader::ForgetAllVersions(folder + bundleFile);
     }
     assets->LoadAssetBundle(folder, bundleFile + "?v=" + version.ToText(), version,
-                            WhileAlive(this, [this](const BundlePointer& bundle, const std::string& error) {
+                            this, [this](const BundlePointer& bundle, const std::string& error) {
                                 if (!bundle)
                                     return engine::console::Error(error);
                                 m_holidayBundle = bundle;
                                 ShowHolidayLaters();
-                            }));
+                            });
 }
 
 void HolidayLayersController::ShowHolidayLaters()
