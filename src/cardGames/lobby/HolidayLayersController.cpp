@@ -59,8 +59,8 @@ void HolidayLayersController::Download(int holidayLayerVersion)
                    holidayLayerVersion));
         BundleLoader::ForgetAllVersions(folder + bundleFile);
     }
-    assets->LoadAssetBundle(folder, bundleFile + "?v=" + version.ToText(), version,
-                            this, [this](const BundlePointer& bundle, const std::string& error) {
+    assets->LoadAssetBundle(folder, bundleFile + "?v=" + version.ToText(), version, this,
+                            [this](const BundlePointer& bundle, const std::string& error) {
                                 if (!bundle)
                                     return engine::console::Error(error);
                                 m_holidayBundle = bundle;
