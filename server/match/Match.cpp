@@ -139,22 +139,26 @@ void Match::ScheduleBotMove()
     const Round& round = m_state.round;
     if (!m_state.seats[round.toMove].IsBot())
         return;
-    std::optional<Move> scripted;
-    if (m_scriptedMovesPlayed < m_setup.botMoves.size())
-        if (const auto message = Message::Read("C4{" + m_setup.botMoves[m_scriptedMovesPlayed++] + "}"))
-            scripted = messages::ReadMove((*message)[0]);
+    const auto scripted = TakeScriptedMove();
     const Move move = scripted ? *scripted : ChooseBotMove(round);
-
     Duration delay = m_bot.ThinkingTime(round, move);
     if (round.turnsPlayed == 0 && !round.turn.hasDrawn)
         delay += std::min<Duration>(m_dealShownAt - m_world.scheduler.Now(), longestWaitOfBot);
-    m_nextStep.Start(delay, [this, move, isScripted = scripted.has_value()] {
-        // The player has left the script, so the bot does too.
-        if (Apply(m_state.round.toMove, move) != Verdict::Accepted && isScripted) {
-            m_setup.botMoves.clear();
-            ScheduleBotMove();
-        }
-    });
+    m_nextStep.Start(delay, [this, move] { Apply(m_state.round.toMove, move); });
+}
+
+// A move that is not legal means that the player has left the script. The bot leaves it too.
+std::optional<Move> Match::TakeScriptedMove()
+{
+    std::vector<std::string>& script = m_setup.botMoves;
+    const auto message = script.empty() ? std::nullopt : Message::Read("C4{" + script.front() + "}");
+    const auto move = message ? messages::ReadMove((*message)[0]) : std::nullopt;
+    if (Round trial = m_state.round; move && Play(trial, trial.toMove, *move) == Verdict::Accepted) {
+        script.erase(script.begin());
+        return move;
+    }
+    script.clear();
+    return std::nullopt;
 }
 
 void Match::PlayMove(Seat seat, const Message& message)

@@ -64,6 +64,7 @@ private:
     void StartRound(Duration animations);
     void StartTurn();
     void ScheduleBotMove();
+    std::optional<Move> TakeScriptedMove();
     Verdict Apply(Seat seat, const Move& move);
     void ScoreRound();
     void AnnounceEndOfRound();
@@ -89,7 +90,6 @@ private:
     std::array<SeatRecord, 2> m_records;
     engine::data::Random m_dealing;
     Personality m_bot;
-    size_t m_scriptedMovesPlayed = 0;
     Time m_dealShownAt; // no clock runs before the clients can have shown the deal
     TurnClock m_turnClock;
     Timer m_nextStep; // the bot's move or the next round
