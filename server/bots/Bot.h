@@ -24,8 +24,8 @@ Move ChooseGinMove(const SeatView& view);
 Move ChooseRummy51Move(const SeatView& view);
 Move ChooseBotMove(const Round& round);
 
-// Returns how many cards could still turn the two into a meld, if there are that many packs and the dead cards
-// are out of reach.
+// Returns how many cards could still turn the two into a meld, if there are that many packs and the dead
+// cards are out of reach.
 int CountOuts(Card first, Card second, Aces aces, const Cards& dead, int packs);
 
 }

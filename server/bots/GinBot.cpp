@@ -90,7 +90,10 @@ Move ChooseGinMove(const SeatView& view)
     }
     Split split = BestSplit(view.hand, true);
     if (WantsToKnock(view, split.points))
-        return {.kind = MoveKind::Knock, .cards = {split.discard}, .melds = split.melds, .deadwood = split.deadwood};
+        return {.kind = MoveKind::Knock,
+                .cards = {split.discard},
+                .melds = split.melds,
+                .deadwood = split.deadwood};
     split.deadwood.push_back(split.discard);
     return {MoveKind::Discard, {ChooseDiscard(view, split.deadwood)}};
 }

@@ -64,7 +64,8 @@ void ArrangeContract(MatchState& match, engine::data::Random& random)
 void EndWithGap(MatchState& match, Seat winner, int gap)
 {
     int& winnersScore = match.scores[winner];
-    const int finalScore = std::max({match.scores[Other(winner)] + gap, match.table.targetPoints, winnersScore + 1});
+    const int finalScore =
+        std::max({match.scores[Other(winner)] + gap, match.table.targetPoints, winnersScore + 1});
     match.scores[Other(winner)] = finalScore - gap;
     match.table.rounds = match.roundsScored + 1;
     match.round.result = RoundResult{.winner = winner, .points = finalScore - winnersScore};

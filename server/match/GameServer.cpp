@@ -147,7 +147,8 @@ void GameServer::Handle(ConnectionId connection, const Message& message)
     } else if (seat) {
         (match->*action->second)(*seat, message);
     } else if (code == "C4") {
-        Send(connection, {"C4", Message::Of(id, int(Verdict::IllegalMoveOrder))}); // makes the client reconnect
+        Send(connection,
+             {"C4", Message::Of(id, int(Verdict::IllegalMoveOrder))}); // makes the client reconnect
     }
 }
 
@@ -213,8 +214,9 @@ Message GameServer::DescribePlayer(const Match& match, const Message& message)
         return {"CI", Message::Of(state.id, 1)};
     const Participant& who = state.seats[*seat];
     const Player player = who.IsBot() ? AccountOfBot(who, state.table) : *world.players.Find(who.player);
-    return {"CI", Message::Of(state.id, 0, player.level, player.xp, world.wallet.ExperienceOfLevel(player.level),
-                              messages::Escaped(DescribeProfile(player, world.wallet)), player.coins)};
+    return {"CI",
+            Message::Of(state.id, 0, player.level, player.xp, world.wallet.ExperienceOfLevel(player.level),
+                        messages::Escaped(DescribeProfile(player, world.wallet)), player.coins)};
 }
 
 void GameServer::Leave(ConnectionId connection)
@@ -226,7 +228,8 @@ void GameServer::Leave(ConnectionId connection)
         world.scheduler.After({}, [this] { SeatWaitingPlayers(); });
 }
 
-std::variant<Player*, const char*> GameServer::Authenticate(const Message::Field& id, const Message::Field& token)
+std::variant<Player*, const char*> GameServer::Authenticate(const Message::Field& id,
+                                                            const Message::Field& token)
 {
     if (!id.Number())
         return "E3";
@@ -268,7 +271,8 @@ bool GameServer::TrySeat(std::list<Seeker>::iterator seeker)
     const bool isAgainstBot = opponent == m_seekers.end();
     if (isAgainstBot && !m_prepared.empty() && m_prepared.front().waitsForPerson)
         return false;
-    if (waited(isAgainstBot ? *seeker : *opponent) < (isAgainstBot && !tutorial ? searchUntilBot : shortestSearch))
+    if (waited(isAgainstBot ? *seeker : *opponent) <
+        (isAgainstBot && !tutorial ? searchUntilBot : shortestSearch))
         return false;
 
     MatchSetup setup = TakeSetup(tutorial);
@@ -298,7 +302,8 @@ MatchSetup GameServer::TakeSetup(const std::optional<MatchSetup>& tutorial)
     return setup;
 }
 
-void GameServer::Start(const TableOffer& table, std::array<Participant, 2> seats, MatchSetup setup, bool isRematch)
+void GameServer::Start(const TableOffer& table, std::array<Participant, 2> seats, MatchSetup setup,
+                       bool isRematch)
 {
     const int id = ++m_lastMatchId;
     for (Participant& who : seats)
@@ -308,7 +313,8 @@ void GameServer::Start(const TableOffer& table, std::array<Participant, 2> seats
         .onRematchAgreed = [this, id] { StartRematch(m_matches.at(id)); },
     };
     const uint64_t seed = m_seed + uint64_t(id) * 0x2545F4914F6CDD1D;
-    m_matches.try_emplace(id, world, m_socket, Match::Terms{id, table, seats, std::move(setup), seed, isRematch},
+    m_matches.try_emplace(id, world, m_socket,
+                          Match::Terms{id, table, seats, std::move(setup), seed, isRematch},
                           std::move(handlers));
 }
 
@@ -331,7 +337,8 @@ void GameServer::UpdateLooks(Participant& who)
         return;
     }
     who.level = player->level;
-    who.avatar = player->avatar ? player->avatar : Json::Object({{"n", "Guest " + std::to_string(player->id)}});
+    who.avatar =
+        player->avatar ? player->avatar : Json::Object({{"n", "Guest " + std::to_string(player->id)}});
     for (const auto& service : world.services)
         service->DescribeDeck(*player, who.deck);
 }

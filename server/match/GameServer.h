@@ -11,8 +11,8 @@ namespace server {
 
 class Faults;
 
-// Answers the game socket. It finds opponents for the players who ask for a table, owns the matches, and hands
-// each message to the match that it concerns.
+// Answers the game socket. It finds opponents for the players who ask for a table, owns the matches, and
+// hands each message to the match that it concerns.
 class GameServer : public Service {
 public:
     GameServer(World& world, Faults& faults, uint64_t seed);

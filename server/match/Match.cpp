@@ -108,17 +108,20 @@ void Match::TakeStakes()
 void Match::StartRound(Duration animations)
 {
     const size_t index = size_t(m_state.roundNumber++);
-    const Seat firstMover = index > 0 ? m_state.round.dealer : m_setup.firstMover.value_or(Seat(m_dealing.Next(2)));
+    const Seat firstMover =
+        index > 0 ? m_state.round.dealer : m_setup.firstMover.value_or(Seat(m_dealing.Next(2)));
     const Rules rules = RulesOf(m_state.table);
-    m_state.round = Deal(rules, firstMover, m_dealing, index < m_setup.deals.size() ? m_setup.deals[index] : FixedCards());
+    m_state.round = Deal(rules, firstMover, m_dealing,
+                         index < m_setup.deals.size() ? m_setup.deals[index] : FixedCards());
 
     if (index == 0) {
         TakeStakes();
         SendToBoth(messages::GameCreated(m_state));
         const auto highCards = HighCardsFor(firstMover, rules, m_dealing);
         for (const Seat seat : bothSeats)
-            Send(seat, messages::FirstRoundStarted(
-                           m_state, seat, {highCards, m_records[seat].startData, m_records[seat].gamesPlayed}));
+            Send(seat,
+                 messages::FirstRoundStarted(
+                     m_state, seat, {highCards, m_records[seat].startData, m_records[seat].gamesPlayed}));
     } else {
         for (const Seat seat : bothSeats)
             Send(seat, messages::RoundStarted(m_state, seat));
@@ -167,7 +170,8 @@ void Match::PlayMove(Seat seat, const Message& message)
     if (IsOver())
         return;
     const auto move = messages::ReadMove(message[1]);
-    if (const Verdict verdict = move ? Apply(seat, *move) : Verdict::IllegalCard; verdict != Verdict::Accepted)
+    if (const Verdict verdict = move ? Apply(seat, *move) : Verdict::IllegalCard;
+        verdict != Verdict::Accepted)
         Send(seat, messages::MoveRefused(m_state, verdict));
 }
 
@@ -211,7 +215,8 @@ void Match::AnnounceEndOfRound()
     const std::array roundData{RoundData(West), RoundData(North)};
     const auto endData = IsOver() ? Finish(false) : std::array<Json, 2>();
     for (const Seat seat : bothSeats) {
-        m_records[seat].lastMessage = messages::RoundEnded(m_state, seat, pause, roundData[seat], endData[seat]);
+        m_records[seat].lastMessage =
+            messages::RoundEnded(m_state, seat, pause, roundData[seat], endData[seat]);
         Send(seat, *m_records[seat].lastMessage);
     }
     if (!IsOver())
@@ -243,8 +248,9 @@ void Match::EndByForfeit(Seat loser, Forfeit reason)
     const Seat winner = Other(loser);
     m_state.winner = winner;
     const auto endData = Finish(true);
-    m_records[winner].lastMessage = reason == Forfeit::Time ? messages::TimeRanOut(m_state, endData[winner])
-                                                            : messages::OpponentLeft(m_state, endData[winner]);
+    m_records[winner].lastMessage = reason == Forfeit::Time
+                                        ? messages::TimeRanOut(m_state, endData[winner])
+                                        : messages::OpponentLeft(m_state, endData[winner]);
     Send(winner, *m_records[winner].lastMessage);
     if (reason == Forfeit::Quit) {
         m_records[loser].lastMessage.reset();
@@ -279,7 +285,8 @@ void Match::AnswerRematch(Seat seat, const Message& message)
 
     const Seat other = Other(seat);
     if (accepts && m_state.seats[other].IsBot())
-        m_nextStep.Start(m_bot.ReplyTime(), [this, other] { RecordRematchAnswer(other, m_setup.botAcceptsRematch); });
+        m_nextStep.Start(m_bot.ReplyTime(),
+                         [this, other] { RecordRematchAnswer(other, m_setup.botAcceptsRematch); });
     else if (accepts && m_state.seats[other].connection == 0 && !m_records[other].wantsRematch)
         RecordRematchAnswer(other, false);
 }
@@ -428,7 +435,8 @@ void Match::SendSnapshot(Seat seat)
 {
     const messages::SnapshotExtras extras{
         .turnTimeLeft = std::min<Duration>(m_turnClock.TurnTimeLeft(), m_state.turnTime),
-        .timeBanks = {m_turnClock.TimeLeftIn(m_state.timeBanks[West]), m_turnClock.TimeLeftIn(m_state.timeBanks[North])},
+        .timeBanks = {m_turnClock.TimeLeftIn(m_state.timeBanks[West]),
+                      m_turnClock.TimeLeftIn(m_state.timeBanks[North])},
         .gamesPlayed = m_records[seat].gamesPlayed,
         .startData = m_records[seat].startData,
         .roundData = RoundData(seat),

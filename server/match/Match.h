@@ -75,7 +75,10 @@ private:
     void CheatAtGin(Seat seat, int outcome);
     void CheatWithGap(Seat seat, Seat winner, int gap);
     void CheatAtRummy51(Seat seat, const std::string& code, Seat winner);
-    bool IsTurnOf(Seat seat) const { return !IsOver() && !m_state.round.result && m_state.round.toMove == seat; }
+    bool IsTurnOf(Seat seat) const
+    {
+        return !IsOver() && !m_state.round.result && m_state.round.toMove == seat;
+    }
 
     Json RoundData(Seat seat) const;
     void SendSnapshot(Seat seat);

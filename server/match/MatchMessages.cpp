@@ -101,7 +101,8 @@ List Showing(MoveKind kind, const ShownHand& shown)
         moves.emplace_back(Message::Of(int(MoveKind::Meld), ToText(meld.cards), meld.id));
     int order = 0;
     for (const LayOff& layOff : shown.layOffs) {
-        const std::string place = (layOff.side == Side::Left ? "L" : "R") + std::to_string(std::min(++order, 9));
+        const std::string place =
+            (layOff.side == Side::Left ? "L" : "R") + std::to_string(std::min(++order, 9));
         moves.emplace_back(Message::Of(int(MoveKind::Add), ToText(layOff.card), layOff.meldId, place));
     }
     return moves;
@@ -219,25 +220,24 @@ Message FirstRoundStarted(const MatchState& match, Seat viewer, const FirstRound
     const Round& round = match.round;
     return {"C3", Message::Of(match.id, match.roundNumber, ToText(round.hands[viewer]),
                               PerSeat([&](Seat seat) { return ToText(first.highCards[seat]); }),
-                              LetterOf(round.dealer), LetterOf(round.toMove), Pile(round), match.turnTime.count(),
-                              Packed(first.startData), first.gamesPlayed, timeBank.count(), round.knockLimit,
-                              TopOfStock(round))};
+                              LetterOf(round.dealer), LetterOf(round.toMove), Pile(round),
+                              match.turnTime.count(), Packed(first.startData), first.gamesPlayed,
+                              timeBank.count(), round.knockLimit, TopOfStock(round))};
 }
 
 Message RoundStarted(const MatchState& match, Seat viewer)
 {
     const Round& round = match.round;
-    return {"C3", Message::Of(match.id, match.roundNumber, ToText(round.hands[viewer]), LetterOf(round.dealer),
-                              LetterOf(round.toMove), Pile(round), match.turnTime.count(), "", round.knockLimit,
-                              TopOfStock(round))};
+    return {"C3", Message::Of(match.id, match.roundNumber, ToText(round.hands[viewer]),
+                              LetterOf(round.dealer), LetterOf(round.toMove), Pile(round),
+                              match.turnTime.count(), "", round.knockLimit, TopOfStock(round))};
 }
 
 std::vector<Message> MovePlayed(const MatchState& match, Seat viewer, Seat mover, const Move& move)
 {
     std::vector<Message> list{Played(match, mover, Describe(match.round, viewer == mover, mover, move))};
     if (const Seat defender = Other(mover); move.kind == MoveKind::Knock)
-        list.push_back(
-            Played(match, defender, Showing(MoveKind::Done, match.round.result->shown[defender])));
+        list.push_back(Played(match, defender, Showing(MoveKind::Done, match.round.result->shown[defender])));
     return list;
 }
 
@@ -256,7 +256,8 @@ Message RoundEnded(const MatchState& match, Seat viewer, std::chrono::seconds pa
                                       int(result.isUndercut), int(match.winner.has_value()), pause.count(),
                                       Packed(roundData))};
     if (match.winner)
-        message.fields.insert(message.fields.end(), {Packed(endData), LetterOf(*match.winner), Scores(match)});
+        message.fields.insert(message.fields.end(),
+                              {Packed(endData), LetterOf(*match.winner), Scores(match)});
     return message;
 }
 
@@ -283,7 +284,8 @@ Message PresenceChanged(const MatchState& match, Seat seat, Presence presence)
 Message TimeBankRuns(const MatchState& match)
 {
     const Seat seat = match.round.toMove;
-    return {"CM", Message::Of(match.id, LetterOf(seat), WholeSeconds(match.timeBanks[seat]), timeBank.count())};
+    return {"CM",
+            Message::Of(match.id, LetterOf(seat), WholeSeconds(match.timeBanks[seat]), timeBank.count())};
 }
 
 Message Snapshot(const MatchState& match, Seat viewer, const SnapshotExtras& extras)
@@ -291,10 +293,10 @@ Message Snapshot(const MatchState& match, Seat viewer, const SnapshotExtras& ext
     const Round& round = match.round;
     Message message{
         "C8", Message::Of(0, match.id, Seats(match), ToText(round.hands[viewer]), "", LetterOf(round.dealer),
-                          LetterOf(round.toMove), int(match.CurrentPhase()), WholeSeconds(extras.turnTimeLeft),
-                          match.turnTime.count(), match.roundNumber, round.stock.size(), Pile(round),
-                          int(round.toMove == viewer && round.turn.hasDrawn), Scores(match), TopOfStock(round),
-                          extras.gamesPlayed,
+                          LetterOf(round.toMove), int(match.CurrentPhase()),
+                          WholeSeconds(extras.turnTimeLeft), match.turnTime.count(), match.roundNumber,
+                          round.stock.size(), Pile(round), int(round.toMove == viewer && round.turn.hasDrawn),
+                          Scores(match), TopOfStock(round), extras.gamesPlayed,
                           PerSeat([&](Seat seat) { return WholeSeconds(extras.timeBanks[seat]); }),
                           timeBank.count(), round.knockLimit, Packed(extras.startData),
                           int(round.hasPassed[viewer]), Packed(extras.roundData), round.turnsPlayed)};

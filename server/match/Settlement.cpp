@@ -34,7 +34,8 @@ Json PriceFor(World& world, const Participant& who, const TableOffer& table)
 
 double MultiplierFor(const TableOffer& table, int gap)
 {
-    const auto star = std::ranges::find_if(table.stars, [&](const auto& star) { return gap < star.threshold; });
+    const auto star =
+        std::ranges::find_if(table.stars, [&](const auto& star) { return gap < star.threshold; });
     return (star == table.stars.end() ? table.stars.back() : *star).multiplier;
 }
 
@@ -54,7 +55,8 @@ void CountMatch(Player& player, const TableOffer& table, bool hasWon)
     statistics.bestWinStreak = std::max(statistics.bestWinStreak, statistics.winStreak);
 }
 
-Json SettleSeat(World& world, Player& player, const TableOffer& table, const ExtraLoss& extra, bool hasWon, int xp)
+Json SettleSeat(World& world, Player& player, const TableOffer& table, const ExtraLoss& extra, bool hasWon,
+                int xp)
 {
     const int64_t payout = hasWon ? 2 * table.buyIn + extra.coins : 0;
     player.stake = {};
@@ -115,7 +117,8 @@ ExtraLoss ExtraLossOf(World& world, const MatchState& match, Seat loser, bool is
         extra.coins = std::min(table.cap, table.coinsPerPoint * (isForfeit ? table.quitPoints : gap));
         extra.isCapped = extra.coins == table.cap;
     }
-    if (const Player* player = world.players.Find(match.seats[loser].player); player && player->coins < extra.coins) {
+    if (const Player* player = world.players.Find(match.seats[loser].player);
+        player && player->coins < extra.coins) {
         extra.coins = player->coins;
         extra.isCapped = true;
     }

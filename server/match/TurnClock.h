@@ -12,7 +12,9 @@ public:
         std::function<void()> onBankEmpty;
     };
 
-    TurnClock(Scheduler& scheduler, Handlers handlers) : m_timer(scheduler), m_handlers(std::move(handlers)) {}
+    TurnClock(Scheduler& scheduler, Handlers handlers) : m_timer(scheduler), m_handlers(std::move(handlers))
+    {
+    }
 
     // The bank is written back when the clock stops, and must live until then.
     void Start(Duration turnTime, Duration& bank)
@@ -33,7 +35,10 @@ public:
     }
 
     Duration TurnTimeLeft() const { return m_runningBank ? Duration() : m_timer.Remaining(); }
-    Duration TimeLeftIn(const Duration& bank) const { return &bank == m_runningBank ? m_timer.Remaining() : bank; }
+    Duration TimeLeftIn(const Duration& bank) const
+    {
+        return &bank == m_runningBank ? m_timer.Remaining() : bank;
+    }
 
 private:
     Timer m_timer;

@@ -14,7 +14,8 @@ std::optional<MatchSetup> TutorialFor(const Player& player, const TableOffer& ta
         return std::nullopt;
 
     MatchSetup setup{.seat = North, .firstMover = game["firstMover"].Text() == "W" ? West : North};
-    setup.deals.push_back({game["west"].Text(), game["north"].Text(), game["upCard"].Text(), game["stock"].Text()});
+    setup.deals.push_back(
+        {game["west"].Text(), game["north"].Text(), game["upCard"].Text(), game["stock"].Text()});
     for (const Json& move : game["botMoves"])
         setup.botMoves.push_back(move.Text());
     return setup;

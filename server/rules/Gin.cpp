@@ -56,7 +56,8 @@ struct LayingOff {
     {
         for (size_t meld = 0; meld < melds.size(); ++meld)
             for (size_t card = 0; card < deadwood.size() && IsSet(melds[meld].cards) == onSets; ++card)
-                if (!deadwood[card].IsJoker() && (Try(card, meld, Side::Left) || Try(card, meld, Side::Right)))
+                if (!deadwood[card].IsJoker() &&
+                    (Try(card, meld, Side::Left) || Try(card, meld, Side::Right)))
                     return true;
         return false;
     }
@@ -69,7 +70,8 @@ LayingOff LayOffAll(LayingOff start)
     while (start.TryAnyNatural(false) || start.TryAnyNatural(true))
         continue;
     LayingOff best = start;
-    const size_t joker = size_t(std::ranges::find_if(start.deadwood, &Card::IsJoker) - start.deadwood.begin());
+    const size_t joker =
+        size_t(std::ranges::find_if(start.deadwood, &Card::IsJoker) - start.deadwood.begin());
     for (size_t meld = 0; meld < start.melds.size() && joker < start.deadwood.size(); ++meld) {
         for (const Side side : {Side::Left, Side::Right}) {
             LayingOff next = start;
@@ -86,7 +88,9 @@ LayingOff LayOffAll(LayingOff start)
 ShownHand Defend(const Cards& hand, Seat seat, const std::vector<TableMeld>& openMelds)
 {
     std::optional<ShownHand> best;
-    const auto cost = [](const auto& shown) { return std::pair(ValueOf(shown.deadwood), shown.layOffs.size()); };
+    const auto cost = [](const auto& shown) {
+        return std::pair(ValueOf(shown.deadwood), shown.layOffs.size());
+    };
     std::set<MeldSearch::Selection> tried;
     const MeldSearch search(hand, Aces::Low);
     search.ForEachSplit([&](MeldSearch::Melds melds, MeldSearch::Selection rest) {
@@ -106,7 +110,10 @@ RoundResult Score(Seat knocker, std::array<ShownHand, 2> shown)
     if (own == 0)
         return {.winner = knocker, .points = ginBonus + other, .isGin = true, .shown = shown};
     if (other <= own)
-        return {.winner = Other(knocker), .points = undercutBonus + own - other, .isUndercut = true, .shown = shown};
+        return {.winner = Other(knocker),
+                .points = undercutBonus + own - other,
+                .isUndercut = true,
+                .shown = shown};
     return {.winner = knocker, .points = other - own, .shown = shown};
 }
 

@@ -8,7 +8,8 @@
 
 namespace server {
 
-// Lists every way to split a hand of at most 16 cards into melds and a rest. The caller decides which is best:
+// Lists every way to split a hand of at most 16 cards into melds and a rest. The caller decides which is
+// best:
 //
 //     MeldSearch search(hand, Aces::Low);
 //     search.ForEachSplit([&](MeldSearch::Melds melds, MeldSearch::Selection rest) { ... });

@@ -32,7 +32,8 @@ std::optional<int> StartOfRun(const Cards& cards, Aces aces)
         return std::nullopt;
     int rank = start;
     for (const Card card : cards) {
-        if (!card.IsJoker() && (card.suit != anchor->suit || card.rank != (rank > Card::king ? Card::ace : rank)))
+        if (!card.IsJoker() &&
+            (card.suit != anchor->suit || card.rank != (rank > Card::king ? Card::ace : rank)))
             return std::nullopt;
         ++rank;
     }

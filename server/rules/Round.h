@@ -120,7 +120,7 @@ struct Round {
     int turnsPlayed = 0;
     int meldsLaid = 0;
     std::array<bool, 2> hasPassed{};
-    std::array<bool, 2> hasOpened{};  // has met the contract in an earlier turn
+    std::array<bool, 2> hasOpened{}; // has met the contract in an earlier turn
     std::array<Cards, 2> pickedUp{}; // from the pile, so both players have seen them
 
     // What the player to move has done so far.

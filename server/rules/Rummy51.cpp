@@ -81,7 +81,9 @@ Verdict Undo(Round& round)
 
 int PenaltyOf(Card card)
 {
-    return card.IsJoker() ? jokerPenalty : card.rank == Card::ace ? highAceValue : std::min<int>(card.rank, 10);
+    return card.IsJoker()           ? jokerPenalty
+           : card.rank == Card::ace ? highAceValue
+                                    : std::min<int>(card.rank, 10);
 }
 
 int PointsOf(const Cards& meld)

@@ -7,7 +7,7 @@ namespace server::rummy51 {
 
 constexpr int contract = 51;
 
-int PenaltyOf(Card card);         // in the loser's hand
+int PenaltyOf(Card card);        // in the loser's hand
 int PointsOf(const Cards& meld); // towards the contract
 
 // Returns the position of the joker whose place in the meld the card may take.

@@ -17,7 +17,8 @@ WirePlayer::WirePlayer(LocalServer& server, const AccountSetup& setup)
 bool WirePlayer::IsToMove() const
 {
     const auto match = m_server.MatchOf(Id());
-    return match && !match->winner && !match->round.result && match->seats[match->round.toMove].player == Id();
+    return match && !match->winner && !match->round.result &&
+           match->seats[match->round.toMove].player == Id();
 }
 
 Json WirePlayer::SignIn()

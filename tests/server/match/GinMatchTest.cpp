@@ -4,7 +4,8 @@ namespace server {
 
 namespace {
 
-const FixedCards knockDeal{.west = "8D8H8S2D3D4D5S6SJDQH", .north = "2S3S4SKHKDKC7D7H5C9H", .upCard = "8C", .stock = "QC0H7S6C"};
+const FixedCards knockDeal{
+    .west = "8D8H8S2D3D4D5S6SJDQH", .north = "2S3S4SKHKDKC7D7H5C9H", .upCard = "8C", .stock = "QC0H7S6C"};
 
 class GinMatchTest : public MatchTest {};
 
@@ -12,9 +13,10 @@ class GinMatchTest : public MatchTest {};
 
 TEST_F(GinMatchTest, SpeaksEveryStepOfARound)
 {
-    server.PrepareMatch({.firstMover = North,
-                         .deals = {knockDeal, {.west = "", .north = "AS2S3S4S5S6S7S8S9S0S", .upCard = "KD", .stock = "QD"}},
-                         .botMoves = {"{{0}}", "{{1}}", "{{3,0H}}"}});
+    server.PrepareMatch(
+        {.firstMover = North,
+         .deals = {knockDeal, {.west = "", .north = "AS2S3S4S5S6S7S8S9S0S", .upCard = "KD", .stock = "QD"}},
+         .botMoves = {"{{0}}", "{{1}}", "{{3,0H}}"}});
     EXPECT_EQ(player.Join(tables::toFiftyPoints), "C1{0}");
     EXPECT_EQ(player.Await("C2", 2500ms), "silence");
     EXPECT_EQ(player.Await("C2"), R"(C2{1,{{-1,Finn,,("me":1~"n":"Finn"),12,US,W,4,0,,},)"
@@ -34,7 +36,8 @@ TEST_F(GinMatchTest, SpeaksEveryStepOfARound)
     EXPECT_EQ(player.Play("{{1}}"), "C4{1,0,{{1,7S}},N,N,28,2,30,6C}");
     EXPECT_EQ(player.Play("{{6,5C},{4,2S3S4S},{4,KHKDKC},{4,7D7H7S},{3,9H}}"),
               "C4{1,0,{{6,5C},{4,2S3S4S,N1},{4,KHKDKC,N2},{4,7D7H7S,N3},{3,9H}},N,N,28,3,30,NC}");
-    EXPECT_EQ(player.Next(), "C4{1,0,{{7,JDQH},{4,2D3D4D,W1},{4,8D8H8S,W2},{5,5S,N1,R1},{5,6S,N1,R2}},W,W,28,3,30,NC}");
+    EXPECT_EQ(player.Next(),
+              "C4{1,0,{{7,JDQH},{4,2D3D4D,W1},{4,8D8H8S,W2},{5,5S,N1,R1},{5,6S,N1,R2}},W,W,28,3,30,NC}");
     EXPECT_EQ(Outline(player.Next()), "C5{1,R,{{0,0,20},{15,15,5}},0,0,0,15,...}");
     EXPECT_EQ(player.Await("C3", 14s), "silence");
     EXPECT_EQ(player.Await("C3", 1s), "C3{1,2,AS2S3S4S5S6S7S8S9S0S,N,W,KD,30,,10,QD}");
@@ -42,9 +45,10 @@ TEST_F(GinMatchTest, SpeaksEveryStepOfARound)
 
 TEST_F(GinMatchTest, TheLastRoundEndsTheMatchAndARematchStartsAnew)
 {
-    Start(tables::toFiftyPoints, {.firstMover = North,
-                                  .deals = {{.west = knockDeal.west, .north = "2S3S4SASKHKDKC7D7H9H", .upCard = "7S"}},
-                                  .scores = {30, 10}});
+    Start(tables::toFiftyPoints,
+          {.firstMover = North,
+           .deals = {{.west = knockDeal.west, .north = "2S3S4SASKHKDKC7D7H9H", .upCard = "7S"}},
+           .scores = {30, 10}});
     player.Play("{{2}}");
     EXPECT_EQ(player.Play("{{6},{4,4S3S2SAS},{4,KHKDKC},{4,7D7H7S},{3,9H}}"),
               "C4{1,0,{{6},{4,AS2S3S4S,N1},{4,KHKDKC,N2},{4,7D7H7S,N3},{3,9H}},N,N,31,4,30,NC}");
@@ -67,7 +71,8 @@ TEST_F(GinMatchTest, RefusedMovesGetTheirStatus)
     WirePlayer other(server);
     StartAgainst(other, tables::toFiftyPoints, {.firstMover = North, .deals = {knockDeal}});
     EXPECT_EQ(other.Play("{{0}}"), "C4{1,2}");
-    for (const char* malformed : {"", "7", "{}", "{{x}}", "{{3,ZZ}}", "{{0},{0}}", "{{6},{5,AS}}", "{{3,{AS}}}"})
+    for (const char* malformed :
+         {"", "7", "{}", "{{x}}", "{{3,ZZ}}", "{{0},{0}}", "{{6},{5,AS}}", "{{3,{AS}}}"})
         EXPECT_EQ(player.Play(malformed), "C4{1,1}") << malformed;
     EXPECT_EQ(player.Play("{{99}}"), "C4{1,6}");
     EXPECT_EQ(player.Ask("C4{2,{{0}}}"), "C4{2,6}");
@@ -87,7 +92,8 @@ TEST_F(GinMatchTest, TheTutorialGamesFollowTheirScripts)
     const auto play = [&](const std::string& moves) {
         while (!beginner.IsToMove())
             ASSERT_NE(beginner.Await("C4"), "silence");
-        EXPECT_EQ(Parsed(moves.empty() ? beginner.PlayLikeTheBot() : beginner.Play(moves))[1].text, "0") << moves;
+        EXPECT_EQ(Parsed(moves.empty() ? beginner.PlayLikeTheBot() : beginner.Play(moves))[1].text, "0")
+            << moves;
     };
     const auto start = [&](int games) {
         server.Change(beginner.Id(), [&](Player& account) { account.ginGames = games; });
@@ -103,7 +109,8 @@ TEST_F(GinMatchTest, TheTutorialGamesFollowTheirScripts)
     beginner.Tell("C7");
 
     start(2);
-    EXPECT_TRUE(beginner.Await("C4").starts_with("C4{3,0,{{2}},W,W")) << "the bot opens by taking the up card";
+    EXPECT_TRUE(beginner.Await("C4").starts_with("C4{3,0,{{2}},W,W"))
+        << "the bot opens by taking the up card";
     for (const char* moves : {"{{1}}", "{{3,0C}}", "{{1}}", "{{6,AC3D2C},{4,4S5S6S7S},{4,JHJDJC},{3,9D}}"})
         play(moves);
     EXPECT_EQ(beginner.Match().scores, (std::array{0, 22}));
@@ -130,7 +137,8 @@ TEST_F(GinMatchTest, CheatsArrangeEachOutcomeForTestersOnly)
         SCOPED_TRACE(outcome);
         Start(130); // to 100 points
         player.Play("{{2}}");
-        EXPECT_EQ(Parsed(player.Tell("X2", std::to_string(outcome)))[1].text, ToText(player.Match().round.hands[North]));
+        EXPECT_EQ(Parsed(player.Tell("X2", std::to_string(outcome)))[1].text,
+                  ToText(player.Match().round.hands[North]));
         player.PlayLikeTheBot();
         player.Await("C5", 10s);
         const MatchState match = player.Match();

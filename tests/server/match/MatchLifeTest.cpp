@@ -69,17 +69,20 @@ TEST_F(MatchLifeTest, APlayerComesBackInEveryPhase)
         message.fields.at(2) = "seats";
         return message.Write();
     };
-    const FixedCards deal{.west = "8D8H8S2D3D4D5S6SJDQH", .north = "2S3S4SKHKDKC7D7H5C9H", .upCard = "8C", .stock = "7SQC"};
+    const FixedCards deal{
+        .west = "8D8H8S2D3D4D5S6SJDQH", .north = "2S3S4SKHKDKC7D7H5C9H", .upCard = "8C", .stock = "7SQC"};
     StartAgainst(other, tables::toFiftyPoints, {.firstMover = North, .deals = {deal}, .scores = {3, 4}});
     EXPECT_EQ(player.SignIn()["mGe"].Write(), R"({"gMId":"1","gTId":"7"})");
     EXPECT_EQ(player.Join(tables::oneRound), "C1{2,7,1}");
 
     player.Play("{{0}}");
     server.Advance(4s);
-    EXPECT_EQ(snapshot(), "C8{0,1,seats," + deal.north + ",,W,W,1,26,30,1,31,8C,0,{3,4},7S,50,{60,60},60,10,...,1,...,1}");
+    EXPECT_EQ(snapshot(), "C8{0,1,seats," + deal.north +
+                              ",,W,W,1,26,30,1,31,8C,0,{3,4},7S,50,{60,60},60,10,...,1,...,1}");
     other.Play("{{0}}");
     player.Play("{{1}}");
-    EXPECT_EQ(snapshot(), "C8{0,1,seats," + deal.north + "7S,,W,N,2,30,30,1,30,8C,1,{3,4},QC,50,{60,60},60,10,...,1,...,2}");
+    EXPECT_EQ(snapshot(), "C8{0,1,seats," + deal.north +
+                              "7S,,W,N,2,30,30,1,30,8C,1,{3,4},QC,50,{60,60},60,10,...,1,...,2}");
     player.PlayLikeTheBot();
     EXPECT_TRUE(snapshot().starts_with("C8{0,1,seats,2S3S4SKHKDKC7D7H5C7S,,W,N,3,0,30,1,30,8C9H,"));
     EXPECT_NE(player.Await("C3"), "silence");
@@ -176,8 +179,8 @@ TEST_F(MatchLifeTest, EveryTableIsPlayedToItsEnd)
     std::map<std::string, TableOffer> kinds;
     server.Access([&](World& world) {
         for (const auto& [id, table] : world.rooms.Tables())
-            kinds.emplace(Json::Array({table.isRummy51, table.json["gVt"], table.json["sGVt"], table.json["wTe"],
-                                       table.HasStars()})
+            kinds.emplace(Json::Array({table.isRummy51, table.json["gVt"], table.json["sGVt"],
+                                       table.json["wTe"], table.HasStars()})
                               .Write(),
                           table);
     });
@@ -198,7 +201,8 @@ TEST_F(MatchLifeTest, EveryTableIsPlayedToItsEnd)
         const MatchState match = north.Match();
         const int best = match.scores[*match.winner];
         EXPECT_GT(best, match.scores[Other(*match.winner)]);
-        EXPECT_TRUE((table.targetPoints && best >= table.targetPoints) || (table.rounds && match.roundsScored >= table.rounds));
+        EXPECT_TRUE((table.targetPoints && best >= table.targetPoints) ||
+                    (table.rounds && match.roundsScored >= table.rounds));
         EXPECT_EQ(Coins(west) + Coins(north), 2 * rich.coins);
         EXPECT_GE(Coins(*match.winner == West ? west : north), rich.coins + table.buyIn);
     }
@@ -211,9 +215,9 @@ TEST(MatchScoreTest, EndsByPointsOrRoundsAndPlaysOffATie)
         std::array<int, 2> scores;
         std::optional<Seat> winner;
     } cases[] = {
-        {50, 0, 9, {49, 0}, {}},     {50, 0, 1, {49, 50}, North}, {0, 3, 2, {500, 0}, {}},
-        {0, 3, 3, {2, 1}, West},     {0, 3, 3, {30, 30}, {}},     {0, 3, 4, {30, 31}, North},
-        {50, 3, 1, {50, 0}, West},   {50, 3, 3, {0, 9}, North},   {50, 3, 2, {49, 9}, {}},
+        {50, 0, 9, {49, 0}, {}},   {50, 0, 1, {49, 50}, North}, {0, 3, 2, {500, 0}, {}},
+        {0, 3, 3, {2, 1}, West},   {0, 3, 3, {30, 30}, {}},     {0, 3, 4, {30, 31}, North},
+        {50, 3, 1, {50, 0}, West}, {50, 3, 3, {0, 9}, North},   {50, 3, 2, {49, 9}, {}},
     };
     for (const auto& one : cases) {
         const MatchState match{.table = {.targetPoints = one.target, .rounds = one.rounds},

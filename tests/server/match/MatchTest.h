@@ -8,11 +8,11 @@ using namespace std::chrono_literals;
 
 // Tables of data/rooms.json.
 namespace tables {
-constexpr int toFiftyPoints = 7;  // buy-in 100
-constexpr int oneRound = 110;     // buy-in 100
-constexpr int rummy51 = 112;      // one round, buy-in 250
+constexpr int toFiftyPoints = 7;    // buy-in 100
+constexpr int oneRound = 110;       // buy-in 100
+constexpr int rummy51 = 112;        // one round, buy-in 250
 constexpr int coinsForPoints = 222; // to 50 points, buy-in 750, 15 coins a point, at most 1,500
-constexpr int stars = 321;        // to 50 points, buy-in 1,500; 1x below a gap of 20, 1.5x below 40, else 2x
+constexpr int stars = 321; // to 50 points, buy-in 1,500; 1x below a gap of 20, 1.5x below 40, else 2x
 }
 
 inline Message Parsed(const std::string& text)

@@ -30,7 +30,8 @@ TEST_F(Rummy51MatchTest, SpeaksEveryTableMove)
     player.Play("{{4,2H3H4H5H6H*J}}");
     // The client's animation may outlast the time, and the last card is discarded nonetheless.
     EXPECT_EQ(player.Await("C4"), "C4{1,0,{{3,9C}},N,N,78,4,30,NC,{13,0}}");
-    EXPECT_EQ(Outline(player.Next()), "C5{1,R,{{0,0},{161,161}," + deal.west + "},1,0,1,15,...,...,N,{0,161}}");
+    EXPECT_EQ(Outline(player.Next()),
+              "C5{1,R,{{0,0},{161,161}," + deal.west + "},1,0,1,15,...,...,N,{0,161}}");
 }
 
 TEST_F(Rummy51MatchTest, TheBotGoesOutByAMeldAndThenWaitsForTheAnimation)

@@ -10,7 +10,8 @@ namespace {
 
 Json Vouchers(int value, int count, const std::string& more = "")
 {
-    return Json::Parse(R"([{"gTe":"V","vae":)" + std::to_string(value) + R"(,"quy":)" + std::to_string(count) + more + "}]");
+    return Json::Parse(R"([{"gTe":"V","vae":)" + std::to_string(value) + R"(,"quy":)" +
+                       std::to_string(count) + more + "}]");
 }
 
 class SettlementTest : public MatchTest {};
@@ -53,7 +54,8 @@ TEST_F(SettlementTest, SideGamesMoveCoinsFromTheLoserToTheWinner)
 
         Json end;
         if (one.gap == quits) {
-            EXPECT_EQ(one.table == tables::stars ? start["pSQPs"].Long() : buyIn + start["qPy"].Long(), one.loss);
+            EXPECT_EQ(one.table == tables::stars ? start["pSQPs"].Long() : buyIn + start["qPy"].Long(),
+                      one.loss);
             end = WirePlayer::Unpack(Parsed(loser.Tell("C7"))[2]);
         } else {
             loser.Tell("X3", "2," + std::to_string(one.gap));
@@ -95,8 +97,8 @@ TEST_F(SettlementTest, AWinBringsExperienceLevelsAndStatistics)
     const Player saved = server.Account(player.Id());
     EXPECT_EQ(saved.ginGames, account.ginGames + 1);
     EXPECT_EQ(saved.contractGames, account.contractGames + 1);
-    EXPECT_EQ(std::tuple(saved.statistics.gamesWon, saved.statistics.winStreak, saved.statistics.bestWinStreak,
-                         saved.statistics.roundsWon),
+    EXPECT_EQ(std::tuple(saved.statistics.gamesWon, saved.statistics.winStreak,
+                         saved.statistics.bestWinStreak, saved.statistics.roundsWon),
               std::tuple(1, 0, 1, 1));
 }
 
@@ -131,7 +133,8 @@ TEST(StakeTest, ComesBackOnceAfterTheServerWasKilled)
     namespace fs = std::filesystem;
     const TemporaryFolder folder;
     const auto optionsFor = [&](const std::string& file) {
-        return LocalServer::Options{.accounts = folder.path + file, .clock = Clock::Manual(), .ownThread = false};
+        return LocalServer::Options{
+            .accounts = folder.path + file, .clock = Clock::Manual(), .ownThread = false};
     };
     LocalServer running(optionsFor("/running.json"));
     WirePlayer withCoins(running, {.coins = 100});
@@ -141,7 +144,8 @@ TEST(StakeTest, ComesBackOnceAfterTheServerWasKilled)
     withVoucher.Join(tables::oneRound, true);
     withCoins.Await("C3");
     EXPECT_EQ(running.Account(withCoins.Id()).coins, 0);
-    EXPECT_EQ(fs::status(folder.path + "/running.json").permissions(), fs::perms::owner_read | fs::perms::owner_write);
+    EXPECT_EQ(fs::status(folder.path + "/running.json").permissions(),
+              fs::perms::owner_read | fs::perms::owner_write);
 
     fs::copy(folder.path + "/running.json", folder.path + "/killed.json");
     for (int start = 0; start < 2; ++start) {
