@@ -1,6 +1,7 @@
 // The rules of the lobby's views, beside the real services but with models that the tests make.
 #include "support/Scenario.h"
 
+#include "cardGames/lobby/HolidayLayersController.h"
 #include "cardGames/lobby/LobbyRightPanelPriority.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/lobby/TurnOffThisObject.h"
@@ -18,6 +19,7 @@
 #include "rummy/lobby/rooms/RoomOrder.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
+#include "server/net/MakeZip.h"
 
 namespace rummy {
 
@@ -273,7 +275,7 @@ TEST_F(LobbyViews, TheSignInNoticeWaitsForPopups)
     header->ShowSignedInIndicatorState();
     game.Run(6);
     EXPECT_FALSE(game.IsVisible("SignedIn"));
-    game.Key(Key::Back);
+    game.Click("MessagePopup/OK");
     game.Wait("SignedIn", "You're signed in with Google");
     game.WaitGone("SignedIn", 5.1);
 }
@@ -322,6 +324,26 @@ TEST_F(LobbyViews, AnOpenTableHandsBackItsIndex)
     game.Screenshot("open-table");
     game.Click("Play[*25K]");
     EXPECT_EQ(opened, std::vector{2});
+}
+
+TEST_F(LobbyViews, HolidayPiecesAreDownloadedOnceAndPlacedOnceInEachLobby)
+{
+    const std::string path = "/content/HolidayLayers/holidaylayers_android.bundle";
+    server.Inject({.where = path,
+                   .reply = MakeZip({{"HolidayCenter.xml", "<object name='Centre' at='5 6'/>"},
+                                     {"HolidayBottomLeft.xml", "<object name='Bottom'/>"},
+                                     {"Stray.xml", "<object name='Stray'/>"}})});
+    for (int lobby = 0; lobby < 2; ++lobby) {
+        const auto container = SceneObject::Make("Holidays");
+        HolidayLayersController::Instance()->LoadLayers(3, true, container);
+        game.Run(1);
+        HolidayLayersController::Instance()->LoadLayers(3, true, container);
+        ASSERT_EQ(container->ChildCount(), 2);
+        EXPECT_EQ(container->Find("Centre")->AnchoredPosition(), Vector2(5, 6));
+        EXPECT_EQ(container->Find("Bottom")->AnchoredPosition(), Vector2(0, 122));
+        container->Destroy();
+    }
+    EXPECT_EQ(std::ranges::count(server.TakeReceived(), path, &server::LocalServer::Received::path), 1);
 }
 
 TEST_F(LobbyViews, AnObjectTurnsOffWhenAllItsConditionsHold)
