@@ -1,6 +1,6 @@
-// What the lobby costs: a frame while the player swipes (goal: under 1 ms for the engine), building its rooms,
-// and its memory at rest (goal: under 100 MB more than an empty scene). SDL_VIDEODRIVER=offscreen runs it
-// without a display.
+// What the lobby costs: a frame while the player swipes (goal: under 1 ms for the engine), building its
+// rooms, and its memory at rest (goal: under 100 MB more than an empty scene). SDL_VIDEODRIVER=offscreen runs
+// it without a display.
 #include "app/driver/Driver.h"
 #include "engine/content/Assets.h"
 #include "engine/core/World.h"

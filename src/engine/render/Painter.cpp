@@ -72,7 +72,8 @@ namespace {
 bool IsTooLargeForSoftware(Vector2 a, Vector2 b, Vector2 c)
 {
     constexpr float largestDoubledArea = 1 << 16;
-    const bool isUpright = (a.x == b.x || b.x == c.x || c.x == a.x) && (a.y == b.y || b.y == c.y || c.y == a.y);
+    const bool isUpright =
+        (a.x == b.x || b.x == c.x || c.x == a.x) && (a.y == b.y || b.y == c.y || c.y == a.y);
     const float doubledArea = std::abs((b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y));
     return !isUpright && doubledArea > largestDoubledArea;
 }

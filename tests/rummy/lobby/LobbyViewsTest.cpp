@@ -71,7 +71,8 @@ protected:
         }
     }
 
-    MarketingData::ZonePointer AddBanner(const std::string& location, std::map<std::string, std::string> params = {})
+    MarketingData::ZonePointer AddBanner(const std::string& location,
+                                         std::map<std::string, std::string> params = {})
     {
         const auto zone = std::make_shared<IMSInteractionZone>();
         zone->location = location;
@@ -89,7 +90,8 @@ protected:
     Ref<SceneObject> MakeOnScreen(const std::string& xml)
     {
         std::vector<std::string> problems;
-        const Template view("test", Template::ReadDraft(engine::data::ParseXml(xml, "test"), problems), problems);
+        const Template view("test", Template::ReadDraft(engine::data::ParseXml(xml, "test"), problems),
+                            problems);
         EXPECT_EQ(problems, std::vector<std::string>());
         return view.Make(game.OpenView("startup/Dusk"));
     }
@@ -109,11 +111,11 @@ TEST_F(LobbyViews, PromoRoomsStandAroundTheInitialRoom)
         std::string rooms;
         std::string first;
     } cases[] = {
-        {10, none, none, "1 2 3", "2"},        {11, none, none, "1 2 3", "1"},
-        {-1, none, none, "1 2 3", "1"},        {10, left, none, "1 R1 2 3", "2"},
-        {10, right, none, "1 2 R1 3", "2"},    {11, right, none, "1 R1 2 3", "1"},
-        {10, right, right, "1 2 R1 R2 3", "2"}, {10, left, left, "1 R1 R2 2 3", "2"},
-        {10, right, left, "1 R2 2 R1 3", "2"}, {10, opens, left, "1 R2 2 R1 3", "R1"},
+        {10, none, none, "1 2 3", "2"},          {11, none, none, "1 2 3", "1"},
+        {-1, none, none, "1 2 3", "1"},          {10, left, none, "1 R1 2 3", "2"},
+        {10, right, none, "1 2 R1 3", "2"},      {11, right, none, "1 R1 2 3", "1"},
+        {10, right, right, "1 2 R1 R2 3", "2"},  {10, left, left, "1 R1 R2 2 3", "2"},
+        {10, right, left, "1 R2 2 R1 3", "2"},   {10, opens, left, "1 R2 2 R1 3", "R1"},
         {10, opens, opens, "1 2 R1 R2 3", "R1"}, {10, left, opens, "1 R1 2 R2 3", "R2"},
     };
     for (const auto& each : cases) {
@@ -282,7 +284,8 @@ TEST_F(LobbyViews, TheSignInNoticeWaitsForPopups)
 
 TEST_F(LobbyViews, TheUnlockOverlayShowsTheThreeDearestTables)
 {
-    RummyPopupManager::Instance()->ShowTableUnlockedOverlay({Offer(1000), Offer(250), Offer(5000), Offer(500)}, {});
+    RummyPopupManager::Instance()->ShowTableUnlockedOverlay(
+        {Offer(1000), Offer(250), Offer(5000), Offer(500)}, {});
     game.Wait("OverlayTableUnlocked/Title", "Tables Unlocked");
     game.Run(2);
     EXPECT_EQ(game.Count("Tables/MatchView"), 3);
@@ -319,7 +322,9 @@ TEST_F(LobbyViews, AnOpenTableHandsBackItsIndex)
     offer->StarsThresholds = {0, 20};
     offer->StarsMultipliers = {1, 3};
     std::vector<int> opened;
-    Open<OpenTableView>("lobby/rooms/OpenTable")->Setup(offer, 2, [&](int index) { opened.push_back(index); });
+    Open<OpenTableView>("lobby/rooms/OpenTable")->Setup(offer, 2, [&](int index) {
+        opened.push_back(index);
+    });
     game.Wait("Goal", "40 Pt*3x");
     game.Screenshot("open-table");
     game.Click("Play[*25K]");
@@ -362,8 +367,8 @@ TEST_F(LobbyViews, AnObjectTurnsOffWhenAllItsConditionsHold)
 
 TEST_F(LobbyViews, ALargeBannerThinsOutTheSingleOnes)
 {
-    const std::pair<std::string, std::string> cases[] = {
-        {"234567", "37"}, {"2457", "47"}, {"57", "57"}, {"23456", "346"}, {"2346", "346"}, {"2345", "2345"}};
+    const std::pair<std::string, std::string> cases[] = {{"234567", "37"}, {"2457", "47"},  {"57", "57"},
+                                                         {"23456", "346"}, {"2346", "346"}, {"2345", "2345"}};
     for (const auto& [before, after] : cases) {
         const auto panel = MakeOnScreen(R"(<object>
             <LobbyRightPanelPriority SingleLRs="2; 3; 4; 5" LR2="2" LR3="3" LR4="4" LR5="5" LR6="6" LR7="7"/>
