@@ -12,6 +12,7 @@ import decks
 import lobby
 import panels
 import people
+import rewards
 import scenery
 import signs
 import svg
@@ -32,6 +33,7 @@ for draw in (
     avatars.sprites,
     avatars.fallback_views,
     decks.sprites,
+    rewards.sprites,
     signs.rings,
     signs.lights,
     scenery.evening,

@@ -1,5 +1,6 @@
 #include "rummy/popups/RummyPopupManager.h"
 
+#include "cardGames/rewards/DailyBonusPopup.h"
 #include "cardGames/services/WebExternalController.h"
 #include "cardGames/table/TableBannerView.h"
 #include "common/base/Deployment.h"
@@ -10,6 +11,7 @@
 #include "engine/scene/Members.h"
 #include "rummy/lobby/OverlayTableUnlocked.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/rewards/RummyRedeemCodePopup.h"
 
 namespace rummy {
 
@@ -101,12 +103,12 @@ void RummyPopupManager::ShowTableUnlockedOverlay(
 
 void RummyPopupManager::ShowDailyPopup(Mode mode, Closed closed)
 {
-    Show("DailyBonusPopup", mode, closed);
+    Show<DailyBonusPopup>(mode, closed);
 }
 
 void RummyPopupManager::ShowRummyRedeemCodeBonusPopup(const Award& award, Mode mode, Closed closed)
 {
-    Show("RummyRedeemCodeBonusPopup", mode, closed, award);
+    Show<RummyRedeemCodeBonusPopup>(mode, closed, award);
 }
 
 void RummyPopupManager::ShowQuestStageRewardPopup(const Goods& main, const Goods& secondary, Mode mode,
