@@ -61,7 +61,7 @@ void ReferRedeemBonusPopup::ShowInvite(const InviteBonus& bonus)
                                            : "Your friend joined the game!");
     m_descriptionPerFriendsText->SetActive(true);
     m_goodsSubtext->SetText(
-        Format(m_goodsSubtext->Text(), LocalDataController::Instance()->GetSettingAsString("MaxInvite", "10")));
+        Format(m_goodsSubtext->Text(), LocalDataController::Instance()->GetSetting("MaxInvite", "10")));
     m_goodsSubtext->Object()->SetActive(true);
 
     // One button both collects and leads on to more invitations.
