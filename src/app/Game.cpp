@@ -6,6 +6,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/scene/SceneLoader.h"
 #include "engine/scene/Template.h"
+#include "common/platform/signIn/FacebookController.h"
 
 #include <ctime>
 
@@ -39,6 +40,8 @@ Game::Game(const Options& options, const std::optional<Driven>& driven)
     else
         Clock::FollowSystem();
     engine::SceneLoader::SetNames({"Loader", "Lobby", "Gin", "Rummy51", "Transition"});
+    if (options.testAccounts)
+        common::FacebookController::UseCannedData();
     engine::Template::Make("Services")->KeepAcrossScenes();
     if (!options.view.empty())
         ViewStage::Open(options.view);

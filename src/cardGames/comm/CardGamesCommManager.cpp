@@ -13,6 +13,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/device/Machine.h"
 #include "engine/scene/Members.h"
+#include "common/platform/signIn/AppleController.h"
 
 namespace cardGames {
 
@@ -31,8 +32,19 @@ void CardGamesCommManager::OnCreated()
 
 void CardGamesCommManager::DeleteUserAccount()
 {
-    SendRequest(CardGamesCommands::DeleteUserAccount().ThenUnlessReported(
-        this, &CardGamesCommManager::OnDeleteUserResponse));
+    const auto send = [this](const RequestSignature& request) {
+        SendRequest(request.ThenUnlessReported(this, &CardGamesCommManager::OnDeleteUserResponse));
+    };
+    const auto apple = AppleController::Instance();
+    if (!apple->AppleData() || StateController::Instance()->GetAppleUserValue(AppleController::AppleUserIdKey).empty())
+        return send(CardGamesCommands::DeleteUserAccount());
+    // The server needs fresh tokens to revoke the sign-in.
+    apple->ForceLogin(this, [this, send](const std::optional<AppleData>& data) {
+        if (data->SignedIn)
+            send(CardGamesCommands::DeleteUserAccount(data->AuthorizationCode, data->IdentityToken));
+        else
+            OnDeleteUserResponse(false, {});
+    });
 }
 
 void CardGamesCommManager::OnDeleteUserResponse(bool success, const Json&)

@@ -64,9 +64,7 @@ void SetNumberOfGames(IMSGoodsList& goods, int32_t count)
 
 }
 
-std::function<bool(std::string_view)> CardGamesModelParser::IsSignedInWith = [](std::string_view) {
-    return false;
-};
+
 
 // --- players
 
@@ -94,14 +92,6 @@ void CardGamesModelParser::ParseUserCommonData(User& user, const Json& player)
     user.activityDays = player["aDs"].Int();
 }
 
-void CardGamesModelParser::KeepForSignIns(const Json& player)
-{
-    const std::string text = Json(player).Remove("lTn").Write();
-    for (const std::string platform : {"Facebook", "Apple", "Google"}) {
-        if (IsSignedInWith(platform))
-            engine::data::Preferences::Instance().Set(platform + "UserData", text);
-    }
-}
 
 std::vector<std::shared_ptr<CardDeckModel>> CardGamesModelParser::ParseCardDecksData(const Json& reply)
 {

@@ -30,6 +30,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/LabelBase.h"
+#include "cardGames/account/DisconnectedPopup.h"
+#include "cardGames/account/BanUserPopup.h"
 
 namespace cardGames {
 
@@ -196,7 +198,7 @@ void CardGamesPopupManager::ShowLoadingAssetPopup(Action cancel, std::optional<A
 
 void CardGamesPopupManager::ShowDisconnectedPopup(Action buttonAction, Closed closed)
 {
-    Show("DisconnectedPopup", AddMode::ShowAndRemove, closed, buttonAction);
+    Show<DisconnectedPopup>( AddMode::ShowAndRemove, closed, buttonAction);
 }
 
 void CardGamesPopupManager::ShowGameServerGeneralErrorPopup(const std::string& errorCode)
@@ -235,7 +237,7 @@ void CardGamesPopupManager::ShowNewVersionPopup(const VersionData& version, int 
 
 void CardGamesPopupManager::ShowBanUserPopup(Mode mode, CommonUser::AccountStatus status)
 {
-    Show("BanUserPopup", mode, {}, status);
+    Show<BanUserPopup>( mode, {}, status);
 }
 
 // --- coins and goods

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/services/VersionData.h"
+#include "common/base/Callback.h"
 
 #include <functional>
 #include <string_view>
@@ -10,7 +11,7 @@ namespace cardGames {
 // Which version of the program this is, whether there is a newer one, and where to get it.
 class VersionController {
 public:
-    using Action = std::function<void()>;
+    using Action = Callback<>;
 
     static int GetCurrentVersionCode(); // 1.2.3 is 1,002,003
 
@@ -19,10 +20,7 @@ public:
                              const Action& on_no_new_version);
     static void OpenAppStore();
 
-    // Opens the popup that asks for the update, and goes on if the player may stay. Whoever has it sets this.
-    static std::function<void(const VersionData& versionData, int current_version,
-                              const Action& on_no_new_version)>
-        ShowNewVersionPopup;
+    
 };
 
 }

@@ -34,6 +34,9 @@ Deployment Deployment::Read(const Json& configuration)
         .helpUrl = configuration["helpUrl"].Text(),
         .applicationId = configuration["applicationId"].Text(),
         .settings = configuration["settings"].Text(),
+        .funnelUrl = configuration["funnelUrl"].Text(),
+        .canvasUrl = configuration["canvasUrl"].Text(),
+        .webClientId = configuration["webClientId"].Text(),
     };
 }
 

@@ -31,6 +31,11 @@ struct Deployment {
     std::string applicationId; // in the store
     std::string settings;      // the file that stands for the settings service, among the assets
 
+    // Outside services. Each is empty where there is none.
+    std::string funnelUrl{};
+    std::string canvasUrl{};   // of the game's pages inside the social network
+    std::string webClientId{}; // at the account sign-in
+
     static Deployment& Current();
     static Deployment Read(const Json& configuration); // an Error tells what is missing
 };

@@ -8,6 +8,7 @@
 #include "common/base/Lists.h"
 #include "common/comm/CommManager.h"
 #include "common/services/ExperimentsManager.h"
+#include "cardGames/platform/signIn/SignInProvider.h"
 
 namespace rummy {
 
@@ -95,7 +96,7 @@ void LoginResponseParsed::FillModels() const
     models->RefreshHasStarMatch();
     models->SetUser(user);
     models->SetActiveDeck(preferedDeckModel);
-    Parser::KeepForSignIns(player);
+    SignIns::StoreAvatar(player["avr"]);
 
     models->SetCashier(cashier);
     models->bonuses = bonuses;

@@ -9,6 +9,8 @@
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/scene/Members.h"
 #include "rummy/models/RummyModelManager.h"
+#include "cardGames/account/DeleteAccountPopup.h"
+#include "rummy/startup/PlatformsReconnectPopup.h"
 
 namespace rummy {
 
@@ -82,12 +84,12 @@ bool RummyPopupManager::IsBadTableState(const std::shared_ptr<RummyTable>& table
 
 void RummyPopupManager::ShowDeleteAccountPopup(Mode mode)
 {
-    Show("DeleteAccountPopup", mode);
+    Show<DeleteAccountPopup>( mode);
 }
 
-void RummyPopupManager::ShowReconnectToPlatformsPopup(const std::string& platform)
+void RummyPopupManager::ShowReconnectToPlatformsPopup(SignInProvider provider)
 {
-    Show("PlatformsReconnectPopup", AddMode::ShowAndKeep, {}, platform);
+    Show<PlatformsReconnectPopup>(AddMode::ShowAndKeep, {}, provider);
 }
 
 // --- the lobby

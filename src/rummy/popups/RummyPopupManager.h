@@ -3,6 +3,7 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/comm/Command.h"
 #include "rummy/models/RummyTable.h"
+#include "cardGames/platform/signIn/SignInProvider.h"
 
 namespace rummy {
 
@@ -37,7 +38,7 @@ public:
     // Not while it would be in the way of a match, unless there is a new deck.
     void ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck = {}) override;
     void ShowDeleteAccountPopup(Mode mode);
-    void ShowReconnectToPlatformsPopup(const std::string& platform);
+    void ShowReconnectToPlatformsPopup(SignInProvider provider);
 
     // --- the lobby
     void ShowTableUnlockedOverlay(const std::vector<std::shared_ptr<RummySitAndGoMatch>>& tables,

@@ -107,17 +107,17 @@ TEST_F(AsyncSceneLoaderTest, StepsComeInOrderAndOneLoadAtATime)
     const auto say = [&](const char* word) { return [&steps, word] { steps.push_back(word); }; };
 
     loader->LoadGameScene(say("at the table"));
-    loader->LoadGameScene(say("dropped"));
-    loader->LoadLobbyScene(say("dropped"), false);
+    loader->LoadGameScene(say("queued"));
     Watch();
-    EXPECT_EQ(std::exchange(steps, {}), (Names{"game", "at the table"}));
+    EXPECT_EQ(std::exchange(steps, {}), (Names{"game", "at the table", "game", "queued"}));
 
     loader->LoadGameScene(say("still there"));
     EXPECT_EQ(std::exchange(steps, {}), (Names{"game", "still there"})) << "inside the call";
 
     loader->LoadLobbyScene(say("back"), true);
+    loader->LoadLobbyScene(say("queued"), false);
     Watch();
-    EXPECT_EQ(std::exchange(steps, {}), (Names{"left", "lobby, reconnected", "back"}));
+    EXPECT_EQ(std::exchange(steps, {}), (Names{"left", "lobby, reconnected", "back", "queued"}));
 
     loader->isComingFromTheNewGameScenario = true;
     loader->LoadLobbyScene({}, false);
