@@ -1,6 +1,7 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 
 #include "cardGames/decks/DeckController.h"
+#include "cardGames/lobby/VariantRoomPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/quests/Quest.h"
@@ -488,7 +489,7 @@ void CardGamesPopupManager::ShowIMSLeaderBoardContestPopup(Mode mode, const Zone
 void CardGamesPopupManager::ShowVariantRoom(Mode mode, Closed closed)
 {
     if (marketing && marketing->bannersByLocations.contains("M1"))
-        Show("VariantRoomPopup", mode, closed);
+        Show<VariantRoomPopup>(mode, closed);
     else
         ShowAutoMessagePopup("Come back later! New games will be available shortly.", 4,
                              AddMode::ShowAndRemove);

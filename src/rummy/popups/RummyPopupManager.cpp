@@ -8,6 +8,7 @@
 #include "common/popups/DisconnectPopup.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/scene/Members.h"
+#include "rummy/lobby/OverlayTableUnlocked.h"
 #include "rummy/models/RummyModelManager.h"
 #include "cardGames/account/DeleteAccountPopup.h"
 #include "rummy/startup/PlatformsReconnectPopup.h"
@@ -97,7 +98,7 @@ void RummyPopupManager::ShowReconnectToPlatformsPopup(SignInProvider provider)
 void RummyPopupManager::ShowTableUnlockedOverlay(
     const std::vector<std::shared_ptr<RummySitAndGoMatch>>& tables, Closed closed)
 {
-    Show("OverlayTableUnlocked", AddMode::DontShowIfPopupShown, closed, tables);
+    Show<OverlayTableUnlocked>(AddMode::DontShowIfPopupShown, closed, tables);
 }
 
 void RummyPopupManager::ShowDailyPopup(Mode mode, Closed closed)

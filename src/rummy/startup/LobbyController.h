@@ -77,8 +77,7 @@ public:
     int64_t OldXP = 0;
     int64_t OldThreshold = 0;
 
-    bool isJokersTabAvailable = false;
-    bool isVariantBannerTabAvailable = false;
+    
 
 protected:
     void OnCreated() override;

@@ -4,6 +4,13 @@
 #include "cardGames/platform/signIn/SignInProvider.h"
 #include "common/popups/ViewManager.h"
 #include "rummy/startup/LobbyLeftSocialButtonView.h"
+#include "rummy/startup/LobbyController.h"
+#include "common/base/SceneUtils.h"
+#include "rummy/lobby/rooms/LobbyMainPanelView.h"
+#include "rummy/lobby/LobbyLeftPanelView.h"
+#include "rummy/lobby/header/LobbyHeaderView.h"
+#include "cardGames/lobby/HolidayLayersController.h"
+#include "common/services/LocalDataController.h"
 
 namespace rummy {
 
@@ -11,22 +18,65 @@ namespace {
 
 constexpr int firstLevelWithoutSignInButtons = 50;
 
+// Returns null outside the lobby: the end of a match shows its own copy of the header.
+template <class View>
+Ref<View> Find()
+{
+    return LobbyController::Instance()->IsLobbyScene() ? SceneUtils::GetStoredComponent<View>() : nullptr;
+}
+
 }
 
 void LobbyViews::Fill()
 {
     ViewManager::Instance()->ReadAndSetScalerInfo();
+    if (const auto rooms = LobbyMainPanelView::Instance())
+        rooms->PopulateRooms();
+    if (const auto bonuses = Find<LobbyLeftPanelView>()) {
+        bonuses->UpdateBonusView();
+        bonuses->BattlePassButtonUpdate();
+    }
 }
 
-void LobbyViews::RefreshAfterMatch() {}
+void LobbyViews::RefreshAfterMatch()
+{
+    if (const auto bonuses = Find<LobbyLeftPanelView>())
+        bonuses->BattlePassButtonUpdate();
+    if (const auto rooms = LobbyMainPanelView::Instance())
+        rooms->UpdateMultiMetaData();
+    if (const auto header = Find<LobbyHeaderView>())
+        header->ShowHeaderGems();
+}
 
-void LobbyViews::LoadHolidayLayers() {}
+void LobbyViews::LoadHolidayLayers()
+{
+    const int version = LocalDataController::Instance()->GetSettingAsInt("HolidayLayerVersionNew", HolidayLayersController::noDecoration);
+    if (const auto rooms = LobbyMainPanelView::Instance())
+        HolidayLayersController::Instance()->LoadLayers(version, ViewManager::Instance()->Aspect43(), rooms->HolidaysContainer());
+}
 
-void LobbyViews::UpdateHeader() {}
+void LobbyViews::UpdateHeader()
+{
+    const auto header = Find<LobbyHeaderView>();
+    if (!header || !ModelManager::Instance()->m_user)
+        return;
+    header->UpdateFunds();
+    header->UpdatePlayerSection();
+    header->ShowHeaderGems();
+    header->AddUserEventListener();
+}
 
-void LobbyViews::UpdateProgressBarAvatar() {}
+void LobbyViews::UpdateProgressBarAvatar()
+{
+    if (const auto header = Find<LobbyHeaderView>())
+        header->UpdateProgressBarAvatar(*ModelManager::Instance()->m_user->GetMAvatar(), false);
+}
 
-void LobbyViews::ShowSignedInIndicator() {}
+void LobbyViews::ShowSignedInIndicator()
+{
+    if (const auto header = Find<LobbyHeaderView>())
+        header->ShowSignedInIndicatorState();
+}
 
 void LobbyViews::SetSocialButtonsState()
 {

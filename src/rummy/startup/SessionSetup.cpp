@@ -21,6 +21,7 @@
 #include "common/platform/signIn/FacebookController.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "common/services/LocalDataController.h"
+#include "rummy/lobby/LobbyLeftPanelView.h"
 
 namespace rummy {
 
@@ -162,6 +163,8 @@ void SessionSetup::PostLoginSetup( const LoginResponseParsed& login)
     SoundsController::Instance()->AdjustMusicAndSFX();
     Reach(Milestone::SoundsAdjusted);
 
+    const auto hourly = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::Hourly, 0);
+    LobbyLeftPanelView::SetHourlyBonusTaken(hourly && hourly->isEntitled);
     Reach(Milestone::SocialDataRequested);
 }
 
@@ -198,8 +201,7 @@ void SessionSetup::PostHybridLogin(const std::optional<LoginResponseParsed::Reco
 
 void SessionSetup::MetaDataMultiRequest()
 {
-    if (LobbyController::Instance()->IsLobbyScene())
-        LobbyViews::UpdateHeader();
+    LobbyViews::UpdateHeader();
     LobbyLife::Batch batch;
     LobbyLife::BatchRequested.Raise(batch);
     if (!batch.empty())
