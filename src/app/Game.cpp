@@ -2,11 +2,11 @@
 
 #include "app/Pacer.h"
 #include "app/driver/ViewStage.h"
+#include "common/platform/signIn/FacebookController.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/SceneLoader.h"
 #include "engine/scene/Template.h"
-#include "common/platform/signIn/FacebookController.h"
 
 #include <ctime>
 

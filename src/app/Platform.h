@@ -2,12 +2,12 @@
 
 #include "app/Options.h"
 #include "engine/content/BundleLoader.h"
+#include "engine/device/AccountSignIn.h"
 #include "engine/device/CrashReports.h"
 #include "engine/device/Machine.h"
 #include "engine/device/RemoteSettings.h"
-#include "engine/net/HttpClient.h"
 #include "engine/device/SocialNetwork.h"
-#include "engine/device/AccountSignIn.h"
+#include "engine/net/HttpClient.h"
 
 namespace app {
 

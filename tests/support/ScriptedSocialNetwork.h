@@ -15,8 +15,14 @@ public:
     void SignOut() override { isSignedIn = false; }
     bool IsSignedIn() const override { return isSignedIn; }
 
-    void GraphRequest(const std::string& path, Method, Answer answer) override { Take(path, std::move(answer)); }
-    void ShowRequestDialog(const AppRequest& request, Answer answer) override { Take(request.data, std::move(answer)); }
+    void GraphRequest(const std::string& path, Method, Answer answer) override
+    {
+        Take(path, std::move(answer));
+    }
+    void ShowRequestDialog(const AppRequest& request, Answer answer) override
+    {
+        Take(request.data, std::move(answer));
+    }
     void ShareToFeed(const std::string& url, Answer answer) override { Take(url, std::move(answer)); }
     void Pay(const Payment& payment, Answer answer) override { Take(payment.productUrl, std::move(answer)); }
 

@@ -10,8 +10,8 @@ class InputField;
 
 namespace cardGames {
 
-// Deletes the account in three steps: an explanation, a code to type, and a countdown. Closing the popup before
-// the countdown has ended sends nothing.
+// Deletes the account in three steps: an explanation, a code to type, and a countdown. Closing the popup
+// before the countdown has ended sends nothing.
 class DeleteAccountPopup final : public PopupBase {
     COMPONENT(DeleteAccountPopup)
 

@@ -7,13 +7,13 @@
 #include "common/base/InvokingUtils.h"
 #include "common/base/Log.h"
 
+#include "common/platform/signIn/AppleController.h"
 #include "common/services/LoggerController.h"
 #include "common/services/StateController.h"
 #include "engine/core/World.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Machine.h"
 #include "engine/scene/Members.h"
-#include "common/platform/signIn/AppleController.h"
 
 namespace cardGames {
 
@@ -36,7 +36,8 @@ void CardGamesCommManager::DeleteUserAccount()
         SendRequest(request.ThenUnlessReported(this, &CardGamesCommManager::OnDeleteUserResponse));
     };
     const auto apple = AppleController::Instance();
-    if (!apple->AppleData() || StateController::Instance()->GetAppleUserValue(AppleController::AppleUserIdKey).empty())
+    if (!apple->AppleData() ||
+        StateController::Instance()->GetAppleUserValue(AppleController::AppleUserIdKey).empty())
         return send(CardGamesCommands::DeleteUserAccount());
     // The server needs fresh tokens to revoke the sign-in.
     apple->ForceLogin(this, [this, send](const std::optional<AppleData>& data) {

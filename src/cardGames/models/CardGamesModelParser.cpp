@@ -64,8 +64,6 @@ void SetNumberOfGames(IMSGoodsList& goods, int32_t count)
 
 }
 
-
-
 // --- players
 
 void CardGamesModelParser::ParseUserCommonData(User& user, const Json& player)
@@ -91,7 +89,6 @@ void CardGamesModelParser::ParseUserCommonData(User& user, const Json& player)
     user.numberofPurchases = player["nOPs"].Int();
     user.activityDays = player["aDs"].Int();
 }
-
 
 std::vector<std::shared_ptr<CardDeckModel>> CardGamesModelParser::ParseCardDecksData(const Json& reply)
 {

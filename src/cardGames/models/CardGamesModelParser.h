@@ -26,7 +26,6 @@ public:
     static void ParseUserCommonData(User& user, const Json& player);
     static std::vector<std::shared_ptr<CardDeckModel>> ParseCardDecksData(const Json& reply);
 
-
     // --- missions
     struct ClaimMissionData {
         int32_t m_mission_id = 0;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/services/VersionData.h"
 #include "common/base/Callback.h"
+#include "common/services/VersionData.h"
 
 #include <functional>
 #include <string_view>
@@ -19,8 +19,6 @@ public:
     static void CheckVersion(const VersionData& versionData, int current_version,
                              const Action& on_no_new_version);
     static void OpenAppStore();
-
-    
 };
 
 }

@@ -7,10 +7,10 @@
 #include "common/services/LocalDataController.h"
 #include "common/services/StateController.h"
 
+#include "common/platform/signIn/FacebookController.h"
 #include "engine/data/Format.h"
 #include "engine/device/Machine.h"
 #include "engine/net/Address.h"
-#include "common/platform/signIn/FacebookController.h"
 
 namespace cardGames {
 
@@ -32,8 +32,6 @@ std::string WhoAsks()
 }
 
 }
-
-
 
 void WebExternalController::OpenUrl(const std::string& url)
 {

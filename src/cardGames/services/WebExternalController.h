@@ -14,8 +14,6 @@ public:
     // The form for questions, filled in as far as the player is known.
     static void OpenSupportPage(int subject, const std::string& message);
     static void OpenHelpPage(const std::string& rootHelpPageUrl);
-
-    
 };
 
 }

@@ -42,11 +42,11 @@ Deployment Deployment::Read(const Json& configuration)
         .helpUrl = configuration["helpUrl"].Text(),
         .applicationId = configuration["applicationId"].Text(),
         .settings = configuration["settings"].Text(),
-.links = ReadLinks(configuration["links"]),
+        .links = ReadLinks(configuration["links"]),
         .funnelUrl = configuration["funnelUrl"].Text(),
         .canvasUrl = configuration["canvasUrl"].Text(),
         .webClientId = configuration["webClientId"].Text(),
-        
+
     };
 }
 

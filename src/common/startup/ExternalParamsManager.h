@@ -10,8 +10,9 @@ namespace common {
 
 // Holds the query parameters of the link that opened the game. Each link is parsed once in a run, so a bonus
 // code that was taken does not come back.
-class ExternalParamsManager final : public Component,
-                                    public SingleInstance<ExternalParamsManager, engine::InstancePolicy::FirstStays> {
+class ExternalParamsManager final
+    : public Component,
+      public SingleInstance<ExternalParamsManager, engine::InstancePolicy::FirstStays> {
     COMPONENT(ExternalParamsManager)
 
 public:

@@ -6,13 +6,13 @@
 #include "common/services/LocalDataController.h"
 #include "common/startup/LoaderProgressBar.h"
 
+#include "common/startup/Milestone.h"
 #include "engine/data/Preferences.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Members.h"
 #include "engine/scene/SceneLoader.h"
 #include "engine/ui/Image.h"
-#include "common/startup/Milestone.h"
 
 namespace common {
 
@@ -29,8 +29,6 @@ constexpr double longestWaitForSplash = 5; // seconds; the next start has a slow
 constexpr float splashFadeIn = 0.4F;
 
 }
-
-
 
 REGISTER_COMPONENT(LoaderController)
 
@@ -100,7 +98,7 @@ void LoaderController::OnJsonLoaded(bool success, const Json& config)
     Reach(Milestone::SplashConfigAnswered);
     m_noConnection->SetActive(!success);
     LoaderContainer->SetActive(success);
-    
+
     if (!success)
         return CallLater("LoadJson", secondsBetweenTries);
     const std::string file = config["file"].Text();
@@ -109,7 +107,6 @@ void LoaderController::OnJsonLoaded(bool success, const Json& config)
     const auto assets = RemoteAssetManager::Instance();
     const auto arrived = [this](const render::SpritePointer& sprite, bool) { OnSplashLoaded(sprite); };
     assets->GetImage(assets->CdnBase(), "Splash/" + file, this, arrived);
-    
 }
 
 void LoaderController::OnSplashLoaded(const render::SpritePointer& sprite)

@@ -29,8 +29,6 @@ public:
 
     void Button_SupportClicked();
 
-    
-
 protected:
     void OnFirstFrame() override;
     void OnFrame() override;

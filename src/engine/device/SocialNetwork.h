@@ -40,7 +40,8 @@ public:
     virtual bool IsInitialised() const = 0;
     virtual std::string ApplicationId() const = 0;
     virtual void ReportActivation() = 0;
-    virtual void LogEvent(const std::string& name, std::optional<float> sum, const data::Json& parameters) = 0;
+    virtual void LogEvent(const std::string& name, std::optional<float> sum,
+                          const data::Json& parameters) = 0;
 
     virtual void SignIn(const std::vector<std::string>& readPermissions, Answer answer) = 0;
     virtual void SignOut() = 0;

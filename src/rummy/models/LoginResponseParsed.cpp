@@ -3,12 +3,12 @@
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyModelParser.h"
 
+#include "cardGames/platform/signIn/SignInProvider.h"
 #include "cardGames/rewards/CardGamesBonusModelParser.h"
 #include "common/base/HideSecrets.h"
 #include "common/base/Lists.h"
 #include "common/comm/CommManager.h"
 #include "common/services/ExperimentsManager.h"
-#include "cardGames/platform/signIn/SignInProvider.h"
 
 namespace rummy {
 

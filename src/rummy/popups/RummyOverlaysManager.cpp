@@ -14,7 +14,7 @@ void RummyOverlaysManager::Describe(Members<RummyOverlaysManager>&) {}
 
 Ref<WelcomeOverlay> RummyOverlaysManager::ShowWelcomeOverlay(OverlayClosedDelegate closed)
 {
-    return Show<WelcomeOverlay>( false, std::move(closed));
+    return Show<WelcomeOverlay>(false, std::move(closed));
 }
 
 Ref<OverlayBase> RummyOverlaysManager::ShowFTUEOverlay(FTUEType type)

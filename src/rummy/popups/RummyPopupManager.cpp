@@ -1,5 +1,6 @@
 #include "rummy/popups/RummyPopupManager.h"
 
+#include "cardGames/account/DeleteAccountPopup.h"
 #include "cardGames/services/WebExternalController.h"
 #include "cardGames/table/TableBannerView.h"
 #include "common/base/Deployment.h"
@@ -10,7 +11,6 @@
 #include "engine/scene/Members.h"
 #include "rummy/lobby/OverlayTableUnlocked.h"
 #include "rummy/models/RummyModelManager.h"
-#include "cardGames/account/DeleteAccountPopup.h"
 #include "rummy/startup/PlatformsReconnectPopup.h"
 
 namespace rummy {
@@ -85,7 +85,7 @@ bool RummyPopupManager::IsBadTableState(const std::shared_ptr<RummyTable>& table
 
 void RummyPopupManager::ShowDeleteAccountPopup(Mode mode)
 {
-    Show<DeleteAccountPopup>( mode);
+    Show<DeleteAccountPopup>(mode);
 }
 
 void RummyPopupManager::ShowReconnectToPlatformsPopup(SignInProvider provider)

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "cardGames/platform/signIn/SignInProvider.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/comm/Command.h"
 #include "rummy/models/RummyTable.h"
-#include "cardGames/platform/signIn/SignInProvider.h"
 
 namespace rummy {
 

@@ -52,7 +52,8 @@ void LobbyController::Start()
     ViewManager::Instance()->ReadAndSetScalerInfo();
     BackgroundController::Instance()->OnBackFromBackground.Add(this, &LobbyController::OnBackFromBackground);
     AndroidBackButtonListener::Instance()->backButtonClicked.Add(this, &LobbyController::OnBackButtonClicked);
-    RummyPopupManager::Instance()->OnLoginAgain.Add(this, &LobbyController::LoginAfterSessionTimeoutFromGameScene);
+    RummyPopupManager::Instance()->OnLoginAgain.Add(this,
+                                                    &LobbyController::LoginAfterSessionTimeoutFromGameScene);
     CommManager::Instance()->SessionTimeOut.Add(this, &LobbyController::OnSessionTimeout);
     StartWatch::Instance()->StartLoginTimers();
 
@@ -199,7 +200,8 @@ void LobbyController::OnBackFromBackground(bool sessionTimeout, TimeSpan)
 void LobbyController::OnSessionTimeout()
 {
     PopupManager::Instance()->ShowMessagePopup(
-        "You have been inactive for more than 60 minutes, please press OK to continue playing", AddMode::ShowAndRemove);
+        "You have been inactive for more than 60 minutes, please press OK to continue playing",
+        AddMode::ShowAndRemove);
 }
 
 void LobbyController::OnBackButtonClicked()
@@ -207,8 +209,9 @@ void LobbyController::OnBackButtonClicked()
     const auto popups = PopupManager::Instance();
     if (popups->IsPopupShown() || OverlaysManager::Instance()->IsOverlayShown() || !IsLobbyScene())
         return;
-    popups->ShowQuestionPopup(AddMode::ShowAndRemove, std::nullopt, "Are you sure you want to leave Marrowfell?", "Stay",
-                              "Leave", {}, {this, [] { engine::World::Current().Quit(); }});
+    popups->ShowQuestionPopup(AddMode::ShowAndRemove, std::nullopt,
+                              "Are you sure you want to leave Marrowfell?", "Stay", "Leave", {},
+                              {this, [] { engine::World::Current().Quit(); }});
 }
 
 }

@@ -77,8 +77,6 @@ public:
     int64_t OldXP = 0;
     int64_t OldThreshold = 0;
 
-    
-
 protected:
     void OnCreated() override;
 

@@ -9,6 +9,7 @@
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "common/startup/ExternalParamsManager.h"
 #include "common/startup/StartWatch.h"
+#include "engine/data/Preferences.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/services/RummyStateController.h"
@@ -16,7 +17,6 @@
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/LoginRoad.h"
 #include "rummy/startup/TableJoiner.h"
-#include "engine/data/Preferences.h"
 
 #include <algorithm>
 
@@ -43,7 +43,8 @@ bool IsEntitled(BonusTypes type)
 bool StartFirstTimeUserExperienceMode()
 {
     const auto settings = LocalDataController::Instance();
-    const bool isOn = Player()->IsNeverPlayedInThisApp() && !settings->GetSettingAsBool("FtueKillSwitch", false) &&
+    const bool isOn = Player()->IsNeverPlayedInThisApp() &&
+                      !settings->GetSettingAsBool("FtueKillSwitch", false) &&
                       !settings->GetSettingAsBool("FtueNewKillSwitch", false);
     Log(Format("FTUE started = {0}", isOn));
     return isOn;
@@ -131,7 +132,8 @@ void LobbyEntry::ShowLoginPopups()
         popups->ShowBanUserPopup(AddMode::ShowAndRemove, Player()->m_account_status);
     for (const BonusTypes type : {BonusTypes::GeneralBonus, BonusTypes::FacebookConnect})
         if (IsEntitled(type))
-            popups->ShowGeneralBonusPopup(type, AddMode::DontShowIfPopupShown, {}, false, nullptr, nullptr, 0, bonusOpenDelay);
+            popups->ShowGeneralBonusPopup(type, AddMode::DontShowIfPopupShown, {}, false, nullptr, nullptr, 0,
+                                          bonusOpenDelay);
 }
 
 bool LobbyEntry::IsTutorialDue() const
@@ -194,9 +196,11 @@ std::vector<std::shared_ptr<RummySitAndGoMatch>> LobbyEntry::TablesUnlockedSince
             continue;
         for (const auto& table : rummyWorld->GetSingleMatches()) {
             const auto isAlike = [&](const auto& other) {
-                return other->m_buy_in == table->m_buy_in && other->Variant == table->Variant && other->SubVariant == table->SubVariant;
+                return other->m_buy_in == table->m_buy_in && other->Variant == table->Variant &&
+                       other->SubVariant == table->SubVariant;
             };
-            if (table->m_min_level > lastLevel && table->m_min_level <= Player()->GetLevel() && std::ranges::none_of(tables, isAlike))
+            if (table->m_min_level > lastLevel && table->m_min_level <= Player()->GetLevel() &&
+                std::ranges::none_of(tables, isAlike))
                 tables.push_back(table);
         }
     }

@@ -9,7 +9,8 @@ class RummySitAndGoMatch;
 
 // What happens when the player arrives in the lobby: after a login, after the lobby scene was loaded again,
 // and after a match.
-class LobbyEntry final : public Component, public SingleInstance<LobbyEntry, engine::InstancePolicy::FirstStays> {
+class LobbyEntry final : public Component,
+                         public SingleInstance<LobbyEntry, engine::InstancePolicy::FirstStays> {
     COMPONENT(LobbyEntry)
 
 public:

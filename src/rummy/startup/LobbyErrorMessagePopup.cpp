@@ -8,7 +8,8 @@ REGISTER_COMPONENT(LobbyErrorMessagePopup)
 
 void LobbyErrorMessagePopup::Describe(Members<LobbyErrorMessagePopup>& members)
 {
-    members.Field("erorMessagePopup", &LobbyErrorMessagePopup::m_message).Operation("OkClicked", &LobbyErrorMessagePopup::OkClicked);
+    members.Field("erorMessagePopup", &LobbyErrorMessagePopup::m_message)
+        .Operation("OkClicked", &LobbyErrorMessagePopup::OkClicked);
 }
 
 void LobbyErrorMessagePopup::OnFirstFrame()

@@ -4,8 +4,8 @@
 
 namespace rummy {
 
-// Blocks the lobby with a message when files of the content server keep failing. It is not in the popup queue,
-// because the start may be waiting for it.
+// Blocks the lobby with a message when files of the content server keep failing. It is not in the popup
+// queue, because the start may be waiting for it.
 class LobbyErrorMessagePopup final : public Component {
     COMPONENT(LobbyErrorMessagePopup)
 

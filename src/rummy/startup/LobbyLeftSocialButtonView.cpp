@@ -26,7 +26,8 @@ void LobbyLeftSocialButtonView::SetSocialButtonsState(bool isActive)
     if (m_socialButtons)
         m_socialButtons->SetActive(isActive);
     if (m_progressBar) {
-        const Vector2 position = isActive ? m_withSocialButtonsProgressBarPos : m_noSocialButtonsProgressBarPos;
+        const Vector2 position =
+            isActive ? m_withSocialButtonsProgressBarPos : m_noSocialButtonsProgressBarPos;
         m_progressBar->SetLocalPosition({position.x, position.y, 0});
     }
     m_threeButtonsContainer->SetActive(AppleController::IsAvailable());

@@ -1,16 +1,16 @@
 #include "rummy/startup/LobbyViews.h"
 
+#include "cardGames/lobby/HolidayLayersController.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/signIn/SignInProvider.h"
-#include "common/popups/ViewManager.h"
-#include "rummy/startup/LobbyLeftSocialButtonView.h"
-#include "rummy/startup/LobbyController.h"
 #include "common/base/SceneUtils.h"
-#include "rummy/lobby/rooms/LobbyMainPanelView.h"
+#include "common/popups/ViewManager.h"
+#include "common/services/LocalDataController.h"
 #include "rummy/lobby/LobbyLeftPanelView.h"
 #include "rummy/lobby/header/LobbyHeaderView.h"
-#include "cardGames/lobby/HolidayLayersController.h"
-#include "common/services/LocalDataController.h"
+#include "rummy/lobby/rooms/LobbyMainPanelView.h"
+#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/LobbyLeftSocialButtonView.h"
 
 namespace rummy {
 
@@ -50,9 +50,11 @@ void LobbyViews::RefreshAfterMatch()
 
 void LobbyViews::LoadHolidayLayers()
 {
-    const int version = LocalDataController::Instance()->GetSettingAsInt("HolidayLayerVersionNew", HolidayLayersController::noDecoration);
+    const int version = LocalDataController::Instance()->GetSettingAsInt(
+        "HolidayLayerVersionNew", HolidayLayersController::noDecoration);
     if (const auto rooms = LobbyMainPanelView::Instance())
-        HolidayLayersController::Instance()->LoadLayers(version, ViewManager::Instance()->Aspect43(), rooms->HolidaysContainer());
+        HolidayLayersController::Instance()->LoadLayers(version, ViewManager::Instance()->Aspect43(),
+                                                        rooms->HolidaysContainer());
 }
 
 void LobbyViews::UpdateHeader()
@@ -82,7 +84,8 @@ void LobbyViews::SetSocialButtonsState()
 {
     const auto user = ModelManager::Instance()->m_user;
     if (const auto buttons = LobbyLeftSocialButtonView::Instance(); buttons && user)
-        buttons->SetSocialButtonsState(SignIns::IsGuest() && user->GetLevel() < firstLevelWithoutSignInButtons);
+        buttons->SetSocialButtonsState(SignIns::IsGuest() &&
+                                       user->GetLevel() < firstLevelWithoutSignInButtons);
 }
 
 }

@@ -11,12 +11,12 @@
 #include "common/services/LoggerController.h"
 #include "common/startup/ExternalParamsManager.h"
 #include "common/startup/Milestone.h"
+#include "engine/data/Preferences.h"
 #include "rummy/comm/RummyCommManager.h"
 #include "rummy/models/LoginResponseParsed.h"
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/SessionSetup.h"
 #include "rummy/startup/StartupChain.h"
-#include "engine/data/Preferences.h"
 
 #include <algorithm>
 
@@ -28,8 +28,9 @@ namespace {
 bool IsReconnectDue()
 {
     const auto logOutTime = DateTime::Parse(engine::data::Preferences::Instance().Text("LogOutTime"));
-    return !logOutTime || (DateTime::LocalNow() - *logOutTime).TotalMinutes() >=
-                              LocalDataController::Instance()->GetSettingAsInt("MinutesUntilReconnectPopup", 30);
+    return !logOutTime ||
+           (DateTime::LocalNow() - *logOutTime).TotalMinutes() >=
+               LocalDataController::Instance()->GetSettingAsInt("MinutesUntilReconnectPopup", 30);
 }
 
 void ShowWaiting(bool show)
@@ -49,16 +50,19 @@ void AddApple(LoginRequest& request)
 void AddGoogle(LoginRequest& request)
 {
     if (const auto& account = GoogleController::Instance()->GoogleData())
-        request.google = {.id = account->UserId, .firstName = account->GivenName, .lastName = account->FamilyName,
-                          .email = account->Email, .token = account->IdToken};
+        request.google = {.id = account->UserId,
+                          .firstName = account->GivenName,
+                          .lastName = account->FamilyName,
+                          .email = account->Email,
+                          .token = account->IdToken};
 }
 
 void AddFacebook(LoginRequest& request)
 {
     const auto facebook = FacebookController::Instance();
     if (const auto& user = facebook->UserFacebookData())
-        request.facebook = {user->User_id, user->First_name, user->Last_name, user->Middle_name, user->Email, user->Gender,
-                            facebook->AccessToken()};
+        request.facebook = {user->User_id, user->First_name, user->Last_name,        user->Middle_name,
+                            user->Email,   user->Gender,     facebook->AccessToken()};
 }
 
 // The parameters stay until a login has succeeded, so that a second attempt carries them too.
@@ -66,7 +70,8 @@ void AddLaunchParameters(LoginRequest& request)
 {
     const auto parameters = ExternalParamsManager::Instance();
     request.bonusToken = parameters->GetParam(ExternalParamsManager::BONUS_CODE_PARAM, false).value_or("");
-    request.fbMessengerId = parameters->GetParam(ExternalParamsManager::MESSENGER_ID_PARAM, false).value_or("");
+    request.fbMessengerId =
+        parameters->GetParam(ExternalParamsManager::MESSENGER_ID_PARAM, false).value_or("");
 }
 
 void UseUpLaunchParameters()
@@ -121,7 +126,8 @@ Routine LoginRoad::LoginWithUserDetails()
     const auto answer = std::make_shared<std::optional<bool>>();
     facebook->GetUserDetails(this, [answer](bool success) { *answer = success; });
     const auto isAnswered = [answer] { return answer->has_value(); };
-    co_await Until(isAnswered, LocalDataController::Instance()->GetSettingAsInt("MaxFacebookUserDetailsTimeSec", 10));
+    co_await Until(isAnswered,
+                   LocalDataController::Instance()->GetSettingAsInt("MaxFacebookUserDetailsTimeSec", 10));
 
     const bool hasDetails = answer->value_or(false);
     if (!hasDetails) {
@@ -131,7 +137,8 @@ Routine LoginRoad::LoginWithUserDetails()
         m_lostProvider = SignInProvider::Facebook;
         TellCallers(false);
     }
-    AppleController::Instance()->SignInWithApple(false, this, [=, this](const std::optional<AppleData>&) { LoginWithServices(hasDetails); });
+    AppleController::Instance()->SignInWithApple(
+        false, this, [=, this](const std::optional<AppleData>&) { LoginWithServices(hasDetails); });
 }
 
 // --- the login
@@ -257,16 +264,17 @@ void LoginRoad::FBLogin(SignInCallback done, [[maybe_unused]] bool isNewUser)
 void LoginRoad::AppleLogin(SignInCallback done, bool showWaitIndication)
 {
     ShowWaiting(showWaitIndication);
-    AppleController::Instance()->SignInWithApple(true, this, [this, done = std::move(done)](const std::optional<AppleData>& data) {
-        const bool isSignedIn = data && data->SignedIn;
-        if (isSignedIn) {
-            LoginWithServices(false);
-            OnSignedIn(SignInProvider::Apple);
-        } else {
-            ShowWaiting(false);
-        }
-        done(isSignedIn);
-    });
+    AppleController::Instance()->SignInWithApple(
+        true, this, [this, done = std::move(done)](const std::optional<AppleData>& data) {
+            const bool isSignedIn = data && data->SignedIn;
+            if (isSignedIn) {
+                LoginWithServices(false);
+                OnSignedIn(SignInProvider::Apple);
+            } else {
+                ShowWaiting(false);
+            }
+            done(isSignedIn);
+        });
 }
 
 void LoginRoad::GoogleLogin(SignInCallback done, bool showWaitIndication, bool isNewUser)

@@ -18,7 +18,8 @@ struct LoginResponseParsed;
 
 // Decides who signs in, sends the login, and hands its reply to SessionSetup. One login is in flight at a
 // time. After a failure the player gets a popup whose button starts again at ContinueLogin.
-class LoginRoad final : public Component, public SingleInstance<LoginRoad, engine::InstancePolicy::FirstStays> {
+class LoginRoad final : public Component,
+                        public SingleInstance<LoginRoad, engine::InstancePolicy::FirstStays> {
     COMPONENT(LoginRoad)
 
 public:

@@ -1,9 +1,9 @@
 #include "rummy/startup/PlatformsReconnectPopup.h"
 
-#include "common/platform/signIn/AppleController.h"
-#include "rummy/startup/LobbyController.h"
 #include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/avatars/MAvatarView.h"
+#include "common/platform/signIn/AppleController.h"
+#include "rummy/startup/LobbyController.h"
 
 namespace rummy {
 
@@ -21,7 +21,9 @@ void PlatformsReconnectPopup::Describe(Members<PlatformsReconnectPopup>& members
 void PlatformsReconnectPopup::Init(SignInProvider provider)
 {
     m_provider = provider;
-    m_message->SetText(Format("You are no longer signed in with {0}.\nSign in again to get your coins and your level back.", provider));
+    m_message->SetText(
+        Format("You are no longer signed in with {0}.\nSign in again to get your coins and your level back.",
+               provider));
     m_buttonText->SetText(Format("Sign in with {0}", provider));
     const auto avatar = MAvatarController::DeserializeAvatarData(SignIns::StoredAvatar(provider));
     m_avatar->SetAvatarModel(avatar);
@@ -40,8 +42,9 @@ void PlatformsReconnectPopup::ConnectClicked()
     case SignInProvider::Apple:
         if (AppleController::IsAvailable())
             return lobby->AppleLogin(ended, true, false);
-        return m_manager->ShowMessagePopup("Unfortunately, Sign in with apple is not available on this device.",
-                                           PopupManager::AddMode::ShowAndRemove);
+        return m_manager->ShowMessagePopup(
+            "Unfortunately, Sign in with apple is not available on this device.",
+            PopupManager::AddMode::ShowAndRemove);
     }
 }
 

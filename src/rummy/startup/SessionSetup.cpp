@@ -1,14 +1,20 @@
 #include "rummy/startup/SessionSetup.h"
 
+#include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/comm/JavaCommands.h"
+#include "cardGames/decks/DeckController.h"
 #include "cardGames/lobby/LobbyLife.h"
+#include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Log.h"
+#include "common/platform/signIn/FacebookController.h"
+#include "common/services/LocalDataController.h"
 #include "common/services/LoggerController.h"
 #include "common/services/SoundsController.h"
 #include "common/startup/Milestone.h"
 #include "engine/device/CrashReports.h"
+#include "rummy/lobby/LobbyLeftPanelView.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/services/RummyStateController.h"
@@ -16,12 +22,6 @@
 #include "rummy/startup/LobbyEntry.h"
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/StartupChain.h"
-#include "cardGames/avatars/MAvatarController.h"
-#include "cardGames/decks/DeckController.h"
-#include "common/platform/signIn/FacebookController.h"
-#include "cardGames/platform/signIn/GoogleController.h"
-#include "common/services/LocalDataController.h"
-#include "rummy/lobby/LobbyLeftPanelView.h"
 
 namespace rummy {
 
@@ -46,8 +46,9 @@ void GenerateUserData(MAvatarModel& avatar)
         return;
     }
     const bool isUnisex = LocalDataController::Instance()->GetSettingAsBool("isShowUnisexAvatar", false);
-    const auto generated = isUnisex ? MAvatarController::CreateDefaultAvatarModel()
-                                    : MAvatarController::CreateRandomAvatarModel(MAvatarTypes::GenderType::Male);
+    const auto generated = isUnisex
+                               ? MAvatarController::CreateDefaultAvatarModel()
+                               : MAvatarController::CreateRandomAvatarModel(MAvatarTypes::GenderType::Male);
     MAvatarController::CopyMavatarModel(*generated, avatar);
     avatar.NickName = MAvatarController::DEFAULT_AVATAR_NAME;
 }
@@ -128,7 +129,8 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
         isMatchRunning.Set(isRunning.value_or(true));
     };
     const std::string gameId = login.reconnectData ? login.reconnectData->m_gameId : "";
-    CommManagerJava::Instance()->SendAdminRequest(JavaCommands::SendLoginRequest(gameId).Then(this, answered));
+    CommManagerJava::Instance()->SendAdminRequest(
+        JavaCommands::SendLoginRequest(gameId).Then(this, answered));
     Attempt("PrepareLobby", [&] { PrepareLobby(*login.user); });
 
     const bool isReconnecting = co_await isMatchRunning;
@@ -150,7 +152,7 @@ void SessionSetup::NotePlayer(const RummyUser& user)
         LobbyLife::PlayerChanged.Raise();
 }
 
-void SessionSetup::PostLoginSetup( const LoginResponseParsed& login)
+void SessionSetup::PostLoginSetup(const LoginResponseParsed& login)
 {
     LogWarning("ATT auth: Running post login setup");
     Reach(Milestone::SetupStarted);

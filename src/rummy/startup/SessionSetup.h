@@ -7,7 +7,8 @@ namespace rummy {
 
 // Everything between a successful login and a full progress bar: the player's stored values, deck and avatar,
 // the services and features, and the login at the second backend. It runs after every login.
-class SessionSetup final : public Component, public SingleInstance<SessionSetup, engine::InstancePolicy::FirstStays> {
+class SessionSetup final : public Component,
+                           public SingleInstance<SessionSetup, engine::InstancePolicy::FirstStays> {
     COMPONENT(SessionSetup)
 
 public:

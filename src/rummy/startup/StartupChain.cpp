@@ -1,5 +1,6 @@
 #include "rummy/startup/StartupChain.h"
 
+#include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "common/base/Log.h"
 #include "common/platform/analytics/LoaderTrackerController.h"
@@ -12,7 +13,6 @@
 #include "rummy/startup/LobbyEntry.h"
 #include "rummy/startup/LoginRoad.h"
 #include "rummy/startup/WelcomeOverlay.h"
-#include "cardGames/avatars/MAvatarController.h"
 
 namespace rummy {
 
@@ -59,7 +59,8 @@ Routine StartupChain::Prepare()
     const auto settings = LocalDataController::Instance();
     settings->LoadRemoteConfig([](bool success) {
         if (!success)
-            LoggerController::Instance()->SendLogDataToServer("LoginFailedRemoteSettings", "fetching the remote settings failed");
+            LoggerController::Instance()->SendLogDataToServer("LoginFailedRemoteSettings",
+                                                              "fetching the remote settings failed");
     });
     SetProgress(0.6F);
     Reach(Milestone::SettingsLoaded);
@@ -71,8 +72,8 @@ Routine StartupChain::Prepare()
     Reach(Milestone::AvatarsReady);
 
     const Completion<> socialNetwork;
-    FacebookController::Instance()->InitFB(settings->GetSettingAsBool("AskForUserFriendsFBPermission", true), this,
-                                           [socialNetwork] { socialNetwork.Set(); });
+    FacebookController::Instance()->InitFB(settings->GetSettingAsBool("AskForUserFriendsFBPermission", true),
+                                           this, [socialNetwork] { socialNetwork.Set(); });
     co_await Await(socialNetwork, "the social network");
     SetProgress(0.7F);
     Reach(Milestone::SocialNetworkReady);

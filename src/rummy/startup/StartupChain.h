@@ -6,7 +6,8 @@ class WelcomeOverlay;
 
 // Owns the welcome overlay, and prepares a login under it: the device id, the remote settings, the avatar
 // catalogue and the social network. It then offers the sign-in choices or hands over to LoginRoad.
-class StartupChain final : public Component, public SingleInstance<StartupChain, engine::InstancePolicy::FirstStays> {
+class StartupChain final : public Component,
+                           public SingleInstance<StartupChain, engine::InstancePolicy::FirstStays> {
     COMPONENT(StartupChain)
 
 public:

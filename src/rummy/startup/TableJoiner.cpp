@@ -100,8 +100,9 @@ void TableJoiner::OnGraphicsLoaded(bool tableLoaded, const MatchPointer& match)
     if (m_purpose == Purpose::Join) {
         RummyPopupManager::Instance()->ShowGinSearchingForPlayers();
     } else {
-        PopupManager::Instance()->ShowAutoMessagePopup("Your game is still running!\nTaking you back to your active table",
-                                                       reconnectMessageSeconds, AddMode::ShowAndRemove);
+        PopupManager::Instance()->ShowAutoMessagePopup(
+            "Your game is still running!\nTaking you back to your active table", reconnectMessageSeconds,
+            AddMode::ShowAndRemove);
     }
 }
 
@@ -123,7 +124,8 @@ bool TableJoiner::StartReconnectFlow()
         RummyModelManager::Instance()->m_cached_single_matches[(*match)->m_id] = *match;
         LoadGraphics(*match, Purpose::Reconnect);
     };
-    CommManager::Instance()->SendRequest(RummyCommands::GetTableData(models->m_lastTableID).ThenUnlessReported(this, answered));
+    CommManager::Instance()->SendRequest(
+        RummyCommands::GetTableData(models->m_lastTableID).ThenUnlessReported(this, answered));
     return true;
 }
 

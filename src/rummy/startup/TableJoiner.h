@@ -9,7 +9,8 @@ class RummySitAndGoMatch;
 
 // Takes the player from the lobby to a table: a new one, or the one at which a match is still running. It
 // checks that the player may sit there, loads the table's graphics, and hands over to the GameController.
-class TableJoiner final : public Component, public SingleInstance<TableJoiner, engine::InstancePolicy::FirstStays> {
+class TableJoiner final : public Component,
+                          public SingleInstance<TableJoiner, engine::InstancePolicy::FirstStays> {
     COMPONENT(TableJoiner)
 
 public:

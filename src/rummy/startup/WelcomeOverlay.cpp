@@ -160,13 +160,15 @@ Routine WelcomeOverlay::WatchClose()
 {
     co_await RealSeconds(longestStay);
     if (LocalDataController::Instance()->GetSettingAsBool("SendCloseOverlayTimerLog", true))
-        LoggerController::Instance()->SendLogDataToServer("OverlayClose", "Overlay hasn't close after 60 seconds");
+        LoggerController::Instance()->SendLogDataToServer("OverlayClose",
+                                                          "Overlay hasn't close after 60 seconds");
 }
 
 void WelcomeOverlay::OnBackFromBackground(bool, TimeSpan away)
 {
-    if (away.TotalSeconds() > LocalDataController::Instance()->GetSettingAsInt(
-                                  "StopCloseOverlayLogOnBackFromBackgroundAfterSeconds", std::numeric_limits<int>::max()))
+    if (away.TotalSeconds() >
+        LocalDataController::Instance()->GetSettingAsInt(
+            "StopCloseOverlayLogOnBackFromBackgroundAfterSeconds", std::numeric_limits<int>::max()))
         StopOverlayCloseTimer();
 }
 

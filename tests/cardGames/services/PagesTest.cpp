@@ -3,11 +3,11 @@
 
 #include "cardGames/models/TestModels.h"
 #include "common/base/Deployment.h"
-#include "engine/WorldTest.h"
-#include "engine/device/Machine.h"
 #include "common/platform/signIn/FacebookController.h"
-#include "support/ScriptedSocialNetwork.h"
+#include "engine/WorldTest.h"
 #include "engine/content/Assets.h"
+#include "engine/device/Machine.h"
+#include "support/ScriptedSocialNetwork.h"
 
 using cardGames::VersionController;
 using cardGames::WebExternalController;
@@ -24,11 +24,7 @@ protected:
         Deployment::Current().supportUrl = "https://help.example";
         Deployment::Current().storeUrl = "https://store.example/apps";
     }
-    ~PagesTest() override
-    {
-        Deployment::Current() = {};
-        
-    }
+    ~PagesTest() override { Deployment::Current() = {}; }
 
     static MachineInfo Info()
     {
@@ -76,7 +72,7 @@ TEST_F(PagesTest, ANewerVersionAsksForAnUpdate)
     engine::content::SetAssetsFolder(AssetsFolder);
     engine::Template::Make("services/Popups");
     std::string heard;
-    
+
     for (const int latest : {2'005'012, 2'005'013, 2'005'014}) {
         common::VersionData data;
         data.m_version = latest;

@@ -10,8 +10,8 @@
 #include "common/marketing/IMSModelParser.h"
 #include "common/services/ExperimentsManager.h"
 
-#include "engine/data/Preferences.h"
 #include "common/platform/signIn/FacebookController.h"
+#include "engine/data/Preferences.h"
 
 using namespace rummy;
 using common::Bonus;

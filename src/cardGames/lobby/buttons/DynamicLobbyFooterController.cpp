@@ -1,11 +1,11 @@
 #include "cardGames/lobby/buttons/DynamicLobbyFooterController.h"
 
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/lobby/buttons/GenericLobbyButtonView.h"
 #include "cardGames/lobby/buttons/LobbyButtonDataBuilders.h"
 #include "common/base/Log.h"
 #include "common/services/LocalDataController.h"
-#include "cardGames/lobby/LobbyLife.h"
 
 namespace cardGames {
 

@@ -68,7 +68,8 @@ void GoogleController::StartSignIn([[maybe_unused]] bool isNewUser, std::functio
 void GoogleController::OnSignInEnded(const AccountSignIn::Result& result)
 {
     if (!result.account) {
-        LogError(result.error.empty() ? "Google sign-in canceled" : "Google sign-in exception: " + result.error);
+        LogError(result.error.empty() ? "Google sign-in canceled"
+                                      : "Google sign-in exception: " + result.error);
         Preferences::Instance().Delete(idKey);
         if (const auto service = AccountSignIn::Instance())
             service->Reset();
@@ -84,9 +85,11 @@ void GoogleController::OnSignInEnded(const AccountSignIn::Result& result)
 Task<> GoogleController::SilentLogin(const Owner* owner, std::function<void()> initDone)
 {
     initDone = WhileAlive(owner, std::move(initDone));
-    const double timeout = LocalDataController::Instance()->GetSettingAsInt("SignInSilentlyTimeout", 5000) / 1000.0;
+    const double timeout =
+        LocalDataController::Instance()->GetSettingAsInt("SignInSilentlyTimeout", 5000) / 1000.0;
     const Completion<AccountSignIn::Result> answer;
-    ConfiguredService()->SignInSilently([answer](const AccountSignIn::Result& result) { answer.Set(result); });
+    ConfiguredService()->SignInSilently(
+        [answer](const AccountSignIn::Result& result) { answer.Set(result); });
     const auto isAnswered = [&answer] { return answer.IsSettled(); };
     co_await Until(isAnswered, timeout);
     if (!isAnswered()) {
@@ -121,8 +124,9 @@ void GoogleController::OnFakeIdEntered(const std::string& id)
     PopupManager::Instance()->ShowWaitingIndication(true, 0);
     if (!id.empty()) {
         Preferences::Instance().Set(fakeIdKey, id);
-        m_googleData = {id, "user.DisplayName", "user.FamilyName", "user.GivenName", "user.ImageUrl", "user.Email",
-                        "user.IdToken", "user.AuthCode"};
+        m_googleData = {
+            id,           "user.DisplayName", "user.FamilyName", "user.GivenName", "user.ImageUrl",
+            "user.Email", "user.IdToken",     "user.AuthCode"};
         Log("Fake Google signed-in");
         SaveLevelForTableUnlock();
     }

@@ -5,9 +5,9 @@
 #include "common/base/Log.h"
 #include "common/services/StateController.h"
 #include "engine/core/Console.h"
+#include "engine/data/Preferences.h"
 #include "engine/device/Machine.h"
 #include "engine/net/HttpClient.h"
-#include "engine/data/Preferences.h"
 
 namespace common {
 
@@ -20,7 +20,8 @@ constexpr int timeout = 30;
 
 Json MakeReport(int eventId)
 {
-    const int version = FormatUtils::VersionToVersionCode(engine::device::Machine::Instance()->Info().appVersion);
+    const int version =
+        FormatUtils::VersionToVersionCode(engine::device::Machine::Instance()->Info().appVersion);
     Json report = Json::Object({{"ver", version},
                                 {"plm", StateController::GetPlatformCode()},
                                 {"iNu", int(!LoaderTrackerController::HasSeenLobby())},
@@ -36,8 +37,10 @@ Json MakeReport(int eventId)
 void OnAnswer(const HttpResponse& response)
 {
     if (response.outcome != HttpResponse::Outcome::Answered || response.status / 100 != 2)
-        engine::console::Write(engine::console::Level::Note,
-                               "Error sending loader tracking event: " + (response.error.empty() ? Format("status {0}", response.status) : response.error));
+        engine::console::Write(
+            engine::console::Level::Note,
+            "Error sending loader tracking event: " +
+                (response.error.empty() ? Format("status {0}", response.status) : response.error));
 }
 
 }
@@ -68,12 +71,13 @@ void LoaderTrackerController::TrackLoaderEvent(Milestone milestone)
     const std::string& url = Deployment::Current().funnelUrl;
     if (url.empty() || !HttpClient::Instance())
         return;
-    HttpClient::Instance()->Send({.method = HttpRequest::Method::Post,
-                                  .url = url,
-                                  .headers = {{"Content-Type", "application/json"}, {"Cache-Control", "no-cache"}},
-                                  .body = MakeReport(eventId).Write(),
-                                  .timeout = timeout},
-                                 OnAnswer);
+    HttpClient::Instance()->Send(
+        {.method = HttpRequest::Method::Post,
+         .url = url,
+         .headers = {{"Content-Type", "application/json"}, {"Cache-Control", "no-cache"}},
+         .body = MakeReport(eventId).Write(),
+         .timeout = timeout},
+        OnAnswer);
 }
 
 }

@@ -6,8 +6,9 @@ namespace common {
 
 // Posts the milestones of a start to the funnel's backend, which shows where starts stop. Each milestone is
 // posted at most once in a run, and nothing is retried.
-class LoaderTrackerController final : public Component,
-                                      public SingleInstance<LoaderTrackerController, engine::InstancePolicy::FirstStays> {
+class LoaderTrackerController final
+    : public Component,
+      public SingleInstance<LoaderTrackerController, engine::InstancePolicy::FirstStays> {
     COMPONENT(LoaderTrackerController)
 
 public:

@@ -63,35 +63,41 @@ void AppleControllerImpl1::ForceLogin(const Owner* owner, AppleSignInCallback do
 void AppleControllerImpl1::Login(AppleSignInCallback done)
 {
     Log("AppleController: Starting on-demand login with apple");
-    AppleSignIn::Instance()->SignIn(WhileAlive(this, [=, this](const Credential& credential, const std::string& error) {
-        Log(credential ? "AppleController: Sign in with Apple success" : "AppleController: Sign in with Apple failed. " + error);
-        SetCallback(credential, true, done);
-    }));
+    AppleSignIn::Instance()->SignIn(
+        WhileAlive(this, [=, this](const Credential& credential, const std::string& error) {
+            Log(credential ? "AppleController: Sign in with Apple success"
+                           : "AppleController: Sign in with Apple failed. " + error);
+            SetCallback(credential, true, done);
+        }));
 }
 
 void AppleControllerImpl1::AttemptQuickLogin(AppleSignInCallback done)
 {
     Log("Starting quick login with apple");
-    AppleSignIn::Instance()->QuickSignIn(WhileAlive(this, [=, this](const Credential& credential, const std::string& error) {
-        if (credential)
-            Log("AppleController: Success quick login with apple");
-        else
-            LogWarning("AppleController: Quick login with Apple failed. " + error);
-        SetCallback(credential, false, done);
-    }));
+    AppleSignIn::Instance()->QuickSignIn(
+        WhileAlive(this, [=, this](const Credential& credential, const std::string& error) {
+            if (credential)
+                Log("AppleController: Success quick login with apple");
+            else
+                LogWarning("AppleController: Quick login with Apple failed. " + error);
+            SetCallback(credential, false, done);
+        }));
 }
 
-void AppleControllerImpl1::CheckCredentialStatusForUserId(const std::string& appleUserID, AppleSignInCallback done)
+void AppleControllerImpl1::CheckCredentialStatusForUserId(const std::string& appleUserID,
+                                                          AppleSignInCallback done)
 {
     using enum AppleSignIn::CredentialState;
     Log("Starting Check credencials with apple");
-    const auto checked = [=, this](std::optional<AppleSignIn::CredentialState> state, const std::string& error) {
+    const auto checked = [=, this](std::optional<AppleSignIn::CredentialState> state,
+                                   const std::string& error) {
         if (state == Authorized) {
             Log("Check Credencial authorized");
             return SetCallback(AppleSignIn::Credential{appleUserID}, false, done);
         }
         if (state == Revoked || state == NotFound) {
-            for (const char* key : {AppleUserIdKey, AppleUserGivenName, AppleUserFamilyName, AppleUserIdEmail})
+            for (const char* key :
+                 {AppleUserIdKey, AppleUserGivenName, AppleUserFamilyName, AppleUserIdEmail})
                 StateController::Instance()->DeleteAppleUserKey(key);
             Log("AppleController: Check Credencial is not authorized - Apple User ID deleted");
         } else if (!state) {
@@ -102,7 +108,8 @@ void AppleControllerImpl1::CheckCredentialStatusForUserId(const std::string& app
     AppleSignIn::Instance()->GetCredentialState(appleUserID, WhileAlive(this, checked));
 }
 
-void AppleControllerImpl1::SetCallback(const Credential& credential, bool hasDetails, const AppleSignInCallback& done)
+void AppleControllerImpl1::SetCallback(const Credential& credential, bool hasDetails,
+                                       const AppleSignInCallback& done)
 {
     if (!m_appleData)
         m_appleData.emplace();
@@ -116,8 +123,13 @@ void AppleControllerImpl1::SetCallback(const Credential& credential, bool hasDet
             state->SetAppleUserValue(AppleUserGivenName, credential->givenName);
             state->SetAppleUserValue(AppleUserFamilyName, credential->familyName);
             state->SetAppleUserValue(AppleUserIdEmail, credential->email);
-            m_appleData = {true, credential->userId, credential->givenName, credential->familyName, credential->email,
-                           credential->identityToken, credential->authorizationCode};
+            m_appleData = {true,
+                           credential->userId,
+                           credential->givenName,
+                           credential->familyName,
+                           credential->email,
+                           credential->identityToken,
+                           credential->authorizationCode};
         }
     }
     done(m_appleData);

@@ -19,7 +19,8 @@ struct AppleData {
 };
 
 // Sign-in with Apple. Every callback runs exactly once unless its owner is gone.
-class AppleController : public Component, public SingleInstance<AppleController, engine::InstancePolicy::FirstStays> {
+class AppleController : public Component,
+                        public SingleInstance<AppleController, engine::InstancePolicy::FirstStays> {
     COMPONENT(AppleController)
 
 public:

@@ -65,7 +65,8 @@ void FacebookController::SetUserDetails(FacebookData details)
     m_userFacebookData = std::move(details);
 }
 
-void FacebookController::LogAppEvent(const std::string& logEvent, const Json& parameters, std::optional<float>)
+void FacebookController::LogAppEvent(const std::string& logEvent, const Json& parameters,
+                                     std::optional<float>)
 {
     std::string text;
     for (const auto& [key, value] : parameters.Members())
@@ -78,8 +79,9 @@ void FacebookController::GetUserPicture(const std::string& user_id, int width, i
 {
     if (const auto picture = FindPicture(user_id))
         return done(picture);
-    DownloadPicture(user_id, Format("{0}/picture?height={1}&width={2}", engine::net::EscapeValue(user_id), height, width),
-                    useCache, WhileAlive(owner, std::move(done)));
+    DownloadPicture(
+        user_id, Format("{0}/picture?height={1}&width={2}", engine::net::EscapeValue(user_id), height, width),
+        useCache, WhileAlive(owner, std::move(done)));
 }
 
 void FacebookController::GetInviteFriendPicture(const std::string& friend_id, const std::string& imageUrl,
@@ -110,7 +112,8 @@ SpritePointer FacebookController::FindPicture(const std::string& userId) const
 {
     if (userId == m_userId)
         return m_userPicture;
-    const auto found = std::ranges::find_if(m_opponentPictures, [&](const auto& entry) { return entry.first == userId; });
+    const auto found =
+        std::ranges::find_if(m_opponentPictures, [&](const auto& entry) { return entry.first == userId; });
     return found == m_opponentPictures.end() ? nullptr : found->second;
 }
 

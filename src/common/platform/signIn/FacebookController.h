@@ -61,12 +61,14 @@ public:
     virtual void GetUserDetails(const Owner* owner, SuccessCallback done) = 0;
     const std::optional<FacebookData>& UserFacebookData() const { return m_userFacebookData; }
     virtual bool CheckPermission(const std::string& permissionName) const = 0;
-    virtual void GrantPermission(const std::string& permissionName, const Owner* owner, SuccessCallback done) = 0;
+    virtual void GrantPermission(const std::string& permissionName, const Owner* owner,
+                                 SuccessCallback done) = 0;
 
     // --- friends and requests
     virtual void GetUserAppFriends(const Owner* owner, UserFriendsCallback done) = 0;
     virtual void GetUserInviteFriends(const Owner* owner, UserFriendsCallback done) = 0;
-    virtual void SendInviteFriends(int userId, const std::string& inviteText, const Owner* owner, RecipientsCallback done) = 0;
+    virtual void SendInviteFriends(int userId, const std::string& inviteText, const Owner* owner,
+                                   RecipientsCallback done) = 0;
     virtual void SendGiftToFriends(const std::string& sender_name, const std::vector<std::string>& users,
                                    const Owner* owner, RecipientsCallback done) = 0;
     virtual void GetUserAppRequests(const Owner* owner, UserAppRequestCallback done) = 0;
@@ -74,13 +76,14 @@ public:
 
     // --- sharing, payments and events
     virtual void Share(const Story& story, const Owner* owner, SuccessCallback done) = 0;
-    virtual void PurchaseItem(const std::string& itemId, const std::string& cashierVersion, const Owner* owner,
-                              PurchaseItemCallback done) = 0;
-    virtual void LogAppEvent(const std::string& logEvent, const Json& parameters, std::optional<float> valueToSum = {});
+    virtual void PurchaseItem(const std::string& itemId, const std::string& cashierVersion,
+                              const Owner* owner, PurchaseItemCallback done) = 0;
+    virtual void LogAppEvent(const std::string& logEvent, const Json& parameters,
+                             std::optional<float> valueToSum = {});
 
     // --- profile pictures. A cached one is delivered inside the call, a failure as DefaultFacebookImage.
-    virtual void GetUserPicture(const std::string& user_id, int width, int height, bool useCache, const Owner* owner,
-                                UserPicCallback done);
+    virtual void GetUserPicture(const std::string& user_id, int width, int height, bool useCache,
+                                const Owner* owner, UserPicCallback done);
     void GetInviteFriendPicture(const std::string& friend_id, const std::string& imageUrl, const Owner* owner,
                                 UserPicCallback done);
 
@@ -96,7 +99,8 @@ private:
 
     SpritePointer FindPicture(const std::string& userId) const;
     void CachePicture(const std::string& userId, SpritePointer picture);
-    void DownloadPicture(const std::string& userId, const std::string& path, bool useCache, UserPicCallback done);
+    void DownloadPicture(const std::string& userId, const std::string& path, bool useCache,
+                         UserPicCallback done);
 
     std::optional<FacebookData> m_userFacebookData;
     std::string m_userId; // outlasts a sign-out

@@ -19,7 +19,8 @@ constexpr int invitableFriendCount = 150;
 
 std::shared_ptr<FacebookData> MakeFriend(const std::string& kind, int number)
 {
-    constexpr std::array names{"Maren", "Aldous", "Tilda", "Ewan", "Amara", "Hamid", "Wren", "Silas", "Mei", "Jory"};
+    constexpr std::array names{"Maren", "Aldous", "Tilda", "Ewan", "Amara",
+                               "Hamid", "Wren",   "Silas", "Mei",  "Jory"};
     const std::string id = Format("{0}-{1}", kind, number);
     return std::make_shared<FacebookData>(FacebookData{.User_id = id,
                                                        .First_name = names[size_t(number) % names.size()],
@@ -74,7 +75,9 @@ void FacebookControllerEditor::GetUserDetails(const Owner*, SuccessCallback done
 {
     const std::string file = engine::data::ReadFile("FB_user_id.txt").value_or("");
     const std::string id = file.substr(0, file.find_first_of("\r\n"));
-    SetUserDetails({.User_id = id.empty() ? "stand-in-social-account" : id, .First_name = "Robin", .Last_name = "Stand-in"});
+    SetUserDetails({.User_id = id.empty() ? "stand-in-social-account" : id,
+                    .First_name = "Robin",
+                    .Last_name = "Stand-in"});
     done(true);
 }
 
@@ -83,7 +86,8 @@ bool FacebookControllerEditor::CheckPermission(const std::string& permissionName
     return m_permissions.contains(permissionName);
 }
 
-void FacebookControllerEditor::GrantPermission(const std::string& permissionName, const Owner*, SuccessCallback done)
+void FacebookControllerEditor::GrantPermission(const std::string& permissionName, const Owner*,
+                                               SuccessCallback done)
 {
     m_permissions.insert(permissionName);
     done(true);
@@ -99,14 +103,15 @@ void FacebookControllerEditor::GetUserInviteFriends(const Owner*, UserFriendsCal
     done(MakeFriends("invitable", invitableFriendCount));
 }
 
-void FacebookControllerEditor::SendInviteFriends(int userId, const std::string& inviteText, const Owner*, RecipientsCallback done)
+void FacebookControllerEditor::SendInviteFriends(int userId, const std::string& inviteText, const Owner*,
+                                                 RecipientsCallback done)
 {
     Log(Format("Invitation of player {0}: {1}", userId, inviteText));
     done({});
 }
 
-void FacebookControllerEditor::SendGiftToFriends(const std::string&, const std::vector<std::string>& users, const Owner*,
-                                                 RecipientsCallback done)
+void FacebookControllerEditor::SendGiftToFriends(const std::string&, const std::vector<std::string>& users,
+                                                 const Owner*, RecipientsCallback done)
 {
     Log(Format("facebook controller received send gift users list: {0}", users.size()));
     done(users);
@@ -116,11 +121,12 @@ void FacebookControllerEditor::GetUserAppRequests(const Owner*, UserAppRequestCa
 {
     Requests gifts;
     for (const auto& sender : MakeFriends("friend", 2))
-        gifts.push_back(std::make_shared<FBRequestData>(FBRequestData{.Sender_id = sender->User_id,
-                                                                      .Sender_name = sender->FullName(),
-                                                                      .Data = Json::Object({{"type", FBRequestData::GIFT_TYPE}}),
-                                                                      .Create_time = DateTime::LocalNow(),
-                                                                      .RequestId = "gift-of-" + sender->User_id}));
+        gifts.push_back(std::make_shared<FBRequestData>(
+            FBRequestData{.Sender_id = sender->User_id,
+                          .Sender_name = sender->FullName(),
+                          .Data = Json::Object({{"type", FBRequestData::GIFT_TYPE}}),
+                          .Create_time = DateTime::LocalNow(),
+                          .RequestId = "gift-of-" + sender->User_id}));
     done(gifts);
 }
 
@@ -136,12 +142,14 @@ void FacebookControllerEditor::Share(const Story&, const Owner*, SuccessCallback
         done(true);
 }
 
-void FacebookControllerEditor::PurchaseItem(const std::string&, const std::string&, const Owner*, PurchaseItemCallback done)
+void FacebookControllerEditor::PurchaseItem(const std::string&, const std::string&, const Owner*,
+                                            PurchaseItemCallback done)
 {
     done({.canceled = true});
 }
 
-void FacebookControllerEditor::GetUserPicture(const std::string&, int, int, bool, const Owner*, UserPicCallback done)
+void FacebookControllerEditor::GetUserPicture(const std::string&, int, int, bool, const Owner*,
+                                              UserPicCallback done)
 {
     done(DefaultFacebookImage);
 }

@@ -19,18 +19,23 @@ public:
     std::string AccessToken() const override;
     void GetUserDetails(const Owner* owner, SuccessCallback done) override;
     bool CheckPermission(const std::string& permissionName) const override;
-    void GrantPermission(const std::string& permissionName, const Owner* owner, SuccessCallback done) override;
+    void GrantPermission(const std::string& permissionName, const Owner* owner,
+                         SuccessCallback done) override;
 
     void GetUserAppFriends(const Owner* owner, UserFriendsCallback done) override;
     void GetUserInviteFriends(const Owner* owner, UserFriendsCallback done) override;
-    void SendInviteFriends(int userId, const std::string& inviteText, const Owner* owner, RecipientsCallback done) override;
-    void SendGiftToFriends(const std::string& sender_name, const std::vector<std::string>& users, const Owner* owner, RecipientsCallback done) override;
+    void SendInviteFriends(int userId, const std::string& inviteText, const Owner* owner,
+                           RecipientsCallback done) override;
+    void SendGiftToFriends(const std::string& sender_name, const std::vector<std::string>& users,
+                           const Owner* owner, RecipientsCallback done) override;
     void GetUserAppRequests(const Owner* owner, UserAppRequestCallback done) override;
     void DeleteAppRequest(const std::string& id, const Owner* owner, SuccessCallback done) override;
 
     void Share(const Story& story, const Owner* owner, SuccessCallback done) override;
-    void PurchaseItem(const std::string& itemId, const std::string& cashierVersion, const Owner* owner, PurchaseItemCallback done) override;
-    void GetUserPicture(const std::string& user_id, int width, int height, bool useCache, const Owner* owner, UserPicCallback done) override;
+    void PurchaseItem(const std::string& itemId, const std::string& cashierVersion, const Owner* owner,
+                      PurchaseItemCallback done) override;
+    void GetUserPicture(const std::string& user_id, int width, int height, bool useCache, const Owner* owner,
+                        UserPicCallback done) override;
 
 private:
     std::set<std::string> m_permissions;

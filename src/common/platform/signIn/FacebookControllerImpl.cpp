@@ -115,7 +115,9 @@ FacebookController::Purchase ReadPurchase(const Reply& reply)
     if (status == "initiated")
         return {.latePayment = true};
     Log("Canvas.Pay Successful: " + payment["payment_id"].Text());
-    return {.success = true, .paymentId = payment["payment_id"].Text(), .signedRequest = payment["signed_request"].Text()};
+    return {.success = true,
+            .paymentId = payment["payment_id"].Text(),
+            .signedRequest = payment["signed_request"].Text()};
 }
 
 }
@@ -169,12 +171,15 @@ void FacebookControllerImpl::Login(const Owner* owner, SuccessCallback done)
         permissions.emplace_back(Permissions::USER_FRIENDS);
     Log("FacebookController: Starting login");
     Network()->SignIn(permissions, WhileAlive(owner, [done = std::move(done)](const Reply& reply) {
-        // The raw reply holds the access token and stays out of the log.
-        const std::string result = reply.cancelled ? "cancelled" : reply.error.empty() ? "done" : reply.error;
-        const bool isLoggedIn = Network()->IsSignedIn();
-        Log(Format("FacebookController: Login result received: {0}. Is logged in: {1}", result, isLoggedIn));
-        done(isLoggedIn);
-    }));
+                          // The raw reply holds the access token and stays out of the log.
+                          const std::string result = reply.cancelled       ? "cancelled"
+                                                     : reply.error.empty() ? "done"
+                                                                           : reply.error;
+                          const bool isLoggedIn = Network()->IsSignedIn();
+                          Log(Format("FacebookController: Login result received: {0}. Is logged in: {1}",
+                                     result, isLoggedIn));
+                          done(isLoggedIn);
+                      }));
 }
 
 void FacebookControllerImpl::Logout()
@@ -209,11 +214,13 @@ bool FacebookControllerImpl::CheckPermission(const std::string& permissionName) 
     return IsLoggedIn() && std::ranges::count(Network()->Permissions(), permissionName) > 0;
 }
 
-void FacebookControllerImpl::GrantPermission(const std::string& permissionName, const Owner* owner, SuccessCallback done)
+void FacebookControllerImpl::GrantPermission(const std::string& permissionName, const Owner* owner,
+                                             SuccessCallback done)
 {
     if (!IsLoggedIn() || CheckPermission(permissionName))
         return done(IsLoggedIn());
-    Network()->SignIn({permissionName}, WhileAlive(owner, [=, this](const Reply&) { done(CheckPermission(permissionName)); }));
+    Network()->SignIn({permissionName},
+                      WhileAlive(owner, [=, this](const Reply&) { done(CheckPermission(permissionName)); }));
 }
 
 // --- friends and requests
@@ -222,13 +229,14 @@ void FacebookControllerImpl::GetUserAppFriends(const Owner* owner, UserFriendsCa
 {
     if (!IsLoggedIn())
         return done(Friends());
-    GetList("/me/friends" + userFields + "&limit=50", ReadUser, "Found {0} facebook friends", WhileAlive(owner, std::move(done)));
+    GetList("/me/friends" + userFields + "&limit=50", ReadUser, "Found {0} facebook friends",
+            WhileAlive(owner, std::move(done)));
 }
 
 void FacebookControllerImpl::GetUserInviteFriends(const Owner* owner, UserFriendsCallback done)
 {
-    GetList("/me/invitable_friends" + userFields + ",picture&limit=1000", ReadUser, "Found {0} invitable friends",
-            WhileAlive(owner, std::move(done)));
+    GetList("/me/invitable_friends" + userFields + ",picture&limit=1000", ReadUser,
+            "Found {0} invitable friends", WhileAlive(owner, std::move(done)));
 }
 
 void FacebookControllerImpl::GetUserAppRequests(const Owner* owner, UserAppRequestCallback done)
@@ -236,17 +244,20 @@ void FacebookControllerImpl::GetUserAppRequests(const Owner* owner, UserAppReque
     GetList("/me/apprequests", ReadRequest, "Found {0} app requests", WhileAlive(owner, std::move(done)));
 }
 
-void FacebookControllerImpl::SendInviteFriends(int userId, const std::string& inviteText, const Owner* owner, RecipientsCallback done)
+void FacebookControllerImpl::SendInviteFriends(int userId, const std::string& inviteText, const Owner* owner,
+                                               RecipientsCallback done)
 {
-    ShowRequestDialog({.message = inviteText,
-                       .filter = "app_non_users",
-                       .data = Json::Object({{"type", FBRequestData::INVITE_TYPE}, {"userId", userId}}).Write(),
-                       .title = "Invite Your Friends to play"},
-                      WhileAlive(owner, std::move(done)));
+    ShowRequestDialog(
+        {.message = inviteText,
+         .filter = "app_non_users",
+         .data = Json::Object({{"type", FBRequestData::INVITE_TYPE}, {"userId", userId}}).Write(),
+         .title = "Invite Your Friends to play"},
+        WhileAlive(owner, std::move(done)));
 }
 
-void FacebookControllerImpl::SendGiftToFriends(const std::string& sender_name, const std::vector<std::string>& users,
-                                               const Owner* owner, RecipientsCallback done)
+void FacebookControllerImpl::SendGiftToFriends(const std::string& sender_name,
+                                               const std::vector<std::string>& users, const Owner* owner,
+                                               RecipientsCallback done)
 {
     Log(Format("facebook controller received send gift for: {0}", users.size()));
     ShowRequestDialog({.message = sender_name + " sent you free coins! Click to collect!",
@@ -277,24 +288,29 @@ void FacebookControllerImpl::Share(const Story& story, const Owner* owner, Succe
                                    EscapeValue(story.og_action), EscapeValue(story.imageUrl));
     Log("Facebook OG share url: " + url);
     Network()->ShareToFeed(url, WhileAlive(owner, [done = std::move(done)](const Reply& reply) {
-        if (done)
-            done(reply.error.empty() && !reply.cancelled);
-    }));
+                               if (done)
+                                   done(reply.error.empty() && !reply.cancelled);
+                           }));
 }
 
-void FacebookControllerImpl::PurchaseItem(const std::string& itemId, const std::string& cashierVersion, const Owner* owner,
-                                          PurchaseItemCallback done)
+void FacebookControllerImpl::PurchaseItem(const std::string& itemId, const std::string& cashierVersion,
+                                          const Owner* owner, PurchaseItemCallback done)
 {
     // The request id leaves the game, so it carries a one-time id and not the login token.
     const SocialNetwork::Payment payment{
-        .productUrl = Format("{0}/gameProduct.php?oId={1}&v={2}", FBBaseUrl, EscapeValue(itemId), EscapeValue(cashierVersion)),
+        .productUrl = Format("{0}/gameProduct.php?oId={1}&v={2}", FBBaseUrl, EscapeValue(itemId),
+                             EscapeValue(cashierVersion)),
         .action = "purchaseitem",
         .requestId = Json::Object({{"oId", itemId}, {"rId", engine::data::NewUuid()}}).Write()};
-    Network()->Pay(payment, WhileAlive(owner, [done = std::move(done)](const Reply& reply) { done(ReadPurchase(reply)); }));
-    Log(Format("Canvas.Pay invoked with product: {0}, requestId: {1}", payment.productUrl, payment.requestId));
+    Network()->Pay(payment, WhileAlive(owner, [done = std::move(done)](const Reply& reply) {
+                       done(ReadPurchase(reply));
+                   }));
+    Log(Format("Canvas.Pay invoked with product: {0}, requestId: {1}", payment.productUrl,
+               payment.requestId));
 }
 
-void FacebookControllerImpl::LogAppEvent(const std::string& logEvent, const Json& parameters, std::optional<float> valueToSum)
+void FacebookControllerImpl::LogAppEvent(const std::string& logEvent, const Json& parameters,
+                                         std::optional<float> valueToSum)
 {
     FacebookController::LogAppEvent(logEvent, parameters, valueToSum);
     Network()->LogEvent("FB_" + logEvent, valueToSum, parameters);
