@@ -23,7 +23,8 @@ protected:
         std::filesystem::create_directory(m_scenes.path + "/scenes");
         for (const char* name : {"Lobby", "Gin", "Rummy51"})
             std::ofstream(m_scenes.path + "/scenes/" + name + ".xml") << "<scene><object/></scene>";
-        engine::content::SetMadeAssetsFolder(m_scenes.path);
+        engine::content::SetAssetsFolder(m_scenes.path);
+        engine::content::SetMadeAssetsFolder(AssetsFolder);
         const auto services = engine::SceneObject::Make("services");
         services->KeepAcrossScenes();
         loader = services->Add<AsyncSceneLoader>();
@@ -31,7 +32,10 @@ protected:
         SceneLoader::Load("Lobby");
         world.Run(0.1);
     }
-    ~AsyncSceneLoaderTest() override { engine::content::SetMadeAssetsFolder(MadeAssetsFolder); }
+    ~AsyncSceneLoaderTest() override {
+        engine::content::SetAssetsFolder(AssetsFolder);
+        engine::content::SetMadeAssetsFolder(MadeAssetsFolder);
+    }
 
     static std::string Scenes()
     {
