@@ -32,7 +32,8 @@ protected:
         SceneLoader::Load("Lobby");
         world.Run(0.1);
     }
-    ~AsyncSceneLoaderTest() override {
+    ~AsyncSceneLoaderTest() override
+    {
         engine::content::SetAssetsFolder(AssetsFolder);
         engine::content::SetMadeAssetsFolder(MadeAssetsFolder);
     }
