@@ -7,6 +7,7 @@ result: the build does not run this.
 import shutil
 
 import cards
+import goods
 import panels
 import people
 import scenery
@@ -24,6 +25,7 @@ for draw in (
     panels.buttons,
     panels.controls,
     signs.icons,
+    goods.goods,
     signs.signs,
     people.people,
     signs.rings,
