@@ -6,7 +6,9 @@ result: the build does not run this.
 """
 import shutil
 
+import avatars
 import cards
+import decks
 import goods
 import panels
 import people
@@ -28,6 +30,9 @@ for draw in (
     goods.goods,
     signs.signs,
     people.people,
+    avatars.sprites,
+    avatars.fallback_views,
+    decks.sprites,
     signs.rings,
     signs.lights,
     scenery.evening,
