@@ -5,6 +5,7 @@
 #include "common/goods/GoodsListItemView.h"
 #include "common/goods/GoodsTooltipView.h"
 #include "common/services/ExperimentsManager.h"
+#include "engine/data/Collections.h"
 #include "engine/data/Numbers.h"
 #include "engine/ui/Canvas.h"
 
