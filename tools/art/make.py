@@ -10,6 +10,7 @@ import avatars
 import cards
 import decks
 import goods
+import lobby
 import panels
 import people
 import scenery
@@ -37,6 +38,7 @@ for draw in (
     signs.lights,
     scenery.evening,
     scenery.things,
+    lobby.draw,
     signs.marks,
     views.views,
 ):

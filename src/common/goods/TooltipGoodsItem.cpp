@@ -133,7 +133,7 @@ void TooltipGoodsItem::GetGoodsDataFromServer()
         LocalDataController::Instance()->UpdateTooltipGoodData(ModelParser::ParseGoodsData(texts));
         SetCorrectGoodsData();
     };
-    RemoteAssetManager::Instance()->LoadJSON("GoodsData.json", WhileAlive(this, onLoaded), RemoteAssetManager::CahceRefreshInterval::EveryDay);
+    RemoteAssetManager::Instance()->LoadJSON("GoodsData.json", RemoteAssetManager::CahceRefreshInterval::EveryDay, this, onLoaded);
 }
 
 void TooltipGoodsItem::SetCorrectGoodsData()
