@@ -76,7 +76,7 @@ TEST_F(Goods, ListsOfEveryKindAndLengthFitTheirPanels)
         }
     }
     panels->SetData(Sample(0, 100));
-    EXPECT_EQ(game.Text("Goods/Coins/Coins_Text"), "<sprite=1>100");
+    EXPECT_EQ(game.Text("Goods/Coins/Coins_Text"), "100");
     EXPECT_EQ(game.Count("GoodsList"), 0);
 }
 

@@ -147,8 +147,8 @@ def piles():
         icon(f"coins-{number}", body)
     for number, body in enumerate(
         (
-            ground(46) + gem(-20, 20, 0.6, -14) + gem(20, 16, 0.72, 10),
-            ground(54) + gem(0, -14, 0.8) + gem(-28, 24, 0.56, -16) + gem(28, 24, 0.56, 16),
+            gem(-22, 10, 0.72, -14) + gem(16, 0, 0.88, 10),
+            gem(0, -18, 0.88) + gem(-29, 20, 0.6, -16) + gem(29, 20, 0.6, 16),
             ground(58) + chest("".join(gem(x, y - 2, 0.34, x) for x, y in HEAP)) + gem(40, 38, 0.36, 16),
         ),
         1,

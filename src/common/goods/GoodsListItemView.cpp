@@ -15,7 +15,7 @@ REGISTER_COMPONENT(GoodsListItemView)
 namespace {
 
 // A smaller icon has room for one text only. The tooltip tells the rest.
-constexpr float smallestDetailedIcon = 76;
+constexpr float smallestDetailedIcon = 90;
 
 std::string Times(int64_t amount)
 {
