@@ -119,7 +119,8 @@ TEST_F(Goods, TheGridOrdersCutsAndCentresItsCells)
     goods.m_packs = {{.maxRarity = 3}, {.maxRarity = 1}, {.maxRarity = 5, .isJoker = true}};
 
     // The entry is the cell's number modulo the count of its kind, so the packs come as 1, 2, 0.
-    grid->InitGoodsListView(goods, {.columns = 4, .priority = GoodsListType::CoinsGood, .visualizeCoins = true});
+    grid->InitGoodsListView(goods,
+                            {.columns = 4, .priority = GoodsListType::CoinsGood, .visualizeCoins = true});
     EXPECT_EQ(Icons(grid), "coins-2 pack-3 wild-5 pack-1 ");
     grid->InitGoodsListView(goods, {.columns = 3, .visualizeCoins = true});
     EXPECT_EQ(Icons(grid), "pack-1 pack-3 wild-5 ");

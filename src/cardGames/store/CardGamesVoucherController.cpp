@@ -46,12 +46,14 @@ void CardGamesVoucherController::NewVouchersReceived(const std::vector<VouchersG
     std::string received;
     for (const VouchersGroup& group : vouchers)
         received += (received.empty() ? "" : ":") + group.ToString();
-    Log(Format("Vouchers - NewVouchersReceived {0} \n current:{1}\n new: {2}", clearOldVouchers, DescribeOwned(), received));
+    Log(Format("Vouchers - NewVouchersReceived {0} \n current:{1}\n new: {2}", clearOldVouchers,
+               DescribeOwned(), received));
 
     if (clearOldVouchers)
         Owned().clear();
     for (const VouchersGroup& group : vouchers) {
-        const auto same = std::ranges::find_if(Owned(), [&](const auto& owned) { return CanMerge(*owned, group); });
+        const auto same =
+            std::ranges::find_if(Owned(), [&](const auto& owned) { return CanMerge(*owned, group); });
         const bool exists = same != Owned().end();
         if (exists)
             (*same)->AddVouchersGroup(group);

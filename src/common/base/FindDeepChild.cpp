@@ -30,7 +30,8 @@ SceneObjectRef FindAnyDeepChild(const SceneObjectRef& parent, std::initializer_l
     return nullptr;
 }
 
-bool SetDeepText(const SceneObjectRef& parent, std::initializer_list<std::string_view> names, std::string text)
+bool SetDeepText(const SceneObjectRef& parent, std::initializer_list<std::string_view> names,
+                 std::string text)
 {
     const auto object = FindAnyDeepChild(parent, names);
     const auto label = object ? object->Get<ui::LabelBase>() : nullptr;

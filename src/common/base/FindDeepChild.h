@@ -22,7 +22,8 @@ Ref<T> FindDeep(const SceneObjectRef& parent, std::string_view name)
     return object ? object->Get<T>() : nullptr;
 }
 // These are for downloaded content, in which any node may be missing. They return whether it was there.
-bool SetDeepText(const SceneObjectRef& parent, std::initializer_list<std::string_view> names, std::string text);
+bool SetDeepText(const SceneObjectRef& parent, std::initializer_list<std::string_view> names,
+                 std::string text);
 bool SetDeepActive(const SceneObjectRef& parent, std::string_view name, bool active);
 // Each before those below it.
 std::vector<SceneObjectRef> FindDeepChildren(const SceneObjectRef& parent, std::string_view name);

@@ -12,7 +12,8 @@ void BuyItemTemplate::Describe(Members<BuyItemTemplate>& members)
     members.Field("m_buttons", &BuyItemTemplate::m_buttons).Field("m_coins", &BuyItemTemplate::m_coins);
 }
 
-void BuyItemTemplate::PopulateTemplate(const IMSInteractionZone& iZone, const std::function<void()>& button_action)
+void BuyItemTemplate::PopulateTemplate(const IMSInteractionZone& iZone,
+                                       const std::function<void()>& button_action)
 {
     if (!iZone.dynamicContent.content.empty()) {
         const int64_t cost = iZone.dynamicContent.content.front()["cot"].Long();

@@ -50,7 +50,8 @@ std::string RemoveAds::ToString() const
 
 std::string RemoveAds::DurationText() const
 {
-    return m_duration == PERMANENT_DURATION ? "Lifetime" : DateUtils::FormatDurationLong(int64_t(m_duration) * 60);
+    return m_duration == PERMANENT_DURATION ? "Lifetime"
+                                            : DateUtils::FormatDurationLong(int64_t(m_duration) * 60);
 }
 
 RemoveAds operator+(RemoveAds a, RemoveAds b)

@@ -101,7 +101,8 @@ void GoodsListItemView::VisualizeGoods()
     }
     case CollectiblesBooster: {
         const auto& booster = EntryOf(goods.m_collectiblesBoosters);
-        HandleBooster(DateUtils::BoosterShortDuration(booster.Duration), booster.ID, m_collectiblesBoosterTypes);
+        HandleBooster(DateUtils::BoosterShortDuration(booster.Duration), booster.ID,
+                      m_collectiblesBoosterTypes);
         break;
     }
     case Invalid:
@@ -136,7 +137,8 @@ void GoodsListItemView::HandleVouchers()
     const bool isForFriends = group.m_voucherType == "P";
     const auto icon = ShowIcon(Quantity(group.Count()));
     icon->SetSprite(isForFriends ? m_pwfVoucher : m_classicVoucher);
-    icon->Need<ui::LabelBase>("Value")->SetText(isForFriends ? "" : FormatUtils::FormatBuyIn(group.m_vouchersValue));
+    icon->Need<ui::LabelBase>("Value")->SetText(
+        isForFriends ? "" : FormatUtils::FormatBuyIn(group.m_vouchersValue));
 }
 
 void GoodsListItemView::HandleDynamicFakeGoods()

@@ -63,7 +63,7 @@ private:
     SpritePointer m_classicVoucher;
     SpritePointer m_pwfVoucher;
     std::map<std::string, SpritePointer> m_packsDictionary;
-    std::vector<SpritePointer> m_gemPiles; // from a few gems to very many
+    std::vector<SpritePointer> m_gemPiles;           // from a few gems to very many
     std::vector<SpritePointer> m_bingoBoostersTypes; // by id, from 1
     std::vector<SpritePointer> m_collectiblesBoosterTypes;
     GoodsListType m_goodsListType = GoodsListType::Invalid;

@@ -41,7 +41,8 @@ void GoodsListPanelsView::HandlePurchaseViewItems(PanelType panelType, bool show
         HandleGoodsView(FindDeepChild(panel, "GoodsViewPlaceHolder"), showTooltip, fromClient);
 }
 
-void GoodsListPanelsView::HandleGoodsView(const Ref<SceneObject>& placeholder, bool showTooltip, bool fromClient)
+void GoodsListPanelsView::HandleGoodsView(const Ref<SceneObject>& placeholder, bool showTooltip,
+                                          bool fromClient)
 {
     const int count = m_goodsList->CountOfGoods();
     const bool hasCoins = m_goodsList->CoinsValue() != 0;

@@ -61,7 +61,9 @@ std::optional<GoodsListView::Options> GoodsListView::ReadPlaceholder(const Scene
         return std::nullopt;
     const auto columns = engine::data::ParseNumber<int>(grid.substr(0, times));
     const auto rows = engine::data::ParseNumber<int>(grid.substr(times + 1));
-    const auto isValid = [](std::optional<int> side) { return side && *side >= 0 && *side <= largestGridSide; };
+    const auto isValid = [](std::optional<int> side) {
+        return side && *side >= 0 && *side <= largestGridSide;
+    };
     if (!isValid(columns) || !isValid(rows))
         return std::nullopt;
     return Options{.columns = *columns, .rows = *rows, .centre = first->Name().starts_with('C')};
@@ -192,8 +194,9 @@ void GoodsListView::BuildMenuItems(bool center, bool showCoinSprite)
         const auto cell = prefab->Make<GoodsListItemView>(m_itemsHolder);
         cell->Object()->SetName("Item " + std::to_string(index));
         cell->Object()->SetSize(cellSize);
-        cell->Object()->SetLocalPosition({(float(index % NumCols) + 0.5F + shift) * cellSize.x - Object()->Width() / 2,
-                                          (height - rowHeight) / 2 - rowHeight * float(row) - gap * float(row + 1)});
+        cell->Object()->SetLocalPosition(
+            {(float(index % NumCols) + 0.5F + shift) * cellSize.x - Object()->Width() / 2,
+             (height - rowHeight) / 2 - rowHeight * float(row) - gap * float(row + 1)});
         cell->Init(goods, GetTypeByIndexRevamp(index), GetAdjustedIndexRevamp(index), true, showCoinSprite);
     }
     PlaceTooltipMark(cells);
@@ -222,7 +225,8 @@ void GoodsListView::BuildFakeData(bool center)
     goods.m_vouchers = {SampleVouchers(1000, 2), SampleVouchers(3000, 1), SampleVouchers(4000, 1),
                         SampleVouchers(5000, 1), SampleVouchers(6000, 1)};
     goods.m_fakeGoods = {{"1", 2, {}, {}, {}}, {"2", 3, {}, {}, {}}, {"3", 1, {}, {}, {}}};
-    InitGoodsListView(goods, {.columns = 4, .centre = center, .tooltip = true, .priority = m_prioritiesOrder.front()});
+    InitGoodsListView(
+        goods, {.columns = 4, .centre = center, .tooltip = true, .priority = m_prioritiesOrder.front()});
 }
 
 // --- tooltip

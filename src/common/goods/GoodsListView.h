@@ -42,8 +42,8 @@ public:
     void InitGoodsListView(const IMSGoodsList& goods, const Options& options);
     // Takes the size and the grid from a placeholder. An active child of its "Priority" node overrides
     // the priority.
-    void InitGoodsListView(const IMSGoodsList& goods, const Ref<SceneObject>& placeholder, bool activeTooltip = true,
-                           GoodsListType priority = GoodsListType::Decks);
+    void InitGoodsListView(const IMSGoodsList& goods, const Ref<SceneObject>& placeholder,
+                           bool activeTooltip = true, GoodsListType priority = GoodsListType::Decks);
     void BuildMenuItems(bool center, bool showCoinSprite);
     void DeleteCurrGoodsList();
 
@@ -92,12 +92,14 @@ private:
     bool m_visualizeCoins = false;
     DisplayMode m_currentDisplayMode;
     std::map<GoodsListType, int> m_cellCounts;
-    Order m_prioritiesOrder{GoodsListType::CoinsGood, GoodsListType::RemoveAds, GoodsListType::LootBoxes,
-        GoodsListType::AdditionalCoins, GoodsListType::Decks, GoodsListType::Packs, GoodsListType::Vouchers,
-        GoodsListType::Items, GoodsListType::TopicalHearts, GoodsListType::TopicalPoints, GoodsListType::MiniGameGems,
-        GoodsListType::MiniGameTickets, GoodsListType::FakeGoods, GoodsListType::PassCrowns,
-        GoodsListType::MonopolyRolls, GoodsListType::BingoItems, GoodsListType::BingoBoosters,
-        GoodsListType::CollectiblesBooster, GoodsListType::Picker};
+    Order m_prioritiesOrder{
+        GoodsListType::CoinsGood,       GoodsListType::RemoveAds,     GoodsListType::LootBoxes,
+        GoodsListType::AdditionalCoins, GoodsListType::Decks,         GoodsListType::Packs,
+        GoodsListType::Vouchers,        GoodsListType::Items,         GoodsListType::TopicalHearts,
+        GoodsListType::TopicalPoints,   GoodsListType::MiniGameGems,  GoodsListType::MiniGameTickets,
+        GoodsListType::FakeGoods,       GoodsListType::PassCrowns,    GoodsListType::MonopolyRolls,
+        GoodsListType::BingoItems,      GoodsListType::BingoBoosters, GoodsListType::CollectiblesBooster,
+        GoodsListType::Picker};
 };
 
 }

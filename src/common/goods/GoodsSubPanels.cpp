@@ -45,7 +45,8 @@ std::string FormatCoins(int64_t coins, TextFormat format)
 
 }
 
-Ref<SceneObject> IMSGoodsListUtils::GetCorrectTransformPanel(PanelType panelType, const Ref<SceneObject>& item)
+Ref<SceneObject> IMSGoodsListUtils::GetCorrectTransformPanel(PanelType panelType,
+                                                             const Ref<SceneObject>& item)
 {
     const auto panels = FindDeepChild(item, "Panels");
     if (!panels)
@@ -63,7 +64,8 @@ PanelType IMSGoodsListUtils::LayoutOf(const SceneObject& panel)
     return engine::FromName<PanelType>(panel.Name()).value_or(PanelType::Coins);
 }
 
-Ref<GoodsListView> IMSGoodsListUtils::PlaceGoodsView(const IMSGoodsList& goodsList, const Ref<SceneObject>& panel)
+Ref<GoodsListView> IMSGoodsListUtils::PlaceGoodsView(const IMSGoodsList& goodsList,
+                                                     const Ref<SceneObject>& panel)
 {
     const auto placeholder = FindDeepChild(panel, "GV_Placeholder");
     if (!placeholder || !goodsList.HasNonCoinsItems())
@@ -77,8 +79,8 @@ Ref<GoodsListView> IMSGoodsListUtils::PlaceGoodsView(const IMSGoodsList& goodsLi
 }
 
 IMSGoodsListUtils::SubPanel IMSGoodsListUtils::InitCorrectSubPanel(const IMSGoodsList& goodsList,
-                                                                   const Ref<SceneObject>& panel, TextFormat format,
-                                                                   bool addCoinSprite)
+                                                                   const Ref<SceneObject>& panel,
+                                                                   TextFormat format, bool addCoinSprite)
 {
     const auto chosen = GetCorrectTransformPanel(goodsList.GetCurrentItemType(), panel);
     if (!chosen)
@@ -98,7 +100,8 @@ IMSGoodsListUtils::SubPanel IMSGoodsListUtils::InitCorrectSubPanel(const IMSGood
 {
     if (format == "Price")
         return InitCorrectSubPanel(goodsList, panel, TextFormat::Price, false);
-    return InitCorrectSubPanel(goodsList, panel, format.starts_with("Balance") ? TextFormat::Balance : TextFormat::BuyIn,
+    return InitCorrectSubPanel(goodsList, panel,
+                               format.starts_with("Balance") ? TextFormat::Balance : TextFormat::BuyIn,
                                format != "BuyIn" && format != "Balance");
 }
 

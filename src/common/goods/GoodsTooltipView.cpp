@@ -16,10 +16,24 @@ constexpr int mostRowsWithoutScrolling = 6;
 constexpr float scrollingInset = 100; // leaves room for the arrows
 constexpr float restingInset = 40;
 
-constexpr GoodsListType defaultOrder[] = {
-    Packs, Vouchers, Items, Decks, GoodsListType::FakeGoods, GoodsListType::AdditionalCoins, GoodsListType::RemoveAds,
-    TopicalPoints, LootBoxes, TopicalHearts, MiniGameGems, MiniGameTickets, PassCrowns, MonopolyRolls, BingoItems,
-    BingoBoosters, GoodsListType::CollectiblesBooster, GoodsListType::Picker};
+constexpr GoodsListType defaultOrder[] = {Packs,
+                                          Vouchers,
+                                          Items,
+                                          Decks,
+                                          GoodsListType::FakeGoods,
+                                          GoodsListType::AdditionalCoins,
+                                          GoodsListType::RemoveAds,
+                                          TopicalPoints,
+                                          LootBoxes,
+                                          TopicalHearts,
+                                          MiniGameGems,
+                                          MiniGameTickets,
+                                          PassCrowns,
+                                          MonopolyRolls,
+                                          BingoItems,
+                                          BingoBoosters,
+                                          GoodsListType::CollectiblesBooster,
+                                          GoodsListType::Picker};
 
 }
 

@@ -34,9 +34,9 @@ std::string BoosterType(int id, std::initializer_list<const char*> types, std::s
 TextKey KeyOf(const IMSGoodsList& entry, Type type)
 {
     static const std::map<Type, std::string> plainIds{
-        {Type::Items, "I"},         {Type::AdditionalCoins, "AC"}, {Type::RemoveAds, "AR"},
+        {Type::Items, "I"},          {Type::AdditionalCoins, "AC"}, {Type::RemoveAds, "AR"},
         {Type::TopicalPoints, "TI"}, {Type::LootBoxes, "CT"},       {Type::TopicalHearts, "PH"},
-        {Type::MiniGameGems, "G"},  {Type::MiniGameTickets, "T"},  {Type::PassCrowns, "PP"},
+        {Type::MiniGameGems, "G"},   {Type::MiniGameTickets, "T"},  {Type::PassCrowns, "PP"},
         {Type::MonopolyRolls, "MR"}, {Type::BingoItems, "BI"},      {Type::Picker, "PR"}};
     switch (type) {
     case Type::Vouchers:
@@ -48,8 +48,9 @@ TextKey KeyOf(const IMSGoodsList& entry, Type type)
     case Type::Decks:
         return {"CD", "Deck"};
     case Type::BingoBoosters:
-        return {"BB", BoosterType(entry.m_bingoBoosters[0].ID,
-                                  {"booster_blockBreaker", "booster_magnet", "booster_joker"}, "BingoBooster")};
+        return {"BB",
+                BoosterType(entry.m_bingoBoosters[0].ID,
+                            {"booster_blockBreaker", "booster_magnet", "booster_joker"}, "BingoBooster")};
     case Type::CollectiblesBooster:
         return {"CB", BoosterType(entry.m_collectiblesBoosters[0].ID,
                                   {"card_boom", "guaranteed", "rarity_mania", "wild_boost", "ace_boost"},
@@ -60,7 +61,8 @@ TextKey KeyOf(const IMSGoodsList& entry, Type type)
 }
 
 // Returns the title and the subtitle.
-std::pair<std::string, std::string> HandleData(const TooltipGoodsData& record, const IMSGoodsList& entry, Type type)
+std::pair<std::string, std::string> HandleData(const TooltipGoodsData& record, const IMSGoodsList& entry,
+                                               Type type)
 {
     const auto texts = [&](bool single, const auto&... arguments) {
         return std::pair(single ? record.m_header : record.m_headerMulti,
@@ -68,11 +70,13 @@ std::pair<std::string, std::string> HandleData(const TooltipGoodsData& record, c
     };
     switch (type) {
     case Type::Vouchers:
-        return texts(entry.m_vouchers[0].Count() == 1, FormatUtils::FormatBuyIn(entry.m_vouchers[0].m_vouchersValue));
+        return texts(entry.m_vouchers[0].Count() == 1,
+                     FormatUtils::FormatBuyIn(entry.m_vouchers[0].m_vouchersValue));
     case Type::Packs: {
         const PackModel& pack = entry.m_packs[0];
         if (pack.isJoker)
-            return texts(pack.quantity == 1, pack.maxRarity == aceRarity ? "Ace" : Format("{0}-stars", pack.maxRarity));
+            return texts(pack.quantity == 1,
+                         pack.maxRarity == aceRarity ? "Ace" : Format("{0}-stars", pack.maxRarity));
         return texts(pack.quantity == 1, pack.numCardInPack, pack.maxRarityNumCards,
                      TooltipGoodsItem::HandleStars(pack.maxRarity));
     }
@@ -133,7 +137,8 @@ void TooltipGoodsItem::GetGoodsDataFromServer()
         LocalDataController::Instance()->UpdateTooltipGoodData(ModelParser::ParseGoodsData(texts));
         SetCorrectGoodsData();
     };
-    RemoteAssetManager::Instance()->LoadJSON("GoodsData.json", RemoteAssetManager::CahceRefreshInterval::EveryDay, this, onLoaded);
+    RemoteAssetManager::Instance()->LoadJSON(
+        "GoodsData.json", RemoteAssetManager::CahceRefreshInterval::EveryDay, this, onLoaded);
 }
 
 void TooltipGoodsItem::SetCorrectGoodsData()

@@ -11,7 +11,8 @@ REGISTER_COMPONENT(RummyVoucherController)
 
 void RummyVoucherController::Describe(Members<RummyVoucherController>&) {}
 
-std::shared_ptr<VouchersGroup> RummyVoucherController::GetVouchersByRummyMatch(const RummySitAndGoMatch& match) const
+std::shared_ptr<VouchersGroup>
+RummyVoucherController::GetVouchersByRummyMatch(const RummySitAndGoMatch& match) const
 {
     for (const auto& group : ModelManager::Instance()->m_vouchers) {
         const auto* filter = dynamic_cast<const RummyTableFilterData*>(group->m_tableFilterData.get());
@@ -20,7 +21,8 @@ std::shared_ptr<VouchersGroup> RummyVoucherController::GetVouchersByRummyMatch(c
             continue;
         if (filter->m_specialOnly)
             return match.is_special ? group : nullptr;
-        Log(Format("Vouchers - GetVouchersByRummyMatch Found voucher VouchersValue : {0}", group->m_vouchersValue));
+        Log(Format("Vouchers - GetVouchersByRummyMatch Found voucher VouchersValue : {0}",
+                   group->m_vouchersValue));
         return group;
     }
     return nullptr;

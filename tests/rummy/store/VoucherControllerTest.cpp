@@ -43,7 +43,8 @@ protected:
 TEST_F(VoucherControllerTest, MergesLikeGroupsAndSpendsById)
 {
     vouchers->NewVouchersReceived({Group("x", 100)}, false);
-    vouchers->NewVouchersReceived({Group("a", 500), Group("b", 500, 1e6, true), Group("500", 500, 2e6)}, true);
+    vouchers->NewVouchersReceived({Group("a", 500), Group("b", 500, 1e6, true), Group("500", 500, 2e6)},
+                                  true);
     EXPECT_EQ(Owned(), "a500|b|");
     vouchers->UseVoucher("b", 500);
     vouchers->UseVoucher("unknown", 100);

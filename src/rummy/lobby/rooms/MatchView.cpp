@@ -3,8 +3,6 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/TableMarkViews.h"
 #include "cardGames/models/ModelManager.h"
-#include "common/base/Log.h"
-#include "rummy/store/RummyVoucherController.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/services/ExperimentsManager.h"
@@ -13,6 +11,7 @@
 #include "rummy/lobby/rooms/StepSwipe.h"
 #include "rummy/lobby/rooms/TableTexts.h"
 #include "rummy/lobby/rooms/WorldViewManager.h"
+#include "rummy/store/RummyVoucherController.h"
 
 namespace rummy {
 
@@ -120,7 +119,8 @@ void MatchView::UpdateVouchers()
     const auto group = vouchers ? vouchers->GetVouchersByRummyMatch(m_match) : nullptr;
     if (!group || !player || player->GetLevel() < m_match->m_min_level)
         return;
-    Log(Format("Vouchers - Update vouchers - Turn view on - value:{0} buyIn:{1}", group->m_vouchersValue, m_match->m_buy_in));
+    Log(Format("Vouchers - Update vouchers - Turn view on - value:{0} buyIn:{1}", group->m_vouchersValue,
+               m_match->m_buy_in));
     m_voucherView->SetData(group);
     m_voucherView->Object()->SetActive(true);
     group->OnVoucherUpdate.Remove(this, &MatchView::UpdateVouchers);
