@@ -12,6 +12,7 @@
 #include "rummy/lobby/rooms/TableTexts.h"
 #include "rummy/lobby/rooms/WorldViewManager.h"
 #include "rummy/store/RummyVoucherController.h"
+#include "rummy/startup/LobbyController.h"
 
 namespace rummy {
 
@@ -272,6 +273,7 @@ void MatchView::ConnectToTable()
     if (m_isLockedByBalance && !m_isLockedByLevel)
         return;
     ModelManager::Instance()->garanteedPack = m_matchRewardsView->GetGaranteedPaks();
+    LobbyController::Instance()->ConnectToTable(m_match);
 }
 
 void MatchView::OnPointerEnter()
