@@ -11,8 +11,8 @@
 #include "rummy/lobby/rooms/StepSwipe.h"
 #include "rummy/lobby/rooms/TableTexts.h"
 #include "rummy/lobby/rooms/WorldViewManager.h"
-#include "rummy/store/RummyVoucherController.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/store/RummyVoucherController.h"
 
 namespace rummy {
 
