@@ -45,7 +45,10 @@ private:
     void OnClick() override { ++Model().opened; }
     int64_t GetRemainingSeconds() const override { return Model().secondsLeft; }
     void InitializeNotifications() override { m_notificationBadge->SetNotification(Model().prizes); }
-    void SetProgressBar() override { m_progressBar->InitializeWithProgressionPercent(Model().progress, 0.6F); }
+    void SetProgressBar() override
+    {
+        m_progressBar->InitializeWithProgressionPercent(Model().progress, 0.6F);
+    }
 };
 
 REGISTER_COMPONENT(FairButton)
@@ -59,8 +62,8 @@ Fair::Fair(MetaType type, std::string fairName, std::string_view thing, int orde
         <change node="Thing" sprite="{1}"/><change node="Name" text="{0}"/></use>)",
                                     name, thing);
     std::vector<std::string> problems;
-    const auto button =
-        std::make_shared<Template>(name, Template::ReadDraft(engine::data::ParseXml(view, name), problems), problems);
+    const auto button = std::make_shared<Template>(
+        name, Template::ReadDraft(engine::data::ParseXml(view, name), problems), problems);
     EXPECT_EQ(problems, std::vector<std::string>());
     byName.Add(this, name, this);
     Openers::FooterButtons.Add(this, type, {button, order});
@@ -129,12 +132,13 @@ TEST_F(Lobby, TilesShowTheMarksOfFeatures)
     const Owner fair;
     int fromBuyIn = 250;
     const auto icon = ui::Theme::Sprites().Find("thing/cup");
-    for (const MetaType type : {MetaType::Collectibles, MetaType::Monopoly, MetaType::Quest, MetaType::Topical,
-                                MetaType::Picker, MetaType::Contest}) {
+    for (const MetaType type : {MetaType::Collectibles, MetaType::Monopoly, MetaType::Quest,
+                                MetaType::Topical, MetaType::Picker, MetaType::Contest}) {
         TableMarks::Add(&fair, type, [&, type](const Match& offer) -> std::optional<TableMark> {
             if (offer.m_buy_in < fromBuyIn)
                 return std::nullopt;
-            return TableMark{.icon = icon, .amount = type == MetaType::Topical ? 1.5F : 2, .guaranteedPacks = 1};
+            return TableMark{
+                .icon = icon, .amount = type == MetaType::Topical ? 1.5F : 2, .guaranteedPacks = 1};
         });
     }
     game.Run(1);

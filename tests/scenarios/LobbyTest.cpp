@@ -177,8 +177,8 @@ TEST_F(Lobby, EveryEntryOfTheMenuLeadsSomewhere)
     game.Click("CloseMenu");
 
     const std::pair<const char*, const char*> popups[] = {
-        {"Entries/Profile", "Profile"},     {"Entries/Settings", "Settings"}, {"Entries/HowToPlay", "HowToPlay"},
-        {"Entries/Invite", "Social"},       {"Entries/PromoCode", "Redeem"},  {"Entries/MoreGames", "Apps"},
+        {"Entries/Profile", "Profile"}, {"Entries/Settings", "Settings"}, {"Entries/HowToPlay", "HowToPlay"},
+        {"Entries/Invite", "Social"},   {"Entries/PromoCode", "Redeem"},  {"Entries/MoreGames", "Apps"},
     };
     for (const auto& [entry, popup] : popups) {
         game.Click("OpenMenu");
