@@ -80,7 +80,8 @@ void Serve(const Arguments& arguments)
     if (!arguments.options.accounts.empty())
         LockAccounts(arguments.options.accounts);
     const server::LocalServer server(arguments.options);
-    Json configuration = arguments.like.empty() ? Json::Object() : Json::Parse(server::ReadFile(arguments.like));
+    Json configuration =
+        arguments.like.empty() ? Json::Object() : Json::Parse(server::ReadFile(arguments.like));
     for (const auto& [key, value] : server.Deployment().Members())
         configuration.Set(key, value);
     server::WritePrivateFile(arguments.config, configuration.WriteIndented());

@@ -13,13 +13,15 @@ protected:
 
 TEST_F(WalletTest, ChargesAllOrNothing)
 {
-    wallet.Grant(player, Json::Parse(R"([{"gTe":"T","id":1,"quy":2},{"gTe":"T","id":1},{"gTe":"T","id":2}])"));
-    for (const char* tooMuch : {R"([{"gTe":"C","quy":60},{"gTe":"C","quy":60}])",
-                                R"([{"gTe":"C","quy":60},{"gTe":"G","quy":6}])",
-                                R"([{"gTe":"T","id":2},{"gTe":"T","id":1,"quy":4}])", R"([{"gTe":"I","id":1}])"})
+    wallet.Grant(player,
+                 Json::Parse(R"([{"gTe":"T","id":1,"quy":2},{"gTe":"T","id":1},{"gTe":"T","id":2}])"));
+    for (const char* tooMuch :
+         {R"([{"gTe":"C","quy":60},{"gTe":"C","quy":60}])", R"([{"gTe":"C","quy":60},{"gTe":"G","quy":6}])",
+          R"([{"gTe":"T","id":2},{"gTe":"T","id":1,"quy":4}])", R"([{"gTe":"I","id":1}])"})
         EXPECT_FALSE(wallet.Charge(player, Json::Parse(tooMuch))) << tooMuch;
 
-    EXPECT_TRUE(wallet.Charge(player, Json::Parse(R"([{"gTe":"C","quy":100},{"gTe":"G","quy":-7},{"gTe":"T","id":2}])")));
+    EXPECT_TRUE(wallet.Charge(
+        player, Json::Parse(R"([{"gTe":"C","quy":100},{"gTe":"G","quy":-7},{"gTe":"T","id":2}])")));
     EXPECT_EQ(std::pair(player.coins, player.gems), (std::pair<int64_t, int64_t>(0, 5)));
     EXPECT_EQ(wallet.Owned(player, "T").Write(), R"([{"gTe":"T","id":1,"quy":3}])");
 }

@@ -121,7 +121,8 @@ void CheckScore(const Round& round, bool hadMelds)
         EXPECT_EQ(round.stock.size(), round.rules.isRummy51 ? 0u : 2u);
     } else if (round.rules.isRummy51) {
         EXPECT_TRUE(round.hands[*round.result->winner].empty());
-        EXPECT_EQ(round.result->points, Recount(round.hands[Other(round.toMove)], 11, 25) + (hadMelds ? 25 : 50));
+        EXPECT_EQ(round.result->points,
+                  Recount(round.hands[Other(round.toMove)], 11, 25) + (hadMelds ? 25 : 50));
     } else {
         CheckGinScore(round);
     }
@@ -138,11 +139,15 @@ const auto& OneOf(const auto& items, Random& random)
 Move RandomMove(const Round& round, Random& random)
 {
     using enum MoveKind;
-    static const std::vector beforeDrawing{Pass, Draw, Draw, Draw, PickUp, DrawAndDiscard, PickUpAndDiscard, Discard};
+    static const std::vector beforeDrawing{Pass,   Draw, Draw, Draw, PickUp, DrawAndDiscard, PickUpAndDiscard,
+                                           Discard};
     static const std::vector inGin{Knock, Knock, Knock, Discard, Draw};
     static const std::vector inRummy51{Meld, Meld, Meld, Add, Add, Add, Switch, Undo, Discard, Discard};
     const Cards& hand = round.hands[round.toMove];
-    Move move{OneOf(!round.turn.hasDrawn ? beforeDrawing : round.rules.isRummy51 ? inRummy51 : inGin, random),
+    Move move{OneOf(!round.turn.hasDrawn    ? beforeDrawing
+                    : round.rules.isRummy51 ? inRummy51
+                                            : inGin,
+                    random),
               {OneOf(hand, random)},
               round.melds.empty() ? "" : OneOf(round.melds, random).id,
               Side(random.Next(2))};
@@ -158,7 +163,8 @@ Move RandomMove(const Round& round, Random& random)
         move.melds = search.CardsOf(melds);
         move.deadwood = search.CardsOf(rest);
     });
-    move.cards = move.kind == Meld && !move.melds.empty() ? move.melds.front() : Cards{OneOf(move.deadwood, random)};
+    move.cards =
+        move.kind == Meld && !move.melds.empty() ? move.melds.front() : Cards{OneOf(move.deadwood, random)};
     move.deadwood = Without(move.deadwood, move.cards).value_or(Cards());
     return move;
 }
@@ -175,8 +181,10 @@ Round PlayCheckedRound(const Rules& rules, bool isNorthRandom, Random& random)
         if (!round.turn.hasDrawn)
             hadMelds = round.hands[seat].size() < rules.handSize;
         if (seat == West || !isNorthRandom) {
-            EXPECT_EQ(Play(round, seat, ChooseBotMove(round)), Verdict::Accepted) << ToText(round.hands[seat]);
-        } else if (const Round before = round; Play(round, seat, RandomMove(round, random)) != Verdict::Accepted) {
+            EXPECT_EQ(Play(round, seat, ChooseBotMove(round)), Verdict::Accepted)
+                << ToText(round.hands[seat]);
+        } else if (const Round before = round;
+                   Play(round, seat, RandomMove(round, random)) != Verdict::Accepted) {
             EXPECT_TRUE(Everything(round) == Everything(before));
         }
     }

@@ -104,7 +104,8 @@ TEST_F(BadInputTest, RequestsAreRefusedByTheirHead)
     for (const auto& [header, status] : cases)
         EXPECT_EQ(client.Post("/api/login", login, {header}).status, status) << header;
     EXPECT_NE(client.Post("/api/login", login, {"Padding: " + std::string(20'000, 'x')}).status, 200);
-    for (const char* path : {"/content/%2e%2e/CMakeCache.txt", "/content//etc/passwd", "/content/%00", "/api/login"})
+    for (const char* path :
+         {"/content/%2e%2e/CMakeCache.txt", "/content//etc/passwd", "/content/%00", "/api/login"})
         EXPECT_EQ(client.Get(path).status, 404) << path;
     ExpectOthersAreServed();
 }

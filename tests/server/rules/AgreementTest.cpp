@@ -19,7 +19,8 @@ using rummy::RummyHandTools;
 std::string Sorted(const std::string& hand)
 {
     const bool isDiscarding = CardsOf(hand).size() > Rules().handSize;
-    return RummyHandTools::ArrangeOptimalHand(CardsList(hand), isDiscarding, rummy::AceRankMeldMode::AceLow).ToString();
+    return RummyHandTools::ArrangeOptimalHand(CardsList(hand), isDiscarding, rummy::AceRankMeldMode::AceLow)
+        .ToString();
 }
 
 std::string Minus(const std::string& hand, std::string_view card)
@@ -73,7 +74,9 @@ TEST(AgreementTest, TheGameAcceptsAndCountsEveryMeldOfTheBots)
 // The tutorials tell the player where to put each card, and allow no other arranging.
 TEST(AgreementTest, TheTutorialCardsFitWhereTheyAreDropped)
 {
-    const auto dealOfGame = [](int gamesPlayed) { return TutorialFor({.ginGames = gamesPlayed}, {}).value().deals.at(0); };
+    const auto dealOfGame = [](int gamesPlayed) {
+        return TutorialFor({.ginGames = gamesPlayed}, {}).value().deals.at(0);
+    };
 
     const FixedCards first = dealOfGame(0);
     std::string hand = Minus(Sorted(first.north + first.upCard), "KS");

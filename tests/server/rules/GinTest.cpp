@@ -69,13 +69,15 @@ TEST(GinTest, ScoresAKnockAgainstTheBestDefence)
         int points;
     } cases[] = {
         {"2D3D4D9C0CJCQHQD8H2H", "QHQD8H2H", North, 25},
-        {"2D3D4D9C0CJC8S7S2HAH", "2HAH", West, 27},  // the seven goes onto the run, which lets the eight follow
-        {"2D3D4D9C0CJCKS3S2H3H", "2H3H", West, 25},  // a tie is an undercut
-        {"3S3D3H3C2SAS9C0CJC6H", "6H", North, 1},    // the fourth three is of more use in a run
-        {"2D3D4D9C0CJCQC*J8SKS", "", West, 30},      // the joker bridges the gap to the eight
+        {"2D3D4D9C0CJC8S7S2HAH", "2HAH", West,
+         27}, // the seven goes onto the run, which lets the eight follow
+        {"2D3D4D9C0CJCKS3S2H3H", "2H3H", West, 25}, // a tie is an undercut
+        {"3S3D3H3C2SAS9C0CJC6H", "6H", North, 1},   // the fourth three is of more use in a run
+        {"2D3D4D9C0CJCQC*J8SKS", "", West, 30},     // the joker bridges the gap to the eight
     };
     for (const auto& one : cases) {
-        Round round = Dealt(Rules::OfGin('J'), {.west = one.defender, .north = "4S5S6SKHKDKC7D7H5C9H", .upCard = "7C"});
+        Round round =
+            Dealt(Rules::OfGin('J'), {.west = one.defender, .north = "4S5S6SKHKDKC7D7H5C9H", .upCard = "7C"});
         Play(round, North, {MoveKind::PickUp});
         ASSERT_EQ(Play(round, North, MoveOf(knock)), Accepted);
         EXPECT_EQ(ToText(round.result->shown[West].deadwood), one.deadwood);

@@ -19,9 +19,9 @@ inline Move MoveOf(const std::string& text)
 // Returns all that a move can change, for comparisons.
 inline auto Everything(const Round& round)
 {
-    return std::tuple(round.hands, round.stock, round.pile, round.melds, round.phase, round.toMove, round.turn,
-                      round.turnsPlayed, round.meldsLaid, round.hasPassed, round.hasOpened, round.pickedUp,
-                      round.result.has_value());
+    return std::tuple(round.hands, round.stock, round.pile, round.melds, round.phase, round.toMove,
+                      round.turn, round.turnsPlayed, round.meldsLaid, round.hasPassed, round.hasOpened,
+                      round.pickedUp, round.result.has_value());
 }
 
 struct MoveCase {

@@ -10,13 +10,14 @@ TEST(Rummy51Test, CountsOnlyLegalMelds)
 {
     constexpr int illegal = 0;
     const std::pair<const char*, int> cases[] = {
-        {"QHKHAH", 31},       {"AH2H3H", 6},       {"*J2H3H", 6},         {"QHKH*J", 31},
-        {"7H7S*J", 21},       {"ACADAHAS", 44},    {"5H*J$J", 15},        {"5H*J$J8H", 26},
-        {"KHAH2H", illegal},  {"7H6H5H", illegal}, {"7H7H7S", illegal},   {"5H6S7H", illegal},
-        {"*JAH2H", illegal},  {"5H6H", illegal},   {"KHAH*J", illegal},   {"7H7S7C7D*J", illegal},
+        {"QHKHAH", 31},      {"AH2H3H", 6},       {"*J2H3H", 6},       {"QHKH*J", 31},
+        {"7H7S*J", 21},      {"ACADAHAS", 44},    {"5H*J$J", 15},      {"5H*J$J8H", 26},
+        {"KHAH2H", illegal}, {"7H6H5H", illegal}, {"7H7H7S", illegal}, {"5H6S7H", illegal},
+        {"*JAH2H", illegal}, {"5H6H", illegal},   {"KHAH*J", illegal}, {"7H7S7C7D*J", illegal},
     };
     for (const auto& [text, points] : cases)
-        EXPECT_EQ(IsMeld(CardsOf(text), Aces::LowOrHigh) ? rummy51::PointsOf(CardsOf(text)) : illegal, points) << text;
+        EXPECT_EQ(IsMeld(CardsOf(text), Aces::LowOrHigh) ? rummy51::PointsOf(CardsOf(text)) : illegal, points)
+            << text;
 }
 
 TEST(Rummy51Test, RefusesIllegalMoves)
@@ -71,7 +72,8 @@ TEST(Rummy51Test, AHuntNeedsNoContractAndScoresTheHigherBonus)
         Round round = Dealt(Rules::OfRummy51(), {.north = "AC2C3CAD2D3DAH2H3H2S2C2D2H", .stock = "9S"});
         round.hands[West] = CardsOf("*JASKS4S");
         round.hasOpened[North] = hadOpened;
-        for (const char* move : {"{{1}}", "{{4,AC2C3C}}", "{{4,AD2D3D}}", "{{4,AH2H3H}}", "{{4,2S2C2D2H}}", "{{3,9S}}"})
+        for (const char* move :
+             {"{{1}}", "{{4,AC2C3C}}", "{{4,AD2D3D}}", "{{4,AH2H3H}}", "{{4,2S2C2D2H}}", "{{3,9S}}"})
             ASSERT_EQ(Play(round, North, MoveOf(move)), Accepted) << move;
         EXPECT_EQ(round.result->points, 25 + 11 + 10 + 4 + (hadOpened ? 25 : 50));
         EXPECT_EQ(round.result->isGin, !hadOpened);
