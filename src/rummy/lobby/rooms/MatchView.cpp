@@ -89,13 +89,18 @@ void MatchView::SetRibbon(float maxStarsMultiplier)
 void MatchView::SetBgAndHat()
 {
     const auto& look = WorldViewManager::Instance()->LookOf(m_match->world_id);
-    m_background->SetSprite(look.cloth);
-    m_matchRewardsView->SetNoRewardGraphic(look.noRewardTint);
+    ChangeCardGraphics(look.cloth, look.noRewardTint);
     m_gameTypeText->SetText(GameTitle(*m_match));
 
     const auto codes = EmblemCards(*m_match, Object()->SiblingIndex());
     for (size_t i = 0; i < codes.size(); ++i)
         m_cards.at(i)->SetSprite(Format("card/{0}", codes[i]));
+}
+
+void MatchView::ChangeCardGraphics(SpritePointer background, engine::Colour noRewardColour)
+{
+    m_background->SetSprite(std::move(background));
+    m_matchRewardsView->SetNoRewardGraphic(noRewardColour);
 }
 
 void MatchView::SetSpecialHat(SpritePointer sprite)

@@ -33,6 +33,8 @@ public:
     // Replace the game's name with a sprite, and the goal on the ribbon with a text.
     void SetSpecialHat(SpritePointer sprite);
     void SetSpecialText(const std::string& text);
+    void ChangeCardGraphics(SpritePointer background, engine::Colour noRewardColour);
+    void ChangeBGTint(engine::Colour colour) { m_background->SetColour(colour); }
 
     void Show();
     void Hide();
