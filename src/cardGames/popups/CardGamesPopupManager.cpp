@@ -33,6 +33,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/LabelBase.h"
+#include "cardGames/account/RummyCensorshipPopupView.h"
 
 namespace cardGames {
 
@@ -652,7 +653,7 @@ void CardGamesPopupManager::ShowPiggyInfoPopup()
 
 void CardGamesPopupManager::ShowCensorshipPopup(Mode mode, Closed closed)
 {
-    ShowLarge("CensorshipPopup", mode, closed);
+    ShowLarge<RummyCensorshipPopupView>( mode, closed);
 }
 
 // --- for testers
