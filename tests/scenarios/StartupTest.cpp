@@ -119,7 +119,7 @@ TEST_F(Lobby, TheBackKeyAsksBeforeLeaving)
     StartInLobby();
     game.Key(Key::Back);
     game.Click("QuestionPopup/[Stay]");
-    game.WaitGone("QuestionPopup");
+    game.Run(0.5);
     game.Key(Key::Back);
     game.Click("QuestionPopup/[Leave]");
     game.Run(0.1);

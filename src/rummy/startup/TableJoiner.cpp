@@ -1,5 +1,6 @@
 #include "rummy/startup/TableJoiner.h"
 
+#include "rummy/store/RummyVoucherController.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
 #include "common/comm/ServerNotices.h"
@@ -44,6 +45,9 @@ bool TableJoiner::CanPlayInTable(const RummySitAndGoMatch& match)
         ShowMessage("The Legend tables are coming soon!");
         return false;
     }
+    const auto vouchers = RummyVoucherController::Instance()->GetVouchersByRummyMatch(match);
+    if (vouchers && vouchers->EarliestExpireTime() >= DateTime::LocalNow())
+        return true;
     const int64_t shortfall = match.m_buy_in - user->GetCoins();
     if (shortfall <= 0)
         return true;
