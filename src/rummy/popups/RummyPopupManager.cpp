@@ -9,6 +9,7 @@
 #include "common/popups/DisconnectPopup.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/scene/Members.h"
+#include "rummy/match/StarsQuitPopup.h"
 #include "rummy/models/RummyModelManager.h"
 
 namespace rummy {
@@ -45,7 +46,7 @@ void RummyPopupManager::ShowGinEndRound(const RoundEnd& round)
 
 void RummyPopupManager::ShowStarsQuitPopup(Mode mode, int64_t totalLoss, Action stay, Action quit)
 {
-    Show("StarsQuitPopup", mode, {}, totalLoss, stay, quit);
+    Show<StarsQuitPopup>(mode, {}, totalLoss, stay, quit);
 }
 
 void RummyPopupManager::ShowHowToPlayPopup()
