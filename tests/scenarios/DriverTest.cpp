@@ -8,11 +8,13 @@
 #include "engine/core/World.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Random.h"
 #include "engine/data/Xml.h"
 #include "engine/device/RemoteSettings.h"
 #include "engine/net/HttpClient.h"
 #include "engine/net/SocketClient.h"
 
+#include <regex>
 #include <sstream>
 
 namespace {
@@ -296,6 +298,23 @@ TEST_F(Driver, StartsAsTheChosenPlayer)
     EXPECT_EQ(common::ExperimentsManager::Instance()->GetValue("shop"), 2);
     EXPECT_EQ(Account().level, 7);
     EXPECT_EQ(Account().coins, 1234);
+}
+
+// The log holds every request and message of a run with its time.
+TEST(DriverSeed, RepeatsARun)
+{
+    const auto run = [](uint64_t seed) {
+        TestDriver game("DriverSeed", {.seed = seed});
+        game.Start();
+        game.Run(10);
+        // Each server has other ports and keys.
+        const std::regex secrets(R"(127\.0\.0\.1:\d+|[0-9a-f]{16,})");
+        return std::regex_replace(game.Log(), secrets, "") + game.Dump() +
+               std::to_string(engine::data::Random::Shared().Next(1'000'000));
+    };
+    const std::string first = run(5);
+    EXPECT_EQ(run(5), first);
+    EXPECT_NE(run(6), first);
 }
 
 TEST_F(Driver, PlaysAScriptAndNamesTheLineThatFails)

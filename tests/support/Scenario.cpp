@@ -1,6 +1,7 @@
 #include "support/Scenario.h"
 
 #include "common/base/Deployment.h"
+#include "engine/core/World.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Screen.h"
 #include "support/Environment.h"
@@ -9,7 +10,7 @@
 
 namespace {
 
-app::Driver::Options Complete(app::Driver::Options options)
+app::Driver::Options Complete(app::Driver::Options options, const std::string& name)
 {
     // The choices of whoever runs the tests stay.
     setenv("SDL_VIDEODRIVER", "dummy", 0);
@@ -18,31 +19,45 @@ app::Driver::Options Complete(app::Driver::Options options)
         options.seed = std::strtoull(seed, nullptr, 10);
 
     const auto build = std::filesystem::path(MadeAssetsFolder).parent_path();
-    const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
-    std::string name = std::string(test.test_suite_name()) + "." + test.name();
-    std::ranges::replace(name, '/', '.');
     options.screenshots = build / "screenshots" / name;
     options.artCache = build / "art";
     std::filesystem::remove_all(options.screenshots);
     return options;
 }
 
+std::string NameOfTest()
+{
+    const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
+    std::string name = std::string(test.test_suite_name()) + "." + test.name();
+    std::ranges::replace(name, '/', '.');
+    return name;
 }
 
-Scenario::Scenario(app::Driver::Options options) : game(Complete(std::move(options))) {}
+}
 
-void Scenario::TearDown()
+TestDriver::TestDriver(const std::string& name, Options options) : Driver(Complete(std::move(options), name))
 {
-    if (game.IsRunning())
-        engine::Screen::SetWindow(1600, 900);
-    game.Stop();
-    for (const std::string& problem : game.TakeProblems())
-        ADD_FAILURE() << problem;
-    if (std::getenv("SCENARIO_LOG"))
-        std::cout << game.Log();
+}
 
-    // Unit tests may follow in the same program.
+TestDriver::~TestDriver()
+{
+    Stop();
+    {
+        const engine::World world; // the screen tells a world of its new size
+        engine::Screen::SetWindow(1600, 900);
+    }
+    if (std::getenv("SCENARIO_LOG"))
+        std::cout << Log();
     UseProgramDataFolder();
     engine::data::Preferences::Instance().DeleteAll();
     common::Deployment::Current() = {};
+}
+
+Scenario::Scenario(app::Driver::Options options) : game(NameOfTest(), std::move(options)) {}
+
+void Scenario::TearDown()
+{
+    game.Stop();
+    for (const std::string& problem : game.TakeProblems())
+        ADD_FAILURE() << problem;
 }

@@ -3,6 +3,14 @@
 #include "app/driver/Driver.h"
 #include "server/LocalServer.h"
 
+// A Driver that leaves the test program as it found it. Its screenshots go into the folder screenshots/NAME
+// of the build.
+class TestDriver final : public app::Driver {
+public:
+    explicit TestDriver(const std::string& name, Options options = {});
+    ~TestDriver();
+};
+
 // The fixture of tests that play the whole program (docs/scripts.md). A test fails if a step of the driver
 // fails, if the console has an error that was not expected, or if a screenshot shows a faulty label.
 //
@@ -26,6 +34,6 @@ protected:
     // What the server knows of the player.
     server::Player Account() { return server.Account(app::Driver::PlayerId); }
 
-    app::Driver game;
+    TestDriver game;
     server::LocalServer& server = game.Server();
 };

@@ -5,7 +5,7 @@
 
 namespace common {
 
-std::string CommandsBuilder::s_latestReconnectGuid;
+engine::PerRun<std::string> CommandsBuilder::s_latestReconnectGuid;
 
 namespace {
 
@@ -61,9 +61,9 @@ MMessage CommandsBuilder::BuildSendDataCommand(const std::string& data, const st
 
 MMessage CommandsBuilder::BuildReconnectCommand(const std::string& gameId, const std::string& userId)
 {
-    s_latestReconnectGuid = StringExtensions::Random(5);
+    *s_latestReconnectGuid = StringExtensions::Random(5);
     return MMessage("C8",
-                    {gameId, userId, Token(CommManager::Instance()->LoginToken()), s_latestReconnectGuid});
+                    {gameId, userId, Token(CommManager::Instance()->LoginToken()), *s_latestReconnectGuid});
 }
 
 }

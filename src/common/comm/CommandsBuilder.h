@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/comm/Codec.h"
+#include "engine/core/PerRun.h"
 
 #include <optional>
 #include <string>
@@ -33,10 +34,10 @@ public:
     static MMessage BuildQuitCommand(const std::string& gameId) { return MMessage("C7", {gameId}); }
     // Each has a new tag, by which its answer is known.
     static MMessage BuildReconnectCommand(const std::string& gameId, const std::string& userId);
-    static const std::string& LatestReconnectGuid() { return s_latestReconnectGuid; }
+    static const std::string& LatestReconnectGuid() { return *s_latestReconnectGuid; }
 
 private:
-    static std::string s_latestReconnectGuid;
+    static engine::PerRun<std::string> s_latestReconnectGuid;
 };
 
 }

@@ -225,7 +225,8 @@ std::string ShownText(const LabelBase& label)
 
 std::string PathOf(const SceneObject& object)
 {
-    return object.Parent() ? PathOf(*object.Parent()) + "/" + object.Name() : object.Name();
+    const std::string name = object.Name().empty() ? "*" : object.Name();
+    return object.Parent() ? PathOf(*object.Parent()) + "/" + name : name;
 }
 
 }

@@ -31,7 +31,7 @@ std::vector<LabelFault> CheckLabels();
 
 // The letters that a label shows, without tags and sprites.
 std::string ShownText(const LabelBase& label);
-// The names from the root down to the object: "Canvas/Table/Menu".
+// The names from the root down to the object: "Canvas/Table/Menu". A star stands for an object without one.
 std::string PathOf(const SceneObject& object);
 
 // Exempts the labels of its object and all below: <SkipLabelChecks/> or <SkipLabelChecks only="Overlap"/>.

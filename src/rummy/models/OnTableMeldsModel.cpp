@@ -1,5 +1,7 @@
 #include "rummy/models/OnTableMeldsModel.h"
 
+#include "engine/core/PerRun.h"
+
 #include <algorithm>
 #include <charconv>
 
@@ -7,8 +9,8 @@ namespace rummy {
 
 OnTableMeldsModel& OnTableMeldsModel::Instance()
 {
-    static OnTableMeldsModel instance;
-    return instance;
+    static engine::PerRun<OnTableMeldsModel> instance;
+    return *instance;
 }
 
 std::string OnTableMeldsModel::AddMeld(Meld meld, std::string meldID)
