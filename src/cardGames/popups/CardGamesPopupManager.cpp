@@ -378,8 +378,7 @@ void CardGamesPopupManager::ShowNewCardDeckClaimPopup(const Deck& deck, Mode mod
             ShowCardDeckSelectionPopup(AddMode::ShowAndRemove);
     };
     const auto assets = RemoteAssetManager::Instance();
-    assets->LoadAssetBundle(assets->CdnBase(), deck->BundleAddress, BundleVersion("-1"),
-                            WhileAlive(this, loaded));
+    assets->LoadAssetBundle(assets->CdnBase(), deck->BundleAddress, BundleVersion("-1"), this, loaded);
     if (const auto decks = DeckController::Instance())
         decks->RequestOwnedDecks();
 }

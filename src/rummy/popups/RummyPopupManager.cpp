@@ -5,7 +5,6 @@
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
-#include "common/comm/ServerNotices.h"
 #include "common/popups/DisconnectPopup.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/scene/Members.h"
@@ -17,19 +16,6 @@ namespace rummy {
 REGISTER_COMPONENT(RummyPopupManager)
 
 void RummyPopupManager::Describe(Members<RummyPopupManager>&) {}
-
-void RummyPopupManager::OnFirstFrame()
-{
-    CardGamesPopupManager::OnFirstFrame();
-    Notices.ShowDisconnected = [](Reason reason) {
-        if (const auto popups = Instance())
-            popups->ShowForceDisconnectedPopup(reason);
-    };
-    Notices.ShowBanned = [] {
-        if (const auto popups = Instance())
-            popups->ShowBanUserPopup(AddMode::ShowAndRemove, CommonUser::AccountStatus::BanFromLogin);
-    };
-}
 
 // --- the match
 
