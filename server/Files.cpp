@@ -11,6 +11,11 @@
 
 namespace server {
 
+std::string ContentFolder()
+{
+    return MADE_CONTENT;
+}
+
 std::string ServerFolder()
 {
     return SERVER_FOLDER;

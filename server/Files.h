@@ -8,7 +8,8 @@ namespace server {
 
 using engine::data::Json;
 
-std::string ServerFolder(); // server/ in the source tree
+std::string ServerFolder();  // server/ in the source tree
+std::string ContentFolder(); // what the build has made of server/content/
 
 // These throw an Error that names the file.
 std::string ReadFile(const std::string& path);

@@ -1,7 +1,6 @@
 #include "server/net/ContentFiles.h"
 
 #include "server/Files.h"
-#include "server/net/MakeZip.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -11,16 +10,6 @@ namespace server {
 namespace {
 
 namespace fs = std::filesystem;
-
-std::string Pack(const fs::path& bundle)
-{
-    std::vector<std::pair<std::string, std::string>> files;
-    for (const auto& entry : fs::recursive_directory_iterator(bundle))
-        if (entry.is_regular_file())
-            files.emplace_back(entry.path().lexically_relative(bundle), ReadFile(entry.path()));
-    std::ranges::sort(files);
-    return MakeZip(files);
-}
 
 std::string TypeOf(const fs::path& file)
 {
@@ -47,8 +36,6 @@ HttpReply ContentFiles::Get(const std::string& path) const
     for (const std::string& folder : m_folders) {
         const fs::path file = fs::path(folder) / path;
         std::error_code ignored;
-        if (file.extension() == ".bundle" && fs::is_directory(file, ignored))
-            return {Pack(file), 200, "application/zip"};
         if (fs::is_regular_file(file, ignored))
             return {ReadFile(file), 200, TypeOf(file)};
     }

@@ -11,7 +11,7 @@ public:
     explicit ContentFiles(std::vector<std::string> folders) : m_folders(std::move(folders)) {}
 
     void AddText(const std::string& path, std::string text) { m_texts[path] = std::move(text); }
-    // The path is relative to the folders. A folder NAME.bundle is sent as one zip archive.
+    // The path is relative to the folders.
     HttpReply Get(const std::string& path) const;
 
 private:

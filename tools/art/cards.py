@@ -12,6 +12,7 @@ from svg import COLOURS, DRAWINGS, LINK, NAMED, save
 COLOURS["tarnback"] = [(0, "#23586A", None), (0.5, "#1B4A5A", None), (1, "#23586A", None)]
 
 SIZE = (152, 217)
+STOCK_MARGIN = (8, 0, 8, 28)
 CREAM = "#FFF9EC"
 EDGE = "#7A4F16"
 STEEL = "#DCE2E6"
@@ -431,6 +432,15 @@ def without_shadow(name):
     return [part for part in card if part.get(LINK) != "#card-shadow"]
 
 
+def stock(back):
+    """The stock is seen from a little below: card edges under the uppermost back."""
+    edges = "".join(
+        rect(0, y, *SIZE, 11, "#E9D7B4" if n % 2 == 0 else "#FBF0DA", stroke="#9A8058", stroke_width=0.8)
+        for n, y in enumerate((15.8, 13.2, 10.6, 7.9, 5.3, 2.6))
+    )
+    return place(use("card-shadow"), 0, 14) + edges + back
+
+
 def around():
     """Jokers, backs, and what lies over or under a card."""
     for joker, name, sign in ((1, "joker-small", "*"), (2, "joker-big", "$")):
@@ -462,17 +472,12 @@ def around():
         + "".join(circle(x, 5.2, 2.2, "#1F3A12") for x in (16, 23.5, 31)),
     )
 
-    # The stock is seen from a little below: card edges under the uppermost back.
-    edges = "".join(
-        rect(0, y, *SIZE, 11, "#E9D7B4" if n % 2 == 0 else "#FBF0DA", stroke="#9A8058", stroke_width=0.8)
-        for n, y in enumerate((15.8, 13.2, 10.6, 7.9, 5.3, 2.6))
-    )
     for back, body in (
         ("", use("back-of-fell")),
         ("-rowan", use("back-of-rowan")),
         ("-tarn", back_of_tarn()),
     ):
-        save("card/stock" + back, SIZE, place(use("card-shadow"), 0, 14) + edges + body, margin=(8, 0, 8, 28))
+        save("card/stock" + back, SIZE, stock(body), margin=STOCK_MARGIN)
     save(
         "card/place",
         (168, 233),

@@ -6,7 +6,9 @@ result: the build does not run this.
 """
 import shutil
 
+import avatars
 import cards
+import decks
 import panels
 import people
 import scenery
@@ -26,6 +28,9 @@ for draw in (
     signs.icons,
     signs.signs,
     people.people,
+    avatars.sprites,
+    avatars.fallback_views,
+    decks.sprites,
     signs.rings,
     signs.lights,
     scenery.evening,

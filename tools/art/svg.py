@@ -115,24 +115,16 @@ def lines(element, depth):
 SPRITES = {}
 
 
-def save(name, size, elements, margin=0, corner=(0, 0), border=None, drawing=None, names=None):
-    """Writes a piece of art: `size` units from `corner`, and `margin` beyond them on each side.
+def document(size, elements, margin=0, corner=(0, 0), drawing=None, scale=1):
+    """Returns an SVG file that shows `size` units from `corner`, and `margin` beyond them on each side.
 
-    It becomes a sprite of its own name, or of the `names` given. With `border` it is stretched as
-    nine parts, whose corners reach so far into the size: one number, or left, top, right, bottom.
+    Its width and height are `scale` times as large: that many pixels a unit when it is rasterised.
     """
     named = {**NAMED, **(DRAWINGS[drawing].named if drawing else {})}
     if isinstance(elements, str):
         elements = parse(elements)
     named.update((element.get("id"), element) for element in elements if element.tag.endswith("Gradient"))
     left, top, right, bottom = (margin,) * 4 if isinstance(margin, (int, float)) else margin
-    for sprite in names or [name]:
-        SPRITES[sprite] = {
-            "art": None if sprite == name else name + ".svg",
-            "size": size,
-            "margin": margin or None,
-            "border": border,
-        }
     width, height = size[0] + left + right, size[1] + top + bottom
     box = " ".join(number(value) for value in (corner[0] - left, corner[1] - top, width, height))
 
@@ -144,20 +136,26 @@ def save(name, size, elements, margin=0, corner=(0, 0), border=None, drawing=Non
     ]
     used = dict.fromkeys(re.findall(r"url\(#([^)]+)\)", "\n".join(body)))
     gradients = [line for used_name in used for line in lines(gradient(used_name, named), 1)]
+    extent = f'width="{number(width * scale)}" height="{number(height * scale)}" viewBox="{box}"'
+    return "\n".join([f'<svg xmlns="http://www.w3.org/2000/svg" {extent}>', *gradients, *body, "</svg>", ""])
 
+
+def save(name, size, elements, margin=0, corner=(0, 0), border=None, drawing=None, names=None):
+    """Writes a piece of art: `size` units from `corner`, and `margin` beyond them on each side.
+
+    It becomes a sprite of its own name, or of the `names` given. With `border` it is stretched as
+    nine parts, whose corners reach so far into the size: one number, or left, top, right, bottom.
+    """
+    for sprite in names or [name]:
+        SPRITES[sprite] = {
+            "art": None if sprite == name else name + ".svg",
+            "size": size,
+            "margin": margin or None,
+            "border": border,
+        }
     path = ART / (name + ".svg")
     path.parent.mkdir(parents=True, exist_ok=True)
-    path.write_text(
-        "\n".join(
-            [
-                f'<svg xmlns="http://www.w3.org/2000/svg" width="{number(width)}" height="{number(height)}" viewBox="{box}">',
-                *gradients,
-                *body,
-                "</svg>",
-                "",
-            ]
-        )
-    )
+    path.write_text(document(size, elements, margin, corner, drawing))
 
 
 def list_sprites():

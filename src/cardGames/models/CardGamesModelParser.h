@@ -12,8 +12,6 @@ namespace cardGames {
 // of them.
 class CardGamesModelParser : public ModelParser {
 public:
-    using AvatarPointer = std::shared_ptr<MAvatarModel>;
-
     static const CardGamesModelParser& Instance() { return static_cast<const CardGamesModelParser&>(Game()); }
 
     virtual std::shared_ptr<User> CreateUser() const = 0;
@@ -30,8 +28,6 @@ public:
     static void KeepForSignIns(const Json& player);
     static std::vector<std::shared_ptr<CardDeckModel>> ParseCardDecksData(const Json& reply);
 
-    // An avatar as the server keeps it, or one made up where there is none. Whoever draws avatars sets it.
-    static std::function<AvatarPointer(const Json& avatar, bool isBot, int32_t level)> DeserializeAvatarData;
     // "Facebook", "Apple" or "Google". Whoever signs players in sets it.
     static std::function<bool(std::string_view platform)> IsSignedInWith;
 

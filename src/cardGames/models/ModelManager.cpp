@@ -2,6 +2,7 @@
 
 #include "cardGames/contests/Contest.h"
 #include "common/base/Log.h"
+#include "engine/data/Random.h"
 
 #include "engine/scene/Members.h"
 

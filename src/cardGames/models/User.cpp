@@ -1,10 +1,9 @@
 #include "cardGames/models/User.h"
 
 #include "common/base/Log.h"
+#include "common/content/RemoteAssetManager.h"
 
 namespace cardGames {
-
-decltype(User::LoadImage) User::LoadImage = [](const std::string&, auto) {};
 
 void User::SetMAvatar(std::shared_ptr<MAvatarModel> model)
 {
@@ -16,17 +15,25 @@ void User::SetMAvatar(std::shared_ptr<MAvatarModel> model)
 std::vector<std::string> User::DeckIDs() const
 {
     std::vector<std::string> ids;
-    for (const auto& [id, deck] : deckIDtoData)
-        ids.push_back(id);
+    for (const auto& deck : deckIDtoData)
+        ids.push_back(deck.CardDeckModel->ID);
     return ids;
+}
+
+const User::DeckData* User::FindDeck(const std::string& id) const
+{
+    const auto found =
+        std::ranges::find(deckIDtoData, id, [](const DeckData& deck) { return deck.CardDeckModel->ID; });
+    return found == deckIDtoData.end() ? nullptr : &*found;
 }
 
 void User::LoadUserDeckImage(const std::string& imageURL, int32_t deckIndex)
 {
-    LoadImage(imageURL, [user = Ref(this), deckIndex](SpritePointer sprite) {
-        if (user)
-            user->SetDeckSpriteAndIndex(std::move(sprite), deckIndex);
-    });
+    const auto arrived = [this, deckIndex](const SpritePointer& sprite, bool) {
+        SetDeckSpriteAndIndex(sprite, deckIndex);
+    };
+    if (const auto assets = RemoteAssetManager::Instance())
+        assets->GetImage(assets->CdnBase(), imageURL, WhileAlive(this, arrived));
 }
 
 void User::SetDeckSpriteAndIndex(SpritePointer deckIconImage, int32_t deckIndex)

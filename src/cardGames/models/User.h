@@ -25,11 +25,14 @@ public:
 
     // Still learning the game, and spared what surrounds it.
     virtual bool IsBeginner() const { return false; }
+    // A new player is shown no bots with social-network pictures.
+    virtual bool MeetsOnlyDrawnBots() const { return false; }
     std::string Nickname() const override { return m_mavatarModel ? m_mavatarModel->NickName : ""; }
     const std::shared_ptr<MAvatarModel>& GetMAvatar() const { return m_mavatarModel; }
     void SetMAvatar(std::shared_ptr<MAvatarModel> model);
 
     std::vector<std::string> DeckIDs() const;
+    const DeckData* FindDeck(const std::string& id) const; // null if the player does not own it
     // Fetches the picture of the deck in play; until it is there the old one stays.
     void LoadUserDeckImage(const std::string& imageURL, int32_t deckIndex);
     void SetDeckSpriteAndIndex(SpritePointer deckIconImage, int32_t deckIndex);
@@ -37,13 +40,9 @@ public:
     int32_t PlayingDeckIndex() const { return m_playingDeckIndex; }
     Event<> DeckIconImageLoaded;
 
-    // Fetches a picture of the content server, and answers when it is there. Whoever loads them sets it.
-    static std::function<void(const std::string& path, std::function<void(SpritePointer)> onLoaded)>
-        LoadImage;
-
     std::shared_ptr<UserStats> m_stats;
     PWF_FriendsStats m_pwfFriendsStats;
-    std::map<std::string, DeckData> deckIDtoData;
+    std::vector<DeckData> deckIDtoData;       // the default deck, then the others in the server's order
     std::shared_ptr<CardDeckModel> DeckModel; // the selected one
 
 private:

@@ -1,5 +1,6 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 
+#include "cardGames/decks/DeckController.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/quests/Quest.h"
@@ -375,7 +376,8 @@ void CardGamesPopupManager::ShowNewCardDeckClaimPopup(const Deck& deck, Mode mod
     const auto assets = RemoteAssetManager::Instance();
     assets->LoadAssetBundle(assets->CdnBase(), deck->BundleAddress, BundleVersion("-1"),
                             WhileAlive(this, loaded));
-    OnNewDeckClaim.Raise();
+    if (const auto decks = DeckController::Instance())
+        decks->RequestOwnedDecks();
 }
 
 // --- the store, and what marketing has on offer

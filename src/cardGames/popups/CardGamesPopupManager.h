@@ -100,7 +100,6 @@ public:
     void ShowSettingsPopup(Mode mode, bool disableSocialNetwork);
     virtual void ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck = {});
     void ShowNewCardDeckClaimPopup(const Deck& deck, Mode mode);
-    Event<> OnNewDeckClaim; // the list of owned decks is out of date
 
     // --- the store, and what marketing has on offer
     void ShowCashierIMSPopup(Mode mode, bool openGemStore, bool openGemStoreFromMiniGame,

@@ -4,6 +4,7 @@
 #include "common/popups/FindView.h"
 #include "common/popups/Takes.h"
 #include "engine/core/Enum.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/core/Event.h"
 #include "engine/core/Instance.h"
 #include "engine/scene/Template.h"

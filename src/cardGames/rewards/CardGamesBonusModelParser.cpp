@@ -1,5 +1,6 @@
 #include "cardGames/rewards/CardGamesBonusModelParser.h"
 
+#include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/models/CardGamesModelParser.h"
 #include "common/base/Lists.h"
 
@@ -42,7 +43,7 @@ std::shared_ptr<Bonus> ParseInviteBonus(const Json& json)
     for (const Json& person : json["eUD"]) {
         auto inviter = CardGamesModelParser::Instance().CreateUser();
         inviter->m_user_id = person["uky"].Int();
-        inviter->SetMAvatar(CardGamesModelParser::DeserializeAvatarData(person["avr"], false, 0));
+        inviter->SetMAvatar(MAvatarController::DeserializeAvatarData(person["avr"], false, 0));
         bonus->m_inviters.push_back(std::move(inviter));
     }
     return bonus;

@@ -1,8 +1,11 @@
 #include "common/avatars/MAvatarData.h"
 
 #include "common/base/Log.h"
+#include "engine/data/Random.h"
 
 namespace common {
+
+using engine::data::Random;
 
 std::vector<MAvatarData::Items*> MAvatarData::GetItemCategories(ItemType type, GenderType gender)
 {
@@ -63,7 +66,7 @@ MAvatarData::Item MAvatarData::GetRandomItem(GenderType genderType, ItemType ite
     const auto lists = GetItemCategories(itemType, genderType);
     if (lists.empty())
         return nullptr;
-    return GetRandomItemFromList(*lists[random.Next(int(lists.size()))], isBot, botLevel);
+    return GetRandomItemFromList(*lists[Random::Shared().Next(int(lists.size()))], isBot, botLevel);
 }
 
 MAvatarData::Item MAvatarData::GetRandomItemFromList(const Items& items, bool isBot, int32_t botLevel)
@@ -74,7 +77,7 @@ MAvatarData::Item MAvatarData::GetRandomItemFromList(const Items& items, bool is
         return GetRandomBotItemFromList(items, botLevel);
 
     const int32_t level = playerLevel();
-    const size_t start = random.Next(int(items.size()));
+    const size_t start = Random::Shared().Next(int(items.size()));
     for (size_t i = 0; i < items.size(); ++i) {
         const Item& item = items[(start + i) % items.size()];
         if (item->MinLevel <= level && (item->InventoryID.empty() || playerOwns(item->InventoryID)))
@@ -91,7 +94,7 @@ MAvatarData::Item MAvatarData::GetRandomBotItemFromList(const Items& items, int3
         (item->InventoryID.empty() ? freeItems : inventoryItems).push_back(item);
 
     Shuffle(inventoryItems);
-    const int draw = random.Next(100);
+    const int draw = Random::Shared().Next(100);
     for (const Item& item : inventoryItems) {
         if (item->BotRandomPercentage > float(draw) && item->MinLevel <= botLevel)
             return item;
@@ -107,7 +110,7 @@ MAvatarData::Item MAvatarData::GetRandomBotItemFromList(const Items& items, int3
 void MAvatarData::Shuffle(Items& items)
 {
     for (size_t i = 0; i < items.size(); ++i)
-        std::swap(items[i], items[random.Next(int(i) + 1)]);
+        std::swap(items[i], items[Random::Shared().Next(int(i) + 1)]);
 }
 
 }

@@ -2,8 +2,6 @@
 
 #include "common/avatars/MAvatarModel.h"
 
-#include "engine/data/Random.h"
-
 namespace common {
 
 // The catalogue of everything that avatars can wear.
@@ -39,7 +37,6 @@ private:
 
     Items m_catalogue;                                // in the order in which they came
     std::map<ItemType, std::array<Items, 2>> m_items; // by type: male, female
-    engine::data::Random random;
 };
 
 }

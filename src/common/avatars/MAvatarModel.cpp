@@ -55,6 +55,14 @@ std::string MavatarItem::ToString() const
                   InventoryID, BundleName);
 }
 
+MavatarItem* MAvatarModel::Slot(ItemType type)
+{
+    for (const auto& [item, itemType] : WornItems)
+        if (itemType == type)
+            return &(this->*item);
+    return nullptr;
+}
+
 Json MAvatarModel::ToJson() const
 {
     Json avatar = Json::Object({{"n", NickName}, {"me", int(Mode)}});

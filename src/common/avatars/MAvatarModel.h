@@ -23,6 +23,8 @@ struct MAvatarTypes {
         Costume,
     };
 };
+ENUM_NAMES(MAvatarTypes::HeadShapeType, Thin, Medium, Fat)
+ENUM_NAMES(MAvatarTypes::SkinColorType, Light, Medium, Dark, White)
 ENUM_NAMES(MAvatarTypes::ItemType, None, Featured, Body, Face, Hair, Outfit, Accessory, Trophy, Costume)
 
 // Something to wear: an entry of the catalogue, or what an avatar has on, of which only the id and the
@@ -62,6 +64,12 @@ public:
     // describes no avatar that can be drawn: it is missing or broken, or only a flat picture. The nickname
     // is as the other player wrote it.
     static std::shared_ptr<MAvatarModel> FromJson(const Json& avatar, const Json& newItems);
+
+    // The types of item that an avatar wears, in the order of its data.
+    static constexpr ItemType slots[] = {ItemType::Body,   ItemType::Hair,      ItemType::Face,
+                                         ItemType::Outfit, ItemType::Accessory, ItemType::Trophy,
+                                         ItemType::Costume};
+    MavatarItem* Slot(ItemType type); // null for any other type
 
     void FireOnModelChangedEvent(bool fullChange) { OnModelChanged(*this, fullChange); }
     ModelEvent<MAvatarModel&, bool> OnModelChanged;

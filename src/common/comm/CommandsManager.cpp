@@ -1,7 +1,7 @@
 #include "common/comm/CommandsManager.h"
 
 #include "common/base/Log.h"
-#include "engine/core/Border.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/data/Format.h"
 
 namespace common {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/comm/RequestSignature.h"
-#include "engine/core/Border.h"
+#include "engine/core/ErrorBoundary.h"
 
 #include <optional>
 #include <utility>

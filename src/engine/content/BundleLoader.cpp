@@ -1,8 +1,8 @@
 #include "engine/content/BundleLoader.h"
 
 #include "engine/content/Assets.h"
-#include "engine/core/Border.h"
 #include "engine/core/Console.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/core/Jobs.h"
 #include "engine/data/Crypto.h"
 #include "engine/data/Files.h"

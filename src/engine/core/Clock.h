@@ -4,17 +4,17 @@
 
 namespace engine {
 
-// The clocks, read once at the start of a frame and constant in it.
+// The program's clocks. They are sampled at the start of a frame and stay constant during it.
 class Clock {
 public:
     // A frame is one step of this many seconds, whatever the display does.
     static constexpr double Step = 1.0 / 60;
-    // Times are due this much early, so that 0.05 s is exactly 3 frames.
+    // Deadlines count as reached this much early, so that 0.05 s is exactly 3 frames.
     static constexpr double Slack = 1e-6;
 
-    static double Now();     // game time in seconds: scaled, and still in the background
-    static double RealNow(); // seconds since the start, running on in the background
-    static int64_t Frame();  // number of the present frame, the first is 1
+    static double Now();     // game time in seconds; scaled, and paused in the background
+    static double RealNow(); // seconds since the start; keeps running in the background
+    static int64_t Frame();  // the number of the current frame, starting at 1
 
     // Wall time, UTC.
     static int64_t UnixSeconds();
@@ -25,13 +25,13 @@ public:
     static double TimeScale();
     static void SetTimeScale(double scale);
 
-    // For the frame loop and for tests, which turn the clocks by hand.
+    // The frame loop and tests advance the clocks through these.
     static void Reset();
     static void BeginFrame(double realSeconds);
-    static void PassReal(double seconds); // a stay in the background
+    static void PassReal(double seconds); // time spent in the background
     static void SetWall(int64_t unixMilliseconds);
     static void SetLocalOffset(int64_t seconds);
-    static void FollowSystem(); // wall time and zone as the machine tells them
+    static void FollowSystem(); // takes wall time and time zone from the system
 };
 
 }

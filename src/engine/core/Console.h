@@ -15,13 +15,13 @@ void Warn(std::string_view text);
 void Error(std::string_view text);
 int ErrorCount(); // so far
 
-// Where a class of the engine writes to, when its users have a log of their own.
+// A log function that an engine class can be given when its users have a log of their own.
 using Channel = void (*)(Level, std::string_view);
 
-// Takes the lines until it is replaced; null gives them back to standard error.
+// The sink receives all messages until it is replaced. Null restores standard error.
 using Sink = std::function<void(Level, const std::string&)>;
 void SetSink(Sink sink);
-// Hears of errors as well, on the thread on which they happen. It must not write here itself.
+// The listener is also told of errors, on the thread that logs them. It must not log here itself.
 void SetErrorListener(std::function<void(const std::string&)> listener);
 
 }

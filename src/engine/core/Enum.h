@@ -18,11 +18,11 @@ public:
     };
 
     const std::vector<Entry>& Entries() const { return m_entries; }
-    std::string NameOf(int64_t value) const; // its number if it has none
+    std::string NameOf(int64_t value) const; // the number as text if it has no name
     std::optional<int64_t> ValueOf(std::string_view name) const;
 
 protected:
-    explicit EnumNames(std::string_view names); // "Clubs, Diamonds", to be given their values
+    explicit EnumNames(std::string_view names); // takes "Clubs, Diamonds"; the table adds the values
 
     std::vector<Entry> m_entries;
 };
@@ -60,7 +60,7 @@ std::optional<E> FromName(std::string_view name)
 
 }
 
-// ENUM_NAMES(Suit, Clubs, Diamonds, Hearts, Spades) beside the enumeration, in its namespace.
+// Write ENUM_NAMES(Suit, Clubs, Diamonds, Hearts, Spades) next to the enumeration, in its namespace.
 #define ENUM_NAMES(Type, ...)                                                                                \
     inline const engine::EnumTable<Type>& NamesOf(Type)                                                      \
     {                                                                                                        \

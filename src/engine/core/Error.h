@@ -4,14 +4,14 @@
 
 namespace engine {
 
-// What game code throws. Errors stop at the border of the callback they were thrown in: they are
-// logged there, and the next callback runs.
+// The exception that game code throws. It stops at the error boundary around the callback, where it is
+// logged, and the next callback runs.
 class Error : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
 };
 
-// A caller passed something that no caller may pass.
+// A caller passed an invalid argument.
 class ArgumentError : public Error {
 public:
     using Error::Error;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Border.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/core/Ref.h"
 
 #include <functional>
@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// An owner and something to call.
+// A callable together with the owner whose lifetime it shares.
 class EventHandler {
 public:
     explicit EventHandler(const Owner* owner) : m_owner(owner), m_life(owner ? owner->LifeToken() : Life()) {}
@@ -26,7 +26,8 @@ private:
     Life m_life;
 };
 
-// The part of an event that does not depend on its values: events are compiled all over the game.
+// The part of an event that does not depend on its argument types. Keeping it out of the template saves
+// compile time.
 class EventBase {
 public:
     void RemoveAllOf(const Owner* owner);
@@ -37,7 +38,7 @@ public:
     bool HasBindings() const { return !m_bindings.empty(); }
 
 protected:
-    // Calls a callable that lives longer than the walk.
+    // A non-owning reference to a callable that outlives the iteration.
     class Visitor {
     public:
         template <class Call>
@@ -68,14 +69,14 @@ private:
     Handlers m_bindings;
 };
 
-// An ordered list of handlers. A handler is an owner and an operation, with a bound value if need
-// be; it is equal to another when all of these are, so that "remove, then add" leaves one.
+// An ordered list of handlers. A handler is an owner, a member function and optional bound values. Two
+// handlers are equal when all of these are, so "remove, then add" leaves exactly one.
 //
 //     popups->OnLastPopupClosed.Add(this, &LobbyHeaderView::UpdateFunds);
 //     button->OnClick.Add(this, &Shop::Buy, itemId);
 //
-// Handlers take the event's values or none of them. They end silently with their owner. Raising
-// walks the list as it was at the start: a handler may remove, add or destroy what it likes.
+// A handler takes either all of the event's arguments or none, and is dropped when its owner dies. Raising
+// iterates over a snapshot of the list, so a handler may add, remove or destroy anything.
 template <class... Args>
 class Event : public EventBase {
 public:
@@ -87,7 +88,7 @@ public:
         AddHandler(std::make_unique<Handler>(owner, operation, std::move(bound)...));
     }
 
-    // A callable of the owner's. It can be taken off only with all others of its owner.
+    // Adds a callable. It can only be removed together with all other handlers of its owner.
     template <class Callable>
     requires std::is_class_v<Callable>
     void Add(const Owner* owner, Callable callable)
@@ -97,7 +98,7 @@ public:
 
     void Add(void (*function)(Args...)) { AddHandler(std::make_unique<FunctionHandler>(function)); }
 
-    // Takes off the last equal handler, if there is one.
+    // Removes the last equal handler, if there is one.
     template <class Object, class Result, class Class, class... Parameters, class... Bound>
     requires std::derived_from<Object, Class>
     void Remove(Object* owner, Result (Class::*operation)(Parameters...), Bound... bound)
@@ -114,7 +115,7 @@ public:
         Add(std::forward<Handler>(handler)...);
     }
 
-    // Bindings made by a template: they run first, and code neither clears nor replaces them.
+    // Adds a template's binding. Bindings run first, and code can neither clear nor replace them.
     void Bind(const Owner* owner, std::function<void(Args...)> operation)
     {
         AddBinding(
@@ -125,7 +126,7 @@ public:
     {
         WalkGuarded([&](const EventHandler& handler) { static_cast<const Handler&>(handler).Call(args...); });
     }
-    // Leaves errors to the caller: the first one ends the walk.
+    // Lets exceptions through to the caller. The first one skips the remaining handlers.
     void RaiseUnguarded(Args... args) const
     {
         Walk([&](const EventHandler& handler) { static_cast<const Handler&>(handler).Call(args...); });

@@ -52,7 +52,7 @@ struct Rect {
     friend bool operator==(const Rect&, const Rect&) = default;
 };
 
-// Parts from 0 to 1, alpha not multiplied in.
+// Channels range from 0 to 1. Alpha is not premultiplied.
 struct Colour {
     float r = 1;
     float g = 1;

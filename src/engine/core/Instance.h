@@ -18,16 +18,16 @@ public:
 protected:
     static void DestroyDuplicate(InstanceSlot& slot);
     static bool IsQuitting();
-    static int Run(); // grows with each world, so that tests begin anew
+    static int Run(); // increases with each world, so that every test starts afresh
 };
 
-// Gives a class its one instance, found through the class that names it here: all layers built on
-// a manager share the manager's slot. A component claims it before any OnCreated of its tree.
+// Gives a class a single instance. All classes derived from it share that slot. A component claims the slot
+// before any OnCreated of its tree runs.
 //
 //     class PopupManager : public Component, public SingleInstance<PopupManager> { ... };
 //     if (auto popups = PopupManager::Instance()) ...
 //
-// `closes`: after the death of the registered instance the accessor stays empty for the run.
+// With `closes`, the accessor stays null for the rest of the run once the instance has died.
 template <class T, InstancePolicy policy = InstancePolicy::LastWins, bool closes = false>
 class SingleInstance : public InstanceSlot {
 public:
@@ -51,7 +51,7 @@ protected:
 
 private:
     static inline Ref<T> s_instance;
-    static inline int s_run = -1; // in which there was an instance
+    static inline int s_run = -1; // the last run that had an instance
 };
 
 }

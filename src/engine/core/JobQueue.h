@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// The frame loop's side of posted jobs.
+// The frame loop takes posted jobs through these.
 std::function<void()> TakeJob(); // empty when there is none
 void DropJobs();
 

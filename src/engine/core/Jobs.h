@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Hands a job to the game's thread, from any thread. Jobs run in order, early in the next frame;
-// one that is posted by a running job runs in the same drain.
+// Queues a job for the main thread. Any thread may call it. Jobs run in order, early in the next frame; a
+// job that a running job posts runs in the same frame.
 void Post(std::function<void()> job);
 
 }

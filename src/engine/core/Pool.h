@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Hands out objects that are not in use, the last one given back first, and makes new ones when
-// there are none. T points at an object: it is a pointer or a Ref.
+// An object pool. It reuses the most recently returned object first and creates a new one when none is
+// free. T is a pointer or a Ref.
 template <class T>
 class Pool {
 public:

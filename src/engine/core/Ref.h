@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// Tells whether an object is still alive, and outlives it for as long as anybody asks.
+// A shared token that tells whether an object is still alive. It may outlive the object.
 class Life {
 public:
     Life() = default;
@@ -53,8 +53,8 @@ private:
     State* m_state = nullptr;
 };
 
-// Base of everything that others point at, call back or must be able to outlive. A scene thing's
-// life ends when it is destroyed, a plain object's with its destructor.
+// The base of every class that others refer to weakly or call back. The life of a scene object or component
+// ends with Destroy, that of any other object with its destructor.
 class Owner {
 public:
     Owner() = default;
@@ -80,7 +80,7 @@ private:
     mutable Life m_life;
 };
 
-// A callback that does nothing once its owner has died: for every answer that may come later than that.
+// Wraps a callback so that it does nothing once its owner has died.
 //
 //     Post(WhileAlive(this, [this] { Refresh(); }));
 template <class Callable>
@@ -92,8 +92,8 @@ auto WhileAlive(const Owner* owner, Callable callable)
     };
 }
 
-// Points at an object, a component or an interface that one of them implements, and reads as null
-// from the moment of its destruction.
+// A weak pointer to an Owner, or to an interface that an Owner implements. It reads as null from the moment
+// the target is destroyed, and dereferencing it then throws.
 template <class T>
 class Ref {
 public:
@@ -124,7 +124,7 @@ public:
     }
     T& operator*() const { return *operator->(); }
 
-    // Another view of the same thing; null if it is none.
+    // Casts dynamically. Returns null if the target is not a U.
     template <class U>
     Ref<U> As() const
     {

@@ -1,8 +1,8 @@
 #include "engine/core/Routine.h"
 
-#include "engine/core/Border.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Console.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/core/Scheduler.h"
 #include "engine/core/Task.h"
 #include "engine/core/WorldParts.h"

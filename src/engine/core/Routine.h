@@ -17,7 +17,7 @@ class Component;
 struct Wait {
     enum class Kind { Frames, GameTime, RealTime, EndOfFrame, Test };
     Kind kind;
-    double amount = 0; // frames or seconds; for a test its limit in game time, or less than 0
+    double amount = 0; // frames or seconds; for a predicate the time limit, negative for none
     std::function<bool()> test{};
 };
 
@@ -28,7 +28,7 @@ inline Wait NextFrame()
 inline Wait Frames(int count)
 {
     return {Wait::Kind::Frames, double(count)};
-} // 0 goes on at once
+} // 0 continues at once
 inline Wait Seconds(double seconds)
 {
     return {Wait::Kind::GameTime, seconds};
@@ -42,17 +42,18 @@ inline Wait EndOfFrame()
     return {Wait::Kind::EndOfFrame};
 }
 
-// Tests at once, then once a frame. With a limit it also ends after so many seconds.
+// Waits until the predicate is true, checking it at once and then every frame. With a limit, the wait also
+// ends after that many seconds.
 template <class Test>
 Wait Until(Test&& test, double limit = -1)
 {
-    // g++ 12 frees what such a lambda has copied twice: give it a name before the co_await.
+    // g++ 12 destroys the captures of a temporary lambda twice, so name it before the co_await.
     static_assert(std::is_lvalue_reference_v<Test> || std::is_trivially_destructible_v<std::decay_t<Test>>,
                   "name the lambda before co_await");
     return {Wait::Kind::Test, limit, std::forward<Test>(test)};
 }
 
-// A coroutine on the game's thread, under the care of the scheduler.
+// The scheduler's record of one coroutine. Coroutines run on the main thread.
 class RoutineFrame : public std::enable_shared_from_this<RoutineFrame> {
 public:
     RoutineFrame();
@@ -66,13 +67,13 @@ public:
     bool IsEnded() const { return m_ended; }
     bool BelongsTo(const Component& component) const { return m_component == &component; }
 
-    // Called by the awaits, with the coroutine suspended.
+    // The awaiters call these while the coroutine is suspended.
     void WaitFor(Wait wait);
     void WaitForOther(const std::shared_ptr<RoutineFrame>& other);
     void Suspend();   // until something else makes it ready
-    void MakeReady(); // goes on when the present call has returned, in the routines' part of a frame
+    void MakeReady(); // resumes it in the routine phase, after the current call has returned
     void End();       // at the last suspension point
-    void TakeError(); // throws what a test of the last wait has thrown
+    void TakeError(); // rethrows what the predicate of the last wait threw
 
 private:
     friend class Scheduler;
@@ -115,11 +116,12 @@ struct OtherAwaiter {
     void await_resume() const {}
 };
 
-// What the promises of routines and tasks have in common.
+// The common base of the promise types of Routine and Task.
 class RoutinePromise {
 public:
     RoutinePromise() = default;
-    // The object whose member function the coroutine is, or the first parameter of a free one.
+    // `self` is the object whose member function the coroutine is, or the first parameter of a free
+    // function.
     template <class Self, class... Rest>
     explicit RoutinePromise(Self& self, Rest&...)
     {
@@ -150,9 +152,9 @@ public:
     RoutineFramePointer frame = std::make_shared<RoutineFrame>();
 };
 
-// A timed routine: a coroutine that belongs to the component it is a member of. Its first step
-// runs inside the starting call. It ends for good when its object is hidden or destroyed.
-// Without a component it lives as long as the scene it was started in.
+// A coroutine that belongs to the component whose member function it is. It runs up to its first wait
+// inside the starting call, and ends for good when its object is hidden or destroyed. Without a component
+// it lives as long as the scene in which it started.
 class Routine {
 public:
     class promise_type;
@@ -161,7 +163,7 @@ public:
     explicit Routine(RoutineFramePointer frame) : m_frame(std::move(frame)) {}
 
     bool IsRunning() const { return m_frame && !m_frame->IsEnded(); }
-    // Safe from anywhere: a routine that is just running ends at its next wait.
+    // Safe to call from anywhere. A routine that is executing ends at its next wait.
     void Stop()
     {
         if (m_frame)

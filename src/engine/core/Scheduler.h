@@ -6,14 +6,14 @@
 
 namespace engine {
 
-// Keeps the waits of all routines, in the order in which they began, and resumes what is due.
+// Keeps the waits of all routines in the order in which they began, and resumes those that are due.
 class Scheduler {
 public:
     ~Scheduler();
 
     void Add(RoutineFramePointer frame, Wait wait);
     void AddReady(RoutineFramePointer frame);
-    void Retire(std::coroutine_handle<> handle); // destroyed by Bury, as soon as nothing of it runs
+    void Retire(std::coroutine_handle<> handle); // Bury destroys it once it is no longer executing
     void Bury();
     void RunDue();
     void RunEndOfFrame();

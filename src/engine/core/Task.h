@@ -15,13 +15,13 @@ public:
     TimeoutError() : Error("timed out") {}
 };
 
-// A wait was given up, or what it waited for ended without an answer.
+// A wait was cancelled, or the awaited task ended without a result.
 class CancelledError : public Error {
 public:
     CancelledError() : Error("cancelled") {}
 };
 
-// Ends the waits that carry it.
+// Cancels the waits that were given a copy of it.
 class CancelSource {
 public:
     void Cancel() { *m_cancelled = true; }
@@ -34,8 +34,8 @@ private:
 void ReportSecondAnswer();
 void ReportUnseenFailure(const std::exception_ptr& error);
 
-// An answer that comes later, settled once; a second one is logged and ignored. Who waits for it
-// goes on in the routines' part of a frame, never inside the call that settles it.
+// A result that arrives later. It is settled once; a second result is logged and ignored. Waiters resume in
+// the routine phase of a frame, never inside the call that settles it.
 template <class T = void>
 class Completion {
     using Value = std::conditional_t<std::is_void_v<T>, std::monostate, T>;
@@ -144,8 +144,8 @@ private:
     std::shared_ptr<State> m_state = std::make_shared<State>();
 };
 
-// A coroutine with a result. It runs at once up to its first wait; it may be started and dropped.
-// As a member function of an Owner it ends with that owner, shown or not.
+// A coroutine with a result. It runs at once up to its first wait, and the caller may discard it. As a
+// member function of an Owner it ends with that owner, whether the owner is shown or not.
 template <class T = void>
 class Task {
     template <class Result>

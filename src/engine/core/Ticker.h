@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Border.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/core/Event.h"
 #include "engine/core/Timer.h"
 #include "engine/core/World.h"
@@ -11,8 +11,8 @@
 
 namespace engine {
 
-// Work in each frame, and timers, for code that is no component. An error ends the part of the frame
-// in which it happens: groups of users that must not disturb each other have a ticker each.
+// Provides per-frame callbacks and timers for code that is not a component. An exception skips the ticker's
+// remaining work in that phase, so users that must not disturb each other get a ticker each.
 class Ticker : public Component {
 public:
     using Action = std::function<void()>;
@@ -22,10 +22,10 @@ public:
     Event<> EachFrame;
     Event<> EachLateFrame;
 
-    // So many frames later, at least one: among the components' OnFrame, or their OnLateFrame.
+    // Calls back after that many frames, at least one, in the OnFrame or the OnLateFrame phase.
     void OnEnterFrame(int frames, Action callback) { AddCall(m_enterCalls, frames, std::move(callback)); }
     void OnEndOfFrame(int frames, Action callback) { AddCall(m_endCalls, frames, std::move(callback)); }
-    // Asks once a frame, and calls once the answer is no.
+    // Checks the predicate every frame and calls back once it is false.
     void WaitWhile(std::function<bool()> test, Action callback);
 
     TimerManager& Timers() { return m_timers; }
@@ -46,18 +46,18 @@ private:
 
     Calls m_enterCalls;
     Calls m_endCalls;
-    std::deque<Waiting> m_waiting; // grows while it is walked
+    std::deque<Waiting> m_waiting; // may grow during iteration
     TimerManager m_timers;
 };
 
-// The static face of a ticker that is a singleton. When there is none any more it takes every call
-// and does nothing.
+// Static access to a singleton ticker. Once the ticker is gone, all calls do nothing.
 template <class Face, class T, console::Channel log = console::Write>
 class TickerFace {
 public:
     using Action = Ticker::Action;
 
-    // Routines that must outlive a scene belong to it: they take it as their first parameter.
+    // A routine that must outlive a scene takes the ticker as its first parameter, which makes it the
+    // owner.
     static Ref<T> Get()
     {
         auto ticker = T::Instance();
@@ -87,7 +87,7 @@ public:
     static bool isRunning() { return !isQuitting(); }
 };
 
-// A timer of such a ticker.
+// A timer that runs on such a ticker.
 template <class Face>
 class TimerOn : public Timer {
 public:
@@ -98,8 +98,8 @@ public:
     {
     }
 
-    // For work that nobody has to hold: TimerManager tells what they do. They run on across scenes,
-    // so what they call has to bear that.
+    // Fire-and-forget timers; see TimerManager. They keep running across scene changes, so their callbacks
+    // must cope with that.
     static void Delay(double interval, Action onComplete, Test cancel = {})
     {
         if (auto manager = Manager())

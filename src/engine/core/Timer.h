@@ -11,20 +11,19 @@ namespace engine {
 
 class TimerManager;
 
-// Counts an interval of real time, once or several times. Its end is no exact moment: a timer is
-// advanced once a frame, and what runs beyond an interval is dropped. After a stay in the background
-// the whole gap comes at once.
+// Measures an interval of real time, once or repeatedly. It advances once per frame and discards the time
+// beyond an interval. Time spent in the background is added all at once.
 class Timer : public Owner {
 public:
     using Action = std::function<void()>;
 
-    // A shorter interval becomes this long, which is every frame.
+    // The shortest interval, which fires every frame.
     static constexpr double MIN_TICK_TIME = 0.0167;
 
-    // It runs once started. A count of 0 is endless. Without a manager it stands still.
+    // The timer starts stopped. A repeat count of 0 is endless. Without a manager it never advances.
     Timer(const Ref<TimerManager>& manager, double interval, int repeatCount, Action onComplete = {},
           Action onRepeat = {});
-    ~Timer() override; // silent
+    ~Timer() override; // raises no event
     Timer(const Timer&) = delete;
 
     Event<> onRepeat;   // an interval has ended, and others follow
@@ -33,9 +32,9 @@ public:
     Event<> onStop; // comes before onComplete too
     Event<> onTick; // each time it is advanced within an interval
 
-    Timer& Start(); // goes on where it was stopped
+    Timer& Start(); // resumes where it was stopped
     Timer& Stop();
-    Timer& Reset(); // stops it, with all its intervals to come
+    Timer& Reset(); // stops it and rewinds to the first interval
     Timer& Reset(double interval, int repeatCount);
     Timer& Restart() { return Reset().Start(); }
     Timer& Restart(double interval, int repeatCount) { return Reset(interval, repeatCount).Start(); }
@@ -67,7 +66,7 @@ private:
     bool m_running = false;
 };
 
-// Advances its running timers once a frame, and lends timers for work that nobody has to hold.
+// Advances its running timers once per frame, and pools timers for fire-and-forget work.
 class TimerManager : public Owner {
 public:
     using Action = Timer::Action;
@@ -79,13 +78,13 @@ public:
     TimerManager(Stopped stopped, console::Channel log);
     ~TimerManager() override;
 
-    // Each asks its cancel test, if there is one, right before it would call.
+    // Each of these checks its cancel predicate, if it has one, just before it would call back.
     void Delay(double interval, Action onComplete, Test cancel = {});
-    // The end of the last interval is no repeat: of n intervals n - 1 call.
+    // The end of the last interval is not a repeat: n intervals make n - 1 calls.
     void Repeat(double interval, int repeatCount, Action onRepeat, Test cancel = {});
     void Tick(Action onTick, Test cancel, double timeout);
 
-    // The same by hand.
+    // Direct access to the pool.
     Timer* Spawn() { return m_pool.Spawn(); }
     void Despawn(Timer* timer) { m_pool.Despawn(timer); }
 

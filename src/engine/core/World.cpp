@@ -1,6 +1,6 @@
 #include "engine/core/World.h"
 
-#include "engine/core/Border.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/core/Instance.h"
 #include "engine/core/JobQueue.h"
 #include "engine/core/WorldParts.h"

@@ -7,12 +7,12 @@
 
 namespace engine {
 
-// The parts of a frame at which the engine's rooms do their work, in their order. Between them the
-// world runs posted jobs, hooks and routines: docs/engine.md has the whole order.
+// The phases of a frame in which the engine's modules do their work, in order. Between them the world runs
+// posted jobs, hooks and routines; docs/engine.md lists the whole order.
 enum class Phase { Input, Tweens, Animators, Particles, Layout };
 
-// All that lives while the program runs: objects, routines, and the order of a frame.
-// There is one at a time; each test makes its own.
+// Owns all objects and routines, and runs the frames. Only one world exists at a time; each test creates
+// its own.
 class World {
 public:
     World();
@@ -23,14 +23,14 @@ public:
     static World& Current();
     static bool Exists();
 
-    // One frame. Real time may have moved on by more than the frame's one step of game time.
+    // Runs one frame. Real time may advance by more than the frame's fixed step of game time.
     void Step(double realSeconds);
     void Step();
     void Run(double seconds); // as many frames as fit into this time
 
     void AddSystem(Phase phase, std::function<void()> run);
 
-    // Raised in the first part of a frame: by the window, or by tests.
+    // The window or a test raises these in the input phase.
     Event<> OnBackground; // minimised
     Event<> OnReturn;
     Event<> OnLowMemory;
@@ -38,7 +38,7 @@ public:
     void Quit();
     bool IsQuitting() const { return m_quitting; }
 
-    // Counts everything that may change the picture: a still frame is not drawn again.
+    // Counts the changes that may affect what is drawn. An unchanged frame is not drawn again.
     void MarkChanged() { ++m_changes; }
     uint64_t Changes() const { return m_changes; }
 

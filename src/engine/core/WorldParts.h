@@ -12,8 +12,8 @@
 
 namespace engine {
 
-// Components that want a hook in each frame, in the order in which they were made. They may come
-// and go while the list is walked: who comes waits for the next walk.
+// The components that have a per-frame hook, in creation order. The list may change during iteration; a
+// component that is added then is first called in the next pass.
 class HookList {
 public:
     void Add(Component* component) { m_coming.push_back(component); }
@@ -42,7 +42,7 @@ struct DelayedCall {
     int64_t frame;
 };
 
-// What the world keeps for its objects, components and routines.
+// The world's internal state.
 struct World::Parts {
     std::vector<std::unique_ptr<Scene>> scenes; // the first holds the kept objects
     Scene* activeScene = nullptr;

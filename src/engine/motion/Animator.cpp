@@ -13,6 +13,7 @@ void Animator::Describe(Members<Animator>& members)
 {
     members.Field("clip", &Animator::m_clip)
         .Field("keepState", &Animator::keepState)
+        .Field("resetWhenDisabled", &Animator::resetWhenDisabled)
         .Field("speed", &Animator::m_speed)
         .Field("realTime", &Animator::m_realTime)
         .Operation("SetTrigger", &Animator::SetTrigger)
@@ -29,15 +30,15 @@ bool IsSwitch(Property property)
     return property == Property::Sprite || property == Property::Active || property == Property::Enabled;
 }
 
-std::optional<Look> LookOf(Property property)
+std::optional<ComponentProperty> ComponentPropertyOf(Property property)
 {
     switch (property) {
     case Property::Alpha:
-        return Look::Alpha;
+        return ComponentProperty::Alpha;
     case Property::Colour:
-        return Look::Colour;
+        return ComponentProperty::Colour;
     case Property::Fill:
-        return Look::Fill;
+        return ComponentProperty::Fill;
     default:
         return std::nullopt;
     }
@@ -241,7 +242,7 @@ void Animator::OnDisabled()
     for (const auto& layer : m_layers)
         PassRest(*layer);
     m_awake = false;
-    if (!Object()->IsShown() && !keepState)
+    if (Object()->IsShown() ? resetWhenDisabled : !keepState)
         GoToStart();
 }
 
@@ -316,10 +317,10 @@ void Animator::Enter(Layer& layer, size_t state, double time)
             continue;
         }
         Mover& mover = layer.movers.emplace_back(Mover{&track, object});
-        if (const auto look = LookOf(track.property)) {
-            mover.look = FindLook(*object, *look);
-            if (!mover.look)
-                console::Warn(m_clip->name + ": \"" + track.node + "\" has no " + NameOf(*look) +
+        if (const auto property = ComponentPropertyOf(track.property)) {
+            mover.access = FindProperty(*object, *property);
+            if (!mover.access)
+                console::Warn(m_clip->name + ": \"" + track.node + "\" has no " + NameOf(*property) +
                               " to change");
         }
         if (track.keys.front().time > 0)
@@ -419,7 +420,7 @@ Value Animator::Read(const Mover& mover)
     case Property::Size:
         return object.Size();
     default:
-        return mover.look ? mover.look.read() : Value();
+        return mover.access ? mover.access.read() : Value();
     }
 }
 
@@ -438,8 +439,8 @@ void Animator::Write(const Mover& mover, const Value& value)
     case Property::Size:
         return object.SetSize(value.As<Vector2>());
     default:
-        if (mover.look)
-            mover.look.write(value);
+        if (mover.access)
+            mover.access.write(value);
     }
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/motion/Clip.h"
-#include "engine/motion/Looks.h"
+#include "engine/motion/ComponentProperty.h"
 #include "engine/scene/Component.h"
 
 #include <memory>
@@ -11,20 +11,20 @@
 
 namespace engine::motion {
 
-// Plays a clip on its object and the nodes below: moves them, and calls the operations that the
-// game's flow waits for. At rest it costs nothing.
+// Plays a clip on its object and the nodes below. It animates them and makes the calls that the game's flow
+// waits for. An idle animator costs nothing.
 class Animator final : public Component {
     COMPONENT(Animator)
 
 public:
     void SetClip(ClipPointer clip);
 
-    // Makes a state current at once. The first form lets it go on if it is that already, the second
-    // begins it anew, at a time in passes.
+    // Enters a state at once. The first form does nothing if the state is already current. The second
+    // restarts it, at a time given in passes.
     void Play(const std::string& state);
     void Play(std::string_view state, int layer, double time = 0);
 
-    // A trigger stays set until a way out uses it.
+    // A trigger stays set until a transition consumes it.
     void SetTrigger(const std::string& name) { Set(name, ParameterKind::Trigger, 1); }
     void ResetTrigger(const std::string& name) { Set(name, ParameterKind::Trigger, 0); }
     void SetFlag(std::string_view name, bool value) { Set(name, ParameterKind::Flag, value); }
@@ -38,17 +38,19 @@ public:
     bool HasState(std::string_view state, int layer = 0) const;
     std::string CurrentState(int layer = 0) const;
     double Length(int layer = 0) const; // of the current state, in seconds
-    // In passes of the current state. It counts on after the end, and is 1 without states.
+    // Returns the time in passes of the current state. It keeps counting after the end, and is 1 without
+    // states.
     double Time(int layer = 0);
 
     double Speed() const { return m_speed; }
-    void SetSpeed(double speed); // 0 holds
+    void SetSpeed(double speed); // 0 pauses
     void SetRealTime(bool real);
-    void Restart(); // first states, parameters as at the start
+    void Restart(); // returns to the first states and the initial parameters
 
-    bool keepState = false; // while it is hidden
+    bool keepState = false;         // while its object is hidden
+    bool resetWhenDisabled = false; // otherwise SetEnabled(false) only pauses it
 
-    // For the list of those that are awake.
+    // AwakeList calls these.
     void Step();
     bool StaysAwake() { return m_listed = m_awake; }
 
@@ -62,21 +64,21 @@ private:
     struct Mover {
         const Clip::Track* track;
         Ref<SceneObject> object;
-        LookAccess look{};     // if it moves one
-        Value start{};         // where the first key isn't at 0
-        size_t keysPassed = 0; // in the present pass
+        PropertyAccess access{}; // set if the track changes a component property
+        Value start{};           // where the first key isn't at 0
+        size_t keysPassed = 0;   // in the present pass
     };
     struct Layer {
-        std::shared_ptr<const std::vector<Clip::State>> states; // they hold their clip
+        std::shared_ptr<const std::vector<Clip::State>> states; // keeps the clip alive
         size_t state = 0;
         bool entered = false;
         bool ended = false;
         bool resting = false; // only time goes on
         double time = 0;      // seconds, in the present pass
         int passes = 0;
-        double clock = 0; // when the time was that
+        double clock = 0; // the clock reading at which `time` was valid
         size_t callsMade = 0;
-        int turn = 0; // changes with each state that is entered, as a call may do
+        int turn = 0; // increases on each state change, which a clip call may cause
         std::vector<Mover> movers{};
 
         const Clip::State& State() const { return (*states)[state]; }
@@ -106,7 +108,7 @@ private:
     bool m_listed = false;
 };
 
-// False without an animator too.
+// Returns false for a null animator too.
 inline bool Has(const Ref<Animator>& animator, std::string_view name, ParameterKind kind)
 {
     return animator && animator->Has(name, kind);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Border.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/core/Ref.h"
 #include "engine/core/World.h"
 
@@ -8,8 +8,8 @@
 
 namespace engine::motion {
 
-// The components of a world that have something to do in one part of each frame. Those at rest are
-// not in it and cost nothing. They offer Step(), and StaysAwake(), which leaves the list if it is false.
+// The components that have work in one phase of each frame. Idle ones are not listed and cost nothing. T
+// provides Step() and StaysAwake(), and is removed when the latter returns false.
 template <class T, Phase phase>
 class AwakeList {
 public:
@@ -27,7 +27,7 @@ public:
 private:
     void Step()
     {
-        // Who wakes up meanwhile waits for the next frame.
+        // A component that wakes during this loop is first stepped in the next frame.
         for (size_t i = 0, count = m_components.size(); i < count; ++i)
             if (T* component = m_components[i].Get())
                 Guarded(&typeid(T), "step", [&] { component->Step(); });

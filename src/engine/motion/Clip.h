@@ -18,8 +18,8 @@ using ClipPointer = std::shared_ptr<const Clip>;
 enum class ParameterKind { Trigger, Flag, Whole, Number };
 ENUM_NAMES(ParameterKind, Trigger, Flag, Whole, Number)
 
-// What animators play: layers of states with their tracks, calls and ways out. Written by hand
-// (docs/clips.md), read once, and shared by all animators that play it.
+// The data that an animator plays: layers of states with their tracks, calls and transitions. Clips are
+// written by hand (docs/clips.md), parsed once and shared.
 class Clip {
 public:
     enum class Property { Move, Depth, Turn, Scale, Size, Alpha, Colour, Fill, Sprite, Active, Enabled };
@@ -32,7 +32,7 @@ public:
     struct Track {
         Property property;
         std::string node;      // below the animator's object; empty for itself
-        std::string component; // whose switch it is
+        std::string component; // the component that an Enabled track switches
         std::vector<Key> keys; // by time. Without one at 0 it begins at the present value
     };
     struct Call {
@@ -60,7 +60,7 @@ public:
         bool loops = false;
         std::vector<Track> tracks{};
         std::vector<Call> calls{}; // by time
-        std::vector<Exit> exits{}; // its own, then those to states that are entered from anywhere
+        std::vector<Exit> exits{}; // its own transitions, then those from any state
     };
     struct Parameter {
         std::string name;
@@ -68,12 +68,12 @@ public:
         double value; // at the start
     };
 
-    // Shipped clips by name: "table/Shuffle" is clips/table/Shuffle.xml. What is wrong with one is
-    // an Error that names the line.
+    // Finds a shipped clip by name: "table/Shuffle" is clips/table/Shuffle.xml. An invalid clip throws an
+    // Error that names the line.
     static ClipPointer Find(std::string_view name);
     static std::vector<std::string> AllNames();
     static void ReleaseUnused();
-    // For clips from outside: a broken or oversized one is logged, and null.
+    // Parses a downloaded clip. An invalid or oversized one is logged, and the result is null.
     static ClipPointer ReadDownloaded(std::string_view name, std::string_view text);
 
     Clip(std::string name, std::string_view text);

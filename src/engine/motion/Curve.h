@@ -6,8 +6,8 @@
 
 namespace engine::motion {
 
-// A smooth line through keys, which never swings beyond them. Times are 0 to 1. Without keys it is
-// the straight line from 0 to 1.
+// A smooth curve through keys that never overshoots them. Times range from 0 to 1. Without keys it rises
+// linearly from 0 to 1.
 //
 // In templates: curve="0 0; 0.4 1.2; 1 1".
 class Curve {

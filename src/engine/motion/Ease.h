@@ -42,13 +42,13 @@ ENUM_NAMES(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad,
            InOutExpo, InCirc, OutCirc, InOutCirc, InBack, OutBack, InOutBack, InBounce, OutBounce,
            InOutBounce)
 
-// Files write them as "in-out-sine"; the name in code is understood too.
+// Accepts both the spelling of asset files, "in-out-sine", and that of the code.
 std::optional<Ease> FindEase(std::string_view name);
 
-// How far a change has come at a part of its time: exactly 0 at 0 and 1 at 1.
+// Returns the eased progress for a time from 0 to 1. It is exactly 0 at 0 and 1 at 1.
 double At(Ease ease, double time);
 
-// A named ease or a curve of one's own.
+// A named ease or a custom curve.
 class Easing {
 public:
     Easing(Ease ease = Ease::Linear) : m_ease(ease) {}

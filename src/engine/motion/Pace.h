@@ -6,8 +6,7 @@
 
 namespace engine::motion {
 
-// How a change goes: so many seconds, or a name among the times in assets/style.xml, which also tell
-// the ease.
+// The duration and easing of a tween: a number of seconds, or the name of a time in assets/style.xml.
 struct Pace {
     Pace(double seconds) : seconds(seconds) {}
     template <size_t length>

@@ -6,7 +6,7 @@
 
 namespace engine::motion {
 
-// A way through space, sampled so that equal parts of it are equally long.
+// A path through space, sampled so that it can be followed at constant speed.
 class Path {
 public:
     Path() = default;

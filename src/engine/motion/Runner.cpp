@@ -1,10 +1,19 @@
 #include "engine/motion/Runner.h"
 
 #include "engine/core/World.h"
+#include "engine/motion/KeepTweens.h"
 
 namespace engine::motion {
 
 static Runner* current = nullptr;
+
+static bool IsKept(const Timeline& timeline)
+{
+    const auto* component = dynamic_cast<const Component*>(timeline.GetOwner());
+    const auto* object =
+        component ? component->Object() : dynamic_cast<const SceneObject*>(timeline.GetOwner());
+    return object && object->GetAbove<KeepTweens>();
+}
 
 Runner& Runner::Current()
 {
@@ -37,7 +46,7 @@ void Runner::Step()
 void Runner::StopAll()
 {
     for (const auto& timeline : m_timelines)
-        if (timeline)
+        if (timeline && !IsKept(*timeline))
             timeline->Stop();
 }
 

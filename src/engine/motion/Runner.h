@@ -14,12 +14,12 @@ public:
     void StopAll();
     void StopAllOf(const Owner* target);
 
-    bool inRealTime = false; // what new timelines run by
+    bool inRealTime = false; // the default for new timelines
 
 private:
     void Step();
 
-    std::vector<std::shared_ptr<Timeline>> m_timelines; // by their beginning; null where one has moved
+    std::vector<std::shared_ptr<Timeline>> m_timelines; // in starting order; null where one was moved
 };
 
 }

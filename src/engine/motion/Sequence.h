@@ -4,8 +4,8 @@
 
 namespace engine::motion {
 
-// Changes, pauses and calls on one line of time. It belongs to whoever made it and ends silently
-// with it; as long as somebody holds it, it can be played again.
+// Tweens, pauses and calls on one timeline. It ends silently with its owner. It can be replayed for as long
+// as a Sequence object refers to it.
 //
 //     motion::Sequence(this)
 //         .Append(motion::Scale(star, 1.2f, 0.2))
@@ -18,9 +18,9 @@ public:
     Sequence() = default;
     explicit Sequence(const Owner* owner);
 
-    Sequence& Append(TweenPlan&& change);            // after all that stands there
-    Sequence& Join(TweenPlan&& change);              // with the one added before
-    Sequence& Insert(double at, TweenPlan&& change); // at a time of its own
+    Sequence& Append(TweenPlan&& change);            // after everything added so far
+    Sequence& Join(TweenPlan&& change);              // together with the previous tween
+    Sequence& Insert(double at, TweenPlan&& change); // at the given time
     Sequence& Pause(double seconds);
     template <class... Handler>
     Sequence& Call(Handler&&... handler)
@@ -33,7 +33,7 @@ public:
         AddHandler(NewCall(at), std::forward<Handler>(handler)...);
         return *this;
     }
-    // With the part of the time that has passed, 0 to 1.
+    // Calls the handler every frame with the elapsed fraction, 0 to 1.
     template <class... Handler>
     Sequence& EachStep(Handler&&... handler)
     {
@@ -47,7 +47,7 @@ public:
         return *this;
     }
 
-    // Bends the whole line of time, over the eases of its parts. Without it time runs evenly.
+    // Eases the whole timeline, on top of the easing of its tweens. The default is linear.
     Sequence& Ease(const Easing& ease);
     Sequence& Delay(double seconds);
     Sequence& InRealTime(bool real = true);
@@ -55,9 +55,9 @@ public:
     Sequence& BackAndForth();
     double Length() const;
 
-    Sequence& Play(); // goes on where it was held; from the start if it has ended
+    Sequence& Play(); // resumes after Hold, or starts again if it has ended
     void Hold();
-    void Rewind(); // puts everything back to the start and holds there
+    void Rewind(); // returns to the start and pauses there
     void Restart();
     void Stop();
     void Finish();
@@ -68,10 +68,10 @@ private:
     Event<>& NewCall(double at);
     Event<double>& Stepped();
     Event<>& Done();
-    Timeline& Own(); // for changes to it: a running one takes none
+    Timeline& Own(); // for editing; throws while it is running
 
     std::shared_ptr<Timeline> m_timeline;
-    double m_previous = 0; // where the change added last begins
+    double m_previous = 0; // the start time of the tween added last
 };
 
 }

@@ -10,9 +10,9 @@
 
 namespace engine::motion {
 
-// One change of one property: what tweens and sequences are made of.
+// The animation of one property. Tweens and sequences are built from these.
 struct Change {
-    Life life; // of what is written to
+    Life life; // of the target
     const Owner* target = nullptr;
     const Owner* object = nullptr; // that the target sits on
     std::function<Value()> read;
@@ -21,24 +21,24 @@ struct Change {
     double duration = 0;
 
     std::optional<Value> from{};
-    // Between start and goal, if it isn't the straight way. Relative ones begin at 0.
+    // Interpolates in place of the straight line. For a relative change the start is 0.
     std::function<Value(const Value& start, double progress)> way{};
     bool isRelative = false;
     bool isTurn = false;    // goes the short way round
     bool isUniform = false; // one number stands for three
     Easing ease = Ease::OutQuad;
-    double begin = 0; // on the line of time
+    double begin = 0; // on the timeline
 
     void Seek(double time);
 
 private:
-    double m_part = -1; // of its time; below 0 before it begins
+    double m_part = -1; // the elapsed fraction; negative before it begins
     Value m_start;
     Value m_written;
 };
 
-// Changes and calls on a line of time, which can be run through in both directions. The world runs
-// all timelines, in the order in which they began.
+// Property changes and calls on a timeline that can run in both directions. The world steps all timelines
+// in the order in which they started.
 class Timeline : public std::enable_shared_from_this<Timeline> {
 public:
     struct Call {
@@ -47,7 +47,8 @@ public:
     };
     enum class Repeat { Never, FromStart, BackAndForth };
 
-    // Ends silently with its owner. The object that this sits on can stop it as well.
+    // The timeline ends silently with its owner. StopAllOf stops it for the owner and for the owner's
+    // object.
     explicit Timeline(const Owner* owner, const Owner* object = nullptr);
 
     void Add(Change change);
@@ -64,6 +65,7 @@ public:
     bool BeginsNow() const; // its delay is over in this frame
     void Step();
     bool StaysListed() { return m_listed = IsRunning(); }
+    const Owner* GetOwner() const { return m_life.IsAlive() ? m_owner : nullptr; }
     void StopChangesOf(const Owner* target);
 
     std::vector<Change> changes; // by their beginning
@@ -89,7 +91,7 @@ private:
     const Owner* m_object;
     Life m_life;
     State m_state = State::New;
-    int m_turn = 0; // changes with each command: a call may have given one
+    int m_turn = 0; // increases with each command, which a callback may give
     double m_clock = 0;
     double m_time = 0; // in the present pass; below 0 while the delay lasts
     double m_position = 0;

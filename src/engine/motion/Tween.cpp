@@ -1,8 +1,8 @@
 #include "engine/motion/Tween.h"
 
-#include "engine/core/Border.h"
 #include "engine/core/Console.h"
-#include "engine/motion/Looks.h"
+#include "engine/core/ErrorBoundary.h"
+#include "engine/motion/ComponentProperty.h"
 #include "engine/motion/Path.h"
 #include "engine/motion/Runner.h"
 
@@ -77,14 +77,14 @@ Change ChangeOf(const Target& target, Axis axis, float goal, const Pace& pace)
     return change;
 }
 
-Change ChangeOf(const Target& target, Look look, const Value& goal, const Pace& pace)
+Change ChangeOf(const Target& target, ComponentProperty property, const Value& goal, const Pace& pace)
 {
     Change change = ChangeOf(target, goal, pace);
     if (!target.object)
         return change;
-    LookAccess access = FindLook(*target.object, look, target.component.Get());
+    PropertyAccess access = FindProperty(*target.object, property, target.component.Get());
     if (!access) {
-        console::Warn("\"" + target.object->Name() + "\" has no " + NameOf(look) + " to change");
+        console::Warn("\"" + target.object->Name() + "\" has no " + NameOf(property) + " to change");
         return change;
     }
     change.target = access.component.Get();
@@ -274,15 +274,15 @@ TweenPlan Resize(const Target& target, Axis axis, float to, const Pace& pace)
 
 TweenPlan Fade(const Target& target, float alpha, const Pace& pace)
 {
-    return TweenPlan(ChangeOf(target, Look::Alpha, alpha, pace));
+    return TweenPlan(ChangeOf(target, ComponentProperty::Alpha, alpha, pace));
 }
 TweenPlan Tint(const Target& target, Colour colour, const Pace& pace)
 {
-    return TweenPlan(ChangeOf(target, Look::Colour, colour, pace));
+    return TweenPlan(ChangeOf(target, ComponentProperty::Colour, colour, pace));
 }
 TweenPlan Fill(const Target& target, float amount, const Pace& pace)
 {
-    return TweenPlan(ChangeOf(target, Look::Fill, amount, pace));
+    return TweenPlan(ChangeOf(target, ComponentProperty::Fill, amount, pace));
 }
 TweenPlan Scroll(const Target& target, float position, const Pace& pace)
 {
@@ -290,7 +290,8 @@ TweenPlan Scroll(const Target& target, float position, const Pace& pace)
 }
 TweenPlan Scroll(const Target& target, Axis axis, float position, const Pace& pace)
 {
-    return TweenPlan(ChangeOf(target, axis == Axis::X ? Look::ScrollX : Look::ScrollY, position, pace));
+    return TweenPlan(ChangeOf(
+        target, axis == Axis::X ? ComponentProperty::ScrollX : ComponentProperty::ScrollY, position, pace));
 }
 
 TweenPlan Count(const Owner* owner, double from, double to, const Pace& pace,

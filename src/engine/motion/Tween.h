@@ -10,23 +10,23 @@
 #include <memory>
 #include <vector>
 
-// Changes over time, in one small vocabulary:
+// Tweens animate a property over time:
 //
 //     motion::Move(card, place, 0.22).Ease(Ease::InOutSine).Then(this, &Hand::Landed);
 //     motion::Move(card, place, "card-to-hand");
 //     motion::Fade(glow, 0.7, 1.6).Ease(Ease::InOutSine).BackAndForth();
 //     co_await motion::Scale(panel, 1, 0.5).From(0).Ease(Ease::OutBack);
 //
-// A change begins with its statement, or after its delay, at the value that it finds there. It runs
-// on while its target is hidden, and ends without a word when the target is destroyed. Of two
-// changes of one property the one begun later decides.
+// A tween starts at the end of its statement, or after its delay, from the value that the property has
+// then. It keeps running while its target is hidden and ends silently when the target is destroyed. Of two
+// tweens on one property, the one started later wins.
 namespace engine::motion {
 
 class Sequence;
 class Timeline;
 struct Change;
 
-// Callables without an owner are welcome too.
+// Adds a handler to the event, and also accepts a callable without an owner.
 template <class... Args, class First, class... Rest>
 void AddHandler(Event<Args...>& event, First&& first, Rest&&... rest)
 {
@@ -36,14 +36,14 @@ void AddHandler(Event<Args...>& event, First&& first, Rest&&... rest)
         event.Add(std::forward<First>(first), std::forward<Rest>(rest)...);
 }
 
-// A change that runs, or has run. Letting go of it changes nothing.
+// A handle to a tween that runs or has run. Dropping the handle does not stop the tween.
 class Tween {
 public:
     Tween() = default;
     explicit Tween(std::shared_ptr<Timeline> timeline) : m_timeline(std::move(timeline)) {}
 
     bool IsRunning() const; // or still waits for its delay
-    void Stop();            // leaves everything where it stands and calls nobody
+    void Stop();            // keeps the current value and makes no further call
     void Finish();          // jumps to the end, with all calls that were still to come
     WaitAwaiter AwaitIn(RoutineFrame& frame) const;
 
@@ -51,25 +51,25 @@ private:
     std::shared_ptr<Timeline> m_timeline;
 };
 
-// A change as it is being described. It begins at the end of the statement, unless a sequence takes
-// it. To keep hold of it write `Tween fade = motion::Fade(...)`, not `auto`.
+// A tween that is being configured. It starts at the end of the statement unless a sequence takes it. To
+// keep a handle, write `Tween fade = motion::Fade(...)`, not `auto`.
 class TweenPlan {
 public:
     explicit TweenPlan(Change change);
     TweenPlan(TweenPlan&&) = default;
     ~TweenPlan();
 
-    // Without this one it is that of the pace, or OutQuad.
+    // The default is the easing of the named time, or OutQuad.
     TweenPlan&& Ease(const Easing& ease) &&;
-    // The target stands there at once, also while a delay passes.
+    // Sets the start value at once, even while a delay is pending.
     TweenPlan&& From(const Value& start) &&;
-    // The goal is a difference. Several such changes add up.
+    // Treats the goal as an offset. Relative tweens add up.
     TweenPlan&& Relative() &&;
     TweenPlan&& Delay(double seconds) &&;
     TweenPlan&& InRealTime(bool real = true) &&;
     TweenPlan&& Loop() &&; // from the start again, until it is stopped
     TweenPlan&& BackAndForth() &&;
-    // Once, after the last step: an owner and its operation or a callable, as for any event.
+    // Calls the handler once, after the last step. It takes the same forms as an event handler.
     template <class... Handler>
     TweenPlan&& Then(Handler&&... handler) &&
     {
@@ -89,7 +89,7 @@ private:
     mutable std::shared_ptr<Timeline> m_timeline; // until it has started
 };
 
-// What is changed: an object, or one of its components.
+// The target of a tween: an object or one of its components.
 class Target {
 public:
     template <class T>
@@ -113,7 +113,7 @@ public:
 
 enum class Axis { X, Y, Z };
 
-// Places: below the parent, on the screen, and from the anchors.
+// These move in the parent's space, in world space, and relative to the anchors.
 TweenPlan Move(const Target& target, Vector3 place, const Pace& pace);
 TweenPlan Move(const Target& target, Axis axis, float place, const Pace& pace);
 TweenPlan MoveInWorld(const Target& target, Vector3 place, const Pace& pace);
@@ -121,7 +121,8 @@ TweenPlan MoveInWorld(const Target& target, Axis axis, float place, const Pace& 
 TweenPlan MoveAnchored(const Target& target, Vector2 place, const Pace& pace);
 TweenPlan MoveAnchored(const Target& target, Axis axis, float place, const Pace& pace);
 
-// Degrees, the short way round; relative ones as far as they say. One number turns in the plane.
+// Rotations are in degrees and take the shorter direction unless they are relative. A single number rotates
+// about z.
 TweenPlan Turn(const Target& target, Vector3 degrees, const Pace& pace);
 TweenPlan Turn(const Target& target, float degrees, const Pace& pace);
 TweenPlan Scale(const Target& target, Vector3 scale, const Pace& pace);
@@ -130,20 +131,20 @@ TweenPlan Scale(const Target& target, Axis axis, float scale, const Pace& pace);
 TweenPlan Resize(const Target& target, Vector2 size, const Pace& pace);
 TweenPlan Resize(const Target& target, Axis axis, float size, const Pace& pace);
 
-// The looks of a component, or of one beside it: of its canvas group rather than of a picture.
+// These change the given component or another one on its object. Fade prefers a canvas group to an image.
 TweenPlan Fade(const Target& target, float alpha, const Pace& pace);
 TweenPlan Tint(const Target& target, Colour colour, const Pace& pace);
 TweenPlan Fill(const Target& target, float amount, const Pace& pace);
-// 0 to 1, where 1 is the top. Without an axis up and down.
+// The position ranges from 0 to 1, where 1 is the top. The default axis is vertical.
 TweenPlan Scroll(const Target& target, float position, const Pace& pace);
 TweenPlan Scroll(const Target& target, Axis axis, float position, const Pace& pace);
 
-// A number of the owner's own, with a call for each step.
+// Animates a plain number and passes it to `step` every frame.
 TweenPlan Count(const Owner* owner, double from, double to, const Pace& pace,
                 std::function<void(double)> step);
 
-// Swings out by an amount and ends where it began. No vibrations are one swell; elasticity, 0 to
-// 1, says how far it swings to the other side.
+// Oscillates by an amount and ends at the start value. With 0 vibrations it swells once. Elasticity, 0 to
+// 1, is how far it swings to the opposite side.
 TweenPlan PunchScale(const Target& target, Vector3 amount, const Pace& pace, int vibrations = 10,
                      float elasticity = 1);
 TweenPlan PunchScale(const Target& target, float amount, const Pace& pace, int vibrations = 10,
@@ -156,17 +157,18 @@ TweenPlan PunchTurn(const Target& target, float degrees, const Pace& pace, int v
 enum class Course {
     Straight,
     Smooth, // through the points
-    Bezier  // points in threes: two handles, then the place to reach
+    Bezier  // points in threes: two control points, then the end point
 };
-// From the present place through world points, at one pace over the whole length.
+// Moves from the current position through world points, at constant speed.
 TweenPlan Follow(const Target& target, std::vector<Vector3> points, const Pace& pace,
                  Course course = Course::Smooth);
 
-// Like Stop, for all changes of an object, a component or an owner, or for every one there is.
+// Stops all tweens of an object, a component or an owner. StopAll stops every tween that is not below a
+// KeepTweens component.
 void StopAllOf(const Owner* target);
 void StopAll();
 
-// What new changes run by unless they say otherwise.
+// Chooses the clock of new tweens that do not set their own.
 void UseRealTime(bool real);
 
 }

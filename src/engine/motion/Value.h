@@ -6,8 +6,8 @@
 
 namespace engine::motion {
 
-// What moves: a number, a place, a size, degrees or a colour. Doubles, so that amounts of coins
-// count exactly too.
+// An animated value: a number, a position, a size, a rotation or a colour. It uses doubles so that amounts
+// of coins count exactly.
 struct Value {
     double x = 0;
     double y = 0;

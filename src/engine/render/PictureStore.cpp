@@ -14,11 +14,11 @@ constexpr float quarter = 1.25F;
 constexpr int framesToSettle = 15;
 constexpr uint64_t largestCache = 100 << 20;
 
-void Recolour(Pixels& pixels, Look look)
+void Recolour(Pixels& pixels, SpriteEffect effect)
 {
-    for (size_t at = 0; at < pixels.bytes.size() && look != Look::Plain; at += 4) {
+    for (size_t at = 0; at < pixels.bytes.size() && effect != SpriteEffect::Plain; at += 4) {
         uint8_t* pixel = pixels.bytes.data() + at;
-        int light = look == Look::White ? 255 : (pixel[0] * 77 + pixel[1] * 150 + pixel[2] * 29) >> 8;
+        int light = effect == SpriteEffect::White ? 255 : Luminance(pixel[0], pixel[1], pixel[2]);
         std::fill_n(pixel, 3, uint8_t(light));
     }
 }
@@ -92,7 +92,7 @@ float PictureStore::ScaleOf(const Sprite& sprite, int step) const
     return std::min(m_pixelsPerUnit * std::pow(quarter, float(step)), largest);
 }
 
-const Picture* PictureStore::Find(const SpritePointer& sprite, float size, Look look)
+const Picture* PictureStore::Find(const SpritePointer& sprite, float size, SpriteEffect effect)
 {
     if (!sprite)
         return nullptr;
@@ -106,12 +106,12 @@ const Picture* PictureStore::Find(const SpritePointer& sprite, float size, Look 
     }
     int step = StepOf(size);
     for (Drawn& drawn : shown.pictures) {
-        if (drawn.step == step && drawn.look == look) {
+        if (drawn.step == step && drawn.effect == effect) {
             drawn.shown = true;
             return drawn.missing ? nullptr : &drawn.picture;
         }
     }
-    shown.pictures.push_back({step, look, true, true, {}, {}});
+    shown.pictures.push_back({step, effect, true, true, {}, {}});
     m_anyMissing = true;
     return nullptr;
 }
@@ -184,7 +184,7 @@ void PictureStore::Draw(Job& job) const
             // Art grows to whole pixels along the axis where fewer are missing.
             job.size = job.size * std::min(whole.x / job.size.x, whole.y / job.size.y);
         }
-        Recolour(job.pixels, job.drawn->look);
+        Recolour(job.pixels, job.drawn->effect);
     } catch (...) {
         job.error = std::current_exception();
         job.pixels = Pixels(3, 3);

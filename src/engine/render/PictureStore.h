@@ -19,8 +19,8 @@ struct Picture {
     Vector2 ring; // how much of the ring to draw, in parts of the picture
 };
 
-// Ways to show a sprite. They are made once, as pictures of their own.
-enum class Look {
+// Variants of a sprite. Each is rasterised once, into a texture region of its own.
+enum class SpriteEffect {
     Plain,
     Grey,
     White, // its shape alone: light that runs over it, flashes
@@ -50,7 +50,8 @@ public:
     // The picture of a sprite that is shown so many times as large as its own size (as Enlargement
     // says, times the scale of the thing). Things that grow or shrink for a moment ask for the size at
     // which they rest, or each step is drawn anew.
-    const Picture* Find(const SpritePointer& sprite, float size = 1, Look look = Look::Plain);
+    const Picture* Find(const SpritePointer& sprite, float size = 1,
+                        SpriteEffect effect = SpriteEffect::Plain);
     // True if there were any: what was drawn before is incomplete. Art that cannot be drawn is an
     // Error, once all others are there; it stays invisible and is not tried again.
     bool DrawMissing();
@@ -63,7 +64,7 @@ public:
 private:
     struct Drawn {
         int step;
-        Look look;
+        SpriteEffect effect;
         bool missing = true;
         bool shown = true;
         Picture picture;

@@ -31,6 +31,11 @@ struct Pixels {
     const uint8_t* At(int x, int y) const { return const_cast<Pixels*>(this)->At(x, y); }
 };
 
+inline uint8_t Luminance(uint8_t red, uint8_t green, uint8_t blue)
+{
+    return uint8_t((red * 77 + green * 150 + blue * 29) >> 8);
+}
+
 // The largest width and height that a picture may have.
 constexpr int largestPicture = 4096;
 

@@ -146,6 +146,32 @@ void CutAlong(Mesh& mesh, const Line& line, Cut cut)
     mesh.indices = std::move(indices);
 }
 
+using Polygon = std::vector<Vertex>; // convex
+
+Polygon KeepInside(const Polygon& polygon, const Line& line)
+{
+    Polygon kept;
+    for (size_t i = 0; i < polygon.size(); ++i) {
+        const Vertex& from = polygon[i];
+        const Vertex& to = polygon[(i + 1) % polygon.size()];
+        const float near = line.Distance(from.position);
+        const float far = line.Distance(to.position);
+        if (near >= 0)
+            kept.push_back(from);
+        if ((near >= 0) != (far >= 0))
+            kept.push_back(Between(from, to, near / (near - far)));
+    }
+    return kept;
+}
+
+void AddFan(Mesh& mesh, const Polygon& polygon)
+{
+    const int first = int(mesh.vertices.size());
+    mesh.vertices.insert(mesh.vertices.end(), polygon.begin(), polygon.end());
+    for (int corner = 2; corner < int(polygon.size()); ++corner)
+        mesh.indices.insert(mesh.indices.end(), {first, first + corner - 1, first + corner});
+}
+
 // The four edges of an area, looking inwards.
 std::array<Line, 4> Edges(const Rect& area)
 {
@@ -351,6 +377,48 @@ void Clip(Mesh& mesh, const Rect& area, Vector2 softness)
     FadeBy(mesh, [&](Vector2 point) {
         return fade(point.x, area.x, area.Right(), softness.x) *
                fade(point.y, area.y, area.Top(), softness.y);
+    });
+}
+
+void RoundCorners(Mesh& mesh, const Rect& area, float radius)
+{
+    // Each arc is a fan of tangents, enough of them to stay within a quarter of a unit of the circle.
+    const int steps = std::clamp(int(std::ceil(1.2F * std::sqrt(radius))), 2, 24);
+    const Vector2 reach{area.width / 2 - radius, area.height / 2 - radius};
+    std::vector<Line> tangents;
+    for (int step = 0; step < 4 * steps; ++step) {
+        const float angle = (float(step) + 0.5F) / float(steps) * std::numbers::pi_v<float> / 2;
+        const Vector2 outwards{std::cos(angle), std::sin(angle)};
+        const Vector2 centre =
+            area.Centre() + Vector2{std::copysign(reach.x, outwards.x), std::copysign(reach.y, outwards.y)};
+        tangents.push_back(Through(centre + outwards * radius, outwards * -1.0F));
+    }
+
+    // Each triangle falls into a core and one strip along each tangent, in which the alpha fades.
+    Mesh rounded;
+    for (size_t at = 0; at + 2 < mesh.indices.size(); at += 3) {
+        Polygon triangle;
+        for (size_t corner = at; corner < at + 3; ++corner)
+            triangle.push_back(mesh.vertices[size_t(mesh.indices[corner])]);
+        Polygon core = triangle;
+        for (size_t i = 0; i < tangents.size(); ++i) {
+            const Line& tangent = tangents[i];
+            core = KeepInside(core, {tangent.normal, tangent.offset + 1});
+            Polygon strip = KeepInside(triangle, {tangent.normal * -1.0F, -tangent.offset - 1});
+            for (const size_t neighbour : {i + 1, i + tangents.size() - 1}) {
+                const Line& other = tangents[neighbour % tangents.size()];
+                strip = KeepInside(strip, {other.normal - tangent.normal, other.offset - tangent.offset});
+            }
+            AddFan(rounded, KeepInside(strip, tangent));
+        }
+        AddFan(rounded, core);
+    }
+    mesh = std::move(rounded);
+    FadeBy(mesh, [&](Vector2 point) {
+        float inside = 1;
+        for (const Line& tangent : tangents)
+            inside = std::min(inside, tangent.Distance(point));
+        return inside;
     });
 }
 

@@ -31,6 +31,8 @@ void Mirror(Mesh& mesh, const Rect& area, bool horizontally, bool vertically);
 void KeepBand(Mesh& mesh, const Rect& area, float place, float width);
 // Cuts off what lies outside the area, and lets it fade within the softness inside its edges.
 void Clip(Mesh& mesh, const Rect& area, Vector2 softness = {});
+// Rounds the corners of a mesh that is already clipped to the area. The new edges fade over one unit.
+void RoundCorners(Mesh& mesh, const Rect& area, float radius);
 // Cuts each triangle into four, so many times: a picture in perspective needs it to lie straight.
 void Refine(Mesh& mesh, int times);
 

@@ -13,12 +13,13 @@ namespace engine {
 class Component;
 class SceneObject;
 
-// What a binding, a clip or a call by name hands to an operation: nothing, a value, a text that
-// is read as whatever the operation takes, or a thing of the scene.
+// The argument that a binding, a clip or a call by name passes to an operation: nothing, a value, a text
+// that is parsed as the parameter's type, an object or a component.
 using Argument =
     std::variant<std::monostate, bool, int64_t, double, std::string, Ref<SceneObject>, Ref<Component>>;
 
-// Reading of plain values from the text of templates, clips and arguments. All or nothing.
+// These parse a value from the text of a template, a clip or an argument, and return false unless the whole
+// text is valid. A double may also be a named length of the style.
 bool ReadValue(std::string_view text, bool& value);
 bool ReadValue(std::string_view text, int64_t& value);
 bool ReadValue(std::string_view text, double& value);

@@ -1,6 +1,6 @@
 #include "engine/scene/Component.h"
 
-#include "engine/core/Border.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/core/WorldParts.h"
 #include "engine/scene/Members.h"
 

@@ -16,9 +16,9 @@ namespace ui {
 class Visual;
 }
 
-// What a scene object can do. Views derive from this, name their class once in the header with
-// COMPONENT, once in the source with REGISTER_COMPONENT, and list in Describe what templates and
-// clips may set and call. The hooks run in the order in which they stand here.
+// A behaviour of a scene object. A derived class names itself with COMPONENT in its header and with
+// REGISTER_COMPONENT in its source, and lists in Describe what templates and clips may set and call. The
+// hooks run in the order in which they are declared here.
 class Component : public Owner {
 public:
     Component();
@@ -27,28 +27,33 @@ public:
 
     SceneObject* Object() const { return m_object; }
     virtual const ClassInfo& Class() const = 0;
-    // What drawing and hit tests see of it: asked of every component in each picture.
+    // Drawing and hit tests ask every component for this in each frame, so it avoids a dynamic_cast.
     virtual ui::Visual* AsVisual() { return nullptr; }
 
     // Stops only the frame hooks. Routines, tweens, operations and event handlers go on.
     void SetEnabled(bool enabled);
     bool IsEnabled() const { return m_enabled; }
-    bool IsRunning() const { return m_running; } // shown and switched on
+    bool IsRunning() const { return m_running; } // shown and enabled
 
     void Destroy();
 
     // Calls an operation by its name, as clips and templates do; false if there is none.
     bool Call(std::string_view operation, std::string_view argument = {});
-    // The same after some seconds of game time, never inside this call.
+    // Makes the same call after some seconds of game time, never inside this call.
     void CallLater(std::string_view operation, double seconds);
     void CancelCall(std::string_view operation);
     void StopAllRoutines();
 
-    // Short ways to the object's own look-ups.
+    // Shortcuts to the lookups of the component's object.
     template <class T>
     Ref<T> Get() const
     {
         return m_object->Get<T>();
+    }
+    template <class T = SceneObject>
+    Ref<T> Need(std::string_view path) const
+    {
+        return m_object->Need<T>(path);
     }
 
     // For the engine: what a template bound to this component's events.
@@ -56,10 +61,10 @@ public:
     void KeepBinding(const Binding& binding);
 
 protected:
-    virtual void OnFieldsSet() {}  // all fields of the new tree stand; no OnCreated has run
+    virtual void OnFieldsSet() {}  // all fields of the new tree are set; no OnCreated has run
     virtual void OnCreated() {}    // inside the call that makes the object, shown or not
-    virtual void OnEnabled() {}    // each time it is shown and switched on
-    virtual void OnFirstFrame() {} // once, before its first OnFrame and its first picture
+    virtual void OnEnabled() {}    // each time it becomes shown and enabled
+    virtual void OnFirstFrame() {} // once, before its first OnFrame and before it is drawn
     virtual void OnFrame() {}
     virtual void OnLateFrame() {}
     virtual void OnDisabled() {} // on destruction too, with the tree still whole
@@ -96,7 +101,7 @@ T* SceneObject::Cast(Component* component)
         return dynamic_cast<T*>(component);
 }
 
-// Which frame hooks a class has: those that it leaves out cost nothing.
+// The frame hooks that a class overrides. The others are never called.
 struct FrameHooks {
     bool first = false;
     bool frame = false;
@@ -126,7 +131,7 @@ public:                                                                         
                                                                                                              \
 private:
 
-// Stands in the class's source file, which includes "engine/scene/Members.h".
+// Use this in the class's source file, which includes "engine/scene/Members.h".
 #define REGISTER_COMPONENT(Name)                                                                             \
     const engine::ClassInfo& Name::StaticClass()                                                             \
     {                                                                                                        \

@@ -18,14 +18,14 @@ namespace engine {
 template <class T>
 class Members;
 
-// The nodes of one template while it is prepared: paths become numbers once, not at every copy.
+// Resolves paths to node indices while a template is prepared, so that no copy has to.
 class TemplateNodes {
 public:
     virtual ~TemplateNodes() = default;
     virtual int Find(std::string_view path) const = 0; // throws an Error that names the path
 };
 
-// What a template says of one field: a text, or a list, or a record with members of its own.
+// The value that a template gives a field: a text, a list, or a record with members.
 struct FieldSource {
     std::string text;
     std::vector<FieldSource> items{};
@@ -44,19 +44,19 @@ struct FieldSource {
 // The objects of a fresh copy, by the number of their node in the template.
 using CopiedNodes = std::vector<SceneObject*>;
 
-// Finds, for things inside a copied tree, their counterparts in the copy.
+// Maps the objects and components of a tree to their counterparts in its copy.
 class LiveCopy {
 public:
     virtual ~LiveCopy() = default;
-    virtual SceneObject* Of(SceneObject* original) const = 0; // itself if it stands outside
+    virtual SceneObject* Of(SceneObject* original) const = 0; // itself if it is outside the tree
     virtual Component* Of(Component* original) const = 0;
 };
 
 template <class T>
 using FieldSetter = std::function<void(T&, const CopiedNodes&)>;
 
-// How fields of type T are read from a template. `Read` makes a value that every copy gets;
-// `Prepare` a setter, for what differs from copy to copy. Specialise it for new kinds.
+// Specialise this to make a type usable as a field. `Read` returns a value that every copy gets. `Prepare`
+// returns a setter, for values that differ from copy to copy.
 template <class T>
 struct FieldKind;
 
@@ -77,7 +77,7 @@ FieldSetter<T> PrepareField(const FieldSource& source)
         return FieldKind<T>::Prepare(source);
 }
 
-// How a field of a live object goes into its copy.
+// Copies a field of a live object into its copy.
 template <class T>
 void CopyField(const T& from, T& to, const LiveCopy& copy)
 {
@@ -129,8 +129,9 @@ struct FieldKind<Colour> {
     static Colour Read(const FieldSource& source); // "#RRGGBB", "#RRGGBBAA" or a name of the style
 };
 
-// Names of colours are the style's: the room that reads it puts its look-up here.
+// The theme, which lies above this module, installs the lookups for its named colours and lengths.
 void SetColourNames(std::function<std::optional<Colour>(std::string_view name)> find);
+void SetLengthNames(std::function<std::optional<float>(std::string_view name)> find);
 
 template <>
 struct FieldKind<Ref<SceneObject>> {

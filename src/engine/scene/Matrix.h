@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Turns, scales and moves points: three columns and a place.
+// An affine transform: three basis vectors and a translation.
 struct Matrix {
     Vector3 x{1, 0, 0};
     Vector3 y{0, 1, 0};
@@ -21,7 +21,7 @@ struct Matrix {
         return {Turn(inner.x), Turn(inner.y), Turn(inner.z), *this * inner.place};
     }
 
-    // Flattened axes count as if they had length 1, so that a scale of 0 can be undone.
+    // An axis of length 0 is treated as if it had length 1, so that the inverse always exists.
     Matrix Inverse() const;
     Vector3 Scale() const;
     Vector3 Degrees() const;

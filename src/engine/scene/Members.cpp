@@ -57,6 +57,34 @@ std::function<std::optional<Colour>(std::string_view)>& ColourNames()
     return find;
 }
 
+std::function<std::optional<float>(std::string_view)>& LengthNames()
+{
+    static std::function<std::optional<float>(std::string_view)> find;
+    return find;
+}
+
+// Reads a number or a named length, such as "gap" or "-gap".
+template <class T>
+bool ReadLength(std::string_view text, T& value)
+{
+    if (ReadNumber(text, value))
+        return true;
+    const bool negative = text.starts_with('-');
+    const auto length = LengthNames() ? LengthNames()(text.substr(negative)) : std::nullopt;
+    if (length)
+        value = negative ? -*length : *length;
+    return length.has_value();
+}
+
+Component& OuterTarget(const Component& source, const ClassInfo& type)
+{
+    for (Ref<SceneObject> object = source.Object(); object; object = object->Parent())
+        for (const auto& component : object->ComponentList())
+            if (component->Class().IsA(*type.type))
+                return *component;
+    throw Error("no " + std::string(type.shortName) + " above \"" + source.Object()->Name() + "\"");
+}
+
 template <size_t count>
 std::array<float, count> ReadNumbers(const std::string& text)
 {
@@ -64,7 +92,7 @@ std::array<float, count> ReadNumbers(const std::string& text)
     std::array<float, count> numbers{};
     bool isRight = words.size() == count;
     for (size_t i = 0; isRight && i < count; ++i)
-        isRight = ReadNumber(words[i], numbers[i]);
+        isRight = ReadLength(words[i], numbers[i]);
     if (!isRight)
         throw Error("\"" + text + "\" is not " + std::to_string(count) + " numbers");
     return numbers;
@@ -83,7 +111,7 @@ bool ReadValue(std::string_view text, int64_t& value)
 }
 bool ReadValue(std::string_view text, double& value)
 {
-    return ReadNumber(text, value);
+    return ReadLength(text, value);
 }
 
 Vector2 FieldKind<Vector2>::Read(const FieldSource& source)
@@ -101,6 +129,11 @@ Vector3 FieldKind<Vector3>::Read(const FieldSource& source)
 void SetColourNames(std::function<std::optional<Colour>(std::string_view)> find)
 {
     ColourNames() = std::move(find);
+}
+
+void SetLengthNames(std::function<std::optional<float>(std::string_view)> find)
+{
+    LengthNames() = std::move(find);
 }
 
 Colour FieldKind<Colour>::Read(const FieldSource& source)
@@ -217,7 +250,8 @@ void Binding::Connect(Component& source) const
             else if (binding.operation->accepts(sender))
                 argument = sender;
         }
-        binding.operation->call(*binding.target, argument);
+        Component& target = binding.outerClass ? OuterTarget(source, *binding.outerClass) : *binding.target;
+        binding.operation->call(target, argument);
     });
     source.KeepBinding(binding);
 }

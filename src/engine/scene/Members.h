@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Border.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/core/Event.h"
 #include "engine/core/Instance.h"
 #include "engine/scene/Component.h"
@@ -18,7 +18,7 @@ namespace engine {
 
 struct FieldInfo {
     std::string_view name;
-    // Reads what a template says, once; the result sets the field of each copy.
+    // Parses the template's value once and returns a function that sets the field of each copy.
     std::function<std::function<void(void*, const CopiedNodes&)>(const FieldSource&)> prepare;
     std::function<void(const void*, void*, const LiveCopy&)> copy;
 };
@@ -42,6 +42,8 @@ struct Binding {
     Ref<Component> target;
     const OperationInfo* operation;
     Argument argument;
+    // If set, the target is the nearest such component above the source when the event is raised.
+    const ClassInfo* outerClass = nullptr;
 
     void Connect(Component& source) const;
 };
@@ -51,7 +53,7 @@ struct MemberLists {
     std::vector<OperationInfo> operations;
     std::vector<EventInfo> events;
 
-    // Out of line: every class of the game adds some.
+    // These are out of line to save compile time, since every class of the game uses them.
     void Add(FieldInfo&& field);
     void Add(OperationInfo&& operation);
     void Add(EventInfo&& event);
@@ -86,7 +88,7 @@ Argument ToArgument(const T& value)
         return {};
 }
 
-// The value that an operation takes, from whatever it is called with; false if it doesn't fit.
+// Converts an argument to the parameter type of an operation. Returns false if it does not fit.
 template <class T>
 bool FromArgument(const Argument& argument, T& value)
 {
@@ -213,7 +215,7 @@ public:
     }
 
 private:
-    // Components are passed on as such, so that lists of a base fit derived classes.
+    // Components are passed as Component*, so that the members of a base class work on derived classes.
     static T& Target(void* target)
     {
         if constexpr (std::derived_from<T, Component>)
@@ -238,10 +240,10 @@ struct ClassFacts {
 struct ClassInfo : ClassFacts {
     explicit ClassInfo(const ClassFacts& facts);
 
-    std::string fullName;       // "common.controllers.LocalDataController"
+    std::string fullName;       // "common.LocalDataController"
     std::string_view shortName; // "LocalDataController"
 
-    // With those of its bases; null if there is none.
+    // These search the bases too, and return null if there is no match.
     const FieldInfo* FindField(std::string_view name) const;
     const OperationInfo* FindOperation(std::string_view name) const;
     const EventInfo* FindEvent(std::string_view name) const;
@@ -249,7 +251,7 @@ struct ClassInfo : ClassFacts {
     bool IsA(const std::type_info& base) const; // any base class or interface
     bool IsCalled(std::string_view name) const; // the class itself or a base, by full or short name
 
-    // By full or short name; a short name that two classes share finds neither.
+    // Finds a class by its full or short name. An ambiguous short name finds nothing.
     static const ClassInfo* Find(std::string_view name);
     static std::vector<const ClassInfo*> All();
     static const ClassInfo& Add(const ClassFacts& facts);

@@ -36,8 +36,8 @@ struct NodeDraft {
     PartDraft& Component(std::string_view className); // adds it if need be
 };
 
-// Makes `<tag>` a node with a component of this class, which gets all attributes that do not place
-// the node. `expand` may work on the draft first, such as adding the caption of a button.
+// Registers `<tag>` as a node with a component of this class, which receives all attributes that do not
+// position the node. `expand` may edit the draft first, for example to add the caption of a button.
 struct NodeKind {
     NodeKind(std::string tag, std::string className, std::function<void(NodeDraft&)> expand = {});
 

@@ -10,8 +10,8 @@ namespace engine {
 
 class SceneObject;
 
-// A set of root objects that comes and goes as a whole. The first scene of the world is different:
-// it holds what is kept while others change.
+// A set of root objects that is loaded and unloaded as a whole. The world's first scene is special: it
+// holds the objects that are kept across scene changes.
 class Scene : public Owner {
 public:
     Scene(std::string name, int number);

@@ -11,17 +11,17 @@
 
 namespace engine {
 
-// A scene on its way. It takes at least one frame; its objects are made and enabled before it is
-// done, and get their first frame after that.
+// A scene load in progress. It takes at least one frame. The scene's objects are created and enabled before
+// it is done, and get their first frame afterwards.
 class SceneLoad : public Owner {
 public:
     float Progress() const { return m_progress; } // 0 to 1
     bool IsDone() const { return m_progress == 1; }
-    // While it is not allowed, the load stands at 0.9.
+    // While activation is not allowed, the progress stays at 0.9.
     void AllowActivation(bool allowed) { m_allowed = allowed; }
     Scene* Loaded() const { return m_scene.Get(); }
 
-    Event<> OnDone; // the place to make the new scene the active one
+    Event<> OnDone; // a handler may make the new scene the active one
 
 private:
     friend class SceneLoader;
@@ -39,7 +39,7 @@ public:
     static std::string NameOf(int number);
 
     static std::shared_ptr<SceneLoad> LoadOnTop(std::string_view name);
-    // In place of all others; the new scene is the active one.
+    // Replaces all other scenes and makes the new one active.
     static std::shared_ptr<SceneLoad> Load(std::string_view name);
     static void Unload(std::string_view name); // in the next frame
     static Scene* Find(std::string_view name); // null if it is not loaded

@@ -1,7 +1,7 @@
 #include "engine/scene/SceneObject.h"
 
-#include "engine/core/Border.h"
 #include "engine/core/Console.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/core/WorldParts.h"
 #include "engine/scene/Members.h"
 
@@ -337,6 +337,12 @@ Ref<SceneObject> SceneObject::Find(std::string_view path) const
         path.remove_prefix(std::min(end + 1, path.size()));
     }
     return const_cast<SceneObject*>(object);
+}
+
+void SceneObject::ThrowMissing(std::string_view path, const std::type_info& type) const
+{
+    throw Error("\"" + m_name + "\" has no " + std::string(ShortName(FullName(type))) + " at \"" +
+                std::string(path) + "\"");
 }
 
 // --- components

@@ -7,6 +7,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 namespace engine {
@@ -16,16 +17,16 @@ class RoutineFrame;
 class Scene;
 struct ClassInfo;
 
-// What happens to an object's place when it moves to another parent.
+// What an object keeps when it moves to another parent.
 enum class Keep {
-    Place, // stays where it is on the screen
-    Local, // keeps its numbers
+    Place, // its position, rotation and scale on the screen
+    Local, // its local values
     Nothing
-}; // place 0, no turn, scale 1
+}; // position 0, no rotation, scale 1
 
 enum class Edge { Left, Right, Top, Bottom };
 
-// How a rectangle hangs in that of its parent.
+// How a rectangle is anchored in that of its parent.
 struct Placement {
     Vector2 anchorMin{0.5f, 0.5f};
     Vector2 anchorMax{0.5f, 0.5f};
@@ -35,15 +36,21 @@ struct Placement {
     float z = 0;
     Vector3 rotation;
     Vector3 scale{1, 1, 1};
+    Vector2 defaultSize;   // what the template's tag gave it for want of a size; 0 on an axis without one
+    Vector2 automaticSize; // the last size that came from a default or a layout group
 };
 
-// A thing in the scene's tree. Siblings draw in their order, and names are data: neither changes
-// but by request. Every object has a rectangle, hung by its anchors into that of its parent; a
-// root's parent is the screen, with the origin in the middle and y up.
+// A node of the scene tree. Siblings are drawn in order, and the engine never changes their order or their
+// names by itself. Every object has a rectangle that is anchored in that of its parent. A root is anchored
+// in the screen, whose origin is the centre, with y up.
 class SceneObject final : public Owner {
 public:
-    // Made without components; add those, or use a Template.
+    // Creates an object without components. Add them, or use a Template.
     static Ref<SceneObject> Make(std::string name, SceneObject* parent = nullptr, bool active = true);
+    static Ref<SceneObject> Make(std::string name, const Ref<SceneObject>& parent, bool active = true)
+    {
+        return Make(std::move(name), parent.Get(), active);
+    }
     ~SceneObject() override;
 
     // --- life
@@ -61,6 +68,7 @@ public:
     Ref<SceneObject> Parent() const { return m_parent; }
     Ref<SceneObject> Root();
     void SetParent(SceneObject* parent, Keep keep = Keep::Place);
+    void SetParent(const Ref<SceneObject>& parent, Keep keep = Keep::Place) { SetParent(parent.Get(), keep); }
     bool IsBelow(const SceneObject* ancestor) const; // itself too
     std::vector<Ref<SceneObject>> Children() const;  // a copy: safe while children come and go
     int ChildCount() const { return int(m_children.size()); }
@@ -69,8 +77,27 @@ public:
     void SetSiblingIndex(int index);
     void SetFirstSibling() { SetSiblingIndex(0); }
     void SetLastSibling();
-    // By path, such as "Panel/Close"; each name means the first child called so.
+    // Finds a descendant by a path such as "Panel/Close". Each name selects the first child with that name.
     Ref<SceneObject> Find(std::string_view path) const;
+    // Returns the component of the object at the path, or null.
+    template <class T>
+    Ref<T> Find(std::string_view path) const
+    {
+        const auto object = Find(path);
+        if constexpr (std::is_same_v<T, SceneObject>)
+            return object;
+        else
+            return object ? object->Get<T>() : nullptr;
+    }
+    // Like Find, but throws an Error that names the path and the type when there is no match.
+    template <class T = SceneObject>
+    Ref<T> Need(std::string_view path) const
+    {
+        auto found = Find<T>(path);
+        if (!found)
+            ThrowMissing(path, typeid(T));
+        return found;
+    }
 
     // --- components
     template <class T>
@@ -81,7 +108,7 @@ public:
     Component* Add(const ClassInfo& type);
     Ref<Component> AddByName(std::string_view className);
 
-    // Any base class or interface fits.
+    // T may be any base class or interface.
     template <class T>
     Ref<T> Get() const
     {
@@ -99,7 +126,7 @@ public:
                 found.push_back(match);
         return found;
     }
-    // Itself first, then depth first, parent before children.
+    // Searches this object and then its descendants, depth first.
     template <class T>
     Ref<T> GetBelow(bool hiddenToo = false) const
     {
@@ -119,7 +146,7 @@ public:
         CollectBelow(found, hiddenToo);
         return found;
     }
-    // Itself first, then upwards.
+    // Searches this object and then its ancestors.
     template <class T>
     Ref<T> GetAbove() const
     {
@@ -151,13 +178,13 @@ public:
     float Width() const { return Size().x; }
     float Height() const { return Size().y; }
     Rect Rectangle() const; // around its own pivot
-    // Along the present anchors.
+    // These keep the current anchors.
     void SetWidth(float width);
     void SetHeight(float height);
     void SetSize(Vector2 size);
     void SetInset(Edge edge, float inset, float size);
 
-    // --- place, turn in degrees and scale; negative z is nearer to the viewer
+    // --- position, rotation in degrees and scale; negative z is nearer to the viewer
     Vector3 LocalPosition() const;
     Vector3 LocalRotation() const { return m_place.rotation; }
     Vector3 LocalScale() const { return m_place.scale; }
@@ -174,13 +201,17 @@ public:
     Vector3 ToWorld(Vector3 local) const { return WorldMatrix() * local; }
     Vector3 ToLocal(Vector3 world) const { return WorldMatrix().Inverse() * world; }
 
-    // --- for the engine's rooms
+    // --- for the engine's modules
     const std::vector<std::unique_ptr<SceneObject>>& ChildList() const { return m_children; }
     const std::vector<std::unique_ptr<Component>>& ComponentList() const { return m_components; }
-    // Grows whenever a child comes, goes, is shown, hidden, resized or placed at another index.
+    // Increases whenever a child is added, removed, shown, hidden, resized or reordered.
     uint32_t ChildrenVersion() const { return m_childrenVersion; }
-    void MarkChanged() const; // the picture has to be drawn again
+    void MarkChanged() const; // the frame has to be drawn again
     void ScreenResized() const { MarkResized(); }
+    // Layout groups use these to tell a size that was given from one that they may replace.
+    Vector2 DefaultSize() const { return m_place.defaultSize; }
+    Vector2 AutomaticSize() const { return m_place.automaticSize; }
+    void SetAutomaticSize(Vector2 size) { m_place.automaticSize = size; }
 
 private:
     friend class Component;
@@ -191,6 +222,8 @@ private:
     friend class World;
 
     SceneObject(std::string name, bool active);
+
+    [[noreturn]] void ThrowMissing(std::string_view path, const std::type_info& type) const;
 
     template <class T>
     static T* Cast(Component* component);
@@ -212,7 +245,7 @@ private:
     void Move(Siblings& siblings, SceneObject* parent, Scene* scene);
 
     Component* AddSilently(const ClassInfo& type);
-    static void BeginLife(SceneObject& root); // all hooks that belong into the making call
+    static void BeginLife(SceneObject& root); // runs the hooks of a newly created tree
     void FindShown();
     void RaiseFieldsSet();
     void RaiseCreated();

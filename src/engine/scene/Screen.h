@@ -9,22 +9,22 @@ namespace engine {
 
 class SceneObject;
 
-// The screen in canvas units: 1920 x 1080 or larger. What the game calls screen pixels is a canvas
-// unit counted from the lower left corner; world places count from the middle.
+// The screen in canvas units, 1920 x 1080 or larger. Screen positions count from the lower left corner,
+// world positions from the centre.
 class Screen {
 public:
-    static constexpr float EyeDistance = 1000; // things shrink with depth, seen from here
+    static constexpr float EyeDistance = 1000; // from the camera to depth 0
 
     static Vector2 Size();
-    // From the window's shape: a wider one gets more width, a narrower one more height.
+    // Follows the window's aspect ratio: a wider window adds width, a narrower one height.
     static void SetWindow(int pixelWidth, int pixelHeight);
     static Event<>& OnResized();
 
     static Vector2 FromWorld(Vector3 world);
     static Vector3 ToWorld(Vector2 screen); // onto the plane at depth 0
-    // Of an object's rectangle as it stands there: around its corners if it is turned.
+    // Returns the bounding box of an object's rectangle on the screen.
     static Rect BoundsOf(const SceneObject& object);
-    // Where the line of sight through a screen point meets the object's plane, in its own units.
+    // Returns where the ray through a screen point meets the object's plane, in the object's local units.
     static std::optional<Vector2> OntoPlane(const SceneObject& object, Vector2 screen);
 };
 

@@ -1,25 +1,25 @@
 #pragma once
 
-#include "engine/core/Border.h"
 #include "engine/core/Console.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/core/Instance.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
 
-// Base of controllers of which a run has one. Who asks for it first makes it, if no scene holds one
-// already, and keeps it while scenes change. A second one destroys its object.
+// The base of controllers that exist once per run. The first access creates the instance unless a scene
+// already holds one, and keeps it across scene changes. A second instance destroys its object.
 //
 //     class LocalDataController : public Component, public Singleton<LocalDataController> { ... };
 //
-// `closes`: after the death of the registered instance the accessor stays empty for the run.
+// With `closes`, the accessor stays null for the rest of the run once the instance has died.
 template <class T, bool closes = false, console::Channel log = console::Write>
 class Singleton : public SingleInstance<T, InstancePolicy::FirstDestroysLater, closes> {
     using Slot = SingleInstance<T, InstancePolicy::FirstDestroysLater, closes>;
 
 public:
-    // Null, with a warning, when it is too late to have one.
+    // Returns null, with a warning, once the program is quitting or the instance has closed.
     static Ref<T> Instance()
     {
         auto instance = Slot::Instance();

@@ -44,8 +44,17 @@ constexpr std::array anchors = std::to_array<Anchor>({
     {"right-stretch", {1, 0}, {1, 1}},
 });
 
-constexpr std::array<std::string_view, 12> placingAttributes{
-    "name", "active", "anchor", "pivot", "at", "size", "width", "height", "inset", "turn", "scale", "depth"};
+constexpr std::array<std::string_view, 14> placingAttributes{
+    "name",   "active", "anchor", "pivot", "at",    "size",         "width",
+    "height", "inset",  "turn",   "scale", "depth", "defaultWidth", "defaultHeight"};
+
+// Counts the shipped templates that are being read: a downloaded view may name one.
+int shippedDepth = 0;
+
+bool IsReadingDownload()
+{
+    return content::Bundle::Reading() && shippedDepth == 0;
+}
 
 bool IsPlacing(std::string_view attribute)
 {
@@ -289,6 +298,11 @@ private:
         }
         if (auto* pivot = given("pivot"))
             place.pivot = Read<Vector2>(*pivot);
+        if (auto* width = given("defaultWidth"); width && !given("width"))
+            place.defaultSize.x = Read<float>(*width);
+        if (auto* height = given("defaultHeight"); height && !given("height"))
+            place.defaultSize.y = Read<float>(*height);
+        place.size = place.automaticSize = place.defaultSize;
         if (auto* size = given("size"))
             place.size = Read<Vector2>(*size);
         if (auto* width = given("width"))
@@ -380,7 +394,9 @@ private:
                 throw Error("\"" + item.text + "\" is not Class.Operation");
             FindTarget(link, from, upwards, rest.substr(0, point));
             const std::string operation(rest.substr(point + 1));
-            link.operation = PartAt(link.targetNode, link.targetComponent).type->FindOperation(operation);
+            const ClassInfo* targetClass =
+                link.outerClass ? link.outerClass : PartAt(link.targetNode, link.targetComponent).type;
+            link.operation = targetClass->FindOperation(operation);
             if (!link.operation)
                 throw Error("no operation \"" + item.text + "\"");
             if (argument) {
@@ -408,7 +424,11 @@ private:
             if (!upwards)
                 break;
         }
-        throw Error("no " + std::string(className) + " there");
+        // The owner may be in the tree that this one is put into. Downloaded views call nothing outside.
+        if (upwards && !IsReadingDownload())
+            link.outerClass = ClassInfo::Find(className);
+        if (!link.outerClass)
+            throw Error("no " + std::string(className) + " there");
     }
 
     int FindNode(int from, std::string_view path) const
@@ -471,12 +491,14 @@ TemplatePointer Template::Find(std::string_view name)
     TemplatePointer made;
     std::vector<std::string> problems;
     if (const auto text = content::ReadAsset(file)) {
+        ++shippedDepth;
         try {
             made = std::make_shared<const Template>(
                 std::string(name), ReadDraft(data::ParseXml(*text, file), problems), problems);
         } catch (const Error& error) {
             problems.push_back(error.what());
         }
+        --shippedDepth;
     } else {
         problems.push_back("no template " + file);
     }
@@ -563,8 +585,9 @@ SceneObject* Template::Build(SceneObject* parent, bool active) const
         Argument argument = link.argument;
         if (link.argumentNode >= 0)
             argument = Ref<SceneObject>(copied[size_t(link.argumentNode)]);
-        Binding{link.event, part(link.targetNode, link.targetComponent), link.operation, std::move(argument)}
-            .Connect(*part(link.node, link.component));
+        Component* target = link.outerClass ? nullptr : part(link.targetNode, link.targetComponent);
+        Binding{link.event, target, link.operation, std::move(argument), link.outerClass}.Connect(
+            *part(link.node, link.component));
     }
     return copied.front();
 }

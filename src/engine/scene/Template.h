@@ -19,22 +19,39 @@ struct XmlNode;
 // write one.
 class Template {
 public:
-    // Shipped templates by their path below the folder of views: "table/Card". A missing one is
-    // null, with a line on the console; wrong parts of one are logged and left out.
+    // Finds a shipped template by its path below the views folder, such as "table/Card". A missing one is
+    // logged and null. Invalid parts of a template are logged and skipped.
     static std::shared_ptr<const Template> Find(std::string_view name);
     static Ref<SceneObject> Make(std::string_view name, SceneObject* parent = nullptr);
+    static Ref<SceneObject> Make(std::string_view name, const Ref<SceneObject>& parent)
+    {
+        return Make(name, parent.Get());
+    }
+    // Returns the component on the root of the new tree. Throws if the template or the component is missing.
+    template <class T>
+    static Ref<T> Make(std::string_view name, const Ref<SceneObject>& parent = nullptr)
+    {
+        return Make(name, parent)->Need<T>("");
+    }
     static std::vector<std::string> AllNames();
     static void ReleaseUnused();
 
-    // What is wrong with it goes into `problems`, each with file and line.
+    // Appends each error, with file and line, to `problems`.
     Template(std::string name, NodeDraft draft, std::vector<std::string>& problems);
     static NodeDraft ReadDraft(const data::XmlNode& element, std::vector<std::string>& problems);
 
     const std::string& Name() const { return m_name; }
-    // All hooks that belong to the making run inside this call. Null if it destroys itself there.
+    // Creates a copy and runs its creation hooks. Returns null if the copy destroys itself in one of them.
     Ref<SceneObject> Make(SceneObject* parent = nullptr) const;
+    Ref<SceneObject> Make(const Ref<SceneObject>& parent) const { return Make(parent.Get()); }
+    template <class T>
+    Ref<T> Make(const Ref<SceneObject>& parent) const
+    {
+        return Make(parent)->Need<T>("");
+    }
     Ref<SceneObject> MakeHidden(SceneObject* parent = nullptr) const; // to be filled before it is shown
-    // The same with one attribute of a node changed: ("Panel/Title", "text", "Hello").
+    Ref<SceneObject> MakeHidden(const Ref<SceneObject>& parent) const { return MakeHidden(parent.Get()); }
+    // Returns a template that differs in one attribute of one node: ("Panel/Title", "text", "Hello").
     std::shared_ptr<const Template> With(std::string_view path, std::string_view attribute,
                                          std::string value) const;
 
@@ -65,7 +82,8 @@ private:
         int targetComponent;
         const OperationInfo* operation;
         Argument argument;
-        int argumentNode = -1; // where the argument is a thing of the tree
+        int argumentNode = -1;                 // set when the argument is a node of the tree
+        const ClassInfo* outerClass = nullptr; // set when the target lies above the template's root
     };
     struct Node {
         std::string name;
@@ -91,9 +109,13 @@ struct FieldKind<TemplatePointer> {
     static TemplatePointer Read(const FieldSource& source);
 };
 
-// Copies a live object with all below it: described fields, built-in parts, flags and the bindings
-// of its template. What code added at run time stays with the original.
+// Copies a live object and its descendants with their described fields, flags and template bindings.
+// Handlers that code added are not copied.
 Ref<SceneObject> Copy(const SceneObject& original, SceneObject* parent);
+inline Ref<SceneObject> Copy(const SceneObject& original, const Ref<SceneObject>& parent)
+{
+    return Copy(original, parent.Get());
+}
 inline Ref<SceneObject> Copy(const SceneObject& original)
 {
     return Copy(original, original.Parent().Get());

@@ -95,12 +95,14 @@ void GlyphAtlas::Clear()
     m_implementation->Clear();
 }
 
-std::vector<TextMesh> GlyphAtlas::Draw(const TextLayout& layout, const Colour& colour, float scale)
+std::vector<TextMesh> GlyphAtlas::Draw(const TextLayout& layout, const Colour& colour, float scale, bool flat)
 {
     std::vector<TextMesh> meshes;
     for (const bool isBacking : {true, false}) {
         const size_t begin = meshes.size();
-        for (const PlacedLetter& letter : layout.Letters()) {
+        for (PlacedLetter letter : layout.Letters()) {
+            if (flat && !isBacking)
+                letter.material = nullptr;
             if (isBacking && !(letter.material && letter.material->HasBacking()))
                 continue;
             const Entry& entry = m_implementation->Find(letter, scale, isBacking);

@@ -23,7 +23,9 @@ public:
     // The letters of a text, to be drawn in this order: outlines and shadows lie below all letters.
     // Scale is the real pixels of a unit as the text is shown; the meshes stay good until it has
     // Outgrown them. The text's sprites are not in them: they are pictures like any other.
-    std::vector<TextMesh> Draw(const TextLayout& layout, const Colour& colour, float scale);
+    // With `flat`, letters take the colour in place of their material's gradient.
+    std::vector<TextMesh> Draw(const TextLayout& layout, const Colour& colour, float scale,
+                               bool flat = false);
     // Forgets all pictures. Meshes that are still shown keep theirs.
     void Clear();
 

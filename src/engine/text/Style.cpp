@@ -57,6 +57,8 @@ public:
     {
         Each("colours",
              [&](const XmlNode& node) { m_style.colours[Name(node)] = ReadColour(node, "value"); });
+        Each("lengths",
+             [&](const XmlNode& node) { m_style.lengths[Name(node)] = ReadNumber(node, "value"); });
         Each("gradients", [&](const XmlNode& node) {
             Gradient& gradient = m_style.gradients[Name(node)];
             for (const XmlNode& stop : node.children)

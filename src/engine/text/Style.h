@@ -81,6 +81,7 @@ public:
 
     Named<FontPointer> fonts;
     Named<Colour> colours;
+    Named<float> lengths;
     Named<Gradient> gradients;
     Named<Material> materials;
     Named<SpriteSheet> sheets;

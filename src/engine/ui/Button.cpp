@@ -4,6 +4,7 @@
 #include "engine/data/Xml.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Drafts.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Theme.h"
 
 namespace engine::ui {
@@ -63,6 +64,12 @@ std::string TakeStyle(NodeDraft& node)
     return given("text");
 }
 
+// Signs are cream, and so need ink on a light button.
+const char* IconColour(std::string_view icon, std::string_view textStyle)
+{
+    return textStyle.ends_with("-paper") && icon.starts_with("sign/") ? "ink" : "#FFFFFF";
+}
+
 // <button style="primary" text="Play" icon="sign/gift" click="..."/>: with a caption, a sign, or both.
 // One with a sprite in place of a style is that picture, tinted while it is pressed.
 void Expand(NodeDraft& node)
@@ -78,13 +85,14 @@ void Expand(NodeDraft& node)
         SetDefaultSize(node, SizeOf(sprite));
     }
     if (!icon.empty()) {
-        const bool isDark = textStyle.ends_with("-paper") && icon.starts_with("sign/");
+        // The icon follows the size of the button: alone in its middle, or left of the caption.
         AddChild(node, "image",
                  {{"name", "Icon"},
                   {"sprite", icon},
-                  {"colour", isDark ? "ink" : "#FFFFFF"},
-                  {"size", ToText(SizeOf(icon))},
-                  {"anchor", text.empty() ? "middle" : "left"},
+                  {"colour", IconColour(icon, textStyle)},
+                  {"keepAspect", "true"},
+                  {"anchor", text.empty() ? "0.21 0.21 0.79 0.79" : "0 0.18 0 0.82"},
+                  {"size", text.empty() ? "0 0" : "48 0"},
                   {"at", text.empty() ? "0 0" : "20 0"}});
     }
     if (!text.empty()) {
@@ -94,8 +102,7 @@ void Expand(NodeDraft& node)
                   {"text", text},
                   {"style", textStyle},
                   {"anchor", "fill"},
-                  {"inset", icon.empty() ? "8 4 8 4" : "72 4 20 4"},
-                  {"overflow", "shrink"}});
+                  {"inset", icon.empty() ? "8 4 8 4" : "72 4 20 4"}});
     }
 }
 
@@ -116,6 +123,20 @@ void Button::Click()
     OnClick.Raise();
     if (self)
         OnClicked();
+}
+
+void Button::SetStyle(std::string_view name)
+{
+    const data::XmlNode& kind = FindKind(name);
+    const auto given = [&](std::string_view attribute) { return *kind.Find(attribute); };
+    const auto sprite = [&](std::string_view state) { return Theme::GetSprite(given(state)); };
+    Picture()->SetSprite(sprite("normal"));
+    SetLook(StateLook::Sprites);
+    SetDrop(FieldKind<float>::Read({given("drop")}));
+    SetTextStyles(Theme::GetTextStyle(given("text")), Theme::GetTextStyle(given("disabledText")));
+    SetSprites({sprite("highlighted"), sprite("pressed"), nullptr, sprite("disabled")});
+    if (const auto icon = Object()->Find<Image>("Icon"); icon && icon->Sprite())
+        icon->SetColour(Theme::GetColour(IconColour(icon->Sprite()->Name(), given("text"))));
 }
 
 void Button::OnPointerClick(const PointerEventPointer& event)

@@ -14,6 +14,8 @@ public:
 
     // As if the player had clicked it: does nothing while it is not usable.
     void Click();
+    // Switches to another button style of style.xml, such as "primary".
+    void SetStyle(std::string_view name);
 
     void OnPointerClick(const PointerEventPointer& event) override;
 

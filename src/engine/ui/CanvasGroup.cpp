@@ -10,6 +10,8 @@ REGISTER_COMPONENT(CanvasGroup)
 void CanvasGroup::Describe(Members<CanvasGroup>& members)
 {
     members.Field("alpha", &CanvasGroup::m_alpha)
+        .Field("tint", &CanvasGroup::m_tint)
+        .Field("grey", &CanvasGroup::m_grey)
         .Field("interactable", &CanvasGroup::m_interactable)
         .Field("input", &CanvasGroup::m_input)
         .Field("ignoreParents", &CanvasGroup::m_ignoreParents);
@@ -21,6 +23,18 @@ void CanvasGroup::SetAlpha(float alpha)
         return;
     m_alpha = alpha;
     Object()->MarkChanged();
+}
+
+void CanvasGroup::SetTint(Colour tint)
+{
+    if (std::exchange(m_tint, tint) != tint)
+        Object()->MarkChanged();
+}
+
+void CanvasGroup::SetGrey(bool grey)
+{
+    if (std::exchange(m_grey, grey) != grey)
+        Object()->MarkChanged();
 }
 
 void CanvasGroup::SetInteractable(bool interactable)
@@ -50,9 +64,13 @@ void CanvasGroup::Surround(Surroundings& around) const
 {
     if (m_ignoreParents) {
         around.alpha = 1;
+        around.tint = {};
+        around.grey = false;
         around.takesInput = true;
     }
     around.alpha *= m_alpha;
+    around.tint = around.tint * m_tint;
+    around.grey = around.grey || m_grey;
     around.takesInput = around.takesInput && m_input;
 }
 

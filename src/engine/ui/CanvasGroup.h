@@ -4,13 +4,17 @@
 
 namespace engine::ui {
 
-// Fades its object with all below, and takes them off the pointer or out of use.
+// Fades, tints or greys its object and all below, and can take them off the pointer or out of use.
 class CanvasGroup final : public Visual {
     COMPONENT(CanvasGroup)
 
 public:
     float Alpha() const { return m_alpha; }
     void SetAlpha(float alpha);
+    Colour Tint() const { return m_tint; }
+    void SetTint(Colour tint); // multiplies the colours below; its alpha is ignored
+    bool IsGrey() const { return m_grey; }
+    void SetGrey(bool grey);
     // Off: controls below cannot be used.
     bool IsInteractable() const { return m_interactable; }
     void SetInteractable(bool interactable);
@@ -29,6 +33,8 @@ private:
     void UpdateControls();
 
     float m_alpha = 1;
+    Colour m_tint;
+    bool m_grey = false;
     bool m_interactable = true;
     bool m_input = true;
     bool m_ignoreParents = false;

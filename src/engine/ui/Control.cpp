@@ -90,6 +90,13 @@ void Control::SetSprites(StateSprites sprites)
     UpdateLook();
 }
 
+void Control::SetTextStyles(const text::TextStyle* normal, const text::TextStyle* disabled)
+{
+    m_text = normal;
+    m_disabledText = disabled;
+    StyleCaption();
+}
+
 void Control::OnPointerDown(const PointerEventPointer& event)
 {
     m_isPressed = event->button == 0;

@@ -31,8 +31,9 @@ struct StateSprites {
     render::SpritePointer disabled;
 };
 
-// Base of all that can be used: buttons, toggles, sliders, fields. One that is not interactable looks
-// so and does nothing, but the pointer still finds it, and other components beside it hear of it.
+// The base of buttons, toggles, sliders and fields. A control that is not interactable looks disabled and
+// does nothing, but it still blocks the pointer, and the other components of its object still get the
+// events.
 class Control : public Component,
                 public PressReceiver,
                 public ReleaseReceiver,
@@ -53,6 +54,9 @@ public:
     void SetLook(StateLook look);
     StateSprites Sprites() const { return {m_highlighted, m_pressed, m_selected, m_disabled}; }
     void SetSprites(StateSprites sprites);
+    // Sets the styles of the caption. Null leaves it as it is in that state.
+    void SetTextStyles(const text::TextStyle* normal, const text::TextStyle* disabled);
+    void SetDrop(float drop) { m_drop = drop; } // how far the contents sink while it is pressed
 
     void OnPointerDown(const PointerEventPointer& event) override;
     void OnPointerUp(const PointerEventPointer& event) override;

@@ -11,14 +11,14 @@ void SetDefault(NodeDraft& node, std::string_view attribute, std::string value)
 void SetDefaultSize(NodeDraft& node, Vector2 size)
 {
     const std::string* given = node.Find("anchor");
-    const std::string_view anchor = given ? *given : std::string_view("middle");
+    const std::string anchor = given ? *given : "middle"; // a copy: adding attributes moves the others
     const auto is = [&](auto... names) { return ((anchor == names) || ...); };
     if (node.Find("size") || is("fill") || (anchor[0] >= '0' && anchor[0] <= '9'))
         return;
     if (!is("top-stretch", "middle-stretch", "bottom-stretch"))
-        SetDefault(node, "width", std::to_string(size.x));
+        SetDefault(node, "defaultWidth", std::to_string(size.x));
     if (!is("left-stretch", "centre-stretch", "right-stretch"))
-        SetDefault(node, "height", std::to_string(size.y));
+        SetDefault(node, "defaultHeight", std::to_string(size.y));
 }
 
 void AddChild(NodeDraft& node, std::string tag, std::vector<AttributeDraft> attributes)

@@ -66,7 +66,7 @@ void Shine::Draw(Sketch& sketch) const
     if (m_place <= 0 || !image)
         return;
     const Rect area = Object()->Rectangle();
-    if (render::Mesh* mesh = image->DrawAs(sketch, render::Look::White, GetColour())) {
+    if (render::Mesh* mesh = image->DrawAs(sketch, render::SpriteEffect::White, GetColour())) {
         render::KeepBand(*mesh, area, m_place, m_width * area.width);
         render::Clip(*mesh, area); // no light on the shadow
     }

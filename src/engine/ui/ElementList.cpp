@@ -4,7 +4,17 @@
 #include "engine/scene/Screen.h"
 #include "engine/ui/Mask.h"
 
+#include <span>
+
 namespace engine::ui {
+
+bool MaskedArea::Contains(Vector2 point) const
+{
+    const Vector2 fromCentre = point - rect.Centre();
+    const Vector2 intoCorner{std::max(std::abs(fromCentre.x) - rect.width / 2 + radius, 0.F),
+                             std::max(std::abs(fromCentre.y) - rect.height / 2 + radius, 0.F)};
+    return rect.Contains(point) && (radius == 0 || intoCorner.Length() <= radius);
+}
 
 void ElementList::Collect()
 {
@@ -32,31 +42,53 @@ void ElementList::Walk(const SceneObject& object, Surroundings around)
 {
     if (!object.IsShown())
         return;
-    bool hasGraphics = false;
     for (const auto& component : object.ComponentList()) {
         Visual* visual = component->AsVisual();
-        if (visual && visual->IsRunning()) {
+        if (visual && visual->IsRunning())
             visual->Surround(around);
-            hasGraphics = hasGraphics || visual->AsGraphic();
-        }
     }
     if (around.group < 0)
         around.group = AddGroup(around.order);
-    if (hasGraphics) {
-        for (const auto& component : object.ComponentList()) {
-            Visual* visual = component->AsVisual();
-            Graphic* graphic = visual && visual->IsRunning() ? visual->AsGraphic() : nullptr;
-            if (!graphic)
-                continue;
-            const GroupOrder order = graphic->OwnOrder().value_or(around.order);
-            const int group = order == around.order ? around.group : AddGroup(order);
-            m_groups[size_t(group)]->elements.push_back(
-                {graphic, around.alpha, around.mask, around.testsHits && around.takesInput});
-        }
+    if (std::exchange(around.beginsSortingGroup, false))
+        AddSortingGroup(object, around);
+    else
+        AddContents(object, around);
+}
+
+// Collects the subtree into groups of its own, and then empties them in order into the surrounding group.
+void ElementList::AddSortingGroup(const SceneObject& object, Surroundings around)
+{
+    auto& outer = m_groups[size_t(around.group)]->elements;
+    const size_t first = m_groupCount;
+    around.inCanvas = true;
+    around.order = {};
+    around.group = AddGroup(around.order);
+    AddContents(object, around);
+
+    const auto inner = std::span(m_groups).subspan(first, m_groupCount - first);
+    std::ranges::stable_sort(inner, {}, [](const auto& group) { return group->order; });
+    for (const auto& group : inner)
+        outer.insert(outer.end(), group->elements.begin(), group->elements.end());
+    m_groupCount = first;
+}
+
+void ElementList::AddContents(const SceneObject& object, Surroundings around)
+{
+    for (const auto& component : object.ComponentList()) {
+        Visual* visual = component->AsVisual();
+        Graphic* graphic = visual && visual->IsRunning() ? visual->AsGraphic() : nullptr;
+        if (!graphic)
+            continue;
+        const GroupOrder order = graphic->OwnOrder().value_or(around.order);
+        const int group = order == around.order ? around.group : AddGroup(order);
+        m_groups[size_t(group)]->elements.push_back({graphic, around.alpha, around.mask,
+                                                     around.testsHits && around.takesInput, around.tint,
+                                                     around.grey});
     }
     if (const Mask* mask = std::exchange(around.ownMask, nullptr)) {
         const Vector2 softness = mask->Softness();
-        m_masks.push_back({Screen::BoundsOf(object), softness, softness == Vector2(), around.mask});
+        const Rect bounds = Screen::BoundsOf(object);
+        m_masks.push_back({bounds, softness, mask->RadiusIn(bounds), softness == Vector2(), around.mask});
         around.mask = int(m_masks.size()) - 1;
     }
     for (const auto& child : object.ChildList())
@@ -70,7 +102,7 @@ std::vector<Ref<Graphic>> ElementsUnder(Vector2 screen)
     const auto isCutOff = [&](int mask) {
         for (; mask >= 0; mask = list.Masks()[size_t(mask)].outer) {
             const MaskedArea& area = list.Masks()[size_t(mask)];
-            if (area.cutsHits && !area.rect.Contains(screen))
+            if (area.cutsHits && !area.Contains(screen))
                 return true;
         }
         return false;

@@ -11,14 +11,19 @@ struct Element {
     float alpha; // of all groups above
     int mask;    // the innermost, or -1
     bool takesInput;
+    Colour tint; // of all groups above
+    bool grey;
 };
 
 // The part of the screen inside a mask, in canvas units from the lower left corner.
 struct MaskedArea {
     Rect rect;
     Vector2 softness;
+    float radius; // of the corners
     bool cutsHits;
     int outer; // the next mask above, or -1
+
+    bool Contains(Vector2 point) const;
 };
 
 // All that is shown, in the order in which it is drawn.
@@ -43,6 +48,8 @@ private:
 
     int AddGroup(GroupOrder order);
     void Walk(const SceneObject& object, Surroundings around);
+    void AddContents(const SceneObject& object, Surroundings around);
+    void AddSortingGroup(const SceneObject& object, Surroundings around);
 
     std::vector<std::unique_ptr<Group>> m_groups; // kept from frame to frame
     std::vector<Group*> m_sorted;

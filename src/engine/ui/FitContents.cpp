@@ -12,6 +12,13 @@ void FitContents::Describe(Members<FitContents>& members)
     members.Field("width", &FitContents::m_width).Field("height", &FitContents::m_height);
 }
 
+void FitContents::SetAxes(bool width, bool height)
+{
+    m_width = width;
+    m_height = height;
+    MarkChanged();
+}
+
 void FitContents::Arrange()
 {
     // The height of a text depends on its width.

@@ -17,8 +17,8 @@ struct Part {
     render::Mesh mesh;
 };
 
-// Base of everything that is seen: images, labels, particles. A graphic makes its triangles when it
-// has changed; the renderer keeps them, and places them anew in each frame.
+// The base of everything that is drawn: images, labels, particles. A graphic builds its triangles when it
+// has changed. The renderer caches them and transforms them in each frame.
 class Graphic : public Visual {
     COMPONENT(Graphic)
 
@@ -58,10 +58,11 @@ private:
         std::vector<Part> parts;
         Rect extent;
         Rect area;           // the object's, for which they were made
-        float scale = 0;     // of the object, for which its pictures were made
-        int framesOff = 0;   // for so long it has been shown at quite another scale
+        float scale = 0;     // of the object, for which it was rasterised
+        int framesOff = 0;   // frames for which it has been shown at a different scale
         int generation = -1; // of the renderer's pictures
         bool refined = false;
+        bool grey = false;
     };
 
     std::optional<Colour> m_colour;

@@ -20,6 +20,36 @@ void GridGroup::Describe(Members<GridGroup>& members)
         .Field("valign", &GridGroup::m_valign);
 }
 
+void GridGroup::SetCell(Vector2 size)
+{
+    m_cell = size;
+    MarkChanged();
+}
+
+void GridGroup::SetSpacing(Vector2 spacing)
+{
+    m_spacing = spacing;
+    MarkChanged();
+}
+
+void GridGroup::SetPadding(render::Sides padding)
+{
+    m_padding = padding;
+    MarkChanged();
+}
+
+void GridGroup::SetColumns(int columns)
+{
+    m_columns = columns;
+    MarkChanged();
+}
+
+void GridGroup::SetRows(int rows)
+{
+    m_rows = rows;
+    MarkChanged();
+}
+
 GridGroup::Table GridGroup::TableFor(int children) const
 {
     int columns = m_columns;

@@ -11,6 +11,14 @@ class GridGroup final : public Layout, public Preferred {
     COMPONENT(GridGroup)
 
 public:
+    void SetCell(Vector2 size);
+    Vector2 Cell() const { return m_cell; }
+    void SetSpacing(Vector2 spacing);
+    void SetPadding(render::Sides padding);
+    // 0: as many as fit into the width, or as the number of rows asks for.
+    void SetColumns(int columns);
+    void SetRows(int rows);
+
     Vector2 PreferredSize() const override;
 
 private:
@@ -25,7 +33,7 @@ private:
     render::Sides m_padding;
     Vector2 m_cell{100, 100};
     Vector2 m_spacing;
-    int m_columns = 0; // 0: as many as fit into the width, or as the number of rows asks for
+    int m_columns = 0;
     int m_rows = 0;
     text::Horizontal m_align = text::Horizontal::Left;
     text::Vertical m_valign = text::Vertical::Top;

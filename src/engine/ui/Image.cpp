@@ -128,30 +128,31 @@ Rect Image::ExtentOf(const render::Sprite& sprite) const
 void Image::Draw(Sketch& sketch) const
 {
     const auto greyed = Get<Greyed>();
-    const auto look = greyed && greyed->IsEnabled() ? render::Look::Grey : render::Look::Plain;
+    const auto effect =
+        greyed && greyed->IsEnabled() ? render::SpriteEffect::Grey : render::SpriteEffect::Plain;
     Colour colour = GetColour() * m_coverTint;
     colour.a = 1;
     if (!m_cover || m_coverPart < 1)
-        AddSprite(sketch, m_sprite, look, colour);
+        AddSprite(sketch, m_sprite, effect, colour);
     colour.a = m_coverPart;
     if (m_cover && m_coverPart > 0)
-        AddSprite(sketch, m_cover, look, colour);
+        AddSprite(sketch, m_cover, effect, colour);
 }
 
-render::Mesh* Image::DrawAs(Sketch& sketch, render::Look look, Colour colour) const
+render::Mesh* Image::DrawAs(Sketch& sketch, render::SpriteEffect effect, Colour colour) const
 {
-    return AddSprite(sketch, m_sprite, look, {colour.r, colour.g, colour.b, 1});
+    return AddSprite(sketch, m_sprite, effect, {colour.r, colour.g, colour.b, 1});
 }
 
-render::Mesh* Image::AddSprite(Sketch& sketch, const render::SpritePointer& sprite, render::Look look,
-                               Colour colour) const
+render::Mesh* Image::AddSprite(Sketch& sketch, const render::SpritePointer& sprite,
+                               render::SpriteEffect effect, Colour colour) const
 {
     Rect area = Object()->Rectangle();
     const render::Tint tint = render::ToTint(colour);
     render::Mesh* mesh = nullptr;
     if (sprite) {
         area = AreaOf(*sprite);
-        const render::Picture* picture = sketch.Find(sprite, area.Size(), look);
+        const render::Picture* picture = sketch.Find(sprite, area.Size(), effect);
         if (!picture)
             return nullptr;
         mesh = &sketch.AddMesh(picture->texture);

@@ -22,6 +22,8 @@ public:
 
     const render::SpritePointer& Sprite() const { return m_sprite; }
     void SetSprite(render::SpritePointer sprite);
+    void SetSprite(std::string_view name) { SetSprite(Theme::GetSprite(name)); }
+    void SetSprite(std::nullptr_t) { SetSprite(render::SpritePointer()); }
     // Gives the object the sprite's own size.
     void SetNativeSize();
 
@@ -41,16 +43,16 @@ public:
 
     Vector2 PreferredSize() const override;
 
-    // The same triangles in another look, for effects that lie over the image. Null until the picture
-    // is made.
-    render::Mesh* DrawAs(Sketch& sketch, render::Look look, Colour colour) const;
+    // Adds the image's triangles with a sprite effect, for components that draw over the image. Returns
+    // null until the sprite is rasterised.
+    render::Mesh* DrawAs(Sketch& sketch, render::SpriteEffect effect, Colour colour) const;
 
 private:
     Rect Extent() const override;
     void Draw(Sketch& sketch) const override;
     Rect AreaOf(const render::Sprite& sprite) const; // without its margin
     Rect ExtentOf(const render::Sprite& sprite) const;
-    render::Mesh* AddSprite(Sketch& sketch, const render::SpritePointer& sprite, render::Look look,
+    render::Mesh* AddSprite(Sketch& sketch, const render::SpritePointer& sprite, render::SpriteEffect effect,
                             Colour colour) const;
 
     render::SpritePointer m_sprite;

@@ -20,6 +20,15 @@ constexpr double doubleClickTime = 0.3;
 
 Ref<Input> instance;
 
+Ref<SceneObject> DragTaker(const Ref<SceneObject>& nearest, const PointerEvent& event)
+{
+    for (auto object = nearest; object; object = NearestWith<DragReceiver>(object->Parent()))
+        for (const auto& receiver : object->GetAll<DragReceiver>())
+            if (receiver.As<Component>()->IsRunning() && receiver->WantsDrag(event))
+                return object;
+    return nearest;
+}
+
 }
 
 Spot::Spot(const SceneObject* object)
@@ -335,6 +344,7 @@ void Input::Move(Pointer& pointer, Vector2 position)
         return;
     if (!event->dragging && (position - event->pressPosition).Length() >= dragDistance) {
         event->dragging = true;
+        pointer.dragged = DragTaker(pointer.dragged, *event);
         if (pointer.pressed != pointer.dragged)
             Tell(std::exchange(pointer.pressed, {}), &ReleaseReceiver::OnPointerUp, event);
         Tell(pointer.dragged, &DragReceiver::OnBeginDrag, event);

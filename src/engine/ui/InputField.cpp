@@ -63,6 +63,7 @@ static const NodeKind field("field", "InputField", [](NodeDraft& node) {
                   {"text", std::move(text)},
                   {"anchor", "fill"},
                   {"align", "left"},
+                  {"overflow", "show"},
                   {"wrap", "false"}});
     };
     addLabel("Placeholder", "placeholder", placeholder);

@@ -19,7 +19,8 @@ public:
     const std::string& Pattern() const { return m_pattern ? *m_pattern : m_text; }
 
     void SetStyle(const text::TextStyle* style);
-    // These go over the style.
+    void SetStyle(std::string_view name) { SetStyle(Theme::GetTextStyle(name)); }
+    // These override the style.
     float FontSize() const;
     void SetFontSize(float size);
     void SetFont(std::string_view name);
@@ -60,7 +61,7 @@ private:
     std::optional<std::string> m_sheet;
     text::Horizontal m_align = text::Horizontal::Centre;
     text::Vertical m_valign = text::Vertical::Middle;
-    text::Overflow m_overflow = text::Overflow::Show;
+    text::Overflow m_overflow = text::Overflow::Shrink;
     float m_smallest = 0.5F;
     bool m_wrap = true;
     bool m_rightToLeft = false;

@@ -12,6 +12,11 @@ REGISTER_COMPONENT(VerticalGroup)
 static const NodeKind row("row", "HorizontalGroup");
 static const NodeKind column("column", "VerticalGroup");
 
+static float Along(Vector2 vector, bool vertical)
+{
+    return vertical ? vector.y : vector.x;
+}
+
 void LineGroup::Describe(Members<LineGroup>& members)
 {
     members.Field("padding", &LineGroup::m_padding)
@@ -33,18 +38,53 @@ void LineGroup::SetSpacing(float spacing)
     MarkChanged();
 }
 
-bool LineGroup::Heeds(const SceneObject& object) const
+void LineGroup::SetPadding(render::Sides padding)
 {
-    return (m_controlWidth || m_controlHeight) && object.Parent() == Object();
+    m_padding = padding;
+    MarkChanged();
 }
 
-Vector2 LineGroup::SizeOf(const SceneObject& child) const
+void LineGroup::SetAlignment(text::Horizontal horizontal, text::Vertical vertical)
 {
-    const Vector2 present = child.Size();
-    if (!m_controlWidth && !m_controlHeight)
-        return present;
-    const Vector2 preferred = PreferredSizeOf(child);
-    return {m_controlWidth ? preferred.x : present.x, m_controlHeight ? preferred.y : present.y};
+    m_align = horizontal;
+    m_valign = vertical;
+    MarkChanged();
+}
+
+void LineGroup::SetControlsSize(bool width, bool height)
+{
+    m_controlWidth = width;
+    m_controlHeight = height;
+    MarkChanged();
+}
+
+void LineGroup::SetExpands(bool width, bool height)
+{
+    m_expandWidth = width;
+    m_expandHeight = height;
+    MarkChanged();
+}
+
+bool LineGroup::Heeds(const SceneObject& object) const
+{
+    return object.Parent() == Object() && !(HasGivenSize(object, false) && HasGivenSize(object, true));
+}
+
+bool LineGroup::HasGivenSize(const SceneObject& child, bool vertical) const
+{
+    const bool stretches = Along(child.AnchorMin(), vertical) != Along(child.AnchorMax(), vertical);
+    if (stretches && (vertical ? m_controlHeight : m_controlWidth))
+        return false;
+    const float size = Along(child.Size(), vertical);
+    return size > 0 && size != Along(child.AutomaticSize(), vertical);
+}
+
+float LineGroup::SizeOf(const SceneObject& child, bool vertical) const
+{
+    if (HasGivenSize(child, vertical))
+        return Along(child.Size(), vertical);
+    const float byDefault = Along(child.DefaultSize(), vertical);
+    return byDefault > 0 ? byDefault : Along(PreferredSizeOf(child), vertical);
 }
 
 Vector2 LineGroup::PreferredSize() const
@@ -52,7 +92,7 @@ Vector2 LineGroup::PreferredSize() const
     Vector2 size;
     const auto children = ShownChildren();
     for (const SceneObject* child : children) {
-        const Vector2 own = SizeOf(*child);
+        const Vector2 own{SizeOf(*child, false), SizeOf(*child, true)};
         size = IsVertical() ? Vector2{std::max(size.x, own.x), size.y + own.y}
                             : Vector2{size.x + own.x, std::max(size.y, own.y)};
     }
@@ -72,8 +112,7 @@ void LineGroup::ArrangeAlong(const Axis& axis, const std::vector<SceneObject*>& 
     std::vector<float> sizes;
     float taken = inLine ? m_spacing * float(children.size() - 1) : 0;
     for (const SceneObject* child : children) {
-        const Vector2 size = SizeOf(*child);
-        sizes.push_back(axis.vertical ? size.y : size.x);
+        sizes.push_back(SizeOf(*child, axis.vertical));
         taken += sizes.back();
     }
     const float free = room - taken;
@@ -83,10 +122,18 @@ void LineGroup::ArrangeAlong(const Axis& axis, const std::vector<SceneObject*>& 
     for (size_t i = 0; i < children.size(); ++i) {
         float size = sizes[i];
         const float slot = inLine ? size + extra : room;
-        if (axis.control && axis.expand)
-            size = slot; // a longer text breaks
+        SceneObject& child = *children[i];
+        if (!HasGivenSize(child, axis.vertical)) {
+            // A text that is wider than its column wraps.
+            const bool isTooWide =
+                IsVertical() && !axis.vertical && room > 0 && size > room && child.DefaultSize().x == 0;
+            if ((axis.control && axis.expand) || isTooWide)
+                size = slot;
+            const Vector2 before = child.AutomaticSize();
+            child.SetAutomaticSize(axis.vertical ? Vector2{before.x, size} : Vector2{size, before.y});
+        }
         const float inset = place + (slot - size) * axis.before;
-        children[i]->SetInset(axis.vertical ? Edge::Top : Edge::Left, inset, size);
+        child.SetInset(axis.vertical ? Edge::Top : Edge::Left, inset, size);
         if (inLine)
             place += slot + m_spacing;
     }

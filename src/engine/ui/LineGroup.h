@@ -6,12 +6,22 @@
 
 namespace engine::ui {
 
-// Lays its shown children side by side. Base of the groups along one axis.
+// Base of the row and the column: lays the shown children side by side. A child keeps a size that its
+// template or code gave it, and gets its preferred size on an axis without one.
 class LineGroup : public Layout, public Preferred {
     COMPONENT(LineGroup)
 
 public:
     void SetSpacing(float spacing); // may be negative
+    float Spacing() const { return m_spacing; }
+    void SetPadding(render::Sides padding);
+    const render::Sides& Padding() const { return m_padding; }
+    void SetAlignment(text::Horizontal horizontal, text::Vertical vertical);
+
+    // On a controlled axis the group also sizes children whose anchors stretch.
+    void SetControlsSize(bool width, bool height);
+    // Children share the free space. On a controlled axis those without a given size fill their share.
+    void SetExpands(bool width, bool height);
 
     Vector2 PreferredSize() const override;
 
@@ -19,7 +29,8 @@ private:
     virtual bool IsVertical() const = 0;
     void Arrange() override;
     bool Heeds(const SceneObject& object) const override;
-    Vector2 SizeOf(const SceneObject& child) const;
+    bool HasGivenSize(const SceneObject& child, bool vertical) const;
+    float SizeOf(const SceneObject& child, bool vertical) const;
 
     struct Axis {
         bool vertical;
@@ -34,10 +45,8 @@ private:
     float m_spacing = 0;
     text::Horizontal m_align = text::Horizontal::Left;
     text::Vertical m_valign = text::Vertical::Top;
-    // Children get the size that they ask for.
     bool m_controlWidth = false;
     bool m_controlHeight = false;
-    // Children share the room that is left; with a controlled size they fill it.
     bool m_expandWidth = false;
     bool m_expandHeight = false;
 };

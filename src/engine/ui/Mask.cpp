@@ -8,7 +8,18 @@ REGISTER_COMPONENT(Mask)
 
 void Mask::Describe(Members<Mask>& members)
 {
-    members.Field("softness", &Mask::m_softness);
+    members.Field("softness", &Mask::m_softness)
+        .Field("radius", &Mask::m_radius)
+        .Field("round", &Mask::m_round);
+}
+
+float Mask::RadiusIn(const Rect& bounds) const
+{
+    const float largest = std::min(bounds.width, bounds.height) / 2;
+    if (m_round)
+        return largest;
+    const float width = Object()->Width();
+    return width > 0 && m_radius > 0 ? std::min(m_radius * bounds.width / width, largest) : 0;
 }
 
 void Mask::SetSoftness(Vector2 softness)

@@ -2,7 +2,7 @@
 // object, and there to all components with the interface that are switched on, in their order.
 #pragma once
 
-#include "engine/core/Border.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/ui/PointerEvent.h"
 
 namespace engine::render {
@@ -38,6 +38,9 @@ public:
 class DragReceiver {
 public:
     virtual ~DragReceiver() = default;
+    // Asked when a drag begins. One that is declined goes to the next receiver above that wants it, and
+    // stays here if there is none.
+    virtual bool WantsDrag(const PointerEvent&) const { return true; }
     virtual void OnTouched(const PointerEventPointer&) {} // pressed, and may become a drag
     virtual void OnBeginDrag(const PointerEventPointer&) {}
     virtual void OnDrag(const PointerEventPointer& event) = 0;

@@ -1,7 +1,7 @@
 #include "engine/ui/ScenePainter.h"
 
 #include "engine/content/ReleaseUnused.h"
-#include "engine/core/Border.h"
+#include "engine/core/ErrorBoundary.h"
 #include "engine/core/World.h"
 #include "engine/render/Shapes.h"
 #include "engine/render/Window.h"
@@ -17,6 +17,7 @@ constexpr render::Tint background{18, 13, 9, 255};
 constexpr int framesToSettle = 15;
 constexpr float smallestFirstScale = 0.3F;
 constexpr float smallestScale = 0.02F;
+constexpr float largestStretch = 1.6F;
 // Larger meshes are texts: their triangles are small enough for perspective as they are.
 constexpr size_t fewIndices = 60;
 
@@ -86,7 +87,9 @@ render::Pixels ScenePainter::Read()
 {
     if (m_pictures.Follow(m_window.PixelsPerUnit()))
         ++m_generation;
+    m_reading = true;
     Paint();
+    m_reading = false;
     return m_window.GetPainter().Read();
 }
 
@@ -119,8 +122,10 @@ void ScenePainter::Prepare()
         const Rect area{mask.rect.x * m_pixelsPerUnit, m_middle.y * 2 - mask.rect.Top() * m_pixelsPerUnit,
                         mask.rect.width * m_pixelsPerUnit, mask.rect.height * m_pixelsPerUnit};
         const Vector2 soft = mask.softness * m_pixelsPerUnit;
-        const Rect full{area.x + soft.x, area.y + soft.y, area.width - 2 * soft.x, area.height - 2 * soft.y};
-        m_masks.push_back({area, full, soft, mask.outer});
+        const float radius = mask.radius * m_pixelsPerUnit;
+        const Vector2 rim{std::max(soft.x, radius / 3), std::max(soft.y, radius / 3)}; // clears the corners
+        const Rect full{area.x + rim.x, area.y + rim.y, area.width - 2 * rim.x, area.height - 2 * rim.y};
+        m_masks.push_back({area, full, soft, radius, mask.outer});
     }
 
     bool missing = true;
@@ -169,32 +174,44 @@ void ScenePainter::PrepareElement(const Element& element)
     const SceneObject& object = *graphic.Object();
     const Matrix& matrix = object.WorldMatrix();
     Graphic::Drawn& drawn = graphic.m_drawn;
-    const bool changed = drawn.generation != m_generation || drawn.area != object.Rectangle();
+    const bool changed =
+        drawn.generation != m_generation || drawn.area != object.Rectangle() || drawn.grey != element.grey;
     if (changed)
         Guarded(&typeid(graphic), "Extent", [&] { drawn.extent = graphic.Extent(); });
     const Rect bounds = BoundsOf(matrix, drawn.extent);
     if (!IsSeen(bounds, element.mask))
         return;
 
-    const float scale = std::max(ScaleOf(matrix), smallestScale);
-    const bool isNew = drawn.scale == 0;
-    const bool isOff = !isNew && text::Outgrown(drawn.scale, scale);
-    drawn.framesOff = isOff ? drawn.framesOff + 1 : 0;
-    const bool hasSettled = drawn.framesOff > framesToSettle;
-    m_unsettled = m_unsettled || (isOff && !hasSettled);
-    if (changed || hasSettled) {
-        if (isNew)
-            drawn.scale = scale < smallestFirstScale ? 1 : scale;
-        else if (hasSettled)
-            drawn.scale = scale;
-        Sketch sketch(m_pictures, m_glyphs, drawn.scale, m_pixelsPerUnit);
+    if (UpdateScale(drawn, ScaleOf(matrix)) || changed) {
+        Sketch sketch(m_pictures, m_glyphs, drawn.scale, m_pixelsPerUnit, element.grey);
         Guarded(&typeid(graphic), "Draw", [&] { graphic.Draw(sketch); });
         drawn.parts = sketch.TakeParts();
         drawn.area = object.Rectangle();
         drawn.generation = sketch.IsComplete() ? m_generation : -1;
         drawn.refined = false;
+        drawn.grey = element.grey;
     }
-    m_visible.push_back({&graphic, bounds, alpha, element.mask});
+    m_visible.push_back({&graphic, bounds, alpha, element.mask, element.tint});
+}
+
+// Chooses the scale at which a graphic is rasterised, and returns whether that has changed.
+bool ScenePainter::UpdateScale(Graphic::Drawn& drawn, float scale)
+{
+    const float before = drawn.scale;
+    if (before == 0) {
+        drawn.scale = scale < smallestFirstScale ? 1 : scale;
+    } else if (scale < smallestScale || !text::Outgrown(before, scale)) {
+        drawn.framesOff = 0;
+    } else if (scale > before && (before < 1 || scale > before * largestStretch || m_reading)) {
+        // Waiting would show a blur. An object that grows from small is on its way to full size.
+        drawn.scale = std::max(scale, 1.F);
+    } else if (++drawn.framesOff > framesToSettle) {
+        drawn.scale = scale;
+    }
+    if (drawn.scale != before)
+        drawn.framesOff = 0;
+    m_unsettled = m_unsettled || (scale >= smallestScale && text::Outgrown(drawn.scale, scale));
+    return drawn.scale != before;
 }
 
 void ScenePainter::Place(const Visible& visible)
@@ -211,13 +228,21 @@ void ScenePainter::Place(const Visible& visible)
     const Vector2 x{matrix.x.x * factor, -matrix.x.y * factor};
     const Vector2 y{matrix.y.x * factor, -matrix.y.y * factor};
     const Vector2 origin = ToPixels(matrix.place);
+    const bool isTinted = visible.tint != Colour();
+    const auto scaled = [](uint8_t channel, float by) {
+        return uint8_t(float(channel) * std::clamp(by, 0.F, 1.F) + 0.5F);
+    };
     for (const Part& part : drawn.parts) {
         m_placed.vertices = part.mesh.vertices;
         for (render::Vertex& vertex : m_placed.vertices) {
             vertex.position = isTilted ? ToPixels(matrix * Vector3(vertex.position))
                                        : origin + x * vertex.position.x + y * vertex.position.y;
             if (visible.alpha < 1)
-                vertex.tint.a = uint8_t(float(vertex.tint.a) * visible.alpha + 0.5F);
+                vertex.tint.a = scaled(vertex.tint.a, visible.alpha);
+            if (isTinted) {
+                vertex.tint = {scaled(vertex.tint.r, visible.tint.r), scaled(vertex.tint.g, visible.tint.g),
+                               scaled(vertex.tint.b, visible.tint.b), vertex.tint.a};
+            }
         }
         bool isCut = false;
         for (int mask = visible.mask; mask >= 0; mask = m_masks[size_t(mask)].outer) {
@@ -227,6 +252,8 @@ void ScenePainter::Place(const Visible& visible)
             if (!std::exchange(isCut, true))
                 m_placed.indices = part.mesh.indices;
             render::Clip(m_placed, cut.area, cut.softness);
+            if (cut.radius > 0)
+                render::RoundCorners(m_placed, cut.area, cut.radius);
         }
         m_window.GetPainter().Draw(part.texture.get(), m_placed.vertices,
                                    isCut ? m_placed.indices : part.mesh.indices);

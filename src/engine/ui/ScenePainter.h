@@ -32,17 +32,20 @@ private:
         Rect bounds;
         float alpha;
         int mask;
+        Colour tint;
     };
     struct PixelMask {
         Rect area;
         Rect full; // inside the soft edges
         Vector2 softness;
+        float radius;
         int outer;
     };
 
     void Paint();
     void Prepare();
     void PrepareElement(const Element& element);
+    bool UpdateScale(Graphic::Drawn& drawn, float scale);
     void Place(const Visible& visible);
     bool IsSeen(const Rect& bounds, int mask) const;
     Vector2 ToPixels(Vector3 world) const;
@@ -60,6 +63,7 @@ private:
     uint64_t m_drawnChanges = ~uint64_t(0);
     int m_generation = 0;
     bool m_unsettled = false;
+    bool m_reading = false;  // a screenshot is being taken
     bool m_releases = false; // before the next picture
 };
 

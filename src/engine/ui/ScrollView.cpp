@@ -125,8 +125,17 @@ float ScrollView::Span::Position() const
 Rect ScrollView::ContentArea() const
 {
     const Rect area = m_content->Rectangle();
-    const Vector2 low = Object()->ToLocal(m_content->ToWorld(Vector3(area.x, area.y))).Flat();
-    const Vector2 high = Object()->ToLocal(m_content->ToWorld(Vector3(area.Right(), area.Top()))).Flat();
+    // A detour through world space would lose everything while a popup above has a scale of 0.
+    const auto toView = [this](Vector3 point) {
+        if (!m_content->IsBelow(Object()))
+            return Object()->ToLocal(m_content->ToWorld(point)).Flat();
+        for (auto object = m_content; object != Object(); object = object->Parent())
+            point =
+                Matrix::Make(object->LocalPosition(), object->LocalRotation(), object->LocalScale()) * point;
+        return point.Flat();
+    };
+    const Vector2 low = toView({area.x, area.y});
+    const Vector2 high = toView({area.Right(), area.Top()});
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
@@ -204,6 +213,12 @@ void ScrollView::Report()
 }
 
 // --- the player
+
+bool ScrollView::WantsDrag(const PointerEvent& event) const
+{
+    const Vector2 way = event.position - event.pressPosition;
+    return IsOn(std::abs(way.y) > std::abs(way.x));
+}
 
 void ScrollView::OnTouched(const PointerEventPointer& event)
 {

@@ -30,6 +30,7 @@ public:
     Ref<SceneObject> Content() const { return m_content; }
     void SetContent(const Ref<SceneObject>& content);
 
+    bool WantsDrag(const PointerEvent& event) const override;
     void OnTouched(const PointerEventPointer& event) override;
     void OnBeginDrag(const PointerEventPointer& event) override;
     void OnDrag(const PointerEventPointer& event) override;

@@ -5,9 +5,12 @@
 
 namespace engine::ui {
 
-const render::Picture* Sketch::Find(const render::SpritePointer& sprite, Vector2 area, render::Look look)
+const render::Picture* Sketch::Find(const render::SpritePointer& sprite, Vector2 area,
+                                    render::SpriteEffect effect)
 {
-    const auto* picture = m_pictures.Find(sprite, sprite->Enlargement(area) * m_scale, look);
+    if (m_grey && effect == render::SpriteEffect::Plain)
+        effect = render::SpriteEffect::Grey;
+    const auto* picture = m_pictures.Find(sprite, sprite->Enlargement(area) * m_scale, effect);
     m_complete = m_complete && picture;
     return picture;
 }
@@ -17,10 +20,23 @@ render::Mesh& Sketch::AddMesh(const render::TexturePointer& texture)
     return m_parts.emplace_back(Part{texture, {}}).mesh;
 }
 
+std::vector<Part> Sketch::TakeParts()
+{
+    if (m_grey) {
+        for (Part& part : m_parts) {
+            for (render::Vertex& vertex : part.mesh.vertices) {
+                render::Tint& tint = vertex.tint;
+                tint.r = tint.g = tint.b = render::Luminance(tint.r, tint.g, tint.b);
+            }
+        }
+    }
+    return std::move(m_parts);
+}
+
 void Sketch::AddText(const text::TextLayout& layout, Colour colour)
 {
     colour.a = 1;
-    for (auto& letters : m_glyphs.Draw(layout, colour, m_scale * m_pixelsPerUnit))
+    for (auto& letters : m_glyphs.Draw(layout, colour, m_scale * m_pixelsPerUnit, m_grey))
         m_parts.push_back({std::move(letters.texture), std::move(letters.mesh)});
     for (const auto& placed : layout.Sprites())
         if (const auto* picture = Find(placed.sprite, placed.rect.Size()))

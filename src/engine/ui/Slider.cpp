@@ -58,6 +58,8 @@ void ExpandBar(NodeDraft& node)
               {"anchor", "fill"},
               {"inset", "-24 0 0 0"},
               {"hit", "false"}});
+    // The template's own children, such as a label, lie above the fill.
+    std::rotate(node.children.begin(), node.children.end() - 1, node.children.end());
 }
 
 const NodeKind slider("slider", "Slider", ExpandSlider);

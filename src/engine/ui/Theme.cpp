@@ -32,6 +32,14 @@ Loaded& Get()
     return *loaded;
 }
 
+std::optional<float> FindLength(std::string_view name)
+{
+    const auto& lengths = Theme::Texts().lengths;
+    const auto found = lengths.find(name);
+    return found == lengths.end() ? std::nullopt : std::optional(found->second);
+}
+
+[[maybe_unused]] const bool lengthsHaveNames = (SetLengthNames(FindLength), true);
 [[maybe_unused]] const bool coloursHaveNames =
     (SetColourNames([](std::string_view name) { return Theme::Texts().FindColour(name); }), true);
 
@@ -53,6 +61,32 @@ const text::Style& Theme::Texts()
     return Get().texts;
 }
 
+render::SpritePointer Theme::GetSprite(std::string_view name)
+{
+    if (auto sprite = Sprites().Find(name))
+        return sprite;
+    throw Error("no sprite \"" + std::string(name) + "\"");
+}
+
+const text::TextStyle* Theme::GetTextStyle(std::string_view name)
+{
+    if (auto* style = Texts().FindText(name))
+        return style;
+    throw Error("no text style \"" + std::string(name) + "\"");
+}
+
+Colour Theme::GetColour(std::string_view name)
+{
+    return FieldKind<Colour>::Read({std::string(name)});
+}
+
+float Theme::GetLength(std::string_view name)
+{
+    if (const auto length = FindLength(name))
+        return *length;
+    throw Error("no length \"" + std::string(name) + "\"");
+}
+
 }
 
 render::SpritePointer FieldKind<render::SpritePointer>::Read(const FieldSource& source)
@@ -62,16 +96,12 @@ render::SpritePointer FieldKind<render::SpritePointer>::Read(const FieldSource& 
     if (const auto* bundle = content::Bundle::Reading())
         if (auto own = bundle->Picture(source.text))
             return own;
-    if (auto sprite = ui::Theme::Sprites().Find(source.text))
-        return sprite;
-    throw Error("no sprite \"" + source.text + "\"");
+    return ui::Theme::GetSprite(source.text);
 }
 
 const text::TextStyle* FieldKind<const text::TextStyle*>::Read(const FieldSource& source)
 {
-    if (auto* style = ui::Theme::Texts().FindText(source.text))
-        return style;
-    throw Error("no text style \"" + source.text + "\"");
+    return ui::Theme::GetTextStyle(source.text);
 }
 
 }

@@ -13,6 +13,12 @@ public:
     static render::SpriteStore& Sprites();
     static const text::Style& Texts();
     static void ReleaseUnused(); // sprites that nothing holds
+
+    // These throw an Error for an unknown name.
+    static render::SpritePointer GetSprite(std::string_view name);
+    static const text::TextStyle* GetTextStyle(std::string_view name);
+    static Colour GetColour(std::string_view name);
+    static float GetLength(std::string_view name);
 };
 
 }

@@ -24,13 +24,16 @@ struct Surroundings {
     GroupOrder order;
     int group = -1; // where the elements go; none yet where a canvas begins one
     float alpha = 1;
-    bool testsHits = true;         // of the nearest canvas
-    bool takesInput = true;        // of the canvas groups
-    int mask = -1;                 // the innermost
-    const Mask* ownMask = nullptr; // for the children alone
+    Colour tint;
+    bool grey = false;
+    bool beginsSortingGroup = false; // at this object alone
+    bool testsHits = true;           // of the nearest canvas
+    bool takesInput = true;          // of the canvas groups
+    int mask = -1;                   // the innermost
+    const Mask* ownMask = nullptr;   // for the children alone
 };
 
-// Base of all components that drawing and hit tests heed.
+// The base of all components that affect drawing and hit tests.
 class Visual : public Component {
 public:
     Visual* AsVisual() final { return this; }

@@ -29,6 +29,7 @@ public:
         return gamesPlayed.GinGamesPlayed == 0 && gamesPlayed.ContractGamesPlayed == 0;
     }
     bool IsBeginner() const override { return gamesPlayed.GinGamesPlayed < 5; }
+    bool MeetsOnlyDrawnBots() const override { return gamesPlayed.GinGamesPlayed < 6; }
 
     GamesPlayed gamesPlayed;
 };

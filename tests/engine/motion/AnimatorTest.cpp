@@ -40,7 +40,7 @@ public:
     std::function<void()> onTurn;
 };
 REGISTER_COMPONENT(Stage)
-static const motion::LookKind alpha(motion::Look::Alpha, &Stage::Alpha, &Stage::SetAlpha);
+static const motion::PropertyBinding alpha(motion::ComponentProperty::Alpha, &Stage::Alpha, &Stage::SetAlpha);
 void Stage::Describe(Members<Stage>& members)
 {
     members.Operation("Begin", &Stage::Begin)
@@ -228,6 +228,19 @@ TEST_F(AnimatorTest, HidingGoesBackToTheStart)
     animator->Play("b");
     object->SetActive(true);
     EXPECT_EQ(animator->CurrentState(), "b") << "what was asked for meanwhile holds";
+}
+
+TEST_F(AnimatorTest, CanForgetItsStateWhenDisabled)
+{
+    Load("<state name='a'/><state name='b' length='1'><call at='0.5'>End</call></state>");
+    animator->resetWhenDisabled = true;
+    animator->Play("b");
+    world.Run(0.25);
+    animator->SetEnabled(false);
+    animator->SetEnabled(true);
+    world.Run(1);
+    EXPECT_EQ(animator->CurrentState(), "a");
+    EXPECT_TRUE(TakeLog().empty());
 }
 
 TEST_F(AnimatorTest, CallsMayChangeAnything)

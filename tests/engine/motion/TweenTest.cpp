@@ -1,7 +1,7 @@
 #include "engine/WorldTest.h"
 
 #include "engine/content/Assets.h"
-#include "engine/motion/Looks.h"
+#include "engine/motion/ComponentProperty.h"
 #include "engine/motion/Sequence.h"
 #include "engine/ui/CanvasGroup.h"
 
@@ -40,8 +40,10 @@ public:
 };
 REGISTER_COMPONENT(Picture)
 void Picture::Describe(Members<Picture>&) {}
-static const motion::LookKind alpha(motion::Look::Alpha, &Picture::Alpha, &Picture::SetAlpha);
-static const motion::LookKind colour(motion::Look::Colour, &Picture::GetColour, &Picture::SetColour);
+static const motion::PropertyBinding alpha(motion::ComponentProperty::Alpha, &Picture::Alpha,
+                                           &Picture::SetAlpha);
+static const motion::PropertyBinding colour(motion::ComponentProperty::Colour, &Picture::GetColour,
+                                            &Picture::SetColour);
 
 class TweenTest : public WorldTest {
 protected:

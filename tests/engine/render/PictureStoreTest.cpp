@@ -38,11 +38,11 @@ protected:
                                          float(picture->texture->Width())))
                        : 0;
     }
-    Tint Shown(const SpritePointer& sprite, Look look = Look::Plain)
+    Tint Shown(const SpritePointer& sprite, SpriteEffect effect = SpriteEffect::Plain)
     {
         do {
             window.GetPainter().Clear({0, 0, 0, 255});
-            if (const Picture* picture = pictures.Find(sprite, 1, look)) {
+            if (const Picture* picture = pictures.Find(sprite, 1, effect)) {
                 Mesh mesh;
                 AddSprite(mesh, *sprite, *picture, {0, 0, 40, 20});
                 window.GetPainter().Draw(picture->texture.get(), mesh);
@@ -65,8 +65,8 @@ TEST_F(PictureStoreTest, ShowsASpriteInItsLooks)
 {
     auto sprite = Make(Art("#C80000"));
     EXPECT_EQ(Shown(sprite), (Tint{200, 0, 0, 255}));
-    EXPECT_EQ(Shown(sprite, Look::White), (Tint{255, 255, 255, 255}));
-    Tint grey = Shown(sprite, Look::Grey);
+    EXPECT_EQ(Shown(sprite, SpriteEffect::White), (Tint{255, 255, 255, 255}));
+    Tint grey = Shown(sprite, SpriteEffect::Grey);
     EXPECT_EQ(grey.r, grey.b);
     EXPECT_NEAR(grey.r, 60, 2);
 }

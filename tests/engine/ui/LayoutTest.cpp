@@ -40,7 +40,7 @@ TEST_F(LayoutTest, PlacesChildren)
         {R"(<row size="100 50" align="centre" valign="middle" expandWidth="true">)",
          "10,20 20x10 50,15 40x20"},
         {R"(<row size="100 50" expandWidth="true" controlWidth="true" expandHeight="true" controlHeight="true">)",
-         "0,0 40x50 40,0 60x50"},
+         "0,0 20x10 40,0 40x20"},
         {R"(<column size="100 50" align="centre" spacing="2">)", "40,0 20x10 30,12 40x20"},
         {R"(<grid size="100 50" cell="30 20" spacing="5 5" align="centre">)", "18,0 30x20 53,0 30x20"},
         {R"(<grid size="100 50" cell="30 20" columns="1" valign="bottom">)", "0,10 30x20 0,30 30x20"},
@@ -60,7 +60,15 @@ TEST_F(LayoutTest, ImagesHaveTheSizeOfTheirSpriteWhereNothingElseGivesOne)
         Make(R"(<row size="500 500"><image sprite="icon/gem"/><image sprite="icon/gem" width="50"/>
                                   <image sprite="icon/gem" size="10 20"/><image sprite="icon/gem" size="0 0"/></row>)");
     world.Step();
-    EXPECT_EQ(Places(*made), "0,0 104x92 104,0 50x92 154,0 10x20 164,0 0x0");
+    EXPECT_EQ(Places(*made), "0,0 104x92 104,0 50x92 154,0 10x20 164,0 104x92");
+}
+
+TEST_F(LayoutTest, OnlyChildrenWithoutAGivenSizeAreStretched)
+{
+    const auto made = Make(R"(<column size="300 500" controlWidth="true" expandWidth="true">
+                                  <button/><button size="100 50"/><object height="10"/></column>)");
+    world.Step();
+    EXPECT_EQ(Places(*made), "0,0 300x76 0,76 100x50 0,126 300x10");
 }
 
 TEST_F(LayoutTest, RowsMovedByHandStayUntilTheGroupChanges)

@@ -202,7 +202,7 @@ TEST_F(ScenePainterTest, PicturesAreMadeForTheSizeAtWhichThingsRest)
 {
     const auto object = Make(R"(<image sprite="icon/coin" size="104 104"/>)");
     EXPECT_TRUE(painter.Draw());
-    object->SetLocalScale(3);
+    object->SetLocalScale(1.5F);
     int frames = 0;
     while (painter.Draw())
         ++frames;
@@ -220,4 +220,40 @@ TEST_F(ScenePainterTest, ThingsWithoutASizeAreHarmless)
         painter.Draw();
     root->Child(1)->SetLocalScale(1);
     EXPECT_TRUE(painter.Draw());
+}
+
+TEST_F(ScenePainterTest, AGroupTintsAndGreysItsSubtree)
+{
+    const auto group = Make(R"(<object><CanvasGroup tint="#808080"/><image size="400 200"/></object>)");
+    group->Child(0)->Get<Image>()->SetSprite(TwoSides());
+    EXPECT_NEAR(Red(-100, 0), 128, 2);
+    group->Get<CanvasGroup>()->SetTint({});
+    group->Get<CanvasGroup>()->SetGrey(true);
+    EXPECT_EQ(At(-100, 0), (std::array{76, 76, 76}));
+    group->Get<CanvasGroup>()->SetGrey(false);
+    EXPECT_EQ(At(-100, 0), (std::array{255, 0, 0}));
+}
+
+TEST_F(ScenePainterTest, ARoundMaskCutsTheCornersOfDrawingAndPointer)
+{
+    Make(R"(<object size="400 400"><Mask round="true"/><image size="600 600"/></object>)");
+    for (const auto& [x, y, inside] : {std::tuple(0.F, 0.F, true), std::tuple(185.F, 0.F, true),
+                                       std::tuple(-130.F, 130.F, true), std::tuple(-155.F, 155.F, false),
+                                       std::tuple(155.F, -155.F, false), std::tuple(0.F, 215.F, false)}) {
+        EXPECT_EQ(Red(x, y), inside ? 255 : background) << x << ' ' << y;
+        EXPECT_EQ(ElementsUnder({960 + x, 540 + y}).size(), inside ? 1u : 0u) << x << ' ' << y;
+    }
+}
+
+TEST_F(ScenePainterTest, WhatGrowsFromSmallIsSharpAtOnce)
+{
+    const auto label = Make(R"(<label text="Well played" fontSize="120" size="900 200"/>)");
+    const render::Pixels sharp = painter.Read();
+    for (const float small : {0.F, 0.1F, 0.4F}) {
+        label->SetLocalScale(small);
+        for (int frame = 0; frame < 20; ++frame)
+            painter.Draw();
+        label->SetLocalScale(1);
+        EXPECT_TRUE(painter.Read().bytes == sharp.bytes) << small;
+    }
 }

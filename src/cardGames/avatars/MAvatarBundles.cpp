@@ -1,0 +1,351 @@
+#include "cardGames/avatars/MAvatarBundles.h"
+
+#include "cardGames/models/ModelManager.h"
+#include "common/base/Log.h"
+#include "common/content/RemoteAssetManager.h"
+#include "common/services/StateController.h"
+#include "common/widgets/ItemView.h"
+#include "engine/content/Assets.h"
+#include "engine/data/Numbers.h"
+
+namespace cardGames {
+
+using engine::content::BundleLoader;
+using engine::content::BundleVersion;
+using Refresh = RemoteAssetManager::CahceRefreshInterval;
+
+// Keeps the bundle of an item's view loaded for as long as the view exists.
+class AvatarBundleUse final : public Component {
+    COMPONENT(AvatarBundleUse)
+
+public:
+    MAvatarBundles::BundlePointer bundle;
+};
+
+REGISTER_COMPONENT(AvatarBundleUse)
+void AvatarBundleUse::Describe(Members<AvatarBundleUse>&) {}
+
+namespace {
+
+const std::string remoteFolder = "AvatarBundles_2/";
+const std::string localFolder = "AvatarBundles/";
+constexpr double startPatience = 2; // seconds for each of the start's three waits
+
+std::string BundleOf(const std::string& itemId)
+{
+    return itemId.substr(0, itemId.find('_'));
+}
+
+int64_t VersionOf(const MAvatarBundles::BundleData& bundle)
+{
+    return engine::data::ParseNumber<int64_t>(bundle.Version).value_or(0);
+}
+
+// An id becomes part of a path, so it must be a plain word.
+std::vector<MAvatarBundles::BundleData> ParseList(const Json& list, bool isLocal)
+{
+    std::vector<MAvatarBundles::BundleData> bundles;
+    for (const Json& entry : list) {
+        const std::string id = entry["id"].Text();
+        if (id.empty() || !std::ranges::all_of(id, [](unsigned char letter) { return std::isalnum(letter); }))
+            LogError("An avatar bundle has the unusable id \"" + id + "\"");
+        else
+            bundles.push_back({id, entry["version"].Text(), entry["imageVersion"].Text(),
+                               isLocal ? "add" : entry["action"].Text(), isLocal});
+    }
+    return bundles;
+}
+
+Completion<Json> Fetch(RemoteAssetManager& assets, const Owner* owner, const std::string& file,
+                       Refresh refresh)
+{
+    const Completion<Json> answer;
+    assets.LoadJSON(remoteFolder + file,
+                    WhileAlive(owner, [answer](bool, const Json& root) { answer.Set(root); }), refresh);
+    return answer;
+}
+
+void AdjustImages(const ItemView& view, MAvatarTypes::GenderType gender, bool shopDisplay)
+{
+    using enum MAvatarTypes::GenderType;
+    const auto show = [](const Ref<SceneObject>& image, bool isShown) {
+        if (image)
+            image->SetActive(isShown);
+    };
+    const bool isInShop = shopDisplay && view.shopImage;
+    const bool isGendered = !isInShop && view.mainImageMale && view.mainImageFemale;
+    show(view.shopImage, isInShop);
+    show(view.mainImage, isGendered ? gender == Unisex : !isInShop);
+    show(view.mainImageMale, isGendered && gender == Male);
+    show(view.mainImageFemale, isGendered && gender == Female);
+}
+
+}
+
+REGISTER_COMPONENT(MAvatarBundles)
+
+void MAvatarBundles::Describe(Members<MAvatarBundles>&) {}
+
+// --- the start
+
+void MAvatarBundles::Init(const Owner* owner, std::function<void(bool)> completed)
+{
+    Load(WhileAlive(owner, std::move(completed)));
+}
+
+Task<> MAvatarBundles::Load(std::function<void(bool)> completed)
+{
+    ++m_catalogueLoads;
+    ReadLocalList();
+    const auto list = FetchRemoteList();
+    co_await Until([&] { return list.IsDone(); }, startPatience);
+    const auto base = LoadBaseBundles();
+    co_await Until([&] { return base.IsDone(); }, startPatience);
+    const auto catalogues = FetchCatalogues(list);
+    co_await Until([&] { return catalogues.IsDone(); }, startPatience);
+    completed(IsBundleLoaded(baseBundleID) && IsBundleLoaded(defaultBundleID));
+}
+
+void MAvatarBundles::ReadLocalList()
+{
+    const auto text = engine::content::ReadAsset(localFolder + "avatar_local_bundles.json");
+    if (!text)
+        return LogError("No local bundles file 'avatar_local_bundles.json' found in Resources.");
+    for (const BundleData& bundle : ParseList(Json::TryParse(*text), true))
+        Merge(bundle);
+}
+
+Task<std::vector<MAvatarBundles::BundleData>> MAvatarBundles::FetchRemoteList()
+{
+    RemoteAssetManager& assets = *RemoteAssetManager::Instance();
+    const auto percentagesFile = Fetch(assets, this, "avatar_items_percent.json", Refresh::EveryDay);
+    const auto listFile = Fetch(assets, this, "avatar_bundles_list.json", Refresh::EveryHour);
+
+    const Json percentages = co_await percentagesFile;
+    m_itemsBotPercentage.clear();
+    for (const Json& entry : percentages)
+        m_itemsBotPercentage[entry["id"].Text()] = entry["botPercent"].Int();
+
+    const auto bundles = ParseList(co_await listFile, false);
+    for (const BundleData& bundle : bundles)
+        Merge(bundle);
+    co_return bundles;
+}
+
+void MAvatarBundles::Merge(const BundleData& bundle)
+{
+    const auto known = std::ranges::find(m_bundlesData, bundle.Id, &BundleData::Id);
+    if (known == m_bundlesData.end())
+        m_bundlesData.push_back(bundle);
+    else if (VersionOf(*known) < VersionOf(bundle))
+        *known = bundle;
+}
+
+Task<> MAvatarBundles::LoadBaseBundles()
+{
+    for (const char* id : {baseBundleID, defaultBundleID})
+        if (const BundleData* bundle = FindBundleData(id))
+            co_await LoadBundle(*bundle);
+}
+
+// The catalogues are requested together and applied in the order of the list.
+Task<> MAvatarBundles::FetchCatalogues(Task<std::vector<BundleData>> list)
+{
+    const auto bundles = co_await list;
+    std::vector<Completion<Json>> files;
+    for (const BundleData& bundle : bundles)
+        files.push_back(Fetch(*RemoteAssetManager::Instance(), this, "catalogue_" + bundle.Id + ".json",
+                              Refresh::Always));
+    for (size_t i = 0; i < bundles.size(); ++i)
+        ParseCatalogue(co_await files[i], bundles[i].Id, bundles[i].Action);
+    --m_catalogueLoads;
+}
+
+// --- catalogues
+
+MAvatarTypes::ItemType MAvatarBundles::TypeOfLetter(char letter)
+{
+    using enum ItemType;
+    static constexpr std::pair<char, ItemType> types[] = {{'D', Body},   {'F', Face},   {'H', Hair},
+                                                          {'O', Outfit}, {'B', Trophy}, {'C', Costume}};
+    const auto found = std::ranges::find(types, letter, &std::pair<char, ItemType>::first);
+    return found == std::end(types) ? Accessory : found->second;
+}
+
+MavatarItem MAvatarBundles::ParseItem(const Json& entry, const std::string& bundleId) const
+{
+    MavatarItem item(entry["ID"].Text(), ItemType::Featured);
+    item.StoreOrder = entry["StoreOrder"].Int();
+    item.MinLevel = entry["MinLevel"].Int();
+    item.InventoryID = entry["InventoryID"].Text();
+    item.PrefabName = entry["Prefab"].Text();
+    item.BundleName = bundleId;
+
+    const std::string type = entry["Type"].Text();
+    if (type == "I") // It is shown among goods, and cannot be worn.
+        return item;
+    const std::string gender = entry["Gender"].Text();
+    item.ItemType = TypeOfLetter(type.size() == 1 ? type.front() : 'A');
+    item.Gender = gender == "M" ? GenderType::Male : gender == "F" ? GenderType::Female : GenderType::Unisex;
+    item.Animated = entry["Animated"].Bool();
+    item.Featured = entry["Featured"].Bool();
+    if (const auto percentage = m_itemsBotPercentage.find(item.InventoryID);
+        percentage != m_itemsBotPercentage.end())
+        item.BotRandomPercentage = float(percentage->second);
+    return item;
+}
+
+void MAvatarBundles::ParseCatalogue(const Json& items, const std::string& bundleId, const std::string& action)
+{
+    MAvatarData& catalogue = ModelManager::Instance()->m_avatarData;
+    for (const Json& entry : items) {
+        MavatarItem item = ParseItem(entry, bundleId);
+        if (item.ID.empty())
+            continue;
+        if (action == "replace")
+            item.ID = std::string(baseBundleID) + "_" + item.ID.substr(item.ID.find('_') + 1);
+        if (action == "remove" || action == "replace") {
+            const auto known = catalogue.GetItemByID(item.ID);
+            catalogue.RemoveItemFromModel(known ? *known : item);
+        }
+        if (action == "remove")
+            OnItemRemoved(item);
+        else if (action == "add" || action == "replace")
+            catalogue.AddItemToModel(item);
+    }
+}
+
+// --- bundles
+
+std::string MAvatarBundles::CreateBundleNameById(const std::string& bundleId)
+{
+    const int platform = StateController::GetPlatformCode();
+    return Format("{0}_AvatarItems_{1}.bundle", platform == 4 ? 2 : platform, bundleId);
+}
+
+const MAvatarBundles::BundleData* MAvatarBundles::FindBundleData(const std::string& bundleId) const
+{
+    const auto found = std::ranges::find(m_bundlesData, bundleId, &BundleData::Id);
+    return found == m_bundlesData.end() ? nullptr : &*found;
+}
+
+MAvatarBundles::BundlePointer MAvatarBundles::LoadedBundle(const std::string& bundleId) const
+{
+    const auto found = m_loadedBundles.find(bundleId);
+    return found == m_loadedBundles.end() ? nullptr : found->second.lock();
+}
+
+Task<MAvatarBundles::BundlePointer> MAvatarBundles::LoadBundle(BundleData data)
+{
+    if (const auto loaded = LoadedBundle(data.Id))
+        co_return loaded;
+
+    const auto assets = RemoteAssetManager::Instance();
+    const std::string name = CreateBundleNameById(data.Id);
+    const std::string folder = data.IsLocal ? localFolder : assets->CdnBase() + remoteFolder;
+    const BundleVersion version(data.Version);
+    if (data.IsLocal) {
+        Log(Format("Loading local avatars bundle {0} with version {1}", name, data.Version));
+    } else if (BundleLoader::IsCached(folder + name, version)) {
+        Log(Format("Remote avatars bundle {0} version {1} found in cache", name, data.Version));
+    } else {
+        Log(Format("Remote avatars bundle {0} version {1} not found in cache. Clearing old versions...", name,
+                   data.Version));
+        BundleLoader::ForgetAllVersions(folder + name);
+    }
+
+    const Completion<BundlePointer> answer;
+    const auto arrived = [answer](const BundlePointer& bundle, const std::string&) { answer.Set(bundle); };
+    assets->LoadAssetBundle(folder, data.IsLocal ? name : name + "?v=" + version.ToText(), version,
+                            WhileAlive(this, arrived));
+    const BundlePointer bundle = co_await answer;
+    if (!bundle)
+        co_return nullptr;
+
+    m_loadedBundles[data.Id] = bundle;
+    if (data.Id == baseBundleID || data.Id == defaultBundleID) {
+        m_baseBundles[data.Id] = bundle;
+        if (data.IsLocal)
+            ParseCatalogue(Json::TryParse(bundle->Text("catalogue").value_or("")), data.Id, data.Action);
+    }
+    co_return bundle;
+}
+
+// --- views of items
+
+void MAvatarBundles::GetPrefabByIDAsync(const std::string& itemId, const Ref<SceneObject>& parent,
+                                        GenderType gender, const Owner* owner, ItemDelivered completed,
+                                        bool shopDisplay)
+{
+    Deliver(itemId, parent, gender, owner, std::move(completed), shopDisplay);
+}
+
+Task<> MAvatarBundles::Deliver(std::string itemId, Ref<SceneObject> parent, GenderType gender,
+                               Ref<const Owner> owner, ItemDelivered completed, bool shopDisplay)
+{
+    const auto isKnown = [&] {
+        return ModelManager::Instance()->m_avatarData.GetItemByID(itemId) != nullptr;
+    };
+    co_await Until([&] { return isKnown() || m_catalogueLoads == 0; });
+
+    BundlePointer bundle; // It has to stay loaded until the view holds it.
+    if (const BundleData* data = FindBundleData(BundleOf(itemId)); !data)
+        LogError("Avatar Bundle was not found in Avatar List JSON: " + itemId);
+    else if (isKnown())
+        bundle = co_await LoadBundle(*data);
+    if (owner)
+        completed(bundle ? GetPrefabByIDLate(itemId, parent, gender, shopDisplay) : nullptr);
+}
+
+Ref<SceneObject> MAvatarBundles::GetPrefabByIDLate(const std::string& itemId, const Ref<SceneObject>& parent,
+                                                   GenderType gender, bool shopDisplay)
+{
+    const auto item = ModelManager::Instance()->m_avatarData.GetItemByID(itemId);
+    if (!item || !parent)
+        return nullptr;
+    const BundlePointer bundle = LoadedBundle(BundleOf(itemId));
+    const TemplatePointer prefab = bundle ? bundle->View(item->PrefabName) : nullptr;
+    const Ref<SceneObject> object = prefab ? prefab->Make(parent.Get()) : nullptr;
+    if (!object) {
+        Log("Can't find prefab with id: " + itemId);
+        return nullptr;
+    }
+    object->Add<AvatarBundleUse>()->bundle = bundle;
+    if (const auto view = object->Get<ItemView>())
+        AdjustImages(*view, gender, shopDisplay);
+    return object;
+}
+
+Ref<SceneObject> MAvatarBundles::GetPrefabByInventoryID(int inventoryId, const Ref<SceneObject>& parent,
+                                                        GenderType gender, bool shopDisplay)
+{
+    if (const auto itemId = ModelManager::Instance()->m_avatarData.GetClientIdFromItemId(inventoryId))
+        return GetPrefabByIDLate(*itemId, parent, gender, shopDisplay);
+    LogError(Format("Supplied InventoryID does not exist in client: {0}", inventoryId));
+    return nullptr;
+}
+
+Ref<SceneObject> MAvatarBundles::GetDefaultPrefab(ItemType type, GenderType gender,
+                                                  const Ref<SceneObject>& parent)
+{
+    if (type != ItemType::Face && type != ItemType::Hair && type != ItemType::Outfit)
+        return nullptr;
+    return Template::Make(
+        Format("avatars/fallback/{0}{1}", gender == GenderType::Male ? "Male" : "Female", type),
+        parent.Get());
+}
+
+SpritePointer MAvatarBundles::GetStaticSprite(bool isHead, const std::string& key)
+{
+    std::string name = (isHead ? "avatar/head-" : "avatar/bust-") + key;
+    for (char& letter : name)
+        letter = letter == '_' ? '-' : char(std::tolower(static_cast<unsigned char>(letter)));
+    return ui::Theme::Sprites().Find(name);
+}
+
+SpritePointer MAvatarBundles::GetDefaultBase()
+{
+    return ui::Theme::Sprites().Find("avatar/ground");
+}
+
+}

@@ -1,0 +1,191 @@
+#include "cardGames/avatars/MAvatarView.h"
+
+#include "cardGames/avatars/MAvatarPartViews.h"
+#include "cardGames/services/CardGamesSoundsController.h"
+#include "common/base/PrefabUtils.h"
+#include "common/services/LoggerController.h"
+
+namespace cardGames {
+
+using Trigger = MAvatarView::AvatarAnimationStateTrigger;
+
+REGISTER_COMPONENT(MAvatarView)
+
+void MAvatarView::Describe(Members<MAvatarView>& members)
+{
+    members.Field("loadingIndication", &MAvatarView::m_loadingIndication)
+        .Field("avatarBody", &MAvatarView::m_avatarBody)
+        .Field("m_bodyItemView", &MAvatarView::m_bodyItemView)
+        .Field("m_staticFaceView", &MAvatarView::m_staticFaceView)
+        .Field("m_hairView", &MAvatarView::m_hairView)
+        .Field("m_outfitView", &MAvatarView::m_outfitView)
+        .Field("m_accessoryView", &MAvatarView::m_accessoryView)
+        .Field("m_trophyView", &MAvatarView::m_trophyView)
+        .Field("m_costumeView", &MAvatarView::m_costumeView)
+        .Field("m_facebookDisplayLarge", &MAvatarView::m_facebookDisplayLarge)
+        .Field("m_facebookImageLarge", &MAvatarView::m_facebookImageLarge)
+        .Field("m_facebookDisplaySmall", &MAvatarView::m_facebookDisplaySmall)
+        .Field("m_facebookImageSmall", &MAvatarView::m_facebookImageSmall)
+        .Field("m_default_facebook_image", &MAvatarView::m_default_facebook_image)
+        .Field("m_isItem", &MAvatarView::m_isItem)
+        .Field("m_baseSortingOrder", &MAvatarView::m_baseSortingOrder)
+        .Operation("TL_SetIdleStateActive", &MAvatarView::TL_SetIdleStateActive)
+        .Operation("InvokeArenaTweenJump", &MAvatarView::InvokeArenaTweenJump)
+        .Operation("InvokeArenaAvatarDropped", &MAvatarView::InvokeArenaAvatarDropped);
+}
+
+void MAvatarView::OnCreated()
+{
+    m_avatarAnimator = Get<motion::Animator>();
+    m_costumeView->OnShownChanged.Add(this, &MAvatarView::DrawPerson);
+}
+
+// --- drawing
+
+void MAvatarView::SetAvatarModel(const std::shared_ptr<common::MAvatarModel>& avatar, bool fullChange)
+{
+    if (!avatar)
+        return;
+    if (m_avatar)
+        m_avatar->OnModelChanged.RemoveAllOf(this);
+    m_avatar = avatar;
+    m_avatar->OnModelChanged.Add(this, &MAvatarView::Redraw);
+    Redraw(*m_avatar, fullChange);
+}
+
+void MAvatarView::Redraw(common::MAvatarModel& avatar, bool fullChange)
+{
+    try {
+        UpdateViewFromModel(avatar, fullChange);
+    } catch (const std::exception& error) {
+        std::string items;
+        for (const auto type : common::MAvatarModel::slots)
+            items += avatar.Slot(type)->ToString() + "\n";
+        LogError("Cannot update avatar view with model:\n" + items);
+        LogError(error.what());
+        if (const auto logger = LoggerController::Instance())
+            logger->SendLogDataToServer("ShowAvatarFailed", "Update avatar model failed");
+    }
+}
+
+void MAvatarView::UpdateViewFromModel(common::MAvatarModel& avatar, bool)
+{
+    using Mode = common::MAvatarModel::MAvatarMode;
+    const bool isPictureOnly = avatar.Mode == Mode::Facebook;
+    m_facebookDisplayLarge->SetActive(isPictureOnly);
+    m_facebookDisplaySmall->SetActive(avatar.Mode == Mode::FacebookAndAvatar);
+    if (isPictureOnly || avatar.Mode == Mode::FacebookAndAvatar)
+        SetFacebookImage(avatar, isPictureOnly ? m_facebookImageLarge : m_facebookImageSmall);
+
+    m_costumeView->SetData(avatar.Costume, isPictureOnly, avatar.Gender);
+    m_trophyView->SetData(avatar.Trophy, avatar.Gender, m_isItem);
+    DrawPerson();
+}
+
+// The person stays in sight until the costume is really there, so a missing one leaves no empty disc.
+void MAvatarView::DrawPerson()
+{
+    if (!m_avatar)
+        return;
+    const common::MAvatarModel& avatar = *m_avatar;
+    const bool isHidden =
+        avatar.Mode == common::MAvatarModel::MAvatarMode::Facebook || m_costumeView->Shown();
+    m_bodyItemView->SetData(avatar, isHidden);
+    m_staticFaceView->SetData(avatar, avatar.Gender, isHidden);
+    m_hairView->SetData(avatar.Hair, avatar.Gender, isHidden);
+    m_accessoryView->SetData(avatar.Accessory, avatar.Gender, isHidden);
+    m_outfitView->SetData(avatar.Outfit, avatar.Gender, isHidden);
+}
+
+void MAvatarView::SetFacebookImage(const common::MAvatarModel&, const Ref<ui::Image>& image)
+{
+    image->SetSprite(m_default_facebook_image);
+}
+
+void MAvatarView::AvatarLoadedAssetsCounter(int delta)
+{
+    m_loadingBalance += delta;
+    m_avatarBody->SetAlpha(IsLoading() ? 0 : 1);
+    m_loadingIndication->SetActive(IsLoading());
+}
+
+void MAvatarView::OffsetSortingLayersToMinimum(int minimumOrder)
+{
+    PrefabUtils::SetMinimumSortingOrder(*Object(), minimumOrder);
+}
+
+void MAvatarView::OffsetSortingLayersToMaximum(int maximumOrder)
+{
+    PrefabUtils::SetMaximumSortingOrder(*Object(), maximumOrder);
+}
+
+// --- emotions
+
+void MAvatarView::PlayAnimation(Trigger trigger, double delay)
+{
+    using enum Trigger;
+    const bool isIgnored =
+        trigger == EnterIdleState || trigger == LogicState || trigger == Idle || trigger == StaticIdle;
+    if (!m_isIdleStateActive || isIgnored || !Object()->IsShown())
+        return;
+    if (delay > 0)
+        TriggerAfter(delay, trigger);
+    else
+        SetAnimationTrigger(trigger);
+}
+
+Routine MAvatarView::TriggerAfter(double delay, Trigger trigger)
+{
+    co_await Seconds(delay);
+    SetAnimationTrigger(trigger);
+}
+
+// A trigger that the clip lacks would never report its end.
+void MAvatarView::SetAnimationTrigger(Trigger trigger)
+{
+    const std::string name = engine::NameOf(trigger);
+    if (!motion::Has(m_avatarAnimator, name, motion::ParameterKind::Trigger))
+        return;
+    m_isIdleStateActive = trigger == Trigger::Idle;
+    m_avatarAnimator->SetTrigger(name);
+    PlaySoundEffect(trigger);
+}
+
+void MAvatarView::PlaySoundEffect(Trigger trigger) const
+{
+    const auto sounds = CardGamesSoundsController::Instance();
+    if (!sounds || !m_avatar)
+        return;
+    const bool isMale = m_avatar->Gender == MAvatarTypes::GenderType::Male;
+    switch (trigger) {
+    case Trigger::Crying:
+        sounds->AvatarSad(isMale);
+        break;
+    case Trigger::Angry:
+        sounds->AvatarAngry(isMale);
+        break;
+    case Trigger::Love_1:
+        sounds->AvatarHappy(isMale);
+        break;
+    case Trigger::Love_2:
+        sounds->AvatarInLove(isMale);
+        break;
+    case Trigger::Sleepy:
+        sounds->AvatarSleepy(isMale);
+        break;
+    case Trigger::Curses:
+        sounds->AvatarCursing(isMale);
+        break;
+    default:
+        break;
+    }
+}
+
+Routine MAvatarView::SetTimeDelayedIdleState(double delay)
+{
+    co_await Seconds(delay);
+    m_avatarAnimator->Play("IdleAnim");
+    m_isIdleStateActive = true;
+}
+
+}

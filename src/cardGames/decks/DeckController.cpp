@@ -1,0 +1,215 @@
+#include "cardGames/decks/DeckController.h"
+
+#include "cardGames/comm/CardGamesCommands.h"
+#include "cardGames/decks/CardDeckGoodsViewItem.h"
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/services/CardGamesStateController.h"
+#include "common/base/Log.h"
+#include "common/comm/CommManager.h"
+#include "common/content/RemoteAssetManager.h"
+#include "common/services/BackgroundController.h"
+
+namespace cardGames {
+
+using AddMode = PopupManager::AddMode;
+
+REGISTER_COMPONENT(DeckController)
+
+void DeckController::Describe(Members<DeckController>& members)
+{
+    members.Field("goodsItemPrefab", &DeckController::m_goodsItemPrefab)
+        .Field("basicDeckInventory", &DeckController::m_basicDeckInventory)
+        .Field("basicDeckTitle", &DeckController::m_basicDeckTitle);
+}
+
+void DeckController::OnFirstFrame()
+{
+    if (const auto background = BackgroundController::Instance())
+        background->OnSessionTimeout.Add(this, &DeckController::RefreshDeckOnSessionTimout);
+}
+
+// --- the active deck
+
+void DeckController::LoadDeck(const Deck& deck, DeckLoaded completed)
+{
+    if (!deck)
+        return;
+    const int serial = ++m_loadSerial;
+    const bool isApplied = deck->ID == m_lastLoadedDeckID;
+    const bool isDefault = deck->ID == DEFAULT_DECK_ID || deck->BundleAddress.empty();
+    SetWaiting(!isApplied && !isDefault);
+    if (isApplied)
+        return;
+    if (isDefault)
+        return Apply(deck, DEFAULT_DECK_ID, DefaultCards(), completed);
+
+    const auto arrived = [this, serial, deck, completed](const engine::content::BundlePointer& bundle,
+                                                         const std::string&) {
+        if (serial != m_loadSerial)
+            return;
+        SetWaiting(false);
+        CardImages images;
+        if (bundle)
+            for (const SpritePointer& image : bundle->Pictures())
+                images[image->Name()] = image;
+        Apply(deck, deck->ID, images, completed);
+    };
+    const auto assets = RemoteAssetManager::Instance();
+    assets->LoadAssetBundle(assets->CdnBase(), deck->BundleAddress, engine::content::BundleVersion("-1"),
+                            WhileAlive(this, arrived));
+}
+
+// Only the images are kept, so the previous deck is freed as soon as the table stops showing it.
+void DeckController::Apply(const Deck& deck, const std::string& id, const CardImages& images,
+                           const DeckLoaded& completed)
+{
+    const bool hasSucceeded = !images.empty() && SetManagerViewSprites(images);
+    if (hasSucceeded) {
+        m_lastLoadedDeckID = id;
+        ModelManager::Instance()->SetActiveDeck(deck);
+    }
+    if (completed)
+        completed(hasSucceeded ? id : "");
+    OnDeckChanged.Raise();
+}
+
+void DeckController::SetWaiting(bool isWaiting)
+{
+    if (std::exchange(m_isWaiting, isWaiting) != isWaiting)
+        PopupManager::Instance()->ShowWaitingIndication(isWaiting, 0);
+}
+
+void DeckController::ChooseDeck(const Deck& deck)
+{
+    // The active deck differs from the applied one if its art could not be loaded at the login.
+    const auto models = ModelManager::Instance();
+    if (deck && deck->ID == m_lastLoadedDeckID && models->m_activeDeck &&
+        models->m_activeDeck->ID != deck->ID) {
+        models->SetActiveDeck(deck);
+        LoadDeckCompleted(deck->ID);
+        OnDeckChanged.Raise();
+    }
+    LoadDeck(deck, [this](const std::string& deckId) { LoadDeckCompleted(deckId); });
+}
+
+void DeckController::LoadDeckCompleted(const std::string& deckId)
+{
+    if (deckId.empty())
+        PopupManager::Instance()->ShowMessagePopup(
+            "There was an issue loading your deck. please try again later", AddMode::ShowAndRemove);
+    else
+        CommManager::Instance()->SendRequest(CardGamesCommands::SetPreferredDeck(deckId));
+}
+
+void DeckController::LoadDefaultDeckFromLocal()
+{
+    SetManagerViewSprites(DefaultCards());
+    m_lastLoadedDeckID = DEFAULT_DECK_ID;
+}
+
+void DeckController::RefreshDeckOnSessionTimout()
+{
+    const auto deck = std::make_shared<CardDeckModel>();
+    deck->ID = DEFAULT_DECK_ID;
+    LoadDeck(deck);
+}
+
+// --- owned decks
+
+void DeckController::RequestOwnedDecks()
+{
+    const auto answered = [this](const std::optional<std::vector<Deck>>& decks) {
+        if (!decks)
+            return LogWarning("Decks inventory did not load due to error: the request failed");
+        if (m_ownedDecksLoad)
+            m_ownedDecksLoad->Stop();
+        m_ownedDecksLoad = LoadOwnedDecks(*decks);
+    };
+    CommManager::Instance()->SendRequest(
+        CardGamesCommands::GetOwnedCardDecks().Then(WhileAlive(this, answered)));
+}
+
+Task<> DeckController::LoadOwnedDecks(std::vector<Deck> decks)
+{
+    const auto user = ModelManager::Instance()->m_user;
+    const auto basic = std::make_shared<CardDeckModel>();
+    basic->ID = DEFAULT_DECK_ID;
+    basic->Name = "Basic";
+    std::vector<User::DeckData> owned{{basic, m_basicDeckTitle, m_basicDeckInventory}};
+    for (const Deck& deck : decks) {
+        const auto title =
+            FetchImage(deck->InventoryTitleAddr, "Failed to get deck TITLE image from - " + deck->Name);
+        const auto view =
+            FetchImage(deck->InventoryViewAddr, "Failed to get deck INVENTORY image from - " + deck->Name);
+        const SpritePointer titleImage = co_await title;
+        const SpritePointer viewImage = co_await view;
+        owned.push_back({deck, titleImage, viewImage});
+    }
+    if (user)
+        user->deckIDtoData = std::move(owned);
+}
+
+// A deck need not have every image.
+Completion<SpritePointer> DeckController::FetchImage(const std::string& address, const std::string& failure)
+{
+    const Completion<SpritePointer> image;
+    const auto arrived = [image, failure](const SpritePointer& sprite, bool) {
+        if (!sprite)
+            LogError(failure);
+        image.Set(sprite);
+    };
+    const auto assets = RemoteAssetManager::Instance();
+    if (address.empty())
+        image.Set(nullptr);
+    else
+        assets->GetImage(assets->CdnBase(), address, WhileAlive(this, arrived));
+    return image;
+}
+
+void DeckController::NewDeckAwarded(const Deck& deck, bool showAwardPopupImmediatly)
+{
+    const auto state = CardGamesStateController::Instance();
+    state->SetNumberOfNewDecks(state->GetNumberOfNewDecks() + 1);
+    const auto models = ModelManager::Instance();
+    models->SetNewDecks(models->NewDecks() + 1);
+    CardGamesPopupManager::Instance()->ShowNewCardDeckClaimPopup(
+        deck, showAwardPopupImmediatly ? AddMode::ShowAndRemove : AddMode::DontShowIfPopupShown);
+}
+
+// --- views
+
+Ref<SceneObject> DeckController::CreateDeckGoodObject(const CardDeckModel& deck,
+                                                      const Ref<SceneObject>& parent)
+{
+    const auto object = m_goodsItemPrefab->Make(parent.Get());
+    if (deck.IsNullOrEmpty()) {
+        LogError("bad deck model - couldn't create deck good item");
+        return object;
+    }
+    const auto item = object->Get<CardDeckGoodsViewItem>();
+    const auto arrived = [item, id = deck.ID](const SpritePointer& sprite, bool) {
+        if (sprite)
+            item->SetImage(sprite);
+        else
+            Log("Can't find deck image with id: " + id);
+    };
+    const auto assets = RemoteAssetManager::Instance();
+    assets->GetImage(assets->CdnBase(), deck.GoodsViewAddr, WhileAlive(item.Get(), arrived));
+    return object;
+}
+
+void DeckController::ShowLoadedCards() const
+{
+    if (m_loadedCards.empty())
+        return Log("DeckController - Trying to display LoadedCards, but list is empty");
+    Log("DeckController - Processing LoadedCards...");
+    const auto sheet = Template::Make("decks/LoadedCards");
+    for (const SpritePointer& card : m_loadedCards) {
+        Log(card->Name());
+        SceneObject::Make(card->Name(), sheet.Get())->Add<ui::Image>()->SetSprite(card);
+    }
+    Log("DeckController - Done processing LoadedCards, displaying result");
+}
+
+}

@@ -1,0 +1,11 @@
+#include "engine/motion/KeepTweens.h"
+
+#include "engine/scene/Members.h"
+
+namespace engine::motion {
+
+REGISTER_COMPONENT(KeepTweens)
+
+void KeepTweens::Describe(Members<KeepTweens>&) {}
+
+}

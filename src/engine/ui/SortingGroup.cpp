@@ -1,0 +1,11 @@
+#include "engine/ui/SortingGroup.h"
+
+#include "engine/scene/Members.h"
+
+namespace engine::ui {
+
+REGISTER_COMPONENT(SortingGroup)
+
+void SortingGroup::Describe(Members<SortingGroup>&) {}
+
+}

@@ -1,0 +1,69 @@
+#include "rummy/decks/RummyDeckController.h"
+
+#include "common/base/Log.h"
+
+namespace rummy {
+
+namespace {
+
+SpritePointer Shipped(const std::string& name)
+{
+    return ui::Theme::Sprites().Find("card/" + name);
+}
+
+std::string FaceName(int index)
+{
+    return Format("Cards_{0}", index);
+}
+
+}
+
+REGISTER_COMPONENT(RummyDeckController)
+
+void RummyDeckController::Describe(Members<RummyDeckController>&) {}
+
+SpritePointer RummyDeckController::DefaultCardBack()
+{
+    return Shipped("back");
+}
+
+SpritePointer RummyDeckController::DefaultFullDeck()
+{
+    return Shipped("stock");
+}
+
+DeckController::CardImages RummyDeckController::DefaultCards() const
+{
+    CardImages images{{"Joker_1", Shipped("*J")},
+                      {"Joker_2", Shipped("$J")},
+                      {"Card_Back", DefaultCardBack()},
+                      {"Deck_full", DefaultFullDeck()}};
+    int index = 0;
+    for (const char suit : std::string_view("DCHS"))
+        for (const char rank : std::string_view("234567890JQKA"))
+            images[FaceName(index++)] = Shipped({rank, suit});
+    return images;
+}
+
+bool RummyDeckController::SetManagerViewSprites(const CardImages& images)
+{
+    CardImages deck = DefaultCards();
+    for (auto& [name, sprite] : deck) {
+        const auto found = images.find(name);
+        if (found != images.end()) {
+            // However many pixels it has, it takes the size and margins of the shipped image.
+            found->second->SetFrame(sprite->Frame());
+            sprite = found->second;
+        } else if (name != "Deck_full") {
+            LogError("Failed to load deck cards images. Probably misconfigured bundle");
+            return false;
+        }
+    }
+    m_nameToCard = std::move(deck);
+    m_loadedCards.clear();
+    for (int index = 0; index < NUMBER_OF_CARDS_IN_DECK; ++index)
+        m_loadedCards.push_back(m_nameToCard[FaceName(index)]);
+    return true;
+}
+
+}
