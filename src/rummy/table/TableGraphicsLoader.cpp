@@ -62,9 +62,14 @@ std::string JokersKey(SubVariant subVariant)
 
 REGISTER_COMPONENT(TableGraphicsLoader)
 
+void TableGraphicsLoader::Cloth::Describe(Members<Cloth>& members)
+{
+    members.Field("sprite", &Cloth::sprite).Field("keys", &Cloth::keys);
+}
+
 void TableGraphicsLoader::Describe(Members<TableGraphicsLoader>& members)
 {
-    members.Field("defaultRoomsGraphics", &TableGraphicsLoader::m_defaultRoomsGraphics)
+    members.Field("builtInCloths", &TableGraphicsLoader::m_builtInCloths)
         .Field("defaultCards", &TableGraphicsLoader::m_defaultCards)
         .Field("altCardsPath", &TableGraphicsLoader::m_altCardsPath);
 }
@@ -117,8 +122,9 @@ void TableGraphicsLoader::LoadTableSprites(const MatchPointer& match)
             Loaded_table = cloth;
         OnGraphicsLoaded.Raise(cloth != nullptr, match);
     };
-    if (const auto builtIn = m_defaultRoomsGraphics.find(name); builtIn != m_defaultRoomsGraphics.end())
-        return finish(BuiltIn(builtIn->second));
+    for (const Cloth& cloth : m_builtInCloths)
+        if (std::ranges::find(cloth.keys, name) != cloth.keys.end())
+            return finish(BuiltIn(cloth.sprite));
 
     const std::string path =
         OverideTableGraphic.empty() ? std::string(TABLE_PATH) + name + ".jpg" : OverideTableGraphic;

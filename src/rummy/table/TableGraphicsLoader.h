@@ -57,10 +57,17 @@ protected:
     void OnFirstFrame() override;
 
 private:
+    struct Cloth {
+        std::string sprite;
+        std::vector<std::string> keys;
+
+        static void Describe(Members<Cloth>& members);
+    };
+
     void ForgetOverride() { OverideTableGraphic.clear(); }
     std::vector<SpritePointer> ChosenBuiltInFaces() const;
 
-    std::map<std::string, std::string> m_defaultRoomsGraphics; // sprite names by key
+    std::vector<Cloth> m_builtInCloths;
     std::string m_defaultCards = "card";
     std::string m_altCardsPath = "card";
     std::vector<SpritePointer> m_deckImages;
