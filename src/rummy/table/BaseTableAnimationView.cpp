@@ -56,8 +56,7 @@ void BaseTableAnimationView::Describe(Members<BaseTableAnimationView>& members)
         .Field("roundBanner", &Self::m_roundBanner)
         .Operation("ShowCardFace", &Self::ShowCardFace)
         .Operation("ShowCardBack", &Self::ShowCardBack)
-        .Operation("PlayKnockSound", &Self::PlayKnockSound)
-        .Operation("PlayGinSound", &Self::PlayGinSound)
+        .Operation("PlaySlapSound", &Self::PlaySlapSound)
         .Operation("TableScaleDown", &Self::TableScaleDown)
         .Operation("AnimateTableToEndRoundPerspective", &Self::AnimateTableToEndRoundPerspective)
         .Operation("OnAnimTableToEndRoundDone", &Self::OnAnimTableToEndRoundDone);
@@ -313,7 +312,7 @@ Card BaseTableAnimationView::GetCardFromModel(int index) const
 
 Ref<CardView> BaseTableAnimationView::MakeCard(const Ref<SceneObject>& parent) const
 {
-    return m_cardTemplate->Make(parent.Get())->Get<CardView>();
+    return m_cardTemplate->Make<CardView>(parent);
 }
 
 CardViews BaseTableAnimationView::GetCardsView(const CardsList& cards, const Ref<SceneObject>& parent) const

@@ -201,8 +201,7 @@ private:
     void OnRoundOpeningStepDone();
     void RoundAnimationEnd();
     void PlayKnock(const std::string& trigger, Card card, Vector3 from);
-    void PlayKnockSound();
-    void PlayGinSound();
+    void PlaySlapSound();
 
     TemplatePointer m_cardTemplate;
     Ref<SceneObject> m_tableGraphics;

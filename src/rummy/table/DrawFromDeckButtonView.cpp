@@ -98,7 +98,7 @@ Ref<SceneObject> DrawFromDeckButtonView::InstantiateCardForOpponent(int numOfCar
 {
     StopShakeAnimation();
     ShowCount(numOfCards);
-    return m_cardTemplate->Make(m_topCardHolder.Get());
+    return m_cardTemplate->Make(m_topCardHolder);
 }
 
 void DrawFromDeckButtonView::ShakeCard()

@@ -73,7 +73,7 @@ void OppoHandCardsInfo::UpdateOppoCurrentCardsLabel(int cardsCount)
         m_fan->Child(Count() / 2)->Destroy();
     while (Count() < cardsCount) {
         const int middle = Count() / 2;
-        m_cardBack->Make(m_fan.Get())->SetSiblingIndex(middle);
+        m_cardBack->Make(m_fan)->SetSiblingIndex(middle);
     }
     Spread();
 }

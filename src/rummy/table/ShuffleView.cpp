@@ -87,6 +87,7 @@ Ref<BaseTableAnimationView> ShuffleView::Table() const
 
 void ShuffleView::StopAnimation()
 {
+    StopAllRoutines();
     TurnOffAllAnimations();
     InOpponentDiscardAnimation = InForecedOpponentDiscardAnimation = InDealAnimation = false;
 }

@@ -97,7 +97,7 @@ void BaseTableAnimationView::GripCard(const Ref<SceneObject>& card, Vector2 scre
 void BaseTableAnimationView::AttachCardToPointer(const Pointer& event, bool flip)
 {
     GripCard(draggedCard, event->position);
-    draggedCard->SetParent(handView->AuxiliryHand().Get());
+    draggedCard->SetParent(handView->AuxiliryHand());
     motion::Turn(draggedCard, 0, QUICK_TRANSFORM_TIME);
     motion::Scale(draggedCard, handView->CardScale(), QUICK_TRANSFORM_TIME);
     if (flip)

@@ -35,7 +35,7 @@ void BaseTableAnimationView::TranslateCard(const Ref<SceneObject>& card, const R
 {
     CardInTransit = card;
     motion::StopAllOf(card.Get());
-    card->SetParent(toHolder.Get());
+    card->SetParent(toHolder);
     card->SetLastSibling();
     const auto view = card->Get<CardView>();
     if (view)
@@ -66,7 +66,7 @@ void BaseTableAnimationView::MoveCardToHand(const Ref<SceneObject>& card, Action
     handView->LockHand();
 
     // The fan makes room while the card is on its way.
-    card->SetParent(handView->HandTransform().Get());
+    card->SetParent(handView->HandTransform());
     card->SetLastSibling();
     const int count = handView->NumOfCardsInHand();
     handView->ArrangeHand(count - 1, {}, false, false);
@@ -282,14 +282,9 @@ void BaseTableAnimationView::ShowCardBack()
     knockerCard->ShowBack();
 }
 
-void BaseTableAnimationView::PlayKnockSound()
+void BaseTableAnimationView::PlaySlapSound()
 {
-    RummySoundsController::Instance()->PlayKnock();
-}
-
-void BaseTableAnimationView::PlayGinSound()
-{
-    RummySoundsController::Instance()->PlayGin();
+    RummySoundsController::Instance()->CardThrown();
 }
 
 void BaseTableAnimationView::AnimateTableToEndRoundPerspective()
@@ -353,7 +348,7 @@ void BaseTableAnimationView::TableScaleDown()
 void BaseTableAnimationView::ClientKnockCardAnimation(const Ref<SceneObject>& card)
 {
     constexpr double leg = 5;
-    card->SetParent(pileView->PileHolder.Get());
+    card->SetParent(pileView->PileHolder);
     motion::Sequence flight(this);
     for (const auto& [goal, ease] : {std::pair{Landing{{-440, 280}, 15, 2.5F}, Ease::OutCirc},
                                      std::pair{Landing{}, Ease::InExpo}}) {

@@ -61,7 +61,7 @@ void DeadwoodView::Init(const CardViews& deadwoodGroup, double delay, bool oppoM
     m_shadows->SetActive(false);
     for (int i = 0; i < count; ++i) {
         const auto& card = deadwoodGroup[size_t(i)];
-        const auto shadow = m_shadowTemplate->Make(m_shadows.Get());
+        const auto shadow = m_shadowTemplate->Make(m_shadows);
         shadow->SetName(Format("Card_Shadow_{0}", i));
         shadow->SetLocalPosition(SlotOf(i));
         shadow->Get<ui::Image>()->SetSprite(card->GetImage()->Sprite());

@@ -164,7 +164,7 @@ void MeldManager::BuildMelds(Side& side, const std::vector<Meld>& melds)
     float left = firstMeldLeft;
     for (int i = 0; i < std::ssize(melds); ++i) {
         const Meld& meld = melds[size_t(i)];
-        const auto object = m_meldTemplate->Make(side.meldsHolder.Get());
+        const auto object = m_meldTemplate->Make(side.meldsHolder);
         object->SetFirstSibling();
         object->SetSize({MeldView::WidthFor(int(meld.size())), meldHeight});
         object->SetLocalPosition({left, 0});
@@ -246,7 +246,7 @@ int MeldManager::FoldMelds(const Side& side)
     for (int i = 0; i < count; ++i) {
         const auto& card = cards[size_t(i)];
         motion::StopAllOf(card->Object());
-        card->Object()->SetParent(side.meldsHolder.Get());
+        card->Object()->SetParent(side.meldsHolder);
         motion::Move(card, middle, foldingTime).Ease(motion::Ease::InOutCubic);
         card->FadeCard(foldingTime + foldingFadeTimePerCard * (count - 1 - i), 0, motion::Ease::InQuad, true);
     }

@@ -137,7 +137,7 @@ void BaseHandView::ChangeSortingOrder(int order)
 
 Ref<CardView> BaseHandView::MakeCard(Card card, const Ref<SceneObject>& parent) const
 {
-    const auto view = m_cardTemplate->Make(parent.Get())->Get<CardView>();
+    const auto view = m_cardTemplate->Make<CardView>(parent);
     view->SetCard(card);
     return view;
 }
@@ -208,7 +208,7 @@ void BaseHandView::SortHand(const CardsList& sortedOrder, Action sortDone, bool 
         unplaced.erase(view);
     }
     for (const auto& view : unplaced)
-        view->Object()->SetParent(auxiliryHand.Get());
+        view->Object()->SetParent(auxiliryHand);
 
     const auto done = [this, sortDone = std::move(sortDone)] {
         // Whoever locked the hand in the meantime unlocks it.
@@ -308,7 +308,7 @@ void BaseHandView::SlideCardInToFan(const Ref<SceneObject>& card)
 void BaseHandView::SlideCardOufOfFan(const Ref<SceneObject>& card)
 {
     Log("SLIDE CARD OUT OF FAN");
-    card->SetParent(auxiliryHand.Get());
+    card->SetParent(auxiliryHand);
     motion::Turn(card, 0, straighteningTime);
     if (const auto view = card->Get<CardView>())
         view->ShowMeldIndication(false);
@@ -429,7 +429,7 @@ void BaseHandView::RefreshMarks()
     }
 }
 
-void BaseHandView::PlayUsedMarks(const std::vector<CardsList>& melds)
+void BaseHandView::UseMarkedCards(const std::vector<CardsList>& melds)
 {
     const CardsList used = MarkedCards::UsedIn(melds);
     for (const auto& card : Cards())

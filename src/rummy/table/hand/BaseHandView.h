@@ -83,7 +83,7 @@ public:
     void ResetSelectedCards();
     const SpritePointer& GetMeldAddingCardMaterial() const { return meldsIndicationSprites.back(); }
     // Plays the effect of the marked cards that these melds use up.
-    void PlayUsedMarks(const std::vector<CardsList>& melds);
+    void UseMarkedCards(const std::vector<CardsList>& melds);
     int CardsInMelds() const { return m_cardsInMelds; } // as last highlighted
 
     int CurrNumOfCardsInHand = 13; // the hand size whose slots are in use
