@@ -40,7 +40,7 @@ void SortButtonView::OnClickOptimal()
 void SortButtonView::CheckForShowShiny()
 {
     const auto user = RummyModelManager::Instance()->GetUser();
-    const bool isExperienced = m_sortOnShinyTillLevel >= 0 && user && user->m_level > m_sortOnShinyTillLevel;
+    const bool isExperienced = m_sortOnShinyTillLevel >= 0 && user && user->GetLevel() > m_sortOnShinyTillLevel;
     m_shine->SetEnabled(!isExperienced && !GameController::Instance()->IsOptimalHand());
 }
 

@@ -58,9 +58,9 @@ void TableView::SaveOldXpForLevelUp()
     const auto user = RummyModelManager::Instance()->GetUser();
     if (!lobby || !user)
         return;
-    lobby->OldLevel = user->m_level;
-    lobby->OldXP = user->m_xp_in_level;
-    lobby->OldThreshold = user->m_total_xp_in_level;
+    lobby->OldLevel = user->GetLevel();
+    lobby->OldXP = user->GetXPInLevel();
+    lobby->OldThreshold = user->GetLevelTotalXP();
 }
 
 void TableView::TableStateEnter(RummyGameState state)
@@ -241,7 +241,7 @@ void TableView::LeaveEndedGame()
     GameServerManager::Instance()->Disconnect();
     PopupManager::Instance()->ShowAutoMessagePopup(
         "The game has ended", endedGameMessageTime, PopupManager::AddMode::ShowAndRemove,
-        [] { BaseAsyncSceneLoader::Instance()->LoadLobbyScene({}, false); });
+        {this, [] { BaseAsyncSceneLoader::Instance()->LoadLobbyScene({}, false); }});
 }
 
 // --- the steps of a round's end

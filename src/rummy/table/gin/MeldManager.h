@@ -1,6 +1,6 @@
 #pragma once
 
-#include "rummy/rules/AddOperation.h"
+#include "rummy/models/AddOperation.h"
 #include "rummy/rules/Meld.h"
 #include "rummy/table/CardView.h"
 
