@@ -24,6 +24,7 @@ public:
     // Keeps the player off the piles while a draw and a discard of the opponent play as one move.
     void ForceOpponentAnimationFlag(bool inAnim);
     void ResetDiscardAnimationFlag() { InOpponentDiscardAnimation = false; }
+    bool IsOpponentDiscarding() const { return InOpponentDiscardAnimation || InForecedOpponentDiscardAnimation; }
     void StopAnimation();
     void TurnOffAllAnimations();
 

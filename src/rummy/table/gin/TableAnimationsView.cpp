@@ -75,9 +75,7 @@ bool TableAnimationsView::MayTakeFromStock()
         ExplainWrongMove(DragArea::Deck);
         return false;
     }
-    // A draw is answered on the Game queue, which the opponent's move still holds.
-    if (!deckView->IsInteractable() || ShuffleView->InOpponentDiscardAnimation ||
-        ShuffleView->InForecedOpponentDiscardAnimation) {
+    if (!deckView->IsInteractable() || ShuffleView->IsOpponentDiscarding()) {
         Toast(notYet);
         return false;
     }
@@ -90,8 +88,7 @@ bool TableAnimationsView::MayTakeFromPile()
         ExplainWrongMove(DragArea::Pile);
         return false;
     }
-    if (!pileView->IsInteractable() || ShuffleView->InOpponentDiscardAnimation ||
-        ShuffleView->InForecedOpponentDiscardAnimation) {
+    if (!pileView->IsInteractable() || ShuffleView->IsOpponentDiscarding()) {
         Toast(notYet);
         return false;
     }

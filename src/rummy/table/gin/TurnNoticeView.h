@@ -1,8 +1,10 @@
 #pragma once
 
+#include "rummy/models/RummyGameState.h"
+
 namespace rummy {
 
-class PassKnockButtonView;
+class BaseTableAnimationView;
 
 // The line under the piles that says what the table is waiting for, and the light on the stock when that is a
 // draw.
@@ -13,11 +15,10 @@ protected:
     void OnFrame() override;
 
 private:
-    // Returns nullopt while a move is on its way, when the line stays as it is.
-    std::optional<std::string_view> Notice() const;
+    std::string_view NoticeFor(RummyGameState state) const;
 
     Ref<ui::LabelBase> m_text;
-    Ref<PassKnockButtonView> m_knockButton;
+    Ref<BaseTableAnimationView> m_table;
 };
 
 }
