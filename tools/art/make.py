@@ -9,6 +9,7 @@ import shutil
 import avatars
 import cards
 import decks
+import hud
 import panels
 import people
 import scenery
@@ -27,6 +28,8 @@ for draw in (
     panels.controls,
     signs.icons,
     signs.signs,
+    hud.emotions,
+    hud.table_marks,
     people.people,
     avatars.sprites,
     avatars.fallback_views,

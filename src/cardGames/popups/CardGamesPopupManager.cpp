@@ -1,5 +1,7 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 
+#include "cardGames/match/C4PQuitPopup.h"
+#include "cardGames/popups/NewVersionPopup.h"
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/OverlaysManager.h"
@@ -146,7 +148,7 @@ void CardGamesPopupManager::HideQuestionOverPopups()
 void CardGamesPopupManager::ShowC4P_QuitPopup(Mode mode, int64_t buyIn, int64_t penalty, Action stay,
                                               Action quit)
 {
-    Show("C4PQuitPopup", mode, {}, buyIn, penalty, stay, quit);
+    Show<C4PQuitPopup>(mode, {}, buyIn, penalty, stay, quit);
 }
 
 void CardGamesPopupManager::ShowRateQuestionPopup()
@@ -230,7 +232,9 @@ void CardGamesPopupManager::ShowErrorMessagePopup(const std::string& error, cons
 
 void CardGamesPopupManager::ShowNewVersionPopup(const VersionData& version, int current, Action noNewVersion)
 {
-    Show("NewVersionPopup", {}, {}, version, current, noNewVersion);
+    AddPopupToQueue<NewVersionPopup>("NewVersionPopup", std::nullopt, {}, [=](NewVersionPopup& popup) {
+        popup.buildPopup(version, current, noNewVersion);
+    });
 }
 
 void CardGamesPopupManager::ShowBanUserPopup(Mode mode, CommonUser::AccountStatus status)
@@ -374,8 +378,7 @@ void CardGamesPopupManager::ShowNewCardDeckClaimPopup(const Deck& deck, Mode mod
             ShowCardDeckSelectionPopup(AddMode::ShowAndRemove);
     };
     const auto assets = RemoteAssetManager::Instance();
-    assets->LoadAssetBundle(assets->CdnBase(), deck->BundleAddress, BundleVersion("-1"),
-                            WhileAlive(this, loaded));
+    assets->LoadAssetBundle(assets->CdnBase(), deck->BundleAddress, BundleVersion("-1"), this, loaded);
     if (const auto decks = DeckController::Instance())
         decks->RequestOwnedDecks();
 }

@@ -1,9 +1,9 @@
 #include "rummy/comm/RummyGameServerManager.h"
 
 #include "rummy/match/MultiPlayerUtils.h"
+#include "rummy/match/commands/MatchMessages.h"
 #include "rummy/models/RummyModelManager.h"
 
-#include "cardGames/match/ConnectToTableCommand.h"
 #include "common/comm/ServerNotices.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/data/Json.h"
@@ -18,7 +18,7 @@ namespace {
 void ShowInLobby(Command::Reason reason)
 {
     const auto scenes = BaseAsyncSceneLoader::Instance();
-    const auto show = [reason] { Notices.ShowDisconnected(reason); };
+    const auto show = [reason] { ServerNotices::Current().ShowDisconnected(reason); };
     // While a scene is being loaded nobody can leave it, and the player must hear of it all the same.
     if (scenes && scenes->CurrentScene == Scene::Game && !scenes->isLoading)
         scenes->LoadLobbyScene(show, false);
@@ -43,13 +43,9 @@ void RummyGameServerManager::RegisterCommands()
             commands.EnableCommandsQueue(QueueTypes::Other, "Execute");
         });
     };
-    commands.RegisterCommand("C1", std::make_shared<ConnectToTableCommand>());
+    RegisterMatchCommands(commands);
     answer("CI", &RummyGameServerManager::TakeOpponentStats);
     answer("CE", &RummyGameServerManager::TakeRematchAnswer);
-    commands.RegisterCommand("RH", QueueTypes::None, [](const MMessage& message) {
-        if (message.GetInt(0) >= 1)
-            Notices.ShowDisconnected(Command::Reason::ConnectedFromAnotherDevice);
-    });
 }
 
 void RummyGameServerManager::TakeOpponentStats(const MMessage& message)

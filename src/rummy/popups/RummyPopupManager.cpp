@@ -5,10 +5,10 @@
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
-#include "common/comm/ServerNotices.h"
 #include "common/popups/DisconnectPopup.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/scene/Members.h"
+#include "rummy/match/StarsQuitPopup.h"
 #include "rummy/models/RummyModelManager.h"
 
 namespace rummy {
@@ -16,19 +16,6 @@ namespace rummy {
 REGISTER_COMPONENT(RummyPopupManager)
 
 void RummyPopupManager::Describe(Members<RummyPopupManager>&) {}
-
-void RummyPopupManager::OnFirstFrame()
-{
-    CardGamesPopupManager::OnFirstFrame();
-    Notices.ShowDisconnected = [](Reason reason) {
-        if (const auto popups = Instance())
-            popups->ShowForceDisconnectedPopup(reason);
-    };
-    Notices.ShowBanned = [] {
-        if (const auto popups = Instance())
-            popups->ShowBanUserPopup(AddMode::ShowAndRemove, CommonUser::AccountStatus::BanFromLogin);
-    };
-}
 
 // --- the match
 
@@ -45,7 +32,7 @@ void RummyPopupManager::ShowGinEndRound(const RoundEnd& round)
 
 void RummyPopupManager::ShowStarsQuitPopup(Mode mode, int64_t totalLoss, Action stay, Action quit)
 {
-    Show("StarsQuitPopup", mode, {}, totalLoss, stay, quit);
+    Show<StarsQuitPopup>(mode, {}, totalLoss, stay, quit);
 }
 
 void RummyPopupManager::ShowHowToPlayPopup()
