@@ -1,6 +1,6 @@
 #include "cardGames/match/MatchLife.h"
 
-#include "engine/core/Border.h"
+#include "engine/core/ErrorBoundary.h"
 
 namespace cardGames {
 

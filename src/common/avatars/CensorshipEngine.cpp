@@ -69,7 +69,7 @@ CensorshipEngine::CensorshipEngine()
         if (success && UseList(file["line"].Text()))
             Preferences::Instance().Set(storedCopyKey, file["line"].Text());
     };
-    assets->LoadJSON("censorship.encrypted.json", WhileAlive(this, loaded), RemoteAssetManager::CahceRefreshInterval::EveryDay);
+    assets->LoadJSON("censorship.encrypted.json", RemoteAssetManager::CahceRefreshInterval::EveryDay, this, loaded);
 }
 
 bool CensorshipEngine::FindBadWord(bool mask, const std::string& value, std::string& text)

@@ -120,7 +120,7 @@ void FinishInterruptedDraw(const RummyTable& table)
         return saved->ResetLastSeenTopDeckCard();
     if (saved->GetLastSeenTopDeckCard() != table.TopDeckCard.ToString())
         return;
-    const auto stock = TableViews::Animation()->DeckView();
+    const auto stock = TableViews::Animation()->deckView;
     InvokingUtils::InvokeNextFrame([stock] { stock->HandleClick(); }, stock.Get());
 }
 

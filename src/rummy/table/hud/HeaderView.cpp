@@ -148,7 +148,7 @@ void HeaderView::OnReturningToGame()
 void HeaderView::FixSendLogsButton()
 {
     const auto models = RummyModelManager::Instance();
-    const auto ids = engine::data::Split(Settings().GetSetting("UserLogEnabledIds", ""), ',');
+    const auto ids = engine::data::Split(Settings().GetSetting("UserLogEnabledIds", ""), ",");
     m_sendLogBtn->SetActive(models && models->m_user &&
                             std::ranges::count(ids, std::to_string(models->m_user->m_user_id)) > 0);
 }

@@ -152,7 +152,8 @@ void PlayerView::ShowChatter(const std::string& id, const std::string& freeText)
     constexpr double chatTime = 2.5;
     if (id.starts_with('A') || id.starts_with('a')) {
         HandleAnimation(id);
-        return Sounds().ChatBubble();
+        Sounds().ChatBubble();
+        return;
     }
     const bool isListed = id.starts_with('T') || id.starts_with('t');
     const std::string text = isListed ? ChatController::GetText(id).value_or("")
