@@ -11,7 +11,6 @@
 #include "rummy/match/chat/ChatController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyPlayer.h"
-#include "rummy/startup/LobbyController.h"
 #include "rummy/table/BaseTableAnimationView.h"
 #include "rummy/table/BaseTableContentsView.h"
 #include "rummy/table/OppoHandCardsInfo.h"
@@ -45,22 +44,6 @@ void TableView::Describe(Members<TableView>& members)
         .Field("leaderboardContainer", &TableView::m_leaderboardContainer)
         .Field("gameIdText", &TableView::m_gameIdText)
         .Operation("SimulateDisconnectEditor", &TableView::SimulateDisconnectEditor);
-}
-
-void TableView::OnFirstFrame()
-{
-    SaveOldXpForLevelUp();
-}
-
-void TableView::SaveOldXpForLevelUp()
-{
-    const auto lobby = LobbyController::Instance();
-    const auto user = RummyModelManager::Instance()->GetUser();
-    if (!lobby || !user)
-        return;
-    lobby->OldLevel = user->GetLevel();
-    lobby->OldXP = user->GetXPInLevel();
-    lobby->OldThreshold = user->GetLevelTotalXP();
 }
 
 void TableView::TableStateEnter(RummyGameState state)
@@ -149,7 +132,6 @@ void TableView::RematchRefresh()
 {
     FollowLiveTable();
     AbandonAnimationSequence();
-    SaveOldXpForLevelUp();
     m_tableContentsView->RematchRefresh();
     if (const auto chat = ChatController::Instance())
         chat->EnableChatControls();
