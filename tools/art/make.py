@@ -10,6 +10,7 @@ import avatars
 import cards
 import decks
 import hud
+import lobby
 import panels
 import people
 import scenery
@@ -38,6 +39,7 @@ for draw in (
     signs.lights,
     scenery.evening,
     scenery.things,
+    lobby.draw,
     signs.marks,
     views.views,
 ):

@@ -3,6 +3,7 @@
 #include "cardGames/match/C4PQuitPopup.h"
 #include "cardGames/popups/NewVersionPopup.h"
 #include "cardGames/decks/DeckController.h"
+#include "cardGames/lobby/VariantRoomPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/quests/Quest.h"
@@ -490,7 +491,7 @@ void CardGamesPopupManager::ShowIMSLeaderBoardContestPopup(Mode mode, const Zone
 void CardGamesPopupManager::ShowVariantRoom(Mode mode, Closed closed)
 {
     if (marketing && marketing->bannersByLocations.contains("M1"))
-        Show("VariantRoomPopup", mode, closed);
+        Show<VariantRoomPopup>(mode, closed);
     else
         ShowAutoMessagePopup("Come back later! New games will be available shortly.", 4,
                              AddMode::ShowAndRemove);

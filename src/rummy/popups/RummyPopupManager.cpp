@@ -12,6 +12,7 @@
 #include "rummy/match/SearchingForPlayerPopup.h"
 #include "rummy/match/StarsQuitPopup.h"
 #include "rummy/match/TableViews.h"
+#include "rummy/lobby/OverlayTableUnlocked.h"
 #include "rummy/models/RummyModelManager.h"
 
 namespace rummy {
@@ -93,7 +94,7 @@ void RummyPopupManager::ShowReconnectToPlatformsPopup(const std::string& platfor
 void RummyPopupManager::ShowTableUnlockedOverlay(
     const std::vector<std::shared_ptr<RummySitAndGoMatch>>& tables, Closed closed)
 {
-    Show("OverlayTableUnlocked", AddMode::DontShowIfPopupShown, closed, tables);
+    Show<OverlayTableUnlocked>(AddMode::DontShowIfPopupShown, closed, tables);
 }
 
 void RummyPopupManager::ShowDailyPopup(Mode mode, Closed closed)
