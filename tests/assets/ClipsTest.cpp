@@ -21,6 +21,14 @@ struct Row {
     std::string operation;
 };
 const std::vector<Row> awaitedCalls{
+    {"SearchingForPlayerPopup", "opening", "ShowCancelButton"},
+    {"SearchingForPlayerPopup", "Found", "AnimationDone"},
+    {"SearchingForPlayerPopup", "Started", "ExitToLoadDone"},
+    {"PlayerStartOppoStart", "playerStart", "OnPlayerOppoStartAnimDone"},
+    {"PlayerStartOppoStart", "oppoStart", "OnPlayerOppoStartAnimDone"},
+    {"OverlayEndRound", "normal", "HideAndContinue"},
+    {"OverlayEndRound", "gin", "HideAndContinue"},
+    {"OverlayEndRound", "cut", "HideAndContinue"},
     {"ProvingTable", "shuffling", "DealCard"},
     {"ProvingTable", "opening", "BeginTurn"},
     {"ProvingCard", "turning", "ShowOtherSide"},
