@@ -2,6 +2,8 @@
 
 #include "cardGames/match/C4PQuitPopup.h"
 #include "cardGames/popups/NewVersionPopup.h"
+#include "cardGames/account/BanUserPopup.h"
+#include "cardGames/account/DisconnectedPopup.h"
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/lobby/VariantRoomPopup.h"
 #include "cardGames/models/ModelManager.h"
@@ -199,7 +201,7 @@ void CardGamesPopupManager::ShowLoadingAssetPopup(Action cancel, std::optional<A
 
 void CardGamesPopupManager::ShowDisconnectedPopup(Action buttonAction, Closed closed)
 {
-    Show("DisconnectedPopup", AddMode::ShowAndRemove, closed, buttonAction);
+    Show<DisconnectedPopup>(AddMode::ShowAndRemove, closed, buttonAction);
 }
 
 void CardGamesPopupManager::ShowGameServerGeneralErrorPopup(const std::string& errorCode)
@@ -240,7 +242,7 @@ void CardGamesPopupManager::ShowNewVersionPopup(const VersionData& version, int 
 
 void CardGamesPopupManager::ShowBanUserPopup(Mode mode, CommonUser::AccountStatus status)
 {
-    Show("BanUserPopup", mode, {}, status);
+    Show<BanUserPopup>(mode, {}, status);
 }
 
 // --- coins and goods
