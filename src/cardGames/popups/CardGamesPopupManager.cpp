@@ -1,7 +1,12 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 
+<<<<<<< HEAD
 #include "cardGames/match/C4PQuitPopup.h"
 #include "cardGames/popups/NewVersionPopup.h"
+=======
+#include "cardGames/account/BanUserPopup.h"
+#include "cardGames/account/DisconnectedPopup.h"
+>>>>>>> next
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/lobby/VariantRoomPopup.h"
 #include "cardGames/models/ModelManager.h"
@@ -199,7 +204,7 @@ void CardGamesPopupManager::ShowLoadingAssetPopup(Action cancel, std::optional<A
 
 void CardGamesPopupManager::ShowDisconnectedPopup(Action buttonAction, Closed closed)
 {
-    Show("DisconnectedPopup", AddMode::ShowAndRemove, closed, buttonAction);
+    Show<DisconnectedPopup>(AddMode::ShowAndRemove, closed, buttonAction);
 }
 
 void CardGamesPopupManager::ShowGameServerGeneralErrorPopup(const std::string& errorCode)
@@ -240,7 +245,7 @@ void CardGamesPopupManager::ShowNewVersionPopup(const VersionData& version, int 
 
 void CardGamesPopupManager::ShowBanUserPopup(Mode mode, CommonUser::AccountStatus status)
 {
-    Show("BanUserPopup", mode, {}, status);
+    Show<BanUserPopup>(mode, {}, status);
 }
 
 // --- coins and goods

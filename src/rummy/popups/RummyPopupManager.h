@@ -1,5 +1,6 @@
 #pragma once
 
+#include "cardGames/platform/signIn/SignInProvider.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/comm/Command.h"
 #include "rummy/models/RummyTable.h"
@@ -27,7 +28,7 @@ public:
     // Not while it would be in the way of a match, unless there is a new deck.
     void ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck = {}) override;
     void ShowDeleteAccountPopup(Mode mode);
-    void ShowReconnectToPlatformsPopup(const std::string& platform);
+    void ShowReconnectToPlatformsPopup(SignInProvider provider);
 
     // --- the lobby
     void ShowTableUnlockedOverlay(const std::vector<std::shared_ptr<RummySitAndGoMatch>>& tables,
