@@ -1,12 +1,9 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 
-<<<<<<< HEAD
 #include "cardGames/match/C4PQuitPopup.h"
 #include "cardGames/popups/NewVersionPopup.h"
-=======
 #include "cardGames/account/BanUserPopup.h"
 #include "cardGames/account/DisconnectedPopup.h"
->>>>>>> next
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/lobby/VariantRoomPopup.h"
 #include "cardGames/models/ModelManager.h"
