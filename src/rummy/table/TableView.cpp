@@ -3,7 +3,7 @@
 #include "cardGames/table/TableBannerView.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
-#include "common/popups/DisconnectPopup.h"
+#include "cardGames/account/DisconnectedPopup.h"
 #include "common/popups/PopupManager.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "common/widgets/PanelSlider.h"
@@ -11,6 +11,7 @@
 #include "rummy/match/chat/ChatController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyPlayer.h"
+#include "rummy/startup/LobbyController.h"
 #include "rummy/table/BaseTableAnimationView.h"
 #include "rummy/table/BaseTableContentsView.h"
 #include "rummy/table/OppoHandCardsInfo.h"
@@ -44,6 +45,22 @@ void TableView::Describe(Members<TableView>& members)
         .Field("leaderboardContainer", &TableView::m_leaderboardContainer)
         .Field("gameIdText", &TableView::m_gameIdText)
         .Operation("SimulateDisconnectEditor", &TableView::SimulateDisconnectEditor);
+}
+
+void TableView::OnFirstFrame()
+{
+    SaveOldXpForLevelUp();
+}
+
+void TableView::SaveOldXpForLevelUp()
+{
+    const auto lobby = LobbyController::Instance();
+    const auto user = RummyModelManager::Instance()->GetUser();
+    if (!lobby || !user)
+        return;
+    lobby->OldLevel = user->GetLevel();
+    lobby->OldXP = user->GetXPInLevel();
+    lobby->OldThreshold = user->GetLevelTotalXP();
 }
 
 void TableView::TableStateEnter(RummyGameState state)
@@ -132,6 +149,7 @@ void TableView::RematchRefresh()
 {
     FollowLiveTable();
     AbandonAnimationSequence();
+    SaveOldXpForLevelUp();
     m_tableContentsView->RematchRefresh();
     if (const auto chat = ChatController::Instance())
         chat->EnableChatControls();
@@ -146,7 +164,7 @@ void TableView::RefreshViews()
     FollowLiveTable();
     Log(Format("refresh table with Game State of: {0}  and table state of: {1}", gameState, table->State()));
 
-    if (const auto popups = PopupManager::Instance(); !popups->IsPopupOfTypeShown<DisconnectPopup>())
+    if (const auto popups = PopupManager::Instance(); !popups->IsPopupOfTypeShown<DisconnectedPopup>())
         popups->HidePopup();
     if (refreshEverything)
         LoadWorldGraphics();
