@@ -1,6 +1,6 @@
-// How long a returning player waits for a usable lobby (goal: 3.5 s). The driver's clock counts the fixed waits:
-// the logo, the welcome pause and the bar. The wall clock counts the work, the local server's included (goal:
-// 0.5 s). The reported time is their sum.
+// How long a returning player waits for a usable lobby (goal: 3.5 s). The driver's clock counts the fixed
+// waits: the logo, the welcome pause and the bar. The wall clock counts the work, the local server's included
+// (goal: 0.5 s). The reported time is their sum.
 #include "app/driver/Driver.h"
 #include "engine/content/Assets.h"
 #include "engine/core/Clock.h"

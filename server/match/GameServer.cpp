@@ -72,7 +72,8 @@ GameServer::GameServer(World& world, Faults& faults, uint64_t seed)
     // Tells the client whether the match that the login named is still running.
     Add("/services/hybrid/login", Needs::Signature, [this](Player& player, const Json& body) {
         const Match* match = MatchOf(player.id);
-        return Success({{"sTr", match && !match->IsOver() && std::to_string(match->State().id) == body["gId"].Text()}});
+        return Success(
+            {{"sTr", match && !match->IsOver() && std::to_string(match->State().id) == body["gId"].Text()}});
     });
 }
 

@@ -1,17 +1,17 @@
 // The way from the start of the program into the lobby, and back into it after a lost session.
 #include "support/Scenario.h"
 
+#include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/comm/JavaCommands.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/models/ModelManager.h"
-#include "engine/data/Preferences.h"
-#include "engine/device/AccountSignIn.h"
-#include "rummy/startup/LobbyController.h"
-#include "support/ScriptedSocialNetwork.h"
 #include "common/base/Deployment.h"
 #include "common/comm/CommManager.h"
-#include "cardGames/comm/CardGamesCommands.h"
+#include "engine/data/Preferences.h"
+#include "engine/device/AccountSignIn.h"
 #include "rummy/popups/RummyPopupManager.h"
+#include "rummy/startup/LobbyController.h"
+#include "support/ScriptedSocialNetwork.h"
 
 #include <numeric>
 
@@ -58,7 +58,10 @@ struct Listener : Owner {
         LobbyLife::SessionStarted.Add(this, [this] { heard += "started "; });
         LobbyLife::LobbyEntered.Add(this, [this] { heard += "entered "; });
         LobbyLife::BatchRequested.Add(this, [this](LobbyLife::Batch& batch) {
-            batch.push_back(RequestSignature(JavaCommands::GetQuests()).Then(this, [this](bool success, const Json&) { answers += success; }));
+            batch.push_back(
+                RequestSignature(JavaCommands::GetQuests()).Then(this, [this](bool success, const Json&) {
+                    answers += success;
+                }));
         });
     }
 
@@ -129,10 +132,8 @@ TEST_F(Lobby, TheBackKeyAsksBeforeLeaving)
 // --- nobody is left under the welcome overlay
 
 const std::pair<const char*, server::Fault> faults[] = {
-    {"refused", {.where = "", .status = 503}},
-    {"cut", {.where = "", .cut = true}},
-    {"silent", {.where = "", .delay = 1h}},
-    {"rubbish", {.where = "", .reply = "{rubbish"}},
+    {"refused", {.where = "", .status = 503}}, {"cut", {.where = "", .cut = true}},
+    {"silent", {.where = "", .delay = 1h}},    {"rubbish", {.where = "", .reply = "{rubbish"}},
     {"empty", {.where = "", .reply = "{}"}},
 };
 
@@ -147,7 +148,8 @@ int InsistOnLobby(app::Driver& game)
         return "";
     };
     for (int messages = 0; messages < 5; ++messages) {
-        game.WaitUntil([&] { return !game.IsVisible("WelcomeOverlay") || !button().empty(); }, "the lobby or a message", 100);
+        game.WaitUntil([&] { return !game.IsVisible("WelcomeOverlay") || !button().empty(); },
+                       "the lobby or a message", 100);
         if (button().empty())
             return messages;
         game.Server().ClearFaults();
@@ -182,12 +184,15 @@ TEST_P(StartupFaults, EndInTheLobby)
 }
 
 INSTANTIATE_TEST_SUITE_P(Lobby, StartupFaults,
-                         testing::Values("/content/Splash/splash_config.json", "/content/AvatarBundles_2/avatar_bundles_list.json",
-                                         "/content/AvatarBundles_2/avatar_items_percent.json", "/funnel", login,
-                                         "/services/clientcache/getAll", "/services/hybrid/login", "/api/getDeckInventory"),
+                         testing::Values("/content/Splash/splash_config.json",
+                                         "/content/AvatarBundles_2/avatar_bundles_list.json",
+                                         "/content/AvatarBundles_2/avatar_items_percent.json", "/funnel",
+                                         login, "/services/clientcache/getAll", "/services/hybrid/login",
+                                         "/api/getDeckInventory"),
                          [](const auto& info) {
                              std::string name = info.param;
-                             std::ranges::replace_if(name, [](char letter) { return !std::isalnum(letter); }, '_');
+                             std::ranges::replace_if(
+                                 name, [](char letter) { return !std::isalnum(letter); }, '_');
                              return name.substr(1);
                          });
 
@@ -198,8 +203,9 @@ TEST_F(Lobby, WithoutAServerThePlayerIsToldAndCanTryAgain)
     const Deployment deployment = Deployment::Current();
     game.Stop();
     game.CurrentSetup() = {.settings = {{deployment.mainBackend.prodUrlConfigKey, "http://127.0.0.1:1"}}};
-    for (const char* file : {"Splash/splash_config.json", "FakeGoods/fake_goods_files.json", "Popups/V4/popups_bundles_list.json",
-                             "AvatarBundles_2/avatar_bundles_list.json", "AvatarBundles_2/avatar_items_percent.json"})
+    for (const char* file : {"Splash/splash_config.json", "FakeGoods/fake_goods_files.json",
+                             "Popups/V4/popups_bundles_list.json", "AvatarBundles_2/avatar_bundles_list.json",
+                             "AvatarBundles_2/avatar_items_percent.json"})
         server.Inject({.where = std::string("/content/") + file, .times = 999, .cut = true});
     game.Restart();
     for (int attempt = 1; attempt <= 2; ++attempt) {

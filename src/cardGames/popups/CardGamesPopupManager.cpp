@@ -2,6 +2,7 @@
 
 #include "cardGames/account/BanUserPopup.h"
 #include "cardGames/account/DisconnectedPopup.h"
+#include "cardGames/account/RummyCensorshipPopupView.h"
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/lobby/VariantRoomPopup.h"
 #include "cardGames/match/C4PQuitPopup.h"
@@ -35,7 +36,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/LabelBase.h"
-#include "cardGames/account/RummyCensorshipPopupView.h"
 
 namespace cardGames {
 
@@ -657,7 +657,7 @@ void CardGamesPopupManager::ShowPiggyInfoPopup()
 
 void CardGamesPopupManager::ShowCensorshipPopup(Mode mode, Closed closed)
 {
-    ShowLarge<RummyCensorshipPopupView>( mode, closed);
+    ShowLarge<RummyCensorshipPopupView>(mode, closed);
 }
 
 // --- for testers

@@ -5,6 +5,8 @@
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
 #include "common/comm/CommManager.h"
+#include "common/marketing/IMSInteractionZone.h"
+#include "common/models/ModelParser.h"
 #include "common/platform/signIn/FacebookController.h"
 #include "common/popups/ViewManager.h"
 #include "common/services/AndroidBackButtonListener.h"
@@ -24,8 +26,6 @@
 #include "rummy/startup/LoginRoad.h"
 #include "rummy/startup/StartupChain.h"
 #include "rummy/startup/TableJoiner.h"
-#include "common/marketing/IMSInteractionZone.h"
-#include "common/models/ModelParser.h"
 
 namespace rummy {
 
@@ -190,10 +190,14 @@ LobbyProgress LobbyController::LastProgress() const
 void LobbyController::OnClaimComplete(bool success, const std::shared_ptr<BonusAwarded>& bonusAwarded)
 {
     if (success)
-        RummyPopupManager::Instance()->ShowGeneralBonusPopup(Bonus::BonusTypes::GeneralBonus, AddMode::ShowAndRemove, {}, true, bonusAwarded, nullptr, 0, BONUS_OPEN_DELAY);
+        RummyPopupManager::Instance()->ShowGeneralBonusPopup(Bonus::BonusTypes::GeneralBonus,
+                                                             AddMode::ShowAndRemove, {}, true, bonusAwarded,
+                                                             nullptr, 0, BONUS_OPEN_DELAY);
 }
 
-void LobbyController::VideoRewardsBonus(Bonus::BonusTypes bonusType, const std::shared_ptr<IMSInteractionZone>& originIZone, AddMode addMode)
+void LobbyController::VideoRewardsBonus(Bonus::BonusTypes bonusType,
+                                        const std::shared_ptr<IMSInteractionZone>& originIZone,
+                                        AddMode addMode)
 {
     Log(Format("Rewarding user for watching video with bonus: {0}", int(bonusType)));
     const auto bonus = ModelManager::Instance()->FindBonus(bonusType, 0);
@@ -204,7 +208,8 @@ void LobbyController::VideoRewardsBonus(Bonus::BonusTypes bonusType, const std::
         award = std::make_shared<BonusAwarded>();
         award->goodsList = ModelParser::ParseGoodsList(originIZone->dynamicContent.content.front()["gLt"]);
     }
-    RummyPopupManager::Instance()->ShowGeneralBonusPopup(bonusType, addMode, {}, false, award, originIZone, 0, BONUS_OPEN_DELAY);
+    RummyPopupManager::Instance()->ShowGeneralBonusPopup(bonusType, addMode, {}, false, award, originIZone, 0,
+                                                         BONUS_OPEN_DELAY);
 }
 
 // --- the session and the device

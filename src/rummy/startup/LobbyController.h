@@ -77,7 +77,9 @@ public:
     // Shows what the claim of a link's bonus code has brought.
     void OnClaimComplete(bool success, const std::shared_ptr<BonusAwarded>& bonusAwarded);
     // Offers the reward for a video that the player has watched. The zone may be null.
-    void VideoRewardsBonus(Bonus::BonusTypes bonusType, const std::shared_ptr<IMSInteractionZone>& originIZone, PopupManager::AddMode addMode);
+    void VideoRewardsBonus(Bonus::BonusTypes bonusType,
+                           const std::shared_ptr<IMSInteractionZone>& originIZone,
+                           PopupManager::AddMode addMode);
 
     Event<> OnLogin;
     Event<> OnLobbyLoadStarted; // the lobby's views were filled during a login

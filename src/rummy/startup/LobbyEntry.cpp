@@ -27,8 +27,6 @@ using BonusTypes = Bonus::BonusTypes;
 
 namespace {
 
-
-
 std::shared_ptr<RummyUser> Player()
 {
     return RummyModelManager::Instance()->GetUser();

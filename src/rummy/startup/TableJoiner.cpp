@@ -1,6 +1,5 @@
 #include "rummy/startup/TableJoiner.h"
 
-#include "rummy/store/RummyVoucherController.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
 #include "common/comm/ServerNotices.h"
@@ -11,6 +10,7 @@
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
+#include "rummy/store/RummyVoucherController.h"
 #include "rummy/table/TableGraphicsLoader.h"
 
 namespace rummy {

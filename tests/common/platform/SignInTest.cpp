@@ -19,7 +19,9 @@ protected:
     int Picture(const std::string& userId)
     {
         int width = -1;
-        facebook->GetUserPicture(userId, 64, 64, true, &network, [&](const SpritePointer& picture) { width = picture ? int(picture->Size().x) : 0; });
+        facebook->GetUserPicture(userId, 64, 64, true, &network, [&](const SpritePointer& picture) {
+            width = picture ? int(picture->Size().x) : 0;
+        });
         world.Step();
         return width;
     }
@@ -31,7 +33,8 @@ protected:
 TEST_F(FacebookTest, ReadsTheUsersDetailsOrSignsOut)
 {
     const std::pair<ScriptedSocialNetwork::Reply, const char*> cases[] = {
-        {{.raw = R"({"id":"7","first_name":"Ann","last_name":"Fay","gender":"female","email":"a@secret"})"}, "Ann Fay F"},
+        {{.raw = R"({"id":"7","first_name":"Ann","last_name":"Fay","gender":"female","email":"a@secret"})"},
+         "Ann Fay F"},
         {{.raw = R"({"id":"7","first_name":"A","middle_name":"B","last_name":"C"})"}, "A B C "},
         {{.error = "expired"}, nullptr},
         {{.raw = R"({"id":"7"})", .cancelled = true}, nullptr},
@@ -54,9 +57,10 @@ TEST_F(FacebookTest, ReadsTheUsersDetailsOrSignsOut)
 
 TEST_F(FacebookTest, ListsSurviveMissingMembersAndReportFailures)
 {
-    network.replies = {{.raw = R"({"data":[{"id":"r1","data":"{\"type\":\"G\"}","from":{"id":"5","name":"Ann"},
+    network.replies = {
+        {.raw = R"({"data":[{"id":"r1","data":"{\"type\":\"G\"}","from":{"id":"5","name":"Ann"},
                                             "created_time":"2026-01-02T03:04:05"}, {"id":"r2","data":"[1"}]})"},
-                       {.error = "offline"}};
+        {.error = "offline"}};
     std::vector<std::optional<FacebookController::Requests>> answers;
     for (int i = 0; i < 2; ++i)
         facebook->GetUserAppRequests(&network, [&](const auto& requests) { answers.push_back(requests); });
@@ -97,7 +101,10 @@ TEST_F(FacebookTest, TellsHowAPaymentEnded)
         network.replies = {reply};
         std::string outcome;
         facebook->PurchaseItem("a&b", "1", &network, [&](const FacebookController::Purchase& purchase) {
-            outcome = purchase.success ? "paid " + purchase.paymentId : purchase.latePayment ? "late" : purchase.canceled ? "cancelled" : "failed";
+            outcome = purchase.success       ? "paid " + purchase.paymentId
+                      : purchase.latePayment ? "late"
+                      : purchase.canceled    ? "cancelled"
+                                             : "failed";
         });
         world.Step();
         EXPECT_EQ(outcome, expected);
@@ -112,7 +119,10 @@ TEST_F(AppleTest, RemembersTheUserUntilTheCredentialIsRevoked)
 {
     using State = engine::device::AppleSignIn::CredentialState;
     struct Service : engine::device::AppleSignIn {
-        void SignIn(Answer answer) override { answer(Credential{"a1", "Ann", "Fay", "a@b", "token", "code"}, ""); }
+        void SignIn(Answer answer) override
+        {
+            answer(Credential{"a1", "Ann", "Fay", "a@b", "token", "code"}, "");
+        }
         void QuickSignIn(Answer answer) override { answer(std::nullopt, "nobody"); }
         void GetCredentialState(const std::string&, StateAnswer answer) override { answer(state, ""); }
         std::optional<CredentialState> state = CredentialState::Authorized;
@@ -121,7 +131,8 @@ TEST_F(AppleTest, RemembersTheUserUntilTheCredentialIsRevoked)
     const auto state = SceneObject::Make("state")->Add<StateController>();
     const auto signIn = [&](bool prompt) {
         std::string user = "no answer";
-        AppleController::Instance()->SignInWithApple(prompt, &service, [&](const auto& data) { user = data->SignedIn ? data->UserId : "nobody"; });
+        AppleController::Instance()->SignInWithApple(
+            prompt, &service, [&](const auto& data) { user = data->SignedIn ? data->UserId : "nobody"; });
         return user;
     };
 
