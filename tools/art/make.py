@@ -9,6 +9,8 @@ import shutil
 import avatars
 import cards
 import decks
+import hud
+import goods
 import lobby
 import panels
 import people
@@ -28,7 +30,10 @@ for draw in (
     panels.buttons,
     panels.controls,
     signs.icons,
+    goods.goods,
     signs.signs,
+    hud.emotions,
+    hud.table_marks,
     people.people,
     avatars.sprites,
     avatars.fallback_views,
