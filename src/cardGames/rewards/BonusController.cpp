@@ -4,7 +4,7 @@
 #include "cardGames/comm/CardGamesCommManager.h"
 #include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/decks/DeckController.h"
-#include "cardGames/goods/GoodsEvents.h"
+#include "cardGames/goods/ReceivedGoods.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/popups/OverlaysManager.h"
@@ -176,7 +176,7 @@ void BonusController::AddGoods(const IMSGoodsList& goodsList, bool showDeckAward
         Log("Updating Gems - Setting Gems from AddGoods");
         models.m_user->SetGemsBalance(models.m_user->GetGemBalance() + gems.Amount);
     }
-    GoodsEvents::Received.Raise(goodsList);
+    ReceivedGoods::Added.Raise(goodsList);
 }
 
 void BonusController::AddGoodsAndShowDefaultCoinsFlightIfNeeded(const IMSGoodsList& goodsList,

@@ -8,6 +8,7 @@
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
+#include "common/platform/signIn/SignInButtons.h"
 #include "common/services/LoggerController.h"
 
 namespace cardGames {
@@ -251,6 +252,7 @@ void DailyBonusPopup::SetFacebookConnectTextMessage()
     const auto bonus = FindBonus(BonusTypes::FacebookConnect);
     const bool hasGift = bonus && !bonus->isEntitled;
     m_facebookButton->SetActive(hasGift);
+    m_facebookButton->GetBelow<FacebookButton>(true)->SetMode(FacebookButton::ButtonMode::Connect, hasGift);
     if (hasGift)
         m_facebookText->SetText(Format(FACEBOOK_CONNECT_BONUS_ENTITLED_TEXT_MSG,
                                        FormatUtils::FormatBalance(bonus->iMSGoodsList->CoinsValue())));
