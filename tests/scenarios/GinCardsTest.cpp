@@ -60,8 +60,8 @@ TEST_F(Gin, EveryMoveOfARoundEndsInAKnockWithLayOffs)
 TEST_F(Gin, AKnockLaysBothHandsOpenAndTheOpponentLaysOff)
 {
     StartInLobby();
-    player.Join(toFiftyPoints, {.firstMover = North,
-                                .deals = {{.west = layOffHand, .north = closeHand, .upCard = "7S"}}});
+    player.Join(toFiftyPoints,
+                {.firstMover = North, .deals = {{.west = layOffHand, .north = closeHand, .upCard = "7S"}}});
     player.TakeFromPile(By::Drag);
     player.Sort();
     game.Wait("PassKnock", "for 5");
@@ -100,9 +100,10 @@ TEST_F(Gin, ThePlayerLaysOffAndUndercuts)
 TEST_F(Gin, GinLeavesNoDeadwoodAndAllowsNoLayOffs)
 {
     StartInLobby();
-    player.Join(toFiftyPoints,
-                {.firstMover = North,
-                 .deals = {{.west = "8D9D5S6SJDQHKS2C4H9C", .north = "2S3S4SASKHKDKC7D7H9H", .upCard = "7S"}}});
+    player.Join(
+        toFiftyPoints,
+        {.firstMover = North,
+         .deals = {{.west = "8D9D5S6SJDQHKS2C4H9C", .north = "2S3S4SASKHKDKC7D7H9H", .upCard = "7S"}}});
     player.TakeFromPile();
     player.WaitForTurn();
     player.Sort();
@@ -133,9 +134,9 @@ TEST_F(Gin, TheStockRunsOutAndTheRoundIsDealtAgain)
 TEST_F(Gin, WrongMovesAreExplainedAndChangeNothing)
 {
     StartInLobby();
-    player.Join(toFiftyPoints, {.firstMover = North,
-                                .deals = {{.north = closeHand, .upCard = "8C"}},
-                                .botMoves = {"{{0}}"}});
+    player.Join(
+        toFiftyPoints,
+        {.firstMover = North, .deals = {{.north = closeHand, .upCard = "8C"}}, .botMoves = {"{{0}}"}});
     const auto refused = [&](Vector2 point, const std::string& text) {
         game.Press(point);
         game.Release();
@@ -195,9 +196,8 @@ TEST_F(Gin, TheFanMakesRoomForADraggedCardAndKeepsTheNewOrder)
 TEST_F(Gin, AQuickPlayerLosesNoGestureAndDoublesNone)
 {
     StartInLobby();
-    player.Join(toFiftyPoints, {.firstMover = North,
-                                .deals = {{.north = closeHand, .stock = "QC"}},
-                                .botMoves = {"{{0}}"}});
+    player.Join(toFiftyPoints,
+                {.firstMover = North, .deals = {{.north = closeHand, .stock = "QC"}}, .botMoves = {"{{0}}"}});
     player.Pass();
     player.WaitForTurn();
     const auto tap = [&](Vector2 point) {
@@ -228,8 +228,8 @@ TEST_F(Gin, AQuickPlayerLosesNoGestureAndDoublesNone)
 TEST_F(Gin, NoCardJumpsFromTheDealToTheNextRound)
 {
     StartInLobby();
-    player.Join(toFiftyPoints, {.firstMover = West,
-                                .deals = {{.west = closeHand, .north = layOffHand, .upCard = "7S"}}});
+    player.Join(toFiftyPoints,
+                {.firstMover = West, .deals = {{.west = closeHand, .north = layOffHand, .upCard = "7S"}}});
     std::map<const CardView*, std::pair<Ref<CardView>, Vector2>> seen;
     float longest = 0;
     const auto watch = [&] {

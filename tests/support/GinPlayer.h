@@ -4,8 +4,8 @@
 #include "server/match/MatchState.h"
 #include "support/Scenario.h"
 
-// Plays gin through the real table, by taps and drags only, and chooses its moves from the cards that it sees.
-// Whenever the table waits for the player it compares the screen with the server.
+// Plays gin through the real table, by taps and drags only, and chooses its moves from the cards that it
+// sees. Whenever the table waits for the player it compares the screen with the server.
 //
 //     StartInLobby();
 //     player.Join(7, {.firstMover = server::North, .deals = {{.north = "2S3S4S", .upCard = "5S"}}});

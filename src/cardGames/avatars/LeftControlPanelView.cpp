@@ -59,9 +59,10 @@ void LeftControlPanelView::SetLeftPanelByType(LeftPanelType leftPanelType)
 void LeftControlPanelView::InitLeftControlPanelButtons(int activeButtonIndex)
 {
     m_activeButtonIndex = activeButtonIndex;
-    InitButtonsForPanel(activeButtonIndex, m_openPanel == LeftPanelType::Body        ? m_bodyPanelButtonsList
-                                           : m_openPanel == LeftPanelType::Inventory ? m_inventoryPanelButtonsList
-                                                                                     : m_storePanelButtonsList);
+    InitButtonsForPanel(activeButtonIndex, m_openPanel == LeftPanelType::Body ? m_bodyPanelButtonsList
+                                           : m_openPanel == LeftPanelType::Inventory
+                                               ? m_inventoryPanelButtonsList
+                                               : m_storePanelButtonsList);
 }
 
 void LeftControlPanelView::SetActiveButton(int activeButtonIndex)

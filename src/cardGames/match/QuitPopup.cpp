@@ -8,7 +8,8 @@ REGISTER_COMPONENT(QuitPopup)
 
 void QuitPopup::Describe(Members<QuitPopup>& members)
 {
-    members.Operation("StayClicked", &QuitPopup::StayClicked).Operation("QuitClicked", &QuitPopup::QuitClicked);
+    members.Operation("StayClicked", &QuitPopup::StayClicked)
+        .Operation("QuitClicked", &QuitPopup::QuitClicked);
 }
 
 void QuitPopup::ShowCoins(const Ref<ui::LabelBase>& label, int64_t amount)

@@ -31,7 +31,8 @@ std::u32string Lowered(std::u32string letters)
     constexpr std::pair<char32_t, char32_t> capitals[] = {
         {U'A', U'Z'}, {U'À', U'Ö'}, {U'Ø', U'Þ'}, {U'Α', U'Ω'}, {U'А', U'Я'}};
     for (char32_t& letter : letters)
-        if (std::ranges::any_of(capitals, [&](auto range) { return letter >= range.first && letter <= range.second; }))
+        if (std::ranges::any_of(capitals,
+                                [&](auto range) { return letter >= range.first && letter <= range.second; }))
             letter += 32;
     return letters;
 }
@@ -69,7 +70,8 @@ CensorshipEngine::CensorshipEngine()
         if (success && UseList(file["line"].Text()))
             Preferences::Instance().Set(storedCopyKey, file["line"].Text());
     };
-    assets->LoadJSON("censorship.encrypted.json", RemoteAssetManager::CahceRefreshInterval::EveryDay, this, loaded);
+    assets->LoadJSON("censorship.encrypted.json", RemoteAssetManager::CahceRefreshInterval::EveryDay, this,
+                     loaded);
 }
 
 bool CensorshipEngine::FindBadWord(bool mask, const std::string& value, std::string& text)
@@ -102,7 +104,8 @@ std::string CensorshipEngine::Masked(const std::string& value)
 std::string CensorshipEngine::EncryptString(const std::string& plainText)
 {
     const Deployment& keys = Deployment::Current();
-    return engine::data::ToBase64(engine::data::Encrypt(plainText, keys.censorshipKey, keys.censorshipFirstBlock));
+    return engine::data::ToBase64(
+        engine::data::Encrypt(plainText, keys.censorshipKey, keys.censorshipFirstBlock));
 }
 
 std::string CensorshipEngine::DecryptString(const std::string& cipherText)

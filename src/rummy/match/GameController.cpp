@@ -101,9 +101,11 @@ void GameController::OnConnectToTable(const MatchPointer& match)
     models.m_lastTableID = std::to_string(match->TableID());
     models.m_active_match = std::make_shared<RummyActiveMatch>(match);
     models.ActiveRummyMatch = match;
-    const auto bots = CommandsBuilder::GenerateStoreBotsParam(MultiPlayerUtils::GenerateRandomBotData(*match, 1));
-    GameServer().Send(CommandsBuilder::BuildConnectTableCommand(
-        models.m_user->m_user_id, models.LoginToken, match->TableID(), models.m_active_match->usesVoucher, bots));
+    const auto bots =
+        CommandsBuilder::GenerateStoreBotsParam(MultiPlayerUtils::GenerateRandomBotData(*match, 1));
+    GameServer().Send(CommandsBuilder::BuildConnectTableCommand(models.m_user->m_user_id, models.LoginToken,
+                                                                match->TableID(),
+                                                                models.m_active_match->usesVoucher, bots));
 }
 
 void GameController::UseRulesOf(const RummySitAndGoMatch& match)

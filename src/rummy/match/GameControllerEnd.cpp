@@ -50,8 +50,9 @@ void GameController::EndRound(const RoundResult& round)
     if (!Models().is_Knock_Active)
         RoundEndedByHittingTheWallOrOnDisconnection = true;
     const auto screen = TableViews::Screen();
-    PresentRoundEnd(round, false,
-                    WhileAlive(screen.Get(), [screen] { screen->AnimationEventDone("On End Round Animation Complete"); }));
+    PresentRoundEnd(round, false, WhileAlive(screen.Get(), [screen] {
+                        screen->AnimationEventDone("On End Round Animation Complete");
+                    }));
     screen->AddAnimationEvent([screen] {
         TableViews::Timers()->ShowCountdownPanel();
         screen->AnimationEventDone("ShowCountdownPanel");
@@ -83,8 +84,8 @@ void GameController::PresentRoundEnd(const RoundResult& round, bool isLast, Acti
     };
     TableViews::Screen()->AddAnimationEvent([show] {
         Log("EndRound - animation event", Module::Game);
-        InvokingUtils::InvokeInSeconds(MeldManager::DELAY_BETWEEN_ALL_MELDS_AND_DEADWOOD_POINTS_APPEAR, show, true,
-                                       TableViews::Screen().Get());
+        InvokingUtils::InvokeInSeconds(MeldManager::DELAY_BETWEEN_ALL_MELDS_AND_DEADWOOD_POINTS_APPEAR, show,
+                                       true, TableViews::Screen().Get());
     });
 }
 
@@ -100,7 +101,8 @@ void GameController::HandleHitTheWall(const ExtraDataPointer& extraData)
 {
     currentTable->SetState(RummyGameState::EndRound);
     RoundEndedByHittingTheWallOrOnDisconnection = true;
-    Popups().ShowAutoMessagePopup("You hit the wall!\nA new round will start shortly", 5, AddMode::ShowAndRemove);
+    Popups().ShowAutoMessagePopup("You hit the wall!\nA new round will start shortly", 5,
+                                  AddMode::ShowAndRemove);
     MatchLife::RoundEnded(extraData);
 }
 
@@ -184,7 +186,9 @@ void GameController::EndGame(const RoundResult& round, const ExtraDataPointer& d
         OnScoresUpdated();
         return PresentResult();
     }
-    PresentRoundEnd(round, true, WhileAlive(this, [this] { InvokeActionWithDelay(true, 2, [this] { PresentResult(); }); }));
+    PresentRoundEnd(round, true, WhileAlive(this, [this] {
+                        InvokeActionWithDelay(true, 2, [this] { PresentResult(); });
+                    }));
 }
 
 void GameController::Rummy51EndGame(const RoundResult& round, const ExtraDataPointer& data, bool isWinner,
@@ -247,7 +251,8 @@ void GameController::RemtachDeclined()
     if (currentTable)
         GameServer().Send(CommandsBuilder::BuildRematchCommand(currentTable->m_game_id, false, false));
     m_declinedRematch.Stop();
-    m_declinedRematch = InvokingUtils::InvokeInSeconds(0.5, [] { GameServer().Disconnect(); }, false, this);
+    m_declinedRematch = InvokingUtils::InvokeInSeconds(
+        0.5, [] { GameServer().Disconnect(); }, false, this);
 }
 
 void GameController::ReloadTableForNewGame()

@@ -1,11 +1,11 @@
 // Keeping a match alive across a lost connection, a stay in the background and a restart. Every road ends
 // in a request for the table's whole state, and play messages are dropped until it has been applied.
+#include "cardGames/account/DisconnectedPopup.h"
 #include "rummy/comm/RummyCommManager.h"
 #include "rummy/comm/RummyCommands.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
 #include "rummy/match/TableViews.h"
-#include "cardGames/account/DisconnectedPopup.h"
 #include "rummy/startup/LobbyController.h"
 
 #include "cardGames/table/TableBannerView.h"
@@ -59,7 +59,8 @@ void GameController::LeaveForNewLogin()
     GameServer().Disconnect();
     if (const auto banner = TableBannerView::Instance())
         banner->TurnOff();
-    Scenes().LoadLobbyScene([] { LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene(); }, true);
+    Scenes().LoadLobbyScene([] { LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene(); },
+                            true);
 }
 
 Routine GameController::WaitForStartRoundCommand()
@@ -246,7 +247,8 @@ void GameController::FindRunningMatch(Action found)
         else
             AbandonReconnect("Cannot reconnect to running game");
     };
-    RummyCommManager::Instance()->SendRequest(RummyCommands::GetTableData(Models().m_lastTableID).Then(this, answered));
+    RummyCommManager::Instance()->SendRequest(
+        RummyCommands::GetTableData(Models().m_lastTableID).Then(this, answered));
 }
 
 void GameController::ContinueReconnectFlow(bool fromHardReconnect)

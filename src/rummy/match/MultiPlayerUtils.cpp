@@ -46,15 +46,16 @@ void SeatClient(RummyTable& table, const CompositeParam& seat, const std::shared
 void SeatOpponent(RummyTable& table, const CompositeParam& seat)
 {
     const bool isBot = PlayerState(seat.GetInt(Type)) == PlayerState::Bot;
-    const int position = table.ServerToLocalPos(int(MultiPlayerUtils::GetServerPosition(seat.GetString(Letter))));
+    const int position =
+        table.ServerToLocalPos(int(MultiPlayerUtils::GetServerPosition(seat.GetString(Letter))));
     const auto user = MultiPlayerUtils::GenerateUser(seat, isBot);
     user->DeckModel = std::make_shared<CardDeckModel>();
     user->DeckModel->ID = OptionalText(seat, DeckId);
     user->DeckModel->BackPlayerCards = OptionalText(seat, CardBack);
     user->DeckModel->InventoryViewAddr = OptionalText(seat, DeckAddress);
 
-    const auto player =
-        std::make_shared<RummyPlayer>(table, position, isBot ? PlayerState::Bot : PlayerState::Connected, user);
+    const auto player = std::make_shared<RummyPlayer>(
+        table, position, isBot ? PlayerState::Bot : PlayerState::Connected, user);
     player->name = user->Nickname().empty() ? seat.GetString(Name) : user->Nickname();
     table.SetPlayer(position, player);
 }
@@ -136,7 +137,8 @@ std::shared_ptr<RummyUser> MultiPlayerUtils::GenerateUser(const CompositeParam& 
 MultiPlayerUtils::BotData MultiPlayerUtils::GenerateRandomBotData(const Match& match, int numberOfPlayers)
 {
     BotData bots;
-    for (const BotListItem& bot : CardGamesLocalDataController::Instance()->FetchRandomBots(numberOfPlayers)) {
+    for (const BotListItem& bot :
+         CardGamesLocalDataController::Instance()->FetchRandomBots(numberOfPlayers)) {
         const int level = ModelManager::GetRandomBotLevel(match);
         const auto avatar =
             MAvatarController::GenerateMavatarForBot(bot.Nickname, bot.gender, bot.FbID, level);
@@ -150,7 +152,8 @@ MultiPlayerUtils::ReGenerateBotDataFromExisting(const std::vector<std::shared_pt
 {
     BotData data;
     for (const auto& bot : bots)
-        data.push_back({IntToTablePosLetter(int(data.size())), AvatarText(bot->GetMAvatar()), bot->GetLevel()});
+        data.push_back(
+            {IntToTablePosLetter(int(data.size())), AvatarText(bot->GetMAvatar()), bot->GetLevel()});
     return data;
 }
 

@@ -14,13 +14,18 @@ struct ProceduralDataUtils {
         std::string token;
         while (int(token.size()) < length) {
             const int kind = engine::data::Random::Shared().Next(0, 3);
-            token += kind == 0 ? GetRandomUpperCaseLetter() : kind == 1 ? Between('0', '9') : GetRandomLowerCaseLetter();
+            token += kind == 0   ? GetRandomUpperCaseLetter()
+                     : kind == 1 ? Between('0', '9')
+                                 : GetRandomLowerCaseLetter();
         }
         return token;
     }
 
 private:
-    static char Between(char first, char last) { return char(engine::data::Random::Shared().Next(first, last + 1)); }
+    static char Between(char first, char last)
+    {
+        return char(engine::data::Random::Shared().Next(first, last + 1));
+    }
 };
 
 }

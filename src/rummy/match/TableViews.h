@@ -15,7 +15,10 @@ namespace rummy {
 // The views of the table scene, as the match flow reaches them. Each is null in other scenes.
 struct TableViews {
     static Ref<TableView> Screen() { return TableView::Instance(); }
-    static Ref<BaseTableContentsView> Contents() { return Screen() ? Screen()->TableContentsView() : nullptr; }
+    static Ref<BaseTableContentsView> Contents()
+    {
+        return Screen() ? Screen()->TableContentsView() : nullptr;
+    }
     static Ref<HeaderView> Header() { return Screen() ? Screen()->HeaderView() : nullptr; }
     static Ref<TableTimers> Timers() { return Contents() ? Contents()->Timers : nullptr; }
     static Ref<BaseTableAnimationView> Animation()

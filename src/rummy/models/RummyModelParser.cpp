@@ -149,8 +149,7 @@ void ReportOddBalance(const Json& balance)
     if (!balance) {
         logger->SendLogDataToServer("noBalanceDataAtEndGame",
                                     "game ended and end game extra data did not have the key 'cBe'");
-    } else if (balance.Long() == 0 &&
-               models && models->m_active_match && models->m_active_match->match &&
+    } else if (balance.Long() == 0 && models && models->m_active_match && models->m_active_match->match &&
                models->m_last_progress.Coins >= 4 * std::int64_t(models->m_active_match->match->m_buy_in)) {
         logger->SendLogDataToServer(
             "susLosingPants",

@@ -9,11 +9,11 @@
 #include "common/popups/DisconnectPopup.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/scene/Members.h"
+#include "rummy/lobby/OverlayTableUnlocked.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/SearchingForPlayerPopup.h"
 #include "rummy/match/StarsQuitPopup.h"
 #include "rummy/match/TableViews.h"
-#include "rummy/lobby/OverlayTableUnlocked.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/startup/PlatformsReconnectPopup.h"
 
@@ -61,7 +61,8 @@ void RummyPopupManager::ShowCardDeckSelectionPopup(Mode mode, const Deck& newDec
 {
     const auto models = RummyModelManager::Instance();
     const auto hand = TableViews::Hand();
-    const bool isInTheWay = IsBadTableState(models ? models->GetTable() : nullptr) || (hand && !hand->HandArrangementAllowed());
+    const bool isInTheWay =
+        IsBadTableState(models ? models->GetTable() : nullptr) || (hand && !hand->HandArrangementAllowed());
     if (newDeck || !isInTheWay)
         CardGamesPopupManager::ShowCardDeckSelectionPopup(mode, newDeck);
 }

@@ -46,7 +46,7 @@ public:
     void OnLogin(); // leaves only what the player may have opened meanwhile
 
     // What the player asks for there. The lobby listens.
-    Event<> OnLoginAgain;                           // from a table too
+    Event<> OnLoginAgain; // from a table too
 
 private:
     static bool IsBadTableState(const std::shared_ptr<RummyTable>& table);

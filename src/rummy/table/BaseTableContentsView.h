@@ -11,8 +11,8 @@ class PickFromDiscardButtonView;
 class PlayerView;
 class TableTimers;
 
-// Shows and hides what surrounds the cards, phase by phase: the players' panels, the timers, the stock's count
-// and the buttons for sorting and for the rules.
+// Shows and hides what surrounds the cards, phase by phase: the players' panels, the timers, the stock's
+// count and the buttons for sorting and for the rules.
 class BaseTableContentsView : public TableFollower {
     COMPONENT(BaseTableContentsView)
 

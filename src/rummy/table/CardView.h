@@ -5,8 +5,8 @@
 
 namespace rummy {
 
-// One card on the table: its face or the back of the active deck, the highlight of its meld, and the mark of a
-// feature. Others move its object; lifting and turning over happen inside it.
+// One card on the table: its face or the back of the active deck, the highlight of its meld, and the mark of
+// a feature. Others move its object; lifting and turning over happen inside it.
 class CardView final : public Component, public ui::HoverReceiver, public ui::ClickReceiver {
     COMPONENT(CardView)
 

@@ -29,7 +29,8 @@ protected:
     void OnFirstFrame() override;
 
 private:
-    std::vector<SpritePointer> m_sheet; // in reading order; the built-in faces unless the template lists others
+    std::vector<SpritePointer>
+        m_sheet; // in reading order; the built-in faces unless the template lists others
     std::string m_suitsOrder = "DCHS";
     std::map<std::string, SpritePointer> m_cardsSprites;
 };

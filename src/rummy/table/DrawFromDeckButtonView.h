@@ -13,7 +13,8 @@ public:
     Ref<SceneObject> DeckArea() const { return Object(); }
     const Ref<SceneObject>& TopCardHolder() const { return m_topCardHolder; }
 
-    // Flies the top card into the hand, and sends the draw when it lands. Returns null when it is not the time.
+    // Flies the top card into the hand, and sends the draw when it lands. Returns null when it is not the
+    // time.
     Ref<SceneObject> HandleClick();
     // Takes a card off the stock, face down. Without a card it is the one that the server has announced.
     Ref<SceneObject> InstantiateCard(Card card, bool doFlip);

@@ -44,11 +44,11 @@ void OppoHandCardsInfo::Show(bool show)
         return;
     const auto assets = RemoteAssetManager::Instance();
     assets->GetImage(assets->CdnBase(), path, this, [this, path](const SpritePointer& image, bool) {
-                         if (!image)
-                             LogError("Failed to get deck image from - " + path);
-                         else if (path == m_deckImagePath)
-                             ShowDeckImage(image);
-                     });
+        if (!image)
+            LogError("Failed to get deck image from - " + path);
+        else if (path == m_deckImagePath)
+            ShowDeckImage(image);
+    });
 }
 
 void OppoHandCardsInfo::ShowDeckImage(const SpritePointer& image)

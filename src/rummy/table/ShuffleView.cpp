@@ -259,8 +259,8 @@ void ShuffleView::OpponentDiscard(Card discardedCard)
     m_oppoPickupCard->SetCard(discardedCard, {.changeName = false, .showFace = false});
     const Ref card = m_oppoPickupCard->Object();
     PlaceLike(*card, *Table()->opponentHolder);
-    FlyTo(card, *Table()->pileView->PileHolder, discardTiltShare * BaseTableAnimationView::GetDiscardedRotation(),
-          discardFlightTime);
+    FlyTo(card, *Table()->pileView->PileHolder,
+          discardTiltShare * BaseTableAnimationView::GetDiscardedRotation(), discardFlightTime);
     AddOpponentCards(-1);
     m_animator->Play("Op_Discard", 0);
 }

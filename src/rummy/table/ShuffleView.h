@@ -6,8 +6,8 @@ namespace rummy {
 
 class BaseTableAnimationView;
 
-// Plays the shuffle, the deal and the opponent's moves. Its clip keeps the time and reports the moments that the
-// match waits for. The flights are tweens, because their ends depend on the shape of the window.
+// Plays the shuffle, the deal and the opponent's moves. Its clip keeps the time and reports the moments that
+// the match waits for. The flights are tweens, because their ends depend on the shape of the window.
 class ShuffleView final : public Component {
     COMPONENT(ShuffleView)
 
@@ -24,7 +24,10 @@ public:
     // Keeps the player off the piles while a draw and a discard of the opponent play as one move.
     void ForceOpponentAnimationFlag(bool inAnim);
     void ResetDiscardAnimationFlag() { InOpponentDiscardAnimation = false; }
-    bool IsOpponentDiscarding() const { return InOpponentDiscardAnimation || InForecedOpponentDiscardAnimation; }
+    bool IsOpponentDiscarding() const
+    {
+        return InOpponentDiscardAnimation || InForecedOpponentDiscardAnimation;
+    }
     void StopAnimation();
     void TurnOffAllAnimations();
 

@@ -40,7 +40,8 @@ void SortButtonView::OnClickOptimal()
 void SortButtonView::CheckForShowShiny()
 {
     const auto user = RummyModelManager::Instance()->GetUser();
-    const bool isExperienced = m_sortOnShinyTillLevel >= 0 && user && user->GetLevel() > m_sortOnShinyTillLevel;
+    const bool isExperienced =
+        m_sortOnShinyTillLevel >= 0 && user && user->GetLevel() > m_sortOnShinyTillLevel;
     m_shine->SetEnabled(!isExperienced && !GameController::Instance()->IsOptimalHand());
 }
 

@@ -203,7 +203,8 @@ void BaseTableAnimationView::ShowRoundAnimation()
 {
     const RummySitAndGoMatch& match = *RummyModelManager::Instance()->ActiveRummyMatch;
     const bool isSingle = match.NumOfRounds == 1;
-    const bool isFinal = !isSingle && table->m_curr_round == match.NumOfRounds && match.WinType != WinType::Points;
+    const bool isFinal =
+        !isSingle && table->m_curr_round == match.NumOfRounds && match.WinType != WinType::Points;
     m_roundBanner->roundsText->SetText(isSingle  ? "Single Round"
                                        : isFinal ? "Final Round"
                                                  : Format("Round {0}", table->m_curr_round));
@@ -211,7 +212,8 @@ void BaseTableAnimationView::ShowRoundAnimation()
     m_roundBanner->finalRoundGlitters->SetActive(isFinal);
 
     m_roundOpeningSteps = 2;
-    m_roundBanner->InitPlayerStartOppoStartAnim(*table, WhileAlive(this, [this] { OnRoundOpeningStepDone(); }));
+    m_roundBanner->InitPlayerStartOppoStartAnim(*table,
+                                                WhileAlive(this, [this] { OnRoundOpeningStepDone(); }));
 }
 
 void BaseTableAnimationView::OnDealFinished()
@@ -350,8 +352,8 @@ void BaseTableAnimationView::ClientKnockCardAnimation(const Ref<SceneObject>& ca
     constexpr double leg = 5;
     card->SetParent(pileView->PileHolder);
     motion::Sequence flight(this);
-    for (const auto& [goal, ease] : {std::pair{Landing{{-440, 280}, 15, 2.5F}, Ease::OutCirc},
-                                     std::pair{Landing{}, Ease::InExpo}}) {
+    for (const auto& [goal, ease] :
+         {std::pair{Landing{{-440, 280}, 15, 2.5F}, Ease::OutCirc}, std::pair{Landing{}, Ease::InExpo}}) {
         flight.Append(motion::Move(card, goal.position, leg).Ease(ease))
             .Join(motion::Turn(card, goal.tilt, leg).Ease(ease))
             .Join(motion::Scale(card, goal.scale, leg).Ease(ease));

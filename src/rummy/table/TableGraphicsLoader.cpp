@@ -129,7 +129,8 @@ void TableGraphicsLoader::LoadTableSprites(const MatchPointer& match)
     const std::string path =
         OverideTableGraphic.empty() ? std::string(TABLE_PATH) + name + ".jpg" : OverideTableGraphic;
     const auto assets = RemoteAssetManager::Instance();
-    assets->GetImage(assets->CdnBase(), path, this, [finish](const SpritePointer& cloth, bool) { finish(cloth); });
+    assets->GetImage(assets->CdnBase(), path, this,
+                     [finish](const SpritePointer& cloth, bool) { finish(cloth); });
 }
 
 bool TableGraphicsLoader::GetTableHasSign(SubVariant subVariant, Variant variant, bool starsMatch)

@@ -8,7 +8,8 @@ namespace rummy {
 
 class RummySitAndGoMatch;
 
-// Supplies the art of the table: the cloth of the room that is being joined, and the cards of the active deck.
+// Supplies the art of the table: the cloth of the room that is being joined, and the cards of the active
+// deck.
 class TableGraphicsLoader final : public Component, public engine::Singleton<TableGraphicsLoader> {
     COMPONENT(TableGraphicsLoader)
 

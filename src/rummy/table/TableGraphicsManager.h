@@ -9,7 +9,10 @@ class TableGraphicsManager final : public TableViewBase {
     COMPONENT(TableGraphicsManager)
 
 public:
-    static Ref<TableGraphicsManager> Instance() { return TableViewBase::Instance().As<TableGraphicsManager>(); }
+    static Ref<TableGraphicsManager> Instance()
+    {
+        return TableViewBase::Instance().As<TableGraphicsManager>();
+    }
 
     Ref<SceneObject> TableGraphicTransform() const { return tableRoomGraphic->Object(); }
     void UpdateTableGraphics();

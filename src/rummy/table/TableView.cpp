@@ -1,9 +1,9 @@
 #include "rummy/table/TableView.h"
 
+#include "cardGames/account/DisconnectedPopup.h"
 #include "cardGames/table/TableBannerView.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
-#include "cardGames/account/DisconnectedPopup.h"
 #include "common/popups/PopupManager.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "common/widgets/PanelSlider.h"

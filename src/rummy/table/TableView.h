@@ -40,8 +40,9 @@ public:
     void SimulateDisconnectEditor();
 
     // --- the steps of a round's end
-    // Each step calls AnimationEventDone exactly once. A new sequence waits for PlayNextAnimationEvent; one that
-    // has run out of steps goes on with the next that is added, because the server's answers may come late.
+    // Each step calls AnimationEventDone exactly once. A new sequence waits for PlayNextAnimationEvent; one
+    // that has run out of steps goes on with the next that is added, because the server's answers may come
+    // late.
     void ResetAnimationSequence();
     void AddAnimationEvent(Action step);
     void AddDelayBetweenAnimationEvents(double delay);

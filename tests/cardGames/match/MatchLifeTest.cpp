@@ -11,7 +11,8 @@ TEST(MatchLife, TheMatchEndsWhenEveryListenerHasAnswered)
     const Owner features;
     std::vector<MatchLife::Hold> holds;
     for (int listener = 0; listener < 2; ++listener)
-        MatchLife::MatchEnded.Add(&features, [&](const MatchLife::MatchEnd&, MatchLife::Hold hold) { holds.push_back(hold); });
+        MatchLife::MatchEnded.Add(
+            &features, [&](const MatchLife::MatchEnd&, MatchLife::Hold hold) { holds.push_back(hold); });
     MatchLife::EndMatch({}, [&] { ++done; });
     holds.pop_back();
     EXPECT_EQ(done, 1);

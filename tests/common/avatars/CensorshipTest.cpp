@@ -24,10 +24,7 @@ protected:
             list.Add(Json::Object({{"word", word}}));
         return CensorshipEngine::EncryptString(Json::Object({{"words", list}}).Write());
     }
-    void Deliver(const std::string& line)
-    {
-        Serve(Json::Object({{"line", line}}).Write());
-    }
+    void Deliver(const std::string& line) { Serve(Json::Object({{"line", line}}).Write()); }
     bool AwaitMasking(const std::string& text)
     {
         return RunUntil([&] { return CensorshipEngine::Masked(text) != text; });

@@ -27,10 +27,13 @@ TEST_F(OutgoingMessages, HaveTheServersLayout)
     const std::vector<CardsList> cards(melds.begin(), melds.end());
     const std::pair<MMessage, const char*> cases[] = {
         {Builder::BuildSimplePlayCommand(Move::Pickup, Card("KS"), cards), "C4{4711,{{2}}}"},
-        {Builder::BuildSimplePlayCommand(Move::Discard, Card("KS"), cards), "C4{4711,{{3,KS}},{{KHKDKC},{2S3S4S}}}"},
+        {Builder::BuildSimplePlayCommand(Move::Discard, Card("KS"), cards),
+         "C4{4711,{{3,KS}},{{KHKDKC},{2S3S4S}}}"},
         {Builder::BuildSimplePlayCommand(Move::Discard, Card("KS")), "C4{4711,{{3,KS}}}"},
-        {Builder::BuildSimplePlayCommand(Move::DrawDiscard, {}, std::vector<CardsList>()), "C4{4711,{{8}},{}}"},
-        {Builder::BuildKnockPlayCommand(melds, {}, Card("9H")), "C4{4711,{{6},{4,KHKDKC},{4,2S3S4S},{3,9H}}}"},
+        {Builder::BuildSimplePlayCommand(Move::DrawDiscard, {}, std::vector<CardsList>()),
+         "C4{4711,{{8}},{}}"},
+        {Builder::BuildKnockPlayCommand(melds, {}, Card("9H")),
+         "C4{4711,{{6},{4,KHKDKC},{4,2S3S4S},{3,9H}}}"},
         {Builder::BuildKnockPlayCommand({}, CardsList("5C7D"), Card("9H")), "C4{4711,{{6,5C7D},{3,9H}}}"},
         {Builder::BuildSimpleAddToMeldCommand("5S", "N1", true), "C4{4711,{{5,5S,N1,0}}}"},
         {Builder::BuildSimpleSwitchCommand("5S", "W2"), "C4{4711,{{13,5S,W2}}}"},

@@ -12,9 +12,9 @@ TEST(GinRules, GoByTheVariant)
         Variant variant;
         int handSize, deckSize, maxDeadwood;
     };
-    const Case cases[] = {{Variant::Regular, 10, 31, 10}, {Variant::GinOnly, 10, 31, 0},
-                          {Variant::Faceless, 10, 19, 8}, {Variant::Go7, 7, 37, 7},
-                          {Variant::Jokers, 10, 33, 10},  {Variant::Oklahoma, 10, 31, 10},
+    const Case cases[] = {{Variant::Regular, 10, 31, 10},      {Variant::GinOnly, 10, 31, 0},
+                          {Variant::Faceless, 10, 19, 8},      {Variant::Go7, 7, 37, 7},
+                          {Variant::Jokers, 10, 33, 10},       {Variant::Oklahoma, 10, 31, 10},
                           {Variant::JokersGinOnly, 10, 33, 0}, {Variant::MISSING, 10, 31, 10}};
     for (const auto& [variant, handSize, deckSize, maxDeadwood] : cases) {
         GinRulesController rules;

@@ -80,8 +80,8 @@ void Rummy51ContractSetRoundCommand::ProcessCheatCommand(int status, const MMess
     Log("Contract Set Round received --- ");
     CheckStatus(status, 1, "Contract Set Round");
     if (status != 0)
-        return Popups().ShowMessagePopup("Cannot use cheat on other players' turns", AddMode::ShowAndKeep, true,
-                                         {}, "Ok");
+        return Popups().ShowMessagePopup("Cannot use cheat on other players' turns", AddMode::ShowAndKeep,
+                                         true, {}, "Ok");
     Log("Valid Contract Set Roundreceived --- ");
     ReplaceCards(message, "set contract round");
 }

@@ -20,7 +20,8 @@ constexpr int knockSeconds = 3;
 
 ExtraDataPointer ReadRoundData(const Json& data)
 {
-    return data ? std::make_shared<EndGameExtraData>(RummyModelParser::ParseEndRoundExtraData(data)) : nullptr;
+    return data ? std::make_shared<EndGameExtraData>(RummyModelParser::ParseEndRoundExtraData(data))
+                : nullptr;
 }
 
 }
@@ -80,7 +81,8 @@ RoundResult BaseEndCommand::ApplyRoundResult(const MMessage& message)
     RoundResult round{{}, message.GetInt(IsGin) == 1, message.GetInt(IsUndercut) == 1};
     for (const Param& entry : message.GetComp(Results).Params) {
         if (const CompositeParam* seat = entry.AsComp())
-            round.scores.push_back({seat->GetInt(0), seat->GetInt(1), seat->IsEmpty(2) ? -1 : seat->GetInt(2)});
+            round.scores.push_back(
+                {seat->GetInt(0), seat->GetInt(1), seat->IsEmpty(2) ? -1 : seat->GetInt(2)});
         else
             round.loserHand = entry.Value();
     }

@@ -63,7 +63,8 @@ void GameCreatedCommand::Execute(const MMessage& message)
     if (!models.m_active_match)
         throw Error("a game was created for a player who asked for none");
     models.m_active_match->m_game_id = gameID;
-    const bool hasOpponent = MultiPlayerUtils::GenerateTableAndPlayers(gameID, message.GetComp(1), models.GetTable());
+    const bool hasOpponent =
+        MultiPlayerUtils::GenerateTableAndPlayers(gameID, message.GetComp(1), models.GetTable());
     if (hasOpponent && !IsAtTable())
         LobbyController::Instance()->UpdateOpponentAvatar();
     models.m_lastGameID = gameID;

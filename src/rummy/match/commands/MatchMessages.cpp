@@ -71,7 +71,8 @@ Json ReadJson(const CompositeParam& message, int index)
 
 ExtraDataPointer ReadEndGameData(const CompositeParam& message, int index)
 {
-    return std::make_shared<EndGameExtraData>(RummyModelParser::ParseEndGameExtraData(ReadJson(message, index)));
+    return std::make_shared<EndGameExtraData>(
+        RummyModelParser::ParseEndGameExtraData(ReadJson(message, index)));
 }
 
 void ApplyQuitPenalty(RummyTable& table, const Json& startData)

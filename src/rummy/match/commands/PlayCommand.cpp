@@ -95,10 +95,14 @@ std::optional<RummyGameState> StateFor(GameState phase, bool isPlayerNext, bool 
 }
 
 BasePlayCommand::Answer::Answer(const MMessage& message)
-    : moves(message.GetComp(2)), first(moves.GetComp(0)), move(Move(first.GetInt(0))),
+    : moves(message.GetComp(2)),
+      first(moves.GetComp(0)),
+      move(Move(first.GetInt(0))),
       isOwn(LocalSeat(message.GetString(3)) == GameController::CLIENT),
-      isPlayerNext(LocalSeat(message.GetString(4)) == GameController::CLIENT), stock(message.GetInt(5)),
-      phase(GameState(message.GetInt(6))), turnTime(message.GetInt(7)),
+      isPlayerNext(LocalSeat(message.GetString(4)) == GameController::CLIENT),
+      stock(message.GetInt(5)),
+      phase(GameState(message.GetInt(6))),
+      turnTime(message.GetInt(7)),
       topOfStock(message.IsEmpty(8) ? Card() : ReadCard(message.GetString(8)))
 {
 }

@@ -62,9 +62,9 @@ private:
     static void HandleKnock(const Answer& answer);
     static void HandleDone(const Answer& answer);
 };
-ENUM_NAMES(BasePlayCommand::ResponseStatus, OK, Illegal_Card, Wrong_Playing_Player, Illegal_Meld, Illegal_Knock,
-           Illegal_layoff, Illegal_Move_Order, Illegal_Contract, Illegal_Switch, Illegal_discard,
-           illegal_switch_discard)
+ENUM_NAMES(BasePlayCommand::ResponseStatus, OK, Illegal_Card, Wrong_Playing_Player, Illegal_Meld,
+           Illegal_Knock, Illegal_layoff, Illegal_Move_Order, Illegal_Contract, Illegal_Switch,
+           Illegal_discard, illegal_switch_discard)
 
 // Gin. A refused move is repaired by fetching the whole table again.
 class PlayCommand final : public BasePlayCommand {

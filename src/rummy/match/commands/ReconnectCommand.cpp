@@ -41,7 +41,7 @@ enum Field {
     StartData,
     HasPassed, // gin
     RoundData,
-    TurnCount, // gin
+    TurnCount,  // gin
     TableMelds, // Rummy 51
     HandSizes,  // Rummy 51
 };
@@ -234,8 +234,9 @@ bool ReconnectCommand::ReadGameFields(const MMessage& message, RummyTable& table
     const int handSize = Game().RummyRules->HandSize();
     const int spare = int(table.GetPlayer(client)->Hand.size()) - handSize;
     if (Game().GameState <= GameState::Play && spare != 0 && spare != 1)
-        throw Error(Format("client received illegal hand (not {0}/{1} cards) while re-connecting on its turn.",
-                           handSize, handSize + 1));
+        throw Error(
+            Format("client received illegal hand (not {0}/{1} cards) while re-connecting on its turn.",
+                   handSize, handSize + 1));
     return spare == 1;
 }
 

@@ -99,7 +99,8 @@ void StartMatch(RummyTable& table, const Deal& deal)
     GameController& game = Game();
     game.ClientPoints = game.OpponentPoints = 0;
     game.UsedVoucher = bool(deal.startData["vId"]);
-    game.CachedBotData = MultiPlayerUtils::ReGenerateBotDataFromExisting({table.GetUser(GameController::OPPONENT)});
+    game.CachedBotData =
+        MultiPlayerUtils::ReGenerateBotDataFromExisting({table.GetUser(GameController::OPPONENT)});
 }
 
 void ProcessDealData(RummyTable& table, const Deal& deal)
@@ -172,7 +173,8 @@ void DealInNewScene(const Deal& deal)
         if (LiveTable().State() == RummyGameState::Deal && !Game().IsInReconnect)
             StartDeal();
     };
-    InvokingUtils::InvokeInSeconds(hasTransition ? START_SHUFFLE_DELAY : 0, dealUnlessRefreshed, true, screen.Get());
+    InvokingUtils::InvokeInSeconds(hasTransition ? START_SHUFFLE_DELAY : 0, dealUnlessRefreshed, true,
+                                   screen.Get());
 }
 
 void DealAtTable(const Deal& deal, bool isRematch)

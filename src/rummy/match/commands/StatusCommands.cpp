@@ -120,7 +120,8 @@ void GlobalTimerStatusCommand::Execute(const MMessage& message)
         LogError(Format("the game timer began at {0} seconds, but the server now reports {1}; investigate on "
                         "the server's side",
                         table.GlobalTimerInitialValue, total));
-        LoggerController::Instance()->SendLogDataToServer("GlobalTimerMismatch", "total global timer mismatch");
+        LoggerController::Instance()->SendLogDataToServer("GlobalTimerMismatch",
+                                                          "total global timer mismatch");
         return Game().ReconnectForRefresh(false);
     }
     table.GlobalTimers.at(table.LocalToServerPos(seat)) = message.GetFloat(2);

@@ -4,8 +4,8 @@
 
 namespace rummy {
 
-// The row of one player's unmelded cards at the end of a gin round, in a frame that tells their points. A card
-// that is laid off leaves a faint copy behind.
+// The row of one player's unmelded cards at the end of a gin round, in a frame that tells their points. A
+// card that is laid off leaves a faint copy behind.
 class DeadwoodView final : public Component {
     COMPONENT(DeadwoodView)
 

@@ -198,7 +198,8 @@ void MeldManager::BuildAdds(const Side& from, const Side& onto, const std::vecto
     for (const AddOperation& add : adds) {
         const auto meld = std::ranges::find_if(
             onto.melds, [&](const Ref<MeldView>& each) { return each && each->Meld_id == add.MeldID; });
-        const auto card = std::ranges::find(deadwood, add.Card, [](const auto& each) { return each->CardModel; });
+        const auto card =
+            std::ranges::find(deadwood, add.Card, [](const auto& each) { return each->CardModel; });
         if (card == deadwood.end())
             LogError(add.Card.ToString() + " is not in hand and tried to retrieve it");
         else if (meld != onto.melds.end())

@@ -85,7 +85,8 @@ void MeldView::MoveCard(int index, bool oppoMeld, Action landed)
     const double start = oppoMeld ? 0 : hoverTime + hoverTimePerCard * index;
     const double time = oppoMeld ? opponentFlightTime : playerFlightTime;
     motion::Sequence(this)
-        .Insert(start, motion::Move(card, SlotOf(index), time).Ease(oppoMeld ? Ease::OutQuint : Ease::OutQuart))
+        .Insert(start,
+                motion::Move(card, SlotOf(index), time).Ease(oppoMeld ? Ease::OutQuint : Ease::OutQuart))
         .Join(motion::Scale(card, 1, time).Ease(oppoMeld ? Ease::OutQuad : Ease::OutQuart))
         .Join(motion::Turn(card, 0, time).Ease(Ease::OutQuart))
         .Then(this, std::move(landed))

@@ -4,8 +4,8 @@
 
 namespace rummy {
 
-// The brass button between the piles. It offers to pass on the open card, and to knock or go gin when the hand
-// as the player has ordered it is within the round's limit.
+// The brass button between the piles. It offers to pass on the open card, and to knock or go gin when the
+// hand as the player has ordered it is within the round's limit.
 class PassKnockButtonView final : public TableFollower {
     COMPONENT(PassKnockButtonView)
 

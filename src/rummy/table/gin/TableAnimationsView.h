@@ -4,8 +4,8 @@
 
 namespace rummy {
 
-// The gestures of gin: tap or drag the stock or the pile to take a card, drag a card out of the hand or tap it
-// twice to discard it, and drag the stock's card onto the pile to do both at once.
+// The gestures of gin: tap or drag the stock or the pile to take a card, drag a card out of the hand or tap
+// it twice to discard it, and drag the stock's card onto the pile to do both at once.
 class TableAnimationsView final : public BaseTableAnimationView, public SingleInstance<TableAnimationsView> {
     COMPONENT(TableAnimationsView)
 

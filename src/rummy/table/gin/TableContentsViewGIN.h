@@ -6,8 +6,8 @@ namespace rummy {
 
 class PassKnockButtonView;
 
-// The surroundings of the gin table: it adds the player's deadwood and the button to pass or knock, and sorts the
-// hand after the deal.
+// The surroundings of the gin table: it adds the player's deadwood and the button to pass or knock, and sorts
+// the hand after the deal.
 class TableContentsViewGIN final : public BaseTableContentsView {
     COMPONENT(TableContentsViewGIN)
 

@@ -37,7 +37,8 @@ void TurnNoticeView::OnFrame()
     if (!model)
         return;
     // The model hands the turn over while the opponent's card is still in the air.
-    const RummyGameState state = m_table->ShuffleView->IsOpponentDiscarding() ? OppoTurnDiscard : model->State();
+    const RummyGameState state =
+        m_table->ShuffleView->IsOpponentDiscarding() ? OppoTurnDiscard : model->State();
     const auto animator = Get<motion::Animator>();
     animator->SetFlag("draw", state == PlayerTurnDraw);
     if (state == WaitingForAck)

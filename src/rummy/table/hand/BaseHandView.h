@@ -21,7 +21,8 @@ public:
     // --- reading
     CardViews Cards() const { return CardsUnder(*Object()); }
     int NumOfCardsInHand() const { return Object()->ChildCount(); }
-    // With `updateModel` the fan overwrites the player's hand in the model: never ask for that during the deal.
+    // With `updateModel` the fan overwrites the player's hand in the model: never ask for that during the
+    // deal.
     virtual CardsList GetCardsInHand(bool updateModel);
     // Asks the server for the table again and throws if the fan does not hold the card.
     Ref<CardView> GetCardViewFromCard(Card card) const;
@@ -63,7 +64,8 @@ public:
     // Sends every card but the one at `ignoreCard` to its slot; `undoAnim` puts them there at once.
     virtual void ArrangeHand(int ignoreCard, Action onHandArranged, bool detectMeldsOnDone, bool undoAnim);
     void ArrangeHand() { ArrangeHand(-1, {}, true, false); }
-    // Position -1 is the card's own index. `onMoveDone` comes also when a later placement takes the card over.
+    // Position -1 is the card's own index. `onMoveDone` comes also when a later placement takes the card
+    // over.
     virtual void MoveCardToPosition(const Ref<SceneObject>& card, int position, Action onMoveDone,
                                     double tweenTime);
     void ResetCardsPositions();

@@ -78,7 +78,8 @@ void HeaderView::ShowRound(const RummySitAndGoMatch& match, int round)
 {
     const bool isLimited = match.WinType != WinType::Points;
     const bool isFinal = isLimited && match.NumOfRounds > 1 && round == match.NumOfRounds;
-    m_roundNumberText->SetText(isLimited ? Format("{0}/{1}", round, match.NumOfRounds) : std::to_string(round));
+    m_roundNumberText->SetText(isLimited ? Format("{0}/{1}", round, match.NumOfRounds)
+                                         : std::to_string(round));
     m_roundNumberText->SetColour(ui::Theme::GetColour(isFinal ? "gold" : "cream"));
 }
 
@@ -89,7 +90,7 @@ void HeaderView::ShowStakes(const RummySitAndGoMatch& match)
         match.WinType == WinType::Rounds || (match.WinType == WinType::Both && match.NumOfRounds == 1);
     const bool isSudden = match.Target == 1;
     m_targetTitle->SetText(isSudden || isByRounds ? "Match" : "Target");
-    m_targetText->SetText(isSudden && match.SubVariant == SubVariant::Turbo ? "Turbo"
+    m_targetText->SetText(isSudden && match.SubVariant == SubVariant::Turbo    ? "Turbo"
                           : isSudden || (isByRounds && match.NumOfRounds == 1) ? "Single"
                           : isByRounds                                         ? "Rounds"
                                        : Format("{0}<size=80%> PT", match.Target));
@@ -173,7 +174,8 @@ void HeaderView::UpdateButtonStarsMultiplier()
         return;
     const StarsDataContainer stars = Models().GetStarsDataInGame();
     m_multiplierHeaderHolder->SetActive(true);
-    m_multiplierText->SetText(Format("x{0}", stars.Multipliers.empty() ? 0 : stars.Multipliers[StarsTier(stars)]));
+    m_multiplierText->SetText(
+        Format("x{0}", stars.Multipliers.empty() ? 0 : stars.Multipliers[StarsTier(stars)]));
     m_goldStar->SetActive(stars.PlayersPoints >= stars.OpponentsPoints);
 }
 
@@ -183,11 +185,13 @@ void HeaderView::StarsButtonClicked()
     if (m_starsTooltip->IsActive() || stars.Multipliers.empty())
         return m_starsTooltip->SetActive(false);
     const size_t tier = StarsTier(stars);
-    std::string text = stars.PointsGap == 0 ? "The scores are level."
-                       : Format(stars.Is2ndPlace ? "You trail by <b>{0}</b>." : "You lead by <b>{0}</b>.", stars.PointsGap);
-    text += tier + 1 < stars.Multipliers.size()
-                ? Format("\nA gap of {0} makes it <b>x{1}</b>.", stars.Thresholds[tier], stars.Multipliers[tier + 1])
-                : "\nThis is the highest multiplier.";
+    std::string text = stars.PointsGap == 0
+                           ? "The scores are level."
+                           : Format(stars.Is2ndPlace ? "You trail by <b>{0}</b>." : "You lead by <b>{0}</b>.",
+                                    stars.PointsGap);
+    text += tier + 1 < stars.Multipliers.size() ? Format("\nA gap of {0} makes it <b>x{1}</b>.",
+                                                         stars.Thresholds[tier], stars.Multipliers[tier + 1])
+                                                : "\nThis is the highest multiplier.";
     m_starsTooltipText->SetText(text);
     m_starsTooltip->SetActive(true);
 }

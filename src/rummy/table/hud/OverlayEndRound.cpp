@@ -1,7 +1,7 @@
 #include "rummy/table/hud/OverlayEndRound.h"
 
-#include "rummy/match/MatchServices.h"
 #include "cardGames/account/DisconnectedPopup.h"
+#include "rummy/match/MatchServices.h"
 
 #include "common/popups/DisconnectPopup.h"
 
@@ -109,7 +109,8 @@ void OverlayEndRound::Finish(std::string_view caller)
 void OverlayEndRound::ShowTotal(int bonus)
 {
     if (m_round)
-        m_totalPoints->SetText(Format("+{0}", std::abs(m_round->clientDeadwood - m_round->opDeadwood) + bonus));
+        m_totalPoints->SetText(
+            Format("+{0}", std::abs(m_round->clientDeadwood - m_round->opDeadwood) + bonus));
 }
 
 void OverlayEndRound::SubtrackUndercuts()

@@ -25,7 +25,8 @@ void PlayerStartOppoStart::InitPlayerStartOppoStartAnim(const RummyTable& table,
     m_onAnimDone = std::move(action);
     if (table.RummyMatch->GameType == GameType::Contract && table.m_curr_round > 1)
         return OnPlayerOppoStartAnimDone();
-    Get<motion::Animator>()->SetTrigger(table.CurrentPlayer == GameController::CLIENT ? "playerStart" : "oppoStart");
+    Get<motion::Animator>()->SetTrigger(table.CurrentPlayer == GameController::CLIENT ? "playerStart"
+                                                                                      : "oppoStart");
 }
 
 void PlayerStartOppoStart::Cancel()

@@ -106,7 +106,8 @@ void PlayerView::UpdateDeadwoodDisplay(int currentDeadwoodValue)
         return m_deadwoodValue->SetText(std::to_string(currentDeadwoodValue));
     }
     const int limit = table->MaximumDeadwood;
-    m_deadwoodValue->SetText(Format("{0}/{1}", currentDeadwoodValue, limit == 0 ? "Gin" : std::to_string(limit)));
+    m_deadwoodValue->SetText(
+        Format("{0}/{1}", currentDeadwoodValue, limit == 0 ? "Gin" : std::to_string(limit)));
     m_deadwoodValue->SetColour(ui::Theme::GetColour(currentDeadwoodValue <= limit ? "moss-light" : "cream"));
 }
 
@@ -156,8 +157,9 @@ void PlayerView::ShowChatter(const std::string& id, const std::string& freeText)
         return;
     }
     const bool isListed = id.starts_with('T') || id.starts_with('t');
-    const std::string text = isListed ? ChatController::GetText(id).value_or("")
-                                      : std::string(engine::text::CutToUtf16(CensorshipEngine::Masked(freeText), longestFreeText));
+    const std::string text =
+        isListed ? ChatController::GetText(id).value_or("")
+                 : std::string(engine::text::CutToUtf16(CensorshipEngine::Masked(freeText), longestFreeText));
     if (text.empty())
         AutoHideChatBubble(0);
     else

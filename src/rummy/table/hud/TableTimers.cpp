@@ -86,7 +86,8 @@ void TableTimers::FadeWidget(bool show, double duration)
     m_widgetFade.Stop();
     if (show)
         m_animatedTimer->SetActive(true);
-    m_widgetFade = motion::Fade(m_animatedTimer, show ? 1 : 0, duration).Then(this, &TableTimers::ShowWidget, show);
+    m_widgetFade =
+        motion::Fade(m_animatedTimer, show ? 1 : 0, duration).Then(this, &TableTimers::ShowWidget, show);
 }
 
 void TableTimers::TurnTimerPointerToClient(bool animateFromOtherState)
@@ -235,7 +236,8 @@ Routine TableTimers::RunGlobalTimer(bool isOpponent)
     const double start = Clock::Now();
     do {
         m_globalRemainingTime = std::max(bank - Elapsed(start), 0.0F);
-        m_globalTimerRim->SetFill(1 - m_globalRemainingTime / float(std::max(table->GlobalTimerInitialValue, 1)));
+        m_globalTimerRim->SetFill(1 -
+                                  m_globalRemainingTime / float(std::max(table->GlobalTimerInitialValue, 1)));
         m_globalTimerCountdown->SetText(std::to_string(int(m_globalRemainingTime)));
         if (!warnings.empty() && m_globalRemainingTime <= warnings.back().first) {
             Warn(warnings.back().second);
@@ -275,9 +277,13 @@ void TableTimers::ReturnTimerToNormal(bool animate)
 void TableTimers::AnimateBloodTide()
 {
     StopBloodOrb();
-    m_bloodTide = {
-        motion::Fade(m_globalTimerBloodOrb, 1, bloodShiftTideTime).From(0.6).Ease(motion::Ease::InOutSine).BackAndForth(),
-        motion::Fade(m_timerRegularGlass, 0, bloodShiftTideTime).Ease(motion::Ease::InOutSine).BackAndForth()};
+    m_bloodTide = {motion::Fade(m_globalTimerBloodOrb, 1, bloodShiftTideTime)
+                       .From(0.6)
+                       .Ease(motion::Ease::InOutSine)
+                       .BackAndForth(),
+                   motion::Fade(m_timerRegularGlass, 0, bloodShiftTideTime)
+                       .Ease(motion::Ease::InOutSine)
+                       .BackAndForth()};
 }
 
 void TableTimers::StopBloodOrb()
@@ -307,7 +313,8 @@ void TableTimers::StartCountDownToNextRound(int remainingTime, bool startShown)
     StopTimer();
     ShowTextTimer(startShown);
     m_countdown.Stop();
-    m_countdown = CountDownToNextRound(remainingTime == -1 ? Models().GetTable()->DelayBetweenRounds : remainingTime);
+    m_countdown =
+        CountDownToNextRound(remainingTime == -1 ? Models().GetTable()->DelayBetweenRounds : remainingTime);
 }
 
 void TableTimers::ShowCountdownPanel()
