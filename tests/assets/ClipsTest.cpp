@@ -29,10 +29,19 @@ const std::vector<Row> awaitedCalls{
     {"OverlayEndRound", "normal", "HideAndContinue"},
     {"OverlayEndRound", "gin", "HideAndContinue"},
     {"OverlayEndRound", "cut", "HideAndContinue"},
-    {"ProvingTable", "shuffling", "DealCard"},
-    {"ProvingTable", "opening", "BeginTurn"},
-    {"ProvingCard", "turning", "ShowOtherSide"},
-    {"ProvingPopup", "leaving", "End"},
+    {"TableAnimationsView", "ClientKnock", "AnimateTableToEndRoundPerspective"},
+    {"TableAnimationsView", "ClientGin", "AnimateTableToEndRoundPerspective"},
+    {"TableAnimationsView", "OppoKnock", "AnimateTableToEndRoundPerspective"},
+    {"TableAnimationsView", "OppoGin", "AnimateTableToEndRoundPerspective"},
+    {"TableAnimationsView", "TableToMeld", "OnAnimTableToEndRoundDone"},
+    {"ShuffleView", "shuffle", "OnShuffleEnd"},
+    {"ShuffleView", "open card", "OnOpenCardDone"},
+    {"ShuffleView", "open card", "OnDealEnd"},
+    {"ShuffleView", "Op_Draw", "OnOpponentAnimationDone"},
+    {"ShuffleView", "Op_Pickup", "OnOpponentAnimationDone"},
+    {"ShuffleView", "Op_Discard", "OnOpponentDiscard"},
+    {"ButtonsSpinView", "Best Sort To Hunt", "OnAnimationDone"},
+    {"ButtonsSpinView", "Hunt To Best Sort", "OnAnimationDone"},
 };
 
 class ShippedClips : public testing::Test {
