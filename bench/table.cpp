@@ -1,6 +1,6 @@
 // A frame of the gin table in a match against the local server: what the game does for it (goal: under 1 ms),
-// what sorting the hand costs (goal: far less than a frame), and what drawing costs over the bare library with
-// the same triangles. SDL_VIDEODRIVER=offscreen runs it without a display.
+// what sorting the hand costs (goal: far less than a frame), and what drawing costs over the bare library
+// with the same triangles. SDL_VIDEODRIVER=offscreen runs it without a display.
 #include "app/driver/Driver.h"
 #include "engine/content/Assets.h"
 #include "engine/core/World.h"
@@ -69,7 +69,8 @@ struct Table {
         game.Wait("Lobby Canvas");
         game.WaitGone("WelcomeOverlay");
         // Many of these cards fit into more than one meld, which makes the search work hardest.
-        game.Server().PrepareMatch({.firstMover = server::North, .deals = {{.north = "5S6S7S8S5H6H7H5D6D7D"}}});
+        game.Server().PrepareMatch(
+            {.firstMover = server::North, .deals = {{.north = "5S6S7S8S5H6H7H5D6D7D"}}});
         rummy::LobbyController::Instance()->ConnectToTable(
             rummy::RummyModelManager::Instance()->GetSingleRummyMatch("7"));
         game.WaitUntil([] { return TableViews::Hand() && TableViews::Hand()->NumOfCardsInHand() > 0; },

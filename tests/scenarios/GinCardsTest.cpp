@@ -325,8 +325,9 @@ TEST_P(GinMatch, IsPlayedToItsEnd)
 INSTANTIATE_TEST_SUITE_P(Gin, GinMatch,
                          testing::Values(WholeMatch{"ByPoints", 7, North}, WholeMatch{"ByRounds", 110, West},
                                          WholeMatch{"Turbo", 111, North}, WholeMatch{"Go7", 113, West},
-                                         WholeMatch{"Oklahoma", 211, North}, WholeMatch{"Faceless", 311, West},
-                                         WholeMatch{"GinOnly", 411, North}, WholeMatch{"Jokers", 512, West},
+                                         WholeMatch{"Oklahoma", 211, North},
+                                         WholeMatch{"Faceless", 311, West}, WholeMatch{"GinOnly", 411, North},
+                                         WholeMatch{"Jokers", 512, West},
                                          WholeMatch{"JokersGinOnly", 521, North}),
                          [](const auto& info) { return info.param.name; });
 
