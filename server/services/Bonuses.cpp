@@ -67,7 +67,8 @@ private:
             awarded.Set("rGs", world.wallet.Grant(player, awarded["rGs"]));
         else
             world.wallet.Grant(player, Wallet::Coins(awarded["cGs"].Long()));
-        return Success({{"cBe", player.coins}, {"bAd", awarded.Set("bTe", body["bTe"])}, {"ims", m_marketing}});
+        return Success(
+            {{"cBe", player.coins}, {"bAd", awarded.Set("bTe", body["bTe"])}, {"ims", m_marketing}});
     }
 
     // The value of the marketing action names the bonus.
@@ -97,8 +98,9 @@ private:
         case Gift:
             return AwardGifts(player, body["eUD"]["sId"]);
         case Connect:
-            return IsConnected(player) && Use(player, "connect", {}) ? CoinAward(m_data["connectCoins"].Long())
-                                                                     : Json();
+            return IsConnected(player) && Use(player, "connect", {})
+                       ? CoinAward(m_data["connectCoins"].Long())
+                       : Json();
         default:
             for (const Json& bonus : m_data["limited"])
                 if (bonus["type"].Int() == type && Use(player, KeyOf(bonus), bonus["perDay"]))
@@ -136,7 +138,8 @@ private:
     // After too many wrong codes, right ones are refused as well until the hour is over.
     Json Guess(Player& player, Json (Bonuses::*award)(Player&, const std::string&), const Json& code)
     {
-        const int wrong = Record(player)["guessHour"].Long() == Now() / hour ? Record(player)["wrongCodes"].Int() : 0;
+        const int wrong =
+            Record(player)["guessHour"].Long() == Now() / hour ? Record(player)["wrongCodes"].Int() : 0;
         if (wrong >= m_data["wrongCodesPerHour"].Int())
             return {};
         const Json awarded = (this->*award)(player, LowerCase(code.Text()));
@@ -154,7 +157,8 @@ private:
     Json AwardReferral(Player& player, const std::string& code)
     {
         auto& players = world.players.All();
-        const auto owner = std::ranges::find(players, code, [](const auto& each) { return ReferralCode(each.first); });
+        const auto owner =
+            std::ranges::find(players, code, [](const auto& each) { return ReferralCode(each.first); });
         if (owner == players.end() || owner->first == player.id || Record(player)["referrer"])
             return {};
 
@@ -195,7 +199,8 @@ private:
 
     static bool IsConnected(const Player& player)
     {
-        return std::ranges::any_of(player.identities, [](const auto& each) { return each.starts_with("eUy:"); });
+        return std::ranges::any_of(player.identities,
+                                   [](const auto& each) { return each.starts_with("eUy:"); });
     }
 
     // --- the hourly bonus, and the daily one, which grows with a streak of days and adds a random prize

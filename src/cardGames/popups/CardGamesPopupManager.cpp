@@ -314,7 +314,8 @@ void CardGamesPopupManager::ShowGeneralBonusPopup(BonusTypes type, Mode mode, Cl
                                                   const Award& award, const Zone& origin, int originAction,
                                                   double openDelay)
 {
-    Show<GeneralBonusPopup>(mode, closed, GeneralBonusPopup::Offer{type, award, autoClose, origin, originAction, openDelay});
+    Show<GeneralBonusPopup>(
+        mode, closed, GeneralBonusPopup::Offer{type, award, autoClose, origin, originAction, openDelay});
 }
 
 void CardGamesPopupManager::ShowReferRedeemBonusPopup(BonusTypes type, Mode mode, Closed closed,

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/base/Callback.h"
 #include "cardGames/rewards/CometOverlay.h"
+#include "common/base/Callback.h"
 
 namespace cardGames {
 

@@ -188,7 +188,8 @@ void DailyBonusPopup::HandleClicked()
     m_closeButton->SetActive(false);
     m_clickToContinue->SetActive(false);
     Sounds().ClickedForBonus();
-    BonusController::Instance()->ClaimBonus({.type = BonusTypes::Daily}, {this, &DailyBonusPopup::BonusClaimed});
+    BonusController::Instance()->ClaimBonus({.type = BonusTypes::Daily},
+                                            {this, &DailyBonusPopup::BonusClaimed});
 }
 
 void DailyBonusPopup::BonusClaimed(std::shared_ptr<BonusAwarded> awarded)
@@ -204,8 +205,8 @@ void DailyBonusPopup::BonusClaimed(std::shared_ptr<BonusAwarded> awarded)
 void DailyBonusPopup::GenerateWinnerReport(int winner)
 {
     const bool isListed = m_bonus && size_t(winner) < m_bonus->pay_table.size();
-    const int64_t prize =
-        isListed ? m_bonus->pay_table[size_t(winner)] : std::max<int64_t>(0, m_totalAwardedCoins - m_dayCoins);
+    const int64_t prize = isListed ? m_bonus->pay_table[size_t(winner)]
+                                   : std::max<int64_t>(0, m_totalAwardedCoins - m_dayCoins);
     m_streakText->SetText(Format("{0} {1} IN A ROW", m_currentDay, m_currentDay > 1 ? "DAYS" : "DAY"));
     m_dayCoinsText->SetText(WithCoin(m_dayCoins));
     m_prizeText->SetText(WithCoin(prize));
@@ -216,7 +217,8 @@ void DailyBonusPopup::GenerateWinnerReport(int winner)
 void DailyBonusPopup::CollectReward()
 {
     Sounds().CoinsFly();
-    CoinFlight::Standard.Fly(m_coinsEmitter, m_totalAwardedCoins, {this, &DailyBonusPopup::CollectRewardDone});
+    CoinFlight::Standard.Fly(m_coinsEmitter, m_totalAwardedCoins,
+                             {this, &DailyBonusPopup::CollectRewardDone});
 }
 
 void DailyBonusPopup::CollectRewardDone()

@@ -47,7 +47,8 @@ std::shared_ptr<const IMSGoodsList> GeneralBonusPopup::OfferedGoods() const
         return m_offer.awarded->goodsList;
     const size_t action = size_t(m_offer.originAction);
     if (m_offer.origin && action < m_offer.origin->dynamicContent.content.size()) {
-        const auto content = ModelParser::ParsePODynamicContent(m_offer.origin->dynamicContent.content[action]);
+        const auto content =
+            ModelParser::ParsePODynamicContent(m_offer.origin->dynamicContent.content[action]);
         if (content.m_imsGoodsList && !content.m_imsGoodsList->IsEmpty())
             return content.m_imsGoodsList;
     }
@@ -95,9 +96,10 @@ void GeneralBonusPopup::BT_Collect_Clicked()
     const BonusClaimedDelegate claimed(this, &GeneralBonusPopup::OnBonusClaimed);
     const auto& origin = m_offer.origin;
     if (m_bonus)
-        BonusController::Instance()->ClaimBonus(
-            {.type = m_bonus->Type(), .token = m_bonus->m_token, .imsMetadata = origin ? origin->metadata : ""},
-            claimed);
+        BonusController::Instance()->ClaimBonus({.type = m_bonus->Type(),
+                                                 .token = m_bonus->m_token,
+                                                 .imsMetadata = origin ? origin->metadata : ""},
+                                                claimed);
     else if (m_offer.awarded && origin)
         BonusController::Instance()->ClaimIMSBonus(*origin, claimed, 0);
     else

@@ -16,7 +16,8 @@ public:
     using Goods = std::shared_ptr<const IMSGoodsList>;
     using Title = std::optional<std::string>;
 
-    void InitGoodsWithCoinsReceived(bool shouldShowComet, const Goods& goods, bool isRecovery, const Title& title);
+    void InitGoodsWithCoinsReceived(bool shouldShowComet, const Goods& goods, bool isRecovery,
+                                    const Title& title);
     void InitGoodsReceived(int64_t gemsReceived, const Goods& goods, bool isRecovery, const Title& title);
 
     void OnEnterAnimDone() override;

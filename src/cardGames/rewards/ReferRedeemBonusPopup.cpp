@@ -45,8 +45,9 @@ void ReferRedeemBonusPopup::ShowReferral(const Bonus& bonus, bool isInvitedByLin
     m_shown->goodsList->SetCoinsValue(bonus.iMSGoodsList->CoinsValue());
     m_inviteButton->Object()->SetActive(!isInvitedByLink);
     m_titleText->SetText(isInvitedByLink ? "WELCOME!" : "CONGRATULATIONS");
-    m_descriptionText->SetText(std::string(isInvitedByLink ? "We're so happy to see you!\nHere's a bonus for joining."
-                                                           : "You've entered your friend referral code.") +
+    m_descriptionText->SetText(std::string(isInvitedByLink
+                                               ? "We're so happy to see you!\nHere's a bonus for joining."
+                                               : "You've entered your friend referral code.") +
                                "\nDon't forget to thank your awesome friend!");
 }
 

@@ -1,7 +1,7 @@
 #include "rummy/popups/RummyPopupManager.h"
 
-#include "cardGames/rewards/DailyBonusPopup.h"
 #include "cardGames/account/DeleteAccountPopup.h"
+#include "cardGames/rewards/DailyBonusPopup.h"
 #include "cardGames/services/WebExternalController.h"
 #include "cardGames/table/TableBannerView.h"
 #include "common/base/Deployment.h"

@@ -33,7 +33,8 @@ void InviteBonusPopup::Show(PopupManager* manager)
 void InviteBonusPopup::Btn_CollectClick()
 {
     ShowWorking(m_collectButton);
-    BonusController::Instance()->ClaimBonus({.type = BonusTypes::Invite}, {this, &InviteBonusPopup::OnClaimed});
+    BonusController::Instance()->ClaimBonus({.type = BonusTypes::Invite},
+                                            {this, &InviteBonusPopup::OnClaimed});
 }
 
 void InviteBonusPopup::OnClaimed(Award awarded)

@@ -24,7 +24,8 @@ void RummyRedeemCodePopup::ErrorStatusText(const std::string& errorText)
 
 void RummyRedeemCodePopup::OpenBonusCollectPopup(const std::shared_ptr<BonusAwarded>& awarded)
 {
-    RummyPopupManager::Instance()->ShowRummyRedeemCodeBonusPopup(awarded, PopupManager::AddMode::ShowAndRemove, {});
+    RummyPopupManager::Instance()->ShowRummyRedeemCodeBonusPopup(awarded,
+                                                                 PopupManager::AddMode::ShowAndRemove, {});
 }
 
 REGISTER_COMPONENT(RummyRedeemCodeBonusPopup)

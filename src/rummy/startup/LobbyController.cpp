@@ -1,7 +1,7 @@
 #include "rummy/startup/LobbyController.h"
 
-#include "cardGames/rewards/BonusController.h"
 #include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/rewards/BonusController.h"
 #include "cardGames/table/TableBannerView.h"
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
@@ -191,7 +191,10 @@ LobbyProgress LobbyController::LastProgress() const
 void LobbyController::ClaimBonusOfLink()
 {
     if (const auto code = ExternalParamsManager::Instance()->GetBonus())
-        BonusController::Instance()->ClaimBonus({.type = Bonus::BonusTypes::GeneralBonus, .token = *code, .showErrorMessage = false, .isRedeem = true},
+        BonusController::Instance()->ClaimBonus({.type = Bonus::BonusTypes::GeneralBonus,
+                                                 .token = *code,
+                                                 .showErrorMessage = false,
+                                                 .isRedeem = true},
                                                 {this, &LobbyController::OnClaimComplete});
 }
 
