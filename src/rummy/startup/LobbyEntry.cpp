@@ -3,7 +3,7 @@
 #include "cardGames/lobby/LobbyLife.h"
 #include "common/base/Log.h"
 #include "common/platform/analytics/LoaderTrackerController.h"
-#include "common/popups/ViewManager.h"
+
 #include "common/services/LocalDataController.h"
 #include "common/services/LoggerController.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
@@ -17,6 +17,7 @@
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/LoginRoad.h"
 #include "rummy/startup/TableJoiner.h"
+#include "rummy/match/GameController.h"
 
 #include <algorithm>
 
@@ -139,7 +140,7 @@ bool LobbyEntry::IsTutorialDue() const
     if (!StartFirstTimeUserExperienceMode())
         return false;
     Reach(Milestone::FirstTimeMode);
-    if (Player()->gamesPlayed.ContractGamesPlayed > 5)
+    if (Player()->gamesPlayed.ContractGamesPlayed > GameController::NO_FTUE_START_THRESHOLD)
         return false;
     Reach(Milestone::TutorialDue);
     return true;

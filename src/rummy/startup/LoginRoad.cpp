@@ -17,6 +17,7 @@
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/SessionSetup.h"
 #include "rummy/startup/StartupChain.h"
+#include "rummy/match/GameController.h"
 
 #include <algorithm>
 
@@ -235,10 +236,8 @@ void LoginRoad::FacebookLogin(SignInCallback done, bool showWaitIndication, bool
         ShowWaiting(false);
         if (success) {
             // An open connection still belongs to the previous account.
-            if (const auto server = GameServerManager::Instance(); server->m_connected) {
-                server->Disconnect();
-                server->TryReconnecting();
-            }
+            if (GameServerManager::Instance()->m_connected)
+                GameController::Instance()->ForceReconnect();
             OnSignedIn(SignInProvider::Facebook);
         }
         done(success);
