@@ -214,18 +214,31 @@ TEST_F(Lobby, WithoutAServerThePlayerIsToldAndCanTryAgain)
     game.Restart();
     for (int attempt = 1; attempt <= 2; ++attempt) {
         game.Wait("MessagePopup/OK", "TRY AGAIN");
-        if (attempt == 1) {
-            game.Wait("LobbyErrorMessage/OK");
-            game.Screenshot("content");
-            server.ClearFaults();
-            game.Click("LobbyErrorMessage/OK");
-        }
+        
         game.Run(0.6);
         game.Screenshot("login");
         game.Click("MessagePopup/OK");
         game.WaitGone("MessagePopup");
     }
     game.Wait("MessagePopup/OK", "TRY AGAIN");
+}
+
+TEST_F(Lobby, TheFourthMissingFileIsReportedToThePlayer)
+{
+    game.ExpectError("Cannot load remote config");
+    game.IgnoreErrors("Failed to load dynamic files");
+    for (const char* file : {"FakeGoods/fake_goods_files.json", "AlbumFooter/album_footer_files.json",
+                             "AlbumsArchive/albums_archive_files.json", "Popups/V4/popups_bundles_list.json"})
+        server.Inject({.where = std::string("/content/") + file, .status = 404});
+    game.Start();
+    game.Wait("LobbyErrorMessage/OK");
+    game.Screenshot("message");
+    server.TakeReceived();
+    game.Click("LobbyErrorMessage/OK");
+    WaitForLobby();
+    game.Run(1);
+    EXPECT_FALSE(game.IsVisible("LobbyErrorMessage/OK"));
+    EXPECT_EQ(To(server.TakeReceived(), "/content/Popups/V4/popups_bundles_list.json").size(), 1u);
 }
 
 TEST_F(Lobby, ALinksBonusCodeSurvivesAFailedLoginAndIsSentOnce)
@@ -330,11 +343,12 @@ TEST_F(Lobby, ARunningMatchIsResumedInsteadOfTheFirstGame)
     EXPECT_EQ(GameController::Instance()->experimentFTUE, 11);
     const auto match = player.Match().id;
 
-    game.Restart(Exit::Kill);
-    game.Wait("AutoMessagePopup", "Your game is still running!*");
-    EXPECT_FALSE(game.IsVisible("SearchingForPlayerPopup"));
+    game.Stop(Exit::Kill);
+    server.TakeReceived();
+    game.Restart();
     game.Wait("TableView");
     game.Run(5);
+    EXPECT_EQ(Milestones(server.TakeReceived()).back(), 33) << "the first game is not started again";
     EXPECT_EQ(player.Match().id, match);
     player.ExpectScreenEqualsServer();
 }
@@ -347,8 +361,8 @@ TEST_F(Lobby, ALoginAtTheTableLeadsThroughTheLobbyAndBack)
     player.WaitForTurn();
     LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
     game.Wait("WelcomeOverlay");
-    game.Wait("AutoMessagePopup", "Your game is still running!*");
-    game.WaitGone("AutoMessagePopup");
+    game.Wait("Lobby Canvas");
+    game.WaitGone("Lobby Canvas");
     game.Wait("TableView");
     player.PlayMove();
 }
