@@ -9,13 +9,13 @@
 #include "common/comm/CommManager.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/AccountSignIn.h"
-#include "rummy/popups/RummyPopupManager.h"
-#include "rummy/startup/LobbyController.h"
-#include "support/ScriptedSocialNetwork.h"
-#include "support/GinPlayer.h"
 #include "rummy/match/GameController.h"
-#include "rummy/startup/LobbyEntry.h"
+#include "rummy/popups/RummyPopupManager.h"
 #include "rummy/services/RummyStateController.h"
+#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/LobbyEntry.h"
+#include "support/GinPlayer.h"
+#include "support/ScriptedSocialNetwork.h"
 
 #include <numeric>
 
@@ -214,7 +214,7 @@ TEST_F(Lobby, WithoutAServerThePlayerIsToldAndCanTryAgain)
     game.Restart();
     for (int attempt = 1; attempt <= 2; ++attempt) {
         game.Wait("MessagePopup/OK", "TRY AGAIN");
-        
+
         game.Run(0.6);
         game.Screenshot("login");
         game.Click("MessagePopup/OK");

@@ -23,7 +23,8 @@ struct LobbyLife {
 
     // --- raised in this order at every login, which happens again after a lost session or a sign-in
     static inline Event<> PlayerChanged; // only if another player was signed in before: drop their data
-    static inline Event<const Login&> SignedIn;      // the model hub is filled, and the main backend takes requests
+    static inline Event<const Login&>
+        SignedIn; // the model hub is filled, and the main backend takes requests
     static inline Event<Batch&> BatchRequested; // add requests for the second backend; they are sent as one
     static inline Event<> SessionStarted;       // both backends take requests
     static inline Event<> LobbyEntered;         // the welcome overlay is gone: show login popups now

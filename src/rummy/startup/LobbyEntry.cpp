@@ -10,6 +10,7 @@
 #include "common/startup/ExternalParamsManager.h"
 #include "common/startup/StartWatch.h"
 #include "engine/data/Preferences.h"
+#include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/services/RummyStateController.h"
@@ -17,7 +18,6 @@
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/LoginRoad.h"
 #include "rummy/startup/TableJoiner.h"
-#include "rummy/match/GameController.h"
 
 #include <algorithm>
 

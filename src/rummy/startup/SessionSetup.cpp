@@ -9,12 +9,14 @@
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Log.h"
 #include "common/platform/signIn/FacebookController.h"
+#include "common/services/ExperimentsManager.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/LoggerController.h"
 #include "common/services/SoundsController.h"
 #include "common/startup/Milestone.h"
 #include "engine/device/CrashReports.h"
 #include "rummy/lobby/LobbyLeftPanelView.h"
+#include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/services/RummyStateController.h"
@@ -22,8 +24,6 @@
 #include "rummy/startup/LobbyEntry.h"
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/StartupChain.h"
-#include "rummy/match/GameController.h"
-#include "common/services/ExperimentsManager.h"
 
 namespace rummy {
 
@@ -91,7 +91,8 @@ void ChooseTutorialGroup()
     const auto game = GameController::Instance();
     if (game->experimentFTUE != 0)
         return;
-    const int group = ExperimentsManager::Instance()->GetValue(LocalDataController::Instance()->GetSetting("FTUEExperiment", "33"));
+    const int group = ExperimentsManager::Instance()->GetValue(
+        LocalDataController::Instance()->GetSetting("FTUEExperiment", "33"));
     if (const auto crashes = engine::device::CrashReports::Instance())
         crashes->SetValue("expNum", std::to_string(group));
     game->experimentFTUE = group >= firstGroup && group <= lastGroup ? group : firstGroup;
@@ -186,7 +187,7 @@ void SessionSetup::PostLoginSetup(const LoginResponseParsed& login)
     Reach(Milestone::SocialDataRequested);
 }
 
-void SessionSetup::PostCMPLoginSetup( const LoginResponseParsed& login)
+void SessionSetup::PostCMPLoginSetup(const LoginResponseParsed& login)
 {
     Reach(Milestone::ConsentResolved);
     Reach(Milestone::AdsStarted);

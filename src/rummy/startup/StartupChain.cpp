@@ -21,8 +21,6 @@ namespace {
 constexpr double welcomePause = 1;
 constexpr double longestStep = 10; // seconds; the game works without the result of any step
 
-
-
 }
 
 REGISTER_COMPONENT(StartupChain)

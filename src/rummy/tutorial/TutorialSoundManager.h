@@ -6,7 +6,8 @@
 
 namespace rummy {
 
-// Plays the tutorial's voice-overs. Only players in the narrated group of the first-time experiment hear them.
+// Plays the tutorial's voice-overs. Only players in the narrated group of the first-time experiment hear
+// them.
 class TutorialSoundManager final : public Component {
     COMPONENT(TutorialSoundManager)
 
