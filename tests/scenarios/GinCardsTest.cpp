@@ -237,15 +237,20 @@ TEST_F(Gin, NoCardJumpsFromTheDealToTheNextRound)
         auto before = std::exchange(seen, {});
         for (const auto& card : TableViews::Screen()->Object()->GetAllBelow<CardView>()) {
             const Vector2 point = engine::Screen::FromWorld(card->Object()->Position());
-            if (const auto& [same, last] = before[card.Get()]; same)
+            if (const auto& [same, last] = before[card.Get()]; same) {
+                EXPECT_LT((point - last).Length(), 300)
+                    << card->Object()->Name() << " under " << card->Object()->Parent()->Name();
                 longest = std::max(longest, (point - last).Length());
+            }
             seen[card.Get()] = {card, point};
         }
         return player.Match().roundNumber == 2 && TableViews::Hand()->NumOfCardsInHand() == 10;
     };
-    game.WaitUntil(watch, "the second deal", 60);
+    for (int frame = 0; !watch(); ++frame) {
+        ASSERT_LT(frame, 60 * 60) << "the second deal never came";
+        game.Run(Clock::Step);
+    }
     EXPECT_GT(longest, 0);
-    EXPECT_LT(longest, 300);
 }
 
 TEST_F(Gin, APopupEndsADragAndCompletesADrawThatWasSeen)

@@ -45,7 +45,7 @@ TEST_F(TableArt, AFailedDownloadIsReportedAndDoesNotShowTheLastRoom)
     const Owner listener;
     std::vector<bool> reports;
     loader->OnGraphicsLoaded.Add(&listener, [&](bool loaded, const auto&) { reports.push_back(loaded); });
-    game.IgnoreErrors("room3_v2.jpg");
+    game.ExpectError("HTTP status 404");
     loader->LoadTableSprites(Offer(Variant::Regular));
     EXPECT_TRUE(reports.empty());
     game.Run(10);
