@@ -22,8 +22,9 @@ TEST_F(TableArt, EveryKindOfTableHasABuiltInCloth)
 {
     game.Start({.scene = ""});
     const auto loader = TableGraphicsLoader::Instance();
-    for (const Variant variant : {Variant::Regular, Variant::Oklahoma, Variant::GinOnly, Variant::Faceless,
-                                  Variant::Go7, Variant::Jokers, Variant::JokersGinOnly, Variant::Kalooki51}) {
+    for (const Variant variant :
+         {Variant::Regular, Variant::Oklahoma, Variant::GinOnly, Variant::Faceless, Variant::Go7,
+          Variant::Jokers, Variant::JokersGinOnly, Variant::Kalooki51}) {
         for (int subVariant = 0; subVariant <= int(SubVariant::C4PQ); ++subVariant) {
             const auto offer = Offer(variant, SubVariant(subVariant));
             loader->Loaded_table = nullptr;
@@ -59,7 +60,8 @@ TEST_F(TableArt, EachCardHasItsOwnFace)
     const auto sheet = SceneObject::Make("Sheet")->Add<CardViewsManager>();
     game.Run(0.1);
     for (const Card card : CardsList("2DAD2C0HAS")) {
-        EXPECT_EQ(TableGraphicsLoader::Instance()->CardModelToSprite(card)->Name(), "card/" + card.ToString());
+        EXPECT_EQ(TableGraphicsLoader::Instance()->CardModelToSprite(card)->Name(),
+                  "card/" + card.ToString());
         EXPECT_EQ(sheet->GetSpriteByName(card)->Name(), "card/" + card.ToString());
     }
     EXPECT_EQ(TableGraphicsLoader::Instance()->CardModelToSprite(Card("$J"))->Name(), "card/$J");

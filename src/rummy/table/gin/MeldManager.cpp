@@ -26,7 +26,8 @@ constexpr double DELAY_BEFORE_DEADWOOD = 0.25;
 constexpr double DELAY_BEFORE_OPPO_DEADWOOD = 0.2;
 constexpr double MELD_ADD_CARDS_INITIAL_DELAY = 0.15;
 constexpr double SEQUENCING_SAFETY_DELAY = 0.05;
-constexpr double MELD_ADD_BETWEEN_CARD_DELAY = MeldView::LIFT_OFF_TIME + MeldView::LAND_IN_MELD_TIME + SEQUENCING_SAFETY_DELAY;
+constexpr double MELD_ADD_BETWEEN_CARD_DELAY =
+    MeldView::LIFT_OFF_TIME + MeldView::LAND_IN_MELD_TIME + SEQUENCING_SAFETY_DELAY;
 constexpr double FOLDING_TIME = 0.6;
 constexpr double FOLDING_FADE_TIME = 0.04;
 
@@ -212,7 +213,8 @@ void MeldManager::BuildAdds(const Side& from, const Side& onto, const std::vecto
         return done();
     for (int i = 0; i < std::ssize(flights); ++i) {
         const Flight& flight = flights[size_t(i)];
-        flight.meld->AddCardToMeld(flight.card, flight.toLeft, MELD_ADD_CARDS_INITIAL_DELAY + MELD_ADD_BETWEEN_CARD_DELAY * i,
+        flight.meld->AddCardToMeld(flight.card, flight.toLeft,
+                                   MELD_ADD_CARDS_INITIAL_DELAY + MELD_ADD_BETWEEN_CARD_DELAY * i,
                                    &flight == &flights.back() ? done : nullptr);
     }
 }

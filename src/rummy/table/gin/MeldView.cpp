@@ -83,7 +83,8 @@ Routine MeldView::BuildMeld(double delay, bool oppoMeld, Action animDone, Action
 void MeldView::MoveCard(int index, bool oppoMeld, Action landed)
 {
     const Ref card = m_cardViews[size_t(index)]->Object();
-    const double start = oppoMeld ? 0 : MELD_TIME_IN_AIR + DELAY_BETWEEN_DESCENDING_CARDS_IN_MELD * index + pauseAfterHover;
+    const double start =
+        oppoMeld ? 0 : MELD_TIME_IN_AIR + DELAY_BETWEEN_DESCENDING_CARDS_IN_MELD * index + pauseAfterHover;
     const double time = oppoMeld ? opponentFlightTime : playerFlightTime;
     motion::Sequence(this)
         .Insert(start,
@@ -113,7 +114,8 @@ Routine MeldView::AddCardToMeld(Ref<CardView> card, bool attachToLeft, double de
             motion::Move(m_cardViews[size_t(i)], SlotOf(i), SHIFT_IN_HAND_TIME).Ease(Ease::InOutSine);
 
     const Vector3 from = object->LocalPosition();
-    const Vector3 liftOff = from + (SlotOf(index) - from) * RELATIVE_END_LIFT_OFF_POINT + Vector3(0, 0, -LIFT_OFF_HEIGHT);
+    const Vector3 liftOff =
+        from + (SlotOf(index) - from) * RELATIVE_END_LIFT_OFF_POINT + Vector3(0, 0, -LIFT_OFF_HEIGHT);
     const SpritePointer highlight = RummyGTFactory::Instance()->GetHandView()->GetMeldAddingCardMaterial();
     card->SetInFlight(true);
     motion::Sequence(this)
