@@ -136,7 +136,7 @@ void StarsProgressBar::MakeDividers(const std::vector<int>& thresholds)
     for (size_t i = 1; i < thresholds.size(); ++i) {
         const auto divider = m_divider->Make(m_container);
         divider->SetAnchoredPosition({width * float(i), m_dividerY});
-        divider->GetBelow<ui::LabelBase>()->SetText(std::to_string(thresholds[i - 1]));
+        divider->GetBelow<ui::LabelBase>(true)->SetText(std::to_string(thresholds[i - 1]));
     }
 }
 

@@ -114,6 +114,19 @@ void RummyEndGameController::InitializeEndGamePhases(EndAs endAs, const EndGameE
     if (plan.phases.contains(Position::RaceLeaderboard))
         AddFeaturePhase(plan.phases[Position::RaceLeaderboard]);
     StartPhases();
+    CloseWithTheTable();
+}
+
+// Overlays outlive scenes, and the results must not.
+Routine RummyEndGameController::CloseWithTheTable()
+{
+    const auto isOver = [outcome = m_outcome, table = TableViews::Screen()] { return !outcome || !table; };
+    const auto outcome = m_outcome;
+    co_await Until(isOver);
+    if (outcome) {
+        ResetPhases();
+        OverlaysManager::Instance()->HideAllOverlays();
+    }
 }
 
 void RummyEndGameController::AddStarsPhase(const EndGameAwards& awards)

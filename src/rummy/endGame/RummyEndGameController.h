@@ -31,6 +31,7 @@ protected:
 
 private:
     void OnMatchResult(const MatchResult& result);
+    Routine CloseWithTheTable();
     void AddStarsPhase(const EndGameAwards& awards);
     void AddLevelUpPhase(const EndGameExtraData& data);
 
