@@ -178,6 +178,7 @@ TEST_P(RewardsOfAForfeit, GoToThePlayerWhoStays)
     Join(forfeit.table);
     player.WaitForTurn();
     other.Tell("C7");
+    other.Disconnect();
     WaitForControl();
     game.Wait("Outcome", "You won!", 0.1);
     game.Wait("Rival/Bubble", "Sorry I've got to go", 0.1);
@@ -315,6 +316,7 @@ TEST_F(Rewards, ARematchWithoutTheCoinsLocksNothing)
     EXPECT_TRUE(game.CanClick("Controls/Rematch") && game.CanClick("Controls/Lobby"));
     ExpectCoins(50);
 
+    game.IgnoreErrors("Cannot send to socket");
     server.DropConnections();
     game.Wait("Rival/Bubble", "Sorry I've got to go");
 }
