@@ -2,8 +2,8 @@
 #include "cardGames/rewards/BonusController.h"
 #include "common/base/FormatUtils.h"
 #include "common/models/ModelParser.h"
-#include "engine/ui/Theme.h"
 #include "common/services/ServerPlayerState.h"
+#include "engine/ui/Theme.h"
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
@@ -130,15 +130,32 @@ TEST_P(RewardsOfAMatch, AreShownAndCountedOnce)
 INSTANTIATE_TEST_SUITE_P(
     Rewards, RewardsOfAMatch,
     testing::Values(
-        Ending{"PlainWin", plainTable, Ending::Win, 30, 100, {{"Outcome", "You won!"}, {"Winnings", "200"}, {"Experience", "110"}}},
-        Ending{"PlainLoss", plainTable, Ending::Loss, 30, -100, {{"Outcome", "Not this time"}, {"Experience", "66"}}},
+        Ending{"PlainWin",
+               plainTable,
+               Ending::Win,
+               30,
+               100,
+               {{"Outcome", "You won!"}, {"Winnings", "200"}, {"Experience", "110"}}},
+        Ending{"PlainLoss",
+               plainTable,
+               Ending::Loss,
+               30,
+               -100,
+               {{"Outcome", "Not this time"}, {"Experience", "66"}}},
         Ending{"PlainQuit", plainTable, Ending::Quit, 0, -100, {{"AwardingSummary/Title", "Match Over"}}},
-        Ending{"PointsWin", pointsTable, Ending::Win, 60, 750 + 900, {{"Winnings", "1500"}, {"ForPoints", "900"}}},
+        Ending{"PointsWin",
+               pointsTable,
+               Ending::Win,
+               60,
+               750 + 900,
+               {{"Winnings", "1500"}, {"ForPoints", "900"}}},
         Ending{"PointsLoss", pointsTable, Ending::Loss, 150, -750 - 1500, {{"ForPoints", "-1*5*"}}},
         Ending{"PointsQuit", pointsTable, Ending::Quit, 0, -750 - 375, {{"ForPoints", "-375"}}},
         Ending{"StarsWin", starsTable, Ending::Win, 27, 4000, {{"Won/Star", "2x"}, {"Winnings", "6000"}}},
-        Ending{"StarsLoss", starsTable, Ending::Loss, 12, -3000, {{"LostStar", "1.5x"}, {"Winnings", "3000"}}},
-        Ending{"StarsQuit", starsTable, Ending::Quit, 0, -2000, {{"StarsAwardingSummary/Title", "Match Over"}}}),
+        Ending{
+            "StarsLoss", starsTable, Ending::Loss, 12, -3000, {{"LostStar", "1.5x"}, {"Winnings", "3000"}}},
+        Ending{
+            "StarsQuit", starsTable, Ending::Quit, 0, -2000, {{"StarsAwardingSummary/Title", "Match Over"}}}),
     [](const auto& info) { return info.param.name; });
 
 TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
@@ -224,7 +241,8 @@ TEST_P(RewardsAfterASkip, AreThoseOfWatching)
 
     for (const double moment : skipping.moments) {
         SCOPED_TRACE(moment);
-        server.Change(app::Driver::PlayerId, [](server::Player& account) { account.xp = account.level * 100 - 1; });
+        server.Change(app::Driver::PlayerId,
+                      [](server::Player& account) { account.xp = account.level * 100 - 1; });
         const int level = Account().level;
         EndMatch(skipping.win, 27);
         game.Run(moment);
@@ -239,7 +257,8 @@ TEST_P(RewardsAfterASkip, AreThoseOfWatching)
         EXPECT_EQ(game.Text("Header/Level/Badge"), std::to_string(level + 1));
         EXPECT_EQ(game.Text("Header/Level/Percent"), Format("{0:F0}%", 1.0 * Account().xp / (level + 1)));
         EXPECT_TRUE(game.IsVisible("Results/Score") && game.IsVisible("Results/Experience"));
-        EXPECT_FALSE(game.IsVisible("LevelUp") || game.IsVisible("StarsSummary") || game.IsVisible("SkipButton"));
+        EXPECT_FALSE(game.IsVisible("LevelUp") || game.IsVisible("StarsSummary") ||
+                     game.IsVisible("SkipButton"));
 
         server.PrepareMatch({.firstMover = server::North});
         game.Click("Controls/Rematch");
@@ -247,12 +266,13 @@ TEST_P(RewardsAfterASkip, AreThoseOfWatching)
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Rewards, RewardsAfterASkip,
-                         testing::Values(Skipping{"PointsWin", pointsTable, true, {1.6, 2.3, 3.2, 4, 4.6, 5.1}},
-                                         Skipping{"PointsLoss", pointsTable, false, {1.6, 2.7, 3.6}},
-                                         Skipping{"StarsWin", starsTable, true, {1.6, 2.5, 4.5, 6.8, 8.2, 10}},
-                                         Skipping{"StarsLoss", starsTable, false, {3, 5.2, 6.5}}),
-                         [](const auto& info) { return info.param.name; });
+INSTANTIATE_TEST_SUITE_P(
+    Rewards, RewardsAfterASkip,
+    testing::Values(Skipping{"PointsWin", pointsTable, true, {1.6, 2.3, 3.2, 4, 4.6, 5.1}},
+                    Skipping{"PointsLoss", pointsTable, false, {1.6, 2.7, 3.6}},
+                    Skipping{"StarsWin", starsTable, true, {1.6, 2.5, 4.5, 6.8, 8.2, 10}},
+                    Skipping{"StarsLoss", starsTable, false, {3, 5.2, 6.5}}),
+    [](const auto& info) { return info.param.name; });
 
 TEST_F(Rewards, ARematchIsAskedForAndPlayedToItsEnd)
 {
@@ -344,7 +364,8 @@ TEST_F(Rewards, FeaturesAddRowsAndPhasesThatRunOnce)
     std::vector<Callback<>> claims;
     EndOfMatch::Planning.Add(&feature, [&](EndOfMatch::Plan& plan) {
         plan.rows[EndOfMatch::Row::Monopoly] = {.icon = ui::Theme::GetSprite("goods/dice"), .count = 12};
-        plan.phases[EndOfMatch::Position::AdHocMissions] = {.play = {&feature, [&](Callback<> done) { claims.push_back(done); }}};
+        plan.phases[EndOfMatch::Position::AdHocMissions] = {
+            .play = {&feature, [&](Callback<> done) { claims.push_back(done); }}};
     });
     Start();
     Join(plainTable);
@@ -365,9 +386,9 @@ TEST_F(Rewards, FeaturesAddRowsAndPhasesThatRunOnce)
 TEST_F(Rewards, TheDailyBonusGrowsOverAStreakAndThenStartsAgain)
 {
     Start({.coins = rich});
-    const std::pair<const char*, const char*> days[] = {{"1 DAY IN A ROW", "*500"},    {"2 DAYS IN A ROW", "*1*000"},
-                                                        {"3 DAYS IN A ROW", "*1*500"}, {"4 DAYS IN A ROW", "*2*500"},
-                                                        {"5 DAYS IN A ROW", "*5*000"}, {"1 DAY IN A ROW", "*500"}};
+    const std::pair<const char*, const char*> days[] = {
+        {"1 DAY IN A ROW", "*500"},    {"2 DAYS IN A ROW", "*1*000"}, {"3 DAYS IN A ROW", "*1*500"},
+        {"4 DAYS IN A ROW", "*2*500"}, {"5 DAYS IN A ROW", "*5*000"}, {"1 DAY IN A ROW", "*500"}};
     for (const auto& [streak, coins] : days) {
         const int64_t before = Account().coins;
         const bool isPictured = streak[0] == '3';
@@ -380,7 +401,8 @@ TEST_F(Rewards, TheDailyBonusGrowsOverAStreakAndThenStartsAgain)
         game.Wait("DailyBonusPopup/Prize/Day", streak);
         game.Wait("DailyBonusPopup/Prize/Day/Amount", coins);
         game.Run(2.9);
-        EXPECT_EQ(game.Text("Header/CoinBox/CoinsText"), FormatUtils::FormatBalance(before)) << "they still fly";
+        EXPECT_EQ(game.Text("Header/CoinBox/CoinsText"), FormatUtils::FormatBalance(before))
+            << "they still fly";
         if (isPictured)
             game.Screenshot("prize");
         game.Wait("DailyBonusPopup/InviteFriends");
@@ -403,7 +425,8 @@ TEST_F(Rewards, ABonusThatWasCollectedElsewhereChangesNothing)
 {
     Start();
     const int64_t tomorrow = Clock::UnixSeconds() + 24 * 3600;
-    server.Change(app::Driver::PlayerId, [&](server::Player& account) { account.records["bonuses"].Set("nextDaily", tomorrow); });
+    server.Change(app::Driver::PlayerId,
+                  [&](server::Player& account) { account.records["bonuses"].Set("nextDaily", tomorrow); });
     game.Click("Bonuses/DailyBonus/Collect");
     game.Run(1);
     game.Click("DailyBonusPopup/Collect");
@@ -418,10 +441,10 @@ TEST_F(Rewards, ClaimsThatOverlapGetTheirOwnAnswers)
     Start();
     std::vector<int64_t> answers;
     const auto claim = [&](BonusTypes type) {
-        BonusController::Instance()->ClaimBonus({.type = type, .showErrorMessage = false},
-                                                Unowned([&](std::shared_ptr<BonusAwarded> awarded) {
-                                                    answers.push_back(awarded ? awarded->goodsList->CoinsValue() : -1);
-                                                }));
+        BonusController::Instance()->ClaimBonus(
+            {.type = type, .showErrorMessage = false}, Unowned([&](std::shared_ptr<BonusAwarded> awarded) {
+                answers.push_back(awarded ? awarded->goodsList->CoinsValue() : -1);
+            }));
     };
     server.Inject({.where = "/api/claimBonus", .delay = 2s});
     claim(BonusTypes::RateUs);
@@ -487,7 +510,8 @@ TEST_F(Rewards, ALinkBringsItsBonusAndAFriendTheInviteBonus)
 
     server::WireClient joined(server);
     joined.SignIn(Json::Object({{"dId", "a friend's phone"}}));
-    const Json referral = Json::Object({{"bTe", 25}, {"iCe", RummyModelManager::Instance()->m_user->GetReferralCode()}});
+    const Json referral =
+        Json::Object({{"bTe", 25}, {"iCe", RummyModelManager::Instance()->m_user->GetReferralCode()}});
     EXPECT_EQ(joined.Ask("/api/claimBonus", referral)["bAd"]["cGs"].Long(), 5000);
     EXPECT_FALSE(joined.Ask("/api/claimBonus", referral)["bAd"]) << "a player has one referrer";
 
@@ -521,7 +545,8 @@ TEST_F(Rewards, WhatWasBoughtFliesToItsBoxAndThenThePopupCanBeClosed)
         const auto goods = ModelParser::ParseGoodsList(Json::Parse(list));
         server.Grant(app::Driver::PlayerId, Json::Parse(list));
         BonusController::Instance()->AddGoods(*goods, false);
-        PopupManager::Instance()->ShowGoodsReceivedPopup(AddMode::ShowAndRemove, balance, goods, false, {}, true, {});
+        PopupManager::Instance()->ShowGoodsReceivedPopup(AddMode::ShowAndRemove, balance, goods, false, {},
+                                                         true, {});
         game.Run(1.2);
         const bool flies = game.IsVisible("CometOverlay/Comet");
         EXPECT_NE(game.IsVisible("GoodsReceivedPopup/OK"), flies);

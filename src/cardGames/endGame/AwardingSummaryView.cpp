@@ -55,7 +55,8 @@ void AwardingSummaryView::Init(const EndGameAwards& awards, const std::string& t
 void AwardingSummaryView::InitC4pTooltip(const SideBetContainer& sideBet, EndAs endedAs)
 {
     const auto coins = [this](int64_t amount) {
-        return (!m_won && amount > 0 ? "-" : "") + FormatUtils::FormatBalanceWithCoinSprite(amount, 1, false, true);
+        return (!m_won && amount > 0 ? "-" : "") +
+               FormatUtils::FormatBalanceWithCoinSprite(amount, 1, false, true);
     };
     m_normalTooltipTexts->SetActive(!sideBet.MaximumCoinsReached);
     m_maxReachedTooltipTexts->SetActive(sideBet.MaximumCoinsReached);
@@ -64,7 +65,8 @@ void AwardingSummaryView::InitC4pTooltip(const SideBetContainer& sideBet, EndAs 
     m_tooltipMaxTotal->SetText(coins(sideBet.Payout));
 
     const bool wasPlayedOut = endedAs == EndAs::Win || endedAs == EndAs::Lose;
-    m_tooltipPointsGap->SetText(wasPlayedOut ? Format("point gap {0} pt", sideBet.PointsDiff) : "quit penalty");
+    m_tooltipPointsGap->SetText(wasPlayedOut ? Format("point gap {0} pt", sideBet.PointsDiff)
+                                             : "quit penalty");
     m_tooltipFactor->SetText(coins(sideBet.Factor));
     m_tooltipTotal->SetText(coins(sideBet.Payout));
 }

@@ -4,7 +4,8 @@
 
 namespace cardGames {
 
-SideBetContainer::SideBetContainer(const Match& match, const Table& table, int64_t payout, int64_t coinBalance)
+SideBetContainer::SideBetContainer(const Match& match, const Table& table, int64_t payout,
+                                   int64_t coinBalance)
     : Factor(match.Coins4PointsFactor), Payout(std::abs(payout))
 {
     if (Factor < 1) {
@@ -19,16 +20,17 @@ SideBetContainer::SideBetContainer(const Match& match, const Table& table, int64
 
     Cap = std::min<int64_t>(match.Coins4PointsCap, coinBalance);
     if (Payout == 0)
-        LogWarning("payout was 0, while possible it really shouldn't happen. bad data from server for match: " +
-                   match.m_id);
+        LogWarning(
+            "payout was 0, while possible it really shouldn't happen. bad data from server for match: " +
+            match.m_id);
     if (Payout >= Cap) {
-        LogWarning(Format("c4p payout of {0} is beyond the cap of {1}. bad data from server for match: {2}", Payout,
-                          Cap, match.m_id));
+        LogWarning(Format("c4p payout of {0} is beyond the cap of {1}. bad data from server for match: {2}",
+                          Payout, Cap, match.m_id));
         Log("if the player lost all his money this will trigger but this is false-positive!");
     }
     if (Payout < Factor)
-        LogWarning(Format("factor = {0} > cap = {1}. cap should've been set to reach? table ID: {2}", Factor, Cap,
-                          match.m_id));
+        LogWarning(Format("factor = {0} > cap = {1}. cap should've been set to reach? table ID: {2}", Factor,
+                          Cap, match.m_id));
 }
 
 EndGameAwards::EndGameAwards(cardGames::EndAs endAs, int64_t xpPayout, const SideBetContainer& sideBet,

@@ -125,9 +125,10 @@ void EndGameController::SkipAnimations()
         OnSkippingToEnd.Raise();
     });
     if (!hasSkipped)
-        LogError(Format("failed to skip end game animations. current phase :{0} out of {1} total phases for this "
-                        "end game",
-                        m_currentPhase, m_phases.size()));
+        LogError(
+            Format("failed to skip end game animations. current phase :{0} out of {1} total phases for this "
+                   "end game",
+                   m_currentPhase, m_phases.size()));
 }
 
 void EndGameController::UnlockContent()

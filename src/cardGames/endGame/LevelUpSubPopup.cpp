@@ -53,7 +53,8 @@ void LevelUpSubPopup::FlyComet()
 {
     m_areCoinsSent = true;
     if (m_coinsAmount > 0)
-        Overlay()->FlyCoinsComet(m_coinsAmount, m_reward->GetOrigin(), {this, &LevelUpSubPopup::OfferVideoOrClose}, 0);
+        Overlay()->FlyCoinsComet(m_coinsAmount, m_reward->GetOrigin(),
+                                 {this, &LevelUpSubPopup::OfferVideoOrClose}, 0);
     else
         OfferVideoOrClose();
 }

@@ -110,7 +110,8 @@ void ModularEndGameOverlay::OnCreated()
         if (!sessionTimeout)
             Controller().ReleaseDelayedRematchAnswers();
     });
-    GameServerManager::Instance()->Socket_Disconnected_Event.Add(this, [](bool) { Controller().ForceDecline(); });
+    GameServerManager::Instance()->Socket_Disconnected_Event.Add(this,
+                                                                 [](bool) { Controller().ForceDecline(); });
 }
 
 void ModularEndGameOverlay::Init(const Result& result)
@@ -163,7 +164,8 @@ void ModularEndGameOverlay::ShowPlayersAtTable()
 
 void ModularEndGameOverlay::ShowStarsGuideOnce()
 {
-    if (!m_result.isStarsMatch || m_result.endAs != EndAs::Win || PlayerStateOnServer.GetInt(starsGuideFlag, -1) != 0)
+    if (!m_result.isStarsMatch || m_result.endAs != EndAs::Win ||
+        PlayerStateOnServer.GetInt(starsGuideFlag, -1) != 0)
         return;
     segFTUEoverlay = m_manager->Show<StarsEndGameFTUE>(false, {}, Ref(this));
     PlayerStateOnServer.Set(starsGuideFlag, 1);
@@ -177,7 +179,8 @@ Routine ModularEndGameOverlay::RunDelayedSteps()
     Controller().RefreshTable();
 }
 
-Ref<AwardingSummaryBase> ModularEndGameOverlay::SetAwards(const EndGameAwards& awards, const std::string& tooltipText)
+Ref<AwardingSummaryBase> ModularEndGameOverlay::SetAwards(const EndGameAwards& awards,
+                                                          const std::string& tooltipText)
 {
     m_coinsAfterPayout = ModelManager::Instance()->m_last_progress.Coins + awards.CoinsPayout;
     if (!IsWon(awards.EndAs) && awards.EndAs != EndAs::TieWin)
@@ -351,7 +354,8 @@ void ModularEndGameOverlay::ShowFinalBalance()
 
 void ModularEndGameOverlay::ExperiencePointsTooltip()
 {
-    if (Controller().IsFirstMatch() && !LocalDataController::Instance()->GetSettingAsBool("FtueNewKillSwitch", false))
+    if (Controller().IsFirstMatch() &&
+        !LocalDataController::Instance()->GetSettingAsBool("FtueNewKillSwitch", false))
         m_xpTooltip->SetActive(true);
 }
 

@@ -27,7 +27,7 @@ public:
     struct Result {
         EndAs endAs = EndAs::Lose;
         bool isStarsMatch = false;
-        std::pair<int, int> score{};                           // the player's, then the opponent's
+        std::pair<int, int> score{};                            // the player's, then the opponent's
         std::shared_ptr<const ModularEndgameAvatars> avatars{}; // without them, the players at the table
         SpritePointer table{};
         SpritePointer tableIcon{};

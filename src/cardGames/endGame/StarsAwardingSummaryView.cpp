@@ -74,7 +74,8 @@ void StarsAwardingSummaryView::Init(const EndGameAwards& awards, const ModularEn
 
     m_winPanel->SetActive(m_won);
     m_loseStar->Object()->SetActive(!m_won);
-    (m_won ? m_winStar : m_loseStar)->Init(awards.Multiplier, m_won, GoldStarView::NeedsSmallFont(awards.Multiplier));
+    (m_won ? m_winStar : m_loseStar)
+        ->Init(awards.Multiplier, m_won, GoldStarView::NeedsSmallFont(awards.Multiplier));
     m_matchPayout->SetText(FormatUtils::FormatBuyIn(m_won ? 0 : awards.StarsTotalLoss));
     if (!m_won) {
         m_matchPayout->SetMaterial("raised");

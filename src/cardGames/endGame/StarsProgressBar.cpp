@@ -165,12 +165,13 @@ void StarsProgressBar::Fill(float segmentTime, float delay, std::function<void()
                    .segmentFillTime = segmentTime,
                    .OnPassingMinFill = fadeTrail(1),
                    .OnLastSegmentStart = fadeTrail(0),
-                   .onDone = [this, onDone = std::move(onDone)] {
-                       m_pointsCounter->UpdatePoints(1);
-                       motion::Fade(m_trail, 0, edgeFadeTime);
-                       FadeEdge();
-                       onDone();
-                   }});
+                   .onDone =
+                       [this, onDone = std::move(onDone)] {
+                           m_pointsCounter->UpdatePoints(1);
+                           motion::Fade(m_trail, 0, edgeFadeTime);
+                           FadeEdge();
+                           onDone();
+                       }});
 }
 
 void StarsProgressBar::LightStar(size_t index)

@@ -40,8 +40,8 @@ public:
     static float GetSlowingPoint(const std::vector<int>& thresholds, int gap);
 
     // Only a win is animated: it starts empty and waits for Fill.
-    void Init(bool playerWon, const std::vector<int>& thresholds, const std::vector<float>& multipliers, int gap,
-              bool animate);
+    void Init(bool playerWon, const std::vector<int>& thresholds, const std::vector<float>& multipliers,
+              int gap, bool animate);
     void Fill(float segmentTime, float delay, std::function<void()> onDone);
     void ResetData();
 

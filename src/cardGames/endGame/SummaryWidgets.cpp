@@ -13,7 +13,8 @@ REGISTER_COMPONENT(AwardSummaryItem)
 
 void AwardSummaryItem::Describe(Members<AwardSummaryItem>& members)
 {
-    members.Field("awardIcon", &AwardSummaryItem::m_awardIcon).Field("awardText", &AwardSummaryItem::m_awardText);
+    members.Field("awardIcon", &AwardSummaryItem::m_awardIcon)
+        .Field("awardText", &AwardSummaryItem::m_awardText);
 }
 
 void AwardSummaryItem::ChangeCount(int count)
@@ -59,11 +60,12 @@ void FlexibleCoinsCometOrigin::Describe(Members<FlexibleCoinsCometOrigin>& membe
         .Field("cometOriginPoint", &FlexibleCoinsCometOrigin::m_cometOriginPoint);
 }
 
-void FlexibleCoinsCometOrigin::SetBalance(int64_t balance, int spriteIndex, bool addSpace, bool showCoinSprite)
+void FlexibleCoinsCometOrigin::SetBalance(int64_t balance, int spriteIndex, bool addSpace,
+                                          bool showCoinSprite)
 {
-    m_balanceText->SetText(showCoinSprite
-                               ? FormatUtils::FormatBalanceWithCoinSprite(balance, spriteIndex, addSpace, true)
-                               : FormatUtils::FormatBuyIn(balance));
+    m_balanceText->SetText(
+        showCoinSprite ? FormatUtils::FormatBalanceWithCoinSprite(balance, spriteIndex, addSpace, true)
+                       : FormatUtils::FormatBuyIn(balance));
 }
 
 // --- stars

@@ -152,7 +152,8 @@ void RummyEndGameController::AddLevelUpPhase(const EndGameExtraData& data)
     if (levelUp->levelBonus)
         BonusController::Instance()->AddGoods(*levelUp->levelBonus->goodsList, false);
     MAvatarController::Instance()->UserLeveledUp(
-        CardGamesStateController::Instance()->GetLastLevelInAvatarCreatorPopup(), Models().m_user->GetLevel());
+        CardGamesStateController::Instance()->GetLastLevelInAvatarCreatorPopup(),
+        Models().m_user->GetLevel());
 }
 
 // Without a contest, the lobby announces new tables when the player is back there.
@@ -194,7 +195,8 @@ void RummyEndGameController::NewMatch()
 void RummyEndGameController::ReturnToLobby()
 {
     Game().RemtachDeclined();
-    Scenes().LoadLobbyScene(WhileAlive(this, [] { LobbyController::Instance()->OnBackToLobbyAfterGame(); }), false);
+    Scenes().LoadLobbyScene(WhileAlive(this, [] { LobbyController::Instance()->OnBackToLobbyAfterGame(); }),
+                            false);
 }
 
 void RummyEndGameController::RematchClicked(Callback<> doIfRematch)

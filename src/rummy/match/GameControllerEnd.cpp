@@ -237,7 +237,8 @@ void GameController::LeaveTable(const ExtraDataPointer& data, ScorePair scores)
 
 bool GameController::IsEndOfMatchShown() const
 {
-    return m_result && m_isResultPresented && OverlaysManager::Instance()->GetActiveOverlay<ModularEndGameOverlay>();
+    return m_result && m_isResultPresented &&
+           OverlaysManager::Instance()->GetActiveOverlay<ModularEndGameOverlay>();
 }
 
 void GameController::SendRequestRematch()

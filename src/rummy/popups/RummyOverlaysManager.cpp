@@ -27,7 +27,8 @@ Ref<OverlayBase> RummyOverlaysManager::ShowFTUEOverlay(FTUEType type)
     return overlay;
 }
 
-Ref<ModularEndGameOverlay> RummyOverlaysManager::GetModularEndGame(EndAs endAs, bool isStarsMatch, std::pair<int, int> score)
+Ref<ModularEndGameOverlay> RummyOverlaysManager::GetModularEndGame(EndAs endAs, bool isStarsMatch,
+                                                                   std::pair<int, int> score)
 {
     ModularEndGameOverlay::Result result{endAs, isStarsMatch, score};
     if (const auto table = TableViewBase::Instance()) {
