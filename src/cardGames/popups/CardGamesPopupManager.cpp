@@ -12,6 +12,12 @@
 #include "cardGames/services/CardGamesStateController.h"
 #include "cardGames/services/MiniGameHost.h"
 #include "cardGames/services/WebExternalController.h"
+#include "cardGames/marketing/offers/IMSBonusPopup.h"
+#include "cardGames/store/IMSCashierPopup.h"
+#include "cardGames/store/IMSOpenCashierPopup.h"
+#include "cardGames/store/InsufficientFundsPopup.h"
+#include "cardGames/store/ItemPurchaseConfirmationPopup.h"
+#include "cardGames/store/PurchaseFailedPopup.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/base/SceneUtils.h"
@@ -167,8 +173,9 @@ void CardGamesPopupManager::ShowRateQuestionPopup()
 void CardGamesPopupManager::ShowWaitingIndication(bool show, double autoHideDelay)
 {
     m_waiting_indication->SetActive(show);
+    m_waitingTimeout.Stop();
     if (autoHideDelay > 0)
-        HideWaitingIndication(autoHideDelay);
+        m_waitingTimeout = HideWaitingIndication(autoHideDelay);
 }
 
 bool CardGamesPopupManager::IsWaitingIndicationOn() const
@@ -246,7 +253,7 @@ void CardGamesPopupManager::ShowBanUserPopup(Mode mode, CommonUser::AccountStatu
 void CardGamesPopupManager::ShowinsufficientFundsPopup(int64_t missing, Mode mode, Closed closed,
                                                        Action cancelled)
 {
-    Show("InsufficientFundsPopup", mode, closed, missing, cancelled);
+    Show<InsufficientFundsPopup>(mode, closed, missing, cancelled);
 }
 
 namespace {
@@ -269,7 +276,7 @@ void CardGamesPopupManager::ShowGoodsReceivedPopup(Mode mode, int64_t newBalance
 {
     if (goods->m_mgap && !isRecovery) {
         // The mini game shows what was bought.
-        if (marketing && marketing->FindIZoneByTemplateId("MG"))
+        if (IsShownByMiniGame(*goods))
             return;
         LogError("MGAP purchase found but no IMS MGAP popup exists!");
     }
@@ -292,10 +299,16 @@ void CardGamesPopupManager::ShowGoodsReceivedPopup(Mode mode, int64_t newBalance
     });
 }
 
-void CardGamesPopupManager::ShowPurchaseFailedPopup(std::optional<int> reason, bool thirdAttempt,
+// Only a purchase of coins raises the marketing event that opens the offer.
+bool CardGamesPopupManager::IsShownByMiniGame(const IMSGoodsList& goods) const
+{
+    return goods.m_mgap && goods.CoinsValue() > 0 && marketing && marketing->FindIZoneByTemplateId("MG");
+}
+
+void CardGamesPopupManager::ShowPurchaseFailedPopup(std::optional<PurchaseFailReason> reason, bool thirdAttempt,
                                                     Closed closed)
 {
-    Show("PurchaseFailedPopup", AddMode::ShowAndKeep, closed, reason, thirdAttempt);
+    Show<PurchaseFailedPopup>(AddMode::ShowAndKeep, closed, reason, thirdAttempt);
 }
 
 void CardGamesPopupManager::ShowFreeCoinsPopup(Mode mode, Closed closed)
@@ -306,7 +319,7 @@ void CardGamesPopupManager::ShowFreeCoinsPopup(Mode mode, Closed closed)
 void CardGamesPopupManager::ShowItemConfirmationPopup(Mode mode, bool autoAccept, Action accept,
                                                       Closed closed)
 {
-    Show("ItemPurchaseConfirmationPopup", mode, closed, autoAccept, accept);
+    Show<ItemPurchaseConfirmationPopup>(mode, closed, autoAccept, accept);
 }
 
 // --- bonuses
@@ -387,7 +400,7 @@ void CardGamesPopupManager::ShowNewCardDeckClaimPopup(const Deck& deck, Mode mod
 void CardGamesPopupManager::ShowCashierIMSPopup(Mode mode, bool openGemStore, bool openGemStoreFromMiniGame,
                                                 OpenType openType)
 {
-    Show("IMSCashierPopup", mode, {}, ModelManager::Instance()->m_cashier, Player(), openGemStore,
+    Show<IMSCashierPopup>(mode, {}, ModelManager::Instance()->m_cashier, openGemStore,
          openGemStoreFromMiniGame, openType);
 }
 
@@ -408,12 +421,12 @@ void CardGamesPopupManager::ShowOffer(std::string_view popup, Mode mode, const Z
 
 void CardGamesPopupManager::ShowBonusIMSPopup(Mode mode, const Zone& zone, Closed closed)
 {
-    ShowOffer("IMSBonusPopup", mode, zone, closed);
+    Show<IMSBonusPopup>(mode, closed, zone);
 }
 
 void CardGamesPopupManager::ShowIMSBundlePopup(Mode mode, const Zone& zone, Closed closed)
 {
-    ShowOffer("IMSBundlePopup", mode, zone, closed);
+    Show<IMSBundlePopup>(mode, closed, zone);
 }
 
 void CardGamesPopupManager::ShowIMSTemplatePopup(Mode mode, const Zone& zone, Closed closed)
@@ -458,7 +471,7 @@ void CardGamesPopupManager::ShowIMSChallengePopup(Mode mode, const Zone& zone, C
 
 void CardGamesPopupManager::ShowIMSOpenCashierPopup(Mode mode, const Zone& zone, Closed closed)
 {
-    Show("IMSOpenCashierPopup", mode, closed, zone, Player(), ModelManager::Instance()->m_cashier);
+    Show<IMSOpenCashierPopup>(mode, closed, zone);
 }
 
 void CardGamesPopupManager::ShowIMSAPOPopup(Mode mode, const Zone& zone, Closed closed)

@@ -7,6 +7,7 @@
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/services/ServerPlayerStateController.h"
+#include "cardGames/store/PurchaseController.h"
 #include "common/base/Log.h"
 #include "common/platform/signIn/FacebookController.h"
 #include "common/services/LocalDataController.h"
@@ -170,13 +171,14 @@ void SessionSetup::PostLoginSetup(const LoginResponseParsed& login)
     Reach(Milestone::SocialDataRequested);
 }
 
-void SessionSetup::PostCMPLoginSetup([[maybe_unused]] const LoginResponseParsed& login)
+void SessionSetup::PostCMPLoginSetup(const LoginResponseParsed& login)
 {
     Reach(Milestone::ConsentResolved);
     Reach(Milestone::AdsStarted);
     Reach(Milestone::AttributionStarted);
     Reach(Milestone::TrackingPermissionHandled);
 
+    PurchaseController::Instance()->InitPurchaser(login.cashier);
     RummyPopupManager::Instance()->OnLogin();
     LobbyController::Instance()->OnLogin.Raise();
     LobbyLife::SignedIn.Raise();

@@ -9,6 +9,7 @@
 #include "rummy/comm/RummyCommands.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
+#include "rummy/store/RummyVoucherController.h"
 
 namespace rummy {
 
@@ -44,6 +45,8 @@ bool TableJoiner::CanPlayInTable(const RummySitAndGoMatch& match)
         ShowMessage("The Legend tables are coming soon!");
         return false;
     }
+    if (RummyVoucherController::Instance()->HasValidVoucher(match))
+        return true;
     const int64_t shortfall = match.m_buy_in - user->GetCoins();
     if (shortfall <= 0)
         return true;
