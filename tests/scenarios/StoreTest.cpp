@@ -1,4 +1,4 @@
-#include "support/Scenario.h"
+#include "support/GinPlayer.h"
 
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
@@ -7,6 +7,8 @@
 #include "common/marketing/IMSModelParser.h"
 #include "common/store/TestStore.h"
 #include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
+#include "server/Files.h"
 
 using namespace cardGames;
 using namespace std::chrono_literals;
@@ -113,6 +115,7 @@ TEST_F(Store, OffersAPackageThatCoversTheMissingCoins)
 TEST_F(Store, SwitchesBetweenCoinsAndGems)
 {
     Start();
+    CardGamesPopupManager::Instance()->marketing = IMSModelParser::ParseIMSData(server::ReadData("store.json"));
     game.Click("BuyGems");
     game.Wait("CashierItem3/GV_Placeholder", "300x");
     EXPECT_EQ(game.Text("CashierItem3/CostText"), "$4.99");
@@ -189,12 +192,13 @@ TEST_F(Store, AKillAtAnyFrameAfterThePaymentCreditsOnce)
 TEST_F(Store, AFailedRequestIsRepeatedInThisRunOrTheNext)
 {
     Start();
-    const server::Fault faults[] = {{.status = 503}, {.cut = true}, {.delay = 1h},
-                                    {.reply = R"({"purchase": {"sts": "F", "eNr": 1}})"}};
+    const server::Fault faults[] = {{.where = purchasePath, .status = 503},
+                                    {.where = purchasePath, .cut = true},
+                                    {.where = purchasePath, .delay = 1h},
+                                    {.where = purchasePath, .reply = R"({"purchase": {"sts": "F", "eNr": 1}})"}};
     int64_t bought = 0;
     for (const bool restarts : {false, true}) {
         for (server::Fault fault : faults) {
-            fault.where = purchasePath;
             fault.times = 99;
             server.Inject(fault);
             ClosePopups();
@@ -285,8 +289,8 @@ TEST_F(Store, ADownloadedStoreClosesIfItFailsOrIsSlowAndOpensAgain)
     Start();
     game.IgnoreErrors("harvest.bundle");
     ModelManager::Instance()->m_cashier->custom_bundle_path = "Store/harvest.bundle";
-    for (server::Fault fault : {server::Fault{.status = 404}, server::Fault{.delay = 8s}}) {
-        fault.where = "/content/Store/harvest.bundle";
+    const auto path = "/content/Store/harvest.bundle";
+    for (const server::Fault& fault : {server::Fault{.where = path, .status = 404}, {.where = path, .delay = 8s}}) {
         server.Inject(fault);
         game.Click("BuyCoins");
         game.Run(7);
@@ -354,4 +358,20 @@ TEST_F(Store, VouchersOfAPackageShowOnTheirTablesUntilTheyExpire)
     game.Run(90);
     EXPECT_FALSE(game.IsVisible("Voucher/Value"));
     EXPECT_EQ(Vouchers(), 0);
+}
+
+TEST_F(Store, AVoucherPaysForATableThatThePlayerCannotAfford)
+{
+    constexpr int tableFor250 = 11;
+    Start(100);
+    server.Grant(app::Driver::PlayerId, Json::Parse(R"([{"gTe": "V", "vae": 250, "quy": 1, "vTe": "C"}])"));
+    Restart(Exit::Quit);
+    ClosePopups();
+    ASSERT_EQ(Vouchers(), 1);
+    GinPlayer player(game);
+    player.Join(tableFor250);
+    player.WaitForTurn();
+    EXPECT_EQ(Vouchers(), 0);
+    EXPECT_EQ(Coins(), 100);
+    EXPECT_EQ(Account().coins, 100);
 }

@@ -11,6 +11,8 @@
 #include "common/services/LoggerController.h"
 #include "common/services/StateController.h"
 #include "common/widgets/ButtonsOverViewRummy.h"
+#include "engine/core/Jobs.h"
+#include "engine/core/World.h"
 #include "engine/data/Numbers.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/text/Markup.h"
