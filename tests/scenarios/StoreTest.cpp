@@ -115,7 +115,9 @@ TEST_F(Store, OffersAPackageThatCoversTheMissingCoins)
 TEST_F(Store, SwitchesBetweenCoinsAndGems)
 {
     Start();
-    CardGamesPopupManager::Instance()->marketing = IMSModelParser::ParseIMSData(server::ReadData("store.json"));
+    const auto marketing = std::make_shared<MarketingData>();
+    IMSModelParser::ParseIMSData(server::ReadData("store.json"), *marketing);
+    CardGamesPopupManager::Instance()->marketing = marketing;
     game.Click("BuyGems");
     game.Wait("CashierItem3/GV_Placeholder", "300x");
     EXPECT_EQ(game.Text("CashierItem3/CostText"), "$4.99");
