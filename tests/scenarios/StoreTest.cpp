@@ -187,9 +187,8 @@ TEST_F(Store, AKillAtAnyFrameAfterThePaymentCreditsOnce)
         game.Run(frames * Clock::Step);
         Restart();
         ExpectCredited(150'000 * (frames + 1));
+        EXPECT_EQ(Vouchers(), 2 * (frames + 1)) << "killed after " << frames << " frames";
     }
-    Restart();
-    EXPECT_EQ(Vouchers(), 10);
 }
 
 TEST_F(Store, AFailedRequestIsRepeatedInThisRunOrTheNext)

@@ -179,9 +179,8 @@ void CardGamesPopupManager::ShowRateQuestionPopup()
 void CardGamesPopupManager::ShowWaitingIndication(bool show, double autoHideDelay)
 {
     m_waiting_indication->SetActive(show);
-    m_waitingTimeout.Stop();
     if (autoHideDelay > 0)
-        m_waitingTimeout = HideWaitingIndication(autoHideDelay);
+        HideWaitingIndication(autoHideDelay);
 }
 
 bool CardGamesPopupManager::IsWaitingIndicationOn() const

@@ -199,7 +199,6 @@ private:
     static std::shared_ptr<CommonUser> Player();
 
     Ref<SceneObject> m_waiting_indication;
-    Routine m_waitingTimeout;
     Ref<ErrorMessagePopup> m_error_message;
     Ref<SceneObject> m_questionOverPopupsInstance;
     bool m_isQuestionPopupOn = false;

@@ -3,6 +3,7 @@
 #include "cardGames/marketing/offers/IMSPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/rewards/BonusController.h"
 #include "cardGames/services/WebExternalController.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/Log.h"
@@ -91,6 +92,8 @@ void CashierController::OnSuccess(const PurchaseResult& result, const Request& r
     CommonUser& user = *models->m_user;
     if (result.newCoinsBalance >= 0)
         user.SetCoins(result.newCoinsBalance);
+    if (!result.isAlreadyOwned)
+        BonusController::Instance()->AddGoods(*result.goods, true);
     if (!result.goods->m_gems.empty() && popups->Lobby_Gems_Balance) {
         popups->OnLastPopupClosed.Remove(this, &CashierController::UpdateGemCounter);
         popups->OnLastPopupClosed.Add(this, &CashierController::UpdateGemCounter);

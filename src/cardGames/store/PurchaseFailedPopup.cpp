@@ -90,9 +90,11 @@ void PurchaseFailedPopup::Init(std::optional<PurchaseFailReason> failReason, boo
     m_closeBtn->SetActive(mayRetry);
     m_okBtn->SetActive(!mayRetry);
 
-    if (failReason != PurchaseFailReason::UserCancelled ||
-        (thirdAttempt && LocalDataController::Instance()->GetSettingAsBool("isLogUserCanceledPurchase", true))) {
-        LoggerController::Instance()->SendLogDataToServer(
+    const bool isReported =
+        failReason != PurchaseFailReason::UserCancelled ||
+        (thirdAttempt && LocalDataController::Instance()->GetSettingAsBool("isLogUserCanceledPurchase", true));
+    if (const auto logger = LoggerController::Instance(); logger && isReported) {
+        logger->SendLogDataToServer(
             "FailedPurchase_" + (failReason ? engine::NameOf(*failReason) : ""),
             "Failed purchase auto log from support button");
     }
