@@ -31,8 +31,10 @@ protected:
     }
     void ClosePopups()
     {
-        PopupManager::Instance()->RemoveAllPopups();
-        game.Run(1);
+        do {
+            PopupManager::Instance()->RemoveAllPopups();
+            game.Run(1);
+        } while (PopupManager::Instance()->IsPopupShown());
     }
     void Restart(Exit exit = Exit::Kill)
     {
