@@ -5,6 +5,7 @@
 #include "cardGames/account/RummyCensorshipPopupView.h"
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/lobby/VariantRoomPopup.h"
+#include "cardGames/marketing/offers/IMSBonusPopup.h"
 #include "cardGames/match/C4PQuitPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/NewVersionPopup.h"
@@ -19,7 +20,6 @@
 #include "cardGames/services/CardGamesStateController.h"
 #include "cardGames/services/MiniGameHost.h"
 #include "cardGames/services/WebExternalController.h"
-#include "cardGames/marketing/offers/IMSBonusPopup.h"
 #include "cardGames/store/IMSCashierPopup.h"
 #include "cardGames/store/IMSOpenCashierPopup.h"
 #include "cardGames/store/InsufficientFundsPopup.h"
@@ -303,8 +303,8 @@ bool CardGamesPopupManager::IsShownByMiniGame(const IMSGoodsList& goods) const
     return goods.m_mgap && goods.CoinsValue() > 0 && marketing && marketing->FindIZoneByTemplateId("MG");
 }
 
-void CardGamesPopupManager::ShowPurchaseFailedPopup(std::optional<PurchaseFailReason> reason, bool thirdAttempt,
-                                                    Closed closed)
+void CardGamesPopupManager::ShowPurchaseFailedPopup(std::optional<PurchaseFailReason> reason,
+                                                    bool thirdAttempt, Closed closed)
 {
     Show<PurchaseFailedPopup>(AddMode::ShowAndKeep, closed, reason, thirdAttempt);
 }
@@ -400,7 +400,7 @@ void CardGamesPopupManager::ShowCashierIMSPopup(Mode mode, bool openGemStore, bo
                                                 OpenType openType)
 {
     Show<IMSCashierPopup>(mode, {}, ModelManager::Instance()->m_cashier, openGemStore,
-         openGemStoreFromMiniGame, openType);
+                          openGemStoreFromMiniGame, openType);
 }
 
 void CardGamesPopupManager::ShowGemStore()

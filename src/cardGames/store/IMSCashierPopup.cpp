@@ -86,8 +86,8 @@ Ref<SceneObject> HandleOldPanels(const IMSGoodsList& goods, const Ref<SceneObjec
 
 void IMSCashierPopup::Describe(Members<IMSCashierPopup>&) {}
 
-void IMSCashierPopup::Init(std::shared_ptr<Cashier> cashier, bool openGemsStore, bool openGemsStoreFromMiniGame,
-                           OpenType openType)
+void IMSCashierPopup::Init(std::shared_ptr<Cashier> cashier, bool openGemsStore,
+                           bool openGemsStoreFromMiniGame, OpenType openType)
 {
     m_cashier = std::move(cashier);
     m_openGemsStore = openGemsStore;
@@ -112,7 +112,8 @@ void IMSCashierPopup::InstantiatePrefab()
     if (!m_container)
         return;
 
-    SetDeepText(Object(), {"LevelGroupText"}, "LEVELS " + LevelBracket(ModelManager::Instance()->m_user->GetLevel()));
+    SetDeepText(Object(), {"LevelGroupText"},
+                "LEVELS " + LevelBracket(ModelManager::Instance()->m_user->GetLevel()));
     ReadVersion();
     BuildCoinPage();
     if (const auto gemButton = FindDeep<ui::Button>(Object(), "GemStore"); gemButton && m_openGemsStore)
@@ -148,10 +149,12 @@ Routine IMSCashierPopup::SetUpCloseButton()
 {
     if (shouldWaitBeforeCloseButton) {
         m_mayClose = false;
-        co_await RealSeconds(LocalDataController::Instance()->GetSettingAsInt("WaitBeforeEnablingCloseButton", 1000) / 1000.0);
+        co_await RealSeconds(
+            LocalDataController::Instance()->GetSettingAsInt("WaitBeforeEnablingCloseButton", 1000) / 1000.0);
         m_mayClose = true;
     }
-    if (const auto button = WireButton(FindDeepChild(Object(), "CloseButton"), [this] { CloseButtonClicked(); }))
+    if (const auto button =
+            WireButton(FindDeepChild(Object(), "CloseButton"), [this] { CloseButtonClicked(); }))
         m_close_button = button;
 }
 
@@ -180,7 +183,8 @@ void IMSCashierPopup::ReopenPopup()
 {
     m_close_delegate = Unowned([closed = m_close_delegate] {
         closed();
-        PopupManager::Instance()->ShowCashierIMSPopup(PopupManager::AddMode::ShowAndRemove, false, false, OpenType::OTHER);
+        PopupManager::Instance()->ShowCashierIMSPopup(PopupManager::AddMode::ShowAndRemove, false, false,
+                                                      OpenType::OTHER);
     });
     HideThis();
 }
@@ -285,9 +289,11 @@ void IMSCashierPopup::FillOldPackage(const Package& package, const Ref<SceneObje
     if (package->m_bonus == 0)
         SetDeepActive(item, "BonusBG", false);
     else
-        SetAll(AllOrElse(item, "BonusText", panel, "PercentageText"), FormatUtils::FormatPrice(package->m_bonus) + '%');
+        SetAll(AllOrElse(item, "BonusText", panel, "PercentageText"),
+               FormatUtils::FormatPrice(package->m_bonus) + '%');
     if (goods.CoinsValue() != 0)
-        SetAll(AllOrElse(panel, "CoinsAmount", panel, "CoinsText"), FormatUtils::FormatBalance(goods.CoinsValue()));
+        SetAll(AllOrElse(panel, "CoinsAmount", panel, "CoinsText"),
+               FormatUtils::FormatBalance(goods.CoinsValue()));
     FillOldVouchers(goods, panel);
     FillWasAmount(*package, panel);
 }
@@ -311,8 +317,8 @@ void IMSCashierPopup::Buy(const Package& package)
     if (m_close_button)
         m_closeLock = LockCloseButton();
     CashierController::Instance()->BuyPackage(
-        package->m_id, {.imsMetaData = m_cashier->imsMetadata, .imsActionValue = package->m_imsActionValue}, true,
-        PopupManager::AddMode::ShowAndRemove);
+        package->m_id, {.imsMetaData = m_cashier->imsMetadata, .imsActionValue = package->m_imsActionValue},
+        true, PopupManager::AddMode::ShowAndRemove);
 }
 
 void IMSCashierPopup::ButtonClicked(int index)
