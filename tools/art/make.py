@@ -9,6 +9,7 @@ import shutil
 import avatars
 import cards
 import decks
+import lobby
 import panels
 import people
 import scenery
@@ -35,6 +36,7 @@ for draw in (
     signs.lights,
     scenery.evening,
     scenery.things,
+    lobby.draw,
     signs.marks,
     views.views,
 ):

@@ -21,6 +21,7 @@ def five_points(x, y, size, waist=0.45):
 
 
 def icons():
+    save("icon/dot", (16, 16), circle(8, 8, 7.6, "#F3D592"))
     coin = use("coin")
     save("icon/coin", (104, 104), coin, corner=(-52, -50.5))
     save(

@@ -32,7 +32,8 @@ namespace {
 
 constexpr int64_t startTime = 1'767'355'200; // noon of Friday, 2 January 2026, UTC
 constexpr const char* deviceId = "driven-device";
-constexpr int framesBetweenAttempts = 4;
+constexpr const char* noMatch = "nothing matches";
+constexpr int framesBetweenAttempts = 6;
 constexpr double doubleClickTime = 0.35;
 
 // The local server on the driver's thread and clock.
@@ -125,12 +126,12 @@ Objects FindCandidates(const std::string& path)
 }
 
 // Returns an empty text if there is exactly one match.
-std::string WhyNotOne(const Objects& found, const std::string& path)
+std::string WhyNotOne(const Objects& found)
 {
     if (found.size() == 1)
         return "";
     if (found.empty())
-        return FindObjects(path, Among::All).empty() ? "nothing matches" : "it is hidden";
+        return noMatch;
     std::vector<std::string> paths;
     for (const ObjectRef& object : std::span(found).first(std::min<size_t>(found.size(), 4)))
         paths.push_back(ui::PathOf(*object));
@@ -151,7 +152,7 @@ Reach ReachForOne(const std::string& path, ObjectRef& target)
             reach = each;
     }
     if (reachable.size() > 1 || found.empty())
-        return {.obstacle = WhyNotOne(reachable, path)};
+        return {.obstacle = WhyNotOne(reachable)};
     return reach;
 }
 
@@ -474,10 +475,12 @@ void Driver::Await(const Path& path, const std::string& action, double limit, co
 {
     const double end = m_parts->network.Elapsed() + limit - Clock::Slack;
     while (true) {
-        const std::string obstacle = m_parts->game ? attempt() : "the game is not running";
+        std::string obstacle = m_parts->game ? attempt() : "the game is not running";
         if (obstacle.empty())
             return;
         if (m_parts->network.Elapsed() >= end) {
+            if (obstacle == noMatch && !FindObjects(path.text, Among::All).empty())
+                obstacle = "it is hidden";
             const std::string from =
                 path.from.line() ? Format("{0}:{1}: ", path.from.file_name(), path.from.line()) : "";
             Fail(Format("{0}{1} {2} after {3} s: {4}", from, action, path.text, limit, obstacle));
@@ -491,10 +494,10 @@ ObjectRef Driver::Wait(const Path& path, double limit)
 {
     Objects found;
     Await(path, "cannot see", limit, [&]() -> std::string {
-        found = FindInSight(path.text);
-        if (!found.empty())
-            return "";
-        return FindObjects(path.text).empty() ? WhyNotOne({}, path.text) : "it is out of sight";
+        found = FindCandidates(path.text);
+        if (found.empty())
+            return noMatch;
+        return IsInSight(*found.front()) ? "" : "it is out of sight";
     });
     return found.front();
 }
@@ -534,8 +537,7 @@ void Driver::WaitUntil(const std::function<bool()>& condition, const std::string
 ObjectRef Driver::Find(const Path& path)
 {
     Objects found;
-    Await(path, "cannot find one", Patience,
-          [&] { return WhyNotOne(found = FindCandidates(path.text), path.text); });
+    Await(path, "cannot find one", Patience, [&] { return WhyNotOne(found = FindCandidates(path.text)); });
     return found.front();
 }
 

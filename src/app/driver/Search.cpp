@@ -1,12 +1,17 @@
 #include "app/driver/Search.h"
 
-#include "engine/data/Collections.h"
+#include "engine/Aliases.h"
 #include "engine/scene/Screen.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/ElementList.h"
 #include "engine/ui/Input.h"
+#include "engine/ui/LabelBase.h"
 #include "engine/ui/LabelChecks.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/Toggle.h"
+
+#include <algorithm>
+#include <span>
 
 namespace app {
 
@@ -97,10 +102,6 @@ private:
         const Predicate hasName = [&](const SceneObject& object) {
             return Matches(object.Name(), step.name);
         };
-        const Predicate hasClass = [&](const SceneObject& object) {
-            return std::ranges::any_of(object.ComponentList(),
-                                       [&](const auto& each) { return each->Class().IsCalled(step.name); });
-        };
         const Predicate isLabel = [](const SceneObject& object) { return bool(object.Get<ui::LabelBase>()); };
 
         Objects found;
@@ -110,8 +111,8 @@ private:
             found = Collect(starts, hasName, false);
         if (found.empty() && !step.name.empty())
             found = Collect(starts, hasName, true);
-        if (found.empty() && !step.name.empty())
-            found = Collect(starts, hasClass, true);
+        if (const auto* type = found.empty() ? engine::ClassInfo::Find(step.name) : nullptr)
+            found = Collect(starts, HasComponent(*type), true);
 
         if (step.text)
             std::erase_if(found, [&](const ObjectRef& object) {
@@ -122,6 +123,17 @@ private:
             return found;
         const int index = *step.index < 0 ? int(found.size()) + *step.index : *step.index;
         return index >= 0 && index < int(found.size()) ? Objects{found[size_t(index)]} : Objects{};
+    }
+
+    static Predicate HasComponent(const engine::ClassInfo& wanted)
+    {
+        std::vector<const engine::ClassInfo*> classes = engine::ClassInfo::All();
+        std::erase_if(classes, [&](const auto* each) { return !each->IsA(*wanted.type); });
+        return [classes](const SceneObject& object) {
+            return std::ranges::any_of(object.ComponentList(), [&](const auto& each) {
+                return std::ranges::count(classes, &each->Class()) > 0;
+            });
+        };
     }
 
     Objects Collect(const Objects& starts, const Predicate& predicate, bool deep) const

@@ -69,7 +69,7 @@ void AlbumPopupLoader::ReadRemotePopupBundleConfig()
                       std::exchange(m_patience, std::min(2 * m_patience, 60.0)));
     };
     assets->LoadJSON(Format("Popups/{0}/popups_bundles_list.json", CDN_POPUP_VERSION),
-                     WhileAlive(this, loaded), RemoteAssetManager::CahceRefreshInterval::EveryHour);
+                     RemoteAssetManager::CahceRefreshInterval::EveryHour, this, loaded);
 }
 
 const BundleData* AlbumPopupLoader::GetBundleData(int albumId) const
@@ -130,7 +130,7 @@ void AlbumPopupLoader::Load()
             request->progress->UpdateProgress(part);
     };
     m_request->load = assets->LoadAssetBundle(folder, isShipped ? name : name + "?v=" + version.ToText(),
-                                              version, WhileAlive(this, loaded), progressed);
+                                              version, this, loaded, progressed);
 }
 
 void AlbumPopupLoader::ShowProgress()

@@ -60,8 +60,8 @@ Completion<Json> Fetch(RemoteAssetManager& assets, const Owner* owner, const std
                        Refresh refresh)
 {
     const Completion<Json> answer;
-    assets.LoadJSON(remoteFolder + file,
-                    WhileAlive(owner, [answer](bool, const Json& root) { answer.Set(root); }), refresh);
+    assets.LoadJSON(remoteFolder + file, refresh, owner,
+                    [answer](bool, const Json& root) { answer.Set(root); });
     return answer;
 }
 
@@ -256,8 +256,8 @@ Task<MAvatarBundles::BundlePointer> MAvatarBundles::LoadBundle(BundleData data)
 
     const Completion<BundlePointer> answer;
     const auto arrived = [answer](const BundlePointer& bundle, const std::string&) { answer.Set(bundle); };
-    assets->LoadAssetBundle(folder, data.IsLocal ? name : name + "?v=" + version.ToText(), version,
-                            WhileAlive(this, arrived));
+    assets->LoadAssetBundle(folder, data.IsLocal ? name : name + "?v=" + version.ToText(), version, this,
+                            arrived);
     const BundlePointer bundle = co_await answer;
     if (!bundle)
         co_return nullptr;

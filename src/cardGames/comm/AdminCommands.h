@@ -9,7 +9,7 @@ namespace cardGames {
 class AdminCommands {
     using Request = RequestSignature;
 
-    // The server knows the services by these names, the strokes at their ends included.
+    // The server knows the services by these names, including the trailing slashes.
     static Request OfAccount(std::string command, std::vector<Json::Member> body = {})
     {
         return WithPlayer("admin/", std::move(command), std::move(body));

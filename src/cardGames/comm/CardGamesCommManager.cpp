@@ -6,7 +6,7 @@
 #include "common/base/FormatUtils.h"
 #include "common/base/InvokingUtils.h"
 #include "common/base/Log.h"
-#include "common/comm/ServerNotices.h"
+
 #include "common/services/LoggerController.h"
 #include "common/services/StateController.h"
 #include "engine/core/World.h"
@@ -26,26 +26,16 @@ void CardGamesCommManager::Describe(Members<CardGamesCommManager>&) {}
 
 void CardGamesCommManager::OnCreated()
 {
-    Notices.ShowGameServerError = [](const std::string& code) {
-        CardGamesPopupManager::Instance()->ShowGameServerGeneralErrorPopup(code);
-    };
-    Notices.ShowInsufficientFunds = [](int64_t missing) {
-        const auto popups = CardGamesPopupManager::Instance();
-        popups->ShowinsufficientFundsPopup(
-            missing, AddMode::ShowAndRemove, {},
-            {popups.Get(), [popups] { popups->ShowFreeCoinsPopup(AddMode::ShowAndRemove, {}); }});
-    };
-    LoggerController::SendLoggingData = WhileAlive(
-        this, [this](const std::string& logType, const std::string& log) { SendLoggingData(logType, log); });
+    LoggerController::SendLoggingData.Add(this, &CardGamesCommManager::SendLoggingData);
 }
 
 void CardGamesCommManager::DeleteUserAccount()
 {
-    SendRequest(CardGamesCommands::DeleteUserAccount(),
-                WhileAlive(this, [this](bool success, const Json&) { OnDeleteUserResponse(success); }));
+    SendRequest(CardGamesCommands::DeleteUserAccount().ThenUnlessReported(
+        this, &CardGamesCommManager::OnDeleteUserResponse));
 }
 
-void CardGamesCommManager::OnDeleteUserResponse(bool success)
+void CardGamesCommManager::OnDeleteUserResponse(bool success, const Json&)
 {
     const auto popups = PopupManager::Instance();
     const auto tell = [&](const char* message) {

@@ -7,21 +7,21 @@ namespace cardGames {
 
 struct MissionEndGameExtraData;
 
-// The main backend, as card games use it.
+// The main backend with account deletion and log uploads.
 class CardGamesCommManager : public CommManager {
     COMPONENT(CardGamesCommManager)
 
 public:
     static Event<const MissionEndGameExtraData&> OnMissionUpdatedFromPurchase;
 
-    // The player has been asked. Once it is done, this device forgets everything and the game ends.
+    // Deletes the account on the server, then clears the stored preferences and quits. Ask the player first.
     void DeleteUserAccount();
 
 protected:
     void OnCreated() override;
 
 private:
-    void OnDeleteUserResponse(bool success);
+    void OnDeleteUserResponse(bool success, const Json& reply);
     void SendLoggingData(const std::string& logType, const std::string& log);
 };
 

@@ -5,9 +5,28 @@
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Log.h"
 #include "common/comm/CommManager.h"
+#include "engine/core/Jobs.h"
 #include "engine/scene/Members.h"
 
 namespace cardGames {
+
+namespace {
+
+// A batch's reply is a list, directly or under "res", of objects that are keyed by their command.
+Response PartOfBatch(const Json& reply, const std::string& command)
+{
+    for (const Json& entry : reply["res"].IsArray() ? reply["res"] : reply) {
+        if (!entry.Has(command))
+            continue;
+        if (entry[command]["sts"].Text() == "S")
+            return {RequestEnd::Succeeded, entry[command]};
+        LogError("Error in " + command + " data from the multi-request command");
+        return {RequestEnd::ServerError, entry[command]};
+    }
+    return {RequestEnd::Unreadable};
+}
+
+}
 
 Json::Member ThePlayer()
 {
@@ -33,17 +52,19 @@ CommManagerJava::CommManagerJava() : m_client(Deployment::Current().secondBacken
     m_client.ShortTimeoutCommands = {"endGameSingle", "getAll"};
 }
 
-// What follows the player from device to device is kept by a service of this backend.
 void CommManagerJava::OnCreated()
 {
-    using State = ServerPlayerStateController;
-    State::SendRequest = WhileAlive(
-        this, [this](const std::string& command, const Json& parameters, const State::Answer& answer) {
-            SendRequest(AlwaysAnswered(JavaCommand("clientcache", command, parameters.Members()), answer));
-        });
+    if (const auto values = ServerPlayerStateController::Instance())
+        values->SetBackend(this);
 }
 
-// Both backends know the player by the same token.
+void CommManagerJava::SendCacheRequest(const std::string& command, const Json& parameters, const Owner* owner,
+                                       Answer answer)
+{
+    SendRequest(JavaCommand("clientcache", command, parameters.Members()).Then(owner, std::move(answer)));
+}
+
+// Both backends use the same login token.
 void CommManagerJava::OnFirstFrame()
 {
     const auto main = CommManager::Instance();
@@ -52,29 +73,41 @@ void CommManagerJava::OnFirstFrame()
     main->OnLoginTokenChanged.Add(this, [this](const std::string& token) { m_client.SetLogin_token(token); });
 }
 
-void CommManagerJava::MultiRequest(const std::vector<RequestSignature>& requests, ResponseDelegate completed)
+void CommManagerJava::MultiRequest(std::vector<RequestSignature> requests)
 {
-    Json batch = Json::Object();
+    Json bodies = Json::Object();
     for (const RequestSignature& request : requests)
-        batch.Set("/" + request.CommandPrefix + "/" + request.Command, request.RequestData);
-    SendRequest(JavaCommand("multirequests", "getMultiRequests", {{"mRs", batch}, ThePlayer()}),
-                std::move(completed));
+        bodies.Set("/" + request.CommandPrefix + "/" + request.Command, request.RequestData);
+    RequestSignature batch = JavaCommand("multirequests", "getMultiRequests", {{"mRs", bodies}, ThePlayer()});
+    batch.OnResponse = [requests = std::move(requests)](const Response& response) {
+        if (!response.Succeeded())
+            LogError("MultiRequest failed");
+        for (const RequestSignature& request : requests) {
+            const Response part =
+                response.Succeeded() ? PartOfBatch(response.reply, request.Command) : response;
+            if (request.OnResponse)
+                engine::Guarded(nullptr, "answer to " + request.Command, [&] { request.OnResponse(part); });
+        }
+    };
+    SendRequest(std::move(batch));
 }
 
-bool CommManagerJava::SendAdminRequest(RequestSignature request, ResponseDelegate completed)
+bool CommManagerJava::SendAdminRequest(RequestSignature request)
 {
-    if (isAdminRequestInProcess) {
+    if (m_isAdminRequestInProcess) {
         LogError("previous admin request must be cleared first\n"
                  "if previous request failed log-in again to try fresh");
+        if (request.OnResponse)
+            engine::Post([respond = std::move(request.OnResponse)] { respond({RequestEnd::Refused}); });
         return false;
     }
-    isAdminRequestInProcess = true;
-    request.OnEnded = [this, ended = std::move(request.OnEnded)](RequestEnd end) {
-        isAdminRequestInProcess = false;
-        if (ended)
-            ended(end);
+    m_isAdminRequestInProcess = true;
+    request.OnResponse = [this, respond = std::move(request.OnResponse)](const Response& response) {
+        m_isAdminRequestInProcess = false;
+        if (respond)
+            respond(response);
     };
-    SendRequest(std::move(request), std::move(completed));
+    SendRequest(std::move(request));
     return true;
 }
 

@@ -1,17 +1,17 @@
 #pragma once
 
+#include "cardGames/services/ClientCache.h"
 #include "common/comm/RestClient.h"
 #include "engine/core/Instance.h"
-#include "engine/scene/Component.h"
 
 namespace cardGames {
 
-// The second backend, whose services several games share.
+// The second backend, whose services several games share. Its commands are listed in JavaCommands.h.
 //
-//     java->SendRequest(JavaCommands::OpenPack(pack, album).Then([this](const auto& opened) { ... }));
-//     java->MultiRequest({ JavaCommands::GetPiggy(), JavaCommands::GetQuests() }, completed);
+//     java->SendRequest(JavaCommands::OpenPack(pack, album).Then(this, &Album::OnPackOpened));
 class CommManagerJava : public Component,
-                        public SingleInstance<CommManagerJava, engine::InstancePolicy::FirstStays> {
+                        public engine::SingleInstance<CommManagerJava, engine::InstancePolicy::FirstStays>,
+                        public ClientCache {
     COMPONENT(CommManagerJava)
 
 public:
@@ -19,16 +19,15 @@ public:
 
     RestClient& Rest_Client() { return m_client; }
 
-    void SendRequest(RequestSignature request, ResponseDelegate completed = {})
-    {
-        m_client.SendRequest(std::move(request), std::move(completed));
-    }
-    // The reply is a list, or holds one in "res", of an object for each command under its name. The queries
-    // can read their parts.
-    void MultiRequest(const std::vector<RequestSignature>& requests, ResponseDelegate completed);
-    // What changes the session or an account goes one by one: false, with a line in the log, while another
-    // one is under way.
-    bool SendAdminRequest(RequestSignature request, ResponseDelegate completed = {});
+    void SendRequest(RequestSignature request) { m_client.SendRequest(std::move(request)); }
+    // Sends the requests as one. Each request's callback receives its own part of the reply.
+    void MultiRequest(std::vector<RequestSignature> requests);
+    // Requests that change the session or an account run one at a time. While one is in flight, another is
+    // not sent: the call returns false, and the request fails in the next frame.
+    bool SendAdminRequest(RequestSignature request);
+
+    void SendCacheRequest(const std::string& command, const Json& parameters, const Owner* owner,
+                          Answer answer) override;
 
 protected:
     void OnCreated() override;
@@ -36,7 +35,7 @@ protected:
 
 private:
     RestClient m_client;
-    bool isAdminRequestInProcess = false;
+    bool m_isAdminRequestInProcess = false;
 };
 
 }

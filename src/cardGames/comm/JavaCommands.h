@@ -9,8 +9,8 @@
 #include <string>
 #include <vector>
 
-// The commands of the second backend: of which service, with what, and what they bring. They are sent
-// through CommManagerJava. "uId" is the player unless somebody else is given.
+// The commands of the second backend, which are sent through CommManagerJava. "uId" is the signed-in player
+// unless a parameter names another.
 namespace cardGames {
 
 RequestSignature JavaCommand(std::string service, std::string command, std::vector<Json::Member> body);

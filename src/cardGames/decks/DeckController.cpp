@@ -57,7 +57,7 @@ void DeckController::LoadDeck(const Deck& deck, DeckLoaded completed)
     };
     const auto assets = RemoteAssetManager::Instance();
     assets->LoadAssetBundle(assets->CdnBase(), deck->BundleAddress, engine::content::BundleVersion("-1"),
-                            WhileAlive(this, arrived));
+                            this, arrived);
 }
 
 // Only the images are kept, so the previous deck is freed as soon as the table stops showing it.
@@ -126,8 +126,7 @@ void DeckController::RequestOwnedDecks()
             m_ownedDecksLoad->Stop();
         m_ownedDecksLoad = LoadOwnedDecks(*decks);
     };
-    CommManager::Instance()->SendRequest(
-        CardGamesCommands::GetOwnedCardDecks().Then(WhileAlive(this, answered)));
+    CommManager::Instance()->SendRequest(CardGamesCommands::GetOwnedCardDecks().Then(this, answered));
 }
 
 Task<> DeckController::LoadOwnedDecks(std::vector<Deck> decks)
@@ -163,7 +162,7 @@ Completion<SpritePointer> DeckController::FetchImage(const std::string& address,
     if (address.empty())
         image.Set(nullptr);
     else
-        assets->GetImage(assets->CdnBase(), address, WhileAlive(this, arrived));
+        assets->GetImage(assets->CdnBase(), address, this, arrived);
     return image;
 }
 
@@ -195,7 +194,7 @@ Ref<SceneObject> DeckController::CreateDeckGoodObject(const CardDeckModel& deck,
             Log("Can't find deck image with id: " + id);
     };
     const auto assets = RemoteAssetManager::Instance();
-    assets->GetImage(assets->CdnBase(), deck.GoodsViewAddr, WhileAlive(item.Get(), arrived));
+    assets->GetImage(assets->CdnBase(), deck.GoodsViewAddr, item.Get(), arrived);
     return object;
 }
 

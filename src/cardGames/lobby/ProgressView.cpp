@@ -37,6 +37,7 @@ void ProgressView::Describe(Members<ProgressView>& members)
     members.Field("m_progress_text", &ProgressView::m_progress_text)
         .Field("m_name_text", &ProgressView::m_name_text)
         .Field("m_level_text", &ProgressView::m_level_text)
+        .Field("m_level_number", &ProgressView::m_levelNumber)
         .Field("m_fill", &ProgressView::m_fill)
         .Field("m_xp_object", &ProgressView::m_xp_object)
         .Field("m_empty_value", &ProgressView::m_empty_value);
@@ -78,6 +79,8 @@ void ProgressView::ShowProgress(double xp, int64_t threshold)
 
 void ProgressView::ShowLevel(int64_t level)
 {
+    if (m_levelNumber)
+        m_levelNumber->SetText(level == 0 ? "" : std::to_string(level));
     if (m_level_text)
         m_level_text->SetText(level == 0 ? "" : Format("LVL <b>{0}</b>", level));
 }

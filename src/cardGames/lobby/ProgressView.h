@@ -41,7 +41,8 @@ private:
 
     Ref<ui::RichLabel> m_progress_text;
     Ref<ui::RichLabel> m_name_text;
-    Ref<ui::RichLabel> m_level_text; // may be missing
+    Ref<ui::RichLabel> m_level_text;  // may be missing
+    Ref<ui::LabelBase> m_levelNumber; // the bare number in the badge; may be missing
     Ref<SceneObject> m_fill;
     Ref<SceneObject> m_xp_object; // the sign of experience
     float m_empty_value = -167;   // the fill's x when the bar is empty; full is 0

@@ -32,7 +32,7 @@ void ConnectToTableCommand::Handle(const MMessage& message)
     case ConnectToTableAnswers::AlreadyInMatchMaking:
         return HandleAlreadyInMatchMaking();
     case ConnectToTableAnswers::InsufficientFunds:
-        return Notices.ShowInsufficientFunds(message.GetLong(1));
+        return ServerNotices::Current().ShowInsufficientFunds(message.GetLong(1));
     }
 }
 

@@ -33,7 +33,7 @@ void User::LoadUserDeckImage(const std::string& imageURL, int32_t deckIndex)
         SetDeckSpriteAndIndex(sprite, deckIndex);
     };
     if (const auto assets = RemoteAssetManager::Instance())
-        assets->GetImage(assets->CdnBase(), imageURL, WhileAlive(this, arrived));
+        assets->GetImage(assets->CdnBase(), imageURL, this, arrived);
 }
 
 void User::SetDeckSpriteAndIndex(SpritePointer deckIconImage, int32_t deckIndex)

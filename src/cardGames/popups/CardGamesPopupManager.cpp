@@ -1,6 +1,7 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 
 #include "cardGames/decks/DeckController.h"
+#include "cardGames/lobby/VariantRoomPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/quests/Quest.h"
@@ -374,8 +375,7 @@ void CardGamesPopupManager::ShowNewCardDeckClaimPopup(const Deck& deck, Mode mod
             ShowCardDeckSelectionPopup(AddMode::ShowAndRemove);
     };
     const auto assets = RemoteAssetManager::Instance();
-    assets->LoadAssetBundle(assets->CdnBase(), deck->BundleAddress, BundleVersion("-1"),
-                            WhileAlive(this, loaded));
+    assets->LoadAssetBundle(assets->CdnBase(), deck->BundleAddress, BundleVersion("-1"), this, loaded);
     if (const auto decks = DeckController::Instance())
         decks->RequestOwnedDecks();
 }
@@ -487,7 +487,7 @@ void CardGamesPopupManager::ShowIMSLeaderBoardContestPopup(Mode mode, const Zone
 void CardGamesPopupManager::ShowVariantRoom(Mode mode, Closed closed)
 {
     if (marketing && marketing->bannersByLocations.contains("M1"))
-        Show("VariantRoomPopup", mode, closed);
+        Show<VariantRoomPopup>(mode, closed);
     else
         ShowAutoMessagePopup("Come back later! New games will be available shortly.", 4,
                              AddMode::ShowAndRemove);

@@ -86,10 +86,6 @@ void ReportFailure(const std::string& message)
 
 REGISTER_COMPONENT(ServerPlayerStateController)
 
-std::function<void(const std::string&, const Json&, ServerPlayerStateController::Answer)>
-    ServerPlayerStateController::SendRequest =
-        [](const std::string&, const Json&, Answer answer) { engine::Post([answer] { answer(false, {}); }); };
-
 void ServerPlayerStateController::Describe(Members<ServerPlayerStateController>&) {}
 
 void ServerPlayerStateController::OnCreated()
@@ -117,6 +113,15 @@ std::map<std::string, Json>& ServerPlayerStateController::Memory()
         m_fetched = false;
     }
     return playerState;
+}
+
+void ServerPlayerStateController::SendRequest(const std::string& command, const Json& parameters,
+                                              ClientCache::Answer answer)
+{
+    if (m_backend)
+        m_backend->SendCacheRequest(command, parameters, this, std::move(answer));
+    else
+        engine::Post(WhileAlive(this, [answer] { answer(false, {}); }));
 }
 
 bool ServerPlayerStateController::ServerCacheFetched() const
@@ -149,7 +154,7 @@ void ServerPlayerStateController::GetAll(Action onGetAll)
         onGetAll();
     };
     try {
-        SendRequest("getAll", Json::Object({{"uId", player}}), WhileAlive(this, take));
+        SendRequest("getAll", Json::Object({{"uId", player}}), take);
     } catch (const std::exception& error) {
         ReportFailure(std::string("GetAll Request Failed: ") + error.what());
         m_getAllRequestFailed = true;

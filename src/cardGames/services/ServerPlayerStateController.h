@@ -2,6 +2,7 @@
 
 #include "common/services/ServerPlayerState.h"
 
+#include "cardGames/services/ClientCache.h"
 #include "engine/core/Instance.h"
 #include "engine/data/Json.h"
 #include "engine/scene/Component.h"
@@ -21,11 +22,9 @@ class ServerPlayerStateController final
 
 public:
     using Action = std::function<void()>;
-    using Answer = std::function<void(bool success, const Json& reply)>;
 
-    // A command of the service "clientcache" and its parameters. Whoever talks to the server sets this;
-    // until then nothing gets through.
-    static std::function<void(const std::string& command, const Json& parameters, Answer)> SendRequest;
+    // Until there is a backend, every request fails.
+    void SetBackend(ClientCache* backend) { m_backend = backend; }
 
     // The callback comes whatever happens.
     void GetAll(Action onGetAll);
@@ -52,9 +51,11 @@ private:
 
     std::map<std::string, Json>& Memory();
     Json Get(const std::string& key, const ReadLocal& readLocal);
+    void SendRequest(const std::string& command, const Json& parameters, ClientCache::Answer answer);
     void ReadReply(const Json& reply);
     bool IsInputValid(const std::string& key) const;
 
+    Ref<ClientCache> m_backend;
     int m_player = 0; // whose values these are
     std::map<std::string, Json> playerState;
     bool m_fetched = false;

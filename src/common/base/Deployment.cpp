@@ -11,6 +11,14 @@ BackendAddress ReadBackend(const Json& backend)
     return {backend["setting"].Text(), backend.Need<std::string>("url")};
 }
 
+std::map<std::string, std::string> ReadLinks(const Json& links)
+{
+    std::map<std::string, std::string> addresses;
+    for (const auto& [name, address] : links.Members())
+        addresses[name] = address.Text();
+    return addresses;
+}
+
 }
 
 Deployment& Deployment::Current()
@@ -34,6 +42,7 @@ Deployment Deployment::Read(const Json& configuration)
         .helpUrl = configuration["helpUrl"].Text(),
         .applicationId = configuration["applicationId"].Text(),
         .settings = configuration["settings"].Text(),
+        .links = ReadLinks(configuration["links"]),
     };
 }
 

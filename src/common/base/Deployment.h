@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 
 namespace engine::data {
@@ -30,6 +31,7 @@ struct Deployment {
     std::string helpUrl;
     std::string applicationId; // in the store
     std::string settings;      // the file that stands for the settings service, among the assets
+    std::map<std::string, std::string> links{}; // further pages that the menus open, by name
 
     static Deployment& Current();
     static Deployment Read(const Json& configuration); // an Error tells what is missing

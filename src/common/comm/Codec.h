@@ -12,19 +12,19 @@ using features::framework::MMessage;
 using features::framework::Param;
 using features::framework::SimpleParam;
 
-// Messages of the game server as they travel: C4{77,{3,AS},{}} in UTF-8. Nothing is escaped.
+// The wire format of the game server's messages: C4{77,{3,AS},{}} in UTF-8. Nothing is escaped.
 class Encoder {
 public:
-    // Values can't hold braces and commas. Where a player has typed some, look-alikes travel in their place.
+    // Values can't hold braces and commas. Where a player has typed some, similar characters replace them.
     static std::string Encode(const MMessage& message);
 };
 
 class Decoder {
 public:
-    // Lists in lists: the game needs four, and each takes a place on the stack.
+    // Limits the recursion. The game nests lists four deep.
     static constexpr int DeepestList = 32;
 
-    // An Error tells of what is no message. A list that breaks off keeps what is complete.
+    // Throws an Error if the payload is no message. A truncated list keeps its complete entries.
     static MMessage Decode(std::string_view payload);
 };
 

@@ -69,16 +69,10 @@ Json LoginRequest::Body() const
 
 CommManager::CommManager() : m_client(Deployment::Current().mainBackend)
 {
-    m_client.ErrorIgnoreCommands = {"getContestsDynamicData",
-                                    "getContests",
-                                    "clientExceptionLogger",
-                                    "claimBonus",
-                                    "claimDynamicBonus",
-                                    "imsExchange",
-                                    "saveLog",
-                                    "saveAdsData",
-                                    "videoImpression",
-                                    "openpack"};
+    m_client.ErrorIgnoreCommands = {
+        "login",       "getContestsDynamicData", "getContests", "clientExceptionLogger",
+        "claimBonus",  "claimDynamicBonus",      "imsExchange", "saveLog",
+        "saveAdsData", "videoImpression",        "openpack"};
     m_client.LogIgnoreCommands = {"clientExceptionLogger"};
     m_client.ShortTimeoutCommands = {"getContestsDynamicData", "clientExceptionLogger", "videoImpression"};
 }
@@ -89,17 +83,17 @@ void CommManager::SetLoginToken(const std::string& token)
     OnLoginTokenChanged(token);
 }
 
-void CommManager::Login(const LoginRequest& login, const ResponseDelegate& completed)
+void CommManager::Login(const LoginRequest& login, const Owner* owner,
+                        std::function<void(const Response&)> completed)
 {
-    RequestSignature request{.Command = "login", .RequestData = login.Body()};
-    request.TryAgain = WhileAlive(this, [=, this] { Login(login, completed); });
-    const auto answer = [=, this](bool success, const Json& reply) {
-        if (success && !m_sessionCheck.IsRunning())
+    const auto respond = [this,
+                          completed = WhileAlive(owner, std::move(completed))](const Response& response) {
+        if (response.Succeeded() && !m_sessionCheck.IsRunning())
             m_sessionCheck = CheckSessionTimeout();
-        completed(success, reply);
+        completed(response);
     };
-    SendRequest(AlwaysAnswered(std::move(request), answer));
-    // The old one goes with the first attempt only.
+    SendRequest({.Command = "login", .RequestData = login.Body(), .OnResponse = respond});
+    // Only the first attempt carries the old token.
     SetLoginToken("INVALID_LOGIN_TOKEN");
 }
 

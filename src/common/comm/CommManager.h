@@ -12,7 +12,7 @@
 
 namespace common {
 
-// Who signs in, and from where.
+// The body of a login: who signs in, and on which device.
 struct LoginRequest {
     // What one of the sign-in services knows of the player.
     struct Person {
@@ -24,7 +24,7 @@ struct LoginRequest {
         std::string gender{};
     };
 
-    std::string deviceId{}; // all that a guest has
+    std::string deviceId{}; // a guest's only credential
     std::string forVendorId{};
     int platform = 0;
     int appVersion = 0; // as a number: 1.2.3 is 1002003
@@ -41,9 +41,9 @@ struct LoginRequest {
     Json Body() const;
 };
 
-// The main backend. What it can be asked stands in MainCommands.h, and in each layer's own commands:
+// The main backend. Its commands are listed in MainCommands.h and in each layer's own commands.
 //
-//     main->SendRequest(RummyCommands::GetTableData(id).Then([this](const auto& match) { ... }));
+//     main->SendRequest(RummyCommands::GetTableData(id).Then(this, [this](const auto& match) { ... }));
 class CommManager : public Component, public SingleInstance<CommManager, engine::InstancePolicy::FirstStays> {
     COMPONENT(CommManager)
 
@@ -56,20 +56,16 @@ public:
     void SetLoginToken(const std::string& token);
     Event<std::string> OnLoginTokenChanged;
 
-    // The completion always comes: with failure and a missing reply if the player has been told why. After
-    // that the player may send the same login again, which completes anew.
-    void Login(const LoginRequest& login, const ResponseDelegate& completed);
+    // No popup appears if the server can't be reached: the caller knows how to try again.
+    void Login(const LoginRequest& login, const Owner* owner, std::function<void(const Response&)> completed);
 
-    void SendRequest(RequestSignature request, ResponseDelegate completed = {})
-    {
-        m_client.SendRequest(std::move(request), std::move(completed));
-    }
-    // What became of a video, if the makers want to know.
+    void SendRequest(RequestSignature request) { m_client.SendRequest(std::move(request)); }
+    // Reports the outcome of a video, if a remote setting asks for it.
     void VideoImpression(int userId, int videoStart, int status,
                          const std::optional<std::string>& imsMetaData,
                          const std::optional<std::string>& errorMsg);
 
-    // The servers have not been heard of for an hour. Watched from the first login on.
+    // Raised once when no reply has arrived for an hour. The watch begins with the first login.
     Event<> SessionTimeOut;
 
 private:

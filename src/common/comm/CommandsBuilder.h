@@ -32,7 +32,7 @@ public:
                                          const std::string& code);
     static MMessage BuildQuitDataCommand(const std::string& gameId) { return MMessage("CN", {gameId}); }
     static MMessage BuildQuitCommand(const std::string& gameId) { return MMessage("C7", {gameId}); }
-    // Each has a new tag, by which its answer is known.
+    // Each call creates a new tag, which the answer repeats.
     static MMessage BuildReconnectCommand(const std::string& gameId, const std::string& userId);
     static const std::string& LatestReconnectGuid() { return *s_latestReconnectGuid; }
 

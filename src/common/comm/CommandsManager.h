@@ -13,28 +13,29 @@
 
 namespace common {
 
-// Gives each message of the game server to its handler, and holds back those whose queue is closed. That
-// sets the pace of a match: a card is played when the one before has landed.
+// Dispatches each message of the game server to its handler, and holds back those whose queue is locked. This
+// paces a match: the next card is played when the previous one has landed.
 class CommandsManager : public Owner {
 public:
-    // Seconds after which a table that nobody releases goes on by itself.
+    // Seconds after which a locked game queue unlocks itself.
     int LockReleaseTime = 10000;
 
     void RegisterCommand(const std::string& code, std::shared_ptr<Command> command); // once for a code
-    // The same for a plain function, which may leave its queue closed as any handler may.
+    // The same for a plain function, which may leave its queue locked as any handler may.
     void RegisterCommand(const std::string& code, QueueTypes queue,
                          std::function<void(const MMessage& message)> execute);
     void OverrideCommand(const std::string& code, std::shared_ptr<Command> command);
 
     void ExecuteCommand(const MMessage& message);
 
-    // Opens a queue and runs its oldest message. What a handler opens goes on when it has returned.
+    // Unlocks a queue and runs its oldest message. If a handler calls this, that message runs after it
+    // returns.
     void EnableCommandsQueue(QueueTypes type, std::string_view callerName);
     void DisableCommandsQueue(QueueTypes type);
     void LockAllQueues();
     void ReleaseAllQueues();
 
-    // Emptied queues are open.
+    // Clearing a queue also unlocks it.
     void ClearCommandsQueues();
     void ClearCommandsQueueOfType(QueueTypes type);
     void ClearCommandsInQueueExceptWithCode(QueueTypes type, std::string_view code);

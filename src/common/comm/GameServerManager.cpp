@@ -155,10 +155,10 @@ void GameServerManager::OnErrorReceived(const std::string& errorCode)
 {
     LogError("Error received from server: " + errorCode);
     if (errorCode == "E8")
-        return Notices.ShowBanned();
+        return ServerNotices::Current().ShowBanned();
     const bool isSessionOver = errorCode == "E5" || errorCode == "E7" || errorCode == "E9";
     if (!isSessionOver)
-        Notices.ShowGameServerError(errorCode);
+        ServerNotices::Current().ShowGameServerError(errorCode);
     else if (const auto logger = LoggerController::Instance())
         logger->SendLogDataToServer("ForceDisconnect", errorCode, false);
 
@@ -172,17 +172,17 @@ void GameServerManager::OnErrorReceived(const std::string& errorCode)
 
 void GameServerManager::HandleLoggedOutOrConnectedFromAnotherDevice()
 {
-    Notices.ShowDisconnected(Command::Reason::SessionTimeOut);
+    ServerNotices::Current().ShowDisconnected(Command::Reason::SessionTimeOut);
 }
 
 void GameServerManager::HandleServerShutDown()
 {
-    Notices.ShowDisconnected(Command::Reason::SGD_FullMaintenance);
+    ServerNotices::Current().ShowDisconnected(Command::Reason::SGD_FullMaintenance);
 }
 
 void GameServerManager::HandleLoggedOutOrConnectedFromS2SError()
 {
-    Notices.ShowDisconnected(Command::Reason::S2SErrorDisconnected);
+    ServerNotices::Current().ShowDisconnected(Command::Reason::S2SErrorDisconnected);
 }
 
 }

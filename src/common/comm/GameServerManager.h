@@ -10,8 +10,8 @@
 
 namespace common {
 
-// The connection to the game server, on which every match is played. It asks each second whether the server
-// is still there, and when it isn't, tries to find it again.
+// The connection to the game server, on which every match is played. It pings the server every second and
+// reconnects when the answers stop.
 class GameServerManager : public Component,
                           public SingleInstance<GameServerManager, engine::InstancePolicy::FirstStays> {
     COMPONENT(GameServerManager)
@@ -23,9 +23,9 @@ public:
     Event<bool> Socket_Disconnected_Event; // still trying to reconnect?
     Event<> Socket_Reconnected_Event;
 
-    // Anew, if there is a connection. The callback comes later, and not at all after Disconnect.
+    // Replaces an existing connection. The callback runs in a later frame, and not at all after Disconnect.
     void Connect(ConnectCallback callback);
-    // For good: it also ends the attempts to reconnect.
+    // Also ends the attempts to reconnect.
     void Disconnect();
     void TryReconnecting(); // up to three times
     void Send(const MMessage& message) { m_connector.Send(message); }
@@ -58,7 +58,7 @@ private:
     SocketConnectorV2 m_connector{m_commands_manager};
 
     Routine m_check;
-    std::optional<double> m_echo_sent_time; // of the question that has no answer yet
+    std::optional<double> m_echo_sent_time; // of the unanswered ping
     Routine m_reconnect;
     int m_connect_attempts = 0;
 };

@@ -11,8 +11,8 @@ namespace common {
 class IMSGoodsList;
 struct IMSActionValue;
 
-// The commands of the main backend: what each takes, whether it is signed, and what it brings. They are sent
-// through CommManager. Whatever gives or costs something is signed. Each layer of the game adds its own.
+// The commands of the main backend, which are sent through CommManager. Every command that grants or charges
+// something is signed. Each layer of the game adds its own commands.
 class MainCommands {
 protected:
     using Request = RequestSignature;
@@ -27,7 +27,7 @@ protected:
         return {
             .Command = std::move(command), .RequestData = Json::Object(std::move(body)), .SignRequest = true};
     }
-    // What the makers offer changes with what players do. It takes nothing with it if it can't be read.
+    // Reads the updated offers of a reply. Unreadable offers do not spoil the rest of the reply.
     static void TakeOffers(const Json& reply);
 
 public:
@@ -38,7 +38,7 @@ public:
     };
     static Query<Exchange> IMSExchange(int eventId, const Text& imsMetadata,
                                        const IMSActionValue* actionValue);
-    // What the makers have to offer now. The reply is handed on for what else it may hold.
+    // Fetches the current offers. The result is the whole reply.
     static Query<Json> IMSPullRequest(int eventId, Json additionalRequestData);
     static Request TrackImpression(const Text& imsMetadata)
     {

@@ -1,49 +1,47 @@
 #pragma once
 
 #include "common/comm/RequestSignature.h"
-#include "engine/core/ErrorBoundary.h"
 
 #include <optional>
 #include <utility>
 
 namespace common {
 
-template <class Result>
-using Reader = std::function<Result(const Json& reply)>;
-
-// Comes with nothing if the server refuses, or if its reply makes no sense.
+// Receives nullopt if the request failed or its reply could not be read.
 template <class Result>
 using Completed = std::function<void(const std::optional<Result>& result)>;
 
-template <class Result>
-ResponseDelegate Reading(std::string command, Reader<Result> read, Completed<Result> completed)
-{
-    return [=](bool success, const Json& reply) {
-        std::optional<Result> result;
-        if (success)
-            engine::Guarded(nullptr, "reply to " + command, [&] { result = read(reply); });
-        completed(result);
-    };
-}
-
-// A request of which we know what its reply brings.
+// A request together with the function that reads its reply.
 //
-//     main->SendRequest(CardGamesCommands::GetContestAwards().Then([](const auto& awards) { ... }));
+//     main->SendRequest(CardGamesCommands::GetContestAwards().Then(this, &Contests::OnAwards));
 template <class Result>
 struct Query : RequestSignature {
-    Reader<Result> Read; // fills the models that it concerns, too
+    // Also fills the models that the reply concerns, even if the callback's owner is gone.
+    std::function<Result(const Json& reply)> Read;
 
-    // Not called if the player has been told instead.
-    RequestSignature Then(Completed<Result> completed) const
+    // The callback takes a const std::optional<Result>&. It runs exactly once, after every kind of failure
+    // too, unless the owner is gone by then.
+    template <class Object, class Callback>
+    [[nodiscard]] RequestSignature Then(Object* owner, Callback callback) const
     {
-        RequestSignature request = *this;
-        request.OnResponse = Reading(Command, Read, std::move(completed));
-        return request;
+        return Reading(OwnedBy(owner, std::move(callback)));
     }
-    // Called whatever happens.
-    RequestSignature ThenAlways(Completed<Result> completed) const
+    // Like Then, but the callback does not run after a failure that the client has reported with a popup.
+    template <class Object, class Callback>
+    [[nodiscard]] RequestSignature ThenUnlessReported(Object* owner, Callback callback) const
     {
-        return AlwaysAnswered(*this, Reading(Command, Read, std::move(completed)));
+        return SilentIfReported(Then(owner, std::move(callback)));
+    }
+
+private:
+    RequestSignature Reading(Completed<Result> completed) const
+    {
+        return WithCompletion([completed, command = Command, read = Read](bool success, const Json& reply) {
+            std::optional<Result> result;
+            if (success)
+                engine::Guarded(nullptr, "reply to " + command, [&] { result = read(reply); });
+            completed(result);
+        });
     }
 };
 

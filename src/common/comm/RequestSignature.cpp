@@ -1,19 +1,21 @@
 #include "common/comm/RequestSignature.h"
 
-#include <memory>
-
 namespace common {
 
-RequestSignature AlwaysAnswered(RequestSignature request, ResponseDelegate completed)
+RequestSignature RequestSignature::WithCompletion(ResponseDelegate completed) const
 {
-    const auto isAnswered = std::make_shared<bool>(false);
-    request.OnResponse = [=](bool success, const Json& reply) {
-        completed(success, reply);
-        *isAnswered = true;
+    RequestSignature request = *this;
+    request.OnResponse = [completed = std::move(completed)](const Response& response) {
+        completed(response.Succeeded(), response.reply);
     };
-    request.OnEnded = [=](RequestEnd) {
-        if (!*isAnswered)
-            completed(false, {});
+    return request;
+}
+
+RequestSignature RequestSignature::SilentIfReported(RequestSignature request)
+{
+    request.OnResponse = [respond = std::move(request.OnResponse)](const Response& response) {
+        if (!response.isReported)
+            respond(response);
     };
     return request;
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "common/base/HttpUtils.h"
-#include "engine/data/Json.h"
 
 #include <functional>
 #include <string>
@@ -11,34 +10,66 @@ namespace common {
 // How a request ended.
 enum class RequestEnd {
     Succeeded,
-    Refused,     // the server has nothing for us: the caller hears of it as well
+    Refused,     // error 1: the server has nothing for this request
     ServerError, // any other error number
     TakenOver,   // another device has signed in
     Unreadable,
     Unreachable
 };
 
-// The reply is the member that bears the command's name.
+struct Response {
+    RequestEnd end = RequestEnd::Unreachable;
+    Json reply{};            // the member named after the command; missing if none arrived
+    bool isReported = false; // the client has shown the player a popup about this failure
+
+    bool Succeeded() const { return end == RequestEnd::Succeeded; }
+};
+
 using ResponseDelegate = std::function<void(bool success, const Json& responseData)>;
 
+// Wraps a lambda, or a member function of the owner, so that it does nothing once the owner is gone.
+template <class Object, class Callback>
+auto OwnedBy(Object* owner, Callback callback)
+{
+    if constexpr (std::is_member_function_pointer_v<Callback>)
+        return WhileAlive(owner, std::bind_front(callback, owner));
+    else
+        return WhileAlive(owner, std::move(callback));
+}
+
 // One request to a backend, ready to be sent alone or in a batch.
+//
+//     main->SendRequest(RummyCommands::SetPreferredDeck(id).Then(this, [this](bool success, const Json&)
+//     {}));
 struct RequestSignature {
     std::string Command;
     Json RequestData = Json::Object();
-    // Only what a caller can act on: success, refusal, and for some commands that nobody answered.
-    ResponseDelegate OnResponse{};
     bool SignRequest = false;
     std::string CommandPrefix{}; // the service of the second backend
     QueryParams UrlParams{};
 
-    // Comes once, last, and always: for what must not wait for ever.
-    std::function<void(RequestEnd end)> OnEnded{};
-    // What the button of the network-error popup does. Without it the popup only closes.
+    // The client calls this exactly once, in a later frame. Set it with Then.
+    std::function<void(const Response& response)> OnResponse{};
+    // The action of the network-error popup's button. Without one the button only closes the popup.
     std::function<void()> TryAgain{};
-};
 
-// Lets the completion come whatever happens: with failure and a missing reply where the request ends without
-// an answer, also after a completion that has failed on its reply.
-RequestSignature AlwaysAnswered(RequestSignature request, ResponseDelegate completed);
+    // The callback takes (bool success, const Json& reply). It runs exactly once, after every kind of failure
+    // too, unless the owner is gone by then.
+    template <class Object, class Callback>
+    [[nodiscard]] RequestSignature Then(Object* owner, Callback callback) const
+    {
+        return WithCompletion(OwnedBy(owner, std::move(callback)));
+    }
+    // Like Then, but the callback does not run after a failure that the client has reported with a popup.
+    template <class Object, class Callback>
+    [[nodiscard]] RequestSignature ThenUnlessReported(Object* owner, Callback callback) const
+    {
+        return SilentIfReported(Then(owner, std::move(callback)));
+    }
+
+protected:
+    RequestSignature WithCompletion(ResponseDelegate completed) const;
+    static RequestSignature SilentIfReported(RequestSignature request);
+};
 
 }

@@ -59,10 +59,15 @@ std::string RestClient::APIServerUrl() const
     return url;
 }
 
-void RestClient::SendRequest(RequestSignature request, ResponseDelegate completed)
+void RestClient::ShowNetworkError(std::function<void()> tryAgain)
 {
-    if (completed)
-        request.OnResponse = std::move(completed);
+    const std::string text =
+        LocalDataController::Instance()->GetSetting("error_window_text", networkErrorText);
+    ServerNotices::Current().ShowNetworkError(std::move(tryAgain), text, "TRY AGAIN");
+}
+
+void RestClient::SendRequest(RequestSignature request)
+{
     Send(std::make_shared<Request>(Request{std::move(request)}));
 }
 
@@ -113,29 +118,28 @@ HttpRequest RestClient::BuildRequest(const Request& request) const
 
 void RestClient::TakeResponse(const RequestPointer& request, const HttpResponse& response)
 {
-    std::optional<RequestEnd> end = RequestEnd::Unreadable;
-    engine::Guarded(&typeid(*this), request->Command, [&] { end = Judge(request, response); });
-    if (end && request->OnEnded)
-        engine::Guarded(nullptr, "end of " + request->Command, [&] { request->OnEnded(*end); });
+    std::optional<Response> result = Response{RequestEnd::Unreadable};
+    engine::Guarded(&typeid(*this), request->Command, [&] { result = Judge(request, response); });
+    if (result && request->OnResponse)
+        engine::Guarded(nullptr, "answer to " + request->Command, [&] { request->OnResponse(*result); });
 }
 
-// Nothing if the request is sent again.
-std::optional<RequestEnd> RestClient::Judge(const RequestPointer& request, const HttpResponse& response)
+// Returns nullopt when the request is retried.
+std::optional<Response> RestClient::Judge(const RequestPointer& request, const HttpResponse& response)
 {
     if (response.status == unauthorised || response.status == duplicateLogin) {
-        Notices.ShowDisconnected(Command::Reason::ConnectedFromAnotherDevice);
-        return RequestEnd::TakenOver;
+        ServerNotices::Current().ShowDisconnected(Command::Reason::ConnectedFromAnotherDevice);
+        return Response{.end = RequestEnd::TakenOver, .isReported = true};
     }
     if (response.outcome == HttpResponse::Outcome::Answered && response.status / 100 == 2) {
         m_last_communication = Clock::RealNow();
-        return HandleSuccessfulRequest(*request, ParseResponseData(*request, response));
+        return HandleSuccessfulRequest(ParseResponseData(*request, response));
     }
 
     Log("Error response for '" + request->Command +
             "': " + (response.error.empty() ? Format("status {0}", response.status) : response.error),
         Module::Comm);
-    const auto settings = LocalDataController::Instance();
-    const int most = settings->GetSettingAsInt("max_network_retry", 3);
+    const int most = LocalDataController::Instance()->GetSettingAsInt("max_network_retry", 3);
     if (request->attempts < most)
         Log(Format("Retrying request. Attempt {0} of {1}", request->attempts + 1, most));
     if (++request->attempts < most) {
@@ -145,51 +149,53 @@ std::optional<RequestEnd> RestClient::Judge(const RequestPointer& request, const
 
     Log(Format("Request failed after {0} attempts.", request->attempts));
     if (ErrorIgnoreCommands.contains(request->Command))
-        Respond(*request, false, response.body.empty() ? Json() : ParseResponseData(*request, response));
-    else
-        Notices.ShowNetworkError(request->TryAgain,
-                                 settings->GetSetting("error_window_text", networkErrorText), "TRY AGAIN");
-    return RequestEnd::Unreachable;
+        return Response{RequestEnd::Unreachable,
+                        response.body.empty() ? Json() : ParseResponseData(*request, response)};
+    ShowNetworkError(request->TryAgain);
+    return Response{.end = RequestEnd::Unreachable, .isReported = true};
 }
 
-RequestEnd RestClient::HandleSuccessfulRequest(const Request& request, const Json& reply)
+Response RestClient::HandleSuccessfulRequest(const Json& reply)
 {
     if (reply.IsMissing())
-        return RequestEnd::Unreadable;
+        return {RequestEnd::Unreadable};
     const std::string status = reply["sts"].Text();
     // A batch is answered with the list of its replies, each with its own status.
-    if (status == "S" || status == "s" || reply.IsArray()) {
-        Respond(request, true, reply);
-        return RequestEnd::Succeeded;
-    }
+    if (status == "S" || status == "s" || reply.IsArray())
+        return {RequestEnd::Succeeded, reply};
     const int errorNumber = reply["eNr"].Int();
-    if (errorNumber == noPlanConfigured) {
-        Respond(request, false, reply);
-        return RequestEnd::Refused;
-    }
-    HandleErrorResponse(errorNumber);
-    return errorNumber == duplicateLogin ? RequestEnd::TakenOver : RequestEnd::ServerError;
+    if (errorNumber == noPlanConfigured)
+        return {RequestEnd::Refused, reply};
+    const bool isReported = HandleErrorResponse(errorNumber);
+    return {errorNumber == duplicateLogin ? RequestEnd::TakenOver : RequestEnd::ServerError, reply,
+            isReported};
 }
 
-void RestClient::HandleErrorResponse(int errorNumber)
+// Returns whether the player was shown a popup.
+bool RestClient::HandleErrorResponse(int errorNumber)
 {
     switch (errorNumber) {
     case duplicateLogin:
-        return Notices.ShowDisconnected(Command::Reason::ConnectedFromAnotherDevice);
+        ServerNotices::Current().ShowDisconnected(Command::Reason::ConnectedFromAnotherDevice);
+        return true;
+    case userBanned:
+        ServerNotices::Current().ShowBanned();
+        return true;
+    case maintenance:
+        ServerNotices::Current().ShowDisconnected(Command::Reason::SGD_FullMaintenance);
+        return true;
     case duplicateMessage:
     case duplicateCommand:
-        return LogWarning(
+        LogWarning(
             Format("A command with the same action was already processed, errorCode: {0}", errorNumber));
-    case userBanned:
-        return Notices.ShowBanned();
-    case maintenance:
-        return Notices.ShowDisconnected(Command::Reason::SGD_FullMaintenance);
+        return false;
     default:
         Log(Format("the server refuses with error {0}", errorNumber), Module::Comm);
+        return false;
     }
 }
 
-// Missing if there is nothing to judge.
+// Returns a missing value if the reply is unreadable or empty.
 Json RestClient::ParseResponseData(const Request& request, const HttpResponse& response) const
 {
     std::string text;
@@ -209,12 +215,6 @@ Json RestClient::ParseResponseData(const Request& request, const HttpResponse& r
     if (!LogIgnoreCommands.contains(request.Command))
         Log("Response '" + request.Command + "' received: " + HideSecrets(reply.Write()), Module::Comm);
     return reply;
-}
-
-void RestClient::Respond(const Request& request, bool success, const Json& reply)
-{
-    if (request.OnResponse)
-        engine::Guarded(nullptr, "answer to " + request.Command, [&] { request.OnResponse(success, reply); });
 }
 
 }

@@ -2,7 +2,6 @@
 
 #include "common/base/Deployment.h"
 #include "common/comm/RequestSignature.h"
-#include "engine/core/Ref.h"
 #include "engine/net/HttpClient.h"
 
 #include <memory>
@@ -12,24 +11,26 @@
 
 namespace common {
 
-// Sends JSON to one of the two backends: signs it, tries again, and answers itself to what no caller can
-// do anything about, such as a session that another device has taken over.
+// Posts JSON requests to one of the two backends. It signs and retries them, and tells the player about
+// failures that no caller can handle, such as a session that another device has taken over.
 class RestClient : public Owner {
 public:
     explicit RestClient(BackendAddress address) : m_address(std::move(address)) {}
 
-    // The completion takes the place of the request's own.
-    void SendRequest(RequestSignature request, ResponseDelegate completed = {});
+    void SendRequest(RequestSignature request);
 
-    // None before the first login.
+    // Shows the network-error popup. Its button runs the action.
+    static void ShowNetworkError(std::function<void()> tryAgain);
+
+    // Empty before the first login.
     const std::optional<std::string>& Login_token() const { return m_login_token; }
     void SetLogin_token(std::string token) { m_login_token = std::move(token); }
 
-    std::string APIServerUrl() const;                                  // without a stroke at its end
+    std::string APIServerUrl() const;                                  // without a trailing slash
     double Last_communication() const { return m_last_communication; } // in real seconds since the start
 
-    // By the commands' names.
-    std::set<std::string> ErrorIgnoreCommands; // their callers hear that nobody answered, not the player
+    // Sets of command names.
+    std::set<std::string> ErrorIgnoreCommands; // no popup appears when the server can't be reached
     std::set<std::string> LogIgnoreCommands;
     std::set<std::string> ShortTimeoutCommands;
 
@@ -43,11 +44,10 @@ private:
     engine::net::HttpRequest BuildRequest(const Request& request) const;
 
     void TakeResponse(const RequestPointer& request, const engine::net::HttpResponse& response);
-    std::optional<RequestEnd> Judge(const RequestPointer& request, const engine::net::HttpResponse& response);
-    RequestEnd HandleSuccessfulRequest(const Request& request, const Json& reply);
-    static void HandleErrorResponse(int errorNumber);
+    std::optional<Response> Judge(const RequestPointer& request, const engine::net::HttpResponse& response);
+    static Response HandleSuccessfulRequest(const Json& reply);
+    static bool HandleErrorResponse(int errorNumber);
     Json ParseResponseData(const Request& request, const engine::net::HttpResponse& response) const;
-    static void Respond(const Request& request, bool success, const Json& reply);
 
     BackendAddress m_address;
     double m_last_communication = 0;

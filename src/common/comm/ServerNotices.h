@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/comm/Command.h"
+#include "engine/core/Instance.h"
 
 #include <cstdint>
 #include <functional>
@@ -8,19 +9,19 @@
 
 namespace common {
 
-// What the player is told when a server can't be reached or won't go on. Whoever has the popups puts itself
-// here; until then the log tells.
-struct ServerNotices {
-    std::function<void(Command::Reason reason)> ShowDisconnected;
-    std::function<void()> ShowBanned;
-    std::function<void(const std::string& code)> ShowGameServerError;
-    std::function<void(int64_t missing)> ShowInsufficientFunds; // coins, for a table
-    // While it is open another one is dropped, with its action.
-    std::function<void(std::function<void()> buttonAction, const std::string& text,
-                       const std::string& button)>
-        ShowNetworkError;
-};
+// Tells the player that a server can't be reached or refuses to go on. The game implements it with popups.
+class ServerNotices : public engine::SingleInstance<ServerNotices> {
+public:
+    // Returns the game's implementation, or one that only writes warnings to the log.
+    static ServerNotices& Current();
 
-extern ServerNotices Notices;
+    virtual void ShowDisconnected(Command::Reason reason) = 0;
+    virtual void ShowBanned() = 0;
+    virtual void ShowGameServerError(const std::string& code) = 0;
+    virtual void ShowInsufficientFunds(int64_t missingCoins) = 0;
+    // While one network error is shown, further ones are dropped together with their actions.
+    virtual void ShowNetworkError(std::function<void()> buttonAction, const std::string& text,
+                                  const std::string& button) = 0;
+};
 
 }

@@ -11,7 +11,7 @@ namespace common {
 
 class CommandsManager;
 
-// Carries messages to the game server and back. What comes in goes to the commands, once a frame.
+// Sends messages to the game server, and hands received ones to the CommandsManager once a frame.
 class SocketConnectorV2 {
 public:
     using ConnectCallback = std::function<void(bool success)>;
@@ -22,7 +22,7 @@ public:
     void Connect(const std::string& host, int port, ConnectCallback callback);
     void Disconnect();
     bool IsConnected() const { return m_client.IsConnected(); }
-    // A message that can't be sent is lost, with a line in the log.
+    // A message that can't be sent is logged and dropped.
     void Send(const MMessage& message);
     void OnUpdate();
 

@@ -38,8 +38,8 @@ void DynamicFilesLoader::Load(Collection& collection)
         else
             LogError("Failed to load dynamic files json from remote asset server");
     };
-    assets->LoadJSON(collection.folder + collection.file, WhileAlive(this, loaded),
-                     RemoteAssetManager::CahceRefreshInterval::EveryHour);
+    assets->LoadJSON(collection.folder + collection.file, RemoteAssetManager::CahceRefreshInterval::EveryHour,
+                     this, loaded);
 }
 
 void DynamicFilesLoader::OnListLoaded(Collection& collection, const Json& list)
@@ -57,7 +57,7 @@ void DynamicFilesLoader::OnListLoaded(Collection& collection, const Json& list)
             else
                 LogError(Format("Failed to load sprite for {0} with ID {1}", collection.content, id));
         };
-        assets->GetImage(assets->CdnBase(), collection.folder + file.Text(), WhileAlive(this, arrived));
+        assets->GetImage(assets->CdnBase(), collection.folder + file.Text(), this, arrived);
     }
 }
 

@@ -39,6 +39,13 @@ std::string ErrorOf(const HttpResponse& response)
                                                                : response.error;
 }
 
+// Ties a callback to its owner. An empty callback stays empty.
+template <class Callback>
+Callback Optional(const Owner* owner, Callback callback)
+{
+    return callback ? Callback(WhileAlive(owner, std::move(callback))) : nullptr;
+}
+
 // The answer comes in any case.
 std::shared_ptr<net::HttpCall> Send(net::HttpRequest request, net::HttpClient::Completion completion)
 {
@@ -90,12 +97,11 @@ void RemoteAssetManager::ApplySettings()
 
 // --- JSON
 
-void RemoteAssetManager::LoadJSON(const std::string& path, JsonLoaded loadComplete,
-                                  CahceRefreshInterval interval)
+void RemoteAssetManager::LoadJSON(const std::string& path, CahceRefreshInterval interval, const Owner* owner,
+                                  JsonLoaded loadComplete)
 {
-    const auto answered = [this, path, loadComplete = std::move(loadComplete)](const HttpResponse& response) {
-        OnJsonAnswer(path, loadComplete, response);
-    };
+    const auto answered = [this, path, loadComplete = WhileAlive(owner, std::move(loadComplete))](
+                              const HttpResponse& response) { OnJsonAnswer(path, loadComplete, response); };
     Send({.url = m_cdnBase + path + QueryOf(interval), .timeout = REQUEST_TIMEOUT, .followRedirects = true},
          WhileAlive(this, answered));
 }
@@ -154,12 +160,13 @@ bool RemoteAssetManager::IsImageCached(const std::string& image_url) const
     return !path.empty() && data::WrittenAt(path);
 }
 
-void RemoteAssetManager::GetImage(const std::string& cdnUrl, const std::string& imageUrl,
+void RemoteAssetManager::GetImage(const std::string& cdnUrl, const std::string& imageUrl, const Owner* owner,
                                   GraphicsLoadedDelegate image_callback, Progress load_progress)
 {
     if (const auto sprite = ReadCachedImage(imageUrl))
         return image_callback(sprite, true);
-    DownloadImage(cdnUrl, imageUrl, std::move(image_callback), std::move(load_progress));
+    DownloadImage(cdnUrl, imageUrl, WhileAlive(owner, std::move(image_callback)),
+                  Optional(owner, std::move(load_progress)));
     CleanOldFiles(agedFolder, DAYS_TO_KEEP_CACHE);
 }
 
@@ -262,11 +269,13 @@ void RemoteAssetManager::CleanOldFiles(const std::string& folder_uri, double day
 
 // --- bundles
 
-std::shared_ptr<RemoteAssetManager::BundleLoad>
-RemoteAssetManager::LoadAssetBundle(const std::string& base_url, const std::string& path,
-                                    const BundleVersion& version, AssetLoaded onAssetLoaded,
-                                    const Progress& onProgress, std::function<void()> onAssetLoadStopped)
+std::shared_ptr<RemoteAssetManager::BundleLoad> RemoteAssetManager::LoadAssetBundle(
+    const std::string& base_url, const std::string& path, const BundleVersion& version, const Owner* owner,
+    AssetLoaded onAssetLoaded, Progress onProgress, std::function<void()> onAssetLoadStopped)
 {
+    onAssetLoaded = WhileAlive(owner, std::move(onAssetLoaded));
+    onProgress = Optional(owner, std::move(onProgress));
+    onAssetLoadStopped = Optional(owner, std::move(onAssetLoadStopped));
     const std::string url = path.starts_with("https://") ? path : base_url + path;
     const auto answered = [=](const content::BundleAnswer& answer) {
         if (answer.stopped) {
@@ -315,7 +324,7 @@ void RemoteAssetManager::Bring(const std::string& base_url, const std::string& p
         m_loadedBundles[path].isOnItsWay = false;
         HandOut(path, error);
     };
-    LoadAssetBundle(base_url, path, version, loaded);
+    LoadAssetBundle(base_url, path, version, this, loaded);
 }
 
 // Answers all who wait. What is of no use to anybody is forgotten, so that the next one tries again.

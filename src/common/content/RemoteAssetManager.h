@@ -16,8 +16,8 @@
 
 namespace common {
 
-// Brings what the game has on its content server: settings of features as JSON, pictures, and bundles of
-// views and pictures. Whoever asks gets an answer, whatever the server does.
+// Downloads JSON files, images and bundles from the content server. Every callback runs, whatever the server
+// does, unless its owner is gone.
 class RemoteAssetManager final : public Component, public SingletonBehaviour<RemoteAssetManager> {
     COMPONENT(RemoteAssetManager)
 
@@ -31,44 +31,45 @@ public:
     void SetCdnBase(std::string address) { m_cdnBase = std::move(address); }
 
     // --- JSON
-    // For how long a copy of the file is as good as a new one, wherever it comes from.
+    // How long a copy that a proxy has cached may be used.
     enum class CahceRefreshInterval { Always, EveryMinute, EveryHour, EveryDay, Never };
     using JsonLoaded = std::function<void(bool success, const Json& root)>;
 
-    void LoadJSON(const std::string& path, JsonLoaded loadComplete, CahceRefreshInterval interval);
+    void LoadJSON(const std::string& path, CahceRefreshInterval interval, const Owner* owner,
+                  JsonLoaded loadComplete);
 
-    // From the fourth failure of a run on the player has to be asked. The action tells all who wait that
-    // they have failed, and most of them then try again.
+    // Raised from the fourth failed file of a run on. The failure is held back until the player runs the
+    // action, which reports it to all waiting callers; most of them then try again.
     Event<bool, std::function<void()>> ShowErrorMessageFromLoader;
 
-    // --- pictures
-    // The picture, or null; and whether anything has arrived. What is 5 pixels wide or less only marks that
-    // there is no picture.
+    // --- images
+    // The sprite is null after a failure, and for an image of at most 5 pixels in width, which is the
+    // server's way to say that there is none. `hasArrived` tells the two apart.
     using GraphicsLoadedDelegate = std::function<void(const SpritePointer& sprite, bool hasArrived)>;
 
-    // A picture that is on disk comes inside the call. Whoever cancels hears nothing more.
-    void GetImage(const std::string& cdnUrl, const std::string& imageUrl,
+    // A cached image is delivered inside the call. After CancelGetImage the callback does not run.
+    void GetImage(const std::string& cdnUrl, const std::string& imageUrl, const Owner* owner,
                   GraphicsLoadedDelegate image_callback, Progress load_progress = {});
     void CancelGetImage(const std::string& imageUrl);
     bool IsImageCached(const std::string& image_url) const;
     void CleanOldFiles(const std::string& folder_uri, double days_to_keep);
 
-    // What the start of the game shows, and the first screen after it.
+    // The splash image, which the loader and the welcome overlay show.
     const SpritePointer& BgSprite() const { return m_bgSprite; }
     void SetBgSprite(SpritePointer sprite) { m_bgSprite = std::move(sprite); }
 
     // --- bundles
     using AssetLoaded = std::function<void(const BundlePointer& bundle, const std::string& error)>;
 
-    // A path that is a whole address stands for itself. Stop the load to end it; then only
-    // `onAssetLoadStopped` is called.
+    // An absolute address in `path` overrides `base_url`. If the load is stopped, only `onAssetLoadStopped`
+    // runs.
     std::shared_ptr<BundleLoad> LoadAssetBundle(const std::string& base_url, const std::string& path,
-                                                const BundleVersion& version, AssetLoaded onAssetLoaded,
-                                                const Progress& onProgress = {},
+                                                const BundleVersion& version, const Owner* owner,
+                                                AssetLoaded onAssetLoaded, Progress onProgress = {},
                                                 std::function<void()> onAssetLoadStopped = {});
 
-    // The first view of a marketing bundle. Each answer makes one more user of it, who has to give it back
-    // with UnloadBundle. One who asks again before the answer has come gets one answer.
+    // Delivers the first view of a marketing bundle. Each delivery adds a reference, which UnloadBundle
+    // releases. An owner that asks twice during one download is called once.
     template <class Object, class Class>
     void LoadIMSAsset(const std::string& base_url, const std::string& path, const BundleVersion& version,
                       Object* owner,
@@ -98,7 +99,7 @@ public:
     BundlePointer GetLoadedBundle(const std::string& key) const;
     bool IsBundleLoaded(const std::string& bundleId) const; // or on its way
 
-    // What is shown of them stays.
+    // Views that were created from a bundle stay valid.
     void UnloadBundle(const std::string& path);
     void UnloadAllBundles(); // but those of avatars
 

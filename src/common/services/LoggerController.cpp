@@ -26,8 +26,7 @@ constexpr double CrashAge = 120;
 
 REGISTER_COMPONENT(LoggerController)
 
-std::function<void(const std::string&, const std::string&)> LoggerController::SendLoggingData =
-    [](const std::string&, const std::string&) {};
+Event<const std::string&, const std::string&> LoggerController::SendLoggingData;
 
 void LoggerController::Describe(Members<LoggerController>& members)
 {

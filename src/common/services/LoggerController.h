@@ -33,8 +33,8 @@ public:
 
     void SendLogButtonClick(); // of the players' own accord
 
-    // Whoever talks to the server sets this. No answer is expected.
-    static std::function<void(const std::string& logType, const std::string& log)> SendLoggingData;
+    // Raised with a report's type and text. The main backend uploads them.
+    static Event<const std::string&, const std::string&> SendLoggingData;
 
     // --- a match
     void CheckGameCrashLog(); // once in a run, as soon as the player has agreed to reports

@@ -92,8 +92,8 @@ void LoaderController::Init()
 void LoaderController::LoadJson()
 {
     const auto loaded = [this](bool success, const Json& config) { OnJsonLoaded(success, config); };
-    RemoteAssetManager::Instance()->LoadJSON("Splash/splash_config.json", WhileAlive(this, loaded),
-                                             RemoteAssetManager::CahceRefreshInterval::EveryHour);
+    RemoteAssetManager::Instance()->LoadJSON(
+        "Splash/splash_config.json", RemoteAssetManager::CahceRefreshInterval::EveryHour, this, loaded);
 }
 
 void LoaderController::OnJsonLoaded(bool success, const Json& config)
@@ -109,7 +109,7 @@ void LoaderController::OnJsonLoaded(bool success, const Json& config)
         return GoOn();
     const auto assets = RemoteAssetManager::Instance();
     const auto arrived = [this](const render::SpritePointer& sprite, bool) { OnSplashLoaded(sprite); };
-    assets->GetImage(assets->CdnBase(), "Splash/" + file, WhileAlive(this, arrived));
+    assets->GetImage(assets->CdnBase(), "Splash/" + file, this, arrived);
     CallLater("GoOn", longestWaitForSplash);
 }
 

@@ -4,7 +4,11 @@ namespace engine {
 
 void EventBase::AddHandler(std::unique_ptr<const EventHandler> handler)
 {
-    Own().push_back(std::move(handler));
+    // Handlers of dead owners go before the list grows, so that a long-lived event does not collect them.
+    Handlers& handlers = Own();
+    if (handlers.size() == handlers.capacity())
+        std::erase_if(handlers, [](const auto& each) { return !each->IsAlive(); });
+    handlers.push_back(std::move(handler));
 }
 
 void EventBase::AddBinding(std::unique_ptr<const EventHandler> handler)

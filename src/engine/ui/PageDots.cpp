@@ -11,9 +11,9 @@ REGISTER_COMPONENT(PageDots)
 
 namespace {
 
-constexpr Vector2 cellSize{36, 44};
-constexpr Vector2 dotSize{14, 14};
-constexpr Vector2 currentDotSize{28, 14};
+constexpr Vector2 cellSize{28, 44};
+constexpr Vector2 dotSize{12, 12};
+constexpr Vector2 currentDotSize{16, 16};
 constexpr float otherAlpha = 0.45F;
 constexpr int mostPages = 100;
 
@@ -51,7 +51,7 @@ void PageDots::AddDot(int page)
     cell->SetAnchoredPosition({(float(page) - float(m_count - 1) / 2) * cellSize.x, 0});
     cell->Add<Image>()->SetAlpha(0);
     cell->Add<Button>()->OnClick.Add(this, &PageDots::SetValue, page);
-    SceneObject::Make("Dot", cell)->Add<Image>()->SetSprite("scroll/thumb");
+    SceneObject::Make("Dot", cell)->Add<Image>()->SetSprite("icon/dot");
 }
 
 void PageDots::SetValue(int page)

@@ -32,13 +32,15 @@ LoginResponseParsed TakeLogin(const Json& reply)
 
 }
 
-void RummyCommManager::Login(const LoginRequest& login, LoginCompleted completed)
+void RummyCommManager::Login(const LoginRequest& login, const Owner* owner, LoginCompleted completed)
 {
     LoaderController::TrackLoaderEvent(13);
-    const auto answer = Reading<LoginResponseParsed>("login", TakeLogin, std::move(completed));
-    CardGamesCommManager::Login(login, [answer](bool success, const Json& reply) {
+    CardGamesCommManager::Login(login, owner, [completed = std::move(completed)](const Response& response) {
         LoaderController::TrackLoaderEvent(14);
-        answer(success, reply);
+        std::optional<LoginResponseParsed> parsed;
+        if (response.Succeeded())
+            engine::Guarded(nullptr, "reply to login", [&] { parsed = TakeLogin(response.reply); });
+        completed(parsed, response.isReported);
     });
 }
 

@@ -1,23 +1,23 @@
 #pragma once
 
 #include "cardGames/comm/CardGamesCommManager.h"
-#include "common/comm/Query.h"
 
 namespace rummy {
 
 struct LoginResponseParsed;
 
-// The main backend, as rummy uses it.
+// The main backend with rummy's login, which fills the model hub.
 class RummyCommManager final : public CardGamesCommManager {
     COMPONENT(RummyCommManager)
 
 public:
     static Ref<RummyCommManager> Instance() { return CommManager::Instance().As<RummyCommManager>(); }
 
-    // Comes when the model hub holds all that the server told; or with nothing, if the player could not sign
-    // in. During maintenance the hub stays as it was.
-    using LoginCompleted = Completed<LoginResponseParsed>;
-    void Login(const LoginRequest& login, LoginCompleted completed);
+    // `login` is nullopt after a failure; the caller then tells the player, unless `isReported` says that the
+    // client already has. During maintenance the model hub stays as it was.
+    using LoginCompleted =
+        std::function<void(const std::optional<LoginResponseParsed>& login, bool isReported)>;
+    void Login(const LoginRequest& login, const Owner* owner, LoginCompleted completed);
 };
 
 }

@@ -18,7 +18,7 @@ namespace {
 void ShowInLobby(Command::Reason reason)
 {
     const auto scenes = BaseAsyncSceneLoader::Instance();
-    const auto show = [reason] { Notices.ShowDisconnected(reason); };
+    const auto show = [reason] { ServerNotices::Current().ShowDisconnected(reason); };
     // While a scene is being loaded nobody can leave it, and the player must hear of it all the same.
     if (scenes && scenes->CurrentScene == Scene::Game && !scenes->isLoading)
         scenes->LoadLobbyScene(show, false);
@@ -48,7 +48,7 @@ void RummyGameServerManager::RegisterCommands()
     answer("CE", &RummyGameServerManager::TakeRematchAnswer);
     commands.RegisterCommand("RH", QueueTypes::None, [](const MMessage& message) {
         if (message.GetInt(0) >= 1)
-            Notices.ShowDisconnected(Command::Reason::ConnectedFromAnotherDevice);
+            ServerNotices::Current().ShowDisconnected(Command::Reason::ConnectedFromAnotherDevice);
     });
 }
 

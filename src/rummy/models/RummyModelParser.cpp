@@ -30,9 +30,7 @@ WinType ParseWinType(std::string_view letter)
 
 bool PaysCoinsForPoints(const RummySitAndGoMatch& match)
 {
-    return match.IsStarsMatch() || match.SubVariant == SubVariant::C4P ||
-           match.SubVariant == SubVariant::C4P_2 || match.SubVariant == SubVariant::C4P_3 ||
-           match.SubVariant == SubVariant::C4PQ;
+    return match.IsStarsMatch() || IsCoinsForPoints(match.SubVariant);
 }
 
 std::shared_ptr<Page> ParsePage(const Json& json, RummyWorld& world)

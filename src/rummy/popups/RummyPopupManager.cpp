@@ -5,10 +5,10 @@
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
-#include "common/comm/ServerNotices.h"
 #include "common/popups/DisconnectPopup.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/scene/Members.h"
+#include "rummy/lobby/OverlayTableUnlocked.h"
 #include "rummy/models/RummyModelManager.h"
 
 namespace rummy {
@@ -16,19 +16,6 @@ namespace rummy {
 REGISTER_COMPONENT(RummyPopupManager)
 
 void RummyPopupManager::Describe(Members<RummyPopupManager>&) {}
-
-void RummyPopupManager::OnFirstFrame()
-{
-    CardGamesPopupManager::OnFirstFrame();
-    Notices.ShowDisconnected = [](Reason reason) {
-        if (const auto popups = Instance())
-            popups->ShowForceDisconnectedPopup(reason);
-    };
-    Notices.ShowBanned = [] {
-        if (const auto popups = Instance())
-            popups->ShowBanUserPopup(AddMode::ShowAndRemove, CommonUser::AccountStatus::BanFromLogin);
-    };
-}
 
 // --- the match
 
@@ -109,7 +96,7 @@ void RummyPopupManager::ShowReconnectToPlatformsPopup(const std::string& platfor
 void RummyPopupManager::ShowTableUnlockedOverlay(
     const std::vector<std::shared_ptr<RummySitAndGoMatch>>& tables, Closed closed)
 {
-    Show("OverlayTableUnlocked", AddMode::DontShowIfPopupShown, closed, tables);
+    Show<OverlayTableUnlocked>(AddMode::DontShowIfPopupShown, closed, tables);
 }
 
 void RummyPopupManager::ShowDailyPopup(Mode mode, Closed closed)

@@ -61,9 +61,6 @@ public:
     std::function<bool()> IsSessionEstablished;     // with the game server, once more
     std::function<bool()> IsHandArrangementAllowed; // none: there is no hand
 
-protected:
-    void OnFirstFrame() override;
-
 private:
     static bool IsBadTableState(const std::shared_ptr<RummyTable>& table);
     void ShowLostSession(Reason reason, Action wayBack);

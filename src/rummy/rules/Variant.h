@@ -33,6 +33,12 @@ ENUM_NAMES(Variant, Regular, Oklahoma, GinOnly, Faceless, Go7, Jokers, JokersGin
 enum class SubVariant : std::int32_t { Regular, C4P, C4P_2, C4P_3, GinOnly, Turbo, C4PQ };
 ENUM_NAMES(SubVariant, Regular, C4P, C4P_2, C4P_3, GinOnly, Turbo, C4PQ)
 
+constexpr bool IsCoinsForPoints(SubVariant kind)
+{
+    return kind == SubVariant::C4P || kind == SubVariant::C4P_2 || kind == SubVariant::C4P_3 ||
+           kind == SubVariant::C4PQ;
+}
+
 enum class WinType : std::int32_t { Points, Rounds, Both };
 
 Variant GetVariant(std::string_view letter);

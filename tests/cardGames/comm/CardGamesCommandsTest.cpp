@@ -109,10 +109,13 @@ TEST_F(CardGamesRepliesTest, WhatMakesNoSenseIsNoAnswer)
 {
     const auto ask = [](bool success, const char* reply) {
         std::string answer = "none";
-        const auto request = CardGamesCommands::GetContestsPaytable(5).Then([&](const auto& paytable) {
-            answer = paytable ? std::to_string(paytable->contestPaytable.m_id) : "nothing";
-        });
-        request.OnResponse(success, Json::Parse(reply));
+        const engine::Owner owner;
+        const auto request =
+            CardGamesCommands::GetContestsPaytable(5).Then(&owner, [&](const auto& paytable) {
+                answer = paytable ? std::to_string(paytable->contestPaytable.m_id) : "nothing";
+            });
+        request.OnResponse(
+            {success ? common::RequestEnd::Succeeded : common::RequestEnd::Refused, Json::Parse(reply)});
         return answer;
     };
     EXPECT_EQ(ask(true, R"({"pOTs":[{"pOId":5,"place":["1"],"num_pl":{"1-5":[1]}}]})"), "5");

@@ -25,10 +25,13 @@ TEST_F(CommManagerJavaTest, SendsSeveralRequestsAsOne)
 {
     main->SetLoginToken("t1");
     std::string answer;
-    java->MultiRequest(
-        {JavaCommands::GetPiggy(), JavaCommands::GetAlbumData(3)},
-        [&](bool success, const Json& reply) { answer = (success ? "yes " : "no ") + reply.Write(); });
-    const std::string seen = server.AnswerHttp(Http(R"({"getMultiRequests":[{"getPiggy":{"sts":"S"}}]})"));
+    const auto note = [&](bool success, const Json& reply) {
+        answer += (success ? "yes " : "no ") + reply.Write();
+    };
+    java->MultiRequest({RequestSignature(JavaCommands::GetPiggy()).Then(&owner, note),
+                        JavaCommands::GetAlbumData(3).Then(&owner, note)});
+    const std::string seen = server.AnswerHttp(
+        Http(R"({"getMultiRequests":[{"getAlbumData":{"sts":"F"}},{"getPiggy":{"sts":"S"}}]})"));
     EXPECT_TRUE(seen.starts_with("POST /api/multirequests/getMultiRequests HTTP")) << seen;
     EXPECT_TRUE(Has(seen, "Auth-Token: t1"));
     EXPECT_NE(seen.find("\r\nDigest: "), seen.npos);
@@ -36,19 +39,18 @@ TEST_F(CommManagerJavaTest, SendsSeveralRequestsAsOne)
         BodyOf(seen),
         R"({"mRs":{"/piggy/getPiggy":{"uId":0},"/collectibles/getAlbumData":{"aId":3,"uId":0}},"uId":0})");
     WaitUntil([&] { return !answer.empty(); });
-    EXPECT_EQ(answer, R"(yes [{"getPiggy":{"sts":"S"}}])");
+    EXPECT_EQ(answer, R"(yes {"sts":"S"}no {"sts":"F"})");
 }
 
 TEST_F(CommManagerJavaTest, AdminRequestsWaitForNobodyThatHasEnded)
 {
     for (const char* reply : {R"({"login":{"sts":"S"}})", R"({"login":{"sts":"F","eNr":9}})", "rubbish"}) {
-        bool ended = false;
-        RequestSignature login = JavaCommands::SendLoginRequest("g1");
-        login.OnEnded = [&](auto) { ended = true; };
+        int ended = 0;
+        const auto login = JavaCommands::SendLoginRequest("g1").Then(&owner, [&](const auto&) { ++ended; });
         EXPECT_TRUE(java->SendAdminRequest(login));
         EXPECT_FALSE(java->SendAdminRequest(login));
         server.AnswerHttp(Http(reply));
-        WaitUntil([&] { return ended; });
+        WaitUntil([&] { return ended == 2; });
     }
     EXPECT_FALSE(server.HasCaller(50));
 }
@@ -71,9 +73,8 @@ TEST_F(CommManagerJavaTest, KeepsValuesForThePlayerAndAlwaysAnswers)
 {
     std::string answers;
     for (const char* reply : {R"({"getAll":{"sts":"S"}})", "rubbish"}) {
-        ServerPlayerStateController::SendRequest(
-            "getAll", Json::Object({{"uId", 7}}),
-            [&](bool success, const Json&) { answers += success ? "yes " : "no "; });
+        java->SendCacheRequest("getAll", Json::Object({{"uId", 7}}), &owner,
+                               [&](bool success, const Json&) { answers += success ? "yes " : "no "; });
         const size_t before = answers.size();
         const std::string seen = server.AnswerHttp(Http(reply));
         EXPECT_TRUE(seen.starts_with("POST /api/clientcache/getAll HTTP")) << seen;

@@ -12,19 +12,23 @@ using engine::data::Preferences;
 
 namespace {
 
-class ServerValuesTest : public WorldTest {
+class ServerValuesTest : public WorldTest, public engine::Owner, public cardGames::ClientCache {
 protected:
     ServerValuesTest()
     {
         Preferences::Instance().DeleteAll();
-        ServerPlayerStateController::SendRequest = [this](const std::string& command, const Json& parameters,
-                                                          ServerPlayerStateController::Answer answer) {
-            sent.push_back(command + " " + parameters.Write());
-            answers.push_back(std::move(answer));
-        };
+        values->SetBackend(this);
         SignIn(5);
     }
-    ~ServerValuesTest() override { ServerPlayerStateController::SendRequest = m_before; }
+
+    void SendCacheRequest(const std::string& command, const Json& parameters, const engine::Owner*,
+                          Answer answer) override
+    {
+        if (isOffline)
+            throw engine::Error("no network");
+        sent.push_back(command + " " + parameters.Write());
+        answers.push_back(std::move(answer));
+    }
 
     void SignIn(int id) { models->SetUser(std::make_shared<testModels::Player>(id)); }
     void Fetch(const char* reply)
@@ -37,12 +41,10 @@ protected:
     engine::Ref<ServerPlayerStateController> values =
         engine::SceneObject::Make("values")->Add<ServerPlayerStateController>();
     std::vector<std::string> sent;
-    std::vector<ServerPlayerStateController::Answer> answers;
+    std::vector<Answer> answers;
     int fetches = 0;
 
-private:
-    const decltype(ServerPlayerStateController::SendRequest) m_before =
-        ServerPlayerStateController::SendRequest;
+    bool isOffline = false;
 };
 
 }
@@ -88,7 +90,7 @@ TEST_F(ServerValuesTest, FetchesAllOfAPlayer)
     EXPECT_EQ(fetches, 3);
     EXPECT_TRUE(values->GetAllRequestFailed());
 
-    ServerPlayerStateController::SendRequest = [](auto&, auto&, auto) { throw engine::Error("no network"); };
+    isOffline = true;
     values->GetAll([this] { ++fetches; });
     EXPECT_EQ(fetches, 4);
 }

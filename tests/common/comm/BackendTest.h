@@ -1,11 +1,11 @@
 #pragma once
 
 #include "common/base/Deployment.h"
-#include "common/comm/ServerNotices.h"
 #include "common/services/SettingsTest.h"
 #include "engine/data/Json.h"
 #include "engine/net/HttpClient.h"
 #include "support/LoopbackServer.h"
+#include "support/RecordedNotices.h"
 
 // A backend that answers as each test likes, and a note of what the player is told.
 class BackendTest : public SettingsTest {
@@ -19,18 +19,7 @@ protected:
         deployment.mainBackend.baseUrl = deployment.secondBackend.baseUrl = server.Address("/api/");
         deployment.mainBackend.prodUrlConfigKey = "BackendUrl";
         deployment.signingKey = "0123456789abcdef";
-        Notices = {
-            [this](Command::Reason reason) { told += engine::NameOf(reason) + " "; },
-            [this] { told += "banned "; },
-            {},
-            {},
-            [this](const std::function<void()>& action, const std::string&, const std::string& button) {
-                told += button + " ";
-                buttonAction = action;
-            },
-        };
     }
-    ~BackendTest() override { common::Notices = notices; }
 
     static bool Has(const std::string& request, const std::string& line)
     {
@@ -43,9 +32,9 @@ protected:
 
     void WaitUntil(const std::function<bool()>& test) { ASSERT_TRUE(RunUntil(test)); }
 
-    const common::ServerNotices notices = common::Notices;
     engine::net::LoopbackServer server;
     engine::net::HttpClient http;
     std::string told;
-    std::function<void()> buttonAction; // of the popup that tells of a network error
+    RecordedNotices notices{told};
+    engine::Owner owner;
 };

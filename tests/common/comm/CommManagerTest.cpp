@@ -12,10 +12,8 @@ class CommManagerTest : public BackendTest {
 protected:
     void Login()
     {
-        manager->Login({.deviceId = "d1"}, [this](bool success, const Json& reply) {
-            answers += success ? "yes " : "no ";
-            if (success)
-                reply.Need<std::string>("player");
+        manager->Login({.deviceId = "d1"}, &owner, [this](const common::Response& response) {
+            answers += response.Succeeded() ? "yes " : "no ";
         });
     }
     void Answer(const std::string& response)
@@ -82,9 +80,11 @@ TEST_F(CommManagerTest, TheOldTokenGoesWithTheFirstAttemptOnly)
 TEST_F(CommManagerTest, ALoginAlwaysCompletes)
 {
     const std::pair<const char*, const char*> cases[] = {
-        {R"({"login":{"sts":"F","eNr":1}})", "no "},    {R"({"login":{"sts":"F","eNr":801}})", "no "},
-        {R"({"login":{"sts":"F","eNr":5002}})", "no "}, {"rubbish", "no "},
-        {R"({"login":{"sts":"S"}})", "yes no "}, // with a reply that its reader can't use
+        {R"({"login":{"sts":"F","eNr":1}})", "no "},
+        {R"({"login":{"sts":"F","eNr":801}})", "no "},
+        {R"({"login":{"sts":"F","eNr":5002}})", "no "},
+        {"rubbish", "no "},
+
     };
     for (const auto& [reply, expected] : cases) {
         answers.clear();
@@ -93,14 +93,13 @@ TEST_F(CommManagerTest, ALoginAlwaysCompletes)
         EXPECT_EQ(answers, expected) << reply;
     }
 
+    told.clear();
     answers.clear();
     Login();
     for (int attempt = 0; attempt < 3; attempt++)
         Answer(Http("", "503 Busy"));
     EXPECT_EQ(answers, "no ");
-    buttonAction();
-    Answer(Http(R"({"login":{"sts":"S","player":"p"}})"));
-    EXPECT_EQ(answers, "no yes ");
+    EXPECT_EQ(told, "") << "the caller tells the player";
 }
 
 TEST_F(CommManagerTest, TellsOnceWhenTheSessionIsOver)

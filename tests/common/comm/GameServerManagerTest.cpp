@@ -1,10 +1,10 @@
 #include "common/comm/GameServerManager.h"
 
 #include "common/base/Deployment.h"
-#include "common/comm/ServerNotices.h"
 #include "common/services/LoggerController.h"
 #include "common/services/SettingsTest.h"
 #include "support/LoopbackServer.h"
+#include "support/RecordedNotices.h"
 
 using namespace std::literals;
 using common::Command;
@@ -29,7 +29,6 @@ protected:
         manager->Socket_Disconnected_Event.Add(manager.Get(),
                                                [this](bool trying) { events += trying ? "lost " : "over "; });
     }
-    ~GameServerManagerTest() override { common::Notices = notices; }
 
     void TellPort()
     {
@@ -66,7 +65,6 @@ protected:
         WaitUntil([this, expected = marks + 1] { return marks == expected; });
     }
 
-    const common::ServerNotices notices = common::Notices;
     std::optional<LoopbackServer> server{std::in_place};
     std::optional<LoopbackPeer> peer;
     engine::Ref<GameServerManager> manager;
@@ -165,17 +163,10 @@ TEST_F(GameServerManagerTest, NonsenseDoesNotHoldUpTheRest)
 
 TEST_F(GameServerManagerTest, TellsThePlayerWhatTheServerRefuses)
 {
-    common::Notices = {
-        [this](Command::Reason reason) { events += engine::NameOf(reason); },
-        [this] { events += "banned"; },
-        [this](const std::string& code) { events += "error " + code + ", "; },
-        {},
-        {},
-    };
+    const RecordedNotices notices(events);
     const auto logger = engine::SceneObject::Make("logger")->Add<common::LoggerController>();
-    common::LoggerController::SendLoggingData = [this](const std::string& type, const auto&) {
-        events += type + ", ";
-    };
+    common::LoggerController::SendLoggingData.Add(
+        logger.Get(), [this](const std::string& type, const auto&) { events += type + ", "; });
     Load({});
     const std::pair<const char*, const char*> cases[] = {
         {"E3", "error E3, SessionTimeOut"},
@@ -188,9 +179,8 @@ TEST_F(GameServerManagerTest, TellsThePlayerWhatTheServerRefuses)
     for (const auto& [code, expected] : cases) {
         events.clear();
         manager->Commands_manager().ExecuteCommand(MMessage(code));
-        EXPECT_EQ(events, expected);
+        EXPECT_EQ(events, expected + std::string(" "));
     }
-    common::LoggerController::SendLoggingData = [](const auto&, const auto&) {};
 }
 
 }

@@ -14,12 +14,11 @@ class RestClientTest : public BackendTest {
 protected:
     RequestSignature Request(std::string command)
     {
-        return {.Command = std::move(command),
-                .OnResponse =
-                    [this](bool success, const Json& reply) {
-                        answers += (success ? "yes " : "no ") + reply.Write() + " ";
-                    },
-                .OnEnded = [this](RequestEnd end) { ends.push_back(end); }};
+        return {.Command = std::move(command), .OnResponse = [this](const Response& response) {
+                    ends.push_back(response.end);
+                    answers += (response.Succeeded() ? "yes " : "no ") + response.reply.Write() + " ";
+                    EXPECT_EQ(response.isReported, !told.empty());
+                }};
     }
 
     void WaitForEnd()
@@ -135,7 +134,10 @@ TEST_F(RestClientTest, EveryRequestEndsOnce)
         server.AnswerHttp(each.response);
         WaitForEnd();
         EXPECT_EQ(ends.front(), each.end) << each.response;
-        EXPECT_EQ(answers, each.answer) << each.response;
+        if (*each.answer)
+            EXPECT_EQ(answers, each.answer) << each.response;
+        else
+            EXPECT_TRUE(answers.starts_with("no ")) << each.response;
         EXPECT_EQ(told, each.told) << each.response;
     }
 }
@@ -150,10 +152,10 @@ TEST_F(RestClientTest, TellsThePlayerOrTheCallerThatNobodyAnswers)
         AnswerFailure();
     WaitForEnd();
     EXPECT_EQ(ends.front(), Unreachable);
-    EXPECT_EQ(answers, "");
+    EXPECT_EQ(std::exchange(answers, ""), "no  ");
     EXPECT_EQ(told, "TRY AGAIN ");
-    buttonAction();
-    EXPECT_EQ(told, "TRY AGAIN again ");
+    notices.buttonAction();
+    EXPECT_EQ(std::exchange(told, ""), "TRY AGAIN again ");
 
     ends.clear();
     client.SendRequest(Request("getAll"));
@@ -161,24 +163,51 @@ TEST_F(RestClientTest, TellsThePlayerOrTheCallerThatNobodyAnswers)
         AnswerFailure();
     WaitForEnd();
     EXPECT_EQ(answers, "no  ");
-    EXPECT_EQ(told, "TRY AGAIN again ");
+    EXPECT_EQ(told, "");
+}
+
+TEST_F(RestClientTest, CallbacksRunUnlessTheirOwnerIsGoneOrSilenceWasAskedFor)
+{
+    for (const auto& [error, expected] : {std::pair{17, "then unless "}, {803, "then "}}) {
+        std::string heard;
+        const auto note = [&](const char* name) {
+            return [&heard, name](bool success, const Json&) { heard += success ? "success " : name; };
+        };
+        const RequestSignature request{.Command = "go"};
+        auto gone = std::make_unique<engine::Owner>();
+        const RequestSignature requests[] = {request.Then(gone.get(), note("gone ")),
+                                             request.Then(&owner, note("then ")),
+                                             request.ThenUnlessReported(&owner, note("unless "))};
+        gone.reset();
+        for (RequestSignature each : requests) {
+            bool ended = false;
+            each.OnResponse = [&, respond = each.OnResponse](const Response& response) {
+                respond(response);
+                ended = true;
+            };
+            client.SendRequest(each);
+            server.AnswerHttp(Http(R"({"go":{"sts":"F","eNr":)" + std::to_string(error) + "}}"));
+            WaitUntil([&] { return ended; });
+        }
+        EXPECT_EQ(heard, expected);
+    }
 }
 
 TEST_F(RestClientTest, EndsWhateverGoesWrongOnThisSide)
 {
     RequestSignature request = Request("go");
-    request.OnResponse = [](bool, const Json&) { throw engine::Error("no such view"); };
+    request.OnResponse = [](const Response&) { throw engine::Error("no such view"); };
     client.SendRequest(request);
     server.AnswerHttp(Http(R"({"go":{"sts":"S"}})"));
-    WaitForEnd();
-    EXPECT_TRUE(Logged("no such view"));
+    WaitUntil([this] { return Logged("no such view"); });
 
     ends.clear();
-    Notices.ShowBanned = [] { throw engine::Error("no such popup"); };
+    notices.fails = true;
     client.SendRequest(Request("go"));
     server.AnswerHttp(Http(R"({"go":{"sts":"F","eNr":803}})"));
     WaitForEnd();
 
+    notices.fails = false;
     ends.clear();
     client.SetLogin_token("a\r\nb"); // no header may hold it
     client.SendRequest(Request("go"));

@@ -15,16 +15,16 @@ class RemoteAssetManagerTest : public ContentTest {
 protected:
     void LoadJSON(const std::string& path = "a.json", Refresh interval = Refresh::Never)
     {
-        assets->LoadJSON(
-            path,
-            [this](bool success, const Json& root) { answers.push_back(success ? root.Write() : "failed"); },
-            interval);
+        assets->LoadJSON(path, interval, assets.Get(), [this](bool success, const Json& root) {
+            answers.push_back(success ? root.Write() : "failed");
+        });
     }
     void GetImage(const std::string& path)
     {
-        assets->GetImage(assets->CdnBase(), path, [this](const common::SpritePointer& sprite, bool arrived) {
-            images.push_back(sprite ? int(sprite->Size().x) : arrived ? 0 : -1);
-        });
+        assets->GetImage(assets->CdnBase(), path, assets.Get(),
+                         [this](const common::SpritePointer& sprite, bool arrived) {
+                             images.push_back(sprite ? int(sprite->Size().x) : arrived ? 0 : -1);
+                         });
     }
 
     std::vector<std::string> answers;
@@ -132,7 +132,7 @@ TEST_F(RemoteAssetManagerTest, NoAddressBecomesAForeignPath)
     const std::string whole = server.Address("/b.png");
     for (const std::string& path : {std::string("../x.png"), std::string("/x.png"), whole}) {
         assets->GetImage(
-            path == whole ? "" : assets->CdnBase(), path,
+            path == whole ? "" : assets->CdnBase(), path, assets.Get(),
             [this](const common::SpritePointer& sprite, bool) { images.push_back(int(sprite->Size().x)); });
         Serve(Art(30));
         EXPECT_TRUE(RunUntil([&] { return !images.empty(); })) << path;
@@ -308,7 +308,7 @@ TEST_F(MarketingTest, ALoadTellsItsProgressAndCanBeStopped)
 {
     std::vector<std::string> heard;
     const auto load = assets->LoadAssetBundle(
-        assets->CdnBase(), path, version,
+        assets->CdnBase(), path, version, assets.Get(),
         [&](const Assets::BundlePointer&, const std::string&) { heard.push_back("loaded"); },
         [&](float part) { heard.push_back(part == 0 ? "begun" : "going on"); },
         [&] { heard.push_back("stopped"); });

@@ -19,15 +19,14 @@ protected:
     {
         engine::data::DeleteFile("datalog.txt");
         logger = engine::SceneObject::Make("logger")->Add<LoggerController>();
-        LoggerController::SendLoggingData = [this](const std::string& type, const std::string& log) {
-            sent.push_back(type);
-            lastLog = log;
-        };
+        LoggerController::SendLoggingData.Add(&owner,
+                                              [this](const std::string& type, const std::string& log) {
+                                                  sent.push_back(type);
+                                                  lastLog = log;
+                                              });
     }
-    ~LoggerTest() override
-    {
-        LoggerController::SendLoggingData = [](auto&, auto&) {};
-    }
+
+    engine::Owner owner;
 
     std::vector<std::string> Lines() const
     {

@@ -15,17 +15,12 @@ protected:
     StartWatchTest()
     {
         engine::SceneObject::Make("services")->Add<BackgroundController>();
-        engine::SceneObject::Make("logger")->Add<LoggerController>();
-        LoggerController::SendLoggingData = [this](const std::string& type, const auto&) {
-            sent += type + " ";
-        };
+        const auto logger = engine::SceneObject::Make("logger")->Add<LoggerController>();
+        LoggerController::SendLoggingData.Add(
+            logger.Get(), [this](const std::string& type, const auto&) { sent += type + " "; });
         watch = engine::SceneObject::Make("watch")->Add<StartWatch>();
         Load(engine::data::Json::Object({{"isLobbySwipeCountAsActivity", false},
                                          {"StopActivityLogOnBackFromBackgroundAfterSeconds", 5}}));
-    }
-    ~StartWatchTest() override
-    {
-        LoggerController::SendLoggingData = [](const auto&, const auto&) {};
     }
 
     engine::Ref<StartWatch> watch;

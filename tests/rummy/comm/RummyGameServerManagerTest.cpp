@@ -2,11 +2,11 @@
 
 #include "rummy/models/RummyModelManager.h"
 
-#include "common/comm/ServerNotices.h"
 #include "common/services/SettingsTest.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Members.h"
+#include "support/RecordedNotices.h"
 
 using common::BaseAsyncSceneLoader;
 using common::Decoder;
@@ -36,11 +36,6 @@ class RummyGameServerManagerTest : public SettingsTest {
 protected:
     RummyGameServerManagerTest()
     {
-        using common::Notices;
-        Notices.ShowDisconnected = [this](auto reason) { events() += engine::NameOf(reason) + " "; };
-        Notices.ShowInsufficientFunds = [this](int64_t missing) {
-            events() += Format("{0} missing ", missing);
-        };
         server->OnStatsDataArrived.Add(server.Get(), [this](const auto& stats) {
             events() += Format("{0} {1} {2} {3} ", stats.status, stats.xp, stats.stats, stats.balance);
         });
@@ -50,7 +45,6 @@ protected:
         models->m_table = std::make_shared<rummy::RummyTable>();
         models->m_table->m_server_to_local_pos = 1;
     }
-    ~RummyGameServerManagerTest() override { common::Notices = notices; }
 
     std::string& events() { return scenes->events; }
 
@@ -60,8 +54,8 @@ protected:
         return engine::SceneObject::Make("part")->Add<Part>();
     }
 
-    const common::ServerNotices notices = common::Notices;
     engine::Ref<Scenes> scenes = Make<Scenes>();
+    RecordedNotices notices{events()};
     engine::Ref<rummy::RummyModelManager> models = Make<rummy::RummyModelManager>();
     engine::Ref<RummyGameServerManager> server = Make<RummyGameServerManager>();
 };
@@ -75,7 +69,7 @@ TEST_F(RummyGameServerManagerTest, TellsWhatTheServerAnswers)
     };
     // Each finds its queue open, whatever came before.
     const Case cases[] = {
-        {"C1{4,60}", "60 missing ", "60 missing "},
+        {"C1{4,60}", "60 coins missing ", "60 coins missing "},
         {"C1{4}", "", ""},
         {"C1{9}", "", ""},
         {"CI{0,0,7,12.5,100,packed,3000000000}", "0 12 packed 3000000000 ", "0 12 packed 3000000000 "},

@@ -13,7 +13,6 @@
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Deployment.h"
 #include "common/comm/CommandsBuilder.h"
-#include "common/comm/ServerNotices.h"
 #include "common/popups/MessagePopup.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/SettingsTest.h"
@@ -23,6 +22,7 @@
 #include "engine/net/HttpClient.h"
 #include "engine/scene/Template.h"
 #include "server/LocalServer.h"
+#include "support/RecordedNotices.h"
 
 using namespace rummy;
 using cardGames::CommManagerJava;
@@ -49,15 +49,8 @@ protected:
         main = Make<RummyCommManager>();
         java = Make<CommManagerJava>();
         game = Make<RummyGameServerManager>();
-        common::Notices.ShowDisconnected = [this](Command::Reason reason) {
-            told += engine::NameOf(reason) + " ";
-        };
-        common::Notices.ShowInsufficientFunds = [this](int64_t missing) {
-            told += std::to_string(missing) + " coins missing ";
-        };
         world.Step();
     }
-    ~SessionTest() override { common::Notices = notices; }
 
     static engine::device::MachineInfo ThisMachine()
     {
@@ -75,7 +68,7 @@ protected:
     std::string SignIn()
     {
         std::string outcome;
-        main->Login(LoginRequest::OfThisDevice(), [&](const auto& login) {
+        main->Login(LoginRequest::OfThisDevice(), &owner, [&](const auto& login, bool) {
             outcome = !login ? "failed" : login->maintenanceMode ? "maintenance" : "in";
         });
         WaitUntil([&] { return !outcome.empty(); });
@@ -85,16 +78,17 @@ protected:
     RequestEnd EndOf(common::RestClient& backend, RequestSignature request)
     {
         std::optional<RequestEnd> ended;
-        request.OnEnded = [&](RequestEnd end) {
+        request.OnResponse = [&, respond = request.OnResponse](const common::Response& response) {
             EXPECT_FALSE(ended) << "it ends once";
-            ended = end;
+            ended = response.end;
+            if (respond)
+                respond(response);
         };
         backend.SendRequest(std::move(request));
         WaitUntil([&] { return bool(ended); });
         return *ended;
     }
 
-    const common::ServerNotices notices = common::Notices;
     const engine::device::Machine machine{ThisMachine()};
     server::LocalServer server;
     engine::net::HttpClient http;
@@ -104,6 +98,8 @@ protected:
     engine::Ref<CommManagerJava> java;
     engine::Ref<RummyGameServerManager> game;
     std::string told;
+    RecordedNotices notices{told};
+    engine::Owner owner;
 };
 
 TEST_F(SessionTest, GuestsSignInEverywhereAndAgainAfterTheSessionsEnd)
@@ -116,11 +112,14 @@ TEST_F(SessionTest, GuestsSignInEverywhereAndAgainAfterTheSessionsEnd)
         EXPECT_EQ(std::exchange(player, models->m_user->m_user_id), session == 1 ? 0 : player);
 
         EXPECT_EQ(EndOf(java->Rest_Client(), JavaCommands::SendLoginRequest("")), RequestEnd::Succeeded);
-        Json batch;
-        java->MultiRequest({JavaCommands::GetPiggy(), JavaCommands::GetQuests()},
-                           [&](bool, const Json& reply) { batch = reply["res"]; });
-        WaitUntil([&] { return bool(batch); });
-        EXPECT_EQ(batch[size_t(1)]["getQuests"]["sts"].Text(), "S");
+        std::string quests;
+        java->MultiRequest(
+            {JavaCommands::GetPiggy(),
+             RequestSignature(JavaCommands::GetQuests()).Then(&owner, [&](bool, const Json& reply) {
+                 quests = reply["sts"].Text("none");
+             })});
+        WaitUntil([&] { return !quests.empty(); });
+        EXPECT_EQ(quests, "S");
         bool hasFlags = false;
         flags->GetAll([&] { hasFlags = true; });
         WaitUntil([&] { return hasFlags; });
@@ -160,20 +159,25 @@ TEST_F(SessionTest, RepliesReachWhoAskedAndTheModels)
     RummyCommands::Bonus hourly{.type = 1};
     // The second claim of the hour is refused.
     for (int claim = 1; claim <= 2; claim++)
-        EXPECT_EQ(EndOf(main->Rest_Client(), RummyCommands::ClaimBonus(hourly).Then([&](const auto& claimed) {
-                      note(claimed ? std::to_string(claimed->newCoinsBalance) : "refused");
-                  })),
+        EXPECT_EQ(EndOf(main->Rest_Client(), RummyCommands::ClaimBonus(hourly).Then(
+                                                 &owner,
+                                                 [&](const auto& claimed) {
+                                                     note(claimed ? std::to_string(claimed->newCoinsBalance)
+                                                                  : "refused");
+                                                 })),
                   claim == 1 ? RequestEnd::Succeeded : RequestEnd::Refused);
     EndOf(main->Rest_Client(),
-          RummyCommands::GetTableData("7").Then([&](const auto& match) { note((*match)->m_id); }));
-    EndOf(main->Rest_Client(), RummyCommands::StatsOf(models->m_user->m_user_id).Then([&](const auto& stats) {
-        note((*stats)->Country);
-    }));
+          RummyCommands::GetTableData("7").Then(&owner, [&](const auto& match) { note((*match)->m_id); }));
+    EndOf(main->Rest_Client(),
+          RummyCommands::StatsOf(models->m_user->m_user_id).Then(&owner, [&](const auto& stats) {
+              note((*stats)->Country);
+          }));
     server.Inject({.where = "/api/getContests",
                    .reply = R"({"getContests":{"sts":"S","cOts":{"oGg":[{"ctId":3,"gMe":"G"}]}}})"});
-    EndOf(main->Rest_Client(), RummyCommands::GetContests(true, true, true).Then([&](const auto& contests) {
-        note(std::to_string(contests->size()));
-    }));
+    EndOf(main->Rest_Client(),
+          RummyCommands::GetContests(true, true, true).Then(&owner, [&](const auto& contests) {
+              note(std::to_string(contests->size()));
+          }));
     EXPECT_TRUE(models->m_contestList->GetContestByID(3));
     EXPECT_EQ(answers, "25500 refused 7 US 1 ");
 }

@@ -2,7 +2,6 @@
 
 #include "common/popups/PopupTest.h"
 
-#include "common/comm/ServerNotices.h"
 #include "common/popups/DisconnectPopup.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LabelBase.h"
@@ -58,7 +57,7 @@ TEST_F(RummyPopupsTest, EachLostSessionHasItsWayBack)
         {Reason::S2SErrorDisconnected, "Error", "Relogin", "login "},
     };
     for (const auto& [reason, title, button, wayBack] : reasons) {
-        common::Notices.ShowDisconnected(reason);
+        rummy::RummyPopupManager::Instance()->ShowForceDisconnectedPopup(reason);
         world.Run(1);
         ASSERT_TRUE(Open<DisconnectPopup>()) << NameOf(reason);
         EXPECT_EQ(Text("Title/Text"), title) << NameOf(reason);

@@ -1,0 +1,43 @@
+#include "cardGames/lobby/LobbyContext.h"
+
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "common/startup/BaseAsyncSceneLoader.h"
+#include "common/startup/StartWatch.h"
+#include "engine/data/Collections.h"
+
+namespace cardGames {
+
+std::shared_ptr<User> SignedInPlayer()
+{
+    const auto model = ModelManager::Instance();
+    return model ? model->m_user : nullptr;
+}
+
+int SignedInLevel()
+{
+    const auto player = SignedInPlayer();
+    return player ? player->GetLevel() : 0;
+}
+
+std::vector<MarketingData::ZonePointer> BannersAt(const std::string& location)
+{
+    const auto popups = CardGamesPopupManager::Instance();
+    if (!popups || !popups->marketing)
+        return {};
+    return engine::data::GetOrDefault(popups->marketing->bannersByLocations, location);
+}
+
+bool IsGameSceneActive()
+{
+    const auto scenes = BaseAsyncSceneLoader::Instance();
+    return scenes && scenes->CurrentScene == BaseAsyncSceneLoader::ActiveScene::Game;
+}
+
+void ReportActivity(const std::string& action)
+{
+    if (const auto watch = StartWatch::Instance())
+        watch->ActionHappened(action);
+}
+
+}

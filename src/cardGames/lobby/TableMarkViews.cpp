@@ -1,0 +1,98 @@
+#include "cardGames/lobby/TableMarkViews.h"
+
+#include "engine/ui/LineGroup.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(MultimetaRewardViewItem)
+REGISTER_COMPONENT(TableIconsView)
+REGISTER_COMPONENT(MultimetaRewardView)
+REGISTER_COMPONENT(MatchRewardsView)
+
+namespace {
+
+// Gives a row the width of its shown children at once, and returns it.
+float FitRow(SceneObject& row)
+{
+    row.SetWidth(row.Get<ui::LineGroup>()->PreferredSize().x);
+    return row.Width();
+}
+
+}
+
+void MultimetaRewardViewItem::Describe(Members<MultimetaRewardViewItem>& members)
+{
+    members.Field("feature", &MultimetaRewardViewItem::feature)
+        .Field("icon", &MultimetaRewardViewItem::m_icon)
+        .Field("backdrop", &MultimetaRewardViewItem::m_backdrop)
+        .Field("amount", &MultimetaRewardViewItem::m_amount);
+}
+
+bool MultimetaRewardViewItem::UpdateDisplay(const std::optional<TableMark>& mark)
+{
+    Object()->SetActive(mark.has_value());
+    if (!mark)
+        return false;
+    m_icon->SetSprite(mark->icon);
+    if (m_backdrop) {
+        m_backdrop->SetSprite(mark->backdrop);
+        m_backdrop->Object()->SetActive(bool(mark->backdrop));
+    }
+    if (m_amount) {
+        m_amount->SetText(Format(m_amount->Pattern(), mark->amount));
+        Object()->SetWidth(m_amount->Object()->OffsetMin().x + m_amount->PreferredWidth());
+    }
+    return true;
+}
+
+void TableIconsView::Describe(Members<TableIconsView>&) {}
+
+bool TableIconsView::UpdateIcons(const Match& offer)
+{
+    bool isAnyShown = false;
+    for (const auto& item : Object()->GetAllBelow<MultimetaRewardViewItem>(true))
+        isAnyShown |= item->UpdateDisplay(TableMarks::Of(item->feature, offer));
+    return isAnyShown;
+}
+
+void MultimetaRewardView::Describe(Members<MultimetaRewardView>&) {}
+
+bool MultimetaRewardView::UpdateMultiMetaData(const Match& offer)
+{
+    Object()->SetActive(UpdateIcons(offer));
+    FitRow(*Object());
+    return Object()->IsActive();
+}
+
+void MatchRewardsView::Describe(Members<MatchRewardsView>& members)
+{
+    members.Field("strip", &MatchRewardsView::m_strip)
+        .Field("m_collectibleTableView", &MatchRewardsView::m_collectibleTableView)
+        .Field("multimetaRewardView", &MatchRewardsView::m_multimetaRewardView)
+        .Field("m_noRewardsGraphics", &MatchRewardsView::m_noRewardsGraphics);
+}
+
+void MatchRewardsView::ShowPacks(const std::optional<TableMark>& packs)
+{
+    m_guaranteedPacks = packs ? packs->guaranteedPacks : 0;
+    m_collectibleTableView->UpdateDisplay(packs);
+    Arrange();
+}
+
+void MatchRewardsView::UpdateMultiMetaData(const Match& offer)
+{
+    m_multimetaRewardView->UpdateMultiMetaData(offer);
+    Arrange();
+}
+
+void MatchRewardsView::Arrange()
+{
+    const bool hasRewards =
+        m_collectibleTableView->Object()->IsActive() || m_multimetaRewardView->Object()->IsActive();
+    m_strip->SetActive(hasRewards);
+    m_noRewardsGraphics->Object()->SetActive(!hasRewards);
+    if (hasRewards)
+        m_strip->SetLocalScale(std::min(1.0F, Object()->Width() / FitRow(*m_strip)));
+}
+
+}

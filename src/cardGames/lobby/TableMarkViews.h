@@ -1,0 +1,68 @@
+// The views that draw the marks of features on a table offer. They know no feature: see TableMarks.
+#pragma once
+
+#include "cardGames/lobby/TableMarks.h"
+
+namespace cardGames {
+
+// One mark: a feature's icon, with its amount if the template has a label for it.
+class MultimetaRewardViewItem final : public Component {
+    COMPONENT(MultimetaRewardViewItem)
+
+public:
+    // Hides the item when there is no mark. Returns whether it is shown.
+    bool UpdateDisplay(const std::optional<TableMark>& mark);
+
+    MetaType feature = MetaType::None;
+
+private:
+    Ref<ui::Image> m_icon;
+    Ref<ui::Image> m_backdrop;
+    Ref<ui::LabelBase> m_amount; // Its text is the pattern for the amount.
+};
+
+// Shows each item below it whose feature marks the offer.
+class TableIconsView : public Component {
+    COMPONENT(TableIconsView)
+
+public:
+    // Returns whether any item is shown.
+    bool UpdateIcons(const Match& offer);
+};
+
+// The badges of the features whose items a table pays: the property board, the quest, the topical event
+// and the picker.
+class MultimetaRewardView final : public TableIconsView {
+    COMPONENT(MultimetaRewardView)
+
+public:
+    // Hides the view, and returns false, when no feature runs on the table.
+    bool UpdateMultiMetaData(const Match& offer);
+};
+
+// The reward strip of a table: its album packs and its badges, or an ornament when it has neither.
+class MatchRewardsView final : public Component {
+    COMPONENT(MatchRewardsView)
+
+public:
+    void UpdateCollectibleData(const Match& offer)
+    {
+        ShowPacks(TableMarks::Of(MetaType::Collectibles, offer));
+    }
+    void HideCollectibles() { ShowPacks(std::nullopt); }
+    void UpdateMultiMetaData(const Match& offer);
+    void SetNoRewardGraphic(engine::Colour colour) { m_noRewardsGraphics->SetColour(colour); }
+    int GetGaranteedPaks() const { return m_guaranteedPacks; }
+
+private:
+    void ShowPacks(const std::optional<TableMark>& packs);
+    void Arrange();
+
+    Ref<SceneObject> m_strip;
+    Ref<MultimetaRewardViewItem> m_collectibleTableView;
+    Ref<MultimetaRewardView> m_multimetaRewardView;
+    Ref<ui::Image> m_noRewardsGraphics;
+    int m_guaranteedPacks = 0;
+};
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "cardGames/lobby/MetaType.h"
+#include "cardGames/lobby/Registry.h"
+
+namespace cardGames {
+
+class Match;
+
+// What a feature shows on a table offer that counts for it.
+struct TableMark {
+    SpritePointer icon;
+    SpritePointer backdrop{}; // Drawn behind the icon, such as the wings of a quest boost.
+    float amount = 0;         // The number of album packs, or the factor on the feature's items.
+    int guaranteedPacks = 0;  // Album packs that every match at the table brings.
+};
+
+// The extension point through which features mark table offers (docs/extension-points.md).
+class TableMarks {
+public:
+    // A source returns nullopt for an offer that does not count for its feature.
+    using Source = std::function<std::optional<TableMark>(const Match& offer)>;
+
+    static void Add(const Owner* owner, MetaType feature, Source source)
+    {
+        s_sources.Add(owner, feature, std::move(source));
+        Changed.Raise();
+    }
+
+    static std::optional<TableMark> Of(MetaType feature, const Match& offer)
+    {
+        const Source* source = s_sources.Find(feature);
+        return source ? (*source)(offer) : std::nullopt;
+    }
+
+    // A feature raises this when its source would answer differently.
+    static inline Event<> Changed;
+
+private:
+    static inline Registry<MetaType, Source> s_sources;
+};
+
+}

@@ -1,0 +1,70 @@
+#include "cardGames/lobby/VariantRoomPopup.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/VariantRoomController.h"
+#include "common/base/Log.h"
+#include "engine/ui/ScrollView.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(VariantCategoryItem)
+REGISTER_COMPONENT(VariantRoomPopup)
+
+void VariantCategoryItem::Describe(Members<VariantCategoryItem>& members)
+{
+    members.Field("m_selectedItem", &VariantCategoryItem::m_selectedItem)
+        .Operation("Button_SelectItem", &VariantCategoryItem::Button_SelectItem);
+}
+
+void VariantCategoryItem::SetData(MarketingData::ZonePointer iZone)
+{
+    m_iZone = std::move(iZone);
+    Object()->SetName(m_iZone->id);
+    VariantRoomController::Instance()->OnSelectedItem.Add(this, &VariantCategoryItem::DisableItem);
+}
+
+void VariantCategoryItem::Button_SelectItem()
+{
+    if (!m_iZone)
+        return;
+    VariantRoomController::Instance()->FireInvokeForItem(m_iZone->childIds.empty() ? ""
+                                                                                   : m_iZone->childIds[0]);
+    m_selectedItem->SetActive(true);
+}
+
+void VariantRoomPopup::Describe(Members<VariantRoomPopup>& members)
+{
+    members.Field("m_itemTemplate", &VariantRoomPopup::m_itemTemplate)
+        .Field("m_arrowUp", &VariantRoomPopup::m_arrowUp)
+        .Field("m_arrowDown", &VariantRoomPopup::m_arrowDown)
+        .Field("m_contentPlaceholder", &VariantRoomPopup::m_contentPlaceholder)
+        .Field("m_scrollRect", &VariantRoomPopup::m_scrollRect);
+}
+
+void VariantRoomPopup::OnCreated()
+{
+    PopupBase::OnCreated();
+    m_scrollRect->OnScrolled.Add(this, &VariantRoomPopup::OnScroll);
+}
+
+void VariantRoomPopup::Init()
+{
+    m_arrowUp->SetActive(false);
+    m_arrowDown->SetActive(false);
+    if (!HasBannerAt(location))
+        LogError("There must be at least one M1 in the Variant Room");
+}
+
+void VariantRoomPopup::PlayOpenAnimation()
+{
+    UpdatePopupAlpha(0);
+    motion::Count(this, 0, 1, 0.3, [this](double alpha) { UpdatePopupAlpha(float(alpha)); }).Delay(0.1);
+}
+
+void VariantRoomPopup::OnScroll(Vector2 vec)
+{
+    m_arrowUp->SetActive(vec.y < 0.9F);
+    m_arrowDown->SetActive(vec.y > 0.2F);
+}
+
+}

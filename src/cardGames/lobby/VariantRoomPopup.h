@@ -1,0 +1,52 @@
+#pragma once
+
+#include "common/marketing/MarketingData.h"
+#include "common/popups/PopupBase.h"
+
+namespace engine::ui {
+class ScrollView;
+}
+
+namespace cardGames {
+
+// One category of the variant room: the banner of a marketing zone, which selects the zone's table offer.
+class VariantCategoryItem final : public Component {
+    COMPONENT(VariantCategoryItem)
+
+public:
+    void SetData(MarketingData::ZonePointer iZone);
+    // An item without a zone only fills the list, and cannot be selected.
+    void Button_SelectItem();
+    void DisableItem() { m_selectedItem->SetActive(false); }
+
+private:
+    Ref<SceneObject> m_selectedItem;
+    MarketingData::ZonePointer m_iZone;
+};
+
+// The base of the variant room, which lists the game variants that marketing offers.
+class VariantRoomPopup : public PopupBase {
+    COMPONENT(VariantRoomPopup)
+
+public:
+    static constexpr int MAX_VISIBLE_ITEMS = 5;
+    static inline const std::string location = "M1";
+
+    virtual void Init();
+    // Takes the list's position, in which y is 1 at the top.
+    virtual void OnScroll(Vector2 vec);
+
+    void PlayOpenAnimation() override;
+    void CloseButtonClicked() override { HideThis(); }
+
+protected:
+    void OnCreated() override;
+
+    TemplatePointer m_itemTemplate;
+    Ref<SceneObject> m_arrowUp;
+    Ref<SceneObject> m_arrowDown;
+    Ref<SceneObject> m_contentPlaceholder; // The parent of the table offers.
+    Ref<ui::ScrollView> m_scrollRect;
+};
+
+}

@@ -1,0 +1,134 @@
+#include "cardGames/lobby/buttons/LobbyButtonDataBuilders.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/buttons/GenericLobbyButtonView.h"
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/services/CardGamesSoundsController.h"
+#include "common/base/FormatUtils.h"
+#include "common/services/LocalDataController.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(BasicLobbyButtonDataBuilder)
+REGISTER_COMPONENT(AvatarCreatorLobbyButtonDataBuilder)
+REGISTER_COMPONENT(GameRoomLobbyButtonDataBuilder)
+REGISTER_COMPONENT(InviteFriendsLobbyButtonDataBuilder)
+REGISTER_COMPONENT(RewardedVideoLobbyButtonDataBuilder)
+
+namespace {
+
+constexpr auto replaceOpenPopup = PopupManager::AddMode::ShowAndRemove;
+
+}
+
+void BasicLobbyButtonDataBuilder::Describe(Members<BasicLobbyButtonDataBuilder>& members)
+{
+    members.Field("metaType", &BasicLobbyButtonDataBuilder::metaType)
+        .Field("icon", &BasicLobbyButtonDataBuilder::m_icon);
+}
+
+std::optional<GenericLobbyButtonData>
+BasicLobbyButtonDataBuilder::FillGenericLobbyButtonData(Ref<GenericLobbyButtonView> btn)
+{
+    m_currentButton = std::move(btn);
+    GenericLobbyButtonData data;
+    data.ButtonMetaType = metaType;
+    data.LobbyButtonNewState = LobbyButtonState::ComingSoon;
+    data.ButtonIcon = m_icon;
+    data.ButtonIconPosition = {0, 35};
+    return Fill(data) ? std::optional(std::move(data)) : std::nullopt;
+}
+
+// --- The avatar creator
+
+void AvatarCreatorLobbyButtonDataBuilder::Describe(Members<AvatarCreatorLobbyButtonDataBuilder>&) {}
+
+bool AvatarCreatorLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
+{
+    data.LobbyButtonNewState = LobbyButtonState::Running;
+    data.BottomText = "Avatar Creator";
+    data.OnclickAction = [] {
+        CardGamesSoundsController::Instance()->ButtonClicked();
+        CardGamesPopupManager::Instance()->ShowMavatarCreationPopup(replaceOpenPopup);
+    };
+    const auto player = SignedInPlayer();
+    if (const auto avatar = player ? player->GetMAvatar() : nullptr) {
+        if (avatar->NewItemCount > 0)
+            data.CounterIndicatorAmount = std::to_string(avatar->NewItemCount);
+        constexpr auto update = &AvatarCreatorLobbyButtonDataBuilder::UpdateAvatarCreatorButtonNotifications;
+        avatar->OnModelChanged.Remove(this, update);
+        avatar->OnModelChanged.Add(this, update);
+    }
+    return true;
+}
+
+void AvatarCreatorLobbyButtonDataBuilder::UpdateAvatarCreatorButtonNotifications(const MAvatarModel& avatar,
+                                                                                 bool)
+{
+    if (const auto button = CurrentButton())
+        button->UpdateIndicatorAmount(avatar.NewItemCount);
+}
+
+// --- The special room
+
+void GameRoomLobbyButtonDataBuilder::Describe(Members<GameRoomLobbyButtonDataBuilder>& members)
+{
+    members
+        .Operation("SetGameRoomToActiveArrived", &GameRoomLobbyButtonDataBuilder::SetGameRoomToActiveArrived)
+        .Operation("SetGameRoomToClosedArrived", &GameRoomLobbyButtonDataBuilder::SetGameRoomToClosedArrived);
+}
+
+bool GameRoomLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
+{
+    const auto settings = LocalDataController::Instance();
+    data.LobbyButtonNewState = ShouldButtonBeActive ? LobbyButtonState::Running : LobbyButtonState::Closed;
+    data.BottomText = settings->GetSetting("SpecialRoomTitle", "Jokers Room");
+    data.ShouldShowNewIcon = settings->GetSettingAsBool("ShowVariantRoomNewIndicator", false);
+    return true;
+}
+
+void GameRoomLobbyButtonDataBuilder::SetActive(bool isActive)
+{
+    ShouldButtonBeActive = isActive;
+    UpdatedDataArrived();
+}
+
+// --- Invitations
+
+void InviteFriendsLobbyButtonDataBuilder::Describe(Members<InviteFriendsLobbyButtonDataBuilder>& members)
+{
+    members.Field("disabledIcon", &InviteFriendsLobbyButtonDataBuilder::m_disabledIcon);
+}
+
+bool InviteFriendsLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
+{
+    data.LobbyButtonNewState = LobbyButtonState::Running;
+    data.ButtonIconPosition = {0, 30};
+    data.OnclickAction = [] {
+        CardGamesSoundsController::Instance()->ButtonClicked();
+        CardGamesPopupManager::Instance()->ShowSocialPopup(replaceOpenPopup,
+                                                           CardGamesPopupManager::SocialTab::Invite);
+    };
+    if (const auto bonus = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::Invite, 0)) {
+        data.BottomText = "free coins";
+        data.TextOnIcon = "<sprite=1>" + FormatUtils::FormatPrice(bonus->iMSGoodsList->CoinsValue());
+    } else {
+        data.BottomText = "social hub";
+        data.ButtonIcon = m_disabledIcon;
+        data.IconDeltaSize = {180, 110};
+    }
+    return true;
+}
+
+// --- Rewarded videos
+
+void RewardedVideoLobbyButtonDataBuilder::Describe(Members<RewardedVideoLobbyButtonDataBuilder>&) {}
+
+bool RewardedVideoLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
+{
+    data.BottomText = "Free Coins";
+    return true;
+}
+
+}

@@ -1,0 +1,241 @@
+#include "rummy/lobby/LobbyLeftPanelView.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/Openers.h"
+#include "cardGames/models/ModelManager.h"
+#include "common/base/FormatUtils.h"
+#include "common/base/Log.h"
+#include "common/models/ModelParser.h"
+#include "common/services/BackgroundController.h"
+#include "common/services/LocalDataController.h"
+#include "rummy/lobby/footer/FooterWidgets.h"
+#include "rummy/lobby/footer/LobbyFooterBaseButton.h"
+#include "rummy/popups/RummyPopupManager.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(LobbyLeftPanelView)
+
+namespace {
+
+using AddMode = PopupManager::AddMode;
+using BonusTypes = Bonus::BonusTypes;
+
+const std::string VIDEO_BUTTON_BANNER_LOCATION = "F5";
+const std::string HOURLY_VIDEO_BANNER = "V2";
+const std::string INVITE_X2 = "IF2";
+const std::string DYNAMIC_BANNER = "LL1";
+
+constexpr double countdownTick = 0.1;
+
+template <class Kind = Bonus>
+std::shared_ptr<Kind> FindBonus(BonusTypes type)
+{
+    return std::dynamic_pointer_cast<Kind>(ModelManager::Instance()->FindBonus(type, 0));
+}
+
+std::optional<int64_t> CoinsOf(const std::shared_ptr<Bonus>& bonus)
+{
+    return bonus ? std::optional(bonus->iMSGoodsList->CoinsValue()) : std::nullopt;
+}
+
+bool IsDue(DateTime time)
+{
+    return time <= DateTime::LocalNow();
+}
+
+// The placement may name a reward of its own.
+std::optional<int64_t> FreeVideoCoins()
+{
+    const auto placements = BannersAt(VIDEO_BUTTON_BANNER_LOCATION);
+    if (placements.empty())
+        return std::nullopt;
+    const auto& content = placements.front()->dynamicContent.content;
+    if (!content.empty())
+        return ModelParser::ParseGoodsList(content.front()["gLt"])->CoinsValue();
+    return CoinsOf(FindBonus(BonusTypes::RewardedVideoBonus));
+}
+
+}
+
+void LobbyLeftPanelView::Offer::Describe(Members<Offer>& members)
+{
+    members.Field("button", &Offer::button).Field("amount", &Offer::amount);
+}
+
+void LobbyLeftPanelView::Offer::Show(std::optional<int64_t> coins) const
+{
+    button->SetActive(coins.has_value());
+    amount->SetText("<sprite=1> " + FormatUtils::FormatBuyIn(coins));
+}
+
+void LobbyLeftPanelView::Describe(Members<LobbyLeftPanelView>& members)
+{
+    members.Field("DailyHourlyBonusHolder", &LobbyLeftPanelView::m_dailyHourlyBonusHolder)
+        .Field("dailyBonusButton", &LobbyLeftPanelView::m_dailyBonusButton)
+        .Field("hourlyBonus", &LobbyLeftPanelView::m_hourlyBonus)
+        .Field("hourlyBonusSchedule", &LobbyLeftPanelView::m_hourlyBonusSchedule)
+        .Field("hourlyBonusTimer", &LobbyLeftPanelView::m_hourlyBonusTimer)
+        .Field("bonusNotifications", &LobbyLeftPanelView::m_bonusNotifications)
+        .Field("WatchVideosHolder", &LobbyLeftPanelView::m_watchVideosHolder)
+        .Field("video", &LobbyLeftPanelView::m_video)
+        .Field("hourlyVideo", &LobbyLeftPanelView::m_hourlyVideo)
+        .Field("battlePassHolder", &LobbyLeftPanelView::m_battlePassHolder)
+        .Field("invite", &LobbyLeftPanelView::m_invite)
+        .Field("invite_X2", &LobbyLeftPanelView::m_inviteX2)
+        .Field("dynamicBanner", &LobbyLeftPanelView::m_dynamicBanner)
+        .Operation("ClaimHourlyBonusButtonClicked", &LobbyLeftPanelView::ClaimHourlyBonusButtonClicked)
+        .Operation("onDailyBonusButtonClicked", &LobbyLeftPanelView::onDailyBonusButtonClicked)
+        .Operation("HourlyVideoBonusButtonClicked", &LobbyLeftPanelView::HourlyVideoBonusButtonClicked)
+        .Operation("OnVideoFreeCoinsClick", &LobbyLeftPanelView::OnVideoFreeCoinsClick)
+        .Operation("InviteFriendsButtonClicked", &LobbyLeftPanelView::InviteFriendsButtonClicked)
+        .Operation("OnLL1BannerDataArrived", &LobbyLeftPanelView::SetDynamicImsBanner)
+        .Operation("OnLL1BannerExpired", &LobbyLeftPanelView::SetDynamicImsBanner);
+}
+
+void LobbyLeftPanelView::OnFirstFrame()
+{
+    BackgroundController::Instance()->OnBackFromBackground.Add(this,
+                                                               &LobbyLeftPanelView::BattlePassButtonUpdate);
+}
+
+// --- What is offered
+
+void LobbyLeftPanelView::UpdateBonusView()
+{
+    const auto hourly = FindBonus<HourlyBonus>(BonusTypes::Hourly);
+    ShowBonuses(hourly, FindBonus<DailyBonus>(BonusTypes::Daily));
+    ShowVideos(hourly);
+    m_invite.Show(CoinsOf(FindBonus(BonusTypes::Invite)));
+    m_inviteX2->SetActive(HasBannerAt(INVITE_X2));
+    SetDynamicImsBanner();
+}
+
+void LobbyLeftPanelView::ShowBonuses(const std::shared_ptr<HourlyBonus>& hourly,
+                                     const std::shared_ptr<DailyBonus>& daily)
+{
+    m_hourlyCountdown.Stop();
+    m_dailyCountdown.Stop();
+
+    // The daily bonus comes first, and the hourly one takes its position once it is collected.
+    const bool isDailyDue = daily && daily->isEntitled;
+    const bool isHourlyDue = hourly && IsDue(hourly->NextBonusTime());
+    m_dailyBonusButton->SetActive(isDailyDue);
+    m_hourlyBonus.Show(!isDailyDue && isHourlyDue ? CoinsOf(hourly) : std::nullopt);
+    m_hourlyBonusSchedule->SetActive(!isDailyDue && hourly && !isHourlyDue);
+    m_dailyHourlyBonusHolder->SetActive(isDailyDue || hourly);
+    m_dailyHourlyBonusHolder->SetHeight((isDailyDue ? m_dailyBonusButton : m_hourlyBonusSchedule)->Height());
+    BonusNotification(int(isDailyDue) + int(isHourlyDue));
+
+    if (m_hourlyBonusSchedule->IsActive())
+        m_hourlyCountdown = StartBonusTimer(hourly->NextBonusTime());
+    if (daily && !isDailyDue && !(hourly && hourly->isEntitled))
+        m_dailyCountdown = StartDailyBonusTimer(daily);
+}
+
+void LobbyLeftPanelView::ShowVideos(const std::shared_ptr<HourlyBonus>& hourly)
+{
+    const auto hourlyVideo = FindBonus(BonusTypes::RewardedHourlyVideoBonus);
+    const bool offersHourlyVideo = hourlyVideo && hourlyVideo->isEntitled && *s_hourlyBonusTaken &&
+                                   HasBannerAt(HOURLY_VIDEO_BANNER) && hourly &&
+                                   !IsDue(hourly->NextBonusTime());
+    m_hourlyVideo.Show(offersHourlyVideo ? CoinsOf(hourlyVideo) : std::nullopt);
+    m_video.Show(offersHourlyVideo ? std::nullopt : FreeVideoCoins());
+    m_watchVideosHolder->SetActive(offersHourlyVideo || m_video.button->IsActive());
+}
+
+void LobbyLeftPanelView::HideVideoButton()
+{
+    m_watchVideosHolder->SetActive(false);
+    SetDynamicImsBanner();
+}
+
+void LobbyLeftPanelView::BonusNotification(int claimable)
+{
+    const auto player = SignedInPlayer();
+    const int hiddenFrom =
+        LocalDataController::Instance()->GetSettingAsInt("UVSLevelForBonusNotification", 8);
+    m_bonusNotifications->SetNotification(player && player->m_uvs_level >= hiddenFrom ? 0 : claimable);
+}
+
+void LobbyLeftPanelView::BattlePassButtonUpdate()
+{
+    const auto* data = Openers::FooterButtons.Find(MetaType::BattlePass);
+    if (data && !m_battlePassButton) {
+        m_battlePassButton = data->button->Make<LobbyFooterBaseButton>(m_battlePassHolder);
+        m_battlePassButton->ButtonPlanEnded.Add(this, [this] {
+            m_battlePassHolder->SetActive(false);
+            SetDynamicImsBanner();
+        });
+    }
+    const bool isOpen =
+        data && SignedInLevel() >= m_battlePassButton->GetMinLevel() && m_battlePassButton->IsFeatureActive();
+    m_battlePassHolder->SetActive(isOpen);
+    if (isOpen)
+        m_battlePassButton->UpdateButton();
+    SetDynamicImsBanner();
+}
+
+void LobbyLeftPanelView::SetDynamicImsBanner()
+{
+    const bool isColumnFull = m_dailyHourlyBonusHolder->IsActive() && m_watchVideosHolder->IsActive() &&
+                              m_battlePassHolder->IsActive() && m_invite.button->IsActive();
+    m_dynamicBanner->SetActive(!isColumnFull && HasBannerAt(DYNAMIC_BANNER));
+}
+
+// --- Countdowns. Both wait before they refresh the panel, which starts them anew.
+
+Routine LobbyLeftPanelView::StartBonusTimer(DateTime nextBonusTime)
+{
+    Log("Bonus Timer Started");
+    do {
+        const TimeSpan left = nextBonusTime - DateTime::LocalNow();
+        m_hourlyBonusTimer->SetText(
+            Format("{0:00}:{1:00}:{2:00}", left.Hours(), left.Minutes(), left.Seconds()));
+        co_await RealSeconds(countdownTick);
+    } while (!IsDue(nextBonusTime));
+    UpdateBonusView();
+}
+
+Routine LobbyLeftPanelView::StartDailyBonusTimer(std::shared_ptr<DailyBonus> daily)
+{
+    do
+        co_await RealSeconds(countdownTick);
+    while (!IsDue(daily->NextBonusTime()));
+    daily->isEntitled = true;
+    UpdateBonusView();
+}
+
+// --- Buttons
+
+void LobbyLeftPanelView::ClaimHourlyBonusButtonClicked()
+{
+    ReportActivity("ClaimHourlyPressed");
+    *s_hourlyBonusTaken = true;
+}
+
+void LobbyLeftPanelView::onDailyBonusButtonClicked()
+{
+    ReportActivity("ClaimDailyPressed");
+    RummyPopupManager::Instance()->ShowDailyPopup(AddMode::DontShowIfPopupShown,
+                                                  {this, &LobbyLeftPanelView::UpdateBonusView});
+}
+
+void LobbyLeftPanelView::HourlyVideoBonusButtonClicked()
+{
+    ReportActivity("HourlyVideoPressed");
+}
+
+void LobbyLeftPanelView::OnVideoFreeCoinsClick()
+{
+    ReportActivity("VideoPressed");
+}
+
+void LobbyLeftPanelView::InviteFriendsButtonClicked()
+{
+    ReportActivity("InviteFriendPressed");
+    RummyPopupManager::Instance()->ShowSocialPopup(AddMode::ShowAndRemove,
+                                                   RummyPopupManager::SocialTab::Invite);
+}
+
+}

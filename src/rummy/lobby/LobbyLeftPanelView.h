@@ -1,0 +1,74 @@
+#pragma once
+
+#include "common/rewards/Bonus.h"
+#include "engine/core/PerRun.h"
+
+namespace rummy {
+
+class FooterNotificationView;
+class LobbyFooterBaseButton;
+
+// The column on the lobby's left: the daily or hourly bonus, a rewarded video, the battle pass, the
+// invitation and a marketing banner. It decides what is offered and counts down to the next bonus.
+class LobbyLeftPanelView final : public Component {
+    COMPONENT(LobbyLeftPanelView)
+
+public:
+    // The hourly video is offered once for each hourly bonus that the player has collected.
+    static void SetHourlyBonusTaken(bool taken) { *s_hourlyBonusTaken = taken; }
+
+    // A bonus that the server has not sent is not offered.
+    void UpdateBonusView();
+    void HideVideoButton();
+    // Shows the button that the battle pass has added to Openers, while the pass is open to the player.
+    void BattlePassButtonUpdate();
+    Ref<SceneObject> BattlePassHolder() const { return m_battlePassHolder; }
+
+    void ClaimHourlyBonusButtonClicked();
+    void onDailyBonusButtonClicked();
+    void HourlyVideoBonusButtonClicked();
+    void OnVideoFreeCoinsClick();
+    void InviteFriendsButtonClicked();
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    // A button with the coins that it brings.
+    struct Offer {
+        static void Describe(Members<Offer>& members);
+        void Show(std::optional<int64_t> coins) const; // Hides the button when there is no amount.
+
+        Ref<SceneObject> button;
+        Ref<ui::LabelBase> amount;
+    };
+
+    void ShowBonuses(const std::shared_ptr<HourlyBonus>& hourly, const std::shared_ptr<DailyBonus>& daily);
+    void ShowVideos(const std::shared_ptr<HourlyBonus>& hourly);
+    void BonusNotification(int claimable);
+    void SetDynamicImsBanner();
+    Routine StartBonusTimer(DateTime nextBonusTime);
+    Routine StartDailyBonusTimer(std::shared_ptr<DailyBonus> daily);
+
+    static inline engine::PerRun<bool> s_hourlyBonusTaken{true};
+
+    Ref<SceneObject> m_dailyHourlyBonusHolder;
+    Ref<SceneObject> m_dailyBonusButton;
+    Offer m_hourlyBonus;
+    Ref<SceneObject> m_hourlyBonusSchedule;
+    Ref<ui::LabelBase> m_hourlyBonusTimer;
+    Ref<FooterNotificationView> m_bonusNotifications;
+    Ref<SceneObject> m_watchVideosHolder;
+    Offer m_video;
+    Offer m_hourlyVideo;
+    Ref<SceneObject> m_battlePassHolder;
+    Offer m_invite;
+    Ref<SceneObject> m_inviteX2;
+    Ref<SceneObject> m_dynamicBanner;
+
+    Ref<LobbyFooterBaseButton> m_battlePassButton;
+    Routine m_hourlyCountdown;
+    Routine m_dailyCountdown;
+};
+
+}

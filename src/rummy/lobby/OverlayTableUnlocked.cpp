@@ -1,0 +1,44 @@
+#include "rummy/lobby/OverlayTableUnlocked.h"
+
+#include "cardGames/services/CardGamesSoundsController.h"
+#include "rummy/lobby/rooms/MatchView.h"
+#include "rummy/lobby/rooms/WorldViewManager.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(OverlayTableUnlocked)
+
+void OverlayTableUnlocked::Describe(Members<OverlayTableUnlocked>& members)
+{
+    members.Field("m_container", &OverlayTableUnlocked::m_container)
+        .Field("m_title", &OverlayTableUnlocked::m_title)
+        .Operation("Trigger_ShowItems", &OverlayTableUnlocked::Trigger_ShowItems);
+}
+
+void OverlayTableUnlocked::Init(std::vector<std::shared_ptr<RummySitAndGoMatch>> tables)
+{
+    m_title->SetText(tables.size() == 1 ? "Table Unlocked" : "Tables Unlocked");
+    std::ranges::stable_sort(tables, {}, &Match::m_buy_in);
+    m_singleItems.assign(tables.end() - ptrdiff_t(std::min(tables.size(), MAX_ROOM_NUM)), tables.end());
+}
+
+void OverlayTableUnlocked::Show(PopupManager* manager)
+{
+    OverlayPopupBase::Show(manager);
+    Get<motion::Animator>()->SetTrigger("Start");
+    CardGamesSoundsController::Instance()->TableUnlocked();
+}
+
+void OverlayTableUnlocked::Trigger_ShowItems()
+{
+    // The overlay may be shown a second time, after another popup has come in between.
+    for (const auto& offer : std::exchange(m_singleItems, {})) {
+        const auto views = WorldViewManager::Instance();
+        const auto& view = offer->IsClassicC4P ? views->C4P_table_template : views->sit_and_go_table_template;
+        const auto tile = view->Make<MatchView>(m_container);
+        tile->Init(offer, 1);
+        tile->FadeIn(0.3, 0.15 * tile->Object()->SiblingIndex());
+    }
+}
+
+}

@@ -1,0 +1,69 @@
+#include "rummy/lobby/RummyVariantRoomPopup.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/VariantRoomController.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "engine/ui/ScrollView.h"
+#include "rummy/models/RummyModelParser.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(RummyVariantRoomPopup)
+
+void RummyVariantRoomPopup::Describe(Members<RummyVariantRoomPopup>& members)
+{
+    members.Field("m_noDataArrivedMessage", &RummyVariantRoomPopup::m_noDataArrivedMessage)
+        .Field("m_loader", &RummyVariantRoomPopup::m_loader);
+}
+
+void RummyVariantRoomPopup::Init()
+{
+    VariantRoomPopup::Init();
+    VariantRoomController::Instance()->SetData(m_contentPlaceholder);
+
+    auto zones = BannersAt(location);
+    std::ranges::stable_partition(zones, [](const auto& zone) { return zone->order != 0; });
+    for (const auto& zone : zones)
+        AddItem()->SetData(zone);
+    while (m_scrollRect->Content()->ChildCount() < MAX_VISIBLE_ITEMS)
+        AddItem();
+
+    m_noDataArrivedMessage->SetActive(zones.empty());
+    m_loader->SetActive(!zones.empty());
+    m_arrowDown->SetActive(CanScroll());
+}
+
+void RummyVariantRoomPopup::OnFirstFrame()
+{
+    VariantRoomPopup::OnFirstFrame();
+    if (const auto first = m_scrollRect->Content()->GetBelow<VariantCategoryItem>())
+        first->Button_SelectItem();
+}
+
+Ref<VariantCategoryItem> RummyVariantRoomPopup::AddItem()
+{
+    return m_itemTemplate->Make<VariantCategoryItem>(m_scrollRect->Content());
+}
+
+bool RummyVariantRoomPopup::CanScroll() const
+{
+    return m_scrollRect->Content()->ChildCount() > MAX_VISIBLE_ITEMS;
+}
+
+void RummyVariantRoomPopup::OnScroll(Vector2 vec)
+{
+    if (CanScroll())
+        VariantRoomPopup::OnScroll(vec);
+}
+
+std::shared_ptr<RummySitAndGoMatch> RummyVariantRoomPopup::GetMatchFromiZone(const IMSInteractionZone& zone)
+{
+    const auto marketing = CardGamesPopupManager::Instance()->marketing;
+    const auto child =
+        marketing && !zone.childIds.empty() ? marketing->FindIZoneById(zone.childIds[0]) : nullptr;
+    if (!child || child->dynamicContent.content.empty())
+        return nullptr;
+    return RummyModelParser::ParseRummyMatch(child->dynamicContent.content.front());
+}
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "cardGames/lobby/VariantRoomPopup.h"
+
+namespace rummy {
+
+class RummySitAndGoMatch;
+
+// The variant room of the rummy games: a list of banners, each of which stands for a special table.
+class RummyVariantRoomPopup final : public VariantRoomPopup {
+    COMPONENT(RummyVariantRoomPopup)
+
+public:
+    void Init() override;
+    void OnScroll(Vector2 vec) override;
+
+    // The table that the zone's first child offers. Returns null when there is none.
+    static std::shared_ptr<RummySitAndGoMatch> GetMatchFromiZone(const IMSInteractionZone& zone);
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    Ref<VariantCategoryItem> AddItem();
+    bool CanScroll() const;
+
+    Ref<SceneObject> m_noDataArrivedMessage;
+    Ref<SceneObject> m_loader; // Stands behind the offers, which cover it once they have loaded.
+};
+
+}

@@ -1,0 +1,67 @@
+#include "rummy/lobby/footer/FooterWidgets.h"
+
+#include "common/base/DateUtils.h"
+#include "engine/ui/Badge.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(FooterNotificationView)
+REGISTER_COMPONENT(LobbyFooterProgressBar)
+REGISTER_COMPONENT(LobbyFooterTimer)
+
+void FooterNotificationView::Describe(Members<FooterNotificationView>&) {}
+
+void FooterNotificationView::SetNotification(int notifications, int max)
+{
+    std::string text;
+    if (notifications > max)
+        text = Format("{0}+", max);
+    else if (notifications > 0)
+        text = std::to_string(notifications);
+    Get<ui::Badge>()->SetText(text);
+}
+
+void LobbyFooterProgressBar::Describe(Members<LobbyFooterProgressBar>& members)
+{
+    members.Field("fill", &LobbyFooterProgressBar::m_fill)
+        .Field("buttonText", &LobbyFooterProgressBar::m_buttonText);
+}
+
+void LobbyFooterProgressBar::InitializeWithProgressionCount(int amountOfOwnedItems, int itemsThreshold)
+{
+    Object()->SetActive(amountOfOwnedItems != 0);
+    m_fill->SetFill(itemsThreshold > 0 ? float(amountOfOwnedItems) / float(itemsThreshold) : 1);
+    SetText(Format("{0}/{1}", amountOfOwnedItems, itemsThreshold));
+}
+
+void LobbyFooterProgressBar::InitializeWithProgressionPercent(float sliderValue, float thresholdToShow)
+{
+    Object()->SetActive(sliderValue != 0 && sliderValue >= thresholdToShow);
+    m_fill->SetFill(sliderValue);
+    SetTextPercent(Format("{0}", std::floor(sliderValue * 100)));
+}
+
+void LobbyFooterTimer::Describe(Members<LobbyFooterTimer>&) {}
+
+void LobbyFooterTimer::Initialize(int64_t remainingSeconds, int daysThreshold, int hoursThreshold,
+                                  std::function<void()> onTimerDone)
+{
+    m_timerRoutine.Stop();
+    Object()->SetActive(true);
+    m_timerRoutine = CountDown(Clock::RealNow() + double(remainingSeconds), daysThreshold, hoursThreshold,
+                               std::move(onTimerDone));
+}
+
+// Reads the clock at each step, so that time in the background counts.
+Routine LobbyFooterTimer::CountDown(double end, int daysThreshold, int hoursThreshold,
+                                    std::function<void()> onTimerDone)
+{
+    for (double left; (left = std::round(end - Clock::RealNow())) > 0;) {
+        Get<ui::LabelBase>()->SetText(DateUtils::TimespanToTimerString(
+            TimeSpan::FromSeconds(left), hoursThreshold, daysThreshold, "", "Day", "Days", true));
+        co_await RealSeconds(1);
+    }
+    onTimerDone();
+}
+
+}

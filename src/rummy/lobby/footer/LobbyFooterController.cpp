@@ -1,0 +1,130 @@
+#include "rummy/lobby/footer/LobbyFooterController.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/Openers.h"
+#include "common/services/LocalDataController.h"
+#include "engine/ui/Layout.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(LobbyFooterController)
+
+namespace {
+
+const std::string FOOTER_ORDER_KEY = "footer_order_config";
+const std::string CENTER_ALBUM_KEY = "footer_album_centered";
+const std::string SHOW_CLOSEST_WHEN_INACTIVE = "footer_show_locked_when_inactive";
+
+// The configuration names features by name or by number. One that it leaves out keeps its default.
+int OrderOf(MetaType feature, const Json& configured)
+{
+    const auto* data = Openers::FooterButtons.Find(feature);
+    const int byDefault = data ? data->defaultOrderNumber : 0;
+    return configured[engine::NameOf(feature)].Int(configured[std::to_string(int(feature))].Int(byDefault));
+}
+
+Ref<LobbyFooterBaseButton> MakeButton(MetaType feature, const Ref<SceneObject>& parent)
+{
+    const auto* data = Openers::FooterButtons.Find(feature);
+    return data ? data->button->Make<LobbyFooterBaseButton>(parent) : nullptr;
+}
+
+}
+
+void LobbyFooterController::Describe(Members<LobbyFooterController>& members)
+{
+    members.Field("buttonsContainer", &LobbyFooterController::m_buttonsContainer)
+        .Field("probesHolder", &LobbyFooterController::m_probesHolder)
+        .Field("buttonWidth", &LobbyFooterController::m_buttonWidth);
+}
+
+void LobbyFooterController::OnCreated() {}
+
+void LobbyFooterController::Initialize()
+{
+    for (Buttons* buttons : {&m_activeButtons, &m_probes})
+        for (const auto& [feature, button] : std::exchange(*buttons, {}))
+            button->Object()->Destroy();
+    if (!SignedInPlayer())
+        return;
+
+    for (const MetaType feature : MakeProbes()) {
+        const auto probe = m_probes.at(feature);
+        if (probe->GetMinLevel() <= SignedInLevel()) {
+            probe->RegisterOnFeatureActivation(
+                [this, feature] { InstantiateButton(LobbyFooterButtonState::Active, feature); });
+            continue;
+        }
+        if (probe->IsFeatureActive() ||
+            LocalDataController::Instance()->GetSettingAsBool(SHOW_CLOSEST_WHEN_INACTIVE, true))
+            InstantiateButton(LobbyFooterButtonState::Locked, feature);
+        break;
+    }
+}
+
+// Returns the footer's features, the lowest minimum level first.
+std::vector<MetaType> LobbyFooterController::MakeProbes()
+{
+    std::vector<MetaType> features = Openers::FooterButtons.Keys();
+    std::erase(features, MetaType::BattlePass);
+    for (const MetaType feature : features)
+        m_probes[feature] = MakeButton(feature, m_probesHolder);
+    std::ranges::stable_sort(features, {}, [&](MetaType feature) {
+        return std::pair(m_probes[feature]->GetMinLevel(), OrderOf(feature, {}));
+    });
+    return features;
+}
+
+void LobbyFooterController::InstantiateButton(LobbyFooterButtonState buttonState, MetaType feature)
+{
+    const auto button = MakeButton(feature, m_buttonsContainer);
+    if (button)
+        button->Initialize(buttonState);
+    if (!button)
+        return;
+    m_activeButtons[feature] = button;
+    button->ButtonPlanEnded.Add(this, &LobbyFooterController::HandleButtonPlanEnded, feature);
+    RepositionButtons();
+}
+
+void LobbyFooterController::HandleButtonPlanEnded(MetaType feature)
+{
+    const auto button = m_activeButtons.at(feature);
+    button->ButtonPlanEnded.RemoveAllOf(this); // Its countdown and its feature may both report the end.
+    button->PerformExitAction([this, feature] { RemoveButton(feature); });
+}
+
+void LobbyFooterController::RemoveButton(MetaType feature)
+{
+    m_activeButtons.extract(feature).mapped()->Object()->Destroy();
+    RepositionButtons();
+}
+
+void LobbyFooterController::RepositionButtons()
+{
+    const auto settings = LocalDataController::Instance();
+    const Json order = settings->GetSerializedObject(FOOTER_ORDER_KEY);
+    std::vector<MetaType> features;
+    for (const auto& [feature, button] : m_activeButtons)
+        features.push_back(feature);
+    std::ranges::stable_sort(features, {}, [&](MetaType feature) { return OrderOf(feature, order); });
+    for (const MetaType feature : features)
+        m_activeButtons[feature]->Object()->SetLastSibling();
+
+    const int count = int(features.size());
+    const auto album = m_activeButtons.find(MetaType::Collectibles);
+    if (album != m_activeButtons.end() && settings->GetSettingAsBool(CENTER_ALBUM_KEY, true))
+        album->second->Object()->SetSiblingIndex((count - 1) / 2);
+
+    // The buttons share the row's width, and move closer together when the shelf is full.
+    m_buttonsContainer->SetWidth(std::min(m_buttonWidth * float(count), Object()->Width()));
+    ui::Layout::Update(*m_buttonsContainer);
+}
+
+Vector3 LobbyFooterController::GetButtonPosition(MetaType metaType) const
+{
+    const auto found = m_activeButtons.find(metaType);
+    return found == m_activeButtons.end() ? Vector3{} : found->second->Object()->Position();
+}
+
+}

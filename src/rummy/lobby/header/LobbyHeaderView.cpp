@@ -1,0 +1,235 @@
+#include "rummy/lobby/header/LobbyHeaderView.h"
+
+#include "cardGames/avatars/MAvatarView.h"
+#include "cardGames/lobby/BalanceCoinTextbox.h"
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/Openers.h"
+#include "cardGames/lobby/ProgressView.h"
+#include "cardGames/models/ModelManager.h"
+#include "common/services/LocalDataController.h"
+#include "common/services/StateController.h"
+#include "engine/ui/Canvas.h"
+#include "rummy/lobby/footer/FooterWidgets.h"
+#include "rummy/popups/RummyPopupManager.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(LobbyHeaderView)
+
+namespace {
+
+using AddMode = PopupManager::AddMode;
+
+constexpr int orderOverBanners = 40;
+constexpr double signedInNoticeSeconds = 5;
+constexpr double fadeSeconds = 0.4;
+
+bool CanSpendGems()
+{
+    const auto spendsGems = [](MetaType feature) { return (*Openers::SpendsGems.Find(feature))(); };
+    return std::ranges::any_of(Openers::SpendsGems.Keys(), spendsGems) ||
+           SignedInLevel() >= LocalDataController::Instance()->GetSettingAsInt("MinPickerLevel", 15);
+}
+
+}
+
+void LobbyHeaderView::Describe(Members<LobbyHeaderView>& members)
+{
+    members.Field("isEndGameHeader", &LobbyHeaderView::m_isEndGameHeader)
+        .Field("avatarContainer", &LobbyHeaderView::m_avatarContainer)
+        .Field("headerAvatar", &LobbyHeaderView::m_headerAvatar)
+        .Field("newAvatarNotification", &LobbyHeaderView::m_newAvatarNotification)
+        .Field("progressView", &LobbyHeaderView::m_progressView)
+        .Field("coinBox", &LobbyHeaderView::m_coinBox)
+        .Field("balanceCoinTextbox", &LobbyHeaderView::m_balanceCoinTextbox)
+        .Field("HeaderGems", &LobbyHeaderView::m_headerGems)
+        .Field("HeaderGemsText", &LobbyHeaderView::m_headerGemsText)
+        .Field("HeaderGemsTarget", &LobbyHeaderView::m_headerGemsTarget)
+        .Field("endGameButton", &LobbyHeaderView::m_endGameButton)
+        .Field("wordmark", &LobbyHeaderView::m_wordmark)
+        .Field("H1_Banner", &LobbyHeaderView::m_h1Banner)
+        .Field("SignedInIndicator", &LobbyHeaderView::m_signedInIndicator)
+        .Field("SignedInText", &LobbyHeaderView::m_signedInText)
+        .Operation("Btn_BuyCoinsClicked", &LobbyHeaderView::Btn_BuyCoinsClicked)
+        .Operation("Btn_BuyGemsClicked", &LobbyHeaderView::Btn_BuyGemsClicked)
+        .Operation("AvatarTriggerClicked", &LobbyHeaderView::AvatarTriggerClicked)
+        .Operation("H1BannerDataArrived", &LobbyHeaderView::UpdateHeaderBanners)
+        .Operation("H1BannerExpired", &LobbyHeaderView::UpdateHeaderBanners)
+        .Operation("OnCorvaneBecameVisible", &LobbyHeaderView::OnCorvaneBecameVisible);
+}
+
+void LobbyHeaderView::OnFirstFrame()
+{
+    const auto popups = CardGamesPopupManager::Instance();
+    popups->OnLastPopupClosed.Add(this, &LobbyHeaderView::ShowHeaderGems);
+    popups->SetCoinBox(m_coinBox);
+    popups->Lobby_Gems = m_headerGems;
+    popups->Lobby_Gems_Balance = m_headerGemsText;
+    popups->LobbyAvatarContainer = m_avatarContainer;
+
+    ShowBuyButtonsByIMS();
+    if (IsGameSceneActive())
+        m_avatarContainer->Get<ui::Button>()->SetLook(ui::StateLook::None);
+    AddUserEventListener();
+}
+
+void LobbyHeaderView::OnDestroyed()
+{
+    if (const auto popups = CardGamesPopupManager::Instance())
+        popups->RevertCoinBox(m_coinBox);
+}
+
+void LobbyHeaderView::AddUserEventListener()
+{
+    const auto player = SignedInPlayer();
+    if (!player)
+        return;
+    player->OnGemBalanceChange.Remove(this, &LobbyHeaderView::ShowHeaderGems);
+    player->OnGemBalanceChange.Add(this, &LobbyHeaderView::ShowHeaderGems);
+    if (const auto& avatar = player->GetMAvatar()) {
+        avatar->OnModelChanged.Remove(this, &LobbyHeaderView::UpdateProgressBarAvatar);
+        avatar->OnModelChanged.Add(this, &LobbyHeaderView::UpdateProgressBarAvatar);
+    }
+}
+
+// --- The player and the balances
+
+void LobbyHeaderView::RefreshHeaderBalance()
+{
+    ShowHeaderGems();
+    RefreshDataFromModel();
+}
+
+void LobbyHeaderView::RefreshDataFromModel()
+{
+    UpdateFunds();
+    UpdatePlayerSection();
+}
+
+void LobbyHeaderView::UpdateFunds()
+{
+    m_balanceCoinTextbox->SetModelBalance(BalanceCoinTextbox::BalanceType::Coins);
+}
+
+void LobbyHeaderView::UpdatePlayerSection()
+{
+    m_progressView->ShowInitialData();
+    if (const auto player = SignedInPlayer(); player && player->GetMAvatar()) {
+        m_headerAvatar->SetAvatarModel(player->GetMAvatar());
+        UpdateProgressBarAvatar(*player->GetMAvatar(), false);
+    }
+}
+
+void LobbyHeaderView::UpdateProgressBarAvatar(const MAvatarModel& mavatarModel, bool)
+{
+    // The avatar's view follows the model by itself.
+    m_progressView->SetUserNameText(mavatarModel.NickName);
+    m_newAvatarNotification->SetNotification(mavatarModel.NewItemCount);
+}
+
+void LobbyHeaderView::ShowHeaderGems()
+{
+    const auto player = SignedInPlayer();
+    m_headerGems->SetActive(player && CanSpendGems());
+    if (m_headerGems->IsActive())
+        m_headerGemsText->SetAmount(player->GetGemBalance());
+}
+
+// --- Marketing
+
+void LobbyHeaderView::ShowBuyButtonsByIMS()
+{
+    m_endGameButton->SetActive(m_isEndGameHeader && HasBannerAt("E1"));
+}
+
+void LobbyHeaderView::UpdateHeaderBanners()
+{
+    // Once the holder is gone, no banner comes back to this header.
+    const bool showsBanner = m_h1Banner && HasBannerAt("H1");
+    m_wordmark->SetActive(!showsBanner);
+    if (!showsBanner)
+        engine::Destroy(m_h1Banner);
+}
+
+void LobbyHeaderView::OverrideSortingLayer(bool overrideSorting, int order)
+{
+    const auto canvas = Get<ui::Canvas>();
+    canvas->SetOverrides(overrideSorting);
+    if (overrideSorting)
+        canvas->SetOrder(order);
+}
+
+void LobbyHeaderView::OnCorvaneBecameVisible(bool visible)
+{
+    OverrideSortingLayer(visible, orderOverBanners);
+}
+
+// --- The notice after a sign-in
+
+void LobbyHeaderView::ShowSignedInIndicatorState()
+{
+    m_signedInText->SetText("You're signed in with " + StateController::Instance()->GetSignedInProvider());
+    const auto popups = PopupManager::Instance();
+    popups->OnLastPopupClosed.Remove(this, &LobbyHeaderView::ShowIndicatorAfterPopups);
+    if (popups->IsPopupShown())
+        popups->OnLastPopupClosed.Add(this, &LobbyHeaderView::ShowIndicatorAfterPopups);
+    else
+        ShowIndicatorAfterPopups();
+}
+
+void LobbyHeaderView::ShowIndicatorAfterPopups()
+{
+    PopupManager::Instance()->OnLastPopupClosed.Remove(this, &LobbyHeaderView::ShowIndicatorAfterPopups);
+    m_signedInIndicator->SetActive(true);
+    m_hideIndicator.Stop();
+    m_hideIndicator = HideSignedInIndicator();
+}
+
+Routine LobbyHeaderView::HideSignedInIndicator()
+{
+    co_await Seconds(signedInNoticeSeconds);
+    m_signedInIndicator->SetActive(false);
+}
+
+// --- Buttons
+
+void LobbyHeaderView::Btn_BuyCoinsClicked()
+{
+    PopupManager::Instance()->ShowCashierIMSPopup(AddMode::ShowAndRemove, false, false,
+                                                  PopupManager::OpenType::OTHER);
+}
+
+void LobbyHeaderView::Btn_BuyGemsClicked()
+{
+    PopupManager::Instance()->ShowCashierIMSPopup(AddMode::ShowAndRemove, true, false,
+                                                  PopupManager::OpenType::OTHER);
+}
+
+void LobbyHeaderView::AvatarTriggerClicked()
+{
+    ReportActivity("AvatarClicked");
+    if (!IsGameSceneActive())
+        RummyPopupManager::Instance()->ShowPlayerProfile(AddMode::ShowAndRemove, true);
+}
+
+// --- The end of a match
+
+Ref<IProgressView> LobbyHeaderView::ProgressBar() const
+{
+    return m_progressView;
+}
+
+void LobbyHeaderView::LoadProgress(const LastProgress& lastProgress, const MAvatarModel& clientAvatarModel)
+{
+    m_headerAvatar->SetAvatarModel(std::make_shared<MAvatarModel>(clientAvatarModel));
+    m_balanceCoinTextbox->SetAmount(lastProgress.Coins);
+    m_progressView->ShowInitialData(lastProgress.XP, lastProgress.LevelXP, lastProgress.Level);
+}
+
+void LobbyHeaderView::ShowTop(bool show, bool, bool, bool, bool, bool isSkip)
+{
+    if (show || !isSkip)
+        motion::Fade(Get<ui::CanvasGroup>(), show ? 1 : 0, fadeSeconds);
+}
+
+}

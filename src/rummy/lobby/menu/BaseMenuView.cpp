@@ -1,0 +1,87 @@
+#include "rummy/lobby/menu/BaseMenuView.h"
+
+#include "common/services/ExperimentsManager.h"
+#include "common/widgets/PanelSlider.h"
+#include "common/widgets/SceneHelpers.h"
+#include "engine/device/Machine.h"
+#include "rummy/popups/RummyPopupManager.h"
+#include "rummy/services/RummySoundsController.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(BaseMenuView)
+
+namespace {
+
+const std::string versionExperiment = "36";
+
+}
+
+void BaseMenuView::Describe(Members<BaseMenuView>& members)
+{
+    members.Field("m_version", &BaseMenuView::m_version)
+        .Field("m_menu_button", &BaseMenuView::m_menuButton)
+        .Operation("OpenMenuPanel", &BaseMenuView::OpenMenuPanel)
+        .Operation("CloseMenuPanel", &BaseMenuView::CloseMenuPanel)
+        .Operation("OpenHowToPlayPopup", &BaseMenuView::OpenHowToPlayPopup)
+        .Operation("OpenSettingsPopup", &BaseMenuView::OpenSettingsPopup);
+}
+
+void BaseMenuView::OnCreated()
+{
+    m_panelSlider = Get<PanelSlider>();
+    m_panelSlider->OnOpen.Add(this, &BaseMenuView::EnableButtonsDisableMenuButton);
+    m_panelSlider->OnClose.Add(this, &BaseMenuView::DisableButtonsEnableMenuButton);
+}
+
+void BaseMenuView::OnFirstFrame()
+{
+    if (const auto fullScreenButton = Object()->GetBelow<FullScreenButton>(true))
+        fullScreenButton->Object()->SetActive(false);
+}
+
+bool BaseMenuView::IsOpen() const
+{
+    return m_panelSlider->IsOpen();
+}
+
+void BaseMenuView::OpenMenuPanel(bool immediate)
+{
+    if (!IsOpen())
+        RummySoundsController::Instance()->PlayOpenMenu();
+    const auto machine = engine::device::Machine::Instance();
+    m_version->SetText(Format("Version: {0}_{1}", machine ? machine->Info().appVersion : "",
+                              ExperimentsManager::Instance()->GetValue(versionExperiment)));
+    m_panelSlider->OpenPanel(immediate);
+}
+
+void BaseMenuView::CloseMenuPanel(bool immediate)
+{
+    if (!IsOpen())
+        return m_panelSlider->ForceReset();
+    RummySoundsController::Instance()->PlayCloseMenu();
+    m_panelSlider->ClosePanel(immediate);
+}
+
+void BaseMenuView::SetButtonsOpen(bool isOpen)
+{
+    // A pause keeps the buttons' look, so that they don't turn grey while the panel slides.
+    for (const auto& button : Object()->GetAllBelow<ui::Button>(true))
+        isOpen ? button->SetInteractable(true) : button->Pause();
+    isOpen ? m_menuButton->Pause() : m_menuButton->SetInteractable(true);
+}
+
+void BaseMenuView::OpenHowToPlayPopup()
+{
+    CloseMenuPanel(false);
+    RummyPopupManager::Instance()->ShowHowToPlayPopup();
+}
+
+void BaseMenuView::OpenSettingsPopup()
+{
+    CloseMenuPanel(false);
+    RummySoundsController::Instance()->ButtonClicked();
+    RummyPopupManager::Instance()->ShowSettingsPopup(PopupManager::AddMode::ShowAndKeep, false);
+}
+
+}

@@ -1,0 +1,45 @@
+#include "rummy/lobby/menu/RummyAppsSideTab.h"
+
+#include "cardGames/services/WebExternalController.h"
+#include "common/services/LocalDataController.h"
+#include "common/widgets/RectTransformSlider.h"
+#include "rummy/lobby/menu/SupportLinks.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(RummyAppsSideTab)
+
+namespace {
+
+// By row. Each setting overrides the deployment's link of the game's name.
+constexpr std::array linkSettings{"GinRedirectionLink_Sidebar", "OrwynRedirectionLink_Sidebar",
+                                  "PellwickRedirectionLink_Sidebar"};
+
+}
+
+void RummyAppsSideTab::Describe(Members<RummyAppsSideTab>& members)
+{
+    members.Field("gameType", &RummyAppsSideTab::m_gameType)
+        .Field("rows", &RummyAppsSideTab::m_rows)
+        .Field("blocker", &RummyAppsSideTab::m_blocker)
+        .Field("slider", &RummyAppsSideTab::m_slider)
+        .Operation("ButtonClicked", &RummyAppsSideTab::ButtonClicked);
+}
+
+void RummyAppsSideTab::OnFirstFrame()
+{
+    ShowBlocker(false);
+    m_slider->OnPanelOpened.Add(this, &RummyAppsSideTab::ShowBlocker, true);
+    m_slider->OnPanelClosed.Add(this, &RummyAppsSideTab::ShowBlocker, false);
+    for (const auto& row : m_rows->Children())
+        row->SetActive(row->SiblingIndex() != int(m_gameType));
+}
+
+void RummyAppsSideTab::ButtonClicked(Ref<SceneObject> button)
+{
+    const int row = button->SiblingIndex();
+    WebExternalController::OpenUrl(LocalDataController::Instance()->GetSetting(
+        linkSettings.at(row), DeployedLink(engine::NameOf(GameType(row)))));
+}
+
+}

@@ -1,0 +1,32 @@
+#include "rummy/lobby/menu/SupportLinks.h"
+
+#include "cardGames/services/WebExternalController.h"
+#include "common/base/Deployment.h"
+#include "common/services/LocalDataController.h"
+#include "engine/data/Collections.h"
+
+namespace rummy {
+
+void OpenSupportHome()
+{
+    WebExternalController::OpenHelpPage(
+        LocalDataController::Instance()->GetSetting("supportHomeUrl", Deployment::Current().helpUrl));
+}
+
+void OpenSupportForm()
+{
+    constexpr int generalSubject = 1;
+    WebExternalController::OpenSupportPage(generalSubject, "");
+}
+
+void OpenPrivacyPolicy()
+{
+    WebExternalController::OpenHelpPage(DeployedLink("privacy"));
+}
+
+std::string DeployedLink(const std::string& name)
+{
+    return engine::data::GetOrDefault(Deployment::Current().links, name);
+}
+
+}

@@ -1,0 +1,13 @@
+// The pages outside the game that the menus open.
+#pragma once
+
+namespace rummy {
+
+void OpenSupportHome();
+void OpenSupportForm();
+void OpenPrivacyPolicy();
+
+// The address that the deployment's "links" hold under this name. Returns an empty text when there is none.
+std::string DeployedLink(const std::string& name);
+
+}

@@ -1,0 +1,117 @@
+#include "rummy/lobby/rooms/LobbyMainPanelView.h"
+
+#include "rummy/lobby/rooms/MatchView.h"
+#include "rummy/lobby/rooms/RoomOrder.h"
+#include "rummy/lobby/rooms/StepSwipe.h"
+#include "rummy/lobby/rooms/WorldView.h"
+#include "rummy/models/RummyModelManager.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(LobbyMainPanelView)
+
+namespace {
+
+// Players above this value segment are never led back to a room below the one that the server names.
+constexpr int highestSegmentThatReturns = 3;
+
+int ConsiderLastMatch(const RummyModelManager& model, int worldIndex)
+{
+    const int last = model.WorldIndexForLastMatch;
+    if (model.m_user && model.m_user->m_uvs_level > highestSegmentThatReturns)
+        return std::max(last, worldIndex);
+    return last >= 1 ? last : worldIndex;
+}
+
+}
+
+void LobbyMainPanelView::Describe(Members<LobbyMainPanelView>& members)
+{
+    members.Field("worldView", &LobbyMainPanelView::m_worldView)
+        .Field("promoWorldView", &LobbyMainPanelView::m_promoWorldView)
+        .Field("worldsHolder", &LobbyMainPanelView::m_worldsHolder)
+        .Field("leftArrow", &LobbyMainPanelView::m_leftArrow)
+        .Field("rightArrow", &LobbyMainPanelView::m_rightArrow)
+        .Field("m_holidaysContainer", &LobbyMainPanelView::m_holidaysContainer);
+}
+
+void LobbyMainPanelView::OnCreated()
+{
+    m_swipe = Get<StepSwipe>();
+    m_swipe->OnReachLimit.Add(this, &LobbyMainPanelView::SwipeLimitReached);
+}
+
+void LobbyMainPanelView::PopulateRooms()
+{
+    const auto model = RummyModelManager::Instance();
+    for (const auto& child : m_worldsHolder->Children())
+        child->Destroy();
+    m_worldViews.clear();
+
+    model->InitalWorldId = CreatePromoRooms(*model);
+    model->calculatedWorldID = ConsiderLastMatch(*model, model->InitalWorldId);
+
+    for (const auto& world : model->m_worlds) {
+        if (world->m_worldType == World::WorldTypes::Virtual)
+            continue;
+        const auto& view = world->m_worldType == World::WorldTypes::Promo ? m_promoWorldView : m_worldView;
+        m_worldViews.push_back(view->Make<WorldView>(m_worldsHolder));
+        m_worldViews.back()->SetWorld(std::static_pointer_cast<RummyWorld>(world));
+    }
+    m_swipe->InitSwipe(m_worldViews, ScreenOf(model->calculatedWorldID));
+
+    // The server's tab holds for the first build only. Later ones open the tab that the player chose.
+    model->InitialTabID = -1;
+}
+
+void LobbyMainPanelView::SetInitialWorldView(int worldIndex)
+{
+    m_swipe->ShiftTo(ScreenOf(worldIndex));
+}
+
+// Returns the position in the carousel, counted from 0, of that world or of the nearest one with a view.
+int LobbyMainPanelView::ScreenOf(int worldIndex) const
+{
+    const auto before = std::ranges::count_if(
+        m_worldViews, [&](const auto& view) { return view->GetWorld()->m_index < worldIndex; });
+    return std::max(0, std::min(int(before), int(m_worldViews.size()) - 1));
+}
+
+void LobbyMainPanelView::SwipeLimitReached(bool hasPrevious, bool hasNext)
+{
+    m_leftArrow->SetActive(hasPrevious);
+    m_rightArrow->SetActive(hasNext);
+}
+
+void LobbyMainPanelView::ForEachTile(void (MatchView::*update)())
+{
+    for (const auto& tile : m_worldsHolder->GetAllBelow<MatchView>(true))
+        std::invoke(update, *tile);
+}
+
+void LobbyMainPanelView::UpdateVouchers()
+{
+    ForEachTile(&MatchView::UpdateVouchers);
+}
+
+void LobbyMainPanelView::UpdateContestData()
+{
+    ForEachTile(&MatchView::UpdateContestIcons);
+}
+
+void LobbyMainPanelView::UpdateLobbyCollectibleData()
+{
+    ForEachTile(&MatchView::UpdateCollectibleData);
+}
+
+void LobbyMainPanelView::UpdateMultiMetaData()
+{
+    ForEachTile(&MatchView::UpdateMultiMetaData);
+}
+
+void LobbyMainPanelView::HideCollectibles()
+{
+    ForEachTile(&MatchView::HideCollectibles);
+}
+
+}

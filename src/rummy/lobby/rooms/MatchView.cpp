@@ -1,0 +1,272 @@
+#include "rummy/lobby/rooms/MatchView.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/TableMarkViews.h"
+#include "cardGames/models/ModelManager.h"
+#include "common/base/FormatUtils.h"
+#include "common/base/Log.h"
+#include "common/services/ExperimentsManager.h"
+#include "common/services/LocalDataController.h"
+#include "rummy/lobby/rooms/PageView.h"
+#include "rummy/lobby/rooms/StepSwipe.h"
+#include "rummy/lobby/rooms/TableTexts.h"
+#include "rummy/lobby/rooms/WorldViewManager.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(MatchView)
+
+namespace {
+
+const std::string balanceLimitExperiment = "16";
+
+}
+
+void MatchView::Describe(Members<MatchView>& members)
+{
+    members.Field("c4p", &MatchView::m_c4p)
+        .Field("isMock", &MatchView::m_isMock)
+        .Field("darkening_Factor", &MatchView::m_darkeningFactor)
+        .Field("face", &MatchView::m_face)
+        .Field("BG", &MatchView::m_background)
+        .Field("light", &MatchView::m_light)
+        .Field("cards", &MatchView::m_cards)
+        .Field("gameType_Text", &MatchView::m_gameTypeText)
+        .Field("gameType_Image", &MatchView::m_gameTypeImage)
+        .Field("targetRibbon", &MatchView::m_targetRibbon)
+        .Field("targetText", &MatchView::m_targetText)
+        .Field("button", &MatchView::m_button)
+        .Field("bet_value_Text", &MatchView::m_betValueText)
+        .Field("lockIndicator", &MatchView::m_lockIndicator)
+        .Field("lock_Text", &MatchView::m_lockText)
+        .Field("lockedBetText", &MatchView::m_lockedBetValueText)
+        .Field("m_ribbonContainer", &MatchView::m_ribbonContainer)
+        .Field("m_ribbonText", &MatchView::m_ribbonText)
+        .Field("m_matchRewardsView", &MatchView::m_matchRewardsView)
+        .Field("icons", &MatchView::m_icons)
+        .Operation("OnPointerDown", &MatchView::OnPointerDown)
+        .Operation("OnDrag", &MatchView::OnDrag)
+        .Operation("OnClick", &MatchView::OnClick)
+        .Operation("OnPointerEnter", &MatchView::OnPointerEnter)
+        .Operation("OnPointerExit", &MatchView::OnPointerExit);
+}
+
+void MatchView::OnCreated()
+{
+    TableMarks::Changed.Add(this, &MatchView::UpdateMarks);
+    if (const auto player = SignedInPlayer())
+        player->OnBalanceChange.Add(this, &MatchView::UpdateSingleItemView);
+}
+
+// --- What the tile shows
+
+void MatchView::Init(std::shared_ptr<RummySitAndGoMatch> match, float maxStarsMultiplier)
+{
+    m_match = std::move(match);
+    const std::string buyIn = FormatUtils::FormatBuyIn(m_match->m_buy_in);
+    m_betValueText->SetText("<sprite=0> " + buyIn);
+    m_lockedBetValueText->SetText("<sprite=4> " + buyIn);
+    SetRibbon(maxStarsMultiplier);
+    SetBgAndHat();
+    UpdateVouchers();
+    UpdateMarks();
+    UpdateSingleItemView();
+}
+
+void MatchView::SetRibbon(float maxStarsMultiplier)
+{
+    const bool isTurbo = m_match->SubVariant == SubVariant::Turbo ||
+                         (m_match->Target == 1 && m_match->WinType != WinType::Rounds);
+    if (maxStarsMultiplier > 1 || !m_c4p)
+        m_targetText->SetText(WithStars(isTurbo ? "Turbo" : GoalText(*m_match), maxStarsMultiplier));
+}
+
+void MatchView::SetBgAndHat()
+{
+    const auto& look = WorldViewManager::Instance()->LookOf(m_match->world_id);
+    m_background->SetSprite(look.cloth);
+    m_matchRewardsView->SetNoRewardGraphic(look.noRewardTint);
+    m_gameTypeText->SetText(GameTitle(*m_match));
+
+    const auto codes = EmblemCards(*m_match, Object()->SiblingIndex());
+    for (size_t i = 0; i < codes.size(); ++i)
+        m_cards.at(i)->SetSprite(Format("card/{0}", codes[i]));
+}
+
+void MatchView::SetSpecialHat(SpritePointer sprite)
+{
+    m_gameTypeText->Object()->SetActive(!sprite);
+    m_gameTypeImage->Object()->SetActive(bool(sprite));
+    m_gameTypeImage->SetSprite(std::move(sprite));
+}
+
+void MatchView::SetSpecialText(const std::string& text)
+{
+    m_targetText->SetText(text);
+}
+
+void MatchView::UpdateVouchers() {}
+
+void MatchView::UpdateMarks()
+{
+    if (!m_match)
+        return;
+    UpdateCollectibleData();
+    UpdateMultiMetaData();
+}
+
+void MatchView::UpdateCollectibleData()
+{
+    m_matchRewardsView->UpdateCollectibleData(*m_match);
+}
+
+void MatchView::HideCollectibles()
+{
+    m_matchRewardsView->HideCollectibles();
+}
+
+void MatchView::UpdateMultiMetaData()
+{
+    UpdateContestIcons();
+    m_matchRewardsView->UpdateMultiMetaData(*m_match);
+}
+
+void MatchView::UpdateContestIcons()
+{
+    m_icons->UpdateIcons(*m_match);
+}
+
+// --- Locks
+
+void MatchView::LockMatch()
+{
+    if (std::exchange(m_isLockedByLevel, true))
+        LogWarning("tried to lock a locked match");
+    ShowLock();
+}
+
+void MatchView::UnlockMatch()
+{
+    if (!std::exchange(m_isLockedByLevel, false))
+        LogWarning("tried to unlock an unlocked match");
+    ShowLock();
+}
+
+void MatchView::UpdateSingleItemView()
+{
+    if (!m_match)
+        return;
+    const auto player = SignedInPlayer();
+    const int64_t limit = m_match->m_max_balance; // 0 means that there is none.
+    const bool isTooHigh = player && limit > 0 && player->GetCoins() > limit &&
+                           ExperimentsManager::Instance()->GetValue(balanceLimitExperiment) == 1;
+    if (std::exchange(m_isLockedByBalance, isTooHigh) == isTooHigh)
+        return;
+    m_ribbonText->SetText(LocalDataController::Instance()->GetSetting(
+        "TooLowText", "YOU'RE A PRO! YOUR BALANCE IS TOO HIGH FOR THIS TABLE"));
+    ShowLock();
+}
+
+void MatchView::ShowLock()
+{
+    const float brightness = IsLocked() ? m_darkeningFactor : 1;
+    m_face->SetTint({brightness, brightness, brightness, 1});
+    for (const auto& part :
+         {m_targetRibbon.Get(), m_button.Get(), m_matchRewardsView->Object(), m_icons->Object()})
+        part->SetActive(!IsLocked());
+
+    m_lockIndicator->SetActive(IsLocked());
+    m_ribbonContainer->SetActive(m_isLockedByBalance && !m_isLockedByLevel);
+    m_lockText->Object()->Parent()->SetActive(m_isLockedByLevel);
+    m_lockText->SetText(m_match->m_min_level == -1 ? "Upcoming" : Format("Level {0}", m_match->m_min_level));
+}
+
+// --- Page transitions
+
+void MatchView::ResetTransition(float alpha, bool isClickable)
+{
+    m_transition.Stop();
+    Object()->SetLocalScale(1);
+    Get<ui::CanvasGroup>()->SetAlpha(alpha);
+    m_isClickable = isClickable;
+}
+
+void MatchView::Show()
+{
+    ResetTransition(1, true);
+}
+
+void MatchView::Hide()
+{
+    ResetTransition(0, false);
+}
+
+void MatchView::FadeIn(double fadeTime, double delay)
+{
+    Hide();
+    Object()->SetLocalScale(1.15F);
+    m_transition = motion::Sequence(this)
+                       .Delay(delay)
+                       .Append(motion::Scale(Object(), 1, fadeTime).Ease(motion::Ease::OutBack))
+                       .Join(motion::Fade(Get<ui::CanvasGroup>(), 1, fadeTime))
+                       .Then(this, [this] { m_isClickable = true; })
+                       .Play();
+}
+
+void MatchView::FadeOut(double fadeTime, double delay)
+{
+    m_transition.Stop();
+    m_isClickable = false;
+    m_transition = motion::Sequence(this)
+                       .Delay(delay)
+                       .Append(motion::Scale(Object(), 0.97F, fadeTime))
+                       .Join(motion::Fade(Get<ui::CanvasGroup>(), 0, fadeTime))
+                       .Play();
+}
+
+// --- The pointer
+
+void MatchView::OnPointerDown()
+{
+    // A tile that is still fading in takes no tap, but a swipe may start on it.
+    if (const auto swipe = StepSwipe::Instance(); swipe && !m_isMock)
+        swipe->StartSwipe();
+}
+
+void MatchView::OnDrag()
+{
+    if (const auto swipe = StepSwipe::Instance(); swipe && !m_isMock)
+        swipe->OnFingerDrag();
+}
+
+void MatchView::OnClick()
+{
+    const auto swipe = StepSwipe::Instance();
+    if (TakesInput() && !(swipe && swipe->SwipeDetected()))
+        ConnectToTable();
+}
+
+void MatchView::ConnectToTable()
+{
+    // The lobby controller explains a level lock itself. A balance lock is explained on the tile.
+    if (m_isLockedByBalance && !m_isLockedByLevel)
+        return;
+    ModelManager::Instance()->garanteedPack = m_matchRewardsView->GetGaranteedPaks();
+}
+
+void MatchView::OnPointerEnter()
+{
+    if (PageView::InTransitionAnimation() || IsLocked())
+        return;
+    motion::Scale(Object(), 1.02F, 0.15);
+    motion::Fade(m_light, 1, 0.15);
+}
+
+void MatchView::OnPointerExit()
+{
+    motion::Fade(m_light, 0, 0.15);
+    if (!PageView::InTransitionAnimation())
+        motion::Scale(Object(), 1, 0.075);
+}
+
+}

@@ -1,0 +1,58 @@
+#include "rummy/lobby/rooms/OpenTableView.h"
+
+#include "cardGames/lobby/TableMarkViews.h"
+#include "common/base/FormatUtils.h"
+#include "rummy/lobby/rooms/TableTexts.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(OpenTableView)
+
+void OpenTableView::Describe(Members<OpenTableView>& members)
+{
+    members.Field("content", &OpenTableView::m_content)
+        .Field("title", &OpenTableView::m_title)
+        .Field("betAmount", &OpenTableView::m_betAmount)
+        .Field("targetPoints", &OpenTableView::m_targetPoints)
+        .Field("rewards", &OpenTableView::m_rewards)
+        .Field("icons", &OpenTableView::m_icons)
+        .Operation("OnClick", &OpenTableView::OnClick);
+}
+
+void OpenTableView::OnCreated()
+{
+    TableMarks::Changed.Add(this, &OpenTableView::UpdateMarks);
+}
+
+void OpenTableView::Setup(std::shared_ptr<RummySitAndGoMatch> match, int imsIndex,
+                          std::function<void(int)> openTableAction)
+{
+    if (!match)
+        return;
+    m_match = std::move(match);
+    m_imsIndex = imsIndex;
+    m_openTableAction = std::move(openTableAction);
+
+    m_content->SetActive(true);
+    m_title->SetText(GameTitle(*m_match));
+    m_betAmount->SetText("<sprite=1> " + FormatUtils::FormatBuyIn(m_match->m_buy_in));
+    m_targetPoints->SetText(WithStars(GoalText(*m_match), m_match->MaxMultiplier()));
+    UpdateMarks();
+}
+
+void OpenTableView::UpdateMarks()
+{
+    if (!m_match)
+        return;
+    m_rewards->UpdateCollectibleData(*m_match);
+    m_rewards->UpdateMultiMetaData(*m_match);
+    m_icons->UpdateIcons(*m_match);
+}
+
+void OpenTableView::OnClick()
+{
+    if (const auto action = m_openTableAction)
+        action(m_imsIndex);
+}
+
+}

@@ -1,0 +1,201 @@
+#include "rummy/lobby/rooms/PageSelectionPanel.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "common/base/Log.h"
+#include "common/base/LowerCase.h"
+#include "common/popups/PopupManager.h"
+#include "common/services/LocalDataController.h"
+#include "rummy/lobby/TabsSyncController.h"
+#include "rummy/lobby/rooms/PageView.h"
+#include "rummy/lobby/rooms/WorldViewManager.h"
+#include "rummy/services/RummySoundsController.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(PageTabButtonView)
+REGISTER_COMPONENT(PageSelectionPanel)
+
+namespace {
+
+const std::string SPECIAL_TABLE_STATIC_LOCATION = "JKR1";
+const std::string SPECIAL_TABLE_BANNER_LOCATION = "JKR2";
+
+std::string SubTitleFor(const std::string& title, const std::string& subTitle)
+{
+    if (!subTitle.empty())
+        return subTitle == "1 Round" ? "1 ROUND" : subTitle;
+    const std::string kind = LowerCase(title);
+    if (kind == "turbo" || kind == "fast")
+        return "1 round";
+    if (kind == "medium" || kind == "regular")
+        return "20 pts";
+    if (kind == "long")
+        return "40 pts";
+    LogWarning("unknown/wrong/unsupported/outdated parsing for page Title.");
+    return "¯\\_(o)_ /¯";
+}
+
+// The server names its pages in lower case.
+std::string Capitalised(std::string title)
+{
+    if (!title.empty() && title[0] >= 'a' && title[0] <= 'z')
+        title[0] = char(title[0] - 'a' + 'A');
+    return title;
+}
+
+int JokerRoomLevel()
+{
+    return LocalDataController::Instance()->GetSettingAsInt("MinLevelJokerRoom", 5);
+}
+
+}
+
+// --- PageTabButtonView
+
+void PageTabButtonView::Describe(Members<PageTabButtonView>& members)
+{
+    members.Field("selectedImage", &PageTabButtonView::m_selectedImage)
+        .Field("pageTitle", &PageTabButtonView::m_pageTitle)
+        .Field("pageSubTitle", &PageTabButtonView::m_pageSubTitle)
+        .Field("selectedColor", &PageTabButtonView::m_selectedColor)
+        .Field("unselectedColor", &PageTabButtonView::m_unselectedColor)
+        .Operation("OnClick", &PageTabButtonView::OnClick);
+}
+
+void PageTabButtonView::InitTab(const std::string& title, const std::string& subTitle)
+{
+    m_pageTitle->SetText(Capitalised(title));
+    m_pageSubTitle->SetText(SubTitleFor(title, subTitle));
+}
+
+void PageTabButtonView::OnClick()
+{
+    ReportActivity("TargetTabPressed");
+    if (!PageView::InTransitionAnimation())
+        OnChangePage.Raise();
+}
+
+void PageTabButtonView::SetHighlighted(bool highlighted)
+{
+    Get<ui::Button>()->SetInteractable(!highlighted);
+    for (const auto& label : {m_pageTitle, m_pageSubTitle})
+        label->SetColour(highlighted ? m_selectedColor : m_unselectedColor);
+    motion::Fade(m_selectedImage, highlighted ? 1 : 0, "tab");
+}
+
+// --- PageSelectionPanel
+
+void PageSelectionPanel::Describe(Members<PageSelectionPanel>& members)
+{
+    members.Field("background", &PageSelectionPanel::m_background)
+        .Field("jokersButton", &PageSelectionPanel::m_jokersButton)
+        .Field("jokersButtonText", &PageSelectionPanel::m_jokersButtonText)
+        .Field("variantBanner", &PageSelectionPanel::m_variantBanner)
+        .Operation("OnJokersButtonClick", &PageSelectionPanel::OnJokersButtonClick);
+}
+
+void PageSelectionPanel::Init(std::vector<Ref<PageView>> pagesViews, int defaultTab)
+{
+    m_pagesViews = std::move(pagesViews);
+    m_currPageIdx = defaultTab;
+    if (!m_pagesViews.empty())
+        m_pagesViews.at(defaultTab)->SelectImmediately();
+    Object()->SetActive(m_pagesViews.size() > 1);
+    if (m_pagesViews.size() <= 1)
+        return;
+
+    m_tabsSyncController = Object()->GetAbove<TabsSyncController>();
+    m_tabsSyncController->OnPageChanged.Remove(this, &PageSelectionPanel::AttemptToSyncPage);
+    m_tabsSyncController->OnPageChanged.Add(this, &PageSelectionPanel::AttemptToSyncPage);
+    MakeTabs();
+    SelectTab(defaultTab);
+    IMSDataArrived();
+}
+
+void PageSelectionPanel::MakeTabs()
+{
+    for (const auto& tab : std::exchange(m_tabs, {}))
+        tab->Object()->Destroy();
+    for (const auto& view : m_pagesViews) {
+        const auto tab =
+            WorldViewManager::Instance()->lobbyTab_template->Make<PageTabButtonView>(m_background);
+        tab->InitTab(view->GetPage().Title, view->GetPage().SubTitle);
+        tab->OnChangePage.Add(this, &PageSelectionPanel::SwitchToPage, int(m_tabs.size()));
+        m_tabs.push_back(tab);
+    }
+}
+
+void PageSelectionPanel::SelectTab(int pageIdx)
+{
+    m_currPageIdx = pageIdx;
+    for (const auto& tab : m_tabs)
+        tab == m_tabs[pageIdx] ? tab->HighlightTab() : tab->DehighlightTab();
+}
+
+void PageSelectionPanel::SwitchToPage(int pageIdx)
+{
+    if (pageIdx == m_currPageIdx)
+        return;
+    RummySoundsController::Instance()->PlayTabSwitch();
+    ChangePages(m_pagesViews[m_currPageIdx], m_pagesViews.at(pageIdx), m_currPageIdx < pageIdx);
+    SelectTab(pageIdx);
+    m_tabsSyncController->AttemptToSyncAllTabs(m_pagesViews[pageIdx]->GetPage().Title);
+}
+
+Routine PageSelectionPanel::ChangePages(Ref<PageView> from, Ref<PageView> to, bool toRight)
+{
+    co_await from->DeSelectPageQuickAnima();
+    to->SelectPage(toRight);
+}
+
+void PageSelectionPanel::SwitchToPageImmediately(int pageIdx)
+{
+    if (pageIdx == m_currPageIdx)
+        return;
+    m_pagesViews[m_currPageIdx]->DeSelectPageImmediately();
+    m_pagesViews.at(pageIdx)->SelectImmediately();
+    SelectTab(pageIdx);
+}
+
+void PageSelectionPanel::AttemptToSyncPage(const std::string& title)
+{
+    const auto found =
+        std::ranges::find(m_pagesViews, title, [](const auto& view) { return view->GetPage().Title; });
+    if (found != m_pagesViews.end())
+        SwitchToPageImmediately(int(found - m_pagesViews.begin()));
+}
+
+int PageSelectionPanel::GetPageIndexFromID(int pageID) const
+{
+    const auto found =
+        std::ranges::find(m_pagesViews, pageID, [](const auto& view) { return view->GetPage().ID; });
+    return found == m_pagesViews.end() ? -1 : int(found - m_pagesViews.begin());
+}
+
+void PageSelectionPanel::IMSDataArrived()
+{
+    if (SignedInLevel() >= LocalDataController::Instance()->GetSettingAsInt("MinLevelWildJokerRoom", 20))
+        m_jokersButtonText->SetText("Wild Jokers");
+    const bool hasVariantBanner = HasBannerAt(SPECIAL_TABLE_BANNER_LOCATION);
+    m_variantBanner->SetActive(hasVariantBanner);
+    m_jokersButton->SetActive(!hasVariantBanner && HasBannerAt(SPECIAL_TABLE_STATIC_LOCATION) &&
+                              SignedInLevel() >= JokerRoomLevel());
+}
+
+void PageSelectionPanel::OnJokersButtonClick()
+{
+    ReportActivity("JokerButtonPressed");
+    Btn_SpecialTableAction();
+}
+
+void PageSelectionPanel::Btn_SpecialTableAction()
+{
+    if (SignedInPlayer() && SignedInLevel() < JokerRoomLevel()) {
+        PopupManager::Instance()->ShowMessagePopup(
+            Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
+                   JokerRoomLevel()),
+            PopupManager::AddMode::ShowAndRemove);
+    }
+}
+
+}

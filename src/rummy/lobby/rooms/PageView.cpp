@@ -1,0 +1,107 @@
+#include "rummy/lobby/rooms/PageView.h"
+
+#include "common/base/Lists.h"
+#include "common/base/Log.h"
+#include "engine/ui/LineGroup.h"
+#include "rummy/lobby/rooms/MatchView.h"
+#include "rummy/lobby/rooms/WorldViewManager.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(PageView)
+
+namespace {
+
+const TemplatePointer& TileTemplateFor(const RummySitAndGoMatch& offer)
+{
+    const auto views = WorldViewManager::Instance();
+    if (IsCoinsForPoints(offer.SubVariant))
+        return offer.IsStarsMatch() ? views->sit_and_go_table_template : views->C4P_table_template;
+    if (offer.Variant > Variant::JokersGinOnly && offer.Variant != Variant::Kalooki51)
+        throw Error("unimplemented variant type for Gin");
+    return views->sit_and_go_table_template;
+}
+
+}
+
+void PageView::Describe(Members<PageView>&) {}
+
+void PageView::InitPageView(std::shared_ptr<Page> page)
+{
+    m_page = std::move(page);
+    Object()->SetName(m_page->Title);
+    for (const auto& tile : std::exchange(m_matchViews, {}))
+        tile->Object()->Destroy();
+
+    for (const auto& match : m_page->Matches) {
+        if (const auto offer = std::dynamic_pointer_cast<RummySitAndGoMatch>(match))
+            OrLeaveOut("table", [&] { AddTile(offer); });
+        else
+            LogWarning("null match sent, probably due to un-implemented table. skipping over");
+    }
+    FitTiles();
+}
+
+void PageView::AddTile(const std::shared_ptr<RummySitAndGoMatch>& offer)
+{
+    const auto tile = TileTemplateFor(*offer)->Make<MatchView>(Object());
+    m_matchViews.push_back(tile);
+    tile->Object()->SetName(Format("Table{0}", m_matchViews.size()));
+    tile->Init(offer, offer->StarsMultipliers.empty() ? 1 : offer->StarsMultipliers.back());
+    if (offer->IsLocked())
+        tile->LockMatch();
+}
+
+// The server decides how many tables a page has. A row that is too long for the room shrinks.
+void PageView::FitTiles()
+{
+    const float needed = Get<ui::LineGroup>()->PreferredSize().x;
+    const float available = Object()->Parent()->Width();
+    Object()->SetWidth(std::max(needed, available));
+    Object()->SetLocalScale(needed > available ? available / needed : 1);
+}
+
+void PageView::SelectImmediately()
+{
+    Object()->SetActive(true);
+    for (const auto& tile : m_matchViews)
+        tile->Show();
+}
+
+void PageView::DeSelectPageImmediately()
+{
+    for (const auto& tile : m_matchViews)
+        tile->Hide();
+    Object()->SetActive(false);
+}
+
+void PageView::SelectPage(bool animateToRight)
+{
+    Object()->SetActive(true);
+    Enter(animateToRight);
+}
+
+Routine PageView::Enter(bool animateToRight)
+{
+    for (int i = 0; i < int(m_matchViews.size()); ++i)
+        m_matchViews[i]->FadeIn(fadeTime, PlaceInLine(i, animateToRight) * fadeDelayTime);
+    if (LastPlace() > 0)
+        co_await Seconds(LastPlace() * fadeDelayTime);
+    s_leavingPage = nullptr;
+}
+
+Routine PageView::Leave(double stagger, bool animateToRight)
+{
+    s_leavingPage = this;
+    for (int i = 0; i < int(m_matchViews.size()); ++i)
+        m_matchViews[i]->FadeOut(fadeTime, PlaceInLine(i, animateToRight) * stagger);
+    co_await Seconds(fadeTime + LastPlace() * stagger);
+    Object()->SetActive(false);
+}
+
+int PageView::PlaceInLine(int tile, bool fromFirst) const
+{
+    return fromFirst ? tile : LastPlace() - tile;
+}
+
+}

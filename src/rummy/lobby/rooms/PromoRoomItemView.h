@@ -1,0 +1,22 @@
+#pragma once
+
+#include "cardGames/models/World.h"
+
+namespace rummy {
+
+// The card of a promotional room, which the marketing banner of the room's zone fills.
+class PromoRoomItemView final : public Component {
+    COMPONENT(PromoRoomItemView)
+
+public:
+    void SetWorld(const World& world);
+
+    const std::shared_ptr<IMSInteractionZone>& Zone() const { return m_iZone; }
+    Ref<SceneObject> BgPanel() const { return m_bgPanel; }
+
+private:
+    Ref<SceneObject> m_bgPanel;
+    std::shared_ptr<IMSInteractionZone> m_iZone;
+};
+
+}

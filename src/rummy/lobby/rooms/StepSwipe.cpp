@@ -1,0 +1,159 @@
+#include "rummy/lobby/rooms/StepSwipe.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/popups/OverlaysManager.h"
+#include "common/popups/PopupManager.h"
+#include "common/services/LocalDataController.h"
+#include "engine/scene/Screen.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/PageDots.h"
+#include "rummy/lobby/rooms/PageView.h"
+#include "rummy/lobby/rooms/WorldView.h"
+#include "rummy/services/RummySoundsController.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(StepSwipe)
+
+namespace {
+
+constexpr double DEFAULT_MIN_SWIPE_DIST = 15;
+constexpr double MAX_SWIPE_TIME = 0.5;
+constexpr float screenPadding = 100;  // No gesture starts this close to the top or the bottom.
+constexpr float restingMotion = 0.1F; // A finger that moves less in a frame stands still.
+
+double MinSwipeDistance()
+{
+    return LocalDataController::Instance()->GetDouble("LobbyMinSwipeDistance", DEFAULT_MIN_SWIPE_DIST);
+}
+
+float Distance(Vector2 from, Vector2 to)
+{
+    return std::hypot(to.x - from.x, to.y - from.y);
+}
+
+Vector2 Finger()
+{
+    return ui::Input::Instance()->FirstTouch();
+}
+
+}
+
+void StepSwipe::Describe(Members<StepSwipe>& members)
+{
+    members.Field("m_indication_points", &StepSwipe::m_indicationPoints)
+        .Operation("SideArrowsClicked", &StepSwipe::SideArrowsClicked)
+        .Operation("OnPointerDown", &StepSwipe::OnPointerDown)
+        .Operation("OnFingerDrag", &StepSwipe::OnFingerDrag);
+}
+
+// --- Moving between rooms
+
+void StepSwipe::InitSwipe(std::vector<Ref<WorldView>> worlds, int firstWorld)
+{
+    m_worlds = std::move(worlds);
+    m_indicationPoints->SetCount(int(m_worlds.size()));
+    if (m_worlds.empty())
+        OnReachLimit.Raise(false, false);
+    else
+        Enter(firstWorld, "EntranceRight");
+}
+
+void StepSwipe::SideArrowsClicked(bool left)
+{
+    ReportActivity("SideArrowsPressed");
+    const int next = m_currentWorld + (left ? -1 : 1);
+    if (IsBusy() || next < 0 || next >= int(m_worlds.size()))
+        return;
+    RummySoundsController::Instance()->PlaySwish();
+    ShiftTo(next);
+}
+
+void StepSwipe::ShiftTo(int world)
+{
+    if (m_worlds.empty() || world == m_currentWorld)
+        return;
+    const bool left = world < m_currentWorld;
+    m_worlds[m_currentWorld]->Get<motion::Animator>()->SetTrigger(left ? "ExitLeft" : "ExitRight");
+    Enter(world, left ? "EntranceRight" : "EntranceLeft");
+}
+
+void StepSwipe::Enter(int world, const std::string& entrance)
+{
+    const auto animator = m_worlds.at(world)->Get<motion::Animator>();
+    animator->SetTrigger(entrance);
+    m_currentWorld = world;
+    m_worldSwitch.Stop();
+    m_worldSwitch = WaitForEntrance(animator);
+    m_indicationPoints->SetSilently(world);
+    OnReachLimit.Raise(world > 0, world + 1 < int(m_worlds.size()));
+}
+
+Routine StepSwipe::WaitForEntrance(Ref<motion::Animator> animator)
+{
+    co_await Seconds(0.2); // The animator takes up the trigger meanwhile.
+    while (animator && animator->Time() < 1)
+        co_await NextFrame();
+}
+
+bool StepSwipe::IsBusy() const
+{
+    return m_worldSwitch.IsRunning() || PageView::InTransitionAnimation() ||
+           PopupManager::Instance()->IsPopupShown() || OverlaysManager::Instance()->IsOverlayShown();
+}
+
+// --- Gestures
+
+void StepSwipe::StartSwipe(Action tapAction)
+{
+    m_swipeDetected = false;
+    m_gesture.reset();
+    const Vector2 start = Finger();
+    if (start.y < screenPadding || start.y > engine::Screen::Size().y - screenPadding)
+        return;
+    m_gesture = Gesture{start, start, start, Clock::Now(), std::move(tapAction)};
+    m_tracking.Stop();
+    m_tracking = TrackFinger();
+}
+
+Routine StepSwipe::TrackFinger()
+{
+    while (m_gesture && ui::Input::Instance()->TouchCount() > 0) {
+        const Vector2 finger = Finger();
+        if (std::abs(finger.x - m_gesture->latest.x) < restingMotion) {
+            m_gesture->lastRest = finger;
+            m_gesture->restTime = Clock::Now();
+        }
+        m_gesture->latest = finger;
+        co_await NextFrame();
+    }
+    m_gesture.reset();
+}
+
+void StepSwipe::OnFingerDrag()
+{
+    // A drag begins before it is long enough for a swipe, so the first event cannot decide.
+    if (m_gesture && Distance(m_gesture->lastRest, Finger()) > MinSwipeDistance())
+        EndSwipe(false);
+}
+
+void StepSwipe::EndSwipe(bool dontDrag)
+{
+    const auto gesture = std::exchange(m_gesture, std::nullopt);
+    if (!gesture)
+        return;
+    const Vector2 end = ui::Input::Instance()->TouchCount() > 0 ? Finger() : gesture->latest;
+    // A swipe that cannot move the carousel just now is still no tap.
+    m_swipeDetected = Clock::Now() - gesture->restTime < MAX_SWIPE_TIME &&
+                      Distance(gesture->lastRest, end) > MinSwipeDistance();
+    if (IsBusy())
+        return;
+
+    ReportActivity("LobbySwipe");
+    if (m_swipeDetected && !dontDrag)
+        SideArrowsClicked(end.x > gesture->start.x);
+    if (gesture->tapAction && Distance(gesture->start, end) < MinSwipeDistance())
+        gesture->tapAction();
+}
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+namespace rummy {
+
+// Holds the templates and the art from which the lobby and marketing views build their tables.
+class WorldViewManager final : public Component,
+                               public SingleInstance<WorldViewManager, engine::InstancePolicy::FirstStays> {
+    COMPONENT(WorldViewManager)
+
+public:
+    // How the tiles of one room look.
+    struct RoomLook {
+        static void Describe(Members<RoomLook>& members);
+
+        SpritePointer cloth;
+        engine::Colour noRewardTint;
+    };
+
+    // An unknown room is logged and looks like the first, so that its tables can still be played.
+    const RoomLook& LookOf(const std::string& worldId) const;
+
+    TemplatePointer lobbyTab_template;
+    TemplatePointer sit_and_go_table_template;
+    TemplatePointer C4P_table_template;
+    TemplatePointer MultimetaRewardView;
+    TemplatePointer SmallOpenTable;
+
+private:
+    std::vector<RoomLook> m_rooms;
+};
+
+// Shows three icons at their own sizes.
+class WheelView final : public Component {
+    COMPONENT(WheelView)
+
+public:
+    void SetWheel(SpritePointer sprite1, SpritePointer sprite2, SpritePointer sprite3);
+
+private:
+    std::vector<Ref<ui::Image>> m_icons;
+};
+
+}

@@ -1,0 +1,43 @@
+#include "rummy/popups/RummyServerNotices.h"
+
+#include "common/popups/ViewManager.h"
+#include "rummy/popups/RummyPopupManager.h"
+
+namespace rummy {
+
+using enum PopupManager::AddMode;
+
+REGISTER_COMPONENT(RummyServerNotices)
+
+void RummyServerNotices::Describe(Members<RummyServerNotices>&) {}
+
+void RummyServerNotices::ShowDisconnected(Command::Reason reason)
+{
+    RummyPopupManager::Instance()->ShowForceDisconnectedPopup(reason);
+}
+
+void RummyServerNotices::ShowBanned()
+{
+    RummyPopupManager::Instance()->ShowBanUserPopup(ShowAndRemove, CommonUser::AccountStatus::BanFromLogin);
+}
+
+void RummyServerNotices::ShowGameServerError(const std::string& code)
+{
+    RummyPopupManager::Instance()->ShowGameServerGeneralErrorPopup(code);
+}
+
+void RummyServerNotices::ShowInsufficientFunds(int64_t missingCoins)
+{
+    const auto popups = RummyPopupManager::Instance();
+    popups->ShowinsufficientFundsPopup(
+        missingCoins, ShowAndRemove, {},
+        {popups.Get(), [popups] { popups->ShowFreeCoinsPopup(ShowAndRemove, {}); }});
+}
+
+void RummyServerNotices::ShowNetworkError(std::function<void()> buttonAction, const std::string& text,
+                                          const std::string& button)
+{
+    ViewManager::Instance()->ShowNetworkError(std::move(buttonAction), text, button);
+}
+
+}

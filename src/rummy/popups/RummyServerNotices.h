@@ -1,0 +1,20 @@
+#pragma once
+
+#include "common/comm/ServerNotices.h"
+
+namespace rummy {
+
+// Shows the servers' notices as popups.
+class RummyServerNotices final : public Component, public ServerNotices {
+    COMPONENT(RummyServerNotices)
+
+public:
+    void ShowDisconnected(Command::Reason reason) override;
+    void ShowBanned() override;
+    void ShowGameServerError(const std::string& code) override;
+    void ShowInsufficientFunds(int64_t missingCoins) override;
+    void ShowNetworkError(std::function<void()> buttonAction, const std::string& text,
+                          const std::string& button) override;
+};
+
+}

@@ -1,0 +1,25 @@
+#include "rummy/popups/RummyTempPopup.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(RummyTempPopup)
+
+void RummyTempPopup::Describe(Members<RummyTempPopup>& members)
+{
+    members.Field("boldText", &RummyTempPopup::m_boldText)
+        .Field("normalText", &RummyTempPopup::m_normalText)
+        .Field("isEndMatch", &RummyTempPopup::m_isEndMatch);
+}
+
+void RummyTempPopup::EndRound(const std::string& message, bool isEndGame)
+{
+    m_boldText->SetText(isEndGame ? "game ended" : "round ended");
+    m_normalText->SetText(message);
+}
+
+Vector3 RummyTempPopup::GetPosition() const
+{
+    return m_isEndMatch ? Vector3{0, -113.9F, 0} : PopupBase::GetPosition();
+}
+
+}
