@@ -110,7 +110,7 @@ def pack(cloth):
 
 
 def content_files():
-    """Each deck's bundle and its image for lists. The faces are numbered in the table's order."""
+    """Each deck's bundle and its images for lists and for the opponent's hand. The faces are numbered in the table's order."""
     faces = {f"Cards_{13 * s + r}": rank + suit for s, suit in enumerate("DCHS") for r, rank in enumerate(cards.CODES)}
     faces |= {"Joker_1": "joker-small", "Joker_2": "joker-big"}
     files = {}
@@ -121,6 +121,7 @@ def content_files():
         for name, (size, body) in art.items():
             files[f"{folder}.bundle/{name}.svg"] = document(size, body, scale=PIXELS_PER_UNIT)
         files[f"{folder}.bundle/Deck_full.svg"] = document(CARD, cards.stock(back_art), cards.STOCK_MARGIN, scale=PIXELS_PER_UNIT)
+        files[f"{folder}_back.svg"] = document(CARD, back_art, scale=PIXELS_PER_UNIT)
         # The back's plain paper must not take the place of the faces' own.
         shown = fan(back_art.replace(use("card-blank"), rect(0.6, 0.6, 150.8, 215.8, 11, PAPER[1])), art["Cards_51"][1], art["Cards_37"][1])
         files[f"{folder}_fan.svg"] = document(FAN, shown, scale=PIXELS_PER_UNIT)

@@ -9,6 +9,7 @@ import shutil
 import avatars
 import cards
 import decks
+import flags
 import lobby
 import panels
 import people
@@ -30,7 +31,9 @@ for draw in (
     signs.signs,
     people.people,
     avatars.sprites,
+    avatars.editor_sprites,
     avatars.fallback_views,
+    flags.flags,
     decks.sprites,
     signs.rings,
     signs.lights,

@@ -59,7 +59,7 @@ void CardDeckSelectionItem::LoadImage(const std::string& address, const Ref<ui::
         next();
     };
     const auto assets = RemoteAssetManager::Instance();
-    assets->GetImage(assets->CdnBase(), address, WhileAlive(this, arrived));
+    assets->GetImage(assets->CdnBase(), address, this, arrived);
 }
 
 void CardDeckSelectionItem::SetSelected(bool isSelected)

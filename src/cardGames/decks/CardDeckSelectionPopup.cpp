@@ -50,7 +50,7 @@ void CardDeckSelectionPopup::Init(const Deck& newDeck)
         else
             Fail("The decks inventory cannot be shown right now. Please try again later.");
     };
-    CommManager::Instance()->SendRequest(CardGamesCommands::GetOwnedCardDecks().Then(WhileAlive(this, answered)));
+    CommManager::Instance()->SendRequest(CardGamesCommands::GetOwnedCardDecks().Then(this, answered));
 }
 
 void CardDeckSelectionPopup::Fill(std::vector<Deck> decks, const Deck& newDeck)

@@ -10,6 +10,7 @@
 #include "engine/scene/Members.h"
 #include "rummy/lobby/OverlayTableUnlocked.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/profile/RummyPlayerProfilePopup.h"
 
 namespace rummy {
 
@@ -49,12 +50,12 @@ void RummyPopupManager::ShowGameRules(Mode mode)
 
 void RummyPopupManager::ShowPlayerProfile(Mode mode, bool editable)
 {
-    Show("RummyPlayerProfilePopup", mode, {}, std::shared_ptr<RummyUser>(), editable);
+    Show<RummyPlayerProfilePopup>(mode, {}, std::shared_ptr<RummyUser>(), editable);
 }
 
 void RummyPopupManager::ShowOpponentProfile(const std::shared_ptr<RummyUser>& user)
 {
-    Show("RummyPlayerProfilePopup", AddMode::ShowAndRemove, {}, user, true);
+    Show<RummyPlayerProfilePopup>(AddMode::ShowAndRemove, {}, user, true);
 }
 
 void RummyPopupManager::ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck)

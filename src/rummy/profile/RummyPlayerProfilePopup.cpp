@@ -131,7 +131,7 @@ void RummyPlayerProfilePopup::ShowDeck()
     m_deckLoadingIndication->SetActive(true);
     m_cardDeckImage->Object()->SetActive(false);
     const auto assets = RemoteAssetManager::Instance();
-    assets->GetImage(assets->CdnBase(), deck->InventoryViewAddr, WhileAlive(this, arrived));
+    assets->GetImage(assets->CdnBase(), deck->InventoryViewAddr, this, arrived);
 }
 
 void RummyPlayerProfilePopup::UpdateNewAvatarItemsNotification()
@@ -149,7 +149,7 @@ void RummyPlayerProfilePopup::RequestStats()
         const auto request = m_user->m_user_id < 1 ? RummyCommands::OwnStats(m_user->GetLevel())
                                                    : RummyCommands::StatsOf(m_user->m_user_id);
         const auto answered = [this](const std::optional<Stats>& stats) { TakeStats(stats.value_or(nullptr)); };
-        return CommManager::Instance()->SendRequest(request.Then(WhileAlive(this, answered)));
+        return CommManager::Instance()->SendRequest(request.Then(this, answered));
     }
     const auto server = RummyGameServerManager::Instance();
     server->OnStatsDataArrived.Add(this, &RummyPlayerProfilePopup::OnStatsDataArrived);
