@@ -96,7 +96,7 @@ LocalServer::State::State(const Options& options, uint64_t seed)
     : world(options.clock, seed, options.accounts, keys.signing)
 {
     world.makesTesters = options.testers;
-    auto gameServer = std::make_unique<GameServer>(world, faults);
+    auto gameServer = std::make_unique<GameServer>(world, faults, seed);
     game = gameServer.get();
     world.services.push_back(std::move(gameServer));
     content.AddText("censorship.encrypted.json", EncryptWords(keys));
@@ -295,6 +295,18 @@ void LocalServer::Change(int player, const std::function<void(Player&)>& change)
 void LocalServer::Grant(int player, const Json& goods)
 {
     Access([&](World& world) { world.wallet.Grant(RequirePlayer(world, player), goods); });
+}
+
+void LocalServer::PrepareMatch(const MatchSetup& setup)
+{
+    m_state->Do([&] { m_state->game->Prepare(setup); });
+}
+
+std::optional<MatchState> LocalServer::MatchOf(int player) const
+{
+    const std::lock_guard lock(m_state->mutex);
+    const Match* match = m_state->game->MatchOf(player);
+    return match ? std::optional(match->State()) : std::nullopt;
 }
 
 void LocalServer::Access(const std::function<void(World&)>& action)

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "server/accounts/Player.h"
-#include "server/net/Clock.h"
+#include "server/match/MatchState.h"
 #include "server/net/Faults.h"
 #include "server/net/GameSocket.h"
 
@@ -80,6 +80,13 @@ public:
     Player Account(int player) const;
     void Change(int player, const std::function<void(Player&)>& change);
     void Grant(int player, const Json& goods);
+
+    // Matches
+
+    // The next match that starts, a rematch too, gets this setup.
+    void PrepareMatch(const MatchSetup& setup);
+    // Returns the state of the player's newest match. It is kept for some minutes after the end.
+    std::optional<MatchState> MatchOf(int player) const;
 
     // For everything else. Accounts are saved afterwards.
     void Access(const std::function<void(World&)>& action);

@@ -1,6 +1,9 @@
 #include "server/match/GameServer.h"
 
+#include "server/match/Settlement.h"
+#include "server/match/Tutorials.h"
 #include "server/net/Faults.h"
+#include "server/services/Profile.h"
 
 #include <algorithm>
 
@@ -8,38 +11,99 @@ namespace server {
 
 namespace {
 
-// Sent by the client during a match.
-constexpr std::string_view matchCodes[] = {"C4",   "CA", "CE", "CG", "CN", "SA",
-                                           "C100", "X2", "X3", "X4", "X5"};
+using namespace std::chrono_literals;
 
-// Answers to C1.
-constexpr int seated = 0;
+// A client that has just returned to its lobby would forget a match that starts sooner.
+constexpr auto shortestSearch = 1s;
+constexpr auto searchUntilBot = 3s;
+// A match that is over is kept this long, for a rematch and for a player who missed its end.
+constexpr auto matchAfterlife = 10min;
+constexpr int highestBotLevel = 999;
+
+// The answers to C1.
+constexpr int searching = 0;
 constexpr int noSuchTable = 1;
+constexpr int stillPlaying = 2;
 constexpr int alreadySearching = 3;
 constexpr int tooFewCoins = 4;
 
+using SeatAction = void (Match::*)(Seat, const Message&);
+const std::map<std::string, SeatAction> seatActions = {
+    {"C4", &Match::PlayMove}, {"C7", &Match::Quit},  {"CA", &Match::Chat},  {"CE", &Match::AnswerRematch},
+    {"X2", &Match::Cheat},    {"X3", &Match::Cheat}, {"X4", &Match::Cheat}, {"X5", &Match::Cheat},
+};
+// The client can send these, and expects no answer.
+constexpr std::string_view ignoredCodes[] = {"CG", "CN", "SA", "C100"};
+
+// The client proposes its opponent as {seat,avatar,level}.
+Participant BotFrom(const Message::Field& proposal, const TableOffer& table)
+{
+    return {.player = -1,
+            .level = std::max(table.minLevel, std::min(proposal[2].Number().value_or(0), highestBotLevel)),
+            .avatar = CleanAvatar(messages::Unescaped(proposal[1].text))};
 }
 
-GameServer::GameServer(World& world, Faults& faults)
+// Bots have no accounts. Their profiles look like those of players of their level.
+Player AccountOfBot(const Participant& bot, const TableOffer& table)
+{
+    const int games = 9 * bot.level;
+    return {.coins = table.buyIn * (7 + bot.level % 13),
+            .level = bot.level,
+            .xp = 37 * std::min(bot.level, 50),
+            .ginGames = games,
+            .statistics = {.gamesWon = games * (45 + bot.level % 10) / 100,
+                           .winStreak = bot.level % 3,
+                           .bestWinStreak = 3 + bot.level / 12,
+                           .roundsPlayed = 3 * games,
+                           .roundsWon = 3 * games / 2,
+                           .gins = games / 4,
+                           .knocks = games}};
+}
+
+}
+
+GameServer::GameServer(World& world, Faults& faults, uint64_t seed)
     : Service(world, "game"),
       m_faults(faults),
-      m_socket({
-          [this](ConnectionId connection, std::string_view payload) { OnFrame(connection, payload); },
-          [this](ConnectionId connection) { m_guests.erase(connection); },
-      })
+      m_socket({std::bind_front(&GameServer::OnFrame, this), std::bind_front(&GameServer::Leave, this)}),
+      m_seed(seed)
 {
+    RefundOpenStakes(world);
+}
+
+void GameServer::AddToLogin(Player& player, Json& reply)
+{
+    if (const Match* match = MatchOf(player.id); match && !match->IsOver())
+        reply.Set("mGe", Json::Object({{"gMId", std::to_string(match->State().id)},
+                                       {"gTId", std::to_string(match->State().table.id)}}));
 }
 
 void GameServer::OnDeviceChanged(Player& player)
 {
-    for (const auto& [connection, guest] : m_guests)
-        if (guest.player == player.id)
-            Send(connection, {"RH", {1}});
+    ConnectionId connection = 0;
+    if (const Match* match = MatchOf(player.id))
+        connection = match->State().seats[*match->SeatOfPlayer(player.id)].connection;
+    for (const Seeker& seeker : m_seekers)
+        if (seeker.who.player == player.id)
+            connection = seeker.who.connection;
+    if (connection) {
+        Send(connection, {"RH", {1}});
+        Leave(connection);
+    }
 }
+
+Match* GameServer::MatchOf(int player)
+{
+    for (auto entry = m_matches.rbegin(); entry != m_matches.rend(); ++entry)
+        if (entry->second.SeatOfPlayer(player))
+            return &entry->second;
+    return nullptr;
+}
+
+// Messages
 
 void GameServer::OnFrame(ConnectionId connection, std::string_view payload)
 {
-    m_guests.try_emplace(connection);
     const auto message = Message::Read(payload);
     if (!message)
         return Send(connection, {"E2"});
@@ -49,61 +113,240 @@ void GameServer::OnFrame(ConnectionId connection, std::string_view payload)
     world.scheduler.After(fault->delay, [this, connection, fault, message] {
         if (fault->cut)
             m_socket.Tcp().Close(connection);
-        else if (!fault->reply)
-            Handle(connection, *message);
-        else if (!fault->reply->empty())
+        else if (fault->reply && !fault->reply->empty())
             m_socket.Send(connection, *fault->reply);
+        else if (!fault->reply && m_socket.Tcp().IsOpen(connection))
+            Handle(connection, *message);
     });
 }
 
 void GameServer::Handle(ConnectionId connection, const Message& message)
 {
-    const auto guest = m_guests.find(connection);
-    if (guest == m_guests.end()) // gone while the answer waited
-        return;
-    const std::string game = message.fields.empty() ? "" : message.fields[0].text;
-    if (message.code == "XX")
-        Send(connection, {"XX", {""}});
-    else if (message.code == "C1")
-        Send(connection, Join(guest->second, message));
-    else if (message.code == "C7")
-        Send(connection, {"C7", {game, 2}}); // no such match
-    else if (message.code == "C8")
-        Send(connection, {"C8", {1}}); // nothing to come back to
-    else if (message.code == "CI")
-        Send(connection, {"CI", {game, 1}}); // no statistics
-    else if (std::ranges::find(matchCodes, message.code) == std::end(matchCodes))
-        Send(connection, {"E4"});
+    const std::string& code = message.code;
+    if (code == "XX")
+        return Send(connection, {"XX", {""}});
+    if (code == "C1")
+        return Send(connection, Join(connection, message));
+    if (code == "C8")
+        return Reconnect(connection, message);
+
+    // All other messages start with the id of a match in which the sender must have a seat.
+    Match* match = FindMatch(message[0]);
+    const auto seat = match ? match->SeatOfConnection(connection) : std::nullopt;
+    const int id = message[0].Number().value_or(0);
+    if (code == "CI")
+        return Send(connection, seat ? DescribePlayer(*match, message) : Message{"CI", Message::Of(id, 1)});
+    if (code == "C7" && !seat)
+        return Send(connection, {"C7", Message::Of(id, 2)});
+
+    const auto action = seatActions.find(code);
+    const bool isTester = seat && world.IsTester(*world.players.Find(match->State().seats[*seat].player));
+    if (action == seatActions.end() || (action->second == &Match::Cheat && !isTester)) {
+        if (std::ranges::count(ignoredCodes, code) == 0)
+            Send(connection, {"E4"});
+    } else if (seat) {
+        (match->*action->second)(*seat, message);
+    } else if (code == "C4") {
+        Send(connection,
+             {"C4", Message::Of(id, int(Verdict::IllegalMoveOrder))}); // makes the client reconnect
+    }
 }
 
-// C1{player, login token, table, with a voucher, {bots}}
-Message GameServer::Join(Guest& guest, const Message& message)
+// C1{player,token,table,wants a voucher,{{proposed bot}}}
+Message GameServer::Join(ConnectionId connection, const Message& message)
 {
-    const Message::List& fields = message.fields;
-    if (fields.size() != 5 || !fields[0].Number() || !fields[2].Number() || !fields[3].Number() ||
-        !fields[4].isList)
+    const auto answer = [](auto... values) { return Message{"C1", Message::Of(values...)}; };
+    if (message.fields.size() != 5 || !message[2].Number() || !message[3].Number() || !message[4].isList)
         return {"E3"};
-    const auto* session = world.players.FindSession(fields[1].text);
-    const Player* player = session ? world.players.Find(session->player) : nullptr;
-    if (!player || player->id != fields[0].Number() || player->device != session->device)
-        return {"E5"};
-    if (player->isBanned)
-        return {"E8"};
-    const bool isSeated = std::ranges::any_of(
-        m_guests, [&](const auto& entry) { return entry.second.player == player->id && entry.second.table; });
-    if (isSeated)
-        return {"C1", {alreadySearching}};
+    const auto authenticated = Authenticate(message[0], message[1]);
+    if (const auto* error = std::get_if<const char*>(&authenticated))
+        return {*error};
+    const Player& player = *std::get<Player*>(authenticated);
 
-    guest.player = player->id;
-    const int id = *fields[2].Number();
-    const TableOffer* table = world.rooms.Find(id);
-    if (!table || player->level < table->minLevel)
-        return {"C1", {noSuchTable}};
-    if (const int64_t missing = table->buyIn - player->coins; missing > 0)
-        return {"C1", {tooFewCoins, missing}};
-    guest.table = id;
-    // From here on the player waits for an opponent: matches begin here.
-    return {"C1", {seated}};
+    if (const Match* match = MatchOf(player.id); match && !match->IsOver())
+        return answer(stillPlaying, match->State().table.id, match->State().id);
+    if (std::ranges::any_of(m_seekers, [&](const Seeker& seeker) { return seeker.who.player == player.id; }))
+        return answer(alreadySearching);
+    const TableOffer* table = world.rooms.Find(*message[2].Number());
+    if (!table || table->minLevel < 0 || player.level < table->minLevel)
+        return answer(noSuchTable);
+    const Participant who{player.id, connection, message[3].Number() != 0};
+    if (const int64_t missing = MissingCoins(world, who, *table))
+        return answer(tooFewCoins, missing);
+
+    // A connection serves one player, and a player waits for one match.
+    Leave(connection);
+    if (Match* last = MatchOf(player.id))
+        last->Disconnect(*last->SeatOfPlayer(player.id));
+    m_seekers.push_back({who, BotFrom(message[4][0], *table), table, world.scheduler.Now()});
+    for (const Duration delay : {shortestSearch, searchUntilBot})
+        world.scheduler.After(delay, [this] { SeatWaitingPlayers(); });
+    return answer(searching);
+}
+
+// C8{match,player,token}, and perhaps a tag that is not used.
+void GameServer::Reconnect(ConnectionId connection, const Message& message)
+{
+    const Message nothingToReturnTo{"C8", {1}};
+    Match* match = FindMatch(message[0]);
+    const auto seat = match ? match->SeatOfPlayer(message[1].Number().value_or(0)) : std::nullopt;
+    if (!seat)
+        return Send(connection, nothingToReturnTo);
+    const auto authenticated = Authenticate(message[1], message[2]);
+    if (const auto* error = std::get_if<const char*>(&authenticated))
+        return Send(connection, {*error});
+
+    // A client that missed the start of a rematch still has the id of the match before it.
+    const int player = std::get<Player*>(authenticated)->id;
+    match = MatchOf(player);
+    if (match->SeatOfConnection(connection) != match->SeatOfPlayer(player))
+        Leave(connection);
+    if (!match->Reconnect(*match->SeatOfPlayer(player), connection))
+        Send(connection, nothingToReturnTo);
+}
+
+// CI{match,player}
+Message GameServer::DescribePlayer(const Match& match, const Message& message)
+{
+    const MatchState& state = match.State();
+    const auto seat = match.SeatOfPlayer(message[1].Number().value_or(0));
+    if (!seat)
+        return {"CI", Message::Of(state.id, 1)};
+    const Participant& who = state.seats[*seat];
+    const Player player = who.IsBot() ? AccountOfBot(who, state.table) : *world.players.Find(who.player);
+    return {"CI",
+            Message::Of(state.id, 0, player.level, player.xp, world.wallet.ExperienceOfLevel(player.level),
+                        messages::Escaped(DescribeProfile(player, world.wallet)), player.coins)};
+}
+
+void GameServer::Leave(ConnectionId connection)
+{
+    for (auto& [id, match] : m_matches)
+        if (const auto seat = match.SeatOfConnection(connection))
+            match.Disconnect(*seat);
+    if (m_seekers.remove_if([&](const Seeker& seeker) { return seeker.who.connection == connection; }))
+        world.scheduler.After({}, [this] { SeatWaitingPlayers(); });
+}
+
+std::variant<Player*, const char*> GameServer::Authenticate(const Message::Field& id,
+                                                            const Message::Field& token)
+{
+    if (!id.Number())
+        return "E3";
+    const auto* session = world.players.FindSession(token.text);
+    Player* player = session ? world.players.Find(session->player) : nullptr;
+    if (!player || player->id != id.Number() || player->device != session->device)
+        return "E5";
+    if (world.isMaintained)
+        return "E7";
+    if (player->isBanned)
+        return "E8";
+    return player;
+}
+
+// Starting matches
+
+void GameServer::SeatWaitingPlayers()
+{
+    // Coins may have been spent since the request.
+    m_seekers.remove_if([this](const Seeker& seeker) {
+        const int64_t missing = MissingCoins(world, seeker.who, *seeker.table);
+        if (missing > 0)
+            Send(seeker.who.connection, {"C1", Message::Of(tooFewCoins, missing)});
+        return missing > 0;
+    });
+    for (auto seeker = m_seekers.begin(); seeker != m_seekers.end();)
+        seeker = TrySeat(seeker) ? m_seekers.begin() : std::next(seeker);
+}
+
+// Returns whether a match has started. Its players are no longer among the seekers then.
+bool GameServer::TrySeat(std::list<Seeker>::iterator seeker)
+{
+    const TableOffer& table = *seeker->table;
+    const auto waited = [&](const Seeker& one) { return world.scheduler.Now() - one.since; };
+    const auto tutorial = TutorialOf(seeker->who, table);
+    const auto opponent = std::find_if(std::next(seeker), m_seekers.end(), [&](const Seeker& other) {
+        return other.table == &table && !tutorial && !TutorialOf(other.who, table);
+    });
+    const bool isAgainstBot = opponent == m_seekers.end();
+    if (isAgainstBot && !m_prepared.empty() && m_prepared.front().waitsForPerson)
+        return false;
+    if (waited(isAgainstBot ? *seeker : *opponent) <
+        (isAgainstBot && !tutorial ? searchUntilBot : shortestSearch))
+        return false;
+
+    MatchSetup setup = TakeSetup(tutorial);
+    const Seat seat = setup.seat.value_or(isAgainstBot ? North : West);
+    std::array<Participant, 2> seats;
+    seats[seat] = seeker->who;
+    seats[Other(seat)] = isAgainstBot ? seeker->proposedBot : opponent->who;
+    if (!isAgainstBot)
+        m_seekers.erase(opponent);
+    m_seekers.erase(seeker);
+    Start(table, seats, std::move(setup), false);
+    return true;
+}
+
+std::optional<MatchSetup> GameServer::TutorialOf(const Participant& who, const TableOffer& table)
+{
+    const Player* player = world.players.Find(who.player);
+    return player && m_prepared.empty() ? TutorialFor(*player, table) : std::nullopt;
+}
+
+MatchSetup GameServer::TakeSetup(const std::optional<MatchSetup>& tutorial)
+{
+    if (m_prepared.empty())
+        return tutorial.value_or(MatchSetup());
+    MatchSetup setup = std::move(m_prepared.front());
+    m_prepared.pop_front();
+    return setup;
+}
+
+void GameServer::Start(const TableOffer& table, std::array<Participant, 2> seats, MatchSetup setup,
+                       bool isRematch)
+{
+    const int id = ++m_lastMatchId;
+    for (Participant& who : seats)
+        UpdateLooks(who);
+    Match::Handlers handlers{
+        .onEnded = [this, id] { world.scheduler.After(matchAfterlife, [this, id] { m_matches.erase(id); }); },
+        .onRematchAgreed = [this, id] { StartRematch(m_matches.at(id)); },
+    };
+    const uint64_t seed = m_seed + uint64_t(id) * 0x2545F4914F6CDD1D;
+    m_matches.try_emplace(id, world, m_socket,
+                          Match::Terms{id, table, seats, std::move(setup), seed, isRematch},
+                          std::move(handlers));
+}
+
+void GameServer::StartRematch(Match& match)
+{
+    const auto& seats = match.State().seats;
+    const TableOffer& table = *world.rooms.Find(match.State().table.id);
+    for (const Seat seat : bothSeats)
+        if (MissingCoins(world, seats[seat], table) > 0)
+            return match.RecordRematchAnswer(seat, false);
+    const auto tutorial = seats[West].IsBot() ? TutorialOf(seats[North], table) : std::nullopt;
+    Start(table, match.HandOverSeats(), TakeSetup(tutorial), true);
+}
+
+void GameServer::UpdateLooks(Participant& who)
+{
+    Player* player = world.players.Find(who.player);
+    if (!player) {
+        who.avatar = who.avatar ? who.avatar : Personality::DefaultAvatar(m_lastMatchId);
+        return;
+    }
+    who.level = player->level;
+    who.avatar =
+        player->avatar ? player->avatar : Json::Object({{"n", "Guest " + std::to_string(player->id)}});
+    for (const auto& service : world.services)
+        service->DescribeDeck(*player, who.deck);
+}
+
+Match* GameServer::FindMatch(const Message::Field& id)
+{
+    const auto found = m_matches.find(id.Number().value_or(0));
+    return found == m_matches.end() ? nullptr : &found->second;
 }
 
 }

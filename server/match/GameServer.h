@@ -1,36 +1,69 @@
 #pragma once
 
+#include "server/match/Match.h"
 #include "server/net/GameSocket.h"
-#include "server/net/Message.h"
 #include "server/services/Service.h"
+
+#include <deque>
+#include <list>
 
 namespace server {
 
 class Faults;
 
-// Answers the messages of the game socket.
+// Answers the game socket. It finds opponents for the players who ask for a table, owns the matches, and
+// hands each message to the match that it concerns.
 class GameServer : public Service {
 public:
-    GameServer(World& world, Faults& faults);
+    GameServer(World& world, Faults& faults, uint64_t seed);
 
+    void AddToLogin(Player& player, Json& reply) override;
     void OnDeviceChanged(Player& player) override;
+
+    // The next match that starts gets this setup, instead of a tutorial's too.
+    void Prepare(MatchSetup setup) { m_prepared.push_back(std::move(setup)); }
+    // Returns the player's newest match, which may be over, or null.
+    Match* MatchOf(int player);
 
     GameSocket& Socket() { return m_socket; }
 
 private:
-    struct Guest {
-        int player = 0; // 0 until a message has shown who it is
-        int table = 0;  // 0 while the player sits nowhere
+    // A player who waits for an opponent.
+    struct Seeker {
+        Participant who;
+        Participant proposedBot;
+        const TableOffer* table;
+        Time since;
     };
 
-    void OnFrame(ConnectionId id, std::string_view payload);
-    void Handle(ConnectionId id, const Message& message);
-    Message Join(Guest& guest, const Message& message);
-    void Send(ConnectionId id, const Message& message) { m_socket.Send(id, message.Write()); }
+    // Messages
+    void OnFrame(ConnectionId connection, std::string_view payload);
+    void Handle(ConnectionId connection, const Message& message);
+    Message Join(ConnectionId connection, const Message& message);
+    void Reconnect(ConnectionId connection, const Message& message);
+    Message DescribePlayer(const Match& match, const Message& message);
+    void Leave(ConnectionId connection);
+    // Returns the player, or else the code of the error to answer with.
+    std::variant<Player*, const char*> Authenticate(const Message::Field& id, const Message::Field& token);
+    void Send(ConnectionId connection, const Message& message) { m_socket.Send(connection, message.Write()); }
+
+    // Starting matches
+    void SeatWaitingPlayers();
+    bool TrySeat(std::list<Seeker>::iterator seeker);
+    std::optional<MatchSetup> TutorialOf(const Participant& who, const TableOffer& table);
+    void Start(const TableOffer& table, std::array<Participant, 2> seats, MatchSetup setup, bool isRematch);
+    void StartRematch(Match& match);
+    MatchSetup TakeSetup(const std::optional<MatchSetup>& tutorial);
+    void UpdateLooks(Participant& who);
+    Match* FindMatch(const Message::Field& id);
 
     Faults& m_faults;
-    std::map<ConnectionId, Guest> m_guests;
     GameSocket m_socket;
+    uint64_t m_seed;
+    std::list<Seeker> m_seekers; // in the order in which they asked
+    std::deque<MatchSetup> m_prepared;
+    std::map<int, Match> m_matches;
+    int m_lastMatchId = 0;
 };
 
 }

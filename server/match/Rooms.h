@@ -31,6 +31,7 @@ struct TableOffer {
 
     Json json{}; // as the client reads it
 
+    bool HasStars() const { return stars.size() > 1; }
     static TableOffer FromJson(const Json& json);
 };
 

@@ -33,6 +33,7 @@ public:
     int Port() const { return m_port; }
     std::vector<ConnectionId> Connections() const;
     int PeerPort(ConnectionId id) const { return m_connections.at(id).peerPort; }
+    bool IsOpen(ConnectionId id) const { return m_connections.contains(id); }
     size_t UnsentBytes(ConnectionId id) const;
 
     // These ignore connections that are gone. They take effect in Serve, so they never call a handler.

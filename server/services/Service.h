@@ -31,6 +31,8 @@ public:
     virtual void AddToLogin(Player&, Json& /*reply*/) {}
     // Is called after the match was settled and before the data is sent to the player.
     virtual void AddToMatchEnd(Player&, const TableOffer&, bool /*hasWon*/, Json& /*data*/) {}
+    // Sets "id", "back" and "inventory" of the deck that the opponent is shown.
+    virtual void DescribeDeck(Player&, Json& /*deck*/) {}
     virtual void OnDeviceChanged(Player&) {}
 
     static std::vector<Factory>& Factories();

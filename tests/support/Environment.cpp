@@ -23,6 +23,18 @@ private:
 
 testing::Environment* const dataFolder = testing::AddGlobalTestEnvironment(new DataFolder);
 
+// Each test starts with the shipped assets, whichever folders the test before it chose.
+class AssetFolders : public testing::EmptyTestEventListener {
+    void OnTestEnd(const testing::TestInfo&) override
+    {
+        engine::content::SetAssetsFolder(AssetsFolder);
+        engine::content::SetMadeAssetsFolder(MadeAssetsFolder);
+    }
+};
+
+[[maybe_unused]] const bool isListening =
+    (testing::UnitTest::GetInstance()->listeners().Append(new AssetFolders), true);
+
 }
 
 void UseProgramDataFolder()

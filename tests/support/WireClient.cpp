@@ -9,6 +9,8 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <algorithm>
+
 namespace server {
 
 namespace {
@@ -135,6 +137,7 @@ std::string WireSocket::Read(int milliseconds)
         if (m_input.size() >= 2 + size) {
             const std::string message = m_input.substr(2, size);
             m_input.erase(0, 2 + size);
+            ++m_framesRead;
             return message;
         }
         if (!m_server.HasOwnThread())
@@ -150,6 +153,27 @@ std::string WireSocket::Read(int milliseconds)
             return "silence";
         }
     }
+}
+
+std::vector<std::string> WireSocket::ReadAll()
+{
+    constexpr int mostTries = 5000; // of a millisecond each
+    std::vector<std::string> messages;
+    for (int tries = 0; tries < mostTries;) {
+        m_server.Serve();
+        const auto sockets = m_server.Traffic().sockets;
+        const auto own = std::ranges::find(sockets, LocalPort(), &GameSocket::Traffic::peerPort);
+        if (own != sockets.end() && own->framesReceived >= m_framesSent && own->framesSent <= m_framesRead)
+            break;
+        const std::string message = Read(1);
+        if (message == "closed")
+            break;
+        if (message == "silence")
+            ++tries;
+        else
+            messages.push_back(message);
+    }
+    return messages;
 }
 
 int WireSocket::LocalPort() const

@@ -61,16 +61,19 @@ public:
         return Read();
     }
 
-    int64_t FramesSent() const { return m_framesSent; }
-    int LocalPort() const;
+    // Waits until the server has handled everything sent, and returns all that it has sent by then.
+    std::vector<std::string> ReadAll();
 
     static std::string Frame(std::string_view message);
 
 private:
+    int LocalPort() const;
+
     LocalServer& m_server;
     int m_socket;
     std::string m_input;
     int64_t m_framesSent = 0;
+    int64_t m_framesRead = 0;
 };
 
 }

@@ -1,0 +1,101 @@
+#include "server/bots/Bot.h"
+
+#include "server/rules/Gin.h"
+#include "server/rules/MeldSearch.h"
+
+#include <algorithm>
+#include <climits>
+
+namespace server {
+
+namespace {
+
+using Selection = MeldSearch::Selection;
+
+// With more deadwood than this, the bot plays on for a better hand while the stock is large.
+constexpr int safeKnock = 5;
+constexpr size_t largeStock = 20;
+
+// The best way to keep all cards but one, or all of a hand that need not discard.
+struct Split {
+    std::vector<Cards> melds;
+    Cards deadwood;
+    Card discard;
+    int points = INT_MAX;
+};
+
+Split BestSplit(const Cards& hand, bool discards)
+{
+    Split best;
+    const MeldSearch search(hand, Aces::Low);
+    search.ForEachSplit([&](MeldSearch::Melds melds, Selection rest) {
+        int points = 0;
+        int highest = 0;
+        Selection discard = 0;
+        search.ForEachCard(rest, [&](Card card, Selection position) {
+            points += gin::ValueOf(card);
+            if (discards && gin::ValueOf(card) > highest) {
+                highest = gin::ValueOf(card);
+                discard = position;
+            }
+        });
+        if ((discard || !discards) && points - highest < best.points)
+            best = {search.CardsOf(melds), search.CardsOf(rest & ~discard),
+                    discard ? search.CardsOf(discard).front() : Card(), points - highest};
+    });
+    return best;
+}
+
+bool WantsToKnock(const SeatView& view, int deadwood)
+{
+    return deadwood <= view.knockLimit && (deadwood <= safeKnock || view.stockSize < largeStock);
+}
+
+bool WantsTopOfPile(const SeatView& view)
+{
+    Cards hand = view.hand;
+    hand.push_back(view.pile.back());
+    const Split with = BestSplit(hand, true);
+    if (with.discard == view.pile.back())
+        return false;
+    return view.pile.back().IsJoker() || WantsToKnock(view, with.points) ||
+           with.deadwood.size() < BestSplit(view.hand, false).deadwood.size();
+}
+
+// Prefers a card that counts much, has little chance of a meld, and is of no known use to the opponent.
+Card ChooseDiscard(const SeatView& view, const Cards& unmelded)
+{
+    // The value of a card matters less when only gin wins, and hopes matter less as the stock runs out.
+    const int valueWeight = view.knockLimit > 0 ? 2 : 0;
+    const int outsWeight = view.stockSize >= largeStock ? 4 : 3;
+    const auto worthKeeping = [&](Card card) {
+        int worth = card.IsJoker() ? 1000 : -valueWeight * gin::ValueOf(card);
+        for (const Card other : unmelded)
+            worth += outsWeight * CountOuts(card, other, Aces::Low, view.pile, 1);
+        for (const Card taken : view.pickedUpByOpponent)
+            worth += CountOuts(card, taken, Aces::Low, view.pile, 1);
+        return std::pair(worth, -card.rank);
+    };
+    return *std::ranges::min_element(unmelded, {}, worthKeeping);
+}
+
+}
+
+Move ChooseGinMove(const SeatView& view)
+{
+    if (!view.turn.hasDrawn) {
+        if (!view.turn.mustDrawFromStock && WantsTopOfPile(view))
+            return {MoveKind::PickUp};
+        return {view.phase == Phase::Pass ? MoveKind::Pass : MoveKind::Draw};
+    }
+    Split split = BestSplit(view.hand, true);
+    if (WantsToKnock(view, split.points))
+        return {.kind = MoveKind::Knock,
+                .cards = {split.discard},
+                .melds = split.melds,
+                .deadwood = split.deadwood};
+    split.deadwood.push_back(split.discard);
+    return {MoveKind::Discard, {ChooseDiscard(view, split.deadwood)}};
+}
+
+}

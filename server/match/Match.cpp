@@ -1,0 +1,459 @@
+#include "server/match/Match.h"
+
+#include "server/World.h"
+#include "server/bots/Bot.h"
+#include "server/match/Cheats.h"
+#include "server/match/Settlement.h"
+#include "server/net/ErrorBoundary.h"
+#include "server/net/GameSocket.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace server {
+
+namespace {
+
+using namespace std::chrono_literals;
+using messages::Presence;
+
+constexpr auto usualTurnTime = 30s;
+constexpr auto turboTurnTime = 15s;
+// The client needs this long before a player can move: for a deal, and for the way from the lobby to it.
+constexpr auto dealAnimation = 4s;
+constexpr auto arrivalAtTable = 15s;
+constexpr auto longestWaitOfBot = 6s; // the client queues a move that comes earlier than it can show it
+constexpr auto pauseAfterRound = 15s;
+constexpr auto pauseAfterWall = 12s;
+constexpr auto absenceUntilShown = 10s;
+constexpr auto absenceUntilForfeit = 60s;
+
+bool IsChatId(const std::string& id)
+{
+    return (id.size() == 2 || id.size() == 3) && (id[0] == 'T' || id[0] == 'A') &&
+           id.find_first_not_of("0123456789", 1) == id.npos;
+}
+
+// The clients show these cards as the reason why one player starts.
+std::array<Card, 2> HighCardsFor(Seat firstMover, const Rules& rules, Random& random)
+{
+    const int high = random.Next(3, rules.highestRank + 1);
+    std::array<Card, 2> cards;
+    cards[firstMover] = {int8_t(high), int8_t(random.Next(Card::suits))};
+    cards[Other(firstMover)] = {int8_t(random.Next(2, high)), int8_t(random.Next(Card::suits))};
+    return cards;
+}
+
+}
+
+Match::Match(World& world, GameSocket& socket, Terms terms, Handlers handlers)
+    : m_world(world),
+      m_socket(socket),
+      m_handlers(std::move(handlers)),
+      m_setup(std::move(terms.setup)),
+      m_state{.id = terms.id,
+              .table = terms.table,
+              .seats = terms.seats,
+              .scores = m_setup.scores,
+              .turnTime = terms.table.subVariant == 'T' ? turboTurnTime : usualTurnTime,
+              .timeBanks = {timeBank, timeBank}},
+      m_records{{{Timer(world.scheduler)}, {Timer(world.scheduler)}}},
+      m_dealing(terms.seed),
+      m_bot(~terms.seed),
+      m_turnClock(world.scheduler,
+                  {[this] { SendToBoth(messages::TimeBankRuns(m_state)); }, [this] { OnBankEmpty(); }}),
+      m_nextStep(world.scheduler),
+      m_botChat(world.scheduler)
+{
+    StartRound(terms.isRematch ? dealAnimation : arrivalAtTable);
+}
+
+std::optional<Seat> Match::SeatOfPlayer(int player) const
+{
+    for (const Seat seat : bothSeats)
+        if (m_state.seats[seat].player == player)
+            return seat;
+    return std::nullopt;
+}
+
+std::optional<Seat> Match::SeatOfConnection(ConnectionId connection) const
+{
+    for (const Seat seat : bothSeats)
+        if (m_state.seats[seat].connection == connection)
+            return seat;
+    return std::nullopt;
+}
+
+// Rounds and turns
+
+void Match::TakeStakes()
+{
+    for (const Seat seat : bothSeats) {
+        const Player* player = m_world.players.Find(m_state.seats[seat].player);
+        if (!player)
+            continue;
+        const Json voucher = TakeStake(m_world, m_state.seats[seat], m_state.table);
+        const ExtraLoss penalty = ExtraLossOf(m_world, m_state, seat, true);
+        m_records[seat].gamesPlayed = player->ginGames + player->contractGames;
+        m_records[seat].startData = Json::Object({{"cBe", player->coins},
+                                                  {"tId", m_state.id},
+                                                  {"qPy", penalty.coins},
+                                                  {"pSQPs", m_state.table.buyIn + penalty.coins},
+                                                  {"mRe", int(penalty.isCapped)}})
+                                        .Set("vId", voucher);
+    }
+    RunGuarded([this] { m_world.players.Save(); });
+}
+
+void Match::StartRound(Duration animations)
+{
+    const size_t index = size_t(m_state.roundNumber++);
+    const Seat firstMover =
+        index > 0 ? m_state.round.dealer : m_setup.firstMover.value_or(Seat(m_dealing.Next(2)));
+    const Rules rules = RulesOf(m_state.table);
+    m_state.round = Deal(rules, firstMover, m_dealing,
+                         index < m_setup.deals.size() ? m_setup.deals[index] : FixedCards());
+
+    if (index == 0) {
+        TakeStakes();
+        SendToBoth(messages::GameCreated(m_state));
+        const auto highCards = HighCardsFor(firstMover, rules, m_dealing);
+        for (const Seat seat : bothSeats)
+            Send(seat,
+                 messages::FirstRoundStarted(
+                     m_state, seat, {highCards, m_records[seat].startData, m_records[seat].gamesPlayed}));
+    } else {
+        for (const Seat seat : bothSeats)
+            Send(seat, messages::RoundStarted(m_state, seat));
+    }
+    m_dealShownAt = m_world.scheduler.Now() + animations;
+    StartTurn();
+}
+
+void Match::StartTurn()
+{
+    const Duration delay = std::max(Duration(), m_dealShownAt - m_world.scheduler.Now());
+    m_turnClock.Start(delay + m_state.turnTime, m_state.timeBanks[m_state.round.toMove]);
+    ScheduleBotMove();
+}
+
+void Match::ScheduleBotMove()
+{
+    const Round& round = m_state.round;
+    if (!m_state.seats[round.toMove].IsBot())
+        return;
+    const auto scripted = TakeScriptedMove();
+    const Move move = scripted ? *scripted : ChooseBotMove(round);
+    Duration delay = m_bot.ThinkingTime(round, move);
+    if (round.turnsPlayed == 0 && !round.turn.hasDrawn)
+        delay += std::min<Duration>(m_dealShownAt - m_world.scheduler.Now(), longestWaitOfBot);
+    m_nextStep.Start(delay, [this, move] { Apply(m_state.round.toMove, move); });
+}
+
+// A move that is not legal means that the player has left the script. The bot leaves it too.
+std::optional<Move> Match::TakeScriptedMove()
+{
+    std::vector<std::string>& script = m_setup.botMoves;
+    const auto message = script.empty() ? std::nullopt : Message::Read("C4{" + script.front() + "}");
+    const auto move = message ? messages::ReadMove((*message)[0]) : std::nullopt;
+    if (Round trial = m_state.round; move && Play(trial, trial.toMove, *move) == Verdict::Accepted) {
+        script.erase(script.begin());
+        return move;
+    }
+    script.clear();
+    return std::nullopt;
+}
+
+void Match::PlayMove(Seat seat, const Message& message)
+{
+    // A move that crosses the end of the match needs no repair.
+    if (IsOver())
+        return;
+    const auto move = messages::ReadMove(message[1]);
+    if (const Verdict verdict = move ? Apply(seat, *move) : Verdict::IllegalCard;
+        verdict != Verdict::Accepted)
+        Send(seat, messages::MoveRefused(m_state, verdict));
+}
+
+Verdict Match::Apply(Seat seat, const Move& move)
+{
+    Round& round = m_state.round;
+    if (const Verdict verdict = Play(round, seat, move); verdict != Verdict::Accepted)
+        return verdict;
+    if (!m_state.seats[seat].IsBot())
+        m_dealShownAt = {};
+    if (round.result)
+        ScoreRound();
+    for (const Seat viewer : bothSeats)
+        for (const Message& message : messages::MovePlayed(m_state, viewer, seat, move))
+            Send(viewer, message);
+
+    if (round.result)
+        AnnounceEndOfRound();
+    else if (round.toMove != seat)
+        StartTurn();
+    else
+        ScheduleBotMove();
+    return Verdict::Accepted;
+}
+
+void Match::ScoreRound()
+{
+    m_turnClock.Stop();
+    m_setup.botMoves.clear();
+    CountRound(m_world, m_state);
+    if (const RoundResult& result = *m_state.round.result; result.winner) {
+        m_state.scores[*result.winner] += result.points;
+        ++m_state.roundsScored;
+        m_state.winner = WinnerByScore(m_state);
+    }
+}
+
+void Match::AnnounceEndOfRound()
+{
+    const auto pause = m_state.round.result->winner ? pauseAfterRound : pauseAfterWall;
+    const std::array roundData{RoundData(West), RoundData(North)};
+    const auto endData = IsOver() ? Finish(false) : std::array<Json, 2>();
+    for (const Seat seat : bothSeats) {
+        m_records[seat].lastMessage =
+            messages::RoundEnded(m_state, seat, pause, roundData[seat], endData[seat]);
+        Send(seat, *m_records[seat].lastMessage);
+    }
+    if (!IsOver())
+        m_nextStep.Start(pause, [this] { StartRound(dealAnimation); });
+}
+
+// The end of the match
+
+void Match::OnBankEmpty()
+{
+    // The client discards a last card by itself, after an animation during which time may run out.
+    const Round& round = m_state.round;
+    if (round.turn.hasDrawn && round.hands[round.toMove].size() == 1)
+        Apply(round.toMove, {MoveKind::Discard, round.hands[round.toMove]});
+    else
+        EndByForfeit(round.toMove, Forfeit::Time);
+}
+
+void Match::Quit(Seat seat, const Message&)
+{
+    constexpr int ignored = 1; // the end of the match is on its way to the client
+    if (IsOver())
+        return Send(seat, {"C7", Message::Of(m_state.id, ignored)});
+    EndByForfeit(seat, Forfeit::Quit);
+}
+
+void Match::EndByForfeit(Seat loser, Forfeit reason)
+{
+    const Seat winner = Other(loser);
+    m_state.winner = winner;
+    const auto endData = Finish(true);
+    m_records[winner].lastMessage = reason == Forfeit::Time
+                                        ? messages::TimeRanOut(m_state, endData[winner])
+                                        : messages::OpponentLeft(m_state, endData[winner]);
+    Send(winner, *m_records[winner].lastMessage);
+    if (reason == Forfeit::Quit) {
+        m_records[loser].lastMessage.reset();
+        return Send(loser, messages::Quit(m_state, endData[loser]));
+    }
+    m_records[loser].lastMessage = messages::TimeRanOut(m_state, endData[loser]);
+    Send(loser, *m_records[loser].lastMessage);
+}
+
+// Every way to the end leads through here once, because it stops everything that could lead here again.
+std::array<Json, 2> Match::Finish(bool isForfeit)
+{
+    m_turnClock.Stop();
+    m_nextStep.Stop();
+    for (SeatRecord& record : m_records)
+        record.absence.Stop();
+    const auto endData = Settle(m_world, m_state, isForfeit);
+    RunGuarded([this] { m_world.players.Save(); });
+    m_handlers.onEnded();
+    return endData;
+}
+
+void Match::AnswerRematch(Seat seat, const Message& message)
+{
+    if (!IsOver() || (m_records[seat].wantsRematch == true && message[1].Number() == 1))
+        return;
+    Participant& who = m_state.seats[seat];
+    who.wantsVoucher = message[2].Number() == 1;
+    const bool accepts = message[1].Number() == 1 && m_records[seat].wantsRematch != false &&
+                         MissingCoins(m_world, who, m_state.table) == 0;
+    RecordRematchAnswer(seat, accepts);
+
+    const Seat other = Other(seat);
+    if (accepts && m_state.seats[other].IsBot())
+        m_nextStep.Start(m_bot.ReplyTime(),
+                         [this, other] { RecordRematchAnswer(other, m_setup.botAcceptsRematch); });
+    else if (accepts && m_state.seats[other].connection == 0 && !m_records[other].wantsRematch)
+        RecordRematchAnswer(other, false);
+}
+
+void Match::RecordRematchAnswer(Seat seat, bool accepts)
+{
+    constexpr auto pauseBeforeRematch = 1500ms;
+    m_records[seat].wantsRematch = accepts;
+    SendToBoth({"CE", Message::Of(0, LetterOf(seat), int(accepts))});
+    m_nextStep.Stop();
+    if (accepts && m_records[Other(seat)].wantsRematch == true)
+        m_nextStep.Start(pauseBeforeRematch, m_handlers.onRematchAgreed);
+}
+
+std::array<Participant, 2> Match::HandOverSeats()
+{
+    const auto seats = m_state.seats;
+    for (Participant& who : m_state.seats)
+        who.connection = 0;
+    return seats;
+}
+
+// Presence and chat
+
+bool Match::Reconnect(Seat seat, ConnectionId connection)
+{
+    if (IsOver() && !m_records[seat].lastMessage)
+        return false;
+    const bool wasAway = std::exchange(m_state.seats[seat].connection, connection) == 0;
+    m_records[seat].absence.Stop();
+    SendSnapshot(seat);
+    if (IsOver()) {
+        Send(seat, *m_records[seat].lastMessage);
+        return true;
+    }
+    if (wasAway)
+        Send(Other(seat), messages::PresenceChanged(m_state, seat, Presence::Connected));
+    if (const Participant& other = m_state.seats[Other(seat)]; !other.IsBot() && other.connection == 0)
+        Send(seat, messages::PresenceChanged(m_state, Other(seat), Presence::Disconnected));
+    return true;
+}
+
+void Match::Disconnect(Seat seat)
+{
+    m_state.seats[seat].connection = 0;
+    if (IsOver()) {
+        if (m_records[seat].wantsRematch != false)
+            RecordRematchAnswer(seat, false);
+        return;
+    }
+    // A bot does not mind waiting, so only the time bank ends its match.
+    if (m_state.seats[Other(seat)].IsBot())
+        return;
+    Send(Other(seat), messages::PresenceChanged(m_state, seat, Presence::ConnectionProblems));
+    m_records[seat].absence.Start(absenceUntilShown, [this, seat] {
+        Send(Other(seat), messages::PresenceChanged(m_state, seat, Presence::Disconnected));
+        m_records[seat].absence.Start(absenceUntilForfeit - absenceUntilShown,
+                                      [this, seat] { EndByForfeit(seat, Forfeit::Absence); });
+    });
+}
+
+void Match::Chat(Seat seat, const Message& message)
+{
+    const auto say = [this](Seat speaker, const std::string& id) {
+        SendToBoth({"CA", Message::Of(m_state.id, LetterOf(speaker), Message::Of(id))});
+    };
+    const std::string& id = message[1][0].text;
+    if (!IsChatId(id))
+        return Send(seat, {"E3"});
+    say(seat, id);
+    if (const auto reply = m_state.seats[Other(seat)].IsBot() ? m_bot.ReplyTo(id) : std::nullopt)
+        m_botChat.Start(m_bot.ReplyTime(), [say, seat, reply] { say(Other(seat), *reply); });
+}
+
+// Cheats
+
+void Match::Cheat(Seat seat, const Message& message)
+{
+    const int choice = message[1].Number().value_or(0);
+    const Seat winner = choice == 1 ? seat : Other(seat);
+    if (message.code == "X2")
+        CheatAtGin(seat, choice);
+    else if (message.code == "X3")
+        CheatWithGap(seat, winner, message[2].Number().value_or(0));
+    else
+        CheatAtRummy51(seat, message.code, winner);
+}
+
+void Match::CheatAtGin(Seat seat, int outcome)
+{
+    constexpr int notInPlay = 1;
+    constexpr int notYourTurn = 2;
+    if (!IsTurnOf(seat))
+        return Send(seat, {"X2", Message::Of(notYourTurn)});
+    if (m_state.round.phase != Phase::Play || m_state.table.isRummy51 || outcome < 1 ||
+        outcome > int(cheats::GinOutcome::HitTheWall))
+        return Send(seat, {"X2", Message::Of(notInPlay)});
+    m_setup.botMoves.clear();
+    cheats::ArrangeGin(m_state, cheats::GinOutcome(outcome), m_dealing);
+    Send(seat, messages::CardsReplaced("X2", m_state, seat));
+    SendSnapshot(Other(seat));
+}
+
+void Match::CheatWithGap(Seat seat, Seat winner, int gap)
+{
+    constexpr int largestGap = 200;
+    const bool isRefused = !IsTurnOf(seat) || gap < 1 || gap > largestGap;
+    Send(seat, {"X3", Message::Of(int(isRefused))});
+    if (isRefused)
+        return;
+    cheats::EndWithGap(m_state, winner, gap);
+    ScoreRound();
+    AnnounceEndOfRound();
+}
+
+void Match::CheatAtRummy51(Seat seat, const std::string& code, Seat winner)
+{
+    if (!IsTurnOf(seat) || !m_state.table.isRummy51)
+        return Send(seat, {code, Message::Of(1)});
+    m_setup.botMoves.clear();
+    if (code == "X5") {
+        cheats::ArrangeContract(m_state, m_dealing);
+        Send(seat, messages::CardsReplaced(code, m_state, seat));
+    } else {
+        cheats::ArrangeHunt(m_state, winner, m_dealing);
+        Send(seat, {code, Message::Of(0)});
+        SendSnapshot(seat); // the answer has no place for the new cards
+    }
+    SendSnapshot(Other(seat));
+}
+
+// Messages
+
+Json Match::RoundData(Seat seat) const
+{
+    const Player* player = m_world.players.Find(m_state.seats[seat].player);
+    if (!player)
+        return {};
+    const int64_t penalty = ExtraLossOf(m_world, m_state, seat, true).coins;
+    return Json::Object({{"cBe", player->coins},
+                         {"xp", player->xp},
+                         {"qPy", m_state.table.HasStars() ? m_state.table.buyIn + penalty : penalty}});
+}
+
+void Match::SendSnapshot(Seat seat)
+{
+    const messages::SnapshotExtras extras{
+        .turnTimeLeft = std::min<Duration>(m_turnClock.TurnTimeLeft(), m_state.turnTime),
+        .timeBanks = {m_turnClock.TimeLeftIn(m_state.timeBanks[West]),
+                      m_turnClock.TimeLeftIn(m_state.timeBanks[North])},
+        .gamesPlayed = m_records[seat].gamesPlayed,
+        .startData = m_records[seat].startData,
+        .roundData = RoundData(seat),
+    };
+    Send(seat, messages::Snapshot(m_state, seat, extras));
+}
+
+void Match::Send(Seat seat, const Message& message)
+{
+    if (const ConnectionId connection = m_state.seats[seat].connection)
+        m_socket.Send(connection, message.Write());
+}
+
+void Match::SendToBoth(const Message& message)
+{
+    for (const Seat seat : bothSeats)
+        Send(seat, message);
+}
+
+}

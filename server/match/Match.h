@@ -1,0 +1,102 @@
+#pragma once
+
+#include "server/bots/Personality.h"
+#include "server/match/MatchMessages.h"
+#include "server/match/TurnClock.h"
+
+namespace server {
+
+class GameSocket;
+struct World;
+
+// Referees one match from the buy-ins to the answers about a rematch. It keeps the time, moves for a bot, and
+// tells both seats what happens.
+class Match {
+public:
+    struct Terms {
+        int id;
+        TableOffer table;
+        std::array<Participant, 2> seats;
+        MatchSetup setup;
+        uint64_t seed;
+        bool isRematch;
+    };
+    struct Handlers {
+        std::function<void()> onEnded;
+        std::function<void()> onRematchAgreed;
+    };
+
+    // Takes the buy-ins, which both participants must be able to pay, and deals the first round.
+    Match(World& world, GameSocket& socket, Terms terms, Handlers handlers);
+
+    const MatchState& State() const { return m_state; }
+    bool IsOver() const { return m_state.winner.has_value(); }
+    std::optional<Seat> SeatOfPlayer(int player) const;
+    std::optional<Seat> SeatOfConnection(ConnectionId connection) const;
+
+    // What a seat can do. The message is the whole one that the client sent.
+    void PlayMove(Seat seat, const Message& message);
+    void Quit(Seat seat, const Message& message);
+    void Chat(Seat seat, const Message& message);
+    void AnswerRematch(Seat seat, const Message& message);
+    void Cheat(Seat seat, const Message& message);
+
+    // Sends a snapshot, or returns false if the player has quit.
+    bool Reconnect(Seat seat, ConnectionId connection);
+    void Disconnect(Seat seat);
+    void RecordRematchAnswer(Seat seat, bool accepts);
+    // Returns the participants for their rematch. This match forgets their connections.
+    std::array<Participant, 2> HandOverSeats();
+
+private:
+    enum class Forfeit { Quit, Absence, Time };
+
+    // What is kept for each seat besides the state that tests can read.
+    struct SeatRecord {
+        Timer absence;
+        Json startData{};
+        int gamesPlayed = 0;
+        std::optional<Message> lastMessage{}; // the end of the match, for a player who comes back after it
+        std::optional<bool> wantsRematch{};
+    };
+
+    void TakeStakes();
+    void StartRound(Duration animations);
+    void StartTurn();
+    void ScheduleBotMove();
+    std::optional<Move> TakeScriptedMove();
+    Verdict Apply(Seat seat, const Move& move);
+    void ScoreRound();
+    void AnnounceEndOfRound();
+    void OnBankEmpty();
+    void EndByForfeit(Seat loser, Forfeit reason);
+    std::array<Json, 2> Finish(bool isForfeit);
+
+    void CheatAtGin(Seat seat, int outcome);
+    void CheatWithGap(Seat seat, Seat winner, int gap);
+    void CheatAtRummy51(Seat seat, const std::string& code, Seat winner);
+    bool IsTurnOf(Seat seat) const
+    {
+        return !IsOver() && !m_state.round.result && m_state.round.toMove == seat;
+    }
+
+    Json RoundData(Seat seat) const;
+    void SendSnapshot(Seat seat);
+    void Send(Seat seat, const Message& message);
+    void SendToBoth(const Message& message);
+
+    World& m_world;
+    GameSocket& m_socket;
+    Handlers m_handlers;
+    MatchSetup m_setup;
+    MatchState m_state;
+    std::array<SeatRecord, 2> m_records;
+    engine::data::Random m_dealing;
+    Personality m_bot;
+    Time m_dealShownAt; // no clock runs before the clients can have shown the deal
+    TurnClock m_turnClock;
+    Timer m_nextStep; // the bot's move or the next round
+    Timer m_botChat;
+};
+
+}

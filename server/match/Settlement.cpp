@@ -1,0 +1,156 @@
+#include "server/match/Settlement.h"
+
+#include "engine/core/Error.h"
+#include "server/services/Service.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace server {
+
+namespace {
+
+// An empty list allows every letter.
+bool Allows(const Json& letters, char letter)
+{
+    return letters.IsEmpty() ||
+           std::ranges::any_of(letters, [&](const Json& item) { return item.Text() == std::string{letter}; });
+}
+
+// Returns a goods list with the fitting voucher that expires first, or else with the coins.
+Json PriceFor(World& world, const Participant& who, const TableOffer& table)
+{
+    const auto lifetime = [](const Json& voucher) { return voucher["tLt"].Long(INT64_MAX); };
+    Json best;
+    for (const Json& voucher : world.wallet.Owned(*world.players.Find(who.player), "V")) {
+        const bool fits = voucher["vae"].Long() == table.buyIn && Allows(voucher["gVt"], table.variant) &&
+                          Allows(voucher["gSVt"], table.subVariant);
+        if (who.wantsVoucher && fits && (!best || lifetime(voucher) < lifetime(best)))
+            best = voucher;
+    }
+    return best ? Json::Array().Add(best.Set("quy", 1)) : Wallet::Coins(table.buyIn);
+}
+
+double MultiplierFor(const TableOffer& table, int gap)
+{
+    const auto star =
+        std::ranges::find_if(table.stars, [&](const auto& star) { return gap < star.threshold; });
+    return (star == table.stars.end() ? table.stars.back() : *star).multiplier;
+}
+
+// It grows with the square root of the buy-in: 110 for a win at 100 coins, 380 at 10,000.
+int ExperienceFor(const TableOffer& table, bool hasWon)
+{
+    const double win = 80 + 3 * std::sqrt(double(table.buyIn));
+    return int(std::lround(hasWon ? win : 0.6 * win));
+}
+
+void CountMatch(Player& player, const TableOffer& table, bool hasWon)
+{
+    ++(table.isRummy51 ? player.contractGames : player.ginGames);
+    Player::Statistics& statistics = player.statistics;
+    statistics.gamesWon += hasWon;
+    statistics.winStreak = hasWon ? statistics.winStreak + 1 : 0;
+    statistics.bestWinStreak = std::max(statistics.bestWinStreak, statistics.winStreak);
+}
+
+Json SettleSeat(World& world, Player& player, const TableOffer& table, const ExtraLoss& extra, bool hasWon,
+                int xp)
+{
+    const int64_t payout = hasWon ? 2 * table.buyIn + extra.coins : 0;
+    player.stake = {};
+    world.wallet.Grant(player, Wallet::Coins(payout));
+    if (!hasWon && !world.wallet.Charge(player, Wallet::Coins(extra.coins)))
+        throw engine::Error("A loss is larger than the balance");
+    const Json levelUp = world.wallet.GrantExperience(player, xp);
+    CountMatch(player, table, hasWon);
+
+    Json data = Json::Object({{"cBe", player.coins}, {"cGs", payout}, {"xp", player.xp}, {"xPt", xp}});
+    data.Set("lUp", levelUp);
+    if (table.HasStars())
+        data.Set("pSFMr", extra.multiplier)
+            .Set("pSTLs", hasWon ? 0 : table.buyIn + extra.coins)
+            .Set("pSMRe", int(extra.isCapped));
+    else if (table.coinsPerPoint > 0)
+        data.Set("c4PPt", hasWon ? extra.coins : -extra.coins).Set("mRe", int(extra.isCapped));
+    for (const auto& service : world.services)
+        service->AddToMatchEnd(player, table, hasWon, data);
+    return data;
+}
+
+}
+
+int64_t MissingCoins(World& world, const Participant& who, const TableOffer& table)
+{
+    if (who.IsBot() || PriceFor(world, who, table)[0].Has("vId"))
+        return 0;
+    return std::max<int64_t>(0, table.buyIn - world.players.Find(who.player)->coins);
+}
+
+Json TakeStake(World& world, const Participant& who, const TableOffer& table)
+{
+    Player& player = *world.players.Find(who.player);
+    const Json price = PriceFor(world, who, table);
+    if (!world.wallet.Charge(player, price))
+        throw engine::Error("A buy-in cannot be paid");
+    player.stake = price;
+    return price[0]["vId"];
+}
+
+void RefundOpenStakes(World& world)
+{
+    for (auto& [id, player] : world.players.All())
+        world.wallet.Grant(player, std::exchange(player.stake, {}));
+    world.players.Save();
+}
+
+ExtraLoss ExtraLossOf(World& world, const MatchState& match, Seat loser, bool isForfeit)
+{
+    const TableOffer& table = match.table;
+    const int gap = std::max(0, match.scores[Other(loser)] - match.scores[loser]);
+    ExtraLoss extra;
+    if (table.HasStars()) {
+        extra.multiplier = MultiplierFor(table, gap);
+        extra.coins = std::llround(double(table.buyIn) * (extra.multiplier - 1));
+    } else if (table.coinsPerPoint > 0) {
+        extra.coins = std::min(table.cap, table.coinsPerPoint * (isForfeit ? table.quitPoints : gap));
+        extra.isCapped = extra.coins == table.cap;
+    }
+    if (const Player* player = world.players.Find(match.seats[loser].player);
+        player && player->coins < extra.coins) {
+        extra.coins = player->coins;
+        extra.isCapped = true;
+    }
+    return extra;
+}
+
+void CountRound(World& world, const MatchState& match)
+{
+    const RoundResult& result = *match.round.result;
+    for (const Seat seat : bothSeats) {
+        Player* player = world.players.Find(match.seats[seat].player);
+        if (!player)
+            continue;
+        const bool hasWon = result.winner == seat;
+        ++player->statistics.roundsPlayed;
+        player->statistics.roundsWon += hasWon;
+        player->statistics.gins += hasWon && result.isGin;
+        player->statistics.knocks += hasWon && !result.isGin && !result.isUndercut;
+    }
+}
+
+std::array<Json, 2> Settle(World& world, const MatchState& match, bool isForfeit)
+{
+    const ExtraLoss extra = ExtraLossOf(world, match, Other(*match.winner), isForfeit);
+    std::array<Json, 2> data;
+    for (const Seat seat : bothSeats) {
+        const bool hasWon = seat == match.winner;
+        const int xp = isForfeit && !hasWon ? 0 : ExperienceFor(match.table, hasWon);
+        if (Player* player = world.players.Find(match.seats[seat].player))
+            data[seat] = SettleSeat(world, *player, match.table, extra, hasWon, xp);
+    }
+    return data;
+}
+
+}

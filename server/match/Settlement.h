@@ -1,0 +1,30 @@
+#pragma once
+
+#include "server/match/MatchState.h"
+
+// The coins, experience and statistics of matches. A buy-in is recorded in the account as its stake from the
+// start of a match until it is settled, so that a server that was killed in between can give it back.
+namespace server {
+
+struct Player;
+struct World;
+
+// Returns 0 if the participant can pay the buy-in with coins or a voucher.
+int64_t MissingCoins(World& world, const Participant& who, const TableOffer& table);
+// Returns the id of the voucher that paid, or a missing value. Throws if the participant cannot pay.
+Json TakeStake(World& world, const Participant& who, const TableOffer& table);
+void RefundOpenStakes(World& world);
+
+// What the loser pays beyond the buy-in, at tables with stars or coins for points.
+struct ExtraLoss {
+    int64_t coins = 0;
+    double multiplier = 1;
+    bool isCapped = false; // by the table or by the loser's balance
+};
+ExtraLoss ExtraLossOf(World& world, const MatchState& match, Seat loser, bool isForfeit);
+
+void CountRound(World& world, const MatchState& match);
+// Pays out a match that has a winner, and returns the data that the client of each seat shows at its end.
+std::array<Json, 2> Settle(World& world, const MatchState& match, bool isForfeit);
+
+}

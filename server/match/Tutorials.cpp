@@ -1,0 +1,24 @@
+#include "server/match/Tutorials.h"
+
+#include "server/Files.h"
+#include "server/accounts/Player.h"
+
+namespace server {
+
+std::optional<MatchSetup> TutorialFor(const Player& player, const TableOffer& table)
+{
+    static const Json data = ReadData("tutorials.json");
+    const Json& game = data["games"][size_t(player.ginGames)];
+    const bool isPlain = !table.isRummy51 && table.variant == 'R' && table.subVariant == 'R';
+    if (!game || !isPlain || table.buyIn > data["highestBuyIn"].Long())
+        return std::nullopt;
+
+    MatchSetup setup{.seat = North, .firstMover = game["firstMover"].Text() == "W" ? West : North};
+    setup.deals.push_back(
+        {game["west"].Text(), game["north"].Text(), game["upCard"].Text(), game["stock"].Text()});
+    for (const Json& move : game["botMoves"])
+        setup.botMoves.push_back(move.Text());
+    return setup;
+}
+
+}

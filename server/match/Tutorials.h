@@ -1,0 +1,13 @@
+#pragma once
+
+#include "server/match/MatchState.h"
+
+namespace server {
+
+struct Player;
+
+// Returns the setup from data/tutorials.json if this is one of the player's first gin games at a plain table.
+// The client leads the player through these games card by card, so they are played against the bot.
+std::optional<MatchSetup> TutorialFor(const Player& player, const TableOffer& table);
+
+}

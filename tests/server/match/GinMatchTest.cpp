@@ -1,0 +1,166 @@
+#include "server/match/MatchTest.h"
+
+namespace server {
+
+namespace {
+
+const FixedCards knockDeal{
+    .west = "8D8H8S2D3D4D5S6SJDQH", .north = "2S3S4SKHKDKC7D7H5C9H", .upCard = "8C", .stock = "QC0H7S6C"};
+
+class GinMatchTest : public MatchTest {};
+
+}
+
+TEST_F(GinMatchTest, SpeaksEveryStepOfARound)
+{
+    server.PrepareMatch(
+        {.firstMover = North,
+         .deals = {knockDeal, {.west = "", .north = "AS2S3S4S5S6S7S8S9S0S", .upCard = "KD", .stock = "QD"}},
+         .botMoves = {"{{0}}", "{{1}}", "{{3,0H}}"}});
+    EXPECT_EQ(player.Join(tables::toFiftyPoints), "C1{0}");
+    EXPECT_EQ(player.Await("C2", 2500ms), "silence");
+    EXPECT_EQ(player.Await("C2"), R"(C2{1,{{-1,Finn,,("me":1~"n":"Finn"),12,US,W,4,0,,},)"
+                                  R"({1001,Guest 1001,,("n":"Guest 1001"),20,US,N,0,0,,}}})");
+    Message deal = Parsed(player.Next());
+    EXPECT_EQ(WirePlayer::Unpack(deal[8])["cBe"].Long(), startCoins - 100);
+    EXPECT_LT(ParseCards(deal[3][0].text)->front().rank, ParseCards(deal[3][1].text)->front().rank);
+    deal.fields.at(3) = "high";
+    EXPECT_EQ(Outline(deal.Write()), "C3{1,1,2S3S4SKHKDKC7D7H5C9H,high,W,N,8C,30,...,50,60,10,QC}");
+
+    EXPECT_EQ(player.Play("{{0}}"), "C4{1,0,{{0}},N,W,31,1,30,QC}");
+    EXPECT_EQ(player.Await("C4"), "C4{1,0,{{0}},W,N,31,2,30,QC}");
+    EXPECT_EQ(player.Play("{{2}}"), "C4{1,6}");
+    EXPECT_EQ(player.Play("{{8}},{}"), "C4{1,0,{{8,QC}},N,W,30,2,30,0H}");
+    EXPECT_EQ(player.Await("C4"), "C4{1,0,{{1}},W,W,29,2,30,7S}");
+    EXPECT_EQ(player.Await("C4"), "C4{1,0,{{3,0H}},W,N,29,2,30,7S}");
+    EXPECT_EQ(player.Play("{{1}}"), "C4{1,0,{{1,7S}},N,N,28,2,30,6C}");
+    EXPECT_EQ(player.Play("{{6,5C},{4,2S3S4S},{4,KHKDKC},{4,7D7H7S},{3,9H}}"),
+              "C4{1,0,{{6,5C},{4,2S3S4S,N1},{4,KHKDKC,N2},{4,7D7H7S,N3},{3,9H}},N,N,28,3,30,NC}");
+    EXPECT_EQ(player.Next(),
+              "C4{1,0,{{7,JDQH},{4,2D3D4D,W1},{4,8D8H8S,W2},{5,5S,N1,R1},{5,6S,N1,R2}},W,W,28,3,30,NC}");
+    EXPECT_EQ(Outline(player.Next()), "C5{1,R,{{0,0,20},{15,15,5}},0,0,0,15,...}");
+    EXPECT_EQ(player.Await("C3", 14s), "silence");
+    EXPECT_EQ(player.Await("C3", 1s), "C3{1,2,AS2S3S4S5S6S7S8S9S0S,N,W,KD,30,,10,QD}");
+}
+
+TEST_F(GinMatchTest, TheLastRoundEndsTheMatchAndARematchStartsAnew)
+{
+    Start(tables::toFiftyPoints,
+          {.firstMover = North,
+           .deals = {{.west = knockDeal.west, .north = "2S3S4SASKHKDKC7D7H9H", .upCard = "7S"}},
+           .scores = {30, 10}});
+    player.Play("{{2}}");
+    EXPECT_EQ(player.Play("{{6},{4,4S3S2SAS},{4,KHKDKC},{4,7D7H7S},{3,9H}}"),
+              "C4{1,0,{{6},{4,AS2S3S4S,N1},{4,KHKDKC,N2},{4,7D7H7S,N3},{3,9H}},N,N,31,4,30,NC}");
+    EXPECT_EQ(player.Next(), "C4{1,0,{{7,5S6SJDQH},{4,2D3D4D,W1},{4,8D8H8S,W2}},W,W,31,4,30,NC}");
+    const std::string end = player.Next();
+    EXPECT_EQ(Outline(end), "C5{1,R,{{30,0,31},{66,56,0}},1,0,1,15,...,...,N,{30,66}}");
+    EXPECT_EQ(WirePlayer::Unpack(Parsed(end)[8]).Write(), R"({"cBe":20100,"cGs":200,"xp":110,"xPt":110})");
+    EXPECT_EQ(player.Tell("C7"), "C7{1,1}");
+
+    EXPECT_EQ(player.Tell("CE", "1,0"), "CE{0,N,1}");
+    EXPECT_EQ(player.Await("CE"), "CE{0,W,1}");
+    EXPECT_TRUE(player.Await("C2").starts_with("C2{2,{{-1,Finn"));
+    EXPECT_EQ(Parsed(player.Next())[9].text, "51");
+    EXPECT_EQ(player.Match().scores, (std::array{0, 0}));
+    EXPECT_EQ(Coins(player), startCoins);
+}
+
+TEST_F(GinMatchTest, RefusedMovesGetTheirStatus)
+{
+    WirePlayer other(server);
+    StartAgainst(other, tables::toFiftyPoints, {.firstMover = North, .deals = {knockDeal}});
+    EXPECT_EQ(other.Play("{{0}}"), "C4{1,2}");
+    for (const char* malformed :
+         {"", "7", "{}", "{{x}}", "{{3,ZZ}}", "{{0},{0}}", "{{6},{5,AS}}", "{{3,{AS}}}"})
+        EXPECT_EQ(player.Play(malformed), "C4{1,1}") << malformed;
+    EXPECT_EQ(player.Play("{{99}}"), "C4{1,6}");
+    EXPECT_EQ(player.Ask("C4{2,{{0}}}"), "C4{2,6}");
+    EXPECT_EQ(WirePlayer(server).Ask("C4{1,{{0}}}"), "C4{1,6}");
+    EXPECT_EQ(other.Next(), "silence");
+
+    // The opponent learns no card that was drawn.
+    EXPECT_EQ(player.Play("{{9}}"), "C4{1,0,{{9,8C}},N,W,31,2,30,QC}");
+    EXPECT_EQ(other.Play("{{1}}"), "C4{1,0,{{1,QC}},W,W,30,2,30,0H}");
+    EXPECT_EQ(player.Next(), "C4{1,0,{{1}},W,W,30,2,30,0H}");
+}
+
+TEST_F(GinMatchTest, TheTutorialGamesFollowTheirScripts)
+{
+    WirePlayer beginner(server, {.ginGames = 0});
+    player.Join(tables::toFiftyPoints); // a person who waits is not seated with the beginner
+    const auto play = [&](const std::string& moves) {
+        while (!beginner.IsToMove())
+            ASSERT_NE(beginner.Await("C4"), "silence");
+        EXPECT_EQ(Parsed(moves.empty() ? beginner.PlayLikeTheBot() : beginner.Play(moves))[1].text, "0")
+            << moves;
+    };
+    const auto start = [&](int games) {
+        server.Change(beginner.Id(), [&](Player& account) { account.ginGames = games; });
+        beginner.Join(tables::toFiftyPoints);
+        beginner.Await("C3");
+        EXPECT_TRUE(beginner.Match().seats[West].IsBot());
+    };
+
+    start(0);
+    for (const char* moves : {"{{2}}", "{{3,KS}}", "{{2}}", "{{3,0C}}", "{{1}}", ""})
+        play(moves);
+    EXPECT_TRUE(beginner.Match().round.result.value().isGin);
+    beginner.Tell("C7");
+
+    start(2);
+    EXPECT_TRUE(beginner.Await("C4").starts_with("C4{3,0,{{2}},W,W"))
+        << "the bot opens by taking the up card";
+    for (const char* moves : {"{{1}}", "{{3,0C}}", "{{1}}", "{{6,AC3D2C},{4,4S5S6S7S},{4,JHJDJC},{3,9D}}"})
+        play(moves);
+    EXPECT_EQ(beginner.Match().scores, (std::array{0, 22}));
+}
+
+TEST_F(GinMatchTest, TheBotPlaysOnWhenThePlayerLeavesTheScript)
+{
+    Start(tables::toFiftyPoints, {.firstMover = West, .botMoves = {"{{3,AS}}", "{{3,AS}}"}});
+    EXPECT_EQ(Parsed(player.Await("C4", 12s))[3].text, "W");
+}
+
+TEST_F(GinMatchTest, CheatsArrangeEachOutcomeForTestersOnly)
+{
+    Start(tables::toFiftyPoints);
+    EXPECT_EQ(player.Tell("X2", "1"), "E4");
+    EXPECT_EQ(player.Tell("X3", "1,10"), "E4");
+    server.Change(player.Id(), [](Player& account) { account.isTester = true; });
+    EXPECT_EQ(player.Tell("X2", "1"), "X2{1}");
+    EXPECT_EQ(player.Tell("X3", "1,201"), "X3{1}");
+    EXPECT_EQ(player.Tell("X3", "2,30"), "X3{0}");
+    EXPECT_EQ(Outline(player.Next()), "C5{1,R,{{50,50,0},{20,0,0}},0,0,1,15,...,...,W,{50,20}}");
+
+    for (int outcome = 1; outcome <= 9; ++outcome) {
+        SCOPED_TRACE(outcome);
+        Start(130); // to 100 points
+        player.Play("{{2}}");
+        EXPECT_EQ(Parsed(player.Tell("X2", std::to_string(outcome)))[1].text,
+                  ToText(player.Match().round.hands[North]));
+        player.PlayLikeTheBot();
+        player.Await("C5", 10s);
+        const MatchState match = player.Match();
+        ASSERT_TRUE(match.round.result);
+        const auto winner = outcome == 9 ? std::nullopt : std::optional(outcome <= 4 ? North : West);
+        EXPECT_EQ(match.round.result->winner, winner);
+        EXPECT_EQ(match.round.result->isGin, winner && outcome % 2 == 1);
+        EXPECT_EQ(match.winner, (outcome - 1) % 4 >= 2 ? winner : std::nullopt);
+        player.Tell("C7");
+    }
+}
+
+TEST_F(GinMatchTest, TheWallRepeatsTheOnlyRound)
+{
+    server.Change(player.Id(), [](Player& account) { account.isTester = true; });
+    Start(tables::oneRound);
+    player.Play("{{2}}");
+    player.Tell("X2", "9");
+    const Message discard = Parsed(player.Play("{{3," + ToText(player.Match().round.hands[North][0]) + "}}"));
+    EXPECT_EQ(discard[4].text + discard[5].text + discard[6].text, "N23");
+    EXPECT_EQ(Outline(player.Next()), "C5{1,H,12,...}");
+    EXPECT_TRUE(player.Await("C3", 12s).starts_with("C3{1,2,"));
+}
+
+}

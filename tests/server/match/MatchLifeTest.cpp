@@ -1,0 +1,245 @@
+#include "server/match/MatchTest.h"
+
+#include "server/World.h"
+
+#include <thread>
+
+namespace server {
+
+class MatchLifeTest : public MatchTest {
+protected:
+    void EndWithWin()
+    {
+        server.Change(player.Id(), [](Player& account) { account.isTester = true; });
+        EXPECT_EQ(player.Tell("X3", "1,10"), "X3{0}");
+    }
+
+    WirePlayer other{server, account};
+};
+
+TEST_F(MatchLifeTest, PeopleAtOneTableMeetAndOthersGetABot)
+{
+    WirePlayer elsewhere(server);
+    WirePlayer third(server);
+    other.Join(tables::toFiftyPoints);
+    elsewhere.Join(tables::oneRound);
+    server.Advance(2500ms);
+    player.Join(tables::toFiftyPoints);
+    third.Join(tables::toFiftyPoints);
+    EXPECT_EQ(player.Await("C2", 500ms), "silence");
+    server.Advance(3s);
+    EXPECT_EQ(player.Match().seats[West].player, other.Id());
+    EXPECT_EQ(player.OwnSeat(), North);
+    EXPECT_TRUE(elsewhere.Match().seats[West].IsBot());
+    EXPECT_TRUE(third.Match().seats[West].IsBot());
+}
+
+TEST_F(MatchLifeTest, ATestCanChooseTheSeatAndKeepTheBotAway)
+{
+    server.PrepareMatch({.seat = North, .waitsForPerson = true});
+    other.Join(tables::toFiftyPoints);
+    EXPECT_EQ(other.Await("C2"), "silence");
+    player.Join(tables::toFiftyPoints);
+    player.Await("C2");
+    EXPECT_EQ(player.OwnSeat(), West);
+}
+
+TEST_F(MatchLifeTest, SlowTurnsSpendTheTimeBankUntilItIsEmpty)
+{
+    StartAgainst(other, tables::toFiftyPoints);
+    EXPECT_EQ(player.Await("CM", 44500ms), "silence") << "the first turn allows for the way to the table";
+    EXPECT_EQ(player.Await("CM", 500ms), "CM{1,N,60,60}");
+    server.Advance(20s);
+    const Message snapshot = Parsed(player.Reconnect());
+    EXPECT_EQ(snapshot[8].text + " " + snapshot[17][0].text + " " + snapshot[17][1].text, "0 60 40");
+    player.Play("{{0}}");
+    server.Advance(29s);
+    other.Play("{{0}}");
+    EXPECT_EQ(player.Await("CM", 30s), "CM{1,N,40,60}");
+    EXPECT_EQ(player.Await("C5", 39500ms), "silence");
+    EXPECT_EQ(Outline(player.Await("C5", 500ms)), "C5{1,T,N,...,{0,0}}");
+    EXPECT_EQ(Outline(other.Await("C5")), "C5{1,T,N,...,{0,0}}");
+    EXPECT_EQ(Coins(other), startCoins + 100);
+}
+
+TEST_F(MatchLifeTest, APlayerComesBackInEveryPhase)
+{
+    const auto snapshot = [&] {
+        Message message = Parsed(Outline(player.Reconnect()));
+        message.fields.at(2) = "seats";
+        return message.Write();
+    };
+    const FixedCards deal{
+        .west = "8D8H8S2D3D4D5S6SJDQH", .north = "2S3S4SKHKDKC7D7H5C9H", .upCard = "8C", .stock = "7SQC"};
+    StartAgainst(other, tables::toFiftyPoints, {.firstMover = North, .deals = {deal}, .scores = {3, 4}});
+    EXPECT_EQ(player.SignIn()["mGe"].Write(), R"({"gMId":"1","gTId":"7"})");
+    EXPECT_EQ(player.Join(tables::oneRound), "C1{2,7,1}");
+
+    player.Play("{{0}}");
+    server.Advance(4s);
+    EXPECT_EQ(snapshot(), "C8{0,1,seats," + deal.north +
+                              ",,W,W,1,26,30,1,31,8C,0,{3,4},7S,50,{60,60},60,10,...,1,...,1}");
+    other.Play("{{0}}");
+    player.Play("{{1}}");
+    EXPECT_EQ(snapshot(), "C8{0,1,seats," + deal.north +
+                              "7S,,W,N,2,30,30,1,30,8C,1,{3,4},QC,50,{60,60},60,10,...,1,...,2}");
+    player.PlayLikeTheBot();
+    EXPECT_TRUE(snapshot().starts_with("C8{0,1,seats,2S3S4SKHKDKC7D7H5C7S,,W,N,3,0,30,1,30,8C9H,"));
+    EXPECT_NE(player.Await("C3"), "silence");
+
+    player.Disconnect();
+    other.Tell("C7");
+    EXPECT_EQ(Parsed(snapshot())[7].text, "4");
+    EXPECT_EQ(Outline(player.Next()), "C5{1,A,,...,{3,19}}");
+    EXPECT_FALSE(player.SignIn().Has("mGe"));
+    EXPECT_EQ(other.Reconnect(), "C8{1}");
+    server.Advance(1h);
+    EXPECT_EQ(player.Ask("C8{1,1001," + player.Token() + "}"), "C8{1}");
+}
+
+TEST_F(MatchLifeTest, NobodyTakesOverAnotherPlayersSeat)
+{
+    Start(tables::toFiftyPoints);
+    EXPECT_EQ(other.Ask("C8{1,1001," + other.Token() + "}"), "E5");
+    EXPECT_EQ(other.Ask("C8{1,1002," + other.Token() + ",abcde}"), "C8{1}");
+    EXPECT_EQ(other.Ask("C7{1}"), "C7{1,2}");
+    EXPECT_EQ(other.Ask("CI{1,1001}"), "CI{1,1}");
+    EXPECT_EQ(other.Ask("CA{1,{T1}}"), "silence");
+    EXPECT_EQ(player.Next(), "silence");
+}
+
+TEST_F(MatchLifeTest, APlayerWhoStaysAwayLoses)
+{
+    StartAgainst(other, tables::toFiftyPoints);
+    other.Disconnect();
+    EXPECT_EQ(player.Next(), "C6{1,W,1}");
+    EXPECT_EQ(player.Await("C6", 10s), "C6{1,W,2}");
+    other.Reconnect();
+    EXPECT_EQ(player.Next(), "C6{1,W,0}");
+    other.Disconnect();
+    EXPECT_EQ(player.Await("C5", 59s), "silence");
+    EXPECT_EQ(Outline(player.Await("C5", 1s)), "C5{1,A,,...,{0,0}}");
+    EXPECT_EQ(player.Tell("CE", "1,0"), "CE{0,N,1}");
+    EXPECT_EQ(player.Next(), "CE{0,W,0}");
+
+    server.Advance(5min);
+    EXPECT_EQ(Coins(player), startCoins + 100);
+    EXPECT_EQ(Coins(other), startCoins - 100);
+}
+
+TEST_F(MatchLifeTest, ARematchNeedsBothPlayersAndTheirCoins)
+{
+    StartAgainst(other, tables::toFiftyPoints);
+    EXPECT_EQ(other.Tell("CE", "1,0"), "silence") << "the match is still running";
+    EndWithWin();
+    other.Tell("CE", "1,0");
+    player.Tell("CE", "1,0");
+    EXPECT_TRUE(other.Await("C2").starts_with("C2{2,{{1002,"));
+    player.Await("C3");
+    other.Disconnect();
+    EXPECT_EQ(player.Next(), "C6{2,W,1}") << "the first match no longer takes part";
+    EXPECT_EQ(Parsed(player.Ask("C8{1,1001," + player.Token() + "}"))[1].text, "2");
+    other.Reconnect();
+
+    player.Tell("C7");
+    server.Change(other.Id(), [](Player& account) { account.coins = 99; });
+    player.Tell("CE", "1,0");
+    EXPECT_EQ(other.Tell("CE", "1,0"), "CE{0,W,0}");
+    EXPECT_EQ(player.Await("C2"), "silence");
+}
+
+TEST_F(MatchLifeTest, ChatGoesToBothAndTheBotSometimesAnswers)
+{
+    Start(tables::toFiftyPoints);
+    EXPECT_EQ(player.Tell("CA", "{free chat!!!,hello}"), "E3");
+    int answers = 0;
+    for (int i = 0; i < 20; ++i) {
+        EXPECT_EQ(player.Tell("CA", "{T9}"), "CA{1,N,{T9}}");
+        answers += player.Await("CA", 3s) == "CA{1,W,{T3}}";
+    }
+    EXPECT_GT(answers, 0);
+    EXPECT_LT(answers, 20);
+}
+
+TEST_F(MatchLifeTest, TellsTheOpponentsProfile)
+{
+    server.Change(other.Id(), [](Player& account) { account.statistics.gamesWon = 17; });
+    StartAgainst(other, tables::toFiftyPoints);
+    const Message profile = Parsed(player.Tell("CI", "1002"));
+    EXPECT_EQ(profile[2].text + " " + profile[4].text + " " + profile[6].text, "20 2000 19900");
+    EXPECT_NE(profile[5].text.find(R"(~"nGWTl":17~)"), std::string::npos);
+    player.Tell("C7");
+    Start(tables::toFiftyPoints);
+    EXPECT_TRUE(player.Tell("CI", "-1").starts_with("CI{2,0,12,"));
+}
+
+TEST_F(MatchLifeTest, EveryTableIsPlayedToItsEnd)
+{
+    // One table of each kind, whatever its buy-in.
+    std::map<std::string, TableOffer> kinds;
+    server.Access([&](World& world) {
+        for (const auto& [id, table] : world.rooms.Tables())
+            kinds.emplace(Json::Array({table.isRummy51, table.json["gVt"], table.json["sGVt"],
+                                       table.json["wTe"], table.HasStars()})
+                              .Write(),
+                          table);
+    });
+    for (const auto& [kind, table] : kinds) {
+        SCOPED_TRACE(kind);
+        // At this level, no match brings the rewards of a new one.
+        constexpr AccountSetup rich{.level = 60, .coins = 1'000'000};
+        WirePlayer west(server, rich);
+        WirePlayer north(server, rich);
+        west.Join(table.id);
+        north.Join(table.id);
+        for (north.Await("C3"); !north.Match().winner;) {
+            if (north.Match().round.result)
+                server.Advance(15s);
+            else
+                ASSERT_EQ(Parsed((west.IsToMove() ? west : north).PlayLikeTheBot())[1].text, "0");
+        }
+        const MatchState match = north.Match();
+        const int best = match.scores[*match.winner];
+        EXPECT_GT(best, match.scores[Other(*match.winner)]);
+        EXPECT_TRUE((table.targetPoints && best >= table.targetPoints) ||
+                    (table.rounds && match.roundsScored >= table.rounds));
+        EXPECT_EQ(Coins(west) + Coins(north), 2 * rich.coins);
+        EXPECT_GE(Coins(*match.winner == West ? west : north), rich.coins + table.buyIn);
+    }
+}
+
+TEST(MatchScoreTest, EndsByPointsOrRoundsAndPlaysOffATie)
+{
+    const struct {
+        int target, rounds, roundsScored;
+        std::array<int, 2> scores;
+        std::optional<Seat> winner;
+    } cases[] = {
+        {50, 0, 9, {49, 0}, {}},   {50, 0, 1, {49, 50}, North}, {0, 3, 2, {500, 0}, {}},
+        {0, 3, 3, {2, 1}, West},   {0, 3, 3, {30, 30}, {}},     {0, 3, 4, {30, 31}, North},
+        {50, 3, 1, {50, 0}, West}, {50, 3, 3, {0, 9}, North},   {50, 3, 2, {49, 9}, {}},
+    };
+    for (const auto& one : cases) {
+        const MatchState match{.table = {.targetPoints = one.target, .rounds = one.rounds},
+                               .roundsScored = one.roundsScored,
+                               .scores = one.scores};
+        EXPECT_EQ(WinnerByScore(match), one.winner) << &one - cases;
+    }
+}
+
+TEST(MatchSeedTest, RepeatsTheDealsAndAFastClockPlaysByItself)
+{
+    const auto deal = [](uint64_t seed) {
+        LocalServer server({.clock = Clock::Real(100), .seed = seed});
+        WirePlayer player(server);
+        const auto start = std::chrono::steady_clock::now();
+        player.Join(tables::toFiftyPoints);
+        while (!server.MatchOf(player.Id()) && std::chrono::steady_clock::now() < start + 2500ms)
+            std::this_thread::sleep_for(1ms);
+        return ToText(player.Match().round.hands[North]);
+    };
+    EXPECT_EQ(deal(1), deal(1));
+    EXPECT_NE(deal(1), deal(2));
+}
+
+}

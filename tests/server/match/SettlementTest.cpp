@@ -1,0 +1,164 @@
+#include "server/match/MatchTest.h"
+
+#include "support/TemporaryFolder.h"
+
+#include <filesystem>
+
+namespace server {
+
+namespace {
+
+Json Vouchers(int value, int count, const std::string& more = "")
+{
+    return Json::Parse(R"([{"gTe":"V","vae":)" + std::to_string(value) + R"(,"quy":)" +
+                       std::to_string(count) + more + "}]");
+}
+
+class SettlementTest : public MatchTest {};
+
+}
+
+TEST_F(SettlementTest, SideGamesMoveCoinsFromTheLoserToTheWinner)
+{
+    constexpr int quits = 0;
+    const struct {
+        int table;
+        int64_t losersCoins;
+        int gap;
+        int64_t loss;
+        const char* key;
+        double value;
+        bool isCapped;
+    } cases[] = {
+        {tables::toFiftyPoints, 5000, 40, 100, "xPt", 66, false},
+        {tables::toFiftyPoints, 5000, quits, 100, "xPt", 0, false},
+        {tables::coinsForPoints, 5000, 40, 750 + 600, "c4PPt", -600, false},
+        {tables::coinsForPoints, 5000, 150, 750 + 1500, "c4PPt", -1500, true},
+        {tables::coinsForPoints, 800, 40, 800, "c4PPt", -50, true},
+        {tables::coinsForPoints, 5000, quits, 750 + 25 * 15, "c4PPt", -375, false},
+        {tables::stars, 5000, 19, 1500, "pSFMr", 1, false},
+        {tables::stars, 5000, 20, 2250, "pSTLs", 2250, false},
+        {tables::stars, 5000, 200, 3000, "pSFMr", 2, false},
+        {tables::stars, 2000, 200, 2000, "pSTLs", 2000, true},
+        {tables::stars, 5000, quits, 2250, "pSFMr", 1.5, false},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(&one - cases);
+        WirePlayer winner(server, account);
+        WirePlayer loser(server, {.level = 20, .coins = one.losersCoins, .isTester = true});
+        server.PrepareMatch({.firstMover = North, .scores = {30, 0}});
+        winner.Join(one.table);
+        loser.Join(one.table);
+        const Json start = WirePlayer::Unpack(Parsed(loser.Await("C3"))[8]);
+        const int64_t buyIn = loser.Match().table.buyIn;
+
+        Json end;
+        if (one.gap == quits) {
+            EXPECT_EQ(one.table == tables::stars ? start["pSQPs"].Long() : buyIn + start["qPy"].Long(),
+                      one.loss);
+            end = WirePlayer::Unpack(Parsed(loser.Tell("C7"))[2]);
+        } else {
+            loser.Tell("X3", "2," + std::to_string(one.gap));
+            end = WirePlayer::Unpack(Parsed(loser.Next())[8]);
+        }
+        EXPECT_EQ(end[one.key].Double(-1), one.value);
+        EXPECT_EQ(end["mRe"].Int() + end["pSMRe"].Int(), one.isCapped);
+        EXPECT_EQ(end["cBe"].Long(), one.losersCoins - one.loss);
+
+        // Nothing that happens afterwards settles the match again.
+        loser.Tell("C7");
+        loser.Reconnect();
+        winner.Disconnect();
+        server.Advance(5min);
+        EXPECT_EQ(Coins(loser), one.losersCoins - one.loss);
+        EXPECT_EQ(Coins(winner), startCoins + one.loss);
+    }
+}
+
+TEST_F(SettlementTest, AWinBringsExperienceLevelsAndStatistics)
+{
+    server.Change(player.Id(), [](Player& account) {
+        account.isTester = true;
+        account.level = 2;
+        account.xp = 150;
+    });
+    Start(tables::toFiftyPoints);
+    player.Tell("X3", "1,10");
+    const Json end = WirePlayer::Unpack(Parsed(player.Next())[8]);
+    EXPECT_EQ(end["lUp"]["lel"].Int(), 3);
+    EXPECT_EQ(end["lUp"]["xTd"].Int(), 300);
+    EXPECT_EQ(end["xp"].Int(), 60);
+    const Json& rewards = end["lUp"]["bAd"]["rGs"];
+    EXPECT_EQ(end["cBe"].Long(), startCoins + 100 + rewards[0]["quy"].Long());
+    EXPECT_EQ(player.SignIn()["vLt"][0]["vId"].Text(), rewards[1].Need<std::string>("vId"));
+
+    Start(tables::rummy51);
+    player.Tell("C7");
+    const Player saved = server.Account(player.Id());
+    EXPECT_EQ(saved.ginGames, account.ginGames + 1);
+    EXPECT_EQ(saved.contractGames, account.contractGames + 1);
+    EXPECT_EQ(std::tuple(saved.statistics.gamesWon, saved.statistics.winStreak,
+                         saved.statistics.bestWinStreak, saved.statistics.roundsWon),
+              std::tuple(1, 0, 1, 1));
+}
+
+TEST_F(SettlementTest, AFittingVoucherPaysInsteadOfCoins)
+{
+    server.Change(player.Id(), [](Player& account) { account.coins = 0; });
+    server.Grant(player.Id(), Vouchers(250, 1));
+    server.Grant(player.Id(), Vouchers(100, 1, R"(,"gVt":["O"])"));
+    server.Grant(player.Id(), Vouchers(100, 1, R"(,"tLt":60)"));
+    server.Advance(1min);
+    EXPECT_EQ(player.Join(tables::toFiftyPoints, true), "C1{4,100}");
+
+    server.Grant(player.Id(), Vouchers(100, 2));
+    EXPECT_EQ(player.Join(tables::toFiftyPoints, false), "C1{4,100}");
+    EXPECT_EQ(player.Join(tables::toFiftyPoints, true), "C1{0}");
+    const Json start = WirePlayer::Unpack(Parsed(player.Await("C3"))[8]);
+    const Json left = player.SignIn()["vLt"][2];
+    EXPECT_EQ(start["vId"].Text(), left["vId"].Text());
+    EXPECT_EQ(left["quy"].Int(), 1);
+}
+
+TEST_F(SettlementTest, CoinsSpentDuringTheSearchCancelIt)
+{
+    player.Join(tables::toFiftyPoints);
+    server.Change(player.Id(), [](Player& account) { account.coins = 30; });
+    EXPECT_EQ(player.Await("C"), "C1{4,70}");
+    EXPECT_FALSE(server.MatchOf(player.Id()));
+}
+
+TEST(StakeTest, ComesBackOnceAfterTheServerWasKilled)
+{
+    namespace fs = std::filesystem;
+    const TemporaryFolder folder;
+    const auto optionsFor = [&](const std::string& file) {
+        return LocalServer::Options{
+            .accounts = folder.path + file, .clock = Clock::Manual(), .ownThread = false};
+    };
+    LocalServer running(optionsFor("/running.json"));
+    WirePlayer withCoins(running, {.coins = 100});
+    WirePlayer withVoucher(running, {.coins = 0});
+    running.Grant(withVoucher.Id(), Vouchers(100, 1, R"(,"tLt":600)"));
+    withCoins.Join(tables::oneRound);
+    withVoucher.Join(tables::oneRound, true);
+    withCoins.Await("C3");
+    EXPECT_EQ(running.Account(withCoins.Id()).coins, 0);
+    EXPECT_EQ(fs::status(folder.path + "/running.json").permissions(),
+              fs::perms::owner_read | fs::perms::owner_write);
+
+    fs::copy(folder.path + "/running.json", folder.path + "/killed.json");
+    for (int start = 0; start < 2; ++start) {
+        const LocalServer restarted(optionsFor("/killed.json"));
+        EXPECT_EQ(restarted.Account(withCoins.Id()).coins, 100);
+        EXPECT_EQ(restarted.Account(withVoucher.Id()).goods[0]["quy"].Int(), 1);
+    }
+
+    withCoins.Tell("C7");
+    fs::copy(folder.path + "/running.json", folder.path + "/settled.json");
+    const LocalServer restarted(optionsFor("/settled.json"));
+    EXPECT_EQ(restarted.Account(withCoins.Id()).coins, 0);
+    EXPECT_TRUE(restarted.Account(withVoucher.Id()).goods.IsEmpty());
+}
+
+}
