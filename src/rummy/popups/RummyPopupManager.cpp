@@ -58,12 +58,17 @@ void RummyPopupManager::ShowOpponentProfile(const std::shared_ptr<RummyUser>& us
     Show<RummyPlayerProfilePopup>(AddMode::ShowAndRemove, {}, user, true);
 }
 
-void RummyPopupManager::ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck)
+bool RummyPopupManager::CanChangeDeck() const
 {
     const auto models = RummyModelManager::Instance();
     const bool isInTheWay = IsBadTableState(models ? models->GetTable() : nullptr) ||
                             (IsHandArrangementAllowed && !IsHandArrangementAllowed());
-    if (newDeck || !isInTheWay)
+    return !isInTheWay;
+}
+
+void RummyPopupManager::ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck)
+{
+    if (newDeck || CanChangeDeck())
         CardGamesPopupManager::ShowCardDeckSelectionPopup(mode, newDeck);
 }
 
