@@ -5,6 +5,7 @@
 #include <SDL_render.h>
 
 #include <cstddef>
+#include <numeric>
 
 namespace engine::render {
 
@@ -64,6 +65,51 @@ void Painter::Update(const Texture& texture, int x, int y, const Pixels& pixels)
     SDL_UpdateTexture(texture.Handle(), &part, pixels.bytes.data(), pixels.width * 4);
 }
 
+namespace {
+
+// The software renderer multiplies a triangle's area by its texel coordinates in 32 bits, and reads outside
+// the texture when that overflows. It copies upright rectangles by another method, so those stay whole.
+bool IsTooLargeForSoftware(Vector2 a, Vector2 b, Vector2 c)
+{
+    constexpr float largestDoubledArea = 1 << 16;
+    const bool isUpright =
+        (a.x == b.x || b.x == c.x || c.x == a.x) && (a.y == b.y || b.y == c.y || c.y == a.y);
+    const float doubledArea = std::abs((b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y));
+    return !isUpright && doubledArea > largestDoubledArea;
+}
+
+int AddMidpoint(Mesh& mesh, int first, int second)
+{
+    const Vertex a = mesh.vertices[size_t(first)], b = mesh.vertices[size_t(second)];
+    const Tint tint{std::midpoint(a.tint.r, b.tint.r), std::midpoint(a.tint.g, b.tint.g),
+                    std::midpoint(a.tint.b, b.tint.b), std::midpoint(a.tint.a, b.tint.a)};
+    mesh.vertices.push_back({(a.position + b.position) * 0.5F, tint, (a.texture + b.texture) * 0.5F});
+    return int(mesh.vertices.size()) - 1;
+}
+
+void AddTriangle(Mesh& mesh, int a, int b, int c, int splitsLeft)
+{
+    const auto at = [&](int index) { return mesh.vertices[size_t(index)].position; };
+    if (splitsLeft == 0 || !IsTooLargeForSoftware(at(a), at(b), at(c))) {
+        mesh.indices.insert(mesh.indices.end(), {a, b, c});
+        return;
+    }
+    const int ab = AddMidpoint(mesh, a, b), bc = AddMidpoint(mesh, b, c), ca = AddMidpoint(mesh, c, a);
+    for (const auto& [x, y, z] : {std::array{a, ab, ca}, {ab, b, bc}, {ca, bc, c}, {ab, bc, ca}})
+        AddTriangle(mesh, x, y, z, splitsLeft - 1);
+}
+
+void SplitLargeTriangles(Mesh& mesh)
+{
+    constexpr int mostSplits = 6;
+    const std::vector<int> indices = std::exchange(mesh.indices, {});
+    mesh.indices.reserve(indices.size());
+    for (size_t i = 0; i + 2 < indices.size(); i += 3)
+        AddTriangle(mesh, indices[i], indices[i + 1], indices[i + 2], mostSplits);
+}
+
+}
+
 void Painter::Draw(const Texture* texture, std::span<const Vertex> vertices, std::span<const int> indices)
 {
     if (texture != m_texture.get() || m_batch.vertices.size() > largestBatch) {
@@ -82,6 +128,7 @@ void Painter::Flush()
         return;
     // Rounded each by itself, begin and width of neighbours would leave gaps between them.
     if (m_isSoftware) {
+        SplitLargeTriangles(m_batch);
         for (Vertex& vertex : m_batch.vertices)
             vertex.position = {std::round(vertex.position.x), std::round(vertex.position.y)};
     }

@@ -1,0 +1,123 @@
+// What the lobby costs: a frame while the player swipes (goal: under 1 ms for the engine), building its
+// rooms, and its memory at rest (goal: under 100 MB more than an empty scene). SDL_VIDEODRIVER=offscreen runs
+// it without a display.
+#include "app/driver/Driver.h"
+#include "engine/content/Assets.h"
+#include "engine/core/World.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/ScenePainter.h"
+#include "rummy/lobby/rooms/LobbyMainPanelView.h"
+#include "rummy/lobby/rooms/StepSwipe.h"
+
+#include <benchmark/benchmark.h>
+
+#include <fstream>
+#include <unistd.h>
+
+using namespace engine;
+
+namespace {
+
+constexpr int rooms = 7;
+constexpr int framesPerSwipe = 30;
+
+struct Session {
+    Session()
+    {
+        content::SetAssetsFolder(ASSETS);
+        content::SetMadeAssetsFolder(MADE_ASSETS);
+    }
+
+    void EnterLobby()
+    {
+        game.Start();
+        game.Wait("Lobby Canvas");
+        game.WaitGone("WelcomeOverlay");
+        game.Run(2);
+        ui::ScenePainter::Instance()->Read();
+    }
+
+    // Runs one frame of a pointer that swipes up the fell and down again, for ever.
+    void SwipeFrame()
+    {
+        const int phase = frame++ % framesPerSwipe;
+        const Vector2 pointer{1100 + direction * 40 * float(phase), 500};
+        if (phase == 0) {
+            const int room = rummy::StepSwipe::Instance()->CurrentWorld();
+            direction = room == 0 ? -1 : room == rooms - 1 ? 1 : direction;
+            ui::Input::Instance()->Press(pointer);
+        } else if (phase < 10) {
+            ui::Input::Instance()->MoveTo(pointer);
+        } else if (phase == 10) {
+            ui::Input::Instance()->Release();
+        }
+        World::Current().Step();
+    }
+
+    // Each room's art is rasterised when it is first seen.
+    void VisitAllRooms()
+    {
+        for (int i = 0; i < 2 * rooms * framesPerSwipe; ++i) {
+            SwipeFrame();
+            ui::ScenePainter::Instance()->Draw();
+        }
+    }
+
+    app::Driver game{{.width = 1920, .height = 1080}};
+    int frame = 0;
+    float direction = -1;
+};
+
+double ResidentMegabytes()
+{
+    double pages = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> pages >> resident;
+    return resident * double(getpagesize()) / (1 << 20);
+}
+
+// It comes first, before another benchmark has grown the heap.
+void MemoryAtRest(benchmark::State& state)
+{
+    Session session;
+    session.game.Start({.scene = ""});
+    session.game.Run(1);
+    ui::ScenePainter::Instance()->Read();
+    const double empty = ResidentMegabytes();
+    session.game.Stop();
+    for (auto _ : state) {
+        session.EnterLobby();
+        session.VisitAllRooms();
+    }
+    state.counters["overEmptyScene_MB"] = ResidentMegabytes() - empty;
+}
+BENCHMARK(MemoryAtRest)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+// With drawing, the time includes that of the graphics driver on this thread.
+void FrameWhileSwiping(benchmark::State& state, bool draws)
+{
+    Session session;
+    session.EnterLobby();
+    session.VisitAllRooms();
+    for (auto _ : state) {
+        session.SwipeFrame();
+        if (draws)
+            ui::ScenePainter::Instance()->Draw();
+    }
+}
+BENCHMARK_CAPTURE(FrameWhileSwiping, stepped, false)->Iterations(720)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(FrameWhileSwiping, drawn, true)->Iterations(720)->Unit(benchmark::kMicrosecond);
+
+void PopulateRooms(benchmark::State& state)
+{
+    Session session;
+    session.EnterLobby();
+    for (auto _ : state) {
+        rummy::LobbyMainPanelView::Instance()->PopulateRooms();
+        World::Current().Step();
+    }
+}
+BENCHMARK(PopulateRooms)->Iterations(50)->Unit(benchmark::kMillisecond);
+
+}
+
+BENCHMARK_MAIN();

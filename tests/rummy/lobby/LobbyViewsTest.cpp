@@ -1,0 +1,437 @@
+// The rules of the lobby's views, beside the real services but with models that the tests make.
+#include "support/Scenario.h"
+
+#include "cardGames/lobby/HolidayLayersController.h"
+#include "cardGames/lobby/LobbyRightPanelPriority.h"
+#include "cardGames/lobby/Openers.h"
+#include "cardGames/lobby/TurnOffThisObject.h"
+#include "cardGames/lobby/buttons/DynamicLobbyFooterController.h"
+#include "cardGames/lobby/buttons/GenericLobbyButtonView.h"
+#include "cardGames/lobby/buttons/LobbyButtonDataBuilders.h"
+#include "common/services/StateController.h"
+#include "engine/data/Collections.h"
+#include "engine/data/Xml.h"
+#include "rummy/lobby/LobbyLeftPanelView.h"
+#include "rummy/lobby/header/LobbyHeaderView.h"
+#include "rummy/lobby/rooms/LobbyMainPanelView.h"
+#include "rummy/lobby/rooms/MatchView.h"
+#include "rummy/lobby/rooms/OpenTableView.h"
+#include "rummy/lobby/rooms/RoomOrder.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/popups/RummyPopupManager.h"
+#include "server/net/MakeZip.h"
+
+namespace rummy {
+
+namespace {
+
+using BonusTypes = Bonus::BonusTypes;
+
+std::shared_ptr<RummySitAndGoMatch> Offer(int buyIn, int minLevel = 1)
+{
+    auto offer = std::make_shared<RummySitAndGoMatch>();
+    offer->world_id = "1";
+    offer->m_buy_in = buyIn;
+    offer->m_min_level = minLevel;
+    offer->Target = 40;
+    return offer;
+}
+
+template <class Kind, class... Arguments>
+std::shared_ptr<Kind> Worth(int64_t coins, Arguments... arguments)
+{
+    auto bonus = std::make_shared<Kind>(arguments...);
+    bonus->iMSGoodsList->SetCoinsValue(coins);
+    RummyModelManager::Instance()->bonuses.push_back(bonus);
+    return bonus;
+}
+
+class LobbyViews : public Scenario {
+protected:
+    void SetUp() override
+    {
+        game.Start({.scene = ""});
+        model = RummyModelManager::Instance();
+        player->SetLevel(10, 100, 0, false);
+        model->SetUser(player);
+        RummyPopupManager::Instance()->marketing = marketing;
+    }
+
+    // One room for each level, with one table that opens at that level.
+    void SetRooms(const std::vector<int>& levels, std::string initialId)
+    {
+        model->m_worlds.clear();
+        model->m_initialWorldId = std::move(initialId);
+        for (const int level : levels) {
+            const auto world = std::make_shared<RummyWorld>();
+            world->m_id = std::to_string(model->m_worlds.size() + 1);
+            world->m_name = "Room " + world->m_id;
+            world->AddPage(std::make_shared<Page>(Page{1, "regular", "", {Offer(100, level)}}), -1);
+            model->m_worlds.push_back(world);
+        }
+    }
+
+    MarketingData::ZonePointer AddBanner(const std::string& location,
+                                         std::map<std::string, std::string> params = {})
+    {
+        const auto zone = std::make_shared<IMSInteractionZone>();
+        zone->location = location;
+        zone->optionalParams = std::move(params);
+        marketing->bannersByLocations[location].push_back(zone);
+        return zone;
+    }
+
+    template <class View>
+    Ref<View> Open(const std::string& name)
+    {
+        return game.OpenView(name)->Get<View>();
+    }
+
+    Ref<SceneObject> MakeOnScreen(const std::string& xml)
+    {
+        std::vector<std::string> problems;
+        const Template view("test", Template::ReadDraft(engine::data::ParseXml(xml, "test"), problems),
+                            problems);
+        EXPECT_EQ(problems, std::vector<std::string>());
+        return view.Make(game.OpenView("startup/Dusk"));
+    }
+
+    Ref<RummyModelManager> model;
+    std::shared_ptr<RummyUser> player = std::make_shared<RummyUser>();
+    std::shared_ptr<MarketingData> marketing = std::make_shared<MarketingData>();
+};
+
+TEST_F(LobbyViews, PromoRoomsStandAroundTheInitialRoom)
+{
+    using Params = std::optional<std::map<std::string, std::string>>;
+    const Params none, right{{{"x", ""}}}, left{{{"promoLocation", "L"}}}, opens{{{"initialRoom", "1"}}};
+    const struct {
+        int levelOfSecond; // The player has level 10, and the server names the second room.
+        Params r1, r2;
+        std::string rooms;
+        std::string first;
+    } cases[] = {
+        {10, none, none, "1 2 3", "2"},          {11, none, none, "1 2 3", "1"},
+        {-1, none, none, "1 2 3", "1"},          {10, left, none, "1 R1 2 3", "2"},
+        {10, right, none, "1 2 R1 3", "2"},      {11, right, none, "1 R1 2 3", "1"},
+        {10, right, right, "1 2 R1 R2 3", "2"},  {10, left, left, "1 R1 R2 2 3", "2"},
+        {10, right, left, "1 R2 2 R1 3", "2"},   {10, opens, left, "1 R2 2 R1 3", "R1"},
+        {10, opens, opens, "1 2 R1 R2 3", "R1"}, {10, left, opens, "1 R1 2 R2 3", "R2"},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(&each - cases);
+        SetRooms({1, each.levelOfSecond, 20}, "2");
+        marketing->bannersByLocations.clear();
+        if (each.r1)
+            AddBanner("R1", *each.r1);
+        if (each.r2)
+            AddBanner("R2", *each.r2);
+
+        const int first = CreatePromoRooms(*model);
+        std::vector<std::string> ids;
+        for (const auto& world : model->m_worlds)
+            ids.push_back(world->m_id);
+        EXPECT_EQ(engine::data::Join(ids, " "), each.rooms);
+        EXPECT_EQ(ids.at(size_t(first - 1)), each.first);
+
+        marketing->bannersByLocations.clear();
+        CreatePromoRooms(*model);
+        EXPECT_EQ(model->m_worlds.size(), 3U) << "the promo rooms go with their banners";
+    }
+}
+
+TEST_F(LobbyViews, TheLobbyOpensWhereThePlayerLastPlayed)
+{
+    const auto panel = Open<LobbyMainPanelView>("lobby/rooms/MainPanel");
+    const struct {
+        int segment;
+        int lastRoom;
+        const char* opens;
+    } cases[] = {{3, 0, "Room 4"}, {3, 3, "Room 3"}, {4, 3, "Room 4"}, {4, 5, "Room 5"}, {3, 9, "Room 5"}};
+    for (const auto& each : cases) {
+        SetRooms({1, 1, 1, 1, 1}, "4");
+        model->m_worlds[1]->m_worldType = World::WorldTypes::Virtual; // It has a number but no view.
+        player->m_uvs_level = each.segment;
+        model->WorldIndexForLastMatch = each.lastRoom;
+        panel->PopulateRooms();
+        game.Run(1);
+        EXPECT_EQ(game.Text("Room/Name"), each.opens) << each.segment << ' ' << each.lastRoom;
+        EXPECT_EQ(game.Count("Dots/Dot"), 4);
+        EXPECT_FALSE(game.IsVisible("Tabs")) << "a single page needs none";
+    }
+}
+
+TEST_F(LobbyViews, OneBadTableOrRoomSpoilsNothingElse)
+{
+    SetRooms({1}, "1");
+    auto& tables = std::static_pointer_cast<RummyWorld>(model->m_worlds[0])->Pages[0]->Matches;
+    const auto unplayable = Offer(200), stray = Offer(300);
+    unplayable->Variant = Variant::MISSING;
+    stray->world_id = "8";
+    tables.insert(tables.end(), {unplayable, nullptr, stray, Offer(400), Offer(500), Offer(600, -1)});
+    game.ExpectError("unimplemented variant type for Gin");
+    game.ExpectError("unsupported/unknown room id parsed");
+
+    Open<LobbyMainPanelView>("lobby/rooms/MainPanel")->PopulateRooms();
+    game.Wait("Table2/BuyIn", "*300");
+    game.Wait("Table5/Lock", "Upcoming");
+    game.Run(1);
+    EXPECT_LT(game.MiddleOf("Table5").x, 1920 - 200) << "five tiles shrink to fit";
+}
+
+TEST_F(LobbyViews, TheLocksForLevelAndBalanceAreIndependent)
+{
+    const auto offer = Offer(100, 20);
+    const auto tile = Open<MatchView>("lobby/rooms/Tile");
+    player->SetCoins(5000);
+    tile->Init(offer, 1.5F);
+    EXPECT_FALSE(tile->IsLocked()) << "a limit of 0 is none";
+    game.Wait("Goal", "40 Pt*1.5x");
+
+    offer->m_max_balance = 6000;
+    player->SetCoins(6000);
+    EXPECT_FALSE(tile->IsLocked());
+    player->SetCoins(6001);
+    game.Wait("Lock", "YOU'RE A PRO!*");
+    game.Screenshot("too-rich");
+    model->garanteedPack = -1;
+    game.Click("Tile");
+    EXPECT_EQ(model->garanteedPack, -1) << "the tap has begun a join";
+
+    tile->LockMatch();
+    player->SetCoins(10);
+    game.Wait("Lock", "Level 20");
+    tile->UnlockMatch();
+    game.WaitGone("Lock");
+    EXPECT_TRUE(game.IsVisible("Play"));
+}
+
+TEST_F(LobbyViews, TheLeftPanelOffersWhatIsDue)
+{
+    const auto panel = Open<LobbyLeftPanelView>("lobby/LeftPanel");
+    const auto shown = [&] {
+        game.Run(0.3);
+        std::vector<std::string> names;
+        for (const char* name : {"DailyBonus", "HourlyBonus", "HourlyCountdown", "FreeCoins", "HourlyVideo"})
+            if (game.IsVisible(name))
+                names.emplace_back(name);
+        return engine::data::Join(names, " ");
+    };
+    panel->UpdateBonusView();
+    EXPECT_EQ(shown(), "") << "the server has sent no bonus";
+
+    const auto hourly = Worth<HourlyBonus>(500);
+    const auto daily = Worth<DailyBonus>(0);
+    hourly->SetInterval(3600);
+    daily->SetInterval(7200);
+    Worth<RewardedVideoBonus>(300, BonusTypes::RewardedVideoBonus);
+    Worth<RewardedVideoBonus>(400, BonusTypes::RewardedHourlyVideoBonus)->isEntitled = true;
+    AddBanner("F5")->dynamicContent.content = {Json::Parse(R"({"gLt": [{"gTe": "C", "quy": 750}]})")};
+    panel->UpdateBonusView();
+    EXPECT_EQ(shown(), "HourlyCountdown FreeCoins");
+    game.Wait("HourlyCountdown", "00:59:59");
+    game.Wait("FreeCoins", "*750");
+
+    AddBanner("V2");
+    panel->UpdateBonusView();
+    EXPECT_EQ(shown(), "HourlyCountdown HourlyVideo");
+    game.Screenshot("countdown");
+
+    game.Skip(3600);
+    EXPECT_EQ(shown(), "HourlyBonus FreeCoins");
+    game.Wait("Bonuses/Badge", "1");
+    game.Skip(3600);
+    EXPECT_EQ(shown(), "DailyBonus FreeCoins");
+    game.Wait("Bonuses/Badge", "2");
+
+    player->m_uvs_level = 8;
+    panel->UpdateBonusView();
+    game.WaitGone("Bonuses/Badge", 0.1);
+}
+
+TEST_F(LobbyViews, TheHeaderShowsGemsOnlyWhereTheyCanBeSpent)
+{
+    const auto header = Open<LobbyHeaderView>("lobby/header/Header");
+    game.Run(0.1);
+    player->SetGemsBalance(7);
+    EXPECT_FALSE(header->IsHeaderGemsActive());
+    {
+        const Owner feature;
+        Openers::SpendsGems.Add(&feature, MetaType::MiniGame, [] { return true; });
+        player->SetGemsBalance(8);
+        game.Wait("GemBox", "8");
+    }
+    header->ShowHeaderGems();
+    EXPECT_FALSE(header->IsHeaderGemsActive());
+    player->SetLevel(15, 100, 0, false);
+    header->ShowHeaderGems();
+    EXPECT_TRUE(header->IsHeaderGemsActive());
+}
+
+TEST_F(LobbyViews, TheSignInNoticeWaitsForPopups)
+{
+    const auto header = Open<LobbyHeaderView>("lobby/header/Header");
+    StateController::Instance()->SetSignedInProvider("Google");
+    PopupManager::Instance()->ShowMessagePopup("Hello", PopupManager::AddMode::ShowAndRemove);
+    game.Wait("MessagePopup");
+    header->ShowSignedInIndicatorState();
+    game.Run(6);
+    EXPECT_FALSE(game.IsVisible("SignedIn"));
+    game.Click("MessagePopup/OK");
+    game.Wait("SignedIn", "You're signed in with Google");
+    game.WaitGone("SignedIn", 5.1);
+}
+
+TEST_F(LobbyViews, TheUnlockOverlayShowsTheThreeDearestTables)
+{
+    RummyPopupManager::Instance()->ShowTableUnlockedOverlay(
+        {Offer(1000), Offer(250), Offer(5000), Offer(500)}, {});
+    game.Wait("OverlayTableUnlocked/Title", "Tables Unlocked");
+    game.Run(2);
+    EXPECT_EQ(game.Count("Tables/MatchView"), 3);
+    game.Wait("Tables/MatchView[0]/BuyIn", "* 500");
+    game.Wait("Tables/MatchView[2]/BuyIn", "* 5000");
+    game.Screenshot("unlocked");
+
+    game.Press(game.MiddleOf("Tables/MatchView[1]"));
+    game.Release();
+    game.WaitGone("OverlayTableUnlocked");
+}
+
+TEST_F(LobbyViews, TheVariantRoomListsOrderedBannersFirst)
+{
+    AddBanner("M1")->id = "Loose";
+    const auto ordered = AddBanner("M1");
+    ordered->id = "Ordered";
+    ordered->order = 1;
+    RummyPopupManager::Instance()->ShowVariantRoom(PopupManager::AddMode::ShowAndRemove, {});
+
+    game.Wait("Categories/Ordered/Selected");
+    EXPECT_EQ(game.Find("VariantCategoryItem[0]")->Name(), "Ordered");
+    EXPECT_EQ(game.Count("VariantCategoryItem"), 5);
+    EXPECT_FALSE(game.IsVisible("Down"));
+    game.Click("Categories/Loose");
+    game.Click("VariantCategoryItem[4]");
+    EXPECT_EQ(game.Find("Categories/Selected")->Parent()->Name(), "Loose");
+    game.Screenshot("variants");
+}
+
+TEST_F(LobbyViews, AnOpenTableHandsBackItsIndex)
+{
+    const auto offer = Offer(25'000);
+    offer->StarsThresholds = {0, 20};
+    offer->StarsMultipliers = {1, 3};
+    std::vector<int> opened;
+    Open<OpenTableView>("lobby/rooms/OpenTable")->Setup(offer, 2, [&](int index) {
+        opened.push_back(index);
+    });
+    game.Wait("Goal", "40 Pt*3x");
+    game.Screenshot("open-table");
+    game.Click("Play[*25K]");
+    EXPECT_EQ(opened, std::vector{2});
+}
+
+TEST_F(LobbyViews, HolidayPiecesAreDownloadedOnceAndPlacedOnceInEachLobby)
+{
+    const std::string path = "/content/HolidayLayers/holidaylayers_android.bundle";
+    server.Inject({.where = path,
+                   .reply = MakeZip({{"HolidayCenter.xml", "<object name='Centre' at='5 6'/>"},
+                                     {"HolidayBottomLeft.xml", "<object name='Bottom'/>"},
+                                     {"Stray.xml", "<object name='Stray'/>"}})});
+    for (int lobby = 0; lobby < 2; ++lobby) {
+        const auto container = SceneObject::Make("Holidays");
+        HolidayLayersController::Instance()->LoadLayers(3, true, container);
+        game.Run(1);
+        HolidayLayersController::Instance()->LoadLayers(3, true, container);
+        ASSERT_EQ(container->ChildCount(), 2);
+        EXPECT_EQ(container->Find("Centre")->AnchoredPosition(), Vector2(5, 6));
+        EXPECT_EQ(container->Find("Bottom")->AnchoredPosition(), Vector2(0, 122));
+        container->Destroy();
+    }
+    EXPECT_EQ(std::ranges::count(server.TakeReceived(), path, &server::LocalServer::Received::path), 1);
+}
+
+TEST_F(LobbyViews, AnObjectTurnsOffWhenAllItsConditionsHold)
+{
+    const auto isTurnedOff = [&](const std::string& items) {
+        return !MakeOnScreen("<object><TurnOffThisObject><conditions>" + items +
+                             "</conditions></TurnOffThisObject></object>")
+                    ->IsActive();
+    };
+    const std::string neverBought = R"(<item property="NumberOfPurchases" _is="Equal" than="0"/>)";
+    EXPECT_TRUE(isTurnedOff(""));
+    EXPECT_TRUE(isTurnedOff(neverBought + R"(<item property="Level" _is="BiggerOrEqual" than="10"/>)"));
+    EXPECT_FALSE(isTurnedOff(neverBought + R"(<item property="Level" _is="Bigger" than="10"/>)"));
+    EXPECT_FALSE(isTurnedOff(R"(<item property="AlbumDay" _is="Smaller" than="10"/>)"));
+}
+
+TEST_F(LobbyViews, ALargeBannerThinsOutTheSingleOnes)
+{
+    const std::pair<std::string, std::string> cases[] = {{"234567", "37"}, {"2457", "47"},  {"57", "57"},
+                                                         {"23456", "346"}, {"2346", "346"}, {"2345", "2345"}};
+    for (const auto& [before, after] : cases) {
+        const auto panel = MakeOnScreen(R"(<object>
+            <LobbyRightPanelPriority SingleLRs="2; 3; 4; 5" LR2="2" LR3="3" LR4="4" LR5="5" LR6="6" LR7="7"/>
+            <object name="2"/><object name="3"/><object name="4"/><object name="5"/><object name="6"/>
+            <object name="7"/></object>)");
+        for (const auto& banner : panel->Children())
+            banner->SetActive(before.find(banner->Name()) != std::string::npos);
+        for (int report = 1; report <= 6; ++report) {
+            panel->Get<LobbyRightPanelPriority>()->OnBannersActivated();
+            std::string shown;
+            for (const auto& banner : panel->Children())
+                shown += banner->IsActive() ? banner->Name() : "";
+            EXPECT_EQ(shown, report < 6 ? before : after);
+        }
+    }
+}
+
+TEST_F(LobbyViews, AGenericButtonShowsItsFirstCandidateWithABuilder)
+{
+    const auto footer = MakeOnScreen(R"(<object>
+        <DynamicLobbyFooterController>
+          <slots><item button="Slot" listOfMetas="Quest; Challenge; Bingo"/></slots>
+        </DynamicLobbyFooterController>
+        <GameRoomLobbyButtonDataBuilder metaType="Challenge" icon="thing/cup"/>
+        <RewardedVideoLobbyButtonDataBuilder metaType="Bingo" icon="thing/video"/>
+        <use template="lobby/footer/GenericButton" name="Slot"/></object>)");
+    game.Run(0.1);
+    footer->Get<DynamicLobbyFooterController>()->SetButtonsByPriorityAndAvailability();
+    EXPECT_EQ(game.Text("Slot"), "Jokers Room\nClosed");
+    footer->Get<GameRoomLobbyButtonDataBuilder>()->SetGameRoomToActiveArrived();
+    EXPECT_EQ(game.Text("Slot"), "Jokers Room");
+}
+
+TEST_F(LobbyViews, AGenericButtonTakesDownWhatItsLastStatePutUp)
+{
+    const auto button = Open<GenericLobbyButtonView>("lobby/footer/GenericButton");
+    int clicks = 0, ends = 0;
+    GenericLobbyButtonData data;
+    data.LobbyButtonNewState = LobbyButtonState::Running;
+    data.BottomText = "Fair";
+    data.LockText = "LVL 9";
+    data.OnclickAction = [&] { ++clicks; };
+    data.TimeLeftGetterFunc = [] { return 10; };
+    data.OnTimerEnded = [&] { ++ends; };
+    data.ShouldShowMomentum = true;
+    data.MomentumFactor = 2;
+    data.MomentumText = "x2";
+    data.TimeLeftMomemntumGetterFunc = [] { return 3; };
+    button->SetButtonFromData(data);
+    button->UpdateIndicatorAmount(150);
+    EXPECT_EQ(game.Text("GenericButton"), "Fair\nENDS IN: 00:00:10\n+99\nx2");
+    game.WaitGone("Momentum", 3.1);
+
+    data.LobbyButtonNewState = LobbyButtonState::Locked;
+    data.OnclickAction = nullptr;
+    button->SetButtonFromData(data);
+    game.Run(10);
+    EXPECT_EQ(game.Text("GenericButton"), "Fair\nLVL 9");
+    EXPECT_EQ(ends, 0);
+    game.Click("GenericButton");
+    EXPECT_EQ(clicks, 1) << "a record without an action keeps the earlier one";
+}
+
+}
+
+}
