@@ -21,7 +21,7 @@ void CardDeckSelectionItem::Describe(Members<CardDeckSelectionItem>& members)
 }
 
 void CardDeckSelectionItem::SetData(const std::shared_ptr<CardDeckModel>& deck,
-                                    Callback<CardDeckSelectionItem&> picked, Callback<bool> loaded)
+                                    Callback<CardDeckSelectionItem*> picked, Callback<bool> loaded)
 {
     m_deck = deck;
     m_picked = std::move(picked);
@@ -78,7 +78,7 @@ void CardDeckSelectionItem::SetSelected(bool isSelected)
 void CardDeckSelectionItem::Button_SelectDeck()
 {
     CardGamesSoundsController::Instance()->PlayDeckSwish();
-    m_picked(*this);
+    m_picked(this);
 }
 
 }

@@ -13,7 +13,7 @@ class CardDeckSelectionItem final : public Component {
 
 public:
     // `loaded` comes once, with whether the deck's images and its title could be shown.
-    void SetData(const std::shared_ptr<CardDeckModel>& deck, Callback<CardDeckSelectionItem&> picked, Callback<bool> loaded);
+    void SetData(const std::shared_ptr<CardDeckModel>& deck, Callback<CardDeckSelectionItem*> picked, Callback<bool> loaded);
     const std::shared_ptr<CardDeckModel>& DeckModel() const { return m_deck; }
     void SetSelected(bool isSelected);
     void Button_SelectDeck();
@@ -30,7 +30,7 @@ private:
     Ref<SceneObject> m_selectButton;
 
     std::shared_ptr<CardDeckModel> m_deck;
-    Callback<CardDeckSelectionItem&> m_picked;
+    Callback<CardDeckSelectionItem*> m_picked;
     Callback<bool> m_loaded;
 };
 

@@ -74,7 +74,7 @@ void CardDeckSelectionPopup::Fill(std::vector<Deck> decks, const Deck& newDeck)
         return found == decks.end() ? std::nullopt : std::optional(int(found - decks.begin()));
     };
     const int highlighted = indexOf(newDeck).value_or(indexOf(ModelManager::Instance()->m_activeDeck).value_or(0));
-    UpdateVisualActiveDeckCallback(*m_deckItems[size_t(highlighted)]);
+    UpdateVisualActiveDeckCallback(m_deckItems[size_t(highlighted)].Get());
     ShowPage(indexOf(newDeck).value_or(0) / DECKS_PER_PAGE);
 }
 
@@ -118,12 +118,12 @@ void CardDeckSelectionPopup::ShowPage(int page)
     m_pageDots->SetSilently(m_currentPage);
 }
 
-void CardDeckSelectionPopup::UpdateVisualActiveDeckCallback(CardDeckSelectionItem& item)
+void CardDeckSelectionPopup::UpdateVisualActiveDeckCallback(CardDeckSelectionItem* item)
 {
     if (m_activeDeckItem)
         m_activeDeckItem->SetSelected(false);
-    m_activeDeckItem = &item;
-    item.SetSelected(true);
+    m_activeDeckItem = item;
+    item->SetSelected(true);
 }
 
 void CardDeckSelectionPopup::ClosePopup()

@@ -36,7 +36,7 @@ protected:
 private:
     void Fill(std::vector<Deck> decks, const Deck& newDeck);
     void ShowPage(int page);
-    void UpdateVisualActiveDeckCallback(CardDeckSelectionItem& item);
+    void UpdateVisualActiveDeckCallback(CardDeckSelectionItem* item);
     void DeckInventoryItemSetDataCompleted(bool success);
     void Fail(const std::string& message);
 
