@@ -2,6 +2,7 @@
 
 #include "app/Pacer.h"
 #include "app/driver/ViewStage.h"
+#include "common/platform/signIn/FacebookController.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/SceneLoader.h"
@@ -39,6 +40,8 @@ Game::Game(const Options& options, const std::optional<Driven>& driven)
     else
         Clock::FollowSystem();
     engine::SceneLoader::SetNames({"Loader", "Lobby", "Gin", "Rummy51", "Transition"});
+    if (options.testAccounts)
+        common::FacebookController::UseCannedData();
     engine::Template::Make("Services")->KeepAcrossScenes();
     if (!options.view.empty())
         ViewStage::Open(options.view);

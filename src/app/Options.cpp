@@ -44,6 +44,7 @@ const char* Options::Usage()
            "  --assets FOLDER       where its images, views and sounds are\n"
            "  --config FILE         where the servers are: docs/services.md\n"
            "  --link ADDRESS        the link that the player followed into the game\n"
+           "  --test-accounts       lets the stand-ins of the sign-in services succeed\n"
            "  --script FILE         plays a script without a display, - reads it: docs/scripts.md\n"
            "  --screenshots FOLDER  where the script, or --view alone, saves its screenshots\n"
            "  --seed N              of the script's random choices and deals (1)\n"
@@ -61,8 +62,8 @@ std::optional<Options> Options::Read(int count, const char* const* words, std::s
         {"--script", &options.script}, {"--screenshots", &options.screenshots}};
     for (int i = 1; i < count; ++i) {
         const std::string_view option = words[i];
-        if (option == "--help") {
-            options.help = true;
+        if (option == "--help" || option == "--test-accounts") {
+            (option == "--help" ? options.help : options.testAccounts) = true;
             continue;
         }
         const auto text = texts.find(option);

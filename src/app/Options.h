@@ -18,6 +18,7 @@ struct Options {
     std::string script{};      // is played without a display
     std::string screenshots{}; // the folder that receives them
     uint64_t seed = 1;         // of a script's run
+    bool testAccounts = false; // the stand-ins of the sign-in services have an account
     bool help = false;
 
     static const char* Usage();

@@ -25,6 +25,17 @@ engine::device::MachineInfo ThisMachine(const Options& options)
     return info;
 }
 
+std::optional<engine::device::AccountSignIn::Account> TestAccount(const Options& options)
+{
+    if (!options.testAccounts)
+        return std::nullopt;
+    return {{.UserId = "stand-in-account",
+             .DisplayName = "Rowan",
+             .FamilyName = "Stand-in",
+             .GivenName = "Rowan",
+             .IdToken = "stand-in"}};
+}
+
 // Reads what this installation is told, and answers with the place of its settings.
 std::string Configure(const std::string& option)
 {
@@ -42,7 +53,9 @@ std::string Configure(const std::string& option)
 }
 
 Platform::Platform(const Options& options, engine::device::Machine::Opener opener)
-    : settings(Configure(options.config)), machine(ThisMachine(options), std::move(opener))
+    : settings(Configure(options.config)),
+      machine(ThisMachine(options), std::move(opener)),
+      accounts(TestAccount(options))
 {
 }
 

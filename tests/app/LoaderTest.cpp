@@ -28,7 +28,7 @@ TEST_F(LoaderTest, TheFirstStartAsksForNothing)
     Start();
     EXPECT_TRUE(IsIn("Loader"));
     world.Run(2);
-    EXPECT_TRUE(IsIn("Table"));
+    EXPECT_TRUE(IsIn("Lobby"));
     EXPECT_FALSE(server.HasCaller(20));
 }
 
@@ -37,11 +37,11 @@ TEST_F(LoaderTest, LaterStartsWaitForTheSplash)
     Preferences::Instance().Set("firstUseOnDevice", 1);
     Start();
     Serve("", "503 Busy");
-    world.Run(5);
+    world.Run(3);
     EXPECT_TRUE(IsIn("Loader")) << "it goes on asking";
     Serve(R"({"file": "dusk.png"})");
     Serve(Art(30));
-    EXPECT_TRUE(RunUntil([] { return IsIn("Table"); }));
+    EXPECT_TRUE(RunUntil([] { return IsIn("Lobby"); }));
     ASSERT_TRUE(assets->BgSprite());
     EXPECT_EQ(assets->BgSprite()->Size().x, 30);
 }
@@ -54,7 +54,7 @@ TEST_F(LoaderTest, AMissingPictureHoldsNobodyUp)
     Serve(R"({"file": "gone.png"})");
     for (int i = 0; i < 3; ++i)
         Serve("", "404 Not Found");
-    EXPECT_TRUE(RunUntil([] { return IsIn("Table"); }));
+    EXPECT_TRUE(RunUntil([] { return IsIn("Lobby"); }));
 }
 
 TEST_F(LoaderTest, ASlowPictureHoldsNobodyUpForLong)
@@ -67,7 +67,7 @@ TEST_F(LoaderTest, ASlowPictureHoldsNobodyUpForLong)
     world.Run(4);
     EXPECT_TRUE(IsIn("Loader"));
     world.Run(2);
-    EXPECT_TRUE(IsIn("Table"));
+    EXPECT_TRUE(IsIn("Lobby"));
 }
 
 TEST_F(LoaderTest, TheBarGrowsByAUnitAFrame)

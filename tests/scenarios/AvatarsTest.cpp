@@ -255,7 +255,7 @@ TEST_F(Avatars, TheOwnProfileShowsTheServersStatisticsAndChecksANewName)
         game.Wait("NameEditor/Length");
         EXPECT_FALSE(game.CanClick("NameEditor/Accept")) << name;
     }
-    TypeName("BigBADWORD");
+    TypeName("BigBASTARD");
     game.Click("NameEditor/Accept");
     game.Wait("NameEditor/Forbidden");
     TypeName("WWWWWWWWWWWW");

@@ -19,13 +19,13 @@ TEST_F(Start, EveryStartLeadsToTheFirstScreen)
 {
     constexpr const char* splash = "/content/Splash/splash_config.json";
     game.Start({.isNew = true});
-    game.Wait("Table");
+    game.Wait("WelcomeOverlay");
     EXPECT_EQ(Requests(splash), 0) << "nothing holds up the first start";
     EXPECT_TRUE(common::LocalDataController::Instance()->GetSettingAsBool("ActivateLogFile", false));
     EXPECT_PRED_FORMAT2(IsSubstring, "The remote settings are fetched", game.Log());
 
     game.Restart();
-    game.Wait("Table");
+    game.Wait("WelcomeOverlay");
     EXPECT_EQ(Requests(splash), 1);
     EXPECT_TRUE(common::RemoteAssetManager::Instance()->BgSprite());
     EXPECT_EQ(game.TakeProblems(), std::vector<std::string>());
@@ -35,7 +35,7 @@ TEST_F(Start, EveryStartLeadsToTheFirstScreen)
     server.Inject({.where = splash, .cut = true});
     server.Inject({.where = splash, .reply = "{rubbish"});
     game.Restart();
-    game.Wait("Table");
+    game.Wait("WelcomeOverlay");
     EXPECT_EQ(Requests(splash), 4);
     EXPECT_PRED_FORMAT2(IsSubstring, "from DISK: v2/Splash", game.Log());
     EXPECT_EQ(game.TakeProblems().size(), 3U);

@@ -61,3 +61,15 @@ void Scenario::TearDown()
     for (const std::string& problem : game.TakeProblems())
         ADD_FAILURE() << problem;
 }
+
+void Scenario::StartInLobby(app::Setup setup)
+{
+    game.Start(std::move(setup));
+    WaitForLobby();
+}
+
+void Scenario::WaitForLobby(double limit)
+{
+    game.Wait("Lobby Canvas", limit);
+    game.WaitGone("WelcomeOverlay", limit);
+}

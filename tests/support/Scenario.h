@@ -31,6 +31,10 @@ protected:
     explicit Scenario(app::Driver::Options options = {});
     void TearDown() override;
 
+    // Starts the game for a returning player and waits until the welcome overlay has gone.
+    void StartInLobby(app::Setup setup = {});
+    void WaitForLobby(double limit = app::Driver::Patience);
+
     // What the server knows of the player.
     server::Player Account() { return server.Account(app::Driver::PlayerId); }
 

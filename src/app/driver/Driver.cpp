@@ -214,7 +214,8 @@ void Driver::Launch()
                                .config =
                                    parts.installation.Configure(Server().Deployment(), parts.setup.settings),
                                .data = parts.installation.DataFolder(),
-                               .link = parts.setup.link};
+                               .link = parts.setup.link,
+                               .testAccounts = parts.setup.testAccounts};
     parts.isMinimised = false;
     parts.game.emplace(options, Game::Driven{.unixMilliseconds = parts.network.UnixMilliseconds(),
                                              .artCache = parts.options.artCache,

@@ -88,7 +88,9 @@ const std::vector<std::string>& ViewStage::AllNames()
 {
     static const std::vector<std::string> names = [] {
         auto all = Template::AllNames();
-        std::erase(all, "Services"); // they are always there, and there must be no second set
+        // The services are always there, and there must be no second set.
+        std::erase_if(
+            all, [](const std::string& name) { return name == "Services" || name.starts_with("services/"); });
         std::ranges::copy(BundleViewNames(), std::back_inserter(all));
         return all;
     }();

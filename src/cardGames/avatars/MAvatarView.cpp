@@ -3,6 +3,7 @@
 #include "cardGames/avatars/MAvatarPartViews.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/PrefabUtils.h"
+#include "common/platform/signIn/FacebookController.h"
 #include "common/services/LoggerController.h"
 
 namespace cardGames {
@@ -97,9 +98,17 @@ void MAvatarView::DrawPerson()
     m_outfitView->SetData(avatar.Outfit, avatar.Gender, isHidden);
 }
 
-void MAvatarView::SetFacebookImage(const common::MAvatarModel&, const Ref<ui::Image>& image)
+void MAvatarView::SetFacebookImage(const common::MAvatarModel& avatar, const Ref<ui::Image>& image)
 {
     image->SetSprite(m_default_facebook_image);
+    if (avatar.FB_ID.empty())
+        return;
+    const auto arrived = [this, image, id = avatar.FB_ID](const SpritePointer& picture) {
+        if (picture && m_avatar && m_avatar->FB_ID == id) // The view may show another player by now.
+            image->SetSprite(picture);
+    };
+    constexpr int pixels = 200;
+    FacebookController::Instance()->GetUserPicture(avatar.FB_ID, pixels, pixels, true, this, arrived);
 }
 
 void MAvatarView::AvatarLoadedAssetsCounter(int delta)

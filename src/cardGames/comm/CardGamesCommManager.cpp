@@ -7,6 +7,7 @@
 #include "common/base/InvokingUtils.h"
 #include "common/base/Log.h"
 
+#include "common/platform/signIn/AppleController.h"
 #include "common/services/LoggerController.h"
 #include "common/services/StateController.h"
 #include "engine/core/World.h"
@@ -31,8 +32,20 @@ void CardGamesCommManager::OnCreated()
 
 void CardGamesCommManager::DeleteUserAccount()
 {
-    SendRequest(CardGamesCommands::DeleteUserAccount().ThenUnlessReported(
-        this, &CardGamesCommManager::OnDeleteUserResponse));
+    const auto send = [this](const RequestSignature& request) {
+        SendRequest(request.ThenUnlessReported(this, &CardGamesCommManager::OnDeleteUserResponse));
+    };
+    const auto apple = AppleController::Instance();
+    if (!apple->AppleData() ||
+        StateController::Instance()->GetAppleUserValue(AppleController::AppleUserIdKey).empty())
+        return send(CardGamesCommands::DeleteUserAccount());
+    // The server needs fresh tokens to revoke the sign-in.
+    apple->ForceLogin(this, [this, send](const std::optional<AppleData>& data) {
+        if (data->SignedIn)
+            send(CardGamesCommands::DeleteUserAccount(data->AuthorizationCode, data->IdentityToken));
+        else
+            OnDeleteUserResponse(false, {});
+    });
 }
 
 void CardGamesCommManager::OnDeleteUserResponse(bool success, const Json&)

@@ -64,10 +64,6 @@ void SetNumberOfGames(IMSGoodsList& goods, int32_t count)
 
 }
 
-std::function<bool(std::string_view)> CardGamesModelParser::IsSignedInWith = [](std::string_view) {
-    return false;
-};
-
 // --- players
 
 void CardGamesModelParser::ParseUserCommonData(User& user, const Json& player)
@@ -92,15 +88,6 @@ void CardGamesModelParser::ParseUserCommonData(User& user, const Json& player)
     user.averagePurchases = player["aPs"].Float();
     user.numberofPurchases = player["nOPs"].Int();
     user.activityDays = player["aDs"].Int();
-}
-
-void CardGamesModelParser::KeepForSignIns(const Json& player)
-{
-    const std::string text = Json(player).Remove("lTn").Write();
-    for (const std::string platform : {"Facebook", "Apple", "Google"}) {
-        if (IsSignedInWith(platform))
-            engine::data::Preferences::Instance().Set(platform + "UserData", text);
-    }
 }
 
 std::vector<std::shared_ptr<CardDeckModel>> CardGamesModelParser::ParseCardDecksData(const Json& reply)

@@ -24,12 +24,7 @@ public:
 
     // --- players
     static void ParseUserCommonData(User& user, const Json& player);
-    // For the popup that offers to sign in again as before: what the login told, without what gives access.
-    static void KeepForSignIns(const Json& player);
     static std::vector<std::shared_ptr<CardDeckModel>> ParseCardDecksData(const Json& reply);
-
-    // "Facebook", "Apple" or "Google". Whoever signs players in sets it.
-    static std::function<bool(std::string_view platform)> IsSignedInWith;
 
     // --- missions
     struct ClaimMissionData {

@@ -2,6 +2,8 @@
 
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
 #include "cardGames/decks/CardDeckSelectionPopup.h"
+#include "cardGames/account/BanUserPopup.h"
+#include "cardGames/account/DisconnectedPopup.h"
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/decks/NewDeckOpeningPopup.h"
 #include "cardGames/lobby/VariantRoomPopup.h"
@@ -200,7 +202,7 @@ void CardGamesPopupManager::ShowLoadingAssetPopup(Action cancel, std::optional<A
 
 void CardGamesPopupManager::ShowDisconnectedPopup(Action buttonAction, Closed closed)
 {
-    Show("DisconnectedPopup", AddMode::ShowAndRemove, closed, buttonAction);
+    Show<DisconnectedPopup>(AddMode::ShowAndRemove, closed, buttonAction);
 }
 
 void CardGamesPopupManager::ShowGameServerGeneralErrorPopup(const std::string& errorCode)
@@ -239,7 +241,7 @@ void CardGamesPopupManager::ShowNewVersionPopup(const VersionData& version, int 
 
 void CardGamesPopupManager::ShowBanUserPopup(Mode mode, CommonUser::AccountStatus status)
 {
-    Show("BanUserPopup", mode, {}, status);
+    Show<BanUserPopup>(mode, {}, status);
 }
 
 // --- coins and goods

@@ -5,15 +5,13 @@
 #include "common/base/Deployment.h"
 #include "common/base/FormatUtils.h"
 
+#include "cardGames/popups/CardGamesPopupManager.h"
 #include "engine/device/Machine.h"
 #include "engine/net/Address.h"
 
 namespace cardGames {
 
 using engine::device::Machine;
-
-std::function<void(const VersionData&, int, const VersionController::Action&)>
-    VersionController::ShowNewVersionPopup = [](const VersionData&, int, const Action& goOn) { goOn(); };
 
 int VersionController::GetCurrentVersionCode()
 {
@@ -24,7 +22,8 @@ void VersionController::CheckVersion(const VersionData& versionData, int current
                                      const Action& on_no_new_version)
 {
     if (current_version < versionData.m_version)
-        ShowNewVersionPopup(versionData, current_version, on_no_new_version);
+        CardGamesPopupManager::Instance()->ShowNewVersionPopup(versionData, current_version,
+                                                               on_no_new_version);
     else
         on_no_new_version();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/base/Callback.h"
 #include "common/services/VersionData.h"
 
 #include <functional>
@@ -10,7 +11,7 @@ namespace cardGames {
 // Which version of the program this is, whether there is a newer one, and where to get it.
 class VersionController {
 public:
-    using Action = std::function<void()>;
+    using Action = Callback<>;
 
     static int GetCurrentVersionCode(); // 1.2.3 is 1,002,003
 
@@ -18,11 +19,6 @@ public:
     static void CheckVersion(const VersionData& versionData, int current_version,
                              const Action& on_no_new_version);
     static void OpenAppStore();
-
-    // Opens the popup that asks for the update, and goes on if the player may stay. Whoever has it sets this.
-    static std::function<void(const VersionData& versionData, int current_version,
-                              const Action& on_no_new_version)>
-        ShowNewVersionPopup;
 };
 
 }

@@ -7,6 +7,7 @@
 #include "common/services/LocalDataController.h"
 #include "common/services/StateController.h"
 
+#include "common/platform/signIn/FacebookController.h"
 #include "engine/data/Format.h"
 #include "engine/device/Machine.h"
 #include "engine/net/Address.h"
@@ -24,14 +25,13 @@ std::shared_ptr<User> Player()
 
 std::string WhoAsks()
 {
+    const auto& social = FacebookController::Instance()->UserFacebookData();
     const auto player = Player();
     return Format("did=&uid={0}&email={1}&plt={2}&lang=en", player ? std::to_string(player->m_user_id) : "",
-                  EscapeValue(WebExternalController::GetSocialEmail()), StateController::GetPlatformCode());
+                  EscapeValue(social ? social->Email : ""), StateController::GetPlatformCode());
 }
 
 }
-
-std::function<std::string()> WebExternalController::GetSocialEmail = [] { return ""; };
 
 void WebExternalController::OpenUrl(const std::string& url)
 {

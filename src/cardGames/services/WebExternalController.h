@@ -14,9 +14,6 @@ public:
     // The form for questions, filled in as far as the player is known.
     static void OpenSupportPage(int subject, const std::string& message);
     static void OpenHelpPage(const std::string& rootHelpPageUrl);
-
-    // The e-mail address that the player has with a social network. Whoever signs in there sets this.
-    static std::function<std::string()> GetSocialEmail;
 };
 
 }

@@ -43,6 +43,10 @@ Deployment Deployment::Read(const Json& configuration)
         .applicationId = configuration["applicationId"].Text(),
         .settings = configuration["settings"].Text(),
         .links = ReadLinks(configuration["links"]),
+        .funnelUrl = configuration["funnelUrl"].Text(),
+        .canvasUrl = configuration["canvasUrl"].Text(),
+        .webClientId = configuration["webClientId"].Text(),
+
     };
 }
 

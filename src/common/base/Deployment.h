@@ -33,6 +33,11 @@ struct Deployment {
     std::string settings;      // the file that stands for the settings service, among the assets
     std::map<std::string, std::string> links{}; // further pages that the menus open, by name
 
+    // Outside services. Each is empty where there is none.
+    std::string funnelUrl{};
+    std::string canvasUrl{};   // of the game's pages inside the social network
+    std::string webClientId{}; // at the account sign-in
+
     static Deployment& Current();
     static Deployment Read(const Json& configuration); // an Error tells what is missing
 };

@@ -52,7 +52,7 @@ public:
     template <class FacebookData>
     static std::string FormatFacebookName(const FacebookData& data)
     {
-        return data.first_name + " " + data.last_name;
+        return data.First_name + " " + data.Last_name;
     }
 
     static std::string GetLogTime(); // 9:05:07.25, local

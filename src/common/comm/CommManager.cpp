@@ -51,13 +51,16 @@ Json LoginRequest::Body() const
         SetIfKnown(body, "mNe", facebook->middleName);
         SetIfKnown(body, "eml", facebook->email);
         SetIfKnown(body, "ger", facebook->gender);
+        SetIfKnown(body, "eUTn", facebook->token);
     }
     SetIfKnown(body, "eUy2", appleUserId);
+    SetIfKnown(body, "eUTn2", appleToken);
     if (google) {
         body.Set("eUy3", google->id);
         SetIfKnown(body, "fNe", google->firstName);
         SetIfKnown(body, "lNe", google->lastName);
         SetIfKnown(body, "eml", google->email);
+        SetIfKnown(body, "eUTn3", google->token);
     }
     if (trackingInfo)
         body.Set("tIo", trackingInfo);

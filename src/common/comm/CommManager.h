@@ -22,6 +22,7 @@ struct LoginRequest {
         std::string middleName{};
         std::string email{};
         std::string gender{};
+        std::string token{}; // the service's proof of the id
     };
 
     std::string deviceId{}; // a guest's only credential
@@ -32,6 +33,7 @@ struct LoginRequest {
     std::optional<Person> facebook{};
     std::optional<Person> google{};
     std::string appleUserId{};
+    std::string appleToken{};
     Json trackingInfo{}; // missing if there is none
     std::string bonusToken{};
     std::string fbMessengerId{};

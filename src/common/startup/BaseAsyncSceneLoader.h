@@ -19,8 +19,7 @@ public:
     using Action = std::function<void()>;
     enum class ActiveScene { Loader, Lobby, Game };
 
-    // The action is called once the scene stands. While a scene is being loaded, calls are ignored and their
-    // actions dropped.
+    // The action is called once the scene is loaded. A call during a load waits for that load to end.
     virtual void LoadLobbyScene(Action action, bool isReconnectFromGame) = 0;
     virtual void LoadGameScene(Action action) = 0; // of the game that is played now
 

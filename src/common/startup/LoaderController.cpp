@@ -6,6 +6,7 @@
 #include "common/services/LocalDataController.h"
 #include "common/startup/LoaderProgressBar.h"
 
+#include "common/startup/Milestone.h"
 #include "engine/data/Preferences.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
@@ -24,14 +25,10 @@ namespace {
 // The next screen goes on from here.
 constexpr float ownPartOfBar = 0.5F;
 constexpr double secondsBetweenTries = 1;
-constexpr double longestWaitForSplash = 5; // the picture; the next start has it on disk
+constexpr double longestWaitForSplash = 5; // seconds; the next start has a slow image on disk
 constexpr float splashFadeIn = 0.4F;
 
 }
-
-std::function<void(int)> LoaderController::TrackLoaderEvent = [](int id) {
-    Log("Step " + std::to_string(id) + " of the start");
-};
 
 REGISTER_COMPONENT(LoaderController)
 
@@ -78,15 +75,15 @@ void LoaderController::OnFrame()
 
 void LoaderController::Init()
 {
-    TrackLoaderEvent(1);
+    Reach(Milestone::LoaderStarted);
     Preferences& preferences = Preferences::Instance();
     const bool isFirstUse = preferences.Int("firstUseOnDevice", 0) == 0;
     preferences.Set("firstUseOnDevice", 1);
     const auto assets = RemoteAssetManager::Instance();
     if (isFirstUse || !assets || assets->CdnBase().empty())
-        GoOn();
-    else
-        LoadJson();
+        return GoOn();
+    LoadJson();
+    CallLater("GoOn", longestWaitForSplash);
 }
 
 void LoaderController::LoadJson()
@@ -98,10 +95,10 @@ void LoaderController::LoadJson()
 
 void LoaderController::OnJsonLoaded(bool success, const Json& config)
 {
-    TrackLoaderEvent(2);
+    Reach(Milestone::SplashConfigAnswered);
     m_noConnection->SetActive(!success);
     LoaderContainer->SetActive(success);
-    // Without its servers the game is of no use: they are asked until they answer.
+
     if (!success)
         return CallLater("LoadJson", secondsBetweenTries);
     const std::string file = config["file"].Text();
@@ -110,12 +107,11 @@ void LoaderController::OnJsonLoaded(bool success, const Json& config)
     const auto assets = RemoteAssetManager::Instance();
     const auto arrived = [this](const render::SpritePointer& sprite, bool) { OnSplashLoaded(sprite); };
     assets->GetImage(assets->CdnBase(), "Splash/" + file, this, arrived);
-    CallLater("GoOn", longestWaitForSplash);
 }
 
 void LoaderController::OnSplashLoaded(const render::SpritePointer& sprite)
 {
-    TrackLoaderEvent(3);
+    Reach(Milestone::SplashImageAnswered);
     GoOn();
     if (!sprite)
         return;
@@ -130,6 +126,7 @@ Routine LoaderController::LoadGameScene()
     const auto isReady = [this] { return ready; };
     co_await Until(isReady);
     m_loader->UpdateImmediate(0);
+    m_noConnection->SetActive(false);
     LogoAnimationContainer->SetActive(false);
     LoaderContainer->SetActive(true);
     const auto load = SceneLoader::Load(m_lobby_scene_name);

@@ -29,9 +29,6 @@ public:
 
     void Button_SupportClicked();
 
-    // A step of the start, by its number. Whoever watches how far players get sets this.
-    static std::function<void(int id)> TrackLoaderEvent;
-
 protected:
     void OnFirstFrame() override;
     void OnFrame() override;

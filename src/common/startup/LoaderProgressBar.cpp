@@ -36,9 +36,10 @@ void LoaderProgressBar::OnFrame()
     float width = m_progress_image->Width();
     if (width < ValueToPercent(m_cur_val))
         m_progress_image->SetWidth(++width);
+    SetPercentText(width / m_width);
+    // A handler may destroy the bar.
     if (width >= m_width && !std::exchange(m_done, true))
         OnLoaderDone.Raise();
-    SetPercentText(width / m_width);
 }
 
 void LoaderProgressBar::SetPercentText(float value)

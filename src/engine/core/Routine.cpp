@@ -59,6 +59,7 @@ bool RoutineFrame::Begin(std::coroutine_handle<> handle)
     }
     if (!m_hasOwner)
         SetOwner(static_cast<const Owner&>(ActiveScene()));
+    TheScheduler().Remember(this);
     m_executing = true;
     return true;
 }
@@ -120,6 +121,7 @@ void RoutineFrame::End()
 {
     m_executing = false;
     m_ended = true;
+    TheScheduler().Forget(this);
     if (m_component)
         std::erase(m_component->Object()->m_routines, this);
     for (const auto& waiter : std::exchange(m_waiters, {})) {
@@ -279,6 +281,12 @@ void Scheduler::StopAll()
     for (const auto& entry : std::exchange(m_waits, {}))
         entry.frame->Stop();
     for (const auto& frame : std::exchange(m_endOfFrame, {}))
+        frame->Stop();
+    // A routine that waits for a Completion in its own frame keeps itself alive until it is stopped.
+    std::vector<RoutineFramePointer> unfinished;
+    for (RoutineFrame* frame : m_unfinished)
+        unfinished.push_back(frame->shared_from_this());
+    for (const auto& frame : unfinished)
         frame->Stop();
     m_ready.clear();
     Bury();

@@ -2,6 +2,7 @@
 
 #include "engine/core/Routine.h"
 
+#include <unordered_set>
 #include <vector>
 
 namespace engine {
@@ -12,6 +13,9 @@ public:
     ~Scheduler();
 
     void Add(RoutineFramePointer frame, Wait wait);
+    // Every routine that has begun and not ended is known here, also one that waits for a Completion.
+    void Remember(RoutineFrame* frame) { m_unfinished.insert(frame); }
+    void Forget(RoutineFrame* frame) { m_unfinished.erase(frame); }
     void AddReady(RoutineFramePointer frame);
     void Retire(std::coroutine_handle<> handle); // Bury destroys it once it is no longer executing
     void Bury();
@@ -34,6 +38,7 @@ private:
     void Resume(const RoutineFramePointer& frame);
     void RunReady();
 
+    std::unordered_set<RoutineFrame*> m_unfinished;
     std::vector<Entry> m_waits;
     std::vector<RoutineFramePointer> m_endOfFrame;
     std::vector<RoutineFramePointer> m_ready;

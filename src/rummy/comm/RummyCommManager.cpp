@@ -3,7 +3,7 @@
 #include "rummy/models/LoginResponseParsed.h"
 
 #include "common/services/StateController.h"
-#include "common/startup/LoaderController.h"
+#include "common/startup/Milestone.h"
 #include "common/startup/StartWatch.h"
 #include "engine/scene/Members.h"
 
@@ -23,8 +23,8 @@ LoginResponseParsed TakeLogin(const Json& reply)
     login.FillModels();
     if (const auto state = StateController::Instance())
         state->SetUser_id(login.user->m_user_id);
-    for (const int step : {15, 16})
-        LoaderController::TrackLoaderEvent(step);
+    Reach(Milestone::PlayerStored);
+    Reach(Milestone::ContestsInformed);
     if (const auto watch = StartWatch::Instance())
         watch->LoginEnded();
     return login;
@@ -34,9 +34,9 @@ LoginResponseParsed TakeLogin(const Json& reply)
 
 void RummyCommManager::Login(const LoginRequest& login, const Owner* owner, LoginCompleted completed)
 {
-    LoaderController::TrackLoaderEvent(13);
+    Reach(Milestone::LoginSent);
     CardGamesCommManager::Login(login, owner, [completed = std::move(completed)](const Response& response) {
-        LoaderController::TrackLoaderEvent(14);
+        Reach(Milestone::LoginAnswered);
         std::optional<LoginResponseParsed> parsed;
         if (response.Succeeded())
             engine::Guarded(nullptr, "reply to login", [&] { parsed = TakeLogin(response.reply); });

@@ -3,6 +3,7 @@
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyModelParser.h"
 
+#include "cardGames/platform/signIn/SignInProvider.h"
 #include "cardGames/rewards/CardGamesBonusModelParser.h"
 #include "common/base/HideSecrets.h"
 #include "common/base/Lists.h"
@@ -95,7 +96,7 @@ void LoginResponseParsed::FillModels() const
     models->RefreshHasStarMatch();
     models->SetUser(user);
     models->SetActiveDeck(preferedDeckModel);
-    Parser::KeepForSignIns(player);
+    SignIns::StoreAvatar(player["avr"]);
 
     models->SetCashier(cashier);
     models->bonuses = bonuses;

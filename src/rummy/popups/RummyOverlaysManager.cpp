@@ -4,6 +4,7 @@
 #include "common/popups/ViewManager.h"
 #include "engine/scene/Members.h"
 #include "rummy/services/RummySoundsController.h"
+#include "rummy/startup/WelcomeOverlay.h"
 
 namespace rummy {
 
@@ -11,9 +12,9 @@ REGISTER_COMPONENT(RummyOverlaysManager)
 
 void RummyOverlaysManager::Describe(Members<RummyOverlaysManager>&) {}
 
-Ref<OverlayBase> RummyOverlaysManager::ShowWelcomeOverlay(OverlayClosedDelegate closed)
+Ref<WelcomeOverlay> RummyOverlaysManager::ShowWelcomeOverlay(OverlayClosedDelegate closed)
 {
-    return ShowByName("WelcomeOverlay", false, std::move(closed));
+    return Show<WelcomeOverlay>(false, std::move(closed));
 }
 
 Ref<OverlayBase> RummyOverlaysManager::ShowFTUEOverlay(FTUEType type)

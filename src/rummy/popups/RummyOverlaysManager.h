@@ -6,6 +6,8 @@
 
 namespace rummy {
 
+class WelcomeOverlay;
+
 // What the player is taught at the table.
 enum class FTUEType : int32_t {
     None,
@@ -35,7 +37,7 @@ public:
         return OverlaysManager::Instance().As<RummyOverlaysManager>();
     }
 
-    Ref<OverlayBase> ShowWelcomeOverlay(OverlayClosedDelegate closed = {});
+    Ref<WelcomeOverlay> ShowWelcomeOverlay(OverlayClosedDelegate closed = {});
     // Listed as "ClassicTutorial", "PassTutorial" and so on.
     Ref<OverlayBase> ShowFTUEOverlay(FTUEType type);
     // A pack of album cards that a match brought.

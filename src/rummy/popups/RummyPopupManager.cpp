@@ -1,5 +1,6 @@
 #include "rummy/popups/RummyPopupManager.h"
 
+#include "cardGames/account/DeleteAccountPopup.h"
 #include "cardGames/services/WebExternalController.h"
 #include "cardGames/table/TableBannerView.h"
 #include "common/base/Deployment.h"
@@ -11,6 +12,7 @@
 #include "rummy/lobby/OverlayTableUnlocked.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/profile/RummyPlayerProfilePopup.h"
+#include "rummy/startup/PlatformsReconnectPopup.h"
 
 namespace rummy {
 
@@ -89,12 +91,12 @@ bool RummyPopupManager::IsBadTableState(const std::shared_ptr<RummyTable>& table
 
 void RummyPopupManager::ShowDeleteAccountPopup(Mode mode)
 {
-    Show("DeleteAccountPopup", mode);
+    Show<DeleteAccountPopup>(mode);
 }
 
-void RummyPopupManager::ShowReconnectToPlatformsPopup(const std::string& platform)
+void RummyPopupManager::ShowReconnectToPlatformsPopup(SignInProvider provider)
 {
-    Show("PlatformsReconnectPopup", AddMode::ShowAndKeep, {}, platform);
+    Show<PlatformsReconnectPopup>(AddMode::ShowAndKeep, {}, provider);
 }
 
 // --- the lobby

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "cardGames/platform/signIn/SignInProvider.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/comm/Command.h"
 #include "rummy/models/RummyTable.h"
@@ -38,7 +39,7 @@ public:
     void ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck = {}) override;
     bool CanChangeDeck() const;
     void ShowDeleteAccountPopup(Mode mode);
-    void ShowReconnectToPlatformsPopup(const std::string& platform);
+    void ShowReconnectToPlatformsPopup(SignInProvider provider);
 
     // --- the lobby
     void ShowTableUnlockedOverlay(const std::vector<std::shared_ptr<RummySitAndGoMatch>>& tables,

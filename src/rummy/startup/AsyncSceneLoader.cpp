@@ -76,7 +76,7 @@ void AsyncSceneLoader::OnActiveSceneChanged(Scene* scene)
 void AsyncSceneLoader::LoadGameScene(Action action)
 {
     if (isLoading)
-        return;
+        return m_waitingLoads.push_back([this, action] { LoadGameScene(action); });
     const std::string& target = CurrentGameType() == GameType::Contract ? rummy51GameScene : gameScene;
     const auto completed = [this, target, action = std::move(action)] {
         Activate(target);
@@ -95,8 +95,15 @@ void AsyncSceneLoader::LoadGameScene(Action action)
 
 void AsyncSceneLoader::LoadLobbyScene(Action action, bool isReconnectFromGame)
 {
-    if (isLoading)
-        return;
+    if (isLoading) {
+        // A lobby that has just been loaded is not loaded again.
+        return m_waitingLoads.push_back([=, this] {
+            if (CurrentScene != ActiveScene::Lobby)
+                LoadLobbyScene(action, isReconnectFromGame);
+            else if (action)
+                action();
+        });
+    }
     const auto completed = [this, isReconnectFromGame, action = std::move(action)] {
         Activate(lobbyScene);
         SceneUtils::RefreshComponents();
@@ -166,6 +173,11 @@ Routine AsyncSceneLoader::LoadGameSceneAsync(std::string scene, Action onLoading
     isLoading = false;
     if (std::exchange(AutomaticReturnDueToFailedReconect, false))
         ReturnToLobby();
+    while (!isLoading && !m_waitingLoads.empty()) {
+        const Action next = std::move(m_waitingLoads.front());
+        m_waitingLoads.pop_front();
+        next();
+    }
 }
 
 void AsyncSceneLoader::ReturnToLobby()

@@ -5,6 +5,7 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Task.h"
 
+#include <deque>
 #include <memory>
 #include <string>
 
@@ -36,6 +37,8 @@ private:
     Routine LoadGameSceneAsync(std::string scene, Action onLoadingCompleted);
     void ReturnToLobby();
     Task<> ClearTable(std::shared_ptr<Table> table);
+
+    std::deque<Action> m_waitingLoads;
 
     std::string loaderScene = "Loader";
     std::string lobbyScene = "Lobby";

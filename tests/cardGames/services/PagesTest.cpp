@@ -3,8 +3,11 @@
 
 #include "cardGames/models/TestModels.h"
 #include "common/base/Deployment.h"
+#include "common/platform/signIn/FacebookController.h"
 #include "engine/WorldTest.h"
+#include "engine/content/Assets.h"
 #include "engine/device/Machine.h"
+#include "support/ScriptedSocialNetwork.h"
 
 using cardGames::VersionController;
 using cardGames::WebExternalController;
@@ -21,11 +24,7 @@ protected:
         Deployment::Current().supportUrl = "https://help.example";
         Deployment::Current().storeUrl = "https://store.example/apps";
     }
-    ~PagesTest() override
-    {
-        Deployment::Current() = {};
-        WebExternalController::GetSocialEmail = [] { return ""; };
-    }
+    ~PagesTest() override { Deployment::Current() = {}; }
 
     static MachineInfo Info()
     {
@@ -56,7 +55,10 @@ TEST_F(PagesTest, TheSupportLearnsWhoAsks)
     player->SetMAvatar(std::make_shared<common::MAvatarModel>());
     player->GetMAvatar()->NickName = "Zoë & Al";
     models->SetUser(player);
-    WebExternalController::GetSocialEmail = [] { return "a+b&uid=1@x.example"; };
+    ScriptedSocialNetwork network;
+    network.replies = {{.raw = R"({"id":"1","email":"a+b&uid=1@x.example"})"}};
+    common::FacebookController::Instance()->GetUserDetails(&network, [](bool) {});
+    world.Step();
     WebExternalController::OpenSupportPage(3, "Where's my 50%?");
     EXPECT_EQ(
         opened,
@@ -67,16 +69,17 @@ TEST_F(PagesTest, TheSupportLearnsWhoAsks)
 TEST_F(PagesTest, ANewerVersionAsksForAnUpdate)
 {
     EXPECT_EQ(VersionController::GetCurrentVersionCode(), 2'005'013);
-    const auto before = VersionController::ShowNewVersionPopup;
+    engine::content::SetAssetsFolder(AssetsFolder);
+    engine::Template::Make("services/Popups");
     std::string heard;
-    VersionController::ShowNewVersionPopup = [&](auto&, int, auto&) { heard += "popup "; };
+
     for (const int latest : {2'005'012, 2'005'013, 2'005'014}) {
         common::VersionData data;
         data.m_version = latest;
-        VersionController::CheckVersion(data, 2'005'013, [&] { heard += "on "; });
+        VersionController::CheckVersion(data, 2'005'013, common::Unowned([&] { heard += "on "; }));
     }
-    EXPECT_EQ(heard, "on on popup ");
-    VersionController::ShowNewVersionPopup = before;
+    EXPECT_EQ(heard, "on on ");
+    EXPECT_TRUE(Logged("NewVersionPopup"));
 
     VersionController::OpenAppStore();
     EXPECT_EQ(opened, "https://store.example/apps?id=games.rummy");

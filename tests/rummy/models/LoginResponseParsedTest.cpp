@@ -10,6 +10,7 @@
 #include "common/marketing/IMSModelParser.h"
 #include "common/services/ExperimentsManager.h"
 
+#include "common/platform/signIn/FacebookController.h"
 #include "engine/data/Preferences.h"
 
 using namespace rummy;
@@ -143,15 +144,15 @@ TEST_F(LoginResponseParsedTest, LeavesOutOnlyWhatCannotBeRead)
 
 TEST_F(LoginResponseParsedTest, KeepsNoTokenOfThePlayer)
 {
-    const auto isSignedInWith = Parser::IsSignedInWith;
-    Parser::IsSignedInWith = [](std::string_view platform) { return platform == "Google"; };
+    common::FacebookController::UseCannedData();
+    engine::data::Preferences::Instance().Set("Facebook_logged_in", "true");
     LoginResponseParsed::ParseResponse(reply).FillModels();
-    Parser::IsSignedInWith = isSignedInWith;
+    common::FacebookController::Instance()->Logout();
 
     auto& preferences = engine::data::Preferences::Instance();
-    const Json kept = Json::Parse(preferences.Text("GoogleUserData"));
+    const Json kept = Json::Parse(preferences.Text("FacebookUserData"));
     EXPECT_EQ(kept["avr"]["n"].Text(), "Guest");
-    EXPECT_FALSE(kept.Has("lTn"));
+    EXPECT_EQ(kept.Count(), 1u);
     EXPECT_FALSE(preferences.Has("AppleUserData"));
     EXPECT_FALSE(Logged("a-long-random-token"));
 }

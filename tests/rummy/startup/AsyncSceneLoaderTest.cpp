@@ -23,7 +23,8 @@ protected:
         std::filesystem::create_directory(m_scenes.path + "/scenes");
         for (const char* name : {"Lobby", "Gin", "Rummy51"})
             std::ofstream(m_scenes.path + "/scenes/" + name + ".xml") << "<scene><object/></scene>";
-        engine::content::SetMadeAssetsFolder(m_scenes.path);
+        engine::content::SetAssetsFolder(m_scenes.path);
+        engine::content::SetMadeAssetsFolder(AssetsFolder);
         const auto services = engine::SceneObject::Make("services");
         services->KeepAcrossScenes();
         loader = services->Add<AsyncSceneLoader>();
@@ -31,7 +32,11 @@ protected:
         SceneLoader::Load("Lobby");
         world.Run(0.1);
     }
-    ~AsyncSceneLoaderTest() override { engine::content::SetMadeAssetsFolder(MadeAssetsFolder); }
+    ~AsyncSceneLoaderTest() override
+    {
+        engine::content::SetAssetsFolder(AssetsFolder);
+        engine::content::SetMadeAssetsFolder(MadeAssetsFolder);
+    }
 
     static std::string Scenes()
     {
@@ -107,17 +112,17 @@ TEST_F(AsyncSceneLoaderTest, StepsComeInOrderAndOneLoadAtATime)
     const auto say = [&](const char* word) { return [&steps, word] { steps.push_back(word); }; };
 
     loader->LoadGameScene(say("at the table"));
-    loader->LoadGameScene(say("dropped"));
-    loader->LoadLobbyScene(say("dropped"), false);
+    loader->LoadGameScene(say("queued"));
     Watch();
-    EXPECT_EQ(std::exchange(steps, {}), (Names{"game", "at the table"}));
+    EXPECT_EQ(std::exchange(steps, {}), (Names{"game", "at the table", "game", "queued"}));
 
     loader->LoadGameScene(say("still there"));
     EXPECT_EQ(std::exchange(steps, {}), (Names{"game", "still there"})) << "inside the call";
 
     loader->LoadLobbyScene(say("back"), true);
+    loader->LoadLobbyScene(say("queued"), false);
     Watch();
-    EXPECT_EQ(std::exchange(steps, {}), (Names{"left", "lobby, reconnected", "back"}));
+    EXPECT_EQ(std::exchange(steps, {}), (Names{"left", "lobby, reconnected", "back", "queued"}));
 
     loader->isComingFromTheNewGameScenario = true;
     loader->LoadLobbyScene({}, false);

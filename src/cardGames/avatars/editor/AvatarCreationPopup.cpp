@@ -6,6 +6,7 @@
 #include "cardGames/avatars/editor/ACMyAvatar.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/services/CardGamesStateController.h"
+#include "common/platform/signIn/FacebookController.h"
 
 namespace cardGames {
 
@@ -45,7 +46,8 @@ Routine AvatarCreationPopup::ShowCategory(ItemType type)
 
 std::string AvatarCreationPopup::SocialUserId()
 {
-    return {};
+    const auto network = FacebookController::Instance();
+    return network->IsLoggedIn() && network->UserFacebookData() ? network->UserFacebookData()->User_id : "";
 }
 
 void AvatarCreationPopup::Button_ChangeMode(Mode mode)

@@ -1,6 +1,7 @@
 #include "cardGames/lobby/buttons/DynamicLobbyFooterController.h"
 
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/lobby/buttons/GenericLobbyButtonView.h"
 #include "cardGames/lobby/buttons/LobbyButtonDataBuilders.h"
 #include "common/base/Log.h"
@@ -26,6 +27,7 @@ void DynamicLobbyFooterController::OnFirstFrame()
         builder->DataUpdateCalled.Add(this, &DynamicLobbyFooterController::UpdateButtonByMetaType);
         builder->OnTimerEnded.Add(this, &DynamicLobbyFooterController::UpdateButtonByMetaType);
     }
+    LobbyLife::LobbyShown.Add(this, &DynamicLobbyFooterController::SetButtonsByPriorityAndAvailability);
     LocalDataController::Instance()->AddRemoteSettingsLoadedListener(
         this, &DynamicLobbyFooterController::SetButtonsByPriorityAndAvailability);
 }

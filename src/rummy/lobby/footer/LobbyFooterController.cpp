@@ -4,6 +4,7 @@
 #include "cardGames/lobby/Openers.h"
 #include "common/services/LocalDataController.h"
 #include "engine/ui/Layout.h"
+#include "rummy/startup/LobbyController.h"
 
 namespace rummy {
 
@@ -38,7 +39,13 @@ void LobbyFooterController::Describe(Members<LobbyFooterController>& members)
         .Field("buttonWidth", &LobbyFooterController::m_buttonWidth);
 }
 
-void LobbyFooterController::OnCreated() {}
+void LobbyFooterController::OnCreated()
+{
+    if (const auto lobby = LobbyController::Instance()) {
+        lobby->OnLobbyLoadStarted.Add(this, &LobbyFooterController::Initialize);
+        lobby->OnBackToLobbyPostGame.Add(this, &LobbyFooterController::Initialize);
+    }
+}
 
 void LobbyFooterController::Initialize()
 {

@@ -11,6 +11,7 @@
 #include "rummy/lobby/rooms/StepSwipe.h"
 #include "rummy/lobby/rooms/TableTexts.h"
 #include "rummy/lobby/rooms/WorldViewManager.h"
+#include "rummy/startup/LobbyController.h"
 
 namespace rummy {
 
@@ -252,6 +253,7 @@ void MatchView::ConnectToTable()
     if (m_isLockedByBalance && !m_isLockedByLevel)
         return;
     ModelManager::Instance()->garanteedPack = m_matchRewardsView->GetGaranteedPaks();
+    LobbyController::Instance()->ConnectToTable(m_match);
 }
 
 void MatchView::OnPointerEnter()

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "common/popups/PopupBase.h"
+
+#include <string>
+
+namespace engine::ui {
+class InputField;
+}
+
+namespace cardGames {
+
+// Deletes the account in three steps: an explanation, a code to type, and a countdown. Closing the popup
+// before the countdown has ended sends nothing.
+class DeleteAccountPopup final : public PopupBase {
+    COMPONENT(DeleteAccountPopup)
+
+public:
+    void Button_Delete(); // goes on to the next page
+    void Button_LearnMore();
+    void CloseButtonClicked() override { HideThis(); }
+    void Close() override;
+
+private:
+    void ShowCodePage();
+    void VerifyInputField(std::string text);
+    void ShowCountdownPage();
+    Routine CountDownTimer();
+
+    Ref<ui::LabelBase> m_title;
+    Ref<SceneObject> m_page1;
+    Ref<SceneObject> m_page2;
+    Ref<SceneObject> m_page3;
+    Ref<ui::Button> m_deleteButton;
+    Ref<SceneObject> m_cancelButton;
+    Ref<ui::InputField> m_codeInputField;
+    Ref<ui::LabelBase> m_randomText;
+    Ref<SceneObject> m_inputTick;
+    Ref<ui::LabelBase> m_countdownTimer;
+    std::string m_infoPath; // below the help page's address
+
+    std::string m_randomGeneratedCode; // empty on the first page
+    Routine m_timerRoutine;
+};
+
+}

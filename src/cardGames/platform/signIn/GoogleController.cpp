@@ -1,0 +1,143 @@
+#include "cardGames/platform/signIn/GoogleController.h"
+
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/services/CardGamesStateController.h"
+#include "common/base/Deployment.h"
+#include "common/base/Log.h"
+#include "common/services/LocalDataController.h"
+#include "engine/data/Preferences.h"
+
+namespace cardGames {
+
+using engine::data::Preferences;
+using engine::device::AccountSignIn;
+
+namespace {
+
+constexpr const char* idKey = "GoogleID";
+constexpr const char* fakeIdKey = "FakeGoogleID";
+
+Ref<AccountSignIn> ConfiguredService()
+{
+    const auto service = AccountSignIn::Instance();
+    service->Configure(Deployment::Current().webClientId);
+    return service;
+}
+
+// The tables that the player has reached so far are not announced again under the account.
+void SaveLevelForTableUnlock()
+{
+    if (const auto user = ModelManager::Instance()->m_user)
+        CardGamesStateController::Instance()->SaveCurrentLevelForTableUnlock(user->GetLevel());
+}
+
+}
+
+REGISTER_COMPONENT(GoogleController)
+
+void GoogleController::Describe(Members<GoogleController>&) {}
+
+bool GoogleController::HasStoredAccount()
+{
+    return Preferences::Instance().Has(idKey) || Preferences::Instance().Has(fakeIdKey);
+}
+
+void GoogleController::SignIn(bool isNewUser)
+{
+    StartSignIn(isNewUser, {});
+}
+
+void GoogleController::StartSignIn([[maybe_unused]] bool isNewUser, std::function<void()> ended)
+{
+    Log("Google sign-in - SignIn");
+    const auto answered = [this, ended = std::move(ended)](const AccountSignIn::Result& result) {
+        OnSignInEnded(result);
+        if (ended)
+            ended();
+    };
+    PopupManager::Instance()->ShowWaitingIndication(false, 0);
+    try {
+        ConfiguredService()->SignIn(WhileAlive(this, answered));
+    } catch (const std::exception& error) {
+        LogError("Google sign-in failed");
+        answered({.error = error.what()});
+    }
+}
+
+void GoogleController::OnSignInEnded(const AccountSignIn::Result& result)
+{
+    if (!result.account) {
+        LogError(result.error.empty() ? "Google sign-in canceled"
+                                      : "Google sign-in exception: " + result.error);
+        Preferences::Instance().Delete(idKey);
+        if (const auto service = AccountSignIn::Instance())
+            service->Reset();
+        return FinishedSignIn.Raise(false);
+    }
+    Log("Google sign-in success");
+    SaveLevelForTableUnlock();
+    m_googleData = result.account;
+    Preferences::Instance().Set(idKey, m_googleData->UserId);
+    FinishedSignIn.Raise(true);
+}
+
+Task<> GoogleController::SilentLogin(const Owner* owner, std::function<void()> initDone)
+{
+    initDone = WhileAlive(owner, std::move(initDone));
+    const double timeout =
+        LocalDataController::Instance()->GetSettingAsInt("SignInSilentlyTimeout", 5000) / 1000.0;
+    const Completion<AccountSignIn::Result> answer;
+    ConfiguredService()->SignInSilently(
+        [answer](const AccountSignIn::Result& result) { answer.Set(result); });
+    const auto isAnswered = [&answer] { return answer.IsSettled(); };
+    co_await Until(isAnswered, timeout);
+    if (!isAnswered()) {
+        StartSignIn(false, std::move(initDone));
+        co_return;
+    }
+    const AccountSignIn::Result result = co_await answer;
+    if (result.account) {
+        Log("Google Silent Sign-in success");
+        m_googleData = result.account;
+    }
+    initDone();
+}
+
+void GoogleController::SignOut()
+{
+    m_googleData.reset();
+    AccountSignIn::Instance()->SignOut();
+    Preferences::Instance().Delete(idKey);
+    FinishedSignOut.Raise();
+}
+
+void GoogleController::FakeSignIn()
+{
+    const auto popups = CardGamesPopupManager::Instance();
+    popups->ShowWaitingIndication(false, 0);
+    popups->ShowFakeGoogleConnect(WhileAlive(this, [this](const std::string& id) { OnFakeIdEntered(id); }));
+}
+
+void GoogleController::OnFakeIdEntered(const std::string& id)
+{
+    PopupManager::Instance()->ShowWaitingIndication(true, 0);
+    if (!id.empty()) {
+        Preferences::Instance().Set(fakeIdKey, id);
+        m_googleData = {
+            id,           "user.DisplayName", "user.FamilyName", "user.GivenName", "user.ImageUrl",
+            "user.Email", "user.IdToken",     "user.AuthCode"};
+        Log("Fake Google signed-in");
+        SaveLevelForTableUnlock();
+    }
+    FinishedSignIn.Raise(!id.empty());
+}
+
+void GoogleController::FakeSignOut()
+{
+    Preferences::Instance().Delete(fakeIdKey);
+    m_googleData.reset();
+    FinishedSignOut.Raise();
+}
+
+}

@@ -1,0 +1,89 @@
+#include "cardGames/platform/signIn/SignInProvider.h"
+
+#include "cardGames/platform/signIn/GoogleController.h"
+#include "common/platform/signIn/AppleController.h"
+#include "common/platform/signIn/FacebookController.h"
+#include "common/services/StateController.h"
+#include "engine/data/Preferences.h"
+
+#include <algorithm>
+
+namespace cardGames {
+
+using engine::data::Preferences;
+
+namespace {
+
+constexpr const char* guest = "Guest";
+constexpr const char* never = "0";
+
+std::string MarkerKey(SignInProvider provider)
+{
+    return "WasLoggedInTo" + (provider == SignInProvider::Facebook ? "FB" : engine::NameOf(provider));
+}
+
+std::string UserDataKey(SignInProvider provider)
+{
+    return engine::NameOf(provider) + "UserData";
+}
+
+}
+
+bool SignIns::IsSignedInWith(SignInProvider provider)
+{
+    switch (provider) {
+    case SignInProvider::Facebook:
+        return FacebookController::Instance()->IsLoggedIn();
+    case SignInProvider::Google:
+        return GoogleController::Instance() && GoogleController::Instance()->SignedIn();
+    case SignInProvider::Apple:
+        return AppleController::Instance()->IsSignedIn();
+    }
+    return false;
+}
+
+void SignIns::Remember(SignInProvider provider)
+{
+    StateController::Instance()->SetSignedInProvider(engine::NameOf(provider));
+    Preferences::Instance().Set(MarkerKey(provider), "1");
+}
+
+bool SignIns::WasSignedInWith(SignInProvider provider)
+{
+    return Preferences::Instance().Text(MarkerKey(provider), never) != never;
+}
+
+void SignIns::DeclineReconnects()
+{
+    for (const SignInProvider provider : all)
+        Preferences::Instance().Set(MarkerKey(provider), never);
+}
+
+void SignIns::ContinueAsGuest()
+{
+    StateController::Instance()->SetSignedInProvider(guest);
+}
+
+bool SignIns::IsGuest()
+{
+    const std::string provider = StateController::Instance()->GetSignedInProvider();
+    return provider.empty() || provider == guest;
+}
+
+void SignIns::StoreAvatar(const Json& avatar)
+{
+    for (const SignInProvider provider : all)
+        if (IsSignedInWith(provider))
+            Preferences::Instance().Set(UserDataKey(provider), Json::Object({{"avr", avatar}}).Write());
+}
+
+Json SignIns::StoredAvatar(SignInProvider provider)
+{
+    try {
+        return Json::Parse(Preferences::Instance().Text(UserDataKey(provider), "{}"))["avr"];
+    } catch (const Error&) {
+        return {};
+    }
+}
+
+}

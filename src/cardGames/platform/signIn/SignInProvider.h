@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/core/Enum.h"
+
+#include <array>
+#include <string>
+
+namespace cardGames {
+
+// A service through which players sign in. The names appear in the stored preferences.
+enum class SignInProvider { Facebook, Google, Apple };
+ENUM_NAMES(SignInProvider, Facebook, Google, Apple)
+
+// What this device knows and remembers about the sign-in services.
+class SignIns {
+public:
+    static constexpr std::array all{SignInProvider::Facebook, SignInProvider::Google, SignInProvider::Apple};
+
+    static bool IsSignedInWith(SignInProvider provider); // right now
+
+    // Records a successful sign-in: the provider becomes the current one, and is offered again if it is lost.
+    static void Remember(SignInProvider provider);
+    static bool WasSignedInWith(SignInProvider provider);
+    static void DeclineReconnects();
+    static void ContinueAsGuest();
+    static bool IsGuest(); // also before the first choice
+
+    // Keeps the player's avatar for each service that is signed in, for the popup that offers to reconnect.
+    static void StoreAvatar(const Json& avatar);
+    static Json StoredAvatar(SignInProvider provider);
+};
+
+}

@@ -1,0 +1,138 @@
+#include "common/platform/signIn/AppleController.h"
+
+#include "common/base/Log.h"
+#include "common/services/StateController.h"
+
+namespace common {
+
+using engine::device::AppleSignIn;
+
+REGISTER_COMPONENT(AppleController)
+REGISTER_COMPONENT(AppleControllerEditor)
+REGISTER_COMPONENT(AppleControllerImpl1)
+
+void AppleController::Describe(Members<AppleController>&) {}
+void AppleControllerEditor::Describe(Members<AppleControllerEditor>&) {}
+void AppleControllerImpl1::Describe(Members<AppleControllerImpl1>&) {}
+
+Ref<AppleController> AppleController::Instance()
+{
+    if (!SingleInstance::Instance() && !IsQuitting()) {
+        const auto root = SceneObject::Make("AppleControllerRoot");
+        root->KeepAcrossScenes();
+        if (IsAvailable())
+            root->Add<AppleControllerImpl1>();
+        else
+            root->Add<AppleControllerEditor>();
+    }
+    return SingleInstance::Instance();
+}
+
+// --- without the service
+
+void AppleControllerEditor::SignInWithApple(bool, const Owner*, AppleSignInCallback done)
+{
+    Log("Not an Apple device");
+    done(std::nullopt);
+}
+
+void AppleControllerEditor::ForceLogin(const Owner*, AppleSignInCallback done)
+{
+    done(common::AppleData());
+}
+
+// --- on Apple devices
+
+void AppleControllerImpl1::SignInWithApple(bool signinRequest, const Owner* owner, AppleSignInCallback done)
+{
+    done = WhileAlive(owner, std::move(done));
+    const std::string storedId = StateController::Instance()->GetAppleUserValue(AppleUserIdKey);
+    if (!storedId.empty())
+        CheckCredentialStatusForUserId(storedId, std::move(done));
+    else if (signinRequest)
+        Login(std::move(done));
+    else
+        AttemptQuickLogin(std::move(done));
+}
+
+void AppleControllerImpl1::ForceLogin(const Owner* owner, AppleSignInCallback done)
+{
+    Login(WhileAlive(owner, std::move(done)));
+}
+
+void AppleControllerImpl1::Login(AppleSignInCallback done)
+{
+    Log("AppleController: Starting on-demand login with apple");
+    AppleSignIn::Instance()->SignIn(
+        WhileAlive(this, [=, this](const Credential& credential, const std::string& error) {
+            Log(credential ? "AppleController: Sign in with Apple success"
+                           : "AppleController: Sign in with Apple failed. " + error);
+            SetCallback(credential, true, done);
+        }));
+}
+
+void AppleControllerImpl1::AttemptQuickLogin(AppleSignInCallback done)
+{
+    Log("Starting quick login with apple");
+    AppleSignIn::Instance()->QuickSignIn(
+        WhileAlive(this, [=, this](const Credential& credential, const std::string& error) {
+            if (credential)
+                Log("AppleController: Success quick login with apple");
+            else
+                LogWarning("AppleController: Quick login with Apple failed. " + error);
+            SetCallback(credential, false, done);
+        }));
+}
+
+void AppleControllerImpl1::CheckCredentialStatusForUserId(const std::string& appleUserID,
+                                                          AppleSignInCallback done)
+{
+    using enum AppleSignIn::CredentialState;
+    Log("Starting Check credencials with apple");
+    const auto checked = [=, this](std::optional<AppleSignIn::CredentialState> state,
+                                   const std::string& error) {
+        if (state == Authorized) {
+            Log("Check Credencial authorized");
+            return SetCallback(AppleSignIn::Credential{appleUserID}, false, done);
+        }
+        if (state == Revoked || state == NotFound) {
+            for (const char* key :
+                 {AppleUserIdKey, AppleUserGivenName, AppleUserFamilyName, AppleUserIdEmail})
+                StateController::Instance()->DeleteAppleUserKey(key);
+            Log("AppleController: Check Credencial is not authorized - Apple User ID deleted");
+        } else if (!state) {
+            LogWarning("AppleController: Error while trying to get credential state " + error);
+        }
+        SetCallback(std::nullopt, false, done);
+    };
+    AppleSignIn::Instance()->GetCredentialState(appleUserID, WhileAlive(this, checked));
+}
+
+void AppleControllerImpl1::SetCallback(const Credential& credential, bool hasDetails,
+                                       const AppleSignInCallback& done)
+{
+    if (!m_appleData)
+        m_appleData.emplace();
+    m_appleData->SignedIn = credential.has_value();
+    if (credential) {
+        const auto state = StateController::Instance();
+        state->SetSignedInProvider("Apple");
+        state->SetAppleUserValue(AppleUserIdKey, credential->userId);
+        m_appleData->UserId = credential->userId;
+        if (hasDetails) {
+            state->SetAppleUserValue(AppleUserGivenName, credential->givenName);
+            state->SetAppleUserValue(AppleUserFamilyName, credential->familyName);
+            state->SetAppleUserValue(AppleUserIdEmail, credential->email);
+            m_appleData = {true,
+                           credential->userId,
+                           credential->givenName,
+                           credential->familyName,
+                           credential->email,
+                           credential->identityToken,
+                           credential->authorizationCode};
+        }
+    }
+    done(m_appleData);
+}
+
+}

@@ -1,0 +1,157 @@
+#include "common/platform/signIn/FacebookControllerEditor.h"
+
+#include "common/base/Log.h"
+#include "common/services/LocalDataController.h"
+#include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
+
+#include <array>
+
+namespace common {
+
+using engine::data::Preferences;
+
+namespace {
+
+constexpr const char* loggedInKey = "Facebook_logged_in";
+constexpr int appFriendCount = 26;
+constexpr int invitableFriendCount = 150;
+
+std::shared_ptr<FacebookData> MakeFriend(const std::string& kind, int number)
+{
+    constexpr std::array names{"Maren", "Aldous", "Tilda", "Ewan", "Amara",
+                               "Hamid", "Wren",   "Silas", "Mei",  "Jory"};
+    const std::string id = Format("{0}-{1}", kind, number);
+    return std::make_shared<FacebookData>(FacebookData{.User_id = id,
+                                                       .First_name = names[size_t(number) % names.size()],
+                                                       .Last_name = Format("Test {0}", number),
+                                                       .Image_url = id + "/picture"});
+}
+
+FacebookController::Friends MakeFriends(const std::string& kind, int count)
+{
+    FacebookController::Friends friends;
+    for (int number = 1; number <= count; ++number)
+        friends.push_back(MakeFriend(kind, number));
+    return friends;
+}
+
+}
+
+REGISTER_COMPONENT(FacebookControllerEditor)
+
+void FacebookControllerEditor::Describe(Members<FacebookControllerEditor>&) {}
+
+void FacebookControllerEditor::InitFB(bool, const Owner*, InitCallback done)
+{
+    Log("Facebook initialized (Dummy) EDITOR");
+    done();
+}
+
+bool FacebookControllerEditor::IsLoggedIn() const
+{
+    return Preferences::Instance().Text(loggedInKey) == "true" &&
+           !LocalDataController::Instance()->GetSettingAsBool("AlwaysFailFacebookLoginQA", false);
+}
+
+void FacebookControllerEditor::Login(const Owner*, SuccessCallback done)
+{
+    Preferences::Instance().Set(loggedInKey, "true");
+    done(IsLoggedIn());
+}
+
+void FacebookControllerEditor::Logout()
+{
+    ForgetUserDetails();
+    Preferences::Instance().Set(loggedInKey, "false");
+}
+
+std::string FacebookControllerEditor::AccessToken() const
+{
+    return IsLoggedIn() ? "stand-in" : "";
+}
+
+void FacebookControllerEditor::GetUserDetails(const Owner*, SuccessCallback done)
+{
+    const std::string file = engine::data::ReadFile("FB_user_id.txt").value_or("");
+    const std::string id = file.substr(0, file.find_first_of("\r\n"));
+    SetUserDetails({.User_id = id.empty() ? "stand-in-social-account" : id,
+                    .First_name = "Robin",
+                    .Last_name = "Stand-in"});
+    done(true);
+}
+
+bool FacebookControllerEditor::CheckPermission(const std::string& permissionName) const
+{
+    return m_permissions.contains(permissionName);
+}
+
+void FacebookControllerEditor::GrantPermission(const std::string& permissionName, const Owner*,
+                                               SuccessCallback done)
+{
+    m_permissions.insert(permissionName);
+    done(true);
+}
+
+void FacebookControllerEditor::GetUserAppFriends(const Owner*, UserFriendsCallback done)
+{
+    done(MakeFriends("friend", IsLoggedIn() ? appFriendCount : 0));
+}
+
+void FacebookControllerEditor::GetUserInviteFriends(const Owner*, UserFriendsCallback done)
+{
+    done(MakeFriends("invitable", invitableFriendCount));
+}
+
+void FacebookControllerEditor::SendInviteFriends(int userId, const std::string& inviteText, const Owner*,
+                                                 RecipientsCallback done)
+{
+    Log(Format("Invitation of player {0}: {1}", userId, inviteText));
+    done({});
+}
+
+void FacebookControllerEditor::SendGiftToFriends(const std::string&, const std::vector<std::string>& users,
+                                                 const Owner*, RecipientsCallback done)
+{
+    Log(Format("facebook controller received send gift users list: {0}", users.size()));
+    done(users);
+}
+
+void FacebookControllerEditor::GetUserAppRequests(const Owner*, UserAppRequestCallback done)
+{
+    Requests gifts;
+    for (const auto& sender : MakeFriends("friend", 2))
+        gifts.push_back(std::make_shared<FBRequestData>(
+            FBRequestData{.Sender_id = sender->User_id,
+                          .Sender_name = sender->FullName(),
+                          .Data = Json::Object({{"type", FBRequestData::GIFT_TYPE}}),
+                          .Create_time = DateTime::LocalNow(),
+                          .RequestId = "gift-of-" + sender->User_id}));
+    done(gifts);
+}
+
+void FacebookControllerEditor::DeleteAppRequest(const std::string&, const Owner*, SuccessCallback done)
+{
+    if (done)
+        done(true);
+}
+
+void FacebookControllerEditor::Share(const Story&, const Owner*, SuccessCallback done)
+{
+    if (done)
+        done(true);
+}
+
+void FacebookControllerEditor::PurchaseItem(const std::string&, const std::string&, const Owner*,
+                                            PurchaseItemCallback done)
+{
+    done({.canceled = true});
+}
+
+void FacebookControllerEditor::GetUserPicture(const std::string&, int, int, bool, const Owner*,
+                                              UserPicCallback done)
+{
+    done(DefaultFacebookImage);
+}
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "common/platform/signIn/FacebookController.h"
+
+#include <set>
+
+namespace common {
+
+// Answers every call at once from canned data, so that the social features can be tried without a network.
+// The account's id is the first line of "FB_user_id.txt" in the data folder.
+class FacebookControllerEditor final : public FacebookController {
+    COMPONENT(FacebookControllerEditor)
+
+public:
+    void InitFB(bool askForUserFriendsPermission, const Owner* owner, InitCallback done) override;
+    bool IsLoggedIn() const override;
+    void Login(const Owner* owner, SuccessCallback done) override;
+    void Logout() override;
+    std::string AccessToken() const override;
+    void GetUserDetails(const Owner* owner, SuccessCallback done) override;
+    bool CheckPermission(const std::string& permissionName) const override;
+    void GrantPermission(const std::string& permissionName, const Owner* owner,
+                         SuccessCallback done) override;
+
+    void GetUserAppFriends(const Owner* owner, UserFriendsCallback done) override;
+    void GetUserInviteFriends(const Owner* owner, UserFriendsCallback done) override;
+    void SendInviteFriends(int userId, const std::string& inviteText, const Owner* owner,
+                           RecipientsCallback done) override;
+    void SendGiftToFriends(const std::string& sender_name, const std::vector<std::string>& users,
+                           const Owner* owner, RecipientsCallback done) override;
+    void GetUserAppRequests(const Owner* owner, UserAppRequestCallback done) override;
+    void DeleteAppRequest(const std::string& id, const Owner* owner, SuccessCallback done) override;
+
+    void Share(const Story& story, const Owner* owner, SuccessCallback done) override;
+    void PurchaseItem(const std::string& itemId, const std::string& cashierVersion, const Owner* owner,
+                      PurchaseItemCallback done) override;
+    void GetUserPicture(const std::string& user_id, int width, int height, bool useCache, const Owner* owner,
+                        UserPicCallback done) override;
+
+private:
+    std::set<std::string> m_permissions;
+};
+
+}

@@ -1,0 +1,71 @@
+#include "common/platform/signIn/SignInButtons.h"
+
+namespace common {
+
+REGISTER_COMPONENT(SignInButton)
+REGISTER_COMPONENT(FacebookButton)
+REGISTER_COMPONENT(GoogleButton)
+REGISTER_COMPONENT(AppleButton)
+
+void SignInButton::Describe(Members<SignInButton>& members)
+{
+    members.Field("text", &SignInButton::m_text).Field("waitingIndicator", &SignInButton::m_waitingIndicator);
+}
+
+void SignInButton::SetInteractable(bool interactable)
+{
+    Get<ui::Button>()->SetInteractable(interactable);
+}
+
+void SignInButton::ShowCaption(const std::string& caption)
+{
+    m_text->SetText(caption);
+    m_text->Object()->SetActive(true);
+    m_waitingIndicator->SetActive(false);
+    SetInteractable(true);
+}
+
+void SignInButton::ShowWaiting()
+{
+    m_text->Object()->SetActive(false);
+    m_waitingIndicator->SetActive(true);
+    SetInteractable(false);
+}
+
+void FacebookButton::Describe(Members<FacebookButton>& members)
+{
+    members.Field("giftImage", &FacebookButton::m_giftImage);
+}
+
+void FacebookButton::SetMode(ButtonMode mode, bool showGift)
+{
+    m_giftImage->SetActive(mode == ButtonMode::Connect && showGift);
+    if (mode == ButtonMode::Waiting)
+        ShowWaiting();
+    else
+        ShowCaption(mode == ButtonMode::Connect ? SIGN_IN_TEXT : SIGN_OUT_TEXT);
+}
+
+void GoogleButton::Describe(Members<GoogleButton>&) {}
+
+void GoogleButton::SetMode(ButtonMode mode)
+{
+    m_currentMode = mode;
+    if (mode == ButtonMode::Waiting)
+        ShowWaiting();
+    else
+        ShowCaption(mode == ButtonMode::Connect ? SIGN_IN_TEXT : SIGN_OUT_TEXT);
+}
+
+void AppleButton::Describe(Members<AppleButton>&) {}
+
+void AppleButton::SetMode(ButtonMode mode)
+{
+    Object()->SetActive(mode != ButtonMode::Connected);
+    if (mode == ButtonMode::Waiting)
+        ShowWaiting();
+    else
+        ShowCaption(SIGN_IN_TEXT);
+}
+
+}

@@ -1,0 +1,60 @@
+#include "common/startup/ExternalParamsManager.h"
+
+#include "common/base/Log.h"
+#include "engine/device/Machine.h"
+
+#include <algorithm>
+
+namespace common {
+
+namespace {
+
+// A link's query can hold bonus codes, which stay out of the log.
+std::string WithoutQuery(const std::string& url)
+{
+    return url.substr(0, url.find('?'));
+}
+
+}
+
+REGISTER_COMPONENT(ExternalParamsManager)
+
+void ExternalParamsManager::Describe(Members<ExternalParamsManager>&) {}
+
+void ExternalParamsManager::Init()
+{
+    const std::string& url = engine::device::Machine::Instance()->Info().launchAddress;
+    Log("ExternalParamsManager: Got Android launch url: " + WithoutQuery(url));
+    Parse(url);
+}
+
+void ExternalParamsManager::InitParamsWithPushUrl(const std::string& launchUrl)
+{
+    Log("Init external params with launch URL: " + WithoutQuery(launchUrl));
+    Parse(launchUrl);
+}
+
+void ExternalParamsManager::Parse(const std::string& url)
+{
+    if (!url.empty() && m_processedAppUrls.insert(url).second)
+        m_queryParams = HttpUtils::ParseQueryParams(url);
+}
+
+std::optional<std::string> ExternalParamsManager::GetParam(const std::string& name, bool deleteAfterGet)
+{
+    const auto found = std::ranges::find(m_queryParams, name, &QueryParams::value_type::first);
+    if (found == m_queryParams.end())
+        return std::nullopt;
+    std::string value = found->second;
+    if (deleteAfterGet)
+        m_queryParams.erase(found);
+    return value;
+}
+
+std::optional<std::string> ExternalParamsManager::GetBonus()
+{
+    Log("OnDeepLink getting bonus code");
+    return GetParam(BONUS_CODE_PARAM, true);
+}
+
+}

@@ -1,0 +1,217 @@
+#include "rummy/startup/LobbyController.h"
+
+#include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/table/TableBannerView.h"
+#include "common/base/Deployment.h"
+#include "common/base/Log.h"
+#include "common/comm/CommManager.h"
+#include "common/platform/signIn/FacebookController.h"
+#include "common/popups/ViewManager.h"
+#include "common/services/AndroidBackButtonListener.h"
+#include "common/services/BackgroundController.h"
+#include "common/startup/BaseAsyncSceneLoader.h"
+#include "common/startup/ExternalParamsManager.h"
+#include "common/startup/Milestone.h"
+#include "common/startup/StartWatch.h"
+#include "engine/core/World.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Input.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/popups/RummyPopupManager.h"
+#include "rummy/startup/LobbyEntry.h"
+#include "rummy/startup/LobbyViews.h"
+#include "rummy/startup/LoginRoad.h"
+#include "rummy/startup/StartupChain.h"
+#include "rummy/startup/TableJoiner.h"
+
+namespace rummy {
+
+using AddMode = PopupManager::AddMode;
+
+REGISTER_COMPONENT(LobbyController)
+
+void LobbyController::Describe(Members<LobbyController>&) {}
+
+// --- the start
+
+void LobbyController::OnCreated()
+{
+    engine::OnActiveSceneChanged().Add(this, &LobbyController::OnActiveSceneChanged);
+}
+
+void LobbyController::OnActiveSceneChanged(engine::Scene* scene)
+{
+    if (scene->Name() == "Lobby" && !std::exchange(m_isStarted, true))
+        Start();
+}
+
+void LobbyController::Start()
+{
+    Reach(Milestone::LobbyCreated);
+    ui::Input::Instance()->AllowSeveralTouches(false);
+    ViewManager::Instance()->ReadAndSetScalerInfo();
+    BackgroundController::Instance()->OnBackFromBackground.Add(this, &LobbyController::OnBackFromBackground);
+    AndroidBackButtonListener::Instance()->backButtonClicked.Add(this, &LobbyController::OnBackButtonClicked);
+    RummyPopupManager::Instance()->OnLoginAgain.Add(this,
+                                                    &LobbyController::LoginAfterSessionTimeoutFromGameScene);
+    CommManager::Instance()->SessionTimeOut.Add(this, &LobbyController::OnSessionTimeout);
+    StartWatch::Instance()->StartLoginTimers();
+
+    // The overlay comes in this same frame, so that the empty lobby is never seen.
+    Reach(Milestone::LobbyStarted);
+    FacebookController::Instance()->FBBaseUrl = Deployment::Current().canvasUrl;
+    ExternalParamsManager::Instance()->Init();
+    LobbyEntry::Instance()->Start();
+    ShowWelcomeOverlay();
+}
+
+// --- signing in
+
+void LobbyController::ShowWelcomeOverlay()
+{
+    StartupChain::Instance()->ShowWelcomeOverlay();
+}
+
+void LobbyController::LoginAfterSessionTimeoutFromGameScene()
+{
+    Log("session timeout during game or logged in on another device. showing welcome overlay");
+    PopupManager::Instance()->RemoveAllPopups();
+    ShowWelcomeOverlay();
+}
+
+void LobbyController::ContinueLogin()
+{
+    LoginRoad::Instance()->ContinueLogin();
+}
+
+void LobbyController::FacebookLogin(SignInCallback done, bool showWaitIndication, bool isNewUser)
+{
+    LoginRoad::Instance()->FacebookLogin(std::move(done), showWaitIndication, isNewUser);
+}
+
+void LobbyController::AppleLogin(SignInCallback done, bool showWaitIndication, bool)
+{
+    LoginRoad::Instance()->AppleLogin(std::move(done), showWaitIndication);
+}
+
+void LobbyController::GoogleLogin(SignInCallback done, bool showWaitIndication, bool isNewUser)
+{
+    LoginRoad::Instance()->GoogleLogin(std::move(done), showWaitIndication, isNewUser);
+}
+
+void LobbyController::FBLogin(SignInCallback done, bool isNewUser)
+{
+    LoginRoad::Instance()->FBLogin(std::move(done), isNewUser);
+}
+
+void LobbyController::FBLogOut(SignInCallback done)
+{
+    LoginRoad::Instance()->FBLogOut(std::move(done));
+}
+
+void LobbyController::SetSocialButtonsState()
+{
+    LobbyViews::SetSocialButtonsState();
+}
+
+// --- tables
+
+void LobbyController::ConnectToTable(const MatchPointer& match)
+{
+    TableJoiner::Instance()->ConnectToTable(match);
+}
+
+bool LobbyController::CanPlayInTable(const MatchPointer& match)
+{
+    return TableJoiner::CanPlayInTable(*match);
+}
+
+LobbyController::MatchPointer LobbyController::FindUnlockedTableByBuyIn(int64_t buyIn) const
+{
+    return TableJoiner::FindUnlockedTableByBuyIn(buyIn);
+}
+
+void LobbyController::ShowSearchingForPlayers()
+{
+    PopupManager::Instance()->ShowWaitingIndication(false, 0);
+    RummyPopupManager::Instance()->ShowGinSearchingForPlayers();
+}
+
+void LobbyController::UpdateOpponentAvatar()
+{
+    OnHideRenegadeParticles.Raise();
+}
+
+void LobbyController::OnReconnectFailed(const std::string& extraMessage)
+{
+    TableJoiner::Instance()->OnReconnectFailed(extraMessage);
+}
+
+// --- the lobby
+
+bool LobbyController::IsLobbyScene() const
+{
+    return BaseAsyncSceneLoader::Instance()->CurrentScene == BaseAsyncSceneLoader::ActiveScene::Lobby;
+}
+
+void LobbyController::UpdateHeader()
+{
+    LobbyViews::UpdateHeader();
+}
+
+void LobbyController::OnBackToLobbyAfterGame()
+{
+    LobbyEntry::Instance()->OnBackToLobbyAfterGame();
+}
+
+void LobbyController::HandleUnlockTable()
+{
+    LobbyEntry::Instance()->HandleUnlockTable();
+}
+
+void LobbyController::StallUserInput(double seconds)
+{
+    ui::Input::Instance()->Unblock();
+    ui::Input::Instance()->Block(seconds);
+}
+
+LobbyProgress LobbyController::LastProgress() const
+{
+    return {OldXP, OldThreshold, OldLevel, ModelManager::Instance()->m_user->GetCoins()};
+}
+
+// At a table the match decides what a return from the background means.
+void LobbyController::OnBackFromBackground(bool sessionTimeout, TimeSpan)
+{
+    if (!IsLobbyScene() || StartupChain::Instance()->IsWelcomeOverlayShown())
+        return;
+    ExternalParamsManager::Instance()->Init();
+    if (!sessionTimeout)
+        return;
+    // A bonus code stays among the launch parameters, and the new login carries it.
+    Log("Session timeout on back from background");
+    if (const auto banners = TableBannerView::Instance())
+        banners->TurnOff();
+    OverlaysManager::Instance()->HideAllOverlays();
+    PopupManager::Instance()->RemoveAllPopups();
+    ShowWelcomeOverlay();
+}
+
+void LobbyController::OnSessionTimeout()
+{
+    PopupManager::Instance()->ShowMessagePopup(
+        "You have been inactive for more than 60 minutes, please press OK to continue playing",
+        AddMode::ShowAndRemove);
+}
+
+void LobbyController::OnBackButtonClicked()
+{
+    const auto popups = PopupManager::Instance();
+    if (popups->IsPopupShown() || OverlaysManager::Instance()->IsOverlayShown() || !IsLobbyScene())
+        return;
+    popups->ShowQuestionPopup(AddMode::ShowAndRemove, std::nullopt,
+                              "Are you sure you want to leave Marrowfell?", "Stay", "Leave", {},
+                              {this, [] { engine::World::Current().Quit(); }});
+}
+
+}

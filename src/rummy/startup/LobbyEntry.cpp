@@ -1,0 +1,216 @@
+#include "rummy/startup/LobbyEntry.h"
+
+#include "cardGames/lobby/LobbyLife.h"
+#include "common/base/Log.h"
+#include "common/platform/analytics/LoaderTrackerController.h"
+#include "common/popups/ViewManager.h"
+#include "common/services/LocalDataController.h"
+#include "common/services/LoggerController.h"
+#include "common/startup/BaseAsyncSceneLoader.h"
+#include "common/startup/ExternalParamsManager.h"
+#include "common/startup/StartWatch.h"
+#include "engine/data/Preferences.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/popups/RummyPopupManager.h"
+#include "rummy/services/RummyStateController.h"
+#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/LobbyViews.h"
+#include "rummy/startup/LoginRoad.h"
+#include "rummy/startup/TableJoiner.h"
+
+#include <algorithm>
+
+namespace rummy {
+
+using AddMode = PopupManager::AddMode;
+using BonusTypes = Bonus::BonusTypes;
+
+namespace {
+
+constexpr double bonusOpenDelay = 0.7;
+
+std::shared_ptr<RummyUser> Player()
+{
+    return RummyModelManager::Instance()->GetUser();
+}
+
+bool IsEntitled(BonusTypes type)
+{
+    const auto bonus = ModelManager::Instance()->FindBonus(type, 0);
+    return bonus && bonus->isEntitled;
+}
+
+bool StartFirstTimeUserExperienceMode()
+{
+    const auto settings = LocalDataController::Instance();
+    const bool isOn = Player()->IsNeverPlayedInThisApp() &&
+                      !settings->GetSettingAsBool("FtueKillSwitch", false) &&
+                      !settings->GetSettingAsBool("FtueNewKillSwitch", false);
+    Log(Format("FTUE started = {0}", isOn));
+    return isOn;
+}
+
+}
+
+REGISTER_COMPONENT(LobbyEntry)
+
+void LobbyEntry::Describe(Members<LobbyEntry>&) {}
+
+// --- filling the views
+
+void LobbyEntry::Start()
+{
+    BaseAsyncSceneLoader::Instance()->OnLobbyLoaded.Add(this, &LobbyEntry::OnLobbyLoaded);
+    LocalDataController::Instance()->AddRemoteSettingsLoadedListener(this, &LobbyEntry::LoadLayers);
+}
+
+void LobbyEntry::LoadLayers()
+{
+    LocalDataController::Instance()->RemoveRemoteSettingsLoadedListener(this, &LobbyEntry::LoadLayers);
+    LobbyViews::LoadHolidayLayers();
+}
+
+void LobbyEntry::ShowLobby()
+{
+    Reach(Milestone::LobbyFilling);
+    const bool isFilled = engine::Guarded(&typeid(*this), "ShowLobby", [] {
+        LobbyViews::Fill();
+        LobbyController::Instance()->OnLobbyLoadStarted.Raise();
+    });
+    if (!isFilled)
+        LoggerController::Instance()->SendLogDataToServer("LoginFailed", "ShowLobby exception");
+    LobbyViews::SetSocialButtonsState();
+    Reach(Milestone::LobbyFilled);
+    LobbyViews::UpdateHeader();
+    Reach(Milestone::InviteHandled);
+    TableJoiner::Instance()->AllowJoin();
+    LobbyLife::LobbyShown.Raise(false);
+}
+
+void LobbyEntry::OnLobbyLoaded(bool isReconnectFromGame)
+{
+    if (!Player())
+        return;
+    LobbyViews::Fill();
+    LobbyViews::UpdateHeader();
+    LobbyViews::SetSocialButtonsState();
+    LobbyLife::LobbyShown.Raise(isReconnectFromGame);
+}
+
+// --- after a login
+
+void LobbyEntry::PostWelcomeOverlay()
+{
+    Reach(Milestone::LobbyEntered);
+    StartWatch::Instance()->StartActivityTimer();
+    engine::data::Preferences::Instance().Set(LoaderTrackerController::SEEN_LOBBY_KEY, 1);
+    LobbyViews::UpdateProgressBarAvatar();
+    const bool isReconnecting = TableJoiner::Instance()->StartReconnectFlow();
+    ShowLoginPopups();
+    Reach(Milestone::LoginEventRaised);
+
+    const auto popups = RummyPopupManager::Instance();
+    if (!isReconnecting && IsTutorialDue()) {
+        Log("ConnectFlow - PostWelcomeOverlay");
+        if (!popups->IsPopupShown())
+            return StartFtueGame();
+        popups->OnLastPopupClosed.Add(this, &LobbyEntry::StartFtueGame);
+    }
+    if (IsEntitled(BonusTypes::Invite))
+        popups->ShowInviteBonusPopup({this, LobbyViews::UpdateHeader});
+    HandleUnlockTable();
+    LobbyLife::LobbyEntered.Raise();
+    ExternalParamsManager::Instance()->ClearParams();
+}
+
+void LobbyEntry::ShowLoginPopups()
+{
+    const auto popups = RummyPopupManager::Instance();
+    if (const auto provider = LoginRoad::Instance()->TakeLostProvider())
+        popups->ShowReconnectToPlatformsPopup(*provider);
+    if (Player()->m_account_status == CommonUser::AccountStatus::WarnBeforeBan)
+        popups->ShowBanUserPopup(AddMode::ShowAndRemove, Player()->m_account_status);
+    for (const BonusTypes type : {BonusTypes::GeneralBonus, BonusTypes::FacebookConnect})
+        if (IsEntitled(type))
+            popups->ShowGeneralBonusPopup(type, AddMode::DontShowIfPopupShown, {}, false, nullptr, nullptr, 0,
+                                          bonusOpenDelay);
+}
+
+bool LobbyEntry::IsTutorialDue() const
+{
+    if (!StartFirstTimeUserExperienceMode())
+        return false;
+    Reach(Milestone::FirstTimeMode);
+    if (Player()->gamesPlayed.ContractGamesPlayed > 5)
+        return false;
+    Reach(Milestone::TutorialDue);
+    return true;
+}
+
+void LobbyEntry::StartFtueGame()
+{
+    Reach(Milestone::TutorialStarted);
+    Log("ConnectFlow - StartFtueGame");
+    CancelTutorial();
+    TableJoiner::Instance()->ConnectToFirstTable();
+}
+
+void LobbyEntry::CancelTutorial()
+{
+    PopupManager::Instance()->OnLastPopupClosed.Remove(this, &LobbyEntry::StartFtueGame);
+}
+
+// --- after a match
+
+void LobbyEntry::OnBackToLobbyAfterGame()
+{
+    LoadLayers();
+    HandleUnlockTable();
+    TableJoiner::Instance()->AllowJoin();
+    LobbyController::Instance()->OnBackToLobbyPostGame.Raise();
+    LobbyViews::RefreshAfterMatch();
+    LobbyLife::BackFromMatch.Raise();
+    LobbyViews::SetSocialButtonsState();
+}
+
+void LobbyEntry::HandleUnlockTable()
+{
+    const auto popups = RummyPopupManager::Instance();
+    const int lastLevel = RummyStateController::Instance()->GetLastLevelBeforePopups();
+    if (const auto tables = TablesUnlockedSince(lastLevel); lastLevel > 0 && !tables.empty())
+        popups->ShowTableUnlockedOverlay(tables, {});
+    // The level is saved once the player has seen the announcement.
+    popups->OnLastPopupClosed.Remove(this, &LobbyEntry::SaveLevelForTableUnlock);
+    if (popups->IsPopupShown())
+        popups->OnLastPopupClosed.Add(this, &LobbyEntry::SaveLevelForTableUnlock);
+    else
+        SaveLevelForTableUnlock();
+}
+
+std::vector<std::shared_ptr<RummySitAndGoMatch>> LobbyEntry::TablesUnlockedSince(int lastLevel)
+{
+    std::vector<std::shared_ptr<RummySitAndGoMatch>> tables;
+    for (const auto& world : ModelManager::Instance()->m_worlds) {
+        const auto rummyWorld = std::dynamic_pointer_cast<RummyWorld>(world);
+        if (!rummyWorld)
+            continue;
+        for (const auto& table : rummyWorld->GetSingleMatches()) {
+            const auto isAlike = [&](const auto& other) {
+                return other->m_buy_in == table->m_buy_in && other->Variant == table->Variant &&
+                       other->SubVariant == table->SubVariant;
+            };
+            if (table->m_min_level > lastLevel && table->m_min_level <= Player()->GetLevel() &&
+                std::ranges::none_of(tables, isAlike))
+                tables.push_back(table);
+        }
+    }
+    return tables;
+}
+
+void LobbyEntry::SaveLevelForTableUnlock()
+{
+    PopupManager::Instance()->OnLastPopupClosed.Remove(this, &LobbyEntry::SaveLevelForTableUnlock);
+    RummyStateController::Instance()->SaveCurrentLevelForTableUnlock(Player()->GetLevel());
+}
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+namespace rummy {
+
+class RummySitAndGoMatch;
+
+// What happens when the player arrives in the lobby: after a login, after the lobby scene was loaded again,
+// and after a match.
+class LobbyEntry final : public Component,
+                         public SingleInstance<LobbyEntry, engine::InstancePolicy::FirstStays> {
+    COMPONENT(LobbyEntry)
+
+public:
+    // The lobby scene has been loaded for the first time.
+    void Start();
+    // Fills the lobby's views behind the welcome overlay.
+    void ShowLobby();
+    // Runs once for each login: the way back to a running match, the login popups, or the first game.
+    void PostWelcomeOverlay();
+    void CancelTutorial(); // if it is still waiting for popups to close
+
+    void OnBackToLobbyAfterGame();
+    // Announces the tables that the player's latest levels have opened.
+    void HandleUnlockTable();
+    // Returns one table for each buy-in, variant and sub-variant that opened after `lastLevel`.
+    static std::vector<std::shared_ptr<RummySitAndGoMatch>> TablesUnlockedSince(int lastLevel);
+
+private:
+    void OnLobbyLoaded(bool isReconnectFromGame);
+    void LoadLayers();
+    void ShowLoginPopups();
+    bool IsTutorialDue() const;
+    void StartFtueGame();
+    void SaveLevelForTableUnlock();
+};
+
+}

@@ -1,0 +1,34 @@
+#include "rummy/startup/LobbyErrorMessagePopup.h"
+
+#include "common/content/RemoteAssetManager.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(LobbyErrorMessagePopup)
+
+void LobbyErrorMessagePopup::Describe(Members<LobbyErrorMessagePopup>& members)
+{
+    members.Field("erorMessagePopup", &LobbyErrorMessagePopup::m_message)
+        .Operation("OkClicked", &LobbyErrorMessagePopup::OkClicked);
+}
+
+void LobbyErrorMessagePopup::OnFirstFrame()
+{
+    if (const auto assets = RemoteAssetManager::Instance())
+        assets->ShowErrorMessageFromLoader.Add(this, &LobbyErrorMessagePopup::SetActive);
+}
+
+void LobbyErrorMessagePopup::SetActive(bool active, std::function<void()> clickingHandlerDelegate)
+{
+    m_message->SetActive(active);
+    m_onOk = active ? std::move(clickingHandlerDelegate) : nullptr;
+}
+
+void LobbyErrorMessagePopup::OkClicked()
+{
+    m_message->SetActive(false);
+    if (const auto onOk = std::exchange(m_onOk, nullptr))
+        onOk();
+}
+
+}

@@ -1,0 +1,57 @@
+#include "rummy/startup/LobbyLeftSocialButtonView.h"
+
+#include "common/platform/signIn/AppleController.h"
+#include "rummy/startup/LobbyController.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(LobbyLeftSocialButtonView)
+
+void LobbyLeftSocialButtonView::Describe(Members<LobbyLeftSocialButtonView>& members)
+{
+    using View = LobbyLeftSocialButtonView;
+    members.Field("SocialButtons", &View::m_socialButtons)
+        .Field("TwoButtonsContainer", &View::m_twoButtonsContainer)
+        .Field("ThreeButtonsContainer", &View::m_threeButtonsContainer)
+        .Field("progressBar", &View::m_progressBar)
+        .Field("noSocialButtonsProgressBarPos", &View::m_noSocialButtonsProgressBarPos)
+        .Field("withSocialButtonsProgressBarPos", &View::m_withSocialButtonsProgressBarPos)
+        .Operation("FacebookLoginClicked", &View::FacebookLoginClicked)
+        .Operation("GoogleLoginClicked", &View::GoogleLoginClicked)
+        .Operation("AppleLoginClicked", &View::AppleLoginClicked);
+}
+
+void LobbyLeftSocialButtonView::SetSocialButtonsState(bool isActive)
+{
+    if (m_socialButtons)
+        m_socialButtons->SetActive(isActive);
+    if (m_progressBar) {
+        const Vector2 position =
+            isActive ? m_withSocialButtonsProgressBarPos : m_noSocialButtonsProgressBarPos;
+        m_progressBar->SetLocalPosition({position.x, position.y, 0});
+    }
+    m_threeButtonsContainer->SetActive(AppleController::IsAvailable());
+    m_twoButtonsContainer->SetActive(!AppleController::IsAvailable());
+}
+
+void LobbyLeftSocialButtonView::FacebookLoginClicked()
+{
+    LobbyController::Instance()->FacebookLogin({}, true, false);
+}
+
+void LobbyLeftSocialButtonView::GoogleLoginClicked()
+{
+    const auto lobby = LobbyController::Instance();
+    const auto ended = [lobby](bool success) {
+        if (success)
+            lobby->ContinueLogin();
+    };
+    lobby->GoogleLogin({lobby.Get(), ended}, true, false);
+}
+
+void LobbyLeftSocialButtonView::AppleLoginClicked()
+{
+    LobbyController::Instance()->AppleLogin({}, true, false);
+}
+
+}

@@ -1,0 +1,309 @@
+#include "rummy/startup/LoginRoad.h"
+
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/platform/signIn/GoogleController.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "common/base/Log.h"
+#include "common/comm/GameServerManager.h"
+#include "common/platform/signIn/AppleController.h"
+#include "common/platform/signIn/FacebookController.h"
+#include "common/services/LocalDataController.h"
+#include "common/services/LoggerController.h"
+#include "common/startup/ExternalParamsManager.h"
+#include "common/startup/Milestone.h"
+#include "engine/data/Preferences.h"
+#include "rummy/comm/RummyCommManager.h"
+#include "rummy/models/LoginResponseParsed.h"
+#include "rummy/startup/LobbyViews.h"
+#include "rummy/startup/SessionSetup.h"
+#include "rummy/startup/StartupChain.h"
+
+#include <algorithm>
+
+namespace rummy {
+
+namespace {
+
+// A player who has just signed out is not asked to sign in again.
+bool IsReconnectDue()
+{
+    const auto logOutTime = DateTime::Parse(engine::data::Preferences::Instance().Text("LogOutTime"));
+    return !logOutTime ||
+           (DateTime::LocalNow() - *logOutTime).TotalMinutes() >=
+               LocalDataController::Instance()->GetSettingAsInt("MinutesUntilReconnectPopup", 30);
+}
+
+void ShowWaiting(bool show)
+{
+    PopupManager::Instance()->ShowWaitingIndication(show, 0);
+}
+
+void AddApple(LoginRequest& request)
+{
+    const auto apple = AppleController::Instance();
+    if (!apple->IsSignedIn())
+        return;
+    request.appleUserId = apple->AppleData()->UserId;
+    request.appleToken = apple->AppleData()->IdentityToken;
+}
+
+void AddGoogle(LoginRequest& request)
+{
+    if (const auto& account = GoogleController::Instance()->GoogleData())
+        request.google = {.id = account->UserId,
+                          .firstName = account->GivenName,
+                          .lastName = account->FamilyName,
+                          .email = account->Email,
+                          .token = account->IdToken};
+}
+
+void AddFacebook(LoginRequest& request)
+{
+    const auto facebook = FacebookController::Instance();
+    if (const auto& user = facebook->UserFacebookData())
+        request.facebook = {user->User_id, user->First_name, user->Last_name,        user->Middle_name,
+                            user->Email,   user->Gender,     facebook->AccessToken()};
+}
+
+// The parameters stay until a login has succeeded, so that a second attempt carries them too.
+void AddLaunchParameters(LoginRequest& request)
+{
+    const auto parameters = ExternalParamsManager::Instance();
+    request.bonusToken = parameters->GetParam(ExternalParamsManager::BONUS_CODE_PARAM, false).value_or("");
+    request.fbMessengerId =
+        parameters->GetParam(ExternalParamsManager::MESSENGER_ID_PARAM, false).value_or("");
+}
+
+void UseUpLaunchParameters()
+{
+    ExternalParamsManager::Instance()->GetBonus();
+    ExternalParamsManager::Instance()->GetParam(ExternalParamsManager::MESSENGER_ID_PARAM, true);
+}
+
+}
+
+REGISTER_COMPONENT(LoginRoad)
+
+void LoginRoad::Describe(Members<LoginRoad>&) {}
+
+// --- deciding who signs in
+
+void LoginRoad::ContinueLogin()
+{
+    Reach(Milestone::LoginContinued);
+    StartupChain::Instance()->SetProgress(0.75F);
+    if (SignIns::IsSignedInWith(SignInProvider::Facebook)) {
+        Log("User is already logged in to facebook");
+        SignIns::Remember(SignInProvider::Facebook);
+        m_userDetails.Stop();
+        m_userDetails = LoginWithUserDetails();
+        return;
+    }
+    AppleController::Instance()->SignInWithApple(false, this, [this](const std::optional<AppleData>&) {
+        const bool isConnected = std::ranges::any_of(SignIns::all, SignIns::IsSignedInWith);
+        m_lostProvider = isConnected ? std::nullopt : FindLostProvider();
+        if (!isConnected && !m_lostProvider)
+            SignIns::ContinueAsGuest();
+        LoginWithServices(false);
+    });
+}
+
+std::optional<SignInProvider> LoginRoad::FindLostProvider() const
+{
+    if (!IsReconnectDue())
+        return std::nullopt;
+    if (SignIns::WasSignedInWith(SignInProvider::Apple) && AppleController::IsAvailable())
+        return SignInProvider::Apple;
+    for (const SignInProvider provider : {SignInProvider::Google, SignInProvider::Facebook})
+        if (SignIns::WasSignedInWith(provider))
+            return provider;
+    return std::nullopt;
+}
+
+Routine LoginRoad::LoginWithUserDetails()
+{
+    const auto facebook = FacebookController::Instance();
+    const auto answer = std::make_shared<std::optional<bool>>();
+    facebook->GetUserDetails(this, [answer](bool success) { *answer = success; });
+    const auto isAnswered = [answer] { return answer->has_value(); };
+    co_await Until(isAnswered,
+                   LocalDataController::Instance()->GetSettingAsInt("MaxFacebookUserDetailsTimeSec", 10));
+
+    const bool hasDetails = answer->value_or(false);
+    if (!hasDetails) {
+        LogError("Cannot get FB user details from Facebook");
+        facebook->Logout();
+        SignIns::ContinueAsGuest();
+        m_lostProvider = SignInProvider::Facebook;
+        TellCallers(false);
+    }
+    AppleController::Instance()->SignInWithApple(
+        false, this, [=, this](const std::optional<AppleData>&) { LoginWithServices(hasDetails); });
+}
+
+// --- the login
+
+void LoginRoad::LoginWithServices(bool withFacebook)
+{
+    StartupChain::Instance()->SetProgress(0.8F);
+    LoginRequest request = LoginRequest::OfThisDevice();
+    if (withFacebook)
+        AddFacebook(request);
+    AddApple(request);
+    AddGoogle(request);
+    AddLaunchParameters(request);
+    Send(request);
+}
+
+// Two logins at once could reach the server in either order, and the later one ends the other's session.
+void LoginRoad::Send(const LoginRequest& request)
+{
+    m_isAbandoned = false;
+    if (m_inFlight && m_inFlight->Body().Write() == request.Body().Write()) {
+        m_next.reset();
+        return;
+    }
+    m_next = request;
+    if (!m_inFlight)
+        SendNext();
+}
+
+void LoginRoad::SendNext()
+{
+    m_inFlight = std::exchange(m_next, std::nullopt);
+    SessionSetup::Instance()->Stop();
+    RummyCommManager::Instance()->Login(*m_inFlight, this, [this](const auto& login, bool isReported) {
+        m_inFlight.reset();
+        if (m_next)
+            SendNext();
+        else if (!m_isAbandoned)
+            LoginCompleted(login, isReported);
+    });
+}
+
+void LoginRoad::Abandon()
+{
+    m_isAbandoned = true;
+    m_next.reset();
+    m_userDetails.Stop();
+    SessionSetup::Instance()->Stop();
+    TellCallers(false);
+    ShowWaiting(false);
+}
+
+void LoginRoad::LoginCompleted(const std::optional<LoginResponseParsed>& login, bool isReported)
+{
+    if (login && login->maintenanceMode) {
+        ShowWaiting(false);
+        CardGamesPopupManager::Instance()->ShowMaintenancePopup();
+        return TellCallers(false);
+    }
+    Reach(Milestone::LoginCompleted);
+    if (!login) {
+        LoggerController::Instance()->SendLogDataToServer("LoginFailed", "login has failed");
+        ShowWaiting(false);
+        TellCallers(false);
+        if (!isReported)
+            RestClient::ShowNetworkError(WhileAlive(this, [this] { ContinueLogin(); }));
+        return;
+    }
+    Reach(Milestone::LoginSucceeded);
+    UseUpLaunchParameters();
+    SessionSetup::Instance()->Start(*login, {this, [this] { TellCallers(true); }});
+}
+
+void LoginRoad::TellCallers(bool success)
+{
+    for (const SignInCallback& done : std::exchange(m_waitingForSession, {}))
+        engine::Guarded(&typeid(*this), "sign-in callback", [&] { done(success); });
+}
+
+// --- sign-ins that the player asks for
+
+void LoginRoad::OnSignedIn(SignInProvider provider)
+{
+    SignIns::Remember(provider);
+    m_lostProvider.reset();
+    LobbyViews::SetSocialButtonsState();
+    LobbyViews::ShowSignedInIndicator();
+}
+
+void LoginRoad::FacebookLogin(SignInCallback done, bool showWaitIndication, bool isNewUser)
+{
+    ShowWaiting(showWaitIndication);
+    const auto ended = [this, done = std::move(done)](bool success) {
+        ShowWaiting(false);
+        if (success) {
+            // An open connection still belongs to the previous account.
+            if (const auto server = GameServerManager::Instance(); server->m_connected) {
+                server->Disconnect();
+                server->TryReconnecting();
+            }
+            OnSignedIn(SignInProvider::Facebook);
+        }
+        done(success);
+    };
+    FBLogin({this, ended}, isNewUser);
+}
+
+void LoginRoad::FBLogin(SignInCallback done, [[maybe_unused]] bool isNewUser)
+{
+    const auto facebook = FacebookController::Instance();
+    if (facebook->IsLoggedIn() && facebook->UserFacebookData())
+        return done(true);
+    Log("Logging in to facebook");
+    facebook->Login(this, [this, done = std::move(done)](bool success) {
+        if (!success)
+            return done(false);
+        m_waitingForSession.push_back(done);
+        m_userDetails.Stop();
+        m_userDetails = LoginWithUserDetails();
+    });
+}
+
+void LoginRoad::AppleLogin(SignInCallback done, bool showWaitIndication)
+{
+    ShowWaiting(showWaitIndication);
+    AppleController::Instance()->SignInWithApple(
+        true, this, [this, done = std::move(done)](const std::optional<AppleData>& data) {
+            const bool isSignedIn = data && data->SignedIn;
+            if (isSignedIn) {
+                LoginWithServices(false);
+                OnSignedIn(SignInProvider::Apple);
+            } else {
+                ShowWaiting(false);
+            }
+            done(isSignedIn);
+        });
+}
+
+void LoginRoad::GoogleLogin(SignInCallback done, bool showWaitIndication, bool isNewUser)
+{
+    ShowWaiting(showWaitIndication);
+    std::exchange(m_waitingForGoogle, std::move(done))(false);
+    const auto google = GoogleController::Instance();
+    google->FinishedSignIn.Remove(this, &LoginRoad::OnGoogleSignIn);
+    google->FinishedSignIn.Add(this, &LoginRoad::OnGoogleSignIn);
+    google->SignIn(isNewUser);
+}
+
+void LoginRoad::OnGoogleSignIn(bool success)
+{
+    GoogleController::Instance()->FinishedSignIn.Remove(this, &LoginRoad::OnGoogleSignIn);
+    if (success)
+        OnSignedIn(SignInProvider::Google);
+    else
+        ShowWaiting(false);
+    std::exchange(m_waitingForGoogle, {})(success);
+}
+
+void LoginRoad::FBLogOut(SignInCallback done)
+{
+    FacebookController::Instance()->Logout();
+    m_waitingForSession.push_back(std::move(done));
+    LoginRequest request = LoginRequest::OfThisDevice();
+    AddApple(request);
+    Send(request);
+}
+
+}

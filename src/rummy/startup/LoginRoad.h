@@ -1,0 +1,67 @@
+#pragma once
+
+#include "cardGames/platform/signIn/SignInProvider.h"
+#include "common/base/Callback.h"
+#include "common/comm/CommManager.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace common {
+struct AppleData;
+}
+
+namespace rummy {
+
+struct LoginResponseParsed;
+
+// Decides who signs in, sends the login, and hands its reply to SessionSetup. One login is in flight at a
+// time. After a failure the player gets a popup whose button starts again at ContinueLogin.
+class LoginRoad final : public Component,
+                        public SingleInstance<LoginRoad, engine::InstancePolicy::FirstStays> {
+    COMPONENT(LoginRoad)
+
+public:
+    using SignInCallback = Callback<bool>; // success
+
+    // Logs in with every service that is signed in, or as a guest.
+    void ContinueLogin();
+    // Ignores the reply of a login in flight, and stops the set-up of the last one.
+    void Abandon();
+
+    // --- sign-ins that the player asks for
+    // These two call back when the session is set up, or after a failure.
+    void FacebookLogin(SignInCallback done, bool showWaitIndication, bool isNewUser);
+    void FBLogin(SignInCallback done, bool isNewUser); // does not record the provider
+    // Calls back as soon as the service has answered, and logs in by itself.
+    void AppleLogin(SignInCallback done, bool showWaitIndication);
+    // Does not log in: the callback calls ContinueLogin.
+    void GoogleLogin(SignInCallback done, bool showWaitIndication, bool isNewUser);
+    // Signs out of the social network and logs in as this device's guest.
+    void FBLogOut(SignInCallback done);
+
+    // Returns, once, the service that the player used before and is no longer signed in to.
+    std::optional<SignInProvider> TakeLostProvider() { return std::exchange(m_lostProvider, std::nullopt); }
+
+private:
+    std::optional<SignInProvider> FindLostProvider() const;
+    Routine LoginWithUserDetails();
+    void LoginWithServices(bool withFacebook);
+    void Send(const LoginRequest& request);
+    void SendNext();
+    void LoginCompleted(const std::optional<LoginResponseParsed>& login, bool isReported);
+    void TellCallers(bool success);
+    void OnGoogleSignIn(bool success);
+    void OnSignedIn(SignInProvider provider);
+
+    std::optional<SignInProvider> m_lostProvider;
+    Routine m_userDetails;
+    std::optional<LoginRequest> m_inFlight;
+    std::optional<LoginRequest> m_next; // supersedes the login in flight
+    bool m_isAbandoned = false;
+    std::vector<SignInCallback> m_waitingForSession;
+    SignInCallback m_waitingForGoogle;
+};
+
+}

@@ -1,0 +1,67 @@
+#include "rummy/startup/PlatformsReconnectPopup.h"
+
+#include "cardGames/avatars/MAvatarController.h"
+#include "cardGames/avatars/MAvatarView.h"
+#include "common/platform/signIn/AppleController.h"
+#include "rummy/startup/LobbyController.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(PlatformsReconnectPopup)
+
+void PlatformsReconnectPopup::Describe(Members<PlatformsReconnectPopup>& members)
+{
+    members.Field("message", &PlatformsReconnectPopup::m_message)
+        .Field("btnText", &PlatformsReconnectPopup::m_buttonText)
+        .Field("nickname", &PlatformsReconnectPopup::m_nickname)
+        .Field("_avatarView", &PlatformsReconnectPopup::m_avatar)
+        .Operation("ConnectClicked", &PlatformsReconnectPopup::ConnectClicked);
+}
+
+void PlatformsReconnectPopup::Init(SignInProvider provider)
+{
+    m_provider = provider;
+    m_message->SetText(
+        Format("You are no longer signed in with {0}.\nSign in again to get your coins and your level back.",
+               provider));
+    m_buttonText->SetText(Format("Sign in with {0}", provider));
+    const auto avatar = MAvatarController::DeserializeAvatarData(SignIns::StoredAvatar(provider));
+    m_avatar->SetAvatarModel(avatar);
+    m_nickname->SetText(avatar->NickName);
+}
+
+void PlatformsReconnectPopup::ConnectClicked()
+{
+    const auto lobby = LobbyController::Instance();
+    const LobbyController::SignInCallback ended{this, &PlatformsReconnectPopup::OnSignInEnded};
+    switch (m_provider) {
+    case SignInProvider::Facebook:
+        return lobby->FacebookLogin(ended, true, false);
+    case SignInProvider::Google:
+        return lobby->GoogleLogin(ended, true, false);
+    case SignInProvider::Apple:
+        if (AppleController::IsAvailable())
+            return lobby->AppleLogin(ended, true, false);
+        return m_manager->ShowMessagePopup(
+            "Unfortunately, Sign in with apple is not available on this device.",
+            PopupManager::AddMode::ShowAndRemove);
+    }
+}
+
+// After a failure the popup stays for another try.
+void PlatformsReconnectPopup::OnSignInEnded(bool success)
+{
+    if (!success)
+        return;
+    if (m_provider == SignInProvider::Google)
+        LobbyController::Instance()->ContinueLogin();
+    HideThis();
+}
+
+void PlatformsReconnectPopup::CloseButtonClicked()
+{
+    HideThis();
+    SignIns::DeclineReconnects();
+}
+
+}

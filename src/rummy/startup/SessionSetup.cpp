@@ -1,0 +1,214 @@
+#include "rummy/startup/SessionSetup.h"
+
+#include "cardGames/avatars/MAvatarController.h"
+#include "cardGames/comm/CommManagerJava.h"
+#include "cardGames/comm/JavaCommands.h"
+#include "cardGames/decks/DeckController.h"
+#include "cardGames/lobby/LobbyLife.h"
+#include "cardGames/platform/signIn/GoogleController.h"
+#include "cardGames/services/ServerPlayerStateController.h"
+#include "common/base/Log.h"
+#include "common/platform/signIn/FacebookController.h"
+#include "common/services/LocalDataController.h"
+#include "common/services/LoggerController.h"
+#include "common/services/SoundsController.h"
+#include "common/startup/Milestone.h"
+#include "engine/device/CrashReports.h"
+#include "rummy/lobby/LobbyLeftPanelView.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/popups/RummyPopupManager.h"
+#include "rummy/services/RummyStateController.h"
+#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/LobbyEntry.h"
+#include "rummy/startup/LobbyViews.h"
+#include "rummy/startup/StartupChain.h"
+
+namespace rummy {
+
+namespace {
+
+void SetProgress(float progress)
+{
+    StartupChain::Instance()->SetProgress(progress);
+}
+
+// A step that throws is logged, and the player still reaches the lobby.
+void Attempt(const char* name, const std::function<void()>& step)
+{
+    engine::Guarded(&typeid(SessionSetup), name, step);
+}
+
+void GenerateUserData(MAvatarModel& avatar)
+{
+    if (const auto& social = FacebookController::Instance()->UserFacebookData()) {
+        avatar.Mode = MAvatarModel::MAvatarMode::Facebook;
+        avatar.NickName = social->First_name;
+        return;
+    }
+    const bool isUnisex = LocalDataController::Instance()->GetSettingAsBool("isShowUnisexAvatar", false);
+    const auto generated = isUnisex
+                               ? MAvatarController::CreateDefaultAvatarModel()
+                               : MAvatarController::CreateRandomAvatarModel(MAvatarTypes::GenderType::Male);
+    MAvatarController::CopyMavatarModel(*generated, avatar);
+    avatar.NickName = MAvatarController::DEFAULT_AVATAR_NAME;
+}
+
+// Gives a new player an avatar and a nameless one a name, from a sign-in service if there is one.
+void CompleteAvatar(const RummyUser& user)
+{
+    const auto avatars = MAvatarController::Instance();
+    MAvatarModel& avatar = *user.GetMAvatar();
+    const auto& social = FacebookController::Instance()->UserFacebookData();
+    const auto& account = GoogleController::Instance()->GoogleData();
+    const bool needsSending = user.IsNeverPlayedInThisApp() || avatar.NickName.empty() || social;
+
+    avatars->TakeOffRemovedItems();
+    if (user.IsNeverPlayedInAnyApp())
+        GenerateUserData(avatar);
+    if (avatar.NickName.empty())
+        avatar.NickName = MAvatarController::DEFAULT_AVATAR_NAME;
+    const bool isNameless = avatar.NickName == MAvatarController::DEFAULT_AVATAR_NAME;
+    if (social) {
+        avatar.FB_ID = social->User_id;
+        if (isNameless && !social->First_name.empty())
+            avatar.NickName = social->First_name;
+    }
+    if (needsSending)
+        avatars->UpdateAvatarInfo();
+    // The account's name is shown on this device only.
+    if (!social && account && isNameless && !account->DisplayName.empty())
+        avatar.NickName = account->DisplayName;
+    avatar.FireOnModelChangedEvent(true);
+}
+
+void ForgetUnusualTab()
+{
+    const auto state = RummyStateController::Instance();
+    if (const std::string tab = state->GetLastTabTitle(); tab != "fast" && tab != "regular")
+        state->SetLastTabTitle("regular");
+}
+
+}
+
+REGISTER_COMPONENT(SessionSetup)
+
+void SessionSetup::Describe(Members<SessionSetup>&) {}
+
+void SessionSetup::Start(const LoginResponseParsed& login, Callback<> finished)
+{
+    Stop();
+    m_setup = Run(login, std::move(finished));
+}
+
+void SessionSetup::Stop()
+{
+    m_setup.Stop();
+    LobbyEntry::Instance()->CancelTutorial();
+}
+
+Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
+{
+    SetProgress(0.85F);
+    if (!login.user->IsNeverPlayedInAnyApp()) {
+        const Completion<> storedValues;
+        ServerPlayerStateController::Instance()->GetAll([storedValues] { storedValues.Set(); });
+        co_await storedValues;
+    }
+    Attempt("NotePlayer", [&] { NotePlayer(*login.user); });
+    Attempt("PostLoginSetup", [&] { PostLoginSetup(login); });
+    Attempt("PostCMPLoginSetup", [&] { PostCMPLoginSetup(login); });
+    finished();
+
+    // A failure counts as a running match, so that the reconnect is at least tried.
+    const Completion<bool> isMatchRunning;
+    const auto answered = [isMatchRunning](const std::optional<bool>& isRunning) {
+        if (isRunning)
+            Log("Hybrid login request successful");
+        else
+            LogError("Hybrid login request failed");
+        isMatchRunning.Set(isRunning.value_or(true));
+    };
+    const std::string gameId = login.reconnectData ? login.reconnectData->m_gameId : "";
+    CommManagerJava::Instance()->SendAdminRequest(
+        JavaCommands::SendLoginRequest(gameId).Then(this, answered));
+    Attempt("PrepareLobby", [&] { PrepareLobby(*login.user); });
+
+    const bool isReconnecting = co_await isMatchRunning;
+    PostHybridLogin(isReconnecting ? login.reconnectData : std::nullopt);
+    Attempt("MetaDataMultiRequest", [&] { MetaDataMultiRequest(); });
+    StartupChain::Instance()->Finish();
+}
+
+void SessionSetup::NotePlayer(const RummyUser& user)
+{
+    if (const auto crashes = engine::device::CrashReports::Instance())
+        crashes->SetPlayerId(std::to_string(user.m_user_id));
+    const int previous = std::exchange(m_playerId, user.m_user_id);
+    if (previous == 0)
+        return;
+    // A second login in one run does not announce unlocked tables.
+    RummyStateController::Instance()->SaveCurrentLevelForTableUnlock(user.GetLevel());
+    if (previous != user.m_user_id)
+        LobbyLife::PlayerChanged.Raise();
+}
+
+void SessionSetup::PostLoginSetup(const LoginResponseParsed& login)
+{
+    LogWarning("ATT auth: Running post login setup");
+    Reach(Milestone::SetupStarted);
+    SetProgress(0.9F);
+    ForgetUnusualTab();
+    DeckController::Instance()->LoadDeck(login.preferedDeckModel);
+    Reach(Milestone::DeckLoaded);
+
+    CompleteAvatar(*login.user);
+    SoundsController::Instance()->AdjustMusicAndSFX();
+    Reach(Milestone::SoundsAdjusted);
+
+    const auto hourly = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::Hourly, 0);
+    LobbyLeftPanelView::SetHourlyBonusTaken(hourly && hourly->isEntitled);
+    Reach(Milestone::SocialDataRequested);
+}
+
+void SessionSetup::PostCMPLoginSetup([[maybe_unused]] const LoginResponseParsed& login)
+{
+    Reach(Milestone::ConsentResolved);
+    Reach(Milestone::AdsStarted);
+    Reach(Milestone::AttributionStarted);
+    Reach(Milestone::TrackingPermissionHandled);
+
+    RummyPopupManager::Instance()->OnLogin();
+    LobbyController::Instance()->OnLogin.Raise();
+    LobbyLife::SignedIn.Raise();
+    LoggerController::Instance()->CheckGameCrashLog();
+    MAvatarController::Instance()->GetNewAvatarItemIds();
+    DeckController::Instance()->RequestOwnedDecks();
+}
+
+// Runs while the second backend is answering.
+void SessionSetup::PrepareLobby([[maybe_unused]] const RummyUser& user)
+{
+    if (LobbyController::Instance()->IsLobbyScene())
+        LobbyEntry::Instance()->ShowLobby();
+    PopupManager::Instance()->ShowWaitingIndication(false, 0);
+}
+
+void SessionSetup::PostHybridLogin(const std::optional<LoginResponseParsed::ReconnectData>& runningMatch)
+{
+    const auto models = RummyModelManager::Instance();
+    models->m_lastGameID = runningMatch ? runningMatch->m_gameId : "";
+    models->m_lastTableID = runningMatch ? runningMatch->m_tableID : "";
+    SetProgress(0.95F);
+}
+
+void SessionSetup::MetaDataMultiRequest()
+{
+    LobbyViews::UpdateHeader();
+    LobbyLife::Batch batch;
+    LobbyLife::BatchRequested.Raise(batch);
+    if (!batch.empty())
+        CommManagerJava::Instance()->MultiRequest(std::move(batch));
+    LobbyLife::SessionStarted.Raise();
+}
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "common/base/Callback.h"
+#include "rummy/models/LoginResponseParsed.h"
+
+namespace rummy {
+
+// Everything between a successful login and a full progress bar: the player's stored values, deck and avatar,
+// the services and features, and the login at the second backend. It runs after every login.
+class SessionSetup final : public Component,
+                           public SingleInstance<SessionSetup, engine::InstancePolicy::FirstStays> {
+    COMPONENT(SessionSetup)
+
+public:
+    // The model hub must already hold the login. `finished` runs when the services have been started.
+    void Start(const LoginResponseParsed& login, Callback<> finished);
+    void Stop();
+
+private:
+    Routine Run(LoginResponseParsed login, Callback<> finished);
+    void NotePlayer(const RummyUser& user);
+    void PostLoginSetup(const LoginResponseParsed& login);
+    void PostCMPLoginSetup(const LoginResponseParsed& login);
+    void PrepareLobby(const RummyUser& user);
+    void PostHybridLogin(const std::optional<LoginResponseParsed::ReconnectData>& runningMatch);
+    void MetaDataMultiRequest();
+
+    Routine m_setup;
+    int m_playerId = 0; // of the last login
+};
+
+}

@@ -1,0 +1,131 @@
+#include "rummy/startup/StartupChain.h"
+
+#include "cardGames/avatars/MAvatarController.h"
+#include "cardGames/platform/signIn/GoogleController.h"
+#include "common/base/Log.h"
+#include "common/platform/analytics/LoaderTrackerController.h"
+#include "common/platform/signIn/FacebookController.h"
+#include "common/services/LocalDataController.h"
+#include "common/services/LoggerController.h"
+#include "common/services/StateController.h"
+#include "common/startup/BaseAsyncSceneLoader.h"
+#include "rummy/popups/RummyOverlaysManager.h"
+#include "rummy/startup/LobbyEntry.h"
+#include "rummy/startup/LoginRoad.h"
+#include "rummy/startup/WelcomeOverlay.h"
+
+namespace rummy {
+
+namespace {
+
+constexpr double welcomePause = 1;
+constexpr double longestStep = 10; // seconds; the game works without the result of any step
+
+// Waits until a step has called back, or has taken too long.
+Task<> Await(Completion<> step, std::string name)
+{
+    try {
+        co_await step.Within(longestStep);
+    } catch (const engine::TimeoutError&) {
+        LogError("The start goes on without " + name);
+    }
+}
+
+}
+
+REGISTER_COMPONENT(StartupChain)
+
+void StartupChain::Describe(Members<StartupChain>&) {}
+
+void StartupChain::ShowWelcomeOverlay()
+{
+    m_preparation.Stop();
+    LoginRoad::Instance()->Abandon();
+    const auto overlays = RummyOverlaysManager::Instance();
+    if (m_welcomeOverlay)
+        overlays->HideOverlay(m_welcomeOverlay);
+    m_welcomeOverlay = overlays->ShowWelcomeOverlay();
+    SetProgress(0.55F);
+    Reach(Milestone::WelcomeShown);
+    m_preparation = Prepare();
+}
+
+Routine StartupChain::Prepare()
+{
+    co_await Seconds(welcomePause);
+    Reach(Milestone::DeviceIdRequested);
+    StateController::Instance()->CalcDeviceIdAsync([] { Reach(Milestone::DeviceIdReady); });
+
+    const auto settings = LocalDataController::Instance();
+    settings->LoadRemoteConfig([](bool success) {
+        if (!success)
+            LoggerController::Instance()->SendLogDataToServer("LoginFailedRemoteSettings",
+                                                              "fetching the remote settings failed");
+    });
+    SetProgress(0.6F);
+    Reach(Milestone::SettingsLoaded);
+
+    const Completion<> avatars;
+    MAvatarController::Instance()->Init(this, [avatars](bool) { avatars.Set(); });
+    co_await Await(avatars, "the avatar catalogue");
+    SetProgress(0.65F);
+    Reach(Milestone::AvatarsReady);
+
+    const Completion<> socialNetwork;
+    FacebookController::Instance()->InitFB(settings->GetSettingAsBool("AskForUserFriendsFBPermission", true),
+                                           this, [socialNetwork] { socialNetwork.Set(); });
+    co_await Await(socialNetwork, "the social network");
+    SetProgress(0.7F);
+    Reach(Milestone::SocialNetworkReady);
+
+    if (GoogleController::HasStoredAccount()) {
+        const Completion<> signIn;
+        GoogleController::Instance()->SilentLogin(this, [signIn] { signIn.Set(); });
+        co_await signIn; // may be waiting for the player
+        LoginRoad::Instance()->ContinueLogin();
+    } else {
+        ChooseSignIn();
+    }
+}
+
+void StartupChain::ChooseSignIn()
+{
+    const bool isDecided = LoaderTrackerController::HasSeenLobby() ||
+                           !StateController::Instance()->GetSignedInProvider().empty() ||
+                           LocalDataController::Instance()->GetSettingAsBool("BlockWelcomeButtons", false);
+    if (isDecided || !m_welcomeOverlay)
+        return LoginRoad::Instance()->ContinueLogin();
+    m_welcomeOverlay->ShowButtons();
+    m_welcomeOverlay->CountdownToGuestLogin();
+}
+
+void StartupChain::SetProgress(float progress)
+{
+    if (m_welcomeOverlay)
+        m_welcomeOverlay->UpdateProgress(progress);
+}
+
+void StartupChain::Finish()
+{
+    if (!m_welcomeOverlay)
+        return HideWelcomeOverlay();
+    m_welcomeOverlay->StopOverlayCloseTimer();
+    m_welcomeOverlay->UpdateProgress(1, {this, &StartupChain::HideWelcomeOverlay});
+}
+
+void StartupChain::HideWelcomeOverlay()
+{
+    Reach(Milestone::WelcomeHiding);
+    if (m_welcomeOverlay)
+        OverlaysManager::Instance()->HideOverlay(std::exchange(m_welcomeOverlay, nullptr));
+    Reach(Milestone::WelcomeHidden);
+
+    const auto enter = [] { LobbyEntry::Instance()->PostWelcomeOverlay(); };
+    const auto scenes = BaseAsyncSceneLoader::Instance();
+    if (scenes->CurrentScene == BaseAsyncSceneLoader::ActiveScene::Game)
+        scenes->LoadLobbyScene(enter, false);
+    else
+        enter();
+}
+
+}

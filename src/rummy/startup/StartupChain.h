@@ -1,0 +1,32 @@
+#pragma once
+
+namespace rummy {
+
+class WelcomeOverlay;
+
+// Owns the welcome overlay, and prepares a login under it: the device id, the remote settings, the avatar
+// catalogue and the social network. It then offers the sign-in choices or hands over to LoginRoad.
+class StartupChain final : public Component,
+                           public SingleInstance<StartupChain, engine::InstancePolicy::FirstStays> {
+    COMPONENT(StartupChain)
+
+public:
+    // Starts the chain, and abandons a login that is under way.
+    void ShowWelcomeOverlay();
+    bool IsWelcomeOverlayShown() const { return bool(m_welcomeOverlay); }
+
+    // Moves the overlay's bar forward, if there is an overlay.
+    void SetProgress(float progress);
+    // Fills the bar, then hides the overlay and enters the lobby.
+    void Finish();
+
+private:
+    Routine Prepare();
+    void ChooseSignIn();
+    void HideWelcomeOverlay();
+
+    Ref<WelcomeOverlay> m_welcomeOverlay;
+    Routine m_preparation;
+};
+
+}

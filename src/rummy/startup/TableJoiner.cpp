@@ -1,0 +1,156 @@
+#include "rummy/startup/TableJoiner.h"
+
+#include "common/base/Log.h"
+#include "common/comm/GameServerManager.h"
+#include "common/comm/ServerNotices.h"
+#include "common/startup/BaseAsyncSceneLoader.h"
+#include "common/startup/StartWatch.h"
+#include "rummy/comm/RummyCommManager.h"
+#include "rummy/comm/RummyCommands.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/popups/RummyPopupManager.h"
+
+namespace rummy {
+
+using AddMode = PopupManager::AddMode;
+
+namespace {
+
+constexpr double secondsBetweenJoins = 2;
+constexpr double reconnectMessageSeconds = 5;
+constexpr int comingSoonLevel = -1;
+
+void ShowMessage(const std::string& message)
+{
+    PopupManager::Instance()->ShowMessagePopup(message, AddMode::ShowAndRemove);
+}
+
+}
+
+REGISTER_COMPONENT(TableJoiner)
+
+void TableJoiner::Describe(Members<TableJoiner>&) {}
+
+// --- joining
+
+bool TableJoiner::CanPlayInTable(const RummySitAndGoMatch& match)
+{
+    const auto user = ModelManager::Instance()->m_user;
+    if (user->GetLevel() < match.m_min_level) {
+        ShowMessage(Format("Continue playing until you reach level {0}", match.m_min_level));
+        return false;
+    }
+    if (match.m_min_level == comingSoonLevel) {
+        ShowMessage("The Legend tables are coming soon!");
+        return false;
+    }
+    const int64_t shortfall = match.m_buy_in - user->GetCoins();
+    if (shortfall <= 0)
+        return true;
+    ServerNotices::Current().ShowInsufficientFunds(shortfall);
+    return false;
+}
+
+TableJoiner::MatchPointer TableJoiner::FindUnlockedTableByBuyIn(int64_t buyIn)
+{
+    for (const auto& world : ModelManager::Instance()->m_worlds) {
+        const auto rummyWorld = std::dynamic_pointer_cast<RummyWorld>(world);
+        if (!rummyWorld || world->m_worldType != World::WorldTypes::Regular)
+            continue;
+        for (const MatchPointer& table : rummyWorld->GetSingleMatches())
+            if (table->m_buy_in == buyIn && !table->IsLocked())
+                return table;
+    }
+    return nullptr;
+}
+
+void TableJoiner::ConnectToTable(const MatchPointer& match)
+{
+    StartWatch::Instance()->ActionHappened("ConnectToTableClicked");
+    if (!match || !CanPlayInTable(*match) || Clock::RealNow() < m_blockedUntil)
+        return;
+    m_blockedUntil = Clock::RealNow() + secondsBetweenJoins;
+    if (match->World)
+        RummyModelManager::Instance()->WorldIndexForLastMatch = match->World->m_index;
+    Log("ConnectFlow - ConnectToTable");
+    LoadGraphics(match, Purpose::Join);
+}
+
+void TableJoiner::ConnectToFirstTable()
+{
+    const auto world = std::dynamic_pointer_cast<RummyWorld>(ModelManager::Instance()->GetFirstWorld());
+    const auto page = world ? world->GetPageByName("regular") : nullptr;
+    if (!page || page->Matches.empty())
+        return LogError("The lobby has no table for the first game");
+    ConnectToTable(std::dynamic_pointer_cast<RummySitAndGoMatch>(page->Matches.front()));
+}
+
+void TableJoiner::LoadGraphics(const MatchPointer& match, Purpose purpose)
+{
+    m_purpose = purpose;
+    OnGraphicsLoaded(true, match);
+}
+
+void TableJoiner::OnGraphicsLoaded(bool tableLoaded, const MatchPointer& match)
+{
+    Log("ConnectFlow - GraphicsLoadedCompleted");
+    // The table then shows its built-in cloth.
+    if (!tableLoaded)
+        LogError("table graphic could not be loaded for table " + match->m_id);
+    if (m_purpose == Purpose::Join) {
+        RummyPopupManager::Instance()->ShowGinSearchingForPlayers();
+    } else {
+        PopupManager::Instance()->ShowAutoMessagePopup(
+            "Your game is still running!\nTaking you back to your active table", reconnectMessageSeconds,
+            AddMode::ShowAndRemove);
+    }
+}
+
+// --- reconnecting
+
+bool TableJoiner::StartReconnectFlow()
+{
+    const auto models = RummyModelManager::Instance();
+    if (models->m_lastGameID.empty() || models->m_lastGameID == "0")
+        return false;
+    StartWatch::Instance()->ActionHappened("ReconnectToTable");
+    if (const MatchPointer match = models->GetSingleRummyMatch(models->m_lastTableID)) {
+        LoadGraphics(match, Purpose::Reconnect);
+        return true;
+    }
+    const auto answered = [this](const std::optional<MatchPointer>& match) {
+        if (!match || !*match)
+            return ReturnToLobby("Cannot reconnect to running game");
+        RummyModelManager::Instance()->m_cached_single_matches[(*match)->m_id] = *match;
+        LoadGraphics(*match, Purpose::Reconnect);
+    };
+    CommManager::Instance()->SendRequest(
+        RummyCommands::GetTableData(models->m_lastTableID).ThenUnlessReported(this, answered));
+    return true;
+}
+
+void TableJoiner::OnReconnectFailed(const std::string& extraMessage)
+{
+    GameServerManager::Instance()->Disconnect();
+    ReturnToLobby(extraMessage);
+}
+
+void TableJoiner::ReturnToLobby(const std::string& message)
+{
+    const auto scenes = BaseAsyncSceneLoader::Instance();
+    if (scenes->isLoading) {
+        scenes->AutomaticReturnDueToFailedReconect = true;
+        scenes->AutomaticReturnMessage = message;
+        return;
+    }
+    const auto tell = [message] {
+        if (!message.empty())
+            ShowMessage(message);
+    };
+    if (scenes->CurrentScene == BaseAsyncSceneLoader::ActiveScene::Lobby)
+        tell();
+    else
+        scenes->LoadLobbyScene(tell, false);
+}
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+namespace rummy {
+
+class RummySitAndGoMatch;
+
+// Takes the player from the lobby to a table: a new one, or the one at which a match is still running. It
+// checks that the player may sit there, loads the table's graphics, and hands over to the GameController.
+class TableJoiner final : public Component,
+                          public SingleInstance<TableJoiner, engine::InstancePolicy::FirstStays> {
+    COMPONENT(TableJoiner)
+
+public:
+    using MatchPointer = std::shared_ptr<RummySitAndGoMatch>;
+
+    // Checks level, vouchers and coins, and tells the player what is missing.
+    static bool CanPlayInTable(const RummySitAndGoMatch& match);
+    static MatchPointer FindUnlockedTableByBuyIn(int64_t buyIn);
+
+    // Ignored for two seconds after a join, so that a double tap joins once.
+    void ConnectToTable(const MatchPointer& match);
+    void ConnectToFirstTable();
+    void AllowJoin() { m_blockedUntil = 0; }
+
+    // Returns false if the login has told of no running match.
+    bool StartReconnectFlow();
+    void OnReconnectFailed(const std::string& extraMessage);
+
+private:
+    enum class Purpose { Join, Reconnect };
+
+    void LoadGraphics(const MatchPointer& match, Purpose purpose);
+    void OnGraphicsLoaded(bool tableLoaded, const MatchPointer& match);
+    void ReturnToLobby(const std::string& message);
+
+    double m_blockedUntil = 0; // in real time
+    Purpose m_purpose = Purpose::Join;
+};
+
+}

@@ -1,0 +1,175 @@
+#include "rummy/startup/WelcomeOverlay.h"
+
+#include "cardGames/platform/signIn/SignInProvider.h"
+#include "cardGames/services/WebExternalController.h"
+#include "common/base/Log.h"
+#include "common/content/RemoteAssetManager.h"
+#include "common/platform/signIn/AppleController.h"
+#include "common/services/BackgroundController.h"
+#include "common/services/LocalDataController.h"
+#include "common/services/LoggerController.h"
+#include "common/services/StateController.h"
+#include "common/startup/LoaderProgressBar.h"
+#include "rummy/startup/LobbyController.h"
+
+#include <limits>
+
+namespace rummy {
+
+namespace {
+
+constexpr float loaderProgress = 0.5F; // where the loader scene has left the bar
+constexpr double longestStay = 60;
+
+}
+
+REGISTER_COMPONENT(WelcomeOverlay)
+
+void WelcomeOverlay::Describe(Members<WelcomeOverlay>& members)
+{
+    members.Field("m_loader", &WelcomeOverlay::m_loader)
+        .Field("m_bgImage", &WelcomeOverlay::m_bgImage)
+        .Field("SignInContainer", &WelcomeOverlay::m_signInContainer)
+        .Field("TwoButtons", &WelcomeOverlay::m_twoButtons)
+        .Field("ThreeButtons", &WelcomeOverlay::m_threeButtons)
+        .Field("LoaderProgressCanvas", &WelcomeOverlay::m_loaderProgressCanvas)
+        .Operation("SplashLoader_GuestLogin", &WelcomeOverlay::SplashLoader_GuestLogin)
+        .Operation("SplashLoader_FacebookLogin", &WelcomeOverlay::SplashLoader_FacebookLogin)
+        .Operation("SplashLoader_AppleLogin", &WelcomeOverlay::SplashLoader_AppleLogin)
+        .Operation("SplashLoader_GoogleLogin", &WelcomeOverlay::SplashLoader_GoogleLogin)
+        .Operation("Button_SupportClicked", &WelcomeOverlay::Button_SupportClicked);
+}
+
+void WelcomeOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate closed)
+{
+    OverlayBase::Show(manager, std::move(closed));
+    Log("Welcome Overlay shown");
+    m_closeWatchdog = WatchClose();
+    BackgroundController::Instance()->OnBackFromBackground.Add(this, &WelcomeOverlay::OnBackFromBackground);
+    m_loader->UpdateImmediate(loaderProgress);
+    m_loader->OnLoaderDone.Add(this, &WelcomeOverlay::OnLoaderDone);
+    if (const SpritePointer splash = RemoteAssetManager::Instance()->BgSprite()) {
+        m_bgImage->SetSprite(splash);
+        m_bgImage->Object()->SetActive(true);
+    }
+}
+
+// --- progress
+
+void WelcomeOverlay::UpdateProgress(float progress, Callback<> onLoaderDone)
+{
+    m_loader->UpdateWithAnim(progress);
+    m_onLoaderDone = std::move(onLoaderDone);
+    // The bar reports only once, and a second login may have replaced the action that was waiting for it.
+    if (m_isFull)
+        OnLoaderDone();
+}
+
+void WelcomeOverlay::OnLoaderDone()
+{
+    m_isFull = true;
+    std::exchange(m_onLoaderDone, {})();
+}
+
+// --- the sign-in choices
+
+void WelcomeOverlay::ShowButtons()
+{
+    if (!LocalDataController::Instance()->GetSettingAsBool("SplashSignInEnabled", true) ||
+        !StateController::Instance()->GetSignedInProvider().empty())
+        return;
+    m_loaderProgressCanvas->SetAlpha(0);
+    m_signInContainer->SetActive(true);
+    m_threeButtons->SetActive(AppleController::IsAvailable());
+    m_twoButtons->SetActive(!AppleController::IsAvailable());
+}
+
+void WelcomeOverlay::ShowProgressBar()
+{
+    m_loaderProgressCanvas->SetAlpha(1);
+    m_signInContainer->SetActive(false);
+}
+
+void WelcomeOverlay::CountdownToGuestLogin()
+{
+    m_logInAsGuestTimer.Stop();
+    m_logInAsGuestTimer = SignInAsGuestLater();
+}
+
+Routine WelcomeOverlay::SignInAsGuestLater()
+{
+    co_await Seconds(LocalDataController::Instance()->GetSettingAsInt("EnterAsGuestOnSplash", 10));
+    SplashLoader_GuestLogin();
+}
+
+// Every choice ends the countdown and hides the others, so that only one sign-in runs.
+void WelcomeOverlay::BeginSignIn()
+{
+    m_logInAsGuestTimer.Stop();
+    ShowProgressBar();
+}
+
+void WelcomeOverlay::OnSignInEnded(bool success)
+{
+    // With a provider stored, a login is already under way or has been reported as failed.
+    if (success || !StateController::Instance()->GetSignedInProvider().empty() ||
+        SignIns::IsSignedInWith(SignInProvider::Facebook))
+        return;
+    ShowButtons();
+    CountdownToGuestLogin();
+}
+
+void WelcomeOverlay::SplashLoader_GuestLogin()
+{
+    BeginSignIn();
+    SignIns::ContinueAsGuest();
+    LobbyController::Instance()->ContinueLogin();
+}
+
+void WelcomeOverlay::SplashLoader_FacebookLogin()
+{
+    BeginSignIn();
+    LobbyController::Instance()->FacebookLogin({this, &WelcomeOverlay::OnSignInEnded}, false, true);
+}
+
+void WelcomeOverlay::SplashLoader_AppleLogin()
+{
+    BeginSignIn();
+    LobbyController::Instance()->AppleLogin({this, &WelcomeOverlay::OnSignInEnded}, false, true);
+}
+
+void WelcomeOverlay::SplashLoader_GoogleLogin()
+{
+    BeginSignIn();
+    const auto ended = [this](bool success) {
+        if (success)
+            LobbyController::Instance()->ContinueLogin();
+        OnSignInEnded(success);
+    };
+    LobbyController::Instance()->GoogleLogin({this, ended}, false, true);
+}
+
+void WelcomeOverlay::Button_SupportClicked()
+{
+    WebExternalController::OpenSupportPage(1, "");
+}
+
+// --- the watchdog
+
+Routine WelcomeOverlay::WatchClose()
+{
+    co_await RealSeconds(longestStay);
+    if (LocalDataController::Instance()->GetSettingAsBool("SendCloseOverlayTimerLog", true))
+        LoggerController::Instance()->SendLogDataToServer("OverlayClose",
+                                                          "Overlay hasn't close after 60 seconds");
+}
+
+void WelcomeOverlay::OnBackFromBackground(bool, TimeSpan away)
+{
+    if (away.TotalSeconds() >
+        LocalDataController::Instance()->GetSettingAsInt(
+            "StopCloseOverlayLogOnBackFromBackgroundAfterSeconds", std::numeric_limits<int>::max()))
+        StopOverlayCloseTimer();
+}
+
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "cardGames/popups/OverlayBase.h"
+#include "common/base/Callback.h"
+
+namespace common {
+class LoaderProgressBar;
+}
+
+namespace rummy {
+
+// Covers the lobby while the player is being signed in. It shows the login's progress, and offers the sign-in
+// choices on a device where nobody has played yet.
+class WelcomeOverlay final : public OverlayBase {
+    COMPONENT(WelcomeOverlay)
+
+public:
+    void Show(OverlaysManager* manager, OverlayClosedDelegate closed) override;
+
+    // The bar never moves backwards. `onLoaderDone` runs when it is full, and replaces an earlier action.
+    void UpdateProgress(float progress, Callback<> onLoaderDone = {});
+    void ShowButtons();
+    // Signs the player in as a guest if no choice is made in time.
+    void CountdownToGuestLogin();
+    // Ends the watchdog that uploads the log when the overlay stays for a minute.
+    void StopOverlayCloseTimer() { m_closeWatchdog.Stop(); }
+
+    void SplashLoader_GuestLogin();
+    void SplashLoader_FacebookLogin();
+    void SplashLoader_AppleLogin();
+    void SplashLoader_GoogleLogin();
+    void Button_SupportClicked();
+
+private:
+    void ShowProgressBar();
+    void BeginSignIn();
+    void OnSignInEnded(bool success);
+    void OnLoaderDone();
+    Routine SignInAsGuestLater();
+    Routine WatchClose();
+    void OnBackFromBackground(bool sessionTimeout, TimeSpan away);
+
+    Ref<LoaderProgressBar> m_loader;
+    Ref<ui::Image> m_bgImage;
+    Ref<SceneObject> m_signInContainer;
+    Ref<SceneObject> m_twoButtons;
+    Ref<SceneObject> m_threeButtons;
+    Ref<ui::CanvasGroup> m_loaderProgressCanvas;
+
+    Callback<> m_onLoaderDone;
+    bool m_isFull = false;
+    Routine m_logInAsGuestTimer;
+    Routine m_closeWatchdog;
+};
+
+}
