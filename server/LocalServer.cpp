@@ -85,7 +85,7 @@ struct LocalServer::State {
     Faults faults;
     World world;
     GameServer* game; // one of the world's services
-    ContentFiles content{{ContentFolder()}};
+    ContentFiles content{ContentFolder()};
     HttpServer http{world.scheduler, faults, std::bind_front(&State::Answer, this)};
     Json deployment;
     int wakeUp = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);

@@ -1,74 +1,104 @@
+#include "engine/core/Error.h"
+#include "engine/data/Numbers.h"
+#include "server/Files.h"
 #include "server/LocalServer.h"
 
-#include <filesystem>
-#include <fstream>
+#include <fcntl.h>
+#include <sys/file.h>
+
 #include <iostream>
-#include <iterator>
 #include <limits>
+#include <span>
 
 namespace {
 
+using engine::data::ParseNumber;
 using server::Json;
 
 constexpr const char* usage =
     "server --config FILE [options]\n"
     "Serves this machine until its standard input ends.\n"
-    "  --config FILE    where it tells the client its addresses, once they can be used\n"
+    "  --config FILE    where it writes the client's configuration, once the ports are open\n"
     "  --like FILE      takes the rest of that configuration from this one\n"
     "  --accounts FILE  keeps the players' accounts\n"
-    "  --testers        everybody may use the test panels\n";
+    "  --testers        everybody may use the test panels and the cheats\n"
+    "  --seed N         deals the same cards at every start\n"
+    "  --speed N        runs its clock N times as fast, at most 1000\n";
 
-Json ReadConfiguration(const std::string& path)
+constexpr double highestSpeed = 1000;
+
+struct Arguments {
+    server::LocalServer::Options options;
+    std::string config;
+    std::string like;
+};
+
+bool ReadValue(Arguments& arguments, std::string_view option, const std::string& value)
 {
-    std::ifstream file(path);
-    if (!file)
-        return Json::Object();
-    return Json::Parse(std::string(std::istreambuf_iterator<char>(file), {}));
+    if (option == "--config")
+        arguments.config = value;
+    else if (option == "--like")
+        arguments.like = value;
+    else if (option == "--accounts")
+        arguments.options.accounts = value;
+    else if (const auto seed = ParseNumber<int64_t>(value); option == "--seed" && seed)
+        arguments.options.seed = uint64_t(*seed);
+    else if (const double speed = ParseNumber<double>(value).value_or(0);
+             option == "--speed" && speed > 0 && speed <= highestSpeed)
+        arguments.options.clock = server::Clock::Real(speed);
+    else
+        return false;
+    return true;
 }
 
-// As a whole: whoever waits for the file may read it at once.
-void Write(const Json& configuration, const std::string& path)
+std::optional<Arguments> ReadArguments(std::span<char*> words)
 {
-    const std::string fresh = path + ".new";
-    if (!(std::ofstream(fresh) << configuration.WriteIndented() << std::flush))
-        throw std::runtime_error("Cannot write " + fresh);
-    std::filesystem::rename(fresh, path);
+    Arguments arguments;
+    for (size_t i = 1; i < words.size(); ++i) {
+        const std::string_view option = words[i];
+        if (option == "--testers")
+            arguments.options.testers = true;
+        else if (++i == words.size() || !ReadValue(arguments, option, words[i]))
+            return std::nullopt;
+    }
+    return arguments.config.empty() ? std::nullopt : std::optional(arguments);
+}
+
+// Two servers would overwrite each other's changes. The lock is held until the process ends.
+void LockAccounts(const std::string& accounts)
+{
+    const std::string path = accounts + ".lock";
+    const int file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (file < 0)
+        throw engine::Error("Cannot create " + path);
+    if (flock(file, LOCK_EX | LOCK_NB) != 0)
+        throw engine::Error("Another server uses " + accounts);
+}
+
+void Serve(const Arguments& arguments)
+{
+    if (!arguments.options.accounts.empty())
+        LockAccounts(arguments.options.accounts);
+    const server::LocalServer server(arguments.options);
+    Json configuration =
+        arguments.like.empty() ? Json::Object() : Json::Parse(server::ReadFile(arguments.like));
+    for (const auto& [key, value] : server.Deployment().Members())
+        configuration.Set(key, value);
+    server::WritePrivateFile(arguments.config, configuration.WriteIndented());
+    std::cin.ignore(std::numeric_limits<std::streamsize>::max());
 }
 
 }
 
 int main(int count, char** words)
 {
-    server::LocalServer::Options options;
-    std::string config;
-    std::string like;
-    for (int i = 1; i < count; ++i) {
-        const std::string_view option = words[i];
-        std::string* text = option == "--config"     ? &config
-                            : option == "--like"     ? &like
-                            : option == "--accounts" ? &options.accounts
-                                                     : nullptr;
-        if (option == "--testers") {
-            options.testers = true;
-        } else if (text && i + 1 < count) {
-            *text = words[++i];
-        } else {
-            std::cerr << usage;
-            return 2;
-        }
-    }
-    if (config.empty()) {
+    const auto arguments = ReadArguments({words, size_t(count)});
+    if (!arguments) {
         std::cerr << usage;
         return 2;
     }
-
     try {
-        const server::LocalServer server(options);
-        Json configuration = ReadConfiguration(like);
-        for (const auto& [key, value] : server.Deployment().Members())
-            configuration.Set(key, value);
-        Write(configuration, config);
-        std::cin.ignore(std::numeric_limits<std::streamsize>::max());
+        Serve(*arguments);
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
         return 1;

@@ -291,6 +291,9 @@ Message TimeBankRuns(const MatchState& match)
 Message Snapshot(const MatchState& match, Seat viewer, const SnapshotExtras& extras)
 {
     const Round& round = match.round;
+    // While this is set, the client keeps its player from taking the top of the pile.
+    const bool hasJustPassed =
+        round.hasPassed[viewer] && (round.phase == Phase::Pass || round.turn.mustDrawFromStock);
     Message message{
         "C8", Message::Of(0, match.id, Seats(match), ToText(round.hands[viewer]), "", LetterOf(round.dealer),
                           LetterOf(round.toMove), int(match.CurrentPhase()),
@@ -298,8 +301,8 @@ Message Snapshot(const MatchState& match, Seat viewer, const SnapshotExtras& ext
                           round.stock.size(), Pile(round), int(round.toMove == viewer && round.turn.hasDrawn),
                           Scores(match), TopOfStock(round), extras.gamesPlayed,
                           PerSeat([&](Seat seat) { return WholeSeconds(extras.timeBanks[seat]); }),
-                          timeBank.count(), round.knockLimit, Packed(extras.startData),
-                          int(round.hasPassed[viewer]), Packed(extras.roundData), round.turnsPlayed)};
+                          timeBank.count(), round.knockLimit, Packed(extras.startData), int(hasJustPassed),
+                          Packed(extras.roundData), round.turnsPlayed)};
     if (round.rules.isRummy51)
         message.fields.insert(message.fields.end(), {MeldsWithUndoMarks(round, viewer), HandSizes(round)});
     return message;

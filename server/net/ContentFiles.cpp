@@ -31,15 +31,10 @@ HttpReply ContentFiles::Get(const std::string& path) const
 {
     if (const auto text = m_texts.find(path); text != m_texts.end())
         return {text->second};
-    if (!StaysInsideFolder(path))
+    const fs::path file = fs::path(m_folder) / path;
+    if (std::error_code ignored; !StaysInsideFolder(path) || !fs::is_regular_file(file, ignored))
         return {"", 404};
-    for (const std::string& folder : m_folders) {
-        const fs::path file = fs::path(folder) / path;
-        std::error_code ignored;
-        if (fs::is_regular_file(file, ignored))
-            return {ReadFile(file), 200, TypeOf(file)};
-    }
-    return {"", 404};
+    return {ReadFile(file), 200, TypeOf(file)};
 }
 
 }

@@ -4,18 +4,17 @@
 
 namespace server {
 
-// The content server: it hands out the files below some folders, and texts that exist only in memory.
+// The content server: it hands out the files below a folder, and texts that exist only in memory.
 class ContentFiles {
 public:
-    // The first folder that has a file wins.
-    explicit ContentFiles(std::vector<std::string> folders) : m_folders(std::move(folders)) {}
+    explicit ContentFiles(std::string folder) : m_folder(std::move(folder)) {}
 
     void AddText(const std::string& path, std::string text) { m_texts[path] = std::move(text); }
-    // The path is relative to the folders.
+    // The path is relative to the folder.
     HttpReply Get(const std::string& path) const;
 
 private:
-    std::vector<std::string> m_folders;
+    std::string m_folder;
     std::map<std::string, std::string> m_texts;
 };
 

@@ -37,6 +37,7 @@ struct Rules {
     static Rules OfRummy51();
 
     Cards AllCards() const;
+    bool operator==(const Rules&) const = default;
 };
 
 // The numbers of these three enumerations are those of the wire.
@@ -131,6 +132,8 @@ struct Round {
         int jokersToLay = 0; // taken from the table and not laid again
         Cards handBeforeMelding{};
         std::vector<TableMeld> meldsBeforeMelding{};
+
+        bool operator==(const Turn&) const = default;
     } turn{};
 
     std::optional<RoundResult> result{};

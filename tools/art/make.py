@@ -10,6 +10,7 @@ import avatars
 import cards
 import decks
 import flags
+import goods
 import lobby
 import panels
 import people
@@ -28,6 +29,7 @@ for draw in (
     panels.buttons,
     panels.controls,
     signs.icons,
+    goods.goods,
     signs.signs,
     people.people,
     avatars.sprites,

@@ -22,6 +22,32 @@ SceneObjectRef FindDeepChild(const SceneObjectRef& parent, std::string_view name
     return parent ? Find(*parent, name) : nullptr;
 }
 
+SceneObjectRef FindAnyDeepChild(const SceneObjectRef& parent, std::initializer_list<std::string_view> names)
+{
+    for (const std::string_view name : names)
+        if (auto found = FindDeepChild(parent, name))
+            return found;
+    return nullptr;
+}
+
+bool SetDeepText(const SceneObjectRef& parent, std::initializer_list<std::string_view> names,
+                 std::string text)
+{
+    const auto object = FindAnyDeepChild(parent, names);
+    const auto label = object ? object->Get<ui::LabelBase>() : nullptr;
+    if (label)
+        label->SetText(std::move(text));
+    return bool(label);
+}
+
+bool SetDeepActive(const SceneObjectRef& parent, std::string_view name, bool active)
+{
+    const auto object = FindDeepChild(parent, name);
+    if (object)
+        object->SetActive(active);
+    return bool(object);
+}
+
 std::vector<SceneObjectRef> FindDeepChildren(const SceneObjectRef& parent, std::string_view name)
 {
     std::vector<SceneObjectRef> found;

@@ -1,6 +1,6 @@
 #include "common/goods/GoodsItems.h"
 
-#include "engine/data/Format.h"
+#include "common/base/DateUtils.h"
 
 namespace common {
 
@@ -46,6 +46,12 @@ AdditionalCoins operator+(const AdditionalCoins& a, const AdditionalCoins& b)
 std::string RemoveAds::ToString() const
 {
     return Format("[RemoveAds: remove ads for {0} days]", m_duration);
+}
+
+std::string RemoveAds::DurationText() const
+{
+    return m_duration == PERMANENT_DURATION ? "Lifetime"
+                                            : DateUtils::FormatDurationLong(int64_t(m_duration) * 60);
 }
 
 RemoveAds operator+(RemoveAds a, RemoveAds b)

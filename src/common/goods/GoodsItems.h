@@ -125,8 +125,9 @@ struct RemoveAds {
     static constexpr int32_t PERMANENT_DURATION = -1;
 
     std::string ToString() const;
+    std::string DurationText() const; // as the player reads it
 
-    int32_t m_duration = 0; // in days
+    int32_t m_duration = 0; // in minutes
 };
 
 RemoveAds operator+(RemoveAds a, RemoveAds b);

@@ -1,17 +1,51 @@
 #include "common/goods/GoodsListItemView.h"
 
+#include "common/base/DateUtils.h"
+#include "common/base/FindDeepChild.h"
+#include "common/base/FormatUtils.h"
+#include "common/base/Log.h"
+#include "common/content/DynamicFilesLoader.h"
 #include "common/widgets/ItemView.h"
-#include "engine/scene/Members.h"
-#include "engine/ui/Image.h"
-#include "engine/ui/LabelBase.h"
+#include "engine/data/Numbers.h"
 
 namespace common {
 
 REGISTER_COMPONENT(GoodsListItemView)
 
+namespace {
+
+// A smaller icon has room for one text only. The tooltip tells the rest.
+constexpr float smallestDetailedIcon = 90;
+
+std::string Times(int64_t amount)
+{
+    return std::to_string(amount) + 'x';
+}
+
+std::string Quantity(int64_t count)
+{
+    return count < 2 ? "" : 'x' + std::to_string(count);
+}
+
+std::string PackKey(const PackModel& pack)
+{
+    if (pack.isJoker)
+        return pack.maxRarity >= 4 && pack.maxRarity <= 6 ? std::to_string(pack.maxRarity + 9) : "1";
+    return std::to_string(int64_t(pack.maxRarity) + (pack.numberOfBonusCards > 0 ? 5 : 0));
+}
+
+}
+
 void GoodsListItemView::Describe(Members<GoodsListItemView>& members)
 {
     members.Field("m_holders", &GoodsListItemView::m_holders)
+        .Field("m_iconOnly", &GoodsListItemView::m_iconOnly)
+        .Field("m_classicVoucher", &GoodsListItemView::m_classicVoucher)
+        .Field("m_pwfVoucher", &GoodsListItemView::m_pwfVoucher)
+        .Field("m_packsDictionary", &GoodsListItemView::m_packsDictionary)
+        .Field("m_gemPiles", &GoodsListItemView::m_gemPiles)
+        .Field("m_bingoBoostersTypes", &GoodsListItemView::m_bingoBoostersTypes)
+        .Field("m_collectiblesBoosterTypes", &GoodsListItemView::m_collectiblesBoosterTypes)
         .Field("m_topicalItem", &GoodsListItemView::m_topicalItem)
         .Field("m_topicalItemAmountText", &GoodsListItemView::m_topicalItemAmountText)
         .Field("m_topicalItemImage", &GoodsListItemView::m_topicalItemImage);
@@ -26,38 +60,165 @@ void GoodsListItemView::Init(GoodsPointer iMSGoodsList, GoodsListType goodsListT
                              bool shopdisplay, bool showCoinSprite)
 {
     m_imsGoodsList = std::move(iMSGoodsList);
+    m_goodsListType = goodsListType;
     m_itemIndex = itemIndex;
     m_shopDisplay = shopdisplay;
     m_showCoinSprite = showCoinSprite;
     m_rect = Object();
     for (const auto& holder : m_holders)
         holder->SetActive(false);
-    switch (goodsListType) {
-    case GoodsListType::Items:
-        HandleItems();
-        break;
-    case GoodsListType::Decks:
-        HandleDecks();
-        break;
-    case GoodsListType::TopicalPoints:
-        HandleTopicalItems();
-        break;
-    case GoodsListType::LootBoxes:
-        HandleLootBoxes();
-        break;
-    default:
+    VisualizeGoods();
+}
+
+void GoodsListItemView::VisualizeGoods()
+{
+    using enum GoodsListType;
+    const IMSGoodsList& goods = *m_imsGoodsList;
+    // clang-format off
+    switch (m_goodsListType) {
+    case Vouchers:        HandleVouchers(); break;
+    case Items:           HandleItems(); break;
+    case FakeGoods:       HandleDynamicFakeGoods(); break;
+    case Packs:           HandlePacks(); break;
+    case Decks:           HandleDecks(); break;
+    case AdditionalCoins: HandleAdditionalCoins(); break;
+    case RemoveAds:       HandleRemoveAds(); break;
+    case TopicalPoints:   HandleTopicalItems(); break;
+    case LootBoxes:       HandleLootBoxes(); break;
+    case CoinsGood:       VisualizeCoinsGood(); break;
+    case TopicalHearts:   ShowIcon(Times(EntryOf(goods.m_topicalHearts))); break;
+    case MiniGameGems:    HandleMiniGameGems(); break;
+    case MiniGameTickets: ShowIcon(Times(EntryOf(goods.m_tickets).Amount)); break;
+    case PassCrowns:      ShowIcon(Times(EntryOf(goods.m_crowns).Amount)); break;
+    case MonopolyRolls:   ShowIcon(Times(EntryOf(goods.m_monopolyRolls).Amount)); break;
+    case BingoItems:      ShowIcon(Times(EntryOf(goods.m_bingoItems).Amount)); break;
+    case Picker:          ShowIcon('x' + std::to_string(EntryOf(goods.m_pickers).Amount)); break;
+    // clang-format on
+    case BingoBoosters: {
+        const auto& booster = EntryOf(goods.m_bingoBoosters);
+        HandleBooster(Times(booster.Amount), booster.ID, m_bingoBoostersTypes);
         break;
     }
-    if (const auto holder = HolderOf(goodsListType))
-        holder->SetActive(true);
+    case CollectiblesBooster: {
+        const auto& booster = EntryOf(goods.m_collectiblesBoosters);
+        HandleBooster(DateUtils::BoosterShortDuration(booster.Duration), booster.ID,
+                      m_collectiblesBoosterTypes);
+        break;
+    }
+    case Invalid:
+        return;
+    }
+    HolderOf(m_goodsListType)->SetActive(true);
+}
+
+float GoodsListItemView::IconSide() const
+{
+    return std::min(Object()->Width(), Object()->Height()) * PADDING_FACTOR;
+}
+
+Ref<ui::Image> GoodsListItemView::ShowIcon(std::string amount, std::string_view name)
+{
+    const auto icon = HolderOf(m_goodsListType)->Need<ui::Image>(name);
+    icon->Object()->SetSize({IconSide(), IconSide()});
+    icon->Need<ui::LabelBase>("Amount")->SetText(m_iconOnly ? "" : std::move(amount));
+    return icon;
+}
+
+void GoodsListItemView::SetDetail(const Ref<ui::Image>& icon, std::string_view name, std::string text) const
+{
+    const auto label = icon->Need<ui::LabelBase>(name);
+    label->Object()->SetActive(!m_iconOnly && !text.empty() && IconSide() >= smallestDetailedIcon);
+    label->SetText(std::move(text));
+}
+
+void GoodsListItemView::HandleVouchers()
+{
+    const VouchersGroup& group = EntryOf(m_imsGoodsList->m_vouchers);
+    const bool isForFriends = group.m_voucherType == "P";
+    const auto icon = ShowIcon(Quantity(group.Count()));
+    icon->SetSprite(isForFriends ? m_pwfVoucher : m_classicVoucher);
+    icon->Need<ui::LabelBase>("Value")->SetText(
+        isForFriends ? "" : FormatUtils::FormatBuyIn(group.m_vouchersValue));
+}
+
+void GoodsListItemView::HandleDynamicFakeGoods()
+{
+    const FakeGoods& goods = EntryOf(m_imsGoodsList->m_fakeGoods);
+    const auto icon = ShowIcon(Quantity(goods.m_quantity), "ItemBG");
+    const auto id = engine::data::ParseNumber<int>(goods.m_id);
+    if (!id) {
+        return LogError("Error in HandleDynamicFakeGoods: " + (goods.m_id.empty()
+                                                                   ? "Fake goods had empty or null id"
+                                                                   : "Invalid fake good ID: " + goods.m_id));
+    }
+    if (const auto loader = DynamicFilesLoader::Instance())
+        icon->SetSprite(loader->GetFakeGoodSprite(*id));
+}
+
+void GoodsListItemView::HandlePacks()
+{
+    const PackModel& pack = EntryOf(m_imsGoodsList->m_packs);
+    const auto icon = ShowIcon(Quantity(pack.quantity), "ItemBG");
+    const auto sprite = m_packsDictionary.find(PackKey(pack));
+    icon->SetSprite(sprite == m_packsDictionary.end() ? m_packsDictionary.at("1") : sprite->second);
+    SetDetail(icon, "Cards", pack.isJoker ? "" : std::to_string(pack.numCardInPack));
+    SetDetail(icon, "Minimum", pack.isJoker ? "" : "min " + std::to_string(pack.maxRarityNumCards));
+}
+
+void GoodsListItemView::HandleAdditionalCoins()
+{
+    const AdditionalCoins& coins = EntryOf(m_imsGoodsList->m_additionalCoins);
+    if (coins.m_type == AdditionalCoins::ACType::None)
+        throw Error("Additional Coins good has no type");
+    const std::string percentage = std::to_string(coins.m_percentage) + '%';
+    const auto icon =
+        ShowIcon(coins.m_isValueSet ? "<sprite=1>" + FormatUtils::FormatPrice(coins.m_value) : percentage);
+    SetDetail(icon, "Percentage", coins.m_isValueSet ? percentage : "");
+}
+
+void GoodsListItemView::HandleRemoveAds()
+{
+    ShowIcon(EntryOf(m_imsGoodsList->m_removeAds).DurationText());
+}
+
+void GoodsListItemView::HandleMiniGameGems()
+{
+    const int64_t gems = EntryOf(m_imsGoodsList->m_gems).Amount;
+    ShowIcon(Times(gems))->SetSprite(m_gemPiles.at(gems < 100 ? 0 : gems < 500 ? 1 : gems < 2000 ? 2 : 3));
+}
+
+void GoodsListItemView::HandleBooster(std::string text, int id, const std::vector<SpritePointer>& sprites)
+{
+    const auto icon = ShowIcon(std::move(text));
+    if (id >= 1 && size_t(id) <= sprites.size())
+        icon->SetSprite(sprites[size_t(id) - 1]);
+}
+
+void GoodsListItemView::VisualizeCoinsGood()
+{
+    const int64_t coins = m_imsGoodsList->CoinsValue();
+    ShowIcon(m_showCoinSprite ? FormatUtils::FormatBuyInWithCoinSprite(coins, 1, false, true)
+                              : FormatUtils::FormatBuyIn(coins));
+}
+
+void GoodsListItemView::InitMore()
+{
+    m_holders.back()->SetActive(true);
+    m_holders.back()->Child(0)->SetSize({IconSide(), IconSide()});
+}
+
+void GoodsListItemView::InitSmallMore()
+{
+    for (const auto& mark : FindDeepChildren(Object(), "MoreSmall"))
+        mark->SetActive(true);
 }
 
 Ref<SceneObject> GoodsListItemView::FindActiveChildSize(const ItemView& itemView)
 {
-    for (const auto& picture :
+    for (const auto& image :
          {itemView.shopImage, itemView.mainImageMale, itemView.mainImageFemale, itemView.mainImage})
-        if (picture && picture->IsActive())
-            return picture;
+        if (image && image->IsActive())
+            return image;
     return itemView.Object();
 }
 

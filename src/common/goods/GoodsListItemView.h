@@ -1,32 +1,27 @@
 #pragma once
 
-#include "common/goods/GoodsPanels.h"
 #include "common/goods/IMSGoodsList.h"
-#include "engine/scene/Component.h"
-
-#include <vector>
-
-namespace engine::ui {
-class Image;
-class LabelBase;
-}
 
 namespace common {
 
 class ItemView;
 
-// A cell that shows one entry of a goods list, in the holder of its kind.
+// A cell that shows one entry of a goods list. Its template has a holder for each kind of goods, most of
+// them with an "Icon" and an "Icon/Amount".
 class GoodsListItemView : public Component {
     COMPONENT(GoodsListItemView)
 
 public:
     void Init(GoodsPointer iMSGoodsList, GoodsListType goodsListType, int itemIndex, bool shopdisplay,
               bool showCoinSprite);
-    // The picture that is shown, or the view's own object.
+    void VisualizeGoods();
+    void InitMore();      // shows the last holder, which stands for further goods
+    void InitSmallMore(); // adds a small mark that says the same
+    // Returns the item's visible image, or the view's own object.
     static Ref<SceneObject> FindActiveChildSize(const ItemView& itemView);
 
 protected:
-    static constexpr float PADDING_FACTOR = 0.8F; // of the cell, for every picture in it
+    static constexpr float PADDING_FACTOR = 0.8F; // the part of the cell that an icon takes
 
     virtual void HandleItems() {}
     virtual void HandleDecks() {}
@@ -45,7 +40,33 @@ protected:
     Ref<ui::Image> m_topicalItemImage;
 
 private:
+    template <class Entry>
+    const Entry& EntryOf(const std::vector<Entry>& entries) const
+    {
+        return entries.at(size_t(m_itemIndex));
+    }
+    float IconSide() const;
+    Ref<ui::Image> ShowIcon(std::string amount, std::string_view name = "Icon");
+    void SetDetail(const Ref<ui::Image>& icon, std::string_view name, std::string text) const;
+
+    void HandleVouchers();
+    void HandleDynamicFakeGoods();
+    void HandlePacks();
+    void HandleAdditionalCoins();
+    void HandleRemoveAds();
+    void HandleMiniGameGems();
+    void HandleBooster(std::string text, int id, const std::vector<SpritePointer>& sprites);
+    void VisualizeCoinsGood();
+
     std::vector<Ref<SceneObject>> m_holders; // by the number of the kind
+    bool m_iconOnly = false;
+    SpritePointer m_classicVoucher;
+    SpritePointer m_pwfVoucher;
+    std::map<std::string, SpritePointer> m_packsDictionary;
+    std::vector<SpritePointer> m_gemPiles;           // from a few gems to very many
+    std::vector<SpritePointer> m_bingoBoostersTypes; // by id, from 1
+    std::vector<SpritePointer> m_collectiblesBoosterTypes;
+    GoodsListType m_goodsListType = GoodsListType::Invalid;
 };
 
 }

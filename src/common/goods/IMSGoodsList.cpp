@@ -112,26 +112,42 @@ void IMSGoodsList::SetFirst(std::vector<int64_t>& amounts, int64_t value)
 }
 
 template <class Visit>
+void IMSGoodsList::VisitKinds(Visit visit)
+{
+    visit(GoodsListType::Items, &IMSGoodsList::m_inventoryItems);
+    visit(GoodsListType::FakeGoods, &IMSGoodsList::m_fakeGoods);
+    visit(GoodsListType::Packs, &IMSGoodsList::m_packs);
+    visit(GoodsListType::Vouchers, &IMSGoodsList::m_vouchers);
+    visit(GoodsListType::Decks, &IMSGoodsList::m_decks);
+    visit(GoodsListType::AdditionalCoins, &IMSGoodsList::m_additionalCoins);
+    visit(GoodsListType::RemoveAds, &IMSGoodsList::m_removeAds);
+    visit(GoodsListType::TopicalPoints, &IMSGoodsList::m_topicalItems);
+    visit(GoodsListType::LootBoxes, &IMSGoodsList::m_lootBoxes);
+    visit(GoodsListType::TopicalHearts, &IMSGoodsList::m_topicalHearts);
+    visit(GoodsListType::MiniGameGems, &IMSGoodsList::m_gems);
+    visit(GoodsListType::MiniGameTickets, &IMSGoodsList::m_tickets);
+    visit(GoodsListType::MonopolyRolls, &IMSGoodsList::m_monopolyRolls);
+    visit(GoodsListType::PassCrowns, &IMSGoodsList::m_crowns);
+    visit(GoodsListType::BingoItems, &IMSGoodsList::m_bingoItems);
+    visit(GoodsListType::BingoBoosters, &IMSGoodsList::m_bingoBoosters);
+    visit(GoodsListType::CollectiblesBooster, &IMSGoodsList::m_collectiblesBoosters);
+    visit(GoodsListType::Picker, &IMSGoodsList::m_pickers);
+}
+
+template <class Visit>
 void IMSGoodsList::VisitGoods(Visit visit) const
 {
-    visit(GoodsListType::Items, m_inventoryItems);
-    visit(GoodsListType::FakeGoods, m_fakeGoods);
-    visit(GoodsListType::Packs, m_packs);
-    visit(GoodsListType::Vouchers, m_vouchers);
-    visit(GoodsListType::Decks, m_decks);
-    visit(GoodsListType::AdditionalCoins, m_additionalCoins);
-    visit(GoodsListType::RemoveAds, m_removeAds);
-    visit(GoodsListType::TopicalPoints, m_topicalItems);
-    visit(GoodsListType::LootBoxes, m_lootBoxes);
-    visit(GoodsListType::TopicalHearts, m_topicalHearts);
-    visit(GoodsListType::MiniGameGems, m_gems);
-    visit(GoodsListType::MiniGameTickets, m_tickets);
-    visit(GoodsListType::MonopolyRolls, m_monopolyRolls);
-    visit(GoodsListType::PassCrowns, m_crowns);
-    visit(GoodsListType::BingoItems, m_bingoItems);
-    visit(GoodsListType::BingoBoosters, m_bingoBoosters);
-    visit(GoodsListType::CollectiblesBooster, m_collectiblesBoosters);
-    visit(GoodsListType::Picker, m_pickers);
+    VisitKinds([&](GoodsListType type, auto entries) { visit(type, this->*entries); });
+}
+
+IMSGoodsList IMSGoodsList::Entry(GoodsListType type, int index) const
+{
+    IMSGoodsList single;
+    VisitKinds([&](GoodsListType kind, auto entries) {
+        if (kind == type)
+            (single.*entries).push_back((this->*entries).at(size_t(index)));
+    });
+    return single;
 }
 
 int64_t IMSGoodsList::TotalCoinsValue() const

@@ -30,10 +30,18 @@ enum class GoodsListType : int32_t {
     Picker,
     Invalid,
 };
+ENUM_NAMES(GoodsListType, Vouchers, Items, FakeGoods, Packs, Decks, AdditionalCoins, RemoveAds, TopicalPoints,
+           LootBoxes, TopicalHearts, CoinsGood, MiniGameGems, MiniGameTickets, PassCrowns, MonopolyRolls,
+           BingoItems, BingoBoosters, CollectiblesBooster, Picker, Invalid)
 
 // The layouts of a panel that shows goods. The names are those of its nodes.
 enum class PanelType : int32_t { Coins, Coins_Goods_Large, Coins_Goods_Small, Goods_Large, Goods_Small };
 ENUM_NAMES(PanelType, Coins, Coins_Goods_Large, Coins_Goods_Small, Goods_Large, Goods_Small)
+
+inline bool HasCoins(PanelType layout)
+{
+    return layout != PanelType::Goods_Large && layout != PanelType::Goods_Small;
+}
 
 // A bundle of goods: what a reward gives, an offer sells or an exchange costs. One list for each kind.
 class IMSGoodsList {
@@ -57,6 +65,9 @@ public:
     bool IsEmpty() const { return CoinsValue() == 0 && !HasNonCoinsItems(); }
     // How many entries there are of each kind but coins, in the order in which views show them.
     std::vector<std::pair<GoodsListType, int32_t>> GetGoodsTypeList() const;
+
+    // Returns a list that holds only one entry of a kind other than coins.
+    IMSGoodsList Entry(GoodsListType type, int index) const;
 
     // The kind that stands for the whole bundle. A bundle of coins alone answers FakeGoods.
     struct Leading {
@@ -101,8 +112,12 @@ public:
 private:
     static void SetFirst(std::vector<int64_t>& amounts, int64_t value);
     template <class Visit>
+    static void VisitKinds(Visit visit);
+    template <class Visit>
     void VisitGoods(Visit visit) const;
 };
+
+using GoodsPointer = std::shared_ptr<const IMSGoodsList>;
 
 // All goods of both, like entries added up. There is one entry of coins, and no crossed-out price,
 // factors or flags.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/goods/GoodsPanels.h"
+#include "common/goods/IMSGoodsList.h"
 #include "common/popups/FindView.h"
 #include "common/popups/PopupBase.h"
 #include "common/popups/Takes.h"

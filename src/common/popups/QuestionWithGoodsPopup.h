@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/goods/GoodsPanels.h"
+#include "common/goods/GoodsListPanelsView.h"
 #include "common/popups/AnsweredPopup.h"
 
 #include <optional>
@@ -28,7 +28,7 @@ private:
     Ref<ui::LabelBase> m_question_with_goods_text;
     Ref<ui::LabelBase> m_yes_text;
     Ref<ui::LabelBase> m_no_text;
-    Ref<GoodsPanels> m_goodsListPanelsView;
+    Ref<GoodsListPanelsView> m_goodsListPanelsView;
     float m_yLocation = 0; // of the question without goods
     float m_heightGoodsLocation = 665;
     float m_heightNoGoodsLocation = 665;

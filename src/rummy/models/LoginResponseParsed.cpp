@@ -5,6 +5,7 @@
 
 #include "cardGames/platform/signIn/SignInProvider.h"
 #include "cardGames/rewards/CardGamesBonusModelParser.h"
+#include "cardGames/store/CardGamesVoucherController.h"
 #include "common/base/HideSecrets.h"
 #include "common/base/Lists.h"
 #include "common/comm/CommManager.h"
@@ -101,6 +102,13 @@ void LoginResponseParsed::FillModels() const
     models->SetCashier(cashier);
     models->bonuses = bonuses;
     models->m_vouchers = vouchers;
+    if (const auto controller = CardGamesVoucherController::Instance()) {
+        // The controller merges like groups and starts to watch their expiry.
+        std::vector<VouchersGroup> received;
+        for (const auto& group : vouchers)
+            received.push_back(*group);
+        controller->NewVouchersReceived(received, true);
+    }
     models->m_inventory.m_itemIds = inventory;
     models->m_inventory.OnInventoryUpdate();
     models->m_missions = missions.missions;

@@ -2,7 +2,7 @@
 
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/quests/Quest.h"
-#include "common/goods/GoodsPanels.h"
+#include "common/goods/IMSGoodsList.h"
 
 namespace rummy {
 

@@ -90,7 +90,7 @@ protected:
     }
 
     const engine::device::Machine machine{ThisMachine()};
-    server::LocalServer server;
+    server::LocalServer server{{.clock = server::Clock::Manual()}}; // no bot sits down while a test waits
     engine::net::HttpClient http;
     engine::Ref<RummyModelManager> models;
     engine::Ref<ServerPlayerStateController> flags;

@@ -20,7 +20,7 @@ protected:
                ",0," + bots + "}";
     }
 
-    LocalServer server;
+    LocalServer server{{.clock = Clock::Manual()}};
     WireClient client{server};
 };
 
@@ -116,9 +116,10 @@ TEST_F(GameSocketTest, ActsOnInjectedFaults)
     server.Inject({.where = "C1", .cut = true});
     socket.Send("XX{}");
     EXPECT_EQ(socket.Read(50), "silence");
-    const auto start = std::chrono::steady_clock::now();
-    EXPECT_EQ(socket.Ask("XX{}"), "XX{}");
-    EXPECT_GE(std::chrono::steady_clock::now() - start, 100ms);
+    socket.Send("XX{}");
+    EXPECT_TRUE(socket.ReadAll().empty());
+    server.Advance(100ms);
+    EXPECT_EQ(socket.Read(), "XX{}");
     EXPECT_EQ(socket.Ask(Join(7)), "C1{2,7,42}");
     EXPECT_EQ(socket.Ask(Join(7)), "closed");
 

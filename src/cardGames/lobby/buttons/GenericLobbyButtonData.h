@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cardGames/lobby/MetaType.h"
-#include "common/goods/GoodsPanels.h"
+#include "common/goods/IMSGoodsList.h"
 
 namespace cardGames {
 

@@ -12,6 +12,7 @@
 #include "rummy/lobby/rooms/TableTexts.h"
 #include "rummy/lobby/rooms/WorldViewManager.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/store/RummyVoucherController.h"
 
 namespace rummy {
 
@@ -44,6 +45,7 @@ void MatchView::Describe(Members<MatchView>& members)
         .Field("m_ribbonContainer", &MatchView::m_ribbonContainer)
         .Field("m_ribbonText", &MatchView::m_ribbonText)
         .Field("m_matchRewardsView", &MatchView::m_matchRewardsView)
+        .Field("m_voucherView", &MatchView::m_voucherView)
         .Field("icons", &MatchView::m_icons)
         .Operation("OnPointerDown", &MatchView::OnPointerDown)
         .Operation("OnDrag", &MatchView::OnDrag)
@@ -55,6 +57,8 @@ void MatchView::Describe(Members<MatchView>& members)
 void MatchView::OnCreated()
 {
     TableMarks::Changed.Add(this, &MatchView::UpdateMarks);
+    if (const auto vouchers = RummyVoucherController::Instance())
+        vouchers->OnVouchersAdded.Add(this, &MatchView::UpdateVouchers);
     if (const auto player = SignedInPlayer())
         player->OnBalanceChange.Add(this, &MatchView::UpdateSingleItemView);
 }
@@ -85,13 +89,18 @@ void MatchView::SetRibbon(float maxStarsMultiplier)
 void MatchView::SetBgAndHat()
 {
     const auto& look = WorldViewManager::Instance()->LookOf(m_match->world_id);
-    m_background->SetSprite(look.cloth);
-    m_matchRewardsView->SetNoRewardGraphic(look.noRewardTint);
+    ChangeCardGraphics(look.cloth, look.noRewardTint);
     m_gameTypeText->SetText(GameTitle(*m_match));
 
     const auto codes = EmblemCards(*m_match, Object()->SiblingIndex());
     for (size_t i = 0; i < codes.size(); ++i)
         m_cards.at(i)->SetSprite(Format("card/{0}", codes[i]));
+}
+
+void MatchView::ChangeCardGraphics(SpritePointer background, engine::Colour noRewardColour)
+{
+    m_background->SetSprite(std::move(background));
+    m_matchRewardsView->SetNoRewardGraphic(noRewardColour);
 }
 
 void MatchView::SetSpecialHat(SpritePointer sprite)
@@ -106,7 +115,23 @@ void MatchView::SetSpecialText(const std::string& text)
     m_targetText->SetText(text);
 }
 
-void MatchView::UpdateVouchers() {}
+void MatchView::UpdateVouchers()
+{
+    if (!m_voucherView)
+        return;
+    m_voucherView->Object()->SetActive(false);
+    const auto player = SignedInPlayer();
+    const auto vouchers = RummyVoucherController::Instance();
+    const auto group = vouchers ? vouchers->GetVouchersByRummyMatch(m_match) : nullptr;
+    if (!group || !player || player->GetLevel() < m_match->m_min_level)
+        return;
+    Log(Format("Vouchers - Update vouchers - Turn view on - value:{0} buyIn:{1}", group->m_vouchersValue,
+               m_match->m_buy_in));
+    m_voucherView->SetData(group);
+    m_voucherView->Object()->SetActive(true);
+    group->OnVoucherUpdate.Remove(this, &MatchView::UpdateVouchers);
+    group->OnVoucherUpdate.Add(this, &MatchView::UpdateVouchers);
+}
 
 void MatchView::UpdateMarks()
 {

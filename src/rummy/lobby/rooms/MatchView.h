@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/store/VoucherView.h"
 #include "rummy/models/RummySitAndGoMatch.h"
 
 namespace cardGames {
@@ -32,6 +33,8 @@ public:
     // Replace the game's name with a sprite, and the goal on the ribbon with a text.
     void SetSpecialHat(SpritePointer sprite);
     void SetSpecialText(const std::string& text);
+    void ChangeCardGraphics(SpritePointer background, engine::Colour noRewardColour);
+    void ChangeBGTint(engine::Colour colour) { m_background->SetColour(colour); }
 
     void Show();
     void Hide();
@@ -76,6 +79,7 @@ private:
     Ref<SceneObject> m_ribbonContainer; // Tells of a balance that is too high.
     Ref<ui::Label> m_ribbonText;
     Ref<MatchRewardsView> m_matchRewardsView;
+    Ref<VoucherView> m_voucherView;
     Ref<TableIconsView> m_icons;
 
     std::shared_ptr<RummySitAndGoMatch> m_match;

@@ -1,0 +1,163 @@
+#include "common/goods/TooltipGoodsItem.h"
+
+#include "common/base/FormatUtils.h"
+#include "common/base/Log.h"
+#include "common/content/RemoteAssetManager.h"
+#include "common/goods/GoodsListView.h"
+#include "common/models/ModelParser.h"
+#include "common/services/LocalDataController.h"
+
+namespace common {
+
+REGISTER_COMPONENT(TooltipGoodsItem)
+
+namespace {
+
+using Type = GoodsListType;
+
+constexpr int aceRarity = 6;
+
+// Selects a record of the tooltip texts. An empty type matches any.
+struct TextKey {
+    std::string id;
+    std::string type{};
+};
+
+std::string BoosterType(int id, std::initializer_list<const char*> types, std::string_view kind)
+{
+    if (id >= 1 && size_t(id) <= types.size())
+        return types.begin()[id - 1];
+    LogError(std::string(kind) + " ID error in ToolTipGoodsItem");
+    return {};
+}
+
+TextKey KeyOf(const IMSGoodsList& entry, Type type)
+{
+    static const std::map<Type, std::string> plainIds{
+        {Type::Items, "I"},          {Type::AdditionalCoins, "AC"}, {Type::RemoveAds, "AR"},
+        {Type::TopicalPoints, "TI"}, {Type::LootBoxes, "CT"},       {Type::TopicalHearts, "PH"},
+        {Type::MiniGameGems, "G"},   {Type::MiniGameTickets, "T"},  {Type::PassCrowns, "PP"},
+        {Type::MonopolyRolls, "MR"}, {Type::BingoItems, "BI"},      {Type::Picker, "PR"}};
+    switch (type) {
+    case Type::Vouchers:
+        return {"V", entry.m_vouchers[0].m_voucherType};
+    case Type::FakeGoods:
+        return {entry.m_fakeGoods[0].m_id};
+    case Type::Packs:
+        return {entry.m_packs[0].isJoker ? "KW" : "K"};
+    case Type::Decks:
+        return {"CD", "Deck"};
+    case Type::BingoBoosters:
+        return {"BB",
+                BoosterType(entry.m_bingoBoosters[0].ID,
+                            {"booster_blockBreaker", "booster_magnet", "booster_joker"}, "BingoBooster")};
+    case Type::CollectiblesBooster:
+        return {"CB", BoosterType(entry.m_collectiblesBoosters[0].ID,
+                                  {"card_boom", "guaranteed", "rarity_mania", "wild_boost", "ace_boost"},
+                                  "CollectiblesBooster")};
+    default:
+        return {plainIds.at(type)};
+    }
+}
+
+// Returns the title and the subtitle.
+std::pair<std::string, std::string> HandleData(const TooltipGoodsData& record, const IMSGoodsList& entry,
+                                               Type type)
+{
+    const auto texts = [&](bool single, const auto&... arguments) {
+        return std::pair(single ? record.m_header : record.m_headerMulti,
+                         Format(single ? record.m_body : record.m_bodyMulti, arguments...));
+    };
+    switch (type) {
+    case Type::Vouchers:
+        return texts(entry.m_vouchers[0].Count() == 1,
+                     FormatUtils::FormatBuyIn(entry.m_vouchers[0].m_vouchersValue));
+    case Type::Packs: {
+        const PackModel& pack = entry.m_packs[0];
+        if (pack.isJoker)
+            return texts(pack.quantity == 1,
+                         pack.maxRarity == aceRarity ? "Ace" : Format("{0}-stars", pack.maxRarity));
+        return texts(pack.quantity == 1, pack.numCardInPack, pack.maxRarityNumCards,
+                     TooltipGoodsItem::HandleStars(pack.maxRarity));
+    }
+    case Type::Decks:
+        return texts(true, entry.m_decks[0].Name);
+    case Type::AdditionalCoins: {
+        const AdditionalCoins& coins = entry.m_additionalCoins[0];
+        const std::string basis = coins.m_type == AdditionalCoins::ACType::Sum ? "Sum" : "Max";
+        return texts(coins.m_n_games == 1, coins.m_percentage, basis, coins.m_n_games);
+    }
+    case Type::RemoveAds:
+        return texts(true, entry.m_removeAds[0].DurationText());
+    case Type::TopicalPoints:
+        return texts(entry.m_topicalItems[0].Amount == 1);
+    case Type::Items:
+    case Type::FakeGoods:
+        return {record.m_header, record.m_body};
+    default:
+        return texts(true);
+    }
+}
+
+}
+
+void TooltipGoodsItem::Describe(Members<TooltipGoodsItem>& members)
+{
+    members.Field("m_title", &TooltipGoodsItem::m_title)
+        .Field("m_subtitle", &TooltipGoodsItem::m_subtitle)
+        .Field("m_itemPlaceholder", &TooltipGoodsItem::m_itemPlaceholder)
+        .Field("m_imsLoader", &TooltipGoodsItem::m_imsLoader);
+}
+
+std::string TooltipGoodsItem::HandleStars(int count)
+{
+    if (count == aceRarity)
+        return "<sprite=0>";
+    std::string stars;
+    for (int i = 0; i < std::min(count, aceRarity); ++i)
+        stars += "<sprite=1>";
+    return stars;
+}
+
+void TooltipGoodsItem::SetData(const IMSGoodsList& goods, GoodsListType type, int itemIndex)
+{
+    m_entry = goods.Entry(type, itemIndex);
+    m_goodsListType = type;
+    GetGoodsDataFromServer();
+}
+
+void TooltipGoodsItem::GetGoodsDataFromServer()
+{
+    if (!LocalDataController::Instance()->TooltipGoodsData().empty())
+        return SetCorrectGoodsData();
+    m_imsLoader->SetActive(true);
+    const auto onLoaded = [this](bool success, const Json& texts) {
+        if (!success)
+            return;
+        LocalDataController::Instance()->UpdateTooltipGoodData(ModelParser::ParseGoodsData(texts));
+        SetCorrectGoodsData();
+    };
+    RemoteAssetManager::Instance()->LoadJSON(
+        "GoodsData.json", RemoteAssetManager::CahceRefreshInterval::EveryDay, this, onLoaded);
+}
+
+void TooltipGoodsItem::SetCorrectGoodsData()
+{
+    m_imsLoader->SetActive(false);
+    GoodsListView::Make(m_itemPlaceholder)->InitGoodsListView(m_entry, {.priority = Type::AdditionalCoins});
+    if (m_entry.CountOfGoods() == 0)
+        return;
+
+    const TextKey key = KeyOf(m_entry, m_goodsListType);
+    const auto& records = LocalDataController::Instance()->TooltipGoodsData();
+    const auto record = std::ranges::find_if(records, [&](const TooltipGoodsData& each) {
+        return each.m_id == key.id && (key.type.empty() || each.m_type == key.type);
+    });
+    if (record == records.end())
+        return;
+    const auto [title, subtitle] = HandleData(*record, m_entry, m_goodsListType);
+    m_title->SetText(title);
+    m_subtitle->SetText(subtitle);
+}
+
+}

@@ -1,0 +1,47 @@
+#include "common/store/VoucherView.h"
+
+#include "common/base/DateUtils.h"
+#include "common/base/FormatUtils.h"
+
+namespace common {
+
+REGISTER_COMPONENT(VoucherView)
+
+void VoucherView::Describe(Members<VoucherView>& members)
+{
+    members.Field("m_quantityText", &VoucherView::m_quantityText)
+        .Field("m_timerText", &VoucherView::m_timerText)
+        .Field("m_valueText", &VoucherView::m_valueText);
+}
+
+void VoucherView::SetData(std::shared_ptr<const VouchersGroup> voucher)
+{
+    m_voucher = std::move(voucher);
+    m_quantityText->SetText(std::to_string(m_voucher->Count()));
+    m_valueText->SetText(FormatUtils::FormatBuyIn(m_voucher->m_vouchersValue));
+    if (IsRunning())
+        OnEnabled();
+}
+
+void VoucherView::OnEnabled()
+{
+    m_countdown.Stop();
+    if (m_voucher)
+        m_countdown = CountDown();
+}
+
+Routine VoucherView::CountDown()
+{
+    constexpr int64_t day = 24 * 60 * 60;
+    for (;;) {
+        const int64_t seconds = DateUtils::TotalSeconds(m_voucher->EarliestExpireTime());
+        if (seconds <= 0)
+            break;
+        if (m_timerText)
+            m_timerText->SetText(DateUtils::ConvertSecondsToDateOrDays(seconds));
+        co_await RealSeconds(seconds >= day ? 600 : 1);
+    }
+    Object()->SetActive(false);
+}
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "common/store/VouchersGroup.h"
+
+namespace common {
+
+// Shows the value and the number of a group of vouchers. With a timer text it counts down to their expiry.
+// It hides itself once the first of them has expired.
+class VoucherView final : public Component {
+    COMPONENT(VoucherView)
+
+public:
+    // The countdown follows the group while vouchers are added or spent.
+    void SetData(std::shared_ptr<const VouchersGroup> voucher);
+    void SetData(const VouchersGroup& voucher) { SetData(std::make_shared<const VouchersGroup>(voucher)); }
+
+protected:
+    void OnEnabled() override;
+
+private:
+    Routine CountDown();
+
+    Ref<ui::LabelBase> m_quantityText;
+    Ref<ui::LabelBase> m_timerText;
+    Ref<ui::LabelBase> m_valueText;
+    std::shared_ptr<const VouchersGroup> m_voucher;
+    Routine m_countdown;
+};
+
+}

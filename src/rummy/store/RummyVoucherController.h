@@ -1,0 +1,29 @@
+#pragma once
+
+#include "cardGames/store/CardGamesVoucherController.h"
+
+namespace rummy {
+
+class RummySitAndGoMatch;
+
+// Knows which of the player's vouchers pay for a rummy table.
+class RummyVoucherController final : public CardGamesVoucherController {
+    COMPONENT(RummyVoucherController)
+
+public:
+    static Ref<RummyVoucherController> Instance()
+    {
+        return VoucherController::Instance().As<RummyVoucherController>();
+    }
+
+    // Returns null if no voucher applies. The first group of the table's buy-in and variant decides, so
+    // one that is only for special tables hides later groups from an ordinary table.
+    std::shared_ptr<VouchersGroup> GetVouchersByRummyMatch(const RummySitAndGoMatch& match) const;
+    std::shared_ptr<VouchersGroup>
+    GetVouchersByRummyMatch(const std::shared_ptr<const RummySitAndGoMatch>& match) const
+    {
+        return match ? GetVouchersByRummyMatch(*match) : nullptr;
+    }
+};
+
+}

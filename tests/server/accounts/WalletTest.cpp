@@ -1,0 +1,49 @@
+#include "server/accounts/Wallet.h"
+
+#include "server/net/Scheduler.h"
+
+namespace server {
+
+class WalletTest : public testing::Test {
+protected:
+    Scheduler scheduler{Clock::Manual()};
+    Wallet wallet{scheduler};
+    Player player{.coins = 100, .gems = 5};
+};
+
+TEST_F(WalletTest, ChargesAllOrNothing)
+{
+    wallet.Grant(player,
+                 Json::Parse(R"([{"gTe":"T","id":1,"quy":2},{"gTe":"T","id":1},{"gTe":"T","id":2}])"));
+    for (const char* tooMuch :
+         {R"([{"gTe":"C","quy":60},{"gTe":"C","quy":60}])", R"([{"gTe":"C","quy":60},{"gTe":"G","quy":6}])",
+          R"([{"gTe":"T","id":2},{"gTe":"T","id":1,"quy":4}])", R"([{"gTe":"I","id":1}])"})
+        EXPECT_FALSE(wallet.Charge(player, Json::Parse(tooMuch))) << tooMuch;
+
+    EXPECT_TRUE(wallet.Charge(
+        player, Json::Parse(R"([{"gTe":"C","quy":100},{"gTe":"G","quy":-7},{"gTe":"T","id":2}])")));
+    EXPECT_EQ(std::pair(player.coins, player.gems), (std::pair<int64_t, int64_t>(0, 5)));
+    EXPECT_EQ(wallet.Owned(player, "T").Write(), R"([{"gTe":"T","id":1,"quy":3}])");
+}
+
+TEST_F(WalletTest, VouchersCountDownAndExpire)
+{
+    const Json voucher = wallet.Grant(player, Json::Parse(R"([{"gTe":"V","vae":100,"tLt":60}])"));
+    scheduler.Advance(std::chrono::seconds(59));
+    EXPECT_EQ(wallet.Owned(player, "V")[0]["tLt"].Int(), 1);
+    scheduler.Advance(std::chrono::seconds(1));
+    EXPECT_TRUE(wallet.Owned(player, "V").IsEmpty());
+    EXPECT_FALSE(wallet.Charge(player, voucher));
+}
+
+TEST_F(WalletTest, SeveralLevelsAtOnceBringAllTheirRewards)
+{
+    EXPECT_FALSE(wallet.GrantExperience(player, 99));
+    const Json levelUp = wallet.GrantExperience(player, 1 + 200 + 300 + 7);
+    EXPECT_EQ(std::pair(player.level, player.xp), std::pair(4, 7));
+    EXPECT_EQ(player.coins, 100 + 250 * (2 + 3 + 4));
+    EXPECT_EQ(levelUp["bAd"]["rGs"].Count(), 1 + wallet.Owned(player, "V").Count());
+    EXPECT_EQ(wallet.Owned(player, "V").Count(), 2u);
+}
+
+}

@@ -1,0 +1,94 @@
+// The game and the server have separate rules. These tests hold them against each other.
+#include "server/rules/RulesTest.h"
+
+#include "rummy/rules/OptimalMeldsCalculator.h"
+#include "rummy/rules/RummyHandTools.h"
+#include "server/accounts/Player.h"
+#include "server/bots/Bot.h"
+#include "server/match/Tutorials.h"
+#include "server/rules/Rummy51.h"
+
+namespace server {
+
+namespace {
+
+using cardGames::CardsList;
+using rummy::OptimalMeldsCalculator;
+using rummy::RummyHandTools;
+
+std::string Sorted(const std::string& hand)
+{
+    const bool isDiscarding = CardsOf(hand).size() > Rules().handSize;
+    return RummyHandTools::ArrangeOptimalHand(CardsList(hand), isDiscarding, rummy::AceRankMeldMode::AceLow)
+        .ToString();
+}
+
+std::string Minus(const std::string& hand, std::string_view card)
+{
+    return ToText(Without(CardsOf(hand), CardsOf(card)).value());
+}
+
+// Only cards that lie side by side count as melds here.
+rummy::GinHand AsHeld(const std::string& hand)
+{
+    return RummyHandTools::GetOptimalMeldsInGinHand(CardsList(hand), true);
+}
+
+}
+
+TEST(AgreementTest, TheServerAcceptsEveryKnockOfTheGame)
+{
+    engine::data::Random random(3);
+    for (int i = 0; i < 500 && !HasFailure(); ++i) {
+        Round round = Deal(Rules::OfGin('J'), North, random, {.north = i % 2 ? "*J" : "*J$J"});
+        round.knockLimit = 200;
+        Play(round, North, {MoveKind::PickUp});
+
+        CardsList hand(Sorted(ToText(round.hands[North])));
+        RummyHandTools::SortHandForKnock(hand);
+        const rummy::GinHand held = AsHeld(hand.ToString());
+        Move knock{.kind = MoveKind::Knock, .cards = CardsOf(held.DiscardCard.ToString())};
+        knock.deadwood = CardsOf(Minus(held.Leftovers.ToString(), held.DiscardCard.ToString()));
+        for (const rummy::Meld& meld : held.Melds)
+            knock.melds.push_back(CardsOf(meld.ToString()));
+        EXPECT_EQ(Play(round, North, knock), Verdict::Accepted) << held.FullInfo();
+    }
+}
+
+TEST(AgreementTest, TheGameAcceptsAndCountsEveryMeldOfTheBots)
+{
+    engine::data::Random random(3);
+    for (int i = 0; i < 200 && !HasFailure(); ++i) {
+        Round round = Deal(Rules::OfRummy51(), North, random);
+        while (!round.result)
+            Play(round, round.toMove, ChooseBotMove(round));
+        for (const TableMeld& laid : round.melds) {
+            rummy::Meld meld(CardsList(ToText(laid.cards)), rummy::Meld::RUN);
+            ASSERT_TRUE(OptimalMeldsCalculator::isMeldValid(meld)) << meld.ToString();
+            EXPECT_EQ(OptimalMeldsCalculator::FindMeldScore(meld, meld.Type), rummy51::PointsOf(laid.cards))
+                << meld.ToString();
+        }
+    }
+}
+
+// The tutorials tell the player where to put each card, and allow no other arranging.
+TEST(AgreementTest, TheTutorialCardsFitWhereTheyAreDropped)
+{
+    const auto dealOfGame = [](int gamesPlayed) {
+        return TutorialFor({.ginGames = gamesPlayed}, {}).value().deals.at(0);
+    };
+
+    const FixedCards first = dealOfGame(0);
+    std::string hand = Minus(Sorted(first.north + first.upCard), "KS");
+    hand.insert(2 * 5, first.stock.substr(0, 2));
+    hand = Minus(hand, "0C") + first.stock.substr(4, 2);
+    EXPECT_TRUE(AsHeld(hand).CanGin()) << hand;
+
+    const FixedCards third = dealOfGame(2);
+    hand = third.north + third.stock.substr(0, 2);
+    EXPECT_FALSE(AsHeld(hand).CanKnock()) << hand;
+    hand = Minus(hand, "0C") + third.stock.substr(4, 2);
+    EXPECT_TRUE(AsHeld(hand).CanKnock()) << hand;
+}
+
+}
