@@ -21,6 +21,14 @@ struct Row {
     std::string operation;
 };
 const std::vector<Row> awaitedCalls{
+    {"SearchingForPlayerPopup", "opening", "ShowCancelButton"},
+    {"SearchingForPlayerPopup", "Found", "AnimationDone"},
+    {"SearchingForPlayerPopup", "Started", "ExitToLoadDone"},
+    {"PlayerStartOppoStart", "playerStart", "OnPlayerOppoStartAnimDone"},
+    {"PlayerStartOppoStart", "oppoStart", "OnPlayerOppoStartAnimDone"},
+    {"OverlayEndRound", "normal", "HideAndContinue"},
+    {"OverlayEndRound", "gin", "HideAndContinue"},
+    {"OverlayEndRound", "cut", "HideAndContinue"},
     {"ProvingTable", "shuffling", "DealCard"},
     {"ProvingTable", "opening", "BeginTurn"},
     {"ProvingCard", "turning", "ShowOtherSide"},
@@ -45,7 +53,7 @@ public:
     std::vector<std::string> problems;
 
 private:
-    using Above = std::vector<const NodeDraft*>;
+    using Above = std::vector<NodeDraft*>;
 
     void Check(NodeDraft& node, Above above)
     {
@@ -69,13 +77,21 @@ private:
                     if (!node.Child(track.node))
                         problems.push_back(node.where + ": " + name + " moves \"" + track.node + "\"");
                 for (const Clip::Call& call : state.calls) {
-                    const NodeDraft* target = call.node.empty() ? nullptr : node.Child(call.node);
+                    NodeDraft* target = call.node.empty() ? nullptr : Find(above, call.node);
                     const Above heard = call.node.empty() ? above : target ? Above{target} : Above{};
                     if (std::ranges::none_of(heard, [&](const NodeDraft* one) { return Takes(*one, call); }))
                         problems.push_back(node.where + ": " + name + " calls \"" + call.text + "\"");
                 }
             }
         }
+    }
+
+    // Follows a path from the last of these nodes; it may begin by going up.
+    static NodeDraft* Find(Above above, std::string_view path)
+    {
+        for (; path.starts_with("../") && above.size() > 1; path.remove_prefix(3))
+            above.pop_back();
+        return above.back()->Child(path);
     }
 
     static bool Takes(const NodeDraft& node, const Clip::Call& call)

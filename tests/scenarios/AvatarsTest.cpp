@@ -1,4 +1,5 @@
-#include "support/Scenario.h"
+#include "support/GinPlayer.h"
+#include "support/WirePlayer.h"
 
 #include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/avatars/MAvatarPartViews.h"
@@ -6,6 +7,9 @@
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/models/ModelManager.h"
 #include "server/Files.h"
+#include "cardGames/goods/CardGamesGoodsListItemView.h"
+#include "cardGames/decks/CardDeckGoodsViewItem.h"
+#include "rummy/table/CardView.h"
 #include "cardGames/models/CardGamesModelParser.h"
 
 namespace avatarsTest {
@@ -81,10 +85,23 @@ protected:
 
     std::string Preferred() { return Account().records["decks"]["preferred"].Text(); }
 
+    GinPlayer player{game};
     const std::string header = "LobbyHeaderView/Player/Portrait";
 };
 
 // --- the editor
+
+TEST_F(Avatars, ANewPlayerGetsAnAvatarAndANameThatTheServerKeeps)
+{
+    game.Start({.isNew = true});
+    game.Click("WelcomeOverlay/Guest*");
+    game.WaitUntil([] { return bool(MAvatarController::PlayerAvatar()); }, "the login");
+    game.Run(2);
+    const auto avatar = MAvatarController::PlayerAvatar();
+    EXPECT_EQ(avatar->NickName, "Guest");
+    EXPECT_FALSE(avatar->Hair.ID.empty() || avatar->Face.ID.empty() || avatar->Outfit.ID.empty());
+    EXPECT_EQ(Account().avatar["d"].Text(), avatar->ToJson()["d"].Text());
+}
 
 TEST_F(Avatars, EveryCategoryIsEditedAndKeptAfterARestart)
 {
@@ -247,6 +264,7 @@ TEST_F(Avatars, TheOwnProfileShowsTheServersStatisticsAndChecksANewName)
     OpenProfile();
     game.Wait("WinLose/Value", "7/5");
     EXPECT_EQ(game.Text("Stats/Style"), "60% Knocker\n40% Ginner");
+    game.Run(1);
     game.Screenshot("profile");
 
     game.Click("EditName");
@@ -272,6 +290,119 @@ TEST_F(Avatars, StatisticsWithoutALevelLeaveThePlayersLevelAlone)
     OpenProfile();
     game.Wait("GamesPlayed/Value", "3");
     EXPECT_EQ(ModelManager::Instance()->m_user->GetLevel(), 27);
+}
+
+// --- at the table
+
+TEST_F(Avatars, TwoPlayersSeeEachOthersAvatarDeckAndProfile)
+{
+    StartAs(isla);
+    WaitForLobby();
+    server::WirePlayer other(server, {.level = 31, .ginGames = 40, .contractGames = 2});
+    server.Grant(other.Id(), Json::Parse(R"([{"gTe": "CD", "id": "3"}])"));
+    server.Change(other.Id(), [](server::Player& rival) {
+        rival.avatar = Json::Parse(R"({"n": "MrWanker", "me": 1, "d": "0|2|1|1_20|200_hm09|1_fm03|201_ou06|1_a01|201_t03|"})");
+        rival.records["decks"].Set("preferred", "3");
+    });
+    server.PrepareMatch({.firstMover = server::North, .waitsForPerson = true});
+    other.Join(7);
+    player.Join(7);
+    EXPECT_NE(other.Await("C2").find(isla), std::string::npos);
+    player.WaitForTurn();
+
+    ExpectShown("Player/Picture", "ou03 ff03 hf07");
+    ExpectShown("Opponent/Picture", "ou06 fm03 hm09 a01 t03");
+    game.Wait("Opponent/Plate/Name", "Mr######");
+    EXPECT_FALSE(game.IsVisible("InGameDecksButton/Open")); // The player has only the default deck.
+
+    game.Click("Opponent/Portrait");
+    game.Wait("GamesPlayed/Value", "42");
+    game.Wait("RummyPlayerProfilePopup/LevelBar", "LVL 31");
+    game.Wait("RummyPlayerProfilePopup/Player/Name", "Mr######");
+    game.Run(1);
+    EXPECT_EQ(game.Find("RummyPlayerProfilePopup/Deck/Image")->Get<ui::Image>()->Sprite()->Name(), "CardDecks/deck_3_fan.png");
+    EXPECT_FALSE(game.IsVisible("EditAvatar") || game.IsVisible("ChangeDeck") || game.IsVisible("RummyPlayerProfilePopup/Coins"));
+    game.Screenshot("opponent");
+    game.Key(Key::Back);
+    game.WaitGone("RummyPlayerProfilePopup");
+
+    game.Click("Player/Portrait");
+    game.Wait("RummyPlayerProfilePopup/Title", "My Profile");
+    EXPECT_FALSE(game.IsVisible("EditAvatar") || game.IsVisible("EditName"));
+}
+
+TEST_F(Avatars, AnOpponentWithBrokenAvatarDataGetsTheDefaultAvatar)
+{
+    StartInLobby();
+    server::WirePlayer other(server);
+    server.Change(other.Id(), [](server::Player& rival) { rival.avatar = Json::Parse(R"({"n": "Finn", "me": 1, "d": "man|9"})"); });
+    server.PrepareMatch({.firstMover = server::North, .waitsForPerson = true});
+    other.Join(7);
+    player.Join(7);
+    player.WaitForTurn();
+    ExpectShown("Opponent/Picture", "o3071 fm04 h3070");
+    game.Wait("Opponent/Plate/Name", "Finn");
+}
+
+TEST_F(Avatars, ADeckIsChosenAtTheTable)
+{
+    game.Start();
+    Grant(R"([{"gTe": "CD", "id": "3"}, {"gTe": "CD", "id": "1"}, {"gTe": "CD", "id": "2"}])");
+    WaitForLobby();
+    player.Join(7, {.firstMover = server::West});
+    player.WaitForTurn();
+    const auto cardsShow = [](const std::string& prefix) {
+        const auto cards = engine::FindAll<rummy::CardView>();
+        return std::ranges::count_if(cards, [&](const auto& card) {
+            return std::ranges::any_of(card->Object()->template GetAllBelow<ui::Image>(), [&](const auto& image) {
+                return image->Sprite() && image->Sprite()->Name().starts_with(prefix);
+            });
+        });
+    };
+
+    game.Click("InGameDecksButton/Open");
+    game.Run(0.5);
+    game.Screenshot("menu");
+    game.Click("InGameDecksButton/Down");
+    game.Run(0.5);
+    game.Click("InGameDecksButton/Down");
+    game.Click("Deck 3");
+    game.WaitUntil([&] { return Preferred() == "3"; }, "the server to hear of the deck");
+    EXPECT_GE(cardsShow("Cards_"), 11); // the hand and the open card
+    game.Run(1);
+    game.Screenshot("midnight");
+
+    game.Click("InGameDecksButton/Open");
+    game.ScrollTo("Deck 0");
+    game.Click("Deck 0");
+    game.WaitUntil([&] { return Preferred() == "0"; }, "the server to hear of the default deck");
+    EXPECT_EQ(cardsShow("Cards_"), 0);
+}
+
+// --- goods
+
+TEST_F(Avatars, GoodsShowTheLastItemAskedForAndTheDecksImage)
+{
+    using namespace std::chrono_literals;
+    StartInLobby();
+    const auto goods = ModelParser::ParseGoodsList(Json::Parse(R"([{"gTe": "I", "id": 501}, {"gTe": "I", "id": 509}])"));
+    const auto cell = Template::Make<CardGamesGoodsListItemView>("goods/GoodsCell", game.Find("Lobby Canvas"));
+    cell->Object()->SetSize({200, 200});
+    server.Inject({.where = "/content/AvatarBundles_2/2_AvatarItems_201.bundle", .delay = 1s});
+    cell->Init(goods, GoodsListType::Items, 0, true, false);
+    cell->Init(goods, GoodsListType::Items, 1, true, false);
+    EXPECT_TRUE(game.IsVisible("Items/DownloadingBundleAnimation"));
+    game.Run(2);
+    EXPECT_FALSE(game.IsVisible("Items/DownloadingBundleAnimation"));
+    EXPECT_EQ(game.Count("Items/hu02"), 0);
+    EXPECT_EQ(game.Wait("Items/c03/Shop")->Size(), Vector2(160, 160));
+    game.Screenshot("item");
+
+    goods->m_decks = {*ModelParser::ParseCardDeckModelData(server::ReadData("decks.json")[0])};
+    cell->Init(goods, GoodsListType::Decks, 0, true, false);
+    game.Run(1);
+    EXPECT_EQ(cell->Object()->GetBelow<CardDeckGoodsViewItem>()->Need<ui::Image>("Image")->Sprite()->Name(), "CardDecks/deck_1_fan.png");
+    game.Screenshot("deck");
 }
 
 // --- decks

@@ -150,7 +150,7 @@ FALLBACKS = {
     "FemaleOutfit": "1_of01",
 }
 
-MANIKINS = {"owned": ("#E4CFA4", "#CDB482", "#C9B084"), "locked": ("#BDB09A", "#A6987F", "#9E917A")}
+MANIKINS = {"owned": ("#D4B983", "#B99B64", "#BBA071"), "locked": ("#BDB09A", "#A6987F", "#9E917A")}
 
 
 def layers(item):
@@ -328,6 +328,7 @@ def editor_sprites():
     save("avatar/tab", (60, 88), rect(0, 0, 60, 88, 16, "#FFE9BF", fill_opacity=0.04), border=18)
     save("avatar/tab-selected", (60, 88), rect(0, 0, 60, 88, 16, span("brass", -10, 150)), border=18)
     save("avatar/cell", (60, 60), rect(0.7, 0.7, 58.6, 58.6, 18, "#EFE0BF", stroke="#D9C08C", stroke_width=1.4), border=22)
+    save("avatar/level", (60, 38), rect(0, 0, 60, 38, 16, "#3A2313"), border=18)
     save("avatar/cell-chosen", (60, 60), rect(2.2, 2.2, 55.6, 55.6, 17, stroke="#C8922E", stroke_width=4.4), border=22)
     for colour, (skin, shade) in SKINS.items():
         save("avatar/skin-" + colour.lower(), (96, 96), circle(48, 48, 46, skin, stroke=shade, stroke_width=3))

@@ -13,6 +13,7 @@ PIXELS_PER_UNIT = 2
 CARD = cards.SIZE
 FAN = (300, 240)
 PAPER = ("#FFFDF6", "#FDF5E4", "#F5E7CB")
+CUTS = (cards.CREAM, "#FDF3DC", "#FDF6E6")  # Where the paper shows through a figure.
 GOLD = "#E3B65E"
 
 
@@ -76,7 +77,7 @@ def shipped(name):
 
 
 def reinked(art, paper, inks):
-    colours = dict(zip(PAPER, paper))
+    colours = dict(zip(PAPER, paper)) | dict.fromkeys(CUTS, paper[1])
     for suit, (_, *shipped_inks) in cards.SUITS.items():
         colours.update(zip(shipped_inks, inks[suit]))
     return re.sub("#[0-9A-F]{6}", lambda colour: colours.get(colour[0], colour[0]), art)
@@ -86,7 +87,7 @@ def fan(back_art, ace, king):
     """A back and two faces, as the deck is shown in lists."""
     gradients = "".join(re.findall("<linearGradient.*?</linearGradient>", back_art + ace + king))
     spread = ""
-    for art, x, y, turn in ((back_art, 96, 126, -15), (ace, 150, 116, 0), (king, 204, 126, 15)):
+    for art, x, y, turn in ((ace, 96, 126, -15), (king, 150, 116, 0), (back_art, 204, 126, 15)):
         body = re.sub("<linearGradient.*?</linearGradient>", "", art)
         spread += place(place(use("card-shadow") + body, -76, -108.5), x, y, 0.88, turn)
     return gradients + spread

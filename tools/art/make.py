@@ -10,6 +10,7 @@ import avatars
 import cards
 import decks
 import flags
+import hud
 import goods
 import lobby
 import panels
@@ -31,6 +32,8 @@ for draw in (
     signs.icons,
     goods.goods,
     signs.signs,
+    hud.emotions,
+    hud.table_marks,
     people.people,
     avatars.sprites,
     avatars.editor_sprites,

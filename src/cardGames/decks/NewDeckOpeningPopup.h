@@ -22,6 +22,7 @@ public:
     void OpenDeckClicked();
     void ContinueClicked();
     void OnBackButtonClicked() override;
+    float GetBGDarkness() const override { return 0.95F; } // It has no panel of its own.
 
 protected:
     // The names, in a deck's bundle, of the back and of the faces to show.

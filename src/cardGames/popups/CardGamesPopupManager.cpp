@@ -7,7 +7,9 @@
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/decks/NewDeckOpeningPopup.h"
 #include "cardGames/lobby/VariantRoomPopup.h"
+#include "cardGames/match/C4PQuitPopup.h"
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/popups/NewVersionPopup.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/quests/Quest.h"
 #include "cardGames/rewards/ActiveBoostersPopup.h"
@@ -152,7 +154,7 @@ void CardGamesPopupManager::HideQuestionOverPopups()
 void CardGamesPopupManager::ShowC4P_QuitPopup(Mode mode, int64_t buyIn, int64_t penalty, Action stay,
                                               Action quit)
 {
-    Show("C4PQuitPopup", mode, {}, buyIn, penalty, stay, quit);
+    Show<C4PQuitPopup>(mode, {}, buyIn, penalty, stay, quit);
 }
 
 void CardGamesPopupManager::ShowRateQuestionPopup()
@@ -236,7 +238,9 @@ void CardGamesPopupManager::ShowErrorMessagePopup(const std::string& error, cons
 
 void CardGamesPopupManager::ShowNewVersionPopup(const VersionData& version, int current, Action noNewVersion)
 {
-    Show("NewVersionPopup", {}, {}, version, current, noNewVersion);
+    AddPopupToQueue<NewVersionPopup>("NewVersionPopup", std::nullopt, {}, [=](NewVersionPopup& popup) {
+        popup.buildPopup(version, current, noNewVersion);
+    });
 }
 
 void CardGamesPopupManager::ShowBanUserPopup(Mode mode, CommonUser::AccountStatus status)

@@ -16,6 +16,7 @@
 #include "engine/core/World.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Input.h"
+#include "rummy/match/SearchingForPlayerPopup.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/startup/LobbyEntry.h"
@@ -139,6 +140,8 @@ void LobbyController::ShowSearchingForPlayers()
 
 void LobbyController::UpdateOpponentAvatar()
 {
+    if (const auto popup = PopupManager::Instance()->GetOpenPopup().As<SearchingForPlayerPopup>())
+        popup->UpdateOppoAvatar();
     OnHideRenegadeParticles.Raise();
 }
 

@@ -7,8 +7,10 @@
 #include "common/startup/StartWatch.h"
 #include "rummy/comm/RummyCommManager.h"
 #include "rummy/comm/RummyCommands.h"
+#include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
+#include "rummy/table/TableGraphicsLoader.h"
 
 namespace rummy {
 
@@ -88,21 +90,28 @@ void TableJoiner::ConnectToFirstTable()
 void TableJoiner::LoadGraphics(const MatchPointer& match, Purpose purpose)
 {
     m_purpose = purpose;
-    OnGraphicsLoaded(true, match);
+    const auto loader = TableGraphicsLoader::Instance();
+    loader->LoadCardsGraphics();
+    loader->OnGraphicsLoaded.RemoveAllOf(this);
+    loader->OnGraphicsLoaded.Add(this, &TableJoiner::OnGraphicsLoaded);
+    loader->LoadTableSprites(match);
 }
 
 void TableJoiner::OnGraphicsLoaded(bool tableLoaded, const MatchPointer& match)
 {
     Log("ConnectFlow - GraphicsLoadedCompleted");
+    TableGraphicsLoader::Instance()->OnGraphicsLoaded.RemoveAllOf(this);
     // The table then shows its built-in cloth.
     if (!tableLoaded)
         LogError("table graphic could not be loaded for table " + match->m_id);
     if (m_purpose == Purpose::Join) {
         RummyPopupManager::Instance()->ShowGinSearchingForPlayers();
+        GameController::Instance()->StartConnectToTableFlow(match);
     } else {
         PopupManager::Instance()->ShowAutoMessagePopup(
             "Your game is still running!\nTaking you back to your active table", reconnectMessageSeconds,
             AddMode::ShowAndRemove);
+        GameController::Instance()->StartReconnectFlow();
     }
 }
 

@@ -104,4 +104,19 @@ TEST_F(AvatarController, EveryEmotionEndsAndDropsThoseAskedForMeanwhile)
     EXPECT_TRUE(view->IsIdle());
 }
 
+TEST_F(AvatarController, ANewChatBubbleReplacesTheOldOneAndGetsItsOwnTime)
+{
+    const auto view = Template::Make("avatars/Avatar")->Get<MAvatarView>();
+    const auto bubbles = [&] { return view->Object()->GetAllBelow<ChatBubbleView>(); };
+    view->ShowChat(std::string(19, 'a'));
+    const float smallHeight = bubbles().front()->Object()->Height();
+    world.Run(2);
+    view->ShowChat(std::string(20, 'a'));
+    world.Run(2);
+    ASSERT_EQ(bubbles().size(), 1U);
+    EXPECT_GT(bubbles().front()->Object()->Height(), smallHeight);
+    world.Run(1.1);
+    EXPECT_TRUE(bubbles().empty());
+}
+
 }
