@@ -4,6 +4,7 @@
 #include "cardGames/decks/CardDeckSelectionPopup.h"
 #include "cardGames/account/BanUserPopup.h"
 #include "cardGames/account/DisconnectedPopup.h"
+#include "cardGames/account/RummyCensorshipPopupView.h"
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/decks/NewDeckOpeningPopup.h"
 #include "cardGames/lobby/VariantRoomPopup.h"
@@ -659,7 +660,7 @@ void CardGamesPopupManager::ShowPiggyInfoPopup()
 
 void CardGamesPopupManager::ShowCensorshipPopup(Mode mode, Closed closed)
 {
-    ShowLarge("CensorshipPopup", mode, closed);
+    ShowLarge<RummyCensorshipPopupView>(mode, closed);
 }
 
 // --- for testers
