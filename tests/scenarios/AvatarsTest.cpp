@@ -7,6 +7,7 @@
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/models/ModelManager.h"
 #include "server/Files.h"
+#include "common/platform/signIn/FacebookController.h"
 #include "cardGames/goods/CardGamesGoodsListItemView.h"
 #include "cardGames/decks/CardDeckGoodsViewItem.h"
 #include "rummy/table/CardView.h"
@@ -199,6 +200,34 @@ TEST_F(Avatars, ChangesAreUndoneOrDroppedAndTheEditorsBundlesAreReleased)
     EXPECT_FALSE(MAvatarController::Instance()->IsBundleLoaded("200"));
 }
 
+TEST_F(Avatars, ThePictureModesNeedTheSocialNetwork)
+{
+    StartAs(isla, {.testAccounts = true});
+    WaitForLobby();
+    OpenEditor();
+    game.Click("Modes/Open");
+    game.Wait("[You are not connected to Facebook*]");
+    game.Click("[Cancel]");
+
+    FacebookController::Instance()->Login(ModelManager::Instance().Get(), [](bool) {});
+    game.Run(1);
+    FacebookController::Instance()->GetUserDetails(ModelManager::Instance().Get(), [](bool) {});
+    game.Run(1);
+    game.Click("Modes/Open");
+    game.Click("Choices/Photo");
+    game.Wait("Preview/FacebookDisplayLarge");
+    EXPECT_EQ(Shown("Preview"), "");
+    game.Screenshot("photo");
+    game.Click("Modes/Open");
+    Wear("Hair", "1_hf02"); // A new item would not be seen, so both are shown from now on.
+    game.Wait("Preview/FacebookDisplaySmall");
+    game.Screenshot("both");
+    game.Click("AvatarCreationPopup/Save");
+    game.WaitGone("AvatarCreationPopup");
+    EXPECT_EQ(Account().avatar["me"].Int(), 3);
+    EXPECT_NE(Account().avatar["fID"].Text(), "");
+}
+
 // --- bundles that do not come
 
 TEST_F(Avatars, FallbacksStandInForAMissingOrDamagedBundle)
@@ -313,6 +342,9 @@ TEST_F(Avatars, TwoPlayersSeeEachOthersAvatarDeckAndProfile)
     ExpectShown("Player/Picture", "ou03 ff03 hf07");
     ExpectShown("Opponent/Picture", "ou06 fm03 hm09 a01 t03");
     game.Wait("Opponent/Plate/Name", "Mr######");
+    other.Tell("CA", "A5");
+    game.Wait("Opponent/Signs/Tear");
+    game.Screenshot("crying");
     EXPECT_FALSE(game.IsVisible("InGameDecksButton/Open")); // The player has only the default deck.
 
     game.Click("Opponent/Portrait");

@@ -74,8 +74,10 @@ void NameEditToolTipView::EditPenClicked()
 
 void NameEditToolTipView::AcceptClicked()
 {
-    if (const auto filter = m_inputText->Get<InputFieldCensorship>(); filter && !filter->Is_censored())
-        return m_censorshipAlert->SetActive(true);
+    if (const auto filter = m_inputText->Get<InputFieldCensorship>(); filter && !filter->Is_censored()) {
+        m_censorshipAlert->SetActive(true);
+        return m_inputText->Focus();
+    }
     m_lastNameSelected = GetName();
     Finish(true);
 }

@@ -11,9 +11,11 @@
 #include "common/comm/CommManager.h"
 #include "common/comm/CommandsBuilder.h"
 #include "common/content/RemoteAssetManager.h"
+#include "common/platform/signIn/FacebookController.h"
 #include "engine/text/Markup.h"
 #include "engine/ui/Badge.h"
 #include "rummy/comm/RummyCommands.h"
+#include "rummy/lobby/header/LobbyHeaderView.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyPlayer.h"
 #include "rummy/popups/RummyPopupManager.h"
@@ -46,6 +48,8 @@ void RummyPlayerProfilePopup::Describe(Members<RummyPlayerProfilePopup>& members
         .Field("m_deckButton", &Popup::m_deckButton)
         .Field("albumArchiveButton", &Popup::m_albumArchiveButton)
         .Operation("ShowNameEditTooltip", &Popup::ShowNameEditTooltip)
+        .Operation("ChangeNicknameFromAvatarSelection", &Popup::ChangeNicknameFromAvatarSelection)
+        .Operation("GetNickNameFromFB", &Popup::GetNickNameFromFB)
         .Operation("OpenAvatarSelectionScreen", &Popup::OpenAvatarSelectionScreen)
         .Operation("Button_OpenDecksSelectionPopup", &Popup::Button_OpenDecksSelectionPopup)
         .Operation("Button_OpenAlbumsArchive", &Popup::Button_OpenAlbumsArchive);
@@ -68,7 +72,9 @@ void RummyPlayerProfilePopup::Init(const std::shared_ptr<RummyUser>& user, bool 
     m_coinsBalance->SetText("<sprite=0> " + FormatUtils::FormatBalance(m_user->GetCoins()));
     m_progressView->Object()->SetActive(m_isPlayer);
     m_mavatarView->SetAvatarModel(m_user->GetMAvatar());
-    ShowName();
+    const auto table = m_isPlayer ? nullptr : RummyModelManager::Instance()->GetTable();
+    const auto seat = table ? table->GetPlayer(1) : nullptr;
+    ShowName(seat ? seat->name : m_user->Nickname());
     ShowLevel();
     ShowFlag(m_user->m_country);
     ShowDeck();
@@ -93,11 +99,9 @@ void RummyPlayerProfilePopup::OnBackButtonClicked()
 
 // --- the player
 
-void RummyPlayerProfilePopup::ShowName()
+void RummyPlayerProfilePopup::ShowName(const std::string& name)
 {
-    const auto table = m_isPlayer ? nullptr : RummyModelManager::Instance()->GetTable();
-    const auto seat = table ? table->GetPlayer(1) : nullptr;
-    m_clientName->SetText(engine::text::Literal(seat ? seat->name : m_user->Nickname()) +
+    m_clientName->SetText(engine::text::Literal(name) +
                           (m_isEditable ? " <sprite index=9>" : ""));
     TextBidiHelper::MakeRTL(m_clientName);
 }
@@ -205,7 +209,17 @@ void RummyPlayerProfilePopup::OnNicknameChanged(const std::string& newName, bool
     m_user->GetMAvatar()->NickName = newName;
     m_user->GetMAvatar()->FireOnModelChangedEvent(false);
     MAvatarController::Instance()->UpdateAvatarInfo();
-    ShowName();
+    ShowName(newName);
+}
+
+void RummyPlayerProfilePopup::GetNickNameFromFB()
+{
+    const auto& account = FacebookController::Instance()->UserFacebookData();
+    if (!account)
+        return;
+    ShowName(account->FullName());
+    if (const auto header = engine::FindFirst<LobbyHeaderView>())
+        header->Object()->GetBelow<ProgressView>(true)->SetUserNameText(account->FullName());
 }
 
 void RummyPlayerProfilePopup::OpenAvatarSelectionScreen()

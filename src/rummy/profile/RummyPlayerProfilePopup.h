@@ -34,6 +34,9 @@ public:
 
     void ShowNameEditTooltip();
     void OnNicknameChanged(const std::string& newName, bool hasChanged);
+    // These two change only the name that is shown.
+    void ChangeNicknameFromAvatarSelection(const std::string& newName) { ShowName(newName); }
+    void GetNickNameFromFB();
     void OpenAvatarSelectionScreen();
     void Button_OpenDecksSelectionPopup();
     void Button_OpenAlbumsArchive();
@@ -41,7 +44,7 @@ public:
 private:
     using Stats = std::shared_ptr<RummyUserStats>;
 
-    void ShowName();
+    void ShowName(const std::string& name);
     void ShowLevel();
     void ShowFlag(const std::string& countryCode);
     void ShowDeck();
