@@ -342,7 +342,7 @@ TEST_F(Avatars, TwoPlayersSeeEachOthersAvatarDeckAndProfile)
     ExpectShown("Player/Picture", "ou03 ff03 hf07");
     ExpectShown("Opponent/Picture", "ou06 fm03 hm09 a01 t03");
     game.Wait("Opponent/Plate/Name", "Mr######");
-    other.Tell("CA", "A5");
+    other.Tell("CA", "{A5}");
     game.Wait("Opponent/Signs/Tear");
     game.Screenshot("crying");
     EXPECT_FALSE(game.IsVisible("InGameDecksButton/Open")); // The player has only the default deck.

@@ -98,6 +98,7 @@ TEST_F(RummyPopupsTest, DecksAreChosenOnlyDuringPlay)
     engine::SceneObject::Make("Backend")->Add<rummy::RummyCommManager>();
     const auto asksForDecks = [&](RummyGameState state, bool isNew) {
         popups->RemoveAllPopups();
+        world.Run(1);
         const auto table = std::make_shared<RummyTable>();
         table->SetState(state);
         models->m_table = table;
