@@ -33,8 +33,14 @@ struct Session {
         }
     }
 
-    static void Open() { CardGamesPopupManager::Instance()->ShowMavatarCreationPopup(PopupManager::AddMode::ShowAndRemove); }
-    static void Select(ItemType type) { engine::FindFirst<AvatarCreationPopup>()->Button_Select_Category(type); }
+    static void Open()
+    {
+        CardGamesPopupManager::Instance()->ShowMavatarCreationPopup(PopupManager::AddMode::ShowAndRemove);
+    }
+    static void Select(ItemType type)
+    {
+        engine::FindFirst<AvatarCreationPopup>()->Button_Select_Category(type);
+    }
 
     // Runs the action as part of the first of forty frames, and returns the seconds of the longest.
     static double LongestFrame(const std::function<void()>& action)
@@ -60,12 +66,22 @@ void LongestFrameOfOpening(benchmark::State& state, ItemType type)
         PopupManager::Instance()->RemoveAllPopups();
         session.game.Run(1);
         const double opening = Session::LongestFrame(Session::Open);
-        state.SetIterationTime(type == ItemType::Body ? opening : Session::LongestFrame([&] { Session::Select(type); }));
+        state.SetIterationTime(
+            type == ItemType::Body ? opening : Session::LongestFrame([&] { Session::Select(type); }));
     }
 }
-BENCHMARK_CAPTURE(LongestFrameOfOpening, editor, ItemType::Body)->UseManualTime()->Iterations(10)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(LongestFrameOfOpening, faces, ItemType::Face)->UseManualTime()->Iterations(10)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(LongestFrameOfOpening, hair, ItemType::Hair)->UseManualTime()->Iterations(10)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(LongestFrameOfOpening, editor, ItemType::Body)
+    ->UseManualTime()
+    ->Iterations(10)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(LongestFrameOfOpening, faces, ItemType::Face)
+    ->UseManualTime()
+    ->Iterations(10)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(LongestFrameOfOpening, hair, ItemType::Hair)
+    ->UseManualTime()
+    ->Iterations(10)
+    ->Unit(benchmark::kMillisecond);
 
 // With drawing, the time includes that of the graphics driver on this thread.
 void FrameWhileScrolling(benchmark::State& state, bool draws)

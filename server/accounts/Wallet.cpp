@@ -38,7 +38,10 @@ int64_t* BalanceFor(Player& player, const Json& entry)
 
 }
 
-Wallet::Wallet(const Scheduler& scheduler) : m_scheduler(scheduler), m_levels(ReadData("levels.json")), m_decks(ReadData("decks.json")) {}
+Wallet::Wallet(const Scheduler& scheduler)
+    : m_scheduler(scheduler), m_levels(ReadData("levels.json")), m_decks(ReadData("decks.json"))
+{
+}
 
 Json Wallet::Coins(int64_t amount)
 {

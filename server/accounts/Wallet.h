@@ -22,7 +22,8 @@ public:
 
     // Returns the list as the client has to be told it: new vouchers have their ids, and decks are described.
     Json Grant(Player& player, const Json& goods) const;
-    // Adds to a deck's entry its name and addresses (data/decks.json), without which the client cannot show it.
+    // Adds to a deck's entry its name and addresses (data/decks.json), without which the client cannot show
+    // it.
     Json Describe(Json entry) const;
     // Takes all of the goods, or returns false and takes nothing.
     [[nodiscard]] bool Charge(Player& player, const Json& goods) const;

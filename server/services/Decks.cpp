@@ -24,7 +24,9 @@ public:
     void DescribeDeck(Player& player, Json& shown) override
     {
         if (const Json deck = Preferred(player))
-            shown.Set("id", deck["id"]).Set("back", deck["cDASs"]["cDOBSe"]).Set("inventory", deck["cDASs"]["iny"]);
+            shown.Set("id", deck["id"])
+                .Set("back", deck["cDASs"]["cDOBSe"])
+                .Set("inventory", deck["cDASs"]["iny"]);
     }
 
 private:

@@ -42,8 +42,7 @@ void KitWidgets::ShowGoods(int points)
     auto goods = std::make_shared<IMSGoodsList>();
     goods->m_topicalItems.push_back({1, points});
     goods->m_lootBoxes.emplace_back();
-    const GoodsListType types[] = {GoodsListType::TopicalPoints,
-                                   GoodsListType::LootBoxes};
+    const GoodsListType types[] = {GoodsListType::TopicalPoints, GoodsListType::LootBoxes};
     for (size_t i = 0; i < m_goods.size(); ++i)
         m_goods[i]->Init(goods, types[i], 0, true, true);
 }

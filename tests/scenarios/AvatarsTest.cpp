@@ -4,14 +4,14 @@
 #include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/avatars/MAvatarPartViews.h"
 #include "cardGames/avatars/MAvatarView.h"
-#include "cardGames/decks/DeckController.h"
-#include "cardGames/models/ModelManager.h"
-#include "server/Files.h"
-#include "common/platform/signIn/FacebookController.h"
-#include "cardGames/goods/CardGamesGoodsListItemView.h"
 #include "cardGames/decks/CardDeckGoodsViewItem.h"
-#include "rummy/table/CardView.h"
+#include "cardGames/decks/DeckController.h"
+#include "cardGames/goods/CardGamesGoodsListItemView.h"
 #include "cardGames/models/CardGamesModelParser.h"
+#include "cardGames/models/ModelManager.h"
+#include "common/platform/signIn/FacebookController.h"
+#include "rummy/table/CardView.h"
+#include "server/Files.h"
 
 namespace avatarsTest {
 
@@ -74,7 +74,9 @@ protected:
 
     void ExpectShown(const std::string& path, const std::string& names, double limit = 1)
     {
-        const auto isDone = [&] { return !game.Find(path)->GetBelow<MAvatarView>()->IsLoading() && Shown(path) == names; };
+        const auto isDone = [&] {
+            return !game.Find(path)->GetBelow<MAvatarView>()->IsLoading() && Shown(path) == names;
+        };
         game.WaitUntil(isDone, path + " to show " + names + "; it showed " + Shown(path), limit);
     }
 
@@ -234,8 +236,9 @@ TEST_F(Avatars, FallbacksStandInForAMissingOrDamagedBundle)
 {
     game.IgnoreErrors("2_AvatarItems_200.bundle");
     StartAs(isla);
-    for (const server::Fault& fault : {server::Fault{.where = wardrobe, .times = 99, .status = 404},
-                                       server::Fault{.where = wardrobe, .times = 99, .reply = "PK rubbish"}}) {
+    for (const server::Fault& fault :
+         {server::Fault{.where = wardrobe, .times = 99, .status = 404},
+          server::Fault{.where = wardrobe, .times = 99, .reply = "PK rubbish"}}) {
         server.ClearFaults();
         server.Inject(fault);
         game.Restart();
@@ -287,7 +290,8 @@ TEST_F(Avatars, TheOwnProfileShowsTheServersStatisticsAndChecksANewName)
     StartAs(isla, {.level = 27, .coins = 1'234'567'890, .games = 6});
     server.Change(app::Driver::PlayerId, [](server::Player& player) {
         player.ginGames = player.contractGames = 6;
-        player.statistics = {.gamesWon = 7, .winStreak = 2, .bestWinStreak = 4, .roundsWon = 10, .gins = 4, .knocks = 6};
+        player.statistics = {
+            .gamesWon = 7, .winStreak = 2, .bestWinStreak = 4, .roundsWon = 10, .gins = 4, .knocks = 6};
     });
     WaitForLobby();
     OpenProfile();
@@ -330,7 +334,8 @@ TEST_F(Avatars, TwoPlayersSeeEachOthersAvatarDeckAndProfile)
     server::WirePlayer other(server, {.level = 31, .ginGames = 40, .contractGames = 2});
     server.Grant(other.Id(), Json::Parse(R"([{"gTe": "CD", "id": "3"}])"));
     server.Change(other.Id(), [](server::Player& rival) {
-        rival.avatar = Json::Parse(R"({"n": "MrWanker", "me": 1, "d": "0|2|1|1_20|200_hm09|1_fm03|201_ou06|1_a01|201_t03|"})");
+        rival.avatar = Json::Parse(
+            R"({"n": "MrWanker", "me": 1, "d": "0|2|1|1_20|200_hm09|1_fm03|201_ou06|1_a01|201_t03|"})");
         rival.records["decks"].Set("preferred", "3");
     });
     server.PrepareMatch({.firstMover = server::North, .waitsForPerson = true});
@@ -352,8 +357,10 @@ TEST_F(Avatars, TwoPlayersSeeEachOthersAvatarDeckAndProfile)
     game.Wait("RummyPlayerProfilePopup/LevelBar", "LVL 31");
     game.Wait("RummyPlayerProfilePopup/Player/Name", "Mr######");
     game.Run(1);
-    EXPECT_EQ(game.Find("RummyPlayerProfilePopup/Deck/Image")->Get<ui::Image>()->Sprite()->Name(), "CardDecks/deck_3_fan.png");
-    EXPECT_FALSE(game.IsVisible("EditAvatar") || game.IsVisible("ChangeDeck") || game.IsVisible("RummyPlayerProfilePopup/Coins"));
+    EXPECT_EQ(game.Find("RummyPlayerProfilePopup/Deck/Image")->Get<ui::Image>()->Sprite()->Name(),
+              "CardDecks/deck_3_fan.png");
+    EXPECT_FALSE(game.IsVisible("EditAvatar") || game.IsVisible("ChangeDeck") ||
+                 game.IsVisible("RummyPlayerProfilePopup/Coins"));
     game.Screenshot("opponent");
     game.Key(Key::Back);
     game.WaitGone("RummyPlayerProfilePopup");
@@ -367,7 +374,9 @@ TEST_F(Avatars, AnOpponentWithBrokenAvatarDataGetsTheDefaultAvatar)
 {
     StartInLobby();
     server::WirePlayer other(server);
-    server.Change(other.Id(), [](server::Player& rival) { rival.avatar = Json::Parse(R"({"n": "Finn", "me": 1, "d": "man|9"})"); });
+    server.Change(other.Id(), [](server::Player& rival) {
+        rival.avatar = Json::Parse(R"({"n": "Finn", "me": 1, "d": "man|9"})");
+    });
     server.PrepareMatch({.firstMover = server::North, .waitsForPerson = true});
     other.Join(7);
     player.Join(7);
@@ -386,9 +395,10 @@ TEST_F(Avatars, ADeckIsChosenAtTheTable)
     const auto cardsShow = [](const std::string& prefix) {
         const auto cards = engine::FindAll<rummy::CardView>();
         return std::ranges::count_if(cards, [&](const auto& card) {
-            return std::ranges::any_of(card->Object()->template GetAllBelow<ui::Image>(), [&](const auto& image) {
-                return image->Sprite() && image->Sprite()->Name().starts_with(prefix);
-            });
+            return std::ranges::any_of(
+                card->Object()->template GetAllBelow<ui::Image>(), [&](const auto& image) {
+                    return image->Sprite() && image->Sprite()->Name().starts_with(prefix);
+                });
         });
     };
 
@@ -417,8 +427,10 @@ TEST_F(Avatars, GoodsShowTheLastItemAskedForAndTheDecksImage)
 {
     using namespace std::chrono_literals;
     StartInLobby();
-    const auto goods = ModelParser::ParseGoodsList(Json::Parse(R"([{"gTe": "I", "id": 501}, {"gTe": "I", "id": 509}])"));
-    const auto cell = Template::Make<CardGamesGoodsListItemView>("goods/GoodsCell", game.Find("Lobby Canvas"));
+    const auto goods =
+        ModelParser::ParseGoodsList(Json::Parse(R"([{"gTe": "I", "id": 501}, {"gTe": "I", "id": 509}])"));
+    const auto cell =
+        Template::Make<CardGamesGoodsListItemView>("goods/GoodsCell", game.Find("Lobby Canvas"));
     cell->Object()->SetSize({200, 200});
     server.Inject({.where = "/content/AvatarBundles_2/2_AvatarItems_201.bundle", .delay = 1s});
     cell->Init(goods, GoodsListType::Items, 0, true, false);
@@ -433,7 +445,8 @@ TEST_F(Avatars, GoodsShowTheLastItemAskedForAndTheDecksImage)
     goods->m_decks = {*ModelParser::ParseCardDeckModelData(server::ReadData("decks.json")[0])};
     cell->Init(goods, GoodsListType::Decks, 0, true, false);
     game.Run(1);
-    EXPECT_EQ(cell->Object()->GetBelow<CardDeckGoodsViewItem>()->Need<ui::Image>("Image")->Sprite()->Name(), "CardDecks/deck_1_fan.png");
+    EXPECT_EQ(cell->Object()->GetBelow<CardDeckGoodsViewItem>()->Need<ui::Image>("Image")->Sprite()->Name(),
+              "CardDecks/deck_1_fan.png");
     game.Screenshot("deck");
 }
 
@@ -443,7 +456,8 @@ TEST_F(Avatars, ANewDeckIsOpenedChosenAndKeptAfterARestart)
 {
     StartInLobby();
     Grant(R"([{"gTe": "CD", "id": "3"}, {"gTe": "CD", "id": "1"}, {"gTe": "CD", "id": "2"}])");
-    DeckController::Instance()->NewDeckAwarded(ModelParser::ParseCardDeckModelData(server::ReadData("decks.json")[2]), true);
+    DeckController::Instance()->NewDeckAwarded(
+        ModelParser::ParseCardDeckModelData(server::ReadData("decks.json")[2]), true);
     game.Wait("NewDeckOpeningPopup/Name", "Midnight");
     game.Run(1);
     game.Screenshot("pack");

@@ -36,7 +36,8 @@ void MAvatarLayerSetter::Change(ChangeCanvas changeCanvas, ChangeEmitter changeE
             changeEmitter(*emitter);
             emitter->Redraw();
         } else {
-            LogError("No Canvas Or ApPortrait Or ParticleSystemRenderer Component Found On Object - " + target->Name());
+            LogError("No Canvas Or ApPortrait Or ParticleSystemRenderer Component Found On Object - " +
+                     target->Name());
         }
     }
 }

@@ -207,7 +207,8 @@ void MAvatarView::ShowChat(const std::string& message, int overrideOrder)
     const bool isLong = engine::text::Utf16Length(message) > NUM_CHARACTERS_LONG_MESSAGE;
     m_bubble = Template::Make(isLong ? "avatars/ChatBubbleBig" : "avatars/ChatBubbleSmall", Object());
 
-    static const Vector2 sides[] = {{0.5F, 1}, {0.5F, 0}, {0, 0.5F}, {1, 0.5F}}; // in the order of the directions
+    static const Vector2 sides[] = {
+        {0.5F, 1}, {0.5F, 0}, {0, 0.5F}, {1, 0.5F}}; // in the order of the directions
     const Vector2 side = sides[int(m_messageDirection)];
     m_bubble->SetAnchors(side, side);
     m_bubble->SetPivot(Vector2(1, 1) - side);

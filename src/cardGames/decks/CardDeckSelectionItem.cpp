@@ -44,7 +44,8 @@ void CardDeckSelectionItem::LoadTitle()
         m_deckTitle->Object()->SetActive(true);
         m_loaded(true);
     };
-    LoadImage(m_deck->InventoryTitleAddr, m_deckTitle, "Failed to get deck title image from - ", {this, shown});
+    LoadImage(m_deck->InventoryTitleAddr, m_deckTitle, "Failed to get deck title image from - ",
+              {this, shown});
 }
 
 void CardDeckSelectionItem::LoadImage(const std::string& address, const Ref<ui::Image>& image,

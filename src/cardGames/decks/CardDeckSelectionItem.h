@@ -13,13 +13,15 @@ class CardDeckSelectionItem final : public Component {
 
 public:
     // `loaded` comes once, with whether the deck's images and its title could be shown.
-    void SetData(const std::shared_ptr<CardDeckModel>& deck, Callback<CardDeckSelectionItem*> picked, Callback<bool> loaded);
+    void SetData(const std::shared_ptr<CardDeckModel>& deck, Callback<CardDeckSelectionItem*> picked,
+                 Callback<bool> loaded);
     const std::shared_ptr<CardDeckModel>& DeckModel() const { return m_deck; }
     void SetSelected(bool isSelected);
     void Button_SelectDeck();
 
 private:
-    void LoadImage(const std::string& address, const Ref<ui::Image>& image, const std::string& failure, Callback<> next);
+    void LoadImage(const std::string& address, const Ref<ui::Image>& image, const std::string& failure,
+                   Callback<> next);
     void LoadTitle();
 
     Ref<ui::Image> m_deckInventoryImage;

@@ -35,7 +35,8 @@ void CardDeckSelectionPopup::OnFirstFrame()
 {
     PopupBase::OnFirstFrame();
     if (const auto background = BackgroundController::Instance()) {
-        background->OnBackFromBackground.Add(this, [this](bool hasTimedOut, TimeSpan) { hasTimedOut ? HideThis() : ClosePopup(); });
+        background->OnBackFromBackground.Add(
+            this, [this](bool hasTimedOut, TimeSpan) { hasTimedOut ? HideThis() : ClosePopup(); });
         background->OnSessionTimeout.Add(this, [this] { HideThis(); });
     }
 }
@@ -70,10 +71,12 @@ void CardDeckSelectionPopup::Fill(std::vector<Deck> decks, const Deck& newDeck)
     m_comingSoonDeck->SetLastSibling();
 
     const auto indexOf = [&](const Deck& wanted) {
-        const auto found = std::ranges::find_if(decks, [&](const Deck& deck) { return wanted && deck->ID == wanted->ID; });
+        const auto found =
+            std::ranges::find_if(decks, [&](const Deck& deck) { return wanted && deck->ID == wanted->ID; });
         return found == decks.end() ? std::nullopt : std::optional(int(found - decks.begin()));
     };
-    const int highlighted = indexOf(newDeck).value_or(indexOf(ModelManager::Instance()->m_activeDeck).value_or(0));
+    const int highlighted =
+        indexOf(newDeck).value_or(indexOf(ModelManager::Instance()->m_activeDeck).value_or(0));
     UpdateVisualActiveDeckCallback(m_deckItems[size_t(highlighted)].Get());
     ShowPage(indexOf(newDeck).value_or(0) / DECKS_PER_PAGE);
 }

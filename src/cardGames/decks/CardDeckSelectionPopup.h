@@ -14,7 +14,8 @@ namespace cardGames {
 
 class CardDeckSelectionItem;
 
-// Shows the player's decks, three to a page. The one that is highlighted when it closes becomes the active deck.
+// Shows the player's decks, three to a page. The one that is highlighted when it closes becomes the active
+// deck.
 class CardDeckSelectionPopup final : public PopupBase {
     COMPONENT(CardDeckSelectionPopup)
 
@@ -43,7 +44,7 @@ private:
     TemplatePointer m_itemPrefab;
     Ref<SceneObject> m_container; // its children are the items, in order
     Ref<SceneObject> m_comingSoonDeck;
-    Ref<SceneObject> m_list;      // hidden until every item has loaded
+    Ref<SceneObject> m_list; // hidden until every item has loaded
     Ref<SceneObject> m_loader;
     Ref<SceneObject> m_btnLeft;
     Ref<SceneObject> m_btnRight;

@@ -50,7 +50,8 @@ REGISTER_COMPONENT(InGameDecksMenuSlider)
 
 void InGameDecksMenuSlider::Describe(Members<InGameDecksMenuSlider>& members)
 {
-    members.Field("slideTime", &InGameDecksMenuSlider::m_slideTime).Field("xDestination", &InGameDecksMenuSlider::m_xDestination);
+    members.Field("slideTime", &InGameDecksMenuSlider::m_slideTime)
+        .Field("xDestination", &InGameDecksMenuSlider::m_xDestination);
 }
 
 void InGameDecksMenuSlider::OnCreated()
@@ -65,7 +66,8 @@ void InGameDecksMenuSlider::Slide(bool open, bool immediately)
     if (std::exchange(m_isOpen, open) == open)
         return;
     m_slide.Stop();
-    m_slide = motion::Move(Object(), motion::Axis::X, open ? m_xDestination : m_xOrigin, immediately ? 0 : m_slideTime)
+    m_slide = motion::Move(Object(), motion::Axis::X, open ? m_xDestination : m_xOrigin,
+                           immediately ? 0 : m_slideTime)
                   .Ease(motion::Ease::InQuad);
 }
 
@@ -116,7 +118,8 @@ void InGameDecksButton::CreateMenuItems()
         return;
     std::reverse(decks.begin() + 1, decks.end()); // The newest deck follows the default one.
     for (const auto& [deck, title, view] : decks) {
-        const auto item = m_menuItems.emplace_back(m_menuItemPrefab->Make<InGameDecksMenuItem>(m_scrollView->Content()));
+        const auto item =
+            m_menuItems.emplace_back(m_menuItemPrefab->Make<InGameDecksMenuItem>(m_scrollView->Content()));
         item->Object()->SetName("Deck " + deck->ID);
         item->SetData(deck->ID, deck->Name, title, view);
         item->SetSelected.Add(this, &InGameDecksButton::SetSelected);
@@ -168,7 +171,8 @@ void InGameDecksButton::ScrollBy(float direction)
 {
     const float step = 2 / float(std::max<size_t>(m_menuItems.size(), 1));
     CardGamesSoundsController::Instance()->PlayDeckSwitch();
-    motion::Scroll(m_scrollView, std::clamp(m_scrollView->VerticalPosition() + direction * step, 0.F, 1.F), 0.2);
+    motion::Scroll(m_scrollView, std::clamp(m_scrollView->VerticalPosition() + direction * step, 0.F, 1.F),
+                   0.2);
 }
 
 void InGameDecksButton::SetSelected(const std::string& id)

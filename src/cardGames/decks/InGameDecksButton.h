@@ -16,7 +16,8 @@ class InGameDecksMenuItem final : public Component {
 
 public:
     // The name stands in for a missing title image.
-    void SetData(const std::string& id, const std::string& name, const SpritePointer& title, const SpritePointer& view);
+    void SetData(const std::string& id, const std::string& name, const SpritePointer& title,
+                 const SpritePointer& view);
     const std::string& ID() const { return m_id; }
     void SetState(bool isSelected) { m_selectedState->SetActive(isSelected); }
     void Button_OnClick() { SetSelected.Raise(m_id); }

@@ -23,7 +23,8 @@ void NewDeckOpeningPopup::Describe(Members<NewDeckOpeningPopup>& members)
         .Operation("ContinueClicked", &NewDeckOpeningPopup::ContinueClicked);
 }
 
-void NewDeckOpeningPopup::Init(const std::shared_ptr<CardDeckModel>& deck, const engine::content::BundlePointer& bundle)
+void NewDeckOpeningPopup::Init(const std::shared_ptr<CardDeckModel>& deck,
+                               const engine::content::BundlePointer& bundle)
 {
     m_deck = deck;
     m_deckName->SetText(deck->Name);
@@ -61,7 +62,8 @@ void NewDeckOpeningPopup::ContinueClicked()
         return;
     m_clickToContinue->SetActive(false);
     HideThis();
-    CardGamesPopupManager::Instance()->ShowCardDeckSelectionPopup(PopupManager::AddMode::ShowAndRemove, m_deck);
+    CardGamesPopupManager::Instance()->ShowCardDeckSelectionPopup(PopupManager::AddMode::ShowAndRemove,
+                                                                  m_deck);
 }
 
 void NewDeckOpeningPopup::OnBackButtonClicked()

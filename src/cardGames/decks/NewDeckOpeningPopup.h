@@ -18,7 +18,8 @@ class NewDeckOpeningPopup : public PopupBase {
     COMPONENT(NewDeckOpeningPopup)
 
 public:
-    void Init(const std::shared_ptr<CardDeckModel>& deck, const std::shared_ptr<const engine::content::Bundle>& bundle);
+    void Init(const std::shared_ptr<CardDeckModel>& deck,
+              const std::shared_ptr<const engine::content::Bundle>& bundle);
     void OpenDeckClicked();
     void ContinueClicked();
     void OnBackButtonClicked() override;

@@ -1,10 +1,10 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 
-#include "cardGames/avatars/editor/AvatarCreationPopup.h"
-#include "cardGames/decks/CardDeckSelectionPopup.h"
 #include "cardGames/account/BanUserPopup.h"
 #include "cardGames/account/DisconnectedPopup.h"
 #include "cardGames/account/RummyCensorshipPopupView.h"
+#include "cardGames/avatars/editor/AvatarCreationPopup.h"
+#include "cardGames/decks/CardDeckSelectionPopup.h"
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/decks/NewDeckOpeningPopup.h"
 #include "cardGames/lobby/VariantRoomPopup.h"

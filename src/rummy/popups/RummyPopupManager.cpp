@@ -62,7 +62,8 @@ bool RummyPopupManager::CanChangeDeck() const
 {
     const auto models = RummyModelManager::Instance();
     const auto hand = TableViews::Hand();
-    return !IsBadTableState(models ? models->GetTable() : nullptr) && (!hand || hand->HandArrangementAllowed());
+    return !IsBadTableState(models ? models->GetTable() : nullptr) &&
+           (!hand || hand->HandArrangementAllowed());
 }
 
 void RummyPopupManager::ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck)

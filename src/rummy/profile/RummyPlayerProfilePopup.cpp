@@ -101,8 +101,7 @@ void RummyPlayerProfilePopup::OnBackButtonClicked()
 
 void RummyPlayerProfilePopup::ShowName(const std::string& name)
 {
-    m_clientName->SetText(engine::text::Literal(name) +
-                          (m_isEditable ? " <sprite index=9>" : ""));
+    m_clientName->SetText(engine::text::Literal(name) + (m_isEditable ? " <sprite index=9>" : ""));
     TextBidiHelper::MakeRTL(m_clientName);
 }
 
@@ -113,7 +112,8 @@ void RummyPlayerProfilePopup::ShowLevel()
 
 void RummyPlayerProfilePopup::ShowFlag(const std::string& countryCode)
 {
-    const SpritePointer flag = countryCode.empty() || countryCode == "CBA" ? nullptr : FlagLoader::GetFlag(countryCode);
+    const SpritePointer flag =
+        countryCode.empty() || countryCode == "CBA" ? nullptr : FlagLoader::GetFlag(countryCode);
     m_flag->SetSprite(flag);
     m_flag->Object()->SetActive(flag != nullptr);
 }
@@ -152,12 +152,15 @@ void RummyPlayerProfilePopup::RequestStats()
     if (m_isPlayer) {
         const auto request = m_user->m_user_id < 1 ? RummyCommands::OwnStats(m_user->GetLevel())
                                                    : RummyCommands::StatsOf(m_user->m_user_id);
-        const auto answered = [this](const std::optional<Stats>& stats) { TakeStats(stats.value_or(nullptr)); };
+        const auto answered = [this](const std::optional<Stats>& stats) {
+            TakeStats(stats.value_or(nullptr));
+        };
         return CommManager::Instance()->SendRequest(request.Then(this, answered));
     }
     const auto server = RummyGameServerManager::Instance();
     server->OnStatsDataArrived.Add(this, &RummyPlayerProfilePopup::OnStatsDataArrived);
-    server->Send(CommandsBuilder::BuildGetOppoStats(ModelManager::Instance()->m_lastGameID, m_user->m_user_id));
+    server->Send(
+        CommandsBuilder::BuildGetOppoStats(ModelManager::Instance()->m_lastGameID, m_user->m_user_id));
 }
 
 void RummyPlayerProfilePopup::OnStatsDataArrived(const RummyGameServerManager::OpponentStats& answer)
@@ -165,7 +168,8 @@ void RummyPlayerProfilePopup::OnStatsDataArrived(const RummyGameServerManager::O
     RummyGameServerManager::Instance()->OnStatsDataArrived.RemoveAllOf(this);
     if (answer.status != 0 || answer.level == 0)
         return TakeStats(nullptr);
-    const Stats stats = RummyUserStats::ParseUserStats(Json::TryParse(FormatUtils::ConvertJSONChars(answer.stats)));
+    const Stats stats =
+        RummyUserStats::ParseUserStats(Json::TryParse(FormatUtils::ConvertJSONChars(answer.stats)));
     stats->HasLevel = true;
     stats->Level = answer.level;
     stats->XP = answer.xp;

@@ -21,8 +21,8 @@ class RummyUser;
 class StatsLoader;
 struct RummyUserStats;
 
-// Shows a player: avatar, name, country, deck, level and statistics. In the lobby the player's own profile also
-// leads to the avatar editor and the decks, and changes the nickname.
+// Shows a player: avatar, name, country, deck, level and statistics. In the lobby the player's own profile
+// also leads to the avatar editor and the decks, and changes the nickname.
 class RummyPlayerProfilePopup final : public PopupBase {
     COMPONENT(RummyPlayerProfilePopup)
 

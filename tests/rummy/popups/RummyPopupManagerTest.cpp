@@ -1,5 +1,5 @@
-#include "rummy/comm/RummyCommManager.h"
 #include "rummy/popups/RummyPopupManager.h"
+#include "rummy/comm/RummyCommManager.h"
 
 #include "common/popups/PopupTest.h"
 

@@ -56,7 +56,8 @@ void ACCategory::SetData(const Ref<AvatarCreationPopup>& popup)
 {
     const auto marks = MAvatarController::Instance()->GetNewAvatarItemIds();
     for (const auto& tab : Object()->GetAllBelow<ACCategoryItem>(true))
-        tab->SetData(popup, int(MAvatarController::GetNewAvatarItemIdsForCategory(tab->Type(), marks).size()));
+        tab->SetData(popup,
+                     int(MAvatarController::GetNewAvatarItemIdsForCategory(tab->Type(), marks).size()));
 }
 
 }

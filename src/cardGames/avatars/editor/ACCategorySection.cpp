@@ -40,7 +40,8 @@ Routine ACCategorySection::FillItems(std::vector<MavatarItem> items)
     const NewAndLevelComparer marks;
     int count = 0;
     for (const MavatarItem& item : items) {
-        const auto cell = TakeCell(item.ItemType == ItemType::Face ? m_faceItemPrefab : m_manikinItemPrefab)->Get<ACCatalogueItem>();
+        const auto cell = TakeCell(item.ItemType == ItemType::Face ? m_faceItemPrefab : m_manikinItemPrefab)
+                              ->Get<ACCatalogueItem>();
         cell->SetData(item, marks.IsNew(item));
         cell->UpdateIndication(*MAvatarController::Instance()->TempAvatarModel());
         if (++count % YIELD_NULL_VALUE == 0)
@@ -57,7 +58,8 @@ void ACCategorySection::SetShapes()
 
 Routine ACCategorySection::FillShapes()
 {
-    static constexpr HeadShapeType shapes[] = {HeadShapeType::Thin, HeadShapeType::Medium, HeadShapeType::Fat};
+    static constexpr HeadShapeType shapes[] = {HeadShapeType::Thin, HeadShapeType::Medium,
+                                               HeadShapeType::Fat};
     for (const HeadShapeType shape : shapes) {
         co_await NextFrame();
         TakeCell(m_faceItemPrefab)->Get<ACFaceItem>()->SetShapeData(shape);

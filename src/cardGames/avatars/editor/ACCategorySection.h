@@ -7,8 +7,8 @@
 
 namespace cardGames {
 
-// One titled grid of the avatar editor. Its cells stand in its template, or are made for a list of items. A long
-// list is filled a row a frame, from cells that are reused.
+// One titled grid of the avatar editor. Its cells stand in its template, or are made for a list of items. A
+// long list is filled a row a frame, from cells that are reused.
 class ACCategorySection final : public Component, public MAvatarTypes {
     COMPONENT(ACCategorySection)
 

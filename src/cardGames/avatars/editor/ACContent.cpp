@@ -116,7 +116,10 @@ void ACContent::SetData(const Ref<AvatarCreationPopup>& popup, ItemType type)
 
 TemplatePointer ACContent::PrefabOf(ItemType type) const
 {
-    return type == None ? nullptr : type == Featured ? m_featuredPrefab : type == Body ? m_bodyPrefab : m_categoryPrefab;
+    return type == None       ? nullptr
+           : type == Featured ? m_featuredPrefab
+           : type == Body     ? m_bodyPrefab
+                              : m_categoryPrefab;
 }
 
 void ACContent::SelectCategoryToShow(ItemType type)

@@ -12,7 +12,8 @@ REGISTER_COMPONENT(ACItem)
 
 void ACItem::Describe(Members<ACItem>& members)
 {
-    members.Field("m_activeIndication", &ACItem::m_activeIndication).Operation("Button_Select_Item", &ACItem::Button_Select_Item);
+    members.Field("m_activeIndication", &ACItem::m_activeIndication)
+        .Operation("Button_Select_Item", &ACItem::Button_Select_Item);
 }
 
 // --- gender and skin

@@ -31,7 +31,10 @@ class ACGenderItem final : public ACItem {
 public:
     GenderType Gender() const { return m_isMale ? GenderType::Male : GenderType::Female; }
     void Button_Select_Item() override;
-    void UpdateIndication(const MAvatarModel& avatar) override { SetActiveIndication(avatar.Gender == Gender()); }
+    void UpdateIndication(const MAvatarModel& avatar) override
+    {
+        SetActiveIndication(avatar.Gender == Gender());
+    }
 
 private:
     bool m_isMale = false;
@@ -42,7 +45,10 @@ class ACSkinToneItem final : public ACItem {
 
 public:
     void Button_Select_Item() override;
-    void UpdateIndication(const MAvatarModel& avatar) override { SetActiveIndication(avatar.SkinColor == m_skinColorType); }
+    void UpdateIndication(const MAvatarModel& avatar) override
+    {
+        SetActiveIndication(avatar.SkinColor == m_skinColorType);
+    }
 
 private:
     SkinColorType m_skinColorType = SkinColorType::Light;

@@ -55,7 +55,8 @@ void ACMyAvatar::ShowNameAndMode()
 {
     m_player_name->SetText(GetNameWithEditableSuffix(WorkingCopy()->NickName));
     TextBidiHelper::MakeRTL(m_player_name);
-    if (const auto caption = m_modeCaptions.find(engine::NameOf(WorkingCopy()->Mode)); caption != m_modeCaptions.end())
+    if (const auto caption = m_modeCaptions.find(engine::NameOf(WorkingCopy()->Mode));
+        caption != m_modeCaptions.end())
         m_modeCaption->SetText(caption->second);
 }
 
@@ -110,8 +111,8 @@ void ACMyAvatar::AskToConnect()
         popups->HideQuestionOverPopups();
         popups->ShowSettingsPopup(PopupManager::AddMode::ShowAndRemove, false);
     };
-    popups->ShowQuestionOverPopups({}, "You are not connected to Facebook. Do you want to connect now?", "Connect",
-                                   "Cancel", {popups.Get(), connect},
+    popups->ShowQuestionOverPopups({}, "You are not connected to Facebook. Do you want to connect now?",
+                                   "Connect", "Cancel", {popups.Get(), connect},
                                    {popups.Get(), &CardGamesPopupManager::HideQuestionOverPopups},
                                    AvatarCreationPopup::questionOrder);
 }

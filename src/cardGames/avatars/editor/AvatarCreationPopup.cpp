@@ -80,7 +80,8 @@ void AvatarCreationPopup::HandleWatchedCategory(ItemType type)
 void AvatarCreationPopup::Button_Click_Close()
 {
     HandleWatchedCategory(m_mainContent->CurrentCategory());
-    if (MAvatarController::IsEqual(MAvatarController::PlayerAvatar(), MAvatarController::Instance()->TempAvatarModel()))
+    if (MAvatarController::IsEqual(MAvatarController::PlayerAvatar(),
+                                   MAvatarController::Instance()->TempAvatarModel()))
         return HideThis();
 
     const auto popups = CardGamesPopupManager::Instance();
@@ -92,8 +93,8 @@ void AvatarCreationPopup::Button_Click_Close()
         popups->HideQuestionOverPopups();
         HideThis();
     };
-    popups->ShowQuestionOverPopups({}, "Save changes before closing?", "Save", "No, thanks", {this, save}, {this, discard},
-                                   questionOrder);
+    popups->ShowQuestionOverPopups({}, "Save changes before closing?", "Save", "No, thanks", {this, save},
+                                   {this, discard}, questionOrder);
 }
 
 void AvatarCreationPopup::Button_Apply_Avatar()

@@ -9,7 +9,8 @@ class ACCategory;
 class ACContent;
 class ACMyAvatar;
 
-// The avatar editor. It changes the avatar controller's working copy; only saving touches the player's avatar.
+// The avatar editor. It changes the avatar controller's working copy; only saving touches the player's
+// avatar.
 class AvatarCreationPopup final : public PopupBase {
     COMPONENT(AvatarCreationPopup)
 

@@ -34,7 +34,8 @@ int NewAndLevelComparer::Compare(const MavatarItem& first, const MavatarItem& se
 
 void NewAndLevelComparer::Sort(std::vector<MavatarItem>& items) const
 {
-    std::ranges::stable_sort(items, [this](const auto& first, const auto& second) { return Compare(first, second) < 0; });
+    std::ranges::stable_sort(
+        items, [this](const auto& first, const auto& second) { return Compare(first, second) < 0; });
 }
 
 }

@@ -276,7 +276,8 @@ void PlayerView::ReactToTableEnterState(RummyGameState state)
         ResetSortingLayer();
     if (!m_decksButton || !m_decksButton->Object()->IsActive())
         return;
-    if (state == OppoPass || state == OppoTurnDraw || state == OppoTurnDiscard || state == EndRound || state == EndGame)
+    if (state == OppoPass || state == OppoTurnDraw || state == OppoTurnDiscard || state == EndRound ||
+        state == EndGame)
         m_decksButton->Button_CloseMenu();
     else if (state == PlayerPass || state == PlayerTurnDraw || state == PlayerTurnDiscard)
         m_decksButton->ShowTooltip();
