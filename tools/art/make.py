@@ -15,6 +15,7 @@ import goods
 import lobby
 import panels
 import people
+import rewards
 import scenery
 import signs
 import svg
@@ -40,6 +41,7 @@ for draw in (
     avatars.fallback_views,
     flags.flags,
     decks.sprites,
+    rewards.sprites,
     signs.rings,
     signs.lights,
     scenery.evening,
