@@ -3,7 +3,10 @@
 #include "cardGames/account/BanUserPopup.h"
 #include "cardGames/account/DisconnectedPopup.h"
 #include "cardGames/account/RummyCensorshipPopupView.h"
+#include "cardGames/avatars/editor/AvatarCreationPopup.h"
+#include "cardGames/decks/CardDeckSelectionPopup.h"
 #include "cardGames/decks/DeckController.h"
+#include "cardGames/decks/NewDeckOpeningPopup.h"
 #include "cardGames/lobby/VariantRoomPopup.h"
 #include "cardGames/marketing/offers/IMSBonusPopup.h"
 #include "cardGames/match/C4PQuitPopup.h"
@@ -365,7 +368,7 @@ void CardGamesPopupManager::ShowSocialPopup(Mode mode, SocialTab tab)
 
 void CardGamesPopupManager::ShowMavatarCreationPopup(Mode mode, Closed closed)
 {
-    ShowLarge("AvatarCreationPopup", mode, closed);
+    ShowLarge<AvatarCreationPopup>(mode, closed);
 }
 
 void CardGamesPopupManager::ShowSettingsPopup(Mode mode, bool disableSocialNetwork)
@@ -375,7 +378,7 @@ void CardGamesPopupManager::ShowSettingsPopup(Mode mode, bool disableSocialNetwo
 
 void CardGamesPopupManager::ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck)
 {
-    Show("CardDeckSelectionPopup", mode, {}, newDeck);
+    Show<CardDeckSelectionPopup>(mode, {}, newDeck);
 }
 
 void CardGamesPopupManager::ShowNewCardDeckClaimPopup(const Deck& deck, Mode mode)
@@ -384,7 +387,7 @@ void CardGamesPopupManager::ShowNewCardDeckClaimPopup(const Deck& deck, Mode mod
     const auto loaded = [this, deck, mode](const BundlePointer& bundle, const std::string&) {
         ShowWaitingIndication(false, 0);
         if (bundle)
-            Show("NewDeckOpeningPopup", mode, {}, deck, bundle);
+            Show<NewDeckOpeningPopup>(mode, {}, deck, bundle);
         else
             ShowCardDeckSelectionPopup(AddMode::ShowAndRemove);
     };
