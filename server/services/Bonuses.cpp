@@ -259,7 +259,7 @@ private:
 
     std::string m_linkCode; // of the login that is being answered
     const Json m_data = ReadData("bonuses.json");
-    const Json m_marketing = ReadData("login.json")["ims"];
+    const Json m_marketing = ReadData("store.json");
 };
 
 const Registered<Bonuses> registered;
