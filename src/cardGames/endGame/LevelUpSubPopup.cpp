@@ -37,7 +37,7 @@ void LevelUpSubPopup::Setup(int level, const BonusAwarded* reward)
     if (!reward)
         return LogError("level up sub overlay shown somehow without data");
     m_coinsAmount = reward->goodsList->CoinsValue();
-    m_reward->SetBalance(m_coinsAmount, 1, true, true);
+    m_reward->SetBalance(m_coinsAmount, 1, true, ShowsCoinSprite());
 }
 
 void LevelUpSubPopup::Play()
