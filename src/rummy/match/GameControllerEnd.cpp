@@ -4,6 +4,7 @@
 #include "rummy/match/TableViews.h"
 #include "rummy/match/chat/ChatController.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/store/RummyVoucherController.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
 #include "rummy/table/gin/MeldManager.h"
 #include "rummy/table/hud/OverlayEndRound.h"
@@ -241,7 +242,9 @@ bool GameController::IsEndOfMatchShown() const
 
 void GameController::SendRequestRematch()
 {
-    GameServer().Send(CommandsBuilder::BuildRematchCommand(currentTable->m_game_id, true, false));
+    const auto vouchers = RummyVoucherController::Instance()->GetVouchersByRummyMatch(*currentTable->RummyMatch);
+    const bool useVoucher = vouchers && vouchers->EarliestExpireTime() >= DateTime::LocalNow();
+    GameServer().Send(CommandsBuilder::BuildRematchCommand(currentTable->m_game_id, true, useVoucher));
 }
 
 void GameController::RemtachDeclined()

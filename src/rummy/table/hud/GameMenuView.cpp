@@ -23,12 +23,6 @@ bool IsRoundOver()
     return TableState() == RummyGameState::EndRound || TableState() == RummyGameState::EndGame;
 }
 
-bool PaysCoinsForPoints(SubVariant kind)
-{
-    return kind == SubVariant::C4P || kind == SubVariant::C4P_2 || kind == SubVariant::C4P_3 ||
-           kind == SubVariant::C4PQ;
-}
-
 }
 
 REGISTER_COMPONENT(GameMenuView)
@@ -114,7 +108,7 @@ void GameMenuView::AskBeforeQuitting()
     const auto mode = AddMode::ShowAndRemove;
     if (match->IsStarsMatch())
         Popups().ShowStarsQuitPopup(mode, table->QuitPenalty, stay, quit);
-    else if (PaysCoinsForPoints(match->SubVariant))
+    else if (IsCoinsForPoints(match->SubVariant))
         Popups().ShowC4P_QuitPopup(mode, match->m_buy_in, table->QuitPenalty, stay, quit);
     else
         Popups().ShowQuestionPopup(mode, std::nullopt,
