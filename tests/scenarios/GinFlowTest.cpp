@@ -72,10 +72,12 @@ TEST_F(Gin, TheSearchCanBeCancelledUntilTheRequestGoesOut)
 TEST_F(Gin, TheSearchIsGivenUpOnlyWhileNobodyIsFound)
 {
     StartInLobby();
-    server.PrepareMatch({.waitsForPerson = true});
+    server.PrepareMatch({.firstMover = West, .waitsForPerson = true});
     AskForTable(regularTable);
-    game.Run(29);
-    server::WirePlayer(server).Join(regularTable);
+    game.Run(28.5);
+    server::WirePlayer other(server);
+    other.Join(regularTable);
+    game.Wait("Table/Header");
     player.WaitForTurn();
     game.Click("OpenMenu");
     game.Click("Drawer/Quit");
@@ -243,8 +245,7 @@ TEST_F(Gin, SigningInElsewhereEndsTheSessionAtTheTable)
 TEST_F(Gin, TheScoreIsCountedOnceAlsoWhenThePlayerTapsItAway)
 {
     StartInLobby();
-    auto setup = playerCanKnock;
-    player.Join(130, setup);
+    player.Join(130, playerCanKnock);
     player.TakeFromPile();
     player.Sort();
     player.Knock();
@@ -366,6 +367,7 @@ protected:
     void Interrupt(Interruption interruption)
     {
         if (interruption == Interruption::LostConnection) {
+            game.IgnoreErrors("Cannot send to socket");
             server.DropConnections();
             game.Wait("DisconnectedPopup");
             game.WaitGone("DisconnectedPopup");

@@ -2,6 +2,7 @@
 
 #include "cardGames/account/BanUserPopup.h"
 #include "cardGames/account/DisconnectedPopup.h"
+#include "cardGames/account/RummyCensorshipPopupView.h"
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/lobby/VariantRoomPopup.h"
 #include "cardGames/match/C4PQuitPopup.h"
@@ -656,7 +657,7 @@ void CardGamesPopupManager::ShowPiggyInfoPopup()
 
 void CardGamesPopupManager::ShowCensorshipPopup(Mode mode, Closed closed)
 {
-    ShowLarge("CensorshipPopup", mode, closed);
+    ShowLarge<RummyCensorshipPopupView>(mode, closed);
 }
 
 // --- for testers

@@ -10,6 +10,7 @@
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
+#include "rummy/store/RummyVoucherController.h"
 #include "rummy/table/TableGraphicsLoader.h"
 
 namespace rummy {
@@ -46,6 +47,9 @@ bool TableJoiner::CanPlayInTable(const RummySitAndGoMatch& match)
         ShowMessage("The Legend tables are coming soon!");
         return false;
     }
+    const auto vouchers = RummyVoucherController::Instance()->GetVouchersByRummyMatch(match);
+    if (vouchers && vouchers->EarliestExpireTime() >= DateTime::LocalNow())
+        return true;
     const int64_t shortfall = match.m_buy_in - user->GetCoins();
     if (shortfall <= 0)
         return true;

@@ -1,10 +1,9 @@
 #include "rummy/table/hud/GameMenuView.h"
 
 #include "rummy/match/MatchServices.h"
+#include "rummy/match/QuitQuestion.h"
 #include "rummy/match/TableViews.h"
-#include "rummy/table/hud/OverlayEndRound.h"
 
-#include "common/base/FormatUtils.h"
 #include "common/services/AndroidBackButtonListener.h"
 #include "common/services/BackgroundController.h"
 
@@ -16,11 +15,6 @@ RummyGameState TableState()
 {
     const auto table = Models().GetTable();
     return table ? table->State() : RummyGameState::Initial;
-}
-
-bool IsRoundOver()
-{
-    return TableState() == RummyGameState::EndRound || TableState() == RummyGameState::EndGame;
 }
 
 }
@@ -82,39 +76,8 @@ void GameMenuView::AndroidBackButtonClicked()
 
 void GameMenuView::Quit(bool immediateMenuClose)
 {
-    if (Popups().IsPopupOfTypeShown<OverlayEndRound>() || Game().IsEndOfMatchShown())
-        return;
-    if (!GameServer().m_connected)
-        Game().ForceReconnect();
-    else if (IsRoundOver())
-        return;
-    AskBeforeQuitting();
-    CloseMenuPanel(immediateMenuClose);
-}
-
-void GameMenuView::AskBeforeQuitting()
-{
-    const auto match = Models().ActiveRummyMatch;
-    const auto table = Models().GetTable();
-    if (!match || !table) {
-        LogError("could not find active match due to faulty reconnect");
-        Commands().ClearCommandsQueues();
-        Game().RemtachDeclined();
-        return Scenes().LoadLobbyScene({}, false);
-    }
-    Sounds().PlayDoorButton();
-    const Callback<> stay(this, &GameMenuView::StayInMatch);
-    const Callback<> quit(this, &GameMenuView::QuitMatch);
-    const auto mode = AddMode::ShowAndRemove;
-    if (match->IsStarsMatch())
-        Popups().ShowStarsQuitPopup(mode, table->QuitPenalty, stay, quit);
-    else if (IsCoinsForPoints(match->SubVariant))
-        Popups().ShowC4P_QuitPopup(mode, match->m_buy_in, table->QuitPenalty, stay, quit);
-    else
-        Popups().ShowQuestionPopup(mode, std::nullopt,
-                                   "Are you sure you want to quit?\nYou'll lose <sprite=0>" +
-                                       FormatUtils::FormatBuyIn(match->m_buy_in) + "!",
-                                   "Stay", "Quit", stay, quit);
+    if (AskBeforeQuitting({this, &GameMenuView::StayInMatch}, {this, &GameMenuView::QuitMatch}))
+        CloseMenuPanel(immediateMenuClose);
 }
 
 void GameMenuView::StayInMatch()

@@ -23,7 +23,6 @@ protected:
     void OnFirstFrame() override;
 
 private:
-    void AskBeforeQuitting();
     void ForceCloseMenuBackFromBackGround(bool sessionTimeOut, TimeSpan pauseSpan);
 
     Ref<SceneObject> m_clearCloseButton;
