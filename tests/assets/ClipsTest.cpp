@@ -29,10 +29,20 @@ const std::vector<Row> awaitedCalls{
     {"OverlayEndRound", "normal", "HideAndContinue"},
     {"OverlayEndRound", "gin", "HideAndContinue"},
     {"OverlayEndRound", "cut", "HideAndContinue"},
-    {"ProvingTable", "shuffling", "DealCard"},
-    {"ProvingTable", "opening", "BeginTurn"},
-    {"ProvingCard", "turning", "ShowOtherSide"},
-    {"ProvingPopup", "leaving", "End"},
+    {"TableAnimationsView", "ClientKnock", "AnimateTableToEndRoundPerspective"},
+    {"TableAnimationsView", "ClientGin", "AnimateTableToEndRoundPerspective"},
+    {"TableAnimationsView", "OppoKnock", "AnimateTableToEndRoundPerspective"},
+    {"TableAnimationsView", "OppoGin", "AnimateTableToEndRoundPerspective"},
+    {"TableAnimationsView", "TableToMeld", "OnAnimTableToEndRoundDone"},
+    {"TableAnimationsView", "TableToNormalAnim", "StartShuffleAnimation"},
+    {"ShuffleView", "shuffle", "OnShuffleEnd"},
+    {"ShuffleView", "open card", "OnOpenCardDone"},
+    {"ShuffleView", "open card", "OnDealEnd"},
+    {"ShuffleView", "Op_Draw", "OnOpponentAnimationDone"},
+    {"ShuffleView", "Op_Pickup", "OnOpponentAnimationDone"},
+    {"ShuffleView", "Op_Discard", "OnOpponentDiscard"},
+    {"ButtonsSpinView", "Best Sort To Hunt", "OnAnimationDone"},
+    {"ButtonsSpinView", "Hunt To Best Sort", "OnAnimationDone"},
 };
 
 class ShippedClips : public testing::Test {
@@ -53,7 +63,7 @@ public:
     std::vector<std::string> problems;
 
 private:
-    using Above = std::vector<NodeDraft*>;
+    using Above = std::vector<const NodeDraft*>;
 
     void Check(NodeDraft& node, Above above)
     {
@@ -77,21 +87,13 @@ private:
                     if (!node.Child(track.node))
                         problems.push_back(node.where + ": " + name + " moves \"" + track.node + "\"");
                 for (const Clip::Call& call : state.calls) {
-                    NodeDraft* target = call.node.empty() ? nullptr : Find(above, call.node);
+                    const NodeDraft* target = call.node.empty() ? nullptr : node.Child(call.node);
                     const Above heard = call.node.empty() ? above : target ? Above{target} : Above{};
                     if (std::ranges::none_of(heard, [&](const NodeDraft* one) { return Takes(*one, call); }))
                         problems.push_back(node.where + ": " + name + " calls \"" + call.text + "\"");
                 }
             }
         }
-    }
-
-    // Follows a path from the last of these nodes; it may begin by going up.
-    static NodeDraft* Find(Above above, std::string_view path)
-    {
-        for (; path.starts_with("../") && above.size() > 1; path.remove_prefix(3))
-            above.pop_back();
-        return above.back()->Child(path);
     }
 
     static bool Takes(const NodeDraft& node, const Clip::Call& call)

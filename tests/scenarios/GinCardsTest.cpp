@@ -5,6 +5,7 @@
 #include "common/popups/PopupManager.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/Theme.h"
+#include "rummy/match/GameController.h"
 #include "rummy/match/TableViews.h"
 #include "rummy/table/gin/DeadwoodView.h"
 #include "rummy/table/gin/MeldView.h"
@@ -301,5 +302,33 @@ TEST_F(Gin, AFeaturesMarksShowOnItsCards)
     MarkedCards::Changed.Raise();
     EXPECT_EQ(game.Count("Hand/Mark"), 0);
 }
+
+struct WholeMatch {
+    const char* name;
+    int table;
+    server::Seat seat;
+};
+
+class GinMatch : public Gin, public testing::WithParamInterface<WholeMatch> {};
+
+TEST_P(GinMatch, IsPlayedToItsEnd)
+{
+    StartInLobby({.level = 60, .coins = 5'000'000});
+    player.Join(GetParam().table, {.seat = GetParam().seat});
+    player.WaitForTurn();
+    game.Screenshot("table");
+    player.PlayMatch();
+    EXPECT_TRUE(player.Match().winner);
+    game.WaitUntil([] { return GameController::Instance()->Result().has_value(); }, "the result");
+}
+
+INSTANTIATE_TEST_SUITE_P(Gin, GinMatch,
+                         testing::Values(WholeMatch{"ByPoints", 7, North}, WholeMatch{"ByRounds", 110, West},
+                                         WholeMatch{"Turbo", 111, North}, WholeMatch{"Go7", 113, West},
+                                         WholeMatch{"Oklahoma", 211, North},
+                                         WholeMatch{"Faceless", 311, West}, WholeMatch{"GinOnly", 411, North},
+                                         WholeMatch{"Jokers", 512, West},
+                                         WholeMatch{"JokersGinOnly", 521, North}),
+                         [](const auto& info) { return info.param.name; });
 
 }

@@ -59,7 +59,8 @@ void BaseTableAnimationView::Describe(Members<BaseTableAnimationView>& members)
         .Operation("PlaySlapSound", &Self::PlaySlapSound)
         .Operation("TableScaleDown", &Self::TableScaleDown)
         .Operation("AnimateTableToEndRoundPerspective", &Self::AnimateTableToEndRoundPerspective)
-        .Operation("OnAnimTableToEndRoundDone", &Self::OnAnimTableToEndRoundDone);
+        .Operation("OnAnimTableToEndRoundDone", &Self::OnAnimTableToEndRoundDone)
+        .Operation("StartShuffleAnimation", &Self::StartShuffleAnimation);
 }
 
 void BaseTableAnimationView::OnFieldsSet()

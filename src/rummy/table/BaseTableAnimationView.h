@@ -202,6 +202,7 @@ private:
     void RoundAnimationEnd();
     void PlayKnock(const std::string& trigger, Card card, Vector3 from);
     void PlaySlapSound();
+    void StartShuffleAnimation();
 
     TemplatePointer m_cardTemplate;
     Ref<SceneObject> m_tableGraphics;

@@ -333,6 +333,11 @@ void BaseTableAnimationView::ResetTableAnimator()
     tableAnims->SetTrigger("TableToNormal");
 }
 
+void BaseTableAnimationView::StartShuffleAnimation()
+{
+    m_roundBanner->StartShuffleAnimation();
+}
+
 // --- effects for clips
 
 void BaseTableAnimationView::TableScaleDown()
