@@ -396,6 +396,7 @@ TEST_P(GinInterrupted, ThePlayerIsBackAtTheSameTableAndPlaysOn)
         game.Wait("Countdown");
         player.WaitForNextRound();
     }
+    player.WaitForTurn();
     game.Screenshot("back");
     for (int move = 0; move < 3; ++move)
         player.PlayMove();
