@@ -1,5 +1,6 @@
 // The course of a match around its moves: joining, refusals, time-outs, quitting, chat and interruptions.
 #include "rummy/match/MatchServices.h"
+#include "rummy/match/TableViews.h"
 #include "rummy/startup/LobbyController.h"
 #include "support/GinPlayer.h"
 #include "support/WirePlayer.h"
@@ -294,6 +295,43 @@ TEST_F(Gin, AMatchThatEndedWhileThePlayerWasAwayEndsOnTheScreen)
     ASSERT_TRUE(player.Match().winner);
     game.Restore();
     AwaitOutcome(game, Outcome::Quit);
+}
+
+TEST_F(Gin, ATesterCanForceTheOutcomeOfARound)
+{
+    StartInLobby({.isTester = true});
+    player.Join(130, playerStarts);
+    player.WaitForTurn();
+    rummy::Game().SendDebugEndRoundCommand(rummy::EndRoundResult::WinRoundGin);
+    game.Wait("AutoMessagePopup", "you can only cheat during your normal play turn");
+    player.TakeFromPile();
+    rummy::Game().SendDebugEndRoundCommand(rummy::EndRoundResult::WinRoundGin);
+    player.PlayMove();
+    game.Wait("OverlayEndRound/Title", "Gin!");
+    game.Wait("OverlayEndRound/Winner", "You win the round");
+    EXPECT_EQ(game.Text("OverlayEndRound/Total"), "+" + std::to_string(player.Match().scores[North]));
+    game.Screenshot("gin");
+
+    // This round ends without a knock, so no folding melds can start the next deal.
+    player.WaitForNextRound();
+    player.WaitForTurn();
+    rummy::Game().SendDebugEndRoundWithGapCommand(false, 12);
+    game.Wait("Opponent/Plate/Points", "12 Pt.");
+    player.WaitForNextRound();
+    player.PlayMove();
+}
+
+TEST_F(Gin, DecksCannotBeChosenWhileTheHandIsLocked)
+{
+    StartInLobby();
+    player.Join(regularTable, playerStarts);
+    player.WaitForTurn();
+    rummy::TableViews::Hand()->LockHand();
+    rummy::Popups().ShowCardDeckSelectionPopup(rummy::AddMode::ShowAndRemove);
+    EXPECT_FALSE(rummy::Popups().IsPopupShown());
+    rummy::TableViews::Hand()->UnlockHand();
+    rummy::Popups().ShowCardDeckSelectionPopup(rummy::AddMode::ShowAndRemove);
+    EXPECT_TRUE(rummy::Popups().IsPopupShown());
 }
 
 // --- chat

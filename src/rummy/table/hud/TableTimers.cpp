@@ -275,12 +275,12 @@ void TableTimers::ReturnTimerToNormal(bool animate)
     m_globalTimerCountdown->Object()->SetActive(false);
 }
 
-// The red light never sinks below half, so that the seconds stay readable over the portrait.
+// The red light never fades far, so that the seconds stay readable over the portrait.
 void TableTimers::AnimateBloodTide()
 {
     StopBloodOrb();
     m_bloodTide = {motion::Fade(m_globalTimerBloodOrb, 1, bloodShiftTideTime)
-                       .From(0.6)
+                       .From(0.75)
                        .Ease(motion::Ease::InOutSine)
                        .BackAndForth(),
                    motion::Fade(m_timerRegularGlass, 0, bloodShiftTideTime)
