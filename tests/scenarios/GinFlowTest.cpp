@@ -304,21 +304,22 @@ TEST_F(Gin, ATesterCanForceTheOutcomeOfARound)
     player.WaitForTurn();
     rummy::Game().SendDebugEndRoundCommand(rummy::EndRoundResult::WinRoundGin);
     game.Wait("AutoMessagePopup", "you can only cheat during your normal play turn");
+    player.WaitForTurn();
+
+    // This round ends without a knock, so no folding melds can start the next deal.
+    rummy::Game().SendDebugEndRoundWithGapCommand(false, 12);
+    game.Wait("Opponent/Plate/Points", "12 Pt.");
+    player.WaitForNextRound();
+
     player.TakeFromPile();
     rummy::Game().SendDebugEndRoundCommand(rummy::EndRoundResult::WinRoundGin);
-    player.PlayMove();
+    game.Run(1);
+    player.Sort();
+    game.Click("PassKnock/Button");
     game.Wait("OverlayEndRound/Title", "Gin!");
     game.Wait("OverlayEndRound/Winner", "You win the round");
     EXPECT_EQ(game.Text("OverlayEndRound/Total"), "+" + std::to_string(player.Match().scores[North]));
     game.Screenshot("gin");
-
-    // This round ends without a knock, so no folding melds can start the next deal.
-    player.WaitForNextRound();
-    player.WaitForTurn();
-    rummy::Game().SendDebugEndRoundWithGapCommand(false, 12);
-    game.Wait("Opponent/Plate/Points", "12 Pt.");
-    player.WaitForNextRound();
-    player.PlayMove();
 }
 
 TEST_F(Gin, DecksCannotBeChosenWhileTheHandIsLocked)
