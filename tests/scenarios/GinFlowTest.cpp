@@ -297,20 +297,13 @@ TEST_F(Gin, AMatchThatEndedWhileThePlayerWasAwayEndsOnTheScreen)
     AwaitOutcome(game, Outcome::Quit);
 }
 
-TEST_F(Gin, ATesterCanForceTheOutcomeOfARound)
+TEST_F(Gin, ATesterCanForceAnOutcome)
 {
     StartInLobby({.isTester = true});
     player.Join(130, playerStarts);
     player.WaitForTurn();
     rummy::Game().SendDebugEndRoundCommand(rummy::EndRoundResult::WinRoundGin);
     game.Wait("AutoMessagePopup", "you can only cheat during your normal play turn");
-    player.WaitForTurn();
-
-    // This round ends without a knock, so no folding melds can start the next deal.
-    rummy::Game().SendDebugEndRoundWithGapCommand(false, 12);
-    game.Wait("Opponent/Plate/Points", "12 Pt.");
-    player.WaitForNextRound();
-
     player.TakeFromPile();
     rummy::Game().SendDebugEndRoundCommand(rummy::EndRoundResult::WinRoundGin);
     game.Run(1);
@@ -320,6 +313,13 @@ TEST_F(Gin, ATesterCanForceTheOutcomeOfARound)
     game.Wait("OverlayEndRound/Winner", "You win the round");
     EXPECT_EQ(game.Text("OverlayEndRound/Total"), "+" + std::to_string(player.Match().scores[North]));
     game.Screenshot("gin");
+
+    player.WaitForNextRound();
+    player.WaitForTurn();
+    rummy::Game().SendDebugEndRoundWithGapCommand(false, 12);
+    AwaitOutcome(game, Outcome::Lose);
+    const auto [own, opponents] = rummy::Game().currentTable->Score;
+    EXPECT_EQ(opponents - own, 12);
 }
 
 TEST_F(Gin, DecksCannotBeChosenWhileTheHandIsLocked)
