@@ -101,7 +101,7 @@ void GameController::OnConnectToTable(const MatchPointer& match)
 
     models.m_lastTableID = std::to_string(match->TableID());
     models.m_active_match = std::make_shared<RummyActiveMatch>(match);
-    models.m_active_match->usesVoucher = bool(RummyVoucherController::Instance()->GetVouchersByRummyMatch(*match));
+    models.m_active_match->usesVoucher = RummyVoucherController::Instance()->HasValidVoucher(*match);
     models.ActiveRummyMatch = match;
     const auto bots =
         CommandsBuilder::GenerateStoreBotsParam(MultiPlayerUtils::GenerateRandomBotData(*match, 1));

@@ -11,6 +11,7 @@
 
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/store/PurchaseController.h"
 #include "common/base/InvokingUtils.h"
 #include "common/services/LoggerController.h"
 
@@ -136,6 +137,8 @@ void GameController::HandleEndGameExtraData(const EndGameExtraData& data)
             user.SetXPInLevel(data.m_newXpBalance, true);
     }
     Models().SetCashier(data.m_cashier);
+    if (data.m_cashier)
+        PurchaseController::Instance()->UpdatePurchaser(data.m_cashier);
     currentTable->IsCapReachedOrOverriden = data.m_isPenaltyGreaterThanBalance;
     currentTable->QuitMultiplier = data.QuitMultiplier;
 }
@@ -242,8 +245,7 @@ bool GameController::IsEndOfMatchShown() const
 
 void GameController::SendRequestRematch()
 {
-    const auto vouchers = RummyVoucherController::Instance()->GetVouchersByRummyMatch(*currentTable->RummyMatch);
-    const bool useVoucher = vouchers && vouchers->EarliestExpireTime() >= DateTime::LocalNow();
+    const bool useVoucher = RummyVoucherController::Instance()->HasValidVoucher(*currentTable->RummyMatch);
     GameServer().Send(CommandsBuilder::BuildRematchCommand(currentTable->m_game_id, true, useVoucher));
 }
 

@@ -10,6 +10,7 @@
 
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/store/PurchaseController.h"
 #include "cardGames/table/TableBannerView.h"
 #include "common/base/InvokingUtils.h"
 #include "common/services/LoggerController.h"
@@ -89,6 +90,7 @@ void StartMatch(RummyTable& table, const Deal& deal)
             Log("IMS JSON START GAME: " + data["ims"].Write());
             ModelParser::TakeIMSData(data["ims"], false);
         }
+        PurchaseController::Instance()->UpdatePurchaser(models.m_cashier);
     }
     models.TotalNumOfGames = deal.gamesPlayed;
     table.SetGlobalTimer(deal.gameTimer);
