@@ -20,19 +20,21 @@ const server::MatchSetup playerCanKnock{.firstMover = North,
                                         .deals = {{.west = scattered, .north = nearKnock, .upCard = "7S"}}};
 const server::MatchSetup botKnocks{.firstMover = West,
                                    .deals = {{.west = nearKnock, .north = scattered, .upCard = "7S"}}};
-const server::MatchSetup playerStarts{.firstMover = North,
-                                      .deals = {{.west = "AD4C6H8CJDQH2C9S0HKS", .north = scattered, .upCard = "6D"}}};
+const server::MatchSetup playerStarts{
+    .firstMover = North, .deals = {{.west = "AD4C6H8CJDQH2C9S0HKS", .north = scattered, .upCard = "6D"}}};
 
 void AskForTable(int table)
 {
-    rummy::LobbyController::Instance()->ConnectToTable(rummy::Models().GetSingleRummyMatch(std::to_string(table)));
+    rummy::LobbyController::Instance()->ConnectToTable(
+        rummy::Models().GetSingleRummyMatch(std::to_string(table)));
 }
 
 void AwaitOutcome(app::Driver& game, rummy::MatchResult::Outcome expected)
 {
     std::optional<rummy::MatchResult::Outcome> outcome;
     const engine::Owner listener;
-    rummy::Game().OnMatchResult.Add(&listener, [&](const rummy::MatchResult& result) { outcome = result.outcome; });
+    rummy::Game().OnMatchResult.Add(&listener,
+                                    [&](const rummy::MatchResult& result) { outcome = result.outcome; });
     game.WaitUntil([&] { return outcome.has_value(); }, "the end of the match");
     EXPECT_EQ(outcome, expected);
     EXPECT_EQ(rummy::Models().m_user->GetCoins(), game.Server().Account(app::Driver::PlayerId).coins);
@@ -380,7 +382,9 @@ protected:
     void Reach(Moment moment)
     {
         const bool playerKnocks = moment == Moment::OwnKnock || moment == Moment::BetweenRounds;
-        player.Join(130, playerKnocks ? playerCanKnock : moment == Moment::OpponentsKnock ? botKnocks : playerStarts);
+        player.Join(130, playerKnocks                       ? playerCanKnock
+                         : moment == Moment::OpponentsKnock ? botKnocks
+                                                            : playerStarts);
         if (moment == Moment::Deal) {
             game.Wait("WhoStarts/Banner");
             return game.Run(0.5);
@@ -443,11 +447,13 @@ TEST_P(GinInterrupted, ThePlayerIsBackAtTheSameTableAndPlaysOn)
     EXPECT_EQ(player.Match().id, match);
 }
 
-INSTANTIATE_TEST_SUITE_P(
-    Gin, GinInterrupted,
-    testing::Combine(testing::Values(Interruption::LostConnection, Interruption::Minimising, Interruption::Restart),
-                     testing::Values(Moment::Deal, Moment::OwnTake, Moment::OwnDiscard, Moment::OpponentsTurn,
-                                     Moment::OwnKnock, Moment::OpponentsKnock, Moment::BetweenRounds)),
-    [](const auto& info) {
-        return engine::NameOf(std::get<0>(info.param)) + "In" + engine::NameOf(std::get<1>(info.param));
-    });
+INSTANTIATE_TEST_SUITE_P(Gin, GinInterrupted,
+                         testing::Combine(testing::Values(Interruption::LostConnection,
+                                                          Interruption::Minimising, Interruption::Restart),
+                                          testing::Values(Moment::Deal, Moment::OwnTake, Moment::OwnDiscard,
+                                                          Moment::OpponentsTurn, Moment::OwnKnock,
+                                                          Moment::OpponentsKnock, Moment::BetweenRounds)),
+                         [](const auto& info) {
+                             return engine::NameOf(std::get<0>(info.param)) + "In" +
+                                    engine::NameOf(std::get<1>(info.param));
+                         });

@@ -178,8 +178,9 @@ std::pair<CardsList, Card> GameController::GetLeftOvers(const CardsList& hand,
 
 Card GameController::GetHighestValueCard(const CardsList& cards)
 {
-    const auto highest = std::ranges::max_element(
-        cards, {}, [](Card card) { return RummyHandTools::GetCardValue(card.Rank, AceRankMeldMode::AceLow); });
+    const auto highest = std::ranges::max_element(cards, {}, [](Card card) {
+        return RummyHandTools::GetCardValue(card.Rank, AceRankMeldMode::AceLow);
+    });
     return highest == cards.end() ? Card() : *highest;
 }
 
