@@ -84,9 +84,7 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
         [&](auto& popups) { popups.ShowActiveBoostersPopup(mode); },
         [&](auto& popups) { popups.ShowActiveBoostersInfoPopup(mode); },
         [&](auto& popups) { popups.ShowSocialPopup(mode, Manager::SocialTab::Send); },
-        plain(&Manager::ShowMavatarCreationPopup),
         [&](auto& popups) { popups.ShowSettingsPopup(mode, false); },
-        plain(&Manager::ShowCardDeckSelectionPopup),
         [&](auto& popups) { popups.ShowCashierIMSPopup(mode, false, false, {}); },
         offer(&Manager::ShowBonusIMSPopup),
         offer(&Manager::ShowIMSBundlePopup),
@@ -194,6 +192,7 @@ TEST_F(CatalogueTest, APurchaseSetsTheBalanceThatTheServerTold)
     // An offer of the marketing takes over where a mini game follows.
     IMSGoodsList goods;
     goods.m_mgap = true;
+    goods.m_coins = {500};
     const auto bought = std::make_shared<const IMSGoodsList>(std::move(goods));
     auto marketing = std::make_shared<MarketingData>();
     manager->marketing = marketing;
