@@ -56,7 +56,7 @@ void SetSegmentation(Ads& service, const User& user)
     service.SetUserId(std::to_string(user.m_user_id));
     service.SetExtraParameter("level", std::to_string(user.GetLevel()));
     service.SetExtraParameter("isPaying", user.m_user_type == User::UserType::Paying ? "1" : "0");
-    service.SetExtraParameter("userCreationDate", std::to_string(registered.ToUnixSeconds()));
+    service.SetExtraParameter("userCreationDate", std::to_string(registered.UnixSeconds()));
     service.SetExtraParameter("uvs_level", std::to_string(user.m_uvs_level));
     service.SetExtraParameter("activity_level", std::to_string(user.m_activity_level));
 }

@@ -8,7 +8,7 @@
 #include "common/base/Log.h"
 #include "common/comm/CommManager.h"
 #include "engine/core/World.h"
-#include "engine/data/Text.h"
+#include "engine/data/Collections.h"
 #include "engine/device/Machine.h"
 
 namespace cardGames {

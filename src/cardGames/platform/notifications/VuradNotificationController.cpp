@@ -40,12 +40,6 @@ REGISTER_COMPONENT(VuradNotificationController)
 
 void VuradNotificationController::Describe(Members<VuradNotificationController>&) {}
 
-void VuradNotificationController::ExpectTripOutside()
-{
-    if (const auto reminder = Instance())
-        reminder->goingOutsideNoNotification = true;
-}
-
 void VuradNotificationController::Init()
 {
     if (!std::exchange(m_isInitialised, true)) {
@@ -74,7 +68,7 @@ void VuradNotificationController::OnGoingToBackground()
         Log("LOCAL NOTIFICATION BLOCKED ON COUNT");
     else if (DateTime::LocalNow() - m_activatedNotificationTime <= m_interval)
         Log("LOCAL NOTIFICATION BLOCKED ON TIME");
-    else if (!isLocalPushPaused)
+    else if (!m_isLocalPushPaused)
         Remind(user->Nickname());
 }
 
@@ -85,7 +79,7 @@ void VuradNotificationController::Remind(const std::string& nickname)
     m_previousNotificationTime = std::exchange(m_activatedNotificationTime, DateTime::LocalNow());
     State().SetLastLocalNotificationTime(m_activatedNotificationTime);
 
-    const Reminder& reminder = engine::data::Random::Shared().Pick(reminders);
+    const Reminder& reminder = reminders[engine::data::Random::Shared().Next(int(std::size(reminders)))];
     const std::string title =
         (nickname == MAvatarController::DEFAULT_AVATAR_NAME ? "Hey" : nickname) + reminder.titleEnding;
     Log(Format("LOCAL NOTIFICATION SET: Header: {0}Body: {1}", title, reminder.body));

@@ -16,15 +16,10 @@ public:
     {
         return NotificationController::Instance().As<VuradNotificationController>();
     }
-    // Call this before the game itself sends the player to another program.
-    static void ExpectTripOutside();
 
     void Init(); // switches the reminder on, and loads the signed-in player's counters
-    void SetLocalPushPaused(bool isPaused) { isLocalPushPaused = isPaused; }
+    void SetLocalPushPaused(bool isPaused) { m_isLocalPushPaused = isPaused; }
     void DebugClearNotificationCount();
-
-    bool goingOutsideNoNotification = false; // until the next return
-    bool isLocalPushPaused = false;          // during a purchase
 
 private:
     void OnGoingToBackground();
@@ -39,6 +34,7 @@ private:
     DateTime m_activatedNotificationTime;
     DateTime m_previousNotificationTime;
     bool m_activatedNotification = false; // on this trip
+    bool m_isLocalPushPaused = false; // during a purchase
     bool m_isInitialised = false;
 };
 

@@ -44,6 +44,12 @@ void NotificationController::CancelPendingNotifications(int notification_id)
         Notifications::Instance()->Cancel(entry.mapped());
 }
 
+void NotificationController::ExpectTripOutside()
+{
+    if (const auto controller = Instance())
+        controller->goingOutsideNoNotification = true;
+}
+
 void NotificationController::RequestNotificationsPermission()
 {
     if (!IsNotificationsPermissionEnabled())
@@ -57,7 +63,7 @@ bool NotificationController::IsNotificationsPermissionEnabled() const
 
 bool NotificationController::IsInDeadHours(TimeSpan span)
 {
-    const int hour = (DateTime::LocalNow() + span).Hour();
+    const int hour = (DateTime::LocalNow() + span).TimeOfDay().Hours();
     return hour >= DEAD_HOURS_START || hour < DEAD_HOURS_END;
 }
 

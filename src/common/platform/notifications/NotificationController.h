@@ -31,6 +31,10 @@ public:
 
     void TestNotification(const std::string& header, const std::string& body, int time_minut);
 
+    // Call this before the game itself sends the player to another program: that is no reason for a reminder.
+    static void ExpectTripOutside();
+    bool goingOutsideNoNotification = false; // until the next return
+
 protected:
     void OnCreated() override;
 
