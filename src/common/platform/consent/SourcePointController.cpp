@@ -81,7 +81,7 @@ Task<SourcePointController::CmpConsent> SourcePointController::RequestConsent()
         Note("LoadMessage");
     } catch (const std::exception& error) {
         LogError(std::string("CMP failed\n") + error.what());
-        m_result.emplace();
+        m_result = CmpConsent();
     }
 
     const auto hasReacted = [this] { return m_result || m_isDialogShown; };
@@ -142,7 +142,7 @@ void SourcePointController::OnConsentReady(const Grants& grants)
 void SourcePointController::OnConsentError(const std::string& message)
 {
     Note("Oh no, an error! " + message);
-    m_result.emplace();
+    m_result = CmpConsent();
 }
 
 // --- from grants to flags
