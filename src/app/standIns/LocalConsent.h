@@ -9,8 +9,8 @@
 
 namespace app {
 
-// The desktop stand-in of the consent service: one dialog that grants or refuses all purposes. It asks once for
-// each install id.
+// The desktop stand-in of the consent service: one dialog that grants or refuses all purposes. It asks once
+// for each install id.
 class LocalConsent final : public engine::device::Consent, public engine::device::StandIn {
 public:
     explicit LocalConsent(std::vector<std::string> purposeIds) : m_purposeIds(std::move(purposeIds)) {}

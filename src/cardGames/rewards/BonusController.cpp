@@ -41,8 +41,8 @@ void UpdateBonusModel(BonusTypes type, const BonusAwarded& awarded)
         daily->isEntitled = false;
     }
     if (const auto invite = std::dynamic_pointer_cast<InviteBonus>(bonus))
-        TrackingManager::Instance()->AppsFlyerTrackIncrementalEvent("FriendsJoined", int(invite->m_inviters.size()),
-                                                                    {3, 5, 10}, true);
+        TrackingManager::Instance()->AppsFlyerTrackIncrementalEvent(
+            "FriendsJoined", int(invite->m_inviters.size()), {3, 5, 10}, true);
 }
 
 }

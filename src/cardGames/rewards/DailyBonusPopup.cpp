@@ -284,8 +284,8 @@ void DailyBonusPopup::BT_ShowVideoClicked()
         Log("Show Video Clicked");
         LoggerController::Instance()->SendLogDataToServer("DailyRV", "DailyRV");
     } else {
-        AppLovinAdController::Instance()->ShowRewardVideo("DailyBonusPopup", BonusTypes::RewardedSlotVideoBonus,
-                                                          {}, {}, nullptr,
+        AppLovinAdController::Instance()->ShowRewardVideo("DailyBonusPopup",
+                                                          BonusTypes::RewardedSlotVideoBonus, {}, {}, nullptr,
                                                           PopupManager::AddMode::DontShowIfPopupShown);
     }
     HideThis();

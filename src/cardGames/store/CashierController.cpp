@@ -166,8 +166,9 @@ void CashierController::OnFailure(const PurchaseResult& result, const Request& r
     m_lastFailReason = result.failReason;
     const std::string reason = result.failReason ? Format("{0}", *result.failReason) : "";
     AnalyticsController::Instance()->LogEvent(
-        "Purchase_Failed", {{"PackageID", result.packageId},
-                            {"Details", result.recovery ? "Failed to recover last purchase, " + reason : reason}});
+        "Purchase_Failed",
+        {{"PackageID", result.packageId},
+         {"Details", result.recovery ? "Failed to recover last purchase, " + reason : reason}});
     if (result.recovery) {
         const auto askSupport = [transaction = result.packageId] {
             WebExternalController::OpenSupportPage(

@@ -86,7 +86,8 @@ void ReportToAttribution(const ProductDefinition& product)
     tracking->AppsFlyerTrackPurchase(price);
     tracking->AppsFlyerTrackIncrementalEvent("DepositTimes", 1, {3, 5, 10}, true);
     if (const auto dollars = engine::data::ParseNumber<double>(price))
-        tracking->AppsFlyerTrackIncrementalEvent("TotalDeposit", int(std::nearbyint(*dollars)), {20, 50, 100}, true);
+        tracking->AppsFlyerTrackIncrementalEvent("TotalDeposit", int(std::nearbyint(*dollars)), {20, 50, 100},
+                                                 true);
 }
 
 }

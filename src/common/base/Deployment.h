@@ -39,7 +39,7 @@ struct Deployment {
     std::string canvasUrl{};   // of the game's pages inside the social network
     std::string webClientId{}; // at the account sign-in
 
-    Json services{};           // the keys and ids of the others, an object for each
+    Json services{}; // the keys and ids of the others, an object for each
 
     static Deployment& Current();
     static Deployment Read(const Json& configuration); // an Error tells what is missing

@@ -8,7 +8,8 @@ namespace common {
 std::string HideSecrets(std::string text)
 {
     constexpr std::string_view mask = "\"***\"";
-    // The login token, the ids and tokens with which players sign in, their addresses, bonus codes and the push token.
+    // The login token, the ids and tokens with which players sign in, their addresses, bonus codes and the
+    // push token.
     for (const char* name :
          {"lTn", "dId", "eUId", "eUy", "eUy2", "eUy3", "eUTn", "eUTn2", "eUTn3", "eml", "bTn", "pTId"}) {
         const std::string key = std::string("\"") + name + '"';

@@ -80,7 +80,8 @@ CommManager::CommManager() : m_client(Deployment::Current().mainBackend)
                                     "saveAdsData", "trackVideoImpressions",
                                     "openpack"};
     m_client.LogIgnoreCommands = {"clientExceptionLogger"};
-    m_client.ShortTimeoutCommands = {"getContestsDynamicData", "clientExceptionLogger", "trackVideoImpressions"};
+    m_client.ShortTimeoutCommands = {"getContestsDynamicData", "clientExceptionLogger",
+                                     "trackVideoImpressions"};
 }
 
 void CommManager::SetLoginToken(const std::string& token)

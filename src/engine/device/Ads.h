@@ -7,9 +7,9 @@
 
 namespace engine::device {
 
-// The service that loads and shows full-screen ads. It holds at most one ad of each kind, and raises its events
-// on the main thread. An ad that is watched to its end raises Displayed, RevenuePaid, Rewarded and Hidden, in
-// this order.
+// The service that loads and shows full-screen ads. It holds at most one ad of each kind, and raises its
+// events on the main thread. An ad that is watched to its end raises Displayed, RevenuePaid, Rewarded and
+// Hidden, in this order.
 class Ads : public Owner, public SingleInstance<Ads> {
 public:
     enum class Kind { Interstitial, Rewarded };

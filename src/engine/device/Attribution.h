@@ -48,7 +48,9 @@ ENUM_NAMES(Attribution::LinkStatus, Found, NotFound, Error)
 // The desktop stand-in, which writes to the report file. It raises the given link after its first start.
 class LocalAttribution final : public Attribution, public StandIn {
 public:
-    explicit LocalAttribution(std::optional<std::string> linkValue = {}) : m_linkValue(std::move(linkValue)) {}
+    explicit LocalAttribution(std::optional<std::string> linkValue = {}) : m_linkValue(std::move(linkValue))
+    {
+    }
 
     void Initialise(const std::string&) override {}
     bool IsInitialised() const override { return m_isStarted; }

@@ -37,8 +37,8 @@ protected:
     Notifications() { ClaimInstance(); }
 };
 
-// The desktop stand-in. It writes to the report file what is scheduled, cancelled and due. No frames run in the
-// background, so a notification that became due there is written after the return.
+// The desktop stand-in. It writes to the report file what is scheduled, cancelled and due. No frames run in
+// the background, so a notification that became due there is written after the return.
 class LocalNotifications final : public Notifications {
 public:
     void RegisterChannel(const Channel&) override {}

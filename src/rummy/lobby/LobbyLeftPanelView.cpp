@@ -249,17 +249,17 @@ void LobbyLeftPanelView::HourlyVideoBonusButtonClicked()
         UpdateBonusView();
     };
     AppLovinAdController::Instance()->ShowRewardVideo("HourlyVideoBonusButtonClicked",
-                                                      BonusTypes::RewardedHourlyVideoBonus, {}, {this, closed},
-                                                      nullptr, AddMode::ShowAndKeep);
+                                                      BonusTypes::RewardedHourlyVideoBonus, {},
+                                                      {this, closed}, nullptr, AddMode::ShowAndKeep);
 }
 
 void LobbyLeftPanelView::OnVideoFreeCoinsClick()
 {
     ReportActivity("VideoPressed");
     const auto placements = BannersAt(VIDEO_BUTTON_BANNER_LOCATION);
-    AppLovinAdController::Instance()->ShowRewardVideo("OnVideoFreeCoinsClick", BonusTypes::RewardedVideoBonus, {},
-                                                      {}, placements.empty() ? nullptr : placements.front(),
-                                                      AddMode::ShowAndKeep);
+    AppLovinAdController::Instance()->ShowRewardVideo(
+        "OnVideoFreeCoinsClick", BonusTypes::RewardedVideoBonus, {}, {},
+        placements.empty() ? nullptr : placements.front(), AddMode::ShowAndKeep);
 }
 
 void LobbyLeftPanelView::InviteFriendsButtonClicked()

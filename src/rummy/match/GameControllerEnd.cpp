@@ -1,6 +1,6 @@
 // The end of a round and of the match, and what the player may do afterwards.
-#include "rummy/match/MatchServices.h"
 #include "common/platform/analytics/TrackingManager.h"
+#include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/TableViews.h"
 #include "rummy/match/chat/ChatController.h"
@@ -142,7 +142,8 @@ void GameController::HandleEndGameExtraData(const EndGameExtraData& data)
         const auto tracking = TrackingManager::Instance();
         tracking->AppsFlyerTrackEvent("levelup");
         tracking->AppsFlyerTrackIncrementalEvent("Reached_level_", data.m_levelData->level,
-                                                 {3, 5, 8, 10, 12, 15, 16, 18, 20, 25, 30, 35, 40, 50}, false);
+                                                 {3, 5, 8, 10, 12, 15, 16, 18, 20, 25, 30, 35, 40, 50},
+                                                 false);
     }
     Models().SetCashier(data.m_cashier);
     if (data.m_cashier)

@@ -194,11 +194,9 @@ LobbyProgress LobbyController::LastProgress() const
 
 void LobbyController::ClaimBonusCode(const std::string& code)
 {
-        BonusController::Instance()->ClaimBonus({.type = Bonus::BonusTypes::GeneralBonus,
-                                                 .token = code,
-                                                 .showErrorMessage = false,
-                                                 .isRedeem = true},
-                                                {this, &LobbyController::OnClaimComplete});
+    BonusController::Instance()->ClaimBonus(
+        {.type = Bonus::BonusTypes::GeneralBonus, .token = code, .showErrorMessage = false, .isRedeem = true},
+        {this, &LobbyController::OnClaimComplete});
 }
 
 void LobbyController::OnClaimComplete(const std::shared_ptr<BonusAwarded>& bonusAwarded)

@@ -128,8 +128,7 @@ void IMSPopup::OnLoadFailed(const std::string& error)
 {
     m_loadingFailed = true;
     AnalyticsController::Instance()->LogEvent(
-        "IMS_load_popup_failed",
-        {{"type", ClassNameOf(*this)}, {"izone_id", ZoneId()}, {"error", error}});
+        "IMS_load_popup_failed", {{"type", ClassNameOf(*this)}, {"izone_id", ZoneId()}, {"error", error}});
     if (m_isShown)
         HideWhenInFront();
     if (m_iZone) {

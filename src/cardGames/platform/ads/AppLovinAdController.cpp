@@ -149,7 +149,8 @@ Routine AppLovinAdController::LoadLater(Kind kind, double seconds)
 
 void AppLovinAdController::OnLoaded(const Ads::Ad& ad)
 {
-    LogAd(IsRewarded(ad) ? "Successfully load Reward video" : "Successfully loaded Interstitial ad video", ad);
+    LogAd(IsRewarded(ad) ? "Successfully load Reward video" : "Successfully loaded Interstitial ad video",
+          ad);
     Slot& slot = SlotOf(ad.kind);
     slot.failedLoads = 0;
     if (!std::exchange(slot.isReportedToServer, true))
@@ -159,7 +160,8 @@ void AppLovinAdController::OnLoaded(const Ads::Ad& ad)
 
 void AppLovinAdController::OnLoadFailed(const Ads::Ad& ad, const Ads::Failure& failure)
 {
-    LogFailure(IsRewarded(ad) ? "Failed to loaded Reward video" : "Failed to load Interstitial video", failure);
+    LogFailure(IsRewarded(ad) ? "Failed to loaded Reward video" : "Failed to load Interstitial video",
+               failure);
     ReportImpression(ad, false, failure.message);
     Slot& slot = SlotOf(ad.kind);
     slot.retry.Stop();
@@ -172,11 +174,14 @@ void AppLovinAdController::ShowRewardVideo(const std::string& source, Bonus::Bon
                                            Callback<> onRewardVideoShown, Closed onRewardVideoClosed,
                                            ZonePointer iZone, PopupManager::AddMode bonusAddMode)
 {
-    Log(logPrefix + Format("Showing Rewarded Video, Source: {0}, Bonus Code: {1}, iZone: {2}, Video Available: {3}",
-                           source, int(bonusTypes), iZone ? iZone->id : "", IsRewardVideoAvailable()));
+    Log(logPrefix +
+        Format("Showing Rewarded Video, Source: {0}, Bonus Code: {1}, iZone: {2}, Video Available: {3}",
+               source, int(bonusTypes), iZone ? iZone->id : "", IsRewardVideoAvailable()));
     if (!IsRewardVideoAvailable()) {
-        LogError(logPrefix + "Tried to show rewarded video while the SDK is not initialized or the ad is not "
-                             "ready, placement: " + source + ".");
+        LogError(logPrefix +
+                 "Tried to show rewarded video while the SDK is not initialized or the ad is not "
+                 "ready, placement: " +
+                 source + ".");
         return onRewardVideoClosed(false);
     }
     // The popup that offered the video does not come back after the reward.
@@ -192,8 +197,10 @@ void AppLovinAdController::ShowInterstitial(const std::string& source, Callback<
     Log(logPrefix + Format("Showing Interstitial Video, Source: {0}, Video Available: {1}", source,
                            IsInterstitialAvailable()));
     if (!IsInterstitialAvailable()) {
-        LogError(logPrefix + "Tried to show interstitial while the SDK is not initialized or the ad is not "
-                             "ready, placement: " + source);
+        LogError(logPrefix +
+                 "Tried to show interstitial while the SDK is not initialized or the ad is not "
+                 "ready, placement: " +
+                 source);
         return onInterstitialClosed(false);
     }
     Show(Kind::Interstitial, source, std::move(onInterstitialShown), std::move(onInterstitialClosed));
@@ -210,8 +217,9 @@ void AppLovinAdController::Show(Kind kind, const std::string& source, Callback<>
     try {
         Ads::Instance()->Show(kind, source);
     } catch (const std::exception& error) {
-        LogError(logPrefix + Format("Got an exception when trying to show {0} video, placement: {1},\n error: {2}",
-                                    kind == Kind::Rewarded ? "reward" : "Interstitial", source, error.what()));
+        LogError(logPrefix +
+                 Format("Got an exception when trying to show {0} video, placement: {1},\n error: {2}",
+                        kind == Kind::Rewarded ? "reward" : "Interstitial", source, error.what()));
         EndShow(kind, false);
     }
 }
@@ -238,7 +246,8 @@ void AppLovinAdController::OnDisplayed(const Ads::Ad& ad)
     LogAd(IsRewarded(ad) ? "Reward video shown" : "Interstitial ad video shown", ad);
     ReportImpression(ad, false);
     TrackingManager::Instance()->TrackAdRevenue(
-        {ad.network, "AppLovin", ad.revenue, "USD", ToJson({{"ad_unit", ad.unitId}, {"placement", ad.placement}})});
+        {ad.network, "AppLovin", ad.revenue, "USD",
+         ToJson({{"ad_unit", ad.unitId}, {"placement", ad.placement}})});
     Slot& slot = SlotOf(ad.kind);
     slot.displayWatch.Stop();
     std::exchange(slot.shown, {})();

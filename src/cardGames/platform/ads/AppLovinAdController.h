@@ -11,8 +11,8 @@ class IMSInteractionZone;
 
 namespace cardGames {
 
-// The game's side of the ads service. It keeps one rewarded video and one interstitial loaded, shows them, and
-// reports their revenue. It shows nothing else to the player, and does nothing without their consent.
+// The game's side of the ads service. It keeps one rewarded video and one interstitial loaded, shows them,
+// and reports their revenue. It shows nothing else to the player, and does nothing without their consent.
 class AppLovinAdController final : public Component, public SingletonBehaviour<AppLovinAdController> {
     COMPONENT(AppLovinAdController)
 
@@ -30,9 +30,11 @@ public:
     bool IsRewardVideoAvailable() const { return IsReady(Kind::Rewarded); }
 
     // The source names the placement. The last arguments come back in OnRewardedVideoServed.
-    void ShowRewardVideo(const std::string& source, Bonus::BonusTypes bonusTypes, Callback<> onRewardVideoShown,
-                         Closed onRewardVideoClosed, ZonePointer iZone, PopupManager::AddMode bonusAddMode);
-    void ShowInterstitial(const std::string& source, Callback<> onInterstitialShown, Closed onInterstitialClosed);
+    void ShowRewardVideo(const std::string& source, Bonus::BonusTypes bonusTypes,
+                         Callback<> onRewardVideoShown, Closed onRewardVideoClosed, ZonePointer iZone,
+                         PopupManager::AddMode bonusAddMode);
+    void ShowInterstitial(const std::string& source, Callback<> onInterstitialShown,
+                          Closed onInterstitialClosed);
 
     // The player has watched a video to its end. The zone may be null.
     Event<Bonus::BonusTypes, const ZonePointer&, PopupManager::AddMode> OnRewardedVideoServed;

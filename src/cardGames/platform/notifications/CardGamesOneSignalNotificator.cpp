@@ -40,7 +40,8 @@ void CardGamesOneSignalNotificator::OnSignedIn()
 
 void CardGamesOneSignalNotificator::OnQuit()
 {
-    SendTags({{"session_duration", std::to_string(int((DateTime::LocalNow() - m_sessionStart).TotalMinutes()))}});
+    SendTags(
+        {{"session_duration", std::to_string(int((DateTime::LocalNow() - m_sessionStart).TotalMinutes()))}});
 }
 
 void CardGamesOneSignalNotificator::SetUserTags(const User& user)
@@ -49,7 +50,8 @@ void CardGamesOneSignalNotificator::SetUserTags(const User& user)
             engine::device::Push::Instance()->SetExternalUserId(std::to_string(user.m_user_id));
         }))
         return;
-    const int version = FormatUtils::VersionToVersionCode(engine::device::Machine::Instance()->Info().appVersion);
+    const int version =
+        FormatUtils::VersionToVersionCode(engine::device::Machine::Instance()->Info().appVersion);
     SendTags({{"Name", user.Nickname()},
               {"uvs_level", std::to_string(user.m_uvs_level)},
               {"activity_level", std::to_string(user.m_activity_level)},
@@ -68,8 +70,8 @@ void CardGamesOneSignalNotificator::SetUserInventoryTags()
 
 void CardGamesOneSignalNotificator::SetDailyTags()
 {
-    const auto daily =
-        std::dynamic_pointer_cast<DailyBonus>(ModelManager::Instance()->FindBonus(Bonus::BonusTypes::Daily, 0));
+    const auto daily = std::dynamic_pointer_cast<DailyBonus>(
+        ModelManager::Instance()->FindBonus(Bonus::BonusTypes::Daily, 0));
     SendTags({{"daily_bonus_active", daily && daily->isEntitled ? "true" : "false"},
               {"daily_bonus_collected", daily ? std::to_string(daily->nextStep) : ""}});
 }

@@ -4,8 +4,9 @@
 
 namespace cardGames {
 
-// The away reminder. When the game goes to the background, it schedules a notification that invites the player
-// back, and withdraws it if they return first. A daily limit, an interval and a minimum level keep it rare.
+// The away reminder. When the game goes to the background, it schedules a notification that invites the
+// player back, and withdraws it if they return first. A daily limit, an interval and a minimum level keep it
+// rare.
 class VuradNotificationController final : public NotificationController {
     COMPONENT(VuradNotificationController)
 
@@ -34,7 +35,7 @@ private:
     DateTime m_activatedNotificationTime;
     DateTime m_previousNotificationTime;
     bool m_activatedNotification = false; // on this trip
-    bool m_isLocalPushPaused = false; // during a purchase
+    bool m_isLocalPushPaused = false;     // during a purchase
     bool m_isInitialised = false;
 };
 

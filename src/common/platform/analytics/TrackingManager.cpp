@@ -102,7 +102,8 @@ void TrackingManager::AppsFlyerTrackOneTimeEvent(const std::string& eventName)
 }
 
 void TrackingManager::AppsFlyerTrackIncrementalEvent(const std::string& eventName, int eventValue,
-                                                     const std::vector<int>& eventMilestones, bool incremental)
+                                                     const std::vector<int>& eventMilestones,
+                                                     bool incremental)
 {
     Log(Format("AppsFlyerTrackIncrementalEvent, eventName = : {0}, value = {1}", eventName, eventValue));
     const auto state = StateController::Instance();
@@ -123,7 +124,8 @@ void TrackingManager::AppsFlyerTrackPurchase(const std::string& priceUsd)
 void TrackingManager::TrackAdRevenue(const Attribution::AdRevenue& revenue)
 {
     Track(LogLevel::Error,
-          Format("Reporting AppsFlyerAdRevenue, networkName: {0}, revenue: {1}. ", revenue.network, revenue.amount),
+          Format("Reporting AppsFlyerAdRevenue, networkName: {0}, revenue: {1}. ", revenue.network,
+                 revenue.amount),
           [&] { Attribution::Instance()->LogAdRevenue(revenue); });
 }
 

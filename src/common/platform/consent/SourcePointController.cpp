@@ -166,11 +166,12 @@ PrivacyConsent SourcePointController::GetPrivacyConsent(const std::set<Purpose>&
 {
     using enum Purpose;
     const auto all = [&](const std::set<Purpose>& needed) { return std::ranges::includes(granted, needed); };
-    return {.adsConsent = all({StoreAndAccessInformationOnDevice, SelectBasicAds, CreatePersonalisedAdsProfile,
-                               SelectPersonalisedAds, CreatePersonalisedContentProfile, SelectPersonalisedContent}),
-            .analyticsConsent = all({StoreAndAccessInformationOnDevice, MeasureAdsPerformance,
-                                     MeasureContentPerformance, ApplyMarketResearchToGenerateAudienceInsights,
-                                     DevelopAndImproveProducts})};
+    return {.adsConsent =
+                all({StoreAndAccessInformationOnDevice, SelectBasicAds, CreatePersonalisedAdsProfile,
+                     SelectPersonalisedAds, CreatePersonalisedContentProfile, SelectPersonalisedContent}),
+            .analyticsConsent =
+                all({StoreAndAccessInformationOnDevice, MeasureAdsPerformance, MeasureContentPerformance,
+                     ApplyMarketResearchToGenerateAudienceInsights, DevelopAndImproveProducts})};
 }
 
 }

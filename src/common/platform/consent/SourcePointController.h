@@ -45,7 +45,8 @@ public:
     static std::string GetInstallID();
     static std::vector<std::string> PurposeIds(); // the service's, in the order of Purpose
     // The purposes that some vendor is granted and none is refused.
-    static std::set<Purpose> GetPurposeConsents(const Grants& grants, const std::vector<std::string>& purposeIds);
+    static std::set<Purpose> GetPurposeConsents(const Grants& grants,
+                                                const std::vector<std::string>& purposeIds);
     static PrivacyConsent GetPrivacyConsent(const std::set<Purpose>& granted);
 
 private:

@@ -13,8 +13,8 @@ namespace {
 void Report(const std::string& id, const Achievement& achievement)
 {
     if (achievement.m_total > 0)
-        GameCentersManager::Instance()->UpdateAchievementProgress(
-            id, achievement.m_counter * 100.0 / achievement.m_total);
+        GameCentersManager::Instance()->UpdateAchievementProgress(id, achievement.m_counter * 100.0 /
+                                                                          achievement.m_total);
 }
 
 }

@@ -9,8 +9,9 @@ namespace common {
 class Achievement;
 
 // Signs the player in to the platform's game service, and reports their achievements to it.
-class GameCentersManager final : public Component,
-                                 public SingleInstance<GameCentersManager, engine::InstancePolicy::FirstStays> {
+class GameCentersManager final
+    : public Component,
+      public SingleInstance<GameCentersManager, engine::InstancePolicy::FirstStays> {
     COMPONENT(GameCentersManager)
 
 public:

@@ -76,11 +76,12 @@ TimeSpan NotificationController::CheckDeadHours(TimeSpan span)
     return (morning < due ? morning + TimeSpan::FromDays(1) : morning) - DateTime::LocalNow();
 }
 
-void NotificationController::TestNotification(const std::string& header, const std::string& body, int time_minut)
+void NotificationController::TestNotification(const std::string& header, const std::string& body,
+                                              int time_minut)
 {
     CancelPendingNotifications(QA_PUSH_LOCAL_NOTIFICATION);
-    ScheduleNotification(QA_PUSH_LOCAL_NOTIFICATION, CheckDeadHours(TimeSpan::FromMinutes(time_minut)), header,
-                         body);
+    ScheduleNotification(QA_PUSH_LOCAL_NOTIFICATION, CheckDeadHours(TimeSpan::FromMinutes(time_minut)),
+                         header, body);
 }
 
 }

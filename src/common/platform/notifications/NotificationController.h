@@ -17,7 +17,8 @@ public:
     static constexpr int DEAD_HOURS_END = 7;
     static constexpr int QA_PUSH_LOCAL_NOTIFICATION = 22;
 
-    void ScheduleNotification(int id, TimeSpan fire_delay, const std::string& header, const std::string& body);
+    void ScheduleNotification(int id, TimeSpan fire_delay, const std::string& header,
+                              const std::string& body);
     void CancelPendingNotifications();
     void CancelPendingNotifications(int notification_id);
 

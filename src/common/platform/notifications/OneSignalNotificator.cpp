@@ -48,7 +48,8 @@ void OneSignalNotificator::SetupIos()
 void OneSignalNotificator::HandleNotificationOpened(const Notification& notification)
 {
     if (!notification.launchUrl)
-        return LogWarning("No launch URL was configured for the push notification. body: " + notification.body);
+        return LogWarning("No launch URL was configured for the push notification. body: " +
+                          notification.body);
     // The query may hold a bonus code.
     Log("Got Launch URL from notification: " +
         notification.launchUrl->substr(0, notification.launchUrl->find('?')));

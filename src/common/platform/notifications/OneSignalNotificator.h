@@ -5,8 +5,8 @@
 
 namespace common {
 
-// The game's side of the push service. It starts the service, keeps the device's token, and hands the link of a
-// notification that the player has opened to the launch parameters.
+// The game's side of the push service. It starts the service, keeps the device's token, and hands the link of
+// a notification that the player has opened to the launch parameters.
 class OneSignalNotificator : public Component,
                              public SingleInstance<OneSignalNotificator, engine::InstancePolicy::FirstStays> {
     COMPONENT(OneSignalNotificator)
