@@ -264,7 +264,9 @@ TEST_F(Rummy51, AHuntKeepsACardToDiscardAndStopsAtARefusal)
     player.Join(oneRound, setup);
     player.TakeFromPile();
     player.WaitForTurn();
-    player.Sort();
+    const CardsList hand = player.Hand();
+    player.Drag(player.PointOn("8S"), player.PointOn(hand.at(hand.IndexOf(Card("7S")) + 1).ToString()));
+    ASSERT_NE(player.Hand().ToString().find("5S6S7S8S"), std::string::npos);
     server.Inject({.where = "C4", .reply = Refusal(player, 3)});
     game.Click("HuntButton");
     game.Click("MessagePopup/[Ok]");

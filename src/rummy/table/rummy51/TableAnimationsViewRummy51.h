@@ -1,12 +1,9 @@
 #pragma once
 
-#include "rummy/match/Rummy51Table.h"
+#include "common/comm/Codec.h"
 #include "rummy/match/MatchTypes.h"
+#include "rummy/match/Rummy51Table.h"
 #include "rummy/table/BaseTableAnimationView.h"
-
-namespace common {
-class MMessage;
-}
 
 namespace rummy {
 
