@@ -138,9 +138,9 @@ TEST_F(Rummy51, TheSelectionIsAlwaysAMeldOrItsBeginning)
     player.Join(twoRounds, opponentOpens);
     player.Draw();
     player.WaitForTurn();
-    const std::pair<const char*, const char*> taps[] = {
-        {"0H", "0H"}, {"JH", "0HJH"}, {"5C", "5C"}, {"QH", "QH"}, {"JH", "JHQH"}, {"0H", "0HJHQH"},
-        {"5C", "0HJHQH"}, {"JH", ""}};
+    const std::pair<const char*, const char*> taps[] = {{"0H", "0H"},     {"JH", "0HJH"}, {"5C", "5C"},
+                                                        {"QH", "QH"},     {"JH", "JHQH"}, {"0H", "0HJHQH"},
+                                                        {"5C", "0HJHQH"}, {"JH", ""}};
     for (const auto& [card, selected] : taps) {
         player.Tap(player.PointOn(card));
         game.Run(0.6);
@@ -161,8 +161,8 @@ TEST_F(Rummy51, TheSelectionIsAlwaysAMeldOrItsBeginning)
 TEST(Rummy51Selection, HasAValue)
 {
     const std::pair<const char*, const char*> cases[] = {
-        {"*J", "--"},   {"*J$J", "--"}, {"AH", "11"},   {"AH2H", "3"},    {"2HAH", "13"},  {"AHAS", "22"},
-        {"AH*J", "3"},  {"*JKH", "21"}, {"QH*J", "20"}, {"AH2H3H", "6"}, {"AHKH*J", "31"}};
+        {"*J", "--"},  {"*J$J", "--"}, {"AH", "11"},   {"AH2H", "3"},   {"2HAH", "13"},  {"AHAS", "22"},
+        {"AH*J", "3"}, {"*JKH", "21"}, {"QH*J", "20"}, {"AH2H3H", "6"}, {"AHKH*J", "31"}};
     for (const auto& [cards, value] : cases)
         EXPECT_EQ(Rummy51SelectedCardController::ValueOf(CardsList(cards)), value) << cards;
 }
@@ -278,10 +278,13 @@ TEST_F(Rummy51, AHuntKeepsACardToDiscardAndStopsAtARefusal)
 TEST_F(Rummy51, ThePlayerLosesToAHuntAndToAnOpponentWhoGoesOut)
 {
     StartInLobby();
-    const server::FixedCards slowWin{
-        .west = "0HJHQHKHACADAS5S6S9C9D2S3H", .north = scattered, .upCard = "3C", .stock = "QSKD7SJC9SJD3S5D4S"};
-    player.Join(twoRounds, {.firstMover = West,
-                            .deals = {{.west = hunting, .north = scattered, .upCard = "3C", .stock = "3H"}, slowWin}});
+    const server::FixedCards slowWin{.west = "0HJHQHKHACADAS5S6S9C9D2S3H",
+                                     .north = scattered,
+                                     .upCard = "3C",
+                                     .stock = "QSKD7SJC9SJD3S5D4S"};
+    player.Join(twoRounds,
+                {.firstMover = West,
+                 .deals = {{.west = hunting, .north = scattered, .upCard = "3C", .stock = "3H"}, slowWin}});
     game.Wait("GoingOut/Title", "Hunt", 60);
     game.Wait("LoserCards/Count/Points", "76");
     game.Wait("LoserCards/Result", "+126");
@@ -305,7 +308,8 @@ TEST_P(Rummy51Match, IsPlayedToItsEnd)
     StartInLobby();
     player.Join(GetParam() == West ? twoRounds : threeRounds, {.seat = GetParam()});
     player.PlayMatch();
-    AwaitOutcome(game, player.Match().winner == GetParam() ? MatchResult::Outcome::Win : MatchResult::Outcome::Lose);
+    AwaitOutcome(game, player.Match().winner == GetParam() ? MatchResult::Outcome::Win
+                                                           : MatchResult::Outcome::Lose);
 }
 
 INSTANTIATE_TEST_SUITE_P(Rummy51, Rummy51Match, testing::Values(West, North),
@@ -321,14 +325,13 @@ protected:
 TEST_P(Rummy51Window, TheFullestRowCanBeReadAndHit)
 {
     StartInLobby();
-    player.Join(twoRounds,
-                {.firstMover = West,
-                 .deals = {{.west = "5S6S7S5H*J7H5D6D7D5C6C7C2H",
-                            .north = "0SJSQSKSAS4S8S4H8H4D8D6H2C",
-                            .upCard = "2D",
-                            .stock = "KD9CQDJD"}},
-                 .botMoves = {"{{1}}", "{{4,5S6S7S}}", "{{4,5H*J7H}}", "{{4,5D6D7D}}", "{{4,5C6C7C}}", "{{3,KD}}",
-                              "{{8}}"}});
+    player.Join(twoRounds, {.firstMover = West,
+                            .deals = {{.west = "5S6S7S5H*J7H5D6D7D5C6C7C2H",
+                                       .north = "0SJSQSKSAS4S8S4H8H4D8D6H2C",
+                                       .upCard = "2D",
+                                       .stock = "KD9CQDJD"}},
+                            .botMoves = {"{{1}}", "{{4,5S6S7S}}", "{{4,5H*J7H}}", "{{4,5D6D7D}}",
+                                         "{{4,5C6C7C}}", "{{3,KD}}", "{{8}}"}});
     player.Draw();
     player.WaitForTurn();
     game.Screenshot("fourteen");
@@ -349,7 +352,8 @@ TEST_P(Rummy51Window, TheFullestRowCanBeReadAndHit)
     EXPECT_EQ(player.Melds(), "0SJSQSKSAS | 4S5S6S7S8S 4H5H6H7H8H 4D5D6D7D8D *J5C6C7C");
 }
 
-INSTANTIATE_TEST_SUITE_P(Rummy51, Rummy51Window, testing::Values(1600, 1200), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Rummy51, Rummy51Window, testing::Values(1600, 1200),
+                         testing::PrintToStringParamName());
 
 // --- interruptions
 
@@ -420,8 +424,8 @@ TEST_P(Rummy51Interrupted, WhileGoingOutAndBetweenRounds)
 TEST_P(Rummy51Interrupted, AMatchThatEndedMeanwhileEndsOnTheScreen)
 {
     StartInLobby();
-    player.Join(oneRound,
-                {.firstMover = West, .deals = {{.west = hunting, .north = scattered, .upCard = "3C", .stock = "3H"}}});
+    player.Join(oneRound, {.firstMover = West,
+                           .deals = {{.west = hunting, .north = scattered, .upCard = "3C", .stock = "3H"}}});
     game.WaitUntil([&] { return player.Match().round.hands[West].size() == 1; }, "the opponent's last meld");
     if (GetParam() == Interruption::Restart) {
         game.Stop(Exit::Kill);

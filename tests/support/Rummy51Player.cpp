@@ -105,7 +105,8 @@ TablePlayer::Turn Rummy51Player::PlayMove()
     else if (move.kind == Kind::Meld)
         Lay(cards, by);
     else if (move.kind == Kind::Add)
-        Put(cards.substr(isLeft ? cards.size() - 2 : 0, 2), move.meldId, isLeft ? Slot::LEFT : Slot::RIGHT, by);
+        Put(cards.substr(isLeft ? cards.size() - 2 : 0, 2), move.meldId, isLeft ? Slot::LEFT : Slot::RIGHT,
+            by);
     else if (move.kind == Kind::Switch)
         Put(cards, move.meldId, Slot::TAKE_JOKER, by);
     else if (move.kind == Kind::Undo)

@@ -53,7 +53,8 @@ std::vector<Meld> OptimalMeldsCalculator::getAllMeldsInHand(const CardsList& han
     return melds;
 }
 
-std::vector<OptimalMeldsCalculator::PlacedMeld> OptimalMeldsCalculator::FindNeighbourMelds(const CardsList& hand)
+std::vector<OptimalMeldsCalculator::PlacedMeld>
+OptimalMeldsCalculator::FindNeighbourMelds(const CardsList& hand)
 {
     // For each index: the least deadwood from there on, and the meld that has to begin there to reach it.
     const int size = int(hand.size());

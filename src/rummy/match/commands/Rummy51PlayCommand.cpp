@@ -56,7 +56,8 @@ void Rummy51PlayCommand::HandleResponse(const MMessage& message) const
     const int stockBefore = std::exchange(LiveTable().CardsRemainingInDeck, answer.stock);
     // A card that flies to or from the opponent's fan changes the count there itself.
     const bool isDiscard = answer.move == Move::Discard;
-    const bool isOnMelds = answer.move == Move::Meld || answer.move == Move::Add || answer.move == Move::Switch;
+    const bool isOnMelds =
+        answer.move == Move::Meld || answer.move == Move::Add || answer.move == Move::Switch;
     if (answer.isOwn || isOnMelds || answer.move == Move::Undo || opponentCards == 0)
         Game().UpdateOppoHandCardsCount(opponentCards);
     else

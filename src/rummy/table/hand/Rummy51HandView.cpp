@@ -73,7 +73,8 @@ void Rummy51HandView::DetectMelds()
         return FindMelds({});
     CardsList unmelded = GetCardsInHand(true);
     CardViews unselected = Cards();
-    const bool hasSelection = std::erase_if(unselected, [](const auto& card) { return card->isSelected; }) > 0;
+    const bool hasSelection =
+        std::erase_if(unselected, [](const auto& card) { return card->isSelected; }) > 0;
     FindMelds(unselected);
     ShowHighlights();
 
@@ -106,8 +107,8 @@ void Rummy51HandView::FindMelds(const CardViews& cards)
 void Rummy51HandView::ShowHighlights()
 {
     const auto melds = Rummy51MeldManager::Instance();
-    const bool isMeldSelected =
-        Rummy51SelectedCardController::IsCardsAreAMeld(Rummy51SelectedCardController::Instance()->currSelected);
+    const bool isMeldSelected = Rummy51SelectedCardController::IsCardsAreAMeld(
+        Rummy51SelectedCardController::Instance()->currSelected);
     for (const auto& card : Cards()) {
         SpritePointer highlight =
             card->isSelected && isMeldSelected ? GetMeldAddingCardMaterial() : melds->UndoMarkOf(card);

@@ -27,8 +27,8 @@ struct MeldRowLayout {
     MeldRowLayout(std::vector<Entry> entries, float width);
 
     float Width() const;
-    float WidthOf(size_t meld) const; // with the free space on both sides
-    float LeftOf(size_t meld) const;  // from the start of the row
+    float WidthOf(size_t meld) const;            // with the free space on both sides
+    float LeftOf(size_t meld) const;             // from the start of the row
     float OffsetOf(size_t meld, int card) const; // from the meld's first card
 
     std::vector<Entry> melds;

@@ -207,7 +207,8 @@ void TableAnimationsViewRummy51::HandleDragStart(const Pointer& event)
         return;
     if (dragStartArea == DragArea::Hand)
         BeginHandDrag(event);
-    else if ((dragStartArea == DragArea::Deck || dragStartArea == DragArea::Pile) && MayTakeFrom(dragStartArea))
+    else if ((dragStartArea == DragArea::Deck || dragStartArea == DragArea::Pile) &&
+             MayTakeFrom(dragStartArea))
         DragAndAdd(event, dragStartArea == DragArea::Pile);
     isDragging = bool(draggedCard);
     if (isDragging)
@@ -382,7 +383,9 @@ TableAnimationsViewRummy51::TakenCards TableAnimationsViewRummy51::ReleaseDragge
 void TableAnimationsViewRummy51::DropInHand(TakenCards taken)
 {
     const SceneObject& first = *taken.cards.front()->Object();
-    const auto isToItsLeft = [&](const auto& card) { return card->Object()->Position().x < first.Position().x; };
+    const auto isToItsLeft = [&](const auto& card) {
+        return card->Object()->Position().x < first.Position().x;
+    };
     int index = taken.cards.size() == 1 ? first.SiblingIndex()
                                         : int(std::ranges::count_if(m_hand->Cards(), isToItsLeft));
     for (int& each : taken.indices)

@@ -122,8 +122,8 @@ void TableAnimationsViewRummy51::ShowGoingOut(bool isPlayer, Card lastCard, cons
     const bool isHunt = isPlayer ? m_canPlayerHunt : m_canOppoHunt;
     isHunt ? Sounds().PlayeHunt() : Sounds().PlayKnock();
     tableAnims->ResetTrigger("TableToNormal");
-    tableAnims->Play(isPlayer ? (isHunt ? "clientHunt" : "PlayerLastCard") : (isHunt ? "OppoHunt" : "OppoLastCard"),
-                     0);
+    tableAnims->Play(
+        isPlayer ? (isHunt ? "clientHunt" : "PlayerLastCard") : (isHunt ? "OppoHunt" : "OppoLastCard"), 0);
 }
 
 void TableAnimationsViewRummy51::AnimateTableToEndRoundPerspective()
@@ -152,7 +152,8 @@ void TableAnimationsViewRummy51::EndRoundAnimation(bool isPlayerLoser, const std
     m_endOfRound = ShowLoserCards(isPlayerLoser, CardsList(hand), std::move(onAnimationComplete));
 }
 
-Routine TableAnimationsViewRummy51::ShowLoserCards(bool isPlayerLost, CardsList opponentsHand, Action onComplete)
+Routine TableAnimationsViewRummy51::ShowLoserCards(bool isPlayerLost, CardsList opponentsHand,
+                                                   Action onComplete)
 {
     co_await Until([this] { return m_goingOutStage == GoingOutStage::Done; });
     ResetTableBetweenRounds();

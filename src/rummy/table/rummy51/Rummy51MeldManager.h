@@ -34,7 +34,8 @@ public:
     // Returns the card that was at this index, and moves it under `holder`. A second call reverts the first.
     Ref<CardView> ReplaceJokerV2(const Ref<CardView>& card, const std::string& id, int jokerIndex,
                                  const Ref<SceneObject>& holder);
-    void RemoveCardsFromMeld(const CardViews& cardViews, const std::string& id, const Ref<SceneObject>& holder);
+    void RemoveCardsFromMeld(const CardViews& cardViews, const std::string& id,
+                             const Ref<SceneObject>& holder);
     // Gives the server's id to the unconfirmed meld of these cards.
     static void UpdateMeldID(const std::string& serverId, const CardsList& cards);
     CardViews TakeAllCards(const Ref<SceneObject>& holder); // and clears the table

@@ -23,7 +23,10 @@ public:
     // --- drop slots
     void ShowSlot(ADD_TO_MELD_MODE mode, int jokerIndex);
     void DisableHighlightSlots();
-    std::array<Ref<Rummy51Highlight>, 3> Slots() const { return {leftHighlight, rightHighlight, jokerHighlight}; }
+    std::array<Ref<Rummy51Highlight>, 3> Slots() const
+    {
+        return {leftHighlight, rightHighlight, jokerHighlight};
+    }
 
     std::string MeldId; // the table's own
     Meld::MeldType meldType = Meld::RUN;
@@ -35,7 +38,7 @@ private:
     void MoveCard(const Ref<CardView>& card, Vector3 place, double delay);
 
     Ref<SceneObject> m_meldHolder;
-    CardViews m_arriving; // since the last layout
+    CardViews m_arriving;        // since the last layout
     std::vector<float> m_places; // of the cards, from the middle of the meld
     float m_cardScale = 1;
     float m_step = 0;

@@ -320,7 +320,8 @@ void TableAnimationsViewRummy51::ReturnCardsToHand(CardViews spare, const CardsL
 
 void TableAnimationsViewRummy51::ShowOpponentMeld(const std::string& id, const std::string& cards)
 {
-    Meld* meld = m_melds->GetMeld(m_melds->AddMeldOnTable(GetCardsView(CardsList(cards), opponentHolder), false));
+    Meld* meld =
+        m_melds->GetMeld(m_melds->AddMeldOnTable(GetCardsView(CardsList(cards), opponentHolder), false));
     if (meld)
         meld->ID = id;
     EndOpponentsMove(meld != nullptr);
@@ -330,7 +331,8 @@ void TableAnimationsViewRummy51::ShowOpponentAdd(const std::string& id, const st
 {
     const CardViews views = GetCardsView(CardsList(cards), opponentHolder);
     const std::string meldId = m_melds->GetRummmy51IdByMeldID(id);
-    EndOpponentsMove(isLeft ? m_melds->AddOnLeftOfMeld(views, meldId) : m_melds->AddOnRightOfMeld(views, meldId));
+    EndOpponentsMove(isLeft ? m_melds->AddOnLeftOfMeld(views, meldId)
+                            : m_melds->AddOnRightOfMeld(views, meldId));
 }
 
 bool TableAnimationsViewRummy51::ShowOpponentSwitch(const std::string& id, const std::string& card,
@@ -346,7 +348,9 @@ bool TableAnimationsViewRummy51::ShowOpponentSwitch(const std::string& id, const
     motion::StopAllOf(object.Get());
     joker->TurnOver(false, jokerFlightTime * 1.5);
     motion::Scale(object, 1, jokerFlightTime);
-    motion::Move(object, {}, jokerFlightTime).Ease(motion::Ease::InOutSine).Then([object] { object->Destroy(); });
+    motion::Move(object, {}, jokerFlightTime).Ease(motion::Ease::InOutSine).Then([object] {
+        object->Destroy();
+    });
     EndOpponentsMove(true);
     return true;
 }

@@ -146,7 +146,8 @@ void Rummy51SelectedCardController::UpdateSelectedCounterView()
     const auto panel = TableAnimationsViewRummy51::Instance()->GetContractIndicationPanel();
     if (currSelected.empty())
         return panel->ShowLaidValue();
-    panel->ShowSelectedCardsValue(ValueOf(Rummy51MeldManager::GetCardListFromCurrentlySelectedView(currSelected)));
+    panel->ShowSelectedCardsValue(
+        ValueOf(Rummy51MeldManager::GetCardListFromCurrentlySelectedView(currSelected)));
 }
 
 }

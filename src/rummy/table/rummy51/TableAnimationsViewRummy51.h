@@ -20,8 +20,8 @@ class TableContentsViewRummy51;
 // The Rummy 51 table. A move of the player is shown at once and stays pending until the server answers it; a
 // refusal puts its cards back. No other move begins meanwhile.
 //
-// The gestures are in Rummy51Gestures.cpp, the moves of both players in Rummy51Moves.cpp, and the hunt and the
-// end of a round in Rummy51GoingOut.cpp.
+// The gestures are in Rummy51Gestures.cpp, the moves of both players in Rummy51Moves.cpp, and the hunt and
+// the end of a round in Rummy51GoingOut.cpp.
 class TableAnimationsViewRummy51 final : public BaseTableAnimationView,
                                          public Rummy51Table,
                                          public SingleInstance<TableAnimationsViewRummy51> {
@@ -84,7 +84,8 @@ public:
     // --- the opponent's moves
     void ShowOpponentMeld(const std::string& id, const std::string& cards) override;
     void ShowOpponentAdd(const std::string& id, const std::string& cards, bool isLeft) override;
-    bool ShowOpponentSwitch(const std::string& id, const std::string& card, const std::string& joker) override;
+    bool ShowOpponentSwitch(const std::string& id, const std::string& card,
+                            const std::string& joker) override;
     void UpdateOppoCurrentCardsInfo(int cardsCount) override;
 
     // --- going out
