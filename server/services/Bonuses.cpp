@@ -254,7 +254,7 @@ private:
     }
 
     const Json m_data = ReadData("bonuses.json");
-    const Json m_marketing = ReadData("login.json")["ims"];
+    const Json m_marketing = ReadData("store.json");
 };
 
 const Registered<Bonuses> registered;

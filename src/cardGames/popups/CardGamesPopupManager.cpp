@@ -8,6 +8,7 @@
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/decks/NewDeckOpeningPopup.h"
 #include "cardGames/lobby/VariantRoomPopup.h"
+#include "cardGames/marketing/offers/IMSBonusPopup.h"
 #include "cardGames/match/C4PQuitPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/NewVersionPopup.h"
@@ -22,6 +23,11 @@
 #include "cardGames/services/CardGamesStateController.h"
 #include "cardGames/services/MiniGameHost.h"
 #include "cardGames/services/WebExternalController.h"
+#include "cardGames/store/IMSCashierPopup.h"
+#include "cardGames/store/IMSOpenCashierPopup.h"
+#include "cardGames/store/InsufficientFundsPopup.h"
+#include "cardGames/store/ItemPurchaseConfirmationPopup.h"
+#include "cardGames/store/PurchaseFailedPopup.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
@@ -257,7 +263,7 @@ void CardGamesPopupManager::ShowBanUserPopup(Mode mode, CommonUser::AccountStatu
 void CardGamesPopupManager::ShowinsufficientFundsPopup(int64_t missing, Mode mode, Closed closed,
                                                        Action cancelled)
 {
-    Show("InsufficientFundsPopup", mode, closed, missing, cancelled);
+    Show<InsufficientFundsPopup>(mode, closed, missing, cancelled);
 }
 
 namespace {
@@ -280,7 +286,7 @@ void CardGamesPopupManager::ShowGoodsReceivedPopup(Mode mode, int64_t newBalance
 {
     if (goods->m_mgap && !isRecovery) {
         // The mini game shows what was bought.
-        if (marketing && marketing->FindIZoneByTemplateId("MG"))
+        if (IsShownByMiniGame(*goods))
             return;
         LogError("MGAP purchase found but no IMS MGAP popup exists!");
     }
@@ -294,10 +300,16 @@ void CardGamesPopupManager::ShowGoodsReceivedPopup(Mode mode, int64_t newBalance
     });
 }
 
-void CardGamesPopupManager::ShowPurchaseFailedPopup(std::optional<int> reason, bool thirdAttempt,
-                                                    Closed closed)
+// Only a purchase of coins raises the marketing event that opens the offer.
+bool CardGamesPopupManager::IsShownByMiniGame(const IMSGoodsList& goods) const
 {
-    Show("PurchaseFailedPopup", AddMode::ShowAndKeep, closed, reason, thirdAttempt);
+    return goods.m_mgap && goods.CoinsValue() > 0 && marketing && marketing->FindIZoneByTemplateId("MG");
+}
+
+void CardGamesPopupManager::ShowPurchaseFailedPopup(std::optional<PurchaseFailReason> reason,
+                                                    bool thirdAttempt, Closed closed)
+{
+    Show<PurchaseFailedPopup>(AddMode::ShowAndKeep, closed, reason, thirdAttempt);
 }
 
 void CardGamesPopupManager::ShowFreeCoinsPopup(Mode mode, Closed closed)
@@ -308,7 +320,7 @@ void CardGamesPopupManager::ShowFreeCoinsPopup(Mode mode, Closed closed)
 void CardGamesPopupManager::ShowItemConfirmationPopup(Mode mode, bool autoAccept, Action accept,
                                                       Closed closed)
 {
-    Show("ItemPurchaseConfirmationPopup", mode, closed, autoAccept, accept);
+    Show<ItemPurchaseConfirmationPopup>(mode, closed, autoAccept, accept);
 }
 
 // --- bonuses
@@ -390,8 +402,8 @@ void CardGamesPopupManager::ShowNewCardDeckClaimPopup(const Deck& deck, Mode mod
 void CardGamesPopupManager::ShowCashierIMSPopup(Mode mode, bool openGemStore, bool openGemStoreFromMiniGame,
                                                 OpenType openType)
 {
-    Show("IMSCashierPopup", mode, {}, ModelManager::Instance()->m_cashier, Player(), openGemStore,
-         openGemStoreFromMiniGame, openType);
+    Show<IMSCashierPopup>(mode, {}, ModelManager::Instance()->m_cashier, openGemStore,
+                          openGemStoreFromMiniGame, openType);
 }
 
 void CardGamesPopupManager::ShowGemStore()
@@ -411,12 +423,12 @@ void CardGamesPopupManager::ShowOffer(std::string_view popup, Mode mode, const Z
 
 void CardGamesPopupManager::ShowBonusIMSPopup(Mode mode, const Zone& zone, Closed closed)
 {
-    ShowOffer("IMSBonusPopup", mode, zone, closed);
+    Show<IMSBonusPopup>(mode, closed, zone);
 }
 
 void CardGamesPopupManager::ShowIMSBundlePopup(Mode mode, const Zone& zone, Closed closed)
 {
-    ShowOffer("IMSBundlePopup", mode, zone, closed);
+    Show<IMSBundlePopup>(mode, closed, zone);
 }
 
 void CardGamesPopupManager::ShowIMSTemplatePopup(Mode mode, const Zone& zone, Closed closed)
@@ -461,7 +473,7 @@ void CardGamesPopupManager::ShowIMSChallengePopup(Mode mode, const Zone& zone, C
 
 void CardGamesPopupManager::ShowIMSOpenCashierPopup(Mode mode, const Zone& zone, Closed closed)
 {
-    Show("IMSOpenCashierPopup", mode, closed, zone, Player(), ModelManager::Instance()->m_cashier);
+    Show<IMSOpenCashierPopup>(mode, closed, zone);
 }
 
 void CardGamesPopupManager::ShowIMSAPOPopup(Mode mode, const Zone& zone, Closed closed)

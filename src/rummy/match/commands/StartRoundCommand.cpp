@@ -6,9 +6,11 @@
 #include "rummy/match/commands/MatchMessages.h"
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/services/RummyStateController.h"
+#include "rummy/store/RummyVoucherController.h"
 
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/store/PurchaseController.h"
 #include "cardGames/table/TableBannerView.h"
 #include "common/base/InvokingUtils.h"
 #include "common/services/LoggerController.h"
@@ -86,6 +88,7 @@ void StartMatch(RummyTable& table, const Deal& deal)
             Log("IMS JSON START GAME: " + data["ims"].Write());
             ModelParser::TakeIMSData(data["ims"], false);
         }
+        PurchaseController::Instance()->UpdatePurchaser(models.m_cashier);
     }
     models.TotalNumOfGames = deal.gamesPlayed;
     table.SetGlobalTimer(deal.gameTimer);
@@ -99,6 +102,9 @@ void StartMatch(RummyTable& table, const Deal& deal)
     GameController& game = Game();
     game.ClientPoints = game.OpponentPoints = 0;
     game.UsedVoucher = bool(deal.startData["vId"]);
+    if (game.UsedVoucher)
+        RummyVoucherController::Instance()->UseVoucher(deal.startData["vId"].Text(),
+                                                       table.RummyMatch->m_buy_in);
     game.CachedBotData =
         MultiPlayerUtils::ReGenerateBotDataFromExisting({table.GetUser(GameController::OPPONENT)});
 }
