@@ -10,6 +10,7 @@
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/services/CardGamesStateController.h"
+#include "common/platform/analytics/AnalyticsController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/TableViews.h"
 #include "rummy/popups/RummyOverlaysManager.h"
@@ -98,6 +99,8 @@ void RummyEndGameController::InitializeEndGamePhases(EndAs endAs, const EndGameE
     m_outcome = RummyOverlaysManager::Instance()->GetModularEndGame(endAs, awards.StarsData.has_value(),
                                                                     Models().GetTable()->Score);
     m_outcome->EndGameUserControls->Init(rematchEnabled);
+    if (IsWon(endAs))
+        AnalyticsController::Instance()->LogEvent("Share_wingame", {{"type", "Shown"}});
 
     EndOfMatch::Plan plan{awards, data};
     EndOfMatch::Planning.Raise(plan);
