@@ -97,7 +97,7 @@ void CashierController::OnSuccess(const PurchaseResult& result, const Request& r
     if (result.newCoinsBalance >= 0)
         user.SetCoins(result.newCoinsBalance);
     if (!result.isAlreadyOwned)
-        BonusController::Instance()->AddGoods(*result.goods, true);
+        BonusController::Instance()->AddGoods(*result.goods, false); // A deck waits behind the receipt.
     if (!result.goods->m_gems.empty() && popups->Lobby_Gems_Balance) {
         popups->OnLastPopupClosed.Remove(this, &CashierController::UpdateGemCounter);
         popups->OnLastPopupClosed.Add(this, &CashierController::UpdateGemCounter);
