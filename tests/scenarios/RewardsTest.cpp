@@ -186,6 +186,24 @@ TEST_F(Rewards, TheDeckOfANewLevelIsOpenedAfterTheResults)
     EXPECT_TRUE(game.IsVisible("Results/Controls"));
 }
 
+TEST_F(Rewards, ALevelUpMayOfferAVideo)
+{
+    Start({.level = 1, .coins = 1000});
+    Join(plainTable);
+    EndMatch(true, 30);
+    const auto zone = std::make_shared<IMSInteractionZone>();
+    zone->location = "V3";
+    auto m = std::make_shared<MarketingData>(); m->AddBannerByLocation(zone); RummyPopupManager::Instance()->marketing = m;
+    game.Wait("LevelUp/Watch");
+    game.Screenshot("offer");
+    game.Click("LevelUp/Watch");
+    game.Click("StandInAd/[Get reward]");
+    game.Click("GeneralBonusPopup/Collect");
+    game.Click("LevelUp/[Tap To Continue]");
+    WaitForControl();
+    ExpectCoins(1000 + 100 + 500 + 1000);
+}
+
 struct Forfeit {
     const char* name;
     int table;
