@@ -193,7 +193,9 @@ TEST_F(Rewards, ALevelUpMayOfferAVideo)
     EndMatch(true, 30);
     const auto zone = std::make_shared<IMSInteractionZone>();
     zone->location = "V3";
-    auto m = std::make_shared<MarketingData>(); m->AddBannerByLocation(zone); RummyPopupManager::Instance()->marketing = m;
+    auto m = std::make_shared<MarketingData>();
+    m->AddBannerByLocation(zone);
+    RummyPopupManager::Instance()->marketing = m;
     game.Wait("LevelUp/Watch");
     game.Screenshot("offer");
     game.Click("LevelUp/Watch");

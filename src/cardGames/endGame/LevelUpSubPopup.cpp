@@ -64,7 +64,8 @@ void LevelUpSubPopup::FlyComet()
 void LevelUpSubPopup::OfferVideoOrClose()
 {
     const auto video = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::RewardedVideoLevelUp, 0);
-    if (!m_isClosed && video && video->isEntitled && HasBannerAt(LEVEL_UP_VIDEO_BONUS_BANNER_LOCATION) && PrivacyConsent::Current().adsConsent)
+    if (!m_isClosed && video && video->isEntitled && HasBannerAt(LEVEL_UP_VIDEO_BONUS_BANNER_LOCATION) &&
+        PrivacyConsent::Current().adsConsent)
         ShowVideoButton(*video);
     else
         Button_CloseLevelUp();
@@ -87,7 +88,9 @@ Routine LevelUpSubPopup::WatchVideoClicked()
     m_bottomText->SetText("Tap To Continue");
     m_continueButton->SetInteractable(false);
     co_await NextFrame();
-    AppLovinAdController::Instance()->ShowRewardVideo("LevelUpSubPopup", Bonus::BonusTypes::RewardedVideoLevelUp, {}, {}, nullptr, PopupManager::AddMode::ShowAndKeep);
+    AppLovinAdController::Instance()->ShowRewardVideo("LevelUpSubPopup",
+                                                      Bonus::BonusTypes::RewardedVideoLevelUp, {}, {},
+                                                      nullptr, PopupManager::AddMode::ShowAndKeep);
     co_await Seconds(1);
     m_continueButton->SetInteractable(true);
 }

@@ -19,10 +19,14 @@ TEST(StarsBar, PlacesEachGapInItsSegment)
         float slowsAt;
     };
     const Case cases[] = {
-        {{10, 20, 30}, 0, 0, 0, -1},           {{10, 20, 30}, 5, 0, 1 / 6.F, -1},
-        {{10, 20, 30}, 10, 1, 1 / 3.F, 1 / 6.F}, {{10, 20, 30}, 16, 1, 1.6F / 3, -1},
-        {{10, 20, 30}, 22, 2, 2.2F / 3, 0.5F},   {{10, 20, 30}, 30, 2, 1, -1},
-        {{10, 20, 30}, 35, 2, 1, -1},          {{0, 0, 10}, 0, 2, 2 / 3.F, 0},
+        {{10, 20, 30}, 0, 0, 0, -1},
+        {{10, 20, 30}, 5, 0, 1 / 6.F, -1},
+        {{10, 20, 30}, 10, 1, 1 / 3.F, 1 / 6.F},
+        {{10, 20, 30}, 16, 1, 1.6F / 3, -1},
+        {{10, 20, 30}, 22, 2, 2.2F / 3, 0.5F},
+        {{10, 20, 30}, 30, 2, 1, -1},
+        {{10, 20, 30}, 35, 2, 1, -1},
+        {{0, 0, 10}, 0, 2, 2 / 3.F, 0},
     };
     for (const auto& [thresholds, gap, star, fill, slowsAt] : cases) {
         SCOPED_TRACE(gap);
@@ -100,13 +104,16 @@ TEST_F(EndGame, APhaseAdvancesTheSequenceOnceHoweverOftenItReports)
 TEST_F(EndGame, TheVerdictOnARematchWaitsForBothAnswersAndForTheirRelease)
 {
     struct Case {
-        std::string events; // y and n are the player's answers, Y and N the opponent's; r releases, x disconnects
-        std::string heard;  // the answers that are shown, and + or - for the verdict
+        std::string
+            events; // y and n are the player's answers, Y and N the opponent's; r releases, x disconnects
+        std::string heard; // the answers that are shown, and + or - for the verdict
     };
-    const Case cases[] = {{"Y", ""},       {"Yr", "Y"},     {"Yry", "Yy+"}, {"ryY", "yY+"}, {"Nr", "N-"},
+    const Case cases[] = {{"Y", ""},      {"Yr", "Y"},    {"Yry", "Yy+"}, {"ryY", "yY+"}, {"Nr", "N-"},
                           {"ryN", "yN-"}, {"ryx", "yN-"}, {"Yx", "N-"},   {"Yrr", "Y"}};
-    controller->OnRematchAnswer.Add(controller.Get(), [this](int seat, bool accept) { steps += (accept ? "yY" : "nN")[seat]; });
-    controller->OnRematchVerdict.Add(controller.Get(), [this](bool accepted) { steps += accepted ? '+' : '-'; });
+    controller->OnRematchAnswer.Add(controller.Get(),
+                                    [this](int seat, bool accept) { steps += (accept ? "yY" : "nN")[seat]; });
+    controller->OnRematchVerdict.Add(controller.Get(),
+                                     [this](bool accepted) { steps += accepted ? '+' : '-'; });
     for (const auto& [events, heard] : cases) {
         controller->InitAnswerContainer(2);
         for (const char event : events) {
@@ -128,7 +135,8 @@ TEST_F(EndGame, ATieIsNamedAndPaysOnlyItsWinner)
         view->Get<AwardingSummaryView>()->Init(AwardsAtPointsTable(end, 250), {});
         EXPECT_EQ(view->Need<ui::LabelBase>("Title")->Text(), "It's a Tie!");
         EXPECT_EQ(view->Need("Cells/Winnings")->IsActive(), end == EndAs::TieWin);
-        EXPECT_EQ(view->Need<ui::LabelBase>("Cells/ForPoints/Amount")->Text().ends_with("-250"), end == EndAs::TieLose);
+        EXPECT_EQ(view->Need<ui::LabelBase>("Cells/ForPoints/Amount")->Text().ends_with("-250"),
+                  end == EndAs::TieLose);
     }
 }
 

@@ -30,7 +30,8 @@ TEST_F(BonusesTest, EachTypeIsPaidAsOftenAsItsLimitAllows)
         int today;
         int tomorrow;
     };
-    const Case cases[] = {{11, 1, 0}, {16, 5, 5}, {19, 1, 1}, {8, 20, 20}, {4, 0, 0}, {10, 0, 0}, {999, 0, 0}};
+    const Case cases[] = {{11, 1, 0}, {16, 5, 5}, {19, 1, 1}, {8, 20, 20},
+                          {4, 0, 0},  {10, 0, 0}, {999, 0, 0}};
     const Json sender = Json::Object({{"sId", Json::Array().Add("friend")}});
     for (const auto day : {&Case::today, &Case::tomorrow}) {
         for (const Case& each : cases) {
