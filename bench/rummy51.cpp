@@ -70,8 +70,9 @@ void FrameOfADrag(benchmark::State& state, bool draws)
     }
     state.counters["slots"] = double(rummy::Rummy51MeldManager::Instance()->GetAllHighlights().size());
 }
-BENCHMARK_CAPTURE(FrameOfADrag, stepped, false)->Iterations(600)->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(FrameOfADrag, drawn, true)->Iterations(600)->Unit(benchmark::kMicrosecond);
+// The server stands still meanwhile. A longer run would lose the connection, which ends the drag.
+BENCHMARK_CAPTURE(FrameOfADrag, stepped, false)->Iterations(240)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(FrameOfADrag, drawn, true)->Iterations(240)->Unit(benchmark::kMicrosecond);
 
 // This happens once, when a card is picked up.
 void FindingTheDropSlots(benchmark::State& state)

@@ -205,8 +205,6 @@ TEST_F(Rummy51, WrongMovesAreExplainedAndChangeNothing)
         const CardsList before = player.Hand();
         player.Drag(player.PointOn(card), point);
         game.Wait("Toast", text, 1);
-        game.Run(0.4);
-        game.Screenshot("toast");
         game.WaitGone("Toast");
         EXPECT_EQ(player.Hand(), before);
     };
@@ -218,6 +216,8 @@ TEST_F(Rummy51, WrongMovesAreExplainedAndChangeNothing)
     player.Lay("0HJHQH");
     drop("5C", player.PilePoint(), "complete contract to discard");
     player.Lay("ACADAH");
+    player.Select("0S");
+    game.Screenshot("joker");
     player.Put("KS", "W2", Slot::TAKE_JOKER);
     drop("5C", player.PilePoint(), "Illegal Switch Discard");
     player.Put("$J", "N4", Slot::RIGHT);

@@ -10,8 +10,8 @@ namespace {
 
 constexpr double CONTRACTION_TIME = 0.4;
 constexpr double delayBetweenCards = 0.05;
-// How far a slot looks out from under the end of a meld: half the least distance between two melds.
-constexpr float slotReach = MeldRowLayout::HIGHLIGHT_SPACING + MeldRowLayout::MIN_SPACE_BETWEEN_MELDS / 2;
+// How far a slot looks out from under the end of a meld. Two of them fit between the closest melds.
+constexpr float slotReach = 32;
 
 }
 
