@@ -10,6 +10,7 @@
 #include "cardGames/models/CardGamesModelParser.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/platform/signIn/FacebookController.h"
+#include "rummy/match/GameController.h"
 #include "rummy/table/CardView.h"
 #include "server/Files.h"
 
@@ -496,6 +497,27 @@ TEST_F(Avatars, StorePackagesBringAnItemAndADeck)
     EXPECT_EQ(MAvatarController::PlayerAvatar()->NewItemCount, 1);
     buy("CashierItem4");
     game.Wait("NewDeckOpeningPopup/Name", "Midnight");
+}
+
+TEST_F(Avatars, ALevelUpMarksUnlockedItemsAndItsDeckIsRevealedInTheLobby)
+{
+    StartAs(isla, {.level = 4, .isTester = true});
+    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.xp = 399; });
+    WaitForLobby();
+    player.Join(7, {.firstMover = server::West});
+    while (player.WaitForTurn() == GinPlayer::Turn::PassOrTake)
+        player.Pass();
+    rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 60);
+    game.Click("Controls/Lobby", 60); // No popup is in the way.
+    game.WaitGone("Results");
+    const auto isRevealed = [&] {
+        if (game.CanClick("OverlayTableUnlocked/CloseButton"))
+            game.Key(Key::Back);
+        return game.IsVisible("NewDeckOpeningPopup");
+    };
+    game.WaitUntil(isRevealed, "the new deck");
+    game.Wait("NewDeckOpeningPopup/Name", "Tarn");
+    EXPECT_EQ(MAvatarController::Instance()->GetNewAvatarItemIds(), MAvatarController::Marks{"O200_of03"});
 }
 
 TEST_F(Avatars, ADeckThatDoesNotLoadIsNotPreferredAndTheLastChoiceWins)
