@@ -499,7 +499,7 @@ TEST_F(Avatars, StorePackagesBringAnItemAndADeck)
     game.Wait("NewDeckOpeningPopup/Name", "Midnight");
 }
 
-TEST_F(Avatars, ALevelUpMarksUnlockedItemsAndItsDeckIsRevealedInTheLobby)
+TEST_F(Avatars, ALevelUpMarksTheUnlockedItemsOfThePlayersGender)
 {
     StartAs(isla, {.level = 4, .isTester = true});
     server.Change(app::Driver::PlayerId, [](server::Player& account) { account.xp = 399; });
@@ -508,15 +508,8 @@ TEST_F(Avatars, ALevelUpMarksUnlockedItemsAndItsDeckIsRevealedInTheLobby)
     while (player.WaitForTurn() == GinPlayer::Turn::PassOrTake)
         player.Pass();
     rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 60);
-    game.Click("Controls/Lobby", 60); // No popup is in the way.
-    game.WaitGone("Results");
-    const auto isRevealed = [&] {
-        if (game.CanClick("OverlayTableUnlocked/CloseButton"))
-            game.Key(Key::Back);
-        return game.IsVisible("NewDeckOpeningPopup");
-    };
-    game.WaitUntil(isRevealed, "the new deck");
-    game.Wait("NewDeckOpeningPopup/Name", "Tarn");
+    game.Wait("Results");
+    // Level 5 also unlocks a jacket for men and a trophy for everybody.
     EXPECT_EQ(MAvatarController::Instance()->GetNewAvatarItemIds(), MAvatarController::Marks{"O200_of03"});
 }
 

@@ -2,7 +2,6 @@
 
 #include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/decks/CardDeckGoodsViewItem.h"
-#include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/services/CardGamesStateController.h"
@@ -10,7 +9,6 @@
 #include "common/comm/CommManager.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/services/BackgroundController.h"
-#include "common/startup/BaseAsyncSceneLoader.h"
 
 namespace cardGames {
 
@@ -29,8 +27,6 @@ void DeckController::OnFirstFrame()
 {
     if (const auto background = BackgroundController::Instance())
         background->OnSessionTimeout.Add(this, &DeckController::RefreshDeckOnSessionTimout);
-    LobbyLife::BackFromMatch.Add(this, &DeckController::RevealWaitingDecks);
-    LobbyLife::PlayerChanged.Add(this, [this] { m_decksToReveal.clear(); });
 }
 
 // --- the active deck
@@ -176,17 +172,8 @@ void DeckController::NewDeckAwarded(const Deck& deck, bool showAwardPopupImmedia
     state->SetNumberOfNewDecks(state->GetNumberOfNewDecks() + 1);
     const auto models = ModelManager::Instance();
     models->SetNewDecks(models->NewDecks() + 1);
-    if (showAwardPopupImmediatly)
-        return CardGamesPopupManager::Instance()->ShowNewCardDeckClaimPopup(deck, AddMode::ShowAndRemove);
-    m_decksToReveal.push_back(deck);
-    if (BaseAsyncSceneLoader::Instance()->CurrentScene != BaseAsyncSceneLoader::ActiveScene::Game)
-        RevealWaitingDecks();
-}
-
-void DeckController::RevealWaitingDecks()
-{
-    for (const Deck& deck : std::exchange(m_decksToReveal, {}))
-        CardGamesPopupManager::Instance()->ShowNewCardDeckClaimPopup(deck, AddMode::DontShowIfPopupShown);
+    CardGamesPopupManager::Instance()->ShowNewCardDeckClaimPopup(
+        deck, showAwardPopupImmediatly ? AddMode::ShowAndRemove : AddMode::DontShowIfPopupShown);
 }
 
 // --- views

@@ -35,7 +35,6 @@ public:
 
     // Replaces the player's list of decks once all their images have answered.
     void RequestOwnedDecks();
-    // A deck that need not be shown at once waits for open popups, and at a table for the return to the lobby.
     void NewDeckAwarded(const Deck& deck, bool showAwardPopupImmediatly);
     // The deck's image for a list of goods. It shows a spinner until the image has arrived.
     Ref<SceneObject> CreateDeckGoodObject(const CardDeckModel& deck, const Ref<SceneObject>& parent);
@@ -58,7 +57,6 @@ protected:
 private:
     void Apply(const Deck& deck, const std::string& id, const CardImages& images,
                const DeckLoaded& completed);
-    void RevealWaitingDecks();
     void SetWaiting(bool isWaiting);
     Task<> LoadOwnedDecks(std::vector<Deck> decks);
     Completion<SpritePointer> FetchImage(const std::string& address, const std::string& failure);
@@ -70,7 +68,6 @@ private:
     std::string m_lastLoadedDeckID = DEFAULT_DECK_ID;
     int m_loadSerial = 0;
     bool m_isWaiting = false;
-    std::vector<Deck> m_decksToReveal;
     std::optional<Task<>> m_ownedDecksLoad;
 };
 
