@@ -504,6 +504,9 @@ TEST_F(Avatars, ALevelUpMarksTheUnlockedItemsOfThePlayersGender)
     StartAs(isla, {.level = 4, .isTester = true});
     server.Change(app::Driver::PlayerId, [](server::Player& account) { account.xp = 399; });
     WaitForLobby();
+    OpenEditor(); // Items are new if they were unlocked since the last visit.
+    game.Key(Key::Back);
+    game.WaitGone("AvatarCreationPopup");
     player.Join(7, {.firstMover = server::West});
     while (player.WaitForTurn() == GinPlayer::Turn::PassOrTake)
         player.Pass();
