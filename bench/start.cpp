@@ -35,7 +35,7 @@ void Start(benchmark::State& state, const char* scene)
     std::filesystem::remove_all(folder);
 }
 BENCHMARK_CAPTURE(Start, loader, "Loader")->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(Start, table, "Table")->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Start, table, "Gin")->UseManualTime()->Iterations(20)->Unit(benchmark::kMillisecond);
 
 }
 

@@ -1,15 +1,23 @@
-// A frame of the card table: what the game does for it, and what drawing it costs over the bare library
+// A frame of the gin table in a match against the local server: what the game does for it (goal: under 1 ms),
+// what sorting the hand costs (goal: far less than a frame), and what drawing costs over the bare library
 // with the same triangles. SDL_VIDEODRIVER=offscreen runs it without a display.
+#include "app/driver/Driver.h"
 #include "engine/content/Assets.h"
 #include "engine/core/World.h"
-#include "engine/render/Window.h"
-#include "engine/scene/SceneLoader.h"
+#include "engine/scene/Screen.h"
+#include "engine/ui/Input.h"
 #include "engine/ui/ScenePainter.h"
+#include "rummy/match/GameController.h"
+#include "rummy/match/TableViews.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/startup/LobbyController.h"
+#include "server/LocalServer.h"
 
 #include <SDL.h>
 #include <benchmark/benchmark.h>
 
 #include <dlfcn.h>
+#include <numbers>
 #include <time.h>
 
 using namespace engine;
@@ -23,6 +31,7 @@ struct Call {
     std::vector<int> indices;
 };
 std::vector<Call>* recorded = nullptr;
+SDL_Renderer* drawnBy = nullptr;
 
 using Draw = int (*)(SDL_Renderer*, SDL_Texture*, const SDL_Vertex*, int, const int*, int);
 const auto draw = Draw(dlsym(RTLD_NEXT, "SDL_RenderGeometry"));
@@ -33,6 +42,7 @@ const auto draw = Draw(dlsym(RTLD_NEXT, "SDL_RenderGeometry"));
 extern "C" int SDL_RenderGeometry(SDL_Renderer* renderer, SDL_Texture* texture, const SDL_Vertex* vertices,
                                   int vertexCount, const int* indices, int indexCount)
 {
+    drawnBy = renderer;
     if (recorded)
         recorded->push_back({texture, {vertices, vertices + vertexCount}, {indices, indices + indexCount}});
     return draw(renderer, texture, vertices, vertexCount, indices, indexCount);
@@ -47,51 +57,106 @@ double CpuSeconds()
     return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
 }
 
+using rummy::TableViews;
+
+// A match that stands at the first card of its deal.
 struct Table {
     Table()
     {
         content::SetAssetsFolder(ASSETS);
         content::SetMadeAssetsFolder(MADE_ASSETS);
-        SceneLoader::Load("Table");
+        game.Start();
+        game.Wait("Lobby Canvas");
+        game.WaitGone("WelcomeOverlay");
+        // Many of these cards fit into more than one meld, which makes the search work hardest.
+        game.Server().PrepareMatch(
+            {.firstMover = server::North, .deals = {{.north = "5S6S7S8S5H6H7H5D6D7D"}}});
+        rummy::LobbyController::Instance()->ConnectToTable(
+            rummy::RummyModelManager::Instance()->GetSingleRummyMatch("7"));
+        game.WaitUntil([] { return TableViews::Hand() && TableViews::Hand()->NumOfCardsInHand() > 0; },
+                       "the deal");
+        ui::ScenePainter::Instance()->Read();
     }
 
-    World world;
-    render::Window window{{"bench", 1920, 1080, false}};
-    ui::ScenePainter painter{window, {}};
+    void WaitForTurn()
+    {
+        game.Wait("PassKnock", "Pass");
+        game.Run(1);
+        ui::ScenePainter::Instance()->Read();
+    }
+
+    static void Frame()
+    {
+        World::Current().Step();
+        ui::ScenePainter::Instance()->Draw();
+    }
+
+    app::Driver game{{.width = 1920, .height = 1080}};
 };
 
-void Frames(benchmark::State& state, double from)
+void FrameOfTheDeal(benchmark::State& state)
 {
     Table table;
-    table.world.Run(from);
-    table.painter.Read();
+    for (auto _ : state)
+        Table::Frame();
+}
+BENCHMARK(FrameOfTheDeal)->Iterations(120)->Unit(benchmark::kMicrosecond);
+
+void FrameWhileThePlayerThinks(benchmark::State& state)
+{
+    Table table;
+    table.WaitForTurn();
+    for (auto _ : state)
+        Table::Frame();
+}
+BENCHMARK(FrameWhileThePlayerThinks)->Iterations(600)->Unit(benchmark::kMicrosecond);
+
+// The card sweeps through the whole fan twice a second, and the melds are searched at every slot.
+void FrameOfADrag(benchmark::State& state)
+{
+    Table table;
+    table.WaitForTurn();
+    const Vector2 middle = Screen::FromWorld(TableViews::Hand()->Object()->Position());
+    ui::Input::Instance()->Press(middle);
     for (auto _ : state) {
-        table.world.Step();
-        table.painter.Draw();
+        const double angle = Clock::Now() * 2 * std::numbers::pi;
+        ui::Input::Instance()->MoveTo(middle + Vector2{500 * float(std::sin(angle)), 40});
+        Table::Frame();
     }
 }
-BENCHMARK_CAPTURE(Frames, whileDealing, 1.3)->Iterations(120)->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(Frames, whileThePlayerThinks, 6)->Iterations(600)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FrameOfADrag)->Iterations(600)->Unit(benchmark::kMicrosecond);
+
+void SortingTheHand(benchmark::State& state)
+{
+    Table table;
+    table.WaitForTurn();
+    for (auto _ : state) {
+        rummy::GameController::Instance()->ArrangeOptimalHand(rummy::AceRankMeldMode::AceLow);
+        World::Current().Step();
+    }
+}
+BENCHMARK(SortingTheHand)->Iterations(600)->Unit(benchmark::kMicrosecond);
 
 // Draws the same frame in turns by the painter and by the library alone, which shares the machine's moods
 // fairly between them. `overLibrary` is to stay below 1.5.
 void DrawingOverLibrary(benchmark::State& state)
 {
     Table table;
-    table.world.Run(6);
+    table.WaitForTurn();
+    ui::ScenePainter& painter = *ui::ScenePainter::Instance();
     std::vector<Call> calls;
-    table.painter.Draw();
-    table.world.MarkChanged();
+    painter.Draw();
+    World::Current().MarkChanged();
     recorded = &calls;
-    table.painter.Draw();
+    painter.Draw();
     recorded = nullptr;
 
-    SDL_Renderer* renderer = SDL_GetRenderer(SDL_GetWindowFromID(1));
+    SDL_Renderer* renderer = drawnBy;
     std::vector<double> own, bare;
     for (auto _ : state) {
         const double start = CpuSeconds();
-        table.world.MarkChanged();
-        table.painter.Draw();
+        World::Current().MarkChanged();
+        painter.Draw();
         const double middle = CpuSeconds();
         SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
         SDL_RenderClear(renderer);

@@ -69,6 +69,12 @@ GameServer::GameServer(World& world, Faults& faults, uint64_t seed)
       m_seed(seed)
 {
     RefundOpenStakes(world);
+    // Tells the client whether the match that the login named is still running.
+    Add("/services/hybrid/login", Needs::Signature, [this](Player& player, const Json& body) {
+        const Match* match = MatchOf(player.id);
+        return Success(
+            {{"sTr", match && !match->IsOver() && std::to_string(match->State().id) == body["gId"].Text()}});
+    });
 }
 
 void GameServer::AddToLogin(Player& player, Json& reply)

@@ -7,8 +7,9 @@ namespace {
 constexpr int64_t day = 24 * 3600;
 constexpr size_t longestIdentity = 256;
 
-// Returns what signs a player in, the most specific first. The ids of social accounts are taken on trust: the
-// request has no place for a proof, and only this machine can reach the server.
+// Returns what signs a player in, the most specific first. The ids of social accounts are taken on trust:
+// their tokens can only be checked by the services that issued them, and only this machine can reach the
+// server.
 std::vector<std::string> IdentitiesIn(const Json& body)
 {
     std::vector<std::string> identities;
@@ -28,9 +29,6 @@ public:
     explicit Login(World& world) : Service(world, "login")
     {
         world.api.AddForEverybody("/api/login", [this](const Json& body) { return SignIn(body); });
-        Add("/services/hybrid/login", Needs::Signature, [](Player&, const Json&) {
-            return Success({{"sTr", false}});
-        });
     }
 
 private:

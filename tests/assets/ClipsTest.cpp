@@ -21,10 +21,28 @@ struct Row {
     std::string operation;
 };
 const std::vector<Row> awaitedCalls{
-    {"ProvingTable", "shuffling", "DealCard"},
-    {"ProvingTable", "opening", "BeginTurn"},
-    {"ProvingCard", "turning", "ShowOtherSide"},
-    {"ProvingPopup", "leaving", "End"},
+    {"SearchingForPlayerPopup", "opening", "ShowCancelButton"},
+    {"SearchingForPlayerPopup", "Found", "AnimationDone"},
+    {"SearchingForPlayerPopup", "Started", "ExitToLoadDone"},
+    {"PlayerStartOppoStart", "playerStart", "OnPlayerOppoStartAnimDone"},
+    {"PlayerStartOppoStart", "oppoStart", "OnPlayerOppoStartAnimDone"},
+    {"OverlayEndRound", "normal", "HideAndContinue"},
+    {"OverlayEndRound", "gin", "HideAndContinue"},
+    {"OverlayEndRound", "cut", "HideAndContinue"},
+    {"TableAnimationsView", "ClientKnock", "AnimateTableToEndRoundPerspective"},
+    {"TableAnimationsView", "ClientGin", "AnimateTableToEndRoundPerspective"},
+    {"TableAnimationsView", "OppoKnock", "AnimateTableToEndRoundPerspective"},
+    {"TableAnimationsView", "OppoGin", "AnimateTableToEndRoundPerspective"},
+    {"TableAnimationsView", "TableToMeld", "OnAnimTableToEndRoundDone"},
+    {"TableAnimationsView", "TableToNormalAnim", "StartShuffleAnimation"},
+    {"ShuffleView", "shuffle", "OnShuffleEnd"},
+    {"ShuffleView", "open card", "OnOpenCardDone"},
+    {"ShuffleView", "open card", "OnDealEnd"},
+    {"ShuffleView", "Op_Draw", "OnOpponentAnimationDone"},
+    {"ShuffleView", "Op_Pickup", "OnOpponentAnimationDone"},
+    {"ShuffleView", "Op_Discard", "OnOpponentDiscard"},
+    {"ButtonsSpinView", "Best Sort To Hunt", "OnAnimationDone"},
+    {"ButtonsSpinView", "Hunt To Best Sort", "OnAnimationDone"},
 };
 
 class ShippedClips : public testing::Test {

@@ -22,7 +22,7 @@ TEST_F(WorldTest, ServicesOutliveScenes)
     const auto services = engine::Template::Make("Services");
     ASSERT_TRUE(services);
     services->KeepAcrossScenes();
-    engine::SceneLoader::Load("Table");
+    engine::SceneLoader::Load("Transition");
     world.Run(0.5);
 
     EXPECT_TRUE(LoggerController::Instance());

@@ -105,6 +105,19 @@ TEST_F(Lobby, ATabHoldsInEveryRoomAndWhenTheRoomsAreBuiltAgain)
     game.Wait("Pages/fast/Table1/Goal", "1 Rd");
 }
 
+TEST_F(Lobby, ARoomThatLeavesDuringAChangeOfPagesBlocksNothing)
+{
+    StartInLobby();
+    GoToFirstRoom(game);
+    game.Click("Tabs/[Long]");
+    rummy::LobbyMainPanelView::Instance()->SetInitialWorldView(2);
+    ExpectRoom(game, "Mill Bridge");
+    game.Click("PreviousRoom");
+    ExpectRoom(game, "Valley Inn");
+    EXPECT_EQ(game.Count("Pages/long/MatchView"), 4);
+    EXPECT_FALSE(game.IsVisible("Pages/regular"));
+}
+
 TEST_F(Lobby, ATileJoinsItsTableOnlyWithTheLevelAndTheCoins)
 {
     StartInLobby({.level = 1, .coins = 100});
@@ -123,7 +136,8 @@ TEST_F(Lobby, ATileJoinsItsTableOnlyWithTheLevelAndTheCoins)
     ClosePopups(game);
 
     game.Click("Table1");
-    EXPECT_NE(game.Log().find("ConnectFlow - ConnectToTable"), std::string::npos);
+    game.Wait("SearchingForPlayerPopup");
+    game.WaitUntil([&] { return Account().coins == 0; }, "the buy-in is paid");
 }
 
 TEST_F(Lobby, TheHourlyBonusCountsDownAndIsThenOffered)

@@ -478,6 +478,14 @@ def around():
         ("-tarn", back_of_tarn()),
     ):
         save("card/stock" + back, SIZE, stock(body), margin=STOCK_MARGIN)
+    # A card that is added to a meld on the table.
+    save(
+        "card/meld-added",
+        SIZE,
+        linear("wash", 80, 217, (0, "#8B5C88", 0), (1, "#8B5C88", 0.32))
+        + rect(0.6, 0.6, 150.8, 215.8, 11, "url(#wash)")
+        + rect(2.1, 2.1, 147.8, 212.8, 9.6, stroke="#A276A0", stroke_width=4.2),
+    )
     save(
         "card/place",
         (168, 233),

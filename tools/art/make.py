@@ -9,6 +9,7 @@ import shutil
 import avatars
 import cards
 import decks
+import hud
 import goods
 import lobby
 import panels
@@ -30,6 +31,8 @@ for draw in (
     signs.icons,
     goods.goods,
     signs.signs,
+    hud.emotions,
+    hud.table_marks,
     people.people,
     avatars.sprites,
     avatars.fallback_views,

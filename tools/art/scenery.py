@@ -2,12 +2,55 @@
 import re
 
 from shapes import *
-from svg import DRAWINGS, parse, save
+from svg import ART, DRAWINGS, parse, save
+
+ROOM_COLOURS = ("#3B7152", "#586E33", "#2C6574", "#545B8A", "#744A71", "#8F4A35", "#403C37")
 
 
 def table():
     cloth = list(DRAWINGS["table"].cut("cloth"))
     save("table/cloth", (1872, 1032), cloth[11:13], corner=(24, 24), drawing="table")
+
+    # The other rooms have the first one's contour lines on a cloth of their own colour.
+    lines = re.search(r' d="([^"]+)"', (ART / "table/cloth.svg").read_text())[1]
+    for room, colour in enumerate(ROOM_COLOURS[1:], 2):
+        stops = "".join(
+            f'<stop offset="{offset}" stop-color="{mix(colour, other, share)}"/>'
+            for offset, other, share in (
+                (0, "#FFFFFF", 0.1),
+                (0.35, "#04100E", 0.06),
+                (0.7, "#04100E", 0.38),
+                (1, "#04100E", 0.62),
+            )
+        )
+        save(
+            f"table/cloth-{room}",
+            (1872, 1032),
+            '<radialGradient id="room" gradientUnits="userSpaceOnUse" cx="960" cy="430" r="1000"'
+            f' gradientTransform="translate(960 430) scale(1 0.72) translate(-960 -430)">{stops}</radialGradient>'
+            + rect(24, 24, 1872, 1032, 57, "url(#room)")
+            + path(lines, stroke=mix(colour, "#FFFFFF", 0.55), stroke_width=1.7, stroke_opacity=0.13),
+            corner=(24, 24),
+        )
+
+    # The mark of the game, printed faintly between the piles.
+    faint = {"stroke": "#FFF9EC", "stroke_opacity": 0.2}
+    fell = (
+        "M-46 35.5C-32 32.5-24-7.5-6-7.5 10-7.5 26 31.5 46 35.5M-27 35.5C-19 32.5-14 7.5-5 7.5 4 7.5 13 31.5 26 35.5"
+        "M-11 35.5C-8 33.5-6.5 21.5-3.6 21.5 0 21.5 3 32.5 9 35.5"
+    )
+    its_star = (
+        "M-6-39C-4.1-28.2-3.3-27.4 7.5-25.5-3.3-23.6-4.1-22.8-6-12"
+        "-7.9-22.8-8.7-23.6-19.5-25.5-8.7-27.4-7.9-28.2-6-39Z"
+    )
+    save(
+        "table/emblem",
+        (152, 152),
+        circle(0, 0, 73, "none", stroke_width=2, **faint)
+        + path(fell, stroke_width=3.5, stroke_linecap="round", **faint)
+        + path(its_star, "#FFF9EC", fill_opacity=0.24),
+        corner=(-76, -76),
+    )
 
     # The rail is a frame round the cloth, with the shade that it throws; its middle is open.
     width, height = 260, 1080
@@ -74,9 +117,7 @@ def rooms():
         margin=(16, 8, 16, 26),
     )
     save("room/light", (308, 478), light(0, 0, 308, 478, 28, reach=22), margin=24)
-    for room, colour in enumerate(
-        ("#3B7152", "#586E33", "#2C6574", "#545B8A", "#744A71", "#8F4A35", "#403C37"), 1
-    ):
+    for room, colour in enumerate(ROOM_COLOURS, 1):
         save(
             f"room/cloth-{room}",
             (280, 450),

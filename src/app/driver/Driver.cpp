@@ -197,6 +197,7 @@ void Driver::Start(Setup setup)
         Server().Change(player, [&](server::Player& account) { account.gems = setup.gems; });
         Preferences history("preferences.json");
         history.Set("firstUseOnDevice", 1);
+        history.Set("LoaderTracking_seen_lobby", 1);
         history.Set("device_id", deviceId);
         history.Save();
     }

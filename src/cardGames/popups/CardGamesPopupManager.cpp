@@ -2,9 +2,12 @@
 
 #include "cardGames/account/BanUserPopup.h"
 #include "cardGames/account/DisconnectedPopup.h"
+#include "cardGames/account/RummyCensorshipPopupView.h"
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/lobby/VariantRoomPopup.h"
+#include "cardGames/match/C4PQuitPopup.h"
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/popups/NewVersionPopup.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/quests/Quest.h"
 #include "cardGames/rewards/ActiveBoostersPopup.h"
@@ -149,7 +152,7 @@ void CardGamesPopupManager::HideQuestionOverPopups()
 void CardGamesPopupManager::ShowC4P_QuitPopup(Mode mode, int64_t buyIn, int64_t penalty, Action stay,
                                               Action quit)
 {
-    Show("C4PQuitPopup", mode, {}, buyIn, penalty, stay, quit);
+    Show<C4PQuitPopup>(mode, {}, buyIn, penalty, stay, quit);
 }
 
 void CardGamesPopupManager::ShowRateQuestionPopup()
@@ -233,7 +236,9 @@ void CardGamesPopupManager::ShowErrorMessagePopup(const std::string& error, cons
 
 void CardGamesPopupManager::ShowNewVersionPopup(const VersionData& version, int current, Action noNewVersion)
 {
-    Show("NewVersionPopup", {}, {}, version, current, noNewVersion);
+    AddPopupToQueue<NewVersionPopup>("NewVersionPopup", std::nullopt, {}, [=](NewVersionPopup& popup) {
+        popup.buildPopup(version, current, noNewVersion);
+    });
 }
 
 void CardGamesPopupManager::ShowBanUserPopup(Mode mode, CommonUser::AccountStatus status)
@@ -652,7 +657,7 @@ void CardGamesPopupManager::ShowPiggyInfoPopup()
 
 void CardGamesPopupManager::ShowCensorshipPopup(Mode mode, Closed closed)
 {
-    ShowLarge("CensorshipPopup", mode, closed);
+    ShowLarge<RummyCensorshipPopupView>(mode, closed);
 }
 
 // --- for testers

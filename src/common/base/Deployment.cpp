@@ -37,6 +37,8 @@ Deployment Deployment::Read(const Json& configuration)
         .secondBackend = ReadBackend(configuration.NeedObject("second")),
         .contentUrl = configuration["contentUrl"].Text(),
         .signingKey = configuration.Need<std::string>("signingKey"),
+        .censorshipKey = configuration["censorshipKey"].Text(),
+        .censorshipFirstBlock = configuration["censorshipFirstBlock"].Text(),
         .storeUrl = configuration["storeUrl"].Text(),
         .supportUrl = configuration["supportUrl"].Text(),
         .helpUrl = configuration["helpUrl"].Text(),

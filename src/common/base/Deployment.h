@@ -24,6 +24,9 @@ struct Deployment {
     BackendAddress secondBackend;
     std::string contentUrl; // base of all files of the content server
     std::string signingKey; // 16 characters, in the digest of each signed request
+    // The list of forbidden words is encrypted with these 32 and 16 characters.
+    std::string censorshipKey{};
+    std::string censorshipFirstBlock{};
 
     // The makers' pages.
     std::string storeUrl;

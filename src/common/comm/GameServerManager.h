@@ -28,12 +28,16 @@ public:
     // Also ends the attempts to reconnect.
     void Disconnect();
     void TryReconnecting(); // up to three times
+    // For testers: closes the socket as a failing network would, so that the keep-alive notices it.
+    void SimulateDisconnectEditor() { m_connector.Disconnect(); }
     void Send(const MMessage& message) { m_connector.Send(message); }
 
     bool IsAttemptingToReconnect() const { return m_connect_attempts > 0; }
     CommandsManager& Commands_manager() { return m_commands_manager; }
 
     bool m_connected = false;
+    // Set while the match waits for the whole state of its table, which makes single moves stale.
+    bool BlockIncomingPlayCommands = false;
 
 protected:
     void OnCreated() override;

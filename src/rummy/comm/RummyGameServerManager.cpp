@@ -1,9 +1,9 @@
 #include "rummy/comm/RummyGameServerManager.h"
 
 #include "rummy/match/MultiPlayerUtils.h"
+#include "rummy/match/commands/MatchMessages.h"
 #include "rummy/models/RummyModelManager.h"
 
-#include "cardGames/match/ConnectToTableCommand.h"
 #include "common/comm/ServerNotices.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/data/Json.h"
@@ -43,13 +43,9 @@ void RummyGameServerManager::RegisterCommands()
             commands.EnableCommandsQueue(QueueTypes::Other, "Execute");
         });
     };
-    commands.RegisterCommand("C1", std::make_shared<ConnectToTableCommand>());
+    RegisterMatchCommands(commands);
     answer("CI", &RummyGameServerManager::TakeOpponentStats);
     answer("CE", &RummyGameServerManager::TakeRematchAnswer);
-    commands.RegisterCommand("RH", QueueTypes::None, [](const MMessage& message) {
-        if (message.GetInt(0) >= 1)
-            ServerNotices::Current().ShowDisconnected(Command::Reason::ConnectedFromAnotherDevice);
-    });
 }
 
 void RummyGameServerManager::TakeOpponentStats(const MMessage& message)

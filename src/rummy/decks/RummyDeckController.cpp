@@ -1,6 +1,7 @@
 #include "rummy/decks/RummyDeckController.h"
 
 #include "common/base/Log.h"
+#include "rummy/table/TableGraphicsLoader.h"
 
 namespace rummy {
 
@@ -63,6 +64,12 @@ bool RummyDeckController::SetManagerViewSprites(const CardImages& images)
     m_loadedCards.clear();
     for (int index = 0; index < NUMBER_OF_CARDS_IN_DECK; ++index)
         m_loadedCards.push_back(m_nameToCard[FaceName(index)]);
+
+    const auto table = TableGraphicsLoader::Instance();
+    table->SetDeck_images(m_loadedCards);
+    table->SetJoker_images({m_nameToCard["Joker_1"], m_nameToCard["Joker_2"]});
+    table->SetCardBack(m_nameToCard["Card_Back"]);
+    table->SetCardFullDeck(m_nameToCard["Deck_full"]);
     return true;
 }
 

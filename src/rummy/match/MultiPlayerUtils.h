@@ -1,17 +1,44 @@
 #pragma once
 
-#include <cstdint>
-#include <string_view>
+#include "common/comm/CommandsBuilder.h"
+
+namespace cardGames {
+class Match;
+class User;
+}
 
 namespace rummy {
 
-// How the game server names things at a table.
+class RummyTable;
+class RummyUser;
+
+// What all handlers of match messages share: the server's names for seats, its list of players, and the
+// invented opponent that a request for a table proposes.
 struct MultiPlayerUtils {
-    // The server's number for a seat: 0 for "W", and for what is none.
-    static constexpr std::int32_t TablePosLetterToInt(std::string_view letter)
+    enum class ServerPosition { W, N, E, S };
+    using BotData = std::vector<CommandsBuilder::Bot>;
+
+    // Returns true if the id is that of the live table, or if there is no table.
+    static bool CheckGameID(const std::string& game_id);
+    static void DeleteLastGameFlag();
+
+    // Returns 0 for "W" and for every text that is not a seat's letter.
+    static constexpr int TablePosLetterToInt(std::string_view letter)
     {
         return letter == "N" ? 1 : letter == "E" ? 2 : letter == "S" ? 3 : 0;
     }
+    static std::string IntToTablePosLetter(int pos);
+    // Accepts a letter in either case, or a digit. Throws an Error for anything else.
+    static ServerPosition GetServerPosition(std::string_view text);
+
+    // Seats the listed players at the given table, or at a new one, and makes it the live table. Returns
+    // true if the opponent is among them.
+    static bool GenerateTableAndPlayers(const std::string& game_id, const CompositeParam& players,
+                                        std::shared_ptr<RummyTable> table);
+    static std::shared_ptr<RummyUser> GenerateUser(const CompositeParam& user_data, bool isBot);
+
+    static BotData GenerateRandomBotData(const Match& match, int numberOfPlayers);
+    static BotData ReGenerateBotDataFromExisting(const std::vector<std::shared_ptr<User>>& bots);
 };
 
 }

@@ -144,13 +144,12 @@ void ReportOddBalance(const Json& balance)
 {
     const auto logger = LoggerController::Instance();
     const auto models = RummyModelManager::Instance();
-    if (!logger || RummyModelParser::dont_report_if_balance_is_zero())
+    if (!logger)
         return;
     if (!balance) {
         logger->SendLogDataToServer("noBalanceDataAtEndGame",
                                     "game ended and end game extra data did not have the key 'cBe'");
-    } else if (balance.Long() == 0 && !RummyModelParser::RoundEndedByHittingTheWallOrOnDisconnection() &&
-               models && models->m_active_match && models->m_active_match->match &&
+    } else if (balance.Long() == 0 && models && models->m_active_match && models->m_active_match->match &&
                models->m_last_progress.Coins >= 4 * std::int64_t(models->m_active_match->match->m_buy_in)) {
         logger->SendLogDataToServer(
             "susLosingPants",
@@ -162,8 +161,6 @@ void ReportOddBalance(const Json& balance)
 
 Event<std::int32_t> RummyModelParser::LevelUp;
 Event<const EndGameExtraData&> RummyModelParser::OnEndGameData;
-std::function<bool()> RummyModelParser::dont_report_if_balance_is_zero = [] { return false; };
-std::function<bool()> RummyModelParser::RoundEndedByHittingTheWallOrOnDisconnection = [] { return false; };
 
 // --- the lobby and its players
 
@@ -238,9 +235,14 @@ std::optional<std::string> RummyModelParser::GetVoucherID(const std::string& dat
 
 EndGameExtraData RummyModelParser::ParseEndGameExtraData(const Json& data)
 {
+    ReportOddBalance(data["cBe"]);
+    return ParseEndRoundExtraData(data);
+}
+
+EndGameExtraData RummyModelParser::ParseEndRoundExtraData(const Json& data)
+{
     Log(data ? "end game extra data: " + data.Write()
              : "end game extra data was empty. this can happen between rounds when game does not end.");
-    ReportOddBalance(data["cBe"]);
 
     EndGameExtraData result;
     result.m_xpPayout = data["xPt"].Long();

@@ -23,15 +23,14 @@ public:
     // What came along with its beginning, packed. Null if there is none.
     static ContestPointer HandleContests(const std::string& data);
     static std::optional<std::string> GetVoucherID(const std::string& data);
-    // What came along with the end of a round or of the match. Between rounds there is nothing.
+    // What came along with the end of the match. A balance that looks wrong is reported.
     static EndGameExtraData ParseEndGameExtraData(const Json& data);
+    // The same for the end of a round, which need not carry a balance.
+    static EndGameExtraData ParseEndRoundExtraData(const Json& data);
     static LevelData ParseLevelData(const Json& levelUp);
 
     static Event<std::int32_t> LevelUp; // the new level
     static Event<const EndGameExtraData&> OnEndGameData;
-    // Balances that look wrong are reported. The match tells when they are not.
-    static std::function<bool()> dont_report_if_balance_is_zero;
-    static std::function<bool()> RoundEndedByHittingTheWallOrOnDisconnection;
 
     // --- which tables a filter lets through, in words
     static std::string HandleVariants(const RummyTableFilterData& filter);

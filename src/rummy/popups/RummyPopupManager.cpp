@@ -10,6 +10,10 @@
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/scene/Members.h"
 #include "rummy/lobby/OverlayTableUnlocked.h"
+#include "rummy/match/GameController.h"
+#include "rummy/match/SearchingForPlayerPopup.h"
+#include "rummy/match/StarsQuitPopup.h"
+#include "rummy/match/TableViews.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/startup/PlatformsReconnectPopup.h"
 
@@ -23,18 +27,12 @@ void RummyPopupManager::Describe(Members<RummyPopupManager>&) {}
 
 void RummyPopupManager::ShowGinSearchingForPlayers()
 {
-    Show("SearchingForPlayers", AddMode::ShowAndRemove);
-}
-
-void RummyPopupManager::ShowGinEndRound(const RoundEnd& round)
-{
-    if (!IsPopupOfTypeGoingToBeShown<DisconnectPopup>())
-        Show("OverlayEndRound", AddMode::ShowAndRemove, {}, round);
+    Show<SearchingForPlayerPopup>(AddMode::ShowAndRemove);
 }
 
 void RummyPopupManager::ShowStarsQuitPopup(Mode mode, int64_t totalLoss, Action stay, Action quit)
 {
-    Show("StarsQuitPopup", mode, {}, totalLoss, stay, quit);
+    Show<StarsQuitPopup>(mode, {}, totalLoss, stay, quit);
 }
 
 void RummyPopupManager::ShowHowToPlayPopup()
@@ -62,8 +60,9 @@ void RummyPopupManager::ShowOpponentProfile(const std::shared_ptr<RummyUser>& us
 void RummyPopupManager::ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck)
 {
     const auto models = RummyModelManager::Instance();
-    const bool isInTheWay = IsBadTableState(models ? models->GetTable() : nullptr) ||
-                            (IsHandArrangementAllowed && !IsHandArrangementAllowed());
+    const auto hand = TableViews::Hand();
+    const bool isInTheWay =
+        IsBadTableState(models ? models->GetTable() : nullptr) || (hand && !hand->HandArrangementAllowed());
     if (newDeck || !isInTheWay)
         CardGamesPopupManager::ShowCardDeckSelectionPopup(mode, newDeck);
 }
@@ -194,15 +193,9 @@ void RummyPopupManager::ShowLostSession(Reason reason, Action wayBack)
 
 void RummyPopupManager::Reconnect()
 {
-    if (IsSessionEstablished && IsSessionEstablished()) {
+    if (const auto game = GameController::Instance(); game && game->LoggedIn) {
         Log("InitForceDisconnect", Module::Comm);
-        const auto connected = [this](bool success) {
-            if (!success)
-                return ShowMessagePopup("Cannot connect to server", AddMode::ShowAndRemove);
-            BaseAsyncSceneLoader::Instance()->LoadGameScene(
-                [this] { OnReturnToGame.Raise(RummyModelManager::Instance()->m_lastGameID); });
-        };
-        GameServerManager::Instance()->Connect(WhileAlive(this, connected));
+        game->StartReconnectFlow();
     } else {
         OnLoginAgain.Raise();
     }
@@ -211,11 +204,8 @@ void RummyPopupManager::Reconnect()
 
 void RummyPopupManager::LeaveForAnotherDevice()
 {
-    OnTableLost.Raise();
-    if (const auto strip = TableBannerView::Instance())
-        strip->TurnOff();
     Log("Disconnected due to Hybrid Login");
-    BaseAsyncSceneLoader::Instance()->LoadLobbyScene([this] { OnLoginAgain.Raise(); }, true);
+    GameController::Instance()->LeaveForNewLogin();
     HidePopup();
 }
 

@@ -18,16 +18,6 @@ public:
 
     // --- the match
     void ShowGinSearchingForPlayers();
-    struct RoundEnd {
-        bool client_win;
-        int clientDeadwood;
-        int opDeadwood;
-        bool isGin;
-        bool isUndercut;
-        bool releaseQueue;
-        Action OnEndRoundAnimationCompleted;
-    };
-    void ShowGinEndRound(const RoundEnd& round); // not over a lost connection
     void ShowStarsQuitPopup(Mode mode, int64_t totalLoss, Action stay, Action quit);
     void ShowHowToPlayPopup();
     void ShowGameRules(Mode mode);
@@ -55,12 +45,8 @@ public:
     void ShowConnectedOnAnotherDevicePopup();
     void OnLogin(); // leaves only what the player may have opened meanwhile
 
-    // What the player asks for there. The lobby and the match listen.
-    Event<> OnLoginAgain;                           // from a table too
-    Event<std::string> OnReturnToGame;              // its scene stands, and this is its id
-    Event<> OnTableLost;                            // its views stop listening to it
-    std::function<bool()> IsSessionEstablished;     // with the game server, once more
-    std::function<bool()> IsHandArrangementAllowed; // none: there is no hand
+    // What the player asks for there. The lobby listens.
+    Event<> OnLoginAgain; // from a table too
 
 private:
     static bool IsBadTableState(const std::shared_ptr<RummyTable>& table);

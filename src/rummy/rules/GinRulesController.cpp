@@ -2,8 +2,6 @@
 
 namespace rummy {
 
-std::function<void()> GinRulesController::SendPass = [] {};
-
 GinRulesController::VariantValues GinRulesController::Values() const
 {
     switch (currentVariant) {
@@ -15,6 +13,8 @@ GinRulesController::VariantValues GinRulesController::Values() const
         return {.handSize = 7, .initialDeckSize = 37, .maxDeadwood = 7};
     case Variant::Jokers:
         return {.initialDeckSize = 33};
+    case Variant::JokersGinOnly:
+        return {.initialDeckSize = 33, .maxDeadwood = 0};
     default:
         return {};
     }

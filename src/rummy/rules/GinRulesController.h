@@ -15,14 +15,11 @@ public:
 
     RummyGameState PlayerInitState() const override { return RummyGameState::PlayerPass; }
     RummyGameState OppoInitState() const override { return RummyGameState::OppoPass; }
-    void PassTurn() const override { SendPass(); }
+    bool CanPass() const override { return true; }
 
     std::int32_t handSpreadRadius() const override { return 3750; }
     float handangleMulti() const override { return 1; }
     float GetSpread(std::int32_t) const override { return 15; }
-
-    // Tells the server that the player passes. Whoever talks to it sets this.
-    static std::function<void()> SendPass;
 
 private:
     struct VariantValues {

@@ -20,7 +20,7 @@ public:
     // The first state of a round, by who begins.
     virtual RummyGameState PlayerInitState() const = 0;
     virtual RummyGameState OppoInitState() const = 0;
-    virtual void PassTurn() const = 0;
+    virtual bool CanPass() const = 0; // on the first up card
 
     // How the hand is fanned out.
     virtual std::int32_t handSpreadRadius() const = 0;

@@ -17,7 +17,7 @@ public:
 
     RummyGameState PlayerInitState() const override { return RummyGameState::PlayerTurnDraw; }
     RummyGameState OppoInitState() const override { return RummyGameState::OppoTurnDraw; }
-    void PassTurn() const override {} // nobody can
+    bool CanPass() const override { return false; }
 
     std::int32_t handSpreadRadius() const override { return 8000; }
     float handangleMulti() const override { return 1.75F; }

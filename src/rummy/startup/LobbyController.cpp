@@ -5,6 +5,8 @@
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
 #include "common/comm/CommManager.h"
+#include "common/marketing/IMSInteractionZone.h"
+#include "common/models/ModelParser.h"
 #include "common/platform/signIn/FacebookController.h"
 #include "common/popups/ViewManager.h"
 #include "common/services/AndroidBackButtonListener.h"
@@ -16,6 +18,7 @@
 #include "engine/core/World.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Input.h"
+#include "rummy/match/SearchingForPlayerPopup.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/startup/LobbyEntry.h"
@@ -139,6 +142,8 @@ void LobbyController::ShowSearchingForPlayers()
 
 void LobbyController::UpdateOpponentAvatar()
 {
+    if (const auto popup = PopupManager::Instance()->GetOpenPopup().As<SearchingForPlayerPopup>())
+        popup->UpdateOppoAvatar();
     OnHideRenegadeParticles.Raise();
 }
 
@@ -179,6 +184,35 @@ LobbyProgress LobbyController::LastProgress() const
 {
     return {OldXP, OldThreshold, OldLevel, ModelManager::Instance()->m_user->GetCoins()};
 }
+
+// --- bonuses that arrive from outside
+
+void LobbyController::OnClaimComplete(bool success, const std::shared_ptr<BonusAwarded>& bonusAwarded)
+{
+    if (success)
+        RummyPopupManager::Instance()->ShowGeneralBonusPopup(Bonus::BonusTypes::GeneralBonus,
+                                                             AddMode::ShowAndRemove, {}, true, bonusAwarded,
+                                                             nullptr, 0, BONUS_OPEN_DELAY);
+}
+
+void LobbyController::VideoRewardsBonus(Bonus::BonusTypes bonusType,
+                                        const std::shared_ptr<IMSInteractionZone>& originIZone,
+                                        AddMode addMode)
+{
+    Log(Format("Rewarding user for watching video with bonus: {0}", int(bonusType)));
+    const auto bonus = ModelManager::Instance()->FindBonus(bonusType, 0);
+    if (!bonus || !bonus->isEntitled)
+        return LogError(Format("Video bonus does not exist for: {0}", int(bonusType)));
+    std::shared_ptr<BonusAwarded> award;
+    if (originIZone && !originIZone->dynamicContent.content.empty()) {
+        award = std::make_shared<BonusAwarded>();
+        award->goodsList = ModelParser::ParseGoodsList(originIZone->dynamicContent.content.front()["gLt"]);
+    }
+    RummyPopupManager::Instance()->ShowGeneralBonusPopup(bonusType, addMode, {}, false, award, originIZone, 0,
+                                                         BONUS_OPEN_DELAY);
+}
+
+// --- the session and the device
 
 // At a table the match decides what a return from the background means.
 void LobbyController::OnBackFromBackground(bool sessionTimeout, TimeSpan)

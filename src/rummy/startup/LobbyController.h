@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/popups/PopupManager.h"
+#include "common/rewards/Bonus.h"
 
 #include <memory>
 #include <optional>
@@ -8,6 +9,10 @@
 
 namespace engine {
 class Scene;
+}
+
+namespace common {
+class IMSInteractionZone;
 }
 
 namespace rummy {
@@ -38,6 +43,7 @@ public:
     static constexpr const char* LOCAL_NOTIFIACTION_EXPERIMENT_ID = "36";
     static constexpr int EXPERIMENT_ID_OFF_GROUP = 1;
     static constexpr int EXPERIMENT_ID_ON_GROUP = 2;
+    static constexpr double BONUS_OPEN_DELAY = 0.7;
 
     // --- signing in
     void ShowWelcomeOverlay(); // starts over with a new login
@@ -66,6 +72,14 @@ public:
     void HandleUnlockTable();
     void StallUserInput(double seconds); // replaces a stall that is running
     LobbyProgress LastProgress() const;
+
+    // --- bonuses that arrive from outside
+    // Shows what the claim of a link's bonus code has brought.
+    void OnClaimComplete(bool success, const std::shared_ptr<BonusAwarded>& bonusAwarded);
+    // Offers the reward for a video that the player has watched. The zone may be null.
+    void VideoRewardsBonus(Bonus::BonusTypes bonusType,
+                           const std::shared_ptr<IMSInteractionZone>& originIZone,
+                           PopupManager::AddMode addMode);
 
     Event<> OnLogin;
     Event<> OnLobbyLoadStarted; // the lobby's views were filled during a login

@@ -27,8 +27,6 @@ using BonusTypes = Bonus::BonusTypes;
 
 namespace {
 
-constexpr double bonusOpenDelay = 0.7;
-
 std::shared_ptr<RummyUser> Player()
 {
     return RummyModelManager::Instance()->GetUser();
@@ -133,7 +131,7 @@ void LobbyEntry::ShowLoginPopups()
     for (const BonusTypes type : {BonusTypes::GeneralBonus, BonusTypes::FacebookConnect})
         if (IsEntitled(type))
             popups->ShowGeneralBonusPopup(type, AddMode::DontShowIfPopupShown, {}, false, nullptr, nullptr, 0,
-                                          bonusOpenDelay);
+                                          LobbyController::BONUS_OPEN_DELAY);
 }
 
 bool LobbyEntry::IsTutorialDue() const

@@ -7,8 +7,11 @@
 #include "common/startup/StartWatch.h"
 #include "rummy/comm/RummyCommManager.h"
 #include "rummy/comm/RummyCommands.h"
+#include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
+#include "rummy/store/RummyVoucherController.h"
+#include "rummy/table/TableGraphicsLoader.h"
 
 namespace rummy {
 
@@ -44,6 +47,9 @@ bool TableJoiner::CanPlayInTable(const RummySitAndGoMatch& match)
         ShowMessage("The Legend tables are coming soon!");
         return false;
     }
+    const auto vouchers = RummyVoucherController::Instance()->GetVouchersByRummyMatch(match);
+    if (vouchers && vouchers->EarliestExpireTime() >= DateTime::LocalNow())
+        return true;
     const int64_t shortfall = match.m_buy_in - user->GetCoins();
     if (shortfall <= 0)
         return true;
@@ -88,21 +94,28 @@ void TableJoiner::ConnectToFirstTable()
 void TableJoiner::LoadGraphics(const MatchPointer& match, Purpose purpose)
 {
     m_purpose = purpose;
-    OnGraphicsLoaded(true, match);
+    const auto loader = TableGraphicsLoader::Instance();
+    loader->LoadCardsGraphics();
+    loader->OnGraphicsLoaded.RemoveAllOf(this);
+    loader->OnGraphicsLoaded.Add(this, &TableJoiner::OnGraphicsLoaded);
+    loader->LoadTableSprites(match);
 }
 
 void TableJoiner::OnGraphicsLoaded(bool tableLoaded, const MatchPointer& match)
 {
     Log("ConnectFlow - GraphicsLoadedCompleted");
+    TableGraphicsLoader::Instance()->OnGraphicsLoaded.RemoveAllOf(this);
     // The table then shows its built-in cloth.
     if (!tableLoaded)
         LogError("table graphic could not be loaded for table " + match->m_id);
     if (m_purpose == Purpose::Join) {
         RummyPopupManager::Instance()->ShowGinSearchingForPlayers();
+        GameController::Instance()->StartConnectToTableFlow(match);
     } else {
         PopupManager::Instance()->ShowAutoMessagePopup(
             "Your game is still running!\nTaking you back to your active table", reconnectMessageSeconds,
             AddMode::ShowAndRemove);
+        GameController::Instance()->StartReconnectFlow();
     }
 }
 

@@ -77,8 +77,6 @@ TEST_F(RummyGameServerManagerTest, TellsWhatTheServerAnswers)
         {"CE{0,W,1}", "1 again ", ""},
         {"CE{0,N,0}", "0 no more ", ""},
         {"CE{1,W,1}", "", ""},
-        {"RH{1}", "ConnectedFromAnotherDevice ", "ConnectedFromAnotherDevice "},
-        {"RH{0}", "", ""},
         {"E5", "lobby SessionTimeOut ", "SessionTimeOut "},
         {"E7", "SGD_FullMaintenance ", "SGD_FullMaintenance "},
         {"E9", "lobby S2SErrorDisconnected ", "S2SErrorDisconnected "},

@@ -8,6 +8,7 @@
 #include "cardGames/lobby/buttons/DynamicLobbyFooterController.h"
 #include "cardGames/lobby/buttons/GenericLobbyButtonView.h"
 #include "cardGames/lobby/buttons/LobbyButtonDataBuilders.h"
+#include "common/base/Deployment.h"
 #include "common/services/StateController.h"
 #include "engine/data/Collections.h"
 #include "engine/data/Xml.h"
@@ -329,6 +330,28 @@ TEST_F(LobbyViews, AnOpenTableHandsBackItsIndex)
     game.Screenshot("open-table");
     game.Click("Play[*25K]");
     EXPECT_EQ(opened, std::vector{2});
+}
+
+TEST_F(LobbyViews, TheStandaloneMenuSlidesInAndOffersNoQuitOutsideAMatch)
+{
+    player->m_user_type = CommonUser::UserType::NonPaying;
+    game.OpenView("StandaloneMenu");
+    game.Click("OpenMenu");
+    game.Click("Entries/Privacy");
+    EXPECT_EQ(game.OpenedAddresses().size(), 1U);
+    EXPECT_FALSE(game.IsVisible("Entries/Support"));
+    EXPECT_FALSE(game.CanClick("Entries/Quit"));
+    game.Click("CloseMenu");
+    game.WaitGone("Drawer/Version", 0.5);
+}
+
+TEST_F(LobbyViews, TheSideTabLinksToTheOtherGames)
+{
+    game.OpenView("AppsSideTab");
+    game.Click("Handle");
+    game.Click("Rows/Orwyn");
+    EXPECT_FALSE(game.IsVisible("Rows/Marrowfell"));
+    EXPECT_EQ(game.OpenedAddresses(), std::vector{Deployment::Current().links.at("Orwyn")});
 }
 
 TEST_F(LobbyViews, HolidayPiecesAreDownloadedOnceAndPlacedOnceInEachLobby)

@@ -5,7 +5,9 @@
 #include "common/popups/DisconnectPopup.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LabelBase.h"
+#include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/table/hud/OverlayEndRound.h"
 
 using namespace engine;
 using common::DisconnectPopup;
@@ -21,8 +23,6 @@ protected:
     RummyPopupsTest()
     {
         popups->OnLoginAgain.Add(nullptr, [this] { asked += "login "; });
-        popups->OnReturnToGame.Add(nullptr, [this](const std::string& id) { asked += "game " + id; });
-        popups->OnTableLost.Add(nullptr, [this] { asked += "table "; });
     }
 
     std::string Text(const char* path) const
@@ -72,10 +72,12 @@ TEST_F(RummyPopupsTest, TheEndOfARoundDoesNotHideALostConnection)
 {
     manager->ShowMessagePopup("first", AddMode::ShowAndRemove);
     popups->ShowForceDisconnectedPopup(Reason::SocketDisconnected); // queued while the message closes
-    popups->ShowGinEndRound({});
+    SceneObject::Make("Match")->Add<rummy::GameController>();
+    int completions = 0;
+    rummy::OverlayEndRound::Present({.OnEndRoundAnimationCompleted = [&] { ++completions; }});
     world.Run(1);
     EXPECT_TRUE(Open<DisconnectPopup>());
-    EXPECT_FALSE(Logged("OverlayEndRound"));
+    EXPECT_EQ(completions, 1);
 }
 
 TEST_F(RummyPopupsTest, ALoginLeavesOnlyWhatThePlayerMayHaveOpened)
@@ -90,22 +92,20 @@ TEST_F(RummyPopupsTest, ALoginLeavesOnlyWhatThePlayerMayHaveOpened)
     EXPECT_EQ(Text("Message"), "waits");
 }
 
-TEST_F(RummyPopupsTest, DecksAreChosenWhenTheHandIsAtRest)
+TEST_F(RummyPopupsTest, DecksAreChosenOnlyDuringPlay)
 {
-    const auto asksForDecks = [&](RummyGameState state, bool mayArrange, bool isNew) {
+    const auto asksForDecks = [&](RummyGameState state, bool isNew) {
         console.clear();
         const auto table = std::make_shared<RummyTable>();
         table->SetState(state);
         models->m_table = table;
-        popups->IsHandArrangementAllowed = [=] { return mayArrange; };
         popups->ShowCardDeckSelectionPopup(AddMode::ShowAndRemove,
                                            isNew ? std::make_shared<common::CardDeckModel>() : nullptr);
         return Logged("CardDeckSelectionPopup");
     };
-    EXPECT_TRUE(asksForDecks(RummyGameState::PlayerTurnDraw, true, false));
-    EXPECT_FALSE(asksForDecks(RummyGameState::PlayerTurnDraw, false, false));
-    EXPECT_FALSE(asksForDecks(RummyGameState::Deal, true, false));
-    EXPECT_TRUE(asksForDecks(RummyGameState::Deal, false, true));
+    EXPECT_TRUE(asksForDecks(RummyGameState::PlayerTurnDraw, false));
+    EXPECT_FALSE(asksForDecks(RummyGameState::Deal, false));
+    EXPECT_TRUE(asksForDecks(RummyGameState::Deal, true));
 }
 
 }

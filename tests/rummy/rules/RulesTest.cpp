@@ -12,10 +12,10 @@ TEST(GinRules, GoByTheVariant)
         Variant variant;
         int handSize, deckSize, maxDeadwood;
     };
-    const Case cases[] = {{Variant::Regular, 10, 31, 10}, {Variant::GinOnly, 10, 31, 0},
-                          {Variant::Faceless, 10, 19, 8}, {Variant::Go7, 7, 37, 7},
-                          {Variant::Jokers, 10, 33, 10},  {Variant::Oklahoma, 10, 31, 10},
-                          {Variant::MISSING, 10, 31, 10}};
+    const Case cases[] = {{Variant::Regular, 10, 31, 10},      {Variant::GinOnly, 10, 31, 0},
+                          {Variant::Faceless, 10, 19, 8},      {Variant::Go7, 7, 37, 7},
+                          {Variant::Jokers, 10, 33, 10},       {Variant::Oklahoma, 10, 31, 10},
+                          {Variant::JokersGinOnly, 10, 33, 0}, {Variant::MISSING, 10, 31, 10}};
     for (const auto& [variant, handSize, deckSize, maxDeadwood] : cases) {
         GinRulesController rules;
         rules.SetVariant(variant);
@@ -37,13 +37,6 @@ TEST(Rummy51Rules, OpenWithTheContract)
 
 TEST(Rules, OnlyGinPasses)
 {
-    int passes = 0;
-    GinRulesController::SendPass = [&] { ++passes; };
-    const GinRulesController gin;
-    const Rummy51RulesController rummy51;
-    for (const IRummyRules* rules :
-         {static_cast<const IRummyRules*>(&gin), static_cast<const IRummyRules*>(&rummy51)})
-        rules->PassTurn();
-    GinRulesController::SendPass = [] {};
-    EXPECT_EQ(passes, 1);
+    EXPECT_TRUE(GinRulesController().CanPass());
+    EXPECT_FALSE(Rummy51RulesController().CanPass());
 }

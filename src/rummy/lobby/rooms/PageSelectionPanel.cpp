@@ -98,8 +98,7 @@ void PageSelectionPanel::Init(std::vector<Ref<PageView>> pagesViews, int default
 {
     m_pagesViews = std::move(pagesViews);
     m_currPageIdx = defaultTab;
-    if (!m_pagesViews.empty())
-        m_pagesViews.at(defaultTab)->SelectImmediately();
+    ShowCurrentPage();
     Object()->SetActive(m_pagesViews.size() > 1);
     if (m_pagesViews.size() <= 1)
         return;
@@ -110,6 +109,17 @@ void PageSelectionPanel::Init(std::vector<Ref<PageView>> pagesViews, int default
     MakeTabs();
     SelectTab(defaultTab);
     IMSDataArrived();
+}
+
+void PageSelectionPanel::OnDisabled()
+{
+    PageView::EndTransition();
+}
+
+void PageSelectionPanel::ShowCurrentPage()
+{
+    for (const auto& view : m_pagesViews)
+        view == m_pagesViews.at(m_currPageIdx) ? view->SelectImmediately() : view->DeSelectPageImmediately();
 }
 
 void PageSelectionPanel::MakeTabs()
@@ -129,7 +139,7 @@ void PageSelectionPanel::SelectTab(int pageIdx)
 {
     m_currPageIdx = pageIdx;
     for (const auto& tab : m_tabs)
-        tab == m_tabs[pageIdx] ? tab->HighlightTab() : tab->DehighlightTab();
+        tab == m_tabs.at(pageIdx) ? tab->HighlightTab() : tab->DehighlightTab();
 }
 
 void PageSelectionPanel::SwitchToPage(int pageIdx)
@@ -152,9 +162,8 @@ void PageSelectionPanel::SwitchToPageImmediately(int pageIdx)
 {
     if (pageIdx == m_currPageIdx)
         return;
-    m_pagesViews[m_currPageIdx]->DeSelectPageImmediately();
-    m_pagesViews.at(pageIdx)->SelectImmediately();
     SelectTab(pageIdx);
+    ShowCurrentPage();
 }
 
 void PageSelectionPanel::AttemptToSyncPage(const std::string& title)

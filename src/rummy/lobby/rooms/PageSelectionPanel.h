@@ -46,7 +46,13 @@ public:
     void OnJokersButtonClick();
     void Btn_SpecialTableAction();
 
+protected:
+    // A room may leave in the middle of a change of pages, which ends the routines that carry it out.
+    void OnEnabled() override { ShowCurrentPage(); }
+    void OnDisabled() override;
+
 private:
+    void ShowCurrentPage();
     void MakeTabs();
     void SelectTab(int pageIdx);
     Routine ChangePages(Ref<PageView> from, Ref<PageView> to, bool toRight);

@@ -87,7 +87,7 @@ Routine PageView::Enter(bool animateToRight)
         m_matchViews[i]->FadeIn(fadeTime, PlaceInLine(i, animateToRight) * fadeDelayTime);
     if (LastPlace() > 0)
         co_await Seconds(LastPlace() * fadeDelayTime);
-    s_leavingPage = nullptr;
+    EndTransition();
 }
 
 Routine PageView::Leave(double stagger, bool animateToRight)

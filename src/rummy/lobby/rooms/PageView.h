@@ -17,6 +17,7 @@ public:
     // True from the start of one page's exit until the next has come in. Tabs, tiles and the carousel
     // refuse input meanwhile.
     static bool InTransitionAnimation() { return bool(s_leavingPage); }
+    static void EndTransition() { s_leavingPage = nullptr; }
 
     // An offer that the game cannot play is logged and left out.
     void InitPageView(std::shared_ptr<Page> page);

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "common/popups/PopupBase.h"
+
+namespace cardGames {
+
+// Tells the player that a chat message contained a forbidden word.
+class RummyCensorshipPopupView final : public PopupBase {
+    COMPONENT(RummyCensorshipPopupView)
+
+public:
+    void onClickHandler() { HideThis(); }
+    void CloseButtonClicked() override { HideThis(); }
+};
+
+}

@@ -1,0 +1,45 @@
+#include "cardGames/popups/NewVersionPopup.h"
+
+#include "cardGames/services/VersionController.h"
+#include "common/base/FormatUtils.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(NewVersionPopup)
+
+void NewVersionPopup::Describe(Members<NewVersionPopup>& members)
+{
+    members.Field("m_body_text", &NewVersionPopup::m_bodyText)
+        .Field("m_UpdateButton", &NewVersionPopup::m_updateButton)
+        .Field("m_CancelButton", &NewVersionPopup::m_cancelButton)
+        .Operation("BT_updateClicked", &NewVersionPopup::BT_updateClicked)
+        .Operation("BT_cancelClicked", &NewVersionPopup::BT_cancelClicked);
+}
+
+void NewVersionPopup::buildPopup(const VersionData& versionData, int, Callback<> on_no_new_version)
+{
+    m_onNoNewVersion = std::move(on_no_new_version);
+    m_isForced = versionData.m_force_update;
+    m_bodyText->SetText(Format("A new version is available!\n\n{0}\n\n<size=36>Latest version: {1}</size>",
+                               m_isForced ? "This update is required in order to continue playing."
+                                          : "Please update in order to continue playing.",
+                               FormatUtils::VersionCodeToVersion(versionData.m_version)));
+    m_cancelButton->SetActive(!m_isForced);
+    if (m_isForced)
+        m_updateButton->SetAnchoredPosition({0, m_updateButton->AnchoredPosition().y});
+}
+
+void NewVersionPopup::BT_updateClicked()
+{
+    VersionController::OpenAppStore();
+}
+
+void NewVersionPopup::BT_cancelClicked()
+{
+    if (m_isForced || IsClosing())
+        return;
+    m_onNoNewVersion();
+    HideThis();
+}
+
+}

@@ -1,0 +1,120 @@
+#include "common/avatars/CensorshipEngine.h"
+
+#include "common/base/Deployment.h"
+#include "common/base/Log.h"
+#include "common/content/RemoteAssetManager.h"
+
+#include "engine/core/PerRun.h"
+#include "engine/data/Crypto.h"
+#include "engine/data/Preferences.h"
+#include "engine/text/Utf16.h"
+
+namespace common {
+
+namespace {
+
+constexpr char storedCopyKey[] = "CENSORSHIP";
+
+engine::PerRun<std::vector<std::u32string>> words; // in lower case
+
+std::u32string Letters(std::string_view text)
+{
+    std::u32string letters;
+    for (size_t at = 0; at < text.size();)
+        letters += engine::text::NextLetter(text, at);
+    return letters;
+}
+
+// Covers the capitals of Latin-1, Greek and Cyrillic, which lie 32 below their small letters.
+std::u32string Lowered(std::u32string letters)
+{
+    constexpr std::pair<char32_t, char32_t> capitals[] = {
+        {U'A', U'Z'}, {U'À', U'Ö'}, {U'Ø', U'Þ'}, {U'Α', U'Ω'}, {U'А', U'Я'}};
+    for (char32_t& letter : letters)
+        if (std::ranges::any_of(capitals,
+                                [&](auto range) { return letter >= range.first && letter <= range.second; }))
+            letter += 32;
+    return letters;
+}
+
+// Returns false, and keeps the old list, if the text is not an encrypted list.
+bool UseList(const std::string& cipherText)
+{
+    try {
+        const Json list = Json::Parse(CensorshipEngine::DecryptString(cipherText));
+        if (!list["words"].IsArray())
+            throw Error("it has no words");
+        words->clear();
+        for (const Json& entry : list["words"])
+            if (const std::string word = entry["word"].Text(); !word.empty())
+                words->push_back(Lowered(Letters(word)));
+        return true;
+    } catch (const Error& error) {
+        LogWarning(Format("the list of forbidden words cannot be read: {0}", error.what()));
+        return false;
+    }
+}
+
+}
+
+CensorshipEngine::CensorshipEngine()
+{
+    using engine::data::Preferences;
+    if (words->empty() && Preferences::Instance().Has(storedCopyKey))
+        UseList(Preferences::Instance().Text(storedCopyKey));
+
+    const auto assets = RemoteAssetManager::Instance();
+    if (!assets || assets->CdnBase().empty())
+        return;
+    const auto loaded = [](bool success, const Json& file) {
+        if (success && UseList(file["line"].Text()))
+            Preferences::Instance().Set(storedCopyKey, file["line"].Text());
+    };
+    assets->LoadJSON("censorship.encrypted.json", RemoteAssetManager::CahceRefreshInterval::EveryDay, this,
+                     loaded);
+}
+
+bool CensorshipEngine::FindBadWord(bool mask, const std::string& value, std::string& text)
+{
+    std::u32string letters = Letters(value);
+    const std::u32string lowered = Lowered(letters);
+    bool isClean = true;
+    for (const std::u32string& word : *words) {
+        for (size_t at = lowered.find(word); at != lowered.npos; at = lowered.find(word, at + 1)) {
+            letters.replace(at, word.size(), word.size(), U'#');
+            isClean = false;
+        }
+    }
+    text = value;
+    if (mask && !isClean) {
+        text.clear();
+        for (const char32_t letter : letters)
+            engine::text::AppendLetter(text, letter);
+    }
+    return isClean;
+}
+
+std::string CensorshipEngine::Masked(const std::string& value)
+{
+    std::string text;
+    FindBadWord(true, value, text);
+    return text;
+}
+
+std::string CensorshipEngine::EncryptString(const std::string& plainText)
+{
+    const Deployment& keys = Deployment::Current();
+    return engine::data::ToBase64(
+        engine::data::Encrypt(plainText, keys.censorshipKey, keys.censorshipFirstBlock));
+}
+
+std::string CensorshipEngine::DecryptString(const std::string& cipherText)
+{
+    const auto bytes = engine::data::FromBase64(cipherText);
+    if (!bytes)
+        throw Error("the text is not Base64");
+    const Deployment& keys = Deployment::Current();
+    return engine::data::Decrypt(*bytes, keys.censorshipKey, keys.censorshipFirstBlock);
+}
+
+}

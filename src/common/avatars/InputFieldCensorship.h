@@ -1,0 +1,24 @@
+#pragma once
+
+#include "common/avatars/CensorshipEngine.h"
+
+#include "engine/scene/Component.h"
+
+namespace common {
+
+// Checks the input field beside it for forbidden words.
+class InputFieldCensorship final : public Component {
+    COMPONENT(InputFieldCensorship)
+
+public:
+    // True when the text has passed the check, that is, when it holds no forbidden word.
+    bool Is_censored() const;
+
+protected:
+    void OnFirstFrame() override { m_engine.emplace(); }
+
+private:
+    std::optional<CensorshipEngine> m_engine;
+};
+
+}

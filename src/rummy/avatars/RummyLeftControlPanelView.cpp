@@ -1,0 +1,9 @@
+#include "rummy/avatars/RummyLeftControlPanelView.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(RummyLeftControlPanelView)
+
+void RummyLeftControlPanelView::Describe(Members<RummyLeftControlPanelView>&) {}
+
+}

@@ -1,0 +1,183 @@
+// Putting the player's hand in order. An arrangement never changes which cards the player holds.
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/TableViews.h"
+#include "rummy/rules/CardComparers.h"
+#include "rummy/rules/OptimalMeldsCalculator.h"
+#include "rummy/rules/RummyHandTools.h"
+#include "rummy/table/gin/MeldManager.h"
+
+namespace rummy {
+
+namespace {
+
+CardsList ReadHand()
+{
+    return TableViews::Hand()->GetCardsInHand(true);
+}
+
+CardsList CardsOf(const std::vector<Meld>& melds)
+{
+    CardsList cards;
+    for (const Meld& meld : melds)
+        cards += meld;
+    return cards;
+}
+
+CardsList CardsOutside(CardsList hand, const std::vector<Meld>& melds)
+{
+    for (const Card card : CardsOf(melds))
+        hand.Remove(card);
+    return hand;
+}
+
+// Melds, then the other cards by rank. A full hand that melds completely keeps one card to discard.
+CardsList Rummy51Order(const CardsList& hand, bool isFull)
+{
+    std::vector<Meld> melds = OptimalMeldsCalculator::getOptimumMelds(hand).myOptimumMelds;
+    CardsList leftovers = CardsOutside(hand, melds);
+    if (leftovers.empty() && isFull) {
+        const auto meld = std::ranges::find_if(
+            melds, [](const Meld& each) { return each.size() > Meld::MIN_MATCHED_SIZE; });
+        if (meld != melds.end())
+            leftovers = meld->RemoveCardsFromEnd(1);
+    }
+    OptimalMeldsCalculator::sortGinSuitRankLowToHigh(leftovers, false);
+    OptimalMeldsCalculator::sortGinRankSuitLowToHigh(leftovers, false);
+    CardsList order = CardsOf(melds);
+    order += leftovers;
+    return order;
+}
+
+std::function<void()> LockHandAndReport(const char* step)
+{
+    return [step] {
+        TableViews::Hand()->LockHand();
+        TableViews::Screen()->AnimationEventDone(step);
+    };
+}
+
+}
+
+CardsList GameController::OptimalOrder(const CardsList& hand, AceRankMeldMode aceRankMeldMode) const
+{
+    const bool isDiscarding = int(hand.size()) == RummyRules->HandSize() + 1;
+    if (currentGameType == GameType::Contract)
+        return Rummy51Order(hand, isDiscarding);
+    return RummyHandTools::ArrangeOptimalHand(hand, isDiscarding, aceRankMeldMode).ToCardsList();
+}
+
+// The model takes the order before the cards move, so that a move sent meanwhile carries it.
+void GameController::ApplyOrder(const CardsList& hand, const CardsList& order, Action done, bool detectMelds)
+{
+    if (order != hand)
+        Sounds().PlayBestSortCardsReorder();
+    UpdateCardsOrderInHand(order);
+    TableViews::Hand()->SortHand(order, std::move(done), detectMelds);
+}
+
+void GameController::ArrangeOptimalHand(AceRankMeldMode aceRankMeldMode, Action arrangeDone)
+{
+    const CardsList hand = ReadHand();
+    if (int(hand.size()) < RummyRules->HandSize() && currentGameType != GameType::Contract) {
+        LogError("table and data no set correctly probably due to butched returning from background.\n"
+                 "Emergency reconnect to refresh the table");
+        return ReconnectForRefresh(false);
+    }
+    if (const auto table = TableViews::Rummy51())
+        table->StopDiscardHelpAnimation();
+    ApplyOrder(hand, OptimalOrder(hand, aceRankMeldMode), std::move(arrangeDone), true);
+}
+
+void GameController::ArrangeOptimalHandAnimationEvent()
+{
+    TableViews::Hand()->UnlockHand(); // a locked hand would never report the end of its sort
+    ArrangeOptimalHand(CurrentMeldMode(), LockHandAndReport("ArrangeOptimalHandAnimationEvent"));
+}
+
+void GameController::ArrangeHandForKnock(Action arrangeDone)
+{
+    const CardsList hand = ReadHand();
+    CardsList order = hand;
+    RummyHandTools::SortHandForKnock(order);
+    if (order == hand)
+        return arrangeDone();
+    TableViews::Hand()->UnlockHand();
+    ApplyOrder(hand, order, std::move(arrangeDone), false);
+}
+
+// The player's melds come first; everything that leaves the hand gathers on the right.
+void GameController::ArrangeHandForLayoffs(Action arrangeDone)
+{
+    const EndGameData& data = TableViews::Animation()->MeldManager->CurrGameEndGameData;
+    const CardsList hand = ReadHand();
+    CardsList rest = CardsOutside(hand, data.PlayerMelds);
+    SortByRuns(rest, false);
+    CardsList order = CardsOf(data.PlayerMelds);
+    order += rest;
+    TableViews::Hand()->UnlockHand();
+    ApplyOrder(hand, order, std::move(arrangeDone), false);
+}
+
+void GameController::ArrangeHandForLayoffsAnimationEvent()
+{
+    ArrangeHandForLayoffs(LockHandAndReport("ArrangeHandForLayoffsAnimationEvent"));
+}
+
+void GameController::RevealOpponentHand()
+{
+    const EndGameData& data = TableViews::Animation()->MeldManager->CurrGameEndGameData;
+    const int deadwood = OptimalMeldsCalculator::calcDeadwood(data.OppoDeadwood, currentGameType);
+    currentTable->GetPlayer(data.OppoPositions)->UpdateMelds(deadwood, data.OppoMelds);
+    Log("RevealOpponentHand - animate client adding cards to op melds");
+    TableViews::Screen()->AnimationEventDone("RevealOpponentHand");
+}
+
+bool GameController::IsOptimalHand()
+{
+    const CardsList hand = TableViews::Hand()->GetCardsInHand(false);
+    return hand == OptimalOrder(hand, CurrentMeldMode());
+}
+
+void GameController::SortClientHand(Meld::MeldType meldType)
+{
+    if (CanSort)
+        RummyHandTools::Sort(GetPlayerHand(), meldType, false);
+}
+
+GinHand GameController::GetMeldsInHand(const CardsList& hand, bool updateModel)
+{
+    const bool isDiscarding = int(hand.size()) == RummyRules->HandSize() + 1;
+    const GinHand result = RummyHandTools::GetOptimalMeldsInGinHand(hand, isDiscarding);
+    if (updateModel)
+        GetClientPlayer()->UpdateMelds(result.Deadwood, result.Melds);
+    if (currentGameType == GameType::Gin)
+        OnHandSorted(result.Deadwood);
+    return result;
+}
+
+int GameController::GetMeldsInHand(const std::vector<Meld>& melds, int deadwood, bool updateModel)
+{
+    if (updateModel)
+        GetClientPlayer()->UpdateMelds(deadwood, melds);
+    const int points = OptimalMeldsCalculator::calcMeldsPoints(melds);
+    OnHandSorted(points);
+    return points;
+}
+
+std::pair<CardsList, Card> GameController::GetLeftOvers(const CardsList& hand,
+                                                        const std::vector<Meld>& melds) const
+{
+    const int spare = int(hand.size()) - RummyRules->HandSize();
+    if (spare != 0 && spare != 1)
+        throw ArgumentError(Format("Hand has illegal hand size of {0}", hand.size()));
+    CardsList leftovers = CardsOutside(hand, melds);
+    if (spare == 0 || leftovers.empty())
+        return {leftovers, Card()};
+    const Card discard = *std::ranges::max_element(leftovers, {}, [](Card card) {
+        return RummyHandTools::GetCardValue(card.Rank, AceRankMeldMode::AceLow);
+    });
+    leftovers.Remove(discard);
+    return {leftovers, discard};
+}
+
+}

@@ -1,0 +1,299 @@
+// Keeping a match alive across a lost connection, a stay in the background and a restart. Every road ends
+// in a request for the table's whole state, and play messages are dropped until it has been applied.
+#include "cardGames/account/DisconnectedPopup.h"
+#include "rummy/comm/RummyCommManager.h"
+#include "rummy/comm/RummyCommands.h"
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/RummyCommandsBuilder.h"
+#include "rummy/match/TableViews.h"
+#include "rummy/startup/LobbyController.h"
+
+#include "cardGames/table/TableBannerView.h"
+
+namespace rummy {
+
+namespace {
+
+bool IsInKnockAnimation()
+{
+    const auto animation = TableViews::Animation();
+    return animation && animation->IsInKnockAnimation;
+}
+
+}
+
+// --- the background
+
+void GameController::OnBackFromBackground(bool sessionTimeout)
+{
+    if (!IsAtTable())
+        return;
+    if (IsInKnockAnimation() && !sessionTimeout && !GameEnded) {
+        WaitForStartRoundCommand();
+        return;
+    }
+    if (!GameEnded)
+        Commands().ClearCommandsQueueOfType(QueueTypes::Game);
+    if (sessionTimeout) {
+        Log("session timeout. going to lobby.");
+        return LeaveForNewLogin();
+    }
+    if (GameEnded)
+        return;
+    if (GameServer().m_connected)
+        return ReconnectIfSocketConnected();
+
+    Log("OnBackFromBackground", Module::Comm);
+    GameServer().Connect(WhileAlive(this, [this](bool success) {
+        if (success)
+            ReconnectIfSocketConnected();
+        else
+            GameServer().Socket_Disconnected_Event(false);
+    }));
+}
+
+void GameController::LeaveForNewLogin()
+{
+    StopViewsFromListeningToTableEvents();
+    GameEnded = true;
+    GameServer().Disconnect();
+    if (const auto banner = TableBannerView::Instance())
+        banner->TurnOff();
+    Scenes().LoadLobbyScene([] { LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene(); },
+                            true);
+}
+
+Routine GameController::WaitForStartRoundCommand()
+{
+    co_await Until([] { return !IsInKnockAnimation(); });
+    OnBackFromBackground(false);
+}
+
+void GameController::ReconnectForRefresh(bool fullRefresh)
+{
+    if (fullRefresh)
+        IsFullReconnect = true;
+    OnBackFromBackground(false);
+}
+
+void GameController::SetOutOfFocus()
+{
+    if (currentTable)
+        lastInFocusState = currentTable->State();
+}
+
+void GameController::SetInFocus(bool unfocusTimeOut)
+{
+    const auto shuffle = TableViews::Shuffle();
+    if (shuffle && shuffle->InDealAnimation && !GameEnded)
+        OnBackFromBackground(unfocusTimeOut);
+}
+
+// --- asking for the table's state
+
+void GameController::ReconnectIfSocketConnected()
+{
+    IsInReconnect = true;
+    Popups().ShowWaitingIndication(true, 8);
+    HandleReconnect();
+}
+
+void GameController::HandleReconnect()
+{
+    if (!IsAtTable() || SearchingForPlayers)
+        return;
+    if (m_result) {
+        Popups().ShowWaitingIndication(false, 0);
+        ReleaseGameQueue("HandleReconnect");
+        return ReleaseOtherQueue("HandleReconnect");
+    }
+    Log(Format("Current GameState: {0}", GameState));
+    std::string& gameID = Models().m_lastGameID;
+    if (gameID == "0" && currentTable)
+        gameID = currentTable->m_game_id;
+    if (gameID.empty())
+        return LobbyController::Instance()->OnReconnectFailed("");
+    SendReconnectToGameCommand(gameID);
+    Commands().ClearCommandsQueues();
+}
+
+void GameController::SendReconnectToGameCommand(const std::string& gameID)
+{
+    Log("sending reconnect to game " + gameID);
+    GameServer().BlockIncomingPlayCommands = true;
+    GameServer().Send(RummyCommandsBuilder::BuildReconnectCommand(gameID));
+}
+
+// --- applying it
+
+bool GameController::AdoptRunningMatch()
+{
+    RummyModelManager& models = Models();
+    const auto match = models.GetSingleRummyMatch(models.m_lastTableID);
+    if (!match)
+        return false;
+    models.ActiveRummyMatch = match;
+    models.m_active_match = std::make_shared<RummyActiveMatch>(match);
+    UseRulesOf(*match);
+    return true;
+}
+
+bool GameController::HandleReconnection()
+{
+    Log("HandleReconnection", Module::Game);
+    if (!AdoptRunningMatch()) {
+        LogError("Cannot reconnect, table not found: " + Models().m_lastTableID);
+        return false;
+    }
+    currentTable = Models().GetTable();
+    currentTable->RummyMatch = Models().ActiveRummyMatch;
+    m_sentMoves.clear();
+    Models().is_Knock_Active = false;
+    SaveLevelProgress();
+
+    const auto rummy51 = TableViews::Rummy51();
+    if (rummy51 && GameState == GameState::Play)
+        rummy51->OnReconnection(true);
+    if (rummy51 && GameState == GameState::BetweenRounds) {
+        rummy51->OnReconnection(false);
+        InvokeActionWithDelay(false, 0.1, [rummy51] {
+            if (rummy51)
+                rummy51->ResetTableBetweenRounds();
+        });
+    }
+    return true;
+}
+
+// The match is over, and its closing message is waiting or on its way.
+void GameController::HandleEndGameReconnect()
+{
+    Log("Reconnect - ending match");
+    SkipTutorial();
+    HideReconnectNotices();
+    SkippingToEnd = true;
+    EmergencyEndGameCheck();
+    WaitForEndGameCommand();
+}
+
+void GameController::HideReconnectNotices()
+{
+    if (Popups().IsPopupOfTypeShown<DisconnectedPopup>())
+        Popups().HidePopup();
+    Popups().ShowWaitingIndication(false, 0);
+}
+
+Routine GameController::WaitForEndGameCommand()
+{
+    co_await Until(
+        [this] { return GameEnded || Commands().GetNumberOfEnqueuedCommandsInQueue(QueueTypes::Game) > 0; });
+    if (m_result || !GameEnded)
+        ReleaseGameQueue("WaitForEndGameCommand");
+}
+
+void GameController::SetEndReconnection()
+{
+    Log("SetEndReconnection", Module::Game);
+    Popups().ShowWaitingIndication(false, 0);
+    IsInReconnect = false;
+    IsFullReconnect = false;
+    SkippingToEnd = false;
+    GameServer().BlockIncomingPlayCommands = false;
+    LoggedIn = true;
+}
+
+void GameController::StopViewsFromListeningToTableEvents()
+{
+    Log("StopViewsFromListeningToTableEvents", Module::Game);
+    if (!TableViews::Screen())
+        return;
+    TableViews::Screen()->StopListeningToTable();
+    TableViews::Animation()->StopListeningToTableEvents();
+}
+
+// --- returning to a match from outside its table
+
+void GameController::StartReconnectFlow()
+{
+    // The match comes first, because its game decides which scene is loaded.
+    FindRunningMatch([this] {
+        Scenes().LoadGameScene(WhileAlive(this, [this] {
+            IsFullReconnect = true;
+            Popups().ShowWaitingIndication(true, 3);
+            InvokeActionWithDelay(true, 1, [] {
+                if (const auto animation = TableViews::Animation(); animation && Game().IsFullReconnect)
+                    animation->HideAndDestroyToRefresh(true);
+            });
+            ContinueReconnectFlow(true);
+        }));
+    });
+}
+
+void GameController::HandleReconnectFlow(bool fromHardReconnect)
+{
+    FindRunningMatch([this, fromHardReconnect] { ContinueReconnectFlow(fromHardReconnect); });
+}
+
+void GameController::FindRunningMatch(Action found)
+{
+    m_result.reset();
+    m_endGameCheck.Stop();
+    if (AdoptRunningMatch())
+        return found();
+    const auto answered = [this, found = std::move(found)](const std::optional<MatchPointer>& match) {
+        if (match)
+            Models().m_cached_single_matches[(*match)->m_id] = *match;
+        if (AdoptRunningMatch())
+            found();
+        else
+            AbandonReconnect("Cannot reconnect to running game");
+    };
+    RummyCommManager::Instance()->SendRequest(
+        RummyCommands::GetTableData(Models().m_lastTableID).Then(this, answered));
+}
+
+void GameController::ContinueReconnectFlow(bool fromHardReconnect)
+{
+    // The count from the login lacks the running match, unless this run has seen it begin.
+    const bool isCounted = currentTable && currentTable->m_game_id == Models().m_lastGameID;
+    if (fromHardReconnect && !isCounted)
+        Models().GetUser()->gamesPlayed.IncreaseGamePlayed(currentGameType);
+    Log("ContinueReconnectFlow", Module::Comm);
+    m_declinedRematch.Stop();
+    GameServer().Connect(WhileAlive(this, [this](bool success) {
+        if (success)
+            SendReconnectToGameCommand(Models().m_lastGameID);
+        else
+            AbandonReconnect("Cannot connect to server");
+    }));
+}
+
+void GameController::AbandonReconnect(const std::string& message)
+{
+    GameEnded = true;
+    SetEndReconnection();
+    if (IsAtTable())
+        return LobbyController::Instance()->OnReconnectFailed(message);
+    GameServer().Disconnect();
+    Popups().ShowMessagePopup(message, AddMode::ShowAndRemove);
+}
+
+// --- a lost connection
+
+void GameController::HandleDisconnectionEvent()
+{
+    // A full reconnect counts as a running match, although it has not seen the table yet.
+    if (!IsAtTable() || m_result || (GameEnded && !IsFullReconnect))
+        return;
+    Popups().ShowWaitingIndication(false, 0);
+    if (!Popups().IsPopupOfTypeGoingToBeShown<DisconnectedPopup>())
+        Popups().ShowDisconnectedPopup({this, [] { GameServer().TryReconnecting(); }}, {});
+    SkippingToEnd = false;
+}
+
+void GameController::ForceReconnect()
+{
+    GameServer().Disconnect();
+    GameServer().TryReconnecting();
+}
+
+}

@@ -1,0 +1,135 @@
+// The server's verdicts on Rummy 51 table moves.
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/TableViews.h"
+
+#include "common/popups/ToastManager.h"
+
+namespace rummy {
+
+namespace {
+
+constexpr double refusalToastTime = 1.5;
+constexpr double revertDelay = 0.51; // the card has landed by then
+
+Ref<Rummy51Table> TableMelds()
+{
+    return TableViews::Rummy51();
+}
+
+void OfferUndo(const std::string& id, const std::string& cards)
+{
+    TableMelds()->OnMeldAddedOnTable(true);
+    TableMelds()->EnableUndoBtn(true);
+    TableMelds()->UpdateUndoMeldViews(id, cards);
+}
+
+void RefuseAndRevert(const std::string& errorMsg, std::function<void(Rummy51Table&)> revert)
+{
+    ToastManager::Instance()->ShowInstantToast(errorMsg, refusalToastTime);
+    Game().InvokeActionWithDelay(false, revertDelay, [table = TableMelds(), revert = std::move(revert)] {
+        if (table)
+            revert(*table);
+    });
+}
+
+void TakeDiscardBack(Rummy51Table& table)
+{
+    table.ReturnLastDiscard();
+    table.EnableUndoBtn(true);
+    Game().CanClientAct = true;
+    Game().PhaseToDiscard();
+}
+
+}
+
+// --- accepted moves
+
+void GameController::HandleMeldByPlayer(const std::string& id, const std::string& cards,
+                                        int remainingCardsCount)
+{
+    TableMelds()->UpdateMeldID(id, cards);
+    OfferUndo(id, cards);
+    TableMelds()->CheckCardsAddedOnTable(cards, remainingCardsCount);
+}
+
+void GameController::HandleMeldByOpponent(const std::string& cards, const std::string& id)
+{
+    FTUEOnOpponent(OpponentStages::Drop);
+    TableMelds()->ShowOpponentMeld(id, cards);
+}
+
+void GameController::HandleAddByPlayer(const std::string& cards, const std::string& id,
+                                       const std::string& cardPos)
+{
+    TableMelds()->SetSingleCardValue(id, cards, cardPos);
+    OfferUndo(id, cards);
+}
+
+void GameController::HandleAddByOpponent(const std::string& cards, const std::string& id,
+                                         const std::string& cardPos)
+{
+    FTUEOnOpponent(OpponentStages::Add);
+    TableMelds()->ShowOpponentAdd(id, cards, cardPos == "0");
+}
+
+void GameController::HandleSwitchByPlayer(const std::string& card, const std::string& id)
+{
+    OfferUndo(id, card);
+}
+
+void GameController::HandleSwitchByOpponent(const std::string& card, const std::string& id,
+                                            const std::string& jokerCard)
+{
+    if (TableMelds()->ShowOpponentSwitch(id, card, jokerCard))
+        return;
+    LogError("Joker not found where opponent is making a switch");
+    ReconnectForRefresh(false);
+}
+
+void GameController::HandleUndo(const std::vector<Rummy51Table::TableMeld>& allMelds,
+                                const std::optional<std::string>& handCards)
+{
+    TableMelds()->RevertTableState(allMelds, handCards);
+}
+
+void GameController::UpdateOppoHandCardsCount(int cardsCount)
+{
+    TableMelds()->UpdateOppoCurrentCardsInfo(cardsCount);
+    oppoNumCardChanged(cardsCount);
+}
+
+// --- refused moves
+
+void GameController::HandleIllegalMeld(const std::string& errorMsg)
+{
+    const auto takeBack = [table = TableMelds()] {
+        if (table)
+            table->OnMeldAddedOnTable(false);
+    };
+    Popups().ShowMessagePopup(errorMsg, AddMode::ShowAndKeep, true, {this, takeBack}, "Ok");
+}
+
+void GameController::HandleIllegalContract(const std::string& errorMsg)
+{
+    ToastManager::Instance()->ShowInstantToast(errorMsg);
+    TakeDiscardBack(*TableMelds());
+    TableMelds()->ShowContractIndicationPanel();
+    TableMelds()->OnMeldAddedOnTable(false);
+}
+
+void GameController::HandleIllegalSwitch(const std::string& errorMsg)
+{
+    RefuseAndRevert(errorMsg, &Rummy51Table::RevertSwitch);
+}
+
+void GameController::HandleIllegalLayoff(const std::string& errorMsg)
+{
+    RefuseAndRevert(errorMsg, &Rummy51Table::RevertLayOff);
+}
+
+void GameController::HandleIllegalDiscard(const std::string& errorMsg)
+{
+    RefuseAndRevert(errorMsg, TakeDiscardBack);
+}
+
+}

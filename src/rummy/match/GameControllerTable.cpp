@@ -1,0 +1,258 @@
+// What the server reports of a round, applied to the table's model and views.
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/TableViews.h"
+#include "rummy/table/CardView.h"
+#include "rummy/table/gin/MeldManager.h"
+
+namespace rummy {
+
+namespace {
+
+// The Rummy 51 stock holds this many cards after the pile has been shuffled into it.
+constexpr int refilledStockSize = 27;
+constexpr double snapBackDelay = 5;
+
+Ref<MeldManager> MeldLayout()
+{
+    return TableViews::Animation()->MeldManager;
+}
+
+template <class View, class Class>
+void AppendStep(const Ref<View>& view, void (Class::*step)())
+{
+    TableViews::Screen()->AddAnimationEvent([view, step] { ((*view).*step)(); });
+}
+
+EndGameData& BeginKnock(bool playerKnocked, const CardsList& leftovers, Card discardedCard)
+{
+    const auto layout = MeldLayout();
+    layout->ArrangeMeldsSorting(playerKnocked);
+    TableViews::Hand()->HideAllMeldIndications();
+    layout->StartNewEndGameSequence();
+    EndGameData& data = layout->CurrGameEndGameData;
+    data.IsGin = leftovers.empty();
+    data.KnockGinCard = discardedCard;
+    return data;
+}
+
+}
+
+// --- the start of a round
+
+void GameController::StartNewRound()
+{
+    Log("StartNewRound", Module::Game);
+    CanSort = false;
+    GameEnded = false;
+    m_result.reset();
+    m_endGameCheck.Stop();
+    m_sentMoves.clear();
+    Models().is_Knock_Active = false;
+    currentTable = Models().GetTable();
+    currentTable->FirstFacedUpCardInRound = currentTable->DiscardPile.at(0);
+    GameState = GameState::Deal;
+    currentTable->OnDiscardPileChanged();
+}
+
+void GameController::HandlePassOwnershipAndStartGame()
+{
+    SaveLevelProgress();
+    const RummyGameState state = currentTable->State();
+    if (state == RummyGameState::Initial || state == RummyGameState::Deal)
+        currentTable->SetState(currentTable->CurrentPlayer == CLIENT ? RummyRules->PlayerInitState()
+                                                                     : RummyRules->OppoInitState());
+    ReleaseGameQueue("HandlePassOwnershipAndStartGame");
+}
+
+void GameController::TurnPassed()
+{
+    Log("TurnPassed", Module::Game);
+    OnTurnPassed(currentTable->m_curr_player_turn);
+}
+
+// --- passing, drawing and discarding
+
+void GameController::OnClientPassTurn()
+{
+    Log("you passed the turn");
+}
+
+void GameController::OnOpponentPassTurn()
+{
+    Log("opponent passed the turn");
+}
+
+void GameController::ResetHunt()
+{
+    if (const auto table = TableViews::Rummy51())
+        table->ResetHuntParameters();
+}
+
+void GameController::OnClientCardDrawnFromDeck(Card drawnCard, int remainingCardsInDeck)
+{
+    RemoveTopCards(remainingCardsInDeck);
+    GetClientPlayer()->AddCardToHand(drawnCard, true);
+}
+
+void GameController::RemoveTopCards(int remainingCardsInDeck)
+{
+    currentTable->RemoveTopCardFromDeck(remainingCardsInDeck);
+}
+
+void GameController::OnOpponentCardDrawnFromDeck(int remainingCardsInDeck)
+{
+    ResetHunt();
+    RemoveTopCards(remainingCardsInDeck);
+    TableViews::Animation()->OpponentDrawCard();
+}
+
+void GameController::OnClientPickedUpDiscardedCardFromPile(Card pickedUpCard)
+{
+    ResetHunt();
+    currentTable->RemoveTopCardFromPile();
+    GetClientPlayer()->AddCardToHand(pickedUpCard, false);
+}
+
+void GameController::OnOpponentPickedUpDiscardedCardFromPile()
+{
+    ResetHunt();
+    TableViews::Animation()->OpponentPicksUpCard(); // it reads the card from the pile's model
+    currentTable->RemoveTopCardFromPile();
+}
+
+void GameController::OnCardDiscardedByClient(Card discardedCard)
+{
+    // The hand follows the fan and has mostly lost the card already. With two packs, another copy must stay.
+    if (GetCurrentNumberOfCards() > TableViews::Hand()->NumOfCardsInHand())
+        GetPlayerHand().Remove(discardedCard);
+    currentTable->DiscardPile.push_back(discardedCard);
+    CanSort = true;
+}
+
+void GameController::OnClientDrawDiscard(Card card, int remainingCardsInDeck)
+{
+    RemoveTopCards(remainingCardsInDeck);
+    currentTable->DiscardPile.push_back(card);
+    CanSort = true;
+}
+
+void GameController::OnCardDiscardedByOpponent(bool animate, Card discardedCard)
+{
+    currentTable->DiscardPile.push_back(discardedCard);
+    if (!animate)
+        return;
+    TableViews::Animation()->OpponentThrowCard(discardedCard);
+    Sounds().PlayPlayerPlacingCardOnTable();
+}
+
+void GameController::UpdateDeckView(int cardsInDeck)
+{
+    const auto table = TableViews::Rummy51();
+    if (cardsInDeck != refilledStockSize || currentTable->DiscardPile.size() <= 1)
+        return;
+    InvokeActionWithDelay(false, 1, [table, cardsInDeck] {
+        if (table)
+            table->ShowRefilledStock(cardsInDeck);
+    });
+}
+
+void GameController::PlayerStatusCommandReceived(int seat, PlayerState status)
+{
+    if (const auto player = SearchingForPlayers ? nullptr : currentTable->GetPlayer(seat))
+        player->UpdateState(status);
+}
+
+// --- knocking and laying off. Each step of the table's event list reports its own end.
+
+void GameController::OnPlayerKnock(const CardsList& leftovers, const std::vector<Meld>& melds,
+                                   Card discardedCard)
+{
+    Log("OnPlayerKnock", Module::Game);
+    TableViews::Hand()->LockHand();
+    GetClientPlayer()->PlayerMelds = melds;
+    BeginKnock(true, leftovers, discardedCard).PlayerMelds = melds;
+    TableViews::Hand()->GetCardViewFromCard(discardedCard)->Object()->Destroy();
+    GetPlayerHand().Remove(discardedCard);
+
+    AppendStep(TableViews::Animation(), &BaseTableAnimationView::AnimPlayerKnockGin);
+    AppendStep(MeldLayout(), &MeldManager::PlayerBuildMelds);
+    AppendStep(MeldLayout(), &MeldManager::PlayerBuildLeftovers);
+    TableViews::Screen()->AddDelayBetweenAnimationEvents(MeldManager::DELAY_BETWEEN_PLAYERS);
+    TableViews::Screen()->PlayNextAnimationEvent();
+}
+
+void GameController::OnOpponentKnock(const CardsList& leftovers, const std::vector<Meld>& melds,
+                                     Card discardedCard)
+{
+    Log("OnOpponentKnock", Module::Game);
+    Popups().HidePopup();
+    EndGameData& data = BeginKnock(false, leftovers, discardedCard);
+    data.OppoDeadwood = leftovers;
+    data.OppoMelds = melds;
+    data.OppoPositions = OPPONENT;
+
+    AppendStep(TableViews::Animation(), &BaseTableAnimationView::OpponentKnocksAnimation);
+    AppendStep(Ref(this), &GameController::RevealOpponentHand);
+    AppendStep(MeldLayout(), &MeldManager::BuildOppoMelds);
+    AppendStep(MeldLayout(), &MeldManager::BuildOppoLeftovers);
+    TableViews::Screen()->AddDelayBetweenAnimationEvents(MeldManager::DELAY_BETWEEN_PLAYERS);
+    TableViews::Screen()->PlayNextAnimationEvent();
+}
+
+void GameController::OnPlayerDone(const CardsList& leftovers, const std::vector<Meld>& melds,
+                                  const std::vector<AddOperation>& adds)
+{
+    if (TableViews::Hand()->NumOfCardsInHand() == 0) {
+        MeldLayout()->FoldCards();
+        TableViews::Screen()->AbandonAnimationSequence();
+        ReleaseGameQueue("OnPlayerDone");
+        SnapTableBackLater();
+        return Log("OnPlayerDone - interrupted by reconnect, canceling animations, waiting for next round");
+    }
+    EndGameData& data = MeldLayout()->CurrGameEndGameData;
+    data.PlayerDeadwood = leftovers;
+    data.PlayerMelds = melds;
+    data.PlayerAdds = adds;
+    AppendStep(Ref(this), &GameController::ArrangeHandForLayoffsAnimationEvent);
+    AppendStep(MeldLayout(), &MeldManager::PlayerBuildMelds);
+    AppendStep(MeldLayout(), &MeldManager::PlayerBuildLeftovers);
+    AppendStep(MeldLayout(), &MeldManager::BuildPlayerAdds);
+    Log("OnPlayerDone - animate client adding cards to OP melds");
+    ReleaseAfterLayoffs();
+}
+
+void GameController::OnOpponentDone(const CardsList& leftovers, const std::vector<Meld>& melds,
+                                    const std::vector<AddOperation>& adds)
+{
+    // The knock was never shown if a reconnect came between it and this message.
+    if (!Models().is_Knock_Active)
+        return ReleaseGameQueue("OnOpponentDone");
+    EndGameData& data = MeldLayout()->CurrGameEndGameData;
+    data.OppoDeadwood = leftovers;
+    data.OppoMelds = melds;
+    data.OppoAdds = adds;
+    AppendStep(MeldLayout(), &MeldManager::BuildOppoMelds);
+    AppendStep(MeldLayout(), &MeldManager::BuildOppoLeftovers);
+    AppendStep(MeldLayout(), &MeldManager::BuildOppoAdds);
+    ReleaseAfterLayoffs();
+}
+
+// The end of the knock animation releases the queue too, but the lay-offs may arrive after it.
+Routine GameController::ReleaseAfterLayoffs()
+{
+    const auto animation = TableViews::Animation();
+    const auto isOver = [animation] { return !animation || !animation->IsInKnockAnimation; };
+    co_await Until(isOver);
+    if (animation && Models().is_Knock_Active)
+        ReleaseGameQueue("ReleaseAfterLayoffs");
+}
+
+Routine GameController::SnapTableBackLater()
+{
+    const auto animation = TableViews::Animation();
+    co_await Seconds(snapBackDelay);
+    if (animation)
+        animation->SnapTableToNormal();
+}
+
+}

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "rummy/comm/RummyGameServerManager.h"
+#include "rummy/match/GameController.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/popups/RummyPopupManager.h"
+#include "rummy/services/RummySoundsController.h"
+
+#include "common/base/Log.h"
+#include "common/services/LocalDataController.h"
+#include "common/startup/BaseAsyncSceneLoader.h"
+
+// Short names for the services that nearly every step of a match uses. For source files only.
+namespace rummy {
+
+using AddMode = PopupManager::AddMode;
+
+inline GameController& Game()
+{
+    return *GameController::Instance();
+}
+inline RummyModelManager& Models()
+{
+    return *RummyModelManager::Instance();
+}
+inline RummyGameServerManager& GameServer()
+{
+    return *RummyGameServerManager::Instance();
+}
+inline CommandsManager& Commands()
+{
+    return GameServer().Commands_manager();
+}
+inline RummyPopupManager& Popups()
+{
+    return *RummyPopupManager::Instance();
+}
+inline RummySoundsController& Sounds()
+{
+    return *RummySoundsController::Instance();
+}
+inline BaseAsyncSceneLoader& Scenes()
+{
+    return *BaseAsyncSceneLoader::Instance();
+}
+inline LocalDataController& Settings()
+{
+    return *LocalDataController::Instance();
+}
+
+inline bool IsAtTable()
+{
+    return Scenes().CurrentScene == BaseAsyncSceneLoader::ActiveScene::Game;
+}
+
+// Outside a message handler, the next waiting message runs inside these calls.
+inline void ReleaseGameQueue(std::string_view caller)
+{
+    Commands().EnableCommandsQueue(QueueTypes::Game, caller);
+}
+inline void ReleaseOtherQueue(std::string_view caller)
+{
+    Commands().EnableCommandsQueue(QueueTypes::Other, caller);
+}
+
+}

@@ -1,0 +1,160 @@
+#include "rummy/match/MultiPlayerUtils.h"
+
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/models/RummyPlayer.h"
+
+#include "cardGames/avatars/MAvatarController.h"
+#include "cardGames/services/CardGamesLocalDataController.h"
+#include "common/base/FormatUtils.h"
+#include "common/base/Log.h"
+
+namespace rummy {
+
+namespace {
+
+// The fields of one seat in the server's list.
+enum SeatField { UserId, Name, Avatar = 3, Level, Country, Letter, Type, DeckId, CardBack, DeckAddress };
+
+constexpr std::string_view seatLetters = "WNES";
+
+// Nothing is escaped on the wire, so the avatar's JSON must do without braces and commas.
+std::string AvatarText(const std::shared_ptr<MAvatarModel>& avatar)
+{
+    std::string text = avatar ? avatar->ToJson().Write() : "{}";
+    std::ranges::replace(text, '{', '(');
+    std::ranges::replace(text, '}', ')');
+    std::ranges::replace(text, ',', '~');
+    return text;
+}
+
+std::string OptionalText(const CompositeParam& seat, int field)
+{
+    const std::string text = seat.IsEmpty(field) ? "" : seat.GetString(field);
+    const size_t first = text.find_first_not_of('"');
+    return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of('"') - first + 1);
+}
+
+void SeatClient(RummyTable& table, const CompositeParam& seat, const std::shared_ptr<RummyUser>& user)
+{
+    table.m_server_to_local_pos = int(MultiPlayerUtils::GetServerPosition(seat.GetString(Letter)));
+    user->m_country = seat.GetString(Country);
+    const auto player = std::make_shared<RummyPlayer>(table, 0, PlayerState::Connected, user);
+    player->name = seat.GetString(Name);
+    table.SetPlayer(0, player);
+}
+
+void SeatOpponent(RummyTable& table, const CompositeParam& seat)
+{
+    const bool isBot = PlayerState(seat.GetInt(Type)) == PlayerState::Bot;
+    const int position =
+        table.ServerToLocalPos(int(MultiPlayerUtils::GetServerPosition(seat.GetString(Letter))));
+    const auto user = MultiPlayerUtils::GenerateUser(seat, isBot);
+    user->DeckModel = std::make_shared<CardDeckModel>();
+    user->DeckModel->ID = OptionalText(seat, DeckId);
+    user->DeckModel->BackPlayerCards = OptionalText(seat, CardBack);
+    user->DeckModel->InventoryViewAddr = OptionalText(seat, DeckAddress);
+
+    const auto player = std::make_shared<RummyPlayer>(
+        table, position, isBot ? PlayerState::Bot : PlayerState::Connected, user);
+    player->name = user->Nickname().empty() ? seat.GetString(Name) : user->Nickname();
+    table.SetPlayer(position, player);
+}
+
+}
+
+bool MultiPlayerUtils::CheckGameID(const std::string& game_id)
+{
+    const auto table = RummyModelManager::Instance()->m_table;
+    if (!table || table->m_game_id == game_id)
+        return true;
+    LogWarning(Format("Wrong Game ID received. Curr game id is {0}, message game id is {1}", table->m_game_id,
+                      game_id));
+    return false;
+}
+
+void MultiPlayerUtils::DeleteLastGameFlag()
+{
+    RummyModelManager::Instance()->m_lastGameID = "0";
+}
+
+std::string MultiPlayerUtils::IntToTablePosLetter(int pos)
+{
+    return std::string(1, seatLetters[pos >= 0 && pos < 3 ? size_t(pos) : 3]);
+}
+
+MultiPlayerUtils::ServerPosition MultiPlayerUtils::GetServerPosition(std::string_view text)
+{
+    const size_t index = text.size() == 1 ? std::string_view("WNESwnes0123").find(text[0]) : text.npos;
+    if (index == text.npos)
+        throw Error("illegal server position parsed");
+    return ServerPosition(index % seatLetters.size());
+}
+
+bool MultiPlayerUtils::GenerateTableAndPlayers(const std::string& game_id, const CompositeParam& players,
+                                               std::shared_ptr<RummyTable> table)
+{
+    const auto models = RummyModelManager::Instance();
+    if (!table) {
+        const auto match = models->m_active_match ? models->m_active_match->match : nullptr;
+        table = std::make_shared<RummyTable>(RummyTable::GIN_NUM_OF_PLAYERS,
+                                             std::dynamic_pointer_cast<RummySitAndGoMatch>(match));
+    }
+    table->m_game_id = game_id;
+    models->m_table = table;
+
+    // The player's own seat comes first, because the other one is counted from it.
+    const auto user = models->GetUser();
+    std::vector<const CompositeParam*> opponents;
+    for (int index = 0; index < int(players.Params.size()); ++index) {
+        const CompositeParam& seat = players.GetComp(index);
+        if (seat.GetString(UserId) == std::to_string(user->m_user_id))
+            SeatClient(*table, seat, user);
+        else
+            opponents.push_back(&seat);
+    }
+    for (const CompositeParam* seat : opponents)
+        SeatOpponent(*table, *seat);
+    return !opponents.empty();
+}
+
+std::shared_ptr<RummyUser> MultiPlayerUtils::GenerateUser(const CompositeParam& user_data, bool isBot)
+{
+    Json avatar = Json::TryParse(FormatUtils::ConvertJSONChars(user_data.GetString(Avatar)));
+    if (!avatar.IsObject())
+        avatar = Json::Object({});
+    if (avatar["n"].Text().empty())
+        avatar.Set("n", user_data.GetString(Name));
+
+    const int level = user_data.GetInt(Level);
+    const auto user = std::make_shared<RummyUser>();
+    user->SetMAvatar(MAvatarController::DeserializeAvatarData(avatar, isBot, level));
+    user->SetLevel(level, 1, 0, true);
+    user->m_country = user_data.GetString(Country);
+    user->m_user_id = user_data.GetInt(UserId);
+    return user;
+}
+
+MultiPlayerUtils::BotData MultiPlayerUtils::GenerateRandomBotData(const Match& match, int numberOfPlayers)
+{
+    BotData bots;
+    for (const BotListItem& bot :
+         CardGamesLocalDataController::Instance()->FetchRandomBots(numberOfPlayers)) {
+        const int level = ModelManager::GetRandomBotLevel(match);
+        const auto avatar =
+            MAvatarController::GenerateMavatarForBot(bot.Nickname, bot.gender, bot.FbID, level);
+        bots.push_back({IntToTablePosLetter(int(bots.size())), AvatarText(avatar), level});
+    }
+    return bots;
+}
+
+MultiPlayerUtils::BotData
+MultiPlayerUtils::ReGenerateBotDataFromExisting(const std::vector<std::shared_ptr<User>>& bots)
+{
+    BotData data;
+    for (const auto& bot : bots)
+        data.push_back(
+            {IntToTablePosLetter(int(data.size())), AvatarText(bot->GetMAvatar()), bot->GetLevel()});
+    return data;
+}
+
+}

@@ -1,0 +1,55 @@
+#include "rummy/match/QuitQuestion.h"
+
+#include "rummy/match/MatchServices.h"
+#include "rummy/table/hud/OverlayEndRound.h"
+
+#include "common/base/FormatUtils.h"
+
+namespace rummy {
+
+namespace {
+
+void ShowQuestion(const Callback<>& stay, const Callback<>& quit)
+{
+    const auto match = Models().ActiveRummyMatch;
+    const auto table = Models().GetTable();
+    if (!match || !table) {
+        LogError("could not find active match due to faulty reconnect");
+        Commands().ClearCommandsQueues();
+        Game().RemtachDeclined();
+        return Scenes().LoadLobbyScene({}, false);
+    }
+    Sounds().PlayDoorButton();
+    const auto mode = AddMode::ShowAndRemove;
+    if (match->IsStarsMatch())
+        Popups().ShowStarsQuitPopup(mode, table->QuitPenalty, stay, quit);
+    else if (IsCoinsForPoints(match->SubVariant))
+        Popups().ShowC4P_QuitPopup(mode, match->m_buy_in, table->QuitPenalty, stay, quit);
+    else
+        Popups().ShowQuestionPopup(mode, std::nullopt,
+                                   "Are you sure you want to quit?\nYou'll lose <sprite=0>" +
+                                       FormatUtils::FormatBuyIn(match->m_buy_in) + "!",
+                                   "Stay", "Quit", stay, quit);
+}
+
+}
+
+bool IsRoundOver()
+{
+    const auto table = Models().GetTable();
+    return table && (table->State() == RummyGameState::EndRound || table->State() == RummyGameState::EndGame);
+}
+
+bool AskBeforeQuitting(const Callback<>& stay, const Callback<>& quit)
+{
+    if (Popups().IsPopupOfTypeShown<OverlayEndRound>() || Game().IsEndOfMatchShown())
+        return false;
+    if (!GameServer().m_connected)
+        Game().ForceReconnect();
+    else if (IsRoundOver())
+        return false;
+    ShowQuestion(stay, quit);
+    return true;
+}
+
+}

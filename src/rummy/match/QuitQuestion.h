@@ -1,0 +1,15 @@
+// How the menus let the player quit a match.
+#pragma once
+
+#include "common/base/Callback.h"
+
+namespace rummy {
+
+// True from the end of a round until the next one, and after the end of the match.
+bool IsRoundOver();
+
+// Asks whether the player wants to quit, and names what it costs. Returns false, and does nothing, while the
+// end of a round or of the match is shown. A match that cannot be read leads back to the lobby instead.
+bool AskBeforeQuitting(const Callback<>& stay, const Callback<>& quit);
+
+}

@@ -1,0 +1,176 @@
+#include "rummy/match/SearchingForPlayerPopup.h"
+
+#include "rummy/match/MatchServices.h"
+
+#include "cardGames/avatars/MAvatarView.h"
+#include "common/base/TextBidiHelper.h"
+#include "common/services/LoggerController.h"
+
+namespace rummy {
+
+namespace {
+
+constexpr int reconnectPatience = 10; // seconds
+constexpr double socketCheckInterval = 10;
+
+}
+
+REGISTER_COMPONENT(SearchingForPlayerPopup)
+
+void SearchingForPlayerPopup::Describe(Members<SearchingForPlayerPopup>& members)
+{
+    using Popup = SearchingForPlayerPopup;
+    members.Field("clientName", &Popup::m_clientName)
+        .Field("opponentName", &Popup::m_opponentName)
+        .Field("clientAvatar", &Popup::m_clientAvatar)
+        .Field("oppoAvatar", &Popup::m_oppoAvatar)
+        .Field("cancelButton", &Popup::m_cancelButton)
+        .Operation("CancelSearching", &Popup::CancelSearching)
+        .Operation("ShowCancelButton", &Popup::ShowCancelButton)
+        .Operation("AnimationDone", &Popup::AnimationDone)
+        .Operation("ExitToLoadDone", &Popup::ExitToLoadDone);
+}
+
+void SearchingForPlayerPopup::Show(PopupManager* manager)
+{
+    Sounds().PlayMatchmakingEnter();
+    Sounds().PlayMatchmakingSearchLoop();
+    PopupBase::Show(manager);
+    m_cancelButton->SetActive(false);
+    if (Models().m_user)
+        ShowPlayer();
+    GameServer().Socket_Disconnected_Event.Add(this, &SearchingForPlayerPopup::HandleConnectionLost);
+    m_timeOut = TimeOutToCancel();
+
+    // The popup may have waited for another one to close while the server answered.
+    const auto table = Models().GetTable();
+    if (Game().SearchingForPlayers && table && table->GetPlayer(GameController::OPPONENT))
+        UpdateOppoAvatar();
+}
+
+void SearchingForPlayerPopup::ShowPlayer()
+{
+    const auto user = Models().m_user;
+    // A new player's request goes out at once, so there is nothing to cancel.
+    const bool isNew = user->IsNeverPlayedInThisApp();
+    m_canCancel = m_canCancel && !isNew;
+    m_clientName->SetText(isNew ? "You" : user->Nickname());
+    TextBidiHelper::MakeRTL(m_clientName);
+    m_clientAvatar->SetAvatarModel(user->GetMAvatar());
+}
+
+void SearchingForPlayerPopup::Close()
+{
+    GameServer().Socket_Disconnected_Event.RemoveAllOf(this);
+    Sounds().StopMatchmakingSearchLoop();
+    StopAllRoutines();
+    PopupBase::Close();
+}
+
+void SearchingForPlayerPopup::OnDestroyed()
+{
+    if (const auto sounds = RummySoundsController::Instance())
+        sounds->StopMatchmakingSearchLoop();
+}
+
+// --- cancelling
+
+void SearchingForPlayerPopup::ShowCancelButton()
+{
+    m_cancelButton->SetActive(m_canCancel);
+}
+
+void SearchingForPlayerPopup::OnBackButtonClicked()
+{
+    CancelSearching();
+}
+
+void SearchingForPlayerPopup::CancelSearching()
+{
+    if (!m_cancelButton->IsActive() || IsClosing())
+        return;
+    Sounds().PlayCancelButton();
+    Log("Searching for players canceled");
+    Game().CancelMatch();
+}
+
+void SearchingForPlayerPopup::DisableCancelButtonAndListenToSocket()
+{
+    m_canCancel = false;
+    ShowCancelButton();
+    WatchSocket();
+}
+
+// --- giving up
+
+Routine SearchingForPlayerPopup::TimeOutToCancel()
+{
+    for (; m_timeToCancelCount >= 1; --m_timeToCancelCount)
+        co_await RealSeconds(1);
+    HandleConnectionLost(false);
+}
+
+void SearchingForPlayerPopup::HandleConnectionLost(bool tryingtoreconnect)
+{
+    if (tryingtoreconnect) {
+        m_timeToCancelCount = std::min(m_timeToCancelCount, reconnectPatience);
+        if (!m_timeOut.IsRunning())
+            m_timeOut = TimeOutToCancel();
+        return;
+    }
+    Log("Searching for player popup - detected connection lost");
+    // Leaving the socket open would let the server start a paid match that nobody watches.
+    GameServer().Disconnect();
+    Game().SearchingForPlayers = false;
+    Popups().ShowForceDisconnectedPopup(Command::Reason::SocketDisconnectedWhileSearchingGame);
+}
+
+Routine SearchingForPlayerPopup::WatchSocket()
+{
+    do
+        co_await Seconds(socketCheckInterval);
+    while (!GameServer().m_connected && GameServer().IsAttemptingToReconnect());
+    if (GameServer().m_connected)
+        co_return;
+    LogError("emergency closing searching for player popup after 10 seconds.\n"
+             "investigate how the popup remained open with no active open socket for so long.");
+    LoggerController::Instance()->SendLogDataToServer("FailedConnectToSocket", "FailedConnectToSocket");
+    HideThis();
+}
+
+// --- the opponent
+
+void SearchingForPlayerPopup::UpdateOppoAvatar()
+{
+    if (std::exchange(m_isFound, true))
+        return;
+    m_timeOut.Stop();
+    m_canCancel = false;
+    ShowCancelButton();
+    const auto opponent = Models().GetTable()->GetPlayer(GameController::OPPONENT);
+    m_oppoAvatar->SetAvatarModel(opponent->m_user->GetMAvatar());
+    m_opponentName->SetText(opponent->name);
+    TextBidiHelper::MakeRTL(m_opponentName);
+    Get<motion::Animator>()->SetTrigger("Found");
+    Sounds().StopMatchmakingSearchLoop();
+    Sounds().PlayMatchmakingOpponentFound();
+}
+
+void SearchingForPlayerPopup::AnimationDone()
+{
+    WaitForFirstRound();
+}
+
+Routine SearchingForPlayerPopup::WaitForFirstRound()
+{
+    co_await Until([] { return Commands().GetNumberOfEnqueuedCommandsInQueue(QueueTypes::Game) > 0; });
+    Get<motion::Animator>()->SetTrigger("Started");
+}
+
+void SearchingForPlayerPopup::ExitToLoadDone()
+{
+    HideThis();
+    ReleaseGameQueue("ExitToLoadDone");
+}
+
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "common/popups/PopupBase.h"
+
+namespace cardGames {
+class MAvatarView;
+}
+
+namespace rummy {
+
+// Stands over the lobby while the server looks for an opponent. The first deal waits in the game queue
+// until this popup has shown the opponent and made its exit.
+class SearchingForPlayerPopup final : public PopupBase {
+    COMPONENT(SearchingForPlayerPopup)
+
+public:
+    void Show(PopupManager* manager) override;
+    void Close() override;
+    void OnBackButtonClicked() override;
+
+    void UpdateOppoAvatar();
+    void DisableCancelButtonAndListenToSocket(); // the request for a table is going out
+    void CancelSearching();
+
+    // Called by the clip.
+    void ShowCancelButton();
+    void AnimationDone();
+    void ExitToLoadDone();
+
+protected:
+    void OnDestroyed() override;
+
+private:
+    void ShowPlayer();
+    void HandleConnectionLost(bool tryingtoreconnect);
+    Routine TimeOutToCancel();
+    Routine WatchSocket();
+    Routine WaitForFirstRound();
+
+    Ref<ui::LabelBase> m_clientName;
+    Ref<ui::LabelBase> m_opponentName;
+    Ref<MAvatarView> m_clientAvatar;
+    Ref<MAvatarView> m_oppoAvatar;
+    Ref<SceneObject> m_cancelButton;
+
+    Routine m_timeOut;
+    int m_timeToCancelCount = 30;
+    bool m_canCancel = true;
+    bool m_isFound = false;
+};
+
+}

@@ -1,0 +1,130 @@
+#include "rummy/match/chat/ChatController.h"
+
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/RummyCommandsBuilder.h"
+#include "rummy/match/TableViews.h"
+#include "rummy/match/chat/RummyChatOptionsPanel.h"
+
+#include <charconv>
+
+namespace rummy {
+
+namespace {
+
+constexpr double slideTime = 0.15;
+
+constexpr ChatController::Text texts[] = {
+    {1, "Hello!"},       {2, "Good luck"},      {3, "Thanks"},
+    {4, "Wow!"},         {5, "Surprise!"},      {6, "LOL"},
+    {9, "Well played!"}, {10, "Almost had it"}, {13, "Oops..."},
+    {14, "I'm done"},    {15, "Nice move"},     {16, "Should have won"},
+    {17, "Zzzz..."},     {20, "Noooo..."},      {21, "Good game"},
+    {22, "I got this!"}, {23, "Yes!"},          {24, "Please take your turn!"},
+    {25, "Lucky!"},
+};
+
+}
+
+REGISTER_COMPONENT(ChatController)
+
+void ChatController::Describe(Members<ChatController>& members)
+{
+    members.Field("openChatMenuButton", &ChatController::m_openChatMenuButton)
+        .Field("chatMenuPanel", &ChatController::m_chatMenuPanel)
+        .Field("closeArea", &ChatController::m_closeArea)
+        .Operation("CloseChatMenu", &ChatController::CloseChatMenu);
+}
+
+void ChatController::OnCreated()
+{
+    if (const auto popups = PopupManager::Instance())
+        popups->OnPopupShown.Add(this, [this](bool shown) {
+            if (shown)
+                CloseChatMenu(true);
+        });
+}
+
+std::span<const ChatController::Text> ChatController::Texts()
+{
+    return texts;
+}
+
+std::optional<std::string> ChatController::GetText(const std::string& id)
+{
+    int number = 0;
+    const char* end = id.data() + id.size();
+    if (id.size() < 2 || std::from_chars(id.data() + 1, end, number).ptr != end) {
+        LogError("text id format does not conform to chat command: " + id);
+        return std::nullopt;
+    }
+    const auto* found = std::ranges::find(texts, number, &Text::number);
+    if (found != std::end(texts))
+        return found->text;
+    LogError(Format("wrong id passed in chat command: {0}", number));
+    return std::nullopt;
+}
+
+// --- the panel
+
+void ChatController::Slide(bool open, double seconds)
+{
+    m_isMenuOpen = open;
+    m_closeArea->SetActive(open);
+    m_chatMenuPanel->Slide(open, seconds);
+    m_openChatMenuButton->Slide(!open, seconds);
+}
+
+void ChatController::OpenChatMenu()
+{
+    Sounds().PlayOpenMenu();
+    Slide(true, slideTime);
+}
+
+void ChatController::CloseChatMenu(bool animate)
+{
+    if (!m_isMenuOpen)
+        return;
+    if (animate)
+        Sounds().PlayCloseMenu();
+    Slide(false, animate ? slideTime : 0);
+}
+
+void ChatController::EnableChatControls()
+{
+    Slide(false, 0);
+    m_openChatMenuButton->Object()->GetBelow<ui::Button>()->SetInteractable(true);
+}
+
+void ChatController::CloseAndHideChat()
+{
+    Slide(false, 0);
+    m_openChatMenuButton->Slide(false, 0);
+}
+
+void ChatController::DisableChat()
+{
+    CloseChatMenu(false);
+    m_openChatMenuButton->Object()->GetBelow<ui::Button>(true)->SetInteractable(false);
+}
+
+// --- sending
+
+void ChatController::SendTextOrAnimation(int id, bool isAnimation)
+{
+    CloseChatMenu(true);
+    const std::string chatId = (isAnimation ? "A" : "T") + std::to_string(id);
+    if (GameServer().m_connected)
+        GameServer().Send(RummyCommandsBuilder::BuildSendChatCommand(chatId));
+    else if (isAnimation)
+        TableViews::Contents()->PlayerFakeAnimation(std::to_string(id));
+    else if (const auto text = GetText(chatId))
+        TableViews::Contents()->PlayerFakeChat(*text);
+}
+
+void ChatController::SendEmoji(const std::string& id)
+{
+    CloseChatMenu(true);
+    GameServer().Send(RummyCommandsBuilder::BuildSendChatCommand(id));
+}
+
+}

@@ -1,0 +1,106 @@
+#include "rummy/match/chat/RummyChatOptionsPanel.h"
+
+#include "rummy/match/chat/ChatController.h"
+
+#include "engine/ui/ScrollView.h"
+
+namespace rummy {
+
+namespace {
+
+constexpr double messageInterval = 2.5;
+
+}
+
+REGISTER_COMPONENT(ChatSlider)
+REGISTER_COMPONENT(OpenChatButton)
+REGISTER_COMPONENT(TableChatEmoji)
+REGISTER_COMPONENT(TableChatText)
+REGISTER_COMPONENT(RummyChatOptionsPanel)
+
+void ChatSlider::Describe(Members<ChatSlider>& members)
+{
+    members.Field("slideDistance", &ChatSlider::m_slideDistance);
+}
+
+// What has slid out is hidden, so that neither the pointer nor the keyboard can reach it.
+void ChatSlider::Slide(bool show, double slideTime)
+{
+    m_slide.Stop();
+    Object()->SetActive(true);
+    m_slide = motion::MoveAnchored(Object(), motion::Axis::X, show ? 0 : m_slideDistance, slideTime)
+                  .Then(this, [this, show] { Object()->SetActive(show); });
+    if (slideTime <= 0)
+        m_slide.Finish();
+}
+
+void OpenChatButton::Describe(Members<OpenChatButton>& members)
+{
+    members.Operation("OnClick", &OpenChatButton::OnClick);
+}
+
+void OpenChatButton::OnClick()
+{
+    ChatController::Instance()->OpenChatMenu();
+}
+
+void TableChatEmoji::Describe(Members<TableChatEmoji>& members)
+{
+    members.Field("m_id", &TableChatEmoji::m_id).Operation("OnClick", &TableChatEmoji::OnClick);
+}
+
+void TableChatText::Describe(Members<TableChatText>& members)
+{
+    members.Field("m_text", &TableChatText::m_text).Operation("OnClick", &TableChatText::OnClick);
+}
+
+void TableChatText::Init(int id, const std::string& text, Callback<int> onTextItemClick)
+{
+    m_id = id;
+    m_text->SetText(text);
+    m_onClick = std::move(onTextItemClick);
+}
+
+void RummyChatOptionsPanel::Describe(Members<RummyChatOptionsPanel>& members)
+{
+    using Panel = RummyChatOptionsPanel;
+    members.Field("m_scroll_rect", &Panel::m_scrollRect)
+        .Field("textButton", &Panel::m_textButton)
+        .Field("m_navIndicatorTop", &Panel::m_navIndicatorTop)
+        .Field("m_navIndicatorBottom", &Panel::m_navIndicatorBottom)
+        .Operation("ClosePanel", &Panel::ClosePanel);
+}
+
+void RummyChatOptionsPanel::OnCreated()
+{
+    for (const auto& [number, text] : ChatController::Texts())
+        m_textButton->Make(m_scrollRect->Content().Get())
+            ->Get<TableChatText>()
+            ->Init(number, text, {this, &RummyChatOptionsPanel::OnTextItemClick});
+    for (const auto& emoji : Object()->GetAllBelow<TableChatEmoji>(true))
+        emoji->Init({this, &RummyChatOptionsPanel::OnEmojiClicked});
+    m_scrollRect->OnScrolled.Add(this, &RummyChatOptionsPanel::OnScroll);
+}
+
+void RummyChatOptionsPanel::ClosePanel()
+{
+    ChatController::Instance()->CloseChatMenu(true);
+}
+
+void RummyChatOptionsPanel::Choose(int id, bool isAnimation)
+{
+    ClosePanel();
+    if (Clock::RealNow() < m_nextMessageAt)
+        return;
+    m_nextMessageAt = Clock::RealNow() + messageInterval;
+    ChatController::Instance()->SendTextOrAnimation(id, isAnimation);
+}
+
+void RummyChatOptionsPanel::OnScroll(Vector2 position)
+{
+    const bool overflows = m_scrollRect->Content()->Height() > m_scrollRect->Object()->Height();
+    m_navIndicatorBottom->SetActive(overflows && position.y >= 0.01F);
+    m_navIndicatorTop->SetActive(overflows && position.y <= 0.99F);
+}
+
+}

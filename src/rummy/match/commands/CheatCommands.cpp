@@ -1,0 +1,89 @@
+#include "rummy/match/commands/CheatCommands.h"
+
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/TableViews.h"
+#include "rummy/match/commands/MatchMessages.h"
+#include "rummy/table/PickFromDiscardButtonView.h"
+
+namespace rummy {
+
+namespace {
+
+void CheckStatus(int status, int highest, const char* attempt)
+{
+    if (status < 0 || status > highest)
+        throw Error(Format("unhandled illegal status: {0} when trying to {1}", status, attempt));
+}
+
+// The answer holds the status, the hand, the pile and, optionally, the stock's top card.
+void ReplaceCards(const MMessage& message, const char* command)
+{
+    const CardsList hand(message.GetString(1));
+    const int spare = int(hand.size()) - Game().RummyRules->HandSize();
+    if (spare != 0 && spare != 1)
+        throw Error(Format("illegal hand of {0} cards ({1}) passed for {2} command", hand.size(),
+                           hand.ToString(), command));
+    RummyTable& table = LiveTable();
+    table.DiscardPile = ReadPile(message.GetString(2));
+    table.TopDeckCard = message.IsEmpty(3) ? Card() : ReadCard(message.GetString(3));
+
+    if (const auto rummy51 = TableViews::Rummy51())
+        rummy51->ResetTable();
+    Game().UpdateCardsOrderInHand(hand);
+    TableViews::Hand()->ClearHand(false);
+    TableViews::Hand()->GiveCardsToClient(hand);
+    TableViews::Animation()->pileView->ClearDiscardPile();
+    TableViews::Animation()->SetDiscardPile(table.DiscardPile);
+}
+
+}
+
+void BaseCheatCommand::Execute(const MMessage& message)
+{
+    ReleaseOtherQueue("ProcessCheatCommand");
+    ProcessCheatCommand(message.GetInt(0), message);
+}
+
+void RummyCheatCommand::ProcessCheatCommand(int status, const MMessage& message)
+{
+    Log("Cheat Command received --- ");
+    CheckStatus(status, 2, "cheat");
+    if (status == 0)
+        ReplaceCards(message, "cheat");
+    else
+        LogError(status == 1 ? "you cannot cheat during a PASS turn"
+                             : "you cannot cheat during another player's turn");
+}
+
+void EndRoundWithGapCheatCommand::ProcessCheatCommand(int status, const MMessage&)
+{
+    Log("End Round With Gap Cheat Command received --- ");
+    CheckStatus(status, 1, "cheat");
+    if (status != 0)
+        return LogError("Invalid gap or wrong turn due to auto-play");
+    Log("waiting for end round command (C5) to arrive");
+    GameServer().BlockIncomingPlayCommands = false;
+    Game().SkippingToEnd = true;
+    TableViews::Screen()->AbandonAnimationSequence();
+    ReleaseGameQueue("Execute");
+}
+
+void Rummy51CheatCommand::ProcessCheatCommand(int status, const MMessage&)
+{
+    Log("Conract Cheat Command received --- ");
+    CheckStatus(status, 1, "cheat");
+    Log(status == 0 ? "Valid Cheat Command received --- " : "Illegal Game - Cheat Command received --- ");
+}
+
+void Rummy51ContractSetRoundCommand::ProcessCheatCommand(int status, const MMessage& message)
+{
+    Log("Contract Set Round received --- ");
+    CheckStatus(status, 1, "Contract Set Round");
+    if (status != 0)
+        return Popups().ShowMessagePopup("Cannot use cheat on other players' turns", AddMode::ShowAndKeep,
+                                         true, {}, "Ok");
+    Log("Valid Contract Set Roundreceived --- ");
+    ReplaceCards(message, "set contract round");
+}
+
+}

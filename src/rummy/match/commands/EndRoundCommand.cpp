@@ -1,0 +1,170 @@
+#include "rummy/match/commands/EndRoundCommand.h"
+
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/MultiPlayerUtils.h"
+#include "rummy/match/TableViews.h"
+#include "rummy/match/commands/CommandFactory.h"
+#include "rummy/match/commands/MatchMessages.h"
+#include "rummy/models/RummyModelParser.h"
+#include "rummy/services/RummyStateController.h"
+
+namespace rummy {
+
+namespace {
+
+// The fields of a regular end.
+enum Field { Kind = 1, Results, IsGin, IsUndercut, IsOver, Delay, RoundData, MatchData, Winner, FinalScores };
+
+// The knock animation has run for about this many seconds when the message is applied.
+constexpr int knockSeconds = 3;
+
+ExtraDataPointer ReadRoundData(const Json& data)
+{
+    return data ? std::make_shared<EndGameExtraData>(RummyModelParser::ParseEndRoundExtraData(data))
+                : nullptr;
+}
+
+}
+
+BaseEndCommand::MatchEnd::MatchEnd(const MMessage& message)
+    : isWinner(LocalSeat(message.GetString(Winner)) == GameController::CLIENT),
+      scores(ReadBySeat(message.GetComp(FinalScores)))
+{
+}
+
+void BaseEndCommand::Execute(const MMessage& message)
+{
+    CommandFactory::GetEndCommand().ProcessEndCommand(message);
+}
+
+bool BaseEndCommand::IsMatchOver(const MMessage& message)
+{
+    const std::string& kind = message.GetString(Kind);
+    return kind == "R" ? message.GetInt(IsOver) == 1 : kind != "H";
+}
+
+void BaseEndCommand::ProcessEndCommand(const MMessage& message) const
+{
+    ReleaseGameQueue("ProcessEndCommand");
+    if (!MultiPlayerUtils::CheckGameID(message.GetString(0)) || Game().Result())
+        return;
+    const std::string& kind = message.GetString(Kind);
+    if (kind != "R" && kind != "A" && kind != "H" && kind != "T")
+        throw Error("Illegal end round type parsed");
+
+    // The snapshot that is on its way tells of a finished round, but not of a finished match.
+    if (GameServer().BlockIncomingPlayCommands) {
+        LogWarning("end round command blocked from execution, it shouldn't normally happen except for trying "
+                   "to reconnect under dirty conditions");
+        if (!IsMatchOver(message) || !Models().GetTable())
+            return;
+        Game().SkippingToEnd = true;
+    }
+
+    Models().SaveLastProgress();
+    if (IsMatchOver(message))
+        Models().ClearCachedUsersStats();
+    if (kind == "R")
+        HandleRegularEndRound(message, ApplyRoundResult(message));
+    else if (kind == "A")
+        HandleAutoWin(message);
+    else if (kind == "H")
+        HandleHitTheWall(message);
+    else
+        HandleGlobalTimerDepleted(message);
+    RummyStateController::Instance()->ResetLastSeenTopDeckCard();
+}
+
+// Each seat has {total, round points[, deadwood]}. Rummy 51 adds the opponent's hand behind them.
+RoundResult BaseEndCommand::ApplyRoundResult(const MMessage& message)
+{
+    RoundResult round{{}, message.GetInt(IsGin) == 1, message.GetInt(IsUndercut) == 1};
+    for (const Param& entry : message.GetComp(Results).Params) {
+        if (const CompositeParam* seat = entry.AsComp())
+            round.scores.push_back(
+                {seat->GetInt(0), seat->GetInt(1), seat->IsEmpty(2) ? -1 : seat->GetInt(2)});
+        else
+            round.loserHand = entry.Value();
+    }
+    if (round.scores.size() != RummyTable::GIN_NUM_OF_PLAYERS)
+        throw Error("the round's results do not list both seats");
+
+    RummyTable& table = LiveTable();
+    table.DelayBetweenRounds = message.GetInt(Delay);
+    for (int seat = 0; seat < int(round.scores.size()); ++seat)
+        table.GetPlayer(table.ServerToLocalPos(seat))->Score = round.scores[seat].TotalPoints;
+    const Json data = ReadJson(message, RoundData);
+    round.extraData = ReadRoundData(data);
+    if (table.RummyMatch->IsStarsMatch())
+        table.QuitPenalty = data["qPy"].Int(table.QuitPenalty);
+    return round;
+}
+
+void BaseEndCommand::HandleAutoWin(const MMessage& message)
+{
+    Game().RoundEndAutoWin(ReadEndGameData(message, 3), ReadBySeat(message.GetComp(4)));
+}
+
+void BaseEndCommand::HandleHitTheWall(const MMessage& message) const
+{
+    const int delay = message.GetInt(2);
+    LiveTable().DelayBetweenRounds = delay;
+    Game().HandleHitTheWall(ReadRoundData(ReadJson(message, 3)));
+    TableViews::Timers()->StartCountDownToNextRound(delay, true);
+}
+
+void BaseEndCommand::HandleGlobalTimerDepleted(const MMessage& message)
+{
+    const bool isWinner = LocalSeat(message.GetString(2)) == GameController::OPPONENT;
+    Game().GameEndByGlobalTimer(ReadEndGameData(message, 3), isWinner, ReadBySeat(message.GetComp(4)));
+}
+
+// --- gin
+
+void EndRoundCommand::HandleRegularEndRound(const MMessage& message, RoundResult round) const
+{
+    if (IsMatchOver(message)) {
+        const MatchEnd end(message);
+        return Game().EndGame(round, ReadEndGameData(message, MatchData), end.isWinner, end.scores);
+    }
+    LiveTable().SetState(RummyGameState::EndRound);
+    TableViews::Timers()->StartCountDownToNextRound(LiveTable().DelayBetweenRounds - knockSeconds, false);
+    Game().EndRound(round);
+}
+
+// --- Rummy 51
+
+void Rummy51EndRoundCommand::HandleRegularEndRound(const MMessage& message, RoundResult round) const
+{
+    RummyTable& table = LiveTable();
+    table.IsWonByHunt = round.isGin;
+    const bool isOver = IsMatchOver(message);
+    // A match that ended while the player was away has no going-out animation to wait for.
+    if (isOver && Game().SkippingToEnd)
+        return HandleGameOver(message, round);
+
+    table.SetState(RummyGameState::EndRound);
+    std::function<void()> shown;
+    if (isOver)
+        shown = [message, round] { HandleGameOver(message, round); };
+    else
+        TableViews::Timers()->StartCountDownToNextRound(-1, false);
+    const auto points = [&](int seat) { return round.scores[table.LocalToServerPos(seat)].RoundPoints; };
+    const bool isPlayerLoser = points(GameController::CLIENT) < points(GameController::OPPONENT);
+    Game().Rummy51EndRound(round);
+    TableViews::Rummy51()->EndRoundAnimation(isPlayerLoser, round.loserHand, std::move(shown));
+}
+
+void Rummy51EndRoundCommand::HandleGameOver(const MMessage& message, const RoundResult& round)
+{
+    const MatchEnd end(message);
+    Game().Rummy51EndGame(round, ReadEndGameData(message, MatchData), end.isWinner, end.scores);
+}
+
+void Rummy51EndRoundCommand::HandleHitTheWall(const MMessage& message) const
+{
+    BaseEndCommand::HandleHitTheWall(message);
+    Game().ClearRummy51Meld();
+}
+
+}

@@ -1,0 +1,75 @@
+#include "rummy/match/commands/JoinCommands.h"
+
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/MultiPlayerUtils.h"
+#include "rummy/match/SearchingForPlayerPopup.h"
+#include "rummy/startup/LobbyController.h"
+#include "rummy/table/TableGraphicsLoader.h"
+
+namespace rummy {
+
+void RummyConnectToTableCommand::HandleStoreBotAvatars()
+{
+    if (Game().CachedBotData.empty() && Models().ActiveRummyMatch)
+        Game().CachedBotData = MultiPlayerUtils::GenerateRandomBotData(*Models().ActiveRummyMatch, 1);
+}
+
+void RummyConnectToTableCommand::HandleGameNotFound()
+{
+    LogWarning("the server does not know table " + Models().m_lastTableID);
+}
+
+void RummyConnectToTableCommand::HandleAlreadyInGame()
+{
+    Popups().ShowAutoMessagePopup("Your game is still running!\nTaking you back to your active table", 5,
+                                  AddMode::ShowAndRemove);
+    Commands().ClearCommandsQueues();
+    GameServer().BlockIncomingPlayCommands = true;
+
+    const auto match = Models().GetSingleRummyMatch(Models().m_lastTableID);
+    if (!match)
+        return Game().StartReconnectFlow();
+    const auto loader = TableGraphicsLoader::Instance();
+    loader->OnGraphicsLoaded.RemoveAllOf(this);
+    loader->OnGraphicsLoaded.Add(this, &RummyConnectToTableCommand::GraphicsLoadedCompleted);
+    loader->LoadTableSprites(match);
+}
+
+// A table whose image could not be loaded shows the built-in cloth, so the player returns to it either way.
+void RummyConnectToTableCommand::GraphicsLoadedCompleted()
+{
+    TableGraphicsLoader::Instance()->OnGraphicsLoaded.RemoveAllOf(this);
+    Game().StartReconnectFlow();
+}
+
+void RummyConnectToTableCommand::HandleAlreadyInMatchMaking()
+{
+    Popups().ShowWaitingIndication(false, 0);
+    LogWarning("already searching for players returned, may not be handled correct");
+    if (!Popups().IsPopupOfTypeGoingToBeShown<SearchingForPlayerPopup>())
+        LobbyController::Instance()->ShowSearchingForPlayers();
+}
+
+void GameCreatedCommand::Execute(const MMessage& message)
+{
+    ReleaseOtherQueue("Execute");
+    // The deal waits until the searching popup has shown the opponent and made its exit.
+    if (!IsAtTable() && Settings().GetSettingAsBool("TransitionSceneActive", true) &&
+        Popups().IsPopupOfTypeShown<SearchingForPlayerPopup>())
+        Commands().DisableCommandsQueue(QueueTypes::Game);
+
+    RummyModelManager& models = Models();
+    const std::string& gameID = message.GetString(0);
+    if (!models.m_active_match)
+        throw Error("a game was created for a player who asked for none");
+    models.m_active_match->m_game_id = gameID;
+    const bool hasOpponent =
+        MultiPlayerUtils::GenerateTableAndPlayers(gameID, message.GetComp(1), models.GetTable());
+    if (hasOpponent && !IsAtTable())
+        LobbyController::Instance()->UpdateOpponentAvatar();
+    models.m_lastGameID = gameID;
+    Game().SearchingForPlayers = true;
+    Game().UnderFullMaintenance = false;
+}
+
+}

@@ -1,0 +1,114 @@
+#include "rummy/match/commands/MatchMessages.h"
+
+#include "rummy/match/MultiPlayerUtils.h"
+#include "rummy/match/commands/CheatCommands.h"
+#include "rummy/match/commands/EndRoundCommand.h"
+#include "rummy/match/commands/JoinCommands.h"
+#include "rummy/match/commands/PlayCommand.h"
+#include "rummy/match/commands/ReconnectCommand.h"
+#include "rummy/match/commands/StartRoundCommand.h"
+#include "rummy/match/commands/StatusCommands.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/models/RummyModelParser.h"
+
+#include "common/base/GZipCompressor.h"
+#include "common/comm/CommandsManager.h"
+
+namespace rummy {
+
+namespace {
+
+constexpr std::string_view noCard = "NC";
+
+}
+
+RummyTable& LiveTable()
+{
+    const auto table = RummyModelManager::Instance()->GetTable();
+    if (!table)
+        throw Error("a match message arrived without a table");
+    return *table;
+}
+
+int LocalSeat(const std::string& letter)
+{
+    return LiveTable().ServerToLocalPos(MultiPlayerUtils::TablePosLetterToInt(letter));
+}
+
+std::pair<int, int> ReadBySeat(const CompositeParam& byServerSeat)
+{
+    const RummyTable& table = LiveTable();
+    return {byServerSeat.GetInt(table.LocalToServerPos(0)), byServerSeat.GetInt(table.LocalToServerPos(1))};
+}
+
+Card ReadCard(const std::string& code)
+{
+    return code == noCard ? Card() : Card(code);
+}
+
+CardsList ReadPile(const std::string& codes)
+{
+    return codes == noCard ? CardsList() : CardsList(codes);
+}
+
+std::vector<Rummy51Table::TableMeld> ReadTableMelds(const CompositeParam& melds)
+{
+    std::vector<Rummy51Table::TableMeld> result;
+    for (const Param& entry : melds.Params) {
+        const CompositeParam* meld = entry.AsComp();
+        if (meld && !meld->IsEmpty(0) && !meld->IsEmpty(1))
+            result.push_back({meld->GetString(1), meld->GetString(0), !meld->IsEmpty(2) && meld->GetBool(2)});
+    }
+    return result;
+}
+
+Json ReadJson(const CompositeParam& message, int index)
+{
+    if (message.IsEmpty(index))
+        return {};
+    return Json::TryParse(GZipCompressor::DecompressString(message.GetString(index)));
+}
+
+ExtraDataPointer ReadEndGameData(const CompositeParam& message, int index)
+{
+    return std::make_shared<EndGameExtraData>(
+        RummyModelParser::ParseEndGameExtraData(ReadJson(message, index)));
+}
+
+void ApplyQuitPenalty(RummyTable& table, const Json& startData)
+{
+    if (table.RummyMatch->IsStarsMatch()) {
+        table.QuitPenalty = startData["pSQPs"].Int(table.QuitPenalty);
+    } else if (startData) {
+        table.QuitPenalty = startData["qPy"].Int(table.QuitPenalty);
+        table.IsCapReachedOrOverriden = startData["mRe"].Int() == 1;
+    }
+}
+
+void RegisterMatchCommands(CommandsManager& commands)
+{
+    using std::make_shared;
+    const std::pair<const char*, std::shared_ptr<Command>> handlers[] = {
+        {"C1", make_shared<RummyConnectToTableCommand>()},
+        {"C2", make_shared<GameCreatedCommand>()},
+        {"C3", make_shared<StartRoundCommand>()},
+        {"C4", make_shared<BasePlayCommand>()},
+        {"C5", make_shared<BaseEndCommand>()},
+        {"C6", make_shared<PlayerStatusCommand>()},
+        {"C7", make_shared<QuitGameCommand>()},
+        {"C8", make_shared<BaseReconnectCommand>()},
+        {"CA", make_shared<RummyChatCommand>()},
+        {"CD", make_shared<AutoWinCommand>()},
+        {"CF", make_shared<DisconnectCommand>()},
+        {"CM", make_shared<GlobalTimerStatusCommand>()},
+        {"RH", make_shared<ReloginHybridCommand>()},
+        {"X2", make_shared<RummyCheatCommand>()},
+        {"X3", make_shared<EndRoundWithGapCheatCommand>()},
+        {"X4", make_shared<Rummy51CheatCommand>()},
+        {"X5", make_shared<Rummy51ContractSetRoundCommand>()},
+    };
+    for (const auto& [code, handler] : handlers)
+        commands.RegisterCommand(code, handler);
+}
+
+}

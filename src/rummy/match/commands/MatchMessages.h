@@ -1,0 +1,32 @@
+#pragma once
+
+#include "rummy/match/MatchResult.h"
+#include "rummy/match/Rummy51Table.h"
+
+#include "common/comm/Command.h"
+
+// Reading the values that several messages of a match carry, for the model hub's table.
+namespace rummy {
+
+// Returns the live table, or throws an Error if there is none.
+RummyTable& LiveTable();
+int LocalSeat(const std::string& letter);
+// Returns the numbers of the player and of the opponent.
+std::pair<int, int> ReadBySeat(const CompositeParam& byServerSeat);
+
+// "NC" stands for no card and for an empty pile.
+Card ReadCard(const std::string& code);
+CardsList ReadPile(const std::string& codes);
+// Entries are {cards, id} or {cards, id, undo flag}; incomplete ones are left out.
+std::vector<Rummy51Table::TableMeld> ReadTableMelds(const CompositeParam& melds);
+
+// JSON that travels packed or plain. The result is missing if the field is absent, empty or no JSON.
+Json ReadJson(const CompositeParam& message, int index);
+ExtraDataPointer ReadEndGameData(const CompositeParam& message, int index);
+// Applies what the start data of a match says about quitting it.
+void ApplyQuitPenalty(RummyTable& table, const Json& startData);
+
+// Registers the handler of every message that belongs to a match.
+void RegisterMatchCommands(CommandsManager& commands);
+
+}

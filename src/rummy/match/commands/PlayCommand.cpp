@@ -1,0 +1,306 @@
+#include "rummy/match/commands/PlayCommand.h"
+
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/MultiPlayerUtils.h"
+#include "rummy/match/TableViews.h"
+#include "rummy/match/commands/CommandFactory.h"
+#include "rummy/match/commands/MatchMessages.h"
+#include "rummy/rules/RummyHandTools.h"
+
+#include "common/base/InvokingUtils.h"
+
+namespace rummy {
+
+namespace {
+
+// When the opponent takes and discards in one move, the two animations follow each other.
+constexpr double discardAfterTaking = 1.5;
+constexpr double releaseAfterTaking = 2.25;
+
+// The moves of a knock, or of the defender's answer to it.
+struct LaidHand {
+    LaidHand(const CompositeParam& moves, Move kind)
+    {
+        for (int index = 0; index < int(moves.Params.size()); ++index)
+            Read(moves.GetComp(index), kind);
+        std::ranges::stable_sort(adds, {}, &AddOperation::Order);
+    }
+
+    void Read(const CompositeParam& values, Move kind)
+    {
+        const auto move = Move(values.GetInt(0));
+        if (move == kind) {
+            leftovers = values.IsEmpty(1) ? CardsList() : CardsList(values.GetString(1));
+        } else if (move == Move::Meld) {
+            const CardsList cards(values.GetString(1));
+            melds.emplace_back(cards, RummyHandTools::GetMeldType(cards)).ID = values.GetString(2);
+        } else if (move == Move::Discard && kind == Move::Knock) {
+            discard = Card(values.GetString(1));
+        } else if (move == Move::Add && kind == Move::Done) {
+            const std::string& position = values.GetString(3); // "L" or "R", then the order
+            adds.push_back({Card(values.GetString(1)), values.GetString(2), position.starts_with('L'),
+                            SimpleParam(position.substr(1)).ToInt()});
+        } else {
+            throw Error("illegal move found in Knock sequence with code " + values.GetString(0));
+        }
+    }
+
+    CardsList leftovers;
+    std::vector<Meld> melds;
+    std::vector<AddOperation> adds;
+    Card discard;
+};
+
+// These calls belong to the shuffle view, which drops them when a reconnect lays the table anew.
+void DiscardAfterTaking(Card card, const char* caller)
+{
+    const auto shuffle = TableViews::Shuffle();
+    shuffle->ForceOpponentAnimationFlag(true);
+    const auto discard = [card] { Game().OnCardDiscardedByOpponent(true, card); };
+    const auto release = [shuffle, caller] {
+        shuffle->ForceOpponentAnimationFlag(false);
+        ReleaseGameQueue(caller);
+    };
+    InvokingUtils::InvokeInSeconds(discardAfterTaking, discard, true, shuffle.Get());
+    InvokingUtils::InvokeInSeconds(releaseAfterTaking, release, true, shuffle.Get());
+}
+
+std::optional<RummyGameState> StateFor(GameState phase, bool isPlayerNext, bool turnPasses)
+{
+    using enum RummyGameState;
+    switch (phase) {
+    case GameState::Deal:
+        if (turnPasses)
+            LogWarning("table state changed to deal on first phase. should not happen");
+        return Deal;
+    case GameState::Pass:
+        if (!turnPasses)
+            LogWarning("table state changed to pass on second phase. should not happen");
+        return isPlayerNext ? PlayerPass : OppoPass;
+    case GameState::Play:
+        if (turnPasses)
+            return isPlayerNext ? PlayerTurnDraw : OppoTurnDraw;
+        if (isPlayerNext && LiveTable().State() == PlayerTurnDrawToDiscard)
+            return std::nullopt; // the player still drags the drawn card
+        return isPlayerNext ? PlayerTurnDiscard : OppoTurnDiscard;
+    case GameState::BetweenRounds:
+        if (turnPasses)
+            LogWarning("table state changed to end round on first phase. should PROBABLY not happen");
+        return EndRound;
+    default:
+        return std::nullopt;
+    }
+}
+
+}
+
+BasePlayCommand::Answer::Answer(const MMessage& message)
+    : moves(message.GetComp(2)),
+      first(moves.GetComp(0)),
+      move(Move(first.GetInt(0))),
+      isOwn(LocalSeat(message.GetString(3)) == GameController::CLIENT),
+      isPlayerNext(LocalSeat(message.GetString(4)) == GameController::CLIENT),
+      stock(message.GetInt(5)),
+      phase(GameState(message.GetInt(6))),
+      turnTime(message.GetInt(7)),
+      topOfStock(message.IsEmpty(8) ? Card() : ReadCard(message.GetString(8)))
+{
+}
+
+void BasePlayCommand::Execute(const MMessage& message)
+{
+    if (!MultiPlayerUtils::CheckGameID(message.GetString(0)) || Game().Result())
+        return ReleaseGameQueue("Execute");
+    if (GameServer().BlockIncomingPlayCommands || Game().IsInReconnect) {
+        LogWarning("play command blocked from execution , it shouldn't normally happen except for trying to "
+                   "reconnect under dirty conditions");
+        LogWarning(Format("BlockIncomingPlayCommands: {0} IsInReconnect:{1}",
+                          GameServer().BlockIncomingPlayCommands, Game().IsInReconnect));
+        return ReleaseGameQueue("Execute");
+    }
+    CommandFactory::GetPlayCommand().ProcessPlayData(message);
+}
+
+void PlayCommand::ProcessPlayData(const MMessage& message) const
+{
+    const auto table = Models().GetTable();
+    if (!table || table->m_game_id == "0" || Game().SearchingForPlayers)
+        return Popups().ShowForceDisconnectedPopup(Reason::SocketDisconnected);
+
+    const auto status = ResponseStatus(message.GetInt(1));
+    if (status < ResponseStatus::OK || status > ResponseStatus::Illegal_Move_Order)
+        throw Error("Unknown/illegal/unhandled response status received");
+    if (status != ResponseStatus::OK)
+        return HandleIllegalStatus(status);
+
+    const Answer answer(message);
+    if (!IsShownOnTable(answer))
+        return;
+    table->TopDeckCard = answer.topOfStock;
+    HandleMove(answer);
+    HandleTableStateAndTurnOwnweship(answer);
+}
+
+void BasePlayCommand::HandleIllegalStatus(ResponseStatus responseStatus)
+{
+    LogError(Format("{0} response status received", responseStatus));
+    Game().ReconnectForRefresh(false);
+}
+
+bool BasePlayCommand::IsShownOnTable(const Answer& answer)
+{
+    // The server always lays off for the player, and a pass or a knock is drawn from the answer alone.
+    if (!answer.isOwn || answer.move == Move::Done || Game().TakeSentMove() || answer.move == Move::Pass ||
+        answer.move == Move::Knock)
+        return true;
+    LogWarning("the server has moved for the player; fetching the table again");
+    Game().ReconnectForRefresh(false);
+    return false;
+}
+
+void BasePlayCommand::HandleMove(const Answer& answer) const
+{
+    switch (answer.move) {
+    case Move::Pass:
+        return HandlePassTurn(answer);
+    case Move::Draw:
+        return HandleDraw(answer);
+    case Move::Pickup:
+        return HandlePickUp(answer);
+    case Move::Discard:
+        return HandleDiscardCard(answer);
+    case Move::Knock:
+        return HandleKnock(answer);
+    case Move::Done:
+        return HandleDone(answer);
+    case Move::DrawDiscard:
+        return HandleDrawDiscard(answer);
+    case Move::PickDiscard:
+        return HandlePickDiscard(answer);
+    case Move::Meld:
+    case Move::Add:
+        throw Error(Format("{0} is not a legal first move", answer.move == Move::Meld ? "Meld" : "Add"));
+    default:
+        throw Error(Format("Unknown/illegal/unhandled first move received: {0}", int(answer.move)));
+    }
+}
+
+void BasePlayCommand::HandlePassTurn(const Answer& answer)
+{
+    Log("HandlePassTurn", Module::Game);
+    if (answer.isOwn)
+        Game().OnClientPassTurn();
+    else
+        Game().OnOpponentPassTurn();
+    LiveTable().SetState(answer.isOwn ? RummyGameState::PlayerPass : RummyGameState::OppoPass);
+    ReleaseGameQueue("HandleResponse");
+}
+
+// The table's views release the queue when a drawn or picked-up card has arrived.
+void BasePlayCommand::HandleDraw(const Answer& answer) const
+{
+    Log("HandleDraw", Module::Game);
+    if (answer.isOwn)
+        Game().OnClientCardDrawnFromDeck(answer.PlayedCard(), answer.stock);
+    else
+        Game().OnOpponentCardDrawnFromDeck(answer.stock);
+}
+
+void BasePlayCommand::HandlePickUp(const Answer& answer) const
+{
+    Log("HandlePickUp", Module::Game);
+    if (answer.isOwn)
+        Game().OnClientPickedUpDiscardedCardFromPile(answer.PlayedCard());
+    else
+        Game().OnOpponentPickedUpDiscardedCardFromPile();
+}
+
+void BasePlayCommand::HandleDiscardCard(const Answer& answer)
+{
+    Log("HandleDiscardCard", Module::Game);
+    if (answer.isOwn)
+        Game().OnCardDiscardedByClient(answer.PlayedCard());
+    else
+        Game().OnCardDiscardedByOpponent(true, answer.PlayedCard());
+    ReleaseGameQueue("HandleResponse");
+}
+
+void BasePlayCommand::HandleDrawDiscard(const Answer& answer)
+{
+    Log("HandleDrawDiscard", Module::Game);
+    if (answer.isOwn) {
+        Game().OnClientDrawDiscard(answer.PlayedCard(), answer.stock);
+        return ReleaseGameQueue("HandleDrawDiscard");
+    }
+    Game().OnOpponentCardDrawnFromDeck(answer.stock);
+    DiscardAfterTaking(answer.PlayedCard(), "HandleDrawDiscard");
+}
+
+void BasePlayCommand::HandlePickDiscard(const Answer& answer)
+{
+    Log("HandlePickDiscard", Module::Game);
+    if (answer.isOwn)
+        return ReleaseGameQueue("HandlePickDiscard");
+    Game().OnOpponentPickedUpDiscardedCardFromPile();
+    DiscardAfterTaking(answer.PlayedCard(), "HandlePickDiscard");
+}
+
+void BasePlayCommand::HandleKnock(const Answer& answer)
+{
+    Log("HandleKnock", Module::Game);
+    const LaidHand hand(answer.moves, Move::Knock);
+    if (hand.leftovers.empty())
+        Sounds().PlayGin();
+    else
+        Sounds().PlayKnock();
+    Models().is_Knock_Active = true;
+    if (answer.isOwn)
+        Game().OnPlayerKnock(hand.leftovers, hand.melds, hand.discard);
+    else
+        Game().OnOpponentKnock(hand.leftovers, hand.melds, hand.discard);
+    ReleaseGameQueue("HandleKnock");
+}
+
+void BasePlayCommand::HandleDone(const Answer& answer)
+{
+    Log("HandleDone", Module::Game);
+    const LaidHand hand(answer.moves, Move::Done);
+    if (answer.isOwn)
+        Game().OnPlayerDone(hand.leftovers, hand.melds, hand.adds);
+    else
+        Game().OnOpponentDone(hand.leftovers, hand.melds, hand.adds);
+}
+
+void BasePlayCommand::HandleTableStateAndTurnOwnweship(const Answer& answer)
+{
+    Log("HandleTableStateAndTurnOwnweship", Module::Game);
+    RummyTable& table = LiveTable();
+    table.CurrentPlayer = answer.isPlayerNext ? GameController::CLIENT : GameController::OPPONENT;
+    table.total_time_on_timer = float(answer.turnTime);
+    Game().GameState = answer.phase;
+    if (answer.phase == GameState::GameOver)
+        return ReleaseGameQueue("HandleTableStateAndTurnOwnweship");
+
+    Game().CanClientAct = answer.isPlayerNext;
+    const bool turnPasses = answer.isOwn != answer.isPlayerNext;
+    Log(Format("HandleTableStateAndTurnOwnweship -PHASE {0} -next_player: {1} -client_game_state: {2}",
+               turnPasses ? "ONE" : "TWO", answer.isPlayerNext ? "client" : "opponent", answer.phase));
+    if (turnPasses && answer.isPlayerNext) {
+        ++table.m_curr_player_turn;
+        Game().TurnPassed();
+    }
+    if (const auto state = StateFor(answer.phase, answer.isPlayerNext, turnPasses))
+        table.SetState(*state);
+    if (!turnPasses || answer.phase == GameState::BetweenRounds)
+        return;
+
+    Sounds().StartTurn();
+    const auto timers = TableViews::Timers();
+    if (answer.isPlayerNext)
+        timers->TurnTimerPointerToClient(true);
+    else
+        timers->TurnTimerPointerToOpponent(true);
+    timers->StartTimer(false);
+}
+
+}

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "rummy/match/MatchTypes.h"
+#include "rummy/rules/Cards.h"
+
+#include "common/comm/Command.h"
+
+namespace rummy {
+
+// "C4", the server's answer to a move of either player. This class is the registered handler and holds what
+// both games share; the game at the table decides which derived class reads the answer.
+class BasePlayCommand : public Command {
+public:
+    enum class ResponseStatus : int {
+        OK,
+        Illegal_Card,
+        Wrong_Playing_Player,
+        Illegal_Meld,
+        Illegal_Knock,
+        Illegal_layoff,
+        Illegal_Move_Order,
+        Illegal_Contract,
+        Illegal_Switch,
+        Illegal_discard,
+        illegal_switch_discard,
+    };
+
+    void Execute(const MMessage& message) override;
+    QueueTypes QueueType() const override { return QueueTypes::Game; }
+    virtual void ProcessPlayData(const MMessage&) const {}
+
+protected:
+    // An accepted move.
+    struct Answer {
+        explicit Answer(const MMessage& message);
+        Card PlayedCard() const { return Card(first.GetString(1)); }
+
+        const CompositeParam& moves;
+        const CompositeParam& first; // its code, then its values
+        Move move;
+        bool isOwn;
+        bool isPlayerNext;
+        int stock;
+        GameState phase;
+        int turnTime;
+        Card topOfStock;
+    };
+
+    // Returns false, after asking for the table's state, if the server made this move for a silent player.
+    static bool IsShownOnTable(const Answer& answer);
+    void HandleMove(const Answer& answer) const;
+    virtual void HandleDraw(const Answer& answer) const;
+    virtual void HandlePickUp(const Answer& answer) const;
+    static void HandleDiscardCard(const Answer& answer);
+    static void HandleIllegalStatus(ResponseStatus responseStatus);
+    static void HandleTableStateAndTurnOwnweship(const Answer& answer);
+
+private:
+    static void HandlePassTurn(const Answer& answer);
+    static void HandleDrawDiscard(const Answer& answer);
+    static void HandlePickDiscard(const Answer& answer);
+    static void HandleKnock(const Answer& answer);
+    static void HandleDone(const Answer& answer);
+};
+ENUM_NAMES(BasePlayCommand::ResponseStatus, OK, Illegal_Card, Wrong_Playing_Player, Illegal_Meld,
+           Illegal_Knock, Illegal_layoff, Illegal_Move_Order, Illegal_Contract, Illegal_Switch,
+           Illegal_discard, illegal_switch_discard)
+
+// Gin. A refused move is repaired by fetching the whole table again.
+class PlayCommand final : public BasePlayCommand {
+public:
+    void ProcessPlayData(const MMessage& message) const override;
+};
+
+// Rummy 51, whose answers also carry both hand sizes and the moves on the table's melds. A refused move is
+// taken back.
+class Rummy51PlayCommand final : public BasePlayCommand {
+public:
+    void ProcessPlayData(const MMessage& message) const override;
+
+private:
+    void HandleResponse(const MMessage& message) const;
+    void HandleTableMove(const Answer& answer, int ownCards, int opponentCards) const;
+    void HandleDraw(const Answer& answer) const override;
+    void HandlePickUp(const Answer& answer) const override;
+    static void HandleRefusal(ResponseStatus status);
+};
+
+}

@@ -1,0 +1,261 @@
+#include "rummy/match/commands/ReconnectCommand.h"
+
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/MultiPlayerUtils.h"
+#include "rummy/match/TableViews.h"
+#include "rummy/match/commands/CommandFactory.h"
+#include "rummy/match/commands/MatchMessages.h"
+#include "rummy/models/RummyModelParser.h"
+#include "rummy/services/RummyStateController.h"
+#include "rummy/table/DrawFromDeckButtonView.h"
+#include "rummy/table/gin/PassKnockButtonView.h"
+
+#include "cardGames/match/MatchLife.h"
+#include "cardGames/table/TableBannerView.h"
+#include "common/base/InvokingUtils.h"
+
+namespace rummy {
+
+namespace {
+
+enum Field {
+    Status,
+    GameId,
+    Players,
+    Hand,
+    Dealer = 5,
+    ToMove,
+    Phase,
+    TimeLeft,
+    TurnTime,
+    Round,
+    Stock,
+    Pile,
+    HasDrawn, // Rummy 51
+    Standings,
+    TopOfStock,
+    Games,
+    Banks,
+    BankTotal,
+    KnockLimit,
+    StartData,
+    HasPassed, // gin
+    RoundData,
+    TurnCount,  // gin
+    TableMelds, // Rummy 51
+    HandSizes,  // Rummy 51
+};
+
+constexpr int client = GameController::CLIENT;
+constexpr int opponent = GameController::OPPONENT;
+
+void ReadTable(const MMessage& message, RummyTable& table)
+{
+    table.m_curr_round = message.GetInt(Round);
+    table.GetPlayer(client)->Hand = CardsList(message.GetString(Hand));
+    table.DiscardPile = ReadPile(message.GetString(Pile));
+    table.CardsRemainingInDeck = message.GetInt(Stock);
+    table.TopDeckCard = ReadCard(message.GetString(TopOfStock));
+    if (table.TopDeckCard.IsNone()) {
+        LogWarning("deck is empty and it might error. putting AC as default");
+        table.TopDeckCard = Card("AC");
+    }
+    table.dealer = LocalSeat(message.GetString(Dealer));
+    table.CurrentPlayer = LocalSeat(message.GetString(ToMove));
+    std::tie(table.GetPlayer(client)->Score, table.GetPlayer(opponent)->Score) =
+        ReadBySeat(message.GetComp(Standings));
+    table.time_left_on_timer = message.GetFloat(TimeLeft);
+    table.total_time_on_timer = message.GetFloat(TurnTime);
+    table.SetGlobalTimer(message.GetInt(BankTotal));
+    if (message.ContainsComp(Banks))
+        table.UpdateGlobalTimers(message.GetComp(Banks).ToFloatList());
+    table.SetMaximumDeadwood(message.GetInt(KnockLimit));
+}
+
+void ReadExtraData(const MMessage& message, RummyTable& table)
+{
+    const Json startData = ReadJson(message, StartData);
+    Log(startData ? "start match extra data reconnect: " + startData.Write()
+                  : "start match extra data reconnect was empty");
+    Models().m_active_match->m_game_trans_id = startData["tId"].Int();
+    ApplyQuitPenalty(table, startData);
+
+    const Json roundData = ReadJson(message, RoundData);
+    Log(roundData ? "end round extra data reconnect: " + roundData.Write() : "no end round extra data");
+    if (table.m_curr_round > 1 && table.RummyMatch->IsStarsMatch())
+        table.QuitPenalty = roundData["qPy"].Int(table.QuitPenalty);
+
+    if (startData["ims"]) {
+        Log("IMS JSON RECONNECT GAME: " + startData["ims"].Write());
+        ModelParser::TakeIMSData(startData["ims"], true);
+    }
+    MatchLife::RoundStarted({.match = table.RummyMatch,
+                             .isReconnect = true,
+                             .startData = startData,
+                             .contest = RummyModelParser::HandleContests(message.GetString(StartData))});
+}
+
+RummyGameState StateFor(GameState phase, bool isPlayerNext, bool hasDrawn)
+{
+    using enum RummyGameState;
+    switch (phase) {
+    case GameState::Deal:
+        return Deal;
+    case GameState::Pass:
+        return isPlayerNext ? PlayerPass : OppoPass;
+    case GameState::Play:
+        return !isPlayerNext ? OppoTurnDiscard : hasDrawn ? PlayerTurnDiscard : PlayerTurnDraw;
+    case GameState::BetweenRounds:
+        return EndRound;
+    default:
+        return EndGame;
+    }
+}
+
+// A player who has seen the stock's top card must draw it.
+void FinishInterruptedDraw(const RummyTable& table)
+{
+    const auto saved = RummyStateController::Instance();
+    if (table.State() != RummyGameState::PlayerTurnDraw)
+        return saved->ResetLastSeenTopDeckCard();
+    if (saved->GetLastSeenTopDeckCard() != table.TopDeckCard.ToString())
+        return;
+    const auto stock = TableViews::Animation()->deckView;
+    InvokingUtils::InvokeNextFrame([stock] { stock->HandleClick(); }, stock.Get());
+}
+
+}
+
+void BaseReconnectCommand::Execute(const MMessage& message)
+{
+    CommandFactory::GetReconnectCommand().ProcessReconnectCommand(message);
+}
+
+void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) const
+{
+    Log("Reconnect Command received --- ");
+    if (!IsAtTable())
+        return LogWarning("rejecting reconnect not from game scene. another reconnect command is inbound.");
+    GameController& game = Game();
+    if (game.Result()) // the match's end has overtaken this answer
+        return game.SetEndReconnection();
+    game.SearchingForPlayers = false;
+    if (message.GetInt(Status) != 0) {
+        Log("No match to reconnect to");
+        MultiPlayerUtils::DeleteLastGameFlag();
+        Log("Returning to lobby scene because there is no match to reconnect to");
+        return game.AbandonReconnect("The game has ended\nReturning to lobby");
+    }
+    try {
+        HandleRefreshView(message, ReadSnapshot(message));
+    } catch (const std::exception& error) {
+        // Half a table cannot be played on, and its messages would stay blocked.
+        LogError(error.what());
+        game.AbandonReconnect("Cannot reconnect to running game");
+    }
+}
+
+bool BaseReconnectCommand::ReadSnapshot(const MMessage& message) const
+{
+    GameController& game = Game();
+    RummyModelManager& models = Models();
+    const auto phase = GameState(message.GetInt(Phase));
+    if (phase < GameState::Deal || phase > GameState::GameOver)
+        throw Error("unhandled server game state parsed in reconnect command");
+    game.StopViewsFromListeningToTableEvents();
+
+    const std::string& gameID = message.GetString(GameId);
+    if (!models.m_table || models.m_table->m_game_id != gameID || game.IsFullReconnect) {
+        game.IsFullReconnect = true;
+        MultiPlayerUtils::GenerateTableAndPlayers(gameID, message.GetComp(Players), nullptr);
+    }
+    RummyTable& table = LiveTable();
+    if (!table.GetPlayer(client) || !table.GetPlayer(opponent))
+        throw Error("the table's state does not list both players");
+    game.GameState = phase;
+    if (!game.HandleReconnection())
+        throw Error("the running match is unknown");
+    models.m_active_match->m_game_id = models.m_lastGameID = gameID;
+    models.TotalNumOfGames = message.GetInt(Games);
+
+    ReadTable(message, table);
+    const bool hasDrawn = ReadGameFields(message, table);
+    ReadExtraData(message, table);
+    game.SkippingToEnd = false;
+    game.CanClientAct = table.CurrentPlayer == client;
+    game.ClientPoints = table.GetScore(client);
+    game.OpponentPoints = table.GetScore(opponent);
+    if (game.CachedBotData.empty())
+        game.CachedBotData = MultiPlayerUtils::ReGenerateBotDataFromExisting({table.GetUser(opponent)});
+    return hasDrawn;
+}
+
+void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDrawn) const
+{
+    GameController& game = Game();
+    RummyTable& table = LiveTable();
+    const auto screen = TableViews::Screen();
+    game.GameEnded = false;
+    game.RoundEndedByHittingTheWallOrOnDisconnection = game.RoundEndedByDisconnection =
+        game.GameState == GameState::BetweenRounds;
+    screen->AbandonAnimationSequence();
+    table.SetState(StateFor(game.GameState, game.CanClientAct, hasDrawn));
+
+    // Play messages stay blocked until the closing message has started the end of the match.
+    if (game.GameState == GameState::GameOver) {
+        Commands().ClearCommandsInQueueExceptWithCode(QueueTypes::Game, "C5");
+        screen->HideUIElements();
+        return game.HandleEndGameReconnect();
+    }
+
+    Log("Reconnect - resetting table");
+    Commands().ClearCommandsQueues(); // the snapshot contains whatever they would have told
+    game.SkipTutorial();
+    screen->RefreshViews();
+    RefreshGameViews(message);
+    if (const auto banner = TableBannerView::Instance())
+        banner->Init(true);
+    if (game.IsFullReconnect)
+        TableViews::Contents()->ShowGameRules(true);
+    game.HideReconnectNotices();
+    game.SetEndReconnection();
+    FinishInterruptedDraw(table);
+}
+
+// --- gin
+
+bool ReconnectCommand::ReadGameFields(const MMessage& message, RummyTable& table) const
+{
+    const bool isPlayerNext = table.CurrentPlayer == client;
+    const int turns = message.GetInt(TurnCount);
+    table.m_curr_player_turn = turns / 2 + (isPlayerNext ? turns % 2 : 0);
+    TableViews::Animation()->passKnockView->HasPlayerPassed = message.GetString(HasPassed) == "1";
+
+    const int handSize = Game().RummyRules->HandSize();
+    const int spare = int(table.GetPlayer(client)->Hand.size()) - handSize;
+    if (Game().GameState <= GameState::Play && spare != 0 && spare != 1)
+        throw Error(
+            Format("client received illegal hand (not {0}/{1} cards) while re-connecting on its turn.",
+                   handSize, handSize + 1));
+    return spare == 1;
+}
+
+// --- Rummy 51
+
+bool Rummy51ReconnectCommand::ReadGameFields(const MMessage& message, RummyTable& table) const
+{
+    // The server may send only the pile's top cards. The second one stands in for all that lie beneath.
+    CardsList& pile = table.DiscardPile;
+    const int drawn = Game().RummyRules->InitialDeckSize() - table.CardsRemainingInDeck;
+    if (drawn > 2 && pile.size() == 2)
+        pile.insert(pile.begin(), size_t(drawn) - 2, Card(pile.front()));
+    return message.GetString(HasDrawn) == "1";
+}
+
+void Rummy51ReconnectCommand::RefreshGameViews(const MMessage& message) const
+{
+    Game().UpdateOppoHandCardsCount(ReadBySeat(message.GetComp(HandSizes)).second);
+    Game().HandleUndo(ReadTableMelds(message.GetComp(TableMelds)), std::nullopt);
+}
+
+}

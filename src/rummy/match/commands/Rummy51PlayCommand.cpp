@@ -1,0 +1,120 @@
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/TableViews.h"
+#include "rummy/match/commands/MatchMessages.h"
+#include "rummy/match/commands/PlayCommand.h"
+
+namespace rummy {
+
+void Rummy51PlayCommand::ProcessPlayData(const MMessage& message) const
+{
+    const auto status = ResponseStatus(message.GetInt(1));
+    if (status == ResponseStatus::OK)
+        HandleResponse(message);
+    else
+        HandleRefusal(status);
+}
+
+void Rummy51PlayCommand::HandleRefusal(ResponseStatus status)
+{
+    using enum ResponseStatus;
+    if (status < OK || status > illegal_switch_discard)
+        throw Error("Unknown/illegal/unhandled response status received");
+
+    // Several statuses do not say which kind of move they refuse, so the move that was sent decides.
+    GameController& game = Game();
+    const std::optional<Move> sent = game.TakeSentMove();
+    if (status == Illegal_Move_Order || !sent)
+        return HandleIllegalStatus(status);
+    if (*sent == Move::Discard && status == Illegal_Contract)
+        game.HandleIllegalContract("complete contract to discard");
+    else if (*sent == Move::Discard && status == illegal_switch_discard)
+        game.HandleIllegalSwitchDiscard("Illegal Switch Discard");
+    else if (*sent == Move::Discard)
+        game.HandleIllegalDiscard("Illegal Discard");
+    else if (*sent == Move::Meld)
+        game.HandleIllegalMeld("Invalid Meld");
+    else if (*sent != Move::Add && *sent != Move::Switch)
+        return HandleIllegalStatus(status);
+    else {
+        const char* text =
+            status == Illegal_Switch ? "You must meld contract before adding cards" : "Invalid Layoff";
+        if (*sent == Move::Switch)
+            game.HandleIllegalSwitch(text);
+        else
+            game.HandleIllegalLayoff(text);
+    }
+    ReleaseGameQueue("HandleRefusal");
+}
+
+void Rummy51PlayCommand::HandleResponse(const MMessage& message) const
+{
+    const Answer answer(message);
+    const auto [ownCards, opponentCards] = ReadBySeat(message.GetComp(9));
+    if (!IsShownOnTable(answer))
+        return;
+    LiveTable().TopDeckCard = answer.topOfStock;
+    LiveTable().CardsRemainingInDeck = answer.stock;
+    Game().UpdateOppoHandCardsCount(opponentCards);
+
+    HandleTableMove(answer, ownCards, opponentCards);
+    if (answer.move == Move::Discard || answer.move == Move::DrawDiscard)
+        Game().UpdateDeckView(answer.stock);
+    HandleTableStateAndTurnOwnweship(answer);
+
+    const auto table = TableViews::Rummy51();
+    if (!answer.isOwn && opponentCards == 1 && (answer.move == Move::Meld || answer.move == Move::Add))
+        table->CheckOPPOLastCard();
+    const int fullHand = Game().RummyRules->HandSize();
+    if (ownCards >= fullHand || opponentCards >= fullHand)
+        table->SetHuntParameter(ownCards >= fullHand, opponentCards >= fullHand);
+    if (ownCards == 0)
+        TableViews::Hand()->ClearHand(true);
+    ReleaseGameQueue("HandleResponse");
+}
+
+void Rummy51PlayCommand::HandleTableMove(const Answer& answer, int ownCards, int opponentCards) const
+{
+    GameController& game = Game();
+    const auto value = [&](int index) { return answer.first.GetString(index); };
+    switch (answer.move) {
+    case Move::Discard:
+        // The going-out animation shows the opponent's last card.
+        if (!answer.isOwn)
+            return game.OnCardDiscardedByOpponent(opponentCards != 0, answer.PlayedCard());
+        TableViews::Rummy51()->HideContractIndicationPanel();
+        return game.OnCardDiscardedByClient(answer.PlayedCard());
+    case Move::Meld:
+        return answer.isOwn ? game.HandleMeldByPlayer(value(2), value(1), ownCards)
+                            : game.HandleMeldByOpponent(value(1), value(2));
+    case Move::Add:
+        return answer.isOwn ? game.HandleAddByPlayer(value(1), value(2), value(3))
+                            : game.HandleAddByOpponent(value(1), value(2), value(3));
+    case Move::Switch:
+        return answer.isOwn ? game.HandleSwitchByPlayer(value(1), value(2))
+                            : game.HandleSwitchByOpponent(value(1), value(2), value(3));
+    case Move::Undo:
+        return game.HandleUndo(ReadTableMelds(answer.moves.GetComp(1)),
+                               answer.isOwn ? std::optional(answer.moves.GetString(2)) : std::nullopt);
+    default:
+        return HandleMove(answer);
+    }
+}
+
+// The Rummy 51 table puts the player's own cards into the hand itself.
+void Rummy51PlayCommand::HandleDraw(const Answer& answer) const
+{
+    if (answer.isOwn)
+        Game().RemoveTopCards(answer.stock);
+    else
+        BasePlayCommand::HandleDraw(answer);
+}
+
+void Rummy51PlayCommand::HandlePickUp(const Answer& answer) const
+{
+    if (answer.isOwn)
+        LiveTable().RemoveTopCardFromPile();
+    else
+        BasePlayCommand::HandlePickUp(answer);
+}
+
+}

@@ -1,0 +1,239 @@
+#include "rummy/match/commands/StartRoundCommand.h"
+
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/MultiPlayerUtils.h"
+#include "rummy/match/TableViews.h"
+#include "rummy/match/commands/MatchMessages.h"
+#include "rummy/models/RummyModelParser.h"
+#include "rummy/services/RummyStateController.h"
+
+#include "cardGames/match/MatchLife.h"
+#include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/table/TableBannerView.h"
+#include "common/base/InvokingUtils.h"
+#include "common/services/LoggerController.h"
+#include "common/startup/StartWatch.h"
+
+namespace rummy {
+
+namespace {
+
+constexpr double START_SHUFFLE_DELAY = 1; // while the scene's transition ends
+
+// The message's content. The first round has more fields than the others, and some in other positions.
+struct Deal {
+    explicit Deal(const MMessage& message)
+        : round(message.GetInt(1)), isFirstRound(round == 1), hand(message.GetString(2))
+    {
+        const int shift = isFirstRound ? 1 : 0;
+        dealer = LocalSeat(message.GetString(3 + shift));
+        firstMover = LocalSeat(message.GetString(4 + shift));
+        upCard = Card(message.GetString(5 + shift));
+        turnTime = message.GetInt(6 + shift);
+        const int limitField = isFirstRound ? 11 : 8;
+        if (!message.IsEmpty(limitField))
+            knockLimit = message.GetInt(limitField);
+        if (!message.IsEmpty(limitField + 1))
+            topOfStock = ReadCard(message.GetString(limitField + 1));
+        if (!isFirstRound)
+            return;
+        for (const std::string& code : message.GetComp(3).ToStringList())
+            highCards += CardsList(code);
+        startData = ReadJson(message, 8);
+        contest = RummyModelParser::HandleContests(message.GetString(8));
+        gamesPlayed = message.GetInt(9);
+        gameTimer = message.GetInt(10);
+    }
+
+    int round;
+    bool isFirstRound;
+    CardsList hand;
+    int dealer = 0;
+    int firstMover = 0;
+    Card upCard;
+    int turnTime = 0;
+    std::optional<int> knockLimit;
+    std::optional<Card> topOfStock;
+
+    CardsList highCards;
+    Json startData;
+    std::shared_ptr<Contest> contest;
+    int gamesPlayed = 0;
+    int gameTimer = -1;
+};
+
+void CheckGameID(const std::string& gameID, bool isRematch)
+{
+    if (MultiPlayerUtils::CheckGameID(gameID))
+        return;
+    const std::string& known = LiveTable().m_game_id;
+    if (isRematch)
+        LogWarning("game id was mismatch in rematch, probably due to going to background");
+    else if (!known.empty() && known != "0")
+        throw Error("Wrong game id, should be " + gameID);
+}
+
+void StartMatch(RummyTable& table, const Deal& deal)
+{
+    RummyModelManager& models = Models();
+    LoggerController::Instance()->StartGameLogging();
+    table.HighCards = deal.highCards;
+    if (const Json& data = deal.startData) {
+        models.m_user->SetCoins(data["cBe"].Long(models.m_user->GetCoins()));
+        models.m_active_match->m_game_trans_id = data["tId"].Int();
+        ApplyQuitPenalty(table, data);
+        if (data["ims"]) {
+            Log("IMS JSON START GAME: " + data["ims"].Write());
+            ModelParser::TakeIMSData(data["ims"], false);
+        }
+    }
+    models.TotalNumOfGames = deal.gamesPlayed;
+    table.SetGlobalTimer(deal.gameTimer);
+    table.m_curr_player_turn = 0;
+    // A rematch that was not announced by "C2" still has the players of the last match.
+    for (const int seat : {GameController::CLIENT, GameController::OPPONENT})
+        table.GetPlayer(seat)->Score = 0;
+
+    RummyStateController::Instance()->SetVariantNumberOfGamesPlayed(table.RummyMatch->Variant);
+    models.GetUser()->gamesPlayed.IncreaseGamePlayed(table.RummyMatch->GameType);
+    GameController& game = Game();
+    game.ClientPoints = game.OpponentPoints = 0;
+    game.UsedVoucher = bool(deal.startData["vId"]);
+    game.CachedBotData =
+        MultiPlayerUtils::ReGenerateBotDataFromExisting({table.GetUser(GameController::OPPONENT)});
+}
+
+void ProcessDealData(RummyTable& table, const Deal& deal)
+{
+    Log("ProcessDealData", Module::Game);
+    GameController& game = Game();
+    if (deal.isFirstRound)
+        StartMatch(table, deal);
+    table.GetPlayer(GameController::CLIENT)->Hand = deal.hand;
+    table.dealer = deal.dealer;
+    table.CurrentPlayer = deal.firstMover;
+    game.CanClientAct = deal.firstMover == GameController::CLIENT;
+    table.DiscardPile = {deal.upCard};
+    table.total_time_on_timer = float(deal.turnTime);
+    table.m_curr_round = deal.round;
+    if (deal.knockLimit)
+        table.SetMaximumDeadwood(*deal.knockLimit);
+    else if (const auto* rules = game.GinRules())
+        table.SetMaximumDeadwood(rules->MaxDeadwood());
+    table.TopDeckCard = deal.topOfStock.value_or(table.TopDeckCard);
+    table.CardsRemainingInDeck = game.RummyRules->InitialDeckSize();
+    game.StartNewRound();
+    table.SetState(RummyGameState::Deal);
+}
+
+void AnnounceRound(const Deal& deal)
+{
+    MatchLife::RoundStarted({.match = LiveTable().RummyMatch,
+                             .isFirstRound = deal.isFirstRound,
+                             .startData = deal.startData,
+                             .contest = deal.contest});
+}
+
+void ShowTableBanner()
+{
+    if (const auto banner = TableBannerView::Instance()) {
+        banner->Object()->SetActive(true);
+        banner->Init(false);
+        banner->OverrideSortingOrderForQuestAndMission();
+    }
+}
+
+void StartDeal()
+{
+    GameController& game = Game();
+    game.RoundEndedByHittingTheWallOrOnDisconnection = false;
+    game.RoundEndedByDisconnection = false;
+    TableViews::Screen()->ResetTableScale();
+    TableViews::Screen()->StartDealFlow();
+    if (const auto rummy51 = TableViews::Rummy51())
+        rummy51->HideLoserHandCards();
+}
+
+void DealInNewScene(const Deal& deal)
+{
+    // A message that did not wait in the queue may have ended the match while the scene was loading.
+    if (Game().GameEnded)
+        return Game().AbandonReconnect("The game has ended\nReturning to lobby");
+    const auto screen = TableViews::Screen();
+    Game().SetEndReconnection();
+    screen->LoadWorldGraphics();
+    screen->ResetTable(true);
+    screen->ResetCards(false);
+    AnnounceRound(deal);
+    ShowTableBanner();
+    if (deal.isFirstRound)
+        Game().StartFirstTimeUserExperienceMode(LiveTable().RummyMatch);
+    const bool hasTransition = Settings().GetSettingAsBool("TransitionSceneActive", true);
+    const auto dealUnlessRefreshed = [] {
+        if (LiveTable().State() == RummyGameState::Deal && !Game().IsInReconnect)
+            StartDeal();
+    };
+    InvokingUtils::InvokeInSeconds(hasTransition ? START_SHUFFLE_DELAY : 0, dealUnlessRefreshed, true,
+                                   screen.Get());
+}
+
+void DealAtTable(const Deal& deal, bool isRematch)
+{
+    GameController& game = Game();
+    const auto screen = TableViews::Screen();
+    const bool isGin = game.currentGameType == GameType::Gin;
+    if (isRematch) {
+        game.SetEndReconnection();
+        screen->RematchRefresh();
+        TableViews::Animation()->RematchRefresh();
+        OverlaysManager::Instance()->HideAllOverlays();
+        Popups().RemoveAllPopups();
+    }
+    AnnounceRound(deal);
+    if (isRematch)
+        ShowTableBanner();
+
+    // After a knock the melds fold away, and the end of that animation starts the gin deal.
+    const bool foldsMelds = !deal.isFirstRound && !game.RoundEndedByHittingTheWallOrOnDisconnection;
+    screen->ResetTable(deal.isFirstRound);
+    screen->AbandonAnimationSequence();
+    screen->ResetCards(foldsMelds);
+    if (foldsMelds && isGin)
+        return;
+    if (!foldsMelds)
+        game.StartFirstTimeUserExperienceMode(LiveTable().RummyMatch);
+    StartDeal();
+}
+
+}
+
+void StartRoundCommand::Execute(const MMessage& message)
+{
+    if (const auto watch = StartWatch::Instance())
+        watch->ActionHappened("StartRoundReceived");
+    const std::string& gameID = message.GetString(0);
+    const bool isRematch = IsAtTable() && Game().Result();
+    CheckGameID(gameID, isRematch);
+    if (GameServer().BlockIncomingPlayCommands && !isRematch) {
+        LogError("start round command blocked from execution, it shouldn't normally happen except for trying "
+                 "to reconnect under dirty conditions");
+        Commands().ClearCommandsQueues();
+        return Game().StartReconnectFlow();
+    }
+    if (const auto animation = TableViews::Animation())
+        animation->SetKnockAnimationShouldBeOver();
+    const auto table = Models().GetTable();
+    if (!table)
+        return Popups().ShowForceDisconnectedPopup(Reason::SocketDisconnected);
+
+    const Deal deal(message);
+    Game().SearchingForPlayers = false;
+    table->m_game_id = Models().m_lastGameID = Models().m_active_match->m_game_id = gameID;
+    ProcessDealData(*table, deal);
+    if (IsAtTable())
+        DealAtTable(deal, isRematch);
+    else
+        Scenes().LoadGameScene([deal] { DealInNewScene(deal); });
+}
+
+}

@@ -1,0 +1,150 @@
+#include "rummy/match/commands/StatusCommands.h"
+
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/MultiPlayerUtils.h"
+#include "rummy/match/TableViews.h"
+#include "rummy/match/commands/MatchMessages.h"
+
+#include "common/services/LoggerController.h"
+
+namespace rummy {
+
+namespace {
+
+bool IsOfRunningMatch(const MMessage& message)
+{
+    return MultiPlayerUtils::CheckGameID(message.GetString(0)) && !Game().GameEnded;
+}
+
+void FreezeTable()
+{
+    const auto animation = TableViews::Animation();
+    if (!animation)
+        return;
+    animation->StopActiveDragging(false);
+    TableViews::Hand()->LockHand();
+    TableViews::Hand()->SetEnabled(false);
+    animation->StopShuffleViewAnimations();
+    TableViews::Shuffle()->TurnOffAllAnimations();
+    TableViews::Timers()->StopTimer();
+    TableViews::Timers()->StopCountDownToNextRound();
+}
+
+}
+
+void QuitGameCommand::Execute(const MMessage& message)
+{
+    constexpr int done = 0;
+    constexpr int ignored = 1;
+
+    Log("QUIT Commnad answer back");
+    const int status = message.GetInt(1);
+    if (status == ignored || Game().Result())
+        return;
+    Models().ClearCachedUsersStats();
+    Game().GameEnded = true;
+    if (status != done || !MultiPlayerUtils::CheckGameID(message.GetString(0))) {
+        LogWarning("Game Not found in quit command");
+        Game().RemtachDeclined();
+        return Scenes().LoadLobbyScene({}, false);
+    }
+    FreezeTable();
+    Game().SkipTutorial();
+    Models().SaveLastProgress();
+    Popups().ShowWaitingIndication(false, 0);
+    Game().LeaveTable(message.IsEmpty(2) ? nullptr : ReadEndGameData(message, 2),
+                      message.ContainsComp(3) ? ReadBySeat(message.GetComp(3)) : ScorePair());
+}
+
+void DisconnectCommand::Execute(const MMessage& message)
+{
+    GameController& game = Game();
+    switch (const auto reason = Reason(message.GetInt(0))) {
+    case Reason::ConnectedFromAnotherDevice: {
+        GameServer().Disconnect();
+        game.StopViewsFromListeningToTableEvents();
+        game.GameEnded = true;
+        game.LoggedIn = false;
+        const auto show = [reason] { Popups().ShowForceDisconnectedPopup(reason); };
+        return IsAtTable() ? Scenes().LoadLobbyScene(show, false) : show();
+    }
+    case Reason::SGD_FullMaintenance:
+        game.UnderFullMaintenance = true;
+        return;
+    case Reason::SGD_PartialMaintenance:
+        Log("Execute", Module::Comm);
+        return GameServer().Connect([](bool success) {
+            if (success)
+                Game().SendReconnectToGameCommand(Models().m_lastGameID);
+            else
+                Game().HandleReconnectFlow(false);
+        });
+    case Reason::SessionTimeOut:
+        game.LoggedIn = false;
+        throw Error("session time out shouldn't be a cause of DisconnectCommand!\n"
+                    "Only lobby to lobby events use this!");
+    default:
+        throw Error("unhandled disconnect command");
+    }
+}
+
+void ReloginHybridCommand::Execute(const MMessage& message)
+{
+    if (message.GetInt(0) >= 1)
+        Popups().ShowConnectedOnAnotherDevicePopup();
+}
+
+void PlayerStatusCommand::Execute(const MMessage& message)
+{
+    ReleaseOtherQueue("Execute");
+    if (!IsOfRunningMatch(message))
+        return;
+    if (GameServer().BlockIncomingPlayCommands)
+        return LogWarning("player status command blocked from execution, it shouldn't normally happen except "
+                          "for trying to reconnect under dirty conditions");
+    Game().PlayerStatusCommandReceived(LocalSeat(message.GetString(1)), PlayerState(message.GetInt(2)));
+}
+
+void GlobalTimerStatusCommand::Execute(const MMessage& message)
+{
+    ReleaseOtherQueue("Execute");
+    if (!IsOfRunningMatch(message) || GameServer().BlockIncomingPlayCommands || !IsAtTable())
+        return;
+    RummyTable& table = LiveTable();
+    const int seat = LocalSeat(message.GetString(1));
+    if (seat != table.CurrentPlayer) {
+        LogError("game lost turn sync! reconnecting to fix");
+        return Game().ReconnectForRefresh(false);
+    }
+    if (const int total = message.GetInt(3); total != table.GlobalTimerInitialValue) {
+        LogError(Format("the game timer began at {0} seconds, but the server now reports {1}; investigate on "
+                        "the server's side",
+                        table.GlobalTimerInitialValue, total));
+        LoggerController::Instance()->SendLogDataToServer("GlobalTimerMismatch",
+                                                          "total global timer mismatch");
+        return Game().ReconnectForRefresh(false);
+    }
+    table.GlobalTimers.at(table.LocalToServerPos(seat)) = message.GetFloat(2);
+    TableViews::Timers()->RefreshGlobalTimer(seat == GameController::OPPONENT);
+}
+
+void RummyChatCommand::Execute(const MMessage& message)
+{
+    ReleaseOtherQueue("Execute");
+    if (!Models().GetTable() || !MultiPlayerUtils::CheckGameID(message.GetString(0)))
+        return;
+    if (const auto player = LiveTable().GetPlayer(LocalSeat(message.GetString(1))))
+        player->OnChatter(message.GetString(2, 0), message.IsEmpty(2, 1) ? "" : message.GetString(2, 1));
+}
+
+void AutoWinCommand::Execute(const MMessage& message)
+{
+    Log("EndRoundAutoWinCommand received");
+    ReleaseGameQueue("Execute");
+    if (!Models().GetTable() || !MultiPlayerUtils::CheckGameID(message.GetString(0)) || Game().Result())
+        return;
+    Models().SaveLastProgress();
+    Game().RoundEndAutoWin(ReadEndGameData(message, 1), {});
+}
+
+}

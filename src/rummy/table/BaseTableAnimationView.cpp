@@ -1,0 +1,366 @@
+#include "rummy/table/BaseTableAnimationView.h"
+
+#include "cardGames/table/TableBannerView.h"
+#include "common/base/InvokingUtils.h"
+#include "common/base/Log.h"
+#include "common/comm/GameServerManager.h"
+#include "common/popups/PopupManager.h"
+#include "engine/data/Random.h"
+#include "rummy/match/GameController.h"
+#include "rummy/match/chat/ChatController.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/models/RummyPlayer.h"
+#include "rummy/rules/IRummyRules.h"
+#include "rummy/table/BaseTableContentsView.h"
+#include "rummy/table/DrawFromDeckButtonView.h"
+#include "rummy/table/DrawOrder.h"
+#include "rummy/table/OppoHandCardsInfo.h"
+#include "rummy/table/PickFromDiscardButtonView.h"
+#include "rummy/table/ShuffleView.h"
+#include "rummy/table/TableGraphicsManager.h"
+#include "rummy/table/TableView.h"
+#include "rummy/table/gin/MeldManager.h"
+#include "rummy/table/gin/PassKnockButtonView.h"
+#include "rummy/table/hand/BaseHandView.h"
+#include "rummy/table/hud/OverlayEndRound.h"
+#include "rummy/table/hud/PlayerStartOppoStart.h"
+#include "rummy/table/hud/TableTimers.h"
+
+namespace rummy {
+
+using enum RummyGameState;
+
+namespace {
+
+// No animation of the opponent's discard lasts longer.
+constexpr double longestOpponentDiscard = 1.2;
+
+void EnableChat()
+{
+    if (const auto chat = ChatController::Instance())
+        chat->EnableChatControls();
+}
+
+}
+
+REGISTER_COMPONENT(BaseTableAnimationView)
+
+void BaseTableAnimationView::Describe(Members<BaseTableAnimationView>& members)
+{
+    using Self = BaseTableAnimationView;
+    members.Field("cardTemplate", &Self::m_cardTemplate)
+        .Field("opponentHolder", &Self::opponentHolder)
+        .Field("knockerCard", &Self::knockerCard)
+        .Field("tableGraphics", &Self::m_tableGraphics)
+        .Field("tableContents", &Self::m_tableContents)
+        .Field("roundBanner", &Self::m_roundBanner)
+        .Operation("ShowCardFace", &Self::ShowCardFace)
+        .Operation("ShowCardBack", &Self::ShowCardBack)
+        .Operation("PlaySlapSound", &Self::PlaySlapSound)
+        .Operation("TableScaleDown", &Self::TableScaleDown)
+        .Operation("AnimateTableToEndRoundPerspective", &Self::AnimateTableToEndRoundPerspective)
+        .Operation("OnAnimTableToEndRoundDone", &Self::OnAnimTableToEndRoundDone)
+        .Operation("StartShuffleAnimation", &Self::StartShuffleAnimation);
+}
+
+void BaseTableAnimationView::OnFieldsSet()
+{
+    deckView = Object()->GetBelow<DrawFromDeckButtonView>(true);
+    pileView = Object()->GetBelow<PickFromDiscardButtonView>(true);
+    passKnockView = Object()->GetBelow<PassKnockButtonView>(true);
+    handView = Object()->GetBelow<BaseHandView>(true);
+    ShuffleView = Object()->GetBelow<rummy::ShuffleView>(true);
+    MeldManager = Get<rummy::MeldManager>();
+    tableAnims = Get<motion::Animator>();
+}
+
+// --- following the table
+
+void BaseTableAnimationView::Subscribe()
+{
+    if ((m_player = table->GetPlayer(0).get()))
+        m_player->OnCardAddedToHand.Add(this, [this] { ReleaseGameQueue(); });
+    PopupManager::Instance()->OnPopupShown.Add(this, &BaseTableAnimationView::CancelDragOnPopupShown);
+    SetHandNumOfCards();
+}
+
+void BaseTableAnimationView::Unsubscribe()
+{
+    if (m_player)
+        m_player->OnCardAddedToHand.RemoveAllOf(this);
+    if (const auto popups = PopupManager::Instance())
+        popups->OnPopupShown.RemoveAllOf(this);
+}
+
+void BaseTableAnimationView::StopListeningToTableEvents()
+{
+    TableFollower::StopListeningToTableEvents();
+    deckView->StopListeningToTableEvents();
+    pileView->StopListeningToTableEvents();
+    if (passKnockView)
+        passKnockView->StopListeningToTableEvents();
+}
+
+void BaseTableAnimationView::SetHandNumOfCards()
+{
+    const auto& rules = GameController::Instance()->RummyRules;
+    handView->SetDefaultHandSize();
+    if (rules->HandSize() != rules->DefaultHandSize())
+        handView->InitSpecialHandSize(rules->HandSize());
+}
+
+void BaseTableAnimationView::TableStateEnter(RummyGameState state)
+{
+    switch (state) {
+    case Initial:
+        ShowDeck(false);
+        break;
+    case Deal:
+        TableView::Instance()->TableContentsView()->Timers->StopCountDownToNextRound();
+        ShowDeck(false);
+        handView->AllowMeldDetection(true);
+        break;
+    case PlayerTurnDraw:
+        ValidateNumberOfCardsInHand();
+        InvokingUtils::InvokeInSeconds(
+            longestOpponentDiscard, [this] { ShuffleView->ResetDiscardAnimationFlag(); }, false, this);
+        break;
+    case PlayerTurnDiscard:
+        CanDiscardFromHandOnly = true;
+        break;
+    case EndRound:
+        StopActiveDragging(false);
+        handView->SetEnabled(false);
+        handView->HideAllMeldIndications();
+        handView->OverrideCurrentHand({});
+        handView->ResetCardsPositions();
+        TableView::Instance()->HideUIElements();
+        break;
+    case EndGame:
+        StopActiveDragging(false);
+        SetEnabled(false);
+        PopupManager::Instance()->OnPopupShown.RemoveAllOf(this);
+        break;
+    default:
+        break;
+    }
+}
+
+void BaseTableAnimationView::TableStateExit(RummyGameState state)
+{
+    switch (state) {
+    case Deal:
+        ShowDeck(true);
+        handView->NormalSortingOrder();
+        handView->UnlockHand();
+        handView->AllowMeldDetection(true);
+        break;
+    case PlayerTurnDiscard:
+        CanDiscardFromHandOnly = false;
+        [[fallthrough]];
+    case OppoTurnDiscard:
+        if (passKnockView)
+            passKnockView->HasPlayerPassed = false;
+        break;
+    case EndRound:
+    case EndGame:
+        OppoHandCardsInfo::Instance()->Show(false);
+        break;
+    default:
+        break;
+    }
+}
+
+// Without a game timer the server plays a silent player's turn, which can leave a card too many in the fan.
+void BaseTableAnimationView::ValidateNumberOfCardsInHand()
+{
+    if (table->GlobalTimerInitialValue == -1 && handView->NumOfCardsInHand() == handView->BaseHandSize + 1)
+        GameController::Instance()->SendReconnectToGameCommand(RummyModelManager::Instance()->m_lastGameID);
+}
+
+void BaseTableAnimationView::ReleaseGameQueue(double delay)
+{
+    const auto release = [] {
+        GameServerManager::Instance()->Commands_manager().EnableCommandsQueue(QueueTypes::Game,
+                                                                              "ReleaseGameQueue");
+    };
+    InvokingUtils::InvokeInSeconds(delay, release, true, this);
+}
+
+// --- rebuilding
+
+void BaseTableAnimationView::RematchRefresh()
+{
+    SetEnabled(true);
+    FollowLiveTable();
+    deckView->RematchRefresh();
+    pileView->RematchRefresh();
+    if (passKnockView)
+        passKnockView->RematchRefresh();
+}
+
+void BaseTableAnimationView::HideAndDestroyToRefresh(bool hideAndDestroyEverything)
+{
+    if (const auto banner = TableBannerView::Instance())
+        banner->TurnOff();
+    TableGraphicsManager::Instance()->FadeOutTableIcon(0);
+    ResetTableAnimator();
+    handView->LockHand();
+    StopShuffleViewAnimations();
+    IsInKnockAnimation = false;
+    StopAllTweens();
+    CancelAllDragging();
+
+    const auto screen = TableView::Instance();
+    screen->AbandonAnimationSequence();
+    screen->ResetCards(false);
+    ShowDeck(false);
+    deckView->StopShakeAnimation();
+    pileView->TurnOffShinyCard();
+    const auto contents = screen->TableContentsView();
+    contents->SetSortButton(false, 0);
+    contents->TurnOffDynamicObjects(hideAndDestroyEverything);
+    contents->Timers->StopCountDownToNextRound();
+    if (const auto chat = ChatController::Instance())
+        chat->CloseAndHideChat();
+    if (MeldManager)
+        MeldManager->DestroyAllCards();
+
+    // No melds are left to fold away, so the next round has to start its deal itself.
+    if (IsIn(EndRound))
+        GameController::Instance()->RoundEndedByHittingTheWallOrOnDisconnection = true;
+    const auto overlay = PopupManager::Instance()->GetOpenPopup().As<OverlayEndRound>();
+    if (overlay && IsIn(EndGame))
+        overlay->HideAndContinue();
+}
+
+void BaseTableAnimationView::ResumeListening()
+{
+    SetEnabled(true);
+    FollowLiveTable();
+    CancelAllDragging();
+    CanDiscardFromHandOnly = IsIn(PlayerTurnDiscard);
+}
+
+void BaseTableAnimationView::HandleReconnect(const CardsList& cards, const CardsList& discardPile)
+{
+    ResumeListening();
+    const int handSize = GameController::Instance()->RummyRules->HandSize();
+    if (std::ssize(cards) < handSize) {
+        LogError("reconnect was interrupted, trying to reconnect again");
+        return GameController::Instance()->ReconnectForRefresh(false);
+    }
+    RebuildCards(cards, discardPile);
+    OppoHandCardsInfo::Instance()->UpdateOppoCurrentCards(handSize + (IsIn(OppoTurnDiscard) ? 1 : 0));
+}
+
+void BaseTableAnimationView::RebuildCards(const CardsList& cards, const CardsList& discardPile)
+{
+    if (!IsRoundInPlay())
+        handView->OverrideCurrentHand({});
+    handView->GiveCardsToClient(cards);
+    handView->UnlockHand();
+    handView->AllowMeldDetection(true);
+    handView->NormalSortingOrder();
+    ShowDeck(true);
+    SetDiscardPile(discardPile);
+    EnableChat();
+}
+
+void BaseTableAnimationView::BetweenRoundsReconnect()
+{
+    ResumeListening();
+    handView->NormalSortingOrder();
+    EnableChat();
+}
+
+void BaseTableAnimationView::HandleEndRoundReconnect()
+{
+    handView->OverrideCurrentHand({});
+    handView->UnlockHand();
+    CancelAllDragging();
+    CanDiscardFromHandOnly = false;
+    CardInTransit = lastCardAddedToHand = nullptr;
+    pileView->Refresh();
+    deckView->Refresh();
+}
+
+// --- the tutorial on passing
+
+void BaseTableAnimationView::ShowPassTutorial()
+{
+    table->OnStateEnter.Remove(this, &BaseTableAnimationView::StartPassTutorial);
+    table->OnStateEnter.Add(this, &BaseTableAnimationView::StartPassTutorial);
+}
+
+void BaseTableAnimationView::StartPassTutorial(RummyGameState state)
+{
+    if (state == EndGame || state == OppoTurnDraw) {
+        table->OnStateEnter.Remove(this, &BaseTableAnimationView::StartPassTutorial);
+        handView->ChangeSortingOrder(DrawOrder::Hand);
+    } else if (state == PlayerPass && table->m_curr_round == 1) {
+        handView->ChangeSortingOrder(DrawOrder::HandInTutorial);
+    }
+}
+
+// --- cards and piles
+
+Card BaseTableAnimationView::GetCardFromModel(int index) const
+{
+    const CardsList& hand = table->GetPlayer(0)->Hand;
+    return index >= 0 && index < std::ssize(hand) ? hand[size_t(index)] : Card();
+}
+
+Ref<CardView> BaseTableAnimationView::MakeCard(const Ref<SceneObject>& parent) const
+{
+    return m_cardTemplate->Make<CardView>(parent);
+}
+
+CardViews BaseTableAnimationView::GetCardsView(const CardsList& cards, const Ref<SceneObject>& parent) const
+{
+    CardViews views;
+    for (const Card card : cards)
+        views.emplace_back(MakeCard(parent))->SetCard(card);
+    return views;
+}
+
+Ref<CardView> BaseTableAnimationView::LayOnPile(Card card, CardView::Options options)
+{
+    const Vector3 position = GetDiscardPileHeight(false);
+    const auto view = MakeCard(pileView->PileHolder);
+    view->SetCard(card, options);
+    view->EnableRaycasting(false);
+    view->Object()->SetLocalPosition(position);
+    return view;
+}
+
+void BaseTableAnimationView::SetDiscardPile(const CardsList& pile)
+{
+    for (const Card& card : pile) {
+        const auto view = LayOnPile(card, {.showMark = &card == &pile.back()});
+        view->Object()->SetLocalRotation({0, 0, GetDiscardedRotation()});
+    }
+}
+
+Vector3 BaseTableAnimationView::GetDiscardPileHeight(bool fromModel) const
+{
+    const int below = fromModel ? int(table->DiscardPile.size()) - 1 : pileView->PileHolder->ChildCount();
+    return {0, 0, -CARD_THICKNESS * float(below)};
+}
+
+float BaseTableAnimationView::GetDiscardedRotation()
+{
+    return engine::data::Random::Shared().Between(-DISCARD_PILE_MAX_ROT, DISCARD_PILE_MAX_ROT);
+}
+
+Ref<SceneObject> BaseTableAnimationView::GetTopCardFromPile() const
+{
+    return pileView->GetTopCard();
+}
+
+void BaseTableAnimationView::ShowDeck(bool show)
+{
+    deckView->ShowDeckGraphics(show);
+}
+
+}

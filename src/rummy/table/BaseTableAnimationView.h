@@ -1,0 +1,220 @@
+#pragma once
+
+#include "engine/ui/Receivers.h"
+#include "rummy/table/CardView.h"
+#include "rummy/table/TableFollower.h"
+
+namespace rummy {
+
+class BaseHandView;
+class DrawFromDeckButtonView;
+class MeldManager;
+class PassKnockButtonView;
+class PickFromDiscardButtonView;
+class PlayerStartOppoStart;
+class RummyPlayer;
+class ShuffleView;
+
+// Turns the player's gestures into moves and flies the cards between stock, pile and hand. Its animations set
+// the pace of a match: each releases the Game queue when it ends, so that the next message waits for it.
+//
+// Each game derives its own view. The drag support is in TableDragging.cpp, the flights in TableFlights.cpp.
+class BaseTableAnimationView : public TableFollower,
+                               public ui::PressReceiver,
+                               public ui::ReleaseReceiver,
+                               public ui::DragReceiver {
+    COMPONENT(BaseTableAnimationView)
+
+public:
+    using Action = std::function<void()>;
+    using Pointer = ui::PointerEventPointer;
+    enum class DragArea { None, Deck, Pile, Hand, Meld };
+
+    static constexpr double TRANSLATION_TIME = 0.35;
+    static constexpr double QUICK_TRANSFORM_TIME = 0.15;
+    static constexpr double CLICK_WINDOW = 0.22;
+    static constexpr float DISCARD_PILE_MAX_ROT = 10;
+    static constexpr float CARD_THICKNESS = 0.2F;
+    static constexpr float CARD_Y_OFFSET_OF_POINTER = 10;
+
+    // --- following the table
+    void StopListeningToTableEvents() override;
+    void ReleaseGameQueue(double delay = 0);
+    void RematchRefresh();
+    // Clears the table before it is rebuilt from the model.
+    virtual void HideAndDestroyToRefresh(bool hideAndDestroyEverything);
+    virtual void HandleReconnect(const CardsList& cards, const CardsList& discardPile);
+    virtual void HandleEndRoundReconnect();
+    void BetweenRoundsReconnect();
+    void ShowPassTutorial();
+    virtual void PressKnockFromTutorial(const Ref<SceneObject>& button) = 0;
+
+    // --- cards and piles
+    Card GetCardFromModel(int index) const; // of the player's hand, or none
+    Ref<CardView> MakeCard(const Ref<SceneObject>& parent) const;
+    CardViews GetCardsView(const CardsList& cards, const Ref<SceneObject>& parent) const;
+    void SetDiscardPile(const CardsList& pile);
+    Vector3 GetDiscardPileHeight(bool fromModel) const;
+    static float GetDiscardedRotation();
+    Ref<SceneObject> GetTopCardFromPile() const;
+    void ShowDeck(bool show);
+
+    // --- the pointer; a tutorial forwards gestures to these
+    void OnTouched(const Pointer& event) override;
+    void OnPointerDown(const Pointer& event) override { HandlePress(event); }
+    void OnBeginDrag(const Pointer& event) override { HandleDragStart(event); }
+    void OnDrag(const Pointer& event) override { HandleDrag(event); }
+    void OnPointerUp(const Pointer& event) override { HandleRelease(event); }
+    void OnEndDrag(const Pointer& event) override { HandleDragEnd(event); }
+    virtual void HandlePress(const Pointer&) {}
+    virtual void HandleDragStart(const Pointer&) {}
+    virtual void HandleDrag(const Pointer&) {}
+    virtual void HandleRelease(const Pointer&) {}
+    virtual void HandleDragEnd(const Pointer&) {}
+
+    bool OverHandArea(const Pointer& event) const;
+    bool OverPileArea(const Pointer& event) const;
+    bool OverDeckArea(const Pointer& event) const;
+    void StopActiveDragging(bool returnCardToPlace);
+    void HandleDragOnAutoPass();
+    void ResetDrag() { dragStartArea = DragArea::None; }
+    void BlockDiscard();
+    void CancelAllDragging();
+    void PreventClickThisFrame() { clickDownTime.reset(); }
+
+    // --- the player's moves
+    // Where a flight ends, in the units of its new parent.
+    struct Landing {
+        Vector3 position{};
+        float tilt = 0;
+        float scale = 1;
+    };
+    void TranslateCard(const Ref<SceneObject>& card, const Ref<SceneObject>& toHolder, const Landing& landing,
+                       Action onLanded);
+    virtual void MoveCardToHand(const Ref<SceneObject>& card, Action onLanded);
+    virtual void ThrowCard(const Ref<CardView>& card, bool releaseQueue, bool sendDiscardCommand,
+                           Action onLanded = {});
+    void ThrowCard(Card card, bool releaseQueue, bool sendDiscardCommand, Action onLanded = {});
+    // With `autoDiscard` the message is left to `onThrowDone`.
+    void ThrowCardFromAnywhere(const Ref<SceneObject>& card, bool autoDiscard, bool releaseQueue,
+                               Action onThrowDone = {});
+    void FlipCardFromDeck(const Ref<SceneObject>& card);
+
+    // --- the opponent's moves; each releases the Game queue at its end
+    void OpponentDrawCard();
+    virtual void OpponentPicksUpCard(); // while the model's pile still holds the card
+    virtual void OpponentThrowCard(Card card);
+    // Lays a lasting card on the pile in place of an animated one.
+    virtual void PutRealCardInDiscardPile(const Ref<CardView>& card, bool handlePassOwnership);
+
+    // --- the start of a round: play begins when both the banner and the deal are over
+    void InitShuffleView(const Ref<CardView>& dealDeckCard);
+    void ShowRoundAnimation();
+    void OnDealFinished();
+    virtual void EnableMeldViewArea(bool /*enable*/, bool /*isFadeIn*/) {}
+
+    // --- the end of a round
+    virtual void AnimPlayerKnockGin();
+    void OpponentKnocksAnimation();
+    void AnimOppoKnockGin(bool knock, Card card);
+    void HideDeckAndPile();
+    void AnimTableToNormal();
+    void SnapTableToNormal();
+    void ResetTableAnimator();
+    void SetKnockAnimationShouldBeOver() { IsInKnockAnimation = false; }
+    void StopShuffleViewAnimations();
+    void StopAllTweens(); // of the flights and the fan, without their completions
+    void TableScaleDown();
+    void ClientKnockCardAnimation(const Ref<SceneObject>& card);
+
+    Ref<DrawFromDeckButtonView> deckView;
+    Ref<PickFromDiscardButtonView> pileView;
+    Ref<PassKnockButtonView> passKnockView; // only at the gin table
+    Ref<BaseHandView> handView;
+    Ref<rummy::MeldManager> MeldManager; // only at the gin table
+    Ref<rummy::ShuffleView> ShuffleView;
+    Ref<SceneObject> opponentHolder; // where the opponent's cards come from
+
+    Ref<SceneObject> draggedCard;
+    Ref<SceneObject> CardInTransit;
+    Ref<SceneObject> lastCardAddedToHand;
+    Ref<SceneObject> lastCardDiscarded;
+    bool IsDraggingInHand = false;
+    bool CanDiscardFromHandOnly = false;
+    bool IsInKnockAnimation = false;
+
+    Event<> OnMoveCardToHand; // the card has landed
+    Event<> OnMeldAdded;
+    Event<> OnPlayerSwitch;
+    Event<> OnCardAdd;
+
+protected:
+    void OnFieldsSet() override;
+    void Subscribe() override;
+    void Unsubscribe() override;
+    void TableStateEnter(RummyGameState state) override;
+    void TableStateExit(RummyGameState state) override;
+
+    // The parts of a reconnect that both games share.
+    void ResumeListening();
+    void RebuildCards(const CardsList& cards, const CardsList& discardPile);
+
+    // Whether a new gesture may begin: the primary button, no popup, and a standing connection.
+    static bool AcceptsGesture(const Pointer& event);
+    static bool IsConnected();
+    virtual DragArea UpdateDragArea(const Pointer& event);
+    // Returns the point of the table under the pointer, or nullopt if there is none.
+    virtual std::optional<Vector3> SetDraggedPosition(const Pointer& event);
+    void GripCard(const Ref<SceneObject>& card, Vector2 screenPoint); // it keeps its distance to the pointer
+    void AttachCardToPointer(const Pointer& event, bool flip);        // the dragged card glides under it
+    void ForgetDraggedCard();
+    // Completes a take from the stock or the pile, and calls `send` when the card is in the fan.
+    void TakeDraggedCard(Action send);
+    void CancelDragOnPopupShown(bool popupShown);
+
+    Ref<CardView> ShowDiscardedCard(Card card);
+    void HideOldMonopolyItems(const Ref<CardView>& topCard);
+    virtual void PlayStartGameTurnAnimation(const Ref<CardView>& card, Action action);
+
+    // Clips call these.
+    virtual void ShowCardFace();
+    virtual void ShowCardBack();
+    virtual void AnimateTableToEndRoundPerspective();
+    void OnAnimTableToEndRoundDone();
+
+    DragArea dragStartArea = DragArea::None;
+    DragArea currentDragArea = DragArea::None;
+    bool isDragging = false;
+    double clickWindow = CLICK_WINDOW;
+    std::optional<double> clickDownTime; // empty when the release cannot be a tap
+    Ref<CardView> knockerCard;
+    Card knockerCardModel;
+    Ref<motion::Animator> tableAnims;
+
+private:
+    void SetHandNumOfCards();
+    void ValidateNumberOfCardsInHand();
+    void StartPassTutorial(RummyGameState state);
+    Ref<CardView> LayOnPile(Card card, CardView::Options options);
+    void ReturnDraggedCardToPile();
+    void PlaceDraggedCard();
+    void OnRoundOpeningStepDone();
+    void RoundAnimationEnd();
+    void PlayKnock(const std::string& trigger, Card card, Vector3 from);
+    void PlaySlapSound();
+    void StartShuffleAnimation();
+
+    TemplatePointer m_cardTemplate;
+    Ref<SceneObject> m_tableGraphics;
+    Ref<SceneObject> m_tableContents;
+    Ref<PlayerStartOppoStart> m_roundBanner;
+    Ref<RummyPlayer> m_player; // whose cards are listened for
+    Ref<CardView> m_firstCardOpened;
+    int m_roundOpeningSteps = 0; // the banner and the deal, while they run
+
+    Vector3 m_pointer; // on the table, in world units
+    Vector3 m_grip;    // from there to the dragged card
+    motion::Tween m_attach;
+};
+
+}

@@ -1,0 +1,31 @@
+#include "rummy/table/CardSource.h"
+
+#include "rummy/services/RummySoundsController.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(CardSource)
+
+void CardSource::Describe(Members<CardSource>& members)
+{
+    members.Field("shakeDuration", &CardSource::m_shakeDuration)
+        .Field("shakeProtectionDuration", &CardSource::m_shakeProtectionDuration);
+}
+
+motion::Tween CardSource::Shake(const Ref<SceneObject>& card, std::function<void()> onDone)
+{
+    constexpr float degrees = 25;
+    constexpr int vibrations = 13;
+    constexpr float elasticity = 0.9825F;
+
+    if (!CanShake())
+        return {};
+    m_nextShakeTime = Clock::Now() + m_shakeProtectionDuration;
+    RummySoundsController::Instance()->PlayInvalidAction();
+    return motion::PunchTurn(card, degrees, m_shakeDuration, vibrations, elasticity).Then(this, [onDone] {
+        if (onDone)
+            onDone();
+    });
+}
+
+}

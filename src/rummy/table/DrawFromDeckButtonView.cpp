@@ -1,0 +1,143 @@
+#include "rummy/table/DrawFromDeckButtonView.h"
+
+#include "cardGames/decks/DeckController.h"
+#include "common/base/Log.h"
+#include "rummy/match/GameController.h"
+#include "rummy/models/RummyTable.h"
+#include "rummy/rules/IRummyRules.h"
+#include "rummy/services/RummySoundsController.h"
+#include "rummy/table/BaseTableAnimationView.h"
+#include "rummy/table/RummyGTFactory.h"
+#include "rummy/table/TableGraphicsLoader.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(DrawFromDeckButtonView)
+
+void DrawFromDeckButtonView::Describe(Members<DrawFromDeckButtonView>& members)
+{
+    using Self = DrawFromDeckButtonView;
+    members.Field("cardTemplate", &Self::m_cardTemplate)
+        .Field("deckGraphics", &Self::m_deckGraphics)
+        .Field("cards", &Self::m_cards)
+        .Field("deckImage", &Self::m_deckImage)
+        .Field("topCardHolder", &Self::m_topCardHolder)
+        .Field("shakenObject", &Self::m_shakenObject)
+        .Field("deckCountText", &Self::m_deckCountText)
+        .Field("deckInitialHeight", &Self::m_deckInitialHeight);
+}
+
+void DrawFromDeckButtonView::OnCreated()
+{
+    ShowDeckArt();
+    if (const auto decks = DeckController::Instance())
+        decks->OnDeckChanged.Add(this, &DrawFromDeckButtonView::ShowDeckArt);
+}
+
+void DrawFromDeckButtonView::ShowDeckArt()
+{
+    m_deckImage->SetSprite(TableGraphicsLoader::Instance()->CardFullDeck());
+}
+
+// --- following the table
+
+void DrawFromDeckButtonView::Subscribe()
+{
+    table->OnCardDrawnFromDeck.Add(this, &DrawFromDeckButtonView::UpdateCardsInDeck);
+}
+
+void DrawFromDeckButtonView::Unsubscribe()
+{
+    table->OnCardDrawnFromDeck.RemoveAllOf(this);
+}
+
+void DrawFromDeckButtonView::TableStateEnter(RummyGameState state)
+{
+    if (state == RummyGameState::PlayerTurnDraw)
+        interactable = true;
+}
+
+void DrawFromDeckButtonView::TableStateExit(RummyGameState state)
+{
+    if (state == RummyGameState::PlayerTurnDraw)
+        interactable = false;
+}
+
+void DrawFromDeckButtonView::Refresh()
+{
+    FollowLiveTable();
+    Log(Format("Draw button reconnect with state: {0}", table->State()));
+    interactable = IsIn(RummyGameState::PlayerTurnDraw);
+    ShowCount(table->CardsRemainingInDeck);
+}
+
+// --- taking a card
+
+Ref<SceneObject> DrawFromDeckButtonView::HandleClick()
+{
+    if (!std::exchange(interactable, false))
+        return nullptr;
+    const auto card = InstantiateCard({}, true);
+    RummyGTFactory::Instance()->GetAnimationView()->MoveCardToHand(
+        card, [] { GameController::Instance()->SendDrawCardFromDeck(); });
+    return card;
+}
+
+Ref<SceneObject> DrawFromDeckButtonView::InstantiateCard(Card card, bool doFlip)
+{
+    RummySoundsController::Instance()->PlayDrawingCardFromDeck();
+    const auto object = InstantiateCardForOpponent(m_count - 1);
+    const auto view = object->Get<CardView>();
+    view->SetCard(card.IsNone() ? table->TopDeckCard : card, {.showFace = false});
+    if (doFlip)
+        view->TurnOver(true, BaseTableAnimationView::TRANSLATION_TIME);
+    return object;
+}
+
+Ref<SceneObject> DrawFromDeckButtonView::InstantiateCardForOpponent(int numOfCards)
+{
+    StopShakeAnimation();
+    ShowCount(numOfCards);
+    return m_cardTemplate->Make(m_topCardHolder);
+}
+
+void DrawFromDeckButtonView::ShakeCard()
+{
+    if (!CanShake() || table->CardsRemainingInDeck == 0)
+        return;
+    m_shakenObject->SetActive(true);
+    m_shaker = Shake(m_shakenObject, [this] { StopShakeAnimation(); });
+}
+
+void DrawFromDeckButtonView::StopShakeAnimation()
+{
+    m_shaker.Stop();
+    m_shakenObject->SetLocalRotation({});
+    m_shakenObject->SetActive(false);
+}
+
+// --- what is seen of it
+
+void DrawFromDeckButtonView::ShowCount(int count)
+{
+    m_count = std::max(count, 0);
+    m_deckCountText->SetText(std::to_string(m_count));
+    m_cards->SetActive(m_count > 0);
+
+    const int full = GameController::Instance()->RummyRules->InitialDeckSize();
+    const float lowered = m_deckInitialHeight * float(std::max(full - m_count, 0)) / float(full);
+    for (const Ref<SceneObject>& top : {Ref(m_deckImage->Object()), m_topCardHolder})
+        top->SetAnchoredPosition({0, -lowered});
+}
+
+void DrawFromDeckButtonView::ShowDeckGraphics(bool show)
+{
+    m_deckGraphics->SetActive(show);
+}
+
+void DrawFromDeckButtonView::FadeDeckGraphics(float fadeTime, bool fadeOut)
+{
+    motion::Fade(Get<ui::CanvasGroup>(), fadeOut ? 0 : 1, fadeTime);
+}
+
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+// The canvas orders of the table, from the cloth upwards.
+namespace rummy::DrawOrder {
+
+constexpr int Melds = 55;
+constexpr int Hand = 101;
+constexpr int CardInFlight = 102;
+constexpr int HandInTutorial = 20202;
+
+}

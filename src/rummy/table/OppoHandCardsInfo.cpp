@@ -1,0 +1,93 @@
+#include "rummy/table/OppoHandCardsInfo.h"
+
+#include "common/base/Log.h"
+#include "common/content/RemoteAssetManager.h"
+#include "rummy/models/RummyModelManager.h"
+
+#include <numbers>
+
+namespace rummy {
+
+namespace {
+
+std::string OpponentsDeckImagePath()
+{
+    const auto table = RummyModelManager::Instance()->GetTable();
+    const auto user = table ? table->GetUser(1) : nullptr;
+    return user && user->DeckModel ? user->DeckModel->BackPlayerCards : "";
+}
+
+}
+
+REGISTER_COMPONENT(OppoHandCardsInfo)
+
+void OppoHandCardsInfo::Describe(Members<OppoHandCardsInfo>& members)
+{
+    members.Field("oppoCardsHolder", &OppoHandCardsInfo::m_oppoCardsHolder)
+        .Field("fan", &OppoHandCardsInfo::m_fan)
+        .Field("deckImage", &OppoHandCardsInfo::m_deckImage)
+        .Field("OppoCurrentCardsCount", &OppoHandCardsInfo::m_countText)
+        .Field("cardBack", &OppoHandCardsInfo::m_cardBack)
+        .Field("radius", &OppoHandCardsInfo::m_radius)
+        .Field("degreesPerCard", &OppoHandCardsInfo::m_degreesPerCard);
+}
+
+void OppoHandCardsInfo::Show(bool show)
+{
+    m_oppoCardsHolder->SetActive(show);
+    const std::string path = OpponentsDeckImagePath();
+    if (!show || path == m_deckImagePath)
+        return;
+    m_deckImagePath = path;
+    ShowDeckImage(nullptr);
+    if (path.empty())
+        return;
+    const auto assets = RemoteAssetManager::Instance();
+    assets->GetImage(assets->CdnBase(), path, this, [this, path](const SpritePointer& image, bool) {
+        if (!image)
+            LogError("Failed to get deck image from - " + path);
+        else if (path == m_deckImagePath)
+            ShowDeckImage(image);
+    });
+}
+
+void OppoHandCardsInfo::ShowDeckImage(const SpritePointer& image)
+{
+    m_deckImage->SetSprite(image);
+    m_deckImage->Object()->SetActive(image != nullptr);
+    m_fan->SetActive(image == nullptr);
+}
+
+void OppoHandCardsInfo::UpdateOppoCurrentCards(int cardsCount)
+{
+    Show(true);
+    UpdateOppoCurrentCardsLabel(cardsCount);
+}
+
+void OppoHandCardsInfo::UpdateOppoCurrentCardsLabel(int cardsCount)
+{
+    m_countText->SetText(std::to_string(cardsCount));
+    m_countText->Object()->Parent()->SetActive(cardsCount > 0);
+    // Cards come and go in the middle, where the flights begin and end.
+    while (Count() > std::max(cardsCount, 0))
+        m_fan->Child(Count() / 2)->Destroy();
+    while (Count() < cardsCount) {
+        const int middle = Count() / 2;
+        m_cardBack->Make(m_fan)->SetSiblingIndex(middle);
+    }
+    Spread();
+}
+
+void OppoHandCardsInfo::Spread()
+{
+    for (int i = 0; i < Count(); ++i) {
+        const float degrees = (float(i) - float(Count() - 1) / 2) * m_degreesPerCard;
+        const float angle = degrees * std::numbers::pi_v<float> / 180;
+        const auto card = m_fan->Child(i);
+        motion::StopAllOf(card.Get());
+        motion::Move(card, {m_radius * std::sin(angle), m_radius * (1 - std::cos(angle))}, "card-to-hand");
+        motion::Turn(card, degrees, "card-to-hand");
+    }
+}
+
+}

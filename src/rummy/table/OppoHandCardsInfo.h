@@ -1,0 +1,31 @@
+#pragma once
+
+namespace rummy {
+
+// The opponent's hand at the top of the table: a fan of card backs with their number, or the image that the
+// opponent's own deck has for it.
+class OppoHandCardsInfo final : public Component, public SingleInstance<OppoHandCardsInfo> {
+    COMPONENT(OppoHandCardsInfo)
+
+public:
+    void Show(bool show);
+    void UpdateOppoCurrentCards(int cardsCount); // and shows the hand
+    void SetOppoCurrentCardsCount(int cardsCount) { UpdateOppoCurrentCards(cardsCount); }
+    void UpdateOppoCurrentCardsLabel(int cardsCount);
+    int Count() const { return m_fan->ChildCount(); }
+
+private:
+    void ShowDeckImage(const SpritePointer& image);
+    void Spread();
+
+    Ref<SceneObject> m_oppoCardsHolder;
+    Ref<SceneObject> m_fan;
+    Ref<ui::Image> m_deckImage;
+    Ref<ui::LabelBase> m_countText;
+    TemplatePointer m_cardBack;
+    float m_radius = 1050;
+    float m_degreesPerCard = 3.1F;
+    std::string m_deckImagePath; // that was asked for last
+};
+
+}

@@ -1,0 +1,149 @@
+#include "rummy/table/PickFromDiscardButtonView.h"
+
+#include "common/base/Log.h"
+#include "common/popups/ToastManager.h"
+#include "rummy/match/GameController.h"
+#include "rummy/models/RummyTable.h"
+#include "rummy/rules/IRummyRules.h"
+#include "rummy/services/RummySoundsController.h"
+#include "rummy/table/BaseTableAnimationView.h"
+#include "rummy/table/RummyGTFactory.h"
+#include "rummy/table/gin/PassKnockButtonView.h"
+
+namespace rummy {
+
+using enum RummyGameState;
+
+namespace {
+
+constexpr int cardsInSight = 5;
+
+Ref<BaseTableAnimationView> AnimationView()
+{
+    return RummyGTFactory::Instance()->GetAnimationView();
+}
+
+}
+
+REGISTER_COMPONENT(PickFromDiscardButtonView)
+
+void PickFromDiscardButtonView::Describe(Members<PickFromDiscardButtonView>& members)
+{
+    members.Field("PileHolder", &PickFromDiscardButtonView::PileHolder)
+        .Field("shinyCardPlaceHolder", &PickFromDiscardButtonView::m_shinyCardPlaceHolder);
+}
+
+// Cards far down are hidden: their shadows would add up to a black rim, and they would all have to be drawn.
+void PickFromDiscardButtonView::OnFrame()
+{
+    if (PileHolder->ChildrenVersion() == m_shownVersion)
+        return;
+    const int count = PileHolder->ChildCount();
+    for (int i = 0; i < count; ++i)
+        PileHolder->Child(i)->SetActive(i >= count - cardsInSight);
+    m_shownVersion = PileHolder->ChildrenVersion();
+}
+
+// --- following the table
+
+void PickFromDiscardButtonView::TableStateEnter(RummyGameState state)
+{
+    if (state == PlayerTurnDraw || state == PlayerPass)
+        interactable = true;
+    if (state == PlayerPass)
+        AddShineToCard();
+}
+
+void PickFromDiscardButtonView::TableStateExit(RummyGameState state)
+{
+    if (state == PlayerTurnDraw || state == PlayerPass)
+        interactable = false;
+    TurnOffShinyCard();
+}
+
+void PickFromDiscardButtonView::Refresh()
+{
+    FollowLiveTable();
+    Log(Format("Pick button reconnect with state: {0}", table->State()));
+    interactable = false;
+    TurnOffShinyCard();
+    TableStateEnter(table->State());
+}
+
+// --- the cards
+
+Ref<SceneObject> PickFromDiscardButtonView::GetTopCard() const
+{
+    const int count = PileHolder->ChildCount();
+    return count > 0 ? PileHolder->Child(count - 1) : nullptr;
+}
+
+bool PickFromDiscardButtonView::IsTopCardAJoker() const
+{
+    const auto top = GetTopCard();
+    return top && top->Get<CardView>()->CardModel.IsJoker();
+}
+
+bool PickFromDiscardButtonView::IsTopCardPassedOn() const
+{
+    const auto button = AnimationView()->passKnockView;
+    return IsIn(PlayerTurnDraw) && button && button->HasPlayerPassed &&
+           table->CardsRemainingInDeck == GameController::Instance()->RummyRules->InitialDeckSize();
+}
+
+Ref<SceneObject> PickFromDiscardButtonView::HandleClick(bool hideKnockButton)
+{
+    const auto card = GetTopCard();
+    if (!interactable || !card)
+        return nullptr;
+    if (IsTopCardPassedOn()) {
+        ToastManager::Instance()->ShowOneLinerToast("Draw a card from the deck");
+        ShakeCard();
+        return nullptr;
+    }
+    interactable = false;
+    RummySoundsController::Instance()->PlayDrawingCardFromDeck();
+    TurnOffShinyCard();
+    const auto view = AnimationView();
+    if (!hideKnockButton && view->passKnockView)
+        view->passKnockView->Hide(false);
+    view->MoveCardToHand(card, [] { GameController::Instance()->SendPickUpCardFromDiscardPile(); });
+    return card;
+}
+
+void PickFromDiscardButtonView::ShakeCard()
+{
+    const auto top = GetTopCard();
+    if (top && top != AnimationView()->CardInTransit)
+        Shake(top);
+}
+
+void PickFromDiscardButtonView::AddShineToCard()
+{
+    const auto top = GetTopCard();
+    if (!top)
+        return LogError("card was not found in pile to add shine effect");
+    m_shinyCardPlaceHolder->SetSprite(top->Get<CardView>()->GetImage()->Sprite());
+    m_shinyCardPlaceHolder->Object()->SetLocalRotation(top->LocalRotation());
+    m_shinyCardPlaceHolder->Object()->SetActive(true);
+}
+
+void PickFromDiscardButtonView::TurnOffShinyCard()
+{
+    m_shinyCardPlaceHolder->Object()->SetActive(false);
+}
+
+void PickFromDiscardButtonView::ClearDiscardPile()
+{
+    TurnOffShinyCard();
+    for (const auto& card : PileHolder->Children())
+        card->Destroy();
+}
+
+void PickFromDiscardButtonView::ClearDiscardPileExceptLastCard()
+{
+    while (PileHolder->ChildCount() > 1)
+        PileHolder->Child(0)->Destroy();
+}
+
+}

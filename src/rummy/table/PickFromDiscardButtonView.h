@@ -1,0 +1,42 @@
+#pragma once
+
+#include "rummy/rules/Cards.h"
+#include "rummy/table/CardSource.h"
+
+namespace rummy {
+
+// The discard pile. It holds one card object for each of its cards, and lets the open card shine while the
+// player decides whether to take it.
+class PickFromDiscardButtonView final : public CardSource {
+    COMPONENT(PickFromDiscardButtonView)
+
+public:
+    Ref<SceneObject> PileArea() const { return Object(); }
+    Ref<SceneObject> GetTopCard() const; // null when the pile is empty
+    bool IsTopCardAJoker() const;
+    // A player who has passed on the open card has to take the first card from the stock.
+    bool IsTopCardPassedOn() const;
+
+    // Flies the top card into the hand, and sends the pick-up when it lands. Returns null when it is refused.
+    Ref<SceneObject> HandleClick(bool hideKnockButton);
+    void ShakeCard();
+
+    void Refresh(); // after a reconnect
+    void AddShineToCard();
+    void TurnOffShinyCard();
+    void ClearDiscardPile();
+    void ClearDiscardPileExceptLastCard();
+
+    Ref<SceneObject> PileHolder; // its last child is the top card
+
+protected:
+    void OnFrame() override;
+    void TableStateEnter(RummyGameState state) override;
+    void TableStateExit(RummyGameState state) override;
+
+private:
+    Ref<ui::Image> m_shinyCardPlaceHolder;
+    uint32_t m_shownVersion = 0; // of the holder's children
+};
+
+}

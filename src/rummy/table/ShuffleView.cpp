@@ -1,0 +1,292 @@
+#include "rummy/table/ShuffleView.h"
+
+#include "common/base/Log.h"
+#include "common/services/BackgroundController.h"
+#include "rummy/match/GameController.h"
+#include "rummy/models/RummyTable.h"
+#include "rummy/rules/CurrentGame.h"
+#include "rummy/rules/IRummyRules.h"
+#include "rummy/services/RummySoundsController.h"
+#include "rummy/table/BaseTableAnimationView.h"
+#include "rummy/table/DrawFromDeckButtonView.h"
+#include "rummy/table/OppoHandCardsInfo.h"
+#include "rummy/table/PickFromDiscardButtonView.h"
+#include "rummy/table/hand/BaseHandView.h"
+
+namespace rummy {
+
+using motion::Ease;
+
+namespace {
+
+// Each flight ends before the call of the clip that follows it.
+constexpr double dealtFlightTime = 0.26;
+constexpr double openCardFlightTime = 0.35;
+constexpr double takeFlightTime = 0.5;
+constexpr double discardFlightTime = 0.45;
+constexpr double turnOverTime = 0.22;
+constexpr double contractDealSpeed = 1.35;
+constexpr float discardTiltShare = 0.6667F;
+
+// Gives a card the position and the size that it would have as a child of `holder`.
+void PlaceLike(SceneObject& card, const SceneObject& holder)
+{
+    motion::StopAllOf(&card);
+    card.SetPosition(holder.Position());
+    card.SetLocalRotation({});
+    card.SetLocalScale(holder.Scale().x / card.Parent()->Scale().x);
+    card.SetActive(true);
+}
+
+motion::TweenPlan FlyTo(const Ref<SceneObject>& card, const SceneObject& holder, float tilt, double seconds)
+{
+    motion::Turn(card, tilt, seconds).Ease(Ease::InOutSine);
+    motion::Scale(card, holder.Scale().x / card->Parent()->Scale().x, seconds).Ease(Ease::InOutSine);
+    return motion::MoveInWorld(card, holder.Position(), seconds).Ease(Ease::InOutSine);
+}
+
+bool IsContractTable()
+{
+    return CurrentGameType() == GameType::Contract;
+}
+
+}
+
+REGISTER_COMPONENT(ShuffleView)
+
+void ShuffleView::Describe(Members<ShuffleView>& members)
+{
+    members.Field("shuffleObject", &ShuffleView::m_shuffleObject)
+        .Field("dealObject", &ShuffleView::m_dealObject)
+        .Field("dealDeckCard", &ShuffleView::m_dealDeckCard)
+        .Field("oppoPickupCard", &ShuffleView::m_oppoPickupCard)
+        .Operation("PlayShuffleSound", &ShuffleView::PlayShuffleSound)
+        .Operation("SwitchInDealDeck", &ShuffleView::SwitchInDealDeck)
+        .Operation("OnShuffleEnd", &ShuffleView::OnShuffleEnd)
+        .Operation("CardDealtCallback", &ShuffleView::CardDealtCallback)
+        .Operation("DealToOpponent", &ShuffleView::DealToOpponent)
+        .Operation("OpenCardSwitcharoo", &ShuffleView::OpenCardSwitcharoo)
+        .Operation("OnOpenCardDone", &ShuffleView::OnOpenCardDone)
+        .Operation("OnDealEnd", &ShuffleView::OnDealEnd)
+        .Operation("DoSwitcharoo", &ShuffleView::DoSwitcharoo)
+        .Operation("OnOpponentDiscard", &ShuffleView::OnOpponentDiscard)
+        .Operation("OnOpponentAnimationDone", &ShuffleView::OnOpponentAnimationDone);
+}
+
+void ShuffleView::OnCreated()
+{
+    m_animator = Get<motion::Animator>();
+    if (const auto background = BackgroundController::Instance())
+        background->OnGoingToBackground.Add(this, &ShuffleView::TurnOffAllAnimations);
+}
+
+Ref<BaseTableAnimationView> ShuffleView::Table() const
+{
+    return Object()->GetAbove<BaseTableAnimationView>();
+}
+
+void ShuffleView::StopAnimation()
+{
+    StopAllRoutines();
+    TurnOffAllAnimations();
+    InOpponentDiscardAnimation = InForecedOpponentDiscardAnimation = InDealAnimation = false;
+}
+
+void ShuffleView::TurnOffAllAnimations()
+{
+    Log("TurnOffAllAnimations");
+    m_animator->Restart();
+    m_animator->SetSpeed(1);
+    m_shuffleObject->SetActive(false);
+    m_dealDeckCard->Object()->SetActive(false);
+    m_oppoPickupCard->Object()->SetActive(false);
+    for (const auto& card : m_dealObject->Children())
+        card->Destroy();
+}
+
+void ShuffleView::HideDeckGraphics()
+{
+    Table()->ShowDeck(false);
+}
+
+// --- the deal
+
+void ShuffleView::PlayDealAnimation()
+{
+    Log("PlayDealAnimation", Module::Game);
+    const auto& table = Table()->GetTableModel();
+    if (!table || table->State() > RummyGameState::Deal || GameController::Instance()->IsInReconnect)
+        return;
+    if (RefuseToDealIntoAHand())
+        return;
+    StopAnimation();
+    HideDeckGraphics();
+    Table()->handView->ResetCurrentHandSize();
+    m_shuffleObject->SetActive(true);
+    m_animator->Play("shuffle", 0);
+}
+
+bool ShuffleView::RefuseToDealIntoAHand()
+{
+    if (Table()->handView->NumOfCardsInHand() == 0)
+        return false;
+    LogError("tried to deal cards while having cards. investigate!");
+    GameController::Instance()->ReconnectForRefresh(false);
+    return true;
+}
+
+void ShuffleView::PlayShuffleSound()
+{
+    RummySoundsController::Instance()->PlayDeckShuffle();
+}
+
+void ShuffleView::SwitchInDealDeck()
+{
+    m_shuffleObject->SetActive(false);
+    Table()->EnableMeldViewArea(true, true);
+    Table()->ShowDeck(true);
+}
+
+void ShuffleView::OnShuffleEnd()
+{
+    if (RefuseToDealIntoAHand())
+        return;
+    m_numOfCardsToDeal = GameController::Instance()->RummyRules->HandSize();
+    m_numOfCardsDealt = 0;
+    InDealAnimation = true;
+    m_dealDeckCard->ShowBack();
+    Table()->InitShuffleView(m_dealDeckCard);
+    Table()->ShowRoundAnimation();
+    if (IsContractTable())
+        m_animator->SetSpeed(contractDealSpeed);
+    m_animator->SetTrigger("Deal");
+}
+
+void ShuffleView::CardDealtCallback()
+{
+    if (GameController::Instance()->GameEnded)
+        return StopAnimation();
+    if (CardDealtPlayback)
+        CardDealtPlayback();
+    if (++m_numOfCardsDealt < m_numOfCardsToDeal) {
+        RummySoundsController::Instance()->PlayDealing();
+        return;
+    }
+    CardDealtPlayback = nullptr;
+    m_animator->SetTrigger("open card");
+    RummySoundsController::Instance()->PlayDealingLastCard();
+}
+
+void ShuffleView::DealToOpponent()
+{
+    FlyToOpponent(Table()->deckView->TopCardHolder(), {}, dealtFlightTime);
+}
+
+void ShuffleView::OpenCardSwitcharoo()
+{
+    const Ref card = m_dealDeckCard->Object();
+    PlaceLike(*card, *Table()->deckView->TopCardHolder());
+    FlyTo(card, *Table()->pileView->PileHolder, 0, openCardFlightTime / m_animator->Speed());
+    m_dealDeckCard->TurnOver(true, openCardFlightTime / m_animator->Speed());
+    RummySoundsController::Instance()->CardsFlip();
+}
+
+void ShuffleView::OnOpenCardDone()
+{
+    InDealAnimation = false;
+}
+
+void ShuffleView::OnDealEnd()
+{
+    Log("flip card done");
+    m_animator->SetSpeed(1);
+    Table()->OnDealFinished();
+}
+
+// --- the opponent's moves
+
+void ShuffleView::FlyToOpponent(const Ref<SceneObject>& from, Card openCard, double seconds)
+{
+    const auto view = Table()->MakeCard(m_dealObject);
+    const Ref card = view->Object();
+    view->EnableRaycasting(false);
+    if (!openCard.IsNone()) {
+        view->SetCard(openCard);
+        view->TurnOver(false, seconds * 1.5);
+    }
+    PlaceLike(*card, *from);
+    FlyTo(card, *Table()->opponentHolder, 0, seconds).Then(this, [this, card] {
+        card->Destroy();
+        AddOpponentCards(1);
+    });
+}
+
+void ShuffleView::AddOpponentCards(int count)
+{
+    const auto hand = OppoHandCardsInfo::Instance();
+    hand->UpdateOppoCurrentCards(hand->Count() + count);
+}
+
+void ShuffleView::OpponentDrawCard()
+{
+    if (GameController::Instance()->IsInReconnect)
+        return;
+    FlyToOpponent(Table()->deckView->TopCardHolder(), {}, takeFlightTime);
+    m_animator->Play("Op_Draw", 0);
+}
+
+void ShuffleView::OpponentPickupCard(Card topPileCard)
+{
+    if (GameController::Instance()->IsInReconnect)
+        return;
+    FlyToOpponent(Table()->pileView->PileHolder, topPileCard, takeFlightTime);
+    m_animator->Play("Op_Pickup", 0);
+}
+
+void ShuffleView::OnOpponentAnimationDone()
+{
+    // Between the two halves of a draw and discard the queue has to stay closed.
+    if (!InForecedOpponentDiscardAnimation)
+        Table()->ReleaseGameQueue();
+}
+
+void ShuffleView::OpponentDiscard(Card discardedCard)
+{
+    if (GameController::Instance()->IsInReconnect)
+        return;
+    InOpponentDiscardAnimation = true;
+    m_oppoPickupCard->ShowBack();
+    m_oppoPickupCard->SetCard(discardedCard, {.changeName = false, .showFace = false});
+    const Ref card = m_oppoPickupCard->Object();
+    PlaceLike(*card, *Table()->opponentHolder);
+    FlyTo(card, *Table()->pileView->PileHolder,
+          discardTiltShare * BaseTableAnimationView::GetDiscardedRotation(), discardFlightTime);
+    AddOpponentCards(-1);
+    m_animator->Play("Op_Discard", 0);
+}
+
+void ShuffleView::DoSwitcharoo()
+{
+    m_oppoPickupCard->TurnOver(true, turnOverTime);
+}
+
+void ShuffleView::OnOpponentDiscard()
+{
+    InOpponentDiscardAnimation = false;
+    m_oppoPickupCard->Object()->SetActive(false);
+    Table()->PutRealCardInDiscardPile(m_oppoPickupCard, false);
+}
+
+void ShuffleView::OpponentKnock(bool isGin, Card card)
+{
+    AddOpponentCards(-1);
+    Table()->AnimOppoKnockGin(!isGin, card);
+}
+
+void ShuffleView::ForceOpponentAnimationFlag(bool inAnim)
+{
+    InForecedOpponentDiscardAnimation = inAnim;
+    LogWarning(std::string("ForceOpponentAnimationFlag = ") + (inAnim ? "True" : "False"));
+}
+
+}

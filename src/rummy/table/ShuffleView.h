@@ -1,0 +1,72 @@
+#pragma once
+
+#include "rummy/table/CardView.h"
+
+namespace rummy {
+
+class BaseTableAnimationView;
+
+// Plays the shuffle, the deal and the opponent's moves. Its clip keeps the time and reports the moments that
+// the match waits for. The flights are tweens, because their ends depend on the shape of the window.
+class ShuffleView final : public Component {
+    COMPONENT(ShuffleView)
+
+public:
+    void PlayDealAnimation();
+    void HideDeckGraphics();
+
+    // The first three do nothing during a reconnect.
+    void OpponentDrawCard();
+    void OpponentPickupCard(Card topPileCard);
+    void OpponentDiscard(Card discardedCard);
+    void OpponentKnock(bool isGin, Card card);
+
+    // Keeps the player off the piles while a draw and a discard of the opponent play as one move.
+    void ForceOpponentAnimationFlag(bool inAnim);
+    void ResetDiscardAnimationFlag() { InOpponentDiscardAnimation = false; }
+    bool IsOpponentDiscarding() const
+    {
+        return InOpponentDiscardAnimation || InForecedOpponentDiscardAnimation;
+    }
+    void StopAnimation();
+    void TurnOffAllAnimations();
+
+    const Ref<CardView>& OppoPickupCard() const { return m_oppoPickupCard; }
+
+    std::function<void()> CardDealtPlayback; // hands the next card to the player
+    bool InOpponentDiscardAnimation = false;
+    bool InForecedOpponentDiscardAnimation = false;
+    bool InDealAnimation = false;
+
+protected:
+    void OnCreated() override;
+
+private:
+    // The clip calls these.
+    void PlayShuffleSound();
+    void SwitchInDealDeck();
+    void OnShuffleEnd();
+    void CardDealtCallback();
+    void DealToOpponent();
+    void OpenCardSwitcharoo();
+    void OnOpenCardDone();
+    void OnDealEnd();
+    void DoSwitcharoo();
+    void OnOpponentDiscard();
+    void OnOpponentAnimationDone();
+
+    Ref<BaseTableAnimationView> Table() const;
+    bool RefuseToDealIntoAHand();
+    void FlyToOpponent(const Ref<SceneObject>& from, Card openCard, double seconds);
+    void AddOpponentCards(int count);
+
+    Ref<motion::Animator> m_animator;
+    Ref<SceneObject> m_shuffleObject;
+    Ref<SceneObject> m_dealObject;  // holds the cards on their way to the opponent
+    Ref<CardView> m_dealDeckCard;   // the first open card
+    Ref<CardView> m_oppoPickupCard; // the opponent's discard
+    int m_numOfCardsToDeal = 0;
+    int m_numOfCardsDealt = 0;
+};
+
+}

@@ -1,0 +1,48 @@
+#include "rummy/table/SortButtonView.h"
+
+#include "common/services/LocalDataController.h"
+#include "engine/ui/Effects.h"
+#include "rummy/match/GameController.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/services/RummySoundsController.h"
+#include "rummy/table/RummyGTFactory.h"
+#include "rummy/table/hand/BaseHandView.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(SortButtonView)
+
+void SortButtonView::Describe(Members<SortButtonView>& members)
+{
+    members.Field("button", &SortButtonView::m_button)
+        .Field("shine", &SortButtonView::m_shine)
+        .Operation("OnClickOptimal", &SortButtonView::OnClickOptimal);
+}
+
+void SortButtonView::OnCreated()
+{
+    m_sortOnShinyTillLevel = LocalDataController::Instance()->GetSettingAsInt("shinySortTillLevel", 0);
+    m_shine->SetEnabled(false);
+    if (const auto game = GameController::Instance())
+        game->OnHandSorted.Add(this, &SortButtonView::CheckForShowShiny);
+}
+
+void SortButtonView::OnClickOptimal()
+{
+    // The button takes clicks while it fades out, when the cards may already be leaving the hand.
+    const auto hand = RummyGTFactory::Instance()->GetHandView();
+    if (!hand->IsEnabled() || !hand->HandArrangementAllowed())
+        return;
+    GameController::Instance()->ArrangeOptimalHand(AceRankMeldMode::AceBoth, {});
+    RummySoundsController::Instance()->PlayBestSortButton();
+}
+
+void SortButtonView::CheckForShowShiny()
+{
+    const auto user = RummyModelManager::Instance()->GetUser();
+    const bool isExperienced =
+        m_sortOnShinyTillLevel >= 0 && user && user->GetLevel() > m_sortOnShinyTillLevel;
+    m_shine->SetEnabled(!isExperienced && !GameController::Instance()->IsOptimalHand());
+}
+
+}

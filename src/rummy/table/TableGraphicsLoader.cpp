@@ -1,0 +1,218 @@
+#include "rummy/table/TableGraphicsLoader.h"
+
+#include "common/base/Log.h"
+#include "common/content/RemoteAssetManager.h"
+#include "common/services/LocalDataController.h"
+#include "common/startup/BaseAsyncSceneLoader.h"
+#include "engine/ui/Theme.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/services/RummyStateController.h"
+
+namespace rummy {
+
+namespace {
+
+constexpr std::array suitOrder{Card::Diamonds, Card::Clubs, Card::Hearts, Card::Spades};
+constexpr int ranksInSuit = 13;
+
+SpritePointer BuiltIn(const std::string& name)
+{
+    return ui::Theme::Sprites().Find(name);
+}
+
+std::string RegularKey(const RummySitAndGoMatch& match)
+{
+    switch (match.SubVariant) {
+    case SubVariant::Regular:
+    case SubVariant::C4P:
+    case SubVariant::C4PQ:
+        return "room" + match.world_id;
+    case SubVariant::C4P_2:
+        return "goWilder";
+    case SubVariant::C4P_3:
+        return "goWildest";
+    case SubVariant::GinOnly:
+        return "ginOnly";
+    case SubVariant::Turbo:
+        return "turbo";
+    }
+    throw Error(Format("unimplemented/unhandled sub variant {0} passed", int(match.SubVariant)));
+}
+
+std::string JokersKey(SubVariant subVariant)
+{
+    switch (subVariant) {
+    case SubVariant::C4P:
+    case SubVariant::C4PQ:
+        return "jokersWild";
+    case SubVariant::C4P_2:
+        return "jokersWilder";
+    case SubVariant::C4P_3:
+        return "jokersWildest";
+    case SubVariant::GinOnly:
+        return "jokers_ginOnly";
+    case SubVariant::Turbo:
+        return "jokers_turbo";
+    default:
+        return "jokers";
+    }
+}
+
+}
+
+REGISTER_COMPONENT(TableGraphicsLoader)
+
+void TableGraphicsLoader::Cloth::Describe(Members<Cloth>& members)
+{
+    members.Field("sprite", &Cloth::sprite).Field("keys", &Cloth::keys);
+}
+
+void TableGraphicsLoader::Describe(Members<TableGraphicsLoader>& members)
+{
+    members.Field("builtInCloths", &TableGraphicsLoader::m_builtInCloths)
+        .Field("defaultCards", &TableGraphicsLoader::m_defaultCards)
+        .Field("altCardsPath", &TableGraphicsLoader::m_altCardsPath);
+}
+
+void TableGraphicsLoader::OnFirstFrame()
+{
+    if (const auto scenes = BaseAsyncSceneLoader::Instance())
+        scenes->OnLobbyLoaded.Add(this, &TableGraphicsLoader::ForgetOverride);
+}
+
+// --- the cloth
+
+std::string TableGraphicsLoader::GetTableSpriteKey(const RummySitAndGoMatch& match)
+{
+    if (!match.Graphics_path.empty())
+        return match.Graphics_path;
+    switch (match.Variant) {
+    case Variant::Regular:
+    case Variant::Kalooki51:
+        return RegularKey(match);
+    case Variant::Oklahoma:
+        return "oklahoma";
+    case Variant::GinOnly:
+        return "ginOnly";
+    case Variant::Faceless:
+        return "faceless";
+    case Variant::Go7:
+        return "7go";
+    case Variant::Jokers:
+        return JokersKey(match.SubVariant);
+    case Variant::JokersGinOnly:
+        return "jokers_ginOnly";
+    case Variant::X_Rounds:
+    case Variant::GoBig:
+        throw Error(Format("unimplemented/unhandled variant {0} passed", int(match.Variant)));
+    default:
+        throw Error("wrong/unimplemented variant passed");
+    }
+}
+
+void TableGraphicsLoader::LoadTableSprites(const MatchPointer& match)
+{
+    const std::string key = GetTableSpriteKey(*match);
+    const std::string name = key + LocalDataController::Instance()->GetSetting("TableVersion_" + key, "");
+    Log("ConnectFlow - LoadTableSprites");
+
+    const int request = ++m_request;
+    const auto finish = [this, request, match](const SpritePointer& cloth) {
+        if (request == m_request)
+            Loaded_table = cloth;
+        OnGraphicsLoaded.Raise(cloth != nullptr, match);
+    };
+    for (const Cloth& cloth : m_builtInCloths)
+        if (std::ranges::find(cloth.keys, name) != cloth.keys.end())
+            return finish(BuiltIn(cloth.sprite));
+
+    const std::string path =
+        OverideTableGraphic.empty() ? std::string(TABLE_PATH) + name + ".jpg" : OverideTableGraphic;
+    const auto assets = RemoteAssetManager::Instance();
+    assets->GetImage(assets->CdnBase(), path, this,
+                     [finish](const SpritePointer& cloth, bool) { finish(cloth); });
+}
+
+bool TableGraphicsLoader::GetTableHasSign(SubVariant subVariant, Variant variant, bool starsMatch)
+{
+    switch (subVariant) {
+    case SubVariant::Regular:
+        if (variant > Variant::JokersGinOnly && variant != Variant::Kalooki51)
+            throw Error("unimplemented variant tries to query if it has panel on its table");
+        return variant != Variant::Regular;
+    case SubVariant::GinOnly:
+        return true;
+    case SubVariant::Turbo:
+        return false;
+    default:
+        return variant != Variant::Regular || !starsMatch;
+    }
+}
+
+// --- the cards
+
+void TableGraphicsLoader::LoadCardsGraphics()
+{
+    if (!CardsLoaded || RummyStateController::Instance()->GetUseAlternativeCardFaces() != UseAltCards)
+        LoadCardsGraphicsToMemory();
+    CardsLoaded = true;
+}
+
+// The deck controller installs the faces of a downloaded deck itself.
+void TableGraphicsLoader::LoadCardsGraphicsToMemory()
+{
+    const auto& deck = RummyModelManager::Instance()->m_activeDeck;
+    if (!deck || deck->ID == "0")
+        m_deckImages = ChosenBuiltInFaces();
+}
+
+std::vector<SpritePointer> TableGraphicsLoader::ChosenBuiltInFaces() const
+{
+    return BuiltInFaces(UseAltCards ? m_altCardsPath : m_defaultCards);
+}
+
+std::vector<SpritePointer> TableGraphicsLoader::BuiltInFaces(const std::string& folder)
+{
+    std::vector<SpritePointer> faces;
+    for (const Card::SuitType suit : suitOrder)
+        for (int rank = Card::Two; rank <= Card::Ace; ++rank)
+            faces.push_back(BuiltIn(folder + "/" + Card(suit, Card::RankType(rank)).ToString()));
+    return faces;
+}
+
+int TableGraphicsLoader::CardModelToImageIndex(Card card)
+{
+    if (card.IsJoker())
+        return card.Rank == Card::JokerBig ? 1 : 0;
+    const auto suit = std::ranges::find(suitOrder, card.Suit);
+    if (suit == suitOrder.end() || card.Rank < Card::Two || card.Rank > Card::Ace) {
+        LogError("failed to parse card to index");
+        return 0;
+    }
+    return int(suit - suitOrder.begin()) * ranksInSuit + card.Rank - Card::Two;
+}
+
+SpritePointer TableGraphicsLoader::CardModelToSprite(Card card)
+{
+    if (m_deckImages.empty())
+        m_deckImages = ChosenBuiltInFaces();
+    if (m_jokers.empty())
+        m_jokers = {BuiltIn("card/*J"), BuiltIn("card/$J")};
+    return (card.IsJoker() ? m_jokers : m_deckImages).at(size_t(CardModelToImageIndex(card)));
+}
+
+SpritePointer TableGraphicsLoader::CardBack()
+{
+    if (!m_cardBack)
+        m_cardBack = BuiltIn("card/back");
+    return m_cardBack;
+}
+
+SpritePointer TableGraphicsLoader::CardFullDeck()
+{
+    if (!m_cardFullDeck)
+        m_cardFullDeck = BuiltIn("card/stock");
+    return m_cardFullDeck;
+}
+
+}

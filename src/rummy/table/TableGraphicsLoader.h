@@ -1,0 +1,81 @@
+#pragma once
+
+#include "engine/scene/Singleton.h"
+#include "rummy/rules/Cards.h"
+#include "rummy/rules/Variant.h"
+
+namespace rummy {
+
+class RummySitAndGoMatch;
+
+// Supplies the art of the table: the cloth of the room that is being joined, and the cards of the active
+// deck.
+class TableGraphicsLoader final : public Component, public engine::Singleton<TableGraphicsLoader> {
+    COMPONENT(TableGraphicsLoader)
+
+public:
+    using MatchPointer = std::shared_ptr<RummySitAndGoMatch>;
+
+    // --- the cloth
+    static constexpr std::string_view TABLE_PATH = "tableGraphics/Dynamic/";
+
+    // Raises OnGraphicsLoaded once. Throws for a variant that has no table.
+    void LoadTableSprites(const MatchPointer& match);
+    static std::string GetTableSpriteKey(const RummySitAndGoMatch& match);
+    static bool GetTableHasSign(SubVariant subVariant, Variant variant, bool starsMatch);
+
+    // False means that the download failed and the table shows its default cloth.
+    Event<bool, MatchPointer> OnGraphicsLoaded;
+    SpritePointer Loaded_table;
+    std::string OverideTableGraphic;      // a path on the content server that replaces the room's
+    std::function<void()> CancelDelegate; // the lobby keeps it here while a join is pending
+
+    // --- the cards
+    void LoadCardsGraphics();
+    void LoadCardsGraphicsToMemory();
+    void SetUseAltCards(bool use) { UseAltCards = use; }
+
+    // Faces are ordered diamonds, clubs, hearts, spades, each from the Two to the Ace. Jokers have a list of
+    // their own, the small one first.
+    static int CardModelToImageIndex(Card card);
+    static std::vector<SpritePointer> BuiltInFaces(const std::string& folder);
+    SpritePointer CardModelToSprite(Card card);
+    SpritePointer CardBack();
+    SpritePointer CardFullDeck();
+
+    const std::vector<SpritePointer>& Deck_images() const { return m_deckImages; }
+    const std::vector<SpritePointer>& Joker_images() const { return m_jokers; }
+    // An empty list or a null sprite brings the built-in art back.
+    void SetDeck_images(std::vector<SpritePointer> faces) { m_deckImages = std::move(faces); }
+    void SetJoker_images(std::vector<SpritePointer> jokers) { m_jokers = std::move(jokers); }
+    void SetCardBack(SpritePointer back) { m_cardBack = std::move(back); }
+    void SetCardFullDeck(SpritePointer stock) { m_cardFullDeck = std::move(stock); }
+
+    bool UseAltCards = false;
+    bool CardsLoaded = false;
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    struct Cloth {
+        std::string sprite;
+        std::vector<std::string> keys;
+
+        static void Describe(Members<Cloth>& members);
+    };
+
+    void ForgetOverride() { OverideTableGraphic.clear(); }
+    std::vector<SpritePointer> ChosenBuiltInFaces() const;
+
+    std::vector<Cloth> m_builtInCloths;
+    std::string m_defaultCards = "card";
+    std::string m_altCardsPath = "card";
+    std::vector<SpritePointer> m_deckImages;
+    std::vector<SpritePointer> m_jokers;
+    SpritePointer m_cardBack;
+    SpritePointer m_cardFullDeck;
+    int m_request = 0; // only the latest request may set the cloth
+};
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "cardGames/table/TableViewBase.h"
+
+namespace rummy {
+
+// Shows the cloth of the room, and the emblem between the piles while no button covers it.
+class TableGraphicsManager final : public TableViewBase {
+    COMPONENT(TableGraphicsManager)
+
+public:
+    static Ref<TableGraphicsManager> Instance()
+    {
+        return TableViewBase::Instance().As<TableGraphicsManager>();
+    }
+
+    Ref<SceneObject> TableGraphicTransform() const { return tableRoomGraphic->Object(); }
+    void UpdateTableGraphics();
+    void FadeInTableIcon(float time) { FadeTableIcon(1, time); }
+    void FadeOutTableIcon(float time) { FadeTableIcon(0, time); }
+
+protected:
+    void OnCreated() override { UpdateTableGraphics(); }
+
+private:
+    void FadeTableIcon(float alpha, float time);
+
+    motion::Tween m_iconFade;
+};
+
+}

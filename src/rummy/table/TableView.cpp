@@ -1,0 +1,306 @@
+#include "rummy/table/TableView.h"
+
+#include "cardGames/account/DisconnectedPopup.h"
+#include "cardGames/table/TableBannerView.h"
+#include "common/base/Log.h"
+#include "common/comm/GameServerManager.h"
+#include "common/popups/PopupManager.h"
+#include "common/startup/BaseAsyncSceneLoader.h"
+#include "common/widgets/PanelSlider.h"
+#include "rummy/match/GameController.h"
+#include "rummy/match/chat/ChatController.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/models/RummyPlayer.h"
+#include "rummy/startup/LobbyController.h"
+#include "rummy/table/BaseTableAnimationView.h"
+#include "rummy/table/BaseTableContentsView.h"
+#include "rummy/table/OppoHandCardsInfo.h"
+#include "rummy/table/PickFromDiscardButtonView.h"
+#include "rummy/table/RummyGTFactory.h"
+#include "rummy/table/ShuffleView.h"
+#include "rummy/table/TableGraphicsManager.h"
+#include "rummy/table/hand/BaseHandView.h"
+#include "rummy/table/hud/HeaderView.h"
+#include "rummy/table/hud/TableTimers.h"
+
+namespace rummy {
+
+namespace {
+
+constexpr double endedGameMessageTime = 5;
+
+Ref<BaseTableAnimationView> AnimationView()
+{
+    return RummyGTFactory::Instance()->GetAnimationView();
+}
+
+}
+
+REGISTER_COMPONENT(TableView)
+
+void TableView::Describe(Members<TableView>& members)
+{
+    members.Field("headerView", &TableView::m_headerView)
+        .Field("tableContentsView", &TableView::m_tableContentsView)
+        .Field("leaderboardContainer", &TableView::m_leaderboardContainer)
+        .Field("gameIdText", &TableView::m_gameIdText)
+        .Operation("SimulateDisconnectEditor", &TableView::SimulateDisconnectEditor);
+}
+
+void TableView::OnFirstFrame()
+{
+    SaveOldXpForLevelUp();
+}
+
+void TableView::SaveOldXpForLevelUp()
+{
+    const auto lobby = LobbyController::Instance();
+    const auto user = RummyModelManager::Instance()->GetUser();
+    if (!lobby || !user)
+        return;
+    lobby->OldLevel = user->GetLevel();
+    lobby->OldXP = user->GetXPInLevel();
+    lobby->OldThreshold = user->GetLevelTotalXP();
+}
+
+void TableView::TableStateEnter(RummyGameState state)
+{
+    if (state != RummyGameState::Deal && !IsRoundOver())
+        return;
+    if (IsRoundOver())
+        m_headerView->CloseMenuIfOpen();
+    m_tableContentsView->ShowGameRules(!IsRoundOver());
+    m_headerView->ShowOrHideStarsStatus(!IsRoundOver());
+}
+
+void TableView::StopListeningToTable()
+{
+    StopListeningToTableEvents();
+    m_tableContentsView->StopListeningToTableEvents();
+}
+
+void TableView::SimulateDisconnectEditor()
+{
+    GameServerManager::Instance()->SimulateDisconnectEditor();
+}
+
+// --- a new round
+
+void TableView::LoadWorldGraphics()
+{
+    TableGraphicsManager::Instance()->UpdateTableGraphics();
+}
+
+void TableView::ShowMatch(bool refreshEverything)
+{
+    m_headerView->UpdateMatchInfo(refreshEverything);
+    m_gameIdText->SetText("Game ID: " + RummyModelManager::Instance()->m_active_match->m_game_id);
+    m_tableContentsView->SetUpTable(refreshEverything);
+}
+
+void TableView::ResetTable(bool refreshEverything)
+{
+    PopupManager::Instance()->HidePopup();
+    ShowMatch(refreshEverything);
+    const auto hand = AnimationView()->handView;
+    hand->TopSortingOrder();
+    hand->OverrideCurrentHand(table->GetPlayer(0)->Hand);
+}
+
+void TableView::ResetCards(bool withAnimation)
+{
+    const auto view = AnimationView();
+    view->CancelAllDragging();
+    view->handView->ClearHand(true);
+    view->pileView->ClearDiscardPile();
+    OppoHandCardsInfo::Instance()->UpdateOppoCurrentCardsLabel(0);
+    if (withAnimation)
+        OnClearCards.Raise();
+    OnCardsFolded.Raise();
+}
+
+void TableView::ResetTableScale()
+{
+    AnimationView()->SnapTableToNormal();
+}
+
+void TableView::StartDealFlow()
+{
+    Log("StartDealFlow", Module::Game);
+    RealDealFlow();
+}
+
+void TableView::RealDealFlow()
+{
+    Log("RealDealFlow", Module::Game);
+    const auto view = AnimationView();
+    view->ShuffleView->CardDealtPlayback = [hand = view->handView] { hand->GiveCardToClient(); };
+    view->ShuffleView->PlayDealAnimation();
+}
+
+void TableView::HideUIElements()
+{
+    m_tableContentsView->HideUIElements();
+}
+
+// --- another match, or the same one after a reconnect
+
+void TableView::RematchRefresh()
+{
+    FollowLiveTable();
+    AbandonAnimationSequence();
+    SaveOldXpForLevelUp();
+    m_tableContentsView->RematchRefresh();
+    if (const auto chat = ChatController::Instance())
+        chat->EnableChatControls();
+    m_headerView->RematchRefresh();
+}
+
+void TableView::RefreshViews()
+{
+    const auto game = GameController::Instance();
+    const bool refreshEverything = game->IsFullReconnect;
+    const GameState gameState = game->GameState;
+    FollowLiveTable();
+    Log(Format("refresh table with Game State of: {0}  and table state of: {1}", gameState, table->State()));
+
+    if (const auto popups = PopupManager::Instance(); !popups->IsPopupOfTypeShown<DisconnectedPopup>())
+        popups->HidePopup();
+    if (refreshEverything)
+        LoadWorldGraphics();
+    AnimationView()->HideAndDestroyToRefresh(refreshEverything);
+    ShowMatch(refreshEverything);
+    if (const auto banner = TableBannerView::Instance()) {
+        banner->Object()->SetActive(true);
+        banner->CloseAllTooltips();
+    }
+
+    switch (gameState) {
+    case GameState::Deal:
+        m_tableContentsView->Timers->ShowTimelessTimer("Round will start shortly");
+        RefreshRound(refreshEverything);
+        game->HandlePassOwnershipAndStartGame();
+        break;
+    case GameState::Pass:
+    case GameState::Play:
+        RefreshRound(refreshEverything);
+        m_tableContentsView->Timers->StartTimer(true);
+        AnimationView()->ReleaseGameQueue();
+        break;
+    case GameState::BetweenRounds:
+        RefreshBetweenRounds(refreshEverything);
+        break;
+    case GameState::GameOver:
+        AnimationView()->ReleaseGameQueue();
+        break;
+    default:
+        LogError("unhandled game state. need to update model and handling");
+        return LeaveEndedGame();
+    }
+
+    if (!refreshEverything) {
+        for (const auto& slider : Object()->GetAllBelow<PanelSlider>(true))
+            slider->ForceReset();
+        m_headerView->CloseMenuIfOpen();
+    }
+}
+
+void TableView::RefreshRound(bool refreshEverything)
+{
+    Log("ReconnectDeal deal called in hand controller");
+    const auto view = AnimationView();
+    const CardsList hand = table->GetPlayer(0)->Hand;
+    view->HandleReconnect(hand, table->DiscardPile);
+    m_tableContentsView->RefreshViews(refreshEverything);
+    if (view->handView->NumOfCardsInHand() > 0)
+        view->handView->DetectMelds();
+    GameController::Instance()->EnableSorting();
+    m_headerView->UpdateButtonStarsMultiplier();
+}
+
+void TableView::RefreshBetweenRounds(bool refreshEverything)
+{
+    m_tableContentsView->RefreshViews(refreshEverything);
+    AnimationView()->handView->OverrideCurrentHand({});
+    if (!IsIn(RummyGameState::EndRound)) {
+        LogError(IsIn(RummyGameState::EndGame)
+                     ? "game scene loaded during end game and it should not happen"
+                     : "Table State = between Rounds BUT Game State != End Round || End Game");
+        return LeaveEndedGame();
+    }
+    m_tableContentsView->Timers->StartCountDownToNextRound(int(table->time_left_on_timer), true);
+    GameController::Instance()->EnableSorting();
+    GameController::Instance()->RoundEndedByHittingTheWallOrOnDisconnection = true;
+    AnimationView()->BetweenRoundsReconnect();
+    m_headerView->UpdateButtonStarsMultiplier();
+}
+
+void TableView::LeaveEndedGame()
+{
+    m_tableContentsView->Timers->ShowTimelessTimer("You will return to the lobby now");
+    GameServerManager::Instance()->Disconnect();
+    PopupManager::Instance()->ShowAutoMessagePopup(
+        "The game has ended", endedGameMessageTime, PopupManager::AddMode::ShowAndRemove,
+        {this, [] { BaseAsyncSceneLoader::Instance()->LoadLobbyScene({}, false); }});
+}
+
+// --- the steps of a round's end
+
+void TableView::ResetAnimationSequence()
+{
+    Log("ResetAnimationSequence");
+    AbandonAnimationSequence();
+    m_sequenceState = SequenceState::Held;
+}
+
+void TableView::AbandonAnimationSequence()
+{
+    m_delayStep.Stop();
+    m_animTimingManager.clear();
+    m_currAnimIndex = 0;
+    m_sequenceState = SequenceState::RunOut;
+}
+
+void TableView::AddAnimationEvent(Action step)
+{
+    m_animTimingManager.push_back(std::move(step));
+    if (m_sequenceState == SequenceState::RunOut)
+        PlayNextAnimationEvent();
+}
+
+void TableView::AddDelayBetweenAnimationEvents(double delay)
+{
+    AddAnimationEvent([this, delay] { m_delayStep = ReportDoneAfter(delay); });
+}
+
+Routine TableView::ReportDoneAfter(double delay)
+{
+    co_await RealSeconds(delay);
+    AnimationEventDone(Format("{0}delay", delay));
+}
+
+void TableView::PlayNextAnimationEvent()
+{
+    if (m_sequenceState == SequenceState::Playing)
+        return;
+    if (DidAnimationQueueEnded()) {
+        m_sequenceState = SequenceState::RunOut;
+        return;
+    }
+    m_sequenceState = SequenceState::Playing;
+    // The step may add to the list or reset it.
+    const Action step = m_animTimingManager[m_currAnimIndex];
+    step();
+}
+
+void TableView::AnimationEventDone(std::string_view caller)
+{
+    Log(Format("AnimationEventDone: currIndex: {0} {1}", int(m_currAnimIndex), std::string(caller)));
+    if (m_sequenceState != SequenceState::Playing)
+        return;
+    ++m_currAnimIndex;
+    m_sequenceState = SequenceState::RunOut;
+    PlayNextAnimationEvent();
+}
+
+}

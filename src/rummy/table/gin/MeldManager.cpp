@@ -1,0 +1,268 @@
+#include "rummy/table/gin/MeldManager.h"
+
+#include "common/base/Log.h"
+#include "rummy/models/RummyPlayer.h"
+#include "rummy/models/RummyTable.h"
+#include "rummy/services/RummySoundsController.h"
+#include "rummy/table/BaseTableAnimationView.h"
+#include "rummy/table/BaseTableContentsView.h"
+#include "rummy/table/DrawOrder.h"
+#include "rummy/table/TableView.h"
+#include "rummy/table/gin/DeadwoodView.h"
+#include "rummy/table/gin/MeldView.h"
+#include "rummy/table/hand/BaseHandView.h"
+
+namespace rummy {
+
+namespace {
+
+constexpr float firstMeldLeft = 39;
+constexpr float gapBetweenMelds = 41;
+constexpr float meldHeight = 250;
+constexpr int mostMeldsInHand = 3;
+
+constexpr double delayBetweenMelds = 0.33;
+constexpr double delayBeforeDeadwood = 0.25;
+constexpr double delayBeforeOpponentDeadwood = 0.2;
+constexpr double delayBeforeLayOffs = 0.15;
+constexpr double delayBetweenLayOffs = MeldView::LIFT_OFF_TIME + MeldView::LAND_IN_MELD_TIME + 0.05;
+constexpr double foldingTime = 0.6;
+constexpr double foldingFadeTimePerCard = 0.04;
+
+std::function<void()> Reporting(const char* step)
+{
+    return [step] { TableView::Instance()->AnimationEventDone(step); };
+}
+
+}
+
+REGISTER_COMPONENT(MeldManager)
+
+void MeldManager::Side::Describe(Members<Side>& members)
+{
+    members.Field("meldsHolder", &Side::meldsHolder).Field("deadwood", &Side::deadwood);
+}
+
+void MeldManager::Describe(Members<MeldManager>& members)
+{
+    members.Field("client", &MeldManager::m_client)
+        .Field("opponent", &MeldManager::m_opponent)
+        .Field("meldTemplate", &MeldManager::m_meldTemplate);
+}
+
+void MeldManager::OnCreated()
+{
+    m_opponent.isOpponent = true;
+    if (const auto screen = TableView::Instance())
+        screen->OnClearCards.Add(this, &MeldManager::FoldCards);
+}
+
+Ref<BaseTableAnimationView> MeldManager::Table() const
+{
+    return Get<BaseTableAnimationView>();
+}
+
+void MeldManager::ArrangeMeldsSorting(bool playerKnocked)
+{
+    OpponentKnocked = !playerKnocked;
+    const Side& knocker = playerKnocked ? m_client : m_opponent;
+    const Side& other = playerKnocked ? m_opponent : m_client;
+    knocker.meldsHolder->SetLastSibling();
+    other.meldsHolder->SetLastSibling();
+    knocker.deadwood->Object()->SetLastSibling();
+    other.deadwood->Object()->SetLastSibling();
+}
+
+int MeldManager::BaseOrder(const Side& side) const
+{
+    return DrawOrder::Melds + (!side.isOpponent && OpponentKnocked ? mostMeldsInHand : 0);
+}
+
+void MeldManager::StartNewEndGameSequence()
+{
+    CurrGameEndGameData = {};
+    TableView::Instance()->ResetAnimationSequence();
+    ClearAllMelds();
+}
+
+void MeldManager::ClearAllMelds()
+{
+    m_client.melds.clear();
+    m_opponent.melds.clear();
+}
+
+// --- the steps
+
+void MeldManager::PlayerBuildMelds()
+{
+    const std::vector<Meld> melds = CurrGameEndGameData.PlayerMelds;
+    for (const Meld& meld : melds)
+        Table()->GetTableModel()->GetPlayer(0)->Hand.RemoveSomeCards(meld);
+    const int panelOrder = OpponentKnocked ? 2 * mostMeldsInHand : mostMeldsInHand;
+    if (melds.empty())
+        TableView::Instance()->TableContentsView()->ChangePlayerAvatarSortingOrder(DrawOrder::Melds + 1 +
+                                                                                   panelOrder);
+    else
+        OnPlayersMeldsInit.Raise(panelOrder);
+    BuildMelds(m_client, melds);
+}
+
+// The melds have left the fan. What remains is the deadwood, with the cards that will be laid off.
+void MeldManager::PlayerBuildLeftovers()
+{
+    BuildLeftovers(m_client, Table()->handView->GetCardsInHand(false));
+}
+
+void MeldManager::BuildPlayerAdds()
+{
+    BuildAdds(m_client, m_opponent, CurrGameEndGameData.PlayerAdds);
+}
+
+void MeldManager::BuildOppoMelds()
+{
+    Table()->HideDeckAndPile();
+    BuildMelds(m_opponent, CurrGameEndGameData.OppoMelds);
+}
+
+void MeldManager::BuildOppoLeftovers()
+{
+    CardsList leftovers = CurrGameEndGameData.OppoDeadwood;
+    for (const AddOperation& add : CurrGameEndGameData.OppoAdds)
+        leftovers.push_back(add.Card);
+    BuildLeftovers(m_opponent, leftovers);
+}
+
+void MeldManager::BuildOppoAdds()
+{
+    BuildAdds(m_opponent, m_client, CurrGameEndGameData.OppoAdds);
+}
+
+// --- laying out
+
+// The player's cards come out of the fan. The opponent's are made beyond the top of the screen.
+CardViews MeldManager::CardsFor(const Side& side, const CardsList& cards) const
+{
+    CardViews views;
+    for (const Card card : cards) {
+        if (!side.isOpponent) {
+            views.push_back(Table()->handView->GetCardViewFromCard(card));
+            continue;
+        }
+        const auto& view = views.emplace_back(Table()->MakeCard(Table()->opponentHolder));
+        view->SetCard(card);
+        view->Object()->SetName("MeldCard_" + card.ToString());
+        view->Object()->SetLocalPosition({0, view->Object()->Height()});
+    }
+    return views;
+}
+
+void MeldManager::BuildMelds(Side& side, const std::vector<Meld>& melds)
+{
+    const auto done = Reporting("BuildMeldsDone");
+    if (melds.empty())
+        return done();
+    float left = firstMeldLeft;
+    for (int i = 0; i < std::ssize(melds); ++i) {
+        const Meld& meld = melds[size_t(i)];
+        const auto object = m_meldTemplate->Make(side.meldsHolder);
+        object->SetFirstSibling();
+        object->SetSize({MeldView::WidthFor(int(meld.size())), meldHeight});
+        object->SetLocalPosition({left, 0});
+        left += object->Width() + gapBetweenMelds;
+
+        const auto view = side.melds.emplace_back(object->Get<MeldView>());
+        view->Meld_id = meld.ID;
+        view->Init(CardsFor(side, meld), delayBetweenMelds * i, BaseOrder(side) + i, side.isOpponent,
+                   &meld == &melds.back() ? done : nullptr);
+    }
+}
+
+void MeldManager::BuildLeftovers(const Side& side, const CardsList& leftovers)
+{
+    side.deadwood->SetSortingOrder(BaseOrder(side) + int(side.melds.size()));
+    side.deadwood->Init(CardsFor(side, leftovers),
+                        side.isOpponent ? delayBeforeOpponentDeadwood : delayBeforeDeadwood, side.isOpponent,
+                        Reporting("BuildLeftoverDone"));
+}
+
+// A lay-off that names an unknown meld or card is left out, so that the round still comes to its end.
+void MeldManager::BuildAdds(const Side& from, const Side& onto, const std::vector<AddOperation>& adds)
+{
+    struct Flight {
+        Ref<MeldView> meld;
+        Ref<CardView> card;
+        bool toLeft;
+    };
+    const CardViews deadwood = from.deadwood->Cards();
+    std::vector<Flight> flights;
+    for (const AddOperation& add : adds) {
+        const auto meld = std::ranges::find_if(
+            onto.melds, [&](const Ref<MeldView>& each) { return each && each->Meld_id == add.MeldID; });
+        const auto card =
+            std::ranges::find(deadwood, add.Card, [](const auto& each) { return each->CardModel; });
+        if (card == deadwood.end())
+            LogError(add.Card.ToString() + " is not in hand and tried to retrieve it");
+        else if (meld != onto.melds.end())
+            flights.push_back({*meld, *card, add.AttachToLeft});
+    }
+
+    const auto done = Reporting("DoAddsDone");
+    if (flights.empty())
+        return done();
+    for (int i = 0; i < std::ssize(flights); ++i) {
+        const Flight& flight = flights[size_t(i)];
+        flight.meld->AddCardToMeld(flight.card, flight.toLeft, delayBeforeLayOffs + delayBetweenLayOffs * i,
+                                   &flight == &flights.back() ? done : nullptr);
+    }
+}
+
+// --- clearing
+
+void MeldManager::FoldCards()
+{
+    const int most = std::max(FoldMelds(m_client), FoldMelds(m_opponent));
+    if (most > 0)
+        RummySoundsController::Instance()->PlayFoldingCards();
+    // The table's way back ends with the next deal, so it is played also when there was nothing to fold.
+    m_restoring.Stop();
+    m_restoring = RestoreTableAfter(most > 0 ? foldingTime + foldingFadeTimePerCard * most : 0);
+}
+
+Routine MeldManager::RestoreTableAfter(double seconds)
+{
+    co_await RealSeconds(seconds);
+    Table()->AnimTableToNormal();
+}
+
+int MeldManager::FoldMelds(const Side& side)
+{
+    CardViews cards;
+    for (const auto& meld : side.melds)
+        if (meld)
+            std::ranges::copy(CardsUnder(*meld->Object()), std::back_inserter(cards));
+    std::ranges::copy(side.deadwood->Cards(), std::back_inserter(cards));
+
+    const int count = int(cards.size());
+    const Vector3 middle = side.meldsHolder->ToLocal({0, side.meldsHolder->Position().y});
+    for (int i = 0; i < count; ++i) {
+        const auto& card = cards[size_t(i)];
+        motion::StopAllOf(card->Object());
+        card->Object()->SetParent(side.meldsHolder);
+        motion::Move(card, middle, foldingTime).Ease(motion::Ease::InOutCubic);
+        card->FadeCard(foldingTime + foldingFadeTimePerCard * (count - 1 - i), 0, motion::Ease::InQuad, true);
+    }
+    return count;
+}
+
+void MeldManager::DestroyAllCards()
+{
+    m_restoring.Stop();
+    for (const Side* side : {&m_client, &m_opponent}) {
+        for (const auto& child : side->meldsHolder->Children())
+            child->Destroy();
+        side->deadwood->ResetDeadwood();
+    }
+    ClearAllMelds();
+}
+
+}

@@ -1,0 +1,83 @@
+#pragma once
+
+#include "rummy/models/AddOperation.h"
+#include "rummy/rules/Meld.h"
+#include "rummy/table/CardView.h"
+
+namespace rummy {
+
+class BaseTableAnimationView;
+class DeadwoodView;
+class MeldView;
+
+// What the server has told of a knock and its lay-offs.
+struct EndGameData {
+    Card KnockGinCard; // the knocker's discard
+    std::vector<Meld> PlayerMelds;
+    CardsList PlayerDeadwood;
+    std::vector<AddOperation> PlayerAdds;
+    std::vector<Meld> OppoMelds;
+    CardsList OppoDeadwood;
+    std::vector<AddOperation> OppoAdds;
+    bool IsGin = false;
+    int OppoPositions = 1;
+};
+
+// Lays both hands open at the end of a gin round, and folds them away before the next deal.
+class MeldManager final : public Component {
+    COMPONENT(MeldManager)
+
+public:
+    static constexpr double DELAY_BETWEEN_PLAYERS = 0.2;
+    static constexpr double DELAY_BETWEEN_ALL_MELDS_AND_DEADWOOD_POINTS_APPEAR = 0.25;
+
+    void ArrangeMeldsSorting(bool playerKnocked);
+    // Begins new data and a new sequence of steps in the table view.
+    void StartNewEndGameSequence();
+    void ClearAllMelds(); // forgets the views; it destroys nothing
+
+    // Steps for the table view's sequence. Each reports itself done exactly once.
+    void PlayerBuildMelds();
+    void PlayerBuildLeftovers();
+    void BuildPlayerAdds();
+    void BuildOppoMelds();
+    void BuildOppoLeftovers();
+    void BuildOppoAdds();
+
+    void FoldCards();
+    void DestroyAllCards();
+
+    EndGameData CurrGameEndGameData;
+    bool OpponentKnocked = false;
+    Event<int> OnPlayersMeldsInit; // with the draw order for the player's panel
+
+protected:
+    void OnCreated() override;
+
+private:
+    // One player's part of the table.
+    struct Side {
+        Ref<SceneObject> meldsHolder;
+        Ref<DeadwoodView> deadwood;
+        std::vector<Ref<MeldView>> melds;
+        bool isOpponent = false;
+
+        static void Describe(Members<Side>& members);
+    };
+
+    Ref<BaseTableAnimationView> Table() const;
+    int BaseOrder(const Side& side) const;
+    CardViews CardsFor(const Side& side, const CardsList& cards) const;
+    void BuildMelds(Side& side, const std::vector<Meld>& melds);
+    void BuildLeftovers(const Side& side, const CardsList& leftovers);
+    void BuildAdds(const Side& from, const Side& onto, const std::vector<AddOperation>& adds);
+    static int FoldMelds(const Side& side);
+    Routine RestoreTableAfter(double seconds);
+
+    Side m_client;
+    Side m_opponent;
+    TemplatePointer m_meldTemplate;
+    Routine m_restoring;
+};
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "rummy/table/CardView.h"
+
+namespace rummy {
+
+// One meld that is laid open at the end of a gin round: a row of overlapping cards, from its left edge on. It
+// keeps its width when cards are laid off onto it.
+class MeldView final : public Component {
+    COMPONENT(MeldView)
+
+public:
+    using Action = std::function<void()>;
+
+    static constexpr float CARD_WIDTH = 152.8F;
+    static constexpr float OVERLAP = 39;
+    static constexpr double LIFT_OFF_TIME = 0.15;
+    static constexpr double LAND_IN_MELD_TIME = 0.25;
+
+    static float WidthFor(int cards) { return float(cards) * CARD_WIDTH - float(cards - 1) * OVERLAP; }
+
+    // `animDone` comes when the leftmost card has landed, `cardMoveDone` after each card.
+    void Init(CardViews cardsInMeld, double delay, int sortingOrder, bool oppoMeld, Action animDone,
+              Action cardMoveDone = {});
+    // `animDone` comes when the card has landed.
+    Routine AddCardToMeld(Ref<CardView> card, bool attachToLeft, double delay, Action animDone);
+    void Remove() { Object()->Destroy(); }
+    int NumOfCardsInMeld() const { return int(m_cardViews.size()); }
+
+    std::string Meld_id; // the server's
+
+protected:
+    void OnCreated() override;
+
+private:
+    Routine BuildMeld(double delay, bool oppoMeld, Action animDone, Action cardMoveDone);
+    void MoveCard(int index, bool oppoMeld, Action landed);
+    Vector3 SlotOf(int index) const;
+
+    CardViews m_cardViews; // from left to right
+};
+
+}

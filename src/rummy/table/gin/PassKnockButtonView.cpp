@@ -1,0 +1,146 @@
+#include "rummy/table/gin/PassKnockButtonView.h"
+
+#include "common/base/Log.h"
+#include "engine/ui/Effects.h"
+#include "rummy/match/GameController.h"
+#include "rummy/models/RummyPlayer.h"
+#include "rummy/models/RummyTable.h"
+#include "rummy/rules/CurrentGame.h"
+#include "rummy/services/RummySoundsController.h"
+#include "rummy/table/BaseTableContentsView.h"
+#include "rummy/table/TableGraphicsManager.h"
+#include "rummy/table/TableView.h"
+
+namespace rummy {
+
+using enum RummyGameState;
+
+REGISTER_COMPONENT(PassKnockButtonView)
+
+void PassKnockButtonView::Describe(Members<PassKnockButtonView>& members)
+{
+    members.Field("button", &PassKnockButtonView::m_button)
+        .Field("passFace", &PassKnockButtonView::m_passFace)
+        .Field("knockFace", &PassKnockButtonView::m_knockFace)
+        .Field("ginFace", &PassKnockButtonView::m_ginFace)
+        .Field("text", &PassKnockButtonView::m_text)
+        .Field("fadeDuration", &PassKnockButtonView::m_fadeDuration)
+        .Operation("OnClick", &PassKnockButtonView::OnClick)
+        .Operation("ResolveClick", &PassKnockButtonView::ResolveClick);
+}
+
+void PassKnockButtonView::OnCreated()
+{
+    m_shine = m_button->Get<ui::Shine>();
+    if (const auto game = GameController::Instance())
+        game->OnHandSorted.Add(this, &PassKnockButtonView::OnHandSorted);
+}
+
+// --- following the table
+
+void PassKnockButtonView::TableStateEnter(RummyGameState state)
+{
+    if (state == Deal)
+        HasPlayerPassed = false;
+    else if (state == PlayerPass)
+        Show(true, true, 0);
+    else if (state == PlayerTurnDiscard)
+        OnHandSorted(table->GetPlayer(0)->Deadwood);
+    else if (IsRoundOver())
+        Hide(false);
+}
+
+void PassKnockButtonView::TableStateExit(RummyGameState state)
+{
+    if (state == Deal)
+        HasPlayerPassed = false;
+    else if (state == PlayerPass || state == PlayerTurnDiscard)
+        Hide(false);
+}
+
+void PassKnockButtonView::OnHandSorted(int deadwood)
+{
+    if (!IsIn(PlayerTurnDiscard) || std::exchange(m_drawDiscardOverride, false))
+        return;
+    Show(deadwood >= 0 && deadwood <= table->MaximumDeadwood, false, deadwood);
+}
+
+void PassKnockButtonView::Refresh()
+{
+    FollowLiveTable();
+    Log(Format("Knock button reconnect with state: {0}", table->State()));
+    m_drawDiscardOverride = false;
+    Hide(true);
+    TableStateEnter(table->State());
+}
+
+void PassKnockButtonView::RematchRefresh()
+{
+    FollowLiveTable();
+    Hide(true);
+}
+
+// --- the faces
+
+void PassKnockButtonView::Show(bool show, bool pass, int deadwood)
+{
+    if (!show || IsRoundOver())
+        return Hide(false);
+    m_buttonState = pass ? ButtonState::Pass : ButtonState::Knock;
+    m_passFace->SetActive(pass);
+    m_knockFace->SetActive(!pass && deadwood != GIN_VALUE);
+    m_ginFace->SetActive(!pass && deadwood == GIN_VALUE);
+    m_text->SetText(Format("for {0}", deadwood));
+    m_shine->SetEnabled(pass);
+    if (std::exchange(m_isShown, true))
+        return;
+    TableGraphicsManager::Instance()->FadeOutTableIcon(m_fadeDuration);
+    Get<ui::CanvasGroup>()->SetTakesInput(true);
+    Get<motion::Animator>()->Play("coming", 0);
+}
+
+void PassKnockButtonView::Hide(bool immediately)
+{
+    if (!std::exchange(m_isShown, false) && !immediately)
+        return;
+    Get<ui::CanvasGroup>()->SetTakesInput(false);
+    Get<motion::Animator>()->Play(immediately ? "away" : "leaving", 0);
+    if (!IsRoundOver())
+        TableGraphicsManager::Instance()->FadeInTableIcon(immediately ? 0 : m_fadeDuration);
+}
+
+// --- the click
+
+void PassKnockButtonView::OnClick()
+{
+    m_isClicked = m_isShown && !IsIn(WaitingForAck);
+    if (!m_isClicked)
+        Hide(false);
+}
+
+void PassKnockButtonView::ResolveClick()
+{
+    if (!std::exchange(m_isClicked, false) || IsRoundOver())
+        return;
+    GameController::Instance()->WaitForCommand();
+    RummySoundsController::Instance()->PlayPassKnockButtonClicked();
+    Hide(false);
+    m_buttonState == ButtonState::Pass ? PassTurn() : Knock();
+    GameController::Instance()->CanClientAct = false;
+}
+
+void PassKnockButtonView::PassTurn()
+{
+    HasPlayerPassed = true;
+    TableView::Instance()->TableContentsView()->PlayerChatPass();
+    GameController::Instance()->SendPassTurn();
+}
+
+void PassKnockButtonView::Knock()
+{
+    GameController::Instance()->ArrangeOptimalHand(AceRankMeldMode::AceLow, {});
+    TableView::Instance()->HideUIElements();
+    GameController::Instance()->SendKnock();
+}
+
+}

@@ -1,0 +1,265 @@
+#include "rummy/table/gin/TableAnimationsView.h"
+
+#include "common/popups/ToastManager.h"
+#include "rummy/match/GameController.h"
+#include "rummy/models/RummyTable.h"
+#include "rummy/services/RummySoundsController.h"
+#include "rummy/services/RummyStateController.h"
+#include "rummy/table/DrawFromDeckButtonView.h"
+#include "rummy/table/PickFromDiscardButtonView.h"
+#include "rummy/table/ShuffleView.h"
+#include "rummy/table/gin/PassKnockButtonView.h"
+#include "rummy/table/hand/BaseHandView.h"
+
+namespace rummy {
+
+using enum RummyGameState;
+
+namespace {
+
+constexpr auto notYet = "it's almost your turn";
+
+void Toast(const std::string& text)
+{
+    ToastManager::Instance()->ShowOneLinerToast(text);
+}
+
+bool IsPrimary(const ui::PointerEvent& event)
+{
+    return event.button == 0;
+}
+
+}
+
+REGISTER_COMPONENT(TableAnimationsView)
+
+void TableAnimationsView::Describe(Members<TableAnimationsView>&) {}
+
+void TableAnimationsView::HideAndDestroyToRefresh(bool hideAndDestroyEverything)
+{
+    passKnockView->Hide(true);
+    BaseTableAnimationView::HideAndDestroyToRefresh(hideAndDestroyEverything);
+}
+
+void TableAnimationsView::HandleEndRoundReconnect()
+{
+    BaseTableAnimationView::HandleEndRoundReconnect();
+    passKnockView->Refresh();
+}
+
+void TableAnimationsView::PressKnockFromTutorial(const Ref<SceneObject>& button)
+{
+    const auto view = button->GetAbove<PassKnockButtonView>();
+    view->OnClick();
+    view->ResolveClick();
+}
+
+// --- what is allowed
+
+void TableAnimationsView::ExplainWrongMove(DragArea area)
+{
+    if (table->IsOpponentTurn())
+        Toast(notYet);
+    else if (IsIn(PlayerPass))
+        Toast("you can pick up or pass");
+    else if (IsIn(PlayerTurnDiscard))
+        Toast("Please discard a card");
+    else
+        return;
+    area == DragArea::Deck ? deckView->ShakeCard() : pileView->ShakeCard();
+}
+
+bool TableAnimationsView::MayTakeFromStock()
+{
+    if (!IsIn(PlayerTurnDraw)) {
+        ExplainWrongMove(DragArea::Deck);
+        return false;
+    }
+    if (!deckView->IsInteractable() || ShuffleView->IsOpponentDiscarding()) {
+        Toast(notYet);
+        return false;
+    }
+    return true;
+}
+
+bool TableAnimationsView::MayTakeFromPile()
+{
+    if (!IsIn(PlayerTurnDraw) && !IsIn(PlayerPass)) {
+        ExplainWrongMove(DragArea::Pile);
+        return false;
+    }
+    if (!pileView->IsInteractable() || ShuffleView->IsOpponentDiscarding()) {
+        Toast(notYet);
+        return false;
+    }
+    if (IsIn(PlayerTurnDraw) && pileView->IsTopCardAJoker()) {
+        Toast("can't pick up jokers");
+        pileView->ShakeCard();
+        return false;
+    }
+    return bool(pileView->GetTopCard());
+}
+
+// --- presses and taps
+
+void TableAnimationsView::HandlePress(const Pointer& event)
+{
+    if (!table || !AcceptsGesture(event) || draggedCard)
+        return;
+    m_previousCard = std::exchange(m_pressedCard, event->hit ? event->hit->GetAbove<CardView>() : nullptr);
+    dragStartArea = OverDeckArea(event) ? DragArea::Deck : UpdateDragArea(event);
+    currentDragArea = dragStartArea;
+    clickDownTime = dragStartArea == DragArea::None ? std::nullopt : std::optional(Clock::Now());
+}
+
+void TableAnimationsView::HandleRelease(const Pointer& event)
+{
+    if (!IsPrimary(*event))
+        return;
+    const bool isQuick = clickDownTime && Clock::Now() - *clickDownTime <= clickWindow + Clock::Slack;
+    PreventClickThisFrame();
+    if (isQuick && !isDragging && !event->dragging && IsConnected())
+        Tap(event);
+}
+
+void TableAnimationsView::Tap(const Pointer& event)
+{
+    switch (dragStartArea) {
+    case DragArea::Hand:
+        if (event->clickCount >= 2 && m_pressedCard && m_pressedCard == m_previousCard &&
+            IsIn(PlayerTurnDiscard))
+            ThrowCard(m_pressedCard, true, true);
+        break;
+    case DragArea::Pile:
+        if (MayTakeFromPile())
+            pileView->HandleClick(false);
+        break;
+    case DragArea::Deck:
+        if (MayTakeFromStock() && deckView->HandleClick())
+            RummyStateController::Instance()->SetLastSeenTopDeckCard(table->TopDeckCard);
+        break;
+    default:
+        break;
+    }
+}
+
+// --- drags
+
+void TableAnimationsView::HandleDragStart(const Pointer& event)
+{
+    if (!AcceptsGesture(event) || draggedCard)
+        return;
+    if (dragStartArea == DragArea::Deck)
+        BeginStockDrag(event);
+    else if (dragStartArea == DragArea::Pile)
+        BeginPileDrag(event);
+    else if (dragStartArea == DragArea::Hand)
+        BeginHandDrag(event);
+    isDragging = bool(draggedCard);
+}
+
+void TableAnimationsView::BeginStockDrag(const Pointer& event)
+{
+    if (!MayTakeFromStock())
+        return;
+    draggedCard = deckView->InstantiateCard({}, false);
+    AttachCardToPointer(event, true);
+    RummyStateController::Instance()->SetLastSeenTopDeckCard(table->TopDeckCard);
+}
+
+void TableAnimationsView::BeginPileDrag(const Pointer& event)
+{
+    if (!MayTakeFromPile())
+        return;
+    if (pileView->IsTopCardPassedOn()) {
+        Toast("draw a card from the deck");
+        return pileView->ShakeCard();
+    }
+    pileView->TurnOffShinyCard();
+    draggedCard = pileView->GetTopCard();
+    AttachCardToPointer(event, false);
+    RummySoundsController::Instance()->PlayPickUpCardFromPile();
+}
+
+void TableAnimationsView::BeginHandDrag(const Pointer& event)
+{
+    if (!m_pressedCard || m_pressedCard->Object()->Parent() != handView->HandTransform())
+        return;
+    if (!handView->HandArrangementAllowed() || CardInTransit || IsIn(WaitingForAck) || IsRoundOver())
+        return;
+    GripCard(m_pressedCard->Object(), event->pressPosition);
+    IsDraggingInHand = true;
+    RummySoundsController::Instance()->PlayPlayerPickCardFromHand();
+}
+
+void TableAnimationsView::HandleDrag(const Pointer& event)
+{
+    if (!IsPrimary(*event))
+        return;
+    // A quick player grabs a card while the last one still flies. The drag then begins as soon as it may.
+    if (!isDragging && dragStartArea == DragArea::Hand)
+        HandleDragStart(event);
+    if (!draggedCard || !SetDraggedPosition(event))
+        return;
+    if (dragStartArea == DragArea::Hand && !CanDiscardFromHandOnly)
+        handView->KeepBelowDragBarrier(draggedCard);
+    if (const DragArea area = UpdateDragArea(event); area != currentDragArea)
+        EnterArea(area);
+}
+
+void TableAnimationsView::EnterArea(DragArea area)
+{
+    const DragArea left = std::exchange(currentDragArea, area);
+    if (area != DragArea::Hand && left != DragArea::Hand)
+        return;
+    IsDraggingInHand = area == DragArea::Hand;
+    if (IsDraggingInHand)
+        handView->SlideCardInToFan(draggedCard);
+    else if (dragStartArea != DragArea::Hand || CanDiscardFromHandOnly)
+        handView->SlideCardOufOfFan(draggedCard);
+    handView->DetectMelds();
+}
+
+void TableAnimationsView::HandleDragEnd(const Pointer& event)
+{
+    if (!IsPrimary(*event))
+        return;
+    isDragging = false;
+    // A reconnect rebuilds the table, the dragged card included.
+    if (!draggedCard || GameController::Instance()->IsInReconnect)
+        return;
+    if (dragStartArea == DragArea::Deck) {
+        DropStockCard();
+    } else if (dragStartArea == DragArea::Pile) {
+        passKnockView->Hide(false);
+        TakeDraggedCard([] { GameController::Instance()->SendPickUpCardFromDiscardPile(); });
+    } else {
+        DropHandCard();
+    }
+}
+
+void TableAnimationsView::DropStockCard()
+{
+    const auto game = GameController::Instance();
+    if (currentDragArea != DragArea::Pile || !IsIn(PlayerTurnDraw))
+        return TakeDraggedCard([game] { game->SendDrawCardFromDeck(); });
+    const auto card = draggedCard;
+    ForgetDraggedCard();
+    passKnockView->OverrideHideButton();
+    game->PhaseToDiscard();
+    ThrowCardFromAnywhere(card, true, false, [game] { game->SendDrawDiscard(); });
+}
+
+void TableAnimationsView::DropHandCard()
+{
+    const auto card = draggedCard;
+    ForgetDraggedCard();
+    if (currentDragArea != DragArea::Hand && IsIn(PlayerTurnDiscard))
+        return ThrowCardFromAnywhere(card, false, true);
+    handView->SlideCardInToFan(card);
+    handView->ArrangeHand();
+    handView->DetectMelds();
+    RummySoundsController::Instance()->CardDragged();
+}
+
+}

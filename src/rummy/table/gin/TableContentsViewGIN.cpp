@@ -1,0 +1,64 @@
+#include "rummy/table/gin/TableContentsViewGIN.h"
+
+#include "rummy/match/GameController.h"
+#include "rummy/rules/CurrentGame.h"
+#include "rummy/table/gin/PassKnockButtonView.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(TableContentsViewGIN)
+
+void TableContentsViewGIN::Describe(Members<TableContentsViewGIN>& members)
+{
+    using Self = TableContentsViewGIN;
+    members.Field("passKnockButtonView", &Self::m_passKnockButtonView)
+        .Field("sortButton", &Self::m_sortButton)
+        .Field("clientDeadwoodPanel", &Self::m_clientDeadwoodPanel)
+        .Field("startingOffsetPositionAmount", &Self::m_startingOffsetPositionAmount);
+}
+
+void TableContentsViewGIN::StartListeningToTableEvents()
+{
+    BaseTableContentsView::StartListeningToTableEvents();
+    m_passKnockButtonView->StartListeningToTableEvents();
+}
+
+void TableContentsViewGIN::StopListeningToTableEvents()
+{
+    BaseTableContentsView::StopListeningToTableEvents();
+    m_passKnockButtonView->StopListeningToTableEvents();
+}
+
+void TableContentsViewGIN::SetUpTable(bool refreshMAvatar)
+{
+    BaseTableContentsView::SetUpTable(refreshMAvatar);
+    m_passKnockButtonView->Refresh();
+}
+
+void TableContentsViewGIN::HideUIElements()
+{
+    FadeObject(m_clientDeadwoodPanel, false, fadeDuration);
+    BaseTableContentsView::HideUIElements();
+}
+
+void TableContentsViewGIN::AutoSort()
+{
+    GameController::Instance()->ArrangeOptimalHand(CurrentMeldMode(), {});
+}
+
+void TableContentsViewGIN::SetDeadwoodPanelInitialPosition()
+{
+    m_deadwoodPanelPlayTimePosition = m_clientDeadwoodPanel->AnchoredPosition();
+    m_clientDeadwoodPanel->SetAnchoredPosition(m_deadwoodPanelPlayTimePosition +
+                                               Vector2{0, m_startingOffsetPositionAmount});
+    ShowHideDeadWoodPanel(false);
+}
+
+void TableContentsViewGIN::MoveDeadwoodPanelIn(float duration)
+{
+    ShowHideDeadWoodPanel(true);
+    motion::MoveAnchored(m_clientDeadwoodPanel, m_deadwoodPanelPlayTimePosition, duration)
+        .Ease(motion::Ease::InOutSine);
+}
+
+}

@@ -1,0 +1,52 @@
+#include "rummy/table/gin/TurnNoticeView.h"
+
+#include "rummy/models/RummyTable.h"
+#include "rummy/table/BaseTableAnimationView.h"
+#include "rummy/table/ShuffleView.h"
+#include "rummy/table/gin/PassKnockButtonView.h"
+
+namespace rummy {
+
+using enum RummyGameState;
+
+REGISTER_COMPONENT(TurnNoticeView)
+
+void TurnNoticeView::Describe(Members<TurnNoticeView>& members)
+{
+    members.Field("text", &TurnNoticeView::m_text).Field("table", &TurnNoticeView::m_table);
+}
+
+std::string_view TurnNoticeView::NoticeFor(RummyGameState state) const
+{
+    switch (state) {
+    case PlayerPass:
+        return "Your turn: take the open card, or pass";
+    case PlayerTurnDraw:
+        return "Your turn: draw a card";
+    case PlayerTurnDiscard:
+        return m_table->passKnockView->IsShown() ? "Your turn: discard a card, or knock"
+                                                 : "Your turn: discard a card";
+    default:
+        return {};
+    }
+}
+
+void TurnNoticeView::OnFrame()
+{
+    const auto& model = m_table->GetTableModel();
+    if (!model)
+        return;
+    // The model hands the turn over while the opponent's card is still in the air.
+    const RummyGameState state =
+        m_table->ShuffleView->IsOpponentDiscarding() ? OppoTurnDiscard : model->State();
+    const auto animator = Get<motion::Animator>();
+    animator->SetFlag("draw", state == PlayerTurnDraw);
+    if (state == WaitingForAck)
+        return;
+    const std::string_view notice = NoticeFor(state);
+    animator->SetFlag("shown", !notice.empty());
+    if (!notice.empty() && m_text->Text() != notice)
+        m_text->SetText(std::string(notice));
+}
+
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "rummy/models/RummyGameState.h"
+
+namespace rummy {
+
+class BaseTableAnimationView;
+
+// The line under the piles that says what the table is waiting for, and the light on the stock when that is a
+// draw.
+class TurnNoticeView final : public Component {
+    COMPONENT(TurnNoticeView)
+
+protected:
+    void OnFrame() override;
+
+private:
+    std::string_view NoticeFor(RummyGameState state) const;
+
+    Ref<ui::LabelBase> m_text;
+    Ref<BaseTableAnimationView> m_table;
+};
+
+}

@@ -1,0 +1,100 @@
+#include "rummy/table/hud/GameMenuView.h"
+
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/QuitQuestion.h"
+#include "rummy/match/TableViews.h"
+
+#include "common/services/AndroidBackButtonListener.h"
+#include "common/services/BackgroundController.h"
+
+namespace rummy {
+
+namespace {
+
+RummyGameState TableState()
+{
+    const auto table = Models().GetTable();
+    return table ? table->State() : RummyGameState::Initial;
+}
+
+}
+
+REGISTER_COMPONENT(GameMenuView)
+
+void GameMenuView::Describe(Members<GameMenuView>& members)
+{
+    members.Field("m_clearCloseButton", &GameMenuView::m_clearCloseButton)
+        .Field("m_quitButton", &GameMenuView::m_quitButton)
+        .Operation("Btn_Quit", &GameMenuView::Btn_Quit);
+}
+
+void GameMenuView::OnFirstFrame()
+{
+    BaseMenuView::OnFirstFrame();
+    EnableClearCloseButton(false);
+    if (const auto backKey = AndroidBackButtonListener::Instance())
+        backKey->backButtonClicked.Add(this, &GameMenuView::AndroidBackButtonClicked);
+    if (const auto background = BackgroundController::Instance())
+        background->OnBackFromBackground.Add(this, &GameMenuView::ForceCloseMenuBackFromBackGround);
+}
+
+void GameMenuView::OpenMenuPanel(bool immediate)
+{
+    if (IsRoundOver() || TableState() == RummyGameState::Initial || TableState() == RummyGameState::Deal)
+        return CloseMenuPanel(true);
+    EnableClearCloseButton(true);
+    BaseMenuView::OpenMenuPanel(immediate);
+    m_quitButton->SetInteractable(GameServer().m_connected); // opening has switched every entry on
+    m_quitButton->Get<ui::CanvasGroup>()->SetAlpha(GameServer().m_connected ? 1 : 0.5F);
+}
+
+void GameMenuView::CloseMenuPanel(bool immediate)
+{
+    EnableClearCloseButton(false);
+    BaseMenuView::CloseMenuPanel(immediate);
+}
+
+void GameMenuView::EnableClearCloseButton(bool enable)
+{
+    m_clearCloseButton->SetActive(enable);
+}
+
+void GameMenuView::ForceCloseMenuBackFromBackGround(bool sessionTimeOut, TimeSpan)
+{
+    if (!sessionTimeOut)
+        CloseMenuPanel(true);
+}
+
+// --- quitting
+
+void GameMenuView::AndroidBackButtonClicked()
+{
+    const auto table = Models().GetTable();
+    if (!Popups().IsPopupShown() && table && table->IsPlayerTurn())
+        Quit(false);
+}
+
+void GameMenuView::Quit(bool immediateMenuClose)
+{
+    if (AskBeforeQuitting({this, &GameMenuView::StayInMatch}, {this, &GameMenuView::QuitMatch}))
+        CloseMenuPanel(immediateMenuClose);
+}
+
+void GameMenuView::StayInMatch()
+{
+    Sounds().PlayStayButton();
+    Popups().HidePopup();
+}
+
+void GameMenuView::QuitMatch()
+{
+    Sounds().PlayQuitButton();
+    Game().SendQuitGameCommand();
+    Popups().HidePopup();
+    if (const auto timers = TableViews::Timers()) {
+        timers->StopTimer();
+        timers->SetMatchQuited(true);
+    }
+}
+
+}

@@ -1,0 +1,199 @@
+#include "rummy/table/hud/HeaderView.h"
+
+#include "rummy/match/MatchServices.h"
+#include "rummy/table/hud/GameMenuView.h"
+
+#include "common/base/FormatUtils.h"
+#include "common/services/LoggerController.h"
+
+#include "engine/data/Text.h"
+
+namespace rummy {
+
+namespace {
+
+// Help is offered between the scripted first games and the point at which the player knows the game.
+constexpr int minGamesToShowHowToPlayButton = 2;
+constexpr int maxGamesToShowHowToPlayButton = 7;
+
+bool IsStarsTable()
+{
+    const auto& match = Models().ActiveRummyMatch;
+    return match && match->IsStarsMatch();
+}
+
+// The multiplier of the first threshold that the gap has not reached.
+size_t StarsTier(const StarsDataContainer& stars)
+{
+    const auto above = std::ranges::upper_bound(stars.Thresholds, stars.PointsGap);
+    return std::min(size_t(above - stars.Thresholds.begin()), stars.Multipliers.size() - 1);
+}
+
+}
+
+REGISTER_COMPONENT(HeaderView)
+
+void HeaderView::Describe(Members<HeaderView>& members)
+{
+    members.Field("targetTitle", &HeaderView::m_targetTitle)
+        .Field("targetText", &HeaderView::m_targetText)
+        .Field("betText", &HeaderView::m_betText)
+        .Field("roundNumberText", &HeaderView::m_roundNumberText)
+        .Field("howToPlayButton", &HeaderView::m_howToPlayButton)
+        .Field("menuView", &HeaderView::menuView)
+        .Field("m_sendLogBtn", &HeaderView::m_sendLogBtn)
+        .Field("multiplierHeaderHolder", &HeaderView::m_multiplierHeaderHolder)
+        .Field("multiplierText", &HeaderView::m_multiplierText)
+        .Field("goldStar", &HeaderView::m_goldStar)
+        .Field("starsTooltip", &HeaderView::m_starsTooltip)
+        .Field("starsTooltipText", &HeaderView::m_starsTooltipText)
+        .Operation("ShowHowToPlay", &HeaderView::ShowHowToPlay)
+        .Operation("StarsButtonClicked", &HeaderView::StarsButtonClicked)
+        .Operation("SendLog", &HeaderView::SendLog);
+}
+
+void HeaderView::OnFirstFrame()
+{
+    FixSendLogsButton();
+}
+
+// --- the match
+
+void HeaderView::UpdateMatchInfo(bool refreshEverything)
+{
+    const RummySitAndGoMatch& match = *Models().ActiveRummyMatch;
+    if (const auto table = Models().GetTable())
+        ShowRound(match, table->m_curr_round);
+    if (!refreshEverything)
+        return;
+    const int games = Models().GetUser()->gamesPlayed.GinGamesPlayed;
+    m_howToPlayButton->Object()->SetActive(match.GameType == GameType::Gin && !Game().IsInTutorial() &&
+                                           games >= minGamesToShowHowToPlayButton &&
+                                           games <= maxGamesToShowHowToPlayButton);
+    ShowStakes(match);
+    ListenToTableEvents();
+}
+
+void HeaderView::ShowRound(const RummySitAndGoMatch& match, int round)
+{
+    const bool isLimited = match.WinType != WinType::Points;
+    const bool isFinal = isLimited && match.NumOfRounds > 1 && round == match.NumOfRounds;
+    m_roundNumberText->SetText(isLimited ? Format("{0}/{1}", round, match.NumOfRounds)
+                                         : std::to_string(round));
+    m_roundNumberText->SetColour(ui::Theme::GetColour(isFinal ? "gold" : "cream"));
+}
+
+// The first column names the target in points, or the format of a match that has none.
+void HeaderView::ShowStakes(const RummySitAndGoMatch& match)
+{
+    const bool isByRounds =
+        match.WinType == WinType::Rounds || (match.WinType == WinType::Both && match.NumOfRounds == 1);
+    const bool isSudden = match.Target == 1;
+    m_targetTitle->SetText(isSudden || isByRounds ? "Match" : "Target");
+    m_targetText->SetText(isSudden && match.SubVariant == SubVariant::Turbo    ? "Turbo"
+                          : isSudden || (isByRounds && match.NumOfRounds == 1) ? "Single"
+                          : isByRounds                                         ? "Rounds"
+                                       : Format("{0}<size=80%> PT", match.Target));
+    m_betText->SetText(FormatUtils::FormatBuyInWithCoinSprite(match.m_buy_in, 1, false, true));
+}
+
+void HeaderView::ListenToTableEvents()
+{
+    StopListeningToTableEvents();
+    m_table = Models().GetTable();
+    if (!m_table)
+        return;
+    m_table->OnStateEnter.Add(this, &HeaderView::OnTableStateEnter);
+    OnTableStateEnter(m_table->State());
+}
+
+void HeaderView::StopListeningToTableEvents()
+{
+    if (m_table)
+        std::exchange(m_table, nullptr)->OnStateEnter.RemoveAllOf(this);
+}
+
+void HeaderView::OnTableStateEnter(RummyGameState state)
+{
+    m_howToPlayButton->SetInteractable(state != RummyGameState::EndRound && state != RummyGameState::EndGame);
+}
+
+// --- buttons
+
+void HeaderView::CloseMenuIfOpen()
+{
+    menuView->CloseMenuPanel(true);
+}
+
+void HeaderView::ShowHowToPlayButton()
+{
+    m_howToPlayButton->Object()->SetActive(true);
+}
+
+void HeaderView::ShowHowToPlay()
+{
+    Popups().ShowHowToPlayPopup();
+}
+
+void HeaderView::OnGoingToBackground()
+{
+    CloseMenuIfOpen();
+    Object()->SetActive(false);
+}
+
+void HeaderView::OnReturningToGame()
+{
+    Object()->SetActive(true);
+}
+
+void HeaderView::FixSendLogsButton()
+{
+    const auto models = RummyModelManager::Instance();
+    const auto ids = engine::data::Split(Settings().GetSetting("UserLogEnabledIds", ""), ",");
+    m_sendLogBtn->SetActive(models && models->m_user &&
+                            std::ranges::count(ids, std::to_string(models->m_user->m_user_id)) > 0);
+}
+
+void HeaderView::SendLog()
+{
+    LoggerController::Instance()->SendLogButtonClick();
+}
+
+// --- stars
+
+void HeaderView::ShowOrHideStarsStatus(bool flag)
+{
+    m_starsTooltip->SetActive(false);
+    m_multiplierHeaderHolder->SetActive(flag && IsStarsTable());
+}
+
+void HeaderView::UpdateButtonStarsMultiplier()
+{
+    m_starsTooltip->SetActive(false);
+    if (!IsStarsTable())
+        return;
+    const StarsDataContainer stars = Models().GetStarsDataInGame();
+    m_multiplierHeaderHolder->SetActive(true);
+    m_multiplierText->SetText(
+        Format("x{0}", stars.Multipliers.empty() ? 0 : stars.Multipliers[StarsTier(stars)]));
+    m_goldStar->SetActive(stars.PlayersPoints >= stars.OpponentsPoints);
+}
+
+void HeaderView::StarsButtonClicked()
+{
+    const StarsDataContainer stars = Models().GetStarsDataInGame();
+    if (m_starsTooltip->IsActive() || stars.Multipliers.empty())
+        return m_starsTooltip->SetActive(false);
+    const size_t tier = StarsTier(stars);
+    std::string text = stars.PointsGap == 0
+                           ? "The scores are level."
+                           : Format(stars.Is2ndPlace ? "You trail by <b>{0}</b>." : "You lead by <b>{0}</b>.",
+                                    stars.PointsGap);
+    text += tier + 1 < stars.Multipliers.size() ? Format("\nA gap of {0} makes it <b>x{1}</b>.",
+                                                         stars.Thresholds[tier], stars.Multipliers[tier + 1])
+                                                : "\nThis is the highest multiplier.";
+    m_starsTooltipText->SetText(text);
+    m_starsTooltip->SetActive(true);
+}
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "common/base/Callback.h"
+
+namespace rummy {
+
+// A panel with a message and one button, which hides the panel and then runs an action.
+class NetworkErrorView final : public Component {
+    COMPONENT(NetworkErrorView)
+
+public:
+    void SetMessage(const std::string& message) { m_messageText->SetText(message); }
+    void BT_Button_Clicked();
+
+    Ref<ui::LabelBase> Caption_button;
+    Callback<> Button_action;
+
+private:
+    Ref<ui::LabelBase> m_messageText;
+};
+
+}

@@ -1,0 +1,153 @@
+#include "rummy/table/hud/OverlayEndRound.h"
+
+#include "cardGames/account/DisconnectedPopup.h"
+#include "rummy/match/MatchServices.h"
+
+#include "common/popups/DisconnectPopup.h"
+
+namespace rummy {
+
+namespace {
+
+constexpr int bonusPoints = 25; // for gin and for an undercut
+
+void Complete(const OverlayEndRound::Round& round, std::string_view caller)
+{
+    Models().is_Knock_Active = false;
+    if (round.releaseQueue)
+        ReleaseGameQueue(caller);
+    if (round.OnEndRoundAnimationCompleted)
+        round.OnEndRoundAnimationCompleted();
+}
+
+}
+
+REGISTER_COMPONENT(OverlayEndRound)
+
+void OverlayEndRound::Describe(Members<OverlayEndRound>& members)
+{
+    using View = OverlayEndRound;
+    members.Field("title", &View::m_title)
+        .Field("winner", &View::m_winner)
+        .Field("opponentName", &View::m_opponentName)
+        .Field("opPoints", &View::m_opPoints)
+        .Field("clientPoints", &View::m_clientPoints)
+        .Field("totalPoints", &View::m_totalPoints)
+        .Field("FTUE_undercut", &View::m_ftueUndercut)
+        .Operation("SubtrackUndercuts", &View::SubtrackUndercuts)
+        .Operation("AddBonus", &View::AddBonus)
+        .Operation("AddScoreToWinner", &View::AddScoreToWinner)
+        .Operation("HideAndContinue", &View::HideAndContinue)
+        .Operation("SkipGameFourFreezeAnimation", &View::SkipGameFourFreezeAnimation)
+        .Operation("PlayUndercutSound", &View::PlayUndercutSound)
+        .Operation("PlayUndercutSoundGame4Pt1", &View::PlayUndercutSoundGame4Pt1)
+        .Operation("PlayUndercutSoundGame4Pt2", &View::PlayUndercutSoundGame4Pt2);
+}
+
+void OverlayEndRound::Present(const Round& round)
+{
+    if (Popups().IsPopupOfTypeGoingToBeShown<DisconnectPopup>() ||
+        Popups().IsPopupOfTypeGoingToBeShown<DisconnectedPopup>()) {
+        Game().OnScoresUpdated();
+        return Complete(round, "ShowGinEndRound");
+    }
+    Popups().Show<OverlayEndRound>(AddMode::ShowAndRemove, {}, round);
+}
+
+void OverlayEndRound::Init(const Round& round)
+{
+    m_round = round;
+    m_clientPoints->SetText(std::to_string(round.clientDeadwood));
+    m_opPoints->SetText(std::to_string(round.opDeadwood));
+    m_title->SetText(round.isGin ? "Gin!" : round.isUndercut ? "Undercut!" : "Knock");
+
+    const auto table = Models().GetTable();
+    const auto opponent = table ? table->GetPlayer(GameController::OPPONENT) : nullptr;
+    const std::string name = opponent ? opponent->name : "Opponent";
+    m_opponentName->SetText(name);
+    m_winner->SetText(round.client_win ? "You win the round" : name + " wins the round");
+
+    Sounds().PlayScoreBubbles();
+    const auto animator = Get<motion::Animator>();
+    animator->SetFlag("client_win", round.client_win);
+    animator->SetTrigger(round.isGin ? "gin" : round.isUndercut ? "cut" : "normal");
+}
+
+void OverlayEndRound::Show(PopupManager* manager)
+{
+    OverlayPopupBase::Show(manager);
+    if (m_round && !IsAtTable())
+        HideWhenInFront();
+}
+
+void OverlayEndRound::Close()
+{
+    if (m_round)
+        Log(Format("end round animation interrupted. release: {0}", m_round->releaseQueue));
+    OverlayPopupBase::Close();
+    Finish("Close");
+}
+
+void OverlayEndRound::HideAndContinue()
+{
+    if (m_round)
+        Log(Format("end round - hide and continue. release: {0}", m_round->releaseQueue));
+    Finish("HideAndContinue");
+    HideThis();
+}
+
+void OverlayEndRound::Finish(std::string_view caller)
+{
+    if (const auto round = std::exchange(m_round, std::nullopt)) {
+        AddScoreToWinner();
+        Complete(*round, caller);
+    }
+}
+
+// --- the clip's steps
+
+void OverlayEndRound::ShowTotal(int bonus)
+{
+    if (m_round)
+        m_totalPoints->SetText(
+            Format("+{0}", std::abs(m_round->clientDeadwood - m_round->opDeadwood) + bonus));
+}
+
+void OverlayEndRound::SubtrackUndercuts()
+{
+    ShowTotal(0);
+}
+
+void OverlayEndRound::AddBonus()
+{
+    ShowTotal(bonusPoints);
+}
+
+void OverlayEndRound::AddScoreToWinner()
+{
+    if (!std::exchange(m_isScoreAdded, true))
+        Game().OnScoresUpdated();
+}
+
+void OverlayEndRound::SkipGameFourFreezeAnimation()
+{
+    Get<motion::Animator>()->SetTrigger("NextClick");
+    m_ftueUndercut->SetActive(false);
+}
+
+void OverlayEndRound::PlayUndercutSound()
+{
+    Sounds().PlayAdditionalPoints();
+}
+
+void OverlayEndRound::PlayUndercutSoundGame4Pt1()
+{
+    Sounds().PlayAdditionalPointsPt1();
+}
+
+void OverlayEndRound::PlayUndercutSoundGame4Pt2()
+{
+    Sounds().PlayAdditionalPointsPt2();
+}
+
+}

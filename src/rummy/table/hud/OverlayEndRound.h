@@ -1,0 +1,57 @@
+#pragma once
+
+#include "common/popups/OverlayPopupBase.h"
+
+namespace rummy {
+
+// Closes a gin round: it sets the two deadwood counts against each other and counts up the round's points.
+// Its clip paces the steps; a tap ends it early.
+class OverlayEndRound final : public OverlayPopupBase {
+    COMPONENT(OverlayEndRound)
+
+public:
+    struct Round {
+        bool client_win = false;
+        int clientDeadwood = 0;
+        int opDeadwood = 0;
+        bool isGin = false;
+        bool isUndercut = false;
+        bool releaseQueue = false;
+        // Called exactly once, however the overlay ends.
+        std::function<void()> OnEndRoundAnimationCompleted{};
+    };
+    // Opens the overlay. While a lost connection is being reported, the round is completed without it.
+    static void Present(const Round& round);
+    void Init(const Round& round);
+
+    void Show(PopupManager* manager) override;
+    void Close() override;
+    float GetBGDarkness() const override { return 0; }
+
+    // Called by the clip.
+    void SubtrackUndercuts();
+    void AddBonus();
+    void AddScoreToWinner();
+    void HideAndContinue();
+    void SkipGameFourFreezeAnimation();
+    void PlayUndercutSound();
+    void PlayUndercutSoundGame4Pt1();
+    void PlayUndercutSoundGame4Pt2();
+
+private:
+    void ShowTotal(int bonus);
+    void Finish(std::string_view caller);
+
+    Ref<ui::LabelBase> m_title;
+    Ref<ui::LabelBase> m_winner;
+    Ref<ui::LabelBase> m_opponentName;
+    Ref<ui::LabelBase> m_opPoints;
+    Ref<ui::LabelBase> m_clientPoints;
+    Ref<ui::LabelBase> m_totalPoints;
+    Ref<SceneObject> m_ftueUndercut;
+
+    std::optional<Round> m_round; // until it has been completed
+    bool m_isScoreAdded = false;
+};
+
+}

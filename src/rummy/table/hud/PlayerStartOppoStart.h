@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace rummy {
+
+class RummyTable;
+
+// The banner that names the round and tells who starts it, while the cards are dealt.
+class PlayerStartOppoStart final : public Component {
+    COMPONENT(PlayerStartOppoStart)
+
+public:
+    // Calls the action when the banner has gone; at once in later Rummy 51 rounds, which have no banner.
+    void InitPlayerStartOppoStartAnim(const RummyTable& table, std::function<void()> action);
+    void Cancel(); // hides the banner and drops the action
+
+    // Called by clips.
+    void PlayPlayerOppoStartSound();
+    void StartShuffleAnimation();
+    void OnPlayerOppoStartAnimDone();
+
+    Ref<ui::LabelBase> roundsText;
+    Ref<SceneObject> finalRoundGlitters;
+    Ref<ui::Image> playerOppBG;
+
+private:
+    std::function<void()> m_onAnimDone;
+};
+
+}

@@ -1,0 +1,254 @@
+#include "rummy/table/hud/PlayerView.h"
+
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/TableViews.h"
+#include "rummy/match/chat/ChatController.h"
+
+#include "cardGames/avatars/MAvatarView.h"
+#include "common/avatars/CensorshipEngine.h"
+#include "common/base/TextBidiHelper.h"
+
+#include "engine/text/Utf16.h"
+#include "engine/ui/Canvas.h"
+
+namespace rummy {
+
+namespace {
+
+constexpr size_t longestFreeText = 40;
+
+using Emotion = MAvatarView::AvatarAnimationStateTrigger;
+constexpr std::pair<std::string_view, Emotion> emotions[] = {
+    {"A1", Emotion::Curses}, {"A2", Emotion::Love_1}, {"A3", Emotion::Love_2},
+    {"A4", Emotion::Angry},  {"A5", Emotion::Crying}, {"A6", Emotion::Sleepy},
+};
+
+}
+
+REGISTER_COMPONENT(PlayerView)
+
+void PlayerView::Describe(Members<PlayerView>& members)
+{
+    members.Field("AmIClient", &PlayerView::AmIClient)
+        .Field("mAvatarView", &PlayerView::m_avatar)
+        .Field("timerPlace", &PlayerView::m_timerPlace)
+        .Field("turnIndicator", &PlayerView::m_turnIndicator)
+        .Field("currPoints", &PlayerView::m_currPoints)
+        .Field("playerName", &PlayerView::m_playerName)
+        .Field("level", &PlayerView::m_level)
+        .Field("deadwoodTitle", &PlayerView::m_deadwoodTitle)
+        .Field("deadwoodValue", &PlayerView::m_deadwoodValue)
+        .Field("wifiIcon", &PlayerView::m_wifiIcon)
+        .Field("disconnectedText", &PlayerView::m_disconnectedText)
+        .Field("autoPlayText", &PlayerView::m_autoPlayText)
+        .Field("textBubble", &PlayerView::m_textBubble)
+        .Field("chatText", &PlayerView::m_chatText)
+        .Operation("ShowProfile", &PlayerView::ShowProfile);
+}
+
+void PlayerView::OnCreated()
+{
+    const auto game = GameController::Instance();
+    if (!game)
+        return;
+    if (AmIClient)
+        game->OnHandSorted.Add(this, &PlayerView::UpdateDeadwoodDisplay);
+    game->OnScoresUpdated.Add(this, &PlayerView::UpdatePoints);
+    StartListeningToTableStateChange();
+}
+
+// Hiding the panel ends the routine that would have hidden its bubble.
+void PlayerView::OnDisabled()
+{
+    m_textBubble->SetActive(false);
+}
+
+// --- the seat
+
+void PlayerView::SetPlayer(const std::shared_ptr<RummyPlayer>& player, bool refreshMAvatar)
+{
+    const bool isNew = std::exchange(m_player, player) != player;
+    if (refreshMAvatar || isNew) {
+        m_avatar->SetAvatarModel(player->m_user->GetMAvatar());
+        m_level->SetText(std::to_string(player->m_user->GetLevel()));
+        SetName(AmIClient && player->m_user->IsNeverPlayedInThisApp() ? "You" : player->name);
+    }
+    m_prevScore = player->Score;
+    UpdatePoints();
+    player->OnStatusChanged.Assign(this, &PlayerView::UpdateState);
+    player->OnChatter.Assign(this, &PlayerView::ShowChatter);
+    UpdateState(player->PlayerState);
+}
+
+void PlayerView::SetName(const std::string& name)
+{
+    m_playerName->SetText(name);
+    TextBidiHelper::MakeRTL(m_playerName);
+}
+
+void PlayerView::UpdateState(PlayerState playerState)
+{
+    const bool isDisconnected = playerState == PlayerState::Auto_Play_Disconnect;
+    const bool isAway = playerState == PlayerState::Auto_Play_Resign || playerState == PlayerState::AFK;
+    m_playerName->Object()->SetActive(!isDisconnected && !isAway);
+    m_wifiIcon->SetActive(playerState == PlayerState::Connection_Problems);
+    m_disconnectedText->SetActive(isDisconnected);
+    m_autoPlayText->SetActive(isAway);
+}
+
+void PlayerView::UpdateDeadwoodDisplay(int currentDeadwoodValue)
+{
+    const auto table = Models().GetTable();
+    if (!table)
+        return;
+    if (Game().currentGameType != GameType::Gin) {
+        m_deadwoodTitle->SetText("Melds");
+        return m_deadwoodValue->SetText(std::to_string(currentDeadwoodValue));
+    }
+    const int limit = table->MaximumDeadwood;
+    m_deadwoodValue->SetText(
+        Format("{0}/{1}", currentDeadwoodValue, limit == 0 ? "Gin" : std::to_string(limit)));
+    m_deadwoodValue->SetColour(ui::Theme::GetColour(currentDeadwoodValue <= limit ? "moss-light" : "cream"));
+}
+
+void PlayerView::UpdatePoints()
+{
+    if (!m_player)
+        return;
+    m_currPoints->SetText(Format(m_currPoints->Pattern(), m_player->Score));
+    if (m_player->Score > std::exchange(m_prevScore, m_player->Score))
+        motion::PunchScale(m_turnIndicator, 0.2F, 0.25);
+}
+
+void PlayerView::ShowProfile()
+{
+    using enum RummyGameState;
+    const auto table = Models().GetTable();
+    const RummyGameState state = table ? table->State() : Initial;
+    if (!m_player || state == Initial || state == Deal || state == EndRound || state == EndGame ||
+        !TableViews::Hand()->HandArrangementAllowed())
+        return;
+    if (AmIClient)
+        Popups().ShowPlayerProfile(AddMode::ShowAndRemove, false);
+    else
+        Popups().ShowOpponentProfile(m_player->m_user);
+}
+
+void PlayerView::UpdateSortingLayer(int sortingLayer)
+{
+    const auto canvas = Get<ui::Canvas>();
+    canvas->SetOverrides(true);
+    canvas->SetOrder(sortingLayer);
+}
+
+void PlayerView::ResetSortingLayer()
+{
+    Get<ui::Canvas>()->SetOverrides(false);
+}
+
+// --- chat
+
+void PlayerView::ShowChatter(const std::string& id, const std::string& freeText)
+{
+    constexpr double chatTime = 2.5;
+    if (id.starts_with('A') || id.starts_with('a')) {
+        HandleAnimation(id);
+        Sounds().ChatBubble();
+        return;
+    }
+    const bool isListed = id.starts_with('T') || id.starts_with('t');
+    const std::string text =
+        isListed ? ChatController::GetText(id).value_or("")
+                 : std::string(engine::text::CutToUtf16(CensorshipEngine::Masked(freeText), longestFreeText));
+    if (text.empty())
+        AutoHideChatBubble(0);
+    else
+        Say(text, chatTime);
+}
+
+void PlayerView::ChatPass()
+{
+    Say("Pass", 3);
+}
+
+void PlayerView::FakeChat(const std::string& chatter)
+{
+    Say(chatter, 5);
+}
+
+void PlayerView::FakeAnimation(const std::string& chatter)
+{
+    HandleAnimation("A" + chatter);
+}
+
+void PlayerView::HandleAnimation(const std::string& id)
+{
+    for (const auto& [emotionId, emotion] : emotions)
+        if (emotionId == id)
+            m_avatar->PlayAnimation(emotion);
+}
+
+void PlayerView::Say(const std::string& text, double seconds)
+{
+    if (!Object()->IsShown())
+        return;
+    m_chatText->SetText(text);
+    m_textBubble->SetActive(false); // its clip starts again
+    m_textBubble->SetActive(true);
+    Sounds().ChatBubble();
+    AutoHideChatBubble(seconds);
+}
+
+void PlayerView::AutoHideChatBubble(double delay)
+{
+    m_hideBubble.Stop();
+    if (delay < 0)
+        LogError(Format("illegal delay value: {0}", delay));
+    if (delay > 0)
+        m_hideBubble = HideBubbleAfter(delay);
+    else
+        m_textBubble->SetActive(false);
+}
+
+Routine PlayerView::HideBubbleAfter(double seconds)
+{
+    co_await Seconds(seconds);
+    m_textBubble->SetActive(false);
+}
+
+// --- following the table
+
+void PlayerView::Refresh()
+{
+    StartListeningToTableStateChange();
+    if (m_table)
+        ReactToTableEnterState(m_table->State());
+}
+
+void PlayerView::RematchRefresh()
+{
+    StartListeningToTableStateChange();
+    ResetSortingLayer();
+}
+
+void PlayerView::StartListeningToTableStateChange()
+{
+    StopListeningToTableStateChange();
+    m_table = Models().GetTable();
+    if (m_table)
+        m_table->OnStateEnter.Add(this, &PlayerView::ReactToTableEnterState);
+}
+
+void PlayerView::StopListeningToTableStateChange()
+{
+    if (m_table)
+        std::exchange(m_table, nullptr)->OnStateEnter.RemoveAllOf(this);
+}
+
+void PlayerView::ReactToTableEnterState(RummyGameState state)
+{
+    if (state == RummyGameState::Deal)
+        ResetSortingLayer();
+}
+
+}

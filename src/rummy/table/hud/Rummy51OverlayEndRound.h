@@ -1,0 +1,29 @@
+#pragma once
+
+namespace rummy {
+
+// The view that counts the loser's cards at the end of a Rummy 51 round.
+class Rummy51RoundPoints {
+public:
+    virtual ~Rummy51RoundPoints() = default;
+    virtual void ShowPointsWithBonus(int bonus) = 0;
+};
+
+// The steps that the clips of that view call. It stands on the view's object or below it.
+class Rummy51OverlayEndRound final : public Component {
+    COMPONENT(Rummy51OverlayEndRound)
+
+public:
+    static constexpr int HuntBonus = 50;
+    static constexpr int GoingOutBonus = 25;
+
+    void AddHuntBonus() { AddBonus(HuntBonus); }
+    void AddGoingOutBonus() { AddBonus(GoingOutBonus); }
+    void UpdateScore();
+    void PlayHuntAdditionalSound();
+
+private:
+    void AddBonus(int bonus);
+};
+
+}

@@ -1,0 +1,345 @@
+#include "rummy/table/hud/TableTimers.h"
+
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/TableViews.h"
+#include "rummy/table/hud/PlayerView.h"
+
+#include "common/popups/ToastManager.h"
+
+namespace rummy {
+
+namespace {
+
+constexpr char GLOBAL_TIMER_TOAST_1[] = "Time's running out! the game will end and you'll lose your bet";
+constexpr char GLOBAL_TIMER_TOAST_2[] = "Make your move to stay in the game";
+constexpr char GLOBAL_TIMER_TOAST_3[] = "Make your move or you'll lose the game";
+
+constexpr double fadeDuration = 0.4;
+constexpr double bloodShiftTideTime = 7;
+constexpr float almostFullBank = 50;
+
+// The parts of a turn at which the ring is purely red, yellow and green.
+constexpr float redAt = 0.33F;
+constexpr float yellowAt = 0.46F;
+constexpr float greenAt = 0.67F;
+
+void Warn(const char* text)
+{
+    ToastManager::Instance()->ShowOneLinerToast(text, 4);
+}
+
+bool IsHunting()
+{
+    const auto table = TableViews::Rummy51();
+    return table && table->IsHuntWorking();
+}
+
+bool IsRoundOver(RummyGameState state)
+{
+    return state == RummyGameState::EndRound || state == RummyGameState::EndGame;
+}
+
+float Elapsed(double since)
+{
+    return float(Clock::Now() - since);
+}
+
+}
+
+REGISTER_COMPONENT(TableTimers)
+
+void TableTimers::Describe(Members<TableTimers>& members)
+{
+    members.Field("animatedTimer", &TableTimers::m_animatedTimer)
+        .Field("timerAnimator", &TableTimers::m_timerAnimator)
+        .Field("filledImageTimer", &TableTimers::m_filledImageTimer)
+        .Field("greenRing", &TableTimers::m_greenRing)
+        .Field("yellowRing", &TableTimers::m_yellowRing)
+        .Field("redRing", &TableTimers::m_redRing)
+        .Field("timerRegularGlass", &TableTimers::m_timerRegularGlass)
+        .Field("globalTimerRim", &TableTimers::m_globalTimerRim)
+        .Field("globalTimerBloodOrb", &TableTimers::m_globalTimerBloodOrb)
+        .Field("globalTimerCountdown", &TableTimers::m_globalTimerCountdown)
+        .Field("timerTextLast10", &TableTimers::m_timerTextLast10)
+        .Field("textTimer", &TableTimers::m_textTimer)
+        .Field("roundStartsText", &TableTimers::m_roundStartsText)
+        .Field("roundStartsTimerText", &TableTimers::m_roundStartsTimerText);
+}
+
+void TableTimers::OnDestroyed()
+{
+    if (const auto sounds = RummySoundsController::Instance())
+        sounds->StopTurnTimerAlert();
+}
+
+// --- the ring
+
+void TableTimers::ShowWidget(bool show)
+{
+    m_widgetFade.Stop();
+    m_animatedTimer->SetActive(show);
+    m_animatedTimer->Get<ui::CanvasGroup>()->SetAlpha(show ? 1 : 0);
+}
+
+void TableTimers::FadeWidget(bool show, double duration)
+{
+    m_widgetFade.Stop();
+    if (show)
+        m_animatedTimer->SetActive(true);
+    m_widgetFade =
+        motion::Fade(m_animatedTimer, show ? 1 : 0, duration).Then(this, &TableTimers::ShowWidget, show);
+}
+
+void TableTimers::TurnTimerPointerToClient(bool animateFromOtherState)
+{
+    PointTo(true, animateFromOtherState ? "Table_Timer_Op_Turn_End" : "Table_Timer_Player");
+}
+
+void TableTimers::TurnTimerPointerToOpponent(bool animateFromOtherState)
+{
+    PointTo(false, animateFromOtherState ? "Table_Timer_Player_Turn_End" : "Table_Timer_Op");
+}
+
+// The ring moves into the panel, so that it is drawn between the portrait and the level badge.
+void TableTimers::PointTo(bool client, const std::string& state)
+{
+    for (const auto& panel : Object()->Root()->GetAllBelow<PlayerView>(true))
+        if (panel->AmIClient == client && m_animatedTimer->Parent() != panel->TimerPlace())
+            m_animatedTimer->SetParent(panel->TimerPlace(), engine::Keep::Nothing);
+    m_timerAnimator->Play(state);
+}
+
+// --- the turn
+
+void TableTimers::StartTimer(bool resumingRound)
+{
+    if (m_isQuited)
+        return;
+    StopTimer();
+    ReturnTimerToNormal(true);
+    const auto table = Models().GetTable();
+    const bool followsDeal = !resumingRound && std::exchange(m_isFirstTurn, false);
+    const float roundTime = table->total_time_on_timer - (followsDeal ? m_dealAnimationTime : 0);
+    m_turnTimer = RunTimer(resumingRound ? table->time_left_on_timer : roundTime, roundTime,
+                           table->IsPlayerTurn() && Game().currentGameType == GameType::Contract);
+}
+
+void TableTimers::StopTimer()
+{
+    Sounds().StopTurnTimerAlert();
+    m_turnTimer.Stop();
+    m_globalTimer.Stop();
+    m_timerTextLast10->Object()->SetActive(false);
+    StopBloodOrb();
+}
+
+Routine TableTimers::RunTimer(float remainingTime, float roundTime, bool enableLastThirdTimer)
+{
+    Log(Format("remaining time = {0}   round time = {1}", remainingTime, roundTime));
+    const int lastThird = int(remainingTime) / 3;
+    const float alertAt = std::min(roundTime / 4, 10.0F);
+    const double start = Clock::Now();
+    bool isTimeAlerted = false;
+    for (float left = remainingTime; left > 0 && !m_isQuited; left = remainingTime - Elapsed(start)) {
+        ShowTurnTime(left / std::max(roundTime, remainingTime));
+        if (enableLastThirdTimer && left < float(lastThird)) {
+            m_timerTextLast10->Object()->SetActive(true);
+            m_timerTextLast10->SetText(std::to_string(std::lrint(left)));
+        }
+        if (left <= alertAt && !std::exchange(isTimeAlerted, true))
+            Sounds().PlayTurnTimerAlert();
+        if (isTimeAlerted && IsHunting())
+            Sounds().StopTurnTimerAlert();
+        co_await NextFrame();
+    }
+    TurnRanOut();
+}
+
+// The colour changes by blending one ring over another.
+void TableTimers::ShowTurnTime(float ratio)
+{
+    const bool isLate = ratio < yellowAt;
+    const float from = isLate ? redAt : yellowAt;
+    const float to = isLate ? yellowAt : greenAt;
+    m_filledImageTimer->SetFill(ratio);
+    m_filledImageTimer->SetSprite(isLate ? m_redRing : m_yellowRing);
+    m_filledImageTimer->Cover(isLate ? m_yellowRing : m_greenRing,
+                              std::clamp((ratio - from) / (to - from), 0.0F, 1.0F), Colour());
+}
+
+void TableTimers::TurnRanOut()
+{
+    Sounds().StopTurnTimerAlert();
+    m_filledImageTimer->SetFill(0);
+    const auto table = Models().GetTable();
+    if (!table)
+        return;
+    if (table->GlobalTimerInitialValue == -1)
+        Game().CanClientAct = false; // the server plays the turn
+    else
+        m_globalTimer = RunGlobalTimer(table->CurrentPlayer != GameController::CLIENT);
+}
+
+void TableTimers::MeasureDealAnimationTime()
+{
+    m_isQuited = false;
+    m_dealMeasurement.Stop();
+    m_dealMeasurement = MeasureDeal();
+}
+
+Routine TableTimers::MeasureDeal()
+{
+    const auto table = Models().GetTable();
+    const double start = Clock::Now();
+    m_isFirstTurn = true;
+    while (table && table->State() == RummyGameState::Deal) {
+        m_dealAnimationTime = Elapsed(start);
+        co_await NextFrame();
+    }
+    m_isFirstTurn = false;
+}
+
+// --- the bank
+
+void TableTimers::RefreshGlobalTimer(bool opponentTurn)
+{
+    StopTimer();
+    m_filledImageTimer->SetFill(0);
+    m_globalTimer = RunGlobalTimer(opponentTurn);
+}
+
+Routine TableTimers::RunGlobalTimer(bool isOpponent)
+{
+    const auto table = Models().GetTable();
+    if (IsRoundOver(table->State()) || m_isQuited)
+        co_return;
+    m_bankTable = table;
+    table->OnStateEnter.Remove(this, &TableTimers::StopGlobalTimer);
+    table->OnStateEnter.Add(this, &TableTimers::StopGlobalTimer);
+    m_playerInGlobalTimer = !isOpponent;
+    m_timerTextLast10->Object()->SetActive(false);
+    PointTo(!isOpponent, isOpponent ? "Table_Timer_Op" : "Table_Timer_Player");
+    AnimateBloodTide();
+    motion::Fade(m_globalTimerRim, 1, fadeDuration);
+    motion::Fade(m_globalTimerCountdown, 1, fadeDuration);
+    if (!isOpponent && !IsHunting() && !std::exchange(m_firstGlobalWarningShown, true))
+        Warn(GLOBAL_TIMER_TOAST_1);
+
+    const float bank = table->GlobalTimers.at(table->LocalToServerPos(isOpponent ? 1 : 0));
+    // The seconds at which the player is warned, the earliest warning last.
+    std::vector<std::pair<float, const char*>> warnings;
+    if (!isOpponent && bank > almostFullBank)
+        warnings = {{bank / 4, GLOBAL_TIMER_TOAST_3}, {bank / 2, GLOBAL_TIMER_TOAST_2}};
+    else if (!isOpponent)
+        warnings = {{bank * 0.3F, GLOBAL_TIMER_TOAST_3}};
+
+    const double start = Clock::Now();
+    do {
+        m_globalRemainingTime = std::max(bank - Elapsed(start), 0.0F);
+        m_globalTimerRim->SetFill(1 -
+                                  m_globalRemainingTime / float(std::max(table->GlobalTimerInitialValue, 1)));
+        m_globalTimerCountdown->SetText(std::to_string(int(m_globalRemainingTime)));
+        if (!warnings.empty() && m_globalRemainingTime <= warnings.back().first) {
+            Warn(warnings.back().second);
+            warnings.pop_back();
+        }
+        co_await NextFrame();
+    } while (m_globalRemainingTime > 0);
+}
+
+void TableTimers::StopGlobalTimer(RummyGameState enterState)
+{
+    using enum RummyGameState;
+    const bool turnPassed = m_playerInGlobalTimer ? enterState == OppoPass || enterState == OppoTurnDraw
+                                                  : enterState == PlayerPass || enterState == PlayerTurnDraw;
+    if (!turnPassed && !IsRoundOver(enterState))
+        return;
+    m_bankTable->GlobalTimers.at(m_bankTable->LocalToServerPos(m_playerInGlobalTimer ? 0 : 1)) =
+        m_globalRemainingTime;
+    ReturnTimerToNormal(true);
+}
+
+void TableTimers::ReturnTimerToNormal(bool animate)
+{
+    if (!m_bankTable)
+        return;
+    std::exchange(m_bankTable, nullptr)->OnStateEnter.Remove(this, &TableTimers::StopGlobalTimer);
+    m_globalTimer.Stop();
+    StopBloodOrb();
+    const double duration = animate ? fadeDuration : 0;
+    motion::Fade(m_timerRegularGlass, 1, duration);
+    motion::Fade(m_globalTimerBloodOrb, 0, duration);
+    motion::Fade(m_globalTimerRim, 0, duration);
+    motion::Fade(m_globalTimerCountdown, 0, duration);
+}
+
+// The red light never sinks below half, so that the seconds stay readable over the portrait.
+void TableTimers::AnimateBloodTide()
+{
+    StopBloodOrb();
+    m_bloodTide = {motion::Fade(m_globalTimerBloodOrb, 1, bloodShiftTideTime)
+                       .From(0.6)
+                       .Ease(motion::Ease::InOutSine)
+                       .BackAndForth(),
+                   motion::Fade(m_timerRegularGlass, 0, bloodShiftTideTime)
+                       .Ease(motion::Ease::InOutSine)
+                       .BackAndForth()};
+}
+
+void TableTimers::StopBloodOrb()
+{
+    for (motion::Tween& tween : std::exchange(m_bloodTide, {}))
+        tween.Stop();
+}
+
+// --- between rounds
+
+void TableTimers::ShowTextTimer(bool show)
+{
+    m_textTimer->SetActive(show);
+}
+
+void TableTimers::ShowTimelessTimer(const std::string& message)
+{
+    m_countdown.Stop();
+    m_roundStartsText->Object()->SetActive(false);
+    m_roundStartsTimerText->SetText(message);
+    ShowTextTimer(true);
+    Log("showing timeless timer. if not seen, then handling wrong");
+}
+
+void TableTimers::StartCountDownToNextRound(int remainingTime, bool startShown)
+{
+    StopTimer();
+    ShowTextTimer(startShown);
+    m_countdown.Stop();
+    m_countdown =
+        CountDownToNextRound(remainingTime == -1 ? Models().GetTable()->DelayBetweenRounds : remainingTime);
+}
+
+void TableTimers::ShowCountdownPanel()
+{
+    ShowTextTimer(m_countdown.IsRunning());
+}
+
+void TableTimers::StopCountDownToNextRound()
+{
+    m_countdown.Stop();
+    ShowTextTimer(false);
+}
+
+Routine TableTimers::CountDownToNextRound(int remainingTime)
+{
+    const auto table = Models().GetTable();
+    const bool isFinal = table->RummyMatch->WinType != WinType::Points &&
+                         table->RummyMatch->NumOfRounds == table->m_curr_round + 1;
+    m_roundStartsText->Object()->SetActive(true);
+    m_roundStartsText->SetText(isFinal ? "final round in:" : "next round in:");
+    for (; remainingTime >= 0; --remainingTime) {
+        m_roundStartsTimerText->SetText(Format("{0} sec", remainingTime));
+        co_await RealSeconds(1);
+    }
+    ShowTextTimer(false);
+}
+
+}

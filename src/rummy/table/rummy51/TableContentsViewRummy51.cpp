@@ -1,0 +1,26 @@
+#include "rummy/table/rummy51/TableContentsViewRummy51.h"
+
+#include "rummy/table/SortButtonView.h"
+#include "rummy/table/rummy51/ButtonsSpinView.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(TableContentsViewRummy51)
+
+void TableContentsViewRummy51::Describe(Members<TableContentsViewRummy51>& members)
+{
+    members.Field("buttonSpinView", &TableContentsViewRummy51::m_buttonSpinView);
+}
+
+void TableContentsViewRummy51::ResetSortButton()
+{
+    BaseTableContentsView::ResetSortButton();
+    m_buttonSpinView->ResetHuntSortButton();
+}
+
+Ref<SceneObject> TableContentsViewRummy51::GetSortButton() const
+{
+    return m_buttonSpinView->GetSortButton()->Object();
+}
+
+}

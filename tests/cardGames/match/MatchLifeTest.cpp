@@ -1,0 +1,21 @@
+#include "cardGames/match/MatchLife.h"
+
+using namespace cardGames;
+
+TEST(MatchLife, TheMatchEndsWhenEveryListenerHasAnswered)
+{
+    int done = 0;
+    MatchLife::EndMatch({}, [&] { ++done; });
+    EXPECT_EQ(done, 1);
+
+    const Owner features;
+    std::vector<MatchLife::Hold> holds;
+    for (int listener = 0; listener < 2; ++listener)
+        MatchLife::MatchEnded.Add(
+            &features, [&](const MatchLife::MatchEnd&, MatchLife::Hold hold) { holds.push_back(hold); });
+    MatchLife::EndMatch({}, [&] { ++done; });
+    holds.pop_back();
+    EXPECT_EQ(done, 1);
+    holds.pop_back();
+    EXPECT_EQ(done, 2);
+}

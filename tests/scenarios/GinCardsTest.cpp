@@ -1,0 +1,334 @@
+// The cards at the gin table: every move and gesture, and the end of a round.
+#include "support/GinPlayer.h"
+
+#include "cardGames/table/MarkedCards.h"
+#include "common/popups/PopupManager.h"
+#include "engine/scene/Screen.h"
+#include "engine/ui/Theme.h"
+#include "rummy/match/GameController.h"
+#include "rummy/match/TableViews.h"
+#include "rummy/table/gin/DeadwoodView.h"
+#include "rummy/table/gin/MeldView.h"
+
+namespace {
+
+using namespace rummy;
+using server::North;
+using server::West;
+
+constexpr int toFiftyPoints = 7;
+
+// With the seven of spades, north can knock for 5. West then lays off its five and six of spades.
+const std::string closeHand = "2S3S4SKHKDKC7D7H5C9H";
+const std::string layOffHand = "8D8H8S2D3D4D5S6SJDQH";
+
+// The melds of one player's row from left to right, and then the deadwood: "2S3S4S KHKDKC | 5C".
+std::string Row(const std::string& player)
+{
+    const auto text = [](CardViews cards) {
+        std::ranges::sort(cards, {}, [](const auto& card) { return card->Object()->Position().x; });
+        std::string codes;
+        for (const auto& card : cards)
+            codes += card->CardModel.ToString();
+        return codes;
+    };
+    const auto melds = TableViews::Animation()->Need("Melds");
+    std::string row;
+    for (const auto& meld : melds->Need(player)->Children())
+        row = text(CardsUnder(*meld)) + " " + row;
+    return row + "| " + text(melds->Need<DeadwoodView>(player + "Deadwood")->Cards());
+}
+
+TEST_F(Gin, EveryMoveOfARoundEndsInAKnockWithLayOffs)
+{
+    StartInLobby();
+    player.Join(toFiftyPoints,
+                {.firstMover = North,
+                 .deals = {{.west = layOffHand, .north = closeHand, .upCard = "8C", .stock = "QC0H0C6CJC"}},
+                 .botMoves = {"{{0}}", "{{1}}", "{{3,0H}}", "{{8}}", "{{2}}", "{{3,JD}}"}});
+    player.WaitForTurn();
+    game.Screenshot("pass");
+    player.Pass();
+    player.DrawAndDiscard();
+    player.Draw(By::Drag);
+    player.Discard("0C", By::Tap);
+    player.TakeFromPile();
+    player.Discard("9H");
+    player.PlayRound();
+}
+
+TEST_F(Gin, AKnockLaysBothHandsOpenAndTheOpponentLaysOff)
+{
+    StartInLobby();
+    player.Join(toFiftyPoints,
+                {.firstMover = North, .deals = {{.west = layOffHand, .north = closeHand, .upCard = "7S"}}});
+    player.TakeFromPile(By::Drag);
+    player.Sort();
+    game.Wait("PassKnock", "for 5");
+    game.Screenshot("turn");
+    player.Knock();
+
+    game.Wait("OverlayEndRound");
+    EXPECT_EQ(Row("Player"), "2S3S4S5S6S 7D7H7S KCKDKH | 5C");
+    EXPECT_EQ(Row("Opponent"), "2D3D4D 8D8H8S | JDQH");
+    EXPECT_EQ(game.Text("OpponentDeadwood/Caption"), "Deadwood 20");
+    game.WaitGone("OverlayEndRound");
+    game.Screenshot("melds");
+
+    player.WaitForNextRound();
+    player.WaitForTurn();
+    EXPECT_EQ(player.Match().scores[North], 15);
+    EXPECT_EQ(Row("Player") + Row("Opponent"), "| | ");
+}
+
+TEST_F(Gin, ThePlayerLaysOffAndUndercuts)
+{
+    StartInLobby();
+    player.Join(toFiftyPoints,
+                {.seat = West,
+                 .firstMover = North,
+                 .deals = {{.west = "8D8H8S2D3D4D5S6SASAH", .north = closeHand, .upCard = "7S"}},
+                 .botMoves = {"{{2}}", "{{6,5C},{4,2S3S4S},{4,KHKDKC},{4,7D7H7S},{3,9H}}"}});
+    game.Wait("OverlayEndRound");
+    EXPECT_EQ(Row("Opponent"), "AS2S3S4S5S6S KHKDKC 7D7H7S | 5C");
+    EXPECT_EQ(Row("Player"), "2D3D4D 8D8H8S | AH");
+    player.WaitForNextRound();
+    player.WaitForTurn();
+    EXPECT_EQ(player.Match().scores[West], 4 + 25);
+}
+
+TEST_F(Gin, GinLeavesNoDeadwoodAndAllowsNoLayOffs)
+{
+    StartInLobby();
+    player.Join(
+        toFiftyPoints,
+        {.firstMover = North,
+         .deals = {{.west = "8D9D5S6SJDQHKS2C4H9C", .north = "2S3S4SASKHKDKC7D7H9H", .upCard = "7S"}}});
+    player.TakeFromPile();
+    player.WaitForTurn();
+    player.Sort();
+    game.Wait("PassKnock", "Gin");
+    player.Knock();
+    game.Wait("OverlayEndRound");
+    EXPECT_TRUE(Row("Player").ends_with("| "));
+    EXPECT_EQ(Row("Opponent").size(), std::string("| ").size() + 20);
+    game.Screenshot("gin");
+}
+
+TEST_F(Gin, TheStockRunsOutAndTheRoundIsDealtAgain)
+{
+    StartInLobby();
+    server::MatchSetup setup{.firstMover = North, .botMoves = {"{{0}}"}};
+    for (int turn = 0; turn < 14; ++turn)
+        setup.botMoves.insert(setup.botMoves.end(), {"{{8}}"});
+    player.Join(toFiftyPoints, setup);
+    player.Pass();
+    while (player.WaitForTurn() == Turn::Draw)
+        player.DrawAndDiscard();
+    EXPECT_FALSE(player.Match().round.result.value().winner);
+    player.WaitForNextRound();
+    player.WaitForTurn();
+    EXPECT_GE(player.Stock(), 30);
+}
+
+TEST_F(Gin, WrongMovesAreExplainedAndChangeNothing)
+{
+    StartInLobby();
+    player.Join(
+        toFiftyPoints,
+        {.firstMover = North, .deals = {{.north = closeHand, .upCard = "8C"}}, .botMoves = {"{{0}}"}});
+    const auto refused = [&](Vector2 point, const std::string& text) {
+        game.Press(point);
+        game.Release();
+        game.Wait("Toast", text, 1);
+    };
+    const auto waitForQuiet = [&] {
+        game.WaitGone("Toast");
+        game.Run(2);
+        player.WaitForTurn();
+    };
+    player.WaitForTurn();
+    refused(player.StockPoint(), "you can pick up or pass");
+    waitForQuiet();
+    player.Pass();
+    refused(player.PilePoint(), "it's almost your turn");
+    waitForQuiet();
+    refused(player.PilePoint(), "Draw a card from the deck");
+    waitForQuiet();
+
+    // Before the draw no card can be discarded, by either gesture.
+    game.DoubleClick("Hand/Card 9H");
+    game.Drag("Hand/Card 9H", "Centre/Pile");
+    EXPECT_EQ(player.WaitForTurn(), Turn::Draw);
+
+    player.Draw();
+    player.WaitForTurn();
+    refused(player.StockPoint(), "Please discard a card");
+    waitForQuiet();
+}
+
+TEST_F(Gin, TheFanMakesRoomForADraggedCardAndKeepsTheNewOrder)
+{
+    StartInLobby();
+    player.Join(toFiftyPoints, {.firstMover = North, .deals = {{.north = closeHand}}});
+    player.WaitForTurn();
+    CardsList expected = player.Hand();
+    const CardViews cards = TableViews::Hand()->Cards();
+    const Vector3 sixth = cards[5]->Object()->Position();
+    const Vector3 seventh = cards[6]->Object()->Position();
+    EXPECT_TRUE(cards[0]->MeldIndication());
+
+    game.Press(player.PointOn(expected[1].ToString()));
+    game.MoveTo(player.PointOn(expected[5].ToString()) + Vector2{20, 60});
+    game.Run(0.5);
+    game.Screenshot("drag");
+    EXPECT_NEAR(cards[6]->Object()->Position().y - seventh.y, BaseHandView::NEIGHBORS_EXTRA_HEIGTH, 1);
+    EXPECT_LT(cards[5]->Object()->Position().x, sixth.x - 100);
+    game.Release();
+    game.Run(0.3);
+
+    std::rotate(expected.begin() + 1, expected.begin() + 2, expected.begin() + 6);
+    EXPECT_EQ(player.Hand(), expected);
+    EXPECT_LT((cards[1]->Object()->Position() - sixth).Length(), 0.01);
+    EXPECT_FALSE(cards[0]->MeldIndication());
+}
+
+TEST_F(Gin, AQuickPlayerLosesNoGestureAndDoublesNone)
+{
+    StartInLobby();
+    player.Join(toFiftyPoints,
+                {.firstMover = North, .deals = {{.north = closeHand, .stock = "QC"}}, .botMoves = {"{{0}}"}});
+    player.Pass();
+    player.WaitForTurn();
+    const auto tap = [&](Vector2 point) {
+        game.Press(point);
+        game.Release();
+    };
+    for (int taps = 0; taps < 3; ++taps)
+        tap(player.StockPoint());
+
+    // The drag begins while the drawn card still flies.
+    const Vector2 grip = player.PointOn("5C");
+    game.Press(grip);
+    for (int step = 1; step <= 40; ++step)
+        game.MoveTo(grip + (player.PilePoint() - grip) * (float(step) / 40));
+    game.Release();
+    game.Run(0.5);
+    EXPECT_EQ(player.Pile().back(), Card("5C"));
+    EXPECT_EQ(player.Stock(), 30);
+
+    // Quick taps on two different cards are no double tap.
+    player.Draw();
+    player.WaitForTurn();
+    tap(player.PointOn("9H"));
+    tap(player.PointOn("QC"));
+    EXPECT_EQ(player.WaitForTurn(), Turn::Discard);
+}
+
+TEST_F(Gin, NoCardJumpsFromTheDealToTheNextRound)
+{
+    StartInLobby();
+    player.Join(toFiftyPoints,
+                {.firstMover = West, .deals = {{.west = closeHand, .north = layOffHand, .upCard = "7S"}}});
+    std::map<const CardView*, std::pair<Ref<CardView>, Vector2>> seen;
+    float longest = 0;
+    const auto watch = [&] {
+        auto before = std::exchange(seen, {});
+        for (const auto& card : TableViews::Screen()->Object()->GetAllBelow<CardView>()) {
+            const Vector2 point = engine::Screen::FromWorld(card->Object()->Position());
+            if (const auto& [same, last] = before[card.Get()]; same)
+                longest = std::max(longest, (point - last).Length());
+            seen[card.Get()] = {card, point};
+        }
+        return player.Match().roundNumber == 2 && TableViews::Hand()->NumOfCardsInHand() == 10;
+    };
+    game.WaitUntil(watch, "the second deal", 60);
+    EXPECT_GT(longest, 0);
+    EXPECT_LT(longest, 300);
+}
+
+TEST_F(Gin, APopupEndsADragAndCompletesADrawThatWasSeen)
+{
+    StartInLobby();
+    player.Join(toFiftyPoints, {.firstMover = North, .botMoves = {"{{0}}"}});
+    const auto interrupt = [&](Vector2 source) {
+        player.WaitForTurn();
+        game.Press(source);
+        game.MoveTo(source + Vector2{0, 200});
+        PopupManager::Instance()->ShowAutoMessagePopup("A message", 1, PopupManager::AddMode::ShowAndRemove);
+        game.Run(0.5);
+        game.Release();
+        return player.WaitForTurn();
+    };
+    EXPECT_EQ(interrupt(player.PilePoint()), Turn::PassOrTake);
+    player.Pass();
+    EXPECT_EQ(interrupt(player.StockPoint()), Turn::Discard);
+    EXPECT_EQ(interrupt(player.PointOn(player.Hand().front().ToString()) + Vector2{0, 100}), Turn::Discard);
+}
+
+// Marks every king.
+class KingMarker final : public Owner, public CardMarker {
+public:
+    SpritePointer MarkOf(Card card) const override
+    {
+        return card.Rank == Card::King ? ui::Theme::GetSprite("icon/star") : nullptr;
+    }
+    CardsList UsedIn(const std::vector<CardsList>& melds) const override
+    {
+        CardsList used;
+        for (const CardsList& meld : melds)
+            if (meld.HasRank(Card::King))
+                used += meld;
+        return used;
+    }
+};
+
+TEST_F(Gin, AFeaturesMarksShowOnItsCards)
+{
+    StartInLobby();
+    player.Join(toFiftyPoints, {.firstMover = North, .deals = {{.north = closeHand}}});
+    player.WaitForTurn();
+    EXPECT_EQ(game.Count("Hand/Mark"), 0);
+    {
+        KingMarker marker;
+        MarkedCards::Add(&marker);
+        MarkedCards::Changed.Raise();
+        EXPECT_EQ(game.Count("Hand/Mark"), 3);
+        game.Screenshot("marks");
+        TableViews::Hand()->UseMarkedCards({CardsList("KHKD")});
+        game.Run(0.5);
+        EXPECT_EQ(game.Count("Hand/Mark"), 1);
+    }
+    MarkedCards::Changed.Raise();
+    EXPECT_EQ(game.Count("Hand/Mark"), 0);
+}
+
+struct WholeMatch {
+    const char* name;
+    int table;
+    server::Seat seat;
+};
+
+class GinMatch : public Gin, public testing::WithParamInterface<WholeMatch> {};
+
+TEST_P(GinMatch, IsPlayedToItsEnd)
+{
+    StartInLobby({.level = 60, .coins = 5'000'000});
+    player.Join(GetParam().table, {.seat = GetParam().seat});
+    player.WaitForTurn();
+    game.Screenshot("table");
+    player.PlayMatch();
+    EXPECT_TRUE(player.Match().winner);
+    game.WaitUntil([] { return GameController::Instance()->Result().has_value(); }, "the result");
+}
+
+INSTANTIATE_TEST_SUITE_P(Gin, GinMatch,
+                         testing::Values(WholeMatch{"ByPoints", 7, North}, WholeMatch{"ByRounds", 110, West},
+                                         WholeMatch{"Turbo", 111, North}, WholeMatch{"Go7", 113, West},
+                                         WholeMatch{"Oklahoma", 211, North},
+                                         WholeMatch{"Faceless", 311, West}, WholeMatch{"GinOnly", 411, North},
+                                         WholeMatch{"Jokers", 512, West},
+                                         WholeMatch{"JokersGinOnly", 521, North}),
+                         [](const auto& info) { return info.param.name; });
+
+}
