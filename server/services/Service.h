@@ -29,6 +29,8 @@ public:
 
     // The reply already holds the player ("plr") and the defaults of data/login.json.
     virtual void AddToLogin(Player&, Json& /*reply*/) {}
+    // The data goes to the player with the first deal of a match.
+    virtual void AddToMatchStart(Player&, Json& /*data*/) {}
     // Is called after the match was settled and before the data is sent to the player.
     virtual void AddToMatchEnd(Player&, const TableOffer&, bool /*hasWon*/, Json& /*data*/) {}
     // Sets "id", "back" and "inventory" of the deck that the opponent is shown.

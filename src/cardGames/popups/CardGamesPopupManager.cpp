@@ -19,6 +19,7 @@
 #include "common/base/Log.h"
 #include "common/base/SceneUtils.h"
 #include "common/content/RemoteAssetManager.h"
+#include "common/marketing/IMSController.h"
 #include "common/popups/ErrorMessagePopup.h"
 #include "common/popups/GameServerGeneralErrorPopup.h"
 #include "common/popups/GenericMessagePopup.h"
@@ -274,7 +275,8 @@ void CardGamesPopupManager::ShowGoodsReceivedPopup(Mode mode, int64_t newBalance
 {
     if (goods->m_mgap && !isRecovery) {
         // The mini game shows what was bought.
-        if (marketing && marketing->FindIZoneByTemplateId("MG"))
+        const auto marketing = IMSController::Instance();
+        if (marketing && marketing->FindIZoneByTemplateId(IMSController::IMS_MGAP_TEMPLATE))
             return;
         LogError("MGAP purchase found but no IMS MGAP popup exists!");
     }
@@ -493,7 +495,7 @@ void CardGamesPopupManager::ShowIMSLeaderBoardContestPopup(Mode mode, const Zone
 
 void CardGamesPopupManager::ShowVariantRoom(Mode mode, Closed closed)
 {
-    if (marketing && marketing->bannersByLocations.contains("M1"))
+    if (const auto marketing = IMSController::Instance(); marketing && marketing->HasBannerByLocation("M1"))
         Show<VariantRoomPopup>(mode, closed);
     else
         ShowAutoMessagePopup("Come back later! New games will be available shortly.", 4,

@@ -164,8 +164,8 @@ void RummyIMSController::ShowDailyBonus(AddMode addMode)
     if (!bonus || !bonus->isEntitled)
         return;
     const auto refresh = [] {
-        if (const auto panel = SceneUtils::GetStoredComponent<LobbyLeftPanelView>())
-            panel->UpdateBonusView();
+        if (!IsGameSceneActive())
+            SceneUtils::GetStoredComponent<LobbyLeftPanelView>()->UpdateBonusView();
     };
     RummyPopupManager::Instance()->ShowDailyPopup(addMode, {this, refresh});
 }

@@ -1,5 +1,6 @@
 #include "rummy/models/LoginResponseParsed.h"
 
+#include "common/marketing/IMSController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyModelParser.h"
 
@@ -115,7 +116,10 @@ void LoginResponseParsed::FillModels() const
     models->SetDailyMissions(missions.missions);
     if (contests)
         models->m_contestList->SetContests(*contests);
-    Parser::TakeIMSData(m_reply["ims"], true);
+    if (const auto marketing = IMSController::Instance()) {
+        marketing->ClearEvents();
+        marketing->ParseIMSData(m_reply["ims"], false);
+    }
 }
 
 }

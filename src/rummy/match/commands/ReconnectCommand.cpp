@@ -1,5 +1,6 @@
 #include "rummy/match/commands/ReconnectCommand.h"
 
+#include "common/marketing/IMSController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/TableViews.h"
@@ -87,7 +88,7 @@ void ReadExtraData(const MMessage& message, RummyTable& table)
 
     if (startData["ims"]) {
         Log("IMS JSON RECONNECT GAME: " + startData["ims"].Write());
-        ModelParser::TakeIMSData(startData["ims"], true);
+        IMSController::Instance()->ParseIMSData(startData["ims"], true);
     }
     MatchLife::RoundStarted({.match = table.RummyMatch,
                              .isReconnect = true,

@@ -1,5 +1,6 @@
 #include "rummy/match/commands/StartRoundCommand.h"
 
+#include "common/marketing/IMSController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/TableViews.h"
@@ -84,7 +85,7 @@ void StartMatch(RummyTable& table, const Deal& deal)
         ApplyQuitPenalty(table, data);
         if (data["ims"]) {
             Log("IMS JSON START GAME: " + data["ims"].Write());
-            ModelParser::TakeIMSData(data["ims"], false);
+            IMSController::Instance()->ParseIMSData(data["ims"], false);
         }
     }
     models.TotalNumOfGames = deal.gamesPlayed;
