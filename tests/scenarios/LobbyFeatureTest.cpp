@@ -117,7 +117,6 @@ TEST_F(Lobby, TheShelfFollowsItsFeatures)
     game.Wait("Buttons/Bingo/Badge", "3");
     game.Screenshot("shelf");
 
-    game.Click("NextRoom"); // A player who does nothing at all is reported.
     game.Skip(90);
     game.WaitGone("Buttons/Contest", 2);
     game.Run(1);

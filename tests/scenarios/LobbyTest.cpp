@@ -153,7 +153,6 @@ TEST_F(Lobby, TheHourlyBonusCountsDownAndIsThenOffered)
     });
     game.Restart();
     WaitForLobby();
-    game.Click("NextRoom"); // A player who does nothing at all is reported.
     game.Wait("HourlyCountdown", "00:01:00");
     EXPECT_FALSE(game.IsVisible("Bonuses/Badge"));
     game.Screenshot("countdown");
