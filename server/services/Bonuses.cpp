@@ -1,3 +1,4 @@
+#include "server/accounts/ReferralCode.h"
 #include "server/services/Service.h"
 
 #include <algorithm>
@@ -6,50 +7,214 @@ namespace server {
 
 namespace {
 
-// The client's numbers for the types of bonuses.
-constexpr int hourly = 1;
-constexpr int daily = 12;
+// The client's numbers for the types of bonuses. Those of ratings and videos are in data/bonuses.json.
+enum Type { Hourly = 1, Connect = 4, Code = 5, Gift = 8, Invite = 10, Daily = 12, Referral = 25 };
 
 constexpr int64_t hour = 3600;
 constexpr int64_t day = 24 * hour;
 
-// The hourly bonus, and the daily one, which grows with a streak of days and adds a random prize.
+std::string LowerCase(std::string text)
+{
+    for (char& letter : text)
+        letter = char(std::tolower(static_cast<unsigned char>(letter)));
+    return text;
+}
+
+Json CoinAward(int64_t coins)
+{
+    return Json::Object({{"cGs", coins}});
+}
+
+Json Offer(int type, bool isEntitled, int64_t coins)
+{
+    return Json::Object({{"bTe", type}, {"iEd", int(isEntitled)}, {"rGs", Wallet::Coins(coins)}});
+}
+
+// Everything that a player can claim for free. Each Award function books the claim and returns what it pays,
+// coins in "cGs" or goods in "rGs", or a missing value if the player is not entitled.
 class Bonuses : public Service {
 public:
     explicit Bonuses(World& world) : Service(world, "bonuses")
     {
         Add("/api/claimBonus", Needs::Signature, &Bonuses::Claim);
+        Add("/api/claimDynamicBonus", Needs::Signature, &Bonuses::ClaimDynamic);
     }
 
     void AddToLogin(Player& player, Json& reply) override
     {
-        const int64_t untilHourly = SecondsUntil(player, "nextHourly");
-        const int64_t untilDaily = SecondsUntil(player, "nextDaily");
         Json bonuses = reply["bDa"];
-        bonuses.Add(Json::Object({{"bTe", hourly},
-                                  {"nSIl", untilHourly},
-                                  {"iEd", int(untilHourly == 0)},
-                                  {"rGs", Wallet::Coins(m_data["hourlyCoins"].Long())}}));
-        bonuses.Add(
-            Json::Object({{"bTe", daily},
-                          {"nSIl", untilDaily},
-                          {"iEd", int(untilDaily == 0)},
-                          {"nSe", StreakLength()},
-                          {"nSp", NextDay(player)},
-                          {"cGs", m_data["dailyPrizes"]},
-                          {"eCf", Json::Object({{"cDBs", m_data["streak"]}, {"fBs", Json::Array()}})}}));
+        const int64_t untilHourly = SecondsUntil(player, "nextHourly");
+        bonuses.Add(Offer(Hourly, untilHourly == 0, m_data["hourlyCoins"].Long()).Set("nSIl", untilHourly));
+        bonuses.Add(DailyOffer(player));
+        bonuses.Add(InviteOffer(player));
+        bonuses.Add(Offer(Referral, !Record(player)["referrer"], m_data["referralCoins"].Long()));
+        // The client promises this gift for as long as it is listed without entitlement.
+        if (TimesUsed(player, "connect", {}) == 0)
+            bonuses.Add(Offer(Connect, IsConnected(player), m_data["connectCoins"].Long()));
+        for (const Json& bonus : m_data["limited"])
+            bonuses.Add(Offer(bonus["type"].Int(), IsLeft(player, KeyOf(bonus), bonus["perDay"]),
+                              bonus["coins"].Long()));
         reply.Set("bDa", bonuses);
     }
 
 private:
     Json Claim(Player& player, const Json& body)
     {
-        const int type = body["bTe"].Int();
-        Json awarded = type == hourly ? AwardHourly(player) : type == daily ? AwardDaily(player) : Json();
+        Json awarded = Award(player, body);
         if (!awarded)
             return Refusal();
-        world.wallet.Grant(player, Wallet::Coins(awarded["cGs"].Long()));
-        return Success({{"cBe", player.coins}, {"bAd", awarded.Set("bTe", type)}, {"ims", m_marketing}});
+        if (awarded["rGs"])
+            awarded.Set("rGs", world.wallet.Grant(player, awarded["rGs"]));
+        else
+            world.wallet.Grant(player, Wallet::Coins(awarded["cGs"].Long()));
+        return Success(
+            {{"cBe", player.coins}, {"bAd", awarded.Set("bTe", body["bTe"])}, {"ims", m_marketing}});
+    }
+
+    // The value of the marketing action names the bonus.
+    Json ClaimDynamic(Player& player, const Json& body)
+    {
+        const std::string name = body["aVe"]["vae"].Text();
+        const Json bonus = m_data["dynamic"][name];
+        if (!bonus || !Use(player, "dynamic:" + name, bonus["perDay"]))
+            return Refusal();
+        const Json goods = world.wallet.Grant(player, bonus["goods"]);
+        return Success({{"cBe", player.coins}, {"rGs", goods}, {"ims", m_marketing}});
+    }
+
+    Json Award(Player& player, const Json& body)
+    {
+        switch (const int type = body["bTe"].Int()) {
+        case Hourly:
+            return AwardHourly(player);
+        case Daily:
+            return AwardDaily(player);
+        case Code:
+            return Guess(player, &Bonuses::AwardCode, body["bTn"]);
+        case Referral:
+            return Guess(player, &Bonuses::AwardReferral, body["iCe"]);
+        case Invite:
+            return AwardInvite(player);
+        case Gift:
+            return AwardGifts(player, body["eUD"]["sId"]);
+        case Connect:
+            return IsConnected(player) && Use(player, "connect", {})
+                       ? CoinAward(m_data["connectCoins"].Long())
+                       : Json();
+        default:
+            for (const Json& bonus : m_data["limited"])
+                if (bonus["type"].Int() == type && Use(player, KeyOf(bonus), bonus["perDay"]))
+                    return CoinAward(bonus["coins"].Long());
+            return {};
+        }
+    }
+
+    // --- limits. Without a number per day, a thing can be used once in the account's life.
+
+    static std::string KeyOf(const Json& bonus) { return "type:" + std::to_string(bonus["type"].Int()); }
+
+    int TimesUsed(Player& player, const std::string& key, const Json& perDay) const
+    {
+        const Json use = Record(player)["used"][key];
+        return perDay && use["day"].Long() != Now() / day ? 0 : use["times"].Int();
+    }
+
+    bool IsLeft(Player& player, const std::string& key, const Json& perDay) const
+    {
+        return TimesUsed(player, key, perDay) < perDay.Int(1);
+    }
+
+    bool Use(Player& player, const std::string& key, const Json& perDay)
+    {
+        if (!IsLeft(player, key, perDay))
+            return false;
+        const Json use = Json::Object({{"day", Now() / day}, {"times", TimesUsed(player, key, perDay) + 1}});
+        Record(player).Set("used", Json(Record(player)["used"]).Set(key, use));
+        return true;
+    }
+
+    // --- codes and friends
+
+    // After too many wrong codes, right ones are refused as well until the hour is over.
+    Json Guess(Player& player, Json (Bonuses::*award)(Player&, const std::string&), const Json& code)
+    {
+        const int wrong =
+            Record(player)["guessHour"].Long() == Now() / hour ? Record(player)["wrongCodes"].Int() : 0;
+        if (wrong >= m_data["wrongCodesPerHour"].Int())
+            return {};
+        const Json awarded = (this->*award)(player, LowerCase(code.Text()));
+        if (!awarded)
+            Record(player).Set("guessHour", Now() / hour).Set("wrongCodes", wrong + 1);
+        return awarded;
+    }
+
+    Json AwardCode(Player& player, const std::string& code)
+    {
+        const Json goods = m_data["codes"][code];
+        return goods && Use(player, "code:" + code, {}) ? Json::Object({{"rGs", goods}}) : Json();
+    }
+
+    Json AwardReferral(Player& player, const std::string& code)
+    {
+        auto& players = world.players.All();
+        const auto owner =
+            std::ranges::find(players, code, [](const auto& each) { return ReferralCode(each.first); });
+        if (owner == players.end() || owner->first == player.id || Record(player)["referrer"])
+            return {};
+
+        Record(player).Set("referrer", owner->first);
+        Json& record = Record(owner->second);
+        if (const int invites = record["invites"].Int(); invites < m_data["mostInvites"].Int()) {
+            Json joined = record["joined"] ? record["joined"] : Json::Array();
+            joined.Add(Json::Object({{"uky", player.id}, {"avr", player.avatar}}));
+            record.Set("invites", invites + 1).Set("joined", joined);
+        }
+        return CoinAward(m_data["referralCoins"].Long());
+    }
+
+    Json InviteOffer(Player& player) const
+    {
+        const Json joined = Record(player)["joined"];
+        const int64_t coins = m_data["inviteCoins"].Long();
+        return Offer(Invite, joined.Count() > 0, coins)
+            .Set("gLt", Wallet::Coins(coins * int64_t(joined.Count())))
+            .Set("eUD", joined ? joined : Json::Array());
+    }
+
+    Json AwardInvite(Player& player)
+    {
+        const auto friends = int64_t(Record(player)["joined"].Count());
+        Record(player).Set("joined", Json::Array());
+        return friends > 0 ? CoinAward(friends * m_data["inviteCoins"].Long()) : Json();
+    }
+
+    // Gifts travel through the social network, so their senders are taken on trust, up to a daily limit.
+    Json AwardGifts(Player& player, const Json& senders)
+    {
+        int64_t gifts = 0;
+        while (gifts < int64_t(senders.Count()) && Use(player, "gifts", m_data["giftsPerDay"]))
+            ++gifts;
+        return gifts > 0 ? CoinAward(gifts * m_data["giftCoins"].Long()) : Json();
+    }
+
+    static bool IsConnected(const Player& player)
+    {
+        return std::ranges::any_of(player.identities,
+                                   [](const auto& each) { return each.starts_with("eUy:"); });
+    }
+
+    // --- the hourly bonus, and the daily one, which grows with a streak of days and adds a random prize
+
+    Json DailyOffer(Player& player) const
+    {
+        const int64_t wait = SecondsUntil(player, "nextDaily");
+        return Json::Object({{"bTe", int(Daily)},
+                             {"nSIl", wait},
+                             {"iEd", int(wait == 0)},
+                             {"nSe", StreakLength()},
+                             {"nSp", NextDay(player)},
+                             {"cGs", m_data["dailyPrizes"]},
+                             {"eCf", Json::Object({{"cDBs", m_data["streak"]}, {"fBs", Json::Array()}})}});
     }
 
     Json AwardHourly(Player& player)

@@ -1,3 +1,4 @@
+#include "server/accounts/ReferralCode.h"
 #include "server/services/Service.h"
 
 namespace server {
@@ -83,7 +84,7 @@ private:
             .Set("lel", player.level)
             .Set("xTd", world.wallet.ExperienceOfLevel(player.level))
             .Set("xp", player.xp)
-            .Set("iNTn", "REF" + std::to_string(player.id))
+            .Set("iNTn", ReferralCode(player.id))
             .Set("rDs", (Now() - player.firstLogin) / day)
             .Set("dFLLn", (Now() - player.lastLogin) / day)
             .Set("gSs", games)

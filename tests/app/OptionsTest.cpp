@@ -23,7 +23,7 @@ TEST(Options, SayWhatIsWrongWithThem)
         const auto options = Options::Read(int(all.size()), all.data(), problem);
         EXPECT_EQ(problem, expected);
         ASSERT_EQ(options.has_value(), expected.empty());
-        EXPECT_EQ(options ? options->scene + std::to_string(options->width) : "Table1024", "Table1024");
+        EXPECT_EQ(options ? options->scene + std::to_string(options->width) : "Lobby1024", "Lobby1024");
     }
 }
 

@@ -21,6 +21,9 @@ struct Row {
     std::string operation;
 };
 const std::vector<Row> awaitedCalls{
+    {"DailyBonusPopup", "Init", "ShowGlowOnDay"},
+    {"DailyBonusPopup", "PrizePage", "CollectReward"},
+    {"DailyBonusPopup", "Invite", "SetFacebookConnectTextMessage"},
     {"SearchingForPlayerPopup", "opening", "ShowCancelButton"},
     {"SearchingForPlayerPopup", "Found", "AnimationDone"},
     {"SearchingForPlayerPopup", "Started", "ExitToLoadDone"},

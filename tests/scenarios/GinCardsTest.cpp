@@ -3,6 +3,7 @@
 
 #include "cardGames/table/MarkedCards.h"
 #include "common/popups/PopupManager.h"
+#include "engine/data/Random.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/Theme.h"
 #include "rummy/match/GameController.h"
@@ -236,15 +237,20 @@ TEST_F(Gin, NoCardJumpsFromTheDealToTheNextRound)
         auto before = std::exchange(seen, {});
         for (const auto& card : TableViews::Screen()->Object()->GetAllBelow<CardView>()) {
             const Vector2 point = engine::Screen::FromWorld(card->Object()->Position());
-            if (const auto& [same, last] = before[card.Get()]; same)
+            if (const auto& [same, last] = before[card.Get()]; same) {
+                EXPECT_LT((point - last).Length(), 300)
+                    << card->Object()->Name() << " under " << card->Object()->Parent()->Name();
                 longest = std::max(longest, (point - last).Length());
+            }
             seen[card.Get()] = {card, point};
         }
         return player.Match().roundNumber == 2 && TableViews::Hand()->NumOfCardsInHand() == 10;
     };
-    game.WaitUntil(watch, "the second deal", 60);
+    for (int frame = 0; !watch(); ++frame) {
+        ASSERT_LT(frame, 60 * 60) << "the second deal never came";
+        game.Run(Clock::Step);
+    }
     EXPECT_GT(longest, 0);
-    EXPECT_LT(longest, 300);
 }
 
 TEST_F(Gin, APopupEndsADragAndCompletesADrawThatWasSeen)
@@ -264,6 +270,87 @@ TEST_F(Gin, APopupEndsADragAndCompletesADrawThatWasSeen)
     player.Pass();
     EXPECT_EQ(interrupt(player.StockPoint()), Turn::Discard);
     EXPECT_EQ(interrupt(player.PointOn(player.Hand().front().ToString()) + Vector2{0, 100}), Turn::Discard);
+}
+
+TEST_F(Gin, TheOpponentKnocksWhileThePlayerHoldsACard)
+{
+    StartInLobby();
+    player.Join(toFiftyPoints, {.firstMover = West,
+                                .deals = {{.west = closeHand, .north = layOffHand, .upCard = "7S"}},
+                                .botMoves = {"{{2}}", "{{6,5C},{4,2S3S4S},{4,KHKDKC},{4,7D7H7S},{3,9H}}"},
+                                .scores = {45, 0}});
+    game.Press(game.PointOn("Hand/Card 2D"));
+    game.MoveTo(player.PilePoint());
+    game.Wait("OverlayEndRound");
+    game.MoveTo(player.StockPoint());
+    game.Release();
+    EXPECT_EQ(Row("Player"), "2D3D4D 8D8H8S | JDQH");
+}
+
+TEST_F(Gin, RandomGesturesNeverPutTheTableOutOfStep)
+{
+    StartInLobby();
+    player.Join(130, {.firstMover = North});
+    engine::data::Random random(5);
+    const auto anywhere = [&]() -> Vector2 {
+        const Vector2 places[]{player.StockPoint(),
+                               player.PilePoint(),
+                               {random.Between(450, 1480), random.Between(60, 320)},
+                               {random.Between(450, 1480), random.Between(300, 900)}};
+        return places[random.Next(4)];
+    };
+    int turnsCompared = 0;
+    for (int burst = 0; burst < 25 && !HasFailure(); ++burst) {
+        const Turn turn = player.WaitForTurn();
+        if (turn == Turn::MatchOver)
+            break;
+        if (turn == Turn::RoundOver)
+            player.WaitForNextRound();
+        else
+            ++turnsCompared;
+        for (int gesture = 0; gesture < 20; ++gesture) {
+            const Vector2 start = anywhere();
+            game.Press(start);
+            const int moves = random.Next(4);
+            for (int move = 0; move < moves; ++move)
+                game.MoveTo(anywhere());
+            game.Release();
+            if (moves == 0 && random.Next(2) == 0) {
+                game.Press(start);
+                game.Release();
+            }
+            game.Run(random.Between(0, 0.25F));
+        }
+    }
+    EXPECT_GT(turnsCompared, 10);
+    EXPECT_EQ(game.Log().find("code=C8"), std::string::npos) << "the table had to be fetched again";
+}
+
+TEST_F(Gin, TheStepsOfARoundsEndPlayOneAtATimeAlsoWhenTheyComeLate)
+{
+    game.Start({.view = "GinTable"});
+    const auto screen = TableView::Instance();
+    std::string played;
+    const auto add = [&](char name) { screen->AddAnimationEvent([&played, name] { played += name; }); };
+
+    screen->ResetAnimationSequence();
+    add('a');
+    screen->AddDelayBetweenAnimationEvents(0.2);
+    add('b');
+    EXPECT_EQ(played, "");
+    screen->PlayNextAnimationEvent();
+    screen->PlayNextAnimationEvent();
+    screen->AnimationEventDone("a");
+    game.Run(0.15);
+    EXPECT_EQ(played, "a");
+    game.Run(0.1);
+    EXPECT_EQ(played, "ab");
+
+    screen->AnimationEventDone("b");
+    screen->AnimationEventDone("nobody");
+    EXPECT_TRUE(screen->DidAnimationQueueEnded());
+    add('c');
+    EXPECT_EQ(played, "abc");
 }
 
 // Marks every king.

@@ -161,6 +161,11 @@ TEST_F(Lobby, TheHourlyBonusCountsDownAndIsThenOffered)
     game.Wait("HourlyBonus/Collect", "*500", 3);
     game.Wait("Bonuses/Badge", "1");
     game.Screenshot("offered");
+
+    game.Click("HourlyBonus/Collect");
+    game.Wait("HourlyCountdown", "00:59:*");
+    game.Wait("Header/CoinBox", "50,500");
+    EXPECT_EQ(Account().coins, 50'500);
 }
 
 TEST_F(Lobby, EveryEntryOfTheMenuLeadsSomewhere)

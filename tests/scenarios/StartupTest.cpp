@@ -9,8 +9,12 @@
 #include "common/comm/CommManager.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/AccountSignIn.h"
+#include "rummy/match/GameController.h"
 #include "rummy/popups/RummyPopupManager.h"
+#include "rummy/services/RummyStateController.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/startup/LobbyEntry.h"
+#include "support/GinPlayer.h"
 #include "support/ScriptedSocialNetwork.h"
 
 #include <numeric>
@@ -210,16 +214,31 @@ TEST_F(Lobby, WithoutAServerThePlayerIsToldAndCanTryAgain)
     game.Restart();
     for (int attempt = 1; attempt <= 2; ++attempt) {
         game.Wait("MessagePopup/OK", "TRY AGAIN");
+
         game.Run(0.6);
-        if (game.IsVisible("LobbyErrorMessage/OK")) {
-            game.Screenshot("content");
-            game.Click("LobbyErrorMessage/OK");
-        }
         game.Screenshot("login");
         game.Click("MessagePopup/OK");
         game.WaitGone("MessagePopup");
     }
     game.Wait("MessagePopup/OK", "TRY AGAIN");
+}
+
+TEST_F(Lobby, TheFourthMissingFileIsReportedToThePlayer)
+{
+    game.ExpectError("Cannot load remote config");
+    game.IgnoreErrors("Failed to load dynamic files");
+    for (const char* file : {"FakeGoods/fake_goods_files.json", "AlbumFooter/album_footer_files.json",
+                             "AlbumsArchive/albums_archive_files.json", "Popups/V4/popups_bundles_list.json"})
+        server.Inject({.where = std::string("/content/") + file, .status = 404});
+    game.Start();
+    game.Wait("LobbyErrorMessage/OK");
+    game.Screenshot("message");
+    server.TakeReceived();
+    game.Click("LobbyErrorMessage/OK");
+    WaitForLobby();
+    game.Run(1);
+    EXPECT_FALSE(game.IsVisible("LobbyErrorMessage/OK"));
+    EXPECT_EQ(To(server.TakeReceived(), "/content/Popups/V4/popups_bundles_list.json").size(), 1u);
 }
 
 TEST_F(Lobby, ALinksBonusCodeSurvivesAFailedLoginAndIsSentOnce)
@@ -311,6 +330,79 @@ TEST_F(Lobby, LoginsDoNotOverlap)
     const Requests later = To(server.TakeReceived(), login);
     ASSERT_EQ(later.size(), 1u);
     EXPECT_TRUE(later[0].body.Has("eUy"));
+}
+
+// --- at a table
+
+TEST_F(Lobby, ARunningMatchIsResumedInsteadOfTheFirstGame)
+{
+    GinPlayer player(game);
+    game.Start({.isNew = true, .experiments = {{"33", 7}}});
+    game.Click("SignIn/Guest");
+    game.Wait("TableView");
+    EXPECT_EQ(GameController::Instance()->experimentFTUE, 11);
+    const auto match = player.Match().id;
+
+    game.Stop(Exit::Kill);
+    server.TakeReceived();
+    game.Restart();
+    game.Wait("TableView");
+    game.Run(5);
+    EXPECT_EQ(Milestones(server.TakeReceived()).back(), 33) << "the first game is not started again";
+    EXPECT_EQ(player.Match().id, match);
+    player.ExpectScreenEqualsServer();
+}
+
+TEST_F(Lobby, ALoginAtTheTableLeadsThroughTheLobbyAndBack)
+{
+    GinPlayer player(game);
+    StartInLobby();
+    player.Join(7);
+    player.WaitForTurn();
+    LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
+    game.Wait("WelcomeOverlay");
+    game.Wait("Lobby Canvas");
+    game.WaitGone("Lobby Canvas");
+    game.Wait("TableView");
+    player.PlayMove();
+}
+
+TEST_F(Lobby, ALostConnectionOffersAButtonOnceTheAttemptsHaveFailed)
+{
+    GinPlayer player(game);
+    game.IgnoreErrors("");
+    StartInLobby();
+    player.Join(7);
+    player.WaitForTurn();
+    const int port = std::exchange(Deployment::Current().gamePort, 1);
+    server.DropConnections();
+    game.Wait("DisconnectedPopup/Title", "CONNECTION LOST");
+    game.Key(Key::Back);
+    game.Run(0.6);
+    game.Screenshot("trying");
+    game.Click("DisconnectedPopup/Reconnect");
+    game.Wait("DisconnectedPopup/Title", "CONNECTION LOST");
+    game.Wait("DisconnectedPopup/Reconnect");
+    game.Screenshot("given up");
+
+    Deployment::Current().gamePort = port;
+    game.Click("DisconnectedPopup/Reconnect");
+    game.WaitGone("DisconnectedPopup");
+    player.PlayMove();
+}
+
+TEST_F(Lobby, NewLevelsUnlockEachKindOfTableOnce)
+{
+    StartInLobby({.level = 10});
+    EXPECT_EQ(RummyStateController::Instance()->GetLastLevelBeforePopups(), 10);
+    EXPECT_TRUE(LobbyEntry::TablesUnlockedSince(10).empty());
+    const auto tables = LobbyEntry::TablesUnlockedSince(1);
+    std::set<std::tuple<int, Variant, SubVariant>> kinds;
+    for (const auto& table : tables) {
+        EXPECT_TRUE(table->m_min_level > 1 && table->m_min_level <= 10) << table->m_id;
+        EXPECT_TRUE(kinds.emplace(table->m_buy_in, table->Variant, table->SubVariant).second) << table->m_id;
+    }
+    EXPECT_GT(kinds.size(), 1u);
 }
 
 // --- sign-in services

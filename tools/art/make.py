@@ -14,6 +14,7 @@ import goods
 import lobby
 import panels
 import people
+import rewards
 import scenery
 import signs
 import svg
@@ -37,6 +38,7 @@ for draw in (
     avatars.sprites,
     avatars.fallback_views,
     decks.sprites,
+    rewards.sprites,
     signs.rings,
     signs.lights,
     scenery.evening,

@@ -1,10 +1,9 @@
 #pragma once
 
-#include <vector>
+#include "cardGames/models/CardGamesModelParser.h"
+#include "common/comm/RequestSignature.h"
 
-namespace common {
-struct RequestSignature;
-}
+#include <vector>
 
 namespace cardGames {
 
@@ -16,10 +15,16 @@ namespace cardGames {
 //     });
 struct LobbyLife {
     using Batch = std::vector<RequestSignature>;
+    // What a login brings besides the contents of the model hub.
+    struct Login {
+        const CardGamesModelParser::Missions& missions; // with those to claim, and the date of the next ones
+        const std::vector<ClaimContestData>& contestsToClaim;
+    };
 
     // --- raised in this order at every login, which happens again after a lost session or a sign-in
     static inline Event<> PlayerChanged; // only if another player was signed in before: drop their data
-    static inline Event<> SignedIn;      // the model hub is filled, and the main backend takes requests
+    static inline Event<const Login&>
+        SignedIn; // the model hub is filled, and the main backend takes requests
     static inline Event<Batch&> BatchRequested; // add requests for the second backend; they are sent as one
     static inline Event<> SessionStarted;       // both backends take requests
     static inline Event<> LobbyEntered;         // the welcome overlay is gone: show login popups now

@@ -11,13 +11,16 @@
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/quests/Quest.h"
 #include "cardGames/rewards/ActiveBoostersPopup.h"
+#include "cardGames/rewards/GeneralBonusPopup.h"
+#include "cardGames/rewards/GoodsReceivedPopup.h"
+#include "cardGames/rewards/RedeemCodePopup.h"
+#include "cardGames/rewards/ReferRedeemBonusPopup.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/services/CardGamesStateController.h"
 #include "cardGames/services/MiniGameHost.h"
 #include "cardGames/services/WebExternalController.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
-#include "common/base/SceneUtils.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/marketing/IMSController.h"
 #include "common/popups/ErrorMessagePopup.h"
@@ -280,20 +283,11 @@ void CardGamesPopupManager::ShowGoodsReceivedPopup(Mode mode, int64_t newBalance
             return;
         LogError("MGAP purchase found but no IMS MGAP popup exists!");
     }
-    const Closed ended(this, [this, closed] {
-        // Gems have flown to a box of their own. The next coins don't.
-        m_lobby_flight_target = nullptr;
-        RevertCoinBox({});
-        closed();
-    });
-    AddPopupToQueue("GoodsReceivedPopup", mode, ended, false, [=, this](const Ref<SceneObject>& popup) {
-        if (goods->m_coins.empty()) {
-            m_lobby_flight_target = Lobby_Gems_Balance ? Lobby_Gems_Balance->Object()
-                                                       : SceneUtils::GetRootGameObject("RightTopMarker");
-            return Give(*popup, goods, GemsIn(*goods), isRecovery, title);
-        }
+    AddPopupToQueue<GoodsReceivedPopup>("GoodsReceivedPopup", mode, closed, [=](GoodsReceivedPopup& popup) {
+        if (goods->m_coins.empty())
+            return popup.InitGoodsReceived(GemsIn(*goods), goods, isRecovery, title);
         const bool areNew = newBalance >= 0 && Player()->GetCoins() != newBalance;
-        Give(*popup, goods, areNew ? goods->CoinsValue() : 0, isRecovery, title);
+        popup.InitGoodsWithCoinsReceived(areNew, goods, isRecovery, title);
         if (areNew && setCoins)
             Player()->SetCoins(newBalance);
     });
@@ -322,13 +316,14 @@ void CardGamesPopupManager::ShowGeneralBonusPopup(BonusTypes type, Mode mode, Cl
                                                   const Award& award, const Zone& origin, int originAction,
                                                   double openDelay)
 {
-    Show("GeneralBonusPopup", mode, closed, type, award, autoClose, origin, originAction, openDelay);
+    Show<GeneralBonusPopup>(
+        mode, closed, GeneralBonusPopup::Offer{type, award, autoClose, origin, originAction, openDelay});
 }
 
 void CardGamesPopupManager::ShowReferRedeemBonusPopup(BonusTypes type, Mode mode, Closed closed,
                                                       bool hasExitButton, bool isInvitedByLink)
 {
-    Show("ReferRedeemBonusPopup", mode, closed, type, hasExitButton, isInvitedByLink);
+    Show<ReferRedeemBonusPopup>(mode, closed, type, hasExitButton, isInvitedByLink);
 }
 
 void CardGamesPopupManager::ShowInviteBonusPopup(Closed closed)
@@ -338,7 +333,7 @@ void CardGamesPopupManager::ShowInviteBonusPopup(Closed closed)
 
 void CardGamesPopupManager::ShowRedeemCodePopup(Mode mode, Closed closed)
 {
-    Show("RedeemCodePopup", mode, closed);
+    Show<RedeemCodePopup>(mode, closed);
 }
 
 void CardGamesPopupManager::ShowActiveBoostersPopup(Mode mode)

@@ -176,7 +176,6 @@ public:
 
     const Ref<BalanceCoinTextbox>& Lobby_coins_balance() const { return m_lobby_coins_balance; }
     const Ref<motion::Animator>& Lobby_coins_animator() const { return m_lobby_coins_animator; }
-    // Where coins fly to; while a popup shows gems, where those do.
     const Ref<SceneObject>& Lobby_flight_target() const { return m_lobby_flight_target; }
     const TemplatePointer& Coins_trails_prefab() const { return m_coins_trails_prefab; }
 

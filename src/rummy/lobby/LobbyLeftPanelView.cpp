@@ -3,6 +3,7 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/rewards/BonusController.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/models/ModelParser.h"
@@ -95,6 +96,8 @@ void LobbyLeftPanelView::Describe(Members<LobbyLeftPanelView>& members)
 
 void LobbyLeftPanelView::OnFirstFrame()
 {
+    BonusController::Instance()->BonusClaimed.Add(this, &LobbyLeftPanelView::UpdateBonusView);
+    BonusController::Instance()->RemoveVideoBonus.Add(this, &LobbyLeftPanelView::HideVideoButton);
     BackgroundController::Instance()->OnBackFromBackground.Add(this,
                                                                &LobbyLeftPanelView::BattlePassButtonUpdate);
 }
@@ -212,6 +215,15 @@ void LobbyLeftPanelView::ClaimHourlyBonusButtonClicked()
 {
     ReportActivity("ClaimHourlyPressed");
     *s_hourlyBonusTaken = true;
+    BonusController::Instance()->ClaimBonus({.type = BonusTypes::Hourly},
+                                            {this, &LobbyLeftPanelView::OnHourlyBonusClaimed});
+}
+
+void LobbyLeftPanelView::OnHourlyBonusClaimed(std::shared_ptr<BonusAwarded> awarded)
+{
+    if (awarded)
+        BonusController::Instance()->AddGoodsAndShowDefaultCoinsFlightIfNeeded(*awarded->goodsList,
+                                                                               m_dailyHourlyBonusHolder);
 }
 
 void LobbyLeftPanelView::onDailyBonusButtonClicked()

@@ -47,6 +47,7 @@ private:
     void ShowVideos(const std::shared_ptr<HourlyBonus>& hourly);
     void BonusNotification(int claimable);
     void SetDynamicImsBanner();
+    void OnHourlyBonusClaimed(std::shared_ptr<BonusAwarded> awarded);
     Routine StartBonusTimer(DateTime nextBonusTime);
     Routine StartDailyBonusTimer(std::shared_ptr<DailyBonus> daily);
 

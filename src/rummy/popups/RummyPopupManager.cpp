@@ -1,6 +1,7 @@
 #include "rummy/popups/RummyPopupManager.h"
 
 #include "cardGames/account/DeleteAccountPopup.h"
+#include "cardGames/rewards/DailyBonusPopup.h"
 #include "cardGames/services/WebExternalController.h"
 #include "cardGames/table/TableBannerView.h"
 #include "common/base/Deployment.h"
@@ -15,6 +16,7 @@
 #include "rummy/match/StarsQuitPopup.h"
 #include "rummy/match/TableViews.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/rewards/RummyRedeemCodePopup.h"
 #include "rummy/startup/PlatformsReconnectPopup.h"
 
 namespace rummy {
@@ -102,12 +104,12 @@ void RummyPopupManager::ShowTableUnlockedOverlay(
 
 void RummyPopupManager::ShowDailyPopup(Mode mode, Closed closed)
 {
-    Show("DailyBonusPopup", mode, closed);
+    Show<DailyBonusPopup>(mode, closed);
 }
 
 void RummyPopupManager::ShowRummyRedeemCodeBonusPopup(const Award& award, Mode mode, Closed closed)
 {
-    Show("RummyRedeemCodeBonusPopup", mode, closed, award);
+    Show<RummyRedeemCodeBonusPopup>(mode, closed, award);
 }
 
 void RummyPopupManager::ShowQuestStageRewardPopup(const Goods& main, const Goods& secondary, Mode mode,

@@ -1,6 +1,7 @@
 #include "rummy/startup/LobbyController.h"
 
 #include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/rewards/BonusController.h"
 #include "cardGames/table/TableBannerView.h"
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
@@ -187,9 +188,19 @@ LobbyProgress LobbyController::LastProgress() const
 
 // --- bonuses that arrive from outside
 
-void LobbyController::OnClaimComplete(bool success, const std::shared_ptr<BonusAwarded>& bonusAwarded)
+void LobbyController::ClaimBonusOfLink()
 {
-    if (success)
+    if (const auto code = ExternalParamsManager::Instance()->GetBonus())
+        BonusController::Instance()->ClaimBonus({.type = Bonus::BonusTypes::GeneralBonus,
+                                                 .token = *code,
+                                                 .showErrorMessage = false,
+                                                 .isRedeem = true},
+                                                {this, &LobbyController::OnClaimComplete});
+}
+
+void LobbyController::OnClaimComplete(const std::shared_ptr<BonusAwarded>& bonusAwarded)
+{
+    if (bonusAwarded)
         RummyPopupManager::Instance()->ShowGeneralBonusPopup(Bonus::BonusTypes::GeneralBonus,
                                                              AddMode::ShowAndRemove, {}, true, bonusAwarded,
                                                              nullptr, 0, BONUS_OPEN_DELAY);
@@ -221,7 +232,7 @@ void LobbyController::OnBackFromBackground(bool sessionTimeout, TimeSpan)
         return;
     ExternalParamsManager::Instance()->Init();
     if (!sessionTimeout)
-        return;
+        return ClaimBonusOfLink();
     // A bonus code stays among the launch parameters, and the new login carries it.
     Log("Session timeout on back from background");
     if (const auto banners = TableBannerView::Instance())

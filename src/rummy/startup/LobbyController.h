@@ -75,7 +75,7 @@ public:
 
     // --- bonuses that arrive from outside
     // Shows what the claim of a link's bonus code has brought.
-    void OnClaimComplete(bool success, const std::shared_ptr<BonusAwarded>& bonusAwarded);
+    void OnClaimComplete(const std::shared_ptr<BonusAwarded>& bonusAwarded);
     // Offers the reward for a video that the player has watched. The zone may be null.
     void VideoRewardsBonus(Bonus::BonusTypes bonusType,
                            const std::shared_ptr<IMSInteractionZone>& originIZone,
@@ -98,6 +98,7 @@ private:
     void OnActiveSceneChanged(engine::Scene* scene);
     void Start();
     void OnBackFromBackground(bool sessionTimeout, TimeSpan away);
+    void ClaimBonusOfLink();
     void OnSessionTimeout();
     void OnBackButtonClicked();
 

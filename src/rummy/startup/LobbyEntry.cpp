@@ -4,13 +4,14 @@
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 #include "common/platform/analytics/LoaderTrackerController.h"
-#include "common/popups/ViewManager.h"
+
 #include "common/services/LocalDataController.h"
 #include "common/services/LoggerController.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "common/startup/ExternalParamsManager.h"
 #include "common/startup/StartWatch.h"
 #include "engine/data/Preferences.h"
+#include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/services/RummyStateController.h"
@@ -141,7 +142,7 @@ bool LobbyEntry::IsTutorialDue() const
     if (!StartFirstTimeUserExperienceMode())
         return false;
     Reach(Milestone::FirstTimeMode);
-    if (Player()->gamesPlayed.ContractGamesPlayed > 5)
+    if (Player()->gamesPlayed.ContractGamesPlayed > GameController::NO_FTUE_START_THRESHOLD)
         return false;
     Reach(Milestone::TutorialDue);
     return true;

@@ -13,6 +13,7 @@
 #include "common/startup/Milestone.h"
 #include "engine/data/Preferences.h"
 #include "rummy/comm/RummyCommManager.h"
+#include "rummy/match/GameController.h"
 #include "rummy/models/LoginResponseParsed.h"
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/SessionSetup.h"
@@ -235,10 +236,8 @@ void LoginRoad::FacebookLogin(SignInCallback done, bool showWaitIndication, bool
         ShowWaiting(false);
         if (success) {
             // An open connection still belongs to the previous account.
-            if (const auto server = GameServerManager::Instance(); server->m_connected) {
-                server->Disconnect();
-                server->TryReconnecting();
-            }
+            if (GameServerManager::Instance()->m_connected)
+                GameController::Instance()->ForceReconnect();
             OnSignedIn(SignInProvider::Facebook);
         }
         done(success);

@@ -9,12 +9,14 @@
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Log.h"
 #include "common/platform/signIn/FacebookController.h"
+#include "common/services/ExperimentsManager.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/LoggerController.h"
 #include "common/services/SoundsController.h"
 #include "common/startup/Milestone.h"
 #include "engine/device/CrashReports.h"
 #include "rummy/lobby/LobbyLeftPanelView.h"
+#include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/services/RummyStateController.h"
@@ -81,6 +83,21 @@ void CompleteAvatar(const RummyUser& user)
     avatar.FireOnModelChangedEvent(true);
 }
 
+// The group decides which tutorials the player gets. It holds for the whole run.
+void ChooseTutorialGroup()
+{
+    constexpr int firstGroup = 11;
+    constexpr int lastGroup = 13;
+    const auto game = GameController::Instance();
+    if (game->experimentFTUE != 0)
+        return;
+    const int group = ExperimentsManager::Instance()->GetValue(
+        LocalDataController::Instance()->GetSetting("FTUEExperiment", "33"));
+    if (const auto crashes = engine::device::CrashReports::Instance())
+        crashes->SetValue("expNum", std::to_string(group));
+    game->experimentFTUE = group >= firstGroup && group <= lastGroup ? group : firstGroup;
+}
+
 void ForgetUnusualTab()
 {
     const auto state = RummyStateController::Instance();
@@ -131,7 +148,7 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
     const std::string gameId = login.reconnectData ? login.reconnectData->m_gameId : "";
     CommManagerJava::Instance()->SendAdminRequest(
         JavaCommands::SendLoginRequest(gameId).Then(this, answered));
-    Attempt("PrepareLobby", [&] { PrepareLobby(*login.user); });
+    Attempt("PrepareLobby", [&] { PrepareLobby(); });
 
     const bool isReconnecting = co_await isMatchRunning;
     PostHybridLogin(isReconnecting ? login.reconnectData : std::nullopt);
@@ -170,7 +187,7 @@ void SessionSetup::PostLoginSetup(const LoginResponseParsed& login)
     Reach(Milestone::SocialDataRequested);
 }
 
-void SessionSetup::PostCMPLoginSetup([[maybe_unused]] const LoginResponseParsed& login)
+void SessionSetup::PostCMPLoginSetup(const LoginResponseParsed& login)
 {
     Reach(Milestone::ConsentResolved);
     Reach(Milestone::AdsStarted);
@@ -179,18 +196,19 @@ void SessionSetup::PostCMPLoginSetup([[maybe_unused]] const LoginResponseParsed&
 
     RummyPopupManager::Instance()->OnLogin();
     LobbyController::Instance()->OnLogin.Raise();
-    LobbyLife::SignedIn.Raise();
+    LobbyLife::SignedIn.Raise({login.missions, login.contests_to_claim_list});
     LoggerController::Instance()->CheckGameCrashLog();
     MAvatarController::Instance()->GetNewAvatarItemIds();
     DeckController::Instance()->RequestOwnedDecks();
 }
 
 // Runs while the second backend is answering.
-void SessionSetup::PrepareLobby([[maybe_unused]] const RummyUser& user)
+void SessionSetup::PrepareLobby()
 {
     if (LobbyController::Instance()->IsLobbyScene())
         LobbyEntry::Instance()->ShowLobby();
     PopupManager::Instance()->ShowWaitingIndication(false, 0);
+    ChooseTutorialGroup();
 }
 
 void SessionSetup::PostHybridLogin(const std::optional<LoginResponseParsed::ReconnectData>& runningMatch)

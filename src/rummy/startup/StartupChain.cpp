@@ -21,16 +21,6 @@ namespace {
 constexpr double welcomePause = 1;
 constexpr double longestStep = 10; // seconds; the game works without the result of any step
 
-// Waits until a step has called back, or has taken too long.
-Task<> Await(Completion<> step, std::string name)
-{
-    try {
-        co_await step.Within(longestStep);
-    } catch (const engine::TimeoutError&) {
-        LogError("The start goes on without " + name);
-    }
-}
-
 }
 
 REGISTER_COMPONENT(StartupChain)
@@ -85,6 +75,16 @@ Routine StartupChain::Prepare()
         LoginRoad::Instance()->ContinueLogin();
     } else {
         ChooseSignIn();
+    }
+}
+
+// Waits until a step has called back, or has taken too long.
+Task<> StartupChain::Await(Completion<> step, std::string name)
+{
+    try {
+        co_await step.Within(longestStep);
+    } catch (const engine::TimeoutError&) {
+        LogError("The start goes on without " + name);
     }
 }
 

@@ -22,6 +22,7 @@ public:
 
 private:
     Routine Prepare();
+    Task<> Await(Completion<> step, std::string name);
     void ChooseSignIn();
     void HideWelcomeOverlay();
 

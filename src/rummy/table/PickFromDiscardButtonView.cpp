@@ -123,14 +123,14 @@ void PickFromDiscardButtonView::AddShineToCard()
     const auto top = GetTopCard();
     if (!top)
         return LogError("card was not found in pile to add shine effect");
-    m_shinyCardPlaceHolder->SetSprite(top->Get<CardView>()->GetImage()->Sprite());
-    m_shinyCardPlaceHolder->Object()->SetLocalRotation(top->LocalRotation());
-    m_shinyCardPlaceHolder->Object()->SetActive(true);
+    m_shinyCardPlaceHolder->Need<ui::Image>("Card")->SetSprite(top->Get<CardView>()->GetImage()->Sprite());
+    m_shinyCardPlaceHolder->SetLocalRotation(top->LocalRotation());
+    m_shinyCardPlaceHolder->SetActive(true);
 }
 
 void PickFromDiscardButtonView::TurnOffShinyCard()
 {
-    m_shinyCardPlaceHolder->Object()->SetActive(false);
+    m_shinyCardPlaceHolder->SetActive(false);
 }
 
 void PickFromDiscardButtonView::ClearDiscardPile()

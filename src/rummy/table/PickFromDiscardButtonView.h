@@ -35,7 +35,7 @@ protected:
     void TableStateExit(RummyGameState state) override;
 
 private:
-    Ref<ui::Image> m_shinyCardPlaceHolder;
+    Ref<SceneObject> m_shinyCardPlaceHolder;
     uint32_t m_shownVersion = 0; // of the holder's children
 };
 

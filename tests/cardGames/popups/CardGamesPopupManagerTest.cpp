@@ -162,45 +162,24 @@ TEST_F(CatalogueTest, WhatIsNotOpenYetSaysSo)
     EXPECT_FALSE(Logged("no popup is called")) << "there is no challenge, and no bonus";
 }
 
-// The popup that shows what was bought, as far as the manager knows it.
-class Received final : public PopupBase, public Takes<Goods, int64_t, bool, std::optional<std::string>> {
-    COMPONENT(Received)
-
-public:
-    void Init(Goods, int64_t flying, bool, std::optional<std::string>) override { s_flying = flying; }
-    static inline int64_t s_flying = -1;
-};
-REGISTER_COMPONENT(Received)
-void Received::Describe(Members<Received>&) {}
-
-TEST_F(CatalogueTest, CoinsOrGemsFlyFromWhatWasBought)
+TEST_F(CatalogueTest, APurchaseSetsTheBalanceThatTheServerTold)
 {
-    TemporaryFolder folder;
-    std::filesystem::create_directories(folder.path + "/views/test");
-    std::ofstream(folder.path + "/views/test/GoodsReceivedPopup.xml")
-        << "<object><Canvas/><CanvasGroup/><Received/></object>";
-    std::ofstream(folder.path + "/views/test/Popups.xml")
-        << "<image><CanvasGroup/><CardGamesPopupManager/></image>";
-    content::SetMadeAssetsFolder(folder.path);
-    manager = Template::Make("test/Popups")->Get<CardGamesPopupManager>();
-
     struct Case {
         std::vector<int64_t> coins;
         std::vector<int64_t> gems;
         int64_t newBalance;
         bool setCoins;
-        int64_t flying;
         int64_t balance;
     };
     const Case cases[] = {
-        {{500}, {}, 1500, true, 500, 1500},
-        {{500}, {3}, 1500, false, 500, 1000},
-        {{500}, {}, 1000, true, 0, 1000}, // they are on the account already
-        {{500}, {}, -1, true, 0, 1000},   // nobody told the balance
-        {{}, {3, 4}, 5'000'000'000, true, 7, 1000},
-        {{}, {}, 1500, true, 0, 1000},
+        {{500}, {}, 1500, true, 1500},
+        {{500}, {3}, 1500, false, 1000},
+        {{500}, {}, 1000, true, 1000}, // they are on the account already
+        {{500}, {}, -1, true, 1000},   // nobody told the balance
+        {{}, {3, 4}, 5'000'000'000, true, 1000},
+        {{}, {}, 1500, true, 1000},
     };
-    for (const auto& [coins, gems, newBalance, setCoins, flying, balance] : cases) {
+    for (const auto& [coins, gems, newBalance, setCoins, balance] : cases) {
         player->SetCoins(1000);
         IMSGoodsList goods;
         goods.m_coins = coins;
@@ -208,19 +187,9 @@ TEST_F(CatalogueTest, CoinsOrGemsFlyFromWhatWasBought)
             goods.m_gems.push_back({.Amount = amount});
         manager->ShowGoodsReceivedPopup(
             {}, newBalance, std::make_shared<const IMSGoodsList>(std::move(goods)), false, {}, setCoins, {});
-        EXPECT_EQ(std::exchange(Received::s_flying, -1), flying);
         EXPECT_EQ(player->GetCoins(), balance);
         Close();
     }
-
-    // Gems have a box of their own, while they fly.
-    manager->SetCoinBox(Template::Make("lobby/CoinBox"));
-    const auto coinBox = manager->Lobby_flight_target();
-    manager->Lobby_Gems_Balance = Template::Make("lobby/GemBox")->GetBelow<cardGames::BalanceCoinTextbox>();
-    manager->ShowGoodsReceivedPopup({}, 0, std::make_shared<const IMSGoodsList>(), false, {}, false, {});
-    EXPECT_EQ(manager->Lobby_flight_target(), manager->Lobby_Gems_Balance->Object());
-    Close();
-    EXPECT_EQ(manager->Lobby_flight_target(), coinBox);
 
     // An offer of the marketing takes over where a mini game follows.
     IMSGoodsList goods;
@@ -237,7 +206,6 @@ TEST_F(CatalogueTest, CoinsOrGemsFlyFromWhatWasBought)
     }
     manager->ShowGoodsReceivedPopup({}, 0, bought, true, {}, false, {});
     EXPECT_TRUE(manager->IsPopupShown()) << "not for what is only restored";
-    content::SetMadeAssetsFolder(MadeAssetsFolder);
 }
 
 class MiniGame final : public MiniGameHost {

@@ -21,13 +21,15 @@ constexpr float gapBetweenMelds = 41;
 constexpr float meldHeight = 250;
 constexpr int mostMeldsInHand = 3;
 
-constexpr double delayBetweenMelds = 0.33;
-constexpr double delayBeforeDeadwood = 0.25;
-constexpr double delayBeforeOpponentDeadwood = 0.2;
-constexpr double delayBeforeLayOffs = 0.15;
-constexpr double delayBetweenLayOffs = MeldView::LIFT_OFF_TIME + MeldView::LAND_IN_MELD_TIME + 0.05;
-constexpr double foldingTime = 0.6;
-constexpr double foldingFadeTimePerCard = 0.04;
+constexpr double BETWEEN_MELDS_DELAY = 0.33;
+constexpr double DELAY_BEFORE_DEADWOOD = 0.25;
+constexpr double DELAY_BEFORE_OPPO_DEADWOOD = 0.2;
+constexpr double MELD_ADD_CARDS_INITIAL_DELAY = 0.15;
+constexpr double SEQUENCING_SAFETY_DELAY = 0.05;
+constexpr double MELD_ADD_BETWEEN_CARD_DELAY =
+    MeldView::LIFT_OFF_TIME + MeldView::LAND_IN_MELD_TIME + SEQUENCING_SAFETY_DELAY;
+constexpr double FOLDING_TIME = 0.6;
+constexpr double FOLDING_FADE_TIME = 0.04;
 
 std::function<void()> Reporting(const char* step)
 {
@@ -172,7 +174,7 @@ void MeldManager::BuildMelds(Side& side, const std::vector<Meld>& melds)
 
         const auto view = side.melds.emplace_back(object->Get<MeldView>());
         view->Meld_id = meld.ID;
-        view->Init(CardsFor(side, meld), delayBetweenMelds * i, BaseOrder(side) + i, side.isOpponent,
+        view->Init(CardsFor(side, meld), BETWEEN_MELDS_DELAY * i, BaseOrder(side) + i, side.isOpponent,
                    &meld == &melds.back() ? done : nullptr);
     }
 }
@@ -181,7 +183,7 @@ void MeldManager::BuildLeftovers(const Side& side, const CardsList& leftovers)
 {
     side.deadwood->SetSortingOrder(BaseOrder(side) + int(side.melds.size()));
     side.deadwood->Init(CardsFor(side, leftovers),
-                        side.isOpponent ? delayBeforeOpponentDeadwood : delayBeforeDeadwood, side.isOpponent,
+                        side.isOpponent ? DELAY_BEFORE_OPPO_DEADWOOD : DELAY_BEFORE_DEADWOOD, side.isOpponent,
                         Reporting("BuildLeftoverDone"));
 }
 
@@ -211,7 +213,8 @@ void MeldManager::BuildAdds(const Side& from, const Side& onto, const std::vecto
         return done();
     for (int i = 0; i < std::ssize(flights); ++i) {
         const Flight& flight = flights[size_t(i)];
-        flight.meld->AddCardToMeld(flight.card, flight.toLeft, delayBeforeLayOffs + delayBetweenLayOffs * i,
+        flight.meld->AddCardToMeld(flight.card, flight.toLeft,
+                                   MELD_ADD_CARDS_INITIAL_DELAY + MELD_ADD_BETWEEN_CARD_DELAY * i,
                                    &flight == &flights.back() ? done : nullptr);
     }
 }
@@ -225,7 +228,7 @@ void MeldManager::FoldCards()
         RummySoundsController::Instance()->PlayFoldingCards();
     // The table's way back ends with the next deal, so it is played also when there was nothing to fold.
     m_restoring.Stop();
-    m_restoring = RestoreTableAfter(most > 0 ? foldingTime + foldingFadeTimePerCard * most : 0);
+    m_restoring = RestoreTableAfter(most > 0 ? FOLDING_TIME + FOLDING_FADE_TIME * most : 0);
 }
 
 Routine MeldManager::RestoreTableAfter(double seconds)
@@ -248,8 +251,8 @@ int MeldManager::FoldMelds(const Side& side)
         const auto& card = cards[size_t(i)];
         motion::StopAllOf(card->Object());
         card->Object()->SetParent(side.meldsHolder);
-        motion::Move(card, middle, foldingTime).Ease(motion::Ease::InOutCubic);
-        card->FadeCard(foldingTime + foldingFadeTimePerCard * (count - 1 - i), 0, motion::Ease::InQuad, true);
+        motion::Move(card, middle, FOLDING_TIME).Ease(motion::Ease::InOutCubic);
+        card->FadeCard(FOLDING_TIME + FOLDING_FADE_TIME * (count - 1 - i), 0, motion::Ease::InQuad, true);
     }
     return count;
 }

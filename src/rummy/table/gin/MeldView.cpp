@@ -13,16 +13,17 @@ using motion::Ease;
 namespace {
 
 // The player's cards hover for a moment before they fly, those further right for longer.
-constexpr double hoverTime = 0.165 + 0.125;
-constexpr double hoverTimePerCard = 0.08;
+constexpr double MELD_TIME_IN_AIR = 0.165;
+constexpr double pauseAfterHover = 0.125;
+constexpr double DELAY_BETWEEN_DESCENDING_CARDS_IN_MELD = 0.08;
 constexpr double playerFlightTime = 0.25;
 constexpr double playerPause = 0.05;
 constexpr double opponentFlightTime = 0.3;
 constexpr double opponentPause = 0.035;
 
-constexpr float liftOffShare = 0.2F; // of the way to its slot
-constexpr float liftOffHeight = 300;
-constexpr double shiftTime = 0.17;
+constexpr float RELATIVE_END_LIFT_OFF_POINT = 0.2F; // of the way to its slot
+constexpr float LIFT_OFF_HEIGHT = 300;
+constexpr double SHIFT_IN_HAND_TIME = 0.17;
 constexpr double highlightDelay = 0.2;
 
 }
@@ -82,7 +83,8 @@ Routine MeldView::BuildMeld(double delay, bool oppoMeld, Action animDone, Action
 void MeldView::MoveCard(int index, bool oppoMeld, Action landed)
 {
     const Ref card = m_cardViews[size_t(index)]->Object();
-    const double start = oppoMeld ? 0 : hoverTime + hoverTimePerCard * index;
+    const double start =
+        oppoMeld ? 0 : MELD_TIME_IN_AIR + DELAY_BETWEEN_DESCENDING_CARDS_IN_MELD * index + pauseAfterHover;
     const double time = oppoMeld ? opponentFlightTime : playerFlightTime;
     motion::Sequence(this)
         .Insert(start,
@@ -109,10 +111,11 @@ Routine MeldView::AddCardToMeld(Ref<CardView> card, bool attachToLeft, double de
     m_cardViews.insert(m_cardViews.begin() + index, card);
     for (int i = 0; i < NumOfCardsInMeld(); ++i)
         if (i != index)
-            motion::Move(m_cardViews[size_t(i)], SlotOf(i), shiftTime).Ease(Ease::InOutSine);
+            motion::Move(m_cardViews[size_t(i)], SlotOf(i), SHIFT_IN_HAND_TIME).Ease(Ease::InOutSine);
 
     const Vector3 from = object->LocalPosition();
-    const Vector3 liftOff = from + (SlotOf(index) - from) * liftOffShare + Vector3(0, 0, -liftOffHeight);
+    const Vector3 liftOff =
+        from + (SlotOf(index) - from) * RELATIVE_END_LIFT_OFF_POINT + Vector3(0, 0, -LIFT_OFF_HEIGHT);
     const SpritePointer highlight = RummyGTFactory::Instance()->GetHandView()->GetMeldAddingCardMaterial();
     card->SetInFlight(true);
     motion::Sequence(this)

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "common/base/Callback.h"
+#include "common/rewards/Bonus.h"
+
+namespace common {
+class IMSInteractionZone;
+}
+
+namespace cardGames {
+
+// Receives what was awarded, or null if the claim has failed.
+using BonusClaimedDelegate = Callback<std::shared_ptr<BonusAwarded>>;
+
+// Claims every kind of bonus from the server and credits the goods of all rewards. The model gets the new
+// balance with the reply, and the coin box catches up when the coins have flown (docs/rewards.md).
+//
+//     BonusController::Instance()->ClaimBonus({.type = BonusTypes::Hourly}, {this, &Panel::OnClaimed});
+class BonusController final : public Component, public SingleInstance<BonusController> {
+    COMPONENT(BonusController)
+
+public:
+    using BonusTypes = Bonus::BonusTypes;
+
+    struct Claim {
+        BonusTypes type;
+        int subType = 0;
+        std::vector<std::string> senderIds{}; // of gifts
+        int leaderboardRank = 0;
+        std::string token{}; // the bonus's, or a code
+        bool showErrorMessage = true;
+        bool isRedeem = false;
+        std::string imsMetadata{}; // of the marketing zone that offered it
+        std::string referralToken{};
+    };
+
+    // Several claims may be under way at once. Each completes once, after the models have been changed.
+    void ClaimBonus(const Claim& claim, BonusClaimedDelegate claimed);
+    void ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimedDelegate claimed, int actionParamIndex);
+    void ClaimBonusForMES(const std::string& bonusToken, BonusClaimedDelegate claimed);
+
+    // Credits everything but coins, whose balance always comes from the server.
+    void AddGoods(const IMSGoodsList& goodsList, bool showDeckAwardPopupImmediatly);
+    // Only shows the flight and credits nothing. Without a source or coins it completes at once.
+    void AddGoodsAndShowDefaultCoinsFlightIfNeeded(const IMSGoodsList& goodsList,
+                                                   const Ref<SceneObject>& flightSource,
+                                                   Callback<> trailCompleted = {});
+
+    void CheckIfVideoBonusAndRemoveBanner(BonusTypes bonusType); // tells the player that a claim has failed
+
+    Event<> BonusClaimed;
+    Event<> RemoveVideoBonus; // the daily limit of videos is reached
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    struct Reply;
+
+    template <class Query>
+    void Send(const Query& query, std::function<void(const Reply&)> answered);
+    void OnBonusReply(const Claim& claim, const Reply& reply);
+    void Credit(const Reply& reply);
+    void ShowFailure(bool isVideoLimit);
+    Routine SettleCoinBox();
+
+    bool m_isWatchedDailyRV = false;
+};
+
+}

@@ -1,0 +1,42 @@
+#include "cardGames/rewards/BonusPopup.h"
+
+#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/services/CardGamesSoundsController.h"
+#include "common/base/Log.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(BonusPopup)
+
+void BonusPopup::Describe(Members<BonusPopup>& members)
+{
+    members.Field("m_coins_emmiter", &BonusPopup::m_coinsEmitter);
+}
+
+void BonusPopup::PlaySoundFor(const IMSGoodsList& goods)
+{
+    if (const auto sounds = CardGamesSoundsController::Instance())
+        goods.CoinsValue() != 0 ? sounds->PlayPurchaseSuccess() : sounds->PlayBonusReceived();
+}
+
+void BonusPopup::ShowWorking(const Ref<ui::Button>& button)
+{
+    button->SetInteractable(false);
+    button->Need("Caption")->SetActive(false);
+    button->Need("Working")->SetActive(true);
+}
+
+void BonusPopup::OnBonusClaimed(Award awarded)
+{
+    if (!awarded) {
+        Log("General Bonus Claim Error");
+        HideWhenInFront();
+        return;
+    }
+    if (const int64_t coins = awarded->goodsList->CoinsValue(); coins > 0)
+        CoinFlight::Bonus.Fly(m_coinsEmitter, coins, {this, &BonusPopup::OnCoinsLanded});
+    else
+        OnCollectedWithoutCoins();
+}
+
+}

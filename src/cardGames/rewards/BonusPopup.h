@@ -1,0 +1,29 @@
+#pragma once
+
+#include "common/popups/PopupBase.h"
+#include "common/rewards/Bonus.h"
+
+namespace cardGames {
+
+// The base of the popups that show a bonus and send its coins to the coin box.
+class BonusPopup : public PopupBase {
+    COMPONENT(BonusPopup)
+
+protected:
+    using BonusTypes = Bonus::BonusTypes;
+    using Award = std::shared_ptr<BonusAwarded>;
+
+    static void PlaySoundFor(const IMSGoodsList& goods);
+    // Disables the button, and shows its child "Working" in place of its caption.
+    static void ShowWorking(const Ref<ui::Button>& button);
+
+    // Ends the popup's part in a claim; the award is null if that has failed. OnCoinsLanded follows an award
+    // with coins, and otherwise the popup closes.
+    void OnBonusClaimed(Award awarded);
+    virtual void OnCoinsLanded() { HideWhenInFront(); }
+    virtual void OnCollectedWithoutCoins() { HideWhenInFront(); }
+
+    Ref<SceneObject> m_coinsEmitter;
+};
+
+}

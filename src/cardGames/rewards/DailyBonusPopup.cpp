@@ -1,0 +1,287 @@
+#include "cardGames/rewards/DailyBonusPopup.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/rewards/BonusController.h"
+#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/services/CardGamesSoundsController.h"
+#include "common/base/FormatUtils.h"
+#include "common/base/Log.h"
+#include "common/platform/signIn/SignInButtons.h"
+#include "common/services/LoggerController.h"
+
+namespace cardGames {
+
+namespace {
+
+using BonusTypes = Bonus::BonusTypes;
+
+std::shared_ptr<Bonus> FindBonus(BonusTypes type)
+{
+    return ModelManager::Instance()->FindBonus(type, 0);
+}
+
+CardGamesSoundsController& Sounds()
+{
+    return *CardGamesSoundsController::Instance();
+}
+
+std::string WholeThousands(int64_t coins)
+{
+    return coins < 10'000 ? std::to_string(coins) : std::to_string(coins / 1000) + "K";
+}
+
+std::string WithCoin(int64_t coins)
+{
+    return "<sprite=1>" + FormatUtils::FormatBuyIn(coins);
+}
+
+}
+
+// --- one day
+
+REGISTER_COMPONENT(DailyBonusDayPanel)
+
+void DailyBonusDayPanel::Describe(Members<DailyBonusDayPanel>& members)
+{
+    members.Field("m_bg_glow", &DailyBonusDayPanel::m_glow)
+        .Field("m_unselected", &DailyBonusDayPanel::m_unselected)
+        .Field("m_selected", &DailyBonusDayPanel::m_selected)
+        .Field("m_coin_count", &DailyBonusDayPanel::m_coinCount)
+        .Field("m_shadow_bg", &DailyBonusDayPanel::m_shadow);
+}
+
+void DailyBonusDayPanel::HighlightPanel(bool highlight)
+{
+    m_glow->SetActive(highlight);
+    m_selected->SetActive(highlight);
+    m_unselected->SetActive(!highlight);
+    motion::Scale(Object(), highlight ? 1.1F : 1.F, "popup-in");
+}
+
+void DailyBonusDayPanel::SelectPanel(bool selected)
+{
+    m_shadow->SetActive(selected);
+    m_coinCount->Object()->SetActive(!selected);
+    if (selected)
+        motion::Scale(m_shadow->Children().front(), 1, "popup-in").From(0.F);
+}
+
+// --- the popup
+
+REGISTER_COMPONENT(DailyBonusPopup)
+
+void DailyBonusPopup::Describe(Members<DailyBonusPopup>& members)
+{
+    members.Field("m_animator", &DailyBonusPopup::m_animator)
+        .Field("m_daily_objects", &DailyBonusPopup::m_days)
+        .Field("m_daily_prize_sack", &DailyBonusPopup::m_sackOfDay)
+        .Field("m_daily_sack", &DailyBonusPopup::m_sack)
+        .Field("m_streak_page", &DailyBonusPopup::m_streakPage)
+        .Field("m_prize_page", &DailyBonusPopup::m_prizePage)
+        .Field("m_coin_text", &DailyBonusPopup::m_dayCoinsText)
+        .Field("m_bonus_coin_text", &DailyBonusPopup::m_prizeText)
+        .Field("m_total_coin_text", &DailyBonusPopup::m_totalText)
+        .Field("m_day_text", &DailyBonusPopup::m_streakText)
+        .Field("m_daily_text", &DailyBonusPopup::m_lastDayNote)
+        .Field("m_invite_friends_bonus_text", &DailyBonusPopup::m_inviteText)
+        .Field("m_showVideoAmountText", &DailyBonusPopup::m_videoText)
+        .Field("m_facebookConnectDescriptionText", &DailyBonusPopup::m_facebookText)
+        .Field("m_facebook_connect_btn", &DailyBonusPopup::m_facebookButton)
+        .Field("m_close_button", &DailyBonusPopup::m_closeButton)
+        .Field("m_click_to_continue", &DailyBonusPopup::m_clickToContinue)
+        .Field("m_coins_emmiter", &DailyBonusPopup::m_coinsEmitter)
+        .Operation("HandleClicked", &DailyBonusPopup::HandleClicked)
+        .Operation("BT_InviteClicked", &DailyBonusPopup::BT_InviteClicked)
+        .Operation("BT_ShowVideoClicked", &DailyBonusPopup::BT_ShowVideoClicked)
+        .Operation("ShowGlowOnDay", &DailyBonusPopup::ShowGlowOnDay)
+        .Operation("CollectReward", &DailyBonusPopup::CollectReward)
+        .Operation("SetFacebookConnectTextMessage", &DailyBonusPopup::SetFacebookConnectTextMessage)
+        .Operation("PlayOpeningSound", &DailyBonusPopup::PlayOpeningSound)
+        .Operation("PlayAmountFadeInSound", &DailyBonusPopup::PlayAmountFadeInSound)
+        .Operation("PlayBagExplodeSound", &DailyBonusPopup::PlayBagExplodeSound)
+        .Operation("PlayTotalAmountFadeInSound", &DailyBonusPopup::PlayTotalAmountFadeInSound);
+}
+
+void DailyBonusPopup::PlayOpeningSound()
+{
+    Sounds().InitDailyBonus();
+}
+
+void DailyBonusPopup::PlayAmountFadeInSound()
+{
+    Sounds().ShowPrize();
+}
+
+void DailyBonusPopup::PlayBagExplodeSound()
+{
+    Sounds().BonusBagExplode();
+}
+
+void DailyBonusPopup::PlayTotalAmountFadeInSound()
+{
+    Sounds().ShowTotalAmount();
+}
+
+void DailyBonusPopup::Show(PopupManager* manager)
+{
+    PopupBase::Show(manager);
+    if (std::exchange(m_isOpened, true))
+        return;
+    m_animator->SetTrigger("Init");
+    FindVideoBonus();
+    m_bonus = std::dynamic_pointer_cast<DailyBonus>(FindBonus(BonusTypes::Daily));
+    if (m_bonus)
+        LayOutStreak();
+}
+
+void DailyBonusPopup::FindVideoBonus()
+{
+    if (!HasBannerAt(SLOT_VIDEO_BANNER))
+        return;
+    if (const auto video = FindBonus(BonusTypes::RewardedSlotVideoBonus))
+        m_videoCoins = video->iMSGoodsList->CoinsValue();
+    else
+        LogError("Missing video bonus for daily bonus. Cannot show video button");
+}
+
+void DailyBonusPopup::LayOutStreak()
+{
+    const std::vector<int32_t>& streak = m_bonus->consecutiveDaysFactor;
+    m_dayCount = int(streak.size());
+    m_currentDay = std::max(1, std::min(m_bonus->nextStep, m_dayCount));
+    m_dayCoins = streak.empty() ? 0 : streak[size_t(m_currentDay - 1)];
+
+    for (size_t day = 0; day < m_days.size(); ++day) {
+        m_days[day]->Object()->SetActive(day < streak.size());
+        if (day < streak.size())
+            m_days[day]->SetCoins(WholeThousands(streak[day]));
+        m_days[day]->SelectPanel(int(day) + 1 < m_currentDay);
+    }
+    m_sack->SetSprite(m_sackOfDay[std::min(size_t(m_currentDay), m_sackOfDay.size()) - 1]);
+    m_lastDayNote->SetActive(m_currentDay == m_dayCount);
+}
+
+Ref<DailyBonusDayPanel> DailyBonusPopup::Today() const
+{
+    const size_t index = size_t(m_currentDay - 1);
+    return index < m_days.size() ? m_days[index] : nullptr;
+}
+
+void DailyBonusPopup::ShowGlowOnDay()
+{
+    m_isClickable = true;
+    if (Today())
+        Today()->HighlightPanel(true);
+    Sounds().MarkDays();
+}
+
+// --- collecting
+
+void DailyBonusPopup::HandleClicked()
+{
+    if (!m_isClickable || std::exchange(m_isCollecting, true))
+        return;
+    m_streakPage->SetActive(false);
+    m_prizePage->SetActive(true);
+    m_closeButton->SetActive(false);
+    m_clickToContinue->SetActive(false);
+    Sounds().ClickedForBonus();
+    BonusController::Instance()->ClaimBonus({.type = BonusTypes::Daily},
+                                            {this, &DailyBonusPopup::BonusClaimed});
+}
+
+void DailyBonusPopup::BonusClaimed(std::shared_ptr<BonusAwarded> awarded)
+{
+    if (!awarded) {
+        HideWhenInFront();
+        return;
+    }
+    m_totalAwardedCoins = awarded->goodsList->CoinsValue();
+    GenerateWinnerReport(awarded->goodsIndex);
+}
+
+void DailyBonusPopup::GenerateWinnerReport(int winner)
+{
+    const bool isListed = m_bonus && size_t(winner) < m_bonus->pay_table.size();
+    const int64_t prize = isListed ? m_bonus->pay_table[size_t(winner)]
+                                   : std::max<int64_t>(0, m_totalAwardedCoins - m_dayCoins);
+    m_streakText->SetText(Format("{0} {1} IN A ROW", m_currentDay, m_currentDay > 1 ? "DAYS" : "DAY"));
+    m_dayCoinsText->SetText(WithCoin(m_dayCoins));
+    m_prizeText->SetText(WithCoin(prize));
+    m_totalText->SetText(WithCoin(m_totalAwardedCoins));
+    m_animator->SetTrigger("PrizePage");
+}
+
+void DailyBonusPopup::CollectReward()
+{
+    Sounds().CoinsFly();
+    CoinFlight::Standard.Fly(m_coinsEmitter, m_totalAwardedCoins,
+                             {this, &DailyBonusPopup::CollectRewardDone});
+}
+
+void DailyBonusPopup::CollectRewardDone()
+{
+    m_prizePage->SetActive(false);
+    m_streakPage->SetActive(true);
+    m_closeButton->SetActive(true);
+    if (Today()) {
+        Today()->HighlightPanel(false);
+        Today()->SelectPanel(true);
+    }
+    ShowFollowUp();
+}
+
+// --- the follow-up
+
+void DailyBonusPopup::ShowFollowUp()
+{
+    if (m_videoCoins > 0) {
+        m_videoText->SetText(WithCoin(m_videoCoins));
+        m_animator->SetTrigger("Video");
+    } else if (const auto invite = FindBonus(BonusTypes::Invite)) {
+        m_inviteText->SetText("<sprite=1>" + WholeThousands(invite->iMSGoodsList->CoinsValue()));
+        m_animator->SetTrigger("Invite");
+    } else {
+        m_animator->SetTrigger("PrizeComplete");
+    }
+}
+
+// This bonus is entitled once the player has connected, so the gift is promised while it is not.
+void DailyBonusPopup::SetFacebookConnectTextMessage()
+{
+    const auto bonus = FindBonus(BonusTypes::FacebookConnect);
+    const bool hasGift = bonus && !bonus->isEntitled;
+    m_facebookButton->SetActive(hasGift);
+    m_facebookButton->GetBelow<FacebookButton>(true)->SetMode(FacebookButton::ButtonMode::Connect, hasGift);
+    if (hasGift)
+        m_facebookText->SetText(Format(FACEBOOK_CONNECT_BONUS_ENTITLED_TEXT_MSG,
+                                       FormatUtils::FormatBalance(bonus->iMSGoodsList->CoinsValue())));
+}
+
+void DailyBonusPopup::CloseButtonClicked()
+{
+    if (m_isClickable && m_closeButton->IsActive())
+        HideThis();
+}
+
+void DailyBonusPopup::BT_InviteClicked()
+{
+    CardGamesPopupManager::Instance()->ShowSocialPopup(PopupManager::AddMode::ShowAndRemove,
+                                                       CardGamesPopupManager::SocialTab::Invite);
+    HideWhenInFront();
+}
+
+void DailyBonusPopup::BT_ShowVideoClicked()
+{
+    if (!m_isClickable)
+        return;
+    if (std::exchange(m_isWatchedDailyRV, true)) {
+        Log("Show Video Clicked");
+        LoggerController::Instance()->SendLogDataToServer("DailyRV", "DailyRV");
+    }
+    HideThis();
+}
+
+}

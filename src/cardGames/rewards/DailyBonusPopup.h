@@ -1,0 +1,90 @@
+#pragma once
+
+#include "common/popups/PopupBase.h"
+#include "common/rewards/Bonus.h"
+
+namespace cardGames {
+
+// One day of the streak.
+class DailyBonusDayPanel final : public Component {
+    COMPONENT(DailyBonusDayPanel)
+
+public:
+    void HighlightPanel(bool highlight);
+    void SelectPanel(bool selected); // marks the day as collected
+    void SetCoins(const std::string& text) { m_coinCount->SetText(text); }
+
+private:
+    Ref<SceneObject> m_glow;
+    Ref<SceneObject> m_unselected;
+    Ref<SceneObject> m_selected;
+    Ref<ui::LabelBase> m_coinCount;
+    Ref<SceneObject> m_shadow; // its first child is the tick
+};
+
+// Shows the streak of days and collects today's bonus: the day's coins and a prize from the bag. One
+// follow-up offer comes after the coins have flown. Its clip calls the steps between the pages.
+class DailyBonusPopup final : public PopupBase {
+    COMPONENT(DailyBonusPopup)
+
+public:
+    static constexpr const char* SLOT_VIDEO_BANNER = "V1";
+    static constexpr const char* FACEBOOK_CONNECT_BONUS_ENTITLED_TEXT_MSG = "Get <b>{0}</b> coins!";
+
+    void Show(PopupManager* manager) override;
+
+    void HandleClicked();
+    void CloseButtonClicked() override;
+    void BT_InviteClicked();
+    void BT_ShowVideoClicked();
+
+private:
+    void LayOutStreak();
+    void FindVideoBonus();
+    void BonusClaimed(std::shared_ptr<BonusAwarded> awarded);
+    void GenerateWinnerReport(int winner);
+    void CollectRewardDone();
+    void ShowFollowUp();
+    Ref<DailyBonusDayPanel> Today() const; // null if the streak has no such day
+
+    // The clip calls these.
+    void ShowGlowOnDay();
+    void CollectReward();
+    void SetFacebookConnectTextMessage();
+    void PlayOpeningSound();
+    void PlayAmountFadeInSound();
+    void PlayBagExplodeSound();
+    void PlayTotalAmountFadeInSound();
+
+    Ref<motion::Animator> m_animator;
+    std::vector<Ref<DailyBonusDayPanel>> m_days;
+    std::vector<SpritePointer> m_sackOfDay;
+    Ref<ui::Image> m_sack;
+    Ref<SceneObject> m_streakPage;
+    Ref<SceneObject> m_prizePage;
+    Ref<ui::LabelBase> m_dayCoinsText;
+    Ref<ui::LabelBase> m_prizeText;
+    Ref<ui::LabelBase> m_totalText;
+    Ref<ui::LabelBase> m_streakText;
+    Ref<SceneObject> m_lastDayNote;
+    Ref<ui::LabelBase> m_inviteText;
+    Ref<ui::LabelBase> m_videoText;
+    Ref<ui::LabelBase> m_facebookText;
+    Ref<SceneObject> m_facebookButton;
+    Ref<SceneObject> m_closeButton;
+    Ref<SceneObject> m_clickToContinue;
+    Ref<SceneObject> m_coinsEmitter;
+
+    std::shared_ptr<DailyBonus> m_bonus;
+    int m_dayCount = 0;
+    int m_currentDay = 0; // from 1
+    int64_t m_dayCoins = 0;
+    int64_t m_totalAwardedCoins = 0;
+    int64_t m_videoCoins = 0; // 0 if no video is offered
+    bool m_isOpened = false;
+    bool m_isClickable = false;
+    bool m_isCollecting = false;
+    bool m_isWatchedDailyRV = false;
+};
+
+}

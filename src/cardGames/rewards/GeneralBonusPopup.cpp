@@ -1,0 +1,109 @@
+#include "cardGames/rewards/GeneralBonusPopup.h"
+
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/rewards/BonusController.h"
+#include "common/goods/GoodsListPanelsView.h"
+#include "common/marketing/IMSInteractionZone.h"
+#include "common/marketing/IMSPODynamicContent.h"
+#include "common/models/ModelParser.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(GeneralBonusPopup)
+
+void GeneralBonusPopup::Describe(Members<GeneralBonusPopup>& members)
+{
+    members.Field("m_goods", &GeneralBonusPopup::m_goods)
+        .Field("m_descriptionText", &GeneralBonusPopup::m_descriptionText)
+        .Field("headerImage", &GeneralBonusPopup::m_headerImage)
+        .Field("m_coins", &GeneralBonusPopup::m_coins)
+        .Field("m_collect_button", &GeneralBonusPopup::m_collectButton)
+        .Field("m_footer", &GeneralBonusPopup::m_footer)
+        .Operation("BT_Collect_Clicked", &GeneralBonusPopup::BT_Collect_Clicked);
+}
+
+void GeneralBonusPopup::Init(const Offer& offer)
+{
+    m_offer = offer;
+    if (!offer.awarded)
+        m_bonus = std::dynamic_pointer_cast<GeneralBonus>(ModelManager::Instance()->FindBonus(offer.type, 0));
+    if (m_bonus)
+        DescribeBonus();
+
+    const auto goods = OfferedGoods();
+    m_goods->SetData(goods, true, true, false);
+    PlaySoundFor(*goods);
+    for (const auto& decoration : m_coins)
+        decoration->SetActive(goods->CoinsValue() != 0);
+    if (offer.autoClose) {
+        m_footer->SetActive(false);
+        Object()->SetHeight(Object()->Height() - m_footer->Height());
+    }
+}
+
+std::shared_ptr<const IMSGoodsList> GeneralBonusPopup::OfferedGoods() const
+{
+    if (m_offer.awarded)
+        return m_offer.awarded->goodsList;
+    const size_t action = size_t(m_offer.originAction);
+    if (m_offer.origin && action < m_offer.origin->dynamicContent.content.size()) {
+        const auto content =
+            ModelParser::ParsePODynamicContent(m_offer.origin->dynamicContent.content[action]);
+        if (content.m_imsGoodsList && !content.m_imsGoodsList->IsEmpty())
+            return content.m_imsGoodsList;
+    }
+    return m_bonus ? m_bonus->iMSGoodsList : std::make_shared<IMSGoodsList>();
+}
+
+void GeneralBonusPopup::DescribeBonus()
+{
+    switch (m_bonus->Type()) {
+    case BonusTypes::FacebookConnect:
+        return m_descriptionText->SetText("Thank you for connecting to Facebook!");
+    case BonusTypes::RewardedSlotVideoBonus:
+    case BonusTypes::RewardedHourlyVideoBonus:
+    case BonusTypes::RewardedVideoLoseInARow:
+    case BonusTypes::RewardedVideoLevelUp:
+        return m_descriptionText->SetText("Free coins for watching the Video!");
+    case BonusTypes::RewardedVideoBonus:
+        m_headerImage->SetActive(true);
+        return m_descriptionText->SetText("You got:");
+    default:
+        if (m_bonus->iMSGoodsList->CoinsValue() > 0)
+            m_descriptionText->SetText("You get free coins!");
+    }
+}
+
+void GeneralBonusPopup::Show(PopupManager* manager)
+{
+    BonusPopup::Show(manager);
+    if (m_offer.autoClose && !std::exchange(m_isCollected, true))
+        CollectByItself();
+}
+
+Routine GeneralBonusPopup::CollectByItself()
+{
+    co_await Seconds(m_offer.openDelay);
+    OnBonusClaimed(m_offer.awarded);
+}
+
+void GeneralBonusPopup::BT_Collect_Clicked()
+{
+    if (std::exchange(m_isCollected, true))
+        return;
+    ShowWorking(m_collectButton);
+
+    const BonusClaimedDelegate claimed(this, &GeneralBonusPopup::OnBonusClaimed);
+    const auto& origin = m_offer.origin;
+    if (m_bonus)
+        BonusController::Instance()->ClaimBonus({.type = m_bonus->Type(),
+                                                 .token = m_bonus->m_token,
+                                                 .imsMetadata = origin ? origin->metadata : ""},
+                                                claimed);
+    else if (m_offer.awarded && origin)
+        BonusController::Instance()->ClaimIMSBonus(*origin, claimed, 0);
+    else
+        OnBonusClaimed(nullptr);
+}
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "cardGames/rewards/BonusPopup.h"
+
+namespace common {
+class GoodsListPanelsView;
+class IMSInteractionZone;
+}
+
+namespace cardGames {
+
+// Shows a bonus and lets the player collect it. One that the server has already awarded needs no button.
+class GeneralBonusPopup final : public BonusPopup {
+    COMPONENT(GeneralBonusPopup)
+
+public:
+    struct Offer {
+        BonusTypes type{};
+        Award awarded{}; // without one, the player's bonus of that type is shown
+        bool autoClose = false;
+        std::shared_ptr<IMSInteractionZone> origin{};
+        int originAction = 0;
+        double openDelay = 0; // in seconds, before an awarded bonus collects itself
+    };
+
+    void Init(const Offer& offer);
+    void Show(PopupManager* manager) override;
+    void BT_Collect_Clicked();
+
+private:
+    std::shared_ptr<const IMSGoodsList> OfferedGoods() const;
+    void DescribeBonus();
+    Routine CollectByItself();
+
+    Ref<GoodsListPanelsView> m_goods;
+    Ref<ui::LabelBase> m_descriptionText;
+    Ref<SceneObject> m_headerImage;
+    std::vector<Ref<SceneObject>> m_coins; // decorations
+    Ref<ui::Button> m_collectButton;
+    Ref<SceneObject> m_footer;
+
+    Offer m_offer;
+    std::shared_ptr<GeneralBonus> m_bonus;
+    bool m_isCollected = false;
+};
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "cardGames/rewards/BonusPopup.h"
+
+namespace common {
+class GoodsListPanelsView;
+}
+
+namespace cardGames {
+
+// Shows what a purchase has brought. Its coins, or else its gems, fly to the header before OK appears.
+class GoodsReceivedPopup final : public BonusPopup {
+    COMPONENT(GoodsReceivedPopup)
+
+public:
+    using Goods = std::shared_ptr<const IMSGoodsList>;
+    using Title = std::optional<std::string>;
+
+    void InitGoodsWithCoinsReceived(bool shouldShowComet, const Goods& goods, bool isRecovery,
+                                    const Title& title);
+    void InitGoodsReceived(int64_t gemsReceived, const Goods& goods, bool isRecovery, const Title& title);
+
+    void OnEnterAnimDone() override;
+    void BT_button_clicked() { HideThis(); }
+    void CloseButtonClicked() override { HideThis(); }
+    void SetDepth(int depth) { DrawAt(depth); }
+
+private:
+    void ShowGoods(const Goods& goods, bool isRecovery, const Title& title);
+    void GenerateGemsComet(int64_t gems);
+    void ShowOkButton() { m_okButton->SetActive(true); }
+
+    Ref<GoodsListPanelsView> m_goods;
+    Ref<ui::LabelBase> m_title;
+    Ref<SceneObject> m_okButton;
+    TemplatePointer m_gemComet;
+
+    int64_t m_flyingCoins = 0;
+    int64_t m_flyingGems = 0;
+};
+
+}

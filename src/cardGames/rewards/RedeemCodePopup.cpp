@@ -1,0 +1,115 @@
+#include "cardGames/rewards/RedeemCodePopup.h"
+
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/rewards/BonusController.h"
+#include "engine/core/PerRun.h"
+#include "engine/ui/InputField.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(RedeemCodePopup)
+
+namespace {
+
+constexpr int allowedFailures = 4;
+constexpr double lockSeconds = 10 * 60;
+constexpr double bonusOpenDelay = 0.7;
+
+struct Failures {
+    int count = 0;
+    double lastTime = 0;
+
+    // They are forgotten when the lock's time has passed since the last one.
+    int Recent() const { return Clock::RealNow() - lastTime < lockSeconds ? count : 0; }
+    bool IsLocked() const { return Recent() >= allowedFailures; }
+};
+engine::PerRun<Failures> redeemFails;
+
+}
+
+void RedeemCodePopup::Describe(Members<RedeemCodePopup>& members)
+{
+    members.Field("m_code_text", &RedeemCodePopup::m_codeText)
+        .Field("m_redeem_btn", &RedeemCodePopup::m_redeemButton)
+        .Field("m_status_text", &RedeemCodePopup::m_statusText)
+        .Operation("OnTextChanged", &RedeemCodePopup::OnTextChanged)
+        .Operation("OnRedeemClick", &RedeemCodePopup::OnRedeemClick);
+}
+
+void RedeemCodePopup::Init()
+{
+    m_redeemButton->SetInteractable(false);
+    m_statusText->SetText("");
+    if ((*redeemFails).IsLocked())
+        Lock();
+}
+
+void RedeemCodePopup::OnEnterAnimDone()
+{
+    PopupBase::OnEnterAnimDone();
+    if (!(*redeemFails).IsLocked())
+        m_codeText->Focus();
+}
+
+void RedeemCodePopup::OnTextChanged(std::string value)
+{
+    m_redeemButton->SetInteractable(!m_isValidating && value.size() >= MIN_CODE_LENGTH);
+}
+
+void RedeemCodePopup::ShowRedeemButtonText(bool show)
+{
+    m_redeemButton->Need("Caption")->SetActive(show);
+    m_redeemButton->Need("Working")->SetActive(!show);
+}
+
+void RedeemCodePopup::OnRedeemClick()
+{
+    m_isValidating = true;
+    m_redeemButton->SetInteractable(false);
+    ShowRedeemButtonText(false);
+    m_statusText->SetText("Validating code");
+
+    // The failure counts also if the player closes the popup before the answer.
+    const auto bonuses = BonusController::Instance();
+    const BonusClaimedDelegate show(this, &RedeemCodePopup::OnClaimComplete);
+    bonuses->ClaimBonus({.type = Bonus::BonusTypes::GeneralBonus,
+                         .token = m_codeText->Text(),
+                         .showErrorMessage = false,
+                         .isRedeem = true},
+                        {bonuses.Get(), [show](std::shared_ptr<BonusAwarded> awarded) {
+                             if (!awarded)
+                                 *redeemFails = {(*redeemFails).Recent() + 1, Clock::RealNow()};
+                             show(std::move(awarded));
+                         }});
+}
+
+void RedeemCodePopup::OnClaimComplete(std::shared_ptr<BonusAwarded> awarded)
+{
+    m_isValidating = false;
+    ShowRedeemButtonText(true);
+    if (awarded)
+        return OpenBonusCollectPopup(awarded);
+    if ((*redeemFails).IsLocked())
+        return Lock();
+    m_codeText->SetText("");
+    m_codeText->Focus();
+    ErrorStatusText(INVALID_CODE);
+}
+
+void RedeemCodePopup::Lock()
+{
+    m_codeText->SetText("");
+    m_codeText->SetPlaceholder("LOCKED!");
+    m_codeText->Unfocus();
+    m_codeText->SetInteractable(false);
+    ErrorStatusText(TOO_MANY_FAILED_ATTEMPTS);
+}
+
+void RedeemCodePopup::OpenBonusCollectPopup(const std::shared_ptr<BonusAwarded>& awarded)
+{
+    CardGamesPopupManager::Instance()->ShowGeneralBonusPopup(Bonus::BonusTypes::GeneralBonus,
+                                                             PopupManager::AddMode::ShowAndRemove, {}, true,
+                                                             awarded, nullptr, 0, bonusOpenDelay);
+}
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "common/popups/PopupBase.h"
+#include "common/rewards/Bonus.h"
+
+namespace engine::ui {
+class InputField;
+}
+
+namespace cardGames {
+
+// Lets the player type a promotion code. Four wrong codes lock it for a while, however often it is opened.
+class RedeemCodePopup : public PopupBase {
+    COMPONENT(RedeemCodePopup)
+
+public:
+    static constexpr size_t MIN_CODE_LENGTH = 5;
+    static constexpr const char* TOO_MANY_FAILED_ATTEMPTS =
+        "Too many failed attempts,\nplease try again later";
+    static constexpr const char* INVALID_CODE = "Invalid code, please try again";
+
+    void Init();
+    void OnEnterAnimDone() override;
+    void CloseButtonClicked() override { HideThis(); }
+    virtual void OnTextChanged(std::string value);
+    void OnRedeemClick();
+
+protected:
+    virtual void ErrorStatusText(const std::string& errorText) { m_statusText->SetText(errorText); }
+    virtual void ShowRedeemButtonText(bool show);
+    virtual void OpenBonusCollectPopup(const std::shared_ptr<BonusAwarded>& awarded);
+
+    Ref<ui::LabelBase> m_statusText;
+
+private:
+    void OnClaimComplete(std::shared_ptr<BonusAwarded> awarded);
+    void Lock();
+
+    Ref<ui::InputField> m_codeText;
+    Ref<ui::Button> m_redeemButton;
+    bool m_isValidating = false;
+};
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "cardGames/rewards/BonusPopup.h"
+
+namespace common {
+class GoodsListPanelsView;
+}
+
+namespace cardGames {
+
+// Shows the two bonuses that come from friends: the one for entering a friend's code, which is already
+// granted, and the one for friends who have joined, which it claims.
+class ReferRedeemBonusPopup final : public BonusPopup {
+    COMPONENT(ReferRedeemBonusPopup)
+
+public:
+    void Init(BonusTypes type, bool hasExitButton, bool isInvitedByLink);
+    void Show(PopupManager* manager) override;
+
+    void BT_Collect_Clicked() { Collect(m_collectButton); }
+    void BT_Invite_Clicked() { Collect(m_inviteButton); }
+    void ExitPopup() { HideThis(); }
+    void CloseButtonClicked() override;
+
+private:
+    void ShowReferral(const Bonus& bonus, bool isInvitedByLink);
+    void ShowInvite(const InviteBonus& bonus);
+    void Collect(const Ref<ui::Button>& clicked);
+    void OnCoinsLanded() override;
+
+    Ref<ui::Button> m_collectButton;
+    Ref<ui::Button> m_inviteButton;
+    Ref<ui::Button> m_closeButton;
+    Ref<GoodsListPanelsView> m_goods;
+    Ref<ui::LabelBase> m_titleText;
+    Ref<ui::LabelBase> m_descriptionText;
+    Ref<ui::LabelBase> m_goodsSubtext; // a pattern for the most friends that count
+    Ref<SceneObject> m_descriptionPerFriendsText;
+
+    Award m_shown = std::make_shared<BonusAwarded>();
+    std::optional<BonusTypes> m_unclaimed;
+    Ref<ui::Button> m_clicked;
+};
+
+}

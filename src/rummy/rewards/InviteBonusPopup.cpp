@@ -1,0 +1,46 @@
+#include "rummy/rewards/InviteBonusPopup.h"
+
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/rewards/BonusController.h"
+#include "cardGames/rewards/CoinFlight.h"
+#include "common/base/FormatUtils.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(InviteBonusPopup)
+
+void InviteBonusPopup::Describe(Members<InviteBonusPopup>& members)
+{
+    members.Field("subTitleText", &InviteBonusPopup::m_subTitleText)
+        .Field("amountText", &InviteBonusPopup::m_amountText)
+        .Field("m_collect_button", &InviteBonusPopup::m_collectButton)
+        .Operation("Btn_CollectClick", &InviteBonusPopup::Btn_CollectClick);
+}
+
+void InviteBonusPopup::Show(PopupManager* manager)
+{
+    BonusPopup::Show(manager);
+    const auto bonus =
+        std::dynamic_pointer_cast<InviteBonus>(ModelManager::Instance()->FindBonus(BonusTypes::Invite, 0));
+    if (!bonus)
+        return;
+    const size_t friends = bonus->m_inviters.size();
+    m_subTitleText->SetText(friends == 1 ? "your friend joined the game"
+                                         : Format("{0} friends joined the game", friends));
+    m_amountText->SetText("<sprite=0>" + FormatUtils::FormatBalance(bonus->iMSGoodsList->CoinsValue()));
+}
+
+void InviteBonusPopup::Btn_CollectClick()
+{
+    ShowWorking(m_collectButton);
+    BonusController::Instance()->ClaimBonus({.type = BonusTypes::Invite},
+                                            {this, &InviteBonusPopup::OnClaimed});
+}
+
+void InviteBonusPopup::OnClaimed(Award awarded)
+{
+    CoinFlight::Invite.Fly(m_coinsEmitter, awarded ? awarded->goodsList->CoinsValue() : 0,
+                           {this, &InviteBonusPopup::HideWhenInFront});
+}
+
+}

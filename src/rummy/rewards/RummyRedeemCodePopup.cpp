@@ -1,0 +1,68 @@
+#include "rummy/rewards/RummyRedeemCodePopup.h"
+
+#include "common/base/FormatUtils.h"
+#include "common/goods/GoodsListPanelsView.h"
+#include "rummy/popups/RummyPopupManager.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(RummyRedeemCodePopup)
+
+void RummyRedeemCodePopup::Describe(Members<RummyRedeemCodePopup>&) {}
+
+void RummyRedeemCodePopup::OnTextChanged(std::string value)
+{
+    if (!value.empty())
+        m_statusText->SetText("");
+    RedeemCodePopup::OnTextChanged(std::move(value));
+}
+
+void RummyRedeemCodePopup::ErrorStatusText(const std::string& errorText)
+{
+    m_statusText->SetText("<color=rowan>" + errorText + "</color>");
+}
+
+void RummyRedeemCodePopup::OpenBonusCollectPopup(const std::shared_ptr<BonusAwarded>& awarded)
+{
+    RummyPopupManager::Instance()->ShowRummyRedeemCodeBonusPopup(awarded,
+                                                                 PopupManager::AddMode::ShowAndRemove, {});
+}
+
+REGISTER_COMPONENT(RummyRedeemCodeBonusPopup)
+
+void RummyRedeemCodeBonusPopup::Describe(Members<RummyRedeemCodeBonusPopup>& members)
+{
+    members.Field("m_goods", &RummyRedeemCodeBonusPopup::m_goods);
+}
+
+void RummyRedeemCodeBonusPopup::Init(const Award& awarded)
+{
+    if (!awarded)
+        return;
+    m_bonusAwarded = awarded;
+    m_goods->SetData(awarded->goodsList, true, true, false);
+    if (const auto coins = m_goods->CoinsText())
+        coins->SetText("<sprite=1>" + FormatUtils::FormatBuyIn(awarded->goodsList->CoinsValue()));
+    PlaySoundFor(*awarded->goodsList);
+}
+
+void RummyRedeemCodeBonusPopup::Show(PopupManager* manager)
+{
+    BonusPopup::Show(manager);
+    if (!std::exchange(m_isCollected, true))
+        Collect();
+}
+
+Routine RummyRedeemCodeBonusPopup::Collect()
+{
+    co_await RealSeconds(1.25);
+    OnBonusClaimed(m_bonusAwarded);
+}
+
+Routine RummyRedeemCodeBonusPopup::CloseAfter(double seconds)
+{
+    co_await RealSeconds(seconds);
+    HideWhenInFront();
+}
+
+}

@@ -1,0 +1,26 @@
+#include "rummy/lobby/LevelsUtils.h"
+
+#include "rummy/models/RummySitAndGoMatch.h"
+#include "rummy/models/RummyTableFilterData.h"
+
+namespace rummy {
+
+TEST(LevelsUtilsTest, EveryConditionOfAFilterMustHold)
+{
+    RummyTableFilterData filter;
+    filter.m_minBuyIn = 100;
+    filter.m_maxBuyIn = 500;
+    RummySitAndGoMatch table;
+    for (const auto& [buyIn, counts] : {std::pair{99, false}, {501, false}, {100, true}, {500, true}}) {
+        table.m_buy_in = buyIn;
+        EXPECT_EQ(LevelsUtils::IsMatchInFilter(table, filter), counts) << buyIn;
+    }
+    filter.m_specialOnly = true;
+    EXPECT_FALSE(LevelsUtils::IsMatchInFilter(table, filter));
+    table.is_special = true;
+    EXPECT_TRUE(LevelsUtils::IsMatchInFilter(table, filter));
+    filter.m_playingVariants = {Variant::Oklahoma};
+    EXPECT_FALSE(LevelsUtils::IsMatchInFilter(table, filter));
+}
+
+}

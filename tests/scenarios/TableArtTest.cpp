@@ -1,0 +1,74 @@
+#include "support/Scenario.h"
+
+#include "rummy/models/RummySitAndGoMatch.h"
+#include "rummy/table/CardViewsManager.h"
+#include "rummy/table/TableGraphicsLoader.h"
+
+namespace {
+
+using namespace rummy;
+using TableArt = Scenario;
+
+std::shared_ptr<RummySitAndGoMatch> Offer(Variant variant, SubVariant subVariant = SubVariant::Regular)
+{
+    const auto offer = std::make_shared<RummySitAndGoMatch>();
+    offer->Variant = variant;
+    offer->SubVariant = subVariant;
+    offer->world_id = "3";
+    return offer;
+}
+
+TEST_F(TableArt, EveryKindOfTableHasABuiltInCloth)
+{
+    game.Start({.scene = ""});
+    const auto loader = TableGraphicsLoader::Instance();
+    for (const Variant variant :
+         {Variant::Regular, Variant::Oklahoma, Variant::GinOnly, Variant::Faceless, Variant::Go7,
+          Variant::Jokers, Variant::JokersGinOnly, Variant::Kalooki51}) {
+        for (int subVariant = 0; subVariant <= int(SubVariant::C4PQ); ++subVariant) {
+            const auto offer = Offer(variant, SubVariant(subVariant));
+            loader->Loaded_table = nullptr;
+            loader->LoadTableSprites(offer);
+            EXPECT_TRUE(loader->Loaded_table) << TableGraphicsLoader::GetTableSpriteKey(*offer);
+        }
+    }
+    EXPECT_THROW(loader->LoadTableSprites(Offer(Variant::GoBig)), Error);
+}
+
+TEST_F(TableArt, AFailedDownloadIsReportedAndDoesNotShowTheLastRoom)
+{
+    game.Start({.settings = {{"TableVersion_room3", "_v2"}}});
+    WaitForLobby();
+    const auto loader = TableGraphicsLoader::Instance();
+    loader->LoadTableSprites(Offer(Variant::Oklahoma));
+    ASSERT_TRUE(loader->Loaded_table);
+
+    const Owner listener;
+    std::vector<bool> reports;
+    loader->OnGraphicsLoaded.Add(&listener, [&](bool loaded, const auto&) { reports.push_back(loaded); });
+    game.ExpectError("HTTP status 404");
+    loader->LoadTableSprites(Offer(Variant::Regular));
+    EXPECT_TRUE(reports.empty());
+    game.Run(10);
+    EXPECT_EQ(reports, std::vector{false});
+    EXPECT_FALSE(loader->Loaded_table);
+}
+
+TEST_F(TableArt, EachCardHasItsOwnFace)
+{
+    game.Start({.scene = ""});
+    const auto sheet = SceneObject::Make("Sheet")->Add<CardViewsManager>();
+    game.Run(0.1);
+    for (const Card card : CardsList("2DAD2C0HAS")) {
+        EXPECT_EQ(TableGraphicsLoader::Instance()->CardModelToSprite(card)->Name(),
+                  "card/" + card.ToString());
+        EXPECT_EQ(sheet->GetSpriteByName(card)->Name(), "card/" + card.ToString());
+    }
+    EXPECT_EQ(TableGraphicsLoader::Instance()->CardModelToSprite(Card("$J"))->Name(), "card/$J");
+
+    game.ExpectError("has instead: dchs");
+    sheet->LoadCardsDictionaryManual(CardViewsManager::SheetLayout::AceFirst, {}, "dchs");
+    EXPECT_EQ(sheet->GetSpriteByName("2D")->Name(), "card/2D");
+}
+
+}
