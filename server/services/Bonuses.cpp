@@ -37,7 +37,6 @@ public:
     explicit Bonuses(World& world) : Service(world, "bonuses")
     {
         Add("/api/claimBonus", Needs::Signature, &Bonuses::Claim);
-        Add("/api/claimDynamicBonus", Needs::Signature, &Bonuses::ClaimDynamic);
     }
 
     void AddToLogin(Player& player, Json& reply) override
@@ -69,17 +68,6 @@ private:
             world.wallet.Grant(player, Wallet::Coins(awarded["cGs"].Long()));
         return Success(
             {{"cBe", player.coins}, {"bAd", awarded.Set("bTe", body["bTe"])}, {"ims", m_marketing}});
-    }
-
-    // The value of the marketing action names the bonus.
-    Json ClaimDynamic(Player& player, const Json& body)
-    {
-        const std::string name = body["aVe"]["vae"].Text();
-        const Json bonus = m_data["dynamic"][name];
-        if (!bonus || !Use(player, "dynamic:" + name, bonus["perDay"]))
-            return Refusal();
-        const Json goods = world.wallet.Grant(player, bonus["goods"]);
-        return Success({{"cBe", player.coins}, {"rGs", goods}, {"ims", m_marketing}});
     }
 
     Json Award(Player& player, const Json& body)
@@ -254,7 +242,7 @@ private:
     }
 
     const Json m_data = ReadData("bonuses.json");
-    const Json m_marketing = ReadData("login.json")["ims"];
+    const Json m_marketing = ReadData("store.json");
 };
 
 const Registered<Bonuses> registered;

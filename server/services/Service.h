@@ -36,6 +36,15 @@ public:
     // Sets "id", "back" and "inventory" of the deck that the opponent is shown.
     virtual void DescribeDeck(Player&, Json& /*deck*/) {}
     virtual void OnDeviceChanged(Player&) {}
+    // Lists what this service sells for money, so that the store can credit it.
+    struct Package {
+        std::string id;
+        std::string product; // the store product id
+        Json goods;
+    };
+    virtual void AddPackages(const Player&, std::vector<Package>&) const {}
+    // Is called once for each purchase, of any service's package, after its goods were granted.
+    virtual void OnPurchased(Player&, const Package&, Json& /*reply*/) {}
 
     static std::vector<Factory>& Factories();
 

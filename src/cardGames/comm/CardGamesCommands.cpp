@@ -2,6 +2,7 @@
 
 #include "cardGames/comm/CardGamesCommManager.h"
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/store/PurchaseController.h"
 #include "common/base/Lists.h"
 #include "common/marketing/IMSModelParser.h"
 
@@ -74,6 +75,8 @@ Query<Claim> CardGamesCommands::WithOffers(Request request, Claim (*read)(const 
                     ModelManager::Instance()->SetCashier(Parser::ParseCashier(reply["ims"]["bPe"]));
                 });
                 TakeOffers(reply);
+                if (const auto purchases = PurchaseController::Instance())
+                    purchases->UpdatePurchaser(ModelManager::Instance()->m_cashier);
                 return claim;
             }};
 }

@@ -19,6 +19,12 @@
 #include "cardGames/services/CardGamesStateController.h"
 #include "cardGames/services/MiniGameHost.h"
 #include "cardGames/services/WebExternalController.h"
+#include "cardGames/marketing/offers/IMSBonusPopup.h"
+#include "cardGames/store/IMSCashierPopup.h"
+#include "cardGames/store/IMSOpenCashierPopup.h"
+#include "cardGames/store/InsufficientFundsPopup.h"
+#include "cardGames/store/ItemPurchaseConfirmationPopup.h"
+#include "cardGames/store/PurchaseFailedPopup.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
@@ -255,7 +261,7 @@ void CardGamesPopupManager::ShowBanUserPopup(Mode mode, CommonUser::AccountStatu
 void CardGamesPopupManager::ShowinsufficientFundsPopup(int64_t missing, Mode mode, Closed closed,
                                                        Action cancelled)
 {
-    Show("InsufficientFundsPopup", mode, closed, missing, cancelled);
+    Show<InsufficientFundsPopup>(mode, closed, missing, cancelled);
 }
 
 namespace {
@@ -278,8 +284,7 @@ void CardGamesPopupManager::ShowGoodsReceivedPopup(Mode mode, int64_t newBalance
 {
     if (goods->m_mgap && !isRecovery) {
         // The mini game shows what was bought.
-        const auto marketing = IMSController::Instance();
-        if (marketing && marketing->FindIZoneByTemplateId(IMSController::IMS_MGAP_TEMPLATE))
+        if (IsShownByMiniGame(*goods))
             return;
         LogError("MGAP purchase found but no IMS MGAP popup exists!");
     }
@@ -293,10 +298,17 @@ void CardGamesPopupManager::ShowGoodsReceivedPopup(Mode mode, int64_t newBalance
     });
 }
 
-void CardGamesPopupManager::ShowPurchaseFailedPopup(std::optional<int> reason, bool thirdAttempt,
+// Only a purchase of coins raises the marketing event that opens the offer.
+bool CardGamesPopupManager::IsShownByMiniGame(const IMSGoodsList& goods) const
+{
+    const auto marketing = IMSController::Instance();
+    return goods.m_mgap && goods.CoinsValue() > 0 && marketing && marketing->FindIZoneByTemplateId(IMSController::IMS_MGAP_TEMPLATE);
+}
+
+void CardGamesPopupManager::ShowPurchaseFailedPopup(std::optional<PurchaseFailReason> reason, bool thirdAttempt,
                                                     Closed closed)
 {
-    Show("PurchaseFailedPopup", AddMode::ShowAndKeep, closed, reason, thirdAttempt);
+    Show<PurchaseFailedPopup>(AddMode::ShowAndKeep, closed, reason, thirdAttempt);
 }
 
 void CardGamesPopupManager::ShowFreeCoinsPopup(Mode mode, Closed closed)
@@ -307,7 +319,7 @@ void CardGamesPopupManager::ShowFreeCoinsPopup(Mode mode, Closed closed)
 void CardGamesPopupManager::ShowItemConfirmationPopup(Mode mode, bool autoAccept, Action accept,
                                                       Closed closed)
 {
-    Show("ItemPurchaseConfirmationPopup", mode, closed, autoAccept, accept);
+    Show<ItemPurchaseConfirmationPopup>(mode, closed, autoAccept, accept);
 }
 
 // --- bonuses
@@ -389,7 +401,7 @@ void CardGamesPopupManager::ShowNewCardDeckClaimPopup(const Deck& deck, Mode mod
 void CardGamesPopupManager::ShowCashierIMSPopup(Mode mode, bool openGemStore, bool openGemStoreFromMiniGame,
                                                 OpenType openType)
 {
-    Show("IMSCashierPopup", mode, {}, ModelManager::Instance()->m_cashier, Player(), openGemStore,
+    Show<IMSCashierPopup>(mode, {}, ModelManager::Instance()->m_cashier, openGemStore,
          openGemStoreFromMiniGame, openType);
 }
 
@@ -410,12 +422,12 @@ void CardGamesPopupManager::ShowOffer(std::string_view popup, Mode mode, const Z
 
 void CardGamesPopupManager::ShowBonusIMSPopup(Mode mode, const Zone& zone, Closed closed)
 {
-    ShowOffer("IMSBonusPopup", mode, zone, closed);
+    Show<IMSBonusPopup>(mode, closed, zone);
 }
 
 void CardGamesPopupManager::ShowIMSBundlePopup(Mode mode, const Zone& zone, Closed closed)
 {
-    ShowOffer("IMSBundlePopup", mode, zone, closed);
+    Show<IMSBundlePopup>(mode, closed, zone);
 }
 
 void CardGamesPopupManager::ShowIMSTemplatePopup(Mode mode, const Zone& zone, Closed closed)
@@ -460,7 +472,7 @@ void CardGamesPopupManager::ShowIMSChallengePopup(Mode mode, const Zone& zone, C
 
 void CardGamesPopupManager::ShowIMSOpenCashierPopup(Mode mode, const Zone& zone, Closed closed)
 {
-    Show("IMSOpenCashierPopup", mode, closed, zone, Player(), ModelManager::Instance()->m_cashier);
+    Show<IMSOpenCashierPopup>(mode, closed, zone);
 }
 
 void CardGamesPopupManager::ShowIMSAPOPopup(Mode mode, const Zone& zone, Closed closed)

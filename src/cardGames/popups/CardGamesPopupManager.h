@@ -9,6 +9,7 @@
 #include "engine/render/Sprite.h"
 
 namespace common {
+enum class PurchaseFailReason : int32_t;
 struct VersionData;
 class ErrorMessagePopup;
 class LoadingAssetPopup;
@@ -78,8 +79,9 @@ public:
     void ShowinsufficientFundsPopup(int64_t missing, Mode mode, Closed closed, Action cancelled);
     void ShowGoodsReceivedPopup(Mode mode, int64_t newBalance, const Goods& goods, bool isRecovery,
                                 Closed closed, bool setCoins, const Text& title) override;
-    // The reason is the platform store's.
-    void ShowPurchaseFailedPopup(std::optional<int> reason, bool thirdAttempt, Closed closed);
+    // Whether the offer of a mini game shows these bought goods in place of that popup.
+    bool IsShownByMiniGame(const IMSGoodsList& goods) const;
+    void ShowPurchaseFailedPopup(std::optional<PurchaseFailReason> reason, bool thirdAttempt, Closed closed);
     void ShowFreeCoinsPopup(Mode mode, Closed closed);
     void ShowItemConfirmationPopup(Mode mode, bool autoAccept, Action accept, Closed closed);
 

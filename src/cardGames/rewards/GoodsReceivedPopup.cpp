@@ -3,6 +3,7 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/store/PurchaseController.h"
 #include "common/goods/GoodsListPanelsView.h"
 
 namespace cardGames {
@@ -36,6 +37,8 @@ void GoodsReceivedPopup::ShowGoods(const Goods& goods, bool isRecovery, const Ti
 {
     if (IsGameSceneActive())
         PopupManager::Instance()->RemovePopups<GoodsReceivedPopup>();
+    if (const auto purchases = PurchaseController::Instance())
+        purchases->LastGoodsList.clear();
     PlaySoundFor(*goods);
     m_goods->SetData(goods, true, true, false);
     if (isRecovery)

@@ -133,6 +133,17 @@ void StateController::DeleteSystemNotificationsIds(int id)
     Store().Delete(OfPlayer(SystemNotifications(id)));
 }
 
+void StateController::StorePurchaseDataByExtId(const std::string& externalId, const std::string& packageId)
+{
+    SetOfPlayer("PurchaseDataExtId" + externalId, packageId);
+    Store().Save();
+}
+
+std::string StateController::GetPurchasedPackageByExtId(const std::string& externalId) const
+{
+    return TextOfPlayer("PurchaseDataExtId" + externalId);
+}
+
 void StateController::StoreUserIntValue(std::string_view key, int value, bool incremental)
 {
     SetOfPlayer(key, incremental ? IntOfPlayer(key) + value : value);

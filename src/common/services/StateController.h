@@ -61,6 +61,11 @@ public:
     std::vector<int> GetSystemNotificationsIds(int id) const;
     void DeleteSystemNotificationsIds(int id);
 
+    // --- The package for which the player last bought a store product. It is saved at once, because the
+    // purchase may complete after a crash.
+    void StorePurchaseDataByExtId(const std::string& externalId, const std::string& packageId);
+    std::string GetPurchasedPackageByExtId(const std::string& externalId) const;
+
     // --- small marks
     bool GetVideoTermsAccepted() const { return IntOfPlayer("VideoTermsAccepted") == 1; }
     void SetVideoTermsAccepted(bool accepted) { SetOfPlayer("VideoTermsAccepted", accepted); }

@@ -62,12 +62,15 @@ std::array<Stop, 4> Stops(const Axis& axis, bool hasBorder)
     float full = axis.size + axis.nearMargin + axis.farMargin;
     float texture = (axis.textureEnd - axis.textureBegin) / full; // a unit
     float ring = axis.ring * full;
+    // The corners of a capsule meet. If it is stretched, each gives a little art to the centre, because the
+    // software renderer fills a centre without any with white.
+    float given = hasBorder && axis.size - corners < 1 && room > corners ? 1.5F : 0;
+    float nearBorder = std::max(0.0F, axis.nearBorder - given);
+    float farBorder = std::max(0.0F, axis.farBorder - given);
     return {{
         {axis.begin - direction * scale * (axis.nearMargin + ring), axis.textureBegin - ring * texture},
-        {axis.begin + direction * scale * axis.nearBorder,
-         axis.textureBegin + (axis.nearMargin + axis.nearBorder) * texture},
-        {axis.end - direction * scale * axis.farBorder,
-         axis.textureEnd - (axis.farMargin + axis.farBorder) * texture},
+        {axis.begin + direction * scale * nearBorder, axis.textureBegin + (axis.nearMargin + nearBorder) * texture},
+        {axis.end - direction * scale * farBorder, axis.textureEnd - (axis.farMargin + farBorder) * texture},
         {axis.end + direction * scale * (axis.farMargin + ring), axis.textureEnd + ring * texture},
     }};
 }

@@ -5,6 +5,7 @@
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/SearchingForPlayerPopup.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/store/RummyVoucherController.h"
 
 #include "common/base/InvokingUtils.h"
 #include "common/services/BackgroundController.h"
@@ -100,6 +101,7 @@ void GameController::OnConnectToTable(const MatchPointer& match)
 
     models.m_lastTableID = std::to_string(match->TableID());
     models.m_active_match = std::make_shared<RummyActiveMatch>(match);
+    models.m_active_match->usesVoucher = RummyVoucherController::Instance()->HasValidVoucher(*match);
     models.ActiveRummyMatch = match;
     const auto bots =
         CommandsBuilder::GenerateStoreBotsParam(MultiPlayerUtils::GenerateRandomBotData(*match, 1));

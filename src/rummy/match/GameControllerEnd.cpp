@@ -4,12 +4,14 @@
 #include "rummy/match/TableViews.h"
 #include "rummy/match/chat/ChatController.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/store/RummyVoucherController.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
 #include "rummy/table/gin/MeldManager.h"
 #include "rummy/table/hud/OverlayEndRound.h"
 
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/store/PurchaseController.h"
 #include "common/base/InvokingUtils.h"
 #include "common/services/LoggerController.h"
 
@@ -135,6 +137,8 @@ void GameController::HandleEndGameExtraData(const EndGameExtraData& data)
             user.SetXPInLevel(data.m_newXpBalance, true);
     }
     Models().SetCashier(data.m_cashier);
+    if (data.m_cashier)
+        PurchaseController::Instance()->UpdatePurchaser(data.m_cashier);
     currentTable->IsCapReachedOrOverriden = data.m_isPenaltyGreaterThanBalance;
     currentTable->QuitMultiplier = data.QuitMultiplier;
 }
@@ -241,7 +245,8 @@ bool GameController::IsEndOfMatchShown() const
 
 void GameController::SendRequestRematch()
 {
-    GameServer().Send(CommandsBuilder::BuildRematchCommand(currentTable->m_game_id, true, false));
+    const bool useVoucher = RummyVoucherController::Instance()->HasValidVoucher(*currentTable->RummyMatch);
+    GameServer().Send(CommandsBuilder::BuildRematchCommand(currentTable->m_game_id, true, useVoucher));
 }
 
 void GameController::RemtachDeclined()

@@ -7,6 +7,7 @@
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/services/ServerPlayerStateController.h"
+#include "cardGames/store/PurchaseController.h"
 #include "common/base/Log.h"
 #include "common/platform/signIn/FacebookController.h"
 #include "common/services/ExperimentsManager.h"
@@ -194,6 +195,7 @@ void SessionSetup::PostCMPLoginSetup(const LoginResponseParsed& login)
     Reach(Milestone::AttributionStarted);
     Reach(Milestone::TrackingPermissionHandled);
 
+    PurchaseController::Instance()->InitPurchaser(login.cashier);
     RummyPopupManager::Instance()->OnLogin();
     LobbyController::Instance()->OnLogin.Raise();
     LobbyLife::SignedIn.Raise({login.missions, login.contests_to_claim_list});

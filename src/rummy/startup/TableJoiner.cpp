@@ -47,8 +47,7 @@ bool TableJoiner::CanPlayInTable(const RummySitAndGoMatch& match)
         ShowMessage("The Legend tables are coming soon!");
         return false;
     }
-    const auto vouchers = RummyVoucherController::Instance()->GetVouchersByRummyMatch(match);
-    if (vouchers && vouchers->EarliestExpireTime() >= DateTime::LocalNow())
+    if (RummyVoucherController::Instance()->HasValidVoucher(match))
         return true;
     const int64_t shortfall = match.m_buy_in - user->GetCoins();
     if (shortfall <= 0)

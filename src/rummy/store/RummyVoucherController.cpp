@@ -11,6 +11,12 @@ REGISTER_COMPONENT(RummyVoucherController)
 
 void RummyVoucherController::Describe(Members<RummyVoucherController>&) {}
 
+bool RummyVoucherController::HasValidVoucher(const RummySitAndGoMatch& match) const
+{
+    const auto group = GetVouchersByRummyMatch(match);
+    return group && group->EarliestExpireTime() > DateTime::LocalNow();
+}
+
 std::shared_ptr<VouchersGroup>
 RummyVoucherController::GetVouchersByRummyMatch(const RummySitAndGoMatch& match) const
 {

@@ -16,6 +16,8 @@ public:
         return VoucherController::Instance().As<RummyVoucherController>();
     }
 
+    // Whether a voucher that has not expired would pay for the table.
+    bool HasValidVoucher(const RummySitAndGoMatch& match) const;
     // Returns null if no voucher applies. The first group of the table's buy-in and variant decides, so
     // one that is only for special tables hides later groups from an ordinary table.
     std::shared_ptr<VouchersGroup> GetVouchersByRummyMatch(const RummySitAndGoMatch& match) const;

@@ -194,6 +194,7 @@ TEST_F(CatalogueTest, APurchaseSetsTheBalanceThatTheServerTold)
     // An offer of the marketing takes over where a mini game follows.
     IMSGoodsList goods;
     goods.m_mgap = true;
+    goods.m_coins = {500};
     const auto bought = std::make_shared<const IMSGoodsList>(std::move(goods));
     const auto marketing = engine::SceneObject::Make("Marketing")->Add<rummy::RummyIMSController>();
     for (const bool hasOffer : {false, true}) {

@@ -69,6 +69,14 @@ TEST(Shapes, PictureWithoutBorderStretchesWithItsMargin)
     EXPECT_FALSE(At(mesh, {181, 45}));
 }
 
+TEST(Shapes, AStretchedCapsuleHasAPixelOfArtInItsCentre)
+{
+    Mesh mesh;
+    AddSprite(mesh, Framed({{40, 40}, {}, {20, 20, 20, 20}}), wholeTexture, {0, 0, 100, 100});
+
+    EXPECT_GT(At(mesh, {50.5F, 20})->texture.y - At(mesh, {50.5F, 80})->texture.y, 1.0F / 40);
+}
+
 TEST(Shapes, CornersKeepTheirSizeAndTheCentreIsFilled)
 {
     // 100 x 100 of art with a margin of 10 and corners of 20.

@@ -12,6 +12,7 @@
 #include "rummy/table/gin/PassKnockButtonView.h"
 
 #include "cardGames/match/MatchLife.h"
+#include "cardGames/store/PurchaseController.h"
 #include "cardGames/table/TableBannerView.h"
 #include "common/base/InvokingUtils.h"
 
@@ -90,6 +91,7 @@ void ReadExtraData(const MMessage& message, RummyTable& table)
         Log("IMS JSON RECONNECT GAME: " + startData["ims"].Write());
         IMSController::Instance()->ParseIMSData(startData["ims"], true);
     }
+    PurchaseController::Instance()->UpdatePurchaser(Models().m_cashier);
     MatchLife::RoundStarted({.match = table.RummyMatch,
                              .isReconnect = true,
                              .startData = startData,

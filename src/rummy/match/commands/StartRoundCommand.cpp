@@ -7,9 +7,11 @@
 #include "rummy/match/commands/MatchMessages.h"
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/services/RummyStateController.h"
+#include "rummy/store/RummyVoucherController.h"
 
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/store/PurchaseController.h"
 #include "cardGames/table/TableBannerView.h"
 #include "common/base/InvokingUtils.h"
 #include "common/services/LoggerController.h"
@@ -87,6 +89,7 @@ void StartMatch(RummyTable& table, const Deal& deal)
             Log("IMS JSON START GAME: " + data["ims"].Write());
             IMSController::Instance()->ParseIMSData(data["ims"], false);
         }
+        PurchaseController::Instance()->UpdatePurchaser(models.m_cashier);
     }
     models.TotalNumOfGames = deal.gamesPlayed;
     table.SetGlobalTimer(deal.gameTimer);
@@ -100,6 +103,8 @@ void StartMatch(RummyTable& table, const Deal& deal)
     GameController& game = Game();
     game.ClientPoints = game.OpponentPoints = 0;
     game.UsedVoucher = bool(deal.startData["vId"]);
+    if (game.UsedVoucher)
+        RummyVoucherController::Instance()->UseVoucher(deal.startData["vId"].Text(), table.RummyMatch->m_buy_in);
     game.CachedBotData =
         MultiPlayerUtils::ReGenerateBotDataFromExisting({table.GetUser(GameController::OPPONENT)});
 }
@@ -133,6 +138,10 @@ void AnnounceRound(const Deal& deal)
                              .isFirstRound = deal.isFirstRound,
                              .startData = deal.startData,
                              .contest = deal.contest});
+    if (deal.isFirstRound) {
+        IMSController::Instance()->RemoveBannerByLocations({"E1", "E2"});
+        IMSController::Instance()->TriggerEvent(IMSController::EVENT_START_GAME, false);
+    }
 }
 
 void ShowTableBanner()

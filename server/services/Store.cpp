@@ -1,0 +1,100 @@
+#include "server/services/Service.h"
+
+#include "engine/data/Crypto.h"
+
+namespace server {
+
+namespace {
+
+constexpr int directBuy = 2; // the action of a zone that sells packages
+constexpr size_t longestTransactionId = 128;
+
+// The receipts of the client's test store, which is the only store that this server knows.
+bool IsValidReceipt(const std::string& product, const std::string& transaction, const std::string& receipt)
+{
+    return !transaction.empty() && transaction.size() <= longestTransactionId &&
+           receipt == engine::data::ToHex(engine::data::Sha1("test-store:" + product + ':' + transaction));
+}
+
+// Offers the coin and gem packages, and credits each purchase once.
+class Store : public Service {
+public:
+    explicit Store(World& world) : Service(world, "store") { Add("/api/purchase", Needs::Signature, &Store::Purchase); }
+
+    void AddToLogin(Player& player, Json& reply) override
+    {
+        Record(player).Set("logins", Record(player)["logins"].Long() + 1);
+        Json zones = reply["ims"]["iZMp"];
+        for (const auto& [id, zone] : m_data["iZMp"].Members())
+            zones.Set(id, zone);
+        reply.Set("ims", Json(reply["ims"]).Set("bPe", m_data["bPe"]).Set("iZMp", zones));
+        if (!Record(player)["purchases"].IsEmpty())
+            reply.Set("plr", Json(reply["plr"]).Set("uTe", 2).Set("nOPs", Record(player)["purchases"].Count()));
+    }
+
+    void AddPackages(const Player&, std::vector<Package>& packages) const override
+    {
+        for (const Json& package : m_data["bPe"]["pks"])
+            packages.push_back({package["pId"].Text(), package["aSd"].Text(), package["gLt"]});
+        for (const auto& [id, zone] : m_data["iZMp"].Members()) {
+            const Json& values = zone["acn"]["vas"];
+            for (size_t i = 0; zone["acn"]["id"].Int() == directBuy && i < values.Count(); ++i)
+                packages.push_back({values[i]["vae"].Text(), values[i]["ePId"].Text(), zone["dCt"]["cot"][i]["gLt"]});
+        }
+    }
+
+private:
+    // A receipt that comes again gets the same goods in its answer, and nothing more.
+    Json Purchase(Player& player, const Json& body)
+    {
+        const std::string product = body["ePId"].Text();
+        const std::string transaction = body["tId"].Text();
+        if (!IsValidReceipt(product, transaction, body["rct"].Text()))
+            return Refusal();
+
+        Json purchase = Record(player)["purchases"][transaction];
+        Json reply = Success();
+        if (!purchase) {
+            const auto package = FindPackage(player, product, body["pId"].Text());
+            if (!package || IsCreditedToAnybody(transaction))
+                return Refusal();
+            reply.Set("rGs", world.wallet.Grant(player, package->goods));
+            for (const auto& service : world.services)
+                service->OnPurchased(player, *package, reply);
+            purchase = Json::Object({{"goods", reply["rGs"]}, {"login", Record(player)["logins"]}});
+            Record(player).Set("purchases", Json(Record(player)["purchases"]).Set(transaction, purchase));
+        }
+        // After a later login the client has the goods already, and must not add them again.
+        const bool isOwned = purchase["login"].Long() != Record(player)["logins"].Long();
+        return reply.Set("cBe", player.coins).Set("rGs", purchase["goods"]).Set("iOd", int(isOwned));
+    }
+
+    // The product is what was paid for. The package only chooses among those that share it.
+    std::optional<Package> FindPackage(const Player& player, const std::string& product, const std::string& packageId) const
+    {
+        std::vector<Package> packages;
+        for (const auto& service : world.services)
+            service->AddPackages(player, packages);
+        std::erase_if(packages, [&](const Package& package) { return package.product != product; });
+        const auto named = std::ranges::find(packages, packageId, &Package::id);
+        if (packages.empty())
+            return std::nullopt;
+        return named != packages.end() ? *named : packages.front();
+    }
+
+    bool IsCreditedToAnybody(const std::string& transaction) const
+    {
+        for (auto& [id, player] : world.players.All())
+            if (const auto record = player.records.find("store"); record != player.records.end() && record->second["purchases"][transaction])
+                return true;
+        return false;
+    }
+
+    const Json m_data = ReadData("store.json");
+};
+
+const Registered<Store> registered;
+
+}
+
+}

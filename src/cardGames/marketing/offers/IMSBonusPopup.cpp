@@ -1,0 +1,57 @@
+#include "cardGames/marketing/offers/IMSBonusPopup.h"
+
+#include "common/base/FindDeepChild.h"
+#include "common/marketing/IMSController.h"
+#include "common/models/ModelParser.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(IMSBonusPopup)
+REGISTER_COMPONENT(IMSBundlePopup)
+
+void IMSBonusPopup::Describe(Members<IMSBonusPopup>&) {}
+
+void IMSBonusPopup::InstantiatePrefab()
+{
+    IMSPopup::InstantiatePrefab();
+    ReadVersion();
+    const auto claim = [this] { ButtonClicked(0); };
+    const bool isOldLayout = m_version == 1 || m_version == 2;
+    if (isOldLayout)
+        WireButton(FindDeepChild(Object(), "actionBtn"), claim);
+    if (m_iZone->dynamicContent.content.empty())
+        return;
+
+    m_dynamicContentPO = ModelParser::ParsePODynamicContent(m_iZone->dynamicContent.content.front());
+    if (isOldLayout) {
+        HandlePanels(FindDeepChild(Object(), "Panels"));
+    } else if (m_version == 3) {
+        m_dynamicContentPOs.push_back(m_dynamicContentPO);
+        if (const auto panel = ShowPanelFor(*m_dynamicContentPO.m_imsGoodsList, Object())) {
+            HandleGoods(*m_dynamicContentPO.m_imsGoodsList, panel);
+            WireButton(FindDeepChild(panel, "Button"), claim);
+        }
+    }
+}
+
+void IMSBonusPopup::ButtonClicked(int index)
+{
+    if (std::exchange(m_idempotency, true))
+        return;
+    IMSController::Instance()->ExecuteAction(m_iZone, index);
+}
+
+void IMSBundlePopup::Describe(Members<IMSBundlePopup>&) {}
+
+void IMSBundlePopup::InstantiatePrefab()
+{
+    IMSPopup::InstantiatePrefab();
+    WireButton(FindDeepChild(Object(), "actionBtn"), [this] { ButtonClicked(0); });
+}
+
+void IMSBundlePopup::ButtonClicked(int index)
+{
+    IMSController::Instance()->ExecuteAction(m_iZone, index);
+}
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
+
+namespace cardGames {
+
+// Shows the goods of a marketing bonus. Its button runs the zone's action once.
+class IMSBonusPopup final : public IMSGoodsViewPopup {
+    COMPONENT(IMSBonusPopup)
+
+private:
+    void InstantiatePrefab() override;
+    void ButtonClicked(int index) override;
+
+    bool m_idempotency = false; // the button was pressed
+};
+
+// Shows any downloaded zone that has no popup of its own. Each press of "actionBtn" runs the zone's action.
+class IMSBundlePopup final : public IMSGoodsViewPopup {
+    COMPONENT(IMSBundlePopup)
+
+private:
+    void InstantiatePrefab() override;
+    void ButtonClicked(int index) override;
+};
+
+}

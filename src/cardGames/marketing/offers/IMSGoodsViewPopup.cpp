@@ -1,0 +1,227 @@
+#include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
+
+#include "cardGames/store/PurchaseController.h"
+#include "common/base/FindDeepChild.h"
+#include "common/base/FormatUtils.h"
+#include "common/base/Log.h"
+#include "common/goods/IMSGoodsListUtils.h"
+#include "common/models/ModelParser.h"
+#include "common/store/VoucherController.h"
+#include "common/store/VoucherView.h"
+#include "engine/data/Numbers.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(IMSGoodsViewPopup)
+
+namespace {
+
+constexpr std::pair<std::string_view, std::string_view> miniGameIndicators[] = {
+    {"MGWheelPlaceholder", "store/indicators/Roulette"},
+    {"MGLotteryPlaceholder", "store/indicators/Lottery"},
+    {"MGMultiVaultPlaceholder", "store/indicators/MultiVault"},
+    {"MGMultiVaultNoTextPlaceholder", "store/indicators/MultiVaultNoText"},
+    {"MGLuckyWheelPlaceholder", "store/indicators/LuckyWheel"},
+    {"MGLuckyWheel2Placeholder", "store/indicators/LuckyWheel2"},
+    {"MGLuckyBoostPlaceholder", "store/indicators/LuckyBoost"},
+};
+
+void HandleCrossedCoins(const IMSGoodsList& goods, const Ref<SceneObject>& panel)
+{
+    const int64_t coins = goods.CrossedCoinsValue();
+    if (coins > 0 && !SetDeepText(panel, {"CrossCoinsText"}, "<sprite=1>" + FormatUtils::FormatBalance(coins)))
+        LogError("cannot locate crossed coins in prefab.", Module::IMS);
+}
+
+// Only a single entry of gems is a price that can be shown.
+std::string ExchangePrice(const IMSGoodsList& cost)
+{
+    const auto kinds = cost.GetGoodsTypeList();
+    const auto first = std::ranges::find_if(kinds, [](const auto& kind) { return kind.second > 0; });
+    if (first == kinds.end())
+        return {};
+    std::string names;
+    for (const auto& [type, count] : kinds)
+        names += (names.empty() ? "" : ",") + engine::NameOf(type);
+
+    int64_t amount = 0;
+    if (first->second > 1)
+        LogError("Got more than one type of exchange item in the exchange request: " + names, Module::IMS);
+    else if (first->first != GoodsListType::MiniGameGems)
+        LogError("Got an unfamiliar exchange item type in the exchange request: " + names, Module::IMS);
+    else
+        amount = cost.m_gems.front().Amount;
+    const auto sprite = IMSGoodsListUtils::GetMatchingSpriteString(first->first);
+    return sprite ? Format("{0} {1}", *sprite, amount) : "";
+}
+
+void HandlePrices(const IMSPODynamicContent& offer, const std::string& packageId, const Ref<SceneObject>& panel)
+{
+    const auto purchases = PurchaseController::Instance();
+    std::string price = offer.m_goodsCostList ? ExchangePrice(*offer.m_goodsCostList) : "";
+    if (offer.m_cost > 0)
+        price += (price.empty() ? "" : " ") + purchases->GetLocalizedPrice(offer.m_cost, packageId);
+    SetDeepText(panel, {"CostText", "PriceText"}, price);
+
+    if (offer.m_crossedCost <= 0)
+        return;
+    if (!SetDeepText(panel, {"CrossCostText"}, purchases->GetFormerPrice(offer.m_crossedCost, packageId)))
+        LogError("cannot locate crossed cost in prefab.", Module::IMS);
+    if (offer.m_PercentOff > 0 &&
+        !SetDeepText(panel, {"PercentOffText"}, Format("{0}%", engine::data::RoundHalfEven(offer.m_PercentOff)))) {
+        LogWarning("cannot locate percent off in prefab. probably because new configuration for old prefab", Module::IMS);
+    }
+}
+
+}
+
+void IMSGoodsViewPopup::Describe(Members<IMSGoodsViewPopup>& members)
+{
+    members.Field("m_version", &IMSGoodsViewPopup::m_version);
+}
+
+// --- the old layout
+
+Ref<SceneObject> IMSGoodsViewPopup::ShowPanelByMix(const IMSGoodsList& goods, const Ref<SceneObject>& parent)
+{
+    if (!parent)
+        return nullptr;
+    for (const auto& child : parent->Children())
+        child->SetActive(false);
+
+    std::vector<std::string> kinds;
+    if (!goods.m_coins.empty())
+        kinds.push_back("Coins");
+    if (!goods.m_vouchers.empty())
+        kinds.push_back("Voucher");
+    if (!goods.m_inventoryItems.empty())
+        kinds.push_back("Item");
+    if (kinds.empty())
+        return nullptr;
+    const std::string name = engine::data::Join(kinds, "_");
+    const auto panel = kinds.size() == 1 ? FindAnyDeepChild(parent, {name + "Panel", name}) : FindDeepChild(parent, name);
+    if (panel)
+        panel->SetActive(true);
+    return panel;
+}
+
+void IMSGoodsViewPopup::HandlePanels(const Ref<SceneObject>& parent)
+{
+    m_selectedPanel = ShowPanelByMix(*m_dynamicContentPO.m_imsGoodsList, parent);
+    if (!m_selectedPanel)
+        return;
+    HandleCoins(m_selectedPanel);
+    HandleVouchers(m_selectedPanel);
+}
+
+void IMSGoodsViewPopup::HandleCoins(const Ref<SceneObject>& panel)
+{
+    const IMSGoodsList& goods = *m_dynamicContentPO.m_imsGoodsList;
+    if (goods.m_coins.empty())
+        return;
+    SetDeepText(panel, {"CoinsAmount"}, "<sprite=1> " + FormatUtils::FormatBalance(goods.CoinsValue()));
+    HandleCrossedCoins(goods, panel);
+}
+
+void IMSGoodsViewPopup::HandleVouchers(const Ref<SceneObject>& panel)
+{
+    if (const auto& vouchers = m_dynamicContentPO.m_imsGoodsList->m_vouchers; !vouchers.empty())
+        PlaceVoucher(vouchers.front(), panel);
+}
+
+void IMSGoodsViewPopup::PlaceVoucher(const VouchersGroup& vouchers, const Ref<SceneObject>& panel)
+{
+    SetDeepActive(panel, "DummyVoucher", false);
+    const auto views = VoucherController::Instance();
+    if (const auto small = FindDeepChild(panel, "VoucherPlaceholderSmall")) {
+        views->m_voucherNoTimerMiniViewPrefab->Make<VoucherView>(small)->SetData(vouchers);
+    } else if (const auto placeholder = FindDeepChild(panel, "VoucherPlaceholder")) {
+        const auto view = views->m_voucherNoTimerViewPrefab->Make<VoucherView>(placeholder);
+        view->Object()->SetLocalScale({0.9F, 0.9F, 1});
+        view->Object()->SetLocalPosition({0, 30});
+        view->SetData(vouchers);
+    }
+}
+
+// --- the new layout
+
+std::string IMSGoodsViewPopup::PackageOf(const IMSInteractionZone& iZone, size_t index)
+{
+    return index < iZone.action.values.size() ? iZone.action.values[index]->value : "";
+}
+
+void IMSGoodsViewPopup::HandleGoodsView(const Ref<SceneObject>& itemHolder, const IMSInteractionZone& iZone,
+                                        std::function<void(int index)> buttonClicked)
+{
+    const auto& entries = iZone.dynamicContent.content;
+    for (int index = 0; index < itemHolder->ChildCount(); ++index) {
+        const auto item = FindDeepChild(itemHolder, "Item_" + std::to_string(index + 1));
+        if (!item)
+            return;
+        if (size_t(index) >= entries.size()) {
+            item->SetActive(false);
+            continue;
+        }
+        const IMSPODynamicContent offer = ModelParser::ParsePODynamicContent(entries[size_t(index)]);
+        const IMSGoodsList& goods = *offer.m_imsGoodsList;
+        const auto panel = ShowPanelFor(goods, item);
+        if (!panel)
+            continue;
+        FillOffer(offer, PackageOf(iZone, size_t(index)), panel);
+        WireButton(FindDeepChild(panel, "Button"), [buttonClicked, index] { buttonClicked(index); });
+    }
+}
+
+void IMSGoodsViewPopup::FillOffer(const IMSPODynamicContent& offer, const std::string& packageId, const Ref<SceneObject>& panel)
+{
+    const IMSGoodsList& goods = *offer.m_imsGoodsList;
+        HandlePrices(offer, packageId, panel);
+        HandleGoods(goods, panel);
+        if (HasCoins(IMSGoodsListUtils::LayoutOf(*panel)))
+            HandleCrossedCoins(goods, panel);
+        if (offer.m_percentageMore != 0)
+            SetDeepText(panel, {"BonusText"}, Format("{0}% MORE", offer.m_percentageMore));
+        else
+            SetDeepActive(panel, "BonusContainer", false);
+        HandleIndicators(goods, panel);
+}
+
+void IMSGoodsViewPopup::HandleGoods(const IMSGoodsList& goods, const Ref<SceneObject>& panel)
+{
+    const PanelType layout = IMSGoodsListUtils::LayoutOf(*panel);
+    if (HasCoins(layout))
+        SetDeepText(panel, {"CoinsAmount", "CoinsText"}, "<sprite=1>" + FormatUtils::FormatBalance(goods.CoinsValue()));
+    HandleGridAndAlignment(goods, layout, panel);
+}
+
+void IMSGoodsViewPopup::HandleGridAndAlignment(const IMSGoodsList& goods, PanelType type,
+                                               const Ref<SceneObject>& correctPanel)
+{
+    if (type != PanelType::Coins)
+        IMSGoodsListUtils::PlaceGoodsView(goods, correctPanel);
+}
+
+void IMSGoodsViewPopup::HandleIndicators(const IMSGoodsList& goods, const Ref<SceneObject>& panel)
+{
+    if (const auto indicator = FindDeepChild(panel, "MGAPIndicator")) {
+        LoadCorrectMgapIndicator(indicator);
+        indicator->SetActive(goods.m_mgap);
+    }
+    SetUpBC(FindDeepChildren(panel, "BCIndicator"), goods.m_purchaseMission);
+    SetDeepActive(panel, "BC_Not_Indicator", !goods.m_purchaseMission);
+}
+
+void IMSGoodsViewPopup::LoadCorrectMgapIndicator(const Ref<SceneObject>& mgapIndicator)
+{
+    constexpr auto placedName = "MiniGameIndicator";
+    for (const auto& [name, view] : miniGameIndicators) {
+        const auto placeholder = FindDeepChild(mgapIndicator, name);
+        if (!placeholder || !placeholder->IsActive() || placeholder->Find(placedName))
+            continue;
+        if (const auto sample = placeholder->Child(0))
+            sample->SetActive(false);
+        Template::Make(view, placeholder)->SetName(placedName);
+    }
+}
+
+}

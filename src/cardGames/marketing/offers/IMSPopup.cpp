@@ -1,0 +1,304 @@
+#include "cardGames/marketing/offers/IMSPopup.h"
+
+#include "cardGames/models/ModelManager.h"
+#include "common/base/FindDeepChild.h"
+#include "common/base/Log.h"
+#include "common/content/RemoteAssetManager.h"
+#include "common/goods/GoodsListView.h"
+#include "common/goods/IMSGoodsListUtils.h"
+#include "common/marketing/IMSController.h"
+#include "common/marketing/IMSLoader.h"
+#include "common/services/LocalDataController.h"
+#include "common/services/LoggerController.h"
+#include "common/services/StateController.h"
+#include "common/widgets/ButtonsOverViewRummy.h"
+#include "engine/core/Jobs.h"
+#include "engine/core/World.h"
+#include "engine/data/Numbers.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/text/Markup.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(IMSPopup)
+
+namespace {
+
+// All marketing bundles have this version; a new one gets a new path.
+engine::content::BundleVersion FixedVersion()
+{
+    return engine::content::BundleVersion("1");
+}
+
+void SetVolume(const Ref<SceneObject>& node, bool isEffect)
+{
+    const auto state = StateController::Instance();
+    if (const auto source = node->Get<engine::sound::AudioSource>())
+        source->SetVolume(isEffect ? state->GetSFXSetting() : state->GetMusicSetting());
+}
+
+bool IsPurchaseMissionLive()
+{
+    const auto mission = ModelManager::Instance()->GetMission(Mission::MissionTypes::PurchaseOnly);
+    return mission && !mission->IsExpired() && mission->Status() != MissionStatus::Completed &&
+           mission->Status() != MissionStatus::Awarded;
+}
+
+}
+
+void IMSPopup::Describe(Members<IMSPopup>& members)
+{
+    members.Field("m_content", &IMSPopup::m_content);
+}
+
+// --- loading
+
+void IMSPopup::Init(ZonePointer iZone, OpenType openType, bool isInVariantRoom)
+{
+    m_iZone = std::move(iZone);
+    m_isInVariantRoom = isInVariantRoom;
+    shouldWaitBeforeCloseButton = openType == OpenType::ACTION;
+    m_iZone->loadingStartTime = DateTime::LocalNow();
+    m_iZone->loadedfromcache = engine::content::BundleLoader::IsCached(
+        RemoteAssetManager::Instance()->CdnBase() + m_iZone->source, FixedVersion());
+    Object()->SetName(isInVariantRoom ? m_iZone->id : Object()->Name() + " - " + m_iZone->id);
+    LoadContent(m_iZone->source);
+}
+
+void IMSPopup::LoadContent(const std::string& source)
+{
+    m_bundle = source;
+    const auto assets = RemoteAssetManager::Instance();
+    assets->LoadIMSAsset(assets->CdnBase(), source, FixedVersion(), this, &IMSPopup::OnAssetBundleLoaded);
+}
+
+void IMSPopup::Show(PopupManager* manager)
+{
+    PopupBase::Show(manager);
+    if (m_loadingFailed) {
+        Log("Loading failed for IMSPopup " + ZoneId() + ". Hiding popup.", Module::IMS);
+        engine::Post(WhileAlive(this, [this] { HideWhenInFront(); }));
+        return;
+    }
+    if (m_loadedObj && !m_prefabInstance) {
+        InstantiatePrefab();
+    } else if (!m_prefabInstance && !m_loader) {
+        m_loader = Template::Make<IMSLoader>("marketing/IMSLoader", Object());
+        m_loader->Object()->SetFirstSibling();
+        ShowStillLoading();
+        AbortLoading();
+    }
+    m_isShown = true;
+    HandleTimer();
+}
+
+Routine IMSPopup::ShowStillLoading()
+{
+    co_await RealSeconds(LocalDataController::Instance()->GetSettingAsInt("IMSSlowLoadingInterval", 5));
+    m_loader->ShowStillLoadingText();
+}
+
+Routine IMSPopup::AbortLoading()
+{
+    co_await RealSeconds(LocalDataController::Instance()->GetSettingAsInt("IMSLoadingAbortInterval", 5));
+    HideWhenInFront();
+}
+
+void IMSPopup::OnAssetBundleLoaded(const TemplatePointer& loadedObj, const std::string& error)
+{
+    if (m_iZone)
+        m_iZone->loadingFinishTime = DateTime::LocalNow();
+    StopAllRoutines();
+    if (!loadedObj)
+        return OnLoadFailed(error);
+    m_loadedObj = loadedObj;
+    if ((m_isInVariantRoom || m_isShown) && !IsClosing())
+        InstantiatePrefab();
+}
+
+void IMSPopup::OnLoadFailed(const std::string& error)
+{
+    m_loadingFailed = true;
+    if (m_isShown)
+        HideWhenInFront();
+    if (m_iZone) {
+        LoggerController::Instance()->SendLogDataToServer(
+            "IMSPopup_load", "Cannot load popup for iZone " + m_iZone->id + ", error: " + error);
+    }
+}
+
+void IMSPopup::OnDestroyed()
+{
+    // Only a popup that has received the content counts as a user of the bundle.
+    if (m_bundle.empty() || !m_loadedObj || engine::World::Current().IsQuitting())
+        return;
+    Log("Unloading bundle for iZone " + ZoneId(), Module::IMS);
+    RemoteAssetManager::Instance()->UnloadBundle(m_bundle);
+}
+
+// --- the content
+
+void IMSPopup::InstantiatePrefab()
+{
+    if (m_loader)
+        m_loader->Object()->SetActive(false);
+    m_prefabInstance = m_loadedObj->Make(m_content ? m_content : Object());
+    const auto scaleFactor = FindDeepChild(Object(), "ScaleFactor");
+    const float scale = scaleFactor && scaleFactor->LocalScale().x > 0 ? 1 / scaleFactor->LocalScale().x : 1;
+    m_prefabInstance->SetLocalScale({scale, scale, 1});
+    m_prefabInstance->SetLocalPosition({});
+
+    if (m_isInVariantRoom)
+        SetDeepActive(Object(), "closeBtn", false);
+    else
+        m_close_button = WireButton(FindDeepChild(Object(), "closeBtn"), [this] { CloseButtonClicked(); });
+    HandleNickname();
+    HandleTimer();
+    HandleUseLimit();
+    HandleSounds();
+    if (m_iZone)
+        IMSController::Instance()->FireImpressionTracking(*m_iZone);
+}
+
+Ref<ui::Button> IMSPopup::WireButton(const Ref<SceneObject>& node, std::function<void()> action)
+{
+    const auto button = node ? node->Get<ui::Button>() : nullptr;
+    if (!button)
+        return nullptr;
+    button->OnClick.RemoveAllOf(this);
+    button->OnClick.Add(this, std::move(action));
+    if (!node->Get<ButtonsOverViewRummy>())
+        node->Add<ButtonsOverViewRummy>();
+    return button;
+}
+
+std::optional<float> IMSPopup::LayoutVersion() const
+{
+    const auto version = FindDeepChild(Object(), "Version");
+    const auto first = version ? version->Child(0) : nullptr;
+    return first ? engine::data::ParseNumber<float>(first->Name()) : std::nullopt;
+}
+
+void IMSPopup::CloseButtonClicked()
+{
+    HideThis();
+}
+
+void IMSPopup::OnBackButtonClicked()
+{
+    if (!m_close_button || m_close_button->IsUsable())
+        CloseButtonClicked();
+}
+
+void IMSPopup::HandleNickname()
+{
+    const auto label = FindDeep<ui::LabelBase>(Object(), "Nickname");
+    if (!label)
+        return;
+    std::string name = ModelManager::Instance()->m_user->Nickname();
+    if (name.empty() || name == "Guest")
+        name = "player";
+    if (label.As<ui::RichLabel>())
+        name = engine::text::Literal(name);
+    std::string text = label->Text();
+    const size_t slot = text.find("{0}");
+    label->SetText(slot == text.npos ? name : text.replace(slot, 3, name));
+}
+
+void IMSPopup::HandleTimer()
+{
+    const auto container = FindDeepChild(Object(), "TimerContainer");
+    if (!container || !m_iZone || !m_iZone->viewLimit)
+        return;
+    container->SetActive(true);
+    m_countdown.Stop();
+    if (const auto text = FindDeep<ui::LabelBase>(container, "TimerText"))
+        m_countdown = CountDown(text);
+}
+
+Routine IMSPopup::CountDown(Ref<ui::LabelBase> text)
+{
+    text->Object()->SetActive(true);
+    while (m_iZone->viewLimit->expires > Clock::UnixSeconds()) {
+        const int64_t left = m_iZone->viewLimit->expires - Clock::UnixSeconds();
+        text->SetText(Format("{0:00}:{1:00}:{2:00}", left / 3600, left / 60 % 60, left % 60));
+        co_await RealSeconds(1);
+    }
+    text->SetText("00:00:00");
+    if (!m_isInVariantRoom)
+        HideWhenInFront();
+}
+
+void IMSPopup::HandleUseLimit()
+{
+    const auto container = FindDeepChild(Object(), "UseLimitContainer");
+    if (!container)
+        return;
+    const auto limit = m_iZone ? m_iZone->useLimit : std::nullopt;
+    container->SetActive(limit.has_value());
+    if (limit)
+        SetDeepText(container, {"UseLimitText"}, Format("{0}/{1} Available", int64_t(limit->MAX) - limit->Count, limit->MAX));
+}
+
+void IMSPopup::HandleSounds()
+{
+    if (const auto sounds = FindDeepChild(Object(), "Sounds")) {
+        for (const auto& sound : sounds->Children())
+            SetVolume(sound, sound->Name() != "BGSound");
+    }
+}
+
+void IMSPopup::ChangeAudioOutputToCorrectMixer(const Ref<SceneObject>& root, const std::string& targetObjectsNames,
+                                               bool sfxOutput)
+{
+    std::vector<Ref<SceneObject>> sources;
+    if (!FindDeepChildsContains(root, targetObjectsNames, sources)) {
+        LogWarning("no audio sources to route to mixer output containing the name " + targetObjectsNames +
+                   " found under parent " + root->Name());
+    }
+    for (const auto& source : sources)
+        SetVolume(source, sfxOutput);
+}
+
+// --- goods panels
+
+PanelType IMSPopup::GetPurchasedItemType(const IMSGoodsList& goodsList, bool shouldGoSmall)
+{
+    if (goodsList.CoinsValue() <= 0)
+        return shouldGoSmall ? PanelType::Goods_Small : PanelType::Goods_Large;
+    if (!goodsList.HasNonCoinsItems())
+        return PanelType::Coins;
+    return shouldGoSmall ? PanelType::Coins_Goods_Small : PanelType::Coins_Goods_Large;
+}
+
+int IMSPopup::GetSmallItemsGridSize(const Ref<SceneObject>& item)
+{
+    const auto panel = FindAnyDeepChild(FindDeepChild(item, "Panels"), {"Coins_Goods_Small", "Goods_Small"});
+    const auto placeholder = FindDeepChild(panel, "GV_Placeholder");
+    const auto grid = placeholder ? GoodsListView::ReadPlaceholder(*placeholder) : std::nullopt;
+    return grid ? grid->columns * grid->rows : 0;
+}
+
+Ref<SceneObject> IMSPopup::ShowPanelFor(const IMSGoodsList& goodsList, const Ref<SceneObject>& item)
+{
+    const PanelType type = GetPurchasedItemType(goodsList, GetSmallItemsGridSize(item) >= goodsList.CountOfGoods());
+    const auto panel = IMSGoodsListUtils::GetCorrectTransformPanel(type, item);
+    if (panel)
+        panel->SetActive(true);
+    return panel;
+}
+
+void IMSPopup::SetUpBC(const std::vector<Ref<SceneObject>>& bcIndicators, bool isBCGoods)
+{
+    for (const auto& indicator : bcIndicators)
+        if (indicator)
+            indicator->SetActive(isBCGoods && IsPurchaseMissionLive());
+}
+
+void IMSPopup::BcIndicatorControl(const Ref<SceneObject>& panel)
+{
+    const auto& goods = m_dynamicContentPO.m_imsGoodsList;
+    SetUpBC(FindDeepChildren(panel, "BCIndicator"), goods && goods->m_purchaseMission);
+}
+
+}

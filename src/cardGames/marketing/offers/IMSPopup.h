@@ -1,0 +1,87 @@
+#pragma once
+
+#include "common/marketing/IMSPODynamicContent.h"
+#include "common/marketing/MarketingData.h"
+#include "common/popups/PopupManager.h"
+
+namespace common {
+class IMSLoader;
+}
+
+namespace cardGames {
+
+// The base of popups whose content is a downloaded bundle. It loads the bundle while the popup waits in the
+// queue, shows a loader if it is late, and fills the nodes that all such content may have: "closeBtn",
+// "Nickname", "TimerContainer", "UseLimitContainer" and "Sounds". A missing node is skipped.
+//
+// A derived class overrides InstantiatePrefab, calls the base and fills its own nodes. Its view is the
+// template marketing/offers/OfferShell with the class added.
+class IMSPopup : public PopupBase {
+    COMPONENT(IMSPopup)
+
+public:
+    using ZonePointer = MarketingData::ZonePointer;
+    using OpenType = PopupManager::OpenType;
+
+    // Starts the download. Inside a variant room the popup has no manager and no close button.
+    void Init(ZonePointer iZone, OpenType openType = OpenType::OTHER, bool isInVariantRoom = false);
+    void Show(PopupManager* manager) override;
+    void CloseButtonClicked() override;
+    void OnBackButtonClicked() override;
+
+    const ZonePointer& Zone() const { return m_iZone; }
+    bool HasContent() const { return bool(m_prefabInstance); }
+
+    // --- for content with goods panels
+    static PanelType GetPurchasedItemType(const IMSGoodsList& goodsList, bool shouldGoSmall);
+    static int GetSmallItemsGridSize(const Ref<SceneObject>& item); // 0 if it has no small panel
+    // Shows the item's panel that suits the goods, and returns it or null.
+    static Ref<SceneObject> ShowPanelFor(const IMSGoodsList& goodsList, const Ref<SceneObject>& item);
+    // Shows the marks of goods that count for the purchase mission, while there is one.
+    static void SetUpBC(const std::vector<Ref<SceneObject>>& bcIndicators, bool isBCGoods);
+
+protected:
+    void OnDestroyed() override;
+
+    void LoadContent(const std::string& source); // from the content server
+    void OnAssetBundleLoaded(const TemplatePointer& loadedObj, const std::string& error);
+    virtual void InstantiatePrefab();
+
+    // Makes a node's button run the action in place of earlier ones, with protection from double taps.
+    Ref<ui::Button> WireButton(const Ref<SceneObject>& node, std::function<void()> action);
+    // Reads the name of the first child of "Version". What it means is up to each popup.
+    std::optional<float> LayoutVersion() const;
+    void BcIndicatorControl(const Ref<SceneObject>& panel); // for m_dynamicContentPO
+    void BcIndicatorControl() { BcIndicatorControl(Object()); }
+    virtual void ChangeAudioOutputToCorrectMixer(const Ref<SceneObject>& root, const std::string& targetObjectsNames,
+                                                 bool sfxOutput);
+
+    ZonePointer m_iZone;
+    Ref<SceneObject> m_content; // the parent of the downloaded content
+    Ref<SceneObject> m_prefabInstance;
+    Ref<ui::Button> m_close_button;
+    IMSPODynamicContent m_dynamicContentPO; // the entry that is being shown
+    Ref<SceneObject> m_selectedPanel;
+    bool m_isInVariantRoom = false;
+    bool shouldWaitBeforeCloseButton = false; // an action opened it, so the player may still be tapping
+
+private:
+    std::string ZoneId() const { return m_iZone ? m_iZone->id : ""; }
+    void OnLoadFailed(const std::string& error);
+    Routine ShowStillLoading();
+    Routine AbortLoading();
+    void HandleNickname();
+    void HandleTimer();
+    Routine CountDown(Ref<ui::LabelBase> text);
+    void HandleUseLimit();
+    void HandleSounds();
+
+    std::string m_bundle; // its path while it is requested or in use
+    TemplatePointer m_loadedObj;
+    bool m_isShown = false;
+    bool m_loadingFailed = false;
+    Ref<IMSLoader> m_loader;
+    Routine m_countdown;
+};
+
+}

@@ -1,0 +1,188 @@
+#include "cardGames/store/CashierController.h"
+
+#include "cardGames/marketing/offers/IMSPopup.h"
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/rewards/BonusController.h"
+#include "cardGames/services/WebExternalController.h"
+#include "cardGames/store/PurchaseController.h"
+#include "common/base/Log.h"
+#include "common/marketing/IMSController.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(CashierController)
+
+namespace {
+
+constexpr double longestWaitingIndication = 30;
+constexpr int failuresUntilFinalForm = 3;
+constexpr int restorePurchaseSubject = 2; // of the support form
+
+bool IsBannedFromPurchases(const CommonUser& user)
+{
+    return user.m_account_status == CommonUser::AccountStatus::BanFromPurchase ||
+           user.m_account_status == CommonUser::AccountStatus::BanFromVideoAndPurchase;
+}
+
+}
+
+void CashierController::Describe(Members<CashierController>& members)
+{
+    members.Field("m_default_cashier", &CashierController::m_default_cashier);
+}
+
+void CashierController::OnCreated()
+{
+    PurchaseController::Instance()->OnPurchaseCompletedCallback.Add(this, &CashierController::OnPurchaseCompleted);
+}
+
+void CashierController::BuyPackage(const std::string& packageId, const PurchaseTrackingData& purchaseTrackingData,
+                                   bool showPurchasePopup, AddMode purchasePopupAddMode)
+{
+    Log(Format("Buy Package: {0}purchasePopupAddMode {1}", packageId, purchasePopupAddMode), Module::IAP);
+    const auto popups = CardGamesPopupManager::Instance();
+    if (IsBannedFromPurchases(*ModelManager::Instance()->m_user)) {
+        popups->ShowBanUserPopup(AddMode::ShowAndRemove, CommonUser::AccountStatus::BanFromPurchase);
+        return PurchaseCanceled(packageId);
+    }
+    if (m_purchase_locked)
+        return PurchaseCanceled(packageId);
+
+    m_last = {packageId, purchaseTrackingData, showPurchasePopup, purchasePopupAddMode};
+    m_purchase_locked = m_isAwaitingAnswer = true;
+    m_unlock.Stop();
+    popups->ShowWaitingIndication(true, longestWaitingIndication);
+    PurchaseController::Instance()->MakePurchase(packageId, purchaseTrackingData);
+}
+
+Routine CashierController::BuyPackageAgain(double delay)
+{
+    const Request last = m_last;
+    co_await RealSeconds(delay);
+    BuyPackage(last.packageId, last.trackingData, last.showPurchasePopup, last.addMode);
+}
+
+// --- the answer
+
+void CashierController::OnPurchaseCompleted(const PurchaseResult& result)
+{
+    Log(Format("Cashier Controller: On Purchase Completed - 2 Success = {0}", result.success ? "true" : "false"), Module::IAP);
+    // A recovered purchase may arrive while another one is under way, and must not end that.
+    if (!result.recovery) {
+        m_isAwaitingAnswer = false;
+        m_unlock = UnlockSoon();
+        PopupManager::Instance()->ShowWaitingIndication(false, 0);
+    }
+    const Request request = result.recovery ? Request() : m_last;
+    if (result.success)
+        return OnSuccess(result, request);
+    OnFailure(result, request);
+    PurchaseCanceled(result.packageId);
+}
+
+void CashierController::OnSuccess(const PurchaseResult& result, const Request& request)
+{
+    const auto models = ModelManager::Instance();
+    const auto popups = CardGamesPopupManager::Instance();
+    PurchaseController::Instance()->LastGoodsList.push_back(result.goods);
+    models->SetCashier(result.cashier);
+    IMSController::Instance()->POGDuplicationRemover();
+    if (request.showPurchasePopup)
+        ShowGoods(result, request.addMode);
+
+    CommonUser& user = *models->m_user;
+    if (result.newCoinsBalance >= 0)
+        user.SetCoins(result.newCoinsBalance);
+    if (!result.isAlreadyOwned)
+        BonusController::Instance()->AddGoods(*result.goods, true);
+    if (!result.goods->m_gems.empty() && popups->Lobby_Gems_Balance) {
+        popups->OnLastPopupClosed.Remove(this, &CashierController::UpdateGemCounter);
+        popups->OnLastPopupClosed.Add(this, &CashierController::UpdateGemCounter);
+    }
+    if (user.m_user_type == CommonUser::UserType::NonPaying)
+        user.m_user_type = CommonUser::UserType::Paying;
+
+    if (result.goods->CoinsValue() > 0)
+        IMSController::Instance()->TriggerEvent(IMSController::EVENT_SUCCESS_DEPOSIT, true);
+
+    m_lastFailReason.reset();
+    m_numOfLastFailure = 0;
+    PurchaseCompleted(result.packageId, result.goods);
+}
+
+void CashierController::ShowGoods(const PurchaseResult& result, AddMode mode)
+{
+    const auto popups = CardGamesPopupManager::Instance();
+    popups->ShowGoodsReceivedPopup(mode, result.newCoinsBalance, result.goods, result.recovery,
+                                   {this, &CashierController::PurchaseAnswerPopupClosed}, false, std::nullopt);
+    if (!result.recovery && popups->IsShownByMiniGame(*result.goods))
+        ShowGoodsUnlessMiniGameOpens(result.goods);
+}
+
+// The offer of the mini game may fail to load or be dropped from the queue. The player must still see the goods.
+Routine CashierController::ShowGoodsUnlessMiniGameOpens(GoodsPointer goods)
+{
+    const auto popups = PopupManager::Instance();
+    do {
+        co_await NextFrame();
+        const auto offer = popups->GetOpenPopup().As<IMSPopup>();
+        if (offer && offer->HasContent() && offer->Zone() && offer->Zone()->templateId == "MG")
+            co_return;
+    } while (popups->ActivePopupCount() > 0);
+    const auto withoutFlags = std::make_shared<const IMSGoodsList>(*goods);
+    popups->ShowGoodsReceivedPopup(AddMode::DontShowIfPopupShown, -1, withoutFlags, false, {}, false, std::nullopt);
+}
+
+void CashierController::UpdateGemCounter()
+{
+    const auto popups = CardGamesPopupManager::Instance();
+    popups->OnLastPopupClosed.Remove(this, &CashierController::UpdateGemCounter);
+    if (popups->Lobby_Gems_Balance)
+        popups->Lobby_Gems_Balance->SetAmount(ModelManager::Instance()->m_user->GetGemBalance());
+}
+
+void CashierController::OnFailure(const PurchaseResult& result, const Request& request)
+{
+    const auto popups = CardGamesPopupManager::Instance();
+    const PopupClosedDelegate closed(this, &CashierController::PurchaseAnswerPopupClosed);
+    if (result.latePayment) {
+        return popups->ShowMessagePopup(
+            "Your purchase was initiated, coins balance will be updated when the transaction completes",
+            AddMode::ShowAndKeep, true, closed);
+    }
+
+    m_numOfLastFailure = result.failReason == m_lastFailReason ? m_numOfLastFailure + 1 : 1;
+    m_lastFailReason = result.failReason;
+    if (result.recovery) {
+        const auto askSupport = [transaction = result.packageId] {
+            WebExternalController::OpenSupportPage(restorePurchaseSubject,
+                                                   "Restore purchase issue, transaction number: " + transaction);
+        };
+        popups->ShowMessagePopup("Due to technical issues we could not recover a past purchase, Please contact "
+                                 "support with the following transaction number: \n" + result.packageId + " ",
+                                 AddMode::DontShowIfPopupShown, true, Unowned(askSupport), "SUPPORT");
+    } else {
+        const bool isFinal = m_numOfLastFailure >= failuresUntilFinalForm || !request.showPurchasePopup;
+        popups->ShowPurchaseFailedPopup(result.failReason, isFinal, closed);
+    }
+}
+
+// --- the lock
+
+Routine CashierController::UnlockSoon()
+{
+    co_await RealSeconds(1);
+    Log("Cashier Controller: On Purchase Completed - 1 m_purchase_locked  =false", Module::IAP);
+    m_purchase_locked = false;
+}
+
+void CashierController::PurchaseAnswerPopupClosed()
+{
+    if (m_isAwaitingAnswer)
+        return;
+    Log("PurchaseAnswerPopupClosed m_purchase_locked = false", Module::IAP);
+    m_purchase_locked = false;
+}
+
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "common/popups/PopupManager.h"
+#include "common/store/PurchaseTrackingData.h"
+
+namespace common {
+enum class PurchaseFailReason : int32_t;
+}
+
+namespace cardGames {
+
+struct PurchaseResult;
+
+// The buy flow. It allows one purchase at a time, applies what was bought and tells the player how it ended.
+//
+//     CashierController::Instance()->BuyPackage(id, {.imsMetaData = zone->metadata}, true, AddMode::ShowAndRemove);
+class CashierController final : public Component, public SingleInstance<CashierController> {
+    COMPONENT(CashierController)
+
+public:
+    using AddMode = PopupManager::AddMode;
+
+    // Every BuyPackage ends in exactly one of these two events, and recovered purchases raise them too.
+    // PurchaseCompleted carries the store product id, which PurchaseController::ProductIdOf gives for a package.
+    Event<std::string, GoodsPointer> PurchaseCompleted;
+    // This carries the package id, or after a failed recovery the transaction id.
+    Event<std::string> PurchaseCanceled;
+
+    // The flag and the mode say whether and how the goods are shown afterwards.
+    void BuyPackage(const std::string& packageId, const PurchaseTrackingData& purchaseTrackingData,
+                    bool showPurchasePopup, AddMode purchasePopupAddMode);
+    // Repeats the last purchase that was started, after a delay in real time.
+    Routine BuyPackageAgain(double delay = 0);
+    bool IsPurchaseLocked() const { return m_purchase_locked; }
+
+    // The content of the store if the cashier names no bundle.
+    const TemplatePointer& DefaultCashierPrefab() const { return m_default_cashier; }
+
+protected:
+    void OnCreated() override;
+
+private:
+    struct Request {
+        std::string packageId{};
+        PurchaseTrackingData trackingData{};
+        bool showPurchasePopup = true;
+        AddMode addMode = AddMode::ShowAndKeep;
+    };
+
+    void OnPurchaseCompleted(const PurchaseResult& result);
+    void OnSuccess(const PurchaseResult& result, const Request& request);
+    void OnFailure(const PurchaseResult& result, const Request& request);
+    void ShowGoods(const PurchaseResult& result, AddMode mode);
+    Routine ShowGoodsUnlessMiniGameOpens(GoodsPointer goods);
+    void UpdateGemCounter();
+    Routine UnlockSoon();
+    void PurchaseAnswerPopupClosed();
+
+    TemplatePointer m_default_cashier;
+
+    bool m_purchase_locked = false;
+    bool m_isAwaitingAnswer = false; // nothing releases the lock meanwhile
+    Routine m_unlock;
+    Request m_last;
+    std::optional<PurchaseFailReason> m_lastFailReason;
+    int m_numOfLastFailure = 0; // in a row, with that reason
+};
+
+}

@@ -1,0 +1,28 @@
+#include "cardGames/store/IMSOpenCashierPopup.h"
+
+#include "cardGames/models/ModelManager.h"
+#include "common/base/FindDeepChild.h"
+#include "common/base/FormatUtils.h"
+#include "common/store/Cashier.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(IMSOpenCashierPopup)
+
+void IMSOpenCashierPopup::Describe(Members<IMSOpenCashierPopup>&) {}
+
+void IMSOpenCashierPopup::InstantiatePrefab()
+{
+    IMSPopup::InstantiatePrefab();
+    WireButton(FindDeepChild(Object(), "actionBtn"), [] {
+        PopupManager::Instance()->ShowCashierIMSPopup(PopupManager::AddMode::ShowAndRemove, false, false, OpenType::OTHER);
+    });
+    int bestBonus = 0;
+    if (const auto& cashier = ModelManager::Instance()->m_cashier) {
+        for (const auto& package : cashier->m_cashier_packages)
+            bestBonus = std::max(bestBonus, package->m_bonus);
+    }
+    SetDeepText(Object(), {"BonusText"}, FormatUtils::FormatBalance(bestBonus) + '%');
+}
+
+}

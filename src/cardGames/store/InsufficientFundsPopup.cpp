@@ -1,0 +1,95 @@
+#include "cardGames/store/InsufficientFundsPopup.h"
+
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/store/CashierController.h"
+#include "cardGames/store/PurchaseController.h"
+#include "common/base/FormatUtils.h"
+#include "common/base/Log.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(InsufficientFundsPopup)
+REGISTER_COMPONENT(AltInsufficientFundsPopup)
+
+void InsufficientFundsPopup::Describe(Members<InsufficientFundsPopup>& members)
+{
+    members.Field("m_missing_amount_text", &InsufficientFundsPopup::m_missing_amount_text)
+        .Field("m_coin_amount_text", &InsufficientFundsPopup::m_coin_amount_text)
+        .Field("m_money_amount_text", &InsufficientFundsPopup::m_money_amount_text)
+        .Field("m_bonus_amount_text", &InsufficientFundsPopup::m_bonus_amount_text)
+        .Field("m_bonus_container", &InsufficientFundsPopup::m_bonus_container)
+        .Operation("CashierClicked", &InsufficientFundsPopup::CashierClicked);
+}
+
+void InsufficientFundsPopup::Init(int64_t delta, Callback<> cancelled)
+{
+    const auto cashier = ModelManager::Instance()->m_cashier;
+    if (!cashier || cashier->m_cashier_packages.empty()) {
+        LogError("no cashier loaded! can't create Insufficient Funds Popup, showing auto message instead.");
+        HideWhenInFront();
+        return PopupManager::Instance()->ShowAutoMessagePopup("Not enough coins to play", 3.5,
+                                                              PopupManager::AddMode::DontShowIfPopupShown);
+    }
+    m_cancel_selected = std::move(cancelled);
+    m_imsMetadata = cashier->imsMetadata;
+    m_cashier_item = ChoosePackage(*cashier, delta);
+    FillTexts(delta);
+}
+
+std::shared_ptr<CashierItem> InsufficientFundsPopup::ChoosePackage(const Cashier& cashier, int64_t delta)
+{
+    const auto& packages = cashier.m_cashier_packages;
+    const auto coinsOf = [](const auto& package) { return package->m_goodsList->CoinsValue(); };
+    const size_t optimum = size_t(cashier.m_optimum_group);
+    if (optimum > 0 && optimum < packages.size() && coinsOf(packages[optimum]) >= delta)
+        return packages[optimum];
+    const auto enough = std::ranges::find_if(packages, [&](const auto& package) { return coinsOf(package) > delta; });
+    return enough == packages.end() ? packages.back() : *enough;
+}
+
+void InsufficientFundsPopup::FillTexts(int64_t delta)
+{
+    m_missing_amount_text->SetText("You need at least <color=yellow><sprite=1>" + FormatUtils::FormatBalance(delta) +
+                                   "</color> more to play.");
+    m_coin_amount_text->SetText(
+        Format(m_coin_amount_text->Pattern(), FormatUtils::FormatBalance(m_cashier_item->m_goodsList->CoinsValue())));
+    m_money_amount_text->SetText(
+        PurchaseController::Instance()->GetLocalizedPrice(m_cashier_item->m_price, m_cashier_item->m_id));
+    FillBonus();
+}
+
+void InsufficientFundsPopup::FillBonus()
+{
+    m_bonus_container->SetActive(m_cashier_item->m_bonus != 0);
+    m_bonus_amount_text->SetText(Format(m_bonus_amount_text->Pattern(), m_cashier_item->m_bonus));
+}
+
+void InsufficientFundsPopup::CashierClicked()
+{
+    if (!m_cashier_item)
+        return;
+    const PurchaseTrackingData tracking{
+        .imsMetaData = m_imsMetadata, .imsActionValue = m_cashier_item->m_imsActionValue, .clientMetaData = "102"};
+    CashierController::Instance()->BuyPackage(m_cashier_item->m_id, tracking, true, PopupManager::AddMode::ShowAndRemove);
+}
+
+void InsufficientFundsPopup::CloseButtonClicked()
+{
+    if (!IsInFront() || IsClosing())
+        return;
+    m_cancel_selected();
+    HideThis();
+}
+
+void AltInsufficientFundsPopup::Describe(Members<AltInsufficientFundsPopup>&) {}
+
+void AltInsufficientFundsPopup::FillTexts(int64_t delta)
+{
+    m_missing_amount_text->SetText("You need at least <sprite=0><font=\"Uni\" material=\"Uni_Gold 2\">" +
+                                   FormatUtils::FormatBalance(delta) + "</font> more to play!");
+    m_coin_amount_text->SetText("<sprite=0>" + FormatUtils::FormatBalance(m_cashier_item->m_goodsList->CoinsValue()));
+    m_money_amount_text->SetText(Format(m_money_amount_text->Pattern(), m_cashier_item->m_price));
+    FillBonus();
+}
+
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "common/popups/PopupBase.h"
+#include "common/store/Cashier.h"
+
+namespace cardGames {
+
+// Tells the player how many coins are missing for a table, and offers a package that covers them.
+class InsufficientFundsPopup : public PopupBase {
+    COMPONENT(InsufficientFundsPopup)
+
+public:
+    // `cancelled` runs if the player closes the popup.
+    void Init(int64_t delta, Callback<> cancelled);
+    void CashierClicked();
+    void CloseButtonClicked() override;
+
+    // Returns the store's recommended package if that is enough, else the first with more than `delta` coins,
+    // else the last. The cashier must have a package.
+    static std::shared_ptr<CashierItem> ChoosePackage(const Cashier& cashier, int64_t delta);
+
+protected:
+    virtual void FillTexts(int64_t delta);
+    void FillBonus();
+
+    Ref<ui::LabelBase> m_missing_amount_text;
+    Ref<ui::LabelBase> m_coin_amount_text;
+    Ref<ui::LabelBase> m_money_amount_text;
+    std::shared_ptr<CashierItem> m_cashier_item;
+
+private:
+    Ref<ui::LabelBase> m_bonus_amount_text;
+    Ref<SceneObject> m_bonus_container;
+    std::string m_imsMetadata;
+    Callback<> m_cancel_selected;
+};
+
+// The same popup with other texts.
+class AltInsufficientFundsPopup final : public InsufficientFundsPopup {
+    COMPONENT(AltInsufficientFundsPopup)
+
+private:
+    void FillTexts(int64_t delta) override;
+};
+
+}

@@ -1,0 +1,319 @@
+#include "cardGames/store/PurchaseController.h"
+
+#include "cardGames/comm/CardGamesCommands.h"
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/store/CashierController.h"
+#include "common/base/Lists.h"
+#include "common/base/Log.h"
+#include "common/comm/CommManager.h"
+#include "common/marketing/IMSController.h"
+#include "common/marketing/IMSModelParser.h"
+#include "common/popups/ConnectionErrorHandler.h"
+#include "common/services/ExperimentsManager.h"
+#include "common/services/LocalDataController.h"
+#include "common/services/StateController.h"
+#include "engine/data/Collections.h"
+#include "engine/data/Numbers.h"
+#include "engine/data/Random.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(PurchaseController)
+
+namespace {
+
+constexpr auto LOCALIZED_PRICES_EXP_ID = "16";
+constexpr std::string_view productPrefix = "com.vantrellgames.marrowfell.";
+constexpr int storeRefreshEvent = 32;
+
+constexpr double initialisationTimeout = 30;
+constexpr double platformTimeout = 300; // long enough to enter a payment method
+constexpr double firstRetryDelay = 10;
+constexpr double longestRetryDelay = 600;
+
+// Takes out control characters and the marks of writing direction.
+std::string WithoutInvisibleCharacters(std::string text)
+{
+    std::erase_if(text, [](char c) { return uint8_t(c) < 0x20 || c == 0x7F; });
+    for (const std::string_view mark : {"\u200E", "\u200F"})
+        for (size_t at = text.find(mark); at != text.npos; at = text.find(mark, at))
+            text.erase(at, mark.size());
+    return text;
+}
+
+Query<PurchaseResult> CreditRequest(const Product& product, const std::string& packageId,
+                                    const PurchaseTrackingData& tracking, const std::string& storeVersion)
+{
+    const Json body = Json::Object({{"ePId", product.definition.id},
+                                    {"tId", product.transactionId},
+                                    {"rct", product.receipt},
+                                    {"pId", packageId},
+                                    {"ver", storeVersion},
+                                    {"mDa", tracking.imsMetaData},
+                                    {"oMDa", tracking.imsOriginMetaData},
+                                    {"aVe", IMSModelParser::SerializeActionValue(tracking.imsActionValue.get())},
+                                    {"pIx", tracking.popupIndex},
+                                    {"cMDa", tracking.clientMetaData}});
+    const auto query = CardGamesCommands::Purchase({.Command = "purchase", .RequestData = body, .SignRequest = true});
+    return {query, [read = query.Read](const Json& reply) {
+                const auto claim = read(reply);
+                PurchaseResult result{.success = true,
+                                      .isAlreadyOwned = reply["iOd"].Int() == 1,
+                                      .newCoinsBalance = claim.newCoinsBalance,
+                                      .goods = claim.bonusAwarded.goodsList};
+                OrLeaveOut("store", [&] { result.cashier = ModelParser::ParseCashier(reply["ims"]["bPe"]); });
+                return result;
+            }};
+}
+
+}
+
+void PurchaseController::Describe(Members<PurchaseController>&) {}
+
+// --- products
+
+void PurchaseController::InitPurchaser(std::shared_ptr<Cashier> cashier)
+{
+    Log("InitPurchaser MOBILE", Module::IAP);
+    if (!cashier)
+        return;
+    m_useLocalizedPrices = LocalDataController::Instance()->GetSettingAsBool("UseLocalizedPrices", true) &&
+                           ExperimentsManager::Instance()->GetValue(LOCALIZED_PRICES_EXP_ID) != 2;
+    UpdatePurchaser(std::move(cashier));
+    if (!m_purchaser) {
+        m_purchaser = std::make_unique<Purchaser>(PlatformStore::Instance());
+        m_purchaser->Completed.Add(this, &PurchaseController::OnPlatformCompleted);
+        m_purchaser->Failed.Add(this, &PurchaseController::OnPlatformFailed);
+        m_purchaser->InitPurchaser(GenerateProductDefinitions());
+    }
+    CheckPurchaserResponse();
+}
+
+Routine PurchaseController::CheckPurchaserResponse()
+{
+    co_await RealSeconds(initialisationTimeout);
+    if (m_purchaser->IsInitialized()) {
+        Log("Purchaser response received", Module::IAP);
+    } else {
+        Log("No Purchaser response received - action required", Module::IAP);
+        m_purchaser->OnInitializeFailed(engine::NameOf(PurchaseFailReason::PurchasingUnavailable));
+    }
+}
+
+void PurchaseController::UpdatePurchaser(std::shared_ptr<Cashier> newCashier)
+{
+    if (newCashier)
+        m_cashier = std::move(newCashier);
+    if (!m_cashier)
+        return;
+    CheckTimeToUpdate();
+    try {
+        if (m_purchaser)
+            m_purchaser->UpdatePurchaser(GenerateProductDefinitions());
+    } catch (const std::exception& error) {
+        LogError(std::string("Cannot update mobile purchaser: ") + error.what(), Module::IAP);
+    }
+}
+
+void PurchaseController::AddExternalPackage(const std::string& key, const std::string& external)
+{
+    if (const auto known = m_externalPackages.find(key); known != m_externalPackages.end()) {
+        LogWarning(Format("external package {0} overriden its value {1} with {2}. it may be an error", key,
+                          known->second, external),
+                   Module::IAP);
+    }
+    m_externalPackages[key] = external;
+}
+
+// Of two packages with the same store product id, the later one defines the product.
+Purchaser::Definitions PurchaseController::GenerateProductDefinitions()
+{
+    Log("GenerateProductDefinitions MOBILE", Module::IAP);
+    std::map<std::string, ProductDefinition> byId;
+    const auto define = [&](std::string_view source, const ProductDefinition& product) {
+        Log(Format("Found {0} item {1} with external id {2}", source, product.packageId, product.id), Module::IAP);
+        m_externalPackageIds[product.packageId] = product.id;
+        byId.insert_or_assign(product.id, product);
+    };
+    const auto defineAll = [&](std::string_view source, const std::map<std::string, std::string>& packages,
+                               const std::string& error) {
+        for (const auto& [packageId, productId] : packages) {
+            if (const auto price = ExtractPriceFromExternalId(productId))
+                define(source, {productId, *price, packageId});
+            else
+                LogError(error + productId, Module::IAP);
+        }
+    };
+
+    for (const auto& package : m_cashier->m_cashier_packages)
+        define("cashier", {package->m_external_id, package->m_price, package->m_id});
+    if (const auto marketing = IMSController::Instance())
+        defineAll("IMS", marketing->packageIds, "Cannot extract price from IMS external id: ");
+    defineAll("external", m_externalPackages, "Cannot extract price from external id: ");
+
+    Purchaser::Definitions definitions;
+    for (const auto& [id, product] : byId)
+        definitions.push_back(product);
+    return definitions;
+}
+
+std::string PurchaseController::ProductIdOf(const std::string& packageId) const
+{
+    return engine::data::GetOrDefault(m_externalPackageIds, packageId);
+}
+
+std::optional<std::string> PurchaseController::ExtractPriceFromExternalId(std::string_view externalId)
+{
+    if (std::ranges::count(externalId, '_') < 2)
+        return std::nullopt;
+    if (externalId.starts_with(productPrefix))
+        externalId.remove_prefix(productPrefix.size());
+    return std::string(externalId.substr(0, externalId.find('_')));
+}
+
+std::string PurchaseController::GetLocalizedPrice(const std::string& priceUsd, const std::string& packageId) const
+{
+    if (m_purchaser && m_useLocalizedPrices) {
+        const auto product = m_purchaser->GetProductMetadataById(ProductIdOf(packageId));
+        if (product && !product->localizedPrice.empty())
+            return WithoutInvisibleCharacters(product->localizedPrice);
+    }
+    return '$' + priceUsd;
+}
+
+std::string PurchaseController::GetLocalizedPrice(float priceUsd, const std::string& packageId) const
+{
+    return GetLocalizedPrice(Format("{0:0.00}", priceUsd), packageId);
+}
+
+std::string PurchaseController::GetFormerPrice(float formerUsd, const std::string& packageId) const
+{
+    const auto product = m_purchaser ? m_purchaser->GetProductMetadataById(ProductIdOf(packageId)) : std::nullopt;
+    if (product && m_useLocalizedPrices && product->currency != "USD") {
+        if (const double usd = engine::data::ParseNumber<double>(product->definition.priceText).value_or(0); usd > 0)
+            return Format("{0:0.00} {1}", formerUsd * product->price / usd, product->currency);
+    }
+    return Format("${0:0.00}", formerUsd);
+}
+
+// --- buying
+
+void PurchaseController::MakePurchase(const std::string& packageId, const PurchaseTrackingData& purchaseTrackingData)
+{
+    Log("MakePurchase :" + packageId, Module::IAP);
+    const std::string productId = ProductIdOf(packageId);
+    if (productId.empty()) {
+        LogError("Package id " + packageId + " does not exists in external packages map!", Module::IAP);
+        return OnPurchaseCompletedCallback({.packageId = packageId, .failReason = PurchaseFailReason::ProductUnavailable});
+    }
+    StateController::Instance()->StorePurchaseDataByExtId(productId, packageId);
+    m_started = Started{packageId, productId, purchaseTrackingData};
+    m_platformWait.Stop();
+    m_platformWait = AwaitPlatform();
+    m_purchaser->PurchaseProduct(productId);
+}
+
+// If the platform answers after all, the purchase counts as recovered.
+Routine PurchaseController::AwaitPlatform()
+{
+    co_await RealSeconds(platformTimeout);
+    if (const auto started = std::exchange(m_started, std::nullopt))
+        OnPurchaseCompletedCallback({.packageId = started->packageId, .latePayment = true});
+}
+
+void PurchaseController::OnPlatformFailed(PurchaseFailReason reason)
+{
+    if (const auto started = std::exchange(m_started, std::nullopt))
+        OnPurchaseCompletedCallback({.packageId = started->packageId, .failReason = reason});
+}
+
+void PurchaseController::OnPlatformCompleted(const Product& product)
+{
+    const std::string& productId = product.definition.id;
+    const auto [entry, isNew] = m_uncredited.try_emplace(product.transactionId);
+    Uncredited& record = entry->second;
+    const bool isAwaited = isNew && m_started && m_started->productId == productId;
+    if (isAwaited) {
+        record.purchase = *std::exchange(m_started, std::nullopt);
+    } else if (isNew) {
+        // Without a stored package the server goes by the product.
+        record.purchase = {StateController::Instance()->GetPurchasedPackageByExtId(productId), productId};
+    } else if (Clock::RealNow() < record.nextAttempt) {
+        return m_purchaser->LeavePending();
+    }
+    Credit(product, record.purchase, !isAwaited);
+}
+
+void PurchaseController::Credit(const Product& product, const Started& purchase, bool recovery)
+{
+    const auto onAnswer = [this, product, recovery](std::optional<PurchaseResult> result) {
+        if (!result)
+            return OnNotCredited(product, recovery);
+        m_uncredited.erase(product.transactionId);
+        m_purchaser->ConfirmPurchase(product);
+        UpdatePurchaser(result->cashier);
+        result->packageId = product.definition.id;
+        result->recovery = recovery;
+        OnPurchaseCompletedCallback(*result);
+    };
+    CommManager::Instance()->SendRequest(
+        CreditRequest(product, purchase.packageId, purchase.trackingData, m_cashier->CashierVersion).Then(this, onAnswer));
+}
+
+// The purchase stays pending and is tried again at growing intervals. The player hears of it only once.
+void PurchaseController::OnNotCredited(const Product& product, bool recovery)
+{
+    Uncredited& record = m_uncredited.at(product.transactionId);
+    record.nextAttempt = Clock::RealNow() + std::min(std::ldexp(firstRetryDelay, record.failures), longestRetryDelay);
+    m_purchaser->LeavePending();
+    if (record.failures++ > 0)
+        return;
+    OnPurchaseCompletedCallback({.packageId = recovery ? product.transactionId : record.purchase.packageId,
+                                 .failReason = PurchaseFailReason::SignatureInvalid,
+                                 .recovery = recovery});
+}
+
+// --- refreshing the store
+
+void PurchaseController::CheckTimeToUpdate()
+{
+    m_updateTimer.Stop();
+    double delay = m_cashier->intervalTimer;
+    if (delay <= 0 && m_cashier->viewLimit)
+        delay = double(m_cashier->viewLimit->expires) - double(Clock::UnixSeconds());
+    if (delay <= 0)
+        return;
+    // The random part keeps the clients from asking all at once.
+    m_timeUntilUpdate = delay + 10 + engine::data::Random::Shared().Next(45);
+    m_updateTimer = CountDownToUpdate();
+}
+
+Routine PurchaseController::CountDownToUpdate()
+{
+    const double due = Clock::RealNow() + m_timeUntilUpdate;
+    while (m_timeUntilUpdate > 0) {
+        co_await RealSeconds(1);
+        m_timeUntilUpdate = std::max(due - Clock::RealNow(), 0.0);
+    }
+    while (CashierController::Instance()->IsPurchaseLocked())
+        co_await RealSeconds(1);
+    SendUpdateRequest();
+}
+
+void PurchaseController::SendUpdateRequest()
+{
+    Log("Sending Update Purchaser Request - IMSPullRequest", Module::IAP);
+    const auto onAnswer = [this](const std::optional<Json>& reply) {
+        Log(Format("Sending Update Purchaser Request - IMSPullRequest with result: {0}", reply.has_value()), Module::IAP);
+        if (!reply)
+            return ConnectionErrorHandler::ShowInternetConnectionErrorMessage({this, &PurchaseController::SendUpdateRequest});
+        const auto models = ModelManager::Instance();
+        OrLeaveOut("store", [&] { models->SetCashier(ModelParser::ParseCashier((*reply)["ims"]["bPe"])); });
+        InitPurchaser(models->m_cashier);
+        PopupManager::Instance()->RefreshCashier();
+    };
+    CommManager::Instance()->SendRequest(MainCommands::IMSPullRequest(storeRefreshEvent, Json::Object()).Then(this, onAnswer));
+}
+
+}

@@ -1,0 +1,97 @@
+#pragma once
+
+#include "common/store/Cashier.h"
+#include "common/store/PurchaseTrackingData.h"
+#include "common/store/Purchaser.h"
+
+namespace cardGames {
+
+// How a purchase ended.
+struct PurchaseResult {
+    bool success = false;
+    // After a success this is the store product id, after a failed recovery the transaction id, and otherwise
+    // the package id.
+    std::string packageId{};
+    std::optional<PurchaseFailReason> failReason{};
+    bool latePayment = false;    // the platform has not answered; the purchase may still complete
+    bool recovery = false;       // nobody waits for this purchase any more, such as one of an earlier run
+    bool isAlreadyOwned = false; // the goods were credited before this login, which brought them along
+    int64_t newCoinsBalance = -1;
+    std::shared_ptr<IMSGoodsList> goods{};
+    std::shared_ptr<Cashier> cashier{}; // if the store has changed
+};
+
+// Sells the packages of the store and of the offers through the platform's purchase service, and has the
+// server credit them. A purchase is confirmed to the platform only after that, so none can get lost.
+// Views buy through CashierController; they come here for prices.
+class PurchaseController final : public Component, public SingleInstance<PurchaseController> {
+    COMPONENT(PurchaseController)
+
+public:
+    // Raised exactly once for each MakePurchase, and for each purchase that is recovered.
+    Event<const PurchaseResult&> OnPurchaseCompletedCallback;
+
+    // --- products
+    void InitPurchaser(std::shared_ptr<Cashier> cashier);           // after the login; null does nothing
+    void UpdatePurchaser(std::shared_ptr<Cashier> newCashier = {}); // null keeps the cashier
+    // For a package of a feature. It is registered at the next update.
+    void AddExternalPackage(const std::string& key, const std::string& external);
+    const std::map<std::string, std::string>& ExternalPackages() const { return m_externalPackages; }
+    // Returns the store product id of a registered package, or an empty text.
+    std::string ProductIdOf(const std::string& packageId) const;
+    // Returns "4.99" for "com.vantrellgames.marrowfell.4.99_coins_3".
+    static std::optional<std::string> ExtractPriceFromExternalId(std::string_view externalId);
+    std::string GetLocalizedPrice(const std::string& priceUsd, const std::string& packageId) const;
+    std::string GetLocalizedPrice(float priceUsd, const std::string& packageId) const;
+    // Returns the crossed-out price of an offer, in the currency of its present price.
+    std::string GetFormerPrice(float formerUsd, const std::string& packageId) const;
+
+    // --- buying, one purchase at a time
+    void MakePurchase(const std::string& packageId, const PurchaseTrackingData& purchaseTrackingData);
+    std::vector<GoodsPointer> LastGoodsList; // credited and not yet shown
+
+    // --- refreshing the store
+    double TimeUntilUpdate() const { return m_timeUntilUpdate; } // in seconds
+    void TestUpdateIMS() { SendUpdateRequest(); }
+
+private:
+    struct Started {
+        std::string packageId;
+        std::string productId;
+        PurchaseTrackingData trackingData{};
+    };
+    // A completed purchase that the server has not credited yet.
+    struct Uncredited {
+        Started purchase;
+        int failures = 0;
+        double nextAttempt = 0; // in real time
+    };
+
+    Purchaser::Definitions GenerateProductDefinitions();
+    Routine CheckPurchaserResponse();
+
+    Routine AwaitPlatform();
+    void OnPlatformFailed(PurchaseFailReason reason);
+    void OnPlatformCompleted(const Product& product);
+    void Credit(const Product& product, const Started& purchase, bool recovery);
+    void OnNotCredited(const Product& product, bool recovery);
+
+    void CheckTimeToUpdate();
+    Routine CountDownToUpdate();
+    void SendUpdateRequest();
+
+    std::shared_ptr<Cashier> m_cashier;
+    std::unique_ptr<Purchaser> m_purchaser;
+    bool m_useLocalizedPrices = true;
+    std::map<std::string, std::string> m_externalPackages;   // store product ids by package
+    std::map<std::string, std::string> m_externalPackageIds; // the same for all that were ever registered
+
+    std::optional<Started> m_started; // until the platform has answered
+    Routine m_platformWait;
+    std::map<std::string, Uncredited> m_uncredited; // by transaction
+
+    double m_timeUntilUpdate = 0;
+    Routine m_updateTimer;
+};
+
+}

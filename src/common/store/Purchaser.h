@@ -1,0 +1,53 @@
+#pragma once
+
+#include "common/store/PlatformStore.h"
+
+#include <set>
+
+namespace common {
+
+// The game's side of the platform's purchase service. It registers products, retries what may still
+// succeed, and reports completed purchases one at a time.
+class Purchaser final : public Owner, public PlatformStore::Listener {
+public:
+    using Definitions = PlatformStore::Definitions;
+
+    explicit Purchaser(Ref<PlatformStore> store) : m_store(std::move(store)) {}
+
+    // Each report must be answered with ConfirmPurchase or LeavePending before the next one comes.
+    Event<const Product&> Completed;
+    Event<PurchaseFailReason> Failed;
+
+    void InitPurchaser(const Definitions& consumableProducts);
+    // Adds the products that the service does not know yet, as soon as that is possible.
+    void UpdatePurchaser(const Definitions& consumableProducts);
+    bool IsInitialized() const { return m_isInitialized; }
+    std::optional<Product> GetProductMetadataById(const std::string& externalId) const;
+
+    void PurchaseProduct(const std::string& productId);
+    void ConfirmPurchase(const Product& product);
+    void LeavePending(); // the service delivers the purchase again later
+    void RestorePurchases();
+
+    void OnInitialized() override;
+    void OnInitializeFailed(const std::string& reason) override;
+    void OnPurchaseCompleted(const Product& product) override;
+    void OnPurchaseFailed(const std::optional<Product>& product, PurchaseFailReason reason) override;
+
+private:
+    static constexpr double RETRY_DELAY_IF_NOT_INITIALIZED = 2;
+    static constexpr int MAX_RETRY_IF_NOT_INITIALIZED = 5;
+    static constexpr int MostInitialisations = 4;
+
+    Task<> TryToPurchase(std::string productId);
+    void HandleUninitializedProducts();
+
+    Ref<PlatformStore> m_store;
+    Definitions m_products;
+    Definitions m_uninitProducts;
+    int m_initRetryNum = 1;
+    bool m_isInitialized = false;
+    bool m_handlingPurchases = false;
+};
+
+}

@@ -1,0 +1,190 @@
+#include "common/store/TestStore.h"
+
+#include "common/base/Log.h"
+#include "engine/core/Jobs.h"
+#include "engine/data/Crypto.h"
+#include "engine/data/Files.h"
+#include "engine/data/Numbers.h"
+#include "engine/data/Random.h"
+
+namespace common {
+
+REGISTER_COMPONENT(TestStore)
+
+namespace {
+
+constexpr double redeliveryInterval = 15;
+
+// A checksum and no secret: the test store gives everything away, and only the local server accepts it.
+std::string ReceiptFor(const Product& product)
+{
+    return engine::data::ToHex(
+        engine::data::Sha1("test-store:" + product.definition.id + ':' + product.transactionId));
+}
+
+Product ToProduct(const ProductDefinition& definition)
+{
+    const auto price = engine::data::ParseNumber<double>(definition.priceText);
+    return {definition, price.has_value(), '$' + definition.priceText, "USD", price.value_or(0)};
+}
+
+}
+
+void TestStore::Describe(Members<TestStore>& members)
+{
+    members.Field("m_dialog", &TestStore::m_dialog)
+        .Field("m_price", &TestStore::m_price)
+        .Field("m_productName", &TestStore::m_productName)
+        .Operation("Buy", &TestStore::Buy)
+        .Operation("Cancel", &TestStore::Cancel)
+        .Operation("Decline", &TestStore::Decline)
+        .Operation("LeavePending", &TestStore::LeavePending);
+}
+
+// --- products
+
+void TestStore::Initialize(const Definitions& products, Ref<Listener> listener)
+{
+    m_listener = std::move(listener);
+    Register(products);
+    Load();
+    engine::Post(WhileAlive(this, [this] {
+        m_listener->OnInitialized();
+        m_delivery.Stop();
+        m_delivery = Deliver(0);
+    }));
+}
+
+void TestStore::FetchAdditionalProducts(const Definitions& products,
+                                        std::function<void(std::optional<std::string>)> done)
+{
+    Register(products);
+    engine::Post([done = std::move(done)] { done(std::nullopt); });
+}
+
+void TestStore::Register(const Definitions& products)
+{
+    for (const ProductDefinition& definition : products)
+        m_products.insert_or_assign(definition.id, ToProduct(definition));
+}
+
+std::optional<Product> TestStore::FindProduct(const std::string& id) const
+{
+    const auto found = m_products.find(id);
+    return found == m_products.end() ? std::nullopt : std::optional(found->second);
+}
+
+// --- pending purchases
+
+void TestStore::Load()
+{
+    m_pending.clear();
+    try {
+        for (const Json& entry : Json::Parse(engine::data::ReadFile(PendingFile).value_or("[]"))) {
+            Product product = ToProduct({entry["product"].Text(), entry["price"].Text(), entry["package"].Text()});
+            product.transactionId = entry["transaction"].Text();
+            product.receipt = entry["receipt"].Text();
+            m_pending.push_back({product});
+        }
+    } catch (const Error& error) {
+        LogError(std::string("The test store cannot read its pending purchases: ") + error.what(), Module::IAP);
+    }
+}
+
+void TestStore::Save() const
+{
+    Json list = Json::Array();
+    for (const auto& [product, isDeferred] : m_pending) {
+        list.Add(Json::Object({{"product", product.definition.id},
+                               {"price", product.definition.priceText},
+                               {"package", product.definition.packageId},
+                               {"transaction", product.transactionId},
+                               {"receipt", product.receipt}}));
+    }
+    engine::data::WriteFile(PendingFile, list.Write());
+}
+
+Routine TestStore::Deliver(double delay)
+{
+    co_await RealSeconds(delay);
+    while (!std::ranges::all_of(m_pending, &Pending::isDeferred)) {
+        const auto pending = m_pending; // the listener may confirm one
+        for (const auto& [product, isDeferred] : pending)
+            if (!isDeferred)
+                m_listener->OnPurchaseCompleted(product);
+        co_await RealSeconds(redeliveryInterval);
+    }
+}
+
+void TestStore::ConfirmPendingPurchase(const Product& product)
+{
+    std::erase_if(m_pending, [&](const Pending& each) { return each.product.transactionId == product.transactionId; });
+    Save();
+    m_delivery.Stop();
+    m_delivery = Deliver(0);
+}
+
+// --- the dialog
+
+void TestStore::StartPurchase(const std::string& id)
+{
+    const auto product = FindProduct(id);
+    const bool isUnconfirmed =
+        std::ranges::any_of(m_pending, [&](const Pending& each) { return each.product.definition.id == id; });
+    if (!product || !product->isAvailable) {
+        Fail(product, PurchaseFailReason::ProductUnavailable);
+    } else if (m_offered || isUnconfirmed) {
+        Fail(product, PurchaseFailReason::ExistingPurchasePending);
+    } else {
+        m_offered = product;
+        m_price->SetText(product->localizedPrice);
+        m_productName->SetText("Package " + product->definition.packageId);
+        m_dialog->SetActive(true);
+    }
+}
+
+Routine TestStore::Fail(std::optional<Product> product, PurchaseFailReason reason)
+{
+    co_await NextFrame();
+    m_listener->OnPurchaseFailed(product, reason);
+}
+
+Product TestStore::CloseDialog()
+{
+    m_dialog->SetActive(false);
+    return std::exchange(m_offered, std::nullopt).value();
+}
+
+Product TestStore::Accept(bool isDeferred)
+{
+    Product product = CloseDialog();
+    product.transactionId = engine::data::NewUuid();
+    product.receipt = ReceiptFor(product);
+    m_pending.push_back({product, isDeferred});
+    Save();
+    return product;
+}
+
+void TestStore::Buy()
+{
+    Accept(false);
+    m_delivery.Stop();
+    m_delivery = Deliver(0);
+}
+
+void TestStore::Cancel()
+{
+    Fail(CloseDialog(), PurchaseFailReason::UserCancelled);
+}
+
+void TestStore::Decline()
+{
+    Fail(CloseDialog(), PurchaseFailReason::PaymentDeclined);
+}
+
+void TestStore::LeavePending()
+{
+    Fail(Accept(true), PurchaseFailReason::ExistingPurchasePending);
+}
+
+}

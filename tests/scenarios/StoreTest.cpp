@@ -1,0 +1,376 @@
+#include "support/GinPlayer.h"
+
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/store/CashierController.h"
+#include "cardGames/store/PurchaseController.h"
+#include "common/marketing/IMSModelParser.h"
+#include "common/store/TestStore.h"
+#include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
+#include "server/Files.h"
+
+using namespace cardGames;
+using namespace std::chrono_literals;
+using AddMode = PopupManager::AddMode;
+
+namespace {
+
+constexpr int64_t startingCoins = 5000;
+constexpr int64_t secondPackage = 50'000;
+constexpr auto purchasePath = "/api/purchase";
+
+class Store : public Scenario {
+protected:
+    void Start(int64_t coins = startingCoins)
+    {
+        StartInLobby({.level = 19, .coins = coins});
+        ClosePopups();
+        CashierController::Instance()->PurchaseCompleted.Add(nullptr, [this] { events += "completed "; });
+        CashierController::Instance()->PurchaseCanceled.Add(nullptr, [this](const std::string& id) { events += id + ' '; });
+    }
+    void ClosePopups()
+    {
+        PopupManager::Instance()->RemoveAllPopups();
+        game.Run(1);
+    }
+    void Restart(Exit exit = Exit::Kill)
+    {
+        game.Restart(exit);
+        WaitForLobby();
+        game.Run(2);
+    }
+    // Opens the store and presses a package, so that the dialog of the test store is up.
+    void Choose(int item)
+    {
+        game.Click("BuyCoins");
+        game.Click(Format("CashierItem{0}/Button", item));
+        game.Wait("TestStoreDialog");
+    }
+    static int64_t Coins() { return ModelManager::Instance()->m_user->GetCoins(); }
+    static int Vouchers()
+    {
+        int count = 0;
+        for (const auto& group : ModelManager::Instance()->m_vouchers)
+            count += group->Count();
+        return count;
+    }
+    static Json Unconfirmed() { return Json::Parse(engine::data::ReadFile(TestStore::PendingFile).value_or("[]")); }
+    void ExpectCredited(int64_t coins)
+    {
+        game.WaitUntil([&] { return Unconfirmed().IsEmpty(); }, "the confirmation", 120);
+        game.Run(20);
+        EXPECT_EQ(Account().coins, startingCoins + coins);
+        EXPECT_EQ(Coins(), Account().coins);
+    }
+    static MarketingData::ZonePointer Zone(const char* json)
+    {
+        return IMSModelParser::ParseInteractionZone("zone", Json::Parse(json));
+    }
+
+    std::string events;
+};
+
+}
+
+TEST_F(Store, SellsCoinsFromTheHeader)
+{
+    Start(3'000'000'000);
+    game.Click("BuyCoins");
+    game.Wait("CashierItem2/CoinsAmount", "50,000");
+    EXPECT_EQ(game.Text("CashierItem2/WasText"), "WAS 40,000");
+    EXPECT_EQ(game.Text("LevelGroupText"), "LEVELS 1-19");
+    game.Run(1);
+    game.Screenshot("coins");
+    game.Click("CashierItem2/Button[$1.99]");
+    game.Wait("TestStoreDialog/Price", "$1.99");
+    game.Screenshot("dialog");
+    game.Click("TestStoreDialog/Buy");
+    game.Run(3);
+    game.Screenshot("received");
+    EXPECT_EQ(Coins(), 3'000'000'000 + secondPackage);
+    EXPECT_EQ(Account().coins, Coins());
+    EXPECT_TRUE(Unconfirmed().IsEmpty());
+    EXPECT_EQ(events, "completed ");
+    EXPECT_FALSE(CashierController::Instance()->IsPurchaseLocked());
+}
+
+TEST_F(Store, OffersAPackageThatCoversTheMissingCoins)
+{
+    Start();
+    const auto popups = CardGamesPopupManager::Instance();
+    // The store recommends its second package. Any other must have more than is missing.
+    for (const auto& [missing, offered] : {std::pair(100, "50,000"), std::pair(50'000, "50,000"),
+                                           std::pair(150'000, "400,000"), std::pair(900'000'000, "3,000,000")}) {
+        popups->ShowinsufficientFundsPopup(missing, AddMode::ShowAndRemove, {}, {});
+        game.Run(1);
+        EXPECT_EQ(game.Text("InsufficientFundsPopup/Coins"), offered);
+    }
+    game.Screenshot("missing");
+    game.Click("InsufficientFundsPopup/Buy");
+    game.Click("TestStoreDialog/Buy");
+    ExpectCredited(3'000'000);
+}
+
+TEST_F(Store, SwitchesBetweenCoinsAndGems)
+{
+    Start();
+    game.Click("BuyGems");
+    game.Wait("CashierItem3/GV_Placeholder", "300x");
+    EXPECT_EQ(game.Text("CashierItem3/CostText"), "$4.99");
+    game.Run(1);
+    game.Screenshot("gems");
+    game.Click("CoinStore");
+    game.Wait("CashierItem3/CoinsAmount", "150,000");
+    game.Click("GemStore");
+    game.Wait("CashierItem3/GV_Placeholder", "300x");
+    EXPECT_EQ(game.Count("CashierItem3/GoodsList"), 1);
+    game.Click("IMSCashierPopup/CloseButton");
+    game.WaitGone("IMSCashierPopup");
+}
+
+TEST_F(Store, ACancelledPurchaseCanBeCompletedUntilTheThirdTime)
+{
+    Start();
+    Choose(2);
+    game.Click("TestStoreDialog/Decline");
+    game.Wait("PurchaseFailedPopup", "*cannot be completed*");
+    game.Click("PurchaseFailedPopup/TryAgain");
+    for (int time = 1; time <= 2; ++time) {
+        game.Click("TestStoreDialog/Cancel");
+        game.Wait("PurchaseFailedPopup", "Purchase Canceled");
+        game.Run(1);
+        game.Screenshot("cancelled");
+        game.Click("PurchaseFailedPopup/CompletePurchase");
+    }
+    game.Click("TestStoreDialog/Cancel");
+    game.Wait("PurchaseFailedPopup/Help");
+    game.Click("PurchaseFailedPopup/OK");
+    game.Click("IMSCashierPopup/CloseButton");
+    EXPECT_EQ(events, "p2 p2 p2 p2 ");
+    Restart();
+    ExpectCredited(0);
+}
+
+TEST_F(Store, APendingPurchaseCompletesAfterTheNextStart)
+{
+    Start();
+    Choose(2);
+    game.Click("TestStoreDialog/LeavePending");
+    game.Wait("PurchaseFailedPopup", "Purchase Pending");
+    game.Run(30);
+    game.Screenshot("pending");
+    EXPECT_EQ(Account().coins, startingCoins);
+    Restart(Exit::Quit);
+    ExpectCredited(secondPackage);
+}
+
+TEST_F(Store, AKillInTheDialogLeavesNothing)
+{
+    Start();
+    Choose(2);
+    Restart();
+    ExpectCredited(0);
+}
+
+TEST_F(Store, AKillAtAnyFrameAfterThePaymentCreditsOnce)
+{
+    Start();
+    for (int frames = 0; frames <= 4; ++frames) {
+        ClosePopups();
+        Choose(3);
+        game.Press(game.PointOn("TestStoreDialog/Buy"));
+        game.Release();
+        game.Run(frames * Clock::Step);
+        Restart();
+        ExpectCredited(150'000 * (frames + 1));
+        EXPECT_EQ(Vouchers(), 2 * (frames + 1)) << "killed after " << frames << " frames";
+    }
+}
+
+TEST_F(Store, AFailedRequestIsRepeatedInThisRunOrTheNext)
+{
+    Start();
+    const server::Fault faults[] = {{.where = purchasePath, .status = 503},
+                                    {.where = purchasePath, .cut = true},
+                                    {.where = purchasePath, .delay = 1h},
+                                    {.where = purchasePath, .reply = R"({"purchase": {"sts": "F", "eNr": 1}})"}};
+    int64_t bought = 0;
+    for (const bool restarts : {false, true}) {
+        for (server::Fault fault : faults) {
+            fault.times = 99;
+            server.Inject(fault);
+            ClosePopups();
+            Choose(2);
+            game.Click("TestStoreDialog/Buy");
+            game.Wait("PurchaseFailedPopup", "*problem with your purchase*", 120);
+            EXPECT_EQ(Account().coins, startingCoins + bought);
+            game.Click("PurchaseFailedPopup/OK");
+            server.ClearFaults();
+            if (restarts)
+                Restart();
+            ExpectCredited(bought += secondPackage);
+        }
+    }
+}
+
+TEST_F(Store, AReceiptCountsOnceAndAForgedOneNotAtAll)
+{
+    Start();
+    Choose(3);
+    game.Click("TestStoreDialog/LeavePending");
+    const Json genuine = Unconfirmed();
+    Restart();
+    ExpectCredited(150'000);
+
+    const Json forged = Json(genuine[0]).Set("transaction", "forged");
+    engine::data::WriteFile(TestStore::PendingFile, Json(genuine).Add(forged).Write());
+    Restart();
+    game.Run(60);
+    EXPECT_EQ(Account().coins, startingCoins + 150'000);
+    EXPECT_EQ(Vouchers(), 2);
+    ASSERT_EQ(Unconfirmed().Count(), 1u);
+    EXPECT_EQ(Unconfirmed()[0]["transaction"].Text(), "forged");
+}
+
+TEST_F(Store, APurchaseWithoutAKnownPackageIsCreditedByItsProduct)
+{
+    Start();
+    Choose(2);
+    game.Click("TestStoreDialog/LeavePending");
+    engine::data::Preferences::Instance().Delete("1001_PurchaseDataExtId" + Unconfirmed()[0]["product"].Text());
+    Restart(Exit::Quit);
+    ExpectCredited(secondPackage);
+}
+
+TEST_F(Store, ASecondPackageIsRefusedHoweverLongTheFirstTakes)
+{
+    Start();
+    Choose(2);
+    game.Run(40);
+    CashierController::Instance()->BuyPackage("p5", {}, false, AddMode::ShowAndRemove);
+    EXPECT_EQ(events, "p5 ");
+    game.Click("TestStoreDialog/Cancel");
+    game.Click("PurchaseFailedPopup/CompletePurchase");
+    game.Click("TestStoreDialog/Buy");
+    ExpectCredited(secondPackage);
+    EXPECT_EQ(events, "p5 p2 completed ");
+}
+
+TEST_F(Store, APlatformThatStaysSilentReleasesTheLockAndLosesNothing)
+{
+    Start();
+    Choose(2);
+    game.Skip(301);
+    game.Run(2);
+    EXPECT_EQ(events, "p2 ");
+    EXPECT_FALSE(CashierController::Instance()->IsPurchaseLocked());
+    game.Click("TestStoreDialog/Buy");
+    ExpectCredited(secondPackage);
+}
+
+TEST_F(Store, ABannedPlayerAndAnUnknownPackageGetNoDialog)
+{
+    Start();
+    game.ExpectError("does not exists in external packages map");
+    CashierController::Instance()->BuyPackage("p99", {}, true, AddMode::ShowAndRemove);
+    game.Click("PurchaseFailedPopup/CloseButton");
+    game.Run(1);
+    ModelManager::Instance()->m_user->m_account_status = CommonUser::AccountStatus::BanFromVideoAndPurchase;
+    CashierController::Instance()->BuyPackage("p1", {}, true, AddMode::ShowAndRemove);
+    game.Wait("BanUserPopup");
+    EXPECT_FALSE(game.IsVisible("TestStoreDialog"));
+    EXPECT_EQ(events, "p99 p1 ");
+}
+
+TEST_F(Store, ADownloadedStoreClosesIfItFailsOrIsSlowAndOpensAgain)
+{
+    Start();
+    game.IgnoreErrors("harvest.bundle");
+    ModelManager::Instance()->m_cashier->custom_bundle_path = "Store/harvest.bundle";
+    const auto path = "/content/Store/harvest.bundle";
+    for (const server::Fault& fault : {server::Fault{.where = path, .status = 404}, {.where = path, .delay = 8s}}) {
+        server.Inject(fault);
+        game.Click("BuyCoins");
+        game.Run(7);
+        EXPECT_FALSE(PopupManager::Instance()->IsPopupShown());
+    }
+    Choose(2);
+    EXPECT_EQ(game.Text("IMSCashierPopup/Title"), "Harvest Market");
+    game.Click("TestStoreDialog/Buy");
+    ExpectCredited(secondPackage);
+}
+
+TEST_F(Store, RefreshesItselfWhenItsTimeIsUpAndRetriesAfterAFailure)
+{
+    Start();
+    ModelManager::Instance()->m_cashier->intervalTimer = 300;
+    PurchaseController::Instance()->UpdatePurchaser();
+    EXPECT_NEAR(PurchaseController::Instance()->TimeUntilUpdate(), 332, 22);
+    game.Click("BuyCoins");
+    game.Wait("BP_Timer/TimerText", "00:05:*");
+
+    server.Inject({.where = "/api/ims", .times = 3, .status = 503});
+    server.Inject({.where = "/api/ims", .reply = R"({"ims": {"sts": "S", "ims": {"bPe": {"ver": "2", "pks": [
+        {"pId": "new", "cot": "2.99", "aSd": "a_b_c", "gLt": [{"gTe": "C", "quy": 777}]}]}}}})"});
+    game.Skip(360);
+    game.Wait("MessagePopup", "*network error*");
+    game.Click("MessagePopup/OK");
+    game.Wait("CashierItem1/CoinsAmount", "777");
+    EXPECT_FALSE(game.IsVisible("CashierItem2"));
+    game.Click("CashierItem1/Button");
+    game.Wait("TestStoreDialog/Price", "$2.99");
+}
+
+TEST_F(Store, AnOfferFillsItsNodesAndClosesOnlyItselfWhenItExpires)
+{
+    Start();
+    const auto zone = Zone(R"({"src": "Offers/welcome-back.bundle", "iBe": 1, "uLt": {"cot": 1, "max": 3},
+        "dCt": {"cot": [{"gLt": [{"gTe": "C", "quy": 2500}, {"gTe": "G", "quy": 20}]}]}})");
+    zone->viewLimit = std::make_shared<IMSViewLimit>(Clock::UnixSeconds() + 26 * 3600 + 30, "", true);
+    const auto popups = CardGamesPopupManager::Instance();
+    popups->ShowBonusIMSPopup(AddMode::ShowAndRemove, zone, {});
+    game.Wait("TimerText", "26:00:2*");
+    EXPECT_EQ(game.Text("UseLimitText"), "2/3 Available");
+    EXPECT_EQ(game.Text("Coins_Goods_Small/CoinsAmount"), "2,500");
+    game.Screenshot("bonus");
+
+    popups->ShowMessagePopup("In front", AddMode::ShowAndKeepVisible);
+    zone->viewLimit->expires = Clock::UnixSeconds() + 2;
+    game.Run(5);
+    game.Click("MessagePopup/OK");
+    game.WaitGone("IMSBonusPopup");
+}
+
+TEST_F(Store, VouchersOfAPackageShowOnTheirTablesUntilTheyExpire)
+{
+    Start();
+    server.Grant(app::Driver::PlayerId, Json::Parse(R"([{"gTe": "V", "vae": 250, "quy": 2, "tLt": 90, "vTe": "C"}])"));
+    Restart(Exit::Quit);
+    ClosePopups();
+    while (game.IsVisible("PreviousRoom")) {
+        game.Click("PreviousRoom");
+        game.Run(1);
+    }
+    game.Wait("Voucher/Value", "250");
+    game.Screenshot("voucher");
+    game.Run(90);
+    EXPECT_FALSE(game.IsVisible("Voucher/Value"));
+    EXPECT_EQ(Vouchers(), 0);
+}
+
+TEST_F(Store, AVoucherPaysForATableThatThePlayerCannotAfford)
+{
+    constexpr int tableFor250 = 11;
+    Start(100);
+    server.Grant(app::Driver::PlayerId, Json::Parse(R"([{"gTe": "V", "vae": 250, "quy": 1, "vTe": "C"}])"));
+    Restart(Exit::Quit);
+    ClosePopups();
+    ASSERT_EQ(Vouchers(), 1);
+    GinPlayer player(game);
+    player.Join(tableFor250);
+    player.WaitForTurn();
+    EXPECT_EQ(Vouchers(), 0);
+    EXPECT_EQ(Coins(), 100);
+    EXPECT_EQ(Account().coins, 100);
+}
