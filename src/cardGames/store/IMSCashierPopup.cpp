@@ -14,6 +14,7 @@
 #include "common/models/ModelParser.h"
 #include "common/services/LocalDataController.h"
 #include "common/widgets/AnimationCallback.h"
+#include "engine/core/Jobs.h"
 
 namespace cardGames {
 

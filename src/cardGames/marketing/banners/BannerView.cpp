@@ -6,6 +6,7 @@
 #include "common/marketing/IMSController.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/SoundsController.h"
+#include "engine/core/Jobs.h"
 #include "engine/sound/AudioSource.h"
 
 namespace cardGames {

@@ -98,7 +98,7 @@ void IMSRotatingBannerView::SetBanners()
 void IMSRotatingBannerView::StartAutoScroll(double delay, int direction)
 {
     m_move.Stop();
-    m_move = motion::Move(m_activeBanners, Vector2(-m_shiftOffset * float(direction), 0), m_moveDuration)
+    m_move = motion::Move(m_activeBanners, motion::Axis::X, -m_shiftOffset * float(direction), m_moveDuration)
                  .Ease(motion::Ease::OutCirc)
                  .Delay(delay)
                  .Then(this, [this, direction] { OnMoveComplete(direction); });
