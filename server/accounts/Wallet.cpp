@@ -38,7 +38,10 @@ int64_t* BalanceFor(Player& player, const Json& entry)
 
 }
 
-Wallet::Wallet(const Scheduler& scheduler) : m_scheduler(scheduler), m_levels(ReadData("levels.json")) {}
+Wallet::Wallet(const Scheduler& scheduler)
+    : m_scheduler(scheduler), m_levels(ReadData("levels.json")), m_decks(ReadData("decks.json"))
+{
+}
 
 Json Wallet::Coins(int64_t amount)
 {
@@ -52,9 +55,18 @@ Json Wallet::Grant(Player& player, const Json& goods) const
         int64_t* balance = BalanceFor(player, entry);
         if (balance)
             *balance = std::min(*balance + Quantity(entry), largestBalance);
-        granted.Add(balance ? entry : Keep(player, entry));
+        granted.Add(balance ? entry : Describe(Keep(player, entry)));
     }
     return granted;
+}
+
+Json Wallet::Describe(Json entry) const
+{
+    for (const Json& deck : m_decks)
+        if (entry["gTe"].Text() == "CD" && entry["id"].Text() == deck["id"].Text())
+            for (const auto& [key, value] : deck.Members())
+                entry.Set(key, value);
+    return entry;
 }
 
 bool Wallet::Charge(Player& player, const Json& goods) const

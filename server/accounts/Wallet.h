@@ -20,8 +20,11 @@ public:
 
     static Json Coins(int64_t amount); // as a goods list
 
-    // Returns the list as the client has to be told it: new vouchers have got their ids.
+    // Returns the list as the client has to be told it: new vouchers have their ids, and decks are described.
     Json Grant(Player& player, const Json& goods) const;
+    // Adds to a deck's entry its name and addresses (data/decks.json), without which the client cannot show
+    // it.
+    Json Describe(Json entry) const;
     // Takes all of the goods, or returns false and takes nothing.
     [[nodiscard]] bool Charge(Player& player, const Json& goods) const;
     // Returns the player's goods of a type other than coins and gems. Vouchers come with their remaining
@@ -39,6 +42,7 @@ private:
 
     const Scheduler& m_scheduler;
     Json m_levels;
+    Json m_decks;
 };
 
 }

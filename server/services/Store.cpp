@@ -19,7 +19,10 @@ bool IsValidReceipt(const std::string& product, const std::string& transaction, 
 // Offers the coin and gem packages, and credits each purchase once.
 class Store : public Service {
 public:
-    explicit Store(World& world) : Service(world, "store") { Add("/api/purchase", Needs::Signature, &Store::Purchase); }
+    explicit Store(World& world) : Service(world, "store")
+    {
+        Add("/api/purchase", Needs::Signature, &Store::Purchase);
+    }
 
     void AddToLogin(Player& player, Json& reply) override
     {
@@ -29,7 +32,8 @@ public:
             zones.Set(id, zone);
         reply.Set("ims", Json(reply["ims"]).Set("bPe", m_data["bPe"]).Set("iZMp", zones));
         if (!Record(player)["purchases"].IsEmpty())
-            reply.Set("plr", Json(reply["plr"]).Set("uTe", 2).Set("nOPs", Record(player)["purchases"].Count()));
+            reply.Set("plr",
+                      Json(reply["plr"]).Set("uTe", 2).Set("nOPs", Record(player)["purchases"].Count()));
     }
 
     void AddPackages(const Player&, std::vector<Package>& packages) const override
@@ -39,7 +43,8 @@ public:
         for (const auto& [id, zone] : m_data["iZMp"].Members()) {
             const Json& values = zone["acn"]["vas"];
             for (size_t i = 0; zone["acn"]["id"].Int() == directBuy && i < values.Count(); ++i)
-                packages.push_back({values[i]["vae"].Text(), values[i]["ePId"].Text(), zone["dCt"]["cot"][i]["gLt"]});
+                packages.push_back(
+                    {values[i]["vae"].Text(), values[i]["ePId"].Text(), zone["dCt"]["cot"][i]["gLt"]});
         }
     }
 
@@ -85,7 +90,8 @@ private:
     bool IsCreditedToAnybody(const std::string& transaction) const
     {
         for (auto& [id, player] : world.players.All())
-            if (const auto record = player.records.find("store"); record != player.records.end() && record->second["purchases"][transaction])
+            if (const auto record = player.records.find("store");
+                record != player.records.end() && record->second["purchases"][transaction])
                 return true;
         return false;
     }

@@ -26,32 +26,8 @@ void KitWidgets::Describe(Members<KitWidgets>& members)
         .Operation("ShowMenu", &KitWidgets::ShowMenu);
 }
 
-namespace {
-
-Ref<SceneObject> Picture(const char* sprite, SceneObject& parent)
-{
-    const auto object = SceneObject::Make("Picture", &parent);
-    const auto image = object->Add<Image>();
-    image->SetSprite(ui::Theme::Sprites().Find(sprite));
-    image->SetNativeSize();
-    return object;
-}
-
-Routine WearLater(Ref<SceneObject> parent, GoodsArt::Loaded done)
-{
-    co_await Seconds(1.5);
-    if (parent)
-        done(Picture("thing/season", *parent));
-}
-
-}
-
 void KitWidgets::OnCreated()
 {
-    GoodsArt::GetAvatarItem = [](const std::string&, SceneObject& parent, auto, GoodsArt::Loaded done, bool) {
-        WearLater(&parent, std::move(done));
-    };
-    GoodsArt::CreateDeck = [](const auto&, SceneObject& parent) { return Picture("card/back-tarn", parent); };
     GoodsArt::GetTopicalIcon = [] { return ui::Theme::Sprites().Find("thing/compass"); };
 }
 
@@ -64,12 +40,9 @@ void KitWidgets::OnFirstFrame()
 void KitWidgets::ShowGoods(int points)
 {
     auto goods = std::make_shared<IMSGoodsList>();
-    goods->m_inventoryItems = {7};
-    goods->m_decks.emplace_back();
     goods->m_topicalItems.push_back({1, points});
     goods->m_lootBoxes.emplace_back();
-    const GoodsListType types[] = {GoodsListType::Items, GoodsListType::Decks, GoodsListType::TopicalPoints,
-                                   GoodsListType::LootBoxes};
+    const GoodsListType types[] = {GoodsListType::TopicalPoints, GoodsListType::LootBoxes};
     for (size_t i = 0; i < m_goods.size(); ++i)
         m_goods[i]->Init(goods, types[i], 0, true, true);
 }

@@ -27,12 +27,15 @@ protected:
         StartInLobby({.level = 19, .coins = coins});
         ClosePopups();
         CashierController::Instance()->PurchaseCompleted.Add(nullptr, [this] { events += "completed "; });
-        CashierController::Instance()->PurchaseCanceled.Add(nullptr, [this](const std::string& id) { events += id + ' '; });
+        CashierController::Instance()->PurchaseCanceled.Add(
+            nullptr, [this](const std::string& id) { events += id + ' '; });
     }
     void ClosePopups()
     {
-        PopupManager::Instance()->RemoveAllPopups();
-        game.Run(1);
+        do {
+            PopupManager::Instance()->RemoveAllPopups();
+            game.Run(1);
+        } while (PopupManager::Instance()->IsPopupShown());
     }
     void Restart(Exit exit = Exit::Kill)
     {
@@ -55,7 +58,10 @@ protected:
             count += group->Count();
         return count;
     }
-    static Json Unconfirmed() { return Json::Parse(engine::data::ReadFile(TestStore::PendingFile).value_or("[]")); }
+    static Json Unconfirmed()
+    {
+        return Json::Parse(engine::data::ReadFile(TestStore::PendingFile).value_or("[]"));
+    }
     void ExpectCredited(int64_t coins)
     {
         game.WaitUntil([&] { return Unconfirmed().IsEmpty(); }, "the confirmation", 120);
@@ -100,8 +106,9 @@ TEST_F(Store, OffersAPackageThatCoversTheMissingCoins)
     Start();
     const auto popups = CardGamesPopupManager::Instance();
     // The store recommends its second package. Any other must have more than is missing.
-    for (const auto& [missing, offered] : {std::pair(100, "50,000"), std::pair(50'000, "50,000"),
-                                           std::pair(150'000, "400,000"), std::pair(900'000'000, "3,000,000")}) {
+    for (const auto& [missing, offered] :
+         {std::pair(100, "50,000"), std::pair(50'000, "50,000"), std::pair(150'000, "400,000"),
+          std::pair(900'000'000, "3,000,000")}) {
         popups->ShowinsufficientFundsPopup(missing, AddMode::ShowAndRemove, {}, {});
         game.Run(1);
         EXPECT_EQ(game.Text("InsufficientFundsPopup/Coins"), offered);
@@ -191,10 +198,11 @@ TEST_F(Store, AKillAtAnyFrameAfterThePaymentCreditsOnce)
 TEST_F(Store, AFailedRequestIsRepeatedInThisRunOrTheNext)
 {
     Start();
-    const server::Fault faults[] = {{.where = purchasePath, .status = 503},
-                                    {.where = purchasePath, .cut = true},
-                                    {.where = purchasePath, .delay = 1h},
-                                    {.where = purchasePath, .reply = R"({"purchase": {"sts": "F", "eNr": 1}})"}};
+    const server::Fault faults[] = {
+        {.where = purchasePath, .status = 503},
+        {.where = purchasePath, .cut = true},
+        {.where = purchasePath, .delay = 1h},
+        {.where = purchasePath, .reply = R"({"purchase": {"sts": "F", "eNr": 1}})"}};
     int64_t bought = 0;
     for (const bool restarts : {false, true}) {
         for (server::Fault fault : faults) {
@@ -238,7 +246,8 @@ TEST_F(Store, APurchaseWithoutAKnownPackageIsCreditedByItsProduct)
     Start();
     Choose(2);
     game.Click("TestStoreDialog/LeavePending");
-    engine::data::Preferences::Instance().Delete("1001_PurchaseDataExtId" + Unconfirmed()[0]["product"].Text());
+    engine::data::Preferences::Instance().Delete("1001_PurchaseDataExtId" +
+                                                 Unconfirmed()[0]["product"].Text());
     Restart(Exit::Quit);
     ExpectCredited(secondPackage);
 }
@@ -289,7 +298,8 @@ TEST_F(Store, ADownloadedStoreClosesIfItFailsOrIsSlowAndOpensAgain)
     game.IgnoreErrors("harvest.bundle");
     ModelManager::Instance()->m_cashier->custom_bundle_path = "Store/harvest.bundle";
     const auto path = "/content/Store/harvest.bundle";
-    for (const server::Fault& fault : {server::Fault{.where = path, .status = 404}, {.where = path, .delay = 8s}}) {
+    for (const server::Fault& fault :
+         {server::Fault{.where = path, .status = 404}, {.where = path, .delay = 8s}}) {
         server.Inject(fault);
         game.Click("BuyCoins");
         game.Run(7);
@@ -345,7 +355,8 @@ TEST_F(Store, AnOfferFillsItsNodesAndClosesOnlyItselfWhenItExpires)
 TEST_F(Store, VouchersOfAPackageShowOnTheirTablesUntilTheyExpire)
 {
     Start();
-    server.Grant(app::Driver::PlayerId, Json::Parse(R"([{"gTe": "V", "vae": 250, "quy": 2, "tLt": 90, "vTe": "C"}])"));
+    server.Grant(app::Driver::PlayerId,
+                 Json::Parse(R"([{"gTe": "V", "vae": 250, "quy": 2, "tLt": 90, "vTe": "C"}])"));
     Restart(Exit::Quit);
     ClosePopups();
     while (game.IsVisible("PreviousRoom")) {

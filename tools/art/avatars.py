@@ -150,7 +150,7 @@ FALLBACKS = {
     "FemaleOutfit": "1_of01",
 }
 
-MANIKINS = {"owned": ("#E4CFA4", "#CDB482", "#C9B084"), "locked": ("#BDB09A", "#A6987F", "#9E917A")}
+MANIKINS = {"owned": ("#D4B983", "#B99B64", "#BBA071"), "locked": ("#BDB09A", "#A6987F", "#9E917A")}
 
 
 def layers(item):
@@ -308,3 +308,27 @@ def sprites():
     layer("avatar/silhouette", circle(0, 0, 80, "#D9C49C") + silhouette, DISC)
     for name, art in EMOTIONS.items():
         save("avatar/emotion-" + name, (32, 32), art, corner=(-16, -16))
+
+
+TAB_SIGNS = {
+    "featured": "M0-17L5-6 17-5 8 3.4 10.6 15.4 0 9.2-10.6 15.4-8 3.4-17-5-5-6Z",
+    "body": "M-8-9A8 8 0 0 1 8-9 8 8 0 0 1-8-9M-16 17C-15 2 15 2 16 17",
+    "face": "M-17 0A17 17 0 0 1 17 0 17 17 0 0 1-17 0M-6-6V-4M6-6V-4M-7 5C-3 10 3 10 7 5",
+    "hair": "M-17 11V-4C-17-13 17-13 17-4V11M-17-2H17M-8.5-2V11M0-2V11M8.5-2V11",
+    "outfit": "M-7-15C-4-9 4-9 7-15L19-8 14 1 10-1V16H-10V-1L-14 1-19-8Z",
+    "accessory": "M-19 4A7.5 7.5 0 0 1-4 4 7.5 7.5 0 0 1-19 4M4 4A7.5 7.5 0 0 1 19 4 7.5 7.5 0 0 1 4 4M-4 2C-2 0 2 0 4 2M-19 2L-15-11M19 2L15-11",
+    "costume": "M-15-16L-5-8H5L15-16 17 3 0 17-17 3ZM-7 1V2M7 1V2",
+}
+
+
+def editor_sprites():
+    """The tabs and cells of the editor. The profile and the deck lists use the cells too."""
+    for name, sign in TAB_SIGNS.items():
+        save("avatar/tab-" + name, (48, 48), stroke(sign, width=3.8), corner=(-24, -24))
+    save("avatar/tab", (60, 88), rect(0, 0, 60, 88, 16, "#FFE9BF", fill_opacity=0.04), border=18)
+    save("avatar/tab-selected", (60, 88), rect(0, 0, 60, 88, 16, span("brass", -10, 150)), border=18)
+    save("avatar/cell", (60, 60), rect(0.7, 0.7, 58.6, 58.6, 18, "#EFE0BF", stroke="#D9C08C", stroke_width=1.4), border=22)
+    save("avatar/level", (60, 38), rect(0, 0, 60, 38, 16, "#3A2313"), border=18)
+    save("avatar/cell-chosen", (60, 60), rect(2.2, 2.2, 55.6, 55.6, 17, stroke="#C8922E", stroke_width=4.4), border=22)
+    for colour, (skin, shade) in SKINS.items():
+        save("avatar/skin-" + colour.lower(), (96, 96), circle(48, 48, 46, skin, stroke=shade, stroke_width=3))

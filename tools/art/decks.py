@@ -13,6 +13,7 @@ PIXELS_PER_UNIT = 2
 CARD = cards.SIZE
 FAN = (300, 240)
 PAPER = ("#FFFDF6", "#FDF5E4", "#F5E7CB")
+CUTS = (cards.CREAM, "#FDF3DC", "#FDF6E6")  # Where the paper shows through a figure.
 GOLD = "#E3B65E"
 
 
@@ -76,7 +77,7 @@ def shipped(name):
 
 
 def reinked(art, paper, inks):
-    colours = dict(zip(PAPER, paper))
+    colours = dict(zip(PAPER, paper)) | dict.fromkeys(CUTS, paper[1])
     for suit, (_, *shipped_inks) in cards.SUITS.items():
         colours.update(zip(shipped_inks, inks[suit]))
     return re.sub("#[0-9A-F]{6}", lambda colour: colours.get(colour[0], colour[0]), art)
@@ -86,7 +87,7 @@ def fan(back_art, ace, king):
     """A back and two faces, as the deck is shown in lists."""
     gradients = "".join(re.findall("<linearGradient.*?</linearGradient>", back_art + ace + king))
     spread = ""
-    for art, x, y, turn in ((back_art, 96, 126, -15), (ace, 150, 116, 0), (king, 204, 126, 15)):
+    for art, x, y, turn in ((ace, 96, 126, -15), (king, 150, 116, 0), (back_art, 204, 126, 15)):
         body = re.sub("<linearGradient.*?</linearGradient>", "", art)
         spread += place(place(use("card-shadow") + body, -76, -108.5), x, y, 0.88, turn)
     return gradients + spread
@@ -110,7 +111,7 @@ def pack(cloth):
 
 
 def content_files():
-    """Each deck's bundle and its image for lists. The faces are numbered in the table's order."""
+    """Each deck's bundle and its images for lists and for the opponent's hand. The faces are numbered in the table's order."""
     faces = {f"Cards_{13 * s + r}": rank + suit for s, suit in enumerate("DCHS") for r, rank in enumerate(cards.CODES)}
     faces |= {"Joker_1": "joker-small", "Joker_2": "joker-big"}
     files = {}
@@ -121,6 +122,7 @@ def content_files():
         for name, (size, body) in art.items():
             files[f"{folder}.bundle/{name}.svg"] = document(size, body, scale=PIXELS_PER_UNIT)
         files[f"{folder}.bundle/Deck_full.svg"] = document(CARD, cards.stock(back_art), cards.STOCK_MARGIN, scale=PIXELS_PER_UNIT)
+        files[f"{folder}_back.svg"] = document(CARD, back_art, scale=PIXELS_PER_UNIT)
         # The back's plain paper must not take the place of the faces' own.
         shown = fan(back_art.replace(use("card-blank"), rect(0.6, 0.6, 150.8, 215.8, 11, PAPER[1])), art["Cards_51"][1], art["Cards_37"][1])
         files[f"{folder}_fan.svg"] = document(FAN, shown, scale=PIXELS_PER_UNIT)

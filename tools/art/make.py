@@ -9,6 +9,7 @@ import shutil
 import avatars
 import cards
 import decks
+import flags
 import hud
 import goods
 import lobby
@@ -36,7 +37,9 @@ for draw in (
     hud.table_marks,
     people.people,
     avatars.sprites,
+    avatars.editor_sprites,
     avatars.fallback_views,
+    flags.flags,
     decks.sprites,
     rewards.sprites,
     signs.rings,

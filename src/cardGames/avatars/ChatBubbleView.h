@@ -17,4 +17,6 @@ public:
     Ref<ui::Image> Bubble;
 };
 
+ENUM_NAMES(ChatBubbleView::MessageDirection, North, South, West, East)
+
 }

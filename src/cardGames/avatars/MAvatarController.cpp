@@ -108,7 +108,7 @@ MAvatarController::Avatar MAvatarController::DeserializeAvatarData(const Json& d
         isFlat ? CreateRandomAvatarModel(GenderType::Male) : MAvatarModel::FromJson(data, AvatarMap());
     if (!avatar)
         avatar = CreateDefaultAvatarModel();
-    avatar->NickName = data["n"].Text();
+    avatar->NickName = CensorshipEngine::Masked(data["n"].Text());
     return avatar;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "cardGames/avatars/MAvatarBundles.h"
+#include "common/avatars/CensorshipEngine.h"
 
 #include <optional>
 #include <set>
@@ -68,6 +69,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnFirstFrame() override { m_censorEngine.emplace(); }
     void OnItemRemoved(const MavatarItem& item) override;
 
 private:
@@ -80,6 +82,7 @@ private:
     Json m_avatarMap;
     Avatar m_tempAvatarModel = std::make_shared<MAvatarModel>();
     std::vector<MavatarItem> m_removedItems;
+    std::optional<CensorshipEngine> m_censorEngine; // downloads the list of forbidden words
 };
 
 }

@@ -3,7 +3,9 @@
 #include "cardGames/avatars/MAvatarPartViews.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/PrefabUtils.h"
+#include "common/platform/signIn/FacebookController.h"
 #include "common/services/LoggerController.h"
+#include "engine/text/Utf16.h"
 
 namespace cardGames {
 
@@ -29,6 +31,7 @@ void MAvatarView::Describe(Members<MAvatarView>& members)
         .Field("m_default_facebook_image", &MAvatarView::m_default_facebook_image)
         .Field("m_isItem", &MAvatarView::m_isItem)
         .Field("m_baseSortingOrder", &MAvatarView::m_baseSortingOrder)
+        .Field("m_messageDirection", &MAvatarView::m_messageDirection)
         .Operation("TL_SetIdleStateActive", &MAvatarView::TL_SetIdleStateActive)
         .Operation("InvokeArenaTweenJump", &MAvatarView::InvokeArenaTweenJump)
         .Operation("InvokeArenaAvatarDropped", &MAvatarView::InvokeArenaAvatarDropped);
@@ -97,9 +100,17 @@ void MAvatarView::DrawPerson()
     m_outfitView->SetData(avatar.Outfit, avatar.Gender, isHidden);
 }
 
-void MAvatarView::SetFacebookImage(const common::MAvatarModel&, const Ref<ui::Image>& image)
+void MAvatarView::SetFacebookImage(const common::MAvatarModel& avatar, const Ref<ui::Image>& image)
 {
     image->SetSprite(m_default_facebook_image);
+    if (avatar.FB_ID.empty())
+        return;
+    const auto arrived = [this, image, id = avatar.FB_ID](const SpritePointer& picture) {
+        if (picture && m_avatar && m_avatar->FB_ID == id) // The view may show another player by now.
+            image->SetSprite(picture);
+    };
+    constexpr int pixels = 200;
+    FacebookController::Instance()->GetUserPicture(avatar.FB_ID, pixels, pixels, true, this, arrived);
 }
 
 void MAvatarView::AvatarLoadedAssetsCounter(int delta)
@@ -186,6 +197,37 @@ Routine MAvatarView::SetTimeDelayedIdleState(double delay)
     co_await Seconds(delay);
     m_avatarAnimator->Play("IdleAnim");
     m_isIdleStateActive = true;
+}
+
+// --- chat
+
+void MAvatarView::ShowChat(const std::string& message, int overrideOrder)
+{
+    HideChat();
+    const bool isLong = engine::text::Utf16Length(message) > NUM_CHARACTERS_LONG_MESSAGE;
+    m_bubble = Template::Make(isLong ? "avatars/ChatBubbleBig" : "avatars/ChatBubbleSmall", Object());
+
+    static const Vector2 sides[] = {
+        {0.5F, 1}, {0.5F, 0}, {0, 0.5F}, {1, 0.5F}}; // in the order of the directions
+    const Vector2 side = sides[int(m_messageDirection)];
+    m_bubble->SetAnchors(side, side);
+    m_bubble->SetPivot(Vector2(1, 1) - side);
+    m_bubble->SetAnchoredPosition({});
+    m_bubble->Get<ChatBubbleView>()->SetData(message, m_messageDirection, overrideOrder);
+    if (const auto sounds = CardGamesSoundsController::Instance())
+        sounds->ChatBubble();
+    RemoveAfterItsTime(m_bubble);
+}
+
+Task<> MAvatarView::RemoveAfterItsTime(Ref<SceneObject> bubble)
+{
+    co_await Seconds(SHOW_MESSAGE_TIME);
+    engine::Destroy(bubble);
+}
+
+void MAvatarView::HideChat()
+{
+    engine::Destroy(m_bubble);
 }
 
 }

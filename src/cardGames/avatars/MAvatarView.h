@@ -1,5 +1,6 @@
 #pragma once
 
+#include "cardGames/avatars/ChatBubbleView.h"
 #include "common/avatars/MAvatarModel.h"
 
 #include <memory>
@@ -70,6 +71,13 @@ public:
     Event<> OnArenaAvatarStartJumpEvent;
     Event<> OnArenaAvatarDroppedEvent;
 
+    // --- chat
+    using MessageDirection = ChatBubbleView::MessageDirection;
+    static constexpr double SHOW_MESSAGE_TIME = 3;
+    static constexpr int NUM_CHARACTERS_LONG_MESSAGE = 19;
+    void ShowChat(const std::string& message, int overrideOrder = ChatBubbleView::ParentOrder);
+    void HideChat();
+
 protected:
     void OnCreated() override;
     void OnDisabled() override { m_isIdleStateActive = true; } // The emotion's clip will not reach its end.
@@ -78,6 +86,7 @@ private:
     void Redraw(common::MAvatarModel& avatar, bool fullChange);
     void DrawPerson();
     void SetFacebookImage(const common::MAvatarModel& avatar, const Ref<ui::Image>& image);
+    Task<> RemoveAfterItsTime(Ref<SceneObject> bubble);
     Routine TriggerAfter(double delay, AvatarAnimationStateTrigger trigger);
 
     Ref<SceneObject> m_loadingIndication;
@@ -96,9 +105,11 @@ private:
     SpritePointer m_default_facebook_image;
     bool m_isItem = false; // a cell of the editor, which shows no trophy
     int m_baseSortingOrder = 0;
+    MessageDirection m_messageDirection = MessageDirection::East;
 
     Ref<motion::Animator> m_avatarAnimator;
     std::shared_ptr<common::MAvatarModel> m_avatar;
+    Ref<SceneObject> m_bubble;
     int m_loadingBalance = 0;
     bool m_isIdleStateActive = true;
 };

@@ -1,5 +1,7 @@
 #include "cardGames/goods/CardGamesGoodsListItemView.h"
 
+#include "cardGames/avatars/MAvatarController.h"
+#include "cardGames/decks/DeckController.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
@@ -12,8 +14,6 @@ namespace cardGames {
 
 using ui::Image;
 
-decltype(GoodsArt::GetAvatarItem) GoodsArt::GetAvatarItem;
-decltype(GoodsArt::CreateDeck) GoodsArt::CreateDeck;
 decltype(GoodsArt::GetTopicalIcon) GoodsArt::GetTopicalIcon;
 
 REGISTER_COMPONENT(CardGamesGoodsListItemView)
@@ -55,7 +55,8 @@ void CardGamesGoodsListItemView::HandleItems()
     if (downloading)
         downloading->SetActive(true);
     const int load = ++m_loads;
-    if (itemId == 0 || !GoodsArt::GetAvatarItem)
+    const auto avatars = MAvatarController::Instance();
+    if (itemId == 0 || !avatars)
         return;
     const auto done = [this, load](const Ref<SceneObject>& itemsObject) {
         if (load == m_loads)
@@ -63,7 +64,7 @@ void CardGamesGoodsListItemView::HandleItems()
         else
             engine::Destroy(itemsObject);
     };
-    GoodsArt::GetAvatarItem(id, holder, PlayersGender(), WhileAlive(this, done), m_shopDisplay);
+    avatars->GetPrefabByIDAsync(id, &holder, PlayersGender(), this, done, m_shopDisplay);
 }
 
 void CardGamesGoodsListItemView::ContinueHandleItems(const Ref<SceneObject>& itemsObject)
@@ -83,7 +84,8 @@ void CardGamesGoodsListItemView::HandleDecks()
     SceneObject& holder = *HolderOf(GoodsListType::Decks);
     Empty(holder);
     const auto& deck = m_imsGoodsList->m_decks.at(size_t(m_itemIndex));
-    const auto object = GoodsArt::CreateDeck ? GoodsArt::CreateDeck(deck, holder) : nullptr;
+    const auto decks = DeckController::Instance();
+    const auto object = decks ? decks->CreateDeckGoodObject(deck, &holder) : nullptr;
     const auto image = object ? object->GetBelow<Image>(true) : nullptr;
     if (!image)
         return LogWarning("Could not instantiate Deck Good item");

@@ -9,15 +9,8 @@
 
 namespace cardGames {
 
-// Where the cells get their pictures. The services that have them set these when they start.
+// The running event sets this when it starts.
 struct GoodsArt {
-    using Loaded = std::function<void(Ref<SceneObject>)>; // or null
-
-    // Puts something to wear below the parent, by its id in the catalogue.
-    static std::function<void(const std::string& id, SceneObject& parent, MAvatarTypes::GenderType gender,
-                              Loaded onFinishLoad, bool shopDisplay)>
-        GetAvatarItem;
-    static std::function<Ref<SceneObject>(const CardDeckModel& deck, SceneObject& parent)> CreateDeck;
     static std::function<SpritePointer()> GetTopicalIcon;
 };
 

@@ -3,8 +3,12 @@
 #include "cardGames/account/BanUserPopup.h"
 #include "cardGames/account/DisconnectedPopup.h"
 #include "cardGames/account/RummyCensorshipPopupView.h"
+#include "cardGames/avatars/editor/AvatarCreationPopup.h"
+#include "cardGames/decks/CardDeckSelectionPopup.h"
 #include "cardGames/decks/DeckController.h"
+#include "cardGames/decks/NewDeckOpeningPopup.h"
 #include "cardGames/lobby/VariantRoomPopup.h"
+#include "cardGames/marketing/offers/IMSBonusPopup.h"
 #include "cardGames/match/C4PQuitPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/NewVersionPopup.h"
@@ -19,7 +23,6 @@
 #include "cardGames/services/CardGamesStateController.h"
 #include "cardGames/services/MiniGameHost.h"
 #include "cardGames/services/WebExternalController.h"
-#include "cardGames/marketing/offers/IMSBonusPopup.h"
 #include "cardGames/store/IMSCashierPopup.h"
 #include "cardGames/store/IMSOpenCashierPopup.h"
 #include "cardGames/store/InsufficientFundsPopup.h"
@@ -305,8 +308,8 @@ bool CardGamesPopupManager::IsShownByMiniGame(const IMSGoodsList& goods) const
     return goods.m_mgap && goods.CoinsValue() > 0 && marketing && marketing->FindIZoneByTemplateId(IMSController::IMS_MGAP_TEMPLATE);
 }
 
-void CardGamesPopupManager::ShowPurchaseFailedPopup(std::optional<PurchaseFailReason> reason, bool thirdAttempt,
-                                                    Closed closed)
+void CardGamesPopupManager::ShowPurchaseFailedPopup(std::optional<PurchaseFailReason> reason,
+                                                    bool thirdAttempt, Closed closed)
 {
     Show<PurchaseFailedPopup>(AddMode::ShowAndKeep, closed, reason, thirdAttempt);
 }
@@ -367,7 +370,7 @@ void CardGamesPopupManager::ShowSocialPopup(Mode mode, SocialTab tab)
 
 void CardGamesPopupManager::ShowMavatarCreationPopup(Mode mode, Closed closed)
 {
-    ShowLarge("AvatarCreationPopup", mode, closed);
+    ShowLarge<AvatarCreationPopup>(mode, closed);
 }
 
 void CardGamesPopupManager::ShowSettingsPopup(Mode mode, bool disableSocialNetwork)
@@ -377,7 +380,7 @@ void CardGamesPopupManager::ShowSettingsPopup(Mode mode, bool disableSocialNetwo
 
 void CardGamesPopupManager::ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck)
 {
-    Show("CardDeckSelectionPopup", mode, {}, newDeck);
+    Show<CardDeckSelectionPopup>(mode, {}, newDeck);
 }
 
 void CardGamesPopupManager::ShowNewCardDeckClaimPopup(const Deck& deck, Mode mode)
@@ -386,7 +389,7 @@ void CardGamesPopupManager::ShowNewCardDeckClaimPopup(const Deck& deck, Mode mod
     const auto loaded = [this, deck, mode](const BundlePointer& bundle, const std::string&) {
         ShowWaitingIndication(false, 0);
         if (bundle)
-            Show("NewDeckOpeningPopup", mode, {}, deck, bundle);
+            Show<NewDeckOpeningPopup>(mode, {}, deck, bundle);
         else
             ShowCardDeckSelectionPopup(AddMode::ShowAndRemove);
     };
@@ -402,7 +405,7 @@ void CardGamesPopupManager::ShowCashierIMSPopup(Mode mode, bool openGemStore, bo
                                                 OpenType openType)
 {
     Show<IMSCashierPopup>(mode, {}, ModelManager::Instance()->m_cashier, openGemStore,
-         openGemStoreFromMiniGame, openType);
+                          openGemStoreFromMiniGame, openType);
 }
 
 void CardGamesPopupManager::ShowGemStore()

@@ -34,11 +34,13 @@ void CashierController::Describe(Members<CashierController>& members)
 
 void CashierController::OnCreated()
 {
-    PurchaseController::Instance()->OnPurchaseCompletedCallback.Add(this, &CashierController::OnPurchaseCompleted);
+    PurchaseController::Instance()->OnPurchaseCompletedCallback.Add(this,
+                                                                    &CashierController::OnPurchaseCompleted);
 }
 
-void CashierController::BuyPackage(const std::string& packageId, const PurchaseTrackingData& purchaseTrackingData,
-                                   bool showPurchasePopup, AddMode purchasePopupAddMode)
+void CashierController::BuyPackage(const std::string& packageId,
+                                   const PurchaseTrackingData& purchaseTrackingData, bool showPurchasePopup,
+                                   AddMode purchasePopupAddMode)
 {
     Log(Format("Buy Package: {0}purchasePopupAddMode {1}", packageId, purchasePopupAddMode), Module::IAP);
     const auto popups = CardGamesPopupManager::Instance();
@@ -67,7 +69,9 @@ Routine CashierController::BuyPackageAgain(double delay)
 
 void CashierController::OnPurchaseCompleted(const PurchaseResult& result)
 {
-    Log(Format("Cashier Controller: On Purchase Completed - 2 Success = {0}", result.success ? "true" : "false"), Module::IAP);
+    Log(Format("Cashier Controller: On Purchase Completed - 2 Success = {0}",
+               result.success ? "true" : "false"),
+        Module::IAP);
     // A recovered purchase may arrive while another one is under way, and must not end that.
     if (!result.recovery) {
         m_isAwaitingAnswer = false;
@@ -115,12 +119,14 @@ void CashierController::ShowGoods(const PurchaseResult& result, AddMode mode)
 {
     const auto popups = CardGamesPopupManager::Instance();
     popups->ShowGoodsReceivedPopup(mode, result.newCoinsBalance, result.goods, result.recovery,
-                                   {this, &CashierController::PurchaseAnswerPopupClosed}, false, std::nullopt);
+                                   {this, &CashierController::PurchaseAnswerPopupClosed}, false,
+                                   std::nullopt);
     if (!result.recovery && popups->IsShownByMiniGame(*result.goods))
         ShowGoodsUnlessMiniGameOpens(result.goods);
 }
 
-// The offer of the mini game may fail to load or be dropped from the queue. The player must still see the goods.
+// The offer of the mini game may fail to load or be dropped from the queue. The player must still see the
+// goods.
 Routine CashierController::ShowGoodsUnlessMiniGameOpens(GoodsPointer goods)
 {
     const auto popups = PopupManager::Instance();
@@ -131,7 +137,8 @@ Routine CashierController::ShowGoodsUnlessMiniGameOpens(GoodsPointer goods)
             co_return;
     } while (popups->ActivePopupCount() > 0);
     const auto withoutFlags = std::make_shared<const IMSGoodsList>(*goods);
-    popups->ShowGoodsReceivedPopup(AddMode::DontShowIfPopupShown, -1, withoutFlags, false, {}, false, std::nullopt);
+    popups->ShowGoodsReceivedPopup(AddMode::DontShowIfPopupShown, -1, withoutFlags, false, {}, false,
+                                   std::nullopt);
 }
 
 void CashierController::UpdateGemCounter()
@@ -156,12 +163,14 @@ void CashierController::OnFailure(const PurchaseResult& result, const Request& r
     m_lastFailReason = result.failReason;
     if (result.recovery) {
         const auto askSupport = [transaction = result.packageId] {
-            WebExternalController::OpenSupportPage(restorePurchaseSubject,
-                                                   "Restore purchase issue, transaction number: " + transaction);
+            WebExternalController::OpenSupportPage(
+                restorePurchaseSubject, "Restore purchase issue, transaction number: " + transaction);
         };
-        popups->ShowMessagePopup("Due to technical issues we could not recover a past purchase, Please contact "
-                                 "support with the following transaction number: \n" + result.packageId + " ",
-                                 AddMode::DontShowIfPopupShown, true, Unowned(askSupport), "SUPPORT");
+        popups->ShowMessagePopup(
+            "Due to technical issues we could not recover a past purchase, Please contact "
+            "support with the following transaction number: \n" +
+                result.packageId + " ",
+            AddMode::DontShowIfPopupShown, true, Unowned(askSupport), "SUPPORT");
     } else {
         const bool isFinal = m_numOfLastFailure >= failuresUntilFinalForm || !request.showPurchasePopup;
         popups->ShowPurchaseFailedPopup(result.failReason, isFinal, closed);

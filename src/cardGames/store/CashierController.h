@@ -13,7 +13,8 @@ struct PurchaseResult;
 
 // The buy flow. It allows one purchase at a time, applies what was bought and tells the player how it ended.
 //
-//     CashierController::Instance()->BuyPackage(id, {.imsMetaData = zone->metadata}, true, AddMode::ShowAndRemove);
+//     CashierController::Instance()->BuyPackage(id, {.imsMetaData = zone->metadata}, true,
+//     AddMode::ShowAndRemove);
 class CashierController final : public Component, public SingleInstance<CashierController> {
     COMPONENT(CashierController)
 
@@ -21,7 +22,8 @@ public:
     using AddMode = PopupManager::AddMode;
 
     // Every BuyPackage ends in exactly one of these two events, and recovered purchases raise them too.
-    // PurchaseCompleted carries the store product id, which PurchaseController::ProductIdOf gives for a package.
+    // PurchaseCompleted carries the store product id, which PurchaseController::ProductIdOf gives for a
+    // package.
     Event<std::string, GoodsPointer> PurchaseCompleted;
     // This carries the package id, or after a failed recovery the transaction id.
     Event<std::string> PurchaseCanceled;

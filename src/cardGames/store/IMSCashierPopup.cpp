@@ -88,8 +88,8 @@ Ref<SceneObject> HandleOldPanels(const IMSGoodsList& goods, const Ref<SceneObjec
 
 void IMSCashierPopup::Describe(Members<IMSCashierPopup>&) {}
 
-void IMSCashierPopup::Init(std::shared_ptr<Cashier> cashier, bool openGemsStore, bool openGemsStoreFromMiniGame,
-                           OpenType openType)
+void IMSCashierPopup::Init(std::shared_ptr<Cashier> cashier, bool openGemsStore,
+                           bool openGemsStoreFromMiniGame, OpenType openType)
 {
     m_cashier = std::move(cashier);
     m_openGemsStore = openGemsStore;
@@ -114,7 +114,8 @@ void IMSCashierPopup::InstantiatePrefab()
     if (!m_container)
         return;
 
-    SetDeepText(Object(), {"LevelGroupText"}, "LEVELS " + LevelBracket(ModelManager::Instance()->m_user->GetLevel()));
+    SetDeepText(Object(), {"LevelGroupText"},
+                "LEVELS " + LevelBracket(ModelManager::Instance()->m_user->GetLevel()));
     ReadVersion();
     BuildCoinPage();
     LinkBanners();
@@ -161,10 +162,12 @@ Routine IMSCashierPopup::SetUpCloseButton()
 {
     if (shouldWaitBeforeCloseButton) {
         m_mayClose = false;
-        co_await RealSeconds(LocalDataController::Instance()->GetSettingAsInt("WaitBeforeEnablingCloseButton", 1000) / 1000.0);
+        co_await RealSeconds(
+            LocalDataController::Instance()->GetSettingAsInt("WaitBeforeEnablingCloseButton", 1000) / 1000.0);
         m_mayClose = true;
     }
-    if (const auto button = WireButton(FindDeepChild(Object(), "CloseButton"), [this] { CloseButtonClicked(); }))
+    if (const auto button =
+            WireButton(FindDeepChild(Object(), "CloseButton"), [this] { CloseButtonClicked(); }))
         m_close_button = button;
 }
 
@@ -205,7 +208,8 @@ void IMSCashierPopup::ReopenPopup()
 {
     m_close_delegate = Unowned([closed = m_close_delegate] {
         closed();
-        PopupManager::Instance()->ShowCashierIMSPopup(PopupManager::AddMode::ShowAndRemove, false, false, OpenType::OTHER);
+        PopupManager::Instance()->ShowCashierIMSPopup(PopupManager::AddMode::ShowAndRemove, false, false,
+                                                      OpenType::OTHER);
     });
     HideThis();
 }
@@ -310,9 +314,11 @@ void IMSCashierPopup::FillOldPackage(const Package& package, const Ref<SceneObje
     if (package->m_bonus == 0)
         SetDeepActive(item, "BonusBG", false);
     else
-        SetAll(AllOrElse(item, "BonusText", panel, "PercentageText"), FormatUtils::FormatPrice(package->m_bonus) + '%');
+        SetAll(AllOrElse(item, "BonusText", panel, "PercentageText"),
+               FormatUtils::FormatPrice(package->m_bonus) + '%');
     if (goods.CoinsValue() != 0)
-        SetAll(AllOrElse(panel, "CoinsAmount", panel, "CoinsText"), FormatUtils::FormatBalance(goods.CoinsValue()));
+        SetAll(AllOrElse(panel, "CoinsAmount", panel, "CoinsText"),
+               FormatUtils::FormatBalance(goods.CoinsValue()));
     FillOldVouchers(goods, panel);
     FillWasAmount(*package, panel);
 }
@@ -337,8 +343,8 @@ void IMSCashierPopup::Buy(const Package& package)
         m_closeLock = LockCloseButton();
     IMSController::Instance()->FireClickTracking(*m_cashier, *package);
     CashierController::Instance()->BuyPackage(
-        package->m_id, {.imsMetaData = m_cashier->imsMetadata, .imsActionValue = package->m_imsActionValue}, true,
-        PopupManager::AddMode::ShowAndRemove);
+        package->m_id, {.imsMetaData = m_cashier->imsMetadata, .imsActionValue = package->m_imsActionValue},
+        true, PopupManager::AddMode::ShowAndRemove);
 }
 
 void IMSCashierPopup::ButtonClicked(int index)

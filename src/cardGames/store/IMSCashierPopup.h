@@ -11,7 +11,8 @@ class IMSCashierPopup final : public IMSGoodsViewPopup {
     COMPONENT(IMSCashierPopup)
 
 public:
-    void Init(std::shared_ptr<Cashier> cashier, bool openGemsStore, bool openGemsStoreFromMiniGame, OpenType openType);
+    void Init(std::shared_ptr<Cashier> cashier, bool openGemsStore, bool openGemsStoreFromMiniGame,
+              OpenType openType);
     void LoadCoinStore() { SwitchTo(CurrentStore::Coins); }
     void LoadGemStore() { SwitchTo(CurrentStore::Gems); }
     void ReopenPopup();

@@ -15,7 +15,8 @@ void IMSOpenCashierPopup::InstantiatePrefab()
 {
     IMSPopup::InstantiatePrefab();
     WireButton(FindDeepChild(Object(), "actionBtn"), [] {
-        PopupManager::Instance()->ShowCashierIMSPopup(PopupManager::AddMode::ShowAndRemove, false, false, OpenType::OTHER);
+        PopupManager::Instance()->ShowCashierIMSPopup(PopupManager::AddMode::ShowAndRemove, false, false,
+                                                      OpenType::OTHER);
     });
     int bestBonus = 0;
     if (const auto& cashier = ModelManager::Instance()->m_cashier) {

@@ -43,16 +43,18 @@ std::shared_ptr<CashierItem> InsufficientFundsPopup::ChoosePackage(const Cashier
     const size_t optimum = size_t(cashier.m_optimum_group);
     if (optimum > 0 && optimum < packages.size() && coinsOf(packages[optimum]) >= delta)
         return packages[optimum];
-    const auto enough = std::ranges::find_if(packages, [&](const auto& package) { return coinsOf(package) > delta; });
+    const auto enough =
+        std::ranges::find_if(packages, [&](const auto& package) { return coinsOf(package) > delta; });
     return enough == packages.end() ? packages.back() : *enough;
 }
 
 void InsufficientFundsPopup::FillTexts(int64_t delta)
 {
-    m_missing_amount_text->SetText("You need at least <color=yellow><sprite=1>" + FormatUtils::FormatBalance(delta) +
-                                   "</color> more to play.");
+    m_missing_amount_text->SetText("You need at least <color=yellow><sprite=1>" +
+                                   FormatUtils::FormatBalance(delta) + "</color> more to play.");
     m_coin_amount_text->SetText(
-        Format(m_coin_amount_text->Pattern(), FormatUtils::FormatBalance(m_cashier_item->m_goodsList->CoinsValue())));
+        Format(m_coin_amount_text->Pattern(),
+               FormatUtils::FormatBalance(m_cashier_item->m_goodsList->CoinsValue())));
     m_money_amount_text->SetText(
         PurchaseController::Instance()->GetLocalizedPrice(m_cashier_item->m_price, m_cashier_item->m_id));
     FillBonus();
@@ -68,9 +70,11 @@ void InsufficientFundsPopup::CashierClicked()
 {
     if (!m_cashier_item)
         return;
-    const PurchaseTrackingData tracking{
-        .imsMetaData = m_imsMetadata, .imsActionValue = m_cashier_item->m_imsActionValue, .clientMetaData = "102"};
-    CashierController::Instance()->BuyPackage(m_cashier_item->m_id, tracking, true, PopupManager::AddMode::ShowAndRemove);
+    const PurchaseTrackingData tracking{.imsMetaData = m_imsMetadata,
+                                        .imsActionValue = m_cashier_item->m_imsActionValue,
+                                        .clientMetaData = "102"};
+    CashierController::Instance()->BuyPackage(m_cashier_item->m_id, tracking, true,
+                                              PopupManager::AddMode::ShowAndRemove);
 }
 
 void InsufficientFundsPopup::CloseButtonClicked()
@@ -87,7 +91,8 @@ void AltInsufficientFundsPopup::FillTexts(int64_t delta)
 {
     m_missing_amount_text->SetText("You need at least <sprite=0><font=\"Uni\" material=\"Uni_Gold 2\">" +
                                    FormatUtils::FormatBalance(delta) + "</font> more to play!");
-    m_coin_amount_text->SetText("<sprite=0>" + FormatUtils::FormatBalance(m_cashier_item->m_goodsList->CoinsValue()));
+    m_coin_amount_text->SetText("<sprite=0>" +
+                                FormatUtils::FormatBalance(m_cashier_item->m_goodsList->CoinsValue()));
     m_money_amount_text->SetText(Format(m_money_amount_text->Pattern(), m_cashier_item->m_price));
     FillBonus();
 }

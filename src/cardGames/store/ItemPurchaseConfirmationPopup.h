@@ -4,7 +4,8 @@
 
 namespace cardGames {
 
-// Asks the player to confirm the purchase of an item. With auto-accept it shows a note and confirms by itself.
+// Asks the player to confirm the purchase of an item. With auto-accept it shows a note and confirms by
+// itself.
 class ItemPurchaseConfirmationPopup final : public PopupBase {
     COMPONENT(ItemPurchaseConfirmationPopup)
 

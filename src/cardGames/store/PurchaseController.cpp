@@ -45,17 +45,19 @@ std::string WithoutInvisibleCharacters(std::string text)
 Query<PurchaseResult> CreditRequest(const Product& product, const std::string& packageId,
                                     const PurchaseTrackingData& tracking, const std::string& storeVersion)
 {
-    const Json body = Json::Object({{"ePId", product.definition.id},
-                                    {"tId", product.transactionId},
-                                    {"rct", product.receipt},
-                                    {"pId", packageId},
-                                    {"ver", storeVersion},
-                                    {"mDa", tracking.imsMetaData},
-                                    {"oMDa", tracking.imsOriginMetaData},
-                                    {"aVe", IMSModelParser::SerializeActionValue(tracking.imsActionValue.get())},
-                                    {"pIx", tracking.popupIndex},
-                                    {"cMDa", tracking.clientMetaData}});
-    const auto query = CardGamesCommands::Purchase({.Command = "purchase", .RequestData = body, .SignRequest = true});
+    const Json body =
+        Json::Object({{"ePId", product.definition.id},
+                      {"tId", product.transactionId},
+                      {"rct", product.receipt},
+                      {"pId", packageId},
+                      {"ver", storeVersion},
+                      {"mDa", tracking.imsMetaData},
+                      {"oMDa", tracking.imsOriginMetaData},
+                      {"aVe", IMSModelParser::SerializeActionValue(tracking.imsActionValue.get())},
+                      {"pIx", tracking.popupIndex},
+                      {"cMDa", tracking.clientMetaData}});
+    const auto query =
+        CardGamesCommands::Purchase({.Command = "purchase", .RequestData = body, .SignRequest = true});
     return {query, [read = query.Read](const Json& reply) {
                 const auto claim = read(reply);
                 PurchaseResult result{.success = true,
@@ -132,7 +134,8 @@ Purchaser::Definitions PurchaseController::GenerateProductDefinitions()
     Log("GenerateProductDefinitions MOBILE", Module::IAP);
     std::map<std::string, ProductDefinition> byId;
     const auto define = [&](std::string_view source, const ProductDefinition& product) {
-        Log(Format("Found {0} item {1} with external id {2}", source, product.packageId, product.id), Module::IAP);
+        Log(Format("Found {0} item {1} with external id {2}", source, product.packageId, product.id),
+            Module::IAP);
         m_externalPackageIds[product.packageId] = product.id;
         byId.insert_or_assign(product.id, product);
     };
@@ -172,7 +175,8 @@ std::optional<std::string> PurchaseController::ExtractPriceFromExternalId(std::s
     return std::string(externalId.substr(0, externalId.find('_')));
 }
 
-std::string PurchaseController::GetLocalizedPrice(const std::string& priceUsd, const std::string& packageId) const
+std::string PurchaseController::GetLocalizedPrice(const std::string& priceUsd,
+                                                  const std::string& packageId) const
 {
     if (m_purchaser && m_useLocalizedPrices) {
         const auto product = m_purchaser->GetProductMetadataById(ProductIdOf(packageId));
@@ -189,9 +193,11 @@ std::string PurchaseController::GetLocalizedPrice(float priceUsd, const std::str
 
 std::string PurchaseController::GetFormerPrice(float formerUsd, const std::string& packageId) const
 {
-    const auto product = m_purchaser ? m_purchaser->GetProductMetadataById(ProductIdOf(packageId)) : std::nullopt;
+    const auto product =
+        m_purchaser ? m_purchaser->GetProductMetadataById(ProductIdOf(packageId)) : std::nullopt;
     if (product && m_useLocalizedPrices && product->currency != "USD") {
-        if (const double usd = engine::data::ParseNumber<double>(product->definition.priceText).value_or(0); usd > 0)
+        if (const double usd = engine::data::ParseNumber<double>(product->definition.priceText).value_or(0);
+            usd > 0)
             return Format("{0:0.00} {1}", formerUsd * product->price / usd, product->currency);
     }
     return Format("${0:0.00}", formerUsd);
@@ -199,13 +205,15 @@ std::string PurchaseController::GetFormerPrice(float formerUsd, const std::strin
 
 // --- buying
 
-void PurchaseController::MakePurchase(const std::string& packageId, const PurchaseTrackingData& purchaseTrackingData)
+void PurchaseController::MakePurchase(const std::string& packageId,
+                                      const PurchaseTrackingData& purchaseTrackingData)
 {
     Log("MakePurchase :" + packageId, Module::IAP);
     const std::string productId = ProductIdOf(packageId);
     if (productId.empty()) {
         LogError("Package id " + packageId + " does not exists in external packages map!", Module::IAP);
-        return OnPurchaseCompletedCallback({.packageId = packageId, .failReason = PurchaseFailReason::ProductUnavailable});
+        return OnPurchaseCompletedCallback(
+            {.packageId = packageId, .failReason = PurchaseFailReason::ProductUnavailable});
     }
     StateController::Instance()->StorePurchaseDataByExtId(productId, packageId);
     m_started = Started{packageId, productId, purchaseTrackingData};
@@ -258,14 +266,16 @@ void PurchaseController::Credit(const Product& product, const Started& purchase,
         OnPurchaseCompletedCallback(*result);
     };
     CommManager::Instance()->SendRequest(
-        CreditRequest(product, purchase.packageId, purchase.trackingData, m_cashier->CashierVersion).Then(this, onAnswer));
+        CreditRequest(product, purchase.packageId, purchase.trackingData, m_cashier->CashierVersion)
+            .Then(this, onAnswer));
 }
 
 // The purchase stays pending and is tried again at growing intervals. The player hears of it only once.
 void PurchaseController::OnNotCredited(const Product& product, bool recovery)
 {
     Uncredited& record = m_uncredited.at(product.transactionId);
-    record.nextAttempt = Clock::RealNow() + std::min(std::ldexp(firstRetryDelay, record.failures), longestRetryDelay);
+    record.nextAttempt =
+        Clock::RealNow() + std::min(std::ldexp(firstRetryDelay, record.failures), longestRetryDelay);
     m_purchaser->LeavePending();
     if (record.failures++ > 0)
         return;
@@ -305,15 +315,18 @@ void PurchaseController::SendUpdateRequest()
 {
     Log("Sending Update Purchaser Request - IMSPullRequest", Module::IAP);
     const auto onAnswer = [this](const std::optional<Json>& reply) {
-        Log(Format("Sending Update Purchaser Request - IMSPullRequest with result: {0}", reply.has_value()), Module::IAP);
+        Log(Format("Sending Update Purchaser Request - IMSPullRequest with result: {0}", reply.has_value()),
+            Module::IAP);
         if (!reply)
-            return ConnectionErrorHandler::ShowInternetConnectionErrorMessage({this, &PurchaseController::SendUpdateRequest});
+            return ConnectionErrorHandler::ShowInternetConnectionErrorMessage(
+                {this, &PurchaseController::SendUpdateRequest});
         const auto models = ModelManager::Instance();
         OrLeaveOut("store", [&] { models->SetCashier(ModelParser::ParseCashier((*reply)["ims"]["bPe"])); });
         InitPurchaser(models->m_cashier);
         PopupManager::Instance()->RefreshCashier();
     };
-    CommManager::Instance()->SendRequest(MainCommands::IMSPullRequest(storeRefreshEvent, Json::Object()).Then(this, onAnswer));
+    CommManager::Instance()->SendRequest(
+        MainCommands::IMSPullRequest(storeRefreshEvent, Json::Object()).Then(this, onAnswer));
 }
 
 }

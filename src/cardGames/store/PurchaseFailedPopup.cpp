@@ -26,7 +26,9 @@ Explanation Explain(PurchaseFailReason reason, bool isFinal)
 {
     using enum PurchaseFailReason;
     const WayOn retryOrSupport = isFinal ? WayOn::Support : WayOn::TryAgain;
-    const auto ending = [&](const char* usual, const char* last) { return std::string(isFinal ? last : usual); };
+    const auto ending = [&](const char* usual, const char* last) {
+        return std::string(isFinal ? last : usual);
+    };
     switch (reason) {
     case UserCancelled:
         return {"Purchase Canceled",
@@ -35,25 +37,29 @@ Explanation Explain(PurchaseFailReason reason, bool isFinal)
                 isFinal ? WayOn::Help : WayOn::CompletePurchase};
     case SignatureInvalid:
         return {"Something went wrong",
-                "We have encountered a problem with your purchase.\nPlease <b>restart</b> the game to complete the "
+                "We have encountered a problem with your purchase.\nPlease <b>restart</b> the game to "
+                "complete the "
                 "process.\n\nIf the problem persists please contact support.",
                 WayOn::Support};
     case PurchasingUnavailable:
         return {"Something Went Wrong",
-                "Please check your <b>internet connection</b> and\n<b>payment method</b> in the device settings.\n\n" +
+                "Please check your <b>internet connection</b> and\n<b>payment method</b> in the device "
+                "settings.\n\n" +
                     ending("You can try again to complete your purchase.",
                            "If this problem persists, please contact Support."),
                 retryOrSupport};
     case ExistingPurchasePending:
     case DuplicateTransaction:
         return {"Purchase Pending",
-                "Your purchase is <b>pending</b>.\nPlease <b>restart</b> the game to complete the process.\n\nIf the "
+                "Your purchase is <b>pending</b>.\nPlease <b>restart</b> the game to complete the "
+                "process.\n\nIf the "
                 "problem persists, please contact support.",
                 WayOn::Support};
     default:
         return {"Something Went Wrong",
                 "This purchase cannot be completed.\nYour account <b>wasn't charged</b>.\n\n" +
-                    ending("Please try again to complete your purchase.", "Please contact Support for assistance."),
+                    ending("Please try again to complete your purchase.",
+                           "Please contact Support for assistance."),
                 retryOrSupport};
     }
 }
@@ -90,13 +96,12 @@ void PurchaseFailedPopup::Init(std::optional<PurchaseFailReason> failReason, boo
     m_closeBtn->SetActive(mayRetry);
     m_okBtn->SetActive(!mayRetry);
 
-    const bool isReported =
-        failReason != PurchaseFailReason::UserCancelled ||
-        (thirdAttempt && LocalDataController::Instance()->GetSettingAsBool("isLogUserCanceledPurchase", true));
+    const bool isReported = failReason != PurchaseFailReason::UserCancelled ||
+                            (thirdAttempt && LocalDataController::Instance()->GetSettingAsBool(
+                                                 "isLogUserCanceledPurchase", true));
     if (const auto logger = LoggerController::Instance(); logger && isReported) {
-        logger->SendLogDataToServer(
-            "FailedPurchase_" + (failReason ? engine::NameOf(*failReason) : ""),
-            "Failed purchase auto log from support button");
+        logger->SendLogDataToServer("FailedPurchase_" + (failReason ? engine::NameOf(*failReason) : ""),
+                                    "Failed purchase auto log from support button");
     }
 }
 

@@ -70,6 +70,7 @@ public:
                                          ItemType::Outfit, ItemType::Accessory, ItemType::Trophy,
                                          ItemType::Costume};
     MavatarItem* Slot(ItemType type); // null for any other type
+    const MavatarItem* Slot(ItemType type) const { return const_cast<MAvatarModel*>(this)->Slot(type); }
 
     void FireOnModelChangedEvent(bool fullChange) { OnModelChanged(*this, fullChange); }
     ModelEvent<MAvatarModel&, bool> OnModelChanged;
@@ -94,5 +95,6 @@ public:
 private:
     bool ReadLook(std::string_view look);
 };
+ENUM_NAMES(MAvatarModel::MAvatarMode, Avatar, Facebook, FacebookAndAvatar, AvatarFlat, Guest)
 
 }

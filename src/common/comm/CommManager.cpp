@@ -72,10 +72,13 @@ Json LoginRequest::Body() const
 
 CommManager::CommManager() : m_client(Deployment::Current().mainBackend)
 {
-    m_client.ErrorIgnoreCommands = {
-        "login",       "getContestsDynamicData", "getContests", "clientExceptionLogger",
-        "claimBonus",  "claimDynamicBonus",      "imsExchange", "ims", "purchase", "saveLog",
-        "saveAdsData", "videoImpression",        "openpack"};
+    m_client.ErrorIgnoreCommands = {"login",       "getContestsDynamicData",
+                                    "getContests", "clientExceptionLogger",
+                                    "claimBonus",  "claimDynamicBonus",
+                                    "imsExchange", "ims",
+                                    "purchase",    "saveLog",
+                                    "saveAdsData", "videoImpression",
+                                    "openpack"};
     m_client.LogIgnoreCommands = {"clientExceptionLogger"};
     m_client.ShortTimeoutCommands = {"getContestsDynamicData", "clientExceptionLogger", "videoImpression"};
 }

@@ -18,12 +18,13 @@ void ConnectionErrorHandler::ShowInternetConnectionErrorMessage(Callback<> close
         return;
     const auto isOpen = std::make_shared<bool>(true);
     *shownMessage = isOpen;
-    PopupManager::Instance()->ShowMessagePopup(
-        "We have encountered a network error.\nWe’ll keep trying, but please check your internet connection as well.",
-        PopupManager::AddMode::ShowAndKeep, true, Unowned([isOpen, closed] {
-            if (std::exchange(*isOpen, false))
-                closed();
-        }));
+    PopupManager::Instance()->ShowMessagePopup("We have encountered a network error.\nWe’ll keep trying, but "
+                                               "please check your internet connection as well.",
+                                               PopupManager::AddMode::ShowAndKeep, true,
+                                               Unowned([isOpen, closed] {
+                                                   if (std::exchange(*isOpen, false))
+                                                       closed();
+                                               }));
 }
 
 }

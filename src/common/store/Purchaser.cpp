@@ -65,7 +65,8 @@ void Purchaser::UpdatePurchaser(const Definitions& consumableProducts)
     if (added.empty())
         return;
     Note(Format("Purchaser updating with {0} additional products...", added.size()));
-    m_store->FetchAdditionalProducts(added, WhileAlive(this, [this](const std::optional<std::string>& failure) {
+    m_store->FetchAdditionalProducts(added,
+                                     WhileAlive(this, [this](const std::optional<std::string>& failure) {
                                          if (failure)
                                              return OnInitializeFailed(*failure);
                                          Note("Purchaser: Additional products fetched successfully");
@@ -101,9 +102,10 @@ Task<> Purchaser::TryToPurchase(std::string productId)
             Note("Purchaser: Product " + productId + " found, initiating purchase...");
             co_return;
         }
-        const auto reason =
-            IsInitialized() ? PurchaseFailReason::ProductUnavailable : PurchaseFailReason::PurchasingUnavailable;
-        Note(Format("Purchaser: Purchase product {0} failed. Product is not available, reason: {1}", productId, reason));
+        const auto reason = IsInitialized() ? PurchaseFailReason::ProductUnavailable
+                                            : PurchaseFailReason::PurchasingUnavailable;
+        Note(Format("Purchaser: Purchase product {0} failed. Product is not available, reason: {1}",
+                    productId, reason));
         if (attempt == MAX_RETRY_IF_NOT_INITIALIZED) {
             Failed(reason);
             co_return;
@@ -122,7 +124,8 @@ void Purchaser::OnPurchaseCompleted(const Product& product)
 
 void Purchaser::OnPurchaseFailed(const std::optional<Product>& product, PurchaseFailReason reason)
 {
-    Note(Format("Purchaser: Purchase failed for {0}. Reason: {1}", product ? product->definition.id : "", reason));
+    Note(Format("Purchaser: Purchase failed for {0}. Reason: {1}", product ? product->definition.id : "",
+                reason));
     Failed(reason);
 }
 
@@ -144,10 +147,13 @@ void Purchaser::RestorePurchases()
     if (!IsInitialized())
         return;
     const bool isSupported = m_store->RestoreTransactions([](bool result) {
-        Note(Format("RestorePurchases continuing: {0}. If no further messages, no purchases available to restore.", result));
+        Note(Format(
+            "RestorePurchases continuing: {0}. If no further messages, no purchases available to restore.",
+            result));
     });
-    Note(isSupported ? "RestorePurchases started ..."
-                     : "RestorePurchases FAIL. Not supported on this platform. Current = " + m_store->PlatformName());
+    Note(isSupported
+             ? "RestorePurchases started ..."
+             : "RestorePurchases FAIL. Not supported on this platform. Current = " + m_store->PlatformName());
 }
 
 }

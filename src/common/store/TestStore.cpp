@@ -81,13 +81,15 @@ void TestStore::Load()
     m_pending.clear();
     try {
         for (const Json& entry : Json::Parse(engine::data::ReadFile(PendingFile).value_or("[]"))) {
-            Product product = ToProduct({entry["product"].Text(), entry["price"].Text(), entry["package"].Text()});
+            Product product =
+                ToProduct({entry["product"].Text(), entry["price"].Text(), entry["package"].Text()});
             product.transactionId = entry["transaction"].Text();
             product.receipt = entry["receipt"].Text();
             m_pending.push_back({product});
         }
     } catch (const Error& error) {
-        LogError(std::string("The test store cannot read its pending purchases: ") + error.what(), Module::IAP);
+        LogError(std::string("The test store cannot read its pending purchases: ") + error.what(),
+                 Module::IAP);
     }
 }
 
@@ -118,7 +120,8 @@ Routine TestStore::Deliver(double delay)
 
 void TestStore::ConfirmPendingPurchase(const Product& product)
 {
-    std::erase_if(m_pending, [&](const Pending& each) { return each.product.transactionId == product.transactionId; });
+    std::erase_if(m_pending,
+                  [&](const Pending& each) { return each.product.transactionId == product.transactionId; });
     Save();
     m_delivery.Stop();
     m_delivery = Deliver(0);

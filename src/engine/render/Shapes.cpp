@@ -69,7 +69,8 @@ std::array<Stop, 4> Stops(const Axis& axis, bool hasBorder)
     float farBorder = std::max(0.0F, axis.farBorder - given);
     return {{
         {axis.begin - direction * scale * (axis.nearMargin + ring), axis.textureBegin - ring * texture},
-        {axis.begin + direction * scale * nearBorder, axis.textureBegin + (axis.nearMargin + nearBorder) * texture},
+        {axis.begin + direction * scale * nearBorder,
+         axis.textureBegin + (axis.nearMargin + nearBorder) * texture},
         {axis.end - direction * scale * farBorder, axis.textureEnd - (axis.farMargin + farBorder) * texture},
         {axis.end + direction * scale * (axis.farMargin + ring), axis.textureEnd + ring * texture},
     }};

@@ -16,7 +16,8 @@ std::shared_ptr<RummyUserStats> RummyUserStats::ParseUserStats(const Json& stats
     result->PercentageOfGins = stats["gPGe"].Int();
     result->PercentageOfKnocks = stats["kPGe"].Int();
     result->Country = stats["coy"].Text();
-    if (stats.Has("lel")) {
+    if (stats["lel"]) {
+        result->HasLevel = true;
         result->Level = stats["lel"].Int();
         result->XP = stats["xp"].Long();
         result->XP_Threshold = stats["xTd"].Long();

@@ -20,6 +20,7 @@ struct RummyUserStats final : UserStats {
     std::int32_t PercentageOfGins = 0;
     std::int32_t PercentageOfKnocks = 0;
     std::string Country = "ZZ";
+    bool HasLevel = false; // whether the next three come from the server
     std::int32_t Level = 1;
     std::int64_t XP = 1;
     std::int64_t XP_Threshold = 2;

@@ -16,6 +16,7 @@
 #include "rummy/match/StarsQuitPopup.h"
 #include "rummy/match/TableViews.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/profile/RummyPlayerProfilePopup.h"
 #include "rummy/rewards/RummyRedeemCodePopup.h"
 #include "rummy/startup/PlatformsReconnectPopup.h"
 
@@ -51,21 +52,25 @@ void RummyPopupManager::ShowGameRules(Mode mode)
 
 void RummyPopupManager::ShowPlayerProfile(Mode mode, bool editable)
 {
-    Show("RummyPlayerProfilePopup", mode, {}, std::shared_ptr<RummyUser>(), editable);
+    Show<RummyPlayerProfilePopup>(mode, {}, std::shared_ptr<RummyUser>(), editable);
 }
 
 void RummyPopupManager::ShowOpponentProfile(const std::shared_ptr<RummyUser>& user)
 {
-    Show("RummyPlayerProfilePopup", AddMode::ShowAndRemove, {}, user, true);
+    Show<RummyPlayerProfilePopup>(AddMode::ShowAndRemove, {}, user, true);
+}
+
+bool RummyPopupManager::CanChangeDeck() const
+{
+    const auto models = RummyModelManager::Instance();
+    const auto hand = TableViews::Hand();
+    return !IsBadTableState(models ? models->GetTable() : nullptr) &&
+           (!hand || hand->HandArrangementAllowed());
 }
 
 void RummyPopupManager::ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck)
 {
-    const auto models = RummyModelManager::Instance();
-    const auto hand = TableViews::Hand();
-    const bool isInTheWay =
-        IsBadTableState(models ? models->GetTable() : nullptr) || (hand && !hand->HandArrangementAllowed());
-    if (newDeck || !isInTheWay)
+    if (newDeck || CanChangeDeck())
         CardGamesPopupManager::ShowCardDeckSelectionPopup(mode, newDeck);
 }
 

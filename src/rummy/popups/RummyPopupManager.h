@@ -27,6 +27,7 @@ public:
     void ShowOpponentProfile(const std::shared_ptr<RummyUser>& user);
     // Not while it would be in the way of a match, unless there is a new deck.
     void ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck = {}) override;
+    bool CanChangeDeck() const;
     void ShowDeleteAccountPopup(Mode mode);
     void ShowReconnectToPlatformsPopup(SignInProvider provider);
 

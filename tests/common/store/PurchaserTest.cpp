@@ -16,7 +16,10 @@ public:
         Note("fetch", products);
         fetched = std::move(done);
     }
-    std::optional<Product> FindProduct(const std::string& id) const override { return Product{{id, "1", id}, id != "gone"}; }
+    std::optional<Product> FindProduct(const std::string& id) const override
+    {
+        return Product{{id, "1", id}, id != "gone"};
+    }
     void StartPurchase(const std::string& id) override { calls += "buy:" + id + ' '; }
     void ConfirmPendingPurchase(const Product&) override { calls += "confirm "; }
     std::string PlatformName() const override { return "Silent"; }
@@ -38,8 +41,10 @@ class PurchaserTest : public WorldTest {
 protected:
     PurchaserTest()
     {
-        purchaser.Failed.Add(nullptr, [this](PurchaseFailReason reason) { store.calls += engine::NameOf(reason) + ' '; });
-        purchaser.Completed.Add(nullptr, [this](const Product& product) { store.calls += "got:" + product.definition.id + ' '; });
+        purchaser.Failed.Add(
+            nullptr, [this](PurchaseFailReason reason) { store.calls += engine::NameOf(reason) + ' '; });
+        purchaser.Completed.Add(
+            nullptr, [this](const Product& product) { store.calls += "got:" + product.definition.id + ' '; });
         purchaser.InitPurchaser({{"a", "1", "a"}});
         store.calls.clear();
     }

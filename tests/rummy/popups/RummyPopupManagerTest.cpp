@@ -1,4 +1,5 @@
 #include "rummy/popups/RummyPopupManager.h"
+#include "rummy/comm/RummyCommManager.h"
 
 #include "common/popups/PopupTest.h"
 
@@ -94,14 +95,16 @@ TEST_F(RummyPopupsTest, ALoginLeavesOnlyWhatThePlayerMayHaveOpened)
 
 TEST_F(RummyPopupsTest, DecksAreChosenOnlyDuringPlay)
 {
+    engine::SceneObject::Make("Backend")->Add<rummy::RummyCommManager>();
     const auto asksForDecks = [&](RummyGameState state, bool isNew) {
-        console.clear();
+        popups->RemoveAllPopups();
+        world.Run(1);
         const auto table = std::make_shared<RummyTable>();
         table->SetState(state);
         models->m_table = table;
         popups->ShowCardDeckSelectionPopup(AddMode::ShowAndRemove,
                                            isNew ? std::make_shared<common::CardDeckModel>() : nullptr);
-        return Logged("CardDeckSelectionPopup");
+        return popups->IsPopupShown();
     };
     EXPECT_TRUE(asksForDecks(RummyGameState::PlayerTurnDraw, false));
     EXPECT_FALSE(asksForDecks(RummyGameState::Deal, false));

@@ -22,7 +22,7 @@ Json LoadCoolDowns()
 {
     Json running = Json::Array();
     try {
-        for (const Json& entry : Json::Parse(Preferences::Instance().GetText(coolDownKey, "[]")))
+        for (const Json& entry : Json::Parse(Preferences::Instance().Text(coolDownKey, "[]")))
             if (entry["expireTime"].Long() >= Clock::UnixSeconds())
                 running.Add(entry);
     } catch (const Error& error) {

@@ -29,7 +29,8 @@ constexpr std::pair<std::string_view, std::string_view> miniGameIndicators[] = {
 void HandleCrossedCoins(const IMSGoodsList& goods, const Ref<SceneObject>& panel)
 {
     const int64_t coins = goods.CrossedCoinsValue();
-    if (coins > 0 && !SetDeepText(panel, {"CrossCoinsText"}, "<sprite=1>" + FormatUtils::FormatBalance(coins)))
+    if (coins > 0 &&
+        !SetDeepText(panel, {"CrossCoinsText"}, "<sprite=1>" + FormatUtils::FormatBalance(coins)))
         LogError("cannot locate crossed coins in prefab.", Module::IMS);
 }
 
@@ -55,7 +56,8 @@ std::string ExchangePrice(const IMSGoodsList& cost)
     return sprite ? Format("{0} {1}", *sprite, amount) : "";
 }
 
-void HandlePrices(const IMSPODynamicContent& offer, const std::string& packageId, const Ref<SceneObject>& panel)
+void HandlePrices(const IMSPODynamicContent& offer, const std::string& packageId,
+                  const Ref<SceneObject>& panel)
 {
     const auto purchases = PurchaseController::Instance();
     std::string price = offer.m_goodsCostList ? ExchangePrice(*offer.m_goodsCostList) : "";
@@ -68,8 +70,10 @@ void HandlePrices(const IMSPODynamicContent& offer, const std::string& packageId
     if (!SetDeepText(panel, {"CrossCostText"}, purchases->GetFormerPrice(offer.m_crossedCost, packageId)))
         LogError("cannot locate crossed cost in prefab.", Module::IMS);
     if (offer.m_PercentOff > 0 &&
-        !SetDeepText(panel, {"PercentOffText"}, Format("{0}%", engine::data::RoundHalfEven(offer.m_PercentOff)))) {
-        LogWarning("cannot locate percent off in prefab. probably because new configuration for old prefab", Module::IMS);
+        !SetDeepText(panel, {"PercentOffText"},
+                     Format("{0}%", engine::data::RoundHalfEven(offer.m_PercentOff)))) {
+        LogWarning("cannot locate percent off in prefab. probably because new configuration for old prefab",
+                   Module::IMS);
     }
 }
 
@@ -99,7 +103,8 @@ Ref<SceneObject> IMSGoodsViewPopup::ShowPanelByMix(const IMSGoodsList& goods, co
     if (kinds.empty())
         return nullptr;
     const std::string name = engine::data::Join(kinds, "_");
-    const auto panel = kinds.size() == 1 ? FindAnyDeepChild(parent, {name + "Panel", name}) : FindDeepChild(parent, name);
+    const auto panel =
+        kinds.size() == 1 ? FindAnyDeepChild(parent, {name + "Panel", name}) : FindDeepChild(parent, name);
     if (panel)
         panel->SetActive(true);
     return panel;
@@ -190,7 +195,8 @@ void IMSGoodsViewPopup::HandleGoods(const IMSGoodsList& goods, const Ref<SceneOb
 {
     const PanelType layout = IMSGoodsListUtils::LayoutOf(*panel);
     if (HasCoins(layout))
-        SetDeepText(panel, {"CoinsAmount", "CoinsText"}, "<sprite=1>" + FormatUtils::FormatBalance(goods.CoinsValue()));
+        SetDeepText(panel, {"CoinsAmount", "CoinsText"},
+                    "<sprite=1>" + FormatUtils::FormatBalance(goods.CoinsValue()));
     HandleGridAndAlignment(goods, layout, panel);
 }
 

@@ -33,7 +33,8 @@ protected:
                          std::function<void(int index)> buttonClicked);
     // Draws the coins and the other goods, as far as the panel's layout has them.
     static void HandleGoods(const IMSGoodsList& goods, const Ref<SceneObject>& panel);
-    static void HandleGridAndAlignment(const IMSGoodsList& goods, PanelType type, const Ref<SceneObject>& correctPanel);
+    static void HandleGridAndAlignment(const IMSGoodsList& goods, PanelType type,
+                                       const Ref<SceneObject>& correctPanel);
     // Sets the marks for the mini game after the purchase and for the purchase mission.
     static void HandleIndicators(const IMSGoodsList& goods, const Ref<SceneObject>& panel);
     static void LoadCorrectMgapIndicator(const Ref<SceneObject>& mgapIndicator);

@@ -237,7 +237,8 @@ void IMSPopup::HandleUseLimit()
     const auto limit = m_iZone ? m_iZone->useLimit : std::nullopt;
     container->SetActive(limit.has_value());
     if (limit)
-        SetDeepText(container, {"UseLimitText"}, Format("{0}/{1} Available", int64_t(limit->MAX) - limit->Count, limit->MAX));
+        SetDeepText(container, {"UseLimitText"},
+                    Format("{0}/{1} Available", int64_t(limit->MAX) - limit->Count, limit->MAX));
 }
 
 void IMSPopup::HandleSounds()
@@ -248,8 +249,8 @@ void IMSPopup::HandleSounds()
     }
 }
 
-void IMSPopup::ChangeAudioOutputToCorrectMixer(const Ref<SceneObject>& root, const std::string& targetObjectsNames,
-                                               bool sfxOutput)
+void IMSPopup::ChangeAudioOutputToCorrectMixer(const Ref<SceneObject>& root,
+                                               const std::string& targetObjectsNames, bool sfxOutput)
 {
     std::vector<Ref<SceneObject>> sources;
     if (!FindDeepChildsContains(root, targetObjectsNames, sources)) {
@@ -281,7 +282,8 @@ int IMSPopup::GetSmallItemsGridSize(const Ref<SceneObject>& item)
 
 Ref<SceneObject> IMSPopup::ShowPanelFor(const IMSGoodsList& goodsList, const Ref<SceneObject>& item)
 {
-    const PanelType type = GetPurchasedItemType(goodsList, GetSmallItemsGridSize(item) >= goodsList.CountOfGoods());
+    const PanelType type =
+        GetPurchasedItemType(goodsList, GetSmallItemsGridSize(item) >= goodsList.CountOfGoods());
     const auto panel = IMSGoodsListUtils::GetCorrectTransformPanel(type, item);
     if (panel)
         panel->SetActive(true);

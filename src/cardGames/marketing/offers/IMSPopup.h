@@ -53,8 +53,8 @@ protected:
     std::optional<float> LayoutVersion() const;
     void BcIndicatorControl(const Ref<SceneObject>& panel); // for m_dynamicContentPO
     void BcIndicatorControl() { BcIndicatorControl(Object()); }
-    virtual void ChangeAudioOutputToCorrectMixer(const Ref<SceneObject>& root, const std::string& targetObjectsNames,
-                                                 bool sfxOutput);
+    virtual void ChangeAudioOutputToCorrectMixer(const Ref<SceneObject>& root,
+                                                 const std::string& targetObjectsNames, bool sfxOutput);
 
     ZonePointer m_iZone;
     Ref<SceneObject> m_content; // the parent of the downloaded content

@@ -104,7 +104,8 @@ void StartMatch(RummyTable& table, const Deal& deal)
     game.ClientPoints = game.OpponentPoints = 0;
     game.UsedVoucher = bool(deal.startData["vId"]);
     if (game.UsedVoucher)
-        RummyVoucherController::Instance()->UseVoucher(deal.startData["vId"].Text(), table.RummyMatch->m_buy_in);
+        RummyVoucherController::Instance()->UseVoucher(deal.startData["vId"].Text(),
+                                                       table.RummyMatch->m_buy_in);
     game.CachedBotData =
         MultiPlayerUtils::ReGenerateBotDataFromExisting({table.GetUser(GameController::OPPONENT)});
 }

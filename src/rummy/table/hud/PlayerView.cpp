@@ -5,6 +5,8 @@
 #include "rummy/match/chat/ChatController.h"
 
 #include "cardGames/avatars/MAvatarView.h"
+#include "cardGames/decks/DeckController.h"
+#include "cardGames/decks/InGameDecksButton.h"
 #include "common/avatars/CensorshipEngine.h"
 #include "common/base/TextBidiHelper.h"
 
@@ -43,6 +45,7 @@ void PlayerView::Describe(Members<PlayerView>& members)
         .Field("autoPlayText", &PlayerView::m_autoPlayText)
         .Field("textBubble", &PlayerView::m_textBubble)
         .Field("chatText", &PlayerView::m_chatText)
+        .Field("InGameDecksButton", &PlayerView::m_decksButton)
         .Operation("ShowProfile", &PlayerView::ShowProfile);
 }
 
@@ -78,6 +81,27 @@ void PlayerView::SetPlayer(const std::shared_ptr<RummyPlayer>& player, bool refr
     player->OnStatusChanged.Assign(this, &PlayerView::UpdateState);
     player->OnChatter.Assign(this, &PlayerView::ShowChatter);
     UpdateState(player->PlayerState);
+    if (m_decksButton)
+        SetUpDecksButton();
+}
+
+void PlayerView::SetUpDecksButton()
+{
+    const bool hasChoice = Models().m_user->deckIDtoData.size() > 1;
+    m_decksButton->Object()->SetActive(hasChoice);
+    if (!hasChoice)
+        return;
+    SetInGameDecksButtonImage();
+    DeckController::Instance()->OnDeckChanged.Remove(this, &PlayerView::SetInGameDecksButtonImage);
+    DeckController::Instance()->OnDeckChanged.Add(this, &PlayerView::SetInGameDecksButtonImage);
+    m_decksButton->CreateMenuItems();
+}
+
+void PlayerView::SetInGameDecksButtonImage()
+{
+    const auto& active = Models().m_activeDeck;
+    const User::DeckData* deck = active ? Models().m_user->FindDeck(active->ID) : nullptr;
+    m_decksButton->SetDeckImage(deck ? deck->View : nullptr);
 }
 
 void PlayerView::SetName(const std::string& name)
@@ -126,7 +150,7 @@ void PlayerView::ShowProfile()
     const auto table = Models().GetTable();
     const RummyGameState state = table ? table->State() : Initial;
     if (!m_player || state == Initial || state == Deal || state == EndRound || state == EndGame ||
-        !TableViews::Hand()->HandArrangementAllowed())
+        !TableViews::Hand()->HandArrangementAllowed() || (m_decksButton && m_decksButton->IsMenuOpen()))
         return;
     if (AmIClient)
         Popups().ShowPlayerProfile(AddMode::ShowAndRemove, false);
@@ -247,8 +271,16 @@ void PlayerView::StopListeningToTableStateChange()
 
 void PlayerView::ReactToTableEnterState(RummyGameState state)
 {
-    if (state == RummyGameState::Deal)
+    using enum RummyGameState;
+    if (state == Deal)
         ResetSortingLayer();
+    if (!m_decksButton || !m_decksButton->Object()->IsActive())
+        return;
+    if (state == OppoPass || state == OppoTurnDraw || state == OppoTurnDiscard || state == EndRound ||
+        state == EndGame)
+        m_decksButton->Button_CloseMenu();
+    else if (state == PlayerPass || state == PlayerTurnDraw || state == PlayerTurnDiscard)
+        m_decksButton->ShowTooltip();
 }
 
 }

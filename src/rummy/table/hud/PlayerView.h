@@ -5,6 +5,7 @@
 #include "engine/scene/Component.h"
 
 namespace cardGames {
+class InGameDecksButton;
 class MAvatarView;
 }
 
@@ -50,6 +51,8 @@ protected:
 
 private:
     void ReactToTableEnterState(RummyGameState state);
+    void SetUpDecksButton();
+    void SetInGameDecksButtonImage();
     void Say(const std::string& text, double seconds);
     void HandleAnimation(const std::string& id);
     Routine HideBubbleAfter(double seconds);
@@ -67,6 +70,7 @@ private:
     Ref<SceneObject> m_autoPlayText;
     Ref<SceneObject> m_textBubble;
     Ref<ui::LabelBase> m_chatText;
+    Ref<InGameDecksButton> m_decksButton; // only on the player's own panel
 
     std::shared_ptr<RummyPlayer> m_player;
     std::shared_ptr<RummyTable> m_table; // while the panel listens to it

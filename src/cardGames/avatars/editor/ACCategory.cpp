@@ -1,0 +1,63 @@
+#include "cardGames/avatars/editor/ACCategory.h"
+
+#include "cardGames/avatars/MAvatarController.h"
+#include "cardGames/avatars/editor/AvatarCreationPopup.h"
+#include "engine/ui/Badge.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(ACCategoryItem)
+
+void ACCategoryItem::Describe(Members<ACCategoryItem>& members)
+{
+    members.Field("itemType", &ACCategoryItem::m_itemType)
+        .Field("startsSelected", &ACCategoryItem::m_startsSelected)
+        .Field("m_notification", &ACCategoryItem::m_notification)
+        .Field("m_selectedBackground", &ACCategoryItem::m_selectedBackground)
+        .Field("m_icon", &ACCategoryItem::m_icon)
+        .Field("m_title", &ACCategoryItem::m_title)
+        .Operation("Button_SelectItem", &ACCategoryItem::Button_SelectItem);
+}
+
+void ACCategoryItem::OnFirstFrame()
+{
+    SetLook(m_startsSelected);
+    if (const auto controller = MAvatarController::Instance())
+        controller->OnCategoryItemSelected.Add(this, &ACCategoryItem::ResetCategoryItem);
+}
+
+void ACCategoryItem::SetData(const Ref<AvatarCreationPopup>& popup, int notifications)
+{
+    m_avatarCreator = popup;
+    m_notification->SetCount(notifications);
+}
+
+void ACCategoryItem::Button_SelectItem()
+{
+    if (!m_avatarCreator)
+        return;
+    m_avatarCreator->Button_Select_Category(m_itemType);
+    SetLook(true);
+}
+
+void ACCategoryItem::SetLook(bool isSelected)
+{
+    const Colour colour = ui::Theme::GetColour(isSelected ? "ink" : "sand");
+    m_selectedBackground->SetActive(isSelected);
+    m_icon->SetColour(colour);
+    m_title->SetColour(colour);
+}
+
+REGISTER_COMPONENT(ACCategory)
+
+void ACCategory::Describe(Members<ACCategory>&) {}
+
+void ACCategory::SetData(const Ref<AvatarCreationPopup>& popup)
+{
+    const auto marks = MAvatarController::Instance()->GetNewAvatarItemIds();
+    for (const auto& tab : Object()->GetAllBelow<ACCategoryItem>(true))
+        tab->SetData(popup,
+                     int(MAvatarController::GetNewAvatarItemIdsForCategory(tab->Type(), marks).size()));
+}
+
+}

@@ -1,0 +1,178 @@
+#include "cardGames/avatars/editor/ACItem.h"
+
+#include "cardGames/avatars/MAvatarController.h"
+#include "cardGames/avatars/MAvatarPartViews.h"
+#include "cardGames/avatars/MAvatarView.h"
+#include "cardGames/models/ModelManager.h"
+#include "common/base/PrefabUtils.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(ACItem)
+
+void ACItem::Describe(Members<ACItem>& members)
+{
+    members.Field("m_activeIndication", &ACItem::m_activeIndication)
+        .Operation("Button_Select_Item", &ACItem::Button_Select_Item);
+}
+
+// --- gender and skin
+
+REGISTER_COMPONENT(ACGenderItem)
+
+void ACGenderItem::Describe(Members<ACGenderItem>& members)
+{
+    members.Field("m_isMale", &ACGenderItem::m_isMale);
+}
+
+void ACGenderItem::Button_Select_Item()
+{
+    MAvatarController::Instance()->SelectGender(m_isMale);
+}
+
+REGISTER_COMPONENT(ACSkinToneItem)
+
+void ACSkinToneItem::Describe(Members<ACSkinToneItem>& members)
+{
+    members.Field("m_skinColorType", &ACSkinToneItem::m_skinColorType);
+}
+
+void ACSkinToneItem::Button_Select_Item()
+{
+    MAvatarController::Instance()->SelectSkinTone(m_skinColorType);
+}
+
+// --- items of the catalogue
+
+REGISTER_COMPONENT(ACCatalogueItem)
+
+void ACCatalogueItem::Describe(Members<ACCatalogueItem>& members)
+{
+    members.Field("m_animatedIcon", &ACCatalogueItem::m_animatedIcon)
+        .Field("m_minLevelContainer", &ACCatalogueItem::m_minLevelContainer)
+        .Field("m_minLevel", &ACCatalogueItem::m_minLevel)
+        .Field("m_notification", &ACCatalogueItem::m_notification);
+}
+
+void ACCatalogueItem::SetData(const MavatarItem& item, bool isNew)
+{
+    m_item = item;
+    Object()->SetName(item.ID.empty() ? "None" : item.ID);
+    m_animatedIcon->SetActive(item.Animated);
+    m_minLevel->SetText(Format("LVL {0}", item.MinLevel));
+    m_minLevelContainer->SetActive(IsLocked());
+    m_notification->SetActive(isNew);
+}
+
+bool ACCatalogueItem::IsLocked() const
+{
+    return m_item.MinLevel > ModelManager::Instance()->m_avatarData.playerLevel();
+}
+
+void ACCatalogueItem::Button_Select_Item()
+{
+    if (!IsLocked())
+        MAvatarController::Instance()->SelectItem(m_item);
+}
+
+void ACCatalogueItem::UpdateIndication(const MAvatarModel& avatar)
+{
+    const MavatarItem* slot = avatar.Slot(m_item.ItemType);
+    SetActiveIndication(slot && slot->ID == m_item.ID);
+}
+
+// --- faces and head shapes
+
+REGISTER_COMPONENT(ACFaceItem)
+
+void ACFaceItem::Describe(Members<ACFaceItem>& members)
+{
+    members.Field("m_mavatarView", &ACFaceItem::m_mavatarView);
+}
+
+void ACFaceItem::SetData(const MavatarItem& item, bool isNew)
+{
+    ACCatalogueItem::SetData(item, isNew);
+    Show();
+}
+
+void ACFaceItem::SetShapeData(HeadShapeType shape)
+{
+    m_shape = shape;
+    Object()->SetName(engine::NameOf(shape));
+    Show();
+}
+
+void ACFaceItem::Show()
+{
+    const auto avatar = std::make_shared<MAvatarModel>(*MAvatarController::Instance()->TempAvatarModel());
+    if (m_shape)
+        avatar->HeadShape = *m_shape;
+    else
+        avatar->Face = Item();
+    avatar->Mode = MAvatarModel::MAvatarMode::Avatar;
+    for (const ItemType type : {ItemType::Accessory, ItemType::Trophy, ItemType::Costume})
+        avatar->Slot(type)->ID.clear();
+    m_mavatarView->SetAvatarModel(avatar);
+    PrefabUtils::DisableAnimations(*Object());
+}
+
+void ACFaceItem::Button_Select_Item()
+{
+    if (m_shape)
+        MAvatarController::Instance()->SelectHeadShape(*m_shape);
+    else
+        ACCatalogueItem::Button_Select_Item();
+}
+
+void ACFaceItem::UpdateIndication(const MAvatarModel& avatar)
+{
+    if (!m_shape)
+        return ACCatalogueItem::UpdateIndication(avatar);
+    SetActiveIndication(avatar.HeadShape == *m_shape);
+    Show(); // Gender and skin are chosen on the same page.
+}
+
+// --- items on a figure
+
+REGISTER_COMPONENT(ACManikinItem)
+
+void ACManikinItem::Describe(Members<ACManikinItem>& members)
+{
+    members.Field("m_noneIndication", &ACManikinItem::m_noneIndication)
+        .Field("m_figure", &ACManikinItem::m_figure)
+        .Field("m_head", &ACManikinItem::m_head)
+        .Field("m_body", &ACManikinItem::m_body)
+        .Field("m_hairView", &ACManikinItem::m_hairView)
+        .Field("m_accessoryView", &ACManikinItem::m_accessoryView)
+        .Field("m_outfitView", &ACManikinItem::m_outfitView)
+        .Field("m_trophyView", &ACManikinItem::m_trophyView)
+        .Field("m_costumeView", &ACManikinItem::m_costumeView);
+}
+
+void ACManikinItem::SetData(const MavatarItem& item, bool isNew)
+{
+    using enum ItemType;
+    ACCatalogueItem::SetData(item, isNew);
+    const ItemType type = item.ID.empty() ? None : item.ItemType;
+    const GenderType gender = MAvatarController::Instance()->TempAvatarModel()->Gender;
+    m_noneIndication->SetActive(type == None);
+    m_figure->SetActive(type == Hair || type == Outfit || type == Accessory);
+    HandleManikinSprites(gender);
+    m_hairView->SetData(item, gender, type != Hair);
+    m_outfitView->SetData(item, gender, type != Outfit);
+    m_accessoryView->SetData(item, gender, type != Accessory);
+    m_trophyView->SetData(item, gender, type != Trophy);
+    m_costumeView->SetData(item, type != Costume, gender);
+    PrefabUtils::DisableAnimations(*Object());
+}
+
+void ACManikinItem::HandleManikinSprites(GenderType gender)
+{
+    const std::string name = Format("avatar/manikin-{0}-{1}", gender == GenderType::Male ? "male" : "female",
+                                    IsLocked() ? "locked" : "owned");
+    m_head->SetSprite(name + "-head");
+    m_body->SetSprite(name + "-body");
+}
+
+}

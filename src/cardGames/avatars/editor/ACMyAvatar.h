@@ -1,0 +1,49 @@
+#pragma once
+
+#include "common/avatars/MAvatarModel.h"
+
+namespace cardGames {
+
+class MAvatarView;
+class NameEditToolTipView;
+
+// The editor's left panel: the preview of the working copy, its nickname, undo, a random avatar, and the menu
+// that chooses between the drawn avatar and the social-network picture.
+class ACMyAvatar final : public Component {
+    COMPONENT(ACMyAvatar)
+
+public:
+    static constexpr float MENU_OPEN_HEIGHT = 265;
+    static constexpr float MENU_CLOSE_HEIGHT = 61;
+
+    void SetData(); // starts the working copy
+    void Button_Random_Avatar();
+    void Button_Undo();
+
+    void ActionMenu(bool open);
+    void ToggleMenu() { ActionMenu(!m_isMenuOpened); }
+
+    void OpenNameEditConsole();
+    void SetPlayerName(const std::string& name, bool wasAccepted);
+    // Hides the nickname editor, and returns whether it was shown.
+    bool CancelNameEdit();
+    static std::string GetNameWithEditableSuffix(const std::string& name);
+
+private:
+    void ShowNameAndMode();
+    Routine Randomise();
+    void AskToConnect();
+
+    Ref<MAvatarView> m_mavatarView;
+    Ref<ui::LabelBase> m_player_name;
+    Ref<NameEditToolTipView> m_nameEditTooltip;
+    Ref<SceneObject> m_menuBackground;
+    Ref<SceneObject> m_insideMenu;
+    Ref<ui::LabelBase> m_modeCaption;
+    std::map<std::string, std::string> m_modeCaptions; // by the name of the mode
+
+    bool m_isMenuOpened = false;
+    Routine m_randomise;
+};
+
+}

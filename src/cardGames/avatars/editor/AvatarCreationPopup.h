@@ -1,0 +1,43 @@
+#pragma once
+
+#include "common/avatars/MAvatarModel.h"
+#include "common/popups/PopupBase.h"
+
+namespace cardGames {
+
+class ACCategory;
+class ACContent;
+class ACMyAvatar;
+
+// The avatar editor. It changes the avatar controller's working copy; only saving touches the player's
+// avatar.
+class AvatarCreationPopup final : public PopupBase {
+    COMPONENT(AvatarCreationPopup)
+
+public:
+    using ItemType = MAvatarTypes::ItemType;
+    static constexpr int questionOrder = 32110;
+
+    void Init();
+    void Button_Select_Category(ItemType type);
+    void Button_ChangeMode(MAvatarModel::MAvatarMode mode);
+    // The player has seen the category, so its items are no longer new.
+    void HandleWatchedCategory(ItemType type);
+
+    void Button_Click_Close();
+    void Button_Apply_Avatar();
+    void CloseButtonClicked() override { Button_Click_Close(); }
+    void OnBackButtonClicked() override;
+
+    // The id of the social-network account that is signed in, or an empty text.
+    static std::string SocialUserId();
+
+private:
+    Routine ShowCategory(ItemType type);
+
+    Ref<ACContent> m_mainContent;
+    Ref<ACMyAvatar> m_myAvatar;
+    Ref<ACCategory> m_category;
+};
+
+}

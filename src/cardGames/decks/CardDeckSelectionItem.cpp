@@ -1,0 +1,85 @@
+#include "cardGames/decks/CardDeckSelectionItem.h"
+
+#include "cardGames/services/CardGamesSoundsController.h"
+#include "common/base/Log.h"
+#include "common/content/RemoteAssetManager.h"
+#include "engine/ui/Effects.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(CardDeckSelectionItem)
+
+void CardDeckSelectionItem::Describe(Members<CardDeckSelectionItem>& members)
+{
+    members.Field("deckInventoryImage", &CardDeckSelectionItem::m_deckInventoryImage)
+        .Field("deckTitle", &CardDeckSelectionItem::m_deckTitle)
+        .Field("deckName", &CardDeckSelectionItem::m_deckName)
+        .Field("activeGlow", &CardDeckSelectionItem::m_activeGlow)
+        .Field("activeButton", &CardDeckSelectionItem::m_activeButton)
+        .Field("selectButton", &CardDeckSelectionItem::m_selectButton)
+        .Operation("Button_SelectDeck", &CardDeckSelectionItem::Button_SelectDeck);
+}
+
+void CardDeckSelectionItem::SetData(const std::shared_ptr<CardDeckModel>& deck,
+                                    Callback<CardDeckSelectionItem*> picked, Callback<bool> loaded)
+{
+    m_deck = deck;
+    m_picked = std::move(picked);
+    m_loaded = std::move(loaded);
+    m_deckName->SetText(deck->Name);
+    SetSelected(false);
+    if (deck->InventoryViewAddr.empty()) // The template's image stays.
+        LoadTitle();
+    else
+        LoadImage(deck->InventoryViewAddr, m_deckInventoryImage, "Failed to get deck image from - ",
+                  {this, &CardDeckSelectionItem::LoadTitle});
+}
+
+void CardDeckSelectionItem::LoadTitle()
+{
+    if (m_deck->InventoryTitleAddr.empty())
+        return m_loaded(!m_deck->Name.empty());
+    const auto shown = [this] {
+        m_deckName->Object()->SetActive(false);
+        m_deckTitle->Object()->SetActive(true);
+        m_loaded(true);
+    };
+    LoadImage(m_deck->InventoryTitleAddr, m_deckTitle, "Failed to get deck title image from - ",
+              {this, shown});
+}
+
+void CardDeckSelectionItem::LoadImage(const std::string& address, const Ref<ui::Image>& image,
+                                      const std::string& failure, Callback<> next)
+{
+    const auto arrived = [=, this](const SpritePointer& sprite, bool) {
+        if (!sprite) {
+            LogError(failure + address);
+            return m_loaded(false);
+        }
+        image->SetSprite(sprite);
+        next();
+    };
+    const auto assets = RemoteAssetManager::Instance();
+    assets->GetImage(assets->CdnBase(), address, this, arrived);
+}
+
+void CardDeckSelectionItem::SetSelected(bool isSelected)
+{
+    m_deck->IsSelected = isSelected;
+    m_selectButton->SetActive(!isSelected);
+    m_activeButton->SetActive(isSelected);
+    m_activeGlow->SetActive(isSelected);
+    const auto shine = m_deckInventoryImage->Get<ui::Shine>();
+    if (!isSelected)
+        return shine->Stop();
+    shine->Play();
+    CardGamesSoundsController::Instance()->PlayShine();
+}
+
+void CardDeckSelectionItem::Button_SelectDeck()
+{
+    CardGamesSoundsController::Instance()->PlayDeckSwish();
+    m_picked(this);
+}
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "common/base/Callback.h"
+#include "common/decks/CardDeckModel.h"
+
+#include <memory>
+
+namespace cardGames {
+
+// One deck on a page of the deck selection popup.
+class CardDeckSelectionItem final : public Component {
+    COMPONENT(CardDeckSelectionItem)
+
+public:
+    // `loaded` comes once, with whether the deck's images and its title could be shown.
+    void SetData(const std::shared_ptr<CardDeckModel>& deck, Callback<CardDeckSelectionItem*> picked,
+                 Callback<bool> loaded);
+    const std::shared_ptr<CardDeckModel>& DeckModel() const { return m_deck; }
+    void SetSelected(bool isSelected);
+    void Button_SelectDeck();
+
+private:
+    void LoadImage(const std::string& address, const Ref<ui::Image>& image, const std::string& failure,
+                   Callback<> next);
+    void LoadTitle();
+
+    Ref<ui::Image> m_deckInventoryImage;
+    Ref<ui::Image> m_deckTitle;
+    Ref<ui::LabelBase> m_deckName;
+    Ref<SceneObject> m_activeGlow;
+    Ref<SceneObject> m_activeButton;
+    Ref<SceneObject> m_selectButton;
+
+    std::shared_ptr<CardDeckModel> m_deck;
+    Callback<CardDeckSelectionItem*> m_picked;
+    Callback<bool> m_loaded;
+};
+
+}

@@ -1,0 +1,142 @@
+#include "cardGames/decks/CardDeckSelectionPopup.h"
+
+#include "cardGames/comm/CardGamesCommands.h"
+#include "cardGames/decks/CardDeckSelectionItem.h"
+#include "cardGames/decks/DeckController.h"
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/services/CardGamesSoundsController.h"
+#include "cardGames/services/CardGamesStateController.h"
+#include "common/comm/CommManager.h"
+#include "common/popups/PopupManager.h"
+#include "common/services/BackgroundController.h"
+#include "engine/ui/PageDots.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(CardDeckSelectionPopup)
+
+void CardDeckSelectionPopup::Describe(Members<CardDeckSelectionPopup>& members)
+{
+    using Popup = CardDeckSelectionPopup;
+    members.Field("m_itemPrefab", &Popup::m_itemPrefab)
+        .Field("m_container", &Popup::m_container)
+        .Field("m_comingSoonDeck", &Popup::m_comingSoonDeck)
+        .Field("m_list", &Popup::m_list)
+        .Field("m_loader", &Popup::m_loader)
+        .Field("m_btnLeft", &Popup::m_btnLeft)
+        .Field("m_btnRight", &Popup::m_btnRight)
+        .Field("m_pageDots", &Popup::m_pageDots)
+        .Operation("Button_NextPage", &Popup::Button_NextPage)
+        .Operation("Button_PreviousPage", &Popup::Button_PreviousPage)
+        .Operation("TurnTo", &Popup::TurnTo);
+}
+
+void CardDeckSelectionPopup::OnFirstFrame()
+{
+    PopupBase::OnFirstFrame();
+    if (const auto background = BackgroundController::Instance()) {
+        background->OnBackFromBackground.Add(
+            this, [this](bool hasTimedOut, TimeSpan) { hasTimedOut ? HideThis() : ClosePopup(); });
+        background->OnSessionTimeout.Add(this, [this] { HideThis(); });
+    }
+}
+
+// --- loading
+
+void CardDeckSelectionPopup::Init(const Deck& newDeck)
+{
+    const auto answered = [this, newDeck](const std::optional<std::vector<Deck>>& decks) {
+        if (decks)
+            Fill(*decks, newDeck);
+        else
+            Fail("The decks inventory cannot be shown right now. Please try again later.");
+    };
+    CommManager::Instance()->SendRequest(CardGamesCommands::GetOwnedCardDecks().Then(this, answered));
+}
+
+void CardDeckSelectionPopup::Fill(std::vector<Deck> decks, const Deck& newDeck)
+{
+    const Deck classic = decks.emplace_back(std::make_shared<CardDeckModel>());
+    classic->ID = DeckController::DEFAULT_DECK_ID;
+    classic->Name = "Classic";
+    std::ranges::reverse(decks); // The newest deck follows the default one.
+
+    m_itemsLoading = int(decks.size());
+    for (const Deck& deck : decks) {
+        const auto item = m_deckItems.emplace_back(m_itemPrefab->Make<CardDeckSelectionItem>(m_container));
+        item->Object()->SetName("Deck " + deck->ID);
+        item->SetData(deck, {this, &CardDeckSelectionPopup::UpdateVisualActiveDeckCallback},
+                      {this, &CardDeckSelectionPopup::DeckInventoryItemSetDataCompleted});
+    }
+    m_comingSoonDeck->SetLastSibling();
+
+    const auto indexOf = [&](const Deck& wanted) {
+        const auto found =
+            std::ranges::find_if(decks, [&](const Deck& deck) { return wanted && deck->ID == wanted->ID; });
+        return found == decks.end() ? std::nullopt : std::optional(int(found - decks.begin()));
+    };
+    const int highlighted =
+        indexOf(newDeck).value_or(indexOf(ModelManager::Instance()->m_activeDeck).value_or(0));
+    UpdateVisualActiveDeckCallback(m_deckItems[size_t(highlighted)].Get());
+    ShowPage(indexOf(newDeck).value_or(0) / DECKS_PER_PAGE);
+}
+
+void CardDeckSelectionPopup::DeckInventoryItemSetDataCompleted(bool success)
+{
+    if (!success)
+        return Fail("There was an error getting your decks.\nPlease try again later");
+    if (--m_itemsLoading > 0)
+        return;
+    m_loader->SetActive(false);
+    m_list->SetActive(true);
+    ModelManager::Instance()->SetNewDecks(0);
+    CardGamesStateController::Instance()->ClearNumberOfNewDecks();
+}
+
+// The message takes this popup's place, so only the first failure is told.
+void CardDeckSelectionPopup::Fail(const std::string& message)
+{
+    if (IsInFront() && !IsClosing())
+        PopupManager::Instance()->ShowMessagePopup(message, PopupManager::AddMode::ShowAndRemove);
+}
+
+// --- choosing
+
+void CardDeckSelectionPopup::TurnTo(int page)
+{
+    ShowPage(page);
+    CardGamesSoundsController::Instance()->PlayDeckSwitch();
+}
+
+void CardDeckSelectionPopup::ShowPage(int page)
+{
+    const int pages = (m_container->ChildCount() - 1) / DECKS_PER_PAGE + 1;
+    m_currentPage = std::clamp(page, 0, pages - 1);
+    for (int index = 0; index < m_container->ChildCount(); ++index)
+        m_container->Child(index)->SetActive(index / DECKS_PER_PAGE == m_currentPage);
+    m_btnLeft->SetActive(m_currentPage > 0);
+    m_btnRight->SetActive(m_currentPage < pages - 1);
+    m_pageDots->Object()->SetActive(pages > 1);
+    m_pageDots->SetCount(pages);
+    m_pageDots->SetSilently(m_currentPage);
+}
+
+void CardDeckSelectionPopup::UpdateVisualActiveDeckCallback(CardDeckSelectionItem* item)
+{
+    if (m_activeDeckItem)
+        m_activeDeckItem->SetSelected(false);
+    m_activeDeckItem = item;
+    item->SetSelected(true);
+}
+
+void CardDeckSelectionPopup::ClosePopup()
+{
+    if (!IsInFront() || IsClosing())
+        return;
+    CardGamesSoundsController::Instance()->PlayDeckButton();
+    HideThis();
+    if (m_activeDeckItem)
+        DeckController::Instance()->ChooseDeck(m_activeDeckItem->DeckModel());
+}
+
+}

@@ -1,0 +1,187 @@
+#include "cardGames/decks/InGameDecksButton.h"
+
+#include "cardGames/decks/DeckController.h"
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/services/CardGamesSoundsController.h"
+#include "cardGames/services/ServerPlayerStateController.h"
+#include "common/base/Log.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/ScrollView.h"
+
+namespace cardGames {
+
+namespace {
+
+std::string ActiveDeckId()
+{
+    const auto& deck = ModelManager::Instance()->m_activeDeck;
+    return deck ? deck->ID : DeckController::DEFAULT_DECK_ID;
+}
+
+}
+
+// --- a row
+
+REGISTER_COMPONENT(InGameDecksMenuItem)
+
+void InGameDecksMenuItem::Describe(Members<InGameDecksMenuItem>& members)
+{
+    members.Field("titleImage", &InGameDecksMenuItem::m_titleImage)
+        .Field("nameText", &InGameDecksMenuItem::m_nameText)
+        .Field("viewImage", &InGameDecksMenuItem::m_viewImage)
+        .Field("selectedState", &InGameDecksMenuItem::m_selectedState)
+        .Operation("Button_OnClick", &InGameDecksMenuItem::Button_OnClick);
+}
+
+void InGameDecksMenuItem::SetData(const std::string& id, const std::string& name, const SpritePointer& title,
+                                  const SpritePointer& view)
+{
+    m_id = id;
+    m_titleImage->SetSprite(title);
+    m_titleImage->Object()->SetActive(title != nullptr);
+    m_nameText->SetText(title ? "" : name);
+    if (view)
+        m_viewImage->SetSprite(view);
+}
+
+// --- the sliding panel
+
+REGISTER_COMPONENT(InGameDecksMenuSlider)
+
+void InGameDecksMenuSlider::Describe(Members<InGameDecksMenuSlider>& members)
+{
+    members.Field("slideTime", &InGameDecksMenuSlider::m_slideTime)
+        .Field("xDestination", &InGameDecksMenuSlider::m_xDestination);
+}
+
+void InGameDecksMenuSlider::OnCreated()
+{
+    m_xOrigin = Object()->LocalPosition().x;
+    if (const float pivot = Object()->Pivot().x; pivot != 0 && pivot != 1)
+        LogError("slider " + Object()->Name() + " pivot not set up correctly");
+}
+
+void InGameDecksMenuSlider::Slide(bool open, bool immediately)
+{
+    if (std::exchange(m_isOpen, open) == open)
+        return;
+    m_slide.Stop();
+    m_slide = motion::Move(Object(), motion::Axis::X, open ? m_xDestination : m_xOrigin,
+                           immediately ? 0 : m_slideTime)
+                  .Ease(motion::Ease::InQuad);
+}
+
+// --- the button
+
+REGISTER_COMPONENT(InGameDecksButton)
+
+void InGameDecksButton::Describe(Members<InGameDecksButton>& members)
+{
+    members.Field("deckImage", &InGameDecksButton::m_deckImage)
+        .Field("spinner", &InGameDecksButton::m_spinner)
+        .Field("tooltip", &InGameDecksButton::m_tooltip)
+        .Field("blocker", &InGameDecksButton::m_blocker)
+        .Field("menuSlider", &InGameDecksButton::m_menuSlider)
+        .Field("scrollView", &InGameDecksButton::m_scrollView)
+        .Field("menuItemPrefab", &InGameDecksButton::m_menuItemPrefab)
+        .Operation("Button_Clicked", &InGameDecksButton::Button_Clicked)
+        .Operation("Button_CloseMenu", &InGameDecksButton::Button_CloseMenu)
+        .Operation("Button_ScrollUp", &InGameDecksButton::Button_ScrollUp)
+        .Operation("Button_ScrollDown", &InGameDecksButton::Button_ScrollDown);
+}
+
+void InGameDecksButton::SetDeckImage(const SpritePointer& currentDeck)
+{
+    DisableSpinner();
+    m_deckImage->SetSprite(currentDeck ? currentDeck : DeckController::Instance()->BasicDeckInventory());
+    m_deckImage->Object()->SetActive(true);
+}
+
+void InGameDecksButton::ShowTooltip()
+{
+    if (!m_tooltip->IsActive() && ServerPlayerStateController::Instance()->GetInt(PLAYER_PREFS_KEY, -1) == 0)
+        ShowAndHideTooltip();
+}
+
+Task<> InGameDecksButton::ShowAndHideTooltip()
+{
+    m_tooltip->SetActive(true);
+    co_await Seconds(3);
+    m_tooltip->SetActive(false);
+    ServerPlayerStateController::Instance()->Set(PLAYER_PREFS_KEY, 1);
+}
+
+void InGameDecksButton::CreateMenuItems()
+{
+    auto decks = ModelManager::Instance()->m_user->deckIDtoData;
+    if (!m_menuItems.empty() || decks.empty())
+        return;
+    std::reverse(decks.begin() + 1, decks.end()); // The newest deck follows the default one.
+    for (const auto& [deck, title, view] : decks) {
+        const auto item =
+            m_menuItems.emplace_back(m_menuItemPrefab->Make<InGameDecksMenuItem>(m_scrollView->Content()));
+        item->Object()->SetName("Deck " + deck->ID);
+        item->SetData(deck->ID, deck->Name, title, view);
+        item->SetSelected.Add(this, &InGameDecksButton::SetSelected);
+    }
+    SetMenuItemsState(ActiveDeckId());
+}
+
+void InGameDecksButton::SetMenuItemsState(const std::string& id)
+{
+    for (const auto& item : m_menuItems)
+        item->SetState(item->ID() == id);
+}
+
+void InGameDecksButton::SnapTo(const std::string& id)
+{
+    const auto row = std::ranges::find(m_menuItems, id, [](const auto& item) { return item->ID(); });
+    if (row == m_menuItems.end() || m_menuItems.size() < 2)
+        return;
+    ui::Layout::Update(*m_scrollView->Object());
+    m_scrollView->SetVerticalPosition(1 - float(row - m_menuItems.begin()) / float(m_menuItems.size() - 1));
+}
+
+void InGameDecksButton::Button_Clicked()
+{
+    if (IsMenuOpen())
+        return;
+    SetMenuItemsState(ActiveDeckId());
+    SnapTo(ActiveDeckId());
+    CardGamesSoundsController::Instance()->PlayDeckButton();
+    m_menuSlider->OpenPanel();
+    m_blocker->SetActive(true);
+}
+
+// The table calls this at every change of turn, which must not be heard while the menu is closed.
+void InGameDecksButton::Button_CloseMenu()
+{
+    if (IsMenuOpen())
+        CardGamesSoundsController::Instance()->PlayDeckButton();
+    HideMenu();
+}
+
+void InGameDecksButton::HideMenu()
+{
+    m_menuSlider->ClosePanel();
+    m_blocker->SetActive(false);
+}
+
+void InGameDecksButton::ScrollBy(float direction)
+{
+    const float step = 2 / float(std::max<size_t>(m_menuItems.size(), 1));
+    CardGamesSoundsController::Instance()->PlayDeckSwitch();
+    motion::Scroll(m_scrollView, std::clamp(m_scrollView->VerticalPosition() + direction * step, 0.F, 1.F),
+                   0.2);
+}
+
+void InGameDecksButton::SetSelected(const std::string& id)
+{
+    SetMenuItemsState(id);
+    CardGamesSoundsController::Instance()->PlayDeckSwish();
+    HideMenu();
+    if (const User::DeckData* deck = ModelManager::Instance()->m_user->FindDeck(id))
+        DeckController::Instance()->ChooseDeck(deck->CardDeckModel);
+}
+
+}

@@ -1,0 +1,129 @@
+#include "cardGames/decks/NewDeckOpeningPopup.h"
+
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/services/CardGamesSoundsController.h"
+#include "common/base/FindDeepChild.h"
+#include "common/base/Log.h"
+#include "engine/content/Bundle.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(NewDeckOpeningPopup)
+
+void NewDeckOpeningPopup::Describe(Members<NewDeckOpeningPopup>& members)
+{
+    members.Field("deckName", &NewDeckOpeningPopup::m_deckName)
+        .Field("packTop", &NewDeckOpeningPopup::m_packTop)
+        .Field("packLeft", &NewDeckOpeningPopup::m_packLeft)
+        .Field("packRight", &NewDeckOpeningPopup::m_packRight)
+        .Field("packFront", &NewDeckOpeningPopup::m_packFront)
+        .Field("clickToOpen", &NewDeckOpeningPopup::m_clickToOpen)
+        .Field("clickToContinue", &NewDeckOpeningPopup::m_clickToContinue)
+        .Operation("OpenDeckClicked", &NewDeckOpeningPopup::OpenDeckClicked)
+        .Operation("ContinueClicked", &NewDeckOpeningPopup::ContinueClicked);
+}
+
+void NewDeckOpeningPopup::Init(const std::shared_ptr<CardDeckModel>& deck,
+                               const engine::content::BundlePointer& bundle)
+{
+    m_deck = deck;
+    m_deckName->SetText(deck->Name);
+
+    bool isComplete = true;
+    const auto show = [&](const Ref<ui::Image>& image, const std::string& name) {
+        if (const SpritePointer sprite = bundle->Picture(name))
+            image->SetSprite(sprite);
+        else
+            isComplete = false;
+    };
+    for (const auto& back : FindDeepChildren(Object(), "Card_back"))
+        show(back->Get<ui::Image>(), CardBackName());
+    const auto fronts = FindDeepChildren(Object(), "Card_front");
+    const auto names = RoyaltyCardsNames();
+    for (size_t i = 0; i < std::min(fronts.size(), names.size()); ++i)
+        show(fronts[i]->Get<ui::Image>(), names[i]);
+    show(m_packTop, "Pack_Top");
+    show(m_packLeft, "Pack_Side");
+    show(m_packRight, "Pack_Side");
+    show(m_packFront, "Pack_Front");
+    if (!isComplete)
+        LogError("Deck " + deck->Name + " has misconfigured bundle and cannot be shown");
+}
+
+void NewDeckOpeningPopup::OpenDeckClicked()
+{
+    m_clickToOpen->SetActive(false);
+    Get<motion::Animator>()->SetTrigger("OpenDeck");
+}
+
+void NewDeckOpeningPopup::ContinueClicked()
+{
+    if (!IsInFront() || IsClosing())
+        return;
+    m_clickToContinue->SetActive(false);
+    HideThis();
+    CardGamesPopupManager::Instance()->ShowCardDeckSelectionPopup(PopupManager::AddMode::ShowAndRemove,
+                                                                  m_deck);
+}
+
+void NewDeckOpeningPopup::OnBackButtonClicked()
+{
+    m_clickToOpen->IsActive() ? OpenDeckClicked() : ContinueClicked();
+}
+
+// --- sounds
+
+REGISTER_COMPONENT(NewDeckOpeningPopupSoundPlayer)
+
+void NewDeckOpeningPopupSoundPlayer::Describe(Members<NewDeckOpeningPopupSoundPlayer>& members)
+{
+    using Player = NewDeckOpeningPopupSoundPlayer;
+    members.Operation("IdleBackgroundSFX", &Player::IdleBackgroundSFX)
+        .Operation("OpenDeckClicked", &Player::OpenDeckClicked)
+        .Operation("OpenDeckPackSFX", &Player::OpenDeckPackSFX)
+        .Operation("DeckSpreadSFX", &Player::DeckSpreadSFX)
+        .Operation("DeckRevealSFX", &Player::DeckRevealSFX)
+        .Operation("ShineSFX", &Player::ShineSFX);
+}
+
+void NewDeckOpeningPopupSoundPlayer::IdleBackgroundSFX()
+{
+    CardGamesSoundsController::Instance()->PlayDeckRevealIntro(true);
+}
+
+void NewDeckOpeningPopupSoundPlayer::OpenDeckClicked()
+{
+    CardGamesSoundsController::Instance()->PlayDeckRevealIntro(false);
+    CardGamesSoundsController::Instance()->PlayDeckClick();
+}
+
+void NewDeckOpeningPopupSoundPlayer::OpenDeckPackSFX()
+{
+    CardGamesSoundsController::Instance()->PlayCardsOut();
+}
+
+void NewDeckOpeningPopupSoundPlayer::DeckSpreadSFX()
+{
+    CardGamesSoundsController::Instance()->PlayDeckCardsSpread();
+}
+
+void NewDeckOpeningPopupSoundPlayer::DeckRevealSFX()
+{
+    CardGamesSoundsController::Instance()->PlayDeckCardsReveal();
+}
+
+Routine NewDeckOpeningPopupSoundPlayer::ShineSFX()
+{
+    for (;;) {
+        CardGamesSoundsController::Instance()->PlayCardShine();
+        co_await RealSeconds(7);
+    }
+}
+
+void NewDeckOpeningPopupSoundPlayer::OnDisabled()
+{
+    if (const auto sounds = CardGamesSoundsController::Instance())
+        sounds->PlayDeckRevealIntro(false);
+}
+
+}

@@ -1,0 +1,96 @@
+#include "cardGames/profile/NameEditToolTipView.h"
+
+#include "common/avatars/InputFieldCensorship.h"
+#include "common/base/TextBidiHelper.h"
+#include "engine/data/Text.h"
+#include "engine/text/Utf16.h"
+#include "engine/ui/InputField.h"
+
+namespace cardGames {
+
+namespace {
+
+constexpr int shortestName = 3;
+constexpr int longestName = 12;
+
+}
+
+REGISTER_COMPONENT(NameEditToolTipView)
+
+void NameEditToolTipView::Describe(Members<NameEditToolTipView>& members)
+{
+    members.Field("m_inputText", &NameEditToolTipView::m_inputText)
+        .Field("m_errorText", &NameEditToolTipView::m_errorText)
+        .Field("censorshipAllert", &NameEditToolTipView::m_censorshipAlert)
+        .Field("m_acceptButton", &NameEditToolTipView::m_acceptButton)
+        .Operation("NameTextBoxValueChanged", &NameEditToolTipView::NameTextBoxValueChanged)
+        .Operation("NameTextBoxEndEdit", &NameEditToolTipView::NameTextBoxEndEdit)
+        .Operation("EditPenClicked", &NameEditToolTipView::EditPenClicked)
+        .Operation("AcceptClicked", &NameEditToolTipView::AcceptClicked)
+        .Operation("CancelClicked", &NameEditToolTipView::CancelClicked);
+}
+
+void NameEditToolTipView::Init(const std::string& name, Choice onChoiceClicked)
+{
+    m_lastNameSelected = name;
+    m_onChoiceClicked = std::move(onChoiceClicked);
+    Object()->SetActive(true);
+    m_inputText->SetSilently(name);
+    NameTextBoxValueChanged();
+    m_inputText->Focus();
+}
+
+std::string NameEditToolTipView::GetName() const
+{
+    return std::string(engine::data::Trim(m_inputText->Text()));
+}
+
+bool NameEditToolTipView::ValidateNameLength()
+{
+    const auto length = engine::text::Utf16Length(GetName());
+    const bool isValid = length >= shortestName && length <= longestName;
+    m_errorText->SetActive(!isValid);
+    m_acceptButton->SetInteractable(isValid);
+    return isValid;
+}
+
+void NameEditToolTipView::NameTextBoxValueChanged()
+{
+    m_censorshipAlert->SetActive(false);
+    TextBidiHelper::MakeRTL(m_inputText);
+    ValidateNameLength();
+}
+
+void NameEditToolTipView::NameTextBoxEndEdit()
+{
+    if (ValidateNameLength())
+        m_inputText->Unfocus();
+}
+
+void NameEditToolTipView::EditPenClicked()
+{
+    m_inputText->Focus();
+}
+
+void NameEditToolTipView::AcceptClicked()
+{
+    if (const auto filter = m_inputText->Get<InputFieldCensorship>(); filter && !filter->Is_censored()) {
+        m_censorshipAlert->SetActive(true);
+        return m_inputText->Focus();
+    }
+    m_lastNameSelected = GetName();
+    Finish(true);
+}
+
+void NameEditToolTipView::CancelClicked()
+{
+    Finish(false);
+}
+
+void NameEditToolTipView::Finish(bool isAccepted)
+{
+    Object()->SetActive(false);
+    std::exchange(m_onChoiceClicked, {})(m_lastNameSelected, isAccepted);
+}
+
+}

@@ -1,0 +1,32 @@
+#include "rummy/decks/RummyDeckViews.h"
+
+#include "rummy/popups/RummyPopupManager.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(RummyNewDeckOpeningPopup)
+
+void RummyNewDeckOpeningPopup::Describe(Members<RummyNewDeckOpeningPopup>&) {}
+
+std::vector<std::string> RummyNewDeckOpeningPopup::RoyaltyCardsNames() const
+{
+    constexpr int ranks = 13;
+    constexpr int jack = 9;
+    std::vector<std::string> names;
+    for (int index = 0; index < 4 * ranks; ++index)
+        if (index % ranks >= jack)
+            names.push_back(Format("Cards_{0}", index));
+    return names;
+}
+
+REGISTER_COMPONENT(RummyInGameDecksButton)
+
+void RummyInGameDecksButton::Describe(Members<RummyInGameDecksButton>&) {}
+
+void RummyInGameDecksButton::Button_Clicked()
+{
+    if (RummyPopupManager::Instance()->CanChangeDeck())
+        InGameDecksButton::Button_Clicked();
+}
+
+}

@@ -1,0 +1,244 @@
+#include "rummy/profile/RummyPlayerProfilePopup.h"
+
+#include "cardGames/avatars/MAvatarController.h"
+#include "cardGames/avatars/MAvatarView.h"
+#include "cardGames/lobby/ProgressView.h"
+#include "cardGames/profile/FlagLoader.h"
+#include "cardGames/profile/NameEditToolTipView.h"
+#include "common/base/FormatUtils.h"
+#include "common/base/Log.h"
+#include "common/base/TextBidiHelper.h"
+#include "common/comm/CommManager.h"
+#include "common/comm/CommandsBuilder.h"
+#include "common/content/RemoteAssetManager.h"
+#include "common/platform/signIn/FacebookController.h"
+#include "engine/text/Markup.h"
+#include "engine/ui/Badge.h"
+#include "rummy/comm/RummyCommands.h"
+#include "rummy/lobby/header/LobbyHeaderView.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/models/RummyPlayer.h"
+#include "rummy/popups/RummyPopupManager.h"
+#include "rummy/profile/StatsLoader.h"
+
+namespace rummy {
+
+using AddMode = PopupManager::AddMode;
+
+REGISTER_COMPONENT(RummyPlayerProfilePopup)
+
+void RummyPlayerProfilePopup::Describe(Members<RummyPlayerProfilePopup>& members)
+{
+    using Popup = RummyPlayerProfilePopup;
+    members.Field("title", &Popup::m_title)
+        .Field("m_mavatarView", &Popup::m_mavatarView)
+        .Field("editButtonOnAvatar", &Popup::m_editButtonOnAvatar)
+        .Field("newAvatarItems", &Popup::m_newAvatarItems)
+        .Field("clientName", &Popup::m_clientName)
+        .Field("nameButton", &Popup::m_nameButton)
+        .Field("m_nameEditToolTip", &Popup::m_nameEditToolTip)
+        .Field("flag", &Popup::m_flag)
+        .Field("coinsBalance", &Popup::m_coinsBalance)
+        .Field("progressView", &Popup::m_progressView)
+        .Field("statsLoader", &Popup::m_statsLoader)
+        .Field("loader", &Popup::m_loader)
+        .Field("noStatsText", &Popup::m_noStatsText)
+        .Field("m_card_deck_image", &Popup::m_cardDeckImage)
+        .Field("m_deckLoadingIndication", &Popup::m_deckLoadingIndication)
+        .Field("m_deckButton", &Popup::m_deckButton)
+        .Field("albumArchiveButton", &Popup::m_albumArchiveButton)
+        .Operation("ShowNameEditTooltip", &Popup::ShowNameEditTooltip)
+        .Operation("ChangeNicknameFromAvatarSelection", &Popup::ChangeNicknameFromAvatarSelection)
+        .Operation("GetNickNameFromFB", &Popup::GetNickNameFromFB)
+        .Operation("OpenAvatarSelectionScreen", &Popup::OpenAvatarSelectionScreen)
+        .Operation("Button_OpenDecksSelectionPopup", &Popup::Button_OpenDecksSelectionPopup)
+        .Operation("Button_OpenAlbumsArchive", &Popup::Button_OpenAlbumsArchive);
+}
+
+void RummyPlayerProfilePopup::Init(const std::shared_ptr<RummyUser>& user, bool editableClient)
+{
+    m_isPlayer = !user;
+    m_isEditable = m_isPlayer && editableClient;
+    m_user = user ? user : RummyModelManager::Instance()->GetUser();
+    if (!m_user)
+        throw Error("no user data passed to show");
+
+    m_title->SetText(m_isPlayer ? "My Profile" : "Profile");
+    m_editButtonOnAvatar->SetActive(m_isEditable);
+    m_deckButton->SetActive(m_isEditable);
+    m_nameButton->Object()->SetActive(m_isEditable);
+    m_albumArchiveButton->SetActive(false);
+    m_coinsBalance->Object()->SetActive(m_isPlayer);
+    m_coinsBalance->SetText("<sprite=0> " + FormatUtils::FormatBalance(m_user->GetCoins()));
+    m_progressView->Object()->SetActive(m_isPlayer);
+    m_mavatarView->SetAvatarModel(m_user->GetMAvatar());
+    const auto table = m_isPlayer ? nullptr : RummyModelManager::Instance()->GetTable();
+    const auto seat = table ? table->GetPlayer(1) : nullptr;
+    ShowName(seat ? seat->name : m_user->Nickname());
+    ShowLevel();
+    ShowFlag(m_user->m_country);
+    ShowDeck();
+
+    if (const auto& avatar = m_user->GetMAvatar(); avatar && m_isEditable) {
+        avatar->OnModelChanged.Add(this, &RummyPlayerProfilePopup::UpdateNewAvatarItemsNotification);
+        UpdateNewAvatarItemsNotification();
+    }
+    if (const auto stats = std::dynamic_pointer_cast<RummyUserStats>(m_user->m_stats))
+        ShowStats(*stats);
+    else
+        RequestStats();
+}
+
+void RummyPlayerProfilePopup::OnBackButtonClicked()
+{
+    if (m_nameEditToolTip->Object()->IsActive())
+        m_nameEditToolTip->CancelClicked();
+    else
+        HideThis();
+}
+
+// --- the player
+
+void RummyPlayerProfilePopup::ShowName(const std::string& name)
+{
+    m_clientName->SetText(engine::text::Literal(name) + (m_isEditable ? " <sprite index=9>" : ""));
+    TextBidiHelper::MakeRTL(m_clientName);
+}
+
+void RummyPlayerProfilePopup::ShowLevel()
+{
+    m_progressView->ShowInitialData(m_user->GetXPInLevel(), m_user->GetLevelTotalXP(), m_user->GetLevel());
+}
+
+void RummyPlayerProfilePopup::ShowFlag(const std::string& countryCode)
+{
+    const SpritePointer flag =
+        countryCode.empty() || countryCode == "CBA" ? nullptr : FlagLoader::GetFlag(countryCode);
+    m_flag->SetSprite(flag);
+    m_flag->Object()->SetActive(flag != nullptr);
+}
+
+// The template shows the default deck.
+void RummyPlayerProfilePopup::ShowDeck()
+{
+    const auto deck = m_isPlayer ? ModelManager::Instance()->m_activeDeck : m_user->DeckModel;
+    if (!deck || deck->InventoryViewAddr.empty())
+        return;
+    const auto arrived = [this, deck](const SpritePointer& sprite, bool) {
+        if (sprite)
+            m_cardDeckImage->SetSprite(sprite);
+        else
+            LogError("Failed to get deck inventory image from - " + deck->InventoryViewAddr);
+        m_deckLoadingIndication->SetActive(false);
+        m_cardDeckImage->Object()->SetActive(true);
+    };
+    m_deckLoadingIndication->SetActive(true);
+    m_cardDeckImage->Object()->SetActive(false);
+    const auto assets = RemoteAssetManager::Instance();
+    assets->GetImage(assets->CdnBase(), deck->InventoryViewAddr, this, arrived);
+}
+
+void RummyPlayerProfilePopup::UpdateNewAvatarItemsNotification()
+{
+    m_newAvatarItems->SetCount(m_user->GetMAvatar()->NewItemCount);
+}
+
+// --- statistics
+
+void RummyPlayerProfilePopup::RequestStats()
+{
+    m_loader->SetActive(true);
+    m_statsLoader->Object()->SetActive(false);
+    if (m_isPlayer) {
+        const auto request = m_user->m_user_id < 1 ? RummyCommands::OwnStats(m_user->GetLevel())
+                                                   : RummyCommands::StatsOf(m_user->m_user_id);
+        const auto answered = [this](const std::optional<Stats>& stats) {
+            TakeStats(stats.value_or(nullptr));
+        };
+        return CommManager::Instance()->SendRequest(request.Then(this, answered));
+    }
+    const auto server = RummyGameServerManager::Instance();
+    server->OnStatsDataArrived.Add(this, &RummyPlayerProfilePopup::OnStatsDataArrived);
+    server->Send(
+        CommandsBuilder::BuildGetOppoStats(ModelManager::Instance()->m_lastGameID, m_user->m_user_id));
+}
+
+void RummyPlayerProfilePopup::OnStatsDataArrived(const RummyGameServerManager::OpponentStats& answer)
+{
+    RummyGameServerManager::Instance()->OnStatsDataArrived.RemoveAllOf(this);
+    if (answer.status != 0 || answer.level == 0)
+        return TakeStats(nullptr);
+    const Stats stats =
+        RummyUserStats::ParseUserStats(Json::TryParse(FormatUtils::ConvertJSONChars(answer.stats)));
+    stats->HasLevel = true;
+    stats->Level = answer.level;
+    stats->XP = answer.xp;
+    stats->XP_Threshold = answer.xpt;
+    TakeStats(stats);
+}
+
+// Only a fresh answer may change the user's level: the one in a stored record can be out of date.
+void RummyPlayerProfilePopup::TakeStats(const Stats& stats)
+{
+    m_user->m_stats = stats;
+    m_loader->SetActive(false);
+    m_noStatsText->SetActive(!stats);
+    if (!stats)
+        return;
+    if (stats->HasLevel)
+        m_user->SetLevel(stats->Level, stats->XP_Threshold, stats->XP, true);
+    ShowStats(*stats);
+}
+
+void RummyPlayerProfilePopup::ShowStats(const RummyUserStats& stats)
+{
+    m_statsLoader->FillStats(stats);
+    ShowFlag(stats.Country);
+    m_progressView->Object()->SetActive(true);
+    ShowLevel();
+}
+
+// --- editing
+
+void RummyPlayerProfilePopup::ShowNameEditTooltip()
+{
+    if (m_isEditable)
+        m_nameEditToolTip->Init(m_user->Nickname(), {this, &RummyPlayerProfilePopup::OnNicknameChanged});
+}
+
+void RummyPlayerProfilePopup::OnNicknameChanged(const std::string& newName, bool hasChanged)
+{
+    if (!hasChanged)
+        return;
+    m_user->GetMAvatar()->NickName = newName;
+    m_user->GetMAvatar()->FireOnModelChangedEvent(false);
+    MAvatarController::Instance()->UpdateAvatarInfo();
+    ShowName(newName);
+}
+
+void RummyPlayerProfilePopup::GetNickNameFromFB()
+{
+    const auto& account = FacebookController::Instance()->UserFacebookData();
+    if (!account)
+        return;
+    ShowName(account->FullName());
+    if (const auto header = engine::FindFirst<LobbyHeaderView>())
+        header->Object()->GetBelow<ProgressView>(true)->SetUserNameText(account->FullName());
+}
+
+void RummyPlayerProfilePopup::OpenAvatarSelectionScreen()
+{
+    RummyPopupManager::Instance()->ShowMavatarCreationPopup(AddMode::ShowAndRemove);
+}
+
+void RummyPlayerProfilePopup::Button_OpenDecksSelectionPopup()
+{
+    RummyPopupManager::Instance()->ShowCardDeckSelectionPopup(AddMode::ShowAndRemove);
+}
+
+void RummyPlayerProfilePopup::Button_OpenAlbumsArchive()
+{
+    RummyPopupManager::Instance()->ShowAlbumsArchivePopup(AddMode::ShowAndRemove);
+}
+
+}
