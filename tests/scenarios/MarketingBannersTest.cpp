@@ -60,7 +60,7 @@ void MoveToNextRoom(app::Driver& game)
 
 TEST_F(Marketing, AnOrdinaryPlayerMeetsTwoBannersAndANewOneNone)
 {
-    StartInLobby({.games = 2, .campaigns = {"starter-purse", "inn-gift"}});
+    StartInLobby({.games = 1, .campaigns = {"starter-purse", "inn-gift"}});
     game.Run(2);
     EXPECT_FALSE(game.IsVisible("StarterPurse") || game.IsVisible("InnGift"));
 

@@ -87,6 +87,7 @@ TEST_F(Marketing, AnExchangeChargesGemsAndWithTooFewOpensTheGemStoreAtOnce)
     EXPECT_EQ(player->GetCoins(), 54'000);
 
     PopupManager::Instance()->RemoveAllPopups();
+    game.Run(2);
     game.Click("InnGift/ActionButton");
     game.Wait("CashierItem3/GV_Placeholder", "300x");
     EXPECT_EQ(CountRequests(server, "/api/imsExchange"), 1);

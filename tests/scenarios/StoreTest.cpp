@@ -132,8 +132,12 @@ TEST_F(Store, SwitchesBetweenCoinsAndGems)
     game.Click("GemStore");
     game.Wait("CashierItem3/GV_Placeholder", "300x");
     EXPECT_EQ(game.Count("CashierItem3/GoodsList"), 1);
-    game.Click("IMSCashierPopup/CloseButton");
-    game.WaitGone("IMSCashierPopup");
+    const int64_t gems = Account().gems;
+    game.Click("CashierItem3/Button");
+    game.Click("TestStoreDialog/Buy");
+    game.Wait("GoodsReceivedPopup");
+    EXPECT_EQ(Account().gems, gems + 300);
+    EXPECT_EQ(ModelManager::Instance()->m_user->GetGemBalance(), gems + 300);
 }
 
 TEST_F(Store, ACancelledPurchaseCanBeCompletedUntilTheThirdTime)

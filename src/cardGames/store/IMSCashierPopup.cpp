@@ -351,7 +351,7 @@ void IMSCashierPopup::ButtonClicked(int index)
 {
     Log(Format("IMSPOG button clicked: {0}", index), Module::IMS);
     if (const auto zone = GemZone())
-        IMSController::Instance()->ExecuteAction(zone, index);
+        IMSController::Instance()->ExecuteDirectBuyAction(zone, index, true);
 }
 
 }

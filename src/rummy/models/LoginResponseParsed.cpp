@@ -100,7 +100,6 @@ void LoginResponseParsed::FillModels() const
     models->SetActiveDeck(preferedDeckModel);
     SignIns::StoreAvatar(player["avr"]);
 
-    models->SetCashier(cashier);
     models->bonuses = bonuses;
     models->m_vouchers = vouchers;
     if (const auto controller = CardGamesVoucherController::Instance()) {
@@ -120,6 +119,7 @@ void LoginResponseParsed::FillModels() const
         marketing->ClearEvents();
         marketing->ParseIMSData(m_reply["ims"], false);
     }
+    models->SetCashier(cashier); // the same object that the purchases are set up with
 }
 
 }
