@@ -21,6 +21,10 @@ struct Row {
     std::string operation;
 };
 const std::vector<Row> awaitedCalls{
+    {"ModularEndGameOverlay", "play_phase1", "FinishedInitalResultAnimation"},
+    {"ModularEndGameOverlay", "play_phase1", "ShowStarsFTUE_Tooltip"},
+    {"ModularEndGameOverlay", "play_phase1", "SummaryBG_FadeIn_Anim_Done"},
+    {"LevelUpSubPopup", "levelUp", "FlyComet"},
     {"DailyBonusPopup", "Init", "ShowGlowOnDay"},
     {"DailyBonusPopup", "PrizePage", "CollectReward"},
     {"DailyBonusPopup", "Invite", "SetFacebookConnectTextMessage"},

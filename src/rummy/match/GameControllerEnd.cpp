@@ -9,6 +9,7 @@
 #include "rummy/table/gin/MeldManager.h"
 #include "rummy/table/hud/OverlayEndRound.h"
 
+#include "cardGames/endGame/ModularEndGameOverlay.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/store/PurchaseController.h"
@@ -240,7 +241,8 @@ void GameController::LeaveTable(const ExtraDataPointer& data, ScorePair scores)
 
 bool GameController::IsEndOfMatchShown() const
 {
-    return m_result && m_isResultPresented && OverlaysManager::Instance()->IsOverlayShown();
+    return m_result && m_isResultPresented &&
+           OverlaysManager::Instance()->GetActiveOverlay<ModularEndGameOverlay>();
 }
 
 void GameController::SendRequestRematch()
