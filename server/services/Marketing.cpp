@@ -57,7 +57,10 @@ public:
 
     void AddToLogin(Player& player, Json& reply) override { AddOffers(player, reply); }
     void AddToMatchStart(Player& player, Json& data) override { AddOffers(player, data); }
-    void AddToMatchEnd(Player& player, const TableOffer&, bool, Json& data) override { AddOffers(player, data); }
+    void AddToMatchEnd(Player& player, const TableOffer&, bool, Json& data) override
+    {
+        AddOffers(player, data);
+    }
 
     // A purchase has been paid before the server hears of it, so neither a limit nor the end of its campaign
     // may keep it from being credited.
@@ -65,7 +68,8 @@ public:
     {
         for (const Zone& zone : AllZones())
             for (size_t i = 0; zone.Action() == directBuy && i < zone.Values().Count(); ++i)
-                packages.push_back({zone.Values()[i]["vae"].Text(), zone.Values()[i]["ePId"].Text(), zone.GoodsAt(i)});
+                packages.push_back(
+                    {zone.Values()[i]["vae"].Text(), zone.Values()[i]["ePId"].Text(), zone.GoodsAt(i)});
     }
 
     void OnPurchased(Player& player, const Package& package, Json& reply) override
@@ -123,7 +127,8 @@ private:
     {
         const std::string metadata = body["mDa"].Text();
         for (const Zone& zone : AllZones()) {
-            if (!metadata.starts_with(MetadataPrefix(zone)) || std::ranges::count(actions, zone.Action()) == 0)
+            if (!metadata.starts_with(MetadataPrefix(zone)) ||
+                std::ranges::count(actions, zone.Action()) == 0)
                 continue;
             if (const auto index = zone.IndexOf(body["aVe"]["vae"].Text()); index && IsOffered(player, zone))
                 return Choice{zone, *index};
@@ -191,7 +196,8 @@ private:
         const Period period = PeriodOf(player, zone);
         Json json = zone.data;
         json.Remove("lasts").Remove("uses").Remove("renews");
-        json.Set("mDa", MetadataPrefix(zone) + std::to_string(period.start) + '.' + std::to_string(period.uses))
+        json.Set("mDa",
+                 MetadataPrefix(zone) + std::to_string(period.start) + '.' + std::to_string(period.uses))
             .Set("iBe", int(json["src"].Text().ends_with(".bundle")))
             .Set("mTe", json["lon"] ? "B" : "P")
             .Set("trg", Json::Object({{"iEe", 1}, {"cEe", 1}}))
@@ -218,8 +224,8 @@ private:
         return tables;
     }
 
-    // Appends the decisions without the zones that are not on offer. An event that is left with no decision is
-    // still sent, so that it replaces the one that the client has.
+    // Appends the decisions without the zones that are not on offer. An event that is left with no decision
+    // is still sent, so that it replaces the one that the client has.
     static void AddEvent(Json& events, const std::string& id, const Json& decisions, const Json& zones)
     {
         Json kept = events[id]["des"] ? events[id]["des"] : Json::Array();

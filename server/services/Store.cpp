@@ -75,7 +75,8 @@ private:
     }
 
     // The product is what was paid for. The package only chooses among those that share it.
-    std::optional<Package> FindPackage(const Player& player, const std::string& product, const std::string& packageId) const
+    std::optional<Package> FindPackage(const Player& player, const std::string& product,
+                                       const std::string& packageId) const
     {
         std::vector<Package> packages;
         for (const auto& service : world.services)

@@ -22,7 +22,8 @@ int64_t Coins()
     return ModelManager::Instance()->m_user->GetCoins();
 }
 
-std::vector<Json> BodiesSentTo(const std::vector<server::LocalServer::Received>& requests, std::string_view path)
+std::vector<Json> BodiesSentTo(const std::vector<server::LocalServer::Received>& requests,
+                               std::string_view path)
 {
     std::vector<Json> bodies;
     for (const auto& request : requests)
@@ -96,7 +97,8 @@ TEST_F(Marketing, ALongPressOnADirectOfferBuysOnceAndUsesItUp)
 
 TEST_F(Marketing, AGiftIsClaimedOnceAndReportedOnceAndComesBackTheNextDay)
 {
-    StartInLobby({.settings = {{"BannersImpressionTracking", true}}, .campaigns = {"inn-gift", "starter-purse"}});
+    StartInLobby(
+        {.settings = {{"BannersImpressionTracking", true}}, .campaigns = {"inn-gift", "starter-purse"}});
     game.DoubleClick("InnGift/ActionButton");
     game.Wait("GeneralBonusPopup");
     game.WaitGone("InnGift");
@@ -193,8 +195,9 @@ TEST_F(Marketing, ARoomOfTablesShowsVouchersAndMarksAndJoinsThePressedTable)
     auto feature = std::make_unique<Owner>();
     for (const MetaType type : {MetaType::Race, MetaType::Contest, MetaType::Quest}) {
         TableMarks::Add(feature.get(), type, [](const Match& offer) {
-            return offer.m_id == "9102" ? std::optional(TableMark{.icon = ui::Theme::GetSprite("thing/cup"), .amount = 2})
-                                        : std::nullopt;
+            return offer.m_id == "9102"
+                       ? std::optional(TableMark{.icon = ui::Theme::GetSprite("thing/cup"), .amount = 2})
+                       : std::nullopt;
         });
     }
     EXPECT_EQ(game.Count("GuestTables/Race"), 1) << "after three change events";
@@ -256,7 +259,8 @@ TEST_F(Marketing, ALateDownloadNeverShowsOverAnotherZone)
     server.Inject({.where = purseBundle, .delay = 20s});
     StartInLobby({.campaigns = {"starter-purse"}});
     ASSERT_TRUE(game.IsVisible("Header/Banner/Loader"));
-    Send(R"({"iZMp": {"other": {"tId": "BBP", "mTe": "B", "lon": "H1", "iBe": 1, "src": "Banners/best-value.bundle"}}})");
+    Send(
+        R"({"iZMp": {"other": {"tId": "BBP", "mTe": "B", "lon": "H1", "iBe": 1, "src": "Banners/best-value.bundle"}}})");
     game.Wait("BestValue");
     game.Run(25);
     EXPECT_FALSE(game.IsVisible("StarterPurse"));
@@ -273,7 +277,9 @@ TEST_F(Marketing, ABannerWhoseBundleFailsOrLacksNodesHarmsNothing)
 
     for (const std::string templateId : {"S1", "BBP", "PO", "TPO", "TBO", "TNO", "PBN", "POT", "unknown"}) {
         Send((R"({"iZMp": {"odd": {"mTe": "B", "lon": "LL1", "iBe": 1, "src": "Banners/inn-gift.bundle",
-            "dCt": {"cot": [{"tId": 7, "gId": "G", "gVt": "R", "sGVt": "R", "wTe": "P"}]}, "tId": ")" + templateId + "\"}}}").c_str());
+            "dCt": {"cot": [{"tId": 7, "gId": "G", "gVt": "R", "sGVt": "R", "wTe": "P"}]}, "tId": ")" +
+              templateId + "\"}}}")
+                 .c_str());
         game.Wait("InnGift");
     }
 }

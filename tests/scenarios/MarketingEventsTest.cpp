@@ -122,8 +122,9 @@ TEST_F(Marketing, AnEventIsPulledOnceWithItsContextAndRaisedByTheCaller)
     const Callback<bool> count(marketing.Get(), [&](bool success) { answers += success; });
     server.TakeReceived();
 
-    marketing->IMSPullEvents("29", count, false,
-                             {.albumID = 7, .albumSetOrderID = std::vector<int>(), .tableID = 7, .isLevelUp = true});
+    marketing->IMSPullEvents(
+        "29", count, false,
+        {.albumID = 7, .albumSetOrderID = std::vector<int>(), .tableID = 7, .isLevelUp = true});
     game.Run(1);
     marketing->IMSPullEvents("29", count, false);
     game.Run(1);
@@ -148,7 +149,8 @@ TEST_F(Marketing, EveryDecisionRunsEvenIfOneIsUnknownOrReplacesTheEvent)
     StartInLobby();
     const auto marketing = IMSController::Instance();
     marketing->ParseIMSData(Json::Parse(R"({"evs": {"12": {"des": [
-        {"id": 23}, {"id": 999}, {"id": 1, "iZs": ["unknown"]}, {"id": 31}]}}})"), false);
+        {"id": 23}, {"id": 999}, {"id": 1, "iZs": ["unknown"]}, {"id": 31}]}}})"),
+                            false);
     std::string steps;
     const Owner feature;
     Openers::Decisions.Add(&feature, 23, [&](const IMSDecision&) {

@@ -33,7 +33,8 @@ void VariantCategoryItem::Button_SelectItem()
 {
     if (!m_iZone)
         return;
-    if (!VariantRoomController::Instance()->FireInvokeForItem(m_iZone->childIds.empty() ? "" : m_iZone->childIds[0]))
+    if (!VariantRoomController::Instance()->FireInvokeForItem(
+            m_iZone->childIds.empty() ? "" : m_iZone->childIds[0]))
         IMSController::Instance()->ExecuteAction(m_iZone, 0);
     m_selectedItem->SetActive(true);
 }

@@ -60,7 +60,8 @@ void CardGamesIMSController::ParseIMSData(const Json& imsJson, bool fireChangeEv
 {
     // The store comes first, because banners show its packages.
     if (imsJson.Has("bPe"))
-        OrLeaveOut("store", [&] { ModelManager::Instance()->SetCashier(ModelParser::ParseCashier(imsJson["bPe"])); });
+        OrLeaveOut("store",
+                   [&] { ModelManager::Instance()->SetCashier(ModelParser::ParseCashier(imsJson["bPe"])); });
     IMSController::ParseIMSData(imsJson, fireChangeEvent);
 }
 
@@ -72,7 +73,8 @@ std::string CardGamesIMSController::GetImpressionsTrackingURL() const
 
 std::string CardGamesIMSController::GetClicksTrackingURL() const
 {
-    return LocalDataController::Instance()->GetSetting("IMS.TrackingUrl.Clicks", Deployment::Current().clicksUrl);
+    return LocalDataController::Instance()->GetSetting("IMS.TrackingUrl.Clicks",
+                                                       Deployment::Current().clicksUrl);
 }
 
 // --- decisions
@@ -82,22 +84,38 @@ void CardGamesIMSController::ExecuteDecision(const IMSDecision& decision)
     constexpr AddMode mode = AddMode::DontShowIfPopupShown;
     const auto popups = CardGamesPopupManager::Instance();
     switch (decision.id) {
-    case MESBase::DECISION_SHOW_POPUPS: return ShowPopups(decision);
-    case MESBase::DECISION_SHOW_BANNERS: return ShowBanners(decision);
-    case MESBase::DECISION_OPEN_INVITE: return ShowSocialPopup(mode, SocialTab::Invite);
-    case MESBase::DECISION_OPEN_SEND_GIFT: return ShowSocialPopup(mode, SocialTab::Send);
-    case MESBase::DECISION_OPEN_INBOX: return ShowSocialPopup(mode, SocialTab::App_requests);
-    case MESBase::DECISION_OPEN_CASHIER: return popups->ShowCashierIMSPopup(mode, false, false, OpenType::OTHER);
-    case MESBase::SHOW_GEMS_STORE: return popups->ShowGemStore();
-    case MESBase::DECISION_OPEN_DAILY_BONUS: return ShowDailyBonus(mode);
-    case MESBase::DECISION_SHOW_PROFILE: return ShowProfile(mode);
-    case MESBase::DECISION_SHOW_AVATAR: return popups->ShowMavatarCreationPopup(AddMode::ShowAndRemove);
-    case MESBase::DECISION_SHOW_SETTING: return popups->ShowSettingsPopup(mode, false);
-    case MESBase::DECISION_SHOW_TROPHY: return ShowTrophy(mode);
-    case MESBase::DECISION_SHOW_RATE_US: return popups->ShowRateQuestionPopup();
-    case MESBase::DECISION_SHOW_REDEEM_BONUS: return ShowRedeemBonus();
-    case MESBase::DECISION_VARIANT_ROOM: return popups->ShowVariantRoom(mode, {});
-    case MESBase::DECISION_SHOW_DECK_SELECTION_POPUP: return popups->ShowCardDeckSelectionPopup(mode);
+    case MESBase::DECISION_SHOW_POPUPS:
+        return ShowPopups(decision);
+    case MESBase::DECISION_SHOW_BANNERS:
+        return ShowBanners(decision);
+    case MESBase::DECISION_OPEN_INVITE:
+        return ShowSocialPopup(mode, SocialTab::Invite);
+    case MESBase::DECISION_OPEN_SEND_GIFT:
+        return ShowSocialPopup(mode, SocialTab::Send);
+    case MESBase::DECISION_OPEN_INBOX:
+        return ShowSocialPopup(mode, SocialTab::App_requests);
+    case MESBase::DECISION_OPEN_CASHIER:
+        return popups->ShowCashierIMSPopup(mode, false, false, OpenType::OTHER);
+    case MESBase::SHOW_GEMS_STORE:
+        return popups->ShowGemStore();
+    case MESBase::DECISION_OPEN_DAILY_BONUS:
+        return ShowDailyBonus(mode);
+    case MESBase::DECISION_SHOW_PROFILE:
+        return ShowProfile(mode);
+    case MESBase::DECISION_SHOW_AVATAR:
+        return popups->ShowMavatarCreationPopup(AddMode::ShowAndRemove);
+    case MESBase::DECISION_SHOW_SETTING:
+        return popups->ShowSettingsPopup(mode, false);
+    case MESBase::DECISION_SHOW_TROPHY:
+        return ShowTrophy(mode);
+    case MESBase::DECISION_SHOW_RATE_US:
+        return popups->ShowRateQuestionPopup();
+    case MESBase::DECISION_SHOW_REDEEM_BONUS:
+        return ShowRedeemBonus();
+    case MESBase::DECISION_VARIANT_ROOM:
+        return popups->ShowVariantRoom(mode, {});
+    case MESBase::DECISION_SHOW_DECK_SELECTION_POPUP:
+        return popups->ShowCardDeckSelectionPopup(mode);
     default:
         if (!Openers::Decisions.Call(decision.id, decision))
             LogWarning(Format("Nothing is registered for marketing decision {0}", decision.id), Module::IMS);

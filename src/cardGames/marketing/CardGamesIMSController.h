@@ -45,7 +45,8 @@ public:
     std::shared_ptr<IMSEvent> GetEventByIZone(const IMSInteractionZone& iZone) const;
 
     void ExecuteAction(const ZonePointer& iZone, int actionParamIndex) override;
-    void ExecuteDirectBuyAction(const ZonePointer& iZone, int actionParamIndex, bool showPurchasePopup) override;
+    void ExecuteDirectBuyAction(const ZonePointer& iZone, int actionParamIndex,
+                                bool showPurchasePopup) override;
     virtual void ExecuteExchangeAction(const ZonePointer& iZone, int actionParamIndex,
                                        ExchangeCallbacks callbacks) = 0;
 
@@ -69,8 +70,8 @@ protected:
     virtual void SetLobbyIMSBanner(const ZonePointer& iZone) = 0;
     virtual void GoToRoom(int room) = 0;
     virtual void HandleOpenTable(const Json& node) = 0;
-    virtual void HandleBuyUserInventoryItem(const std::string& imsActionValue, const std::string& iZoneMetadata,
-                                            int cost) = 0;
+    virtual void HandleBuyUserInventoryItem(const std::string& imsActionValue,
+                                            const std::string& iZoneMetadata, int cost) = 0;
     virtual void LobbyFBLogin() = 0;
 
 private:

@@ -40,7 +40,8 @@ void CardGamesIMSController::ExecuteAction(const ZonePointer& iZone, int actionP
 {
     const ZonePointer zone = iZone; // The action may destroy the view that holds the argument.
     RunAction(zone, actionParamIndex);
-    if (!zone->isBanner || LocalDataController::Instance()->GetSettingAsBool("BannersImpressionTracking", false))
+    if (!zone->isBanner ||
+        LocalDataController::Instance()->GetSettingAsBool("BannersImpressionTracking", false))
         FireClickTracking(*zone, actionParamIndex);
 }
 
@@ -48,53 +49,83 @@ void CardGamesIMSController::RunAction(const ZonePointer& iZone, int index)
 {
     const auto popups = CardGamesPopupManager::Instance();
     switch (iZone->action.id) {
-    case MESBase::ACTION_OPEN_CASHIER: return popups->ShowCashierIMSPopup(baseMode, false, false, OpenType::ACTION);
-    case ACTION_OPEN_GEM_STORE: return popups->ShowGemStore();
-    case MESBase::ACTION_DIRECT_BUY: return ExecuteDirectBuyAction(iZone, index, true);
-    case ACTION_BUY_ITEM: return ExecuteBuyItemAction(*iZone);
-    case ACTION_EXCHANGE_ITEM: return Exchange(iZone, index);
+    case MESBase::ACTION_OPEN_CASHIER:
+        return popups->ShowCashierIMSPopup(baseMode, false, false, OpenType::ACTION);
+    case ACTION_OPEN_GEM_STORE:
+        return popups->ShowGemStore();
+    case MESBase::ACTION_DIRECT_BUY:
+        return ExecuteDirectBuyAction(iZone, index, true);
+    case ACTION_BUY_ITEM:
+        return ExecuteBuyItemAction(*iZone);
+    case ACTION_EXCHANGE_ITEM:
+        return Exchange(iZone, index);
     case MESBase::ACTION_CLAIM_BONUS:
-    case MESBase::ACTION_CLAIM_DYNAMIC_BONUS: return ClaimBonus(*iZone, index);
-    case MESBase::ACTION_OPEN_DAILYBONUS: return ShowDailyBonus(baseMode);
-    case MESBase::ACTION_OPEN_REDEEM_BONUS: return ShowRedeemBonus();
+    case MESBase::ACTION_CLAIM_DYNAMIC_BONUS:
+        return ClaimBonus(*iZone, index);
+    case MESBase::ACTION_OPEN_DAILYBONUS:
+        return ShowDailyBonus(baseMode);
+    case MESBase::ACTION_OPEN_REDEEM_BONUS:
+        return ShowRedeemBonus();
 
-    case MESBase::ACTION_OPEN_POPUP: return OpenChildPopup(*iZone);
-    case MESBase::ACTION_CLOSE_CONTINUE: return popups->HidePopup();
-    case MESBase::ACTION_OPEN_EXTERNAL_URL: return OpenExternalLink(*iZone);
+    case MESBase::ACTION_OPEN_POPUP:
+        return OpenChildPopup(*iZone);
+    case MESBase::ACTION_CLOSE_CONTINUE:
+        return popups->HidePopup();
+    case MESBase::ACTION_OPEN_EXTERNAL_URL:
+        return OpenExternalLink(*iZone);
     case MESBase::ACTION_OPEN_APP_STORE:
         if (iZone->closeBtnType != "N")
             popups->HidePopup();
         return VersionController::OpenAppStore();
 
-    case MESBase::ACTION_OPEN_TABLE: return OpenTable(*iZone, index);
-    case MESBase::ACTION_GOTO_ROOM: return GoToRoom(0);
-    case MESBase::ACTION_GOTO_PROMO_ROOM: return GoToPromoRoom(*iZone, index);
-    case MESBase::ACTION_OPEN_VARIANT_ROOM: return popups->ShowVariantRoom(baseMode, {});
+    case MESBase::ACTION_OPEN_TABLE:
+        return OpenTable(*iZone, index);
+    case MESBase::ACTION_GOTO_ROOM:
+        return GoToRoom(0);
+    case MESBase::ACTION_GOTO_PROMO_ROOM:
+        return GoToPromoRoom(*iZone, index);
+    case MESBase::ACTION_OPEN_VARIANT_ROOM:
+        return popups->ShowVariantRoom(baseMode, {});
     case MESBase::ACTION_VARIANT_TAB:
         if (const ZonePointer child = FirstChildOf(*iZone))
             popups->ShowIMSOpenTableInVariantRoom(child);
         return;
 
     case MESBase::ACTION_OPEN_FB_INVITE_FRIENDS:
-    case MESBase::ACTION_OPEN_INVITE: return ShowSocialPopup(baseMode, SocialTab::Invite);
-    case MESBase::ACTION_OPEN_SEND_GIFT: return ShowSocialPopup(baseMode, SocialTab::Send);
-    case MESBase::ACTION_FB_CONNECT: DelayedFBConnect(); return;
-    case MESBase::ACTION_SHOW_PROFILE: return ShowProfile(baseMode);
-    case MESBase::ACTION_SHOW_AVATAR: return popups->ShowMavatarCreationPopup(baseMode);
-    case MESBase::ACTION_SHOW_DECKS_INVENTORY_POPUP: return popups->ShowCardDeckSelectionPopup(baseMode);
-    case MESBase::ACTION_SHOW_SETTING: return popups->ShowSettingsPopup(baseMode, false);
-    case MESBase::ACTION_OPEN_RATEUS: return popups->ShowRateQuestionPopup();
+    case MESBase::ACTION_OPEN_INVITE:
+        return ShowSocialPopup(baseMode, SocialTab::Invite);
+    case MESBase::ACTION_OPEN_SEND_GIFT:
+        return ShowSocialPopup(baseMode, SocialTab::Send);
+    case MESBase::ACTION_FB_CONNECT:
+        DelayedFBConnect();
+        return;
+    case MESBase::ACTION_SHOW_PROFILE:
+        return ShowProfile(baseMode);
+    case MESBase::ACTION_SHOW_AVATAR:
+        return popups->ShowMavatarCreationPopup(baseMode);
+    case MESBase::ACTION_SHOW_DECKS_INVENTORY_POPUP:
+        return popups->ShowCardDeckSelectionPopup(baseMode);
+    case MESBase::ACTION_SHOW_SETTING:
+        return popups->ShowSettingsPopup(baseMode, false);
+    case MESBase::ACTION_OPEN_RATEUS:
+        return popups->ShowRateQuestionPopup();
 
-    case MESBase::ACTION_SHOW_TROPHY: return LogError("Trophy room deprecated");
-    case MESBase::ACTION_OPEN_ARENA: return Log("TRIED doing open arena - but no more arenas");
+    case MESBase::ACTION_SHOW_TROPHY:
+        return LogError("Trophy room deprecated");
+    case MESBase::ACTION_OPEN_ARENA:
+        return Log("TRIED doing open arena - but no more arenas");
 
     case ACTION_OPEN_PICKER:
-    case ACTION_OPEN_BINGO: popups->HidePopup(); [[fallthrough]];
-    default: CallOpener(iZone->action.id, iZone, index);
+    case ACTION_OPEN_BINGO:
+        popups->HidePopup();
+        [[fallthrough]];
+    default:
+        CallOpener(iZone->action.id, iZone, index);
     }
 }
 
-std::shared_ptr<IMSActionValue> CardGamesIMSController::ActionValueAt(const IMSInteractionZone& iZone, int index)
+std::shared_ptr<IMSActionValue> CardGamesIMSController::ActionValueAt(const IMSInteractionZone& iZone,
+                                                                      int index)
 {
     if (size_t(index) < iZone.action.values.size())
         return iZone.action.values[size_t(index)];
@@ -166,20 +197,21 @@ void CardGamesIMSController::ExecuteDirectBuyAction(const ZonePointer& iZone, in
     const auto value = ActionValueAt(*iZone, actionParamIndex);
     if (!value) // The offer's popup waits for one of the two events of a purchase.
         return CashierController::Instance()->PurchaseCanceled.Raise("");
-    CashierController::Instance()->BuyPackage(value->value,
-                                              {.imsMetaData = iZone->metadata,
-                                               .imsOriginMetaData = iZone->originMetadata,
-                                               .imsActionValue = value,
-                                               .popupIndex = iZone->popupIndex},
-                                              showPurchasePopup,
-                                              iZone->isBanner ? AddMode::ShowAndKeep : AddMode::ShowAndRemove);
+    CashierController::Instance()->BuyPackage(
+        value->value,
+        {.imsMetaData = iZone->metadata,
+         .imsOriginMetaData = iZone->originMetadata,
+         .imsActionValue = value,
+         .popupIndex = iZone->popupIndex},
+        showPurchasePopup, iZone->isBanner ? AddMode::ShowAndKeep : AddMode::ShowAndRemove);
 }
 
 void CardGamesIMSController::ExecuteBuyItemAction(const IMSInteractionZone& iZone)
 {
     const auto& content = iZone.dynamicContent.content;
     if (const auto value = ActionValueAt(iZone, 0))
-        HandleBuyUserInventoryItem(value->value, iZone.metadata, content.empty() ? 0 : content[0]["cot"].Int());
+        HandleBuyUserInventoryItem(value->value, iZone.metadata,
+                                   content.empty() ? 0 : content[0]["cot"].Int());
 }
 
 void CardGamesIMSController::ClaimBonus(const IMSInteractionZone& iZone, int index)
@@ -191,8 +223,9 @@ void CardGamesIMSController::ClaimBonus(const IMSInteractionZone& iZone, int ind
                   }};
     const auto claimed = [closed, index](const std::shared_ptr<BonusAwarded>& award) {
         if (award)
-            CardGamesPopupManager::Instance()->ShowGeneralBonusPopup(
-                Bonus::BonusTypes::GeneralBonus, baseMode, closed, true, award, nullptr, index, bonusOpenDelay);
+            CardGamesPopupManager::Instance()->ShowGeneralBonusPopup(Bonus::BonusTypes::GeneralBonus,
+                                                                     baseMode, closed, true, award, nullptr,
+                                                                     index, bonusOpenDelay);
     };
     BonusController::Instance()->ClaimIMSBonus(iZone, {this, claimed}, index);
 }
@@ -233,8 +266,8 @@ void CardGamesIMSController::OnExchangeActionDone(bool success, GoodsPointer cha
     player->SetCoins(player->GetCoins() + receivedGoods->TotalCoinsValue());
     BonusController::Instance()->AddGoods(*receivedGoods, false);
     if (!receivedGoods->IsEmpty())
-        popups->ShowGoodsReceivedPopup(AddMode::DontShowIfPopupShown, player->GetCoins(), receivedGoods, false, {},
-                                       false, std::nullopt);
+        popups->ShowGoodsReceivedPopup(AddMode::DontShowIfPopupShown, player->GetCoins(), receivedGoods,
+                                       false, {}, false, std::nullopt);
     OnExchangeActionCompleted.Raise(receivedGoods);
 }
 

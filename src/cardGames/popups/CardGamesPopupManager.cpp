@@ -306,7 +306,8 @@ void CardGamesPopupManager::ShowGoodsReceivedPopup(Mode mode, int64_t newBalance
 bool CardGamesPopupManager::IsShownByMiniGame(const IMSGoodsList& goods) const
 {
     const auto marketing = IMSController::Instance();
-    return goods.m_mgap && goods.CoinsValue() > 0 && marketing && marketing->FindIZoneByTemplateId(IMSController::IMS_MGAP_TEMPLATE);
+    return goods.m_mgap && goods.CoinsValue() > 0 && marketing &&
+           marketing->FindIZoneByTemplateId(IMSController::IMS_MGAP_TEMPLATE);
 }
 
 void CardGamesPopupManager::ShowPurchaseFailedPopup(std::optional<PurchaseFailReason> reason,

@@ -41,7 +41,8 @@ void PostTrackingData(const std::string& url, const Json& trackingData)
          .body = Json::Object({{"d", GZipCompressor::CompressString(text)}}).Write(),
          .timeout = trackingTimeout},
         [text](const engine::net::HttpResponse& response) {
-            Log(Format("Tracking data sent, Data: {0}, Response code: {1}", text, response.status), Module::IMS);
+            Log(Format("Tracking data sent, Data: {0}, Response code: {1}", text, response.status),
+                Module::IMS);
         });
 }
 
@@ -103,7 +104,8 @@ void IMSController::TestRemove(const Json& imsJson)
 {
     for (const std::string& id : ReadValues<std::string>(imsJson["rIZs"])) {
         for (auto& [location, banners] : bannersByLocations) {
-            const size_t removed = std::erase_if(banners, [&](const auto& banner) { return banner->id == id; });
+            const size_t removed =
+                std::erase_if(banners, [&](const auto& banner) { return banner->id == id; });
             LogToConsole(LogLevel::Log, std::to_string(removed));
         }
     }

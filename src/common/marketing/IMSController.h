@@ -119,7 +119,10 @@ public:
     ZonePointer GetGemStore(int index) const;
     const std::vector<ZonePointer>* GetBannersIzoneListByLocation(const std::string& location) const;
     ZonePointer GetFirstIZoneByLocationIfExists(const std::string& location) const;
-    bool HasBannerByLocation(const std::string& location) const { return bannersByLocations.contains(location); }
+    bool HasBannerByLocation(const std::string& location) const
+    {
+        return bannersByLocations.contains(location);
+    }
     bool DoesLoginDataHavePopups() const;
     bool DoesEventHaveTemplateID(const std::string& eventId, std::string_view templateID) const;
     static bool IsIZoneExpired(const IMSInteractionZone& iZone);

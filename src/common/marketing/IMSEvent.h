@@ -10,8 +10,8 @@ namespace common {
 
 // What an action works with.
 struct IMSActionValue {
-    std::string value;             // of a direct purchase, the package
-    std::string externalPackageId; // the platform store's
+    std::string value;                    // of a direct purchase, the package
+    std::string externalPackageId;        // the platform store's
     std::optional<std::string> extraData; // goes back to the server with the requests that the action makes
     int32_t planId = 0;
 };

@@ -41,7 +41,8 @@ std::string Unescape(std::string_view text)
     for (size_t i = 0; i < text.size(); ++i) {
         const char* digits = text.data() + i + 1;
         unsigned char byte = 0;
-        if (text[i] == '%' && i + 2 < text.size() && std::from_chars(digits, digits + 2, byte, 16).ptr == digits + 2) {
+        if (text[i] == '%' && i + 2 < text.size() &&
+            std::from_chars(digits, digits + 2, byte, 16).ptr == digits + 2) {
             plain += char(byte);
             i += 2;
         } else {

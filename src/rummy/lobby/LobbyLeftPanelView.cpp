@@ -225,7 +225,8 @@ void LobbyLeftPanelView::OnHourlyBonusClaimed(std::shared_ptr<BonusAwarded> awar
 {
     if (!awarded)
         return;
-    BonusController::Instance()->AddGoodsAndShowDefaultCoinsFlightIfNeeded(*awarded->goodsList, m_dailyHourlyBonusHolder);
+    BonusController::Instance()->AddGoodsAndShowDefaultCoinsFlightIfNeeded(*awarded->goodsList,
+                                                                           m_dailyHourlyBonusHolder);
     IMSController::Instance()->TriggerEvent(IMSController::EVENT_BONUS_AWARD, true);
 }
 

@@ -76,15 +76,17 @@ void FillFlatTables(const Ref<SceneObject>& content, const OfferedTables& tables
 void FillTableLogos(const Ref<SceneObject>& content, const OfferedTables& tables)
 {
     const auto factory = RummyIMSInjectorFactory::Instance();
-    ForEachTable(content, "DummyVarient", tables, [&](const Ref<SceneObject>& node, const RummySitAndGoMatch& table) {
-        const auto logo = factory->DictLogos.find(engine::NameOf(table.Variant) + engine::NameOf(table.SubVariant));
-        if (const auto image = node->Get<ui::Image>(); image && logo != factory->DictLogos.end()) {
-            image->SetSprite(logo->second);
-            image->SetNativeSize();
-        } else if (const auto label = node->Get<ui::LabelBase>()) {
-            label->SetText(GameTitle(table));
-        }
-    });
+    ForEachTable(
+        content, "DummyVarient", tables, [&](const Ref<SceneObject>& node, const RummySitAndGoMatch& table) {
+            const auto logo =
+                factory->DictLogos.find(engine::NameOf(table.Variant) + engine::NameOf(table.SubVariant));
+            if (const auto image = node->Get<ui::Image>(); image && logo != factory->DictLogos.end()) {
+                image->SetSprite(logo->second);
+                image->SetNativeSize();
+            } else if (const auto label = node->Get<ui::LabelBase>()) {
+                label->SetText(GameTitle(table));
+            }
+        });
     for (const auto& node : FindDeepChildren(content, "GameTypeDummy"))
         if (const auto image = node->Get<ui::Image>())
             image->SetSprite(factory->GameLogosOnVariantTables.at(0));

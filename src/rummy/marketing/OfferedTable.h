@@ -14,7 +14,8 @@ void FillTablePanel(const Ref<SceneObject>& panel, const RummySitAndGoMatch& tab
 void FillCoinsForPoints(const Ref<SceneObject>& panel, const RummySitAndGoMatch& table); // "C4P", "C4PFactor"
 // For the old layout without panels: fills each "BetAmount" and "TargetPoints".
 void FillFlatTables(const Ref<SceneObject>& content, const OfferedTables& tables);
-// An image "DummyVarient" gets the variant's logo and a label the game's name; "GameTypeDummy" the game's logo.
+// An image "DummyVarient" gets the variant's logo and a label the game's name; "GameTypeDummy" the game's
+// logo.
 void FillTableLogos(const Ref<SceneObject>& content, const OfferedTables& tables);
 
 // Keeps a badge in each "VoucherPlaceholderSmall", or else "VoucherPlaceholder", whose table a voucher pays.

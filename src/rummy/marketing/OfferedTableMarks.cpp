@@ -45,7 +45,8 @@ Ref<MultimetaRewardViewItem> MakeMark(std::string_view view, const Ref<SceneObje
 
 void OfferedTableMarks::Describe(Members<OfferedTableMarks>&) {}
 
-void OfferedTableMarks::Attach(const Ref<SceneObject>& content, OfferedTables tables, std::string_view templateId)
+void OfferedTableMarks::Attach(const Ref<SceneObject>& content, OfferedTables tables,
+                               std::string_view templateId)
 {
     for (const auto* sample : {"QuestBoostPlaceholder_V1", "QuestBoostBG", "DummyCollectibles"})
         for (const auto& node : FindDeepChildren(content, sample))
@@ -105,7 +106,8 @@ void OfferedTableMarks::AddRewards()
     const Nodes without = FindDeepChildren(Object(), "NoQuestBoostPanel");
     for (size_t i = 0; i < std::min(places.size(), m_tables.size()); ++i) {
         places[i]->SetActive(true);
-        const auto view = WorldViewManager::Instance()->MultimetaRewardView->Make<MultimetaRewardView>(Emptied(places[i]));
+        const auto view =
+            WorldViewManager::Instance()->MultimetaRewardView->Make<MultimetaRewardView>(Emptied(places[i]));
         m_rewards.push_back({i, view, At(with, i), At(without, i)});
     }
 }

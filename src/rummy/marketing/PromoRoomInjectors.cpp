@@ -14,7 +14,8 @@ namespace {
 
 constexpr std::string_view nestedBannerPrefix = "banner_";
 
-// From this version on, each table's nodes lie below its "Item_n". Before, they are counted over the whole room.
+// From this version on, each table's nodes lie below its "Item_n". Before, they are counted over the whole
+// room.
 constexpr float firstVersionWithPanels = 2;
 
 float LayoutVersion(const Ref<SceneObject>& root)
@@ -60,7 +61,8 @@ void RummyIMSPromoRoomInjector::HandleNestedBanners()
 
 void RummyIMSOTPromoRoomInjector::BannerInject()
 {
-    const OfferedTables tables = ReadEach(Content(), [](const Json& table) { return RummyModelParser::ParseRummyMatch(table); });
+    const OfferedTables tables =
+        ReadEach(Content(), [](const Json& table) { return RummyModelParser::ParseRummyMatch(table); });
     const bool hasPanels = LayoutVersion(m_loadedAsset) >= firstVersionWithPanels;
     for (int index = 0; index < int(tables.size()); ++index) {
         const std::string number = std::to_string(index + 1);

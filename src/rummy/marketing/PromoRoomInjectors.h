@@ -9,7 +9,8 @@ namespace rummy {
 // A room whose nodes "banner_R11", "banner_R12" and so on hold the banners of those locations.
 class RummyIMSPromoRoomInjector : public IMSBannerInjector {
 public:
-    void Inject(IMSBannerView_v2& bannerView, const Ref<SceneObject>& loadedAsset, const ZonePointer& iZone) override;
+    void Inject(IMSBannerView_v2& bannerView, const Ref<SceneObject>& loadedAsset,
+                const ZonePointer& iZone) override;
 
 protected:
     void BannerInject() override {}

@@ -59,8 +59,8 @@ void RummyIMSController::ListenToIMSEventOnLogin()
 
 // --- fetching events
 
-void RummyIMSController::IMSPullEvents(const std::string& eventID, Callback<bool> responseDelegate, bool forcePull,
-                                       const IMSPullContext& context)
+void RummyIMSController::IMSPullEvents(const std::string& eventID, Callback<bool> responseDelegate,
+                                       bool forcePull, const IMSPullContext& context)
 {
     if (const auto number = engine::data::ParseNumber<int>(eventID))
         return IMSPullEvents(*number, std::move(responseDelegate), forcePull, ToJson(context));
@@ -119,7 +119,8 @@ void RummyIMSController::ExecuteExchangeAction(const ZonePointer& iZone, int act
         return fail("no event names the zone " + iZone->id);
 
     callbacks.onExchangeStart();
-    const auto answered = [done = callbacks.onComplete](const std::optional<MainCommands::Exchange>& exchange) {
+    const auto answered = [done =
+                               callbacks.onComplete](const std::optional<MainCommands::Exchange>& exchange) {
         if (exchange)
             done(true, exchange->chargedGoods, exchange->receivedGoods);
         else

@@ -32,7 +32,8 @@ public:
 
     void ExecuteExchangeAction(const ZonePointer& iZone, int actionParamIndex,
                                ExchangeCallbacks callbacks) override;
-    // Returns "G" for each gem price that the player cannot pay, after an "Error" for each other kind of price.
+    // Returns "G" for each gem price that the player cannot pay, after an "Error" for each other kind of
+    // price.
     static std::vector<std::string> ValidateExchangeGoodsBalance(const Json& costGoods);
 
     void HandleOpenTable(const Json& node) override;

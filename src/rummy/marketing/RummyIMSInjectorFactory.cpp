@@ -12,7 +12,8 @@ void RummyIMSInjectorFactory::Describe(Members<RummyIMSInjectorFactory>& members
         .Field("gameLogosOnVariantTables", &RummyIMSInjectorFactory::GameLogosOnVariantTables);
 }
 
-IMSInjectorFactory::InjectorPointer RummyIMSInjectorFactory::CreateByTemplate(const std::string& templateName) const
+IMSInjectorFactory::InjectorPointer
+RummyIMSInjectorFactory::CreateByTemplate(const std::string& templateName) const
 {
     if (templateName == "POT")
         return std::make_shared<RummyIMSOTPromoRoomInjector>();
@@ -21,7 +22,8 @@ IMSInjectorFactory::InjectorPointer RummyIMSInjectorFactory::CreateByTemplate(co
     return IMSInjectorFactory::CreateByTemplate(templateName);
 }
 
-IMSInjectorFactory::InjectorPointer RummyIMSInjectorFactory::CreateByLocation(const std::string& locationName) const
+IMSInjectorFactory::InjectorPointer
+RummyIMSInjectorFactory::CreateByLocation(const std::string& locationName) const
 {
     constexpr std::string_view inPromoRooms[] = {"R11", "R12", "R13", "R14", "R21", "R22", "R23", "R24"};
     if (std::ranges::count(inPromoRooms, locationName) > 0)

@@ -23,7 +23,8 @@ using Parser = LoginResponseParsed::Parser;
 
 class LoginResponseParsedTest : public WorldTest {
 protected:
-    common::MarketingData& marketing = *engine::SceneObject::Make("Marketing")->Add<rummy::RummyIMSController>();
+    common::MarketingData& marketing =
+        *engine::SceneObject::Make("Marketing")->Add<rummy::RummyIMSController>();
     Json reply = Json::Parse(loginReply)["login"];
     engine::Ref<RummyModelManager> models = engine::SceneObject::Make("Models")->Add<RummyModelManager>();
 };

@@ -26,12 +26,15 @@ protected:
     Json Run(const std::string& command, const Json& body)
     {
         Json reply;
-        server.Access([&](World& world) { reply = world.api.Run("/api/" + command, *world.players.Find(player), body); });
+        server.Access([&](World& world) {
+            reply = world.api.Run("/api/" + command, *world.players.Find(player), body);
+        });
         return reply;
     }
     bool Use(const std::string& command, const std::string& zone, const std::string& value)
     {
-        const Json body = Json::Object({{"mDa", "test+" + zone + "+0"}, {"aVe", Json::Object({{"vae", value}})}});
+        const Json body =
+            Json::Object({{"mDa", "test+" + zone + "+0"}, {"aVe", Json::Object({{"vae", value}})}});
         return Run(command, body)["sts"].Text() == "S";
     }
     Json Offers() { return Run("ims", Json::Object())["ims"]; }

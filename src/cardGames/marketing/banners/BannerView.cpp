@@ -31,9 +31,10 @@ public:
         const engine::content::BundleVersion version("1"); // A changed bundle gets a new path.
         m_source = zone.source;
         zone.loadingStartTime = DateTime::LocalNow();
-        zone.loadedfromcache = zone.isAssetBundle
-                                   ? engine::content::BundleLoader::IsCached(assets->CdnBase() + m_source, version)
-                                   : assets->IsImageCached(m_source);
+        zone.loadedfromcache =
+            zone.isAssetBundle
+                ? engine::content::BundleLoader::IsCached(assets->CdnBase() + m_source, version)
+                : assets->IsImageCached(m_source);
         if (zone.isAssetBundle)
             return assets->LoadIMSAsset(assets->CdnBase(), zone.source, version, this, &Download::OnBundle);
         assets->GetImage(assets->CdnBase(), zone.source, this,

@@ -16,7 +16,8 @@ public:
     virtual void InjectGraphics(IMSBannerView_v2& bannerView, const Ref<SceneObject>& bannerImage,
                                 const ZonePointer& iZone);
     // For a bundle: runs BannerInject, and then the steps that every bundle gets.
-    virtual void Inject(IMSBannerView_v2& bannerView, const Ref<SceneObject>& loadedAsset, const ZonePointer& iZone);
+    virtual void Inject(IMSBannerView_v2& bannerView, const Ref<SceneObject>& loadedAsset,
+                        const ZonePointer& iZone);
 
     virtual void OnBannerEnable() {}
     virtual void OnBannerDisable() {}

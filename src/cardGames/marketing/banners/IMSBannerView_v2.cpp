@@ -111,8 +111,8 @@ void IMSBannerView_v2::CompleteInjection()
 
 void IMSBannerView_v2::OnBundleFailed(const std::string& error)
 {
-    LoggerController::Instance()->SendLogDataToServer(
-        "IMSPopup_load", "Cannot load popup for banner " + Model()->id + ", error: " + error);
+    LoggerController::Instance()->SendLogDataToServer("IMSPopup_load", "Cannot load popup for banner " +
+                                                                           Model()->id + ", error: " + error);
 }
 
 }

@@ -9,8 +9,8 @@ class PageDots;
 
 namespace cardGames {
 
-// Shows all banners of a location as pages that advance by themselves and can be swiped. A tap runs the action
-// of the page in view. Without a banner it shows a default one.
+// Shows all banners of a location as pages that advance by themselves and can be swiped. A tap runs the
+// action of the page in view. Without a banner it shows a default one.
 class IMSRotatingBannerView final : public Component,
                                     public ui::PressReceiver,
                                     public ui::ReleaseReceiver,

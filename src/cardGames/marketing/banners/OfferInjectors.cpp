@@ -29,10 +29,13 @@ void IMSBestCashierOfferInjector::BannerInject()
         return LogWarning("Cashier did not configured. Please Check Configuration");
     if (m_cashier->m_cashier_packages.empty())
         return;
-    const CashierItem& best = **std::ranges::max_element(m_cashier->m_cashier_packages, {}, &CashierItem::m_bonus);
-    FillCoinsAndPrice(m_loadedAsset, best.m_goodsList ? best.m_goodsList->CoinsValue() : 0, best.m_price, best.m_id);
+    const CashierItem& best =
+        **std::ranges::max_element(m_cashier->m_cashier_packages, {}, &CashierItem::m_bonus);
+    FillCoinsAndPrice(m_loadedAsset, best.m_goodsList ? best.m_goodsList->CoinsValue() : 0, best.m_price,
+                      best.m_id);
     SetDeepText(m_loadedAsset, {"CoinsMoreText"}, Format("{0}%", best.m_bonus));
-    SetDeepText(m_loadedAsset, {"CoinsMoreRoundedText"}, Format("{0}%", int64_t(std::ceil(best.m_bonus / 50.0)) * 50));
+    SetDeepText(m_loadedAsset, {"CoinsMoreRoundedText"},
+                Format("{0}%", int64_t(std::ceil(best.m_bonus / 50.0)) * 50));
 }
 
 void IMSBestCashierOfferInjector::Clicked(int)

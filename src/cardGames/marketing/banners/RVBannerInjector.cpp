@@ -71,7 +71,8 @@ void RVBannerView::SetView(int64_t amount, GoodsListType type)
 
 bool RVBannerInjector::HandleCoolDown(const IMSInteractionZone& iZone)
 {
-    return std::ranges::any_of(LoadCoolDowns(), [&](const Json& entry) { return entry["iZoneId"].Text() == iZone.id; });
+    return std::ranges::any_of(LoadCoolDowns(),
+                               [&](const Json& entry) { return entry["iZoneId"].Text() == iZone.id; });
 }
 
 void RVBannerInjector::InjectGraphics(IMSBannerView_v2& bannerView, const Ref<SceneObject>& bannerImage,
@@ -85,7 +86,8 @@ void RVBannerInjector::InjectGraphics(IMSBannerView_v2& bannerView, const Ref<Sc
     if (iZone->location == "A1")
         m_label->SetLocalPosition({-164.2F, 15.5F, 0});
     IMSBannerInjector::InjectGraphics(bannerView, m_label, iZone);
-    m_label->Get<RVBannerView>()->Set(*ModelParser::ParseGoodsList(Content().empty() ? Json() : Content().front()["gLt"]));
+    m_label->Get<RVBannerView>()->Set(
+        *ModelParser::ParseGoodsList(Content().empty() ? Json() : Content().front()["gLt"]));
 }
 
 void RVBannerInjector::Inject(IMSBannerView_v2& bannerView, const Ref<SceneObject>& loadedAsset,

@@ -26,7 +26,8 @@ class RVBannerInjector final : public IMSBannerInjector {
 public:
     void InjectGraphics(IMSBannerView_v2& bannerView, const Ref<SceneObject>& bannerImage,
                         const ZonePointer& iZone) override;
-    void Inject(IMSBannerView_v2& bannerView, const Ref<SceneObject>& loadedAsset, const ZonePointer& iZone) override;
+    void Inject(IMSBannerView_v2& bannerView, const Ref<SceneObject>& loadedAsset,
+                const ZonePointer& iZone) override;
     void OnBannerDestroy() override { engine::Destroy(m_label); }
 
     static bool HandleCoolDown(const IMSInteractionZone& iZone); // returns true while it cools down

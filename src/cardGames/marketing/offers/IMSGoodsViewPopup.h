@@ -10,7 +10,8 @@ class IMSGoodsViewPopup : public IMSPopup {
 
 public:
     // Writes an offer's prices, goods and marks into its panel. Banners use it too.
-    static void FillOffer(const IMSPODynamicContent& offer, const std::string& packageId, const Ref<SceneObject>& panel);
+    static void FillOffer(const IMSPODynamicContent& offer, const std::string& packageId,
+                          const Ref<SceneObject>& panel);
     // Returns the package that the zone's entry sells, or an empty text.
     static std::string PackageOf(const IMSInteractionZone& iZone, size_t index);
 

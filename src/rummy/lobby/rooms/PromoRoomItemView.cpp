@@ -9,7 +9,8 @@ REGISTER_COMPONENT(PromoRoomItemView)
 
 void PromoRoomItemView::Describe(Members<PromoRoomItemView>& members)
 {
-    members.Field("m_bgPanel", &PromoRoomItemView::m_bgPanel).Field("m_IMSPromoRoomBanner", &PromoRoomItemView::m_banner);
+    members.Field("m_bgPanel", &PromoRoomItemView::m_bgPanel)
+        .Field("m_IMSPromoRoomBanner", &PromoRoomItemView::m_banner);
 }
 
 void PromoRoomItemView::SetWorld(const World& world)
