@@ -1,6 +1,7 @@
 // What a click on a marketing zone does.
 #include "cardGames/marketing/CardGamesIMSController.h"
 
+#include "cardGames/endGame/EndGameController.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/marketing/offers/IMSPopup.h"
 #include "cardGames/models/ModelManager.h"
@@ -38,6 +39,9 @@ void CallOpener(int actionId, const IMSController::ZonePointer& zone, int index)
 
 void CardGamesIMSController::ExecuteAction(const ZonePointer& iZone, int actionParamIndex)
 {
+    const auto endGame = EndGameController::Instance();
+    if (iZone->action.id == MESBase::ACTION_OPEN_POPUP && endGame && endGame->IsRematchPending())
+        return;
     const ZonePointer zone = iZone; // The action may destroy the view that holds the argument.
     RunAction(zone, actionParamIndex);
     if (!zone->isBanner ||
