@@ -243,6 +243,20 @@ TEST_F(Gin, SigningInElsewhereEndsTheSessionAtTheTable)
     player.Pass();
 }
 
+TEST_F(Gin, TheServerMovesTheMatchOrSendsThePlayerAway)
+{
+    StartInLobby();
+    player.Join(regularTable, playerStarts);
+    player.WaitForTurn();
+    server.SendToAll("CF{2}"); // partial maintenance: the match goes on over a new connection
+    game.Run(3);
+    player.TakeFromPile();
+
+    server.SendToAll("CF{0}");
+    game.WaitGone("Table/Header");
+    game.Wait("DisconnectPopup");
+}
+
 // --- the end of a round and of the match
 
 TEST_F(Gin, TheScoreIsCountedOnceAlsoWhenThePlayerTapsItAway)

@@ -1,4 +1,5 @@
 // The end of a round and of the match, and what the player may do afterwards.
+#include "common/platform/analytics/TrackingManager.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/TableViews.h"
@@ -136,6 +137,13 @@ void GameController::HandleEndGameExtraData(const EndGameExtraData& data)
             user.SetLevel(data.m_levelData->level, data.m_levelData->xpThreshold, data.m_newXpBalance, true);
         else
             user.SetXPInLevel(data.m_newXpBalance, true);
+    }
+    if (data.m_levelData) {
+        const auto tracking = TrackingManager::Instance();
+        tracking->AppsFlyerTrackEvent("levelup");
+        tracking->AppsFlyerTrackIncrementalEvent("Reached_level_", data.m_levelData->level,
+                                                 {3, 5, 8, 10, 12, 15, 16, 18, 20, 25, 30, 35, 40, 50},
+                                                 false);
     }
     Models().SetCashier(data.m_cashier);
     if (data.m_cashier)
