@@ -319,8 +319,7 @@ void ModularEndGameOverlay::FlyCoinsComet(int64_t amount, const Ref<SceneObject>
     flight.CometsFlightDone = WhileAlive(this, [this, done] {
         --m_coinFlights;
         done();
-        if (m_isSkipping || m_hasReturnedControl)
-            ShowFinalBalance();
+        ShowFinalBalance();
     });
 
     ++m_coinFlights;
