@@ -104,15 +104,14 @@ TEST_F(Rummy51, ThePlayerOpensAddsSwitchesAndGoesOut)
 TEST_F(Rummy51, TheOpponentAddsOnBothSidesAndTakesAJoker)
 {
     StartInLobby();
-    player.Join(twoRounds,
-                {.firstMover = North,
-                 .deals = {{.west = "0SJSQSKSAS9S8HQH0H2C4D6C8D",
-                            .north = "9H*JJHACADAH2D4C6D8C0D2H4H",
-                            .upCard = "3C",
-                            .stock = "3H3S"}},
-                 .botMoves = {"{{1}}", "{{4,0SJSQSKSAS}}", "{{5,8H,N1,0}}", "{{5,QH,N1,1}}", "{{13,0H,N1}}", "{{14}}",
-                              "{{4,0SJSQSKSAS}}", "{{5,8H,N1,0}}", "{{5,QH,N1,1}}", "{{13,0H,N1}}", "{{5,*J,N2,1}}",
-                              "{{3,2C}}"}});
+    player.Join(twoRounds, {.firstMover = North,
+                            .deals = {{.west = "0SJSQSKSAS9S8HQH0H2C4D6C8D",
+                                       .north = "9H*JJHACADAH2D4C6D8C0D2H4H",
+                                       .upCard = "3C",
+                                       .stock = "3H3S"}},
+                            .botMoves = {"{{1}}", "{{4,0SJSQSKSAS}}", "{{5,8H,N1,0}}", "{{5,QH,N1,1}}",
+                                         "{{13,0H,N1}}", "{{14}}", "{{4,0SJSQSKSAS}}", "{{5,8H,N1,0}}",
+                                         "{{5,QH,N1,1}}", "{{13,0H,N1}}", "{{5,*J,N2,1}}", "{{3,2C}}"}});
     player.Draw();
     player.Lay("9H*JJH");
     player.Lay("ACADAH");
@@ -266,7 +265,10 @@ TEST_F(Rummy51, RandomGesturesNeverPutTheTableOutOfStep)
     engine::data::Random random(5);
     const auto anywhere = [&]() -> Vector2 {
         const Vector2 inHand{random.Between(500, 1400), random.Between(60, 300)};
-        const Vector2 places[]{player.StockPoint(), player.PilePoint(), inHand, inHand,
+        const Vector2 places[]{player.StockPoint(),
+                               player.PilePoint(),
+                               inHand,
+                               inHand,
                                {random.Between(340, 1000), random.Between(440, 900)}};
         return places[random.Next(5)];
     };
