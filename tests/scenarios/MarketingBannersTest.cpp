@@ -1,5 +1,5 @@
-#include "cardGames/lobby/TableMarks.h"
 #include "cardGames/lobby/Openers.h"
+#include "cardGames/lobby/TableMarks.h"
 #include "cardGames/marketing/banners/IMSBannerView.h"
 #include "cardGames/marketing/banners/IMSBannerView_v2.h"
 #include "cardGames/models/ModelManager.h"
@@ -263,7 +263,8 @@ TEST_F(Marketing, AMatchRaisesItsEventsAndItsBannersComeBackForTheNextOne)
     std::vector<int> raised;
     const Owner feature;
     for (const int id : {913, 926, 902, 911})
-        Openers::Decisions.Add(&feature, id, [&](const IMSDecision& decision) { raised.push_back(decision.id); });
+        Openers::Decisions.Add(&feature, id,
+                               [&](const IMSDecision& decision) { raised.push_back(decision.id); });
 
     GinPlayer player(game);
     player.Join(110);

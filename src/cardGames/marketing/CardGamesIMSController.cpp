@@ -45,8 +45,10 @@ bool IsTemplateOfOtherScreen(const std::string& templateId)
 
 bool ShowsVideo(const IMSAction& action)
 {
-    return action.id == MESBase::ACTION_SHOW_REWARDED_VIDEO || action.id == MESBase::ACTION_SHOW_DAILY_REWARDED_VIDEO ||
-           action.id == MESBase::ACTION_SHOW_HOURLY_REWARDED_VIDEO || action.id == MESBase::ACTION_SHOW_LEVELUP_REWARDED_VIDEO;
+    return action.id == MESBase::ACTION_SHOW_REWARDED_VIDEO ||
+           action.id == MESBase::ACTION_SHOW_DAILY_REWARDED_VIDEO ||
+           action.id == MESBase::ACTION_SHOW_HOURLY_REWARDED_VIDEO ||
+           action.id == MESBase::ACTION_SHOW_LEVELUP_REWARDED_VIDEO;
 }
 
 bool Contains(const std::vector<std::string>& ids, const std::string& id)
@@ -194,7 +196,8 @@ void CardGamesIMSController::ShowPopup(const ZonePointer& iZone, AddMode addMode
 void CardGamesIMSController::ShowPopupByAction(const ZonePointer& iZone, AddMode addMode)
 {
     const auto popups = CardGamesPopupManager::Instance();
-    if (iZone->action.id == ACTION_OPEN_NOTIFICATIONS_SETTINGS && OneSignalNotificator::Instance()->IsPermitted())
+    if (iZone->action.id == ACTION_OPEN_NOTIFICATIONS_SETTINGS &&
+        OneSignalNotificator::Instance()->IsPermitted())
         return;
     if (iZone->action.id == ACTION_EXCHANGE_ITEM)
         popups->ShowIMSPOPopup(addMode, iZone, {}, OpenType::OTHER);

@@ -82,11 +82,16 @@ void CardGamesIMSController::RunAction(const ZonePointer& iZone, int index)
         return ShowRedeemBonus();
 
     case MESBase::ACTION_SHOW_REWARDED_VIDEO:
-    case MESBase::ACTION_CLAIM_REWARDED_VIDEO: return ShowVideo(Bonus::BonusTypes::RewardedVideoBonus, iZone);
-    case MESBase::ACTION_SHOW_DAILY_REWARDED_VIDEO: return ShowVideo(Bonus::BonusTypes::RewardedSlotVideoBonus, iZone);
-    case MESBase::ACTION_SHOW_HOURLY_REWARDED_VIDEO: return ShowVideo(Bonus::BonusTypes::RewardedHourlyVideoBonus, iZone);
-    case MESBase::ACTION_SHOW_LEVELUP_REWARDED_VIDEO: return ShowVideo(Bonus::BonusTypes::RewardedVideoLevelUp, iZone);
-    case MESBase::ACTION_SHOW_LOSEINROW_REWARDED_VIDEO: return ShowVideo(Bonus::BonusTypes::RewardedVideoLoseInARow, iZone);
+    case MESBase::ACTION_CLAIM_REWARDED_VIDEO:
+        return ShowVideo(Bonus::BonusTypes::RewardedVideoBonus, iZone);
+    case MESBase::ACTION_SHOW_DAILY_REWARDED_VIDEO:
+        return ShowVideo(Bonus::BonusTypes::RewardedSlotVideoBonus, iZone);
+    case MESBase::ACTION_SHOW_HOURLY_REWARDED_VIDEO:
+        return ShowVideo(Bonus::BonusTypes::RewardedHourlyVideoBonus, iZone);
+    case MESBase::ACTION_SHOW_LEVELUP_REWARDED_VIDEO:
+        return ShowVideo(Bonus::BonusTypes::RewardedVideoLevelUp, iZone);
+    case MESBase::ACTION_SHOW_LOSEINROW_REWARDED_VIDEO:
+        return ShowVideo(Bonus::BonusTypes::RewardedVideoLoseInARow, iZone);
 
     case MESBase::ACTION_OPEN_POPUP:
         return OpenChildPopup(*iZone);
@@ -128,8 +133,10 @@ void CardGamesIMSController::RunAction(const ZonePointer& iZone, int index)
         return popups->ShowCardDeckSelectionPopup(baseMode);
     case MESBase::ACTION_SHOW_SETTING:
         return popups->ShowSettingsPopup(baseMode, false);
-    case ACTION_OPEN_NOTIFICATIONS_SETTINGS: return OneSignalNotificator::Instance()->PromptForPermission();
-    case MESBase::ACTION_SHOW_IDFA_AUTHORIZATION: return; // This platform has no such permission.
+    case ACTION_OPEN_NOTIFICATIONS_SETTINGS:
+        return OneSignalNotificator::Instance()->PromptForPermission();
+    case MESBase::ACTION_SHOW_IDFA_AUTHORIZATION:
+        return; // This platform has no such permission.
     case MESBase::ACTION_OPEN_RATEUS:
         return popups->ShowRateQuestionPopup();
 

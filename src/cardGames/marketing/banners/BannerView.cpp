@@ -39,10 +39,10 @@ public:
             return assets->LoadIMSAsset(assets->CdnBase(), zone.source, version, this, &Download::OnBundle);
         assets->GetImage(assets->CdnBase(), zone.source, this,
                          [this](const SpritePointer& sprite, bool hasArrived) {
-    if (!hasArrived)
-        m_view.OnPictureFailed();
-    m_view.OnGraphicLoaded(sprite);
-});
+                             if (!hasArrived)
+                                 m_view.OnPictureFailed();
+                             m_view.OnGraphicLoaded(sprite);
+                         });
     }
 
 private:

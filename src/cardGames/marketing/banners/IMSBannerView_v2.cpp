@@ -76,7 +76,8 @@ void IMSBannerView_v2::UpdateView()
 {
     Model()->addModeRemove = m_addModeRemove;
     if (LocalDataController::Instance()->GetSettingAsBool("SendBannerFirebase", true))
-        AnalyticsController::Instance()->LogEvent("Banner_View", {{"location", Location}, {"source", Model()->source}});
+        AnalyticsController::Instance()->LogEvent("Banner_View",
+                                                  {{"location", Location}, {"source", Model()->source}});
     BannerView::UpdateView();
 }
 
@@ -115,12 +116,14 @@ void IMSBannerView_v2::CompleteInjection()
 
 void IMSBannerView_v2::OnPictureFailed()
 {
-    AnalyticsController::Instance()->LogEvent("IMS_load_banner_image_failed", {{"location", Location}, {"izone_id", Model()->id}});
+    AnalyticsController::Instance()->LogEvent("IMS_load_banner_image_failed",
+                                              {{"location", Location}, {"izone_id", Model()->id}});
 }
 
 void IMSBannerView_v2::OnBundleFailed(const std::string& error)
 {
-    AnalyticsController::Instance()->LogEvent("IMS_load_banner_failed", {{"location", Location}, {"izone_id", Model()->id}, {"error", error}});
+    AnalyticsController::Instance()->LogEvent(
+        "IMS_load_banner_failed", {{"location", Location}, {"izone_id", Model()->id}, {"error", error}});
     LoggerController::Instance()->SendLogDataToServer("IMSPopup_load", "Cannot load popup for banner " +
                                                                            Model()->id + ", error: " + error);
 }
