@@ -43,8 +43,8 @@ std::string_view EndingOf(std::string_view name)
 Bundle::Kind Bundle::KindOf(const data::PackedFile& file)
 {
     static const std::map<std::string_view, Kind> kinds{
-        {".png", Kind::Picture}, {".jpg", Kind::Picture}, {".jpeg", Kind::Picture},
-        {".ogg", Kind::Sound},   {".wav", Kind::Sound},   {".txt", Kind::Text},     {".json", Kind::Text}};
+        {".png", Kind::Picture}, {".jpg", Kind::Picture}, {".jpeg", Kind::Picture}, {".ogg", Kind::Sound},
+        {".wav", Kind::Sound},   {".txt", Kind::Text},    {".json", Kind::Text}};
     const auto ending = EndingOf(file.name);
     if (ending == ".xml") {
         if (file.content.size() > largestXml)

@@ -237,7 +237,8 @@ private:
         }
         if (tag.name == "cspace") {
             const auto unit = ReadNumber(value, number);
-            look.spacing = std::clamp(unit == "em" ? number * look.size : number, -longestLength, longestLength);
+            look.spacing =
+                std::clamp(unit == "em" ? number * look.size : number, -longestLength, longestLength);
             return unit == "em" || unit == "";
         }
         if (tag.name == "color") {

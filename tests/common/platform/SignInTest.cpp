@@ -3,8 +3,8 @@
 #include "common/services/StateController.h"
 #include "common/startup/ExternalParamsManager.h"
 #include "engine/WorldTest.h"
-#include "support/ScriptedSocialNetwork.h"
 #include "support/MakePng.h"
+#include "support/ScriptedSocialNetwork.h"
 
 namespace common {
 

@@ -159,7 +159,8 @@ TEST_F(HostileBundle, ShippedTemplatesKeepTheirOwnArt)
     const std::string sprite = Template::Make(shipped)->GetAllBelow<ui::Image>().at(0)->Sprite()->Name();
     Template::ReleaseUnused();
     Make({{"V.xml", "<use template='"s + shipped + "'/>"}, {sprite + ".png", MakePng(9)}});
-    EXPECT_EQ(Template::Make(shipped)->GetAllBelow<ui::Image>().at(0)->Sprite(), ui::Theme::GetSprite(sprite));
+    EXPECT_EQ(Template::Make(shipped)->GetAllBelow<ui::Image>().at(0)->Sprite(),
+              ui::Theme::GetSprite(sprite));
 }
 
 TEST_F(HostileBundle, CallsThatNeverEndAreCutOff)
@@ -188,7 +189,8 @@ TEST_F(HostileBundle, HugeAndTinyThingsAreDrawnInSoftware)
     const auto empty = show("");
     EXPECT_NE(show("<image sprite='icon/dot' scale='2000'/>"), empty) << "it still fills the screen";
     EXPECT_NE(show("<image sprite='icon/dot' scale='2000' turn='30'/>"), empty);
-    for (const std::string tags : {"material=winner>&lt;size=0.001", "size=100000", "cspace=3e38", "size=3e38%"})
+    for (const std::string tags :
+         {"material=winner>&lt;size=0.001", "size=100000", "cspace=3e38", "size=3e38%"})
         show("<rich-label style='body' size='400 100' text='&lt;" + tags + ">WW'/>");
     show("<rich-label style='body' size='400 100' scale='2000' text='&lt;material=winner>&lt;size=0.2>W'/>");
     EXPECT_TRUE(console.empty()) << console.front();
