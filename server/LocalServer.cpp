@@ -236,6 +236,12 @@ void LocalServer::ClearFaults()
     m_state->faults.Clear();
 }
 
+void LocalServer::SetFaultPolicy(FaultPolicy policy)
+{
+    const std::lock_guard lock(m_state->mutex);
+    m_state->faults.SetPolicy(std::move(policy));
+}
+
 void LocalServer::SetMaintenance(bool isMaintained)
 {
     Access([&](World& world) { world.isMaintained = isMaintained; });

@@ -66,6 +66,7 @@ public:
 
     void Inject(Fault fault);
     void ClearFaults();
+    void SetFaultPolicy(FaultPolicy policy); // is asked wherever no injected fault waits
     void SetMaintenance(bool isMaintained);
     void EndSessions();
     void DropConnections();                  // of the game socket

@@ -65,7 +65,7 @@ Player AccountOfBot(const Participant& bot, const TableOffer& table)
 GameServer::GameServer(World& world, Faults& faults, uint64_t seed)
     : Service(world, "game"),
       m_faults(faults),
-      m_socket({std::bind_front(&GameServer::OnFrame, this), std::bind_front(&GameServer::Leave, this)}),
+      m_socket(world.scheduler, faults, {std::bind_front(&GameServer::OnFrame, this), std::bind_front(&GameServer::Leave, this)}),
       m_seed(seed)
 {
     RefundOpenStakes(world);
@@ -113,13 +113,24 @@ void GameServer::OnFrame(ConnectionId connection, std::string_view payload)
     const auto message = Message::Read(payload);
     if (!message)
         return Send(connection, {"E2"});
-    const auto fault = m_faults.Take(message->code);
-    if (!fault)
+    // Only the keep-alives overtake a message that a fault delays.
+    const bool isKeepAlive = message->code == "XX";
+    const Time now = world.scheduler.Now();
+    std::erase_if(m_busyUntil, [now](const auto& entry) { return entry.second < now; });
+    const bool mustWait = !isKeepAlive && m_busyUntil.contains(connection);
+    auto fault = m_faults.Take(message->code, payload);
+    if (!fault && !mustWait)
         return Handle(connection, *message);
-    world.scheduler.After(fault->delay, [this, connection, fault, message] {
-        if (fault->cut)
+    fault = fault.value_or(Fault());
+    const Time due = (mustWait ? m_busyUntil[connection] : now) + fault->delay;
+    if (!isKeepAlive && due > now)
+        m_busyUntil[connection] = due;
+    world.scheduler.After(due - now, [this, connection, fault, message] {
+        if (fault->cut || fault->cutAfter)
             m_socket.Tcp().Close(connection);
-        else if (fault->reply && !fault->reply->empty())
+        if (fault->cut)
+            return;
+        if (fault->reply && !fault->reply->empty())
             m_socket.Send(connection, *fault->reply);
         else if (!fault->reply && m_socket.Tcp().IsOpen(connection))
             Handle(connection, *message);

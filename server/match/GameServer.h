@@ -58,6 +58,7 @@ private:
     Match* FindMatch(const Message::Field& id);
 
     Faults& m_faults;
+    std::map<ConnectionId, Time> m_busyUntil; // with a delayed message
     GameSocket m_socket;
     uint64_t m_seed;
     std::list<Seeker> m_seekers; // in the order in which they asked

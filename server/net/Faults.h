@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <functional>
 #include <list>
 #include <optional>
 #include <string>
@@ -10,21 +11,28 @@ namespace server {
 
 // A fault that a test injects: the server does this instead of answering properly.
 struct Fault {
-    std::string where; // "/api/login", "/content/GoodsData.json", or the code of a message: "C1"
+    // "/api/login", "/content/GoodsData.json", the code of a client's message: "C1", or of the server's: ">C5"
+    std::string where{};
     int times = 1;
-    std::chrono::milliseconds delay{};  // on the server's clock
+    std::chrono::milliseconds delay{};  // on the server's clock; a message of the server holds up those behind it
     int status{};                       // answers with this HTTP status
     bool cut = false;                   // closes the connection
+    bool cutAfter = false;              // lets the request or message arrive, and closes before any answer
     std::optional<std::string> reply{}; // answers with this text; at the game socket, "" sends nothing
 };
+
+// Decides on a fault for each request and message. It gets the name that Fault::where would have, and the
+// message's text. It runs inside the server, so it must not call the server.
+using FaultPolicy = std::function<std::optional<Fault>(std::string_view where, std::string_view text)>;
 
 // The injected faults that have not happened yet, in the order of their injection.
 class Faults {
 public:
     void Add(Fault fault) { m_list.push_back(std::move(fault)); }
     void Clear() { m_list.clear(); }
+    void SetPolicy(FaultPolicy policy) { m_policy = std::move(policy); }
 
-    std::optional<Fault> Take(std::string_view where)
+    std::optional<Fault> Take(std::string_view where, std::string_view text = {})
     {
         for (auto fault = m_list.begin(); fault != m_list.end(); ++fault) {
             if (fault->where != where)
@@ -34,11 +42,12 @@ public:
                 m_list.erase(fault);
             return found;
         }
-        return std::nullopt;
+        return m_policy ? m_policy(where, text) : std::nullopt;
     }
 
 private:
     std::list<Fault> m_list;
+    FaultPolicy m_policy;
 };
 
 }

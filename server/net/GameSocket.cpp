@@ -1,5 +1,8 @@
 #include "server/net/GameSocket.h"
 
+#include "server/net/Faults.h"
+#include "server/net/Scheduler.h"
+
 namespace server {
 
 namespace {
@@ -10,8 +13,10 @@ constexpr size_t mostUnsent = 1 << 20;
 
 }
 
-GameSocket::GameSocket(Handlers handlers)
-    : m_handlers(std::move(handlers)),
+GameSocket::GameSocket(Scheduler& scheduler, Faults& faults, Handlers handlers)
+    : m_scheduler(scheduler),
+      m_faults(faults),
+      m_handlers(std::move(handlers)),
       m_tcp(2 * longestPayload,
             {[this](ConnectionId id, std::string_view input) { return ReadFrame(id, input); },
              [this](ConnectionId id) {
@@ -22,6 +27,30 @@ GameSocket::GameSocket(Handlers handlers)
 }
 
 void GameSocket::Send(ConnectionId id, std::string_view payload)
+{
+    if (const auto held = m_held.find(id); held != m_held.end()) {
+        held->second.emplace_back(payload);
+        return;
+    }
+    const Fault fault = m_faults.Take(">" + std::string(payload.substr(0, 2)), payload).value_or(Fault());
+    if (fault.delay != Duration()) {
+        m_held[id].emplace_back(payload);
+        m_scheduler.After(fault.delay, [this, id] { SendHeldFrames(id); });
+    } else if (!fault.cut) {
+        WriteFrame(id, payload);
+    }
+    if (fault.cut || fault.cutAfter)
+        m_tcp.Close(id);
+}
+
+void GameSocket::SendHeldFrames(ConnectionId id)
+{
+    const auto held = m_held.extract(id);
+    for (const std::string& payload : held.mapped())
+        WriteFrame(id, payload);
+}
+
+void GameSocket::WriteFrame(ConnectionId id, std::string_view payload)
 {
     if (payload.size() > longestPayload || m_tcp.UnsentBytes(id) > mostUnsent)
         return m_tcp.Drop(id);

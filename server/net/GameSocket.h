@@ -4,6 +4,9 @@
 
 namespace server {
 
+class Faults;
+class Scheduler;
+
 // Carries the frames of the game protocol: two bytes of length, high byte first, and that many bytes.
 class GameSocket {
 public:
@@ -17,7 +20,7 @@ public:
         int64_t framesSent = 0;
     };
 
-    explicit GameSocket(Handlers handlers);
+    GameSocket(Scheduler& scheduler, Faults& faults, Handlers handlers);
 
     // Drops the connection if the payload does not fit a frame or the peer has stopped reading.
     void Send(ConnectionId id, std::string_view payload);
@@ -27,8 +30,13 @@ public:
 
 private:
     size_t ReadFrame(ConnectionId id, std::string_view input);
+    void WriteFrame(ConnectionId id, std::string_view payload);
+    void SendHeldFrames(ConnectionId id);
 
+    Scheduler& m_scheduler;
+    Faults& m_faults;
     Handlers m_handlers;
+    std::map<ConnectionId, std::vector<std::string>> m_held; // behind a frame that a fault delays
     std::map<ConnectionId, Traffic> m_traffic;
     TcpServer m_tcp;
 };

@@ -159,7 +159,9 @@ void HttpServer::Handle(ConnectionId id, const HttpRequest& request)
 
 void HttpServer::Respond(ConnectionId id, const HttpRequest& request, const Fault& fault)
 {
-    if (fault.cut) {
+    if (fault.cutAfter)
+        RunGuarded([&] { m_answer(request); });
+    if (fault.cut || fault.cutAfter) {
         // Without a single byte, the client's library would repeat the request by itself.
         const std::string whole = Write({"{}"});
         m_tcp.Send(id, whole.substr(0, whole.size() - 1));
