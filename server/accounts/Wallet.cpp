@@ -69,6 +69,17 @@ Json Wallet::Describe(Json entry) const
     return entry;
 }
 
+Json Wallet::DescribeAll(const Json& data) const
+{
+    Json described = data.IsArray() ? Json::Array() : data;
+    if (data.IsArray())
+        for (const Json& item : data)
+            described.Add(DescribeAll(item));
+    for (const auto& [key, value] : data.Members())
+        described.Set(key, DescribeAll(value));
+    return Describe(described);
+}
+
 bool Wallet::Charge(Player& player, const Json& goods) const
 {
     Player charged = player;

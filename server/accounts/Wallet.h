@@ -25,6 +25,7 @@ public:
     // Adds to a deck's entry its name and addresses (data/decks.json), without which the client cannot show
     // it.
     Json Describe(Json entry) const;
+    Json DescribeAll(const Json& data) const; // every entry of goods in it, however deep
     // Takes all of the goods, or returns false and takes nothing.
     [[nodiscard]] bool Charge(Player& player, const Json& goods) const;
     // Returns the player's goods of a type other than coins and gems. Vouchers come with their remaining

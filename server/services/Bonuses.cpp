@@ -247,7 +247,7 @@ private:
 
     std::string m_linkCode; // of the login that is being answered
     const Json m_data = ReadData("bonuses.json");
-    const Json m_marketing = ReadData("store.json");
+    const Json m_marketing = world.wallet.DescribeAll(ReadData("store.json"));
 };
 
 const Registered<Bonuses> registered;
