@@ -19,6 +19,7 @@ public:
     explicit Profile(World& world) : Service(world, "profile")
     {
         Add("/api/playerProfile", Needs::Signature, &Profile::Show);
+        Add("/api/getOpponentStats", Needs::Token, &Profile::ShowWithBalance);
         Add("/api/updateUserInfo", Needs::Token, &Profile::Update);
         Add("/api/revokeUser", Needs::Signature, &Profile::Delete);
     }
@@ -28,6 +29,18 @@ private:
     {
         const Player* player = body["tPId"] ? world.players.Find(body["tPId"].Int()) : &self;
         return player ? DescribeProfile(*player, world.wallet).Set("sts", "S") : Refusal();
+    }
+
+    Json ShowWithBalance(Player&, const Json& body)
+    {
+        const Player* player = world.players.Find(body["uky"].Int());
+        if (!player)
+            return Refusal();
+        return Success({{"uSs", DescribeProfile(*player, world.wallet)},
+                        {"lel", player->level},
+                        {"xp", player->xp},
+                        {"xTd", world.wallet.ExperienceOfLevel(player->level)},
+                        {"cBe", player->coins}});
     }
 
     Json Update(Player& player, const Json& body)

@@ -32,6 +32,8 @@ void GameController::OnCreated()
         server->Socket_Disconnected_Event.Add(this, &GameController::HandleDisconnectionEvent);
         server->Socket_Reconnected_Event.Add(this, &GameController::HandleReconnect);
     }
+    if (const auto server = RummyGameServerManager::Instance())
+        server->OnRematchAnswer.Add(this, [this](int, bool accepts) { m_isRematchOpen &= accepts; });
     if (const auto background = BackgroundController::Instance()) {
         background->OnGoingToBackground.Add(this, &GameController::OnGoingToBackGround);
         background->OnBackFromBackground.Add(
@@ -44,6 +46,7 @@ void GameController::OnCreated()
 void GameController::StartConnectToTableFlow(const MatchPointer& match)
 {
     m_connectCancelTimer.Stop();
+    SearchingForPlayers = false;
     if (Models().m_user->IsNeverPlayedInThisApp())
         ConnectToTable(match);
     else
@@ -53,6 +56,9 @@ void GameController::StartConnectToTableFlow(const MatchPointer& match)
 Routine GameController::ConnectAfterGraceTime(MatchPointer match)
 {
     co_await Seconds(cancelGraceTime);
+    // An earlier search, whose popup had given way to another one, may have found a match by now.
+    if (SearchingForPlayers || IsAtTable() || Scenes().isLoading)
+        co_return;
     if (const auto popup = Popups().GetOpenPopup().As<SearchingForPlayerPopup>())
         popup->DisableCancelButtonAndListenToSocket();
     ConnectToTable(match);

@@ -166,6 +166,10 @@ public:
     bool IsEndOfMatchShown() const;
     void SendRequestRematch();
     void RemtachDeclined();
+    // The player has agreed to a rematch, and neither its deal nor a refusal has arrived. The server may have
+    // started it and taken the buy-in.
+    bool IsRematchOpen() const { return m_isRematchOpen; }
+    void CloseRematch() { m_isRematchOpen = false; }
     void ReloadTableForNewGame();
     void EmergencyEndGameCheck();
 
@@ -265,6 +269,7 @@ private:
     std::deque<Move> m_sentMoves; // those without an answer, the oldest first
     std::optional<MatchResult> m_result;
     bool m_isResultPresented = false;
+    bool m_isRematchOpen = false;
     bool m_loadingNewGame = false;
 };
 

@@ -146,8 +146,7 @@ void GameController::HandleEndGameExtraData(const EndGameExtraData& data)
                                                  false);
     }
     Models().SetCashier(data.m_cashier);
-    if (data.m_cashier)
-        PurchaseController::Instance()->UpdatePurchaser(data.m_cashier);
+    PurchaseController::Instance()->UpdatePurchaser(data.m_cashier); // new offers come without a cashier too
     currentTable->IsCapReachedOrOverriden = data.m_isPenaltyGreaterThanBalance;
     currentTable->QuitMultiplier = data.QuitMultiplier;
 }
@@ -256,6 +255,7 @@ bool GameController::IsEndOfMatchShown() const
 void GameController::SendRequestRematch()
 {
     const bool useVoucher = RummyVoucherController::Instance()->HasValidVoucher(*currentTable->RummyMatch);
+    m_isRematchOpen = true;
     GameServer().Send(CommandsBuilder::BuildRematchCommand(currentTable->m_game_id, true, useVoucher));
 }
 

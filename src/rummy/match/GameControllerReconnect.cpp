@@ -56,6 +56,7 @@ void GameController::LeaveForNewLogin()
 {
     StopViewsFromListeningToTableEvents();
     GameEnded = true;
+    CloseRematch();
     GameServer().Disconnect();
     if (const auto banner = TableBannerView::Instance())
         banner->TurnOff();
@@ -100,6 +101,8 @@ void GameController::ReconnectIfSocketConnected()
 
 void GameController::HandleReconnect()
 {
+    if (IsAtTable() && m_isRematchOpen)
+        return SendReconnectToGameCommand(Models().m_lastGameID); // the answer tells whether it has begun
     if (!IsAtTable() || SearchingForPlayers)
         return;
     if (m_result) {

@@ -43,6 +43,7 @@ void GameController::StartNewRound()
     CanSort = false;
     GameEnded = false;
     m_result.reset();
+    CloseRematch();
     m_endGameCheck.Stop();
     m_sentMoves.clear();
     Models().is_Knock_Active = false;

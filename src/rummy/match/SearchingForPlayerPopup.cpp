@@ -64,7 +64,11 @@ void SearchingForPlayerPopup::Close()
     GameServer().Socket_Disconnected_Event.RemoveAllOf(this);
     Sounds().StopMatchmakingSearchLoop();
     StopAllRoutines();
+    const bool wasClosing = IsClosing();
     PopupBase::Close();
+    // Also when another popup takes this one's place: the match is paid for, and its deal waits in the queue.
+    if (m_isFound && !wasClosing)
+        Game().InvokeActionWithDelay(true, 1, [] { ReleaseGameQueue("SearchingForPlayerPopup"); });
 }
 
 void SearchingForPlayerPopup::OnDestroyed()
@@ -170,7 +174,6 @@ Routine SearchingForPlayerPopup::WaitForFirstRound()
 void SearchingForPlayerPopup::ExitToLoadDone()
 {
     HideThis();
-    ReleaseGameQueue("ExitToLoadDone");
 }
 
 }

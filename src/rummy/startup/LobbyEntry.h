@@ -31,6 +31,7 @@ public:
 private:
     void OnLobbyLoaded(bool isReconnectFromGame);
     void LoadLayers();
+    void FetchBalance();
     void ShowLoginPopups();
     bool IsTutorialDue() const;
     void StartFtueGame();

@@ -140,6 +140,10 @@ void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) cons
     if (!IsAtTable())
         return LogWarning("rejecting reconnect not from game scene. another reconnect command is inbound.");
     GameController& game = Game();
+    // A rematch has begun without the player. The login finds it, and brings the player to a fresh table.
+    if (game.IsRematchOpen() && message.GetInt(Status) == 0 && GameState(message.GetInt(Phase)) != GameState::GameOver)
+        return game.LeaveForNewLogin();
+    game.CloseRematch();
     if (game.Result()) // the match's end has overtaken this answer
         return game.SetEndReconnection();
     game.SearchingForPlayers = false;
