@@ -22,6 +22,7 @@ public:
     // Asks for the table as its tile in the lobby does, and returns when the table's scene stands.
     void Join(int table, const server::MatchSetup& setup = {});
 
+    std::optional<Turn> CurrentTurn() const; // nullopt while the player has to wait
     // Returns when the player may move and the cards lie still, or when the server has ended the round.
     Turn WaitForTurn();
     // Returns when the round after the one that has just ended has been dealt.
@@ -61,7 +62,6 @@ protected:
     virtual bool IsTableBusy() const { return false; }
     // Three moves make a cycle, so that takes and discards both get each gesture.
     By NextGesture() { return ++m_moves % 3 == 0 ? By::Tap : By::Drag; }
-    std::optional<Turn> CurrentTurn() const;
     void Expect(std::initializer_list<Turn> turns);
     void Take(engine::Vector2 source, By by);
     void WaitForAnswer();

@@ -630,4 +630,9 @@ std::string Driver::Log() const
     return m_parts->console.log;
 }
 
+void Driver::ClearLog()
+{
+    std::string().swap(m_parts->console.log);
+}
+
 }

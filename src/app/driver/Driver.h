@@ -140,6 +140,7 @@ public:
     void IgnoreErrors(std::string part);
     std::vector<std::string> TakeProblems();
     std::string Log() const; // the console so far
+    void ClearLog();
 
 private:
     struct Parts;

@@ -1,6 +1,48 @@
 #include "engine/core/Event.h"
 
+#include "engine/core/Subscriptions.h"
+
 namespace engine {
+
+namespace {
+
+// Owns a handler, and links it into the list of all handlers.
+struct Subscription {
+    explicit Subscription(std::unique_ptr<const EventHandler> owned) : handler(std::move(owned)), older(newest)
+    {
+        if (older)
+            older->newer = this;
+        newest = this;
+    }
+    ~Subscription()
+    {
+        (newer ? newer->older : newest) = older;
+        if (older)
+            older->newer = newer;
+    }
+
+    static inline Subscription* newest = nullptr;
+    std::unique_ptr<const EventHandler> handler;
+    Subscription* older;
+    Subscription* newer = nullptr;
+};
+
+std::shared_ptr<const EventHandler> Subscribe(std::unique_ptr<const EventHandler> handler)
+{
+    const auto subscription = std::make_shared<Subscription>(std::move(handler));
+    return {subscription, subscription->handler.get()};
+}
+
+}
+
+std::vector<const Owner*> OwnersOfSubscriptions()
+{
+    std::vector<const Owner*> owners;
+    for (const Subscription* each = Subscription::newest; each; each = each->older)
+        if (each->handler->IsAlive())
+            owners.push_back(each->handler->GetOwner());
+    return owners;
+}
 
 void EventBase::AddHandler(std::unique_ptr<const EventHandler> handler)
 {
@@ -8,12 +50,12 @@ void EventBase::AddHandler(std::unique_ptr<const EventHandler> handler)
     Handlers& handlers = Own();
     if (handlers.size() == handlers.capacity())
         std::erase_if(handlers, [](const auto& each) { return !each->IsAlive(); });
-    handlers.push_back(std::move(handler));
+    handlers.push_back(Subscribe(std::move(handler)));
 }
 
 void EventBase::AddBinding(std::unique_ptr<const EventHandler> handler)
 {
-    m_bindings.push_back(std::move(handler));
+    m_bindings.push_back(Subscribe(std::move(handler)));
 }
 
 void EventBase::RemoveAllOf(const Owner* owner)

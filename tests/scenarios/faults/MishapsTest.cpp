@@ -1,0 +1,112 @@
+// Single faults and odd moments that the long runs have turned up.
+#include "scenarios/faults/PatientPlayer.h"
+
+#include "rummy/match/MatchServices.h"
+#include "rummy/startup/LobbyController.h"
+#include "server/Files.h"
+
+using namespace std::chrono_literals;
+using namespace rummy;
+using server::North;
+
+namespace {
+
+constexpr int pointsTable = 222; // quitting costs more than the buy-in
+
+class Mishaps : public Gin {
+protected:
+    void SetUp() override { IgnoreReportsOfInjectedFaults(game); }
+    void Quit()
+    {
+        game.Key(Key::Back);
+        game.Click("QuitPopup/Quit");
+    }
+    void ExpectSoundLobby()
+    {
+        patient.ReachLobby();
+        patient.CheckLobby();
+    }
+
+    PatientPlayer patient{game};
+};
+
+}
+
+TEST_F(Mishaps, TheLobbyShowsWhatQuittingCostAlsoWhenTheAnswerWasLost)
+{
+    StartInLobby();
+    player.Join(pointsTable, {.firstMover = North});
+    player.WaitForTurn();
+    server.Inject({.where = "C7", .cutAfter = true});
+    Quit();
+    ExpectSoundLobby();
+    EXPECT_EQ(Account().coins, 50'000 - 750 - 25 * 15);
+}
+
+TEST_F(Mishaps, APopupThatReplacesTheSearchDoesNotKeepThePlayerFromTheTable)
+{
+    StartInLobby();
+    LobbyController::Instance()->ConnectToTable(Models().GetSingleRummyMatch("7"));
+    game.Wait("SearchingForPlayerPopup/FoundTitle");
+    Popups().ShowMessagePopup("News", AddMode::ShowAndRemove);
+    game.Click("MessagePopup/[OK]");
+    EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
+}
+
+TEST_F(Mishaps, ARematchWhoseDealWasLostIsFoundAgain)
+{
+    StartInLobby();
+    for (const bool leavesAtOnce : {false, true}) {
+        SCOPED_TRACE(leavesAtOnce);
+        patient.wantsToQuit = false;
+        patient.SitDown(110);
+        patient.FinishMatch();
+        patient.ReachResults();
+        const int first = player.Match().id;
+        server.Inject(leavesAtOnce ? server::Fault{.where = ">CE", .delay = 60s} : server::Fault{.where = ">C3", .cut = true});
+        game.Click("Controls/Rematch");
+        game.WaitUntil([&] { return player.Match().id != first; }, "the rematch");
+        if (leavesAtOnce)
+            game.Click("Controls/Lobby");
+        game.WaitGone("Results");
+        EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
+        patient.wantsToQuit = true;
+        ExpectSoundLobby();
+    }
+}
+
+TEST_F(Mishaps, TheStoreStillShowsItsDeckAfterABonus)
+{
+    StartInLobby();
+    game.Click("DailyBonus/Collect");
+    game.Click("DailyBonusPopup/Collect");
+    ExpectSoundLobby();
+    ASSERT_GT(Account().coins, 50'000);
+    game.Click("BuyCoins");
+    game.Wait("CardDeckGoodsViewItem");
+}
+
+TEST_F(Mishaps, ASecondSearchGivesWayToTheMatchThatTheFirstOneFinds)
+{
+    StartInLobby();
+    LobbyController::Instance()->ConnectToTable(Models().GetSingleRummyMatch("7"));
+    game.Run(3.5);
+    Popups().RemoveAllPopups();
+    game.Run(1);
+    LobbyController::Instance()->ConnectToTable(Models().GetSingleRummyMatch("11"));
+    game.Wait("Table/Header");
+    EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
+    EXPECT_EQ(player.Match().table.id, 7);
+    EXPECT_EQ(game.Log().find("AlreadyConnected"), std::string::npos);
+}
+
+TEST_F(Mishaps, AnOfferThatComesWithTheResultsCanBeBought)
+{
+    server.AddCampaign("starter-purse", server::ReadData("campaigns/starter-purse.json").Set("afterGames", 51));
+    StartInLobby({.games = 25}); // of each game
+    patient.SitDown(110);
+    patient.FinishMatch();
+    game.Click("Results/StarterPurse/ActionButton");
+    game.Click("TestStoreDialog/Buy");
+    game.Wait("GoodsReceivedPopup");
+}

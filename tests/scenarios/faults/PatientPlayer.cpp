@@ -1,0 +1,214 @@
+#include "scenarios/faults/PatientPlayer.h"
+
+#include "cardGames/popups/OverlaysManager.h"
+#include "common/base/FormatUtils.h"
+#include "engine/scene/Screen.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/LabelChecks.h"
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/SearchingForPlayerPopup.h"
+#include "rummy/match/TableViews.h"
+#include "rummy/startup/LobbyController.h"
+#include "rummy/table/gin/PassKnockButtonView.h"
+#include "rummy/table/hud/OverlayEndRound.h"
+#include "server/bots/Bot.h"
+
+using namespace rummy;
+
+namespace {
+
+constexpr double betweenTwoLooks = 0.4;
+constexpr double longestWay = 200;    // to the lobby or to a table
+
+// Returns the controls that a press can reach now, each with a point on it.
+std::vector<std::pair<app::ObjectRef, Vector2>> ReachableControls()
+{
+    std::vector<std::pair<app::ObjectRef, Vector2>> found;
+    for (const auto& control : engine::FindAll<ui::Control>())
+        if (const auto object = control->Object(); control->IsUsable() && app::IsInSight(*object))
+            if (const auto point = app::ReachFor(object).point)
+                found.emplace_back(object, *point);
+    return found;
+}
+
+int PlayerId()
+{
+    const auto user = Models().m_user;
+    return user ? user->m_user_id : app::Driver::PlayerId;
+}
+
+}
+
+void IgnoreReportsOfInjectedFaults(app::Driver& game)
+{
+    for (const char* report : {"Cannot send to socket", "Transferred a partial file", "Timeout was reached", "Failed to load dynamic files json"})
+        game.IgnoreErrors(report);
+}
+
+int LengthOfRun(const char* variable, int shortRun)
+{
+    const char* value = std::getenv(variable);
+    return value ? std::stoi(value) : shortRun;
+}
+
+// --- goals
+
+void PatientPlayer::SitDown(int table)
+{
+    const auto before = Match();
+    const auto isSeated = [&] {
+        if (const auto match = Match(); match && (!before || match->id != before->id))
+            return true;
+        if (IsLobbyClear())
+            LobbyController::Instance()->ConnectToTable(Models().GetSingleRummyMatch(std::to_string(table)));
+        return false;
+    };
+    Pursue(isSeated, "a match");
+}
+
+void PatientPlayer::FinishMatch()
+{
+    Pursue([this] { return !IsMatchRunning(); }, "the end of the match");
+}
+
+void PatientPlayer::ReachResults()
+{
+    Pursue([this] { return m_game.CanClick("Controls/Lobby") || IsLobbyClear(); }, "the results");
+}
+
+void PatientPlayer::ReachLobby()
+{
+    constexpr int quietLooks = 8; // coins come to rest, and late popups have come
+    int looks = 0;
+    const auto staysClear = [&] { return (looks = IsLobbyClear() ? looks + 1 : 0) > quietLooks; };
+    Pursue(staysClear, "the lobby");
+}
+
+void PatientPlayer::CheckLobby()
+{
+    const int64_t coins = m_game.Server().Account(PlayerId()).coins;
+    m_game.Wait("Header/CoinBox/CoinsText", FormatUtils::FormatBalance(coins), 10);
+    m_game.WaitUntil([&] { return Models().m_user->GetCoins() == coins; }, "the server's balance", 1);
+    m_game.WaitUntil([this] { return !IsMatchRunning(); }, "the end of a match that nobody plays", 1);
+    m_game.PointOn("BuyCoins", 5);
+}
+
+std::optional<server::MatchState> PatientPlayer::Match() const
+{
+    return m_game.Server().MatchOf(PlayerId());
+}
+
+bool PatientPlayer::IsMatchRunning() const
+{
+    const auto match = Match();
+    return match && !match->winner;
+}
+
+// --- looking and acting
+
+void PatientPlayer::Pursue(const std::function<bool()>& isReached, const std::string& goal)
+{
+    // Time at a table does not count, because a table that is stuck loses on time.
+    for (double waited = 0; !isReached(); waited += IsMatchRunning() ? 0 : betweenTwoLooks) {
+        if (waited > longestWay)
+            m_game.WaitUntil([] { return false; }, goal, 0);
+        Act();
+        m_game.Run(betweenTwoLooks);
+        if (betweenLooks)
+            betweenLooks();
+        if (!m_game.IsRunning())
+            m_game.Restart();
+    }
+}
+
+bool PatientPlayer::IsLobbyClear() const
+{
+    return LobbyController::Instance()->IsLobbyScene() && !Scenes().isLoading && !Popups().IsPopupShown() &&
+           !OverlaysManager::Instance()->IsOverlayShown() && m_game.CanClick("BuyCoins");
+}
+
+void PatientPlayer::Act()
+{
+    const auto popup = Popups().GetOpenPopup();
+    if (popup.As<SearchingForPlayerPopup>() || popup.As<OverlayEndRound>() || Scenes().isLoading)
+        return;
+    const bool isQuitting = wantsToQuit && IsAtTable() && IsMatchRunning();
+    if (isQuitting && (TryClick("QuestionPopup/[Quit]") || TryClick("QuitPopup/Quit")))
+        return;
+    if (!popup && IsAtTable() && !OverlaysManager::Instance()->IsOverlayShown()) {
+        m_looksAtPopup = 0;
+        if (!isQuitting)
+            Move();
+        else if (!TryClick("Drawer/Quit") && !TryClick("OpenMenu"))
+            AnswerPopup();
+    } else if (IsLobbyClear() || (!popup && TryClick("Controls/Lobby"))) {
+        m_looksAtPopup = 0;
+    } else {
+        AnswerPopup();
+    }
+}
+
+// Reads for a moment, then tries the usual ways out, and at last any button that buys no coins.
+void PatientPlayer::AnswerPopup()
+{
+    constexpr int looksToRead = 3;
+    constexpr int looksUntilAnyButton = 30;
+    if (++m_looksAtPopup % looksToRead != 0)
+        return;
+    for (const char* way : {"[Stay]", "TestStoreDialog/Cancel", "CloseButton", "CloseMenu"})
+        if (m_looksAtPopup < looksUntilAnyButton && TryClick(way))
+            return;
+    auto controls = ReachableControls();
+    std::erase_if(controls, [](const auto& each) { return app::Matches(ui::PathOf(*each.first), "*/CashierItem*"); });
+    if ((controls.size() == 1 && Popups().IsPopupShown()) || (!controls.empty() && m_looksAtPopup >= looksUntilAnyButton))
+        m_gin.Tap(controls[size_t(m_random.Next(int(controls.size())))].second);
+    else if (controls.empty() && Popups().IsPopupShown())
+        m_gin.Tap(engine::Screen::Size() * 0.5F);
+    else if (Popups().IsPopupShown())
+        m_game.Key(engine::render::Key::Back);
+}
+
+bool PatientPlayer::TryClick(const std::string& path)
+{
+    for (const app::ObjectRef& object : app::FindObjects(path)) {
+        if (const auto point = app::ReachFor(object).point) {
+            m_gin.Tap(*point);
+            return true;
+        }
+    }
+    return false;
+}
+
+// It plays as the server's bot would in its seat.
+void PatientPlayer::Move()
+{
+    const auto match = Match();
+    if (!match)
+        return;
+    TablePlayer& player = match->table.isRummy51 ? static_cast<TablePlayer&>(m_rummy51) : m_gin;
+    const auto isToMove = [&] {
+        const auto turn = player.CurrentTurn();
+        return turn && turn < TablePlayer::Turn::RoundOver && GameServer().m_connected;
+    };
+    if (!isToMove())
+        return;
+    m_game.Run(betweenTwoLooks);
+    if (!isToMove())
+        return;
+
+    using Kind = server::MoveKind;
+    const server::Move move = server::ChooseBotMove(Match()->round);
+    const std::string cards = server::ToText(move.cards);
+    if (move.kind == Kind::Draw)
+        player.Tap(player.StockPoint());
+    else if (move.kind == Kind::PickUp)
+        player.Tap(player.PilePoint());
+    else if (move.kind == Kind::Pass)
+        TryClick("PassKnock/[Pass]");
+    else if (move.kind == Kind::Discard)
+        player.Drag(player.PointOn(cards), player.PilePoint());
+    else if (move.kind != Kind::Knock)
+        m_rummy51.PlayMove();
+    else if (!TableViews::Animation()->passKnockView->IsShown() || !TryClick("PassKnock/Button"))
+        TryClick("SortButton");
+}
