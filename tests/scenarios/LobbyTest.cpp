@@ -180,7 +180,7 @@ TEST_F(Lobby, EveryEntryOfTheMenuLeadsSomewhere)
     game.Screenshot("menu");
     const std::pair<const char*, std::string> pages[] = {
         {"Entries/Help", deployment.helpUrl + "?"},
-        {"Entries/Privacy", deployment.links.at("privacy") + "?"},
+        {"Entries/Privacy", deployment.helpUrl + "/privacy?"},
         {"Social/YouTube", deployment.links.at("YouTube")},
         {"Social/Facebook", deployment.links.at("Facebook")},
         {"Social/Instagram", deployment.links.at("Instagram")},

@@ -19,6 +19,7 @@ import rewards
 import scenery
 import signs
 import svg
+import tutorial
 import views
 
 shutil.rmtree(svg.ART, ignore_errors=True)
@@ -49,6 +50,7 @@ for draw in (
     lobby.draw,
     signs.marks,
     views.views,
+    tutorial.sprites,
 ):
     draw()
 svg.list_sprites()

@@ -1,4 +1,5 @@
 #include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/services/MiniGameHost.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/popups/AutoMessagePopup.h"
@@ -6,6 +7,7 @@
 #include "common/popups/PopupTest.h"
 #include "common/popups/SimplePopups.h"
 #include "common/services/LocalDataController.h"
+#include "common/services/StateController.h"
 #include "common/services/VersionData.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
@@ -31,6 +33,9 @@ protected:
     CatalogueTest()
     {
         SceneObject::Make("Settings")->Add<common::LocalDataController>();
+        SceneObject::Make("State")->Add<common::StateController>();
+        SceneObject::Make("Google")->Add<cardGames::GoogleController>();
+        engine::Template::Make("services/Sounds");
         models = SceneObject::Make("Models")->Add<rummy::RummyModelManager>();
         models->SetUser(player);
     }
