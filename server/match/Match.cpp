@@ -21,7 +21,7 @@ constexpr auto usualTurnTime = 30s;
 constexpr auto turboTurnTime = 15s;
 // The client needs this long before a player can move: for a deal, and for the way from the lobby to it.
 constexpr auto dealAnimation = 4s;
-constexpr auto arrivalAtTable = 15s;
+constexpr auto arrivalAtTable = 7s;
 constexpr auto longestWaitOfBot = 6s; // the client queues a move that comes earlier than it can show it
 constexpr auto pauseAfterRound = 15s;
 constexpr auto pauseAfterWall = 12s;

@@ -40,6 +40,8 @@ public:
         Add("/api/claimDynamicBonus", Needs::Signature, &Bonuses::ClaimDynamic);
     }
 
+    void ReadLogin(Player&, const Json& request) override { m_linkCode = LowerCase(request["bTn"].Text()); }
+
     void AddToLogin(Player& player, Json& reply) override
     {
         Json bonuses = reply["bDa"];
@@ -48,6 +50,8 @@ public:
         bonuses.Add(DailyOffer(player));
         bonuses.Add(InviteOffer(player));
         bonuses.Add(Offer(Referral, !Record(player)["referrer"], m_data["referralCoins"].Long()));
+        if (const Json goods = m_data["codes"][m_linkCode]; goods && IsLeft(player, "code:" + m_linkCode, {}))
+            bonuses.Add(Offer(Code, true, 0).Set("rGs", goods).Set("bTn", m_linkCode));
         // The client promises this gift for as long as it is listed without entitlement.
         if (TimesUsed(player, "connect", {}) == 0)
             bonuses.Add(Offer(Connect, IsConnected(player), m_data["connectCoins"].Long()));
@@ -253,6 +257,7 @@ private:
         return std::max<int64_t>(0, Record(player)[time].Long() - Now());
     }
 
+    std::string m_linkCode; // of the login that is being answered
     const Json m_data = ReadData("bonuses.json");
     const Json m_marketing = ReadData("store.json");
 };

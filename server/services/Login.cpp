@@ -50,6 +50,8 @@ private:
             for (const auto& service : world.services)
                 service->OnDeviceChanged(player);
         }
+        for (const auto& service : world.services)
+            service->ReadLogin(player, body);
         const Json reply = ReplyTo(player);
         player.lastLogin = Now();
         return reply;

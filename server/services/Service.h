@@ -27,6 +27,7 @@ public:
 
     virtual ~Service() = default;
 
+    virtual void ReadLogin(Player&, const Json& /*request*/) {} // is called before AddToLogin
     // The reply already holds the player ("plr") and the defaults of data/login.json.
     virtual void AddToLogin(Player&, Json& /*reply*/) {}
     // Is called after the match was settled and before the data is sent to the player.

@@ -30,7 +30,7 @@ public:
         Json zones = reply["ims"]["iZMp"];
         for (const auto& [id, zone] : m_data["iZMp"].Members())
             zones.Set(id, zone);
-        reply.Set("ims", Json(reply["ims"]).Set("bPe", m_data["bPe"]).Set("iZMp", zones));
+        reply.Set("ims", Json(reply["ims"]).Set("bPe", CoinPackages()).Set("iZMp", zones));
         if (!Record(player)["purchases"].IsEmpty())
             reply.Set("plr",
                       Json(reply["plr"]).Set("uTe", 2).Set("nOPs", Record(player)["purchases"].Count()));
@@ -49,6 +49,18 @@ public:
     }
 
 private:
+    Json CoinPackages() const
+    {
+        Json packages = Json::Array();
+        for (Json package : m_data["bPe"]["pks"]) {
+            Json goods = Json::Array();
+            for (const Json& entry : package["gLt"])
+                goods.Add(world.wallet.Describe(entry));
+            packages.Add(package.Set("gLt", goods));
+        }
+        return Json(m_data["bPe"]).Set("pks", packages);
+    }
+
     // A receipt that comes again gets the same goods in its answer, and nothing more.
     Json Purchase(Player& player, const Json& body)
     {

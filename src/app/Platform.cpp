@@ -1,6 +1,8 @@
 #include "app/Platform.h"
 
 #include "common/base/Deployment.h"
+#include "common/base/HttpUtils.h"
+#include "common/platform/consent/SourcePointController.h"
 #include "engine/content/Assets.h"
 #include "engine/data/Json.h"
 
@@ -36,6 +38,15 @@ std::optional<engine::device::AccountSignIn::Account> TestAccount(const Options&
              .IdToken = "stand-in"}};
 }
 
+// The parameter "dl" of the launch address stands for the value of a campaign's link.
+std::optional<std::string> DeepLinkValue(const Options& options)
+{
+    for (const auto& [name, value] : common::HttpUtils::ParseQueryParams(options.link))
+        if (name == "dl")
+            return value;
+    return std::nullopt;
+}
+
 // Reads what this installation is told, and answers with the place of its settings.
 std::string Configure(const std::string& option)
 {
@@ -55,7 +66,9 @@ std::string Configure(const std::string& option)
 Platform::Platform(const Options& options, engine::device::Machine::Opener opener)
     : settings(Configure(options.config)),
       machine(ThisMachine(options), std::move(opener)),
-      accounts(TestAccount(options))
+      accounts(TestAccount(options)),
+      attribution(DeepLinkValue(options)),
+      consent(common::SourcePointController::PurposeIds())
 {
 }
 

@@ -1,12 +1,20 @@
 #pragma once
 
 #include "app/Options.h"
+#include "app/standIns/LocalAds.h"
+#include "app/standIns/LocalConsent.h"
 #include "engine/content/BundleLoader.h"
 #include "engine/device/AccountSignIn.h"
+#include "engine/device/Analytics.h"
+#include "engine/device/Attribution.h"
 #include "engine/device/CrashReports.h"
+#include "engine/device/GameService.h"
 #include "engine/device/Machine.h"
+#include "engine/device/Notifications.h"
+#include "engine/device/Push.h"
 #include "engine/device/RemoteSettings.h"
 #include "engine/device/SocialNetwork.h"
+#include "engine/device/StoreReview.h"
 #include "engine/net/HttpClient.h"
 
 namespace app {
@@ -20,6 +28,14 @@ struct Platform {
     engine::device::LocalCrashReports crashes;
     engine::device::LocalSocialNetwork socialNetwork;
     engine::device::LocalAccountSignIn accounts;
+    engine::device::LocalAnalytics analytics;
+    engine::device::LocalAttribution attribution;
+    engine::device::LocalPush push;
+    engine::device::LocalNotifications notifications;
+    engine::device::LocalStoreReview review;
+    engine::device::LocalGameService gameService;
+    LocalAds ads;
+    LocalConsent consent;
     engine::net::HttpClient http;
     engine::content::BundleLoader bundles;
 };

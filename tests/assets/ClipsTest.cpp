@@ -21,6 +21,10 @@ struct Row {
     std::string operation;
 };
 const std::vector<Row> awaitedCalls{
+    {"ModularEndGameOverlay", "play_phase1", "FinishedInitalResultAnimation"},
+    {"ModularEndGameOverlay", "play_phase1", "ShowStarsFTUE_Tooltip"},
+    {"ModularEndGameOverlay", "play_phase1", "SummaryBG_FadeIn_Anim_Done"},
+    {"LevelUpSubPopup", "levelUp", "FlyComet"},
     {"DailyBonusPopup", "Init", "ShowGlowOnDay"},
     {"DailyBonusPopup", "PrizePage", "CollectReward"},
     {"DailyBonusPopup", "Invite", "SetFacebookConnectTextMessage"},
@@ -38,6 +42,12 @@ const std::vector<Row> awaitedCalls{
     {"TableAnimationsView", "OppoGin", "AnimateTableToEndRoundPerspective"},
     {"TableAnimationsView", "TableToMeld", "OnAnimTableToEndRoundDone"},
     {"TableAnimationsView", "TableToNormalAnim", "StartShuffleAnimation"},
+    {"TableAnimationsViewRummy51", "clientHunt", "AnimateTableToEndRoundPerspective"},
+    {"TableAnimationsViewRummy51", "PlayerLastCard", "AnimateTableToEndRoundPerspective"},
+    {"TableAnimationsViewRummy51", "OppoHunt", "AnimateTableToEndRoundPerspective"},
+    {"TableAnimationsViewRummy51", "OppoLastCard", "AnimateTableToEndRoundPerspective"},
+    {"Rummy51OverlayEndRound", "Hunt", "UpdateScore"},
+    {"Rummy51OverlayEndRound", "GoingOut", "UpdateScore"},
     {"ShuffleView", "shuffle", "OnShuffleEnd"},
     {"ShuffleView", "open card", "OnOpenCardDone"},
     {"ShuffleView", "open card", "OnDealEnd"},

@@ -480,6 +480,24 @@ TEST_F(Avatars, ANewDeckIsOpenedChosenAndKeptAfterARestart)
     EXPECT_EQ(ModelManager::Instance()->m_activeDeck->Name, "Heather");
 }
 
+TEST_F(Avatars, StorePackagesBringAnItemAndADeck)
+{
+    StartInLobby();
+    const auto buy = [&](const std::string& package) {
+        game.Click("BuyCoins");
+        game.Click(package + "/Button");
+        game.Click("TestStoreDialog/Buy");
+        game.Wait("GoodsReceivedPopup");
+        game.Key(Key::Back);
+        game.WaitGone("GoodsReceivedPopup");
+    };
+    buy("CashierItem3");
+    EXPECT_TRUE(ModelManager::Instance()->m_inventory.HasItem("503"));
+    EXPECT_EQ(MAvatarController::PlayerAvatar()->NewItemCount, 1);
+    buy("CashierItem4");
+    game.Wait("NewDeckOpeningPopup/Name", "Midnight");
+}
+
 TEST_F(Avatars, ADeckThatDoesNotLoadIsNotPreferredAndTheLastChoiceWins)
 {
     using namespace std::chrono_literals;

@@ -92,8 +92,11 @@ TEST_F(Store, SellsCoinsFromTheHeader)
     game.Wait("TestStoreDialog/Price", "$1.99");
     game.Screenshot("dialog");
     game.Click("TestStoreDialog/Buy");
-    game.Run(3);
+    // The coins fly into the box while the popup is still open.
+    game.Wait("Header/CoinBox", "3,000,050,000");
     game.Screenshot("received");
+    game.Click("GoodsReceivedPopup/OK");
+    game.Run(1);
     EXPECT_EQ(Coins(), 3'000'000'000 + secondPackage);
     EXPECT_EQ(Account().coins, Coins());
     EXPECT_TRUE(Unconfirmed().IsEmpty());
@@ -103,7 +106,10 @@ TEST_F(Store, SellsCoinsFromTheHeader)
 
 TEST_F(Store, OffersAPackageThatCoversTheMissingCoins)
 {
-    Start();
+    StartInLobby({.level = 1, .coins = 100});
+    game.Wait("Table2/BuyIn", "*250");
+    game.Click("Table2");
+    game.Wait("InsufficientFundsPopup/Missing", "*150*");
     const auto popups = CardGamesPopupManager::Instance();
     // The store recommends its second package. Any other must have more than is missing.
     for (const auto& [missing, offered] :
@@ -116,7 +122,8 @@ TEST_F(Store, OffersAPackageThatCoversTheMissingCoins)
     game.Screenshot("missing");
     game.Click("InsufficientFundsPopup/Buy");
     game.Click("TestStoreDialog/Buy");
-    ExpectCredited(3'000'000);
+    game.Wait("Header/CoinBox", "3,000,100");
+    EXPECT_EQ(Account().coins, 3'000'100);
 }
 
 TEST_F(Store, SwitchesBetweenCoinsAndGems)

@@ -51,7 +51,7 @@ def faces(*features):
     return face(*features), ""
 
 
-SAND, SAGE, LILAC, MIST, HONEY, ROSE, SKY = "#E9D3A6", "#C3D3B8", "#D9C7D6", "#BCCBD2", "#EBCB8E", "#E6CFC4", "#CFDDE0"
+SAND, SAGE, LILAC, MIST, HONEY, ROSE, SKY = "#DCC38C", "#C3D3B8", "#D9C7D6", "#BCCBD2", "#EBCB8E", "#DDBAB0", "#CFDDE0"
 
 ITEMS = [
     Item("1_20", "M", None),

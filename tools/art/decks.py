@@ -12,6 +12,7 @@ from svg import ART, document, save
 PIXELS_PER_UNIT = 2
 CARD = cards.SIZE
 FAN = (300, 240)
+HAND = (680, 180)
 PAPER = ("#FFFDF6", "#FDF5E4", "#F5E7CB")
 CUTS = (cards.CREAM, "#FDF3DC", "#FDF6E6")  # Where the paper shows through a figure.
 GOLD = "#E3B65E"
@@ -93,6 +94,13 @@ def fan(back_art, ace, king):
     return gradients + spread
 
 
+def hidden_hand(back_art):
+    """Ten backs that hang from the upper edge, as an opponent with this deck is seen."""
+    radius = 950
+    card = place(use("card-shadow") + back_art, -76 * 0.86, radius - 217 * 0.86, 0.86)
+    return "".join(place(card, HAND[0] / 2, HAND[1] - 12 - radius, turn=15.3 - 3.4 * n) for n in range(10))
+
+
 def pack(cloth):
     """The front, a side and the lid of the deck's box."""
 
@@ -122,7 +130,7 @@ def content_files():
         for name, (size, body) in art.items():
             files[f"{folder}.bundle/{name}.svg"] = document(size, body, scale=PIXELS_PER_UNIT)
         files[f"{folder}.bundle/Deck_full.svg"] = document(CARD, cards.stock(back_art), cards.STOCK_MARGIN, scale=PIXELS_PER_UNIT)
-        files[f"{folder}_back.svg"] = document(CARD, back_art, scale=PIXELS_PER_UNIT)
+        files[f"{folder}_back.svg"] = document(HAND, hidden_hand(back_art), scale=PIXELS_PER_UNIT)
         # The back's plain paper must not take the place of the faces' own.
         shown = fan(back_art.replace(use("card-blank"), rect(0.6, 0.6, 150.8, 215.8, 11, PAPER[1])), art["Cards_51"][1], art["Cards_37"][1])
         files[f"{folder}_fan.svg"] = document(FAN, shown, scale=PIXELS_PER_UNIT)

@@ -41,4 +41,7 @@ def emotions():
 def table_marks():
     # The tag is white, so that the round's colour can tint it.
     save("table/round-tag", (64, 44), rect(0, 0, 64, 44, 22, "#FFFFFF"), border=22)
-    save("table/alarm", (136, 136), circle(68, 68, 68, "#84261B", fill_opacity=0.8))
+    save("table/alarm", (136, 136), circle(68, 68, 68, "#84261B", fill_opacity=0.92))
+    # Light around a portrait that is drawn over it, and so must leave its middle clear.
+    glow = "".join(circle(96, 96, 94 + width / 2, stroke="#B9D98F", stroke_width=width, stroke_opacity=0.05) for width in range(4, 30, 4))
+    save("table/halo", (192, 192), glow, margin=30)

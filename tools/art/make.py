@@ -16,6 +16,7 @@ import lobby
 import panels
 import people
 import rewards
+import rummy51
 import scenery
 import signs
 import svg
@@ -36,6 +37,7 @@ for draw in (
     signs.signs,
     hud.emotions,
     hud.table_marks,
+    rummy51.draw,
     people.people,
     avatars.sprites,
     avatars.editor_sprites,

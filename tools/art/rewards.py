@@ -1,7 +1,7 @@
 """The prize bags of the daily bonus, and the ornaments of the results of a match."""
 import math
 
-from shapes import NIGHT, path, place, rect, star, stroke, use
+from shapes import NIGHT, linear, path, place, radial, rect, star, stroke, use
 from svg import save
 
 SACK_CLOTHS = ("oak", "moss", "tarn", "heather", "rowan", "brass")
@@ -61,6 +61,31 @@ def level_badge():
     save("reward/level", (120, 120), body, corner=(-60, -60))
 
 
+def stars():
+    """Plump enough to carry a multiplier."""
+
+    def outline(outer, inner):
+        points = (
+            ((outer, inner)[step % 2] * math.sin(step * math.pi / 5), 4 - (outer, inner)[step % 2] * math.cos(step * math.pi / 5))
+            for step in range(10)
+        )
+        return "M" + "L".join(f"{x:.1f} {y:.1f}" for x, y in points) + "Z"
+
+    for name, rim, top, bottom in (("gold", "#B37E30", "#FFF6DA", "#E7B95E"), ("grey", "#7C756B", "#EFEAE0", "#B5AD9F")):
+        face = "url(#face)"
+        body = (
+            linear("face", -54, 54, (0, top, 1), (1, bottom, 1))
+            + path(outline(54, 33), rim, stroke=rim, stroke_width=9, stroke_linejoin="round")
+            + path(outline(52, 32), face, stroke=face, stroke_width=5, stroke_linejoin="round")
+        )
+        save(f"reward/star-{name}", (120, 120), body, corner=(-60, -60))
+
+
+def vignette():
+    shade = radial("shade", 0, 0, 142, (0.2, NIGHT, 0.05), (0.6, NIGHT, 0.34), (1, NIGHT, 0.72))
+    save("reward/vignette", (200, 200), shade + rect(-100, -100, 200, 200, 0, "url(#shade)"), corner=(-100, -100))
+
+
 def confetti():
     save("reward/confetti", (16, 16), rect(-7, -4, 14, 8, 1.5, "#FFF9EC"), corner=(-8, -8))
 
@@ -69,4 +94,6 @@ def sprites():
     sacks()
     laurel()
     level_badge()
+    stars()
+    vignette()
     confetti()

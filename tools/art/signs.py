@@ -172,6 +172,7 @@ def signs():
         "camera": stroke("M-18-8H-9L-6-14H6L9-8H18V14H-18Z", width=4)
         + circle(0, 2, 6, stroke=CREAM, stroke_width=4),
         "refresh": stroke("M14-7A16 16 0 1 0 16 4M16-16V-6H6", width=4.6),
+        "undo": stroke("M-7-17L-17-7-7 3M-16-7H5A12 12 0 0 1 5 17H-6", width=4.6),
         "exit": stroke("M4-16H-14V16H4M-4 0H18M10-9L19 0 10 9", width=4.6),
         "trophy": stroke(
             "M-10-16H10C11-2 7 5 0 7-7 5-11-2-10-16ZM0 7V15M-8 17H8M-10-12H-17C-17-5-14-1-8 0M10-12H17C17-5 14-1 8 0",

@@ -5,6 +5,7 @@
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/Lists.h"
 #include "common/marketing/IMSModelParser.h"
+#include "common/platform/analytics/TrackingManager.h"
 
 #include <algorithm>
 #include <iterator>
@@ -202,7 +203,17 @@ Query<CardGamesCommands::MiniLeaderboard> CardGamesCommands::GetContestsMiniLead
 
 Query<std::vector<ClaimContestData>> CardGamesCommands::GetContestAwards()
 {
-    return {Plain("getContestsAwards"), [](const Json& reply) { return Parser::ParseAwards(reply["cAd"]); }};
+    return {Plain("getContestsAwards"), [](const Json& reply) {
+                const auto awards = Parser::ParseAwards(reply["cAd"]);
+                const auto tracking = TrackingManager::Instance();
+                for (const ClaimContestData& award : awards) {
+                    if (tracking && award.m_contest_rank == 1)
+                        tracking->AppsFlyerTrackOneTimeEvent("ContestWinner");
+                    if (tracking && award.m_contest_coins_prize > 0)
+                        tracking->AppsFlyerTrackOneTimeEvent("ContestInTheMoney");
+                }
+                return awards;
+            }};
 }
 
 Query<std::vector<ContestDynamicData>>

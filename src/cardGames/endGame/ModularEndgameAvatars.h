@@ -21,7 +21,7 @@ struct ModularEndgameAvatarData {
     std::shared_ptr<MAvatarModel> AvatarModel;
     float score = 0;
     bool IsPlayer = false;
-    std::shared_ptr<engine::render::Sprite> PlaceIcon;
+    std::shared_ptr<engine::render::Sprite> PlaceIcon{};
     bool IsSecondPlace = false;
 };
 

@@ -291,10 +291,11 @@ void CardGamesPopupManager::ShowGoodsReceivedPopup(Mode mode, int64_t newBalance
             return;
         LogError("MGAP purchase found but no IMS MGAP popup exists!");
     }
+    // The caller may set the balance before the popup gets its turn.
+    const bool areNew = newBalance >= 0 && Player()->GetCoins() != newBalance;
     AddPopupToQueue<GoodsReceivedPopup>("GoodsReceivedPopup", mode, closed, [=](GoodsReceivedPopup& popup) {
         if (goods->m_coins.empty())
             return popup.InitGoodsReceived(GemsIn(*goods), goods, isRecovery, title);
-        const bool areNew = newBalance >= 0 && Player()->GetCoins() != newBalance;
         popup.InitGoodsWithCoinsReceived(areNew, goods, isRecovery, title);
         if (areNew && setCoins)
             Player()->SetCoins(newBalance);

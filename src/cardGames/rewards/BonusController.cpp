@@ -11,6 +11,7 @@
 #include "cardGames/rewards/CoinFlight.h"
 #include "cardGames/store/CardGamesVoucherController.h"
 #include "common/base/Log.h"
+#include "common/platform/analytics/TrackingManager.h"
 #include "common/services/LoggerController.h"
 
 namespace cardGames {
@@ -39,6 +40,9 @@ void UpdateBonusModel(BonusTypes type, const BonusAwarded& awarded)
         daily->nextStep = awarded.nextStep;
         daily->isEntitled = false;
     }
+    if (const auto invite = std::dynamic_pointer_cast<InviteBonus>(bonus))
+        TrackingManager::Instance()->AppsFlyerTrackIncrementalEvent(
+            "FriendsJoined", int(invite->m_inviters.size()), {3, 5, 10}, true);
 }
 
 }

@@ -2,12 +2,14 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/rewards/CoinFlight.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
+#include "common/platform/consent/PrivacyConsent.h"
 #include "common/platform/signIn/SignInButtons.h"
 #include "common/services/LoggerController.h"
 
@@ -138,8 +140,9 @@ void DailyBonusPopup::Show(PopupManager* manager)
 
 void DailyBonusPopup::FindVideoBonus()
 {
-    if (!HasBannerAt(SLOT_VIDEO_BANNER))
+    if (!HasBannerAt(SLOT_VIDEO_BANNER) || !PrivacyConsent::Current().adsConsent)
         return;
+    AppLovinAdController::Instance()->Initialize();
     if (const auto video = FindBonus(BonusTypes::RewardedSlotVideoBonus))
         m_videoCoins = video->iMSGoodsList->CoinsValue();
     else
@@ -280,6 +283,10 @@ void DailyBonusPopup::BT_ShowVideoClicked()
     if (std::exchange(m_isWatchedDailyRV, true)) {
         Log("Show Video Clicked");
         LoggerController::Instance()->SendLogDataToServer("DailyRV", "DailyRV");
+    } else {
+        AppLovinAdController::Instance()->ShowRewardVideo("DailyBonusPopup",
+                                                          BonusTypes::RewardedSlotVideoBonus, {}, {}, nullptr,
+                                                          PopupManager::AddMode::DontShowIfPopupShown);
     }
     HideThis();
 }

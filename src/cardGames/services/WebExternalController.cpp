@@ -4,6 +4,7 @@
 
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
+#include "common/platform/notifications/NotificationController.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/StateController.h"
 
@@ -36,7 +37,9 @@ std::string WhoAsks()
 void WebExternalController::OpenUrl(const std::string& url)
 {
     const auto machine = engine::device::Machine::Instance();
-    if (!machine || !machine->OpenAddress(url))
+    if (machine && machine->OpenAddress(url))
+        NotificationController::ExpectTripOutside();
+    else
         LogWarning("Can't open " + url.substr(0, url.find('?'))); // the rest tells who the player is
 }
 

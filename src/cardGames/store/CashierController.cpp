@@ -7,6 +7,7 @@
 #include "cardGames/services/WebExternalController.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/Log.h"
+#include "common/platform/analytics/TrackingManager.h"
 
 namespace cardGames {
 
@@ -54,6 +55,10 @@ void CashierController::BuyPackage(const std::string& packageId,
     m_purchase_locked = m_isAwaitingAnswer = true;
     m_unlock.Stop();
     popups->ShowWaitingIndication(true, longestWaitingIndication);
+    const std::string& metadata = purchaseTrackingData.imsMetaData;
+    AnalyticsController::Instance()->LogEvent(
+        "Purchase_start",
+        {{"PackageID", packageId}, {"ImsMetadata", metadata.empty() ? "No metadata found." : metadata}});
     PurchaseController::Instance()->MakePurchase(packageId, purchaseTrackingData);
 }
 
@@ -97,13 +102,16 @@ void CashierController::OnSuccess(const PurchaseResult& result, const Request& r
     if (result.newCoinsBalance >= 0)
         user.SetCoins(result.newCoinsBalance);
     if (!result.isAlreadyOwned)
-        BonusController::Instance()->AddGoods(*result.goods, true);
+        BonusController::Instance()->AddGoods(*result.goods, false); // A deck waits behind the receipt.
     if (!result.goods->m_gems.empty() && popups->Lobby_Gems_Balance) {
         popups->OnLastPopupClosed.Remove(this, &CashierController::UpdateGemCounter);
         popups->OnLastPopupClosed.Add(this, &CashierController::UpdateGemCounter);
     }
-    if (user.m_user_type == CommonUser::UserType::NonPaying)
+    if (user.m_user_type == CommonUser::UserType::NonPaying) {
         user.m_user_type = CommonUser::UserType::Paying;
+        TrackingManager::Instance()->AppsFlyerTrackEvent("First_deposit");
+    }
+    AnalyticsController::Instance()->LogEvent("Purchase_success", {{"PackageID", result.packageId}});
 
     m_lastFailReason.reset();
     m_numOfLastFailure = 0;
@@ -156,6 +164,11 @@ void CashierController::OnFailure(const PurchaseResult& result, const Request& r
 
     m_numOfLastFailure = result.failReason == m_lastFailReason ? m_numOfLastFailure + 1 : 1;
     m_lastFailReason = result.failReason;
+    const std::string reason = result.failReason ? Format("{0}", *result.failReason) : "";
+    AnalyticsController::Instance()->LogEvent(
+        "Purchase_Failed",
+        {{"PackageID", result.packageId},
+         {"Details", result.recovery ? "Failed to recover last purchase, " + reason : reason}});
     if (result.recovery) {
         const auto askSupport = [transaction = result.packageId] {
             WebExternalController::OpenSupportPage(

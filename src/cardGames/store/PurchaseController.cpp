@@ -2,12 +2,14 @@
 
 #include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/platform/notifications/VuradNotificationController.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/store/CashierController.h"
 #include "common/base/Lists.h"
 #include "common/base/Log.h"
 #include "common/comm/CommManager.h"
 #include "common/marketing/IMSModelParser.h"
+#include "common/platform/analytics/TrackingManager.h"
 #include "common/popups/ConnectionErrorHandler.h"
 #include "common/services/ExperimentsManager.h"
 #include "common/services/LocalDataController.h"
@@ -66,6 +68,26 @@ Query<PurchaseResult> CreditRequest(const Product& product, const std::string& p
                 OrLeaveOut("store", [&] { result.cashier = ModelParser::ParseCashier(reply["ims"]["bPe"]); });
                 return result;
             }};
+}
+
+// The platform's dialog may send the game to the background.
+void PauseAwayReminder(bool isPaused)
+{
+    if (const auto reminder = VuradNotificationController::Instance())
+        reminder->SetLocalPushPaused(isPaused);
+}
+
+void ReportToAttribution(const ProductDefinition& product)
+{
+    const auto tracking = TrackingManager::Instance();
+    const std::string price = product.priceText.empty()
+                                  ? PurchaseController::ExtractPriceFromExternalId(product.id).value_or("")
+                                  : product.priceText;
+    tracking->AppsFlyerTrackPurchase(price);
+    tracking->AppsFlyerTrackIncrementalEvent("DepositTimes", 1, {3, 5, 10}, true);
+    if (const auto dollars = engine::data::ParseNumber<double>(price))
+        tracking->AppsFlyerTrackIncrementalEvent("TotalDeposit", int(std::nearbyint(*dollars)), {20, 50, 100},
+                                                 true);
 }
 
 }
@@ -218,6 +240,7 @@ void PurchaseController::MakePurchase(const std::string& packageId,
     m_started = Started{packageId, productId, purchaseTrackingData};
     m_platformWait.Stop();
     m_platformWait = AwaitPlatform();
+    PauseAwayReminder(true);
     m_purchaser->PurchaseProduct(productId);
 }
 
@@ -225,18 +248,21 @@ void PurchaseController::MakePurchase(const std::string& packageId,
 Routine PurchaseController::AwaitPlatform()
 {
     co_await RealSeconds(platformTimeout);
+    PauseAwayReminder(false);
     if (const auto started = std::exchange(m_started, std::nullopt))
         OnPurchaseCompletedCallback({.packageId = started->packageId, .latePayment = true});
 }
 
 void PurchaseController::OnPlatformFailed(PurchaseFailReason reason)
 {
+    PauseAwayReminder(false);
     if (const auto started = std::exchange(m_started, std::nullopt))
         OnPurchaseCompletedCallback({.packageId = started->packageId, .failReason = reason});
 }
 
 void PurchaseController::OnPlatformCompleted(const Product& product)
 {
+    PauseAwayReminder(false);
     const std::string& productId = product.definition.id;
     const auto [entry, isNew] = m_uncredited.try_emplace(product.transactionId);
     Uncredited& record = entry->second;
@@ -263,6 +289,8 @@ void PurchaseController::Credit(const Product& product, const Started& purchase,
         result->packageId = product.definition.id;
         result->recovery = recovery;
         OnPurchaseCompletedCallback(*result);
+        if (!result->isAlreadyOwned)
+            ReportToAttribution(product.definition);
     };
     CommManager::Instance()->SendRequest(
         CreditRequest(product, purchase.packageId, purchase.trackingData, m_cashier->CashierVersion)

@@ -1,7 +1,5 @@
 #include "common/base/Deployment.h"
 
-#include "engine/data/Json.h"
-
 namespace common {
 
 namespace {
@@ -48,7 +46,7 @@ Deployment Deployment::Read(const Json& configuration)
         .funnelUrl = configuration["funnelUrl"].Text(),
         .canvasUrl = configuration["canvasUrl"].Text(),
         .webClientId = configuration["webClientId"].Text(),
-
+        .services = configuration["services"],
     };
 }
 

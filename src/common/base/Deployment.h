@@ -1,11 +1,9 @@
 #pragma once
 
+#include "engine/data/Json.h"
+
 #include <map>
 #include <string>
-
-namespace engine::data {
-class Json;
-}
 
 namespace common {
 
@@ -40,6 +38,8 @@ struct Deployment {
     std::string funnelUrl{};
     std::string canvasUrl{};   // of the game's pages inside the social network
     std::string webClientId{}; // at the account sign-in
+
+    Json services{}; // the keys and ids of the others, an object for each
 
     static Deployment& Current();
     static Deployment Read(const Json& configuration); // an Error tells what is missing

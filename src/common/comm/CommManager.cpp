@@ -77,10 +77,11 @@ CommManager::CommManager() : m_client(Deployment::Current().mainBackend)
                                     "claimBonus",  "claimDynamicBonus",
                                     "imsExchange", "ims",
                                     "purchase",    "saveLog",
-                                    "saveAdsData", "videoImpression",
+                                    "saveAdsData", "trackVideoImpressions",
                                     "openpack"};
     m_client.LogIgnoreCommands = {"clientExceptionLogger"};
-    m_client.ShortTimeoutCommands = {"getContestsDynamicData", "clientExceptionLogger", "videoImpression"};
+    m_client.ShortTimeoutCommands = {"getContestsDynamicData", "clientExceptionLogger",
+                                     "trackVideoImpressions"};
 }
 
 void CommManager::SetLoginToken(const std::string& token)

@@ -3,10 +3,12 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/rewards/BonusController.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/models/ModelParser.h"
+#include "common/platform/consent/PrivacyConsent.h"
 #include "common/services/BackgroundController.h"
 #include "common/services/LocalDataController.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
@@ -51,6 +53,7 @@ std::optional<int64_t> FreeVideoCoins()
     const auto placements = BannersAt(VIDEO_BUTTON_BANNER_LOCATION);
     if (placements.empty())
         return std::nullopt;
+    AppLovinAdController::Instance()->Initialize();
     const auto& content = placements.front()->dynamicContent.content;
     if (!content.empty())
         return ModelParser::ParseGoodsList(content.front()["gLt"])->CoinsValue();
@@ -138,6 +141,8 @@ void LobbyLeftPanelView::ShowBonuses(const std::shared_ptr<HourlyBonus>& hourly,
 
 void LobbyLeftPanelView::ShowVideos(const std::shared_ptr<HourlyBonus>& hourly)
 {
+    if (!PrivacyConsent::Current().adsConsent)
+        return m_watchVideosHolder->SetActive(false);
     const auto hourlyVideo = FindBonus(BonusTypes::RewardedHourlyVideoBonus);
     const bool offersHourlyVideo = hourlyVideo && hourlyVideo->isEntitled && *s_hourlyBonusTaken &&
                                    HasBannerAt(HOURLY_VIDEO_BANNER) && hourly &&
@@ -236,11 +241,25 @@ void LobbyLeftPanelView::onDailyBonusButtonClicked()
 void LobbyLeftPanelView::HourlyVideoBonusButtonClicked()
 {
     ReportActivity("HourlyVideoPressed");
+    // The offer stays if no video could be shown.
+    const auto closed = [this](bool wasShown) {
+        if (!wasShown)
+            return;
+        SetHourlyBonusTaken(false);
+        UpdateBonusView();
+    };
+    AppLovinAdController::Instance()->ShowRewardVideo("HourlyVideoBonusButtonClicked",
+                                                      BonusTypes::RewardedHourlyVideoBonus, {},
+                                                      {this, closed}, nullptr, AddMode::ShowAndKeep);
 }
 
 void LobbyLeftPanelView::OnVideoFreeCoinsClick()
 {
     ReportActivity("VideoPressed");
+    const auto placements = BannersAt(VIDEO_BUTTON_BANNER_LOCATION);
+    AppLovinAdController::Instance()->ShowRewardVideo(
+        "OnVideoFreeCoinsClick", BonusTypes::RewardedVideoBonus, {}, {},
+        placements.empty() ? nullptr : placements.front(), AddMode::ShowAndKeep);
 }
 
 void LobbyLeftPanelView::InviteFriendsButtonClicked()

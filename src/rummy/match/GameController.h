@@ -128,6 +128,9 @@ public:
     int GetMeldsInHand(const std::vector<Meld>& melds, int deadwood, bool updateModel); // their points
     // The cards in no meld, and the one to throw if the hand holds a card to spare.
     std::pair<CardsList, Card> GetLeftOvers(const CardsList& hand, const std::vector<Meld>& melds) const;
+    static Card GetHighestValueCard(const CardsList& cards); // the first among equals, or none
+    static AceRankMeldMode FindAceValue(const Meld& meld, int index);
+    static Card GetJokerValueInMeld(const CardsList& run, int index);
 
     // --- Rummy 51 move results; melds go by the server's ids
     void HandleMeldByPlayer(const std::string& id, const std::string& cards, int remainingCardsCount);

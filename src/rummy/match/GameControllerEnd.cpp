@@ -1,4 +1,5 @@
 // The end of a round and of the match, and what the player may do afterwards.
+#include "common/platform/analytics/TrackingManager.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/TableViews.h"
@@ -9,6 +10,7 @@
 #include "rummy/table/gin/MeldManager.h"
 #include "rummy/table/hud/OverlayEndRound.h"
 
+#include "cardGames/endGame/ModularEndGameOverlay.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/store/PurchaseController.h"
@@ -136,6 +138,13 @@ void GameController::HandleEndGameExtraData(const EndGameExtraData& data)
         else
             user.SetXPInLevel(data.m_newXpBalance, true);
     }
+    if (data.m_levelData) {
+        const auto tracking = TrackingManager::Instance();
+        tracking->AppsFlyerTrackEvent("levelup");
+        tracking->AppsFlyerTrackIncrementalEvent("Reached_level_", data.m_levelData->level,
+                                                 {3, 5, 8, 10, 12, 15, 16, 18, 20, 25, 30, 35, 40, 50},
+                                                 false);
+    }
     Models().SetCashier(data.m_cashier);
     if (data.m_cashier)
         PurchaseController::Instance()->UpdatePurchaser(data.m_cashier);
@@ -240,7 +249,8 @@ void GameController::LeaveTable(const ExtraDataPointer& data, ScorePair scores)
 
 bool GameController::IsEndOfMatchShown() const
 {
-    return m_result && m_isResultPresented && OverlaysManager::Instance()->IsOverlayShown();
+    return m_result && m_isResultPresented &&
+           OverlaysManager::Instance()->GetActiveOverlay<ModularEndGameOverlay>();
 }
 
 void GameController::SendRequestRematch()

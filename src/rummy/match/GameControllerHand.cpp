@@ -171,13 +171,28 @@ std::pair<CardsList, Card> GameController::GetLeftOvers(const CardsList& hand,
     if (spare != 0 && spare != 1)
         throw ArgumentError(Format("Hand has illegal hand size of {0}", hand.size()));
     CardsList leftovers = CardsOutside(hand, melds);
-    if (spare == 0 || leftovers.empty())
-        return {leftovers, Card()};
-    const Card discard = *std::ranges::max_element(leftovers, {}, [](Card card) {
-        return RummyHandTools::GetCardValue(card.Rank, AceRankMeldMode::AceLow);
-    });
+    const Card discard = spare == 1 ? GetHighestValueCard(leftovers) : Card();
     leftovers.Remove(discard);
     return {leftovers, discard};
+}
+
+Card GameController::GetHighestValueCard(const CardsList& cards)
+{
+    const auto highest = std::ranges::max_element(cards, {}, [](Card card) {
+        return RummyHandTools::GetCardValue(card.Rank, AceRankMeldMode::AceLow);
+    });
+    return highest == cards.end() ? Card() : *highest;
+}
+
+AceRankMeldMode GameController::FindAceValue(const Meld& meld, int index)
+{
+    const bool followsKing = index > 0 && index + 1 == int(meld.size()) && meld[index - 1].Rank == Card::King;
+    return meld.Type == Meld::SET || followsKing ? AceRankMeldMode::AceHigh : AceRankMeldMode::AceLow;
+}
+
+Card GameController::GetJokerValueInMeld(const CardsList& run, int index)
+{
+    return OptimalMeldsCalculator::FindJokerValue(run, index);
 }
 
 }

@@ -87,6 +87,11 @@ void GameController::SendKnock()
 
 std::vector<CardsList> GameController::GetMelds()
 {
+    if (currentGameType == GameType::Contract) {
+        TableViews::Hand()->DetectMelds();
+        const std::vector<Meld> melds = TableViews::Hand()->GetMeldList();
+        return {melds.begin(), melds.end()};
+    }
     const GinHand hand = GetMeldsInHand(TableViews::Hand()->GetCardsInHand(true), true);
     return {hand.Melds.begin(), hand.Melds.end()};
 }

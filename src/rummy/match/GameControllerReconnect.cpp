@@ -281,8 +281,8 @@ void GameController::AbandonReconnect(const std::string& message)
 
 void GameController::HandleDisconnectionEvent()
 {
-    // A full reconnect counts as a running match, although it has not seen the table yet.
-    if (!IsAtTable() || m_result || (GameEnded && !IsFullReconnect))
+    // The match counts as running until the server has ended it, also before a snapshot and after quitting.
+    if (!IsAtTable() || m_result)
         return;
     Popups().ShowWaitingIndication(false, 0);
     if (!Popups().IsPopupOfTypeGoingToBeShown<DisconnectedPopup>())

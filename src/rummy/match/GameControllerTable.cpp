@@ -8,8 +8,6 @@ namespace rummy {
 
 namespace {
 
-// The Rummy 51 stock holds this many cards after the pile has been shuffled into it.
-constexpr int refilledStockSize = 27;
 constexpr double snapBackDelay = 5;
 
 Ref<MeldManager> MeldLayout()
@@ -145,10 +143,11 @@ void GameController::OnCardDiscardedByOpponent(bool animate, Card discardedCard)
     Sounds().PlayPlayerPlacingCardOnTable();
 }
 
+// The pile has been shuffled into the Rummy 51 stock.
 void GameController::UpdateDeckView(int cardsInDeck)
 {
     const auto table = TableViews::Rummy51();
-    if (cardsInDeck != refilledStockSize || currentTable->DiscardPile.size() <= 1)
+    if (currentTable->DiscardPile.size() <= 1)
         return;
     InvokeActionWithDelay(false, 1, [table, cardsInDeck] {
         if (table)

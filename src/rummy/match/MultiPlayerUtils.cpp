@@ -142,6 +142,7 @@ MultiPlayerUtils::BotData MultiPlayerUtils::GenerateRandomBotData(const Match& m
         const int level = ModelManager::GetRandomBotLevel(match);
         const auto avatar =
             MAvatarController::GenerateMavatarForBot(bot.Nickname, bot.gender, bot.FbID, level);
+        avatar->NickName = bot.Nickname;
         bots.push_back({IntToTablePosLetter(int(bots.size())), AvatarText(avatar), level});
     }
     return bots;

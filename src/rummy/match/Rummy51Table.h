@@ -36,7 +36,7 @@ public:
     virtual void ShowContractIndicationPanel() = 0;
     virtual void HideContractIndicationPanel() = 0;
 
-    // --- the opponent's moves
+    // --- the opponent's moves; those that are shown release the Game queue when their cards have landed
     virtual void ShowOpponentMeld(const std::string& id, const std::string& cards) = 0;
     virtual void ShowOpponentAdd(const std::string& id, const std::string& cards, bool isLeft) = 0;
     // Returns false, and changes nothing, if the meld has no joker that stands for the card.
@@ -50,7 +50,7 @@ public:
     virtual bool IsHuntWorking() const = 0;
     virtual void CheckOPPOLastCard() = 0;
     virtual void StopDiscardHelpAnimation() = 0;
-    // Counts the loser's cards. The completion, if any, is called exactly once.
+    // Counts the loser's cards, and then calls the completion, if any. A new deal or a reconnect drops both.
     virtual void EndRoundAnimation(bool isPlayerLoser, const std::string& hand,
                                    std::function<void()> onAnimationComplete) = 0;
     virtual void HideLoserHandCards() = 0;

@@ -1,5 +1,7 @@
 #include "rummy/popups/RummyOverlaysManager.h"
 
+#include "cardGames/endGame/ModularEndGameOverlay.h"
+#include "cardGames/table/TableViewBase.h"
 #include "common/base/Log.h"
 #include "common/popups/ViewManager.h"
 #include "engine/scene/Members.h"
@@ -23,6 +25,17 @@ Ref<OverlayBase> RummyOverlaysManager::ShowFTUEOverlay(FTUEType type)
     if (!overlay)
         LogError("Couldn't open FTUE because of missing reference");
     return overlay;
+}
+
+Ref<ModularEndGameOverlay> RummyOverlaysManager::GetModularEndGame(EndAs endAs, bool isStarsMatch,
+                                                                   std::pair<int, int> score)
+{
+    ModularEndGameOverlay::Result result{endAs, isStarsMatch, score};
+    if (const auto table = TableViewBase::Instance()) {
+        result.table = table->GetTableBG();
+        result.tableIcon = table->GetTableIcon();
+    }
+    return Show<ModularEndGameOverlay>(false, {}, result);
 }
 
 Ref<OverlayBase> RummyOverlaysManager::ShowCollectibleDeckOverlay(int rarity, bool hasCardBoom,

@@ -4,6 +4,11 @@
 #include "cardGames/quests/Quest.h"
 #include "common/goods/IMSGoodsList.h"
 
+namespace cardGames {
+enum class EndAs;
+class ModularEndGameOverlay;
+}
+
 namespace rummy {
 
 class WelcomeOverlay;
@@ -40,6 +45,8 @@ public:
     Ref<WelcomeOverlay> ShowWelcomeOverlay(OverlayClosedDelegate closed = {});
     // Listed as "ClassicTutorial", "PassTutorial" and so on.
     Ref<OverlayBase> ShowFTUEOverlay(FTUEType type);
+    // The results of the match, over the art of its table.
+    Ref<ModularEndGameOverlay> GetModularEndGame(EndAs endAs, bool isStarsMatch, std::pair<int, int> score);
     // A pack of album cards that a match brought.
     Ref<OverlayBase> ShowCollectibleDeckOverlay(int rarity, bool hasCardBoom, int rarityManiaBonus,
                                                 OverlayClosedDelegate closed);

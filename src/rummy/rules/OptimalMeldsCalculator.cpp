@@ -53,23 +53,39 @@ std::vector<Meld> OptimalMeldsCalculator::getAllMeldsInHand(const CardsList& han
     return melds;
 }
 
-std::vector<Meld> OptimalMeldsCalculator::getMeldsUnsorted(const CardsList& hand)
+std::vector<OptimalMeldsCalculator::PlacedMeld>
+OptimalMeldsCalculator::FindNeighbourMelds(const CardsList& hand)
 {
-    std::vector<Meld> melds;
-    for (std::size_t start = 0; start + 3 <= hand.size();) {
-        std::optional<Meld> longest;
-        for (auto end = start + 3; end <= hand.size(); ++end) {
+    // For each index: the least deadwood from there on, and the meld that has to begin there to reach it.
+    const int size = int(hand.size());
+    std::vector<int> deadwood(size + 1);
+    std::vector<std::optional<Meld>> first(size);
+    for (int start = size - 1; start >= 0; --start) {
+        deadwood[start] = deadwood[start + 1] + getCardDeadwood(hand[start], GameType::Contract);
+        for (int end = start + 3; end <= size; ++end) {
             Meld meld({hand.begin() + start, hand.begin() + end}, Meld::RUN);
             if (!isMeldValid(meld))
                 break;
-            longest = std::move(meld);
+            if (deadwood[end] <= deadwood[start]) {
+                deadwood[start] = deadwood[end];
+                first[start] = std::move(meld);
+            }
         }
-        start += longest ? longest->size() : 1;
-        if (longest)
-            melds.push_back(std::move(*longest));
     }
-    std::stable_sort(melds.begin(), melds.end(),
-                     [](const Meld& a, const Meld& b) { return a.size() > b.size(); });
+
+    std::vector<PlacedMeld> melds;
+    for (int start = 0; start < size; start += first[start] ? int(first[start]->size()) : 1)
+        if (first[start])
+            melds.push_back({start, *first[start]});
+    std::ranges::stable_sort(melds, std::greater(), [](const PlacedMeld& each) { return each.meld.size(); });
+    return melds;
+}
+
+std::vector<Meld> OptimalMeldsCalculator::getMeldsUnsorted(const CardsList& hand)
+{
+    std::vector<Meld> melds;
+    for (PlacedMeld& placed : FindNeighbourMelds(hand))
+        melds.push_back(std::move(placed.meld));
     return melds;
 }
 

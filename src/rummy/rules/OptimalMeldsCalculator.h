@@ -13,13 +13,20 @@ public:
         int myDeadwood; // at most MAX_DEADWOOD_VALUE
     };
 
+    struct PlacedMeld {
+        int start; // the index of its first card in the hand
+        Meld meld;
+    };
+
     static constexpr int MAX_DEADWOOD_VALUE = 130;
 
     // The melds that leave the least deadwood in a hand.
     static OptimumMelds getOptimumMelds(const CardsList& hand, bool runOverSets = false);
     // Every meld the hand can form, longest first.
     static std::vector<Meld> getAllMeldsInHand(const CardsList& hand, bool runOverSets = false);
-    // The melds that lie side by side in the hand as the player has ordered it, longest first.
+    // The melds that lie side by side in the hand as the player has ordered it, longest first. Where melds
+    // compete for a card, those that leave the least deadwood are chosen.
+    static std::vector<PlacedMeld> FindNeighbourMelds(const CardsList& hand);
     static std::vector<Meld> getMeldsUnsorted(const CardsList& hand);
 
     static int getCardDeadwood(Card card, GameType gameType);

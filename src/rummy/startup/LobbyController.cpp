@@ -1,5 +1,6 @@
 #include "rummy/startup/LobbyController.h"
 
+#include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/table/TableBannerView.h"
@@ -8,6 +9,7 @@
 #include "common/comm/CommManager.h"
 #include "common/marketing/IMSInteractionZone.h"
 #include "common/models/ModelParser.h"
+#include "common/platform/notifications/NotificationController.h"
 #include "common/platform/signIn/FacebookController.h"
 #include "common/popups/ViewManager.h"
 #include "common/services/AndroidBackButtonListener.h"
@@ -65,6 +67,8 @@ void LobbyController::Start()
     Reach(Milestone::LobbyStarted);
     FacebookController::Instance()->FBBaseUrl = Deployment::Current().canvasUrl;
     ExternalParamsManager::Instance()->Init();
+    NotificationController::Instance()->RequestNotificationsPermission();
+    AppLovinAdController::Instance()->OnRewardedVideoServed.Add(this, &LobbyController::VideoRewardsBonus);
     LobbyEntry::Instance()->Start();
     ShowWelcomeOverlay();
 }
@@ -188,14 +192,11 @@ LobbyProgress LobbyController::LastProgress() const
 
 // --- bonuses that arrive from outside
 
-void LobbyController::ClaimBonusOfLink()
+void LobbyController::ClaimBonusCode(const std::string& code)
 {
-    if (const auto code = ExternalParamsManager::Instance()->GetBonus())
-        BonusController::Instance()->ClaimBonus({.type = Bonus::BonusTypes::GeneralBonus,
-                                                 .token = *code,
-                                                 .showErrorMessage = false,
-                                                 .isRedeem = true},
-                                                {this, &LobbyController::OnClaimComplete});
+    BonusController::Instance()->ClaimBonus(
+        {.type = Bonus::BonusTypes::GeneralBonus, .token = code, .showErrorMessage = false, .isRedeem = true},
+        {this, &LobbyController::OnClaimComplete});
 }
 
 void LobbyController::OnClaimComplete(const std::shared_ptr<BonusAwarded>& bonusAwarded)
@@ -231,8 +232,11 @@ void LobbyController::OnBackFromBackground(bool sessionTimeout, TimeSpan)
     if (!IsLobbyScene() || StartupChain::Instance()->IsWelcomeOverlayShown())
         return;
     ExternalParamsManager::Instance()->Init();
-    if (!sessionTimeout)
-        return ClaimBonusOfLink();
+    if (!sessionTimeout) {
+        if (const auto code = ExternalParamsManager::Instance()->GetBonus())
+            ClaimBonusCode(*code);
+        return;
+    }
     // A bonus code stays among the launch parameters, and the new login carries it.
     Log("Session timeout on back from background");
     if (const auto banners = TableBannerView::Instance())

@@ -74,6 +74,7 @@ public:
     LobbyProgress LastProgress() const;
 
     // --- bonuses that arrive from outside
+    void ClaimBonusCode(const std::string& code); // of a link; a failure is silent
     // Shows what the claim of a link's bonus code has brought.
     void OnClaimComplete(const std::shared_ptr<BonusAwarded>& bonusAwarded);
     // Offers the reward for a video that the player has watched. The zone may be null.
@@ -98,7 +99,6 @@ private:
     void OnActiveSceneChanged(engine::Scene* scene);
     void Start();
     void OnBackFromBackground(bool sessionTimeout, TimeSpan away);
-    void ClaimBonusOfLink();
     void OnSessionTimeout();
     void OnBackButtonClicked();
 

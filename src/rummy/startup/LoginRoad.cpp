@@ -5,6 +5,7 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
+#include "common/platform/analytics/TrackingManager.h"
 #include "common/platform/signIn/AppleController.h"
 #include "common/platform/signIn/FacebookController.h"
 #include "common/services/LocalDataController.h"
@@ -245,12 +246,14 @@ void LoginRoad::FacebookLogin(SignInCallback done, bool showWaitIndication, bool
     FBLogin({this, ended}, isNewUser);
 }
 
-void LoginRoad::FBLogin(SignInCallback done, [[maybe_unused]] bool isNewUser)
+void LoginRoad::FBLogin(SignInCallback done, bool isNewUser)
 {
     const auto facebook = FacebookController::Instance();
     if (facebook->IsLoggedIn() && facebook->UserFacebookData())
         return done(true);
     Log("Logging in to facebook");
+    if (!isNewUser)
+        TrackingManager::Instance()->SendAppsFlyerThirdPartyLoginStarted();
     facebook->Login(this, [this, done = std::move(done)](bool success) {
         if (!success)
             return done(false);

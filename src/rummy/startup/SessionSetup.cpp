@@ -5,10 +5,16 @@
 #include "cardGames/comm/JavaCommands.h"
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/lobby/LobbyLife.h"
+#include "cardGames/platform/ads/AppLovinAdController.h"
+#include "cardGames/platform/notifications/CardGamesOneSignalNotificator.h"
+#include "cardGames/platform/notifications/VuradNotificationController.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/Log.h"
+#include "common/platform/analytics/LoaderTrackerController.h"
+#include "common/platform/analytics/TrackingManager.h"
+#include "common/platform/consent/SourcePointController.h"
 #include "common/platform/signIn/FacebookController.h"
 #include "common/services/ExperimentsManager.h"
 #include "common/services/LocalDataController.h"
@@ -99,6 +105,34 @@ void ChooseTutorialGroup()
     game->experimentFTUE = group >= firstGroup && group <= lastGroup ? group : firstGroup;
 }
 
+bool IsConsentDue()
+{
+    return LocalDataController::Instance()->GetSettingAsBool(
+        LoaderTrackerController::HasSeenLobby() ? "ShowCMPForNewUpdates" : "ShowCMPForNewUsers", false);
+}
+
+void HandleOneLinkReceived(const TrackingManager::DeepLink& link)
+{
+    const std::string token = OneLinkHandler::GetOneLinkBonusToken(link).value_or("");
+    if (token.empty())
+        return LogError("Failed to retrieve bonus token from deep link");
+    Log("Found deep link bonus token");
+    LobbyController::Instance()->ClaimBonusCode(token);
+}
+
+void PushSetup(const RummyUser& user)
+{
+    CardGamesOneSignalNotificator::Instance()->SetUserTags(user);
+    CardGamesOneSignalNotificator::Instance()->SavePushToken();
+}
+
+void ConsecutiveDaysTracking(const RummyUser& user)
+{
+    constexpr const char* events[] = {"Second_day_user", "Third_day_user", "Fourth_day_user"};
+    if (user.m_days_from_last_login != 0 && user.m_days_from_reg >= 1 && user.m_days_from_reg <= 3)
+        TrackingManager::Instance()->AppsFlyerTrackEvent(events[user.m_days_from_reg - 1]);
+}
+
 void ForgetUnusualTab()
 {
     const auto state = RummyStateController::Instance();
@@ -134,6 +168,10 @@ Routine SessionSetup::Run(LoginResponseParsed login, Callback<> finished)
     }
     Attempt("NotePlayer", [&] { NotePlayer(*login.user); });
     Attempt("PostLoginSetup", [&] { PostLoginSetup(login); });
+    if (IsConsentDue()) {
+        SourcePointController consent;
+        co_await consent.RequestConsent();
+    }
     Attempt("PostCMPLoginSetup", [&] { PostCMPLoginSetup(login); });
     finished();
 
@@ -176,6 +214,7 @@ void SessionSetup::PostLoginSetup(const LoginResponseParsed& login)
     Reach(Milestone::SetupStarted);
     SetProgress(0.9F);
     ForgetUnusualTab();
+    CardGamesOneSignalNotificator::Instance()->SetDailyTags();
     DeckController::Instance()->LoadDeck(login.preferedDeckModel);
     Reach(Milestone::DeckLoaded);
 
@@ -191,9 +230,9 @@ void SessionSetup::PostLoginSetup(const LoginResponseParsed& login)
 void SessionSetup::PostCMPLoginSetup(const LoginResponseParsed& login)
 {
     Reach(Milestone::ConsentResolved);
+    AppLovinAdController::Instance()->Initialize();
     Reach(Milestone::AdsStarted);
-    Reach(Milestone::AttributionStarted);
-    Reach(Milestone::TrackingPermissionHandled);
+    StartTracking(*login.user);
 
     PurchaseController::Instance()->InitPurchaser(login.cashier);
     RummyPopupManager::Instance()->OnLogin();
@@ -204,6 +243,17 @@ void SessionSetup::PostCMPLoginSetup(const LoginResponseParsed& login)
     DeckController::Instance()->RequestOwnedDecks();
 }
 
+void SessionSetup::StartTracking(const RummyUser& user)
+{
+    const auto tracking = TrackingManager::Instance();
+    tracking->AppsFlyerStartTracking(user.m_user_id, {this, HandleOneLinkReceived});
+    Reach(Milestone::AttributionStarted);
+    TrackingManager::ShowATT({this, [] { PushSetup(*RummyModelManager::Instance()->GetUser()); }});
+    Reach(Milestone::TrackingPermissionHandled);
+    tracking->SetFirebaseUserProperties(user);
+    ConsecutiveDaysTracking(user);
+}
+
 // Runs while the second backend is answering.
 void SessionSetup::PrepareLobby()
 {
@@ -211,6 +261,9 @@ void SessionSetup::PrepareLobby()
         LobbyEntry::Instance()->ShowLobby();
     PopupManager::Instance()->ShowWaitingIndication(false, 0);
     ChooseTutorialGroup();
+    if (ExperimentsManager::Instance()->GetValue(LobbyController::LOCAL_NOTIFIACTION_EXPERIMENT_ID) ==
+        LobbyController::EXPERIMENT_ID_ON_GROUP)
+        VuradNotificationController::Instance()->Init();
 }
 
 void SessionSetup::PostHybridLogin(const std::optional<LoginResponseParsed::ReconnectData>& runningMatch)

@@ -21,6 +21,7 @@ private:
     void NotePlayer(const RummyUser& user);
     void PostLoginSetup(const LoginResponseParsed& login);
     void PostCMPLoginSetup(const LoginResponseParsed& login);
+    void StartTracking(const RummyUser& user);
     void PrepareLobby();
     void PostHybridLogin(const std::optional<LoginResponseParsed::ReconnectData>& runningMatch);
     void MetaDataMultiRequest();

@@ -48,6 +48,7 @@ public:
     void BetweenRoundsReconnect();
     void ShowPassTutorial();
     virtual void PressKnockFromTutorial(const Ref<SceneObject>& button) = 0;
+    virtual std::string_view DiscardNotice() const = 0; // what the player may do after the draw
 
     // --- cards and piles
     Card GetCardFromModel(int index) const; // of the player's hand, or none
@@ -75,7 +76,7 @@ public:
     bool OverHandArea(const Pointer& event) const;
     bool OverPileArea(const Pointer& event) const;
     bool OverDeckArea(const Pointer& event) const;
-    void StopActiveDragging(bool returnCardToPlace);
+    virtual void StopActiveDragging(bool returnCardToPlace);
     void HandleDragOnAutoPass();
     void ResetDrag() { dragStartArea = DragArea::None; }
     void BlockDiscard();
@@ -162,6 +163,7 @@ protected:
     // Whether a new gesture may begin: the primary button, no popup, and a standing connection.
     static bool AcceptsGesture(const Pointer& event);
     static bool IsConnected();
+    static bool IsOver(const SceneObject& area, const Pointer& event);
     virtual DragArea UpdateDragArea(const Pointer& event);
     // Returns the point of the table under the pointer, or nullopt if there is none.
     virtual std::optional<Vector3> SetDraggedPosition(const Pointer& event);
@@ -170,7 +172,7 @@ protected:
     void ForgetDraggedCard();
     // Completes a take from the stock or the pile, and calls `send` when the card is in the fan.
     void TakeDraggedCard(Action send);
-    void CancelDragOnPopupShown(bool popupShown);
+    virtual void CancelDragOnPopupShown(bool popupShown);
 
     Ref<CardView> ShowDiscardedCard(Card card);
     void HideOldMonopolyItems(const Ref<CardView>& topCard);

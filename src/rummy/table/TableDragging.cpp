@@ -18,12 +18,6 @@ using engine::Screen;
 
 namespace {
 
-bool IsOver(const SceneObject& area, const ui::PointerEvent& event)
-{
-    const auto point = Screen::OntoPlane(area, event.position);
-    return point && area.Rectangle().Contains(*point);
-}
-
 std::optional<Vector3> PointOn(const SceneObject& plane, Vector2 screenPoint)
 {
     const auto point = Screen::OntoPlane(plane, screenPoint);
@@ -53,19 +47,25 @@ void BaseTableAnimationView::OnTouched(const Pointer& event)
     }
 }
 
+bool BaseTableAnimationView::IsOver(const SceneObject& area, const Pointer& event)
+{
+    const auto point = Screen::OntoPlane(area, event->position);
+    return point && area.Rectangle().Contains(*point);
+}
+
 bool BaseTableAnimationView::OverHandArea(const Pointer& event) const
 {
-    return IsOver(*handView->HandArea(), *event);
+    return IsOver(*handView->HandArea(), event);
 }
 
 bool BaseTableAnimationView::OverPileArea(const Pointer& event) const
 {
-    return IsOver(*pileView->PileArea(), *event);
+    return IsOver(*pileView->PileArea(), event);
 }
 
 bool BaseTableAnimationView::OverDeckArea(const Pointer& event) const
 {
-    return IsOver(*deckView->DeckArea(), *event);
+    return IsOver(*deckView->DeckArea(), event);
 }
 
 BaseTableAnimationView::DragArea BaseTableAnimationView::UpdateDragArea(const Pointer& event)

@@ -53,6 +53,9 @@ TEST(OptimalMeldsCalculator, FindsMeldsOfNeighboursOnly)
         {"2C2D2S5H6H7H8H", "5H6H7H8H 2C2D2S"},
         {"5H9C6H7H", ""},
         {"7H8H9H7H8H9H", "7H8H9H 7H8H9H"},
+        {"9C9H9S*JKDAD", "9C9H9S *JKDAD"},
+        {"5H6H7H8H8S8C", "5H6H7H 8H8S8C"},
+        {"7H8H9H9S9C", "9H9S9C"},
         {"9H8H7H", ""},
         {"5H", ""},
     };

@@ -7,6 +7,7 @@
 #include "common/goods/GoodsListView.h"
 #include "common/goods/IMSGoodsListUtils.h"
 #include "common/marketing/IMSLoader.h"
+#include "common/platform/analytics/AnalyticsController.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/LoggerController.h"
 #include "common/services/StateController.h"
@@ -34,6 +35,12 @@ void SetVolume(const Ref<SceneObject>& node, bool isEffect)
     const auto state = StateController::Instance();
     if (const auto source = node->Get<engine::sound::AudioSource>())
         source->SetVolume(isEffect ? state->GetSFXSetting() : state->GetMusicSetting());
+}
+
+std::string ClassNameOf(const IMSPopup& popup)
+{
+    const std::string name = engine::FullName(typeid(popup));
+    return name.substr(name.find_last_of(":.") + 1);
 }
 
 bool IsPurchaseMissionLive()
@@ -100,6 +107,8 @@ Routine IMSPopup::ShowStillLoading()
 Routine IMSPopup::AbortLoading()
 {
     co_await RealSeconds(LocalDataController::Instance()->GetSettingAsInt("IMSLoadingAbortInterval", 5));
+    AnalyticsController::Instance()->LogEvent("IMS_load_popup_abort",
+                                              {{"type", ClassNameOf(*this)}, {"izone_id", ZoneId()}});
     HideWhenInFront();
 }
 
@@ -118,6 +127,8 @@ void IMSPopup::OnAssetBundleLoaded(const TemplatePointer& loadedObj, const std::
 void IMSPopup::OnLoadFailed(const std::string& error)
 {
     m_loadingFailed = true;
+    AnalyticsController::Instance()->LogEvent(
+        "IMS_load_popup_failed", {{"type", ClassNameOf(*this)}, {"izone_id", ZoneId()}, {"error", error}});
     if (m_isShown)
         HideWhenInFront();
     if (m_iZone) {

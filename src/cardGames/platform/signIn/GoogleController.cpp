@@ -5,6 +5,8 @@
 #include "cardGames/services/CardGamesStateController.h"
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
+#include "common/platform/analytics/TrackingManager.h"
+#include "common/platform/review/PlayStoreIAR.h"
 #include "common/services/LocalDataController.h"
 #include "engine/data/Preferences.h"
 
@@ -48,9 +50,11 @@ void GoogleController::SignIn(bool isNewUser)
     StartSignIn(isNewUser, {});
 }
 
-void GoogleController::StartSignIn([[maybe_unused]] bool isNewUser, std::function<void()> ended)
+void GoogleController::StartSignIn(bool isNewUser, std::function<void()> ended)
 {
     Log("Google sign-in - SignIn");
+    if (const auto tracking = TrackingManager::Instance(); tracking && !isNewUser)
+        tracking->SendAppsFlyerThirdPartyLoginStarted();
     const auto answered = [this, ended = std::move(ended)](const AccountSignIn::Result& result) {
         OnSignInEnded(result);
         if (ended)
@@ -110,6 +114,11 @@ void GoogleController::SignOut()
     AccountSignIn::Instance()->SignOut();
     Preferences::Instance().Delete(idKey);
     FinishedSignOut.Raise();
+}
+
+void GoogleController::OpenPlayStoreIAR(Callback<bool> onReviewPromptOpened)
+{
+    PlayStoreIAR::Instance()->OpenReviewPrompt(std::move(onReviewPromptOpened));
 }
 
 void GoogleController::FakeSignIn()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/base/Callback.h"
 #include "engine/device/AccountSignIn.h"
 
 #include <optional>
@@ -24,6 +25,7 @@ public:
     // that has ended.
     Task<> SilentLogin(const Owner* owner, std::function<void()> initDone);
     void SignOut();
+    static void OpenPlayStoreIAR(Callback<bool> onReviewPromptOpened);
 
     // For testers: signs in with a typed id.
     void FakeSignIn();

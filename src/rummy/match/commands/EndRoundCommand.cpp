@@ -157,6 +157,9 @@ void Rummy51EndRoundCommand::HandleRegularEndRound(const MMessage& message, Roun
 
 void Rummy51EndRoundCommand::HandleGameOver(const MMessage& message, const RoundResult& round)
 {
+    // A reconnect during the count of the loser's cards may have ended the match already.
+    if (Game().Result())
+        return;
     const MatchEnd end(message);
     Game().Rummy51EndGame(round, ReadEndGameData(message, MatchData), end.isWinner, end.scores);
 }

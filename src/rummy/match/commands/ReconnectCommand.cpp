@@ -213,6 +213,7 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
     Log("Reconnect - resetting table");
     Commands().ClearCommandsQueues(); // the snapshot contains whatever they would have told
     game.SkipTutorial();
+    TableViews::Timers()->SetMatchQuited(false); // a request to quit may have been lost
     screen->RefreshViews();
     RefreshGameViews(message);
     if (const auto banner = TableBannerView::Instance())

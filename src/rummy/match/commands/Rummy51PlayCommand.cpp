@@ -53,11 +53,18 @@ void Rummy51PlayCommand::HandleResponse(const MMessage& message) const
     if (!IsShownOnTable(answer))
         return;
     LiveTable().TopDeckCard = answer.topOfStock;
-    LiveTable().CardsRemainingInDeck = answer.stock;
-    Game().UpdateOppoHandCardsCount(opponentCards);
+    const int stockBefore = std::exchange(LiveTable().CardsRemainingInDeck, answer.stock);
+    // A card that flies to or from the opponent's fan changes the count there itself.
+    const bool isDiscard = answer.move == Move::Discard;
+    const bool isOnMelds =
+        answer.move == Move::Meld || answer.move == Move::Add || answer.move == Move::Switch;
+    if (answer.isOwn || isOnMelds || answer.move == Move::Undo || opponentCards == 0)
+        Game().UpdateOppoHandCardsCount(opponentCards);
+    else
+        Game().oppoNumCardChanged(opponentCards);
 
     HandleTableMove(answer, ownCards, opponentCards);
-    if (answer.move == Move::Discard || answer.move == Move::DrawDiscard)
+    if (answer.stock > stockBefore)
         Game().UpdateDeckView(answer.stock);
     HandleTableStateAndTurnOwnweship(answer);
 
@@ -69,7 +76,9 @@ void Rummy51PlayCommand::HandleResponse(const MMessage& message) const
         table->SetHuntParameter(ownCards >= fullHand, opponentCards >= fullHand);
     if (ownCards == 0)
         TableViews::Hand()->ClearHand(true);
-    ReleaseGameQueue("HandleResponse");
+    // The opponent's other moves release the queue when their cards have landed.
+    if (answer.isOwn || isDiscard || answer.move == Move::Undo)
+        ReleaseGameQueue("HandleResponse");
 }
 
 void Rummy51PlayCommand::HandleTableMove(const Answer& answer, int ownCards, int opponentCards) const

@@ -43,6 +43,7 @@ struct Deal {
             highCards += CardsList(code);
         startData = ReadJson(message, 8);
         contest = RummyModelParser::HandleContests(message.GetString(8));
+        voucher = RummyModelParser::GetVoucherID(message.GetString(8));
         gamesPlayed = message.GetInt(9);
         gameTimer = message.GetInt(10);
     }
@@ -60,6 +61,7 @@ struct Deal {
     CardsList highCards;
     Json startData;
     std::shared_ptr<Contest> contest;
+    std::optional<std::string> voucher; // that paid for the seat
     int gamesPlayed = 0;
     int gameTimer = -1;
 };
@@ -101,10 +103,9 @@ void StartMatch(RummyTable& table, const Deal& deal)
     models.GetUser()->gamesPlayed.IncreaseGamePlayed(table.RummyMatch->GameType);
     GameController& game = Game();
     game.ClientPoints = game.OpponentPoints = 0;
-    game.UsedVoucher = bool(deal.startData["vId"]);
-    if (game.UsedVoucher)
-        RummyVoucherController::Instance()->UseVoucher(deal.startData["vId"].Text(),
-                                                       table.RummyMatch->m_buy_in);
+    game.UsedVoucher = deal.voucher.has_value();
+    if (deal.voucher)
+        RummyVoucherController::Instance()->UseVoucher(*deal.voucher, table.RummyMatch->m_buy_in);
     game.CachedBotData =
         MultiPlayerUtils::ReGenerateBotDataFromExisting({table.GetUser(GameController::OPPONENT)});
 }

@@ -54,6 +54,11 @@ void TableAnimationsView::PressKnockFromTutorial(const Ref<SceneObject>& button)
     view->ResolveClick();
 }
 
+std::string_view TableAnimationsView::DiscardNotice() const
+{
+    return passKnockView->IsShown() ? "Your turn: discard a card, or knock" : "Your turn: discard a card";
+}
+
 // --- what is allowed
 
 void TableAnimationsView::ExplainWrongMove(DragArea area)

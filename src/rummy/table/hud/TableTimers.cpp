@@ -221,6 +221,7 @@ Routine TableTimers::RunGlobalTimer(bool isOpponent)
     PointTo(!isOpponent, isOpponent ? "Table_Timer_Op" : "Table_Timer_Player");
     AnimateBloodTide();
     motion::Fade(m_globalTimerRim, 1, fadeDuration);
+    m_globalTimerCountdown->Object()->SetActive(true);
     motion::Fade(m_globalTimerCountdown, 1, fadeDuration);
     if (!isOpponent && !IsHunting() && !std::exchange(m_firstGlobalWarningShown, true))
         Warn(GLOBAL_TIMER_TOAST_1);
@@ -270,15 +271,16 @@ void TableTimers::ReturnTimerToNormal(bool animate)
     motion::Fade(m_timerRegularGlass, 1, duration);
     motion::Fade(m_globalTimerBloodOrb, 0, duration);
     motion::Fade(m_globalTimerRim, 0, duration);
-    motion::Fade(m_globalTimerCountdown, 0, duration);
+    m_globalTimerCountdown->SetAlpha(0);
+    m_globalTimerCountdown->Object()->SetActive(false);
 }
 
-// The red light never sinks below half, so that the seconds stay readable over the portrait.
+// The red light never fades far, so that the seconds stay readable over the portrait.
 void TableTimers::AnimateBloodTide()
 {
     StopBloodOrb();
     m_bloodTide = {motion::Fade(m_globalTimerBloodOrb, 1, bloodShiftTideTime)
-                       .From(0.6)
+                       .From(0.75)
                        .Ease(motion::Ease::InOutSine)
                        .BackAndForth(),
                    motion::Fade(m_timerRegularGlass, 0, bloodShiftTideTime)

@@ -1,9 +1,8 @@
-#include "rummy/table/gin/TurnNoticeView.h"
+#include "rummy/table/TurnNoticeView.h"
 
 #include "rummy/models/RummyTable.h"
 #include "rummy/table/BaseTableAnimationView.h"
 #include "rummy/table/ShuffleView.h"
-#include "rummy/table/gin/PassKnockButtonView.h"
 
 namespace rummy {
 
@@ -23,9 +22,9 @@ std::string_view TurnNoticeView::NoticeFor(RummyGameState state) const
         return "Your turn: take the open card, or pass";
     case PlayerTurnDraw:
         return "Your turn: draw a card";
+    case PlayerTurnDrawToDiscard:
     case PlayerTurnDiscard:
-        return m_table->passKnockView->IsShown() ? "Your turn: discard a card, or knock"
-                                                 : "Your turn: discard a card";
+        return m_table->DiscardNotice();
     default:
         return {};
     }

@@ -1,0 +1,116 @@
+#include "cardGames/endGame/AwardingSummaryBase.h"
+
+#include "cardGames/endGame/ModularEndGameOverlay.h"
+#include "cardGames/endGame/SummaryWidgets.h"
+#include "cardGames/lobby/IProgressView.h"
+#include "common/base/FormatUtils.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(AwardingSummaryBase)
+
+namespace {
+constexpr double levelBarDelay = 1.3;
+constexpr double pauseBeforeNextPhase = 0.5;
+}
+
+void AwardingSummaryBase::Describe(Members<AwardingSummaryBase>& members)
+{
+    members.Field("gameSummaryTitle", &AwardingSummaryBase::m_title)
+        .Field("xpOrigin", &AwardingSummaryBase::m_xpOrigin)
+        .Field("xpPayout", &AwardingSummaryBase::m_xpPayout)
+        .Field("rowHolder", &AwardingSummaryBase::m_rowHolder)
+        .Field("simpleRow", &AwardingSummaryBase::m_simpleRow)
+        .Field("initialCometDelay", &AwardingSummaryBase::m_initialCometDelay)
+        .Field("awardingSummaryFadeTime", &AwardingSummaryBase::m_fadeTime);
+}
+
+Ref<ModularEndGameOverlay> AwardingSummaryBase::Overlay() const
+{
+    return Object()->GetAbove<ModularEndGameOverlay>();
+}
+
+void AwardingSummaryBase::Init(const EndGameAwards& awards)
+{
+    m_xpPayout->SetText(FormatUtils::FormatBuyIn(awards.XpPayout));
+    if (awards.EndAs == EndAs::Quit)
+        m_title->SetText("Match Over");
+}
+
+void AwardingSummaryBase::SetRows(const std::map<EndOfMatch::Row, EndOfMatch::SummaryRow>& rows)
+{
+    m_rowHolder->SetActive(!rows.empty());
+    for (const auto& [order, row] : rows)
+        m_rows.emplace_back(row, (row.view ? row.view : m_simpleRow)->Make(m_rowHolder));
+}
+
+void AwardingSummaryBase::HandleItemRewards()
+{
+    for (const auto& [row, view] : std::exchange(m_rows, {})) {
+        if (const auto simple = view->Get<SimpleSummary>()) {
+            simple->SetIcon(row.icon);
+            simple->Show(row.count);
+        }
+        engine::Guarded(&typeid(*this), "a row of the summary", [&] { row.show(view); });
+    }
+}
+
+void AwardingSummaryBase::Play()
+{
+    m_hasStarted = true;
+    PhaseStarted.Raise();
+    Object()->SetActive(true);
+    Overlay()->FadeInHeader(true);
+    Overlay()->ShowScore(m_fadeTime);
+    motion::Scale(Object(), 1, "popup-in").From(0.85F);
+    motion::Fade(Object(), 1, m_fadeTime).From(0.F).Then(this, &AwardingSummaryBase::OnFadedIn);
+}
+
+void AwardingSummaryBase::FlyXpComet()
+{
+    Overlay()->FlyXpComet(m_xpOrigin, {this, &AwardingSummaryBase::XpDone}, m_initialCometDelay);
+    FillLevelBar();
+}
+
+Routine AwardingSummaryBase::FillLevelBar()
+{
+    co_await Seconds(levelBarDelay);
+    if (!Overlay()->IsSkipping()) // after a skip the bar shows its end
+        Overlay()->ProgressView()->StartProgressAnimation();
+}
+
+Routine AwardingSummaryBase::XpDone()
+{
+    if (!Overlay()->IsSkipping())
+        co_await RealSeconds(pauseBeforeNextPhase);
+    if (!keepsHeader)
+        Overlay()->FadeInHeader(false);
+    AdvanceStage();
+}
+
+// Once the summary plays, it ends with the landing of its comets.
+void AwardingSummaryBase::Skip()
+{
+    if (std::exchange(m_hasStarted, true))
+        return;
+    PhaseStarted.Raise();
+    Object()->SetActive(true);
+    ShowAfterSkip();
+}
+
+Routine AwardingSummaryBase::ShowAfterSkip()
+{
+    ShowWithoutAnimation();
+    HandleItemRewards();
+    motion::Fade(Object(), 1, m_fadeTime).From(0.F);
+    co_await RealSeconds(pauseBeforeNextPhase);
+    AdvanceStage();
+}
+
+void AwardingSummaryBase::AdvanceStage()
+{
+    if (!std::exchange(m_stageAdvanced, true))
+        EndGameController::Instance()->PlayNextPhase();
+}
+
+}

@@ -1,0 +1,99 @@
+#include "cardGames/endGame/AwardingSummaryView.h"
+
+#include "cardGames/endGame/ModularEndGameOverlay.h"
+#include "cardGames/endGame/SummaryWidgets.h"
+#include "common/base/FormatUtils.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(AwardingSummaryView)
+
+void AwardingSummaryView::Describe(Members<AwardingSummaryView>& members)
+{
+    using Self = AwardingSummaryView;
+    members.Field("alwaysShowGameSummmary", &Self::m_alwaysShowGameSummary)
+        .Field("matchPayout", &Self::m_matchPayout)
+        .Field("c4pSubPanel", &Self::m_c4pSubPanel)
+        .Field("c4pOrigin", &Self::m_c4pOrigin)
+        .Field("c4pPayout", &Self::m_c4pPayout)
+        .Field("c4pTooltip", &Self::m_c4pTooltip)
+        .Field("normalTooltipTexts", &Self::m_normalTooltipTexts)
+        .Field("tooltipPointsGap", &Self::m_tooltipPointsGap)
+        .Field("tooltipFactor", &Self::m_tooltipFactor)
+        .Field("tooltipTotal", &Self::m_tooltipTotal)
+        .Field("maxReachedTooltipTexts", &Self::m_maxReachedTooltipTexts)
+        .Field("tooltipMaxTotal", &Self::m_tooltipMaxTotal)
+        .Field("genericTooltipButton", &Self::m_genericTooltipButton)
+        .Field("genericTooltipText", &Self::m_genericTooltipText)
+        .Field("altTooltipHeight", &Self::m_altTooltipHeight)
+        .Field("initialLoseC4pDelay", &Self::m_initialLoseC4pDelay)
+        .Operation("OpenC4pTooltip", &Self::OpenC4pTooltip);
+}
+
+void AwardingSummaryView::Init(const EndGameAwards& awards, const std::string& tooltipText)
+{
+    AwardingSummaryBase::Init(awards);
+    m_won = IsWon(awards.EndAs) || awards.EndAs == EndAs::TieWin;
+    m_coinsAmount = awards.CoinsPayout;
+    if (IsTie(awards.EndAs))
+        m_title->SetText("It's a Tie!");
+    m_title->Object()->SetActive(!m_won || m_alwaysShowGameSummary);
+    m_matchPayout->Object()->SetActive(m_won);
+    m_matchPayout->SetBalance(m_coinsAmount, 1, false, false);
+
+    const SideBetContainer& sideBet = awards.sideBet;
+    m_c4pSubPanel->SetActive(sideBet.HasActiveSideBet);
+    if (sideBet.HasActiveSideBet) {
+        m_c4pAmount = m_won ? sideBet.Payout : -sideBet.Payout;
+        m_c4pPayout->SetText((m_won ? "<color=white>" : "") + FormatUtils::FormatRoundedNumber(m_c4pAmount));
+        InitC4pTooltip(sideBet, awards.EndAs);
+    }
+    m_genericTooltipButton->SetActive(!tooltipText.empty());
+    m_genericTooltipText->SetText(tooltipText);
+}
+
+void AwardingSummaryView::InitC4pTooltip(const SideBetContainer& sideBet, EndAs endedAs)
+{
+    const auto coins = [this](int64_t amount) {
+        return (!m_won && amount > 0 ? "-" : "") +
+               FormatUtils::FormatBalanceWithCoinSprite(amount, 1, false, true);
+    };
+    m_normalTooltipTexts->SetActive(!sideBet.MaximumCoinsReached);
+    m_maxReachedTooltipTexts->SetActive(sideBet.MaximumCoinsReached);
+    if (sideBet.MaximumCoinsReached)
+        m_c4pTooltip->SetHeight(m_altTooltipHeight);
+    m_tooltipMaxTotal->SetText(coins(sideBet.Payout));
+
+    const bool wasPlayedOut = endedAs == EndAs::Win || endedAs == EndAs::Lose;
+    m_tooltipPointsGap->SetText(wasPlayedOut ? Format("point gap {0} pt", sideBet.PointsDiff)
+                                             : "quit penalty");
+    m_tooltipFactor->SetText(coins(sideBet.Factor));
+    m_tooltipTotal->SetText(coins(sideBet.Payout));
+}
+
+void AwardingSummaryView::OpenC4pTooltip()
+{
+    m_c4pTooltip->Get<TooltipToggle>()->Toggle();
+}
+
+void AwardingSummaryView::OnFadedIn()
+{
+    HandleItemRewards();
+    FlyXpComet();
+    if (m_won) {
+        Overlay()->FlyCoinsComet(m_coinsAmount + m_c4pAmount.value_or(0), m_matchPayout->GetOrigin(), {},
+                                 m_initialCometDelay);
+        if (m_c4pAmount)
+            Overlay()->FlyCoinsComet(0, m_c4pOrigin->Object(), {}, m_initialCometDelay);
+    } else if (m_c4pAmount) {
+        TakeLostCoins();
+    }
+}
+
+Routine AwardingSummaryView::TakeLostCoins()
+{
+    co_await Seconds(m_initialLoseC4pDelay + m_initialCometDelay);
+    Overlay()->AddAmountToCoinbox(*m_c4pAmount);
+}
+
+}

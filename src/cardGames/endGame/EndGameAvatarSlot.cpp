@@ -1,0 +1,71 @@
+#include "cardGames/endGame/EndGameAvatarSlot.h"
+
+#include "cardGames/avatars/MAvatarView.h"
+#include "cardGames/services/CardGamesSoundsController.h"
+#include "common/base/TextBidiHelper.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(EndGameAvatarSlot)
+
+namespace {
+constexpr double thinkingStep = 0.35;
+}
+
+void EndGameAvatarSlot::Describe(Members<EndGameAvatarSlot>& members)
+{
+    members.Field("ClientAvatar", &EndGameAvatarSlot::m_avatar)
+        .Field("PlayerName", &EndGameAvatarSlot::m_name)
+        .Field("PlayerPoints", &EndGameAvatarSlot::m_points)
+        .Field("PlayerChatBubble", &EndGameAvatarSlot::m_bubble)
+        .Field("PlayerChatText", &EndGameAvatarSlot::m_bubbleText)
+        .Field("PlaceIcon", &EndGameAvatarSlot::m_placeIcon);
+}
+
+void EndGameAvatarSlot::Show(const ModularEndgameAvatarData& player)
+{
+    Object()->SetActive(true);
+    m_avatar->SetAvatarModel(player.AvatarModel);
+    m_name->SetText(player.AvatarModel ? player.AvatarModel->NickName : "");
+    TextBidiHelper::MakeRTL(m_name);
+    m_points->SetText(Format("{0} Pt.", int(player.score)));
+    if (player.PlaceIcon) {
+        m_placeIcon->SetSprite(player.PlaceIcon);
+        m_placeIcon->SetNativeSize();
+        m_placeIcon->Object()->SetActive(true);
+    }
+}
+
+void EndGameAvatarSlot::Say(const std::string& text)
+{
+    m_isThinking = false;
+    m_bubbleText->SetText(text);
+    OpenBubble();
+}
+
+void EndGameAvatarSlot::OpenBubble()
+{
+    CardGamesSoundsController::Instance()->ChatOpenClose(true);
+    m_bubble->SetActive(true);
+    motion::Scale(m_bubble, 1, 0.3).From(0.6F).Ease(motion::Ease::OutBack);
+}
+
+Routine EndGameAvatarSlot::ThinkAfter(double delay)
+{
+    m_isThinking = !IsBubbleShown();
+    co_await Seconds(delay);
+    if (m_isThinking)
+        OpenBubble();
+    for (size_t step = 0; m_isThinking; ++step) {
+        m_bubbleText->SetText("hmmmm" + std::string(step % 4, '.'));
+        co_await Seconds(thinkingStep);
+    }
+}
+
+void EndGameAvatarSlot::StopThinking()
+{
+    if (std::exchange(m_isThinking, false))
+        m_bubble->SetActive(false);
+}
+
+}

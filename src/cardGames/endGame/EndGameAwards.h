@@ -1,0 +1,53 @@
+#pragma once
+
+#include "cardGames/endGame/StarsDataContainer.h"
+
+namespace cardGames {
+
+// How a match ended for this player.
+enum class EndAs { Win, Lose, Quit, OpponentQuit, TieWin, TieLose };
+
+inline bool IsWon(EndAs end)
+{
+    return end == EndAs::Win || end == EndAs::OpponentQuit;
+}
+inline bool IsQuit(EndAs end)
+{
+    return end == EndAs::Quit || end == EndAs::OpponentQuit;
+}
+inline bool IsTie(EndAs end)
+{
+    return end == EndAs::TieWin || end == EndAs::TieLose;
+}
+
+// What the points were worth at a coins-for-points table.
+struct SideBetContainer {
+    SideBetContainer() = default; // at any other table
+    // The payout is negative for the loser.
+    SideBetContainer(const Match& match, const Table& table, int64_t payout, int64_t coinBalance);
+
+    void OverridePoints(int diff) { PointsDiff = diff; }
+
+    int PointsDiff = 0;
+    int Factor = 0;     // coins for each point
+    int64_t Payout = 0; // never negative
+    bool HasActiveSideBet = false;
+    bool MaximumCoinsReached = false;
+    int64_t Cap = 0;
+};
+
+// What a match has paid, as the summaries show it.
+struct EndGameAwards {
+    EndGameAwards(cardGames::EndAs endAs, int64_t xpPayout, const SideBetContainer& sideBet,
+                  const StarsDataContainer& starsData, int64_t totalCoinsPayout);
+
+    cardGames::EndAs EndAs;
+    int64_t XpPayout;
+    int64_t CoinsPayout; // without the side bet
+    SideBetContainer sideBet;
+    std::optional<StarsDataContainer> StarsData; // only at a stars table
+    int64_t StarsTotalLoss = 0;
+    float Multiplier = 1;
+};
+
+}

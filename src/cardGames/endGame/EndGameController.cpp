@@ -1,0 +1,220 @@
+#include "cardGames/endGame/EndGameController.h"
+
+#include "common/base/InvokingUtils.h"
+#include "common/base/Log.h"
+#include "common/popups/PopupManager.h"
+
+namespace cardGames {
+
+// The actions are copied, because they may replace the list.
+
+void EndGamePhase::PlayPhase()
+{
+    CurrentEndGamePhaseStatus = Status::IsPlaying;
+    Callback<>{PlayAction}();
+}
+
+void EndGamePhase::SkipPhase()
+{
+    if (SkipAction) {
+        CurrentEndGamePhaseStatus = Status::IsPlaying;
+        Callback<>{SkipAction}();
+    } else if (CurrentEndGamePhaseStatus == Status::WaitingToPlay) {
+        PlayPhase();
+    }
+}
+
+REGISTER_COMPONENT(EndGameController)
+
+void EndGameController::Describe(Members<EndGameController>&) {}
+
+// --- the sequence
+
+void EndGameController::InitializeEndGamePhases(EndAs, const EndGameExtraData&)
+{
+    ResetPhases();
+    ShowRematchAnswers = false;
+    IsWaitingForRematch = true;
+}
+
+void EndGameController::ResetPhases()
+{
+    playMode = PlayMode::Normal;
+    m_phases.clear();
+    m_currentPhase = 0;
+    ++m_sequence;
+    if (const auto popups = PopupManager::Instance())
+        popups->OnPopupDestroyed.Remove(this, &EndGameController::ProgressUnlockedContent);
+}
+
+int EndGameController::AddPhase(Callback<> playAction, Callback<> skipAction)
+{
+    m_phases.push_back({std::move(playAction), std::move(skipAction)});
+    return int(m_phases.size());
+}
+
+int EndGameController::AddPhase(const Ref<Component>& view)
+{
+    auto* phase = &dynamic_cast<ISkippablePhase&>(*view);
+    return AddPhase({view.Get(), [phase] { phase->Play(); }}, {view.Get(), [phase] { phase->Skip(); }});
+}
+
+int EndGameController::AddEmptyPhase()
+{
+    return AddPhase({this, &EndGameController::PlayNextPhase});
+}
+
+int EndGameController::AddFeaturePhase(const EndOfMatch::Phase& phase)
+{
+    if (!phase.play)
+        return AddEmptyPhase();
+
+    const Callback<> done(this, [this, sequence = m_sequence, index = int(m_phases.size())] {
+        if (sequence == m_sequence && index == m_currentPhase)
+            PlayNextPhase();
+    });
+    // A feature that fails must not keep the player from the buttons.
+    const auto guarded = [&](const Callback<Callback<>>& step) {
+        return Callback<>(this, [step, done] {
+            if (!engine::Guarded(nullptr, "a phase of the end of the match", [&] { step(done); }))
+                done();
+        });
+    };
+    return AddPhase(guarded(phase.play), phase.skip ? guarded(phase.skip) : nullptr);
+}
+
+EndGamePhase& EndGameController::GetPhase(int index)
+{
+    if (size_t(index) >= m_phases.size())
+        throw Error(Format("no phase at index {0}", index));
+    return m_phases[size_t(index)];
+}
+
+void EndGameController::StartPhases()
+{
+    InvokingUtils::InvokeNextFrame([this] { RunCurrentPhase(); }, this);
+}
+
+void EndGameController::PlayNextPhase()
+{
+    if (m_currentPhase >= int(m_phases.size()))
+        return;
+    GetPhase(m_currentPhase++).CurrentEndGamePhaseStatus = EndGamePhase::Status::DonePlaying;
+    RunCurrentPhase();
+}
+
+void EndGameController::RunCurrentPhase()
+{
+    if (m_currentPhase >= int(m_phases.size()))
+        return;
+    if (playMode == PlayMode::Skipping) {
+        Log(Format("skipping phase :{0}", m_currentPhase));
+        GetPhase(m_currentPhase).SkipPhase();
+    } else {
+        Log(Format("playing phase :{0}", m_currentPhase));
+        GetPhase(m_currentPhase).PlayPhase();
+    }
+}
+
+void EndGameController::SkipAnimations()
+{
+    if (std::exchange(playMode, PlayMode::Skipping) == PlayMode::Skipping)
+        return;
+    const bool hasSkipped = engine::Guarded(&typeid(*this), "SkipAnimations", [this] {
+        RunCurrentPhase();
+        OnSkippingToEnd.Raise();
+    });
+    if (!hasSkipped)
+        LogError(
+            Format("failed to skip end game animations. current phase :{0} out of {1} total phases for this "
+                   "end game",
+                   m_currentPhase, m_phases.size()));
+}
+
+void EndGameController::UnlockContent()
+{
+    const auto popups = PopupManager::Instance();
+    if (!popups->IsPopupShown())
+        return PlayNextPhase();
+    ShowSkipButton.Raise(false);
+    popups->OnPopupDestroyed.Add(this, &EndGameController::ProgressUnlockedContent);
+}
+
+void EndGameController::ProgressUnlockedContent(int remainingPopups)
+{
+    if (remainingPopups > 0)
+        return;
+    PopupManager::Instance()->OnPopupDestroyed.Remove(this, &EndGameController::ProgressUnlockedContent);
+    PlayNextPhase();
+}
+
+// --- the rematch
+
+void EndGameController::InitAnswerContainer(int numOfPlayers)
+{
+    m_answers.emplace(numOfPlayers);
+    ShowRematchAnswers = false;
+    SetRematchPending(false);
+}
+
+bool EndGameController::HasAnswers() const
+{
+    if (!m_answers && rematchEnabled)
+        LogError("rematch answers was not initialized! something went wrong!");
+    return m_answers.has_value();
+}
+
+RematchAnswer EndGameController::AnswerOf(int position) const
+{
+    return m_answers ? m_answers->Answers.at(size_t(position)) : RematchAnswer::Undecided;
+}
+
+void EndGameController::SetRematchPending(bool isPending)
+{
+    if (std::exchange(m_waitingForRematch, isPending) != isPending)
+        EndOfMatch::RematchPending.Raise(isPending);
+}
+
+void EndGameController::HandleRematchAnswer(int position, bool accept)
+{
+    if (!HasAnswers())
+        return;
+    const RematchAnswer state = m_answers->SetAnswerGetState(position, accept);
+    if (!ShowRematchAnswers)
+        return;
+    OnRematchAnswer.Raise(position, accept);
+    if (state != RematchAnswer::Undecided)
+        GiveVerdict(state == RematchAnswer::Accept);
+}
+
+void EndGameController::ReleaseDelayedRematchAnswers()
+{
+    if (!HasAnswers() || std::exchange(ShowRematchAnswers, true))
+        return;
+    const std::vector<RematchAnswer> answers = m_answers->Answers;
+    for (size_t position = 0; position < answers.size(); ++position)
+        if (answers[position] != RematchAnswer::Undecided)
+            OnRematchAnswer.Raise(int(position), answers[position] == RematchAnswer::Accept);
+    if (std::ranges::count(answers, RematchAnswer::Decline) > 0)
+        GiveVerdict(false);
+}
+
+void EndGameController::ForceDecline()
+{
+    if (!HasAnswers())
+        return;
+    ShowRematchAnswers = true;
+    for (size_t opponent = 1; opponent < m_answers->Answers.size(); ++opponent)
+        if (std::exchange(m_answers->Answers[opponent], RematchAnswer::Decline) != RematchAnswer::Decline)
+            OnRematchAnswer.Raise(int(opponent), false);
+    GiveVerdict(false);
+}
+
+void EndGameController::GiveVerdict(bool accepted)
+{
+    IsWaitingForRematch = false;
+    SetRematchPending(false);
+    OnRematchVerdict.Raise(accepted);
+}
+
+}

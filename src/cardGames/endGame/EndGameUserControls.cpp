@@ -1,0 +1,86 @@
+#include "cardGames/endGame/EndGameUserControls.h"
+
+#include "cardGames/endGame/EndGameController.h"
+#include "cardGames/services/CardGamesSoundsController.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(EndGameUserControls)
+
+void EndGameUserControls::Describe(Members<EndGameUserControls>& members)
+{
+    members.Field("newMatchButton", &EndGameUserControls::m_newMatchButton)
+        .Field("lobbyButton", &EndGameUserControls::m_lobbyButton)
+        .Field("rematchButton", &EndGameUserControls::m_rematchButton)
+        .Field("m_play_again_tooltip", &EndGameUserControls::m_playAgainTooltip)
+        .Field("preventClickTime", &EndGameUserControls::m_preventClickTime)
+        .Operation("NewMatchClicked", &EndGameUserControls::NewMatchClicked)
+        .Operation("ReturnToLobby", &EndGameUserControls::ReturnToLobby)
+        .Operation("RematchClicked", &EndGameUserControls::RematchClicked);
+}
+
+void EndGameUserControls::Init(bool rematchEnabled)
+{
+    const auto controller = EndGameController::Instance();
+    const bool showsHint = controller->ShowsPlayAgainHint();
+    m_playAgainTooltip->SetActive(showsHint);
+    m_rematchButton->Object()->SetActive(rematchEnabled && !showsHint);
+    controller->OnRematchVerdict.Add(this, &EndGameUserControls::DisableRematchButtonOnVerdict);
+}
+
+void EndGameUserControls::Show()
+{
+    Object()->SetActive(true);
+    motion::Fade(Object(), 1, 0.25).From(0.F);
+}
+
+void EndGameUserControls::NewMatchClicked()
+{
+    LockButtons();
+    CardGamesSoundsController::Instance()->PlayNewGameButton();
+    EndGameController::Instance()->NewMatch();
+}
+
+void EndGameUserControls::ReturnToLobby()
+{
+    LockButtons();
+    CardGamesSoundsController::Instance()->PlayQuitButton();
+    EndGameController::Instance()->ReturnToLobby();
+}
+
+// Nothing is locked if the request cannot go out, as for lack of coins.
+void EndGameUserControls::RematchClicked()
+{
+    EndGameController::Instance()->RematchClicked({this, [this] {
+                                                       EndGameController::Instance()->SetRematchPending(true);
+                                                       LockButtons();
+                                                   }});
+}
+
+void EndGameUserControls::DisableRematchButtonOnVerdict(bool accept)
+{
+    m_lock.Stop();
+    DisableRematchButton();
+    SetLeavingAllowed(!accept);
+}
+
+void EndGameUserControls::LockButtons()
+{
+    DisableRematchButton();
+    SetLeavingAllowed(false);
+    m_lock = UnlockLater();
+}
+
+Routine EndGameUserControls::UnlockLater()
+{
+    co_await Seconds(m_preventClickTime);
+    SetLeavingAllowed(true);
+}
+
+void EndGameUserControls::SetLeavingAllowed(bool isAllowed)
+{
+    m_newMatchButton->SetInteractable(isAllowed);
+    m_lobbyButton->SetInteractable(isAllowed);
+}
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+namespace cardGames {
+
+// The buttons after a match: a rematch, a new match of the same kind, and the lobby.
+class EndGameUserControls final : public Component {
+    COMPONENT(EndGameUserControls)
+
+public:
+    void Init(bool rematchEnabled);
+    void Show();
+
+    void NewMatchClicked();
+    void ReturnToLobby();
+    void RematchClicked();
+
+    void DisableRematchButton() { m_rematchButton->SetInteractable(false); }
+    void DisableRematchButtonOnVerdict(bool accept);
+
+private:
+    void LockButtons();
+    Routine UnlockLater();
+    void SetLeavingAllowed(bool isAllowed);
+
+    Ref<ui::Button> m_newMatchButton;
+    Ref<ui::Button> m_lobbyButton;
+    Ref<ui::Button> m_rematchButton;
+    Ref<SceneObject> m_playAgainTooltip;
+    float m_preventClickTime = 6;
+
+    Routine m_lock;
+};
+
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "common/base/Callback.h"
+
+namespace cardGames {
+
+struct EndGameAwards;
+struct EndGameExtraData;
+
+// The extension point through which features take part in the results of a match. The sequence knows no
+// feature and is complete without one. See docs/extension-points.md.
+//
+//     EndOfMatch::Planning.Add(this, [this](EndOfMatch::Plan& plan) {
+//         plan.phases[EndOfMatch::Position::Contest] = {.play = {this, &ContestPanel::ShowStandings}};
+//         plan.rows[EndOfMatch::Row::Race] = {.icon = m_icon, .count = m_itemsWon};
+//     });
+struct EndOfMatch {
+    // The numbers are the positions in the sequence.
+    enum class Position {
+        PiggyDeposit = 4,
+        AdHocMissions = 5,
+        Contest = 7,
+        Quest = 9,
+        MissionProgress = 10,
+        Topical = 11,
+        RaceLeaderboard = 13, // after control has returned to the player
+    };
+    // In the order in which the summary shows them.
+    enum class Row { Collectibles, QuestBoost, Topical, Monopoly, Picker, Race };
+
+    // Both steps get the same `done`, and only its first call counts.
+    struct Phase {
+        Callback<Callback<>> play{};
+        // Runs in place of `play` after the player has skipped, or cuts it short. Without it the phase is
+        // always played, once and to its end.
+        Callback<Callback<>> skip{};
+    };
+    struct SummaryRow {
+        SpritePointer icon{};
+        int count = 0;
+        // A row that needs more than an icon and a count brings its own view, and fills it in `show`.
+        TemplatePointer view{};
+        Callback<Ref<SceneObject>> show{};
+    };
+    struct Plan {
+        const EndGameAwards& awards;
+        const EndGameExtraData& data;
+        std::map<Position, Phase> phases{};
+        std::map<Row, SummaryRow> rows{};
+    };
+
+    static inline Event<Plan&> Planning;    // once for each match, before anything plays
+    static inline Event<> ResultShown;      // the player has seen who won
+    static inline Event<> UnlockingContent; // the sequence waits for the popups that are queued now
+    static inline Event<> ControlReturned;
+    static inline Event<bool> RematchPending; // while it is, buttons beside the results take no clicks
+};
+
+}

@@ -1,0 +1,114 @@
+#include "cardGames/endGame/LevelUpSubPopup.h"
+
+#include "cardGames/endGame/ModularEndGameOverlay.h"
+#include "cardGames/endGame/SummaryWidgets.h"
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/services/CardGamesSoundsController.h"
+#include "common/base/FormatUtils.h"
+#include "common/base/Log.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(LevelUpSubPopup)
+
+void LevelUpSubPopup::Describe(Members<LevelUpSubPopup>& members)
+{
+    members.Field("m_level", &LevelUpSubPopup::m_level)
+        .Field("m_reward", &LevelUpSubPopup::m_reward)
+        .Field("m_skipButton", &LevelUpSubPopup::m_continueButton)
+        .Field("m_bottomText", &LevelUpSubPopup::m_bottomText)
+        .Field("m_videoGroup", &LevelUpSubPopup::m_videoGroup)
+        .Field("watch_Text", &LevelUpSubPopup::m_videoText)
+        .Operation("FlyComet", &LevelUpSubPopup::FlyComet)
+        .Operation("WatchVideoClicked", &LevelUpSubPopup::WatchVideoClicked)
+        .Operation("Button_CloseLevelUp", &LevelUpSubPopup::Button_CloseLevelUp);
+}
+
+Ref<ModularEndGameOverlay> LevelUpSubPopup::Overlay() const
+{
+    return Object()->GetAbove<ModularEndGameOverlay>();
+}
+
+void LevelUpSubPopup::Setup(int level, const BonusAwarded* reward)
+{
+    m_level->SetText(std::to_string(level));
+    m_reward->Object()->SetActive(reward != nullptr);
+    if (!reward)
+        return LogError("level up sub overlay shown somehow without data");
+    m_coinsAmount = reward->goodsList->CoinsValue();
+    m_reward->SetBalance(m_coinsAmount, 1, true, true);
+}
+
+void LevelUpSubPopup::Play()
+{
+    Log("playing level up");
+    Overlay()->FadeSelf(false);
+    CardGamesSoundsController::Instance()->LevelUp();
+    Object()->SetActive(true);
+    Get<motion::Animator>()->SetTrigger("levelUp");
+}
+
+void LevelUpSubPopup::FlyComet()
+{
+    m_areCoinsSent = true;
+    if (m_coinsAmount > 0)
+        Overlay()->FlyCoinsComet(m_coinsAmount, m_reward->GetOrigin(),
+                                 {this, &LevelUpSubPopup::OfferVideoOrClose}, 0);
+    else
+        OfferVideoOrClose();
+}
+
+void LevelUpSubPopup::OfferVideoOrClose()
+{
+    const auto video = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::RewardedVideoLevelUp, 0);
+    if (!m_isClosed && video && video->isEntitled && HasBannerAt(LEVEL_UP_VIDEO_BONUS_BANNER_LOCATION))
+        ShowVideoButton(*video);
+    else
+        Button_CloseLevelUp();
+}
+
+void LevelUpSubPopup::ShowVideoButton(const Bonus& videoBonus)
+{
+    m_videoText->SetText("<sprite=1>" + FormatUtils::FormatBuyIn(videoBonus.iMSGoodsList->CoinsValue()));
+    m_videoGroup->SetActive(true);
+    m_bottomText->SetText("No Thanks");
+    m_continueButton->Object()->SetActive(true);
+    m_reward->Object()->SetActive(false);
+    Overlay()->DisableSkipButton();
+}
+
+Routine LevelUpSubPopup::WatchVideoClicked()
+{
+    m_reward->Object()->SetActive(true);
+    m_videoGroup->SetActive(false);
+    m_bottomText->SetText("Tap To Continue");
+    m_continueButton->SetInteractable(false);
+    co_await Seconds(1);
+    m_continueButton->SetInteractable(true);
+}
+
+Routine LevelUpSubPopup::Button_CloseLevelUp()
+{
+    if (std::exchange(m_isClosed, true))
+        co_return;
+    Get<motion::Animator>()->Play("Level_Up_Fade");
+    Overlay()->FadeSelf(true);
+    Overlay()->EnableSkipButton(true);
+    EndGameController::Instance()->PlayNextPhase();
+    co_await RealSeconds(0.5);
+    Disable();
+}
+
+void LevelUpSubPopup::Skip()
+{
+    if (std::exchange(m_isClosed, true))
+        return;
+    if (!m_areCoinsSent)
+        Overlay()->AddAmountToCoinbox(m_coinsAmount);
+    Overlay()->FadeSelf(true, 0);
+    Disable();
+    EndGameController::Instance()->PlayNextPhase();
+}
+
+}

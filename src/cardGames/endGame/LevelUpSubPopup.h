@@ -1,0 +1,45 @@
+#pragma once
+
+#include "cardGames/endGame/EndGameController.h"
+#include "common/rewards/Bonus.h"
+
+namespace cardGames {
+
+class FlexibleCoinsCometOrigin;
+class ModularEndGameOverlay;
+
+// The phase that celebrates a new level. The results fade out meanwhile, and the level's coins fly to the
+// header. It may offer a video for more.
+class LevelUpSubPopup final : public Component, public ISkippablePhase {
+    COMPONENT(LevelUpSubPopup)
+
+public:
+    static constexpr const char* LEVEL_UP_VIDEO_BONUS_BANNER_LOCATION = "V3";
+
+    void Setup(int level, const BonusAwarded* reward);
+    void Disable() { Object()->SetActive(false); }
+    void Play() override;
+    void Skip() override;
+
+    void ShowVideoButton(const Bonus& videoBonus);
+    Routine WatchVideoClicked();
+    Routine Button_CloseLevelUp();
+
+private:
+    void FlyComet(); // the clip calls it
+    void OfferVideoOrClose();
+    Ref<ModularEndGameOverlay> Overlay() const;
+
+    Ref<ui::LabelBase> m_level;
+    Ref<FlexibleCoinsCometOrigin> m_reward;
+    Ref<ui::Button> m_continueButton;
+    Ref<ui::LabelBase> m_bottomText;
+    Ref<SceneObject> m_videoGroup;
+    Ref<ui::LabelBase> m_videoText;
+
+    int64_t m_coinsAmount = 0;
+    bool m_areCoinsSent = false;
+    bool m_isClosed = false;
+};
+
+}

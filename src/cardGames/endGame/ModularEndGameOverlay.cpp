@@ -1,0 +1,406 @@
+#include "cardGames/endGame/ModularEndGameOverlay.h"
+
+#include "cardGames/endGame/AwardingSummaryView.h"
+#include "cardGames/endGame/EndGameAvatarSlot.h"
+#include "cardGames/endGame/EndGameUserControls.h"
+#include "cardGames/endGame/LevelUpSubPopup.h"
+#include "cardGames/endGame/StarsAwardingSummaryView.h"
+#include "cardGames/endGame/StarsEndGameFTUE.h"
+#include "cardGames/endGame/StarsSummaryView.h"
+#include "cardGames/lobby/IProgressView.h"
+#include "cardGames/lobby/LobbyTopPanelBase.h"
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/rewards/CometOverlay.h"
+#include "cardGames/services/CardGamesSoundsController.h"
+#include "common/base/Log.h"
+#include "common/comm/GameServerManager.h"
+#include "common/services/BackgroundController.h"
+#include "common/services/LocalDataController.h"
+#include "common/services/ServerPlayerState.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(ModularEndGameOverlay)
+
+namespace {
+
+constexpr int playerSeat = 0;
+constexpr int opponentSeat = 1;
+constexpr double skipButtonDelay = 1.5;
+constexpr double tableRefreshDelay = 2;
+constexpr double thinkingDelay = 0.35;
+constexpr const char* starsGuideFlag = "Was_Stars_FTUE_Shown";
+
+EndGameController& Controller()
+{
+    return *EndGameController::Instance();
+}
+
+CardGamesSoundsController& Sounds()
+{
+    return *CardGamesSoundsController::Instance();
+}
+
+void ReleaseGameQueue(std::string_view caller)
+{
+    GameServerManager::Instance()->Commands_manager().EnableCommandsQueue(QueueTypes::Game, caller);
+}
+
+CometOverlay::Flight FlightToHeader(const Ref<SceneObject>& origin, float delay, Vector2 via)
+{
+    CometOverlay::Flight flight = CometOverlay::ToCoinBox();
+    flight.start_object = origin;
+    flight.initial_delay = delay;
+    flight.comet_scale_timing = 0.3F;
+    flight.path_points = {via};
+    return flight;
+}
+
+void ShowIfGiven(const Ref<ui::Image>& image, const SpritePointer& sprite)
+{
+    image->SetSprite(sprite);
+    image->Object()->SetActive(bool(sprite));
+}
+
+}
+
+void ModularEndGameOverlay::Describe(Members<ModularEndGameOverlay>& members)
+{
+    using Self = ModularEndGameOverlay;
+    members.Field("avatars", &Self::m_avatars)
+        .Field("playerAvatarIndex", &Self::m_playerAvatarIndex)
+        .Field("opponentAvatarIndex", &Self::m_opponentAvatarIndex)
+        .Field("canvasGroup", &Self::m_content)
+        .Field("m_score", &Self::m_score)
+        .Field("header", &Self::m_header)
+        .Field("m_headerCoinsBox", &Self::m_coinBox)
+        .Field("m_xpCometTarget", &Self::m_xpCometTarget)
+        .Field("m_xpComet", &Self::m_xpComet)
+        .Field("m_tableGraphics", &Self::m_tableGraphics)
+        .Field("m_tableIcon", &Self::m_tableIcon)
+        .Field("m_skipButton", &Self::m_skipButton)
+        .Field("XPTooltip", &Self::m_xpTooltip)
+        .Field("fadeTime", &Self::m_fadeTime)
+        .Field("Animator", &Self::Animator)
+        .Field("StarsSummary", &Self::StarsSummary)
+        .Field("AwardingSummary", &Self::m_awardingSummary)
+        .Field("StarsAwardingSummary", &Self::m_starsAwardingSummary)
+        .Field("LevelUpSubPopup", &Self::LevelUpSubPopup)
+        .Field("EndGameUserControls", &Self::EndGameUserControls)
+        .Operation("SkipButtonClicked", &Self::SkipButtonClicked)
+        .Operation("ShowScore", &Self::ShowScore)
+        .Operation("FinishedInitalResultAnimation", &Self::FinishedInitalResultAnimation)
+        .Operation("ShowStarsFTUE_Tooltip", &Self::ShowStarsFTUE_Tooltip)
+        .Operation("SummaryBG_FadeIn_Anim_Done", &Self::SummaryBG_FadeIn_Anim_Done)
+        .Operation("PlayWinEndGame", &Self::PlayWinEndGame)
+        .Operation("PlayLoseEndGame", &Self::PlayLoseEndGame)
+        .Operation("PlayAvatarsEnterSFX_Win", &Self::PlayAvatarsEnterSFX_Win)
+        .Operation("PlayAvatarsEnterSFX_Lose", &Self::PlayAvatarsEnterSFX_Lose)
+        .Operation("PlayBobblesApperance", &Self::PlayBobblesApperance);
+}
+
+// --- setting up
+
+void ModularEndGameOverlay::OnCreated()
+{
+    Controller().OnRematchAnswer.Add(this, &ModularEndGameOverlay::OnRematchAnswer);
+    Controller().ShowSkipButton.Add(this, &ModularEndGameOverlay::EnableSkipButton);
+    BackgroundController::Instance()->OnBackFromBackground.Add(this, [](bool sessionTimeout, TimeSpan) {
+        if (!sessionTimeout)
+            Controller().ReleaseDelayedRematchAnswers();
+    });
+    GameServerManager::Instance()->Socket_Disconnected_Event.Add(this,
+                                                                 [](bool) { Controller().ForceDecline(); });
+}
+
+void ModularEndGameOverlay::Init(const Result& result)
+{
+    m_result = result;
+    if (result.avatars) {
+        for (const auto& [position, player] : result.avatars->Avatars)
+            if (player && size_t(position) < m_avatars.size())
+                m_avatars[size_t(position)]->Show(*player);
+        Animator->SetWhole("avatarsToShow", result.avatars->AvatarsCount());
+    }
+    m_score->SetText(Format("{0} : {1}", result.score.first, result.score.second));
+    Animator->SetFlag("player_won", IsWon(result.endAs));
+    Animator->SetFlag("stars_match", result.isStarsMatch);
+    Animator->SetFlag("quit", IsQuit(result.endAs));
+    Animator->SetFlag("tie", IsTie(result.endAs));
+    ShowIfGiven(m_tableGraphics, result.table);
+    ShowIfGiven(m_tableIcon, result.tableIcon);
+}
+
+void ModularEndGameOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate closed)
+{
+    OverlayBase::Show(manager, std::move(closed));
+    Sounds().StopTurnTimerAlert();
+    if (!Controller().VerifyCloseMenuPanel())
+        LogWarning("the table has no menu to close");
+
+    const ModelManager& models = *ModelManager::Instance();
+    if (!models.m_user || !models.m_table)
+        return;
+    ShowStarsGuideOnce();
+    if (!m_result.avatars)
+        ShowPlayersAtTable();
+    if (const auto& avatar = models.m_user->GetMAvatar())
+        m_header->LoadProgress(models.m_last_progress, *avatar);
+    RunDelayedSteps();
+    ReleaseGameQueue("Show");
+}
+
+void ModularEndGameOverlay::ShowPlayersAtTable()
+{
+    const ModelManager& models = *ModelManager::Instance();
+    const auto show = [this](int slot, const std::shared_ptr<User>& user, int score) {
+        if (slot >= 0 && user)
+            m_avatars.at(size_t(slot))->Show({.AvatarModel = user->GetMAvatar(), .score = float(score)});
+    };
+    show(m_opponentAvatarIndex, models.m_table->GetUser(opponentSeat), m_result.score.second);
+    show(m_playerAvatarIndex, models.m_user, m_result.score.first);
+}
+
+void ModularEndGameOverlay::ShowStarsGuideOnce()
+{
+    if (!m_result.isStarsMatch || m_result.endAs != EndAs::Win ||
+        PlayerStateOnServer.GetInt(starsGuideFlag, -1) != 0)
+        return;
+    segFTUEoverlay = m_manager->Show<StarsEndGameFTUE>(false, {}, Ref(this));
+    PlayerStateOnServer.Set(starsGuideFlag, 1);
+}
+
+Routine ModularEndGameOverlay::RunDelayedSteps()
+{
+    co_await RealSeconds(skipButtonDelay);
+    EnableSkipButton(true);
+    co_await RealSeconds(tableRefreshDelay - skipButtonDelay);
+    Controller().RefreshTable();
+}
+
+Ref<AwardingSummaryBase> ModularEndGameOverlay::SetAwards(const EndGameAwards& awards,
+                                                          const std::string& tooltipText)
+{
+    m_coinsAfterPayout = ModelManager::Instance()->m_last_progress.Coins + awards.CoinsPayout;
+    if (!IsWon(awards.EndAs) && awards.EndAs != EndAs::TieWin)
+        m_coinBox->SetAmount(m_coinsAfterPayout);
+
+    if (awards.StarsData) {
+        m_starsAwardingSummary->Init(awards, m_result.avatars.get());
+        return m_starsAwardingSummary;
+    }
+    m_awardingSummary->Init(awards, tooltipText);
+    return m_awardingSummary;
+}
+
+// --- the first phase
+
+void ModularEndGameOverlay::Play()
+{
+    Animator->SetTrigger("play_phase1");
+}
+
+void ModularEndGameOverlay::Skip()
+{
+    Animator->SetTrigger("skip");
+    SummaryBG_FadeIn_Anim_Done();
+}
+
+void ModularEndGameOverlay::FinishedInitalResultAnimation()
+{
+    EndOfMatch::ResultShown.Raise();
+}
+
+void ModularEndGameOverlay::ShowStarsFTUE_Tooltip()
+{
+    if (segFTUEoverlay)
+        segFTUEoverlay->OpenToolTip();
+}
+
+void ModularEndGameOverlay::SummaryBG_FadeIn_Anim_Done()
+{
+    if (std::exchange(m_isResultDone, true))
+        return;
+    Controller().PlayNextPhase();
+    ReleaseGameQueue("SummaryBG_FadeIn_Anim_Done");
+}
+
+void ModularEndGameOverlay::PlayWinEndGame()
+{
+    Sounds().PlayEndGameWin();
+}
+
+void ModularEndGameOverlay::PlayLoseEndGame()
+{
+    Sounds().PlayEndGameLose();
+}
+
+void ModularEndGameOverlay::PlayAvatarsEnterSFX_Win()
+{
+    m_result.isStarsMatch ? Sounds().PlayEndGameStarsEntrance(true) : Sounds().PlayEndGameAvatarsAppearWin();
+}
+
+void ModularEndGameOverlay::PlayAvatarsEnterSFX_Lose()
+{
+    m_result.isStarsMatch ? Sounds().PlayEndGameStarsEntrance(false) : Sounds().GameLose();
+}
+
+void ModularEndGameOverlay::PlayBobblesApperance()
+{
+    if (m_result.isStarsMatch)
+        Sounds().PlayEndGameStarsBobblesDiff(IsWon(m_result.endAs));
+}
+
+// --- skipping
+
+void ModularEndGameOverlay::SkipButtonClicked()
+{
+    if (m_hasReturnedControl || std::exchange(m_isSkipping, true))
+        return;
+    EnableSkipButton(false);
+    ShowScore(0.1F);
+    FadeSelf(true, 0);
+    FadeInHeader(true);
+    if (m_coinFlights == 0 && IsWon(m_result.endAs))
+        m_coinBox->SetAmount(std::max(m_coinBox->Amount(), m_coinsAfterPayout));
+    ProgressView()->ShowInitialData();
+    ExperiencePointsTooltip();
+    Controller().SkipAnimations();
+}
+
+void ModularEndGameOverlay::EnableSkipButton(bool enable)
+{
+    const bool isUsable = enable && !m_isSkipping && !m_hasReturnedControl;
+    motion::Fade(m_skipButton, isUsable ? 1 : 0, 0.2);
+    m_skipButton->SetTakesInput(isUsable);
+}
+
+void ModularEndGameOverlay::DisableSkipButton()
+{
+    m_skipButton->Object()->SetActive(false);
+}
+
+// --- for the later phases
+
+void ModularEndGameOverlay::FadeSelf(bool fadeIn, float time)
+{
+    m_content->SetTakesInput(fadeIn);
+    motion::Fade(m_content, fadeIn ? 1 : 0, time < 0 ? m_fadeTime : time).Then(this, [this, fadeIn] {
+        OnFadeSelfComplete.Raise(fadeIn);
+    });
+}
+
+void ModularEndGameOverlay::FadeInHeader(bool fadeIn)
+{
+    m_header->ShowTop(fadeIn, true, false, false, false, m_isSkipping);
+}
+
+void ModularEndGameOverlay::ShowScore(float duration)
+{
+    motion::Fade(m_score->Object(), 1, duration);
+}
+
+Ref<IProgressView> ModularEndGameOverlay::ProgressView() const
+{
+    return m_header->ProgressBar();
+}
+
+void ModularEndGameOverlay::FlyCoinsComet(int64_t amount, const Ref<SceneObject>& origin, Callback<> done,
+                                          float extraDelay)
+{
+    CometOverlay::Flight flight = FlightToHeader(origin, extraDelay, {0, 0.4F});
+    flight.target_object = m_coinBox->Coin_box_target();
+    flight.animation_controller = m_coinBox->Coin_box_animator();
+    flight.text_object = m_coinBox;
+    flight.amount = m_isSkipping ? 0 : amount;
+    flight.CometsFlightDone = WhileAlive(this, [this, done] {
+        --m_coinFlights;
+        done();
+        if (m_isSkipping || m_hasReturnedControl)
+            ShowFinalBalance();
+    });
+
+    ++m_coinFlights;
+    const auto comets = m_manager->ShowCometOverlay();
+    comets->SetCoinsBlocker([self = Ref(this)] { return !self || self->m_isSkipping; });
+    comets->FlyComets(std::move(flight));
+}
+
+void ModularEndGameOverlay::FlyXpComet(const Ref<SceneObject>& origin, Callback<> done, float extraDelay)
+{
+    CometOverlay::Flight flight = FlightToHeader(origin, extraDelay, {-0.6F, 0.4F});
+    flight.comet_prefab = m_xpComet;
+    flight.target_object = m_xpCometTarget;
+    flight.animation_controller = nullptr;
+    flight.text_object = nullptr;
+    flight.CometsFlightDone = std::move(done);
+    m_manager->ShowCometOverlay({}, false, false)->FlyComets(std::move(flight));
+    ExperiencePointsTooltip();
+}
+
+void ModularEndGameOverlay::AddAmountToCoinbox(int64_t amount)
+{
+    if (!m_hasReturnedControl)
+        m_coinBox->SetAmount(m_coinBox->Amount() + amount);
+}
+
+// A flight that is under way would count on from the final amount, so the last one calls this again.
+void ModularEndGameOverlay::ShowFinalBalance()
+{
+    if (m_coinFlights == 0 && m_hasReturnedControl)
+        m_coinBox->UpdateCoinsWithoutComet();
+}
+
+void ModularEndGameOverlay::ExperiencePointsTooltip()
+{
+    if (Controller().IsFirstMatch() &&
+        !LocalDataController::Instance()->GetSettingAsBool("FtueNewKillSwitch", false))
+        m_xpTooltip->SetActive(true);
+}
+
+void ModularEndGameOverlay::ReturnControlToUser()
+{
+    m_hasReturnedControl = true;
+    Controller().SetRematchPending(false);
+    EnableSkipButton(false);
+    EndGameUserControls->Show();
+    FadeInHeader(true);
+    ShowScore(0.1F);
+    ShowFinalBalance();
+    if (segFTUEoverlay)
+        segFTUEoverlay->OpenToolTip(StarsEndGameFTUE::PrizeStep);
+    if (m_starsAwardingSummary->Object()->IsShown())
+        m_starsAwardingSummary->ShowCoinsLimitReached();
+
+    Controller().ReleaseDelayedRematchAnswers();
+    if (!GameServerManager::Instance()->m_connected)
+        EndGameUserControls->DisableRematchButton();
+    EndOfMatch::ControlReturned.Raise();
+    Controller().PlayNextPhase();
+}
+
+// --- the rematch
+
+void ModularEndGameOverlay::OnRematchAnswer(int position, bool accept)
+{
+    if (position != playerSeat && position != opponentSeat)
+        return LogError("bad player position for rematch answer");
+    const auto& player = m_avatars.at(size_t(m_playerAvatarIndex));
+    const auto& opponent = m_avatars.at(size_t(m_opponentAvatarIndex));
+    const RematchAnswer other = Controller().AnswerOf(position == playerSeat ? opponentSeat : playerSeat);
+    const char* words = !accept                             ? "Sorry I've got to go"
+                        : other == RematchAnswer::Undecided ? "Let's play again"
+                                                            : "OK!";
+    if (position == opponentSeat)
+        return opponent->Say(words);
+
+    if (!player->IsBubbleShown() && (accept || other != RematchAnswer::Decline))
+        player->Say(words);
+    if (!accept)
+        opponent->StopThinking();
+    else if (other == RematchAnswer::Undecided)
+        opponent->ThinkAfter(thinkingDelay);
+}
+
+}

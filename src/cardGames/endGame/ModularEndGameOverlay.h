@@ -1,0 +1,115 @@
+#pragma once
+
+#include "cardGames/endGame/EndGameController.h"
+#include "cardGames/endGame/ModularEndgameAvatars.h"
+#include "cardGames/popups/OverlayBase.h"
+
+namespace cardGames {
+
+class AwardingSummaryBase;
+class AwardingSummaryView;
+class BalanceCoinTextbox;
+class EndGameAvatarSlot;
+class EndGameUserControls;
+class IProgressView;
+class LevelUpSubPopup;
+class LobbyTopPanelBase;
+class StarsAwardingSummaryView;
+class StarsEndGameFTUE;
+class StarsSummaryView;
+
+// The results of a match. It plays the first phase, in which the winner is shown, and holds the views of the
+// later ones. Its header starts from what the player had before and ends on what the model holds.
+class ModularEndGameOverlay final : public OverlayBase, public ISkippablePhase {
+    COMPONENT(ModularEndGameOverlay)
+
+public:
+    struct Result {
+        EndAs endAs = EndAs::Lose;
+        bool isStarsMatch = false;
+        std::pair<int, int> score{};                            // the player's, then the opponent's
+        std::shared_ptr<const ModularEndgameAvatars> avatars{}; // without them, the players at the table
+        SpritePointer table{};
+        SpritePointer tableIcon{};
+    };
+
+    void Init(const Result& result);
+    void Show(OverlaysManager* manager, OverlayClosedDelegate closed) override;
+    // Fills the summary that suits the table, and returns it.
+    Ref<AwardingSummaryBase> SetAwards(const EndGameAwards& awards, const std::string& tooltipText = {});
+
+    // --- the first phase
+    void Play() override;
+    void Skip() override;
+
+    // --- skipping everything
+    void SkipButtonClicked();
+    bool IsSkipping() const { return m_isSkipping; }
+    void EnableSkipButton(bool enable);
+    void DisableSkipButton(); // for good
+
+    // --- for the later phases
+    void FadeSelf(bool fadeIn, float time = -1); // a negative time stands for the usual one
+    void FadeInHeader(bool fadeIn);
+    void ShowScore(float duration);
+    void FlyCoinsComet(int64_t amount, const Ref<SceneObject>& origin, Callback<> done, float extraDelay);
+    void FlyXpComet(const Ref<SceneObject>& origin, Callback<> done, float extraDelay);
+    void AddAmountToCoinbox(int64_t amount);
+    Ref<IProgressView> ProgressView() const;
+    void ReturnControlToUser();
+
+    Event<bool> OnFadeSelfComplete; // whether it has faded in
+
+    Ref<motion::Animator> Animator;
+    Ref<StarsSummaryView> StarsSummary;
+    Ref<cardGames::LevelUpSubPopup> LevelUpSubPopup;
+    Ref<cardGames::EndGameUserControls> EndGameUserControls;
+    Ref<StarsEndGameFTUE> segFTUEoverlay; // null unless it is shown
+
+protected:
+    void OnCreated() override;
+
+private:
+    void ShowPlayersAtTable();
+    void ShowStarsGuideOnce();
+    Routine RunDelayedSteps();
+    void ExperiencePointsTooltip();
+    void ShowFinalBalance();
+    void OnRematchAnswer(int position, bool accept);
+
+    // The clip calls these.
+    void FinishedInitalResultAnimation();
+    void ShowStarsFTUE_Tooltip();
+    void SummaryBG_FadeIn_Anim_Done();
+    void PlayWinEndGame();
+    void PlayLoseEndGame();
+    void PlayAvatarsEnterSFX_Win();
+    void PlayAvatarsEnterSFX_Lose();
+    void PlayBobblesApperance();
+
+    std::vector<Ref<EndGameAvatarSlot>> m_avatars; // by ModularEndgameAvatarPositions
+    int m_playerAvatarIndex = 1;
+    int m_opponentAvatarIndex = 3;
+    Ref<ui::CanvasGroup> m_content; // everything but the backdrop and the level-up
+    Ref<ui::LabelBase> m_score;
+    Ref<LobbyTopPanelBase> m_header;
+    Ref<BalanceCoinTextbox> m_coinBox;
+    Ref<SceneObject> m_xpCometTarget;
+    TemplatePointer m_xpComet;
+    Ref<ui::Image> m_tableGraphics;
+    Ref<ui::Image> m_tableIcon;
+    Ref<ui::CanvasGroup> m_skipButton;
+    Ref<SceneObject> m_xpTooltip;
+    Ref<AwardingSummaryView> m_awardingSummary;
+    Ref<StarsAwardingSummaryView> m_starsAwardingSummary;
+    float m_fadeTime = 0.4F;
+
+    Result m_result;
+    int64_t m_coinsAfterPayout = 0;
+    int m_coinFlights = 0; // that have not landed
+    bool m_isSkipping = false;
+    bool m_isResultDone = false;
+    bool m_hasReturnedControl = false;
+};
+
+}

@@ -1,0 +1,140 @@
+#include "cardGames/endGame/StarsAwardingSummaryView.h"
+
+#include "cardGames/endGame/ModularEndGameOverlay.h"
+#include "cardGames/endGame/StarsProgressBar.h"
+#include "cardGames/endGame/SummaryWidgets.h"
+#include "cardGames/services/CardGamesSoundsController.h"
+#include "common/base/FormatUtils.h"
+
+namespace cardGames {
+
+// --- the tooltip
+
+REGISTER_COMPONENT(StarsAwardingSummaryTooltipView)
+
+void StarsAwardingSummaryTooltipView::Describe(Members<StarsAwardingSummaryTooltipView>& members)
+{
+    using Self = StarsAwardingSummaryTooltipView;
+    members.Field("winnerPoints", &Self::m_winnerPoints)
+        .Field("winnerIndicator", &Self::m_winnerIndicator)
+        .Field("loserPoints", &Self::m_loserPoints)
+        .Field("loserIndicator", &Self::m_loserIndicator)
+        .Field("pointsGap", &Self::m_pointsGap)
+        .Field("gapLoseFont", &Self::m_gapLoseFont)
+        .Field("bar", &Self::m_bar);
+}
+
+void StarsAwardingSummaryTooltipView::Setup(const StarsDataContainer& starsData,
+                                            const ModularEndgameAvatars* avatarsData)
+{
+    const bool hasTeams = avatarsData && avatarsData->AvatarsCount() > 3;
+    const bool won = starsData.PlayersPoints >= starsData.OpponentsPoints;
+    const auto points = [](int count) { return Format(count < 0 ? "({0})Pt" : "{0}Pt", count); };
+
+    (won ? m_winnerIndicator : m_loserIndicator)->SetText(hasTeams ? "My Team" : "You");
+    (won ? m_winnerPoints : m_loserPoints)->SetText(points(starsData.PlayersPoints));
+    (won ? m_loserIndicator : m_winnerIndicator)->SetText(hasTeams ? "Rival Team" : "Rival");
+    (won ? m_loserPoints : m_winnerPoints)->SetText(points(starsData.OpponentsPoints));
+    m_pointsGap->SetText(std::to_string(starsData.PointsGap));
+    if (!won)
+        m_pointsGap->SetMaterial(m_gapLoseFont);
+    m_bar->Init(won, starsData.Thresholds, starsData.Multipliers, starsData.PointsGap, false);
+}
+
+void StarsAwardingSummaryTooltipView::ResetData()
+{
+    m_bar->ResetData();
+}
+
+// --- the summary
+
+REGISTER_COMPONENT(StarsAwardingSummaryView)
+
+void StarsAwardingSummaryView::Describe(Members<StarsAwardingSummaryView>& members)
+{
+    using Self = StarsAwardingSummaryView;
+    members.Field("winPanel", &Self::m_winPanel)
+        .Field("winStarMultiplier", &Self::m_winStar)
+        .Field("targetPosition", &Self::m_targetPosition)
+        .Field("loseStarMultiplier", &Self::m_loseStar)
+        .Field("matchPayout", &Self::m_matchPayout)
+        .Field("payoutCaption", &Self::m_payoutCaption)
+        .Field("toolTipButton", &Self::m_tooltipButton)
+        .Field("tooltip", &Self::m_tooltip)
+        .Field("toolTipOpQuitButton", &Self::m_opponentQuitButton)
+        .Field("maxCoinsTooltip", &Self::m_maxCoinsTooltip);
+}
+
+void StarsAwardingSummaryView::Init(const EndGameAwards& awards, const ModularEndgameAvatars* avatarsData)
+{
+    AwardingSummaryBase::Init(awards);
+    m_won = IsWon(awards.EndAs);
+    m_coinsAmount = awards.CoinsPayout;
+    m_maxCoinsReached = m_won && awards.StarsData->MaximumCoinsReached;
+
+    m_winPanel->SetActive(m_won);
+    m_loseStar->Object()->SetActive(!m_won);
+    (m_won ? m_winStar : m_loseStar)
+        ->Init(awards.Multiplier, m_won, GoldStarView::NeedsSmallFont(awards.Multiplier));
+    m_matchPayout->SetText(FormatUtils::FormatBuyIn(m_won ? 0 : awards.StarsTotalLoss));
+    if (!m_won) {
+        m_matchPayout->SetMaterial("raised");
+        m_payoutCaption->SetText("Coins lost");
+    }
+
+    m_opponentQuitButton->SetActive(awards.EndAs == EndAs::OpponentQuit);
+    m_tooltipButton->SetActive(!IsQuit(awards.EndAs));
+    if (!IsQuit(awards.EndAs))
+        m_tooltip->Setup(*awards.StarsData, avatarsData);
+}
+
+void StarsAwardingSummaryView::StampStar(bool animate)
+{
+    if (!m_won) {
+        if (animate)
+            FlyComets();
+        return;
+    }
+    const Ref<SceneObject> star = m_winStar->Object();
+    const double time = animate ? 0.5 : 0;
+    m_matchPayout->SetText(FormatUtils::FormatBuyIn(m_coinsAmount));
+    motion::Sequence(this)
+        .Append(motion::Move(star, m_targetPosition->LocalPosition(), time))
+        .Join(motion::Turn(star, m_targetPosition->LocalRotation(), time))
+        .Join(motion::Scale(star, m_targetPosition->LocalScale(), time))
+        .Join(motion::Fade(star, 1, time * 0.35).Ease(motion::Ease::Linear))
+        .Ease(motion::Ease::InSine)
+        .Then(this,
+              [this, animate] {
+                  m_winStar->Sparkle();
+                  if (!animate)
+                      return;
+                  CardGamesSoundsController::Instance()->EndGameStarStamp();
+                  motion::PunchScale(m_matchPayout->Object(), 0.2F, 0.4, 0);
+                  FlyComets();
+              })
+        .Play();
+}
+
+void StarsAwardingSummaryView::FlyComets()
+{
+    HandleItemRewards();
+    FlyXpComet();
+    if (m_won)
+        Overlay()->FlyCoinsComet(m_coinsAmount, m_winPanel, {}, m_initialCometDelay);
+}
+
+Routine StarsAwardingSummaryView::ShowCoinsLimitReached()
+{
+    if (!m_maxCoinsReached)
+        co_return;
+    m_maxCoinsTooltip->SetActive(true);
+    motion::Fade(m_maxCoinsTooltip, 1, 0.3).From(0.F);
+    motion::Scale(m_maxCoinsTooltip, 1, 0.3).From(0.01F);
+    co_await Seconds(4.5);
+    motion::Fade(m_maxCoinsTooltip, 0, 0.22);
+    co_await motion::Scale(m_maxCoinsTooltip, 0, 0.22);
+    m_maxCoinsTooltip->SetActive(false);
+}
+
+}

@@ -1,0 +1,102 @@
+#include "cardGames/endGame/StarsSummaryView.h"
+
+#include "cardGames/endGame/ModularEndGameOverlay.h"
+#include "cardGames/endGame/StarsEndGameFTUE.h"
+#include "cardGames/endGame/StarsProgressBar.h"
+#include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/rewards/CometOverlay.h"
+#include "cardGames/services/CardGamesSoundsController.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(StarsSummaryView)
+
+void StarsSummaryView::Describe(Members<StarsSummaryView>& members)
+{
+    using Self = StarsSummaryView;
+    members.Field("starsProgressBar", &Self::m_bar)
+        .Field("playersPoints", &Self::m_playersPoints)
+        .Field("opponentsPoints", &Self::m_opponentsPoints)
+        .Field("pointsGap", &Self::m_pointsGap)
+        .Field("goldStarsComet", &Self::m_goldStarsComet)
+        .Field("cometOrigin", &Self::m_cometOrigin)
+        .Field("cometTarget", &Self::m_cometTarget)
+        .Field("progressFillDelay", &Self::m_progressFillDelay)
+        .Field("segmentFillTime", &Self::m_segmentFillTime)
+        .Field("postFillDelayTime", &Self::m_postFillDelayTime)
+        .Field("winEndDelay", &Self::m_winEndDelay)
+        .Field("totalLosePhaseTime", &Self::m_totalLosePhaseTime)
+        .Field("summaryFade", &Self::m_summaryFade);
+}
+
+void StarsSummaryView::SetData(bool playerWon, const StarsDataContainer& starsData)
+{
+    m_playerWon = playerWon;
+    m_bar->Init(playerWon, starsData.Thresholds, starsData.Multipliers, starsData.PointsGap, true);
+    m_playersPoints->SetText(std::to_string(starsData.PlayersPoints));
+    m_opponentsPoints->SetText(std::to_string(starsData.OpponentsPoints));
+    m_pointsGap->SetText(std::to_string(starsData.PointsGap));
+}
+
+void StarsSummaryView::Play()
+{
+    Object()->SetActive(true);
+    motion::Fade(Object(), 1, 0.2).From(0.F);
+    m_run = Run();
+}
+
+Routine StarsSummaryView::Run()
+{
+    if (m_playerWon) {
+        m_bar->Fill(m_segmentFillTime, m_progressFillDelay, [this] { m_isFilled = true; });
+        FlyGoldStarsComet();
+        const auto isFilled = [this] { return m_isFilled; };
+        co_await Until(isFilled);
+        co_await Seconds(m_postFillDelayTime);
+
+        const Ref<StarsEndGameFTUE> guide = Object()->GetAbove<ModularEndGameOverlay>()->segFTUEoverlay;
+        if (guide)
+            guide->OpenToolTip(StarsEndGameFTUE::BarStep);
+        const auto isRead = [guide] { return !guide || !guide->IsTooltipOpen(); };
+        co_await Until(isRead);
+        co_await Seconds(m_winEndDelay);
+    } else {
+        co_await Seconds(m_totalLosePhaseTime);
+    }
+    co_await motion::Fade(Object(), 0, m_summaryFade);
+    EndPhase();
+}
+
+void StarsSummaryView::FlyGoldStarsComet()
+{
+    CardGamesSoundsController::Instance()->EndGameStarsComet();
+    m_starsComet = OverlaysManager::Instance()->ShowCometOverlay({}, false, false);
+    m_starsComet->FlyComets({.comet_prefab = m_goldStarsComet,
+                             .num_objects = 5,
+                             .start_object = m_cometOrigin,
+                             .target_object = m_cometTarget,
+                             .path_points = {{-0.3F, 0.22F}},
+                             .initial_delay = 0.15F,
+                             .between_items_delay = 0.15F,
+                             .flight_time = 0.55F,
+                             .comet_scale_factor = 2,
+                             .comet_scale_timing = 0.3F,
+                             .comet_scale_delay = 0.3F});
+}
+
+void StarsSummaryView::Skip()
+{
+    m_run.Stop();
+    m_bar->FillSequence.Stop();
+    if (m_starsComet)
+        m_starsComet->HideThis();
+    EndPhase();
+}
+
+void StarsSummaryView::EndPhase()
+{
+    Object()->SetActive(false);
+    EndGameController::Instance()->PlayNextPhase();
+}
+
+}

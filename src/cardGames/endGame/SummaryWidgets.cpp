@@ -1,0 +1,152 @@
+#include "cardGames/endGame/SummaryWidgets.h"
+
+#include "common/base/FormatUtils.h"
+#include "engine/data/Random.h"
+#include "engine/ui/Effects.h"
+#include "engine/ui/Theme.h"
+
+namespace cardGames {
+
+// --- counted rows
+
+REGISTER_COMPONENT(AwardSummaryItem)
+
+void AwardSummaryItem::Describe(Members<AwardSummaryItem>& members)
+{
+    members.Field("awardIcon", &AwardSummaryItem::m_awardIcon)
+        .Field("awardText", &AwardSummaryItem::m_awardText);
+}
+
+void AwardSummaryItem::ChangeCount(int count)
+{
+    if (!Object()->IsShown())
+        return;
+    m_awardText->SetText("0x");
+    const double fullTime = count < 2 ? 0.5 : count < 10 ? 1 : 2;
+    m_countRoutine.Stop();
+    m_countRoutine = CountTo(count, fullTime + engine::data::Random::Shared().Next(201) / 1000.0);
+}
+
+// It follows the clock, because a large count has more steps than there are frames.
+Routine AwardSummaryItem::CountTo(int count, double fullTime)
+{
+    const double start = Clock::Now();
+    for (int shown = 0; shown < count;) {
+        const double unit = fullTime / count;
+        co_await Seconds(unit);
+        shown = std::clamp(int((Clock::Now() - start) / unit), shown + 1, count);
+        m_awardText->SetText(Format("{0}x", shown));
+        motion::Scale(m_awardIcon->Object(), 1, std::min(unit, 0.18)).From(1.2F);
+    }
+}
+
+REGISTER_COMPONENT(SimpleSummary)
+
+void SimpleSummary::Describe(Members<SimpleSummary>&) {}
+
+void SimpleSummary::Show(int awardQuantity)
+{
+    ChangeCount(awardQuantity);
+    motion::Fade(Object(), 1, 0.5).From(0.F);
+}
+
+// --- coins
+
+REGISTER_COMPONENT(FlexibleCoinsCometOrigin)
+
+void FlexibleCoinsCometOrigin::Describe(Members<FlexibleCoinsCometOrigin>& members)
+{
+    members.Field("balanceText", &FlexibleCoinsCometOrigin::m_balanceText)
+        .Field("cometOriginPoint", &FlexibleCoinsCometOrigin::m_cometOriginPoint);
+}
+
+void FlexibleCoinsCometOrigin::SetBalance(int64_t balance, int spriteIndex, bool addSpace,
+                                          bool showCoinSprite)
+{
+    m_balanceText->SetText(
+        showCoinSprite ? FormatUtils::FormatBalanceWithCoinSprite(balance, spriteIndex, addSpace, true)
+                       : FormatUtils::FormatBuyIn(balance));
+}
+
+// --- stars
+
+REGISTER_COMPONENT(GoldStarView)
+
+namespace {
+constexpr Colour lit{1, 1, 1, 1};
+constexpr Colour dimmed{1, 1, 1, 0.3F};
+constexpr double dimTime = 0.275;
+}
+
+void GoldStarView::Describe(Members<GoldStarView>& members)
+{
+    members.Field("starImage", &GoldStarView::m_starImage)
+        .Field("text", &GoldStarView::m_text)
+        .Field("smallFontSize", &GoldStarView::m_smallFontSize)
+        .Field("goldStar", &GoldStarView::m_goldStar)
+        .Field("greyStar", &GoldStarView::m_greyStar)
+        .Field("particleEffect", &GoldStarView::m_particleEffect);
+}
+
+bool GoldStarView::NeedsSmallFont(float multiplier)
+{
+    return Format("{0}", multiplier).size() > 1;
+}
+
+void GoldStarView::Init(float starMultiplier, bool isGold, bool useSmallFont)
+{
+    if (isGold || m_greyStar)
+        m_starImage->SetSprite(isGold ? m_goldStar : m_greyStar);
+    if (useSmallFont)
+        m_text->SetFontSize(m_smallFontSize);
+    m_text->SetText(Format("{0}", starMultiplier) + (useSmallFont ? "<size=46>x" : "<size=66>x"));
+}
+
+void GoldStarView::Init(float starMultiplier, float scale, bool isGold, bool useSmallFont, bool startDisabled)
+{
+    Init(starMultiplier, isGold, useSmallFont);
+    Object()->SetLocalScale(scale);
+    if (startDisabled) {
+        m_starImage->SetColour(dimmed);
+        m_text->SetColour(ui::Theme::GetColour("sand"));
+    }
+}
+
+void GoldStarView::LightUp()
+{
+    m_starImage->SetColour(lit);
+    m_text->SetColour(ui::Theme::GetColour("ink"));
+    motion::PunchScale(Object(), Object()->LocalScale().x * 0.35F, 0.4, 2, 0.1F);
+    Sparkle();
+}
+
+void GoldStarView::Sparkle()
+{
+    if (const auto shine = m_starImage->Get<ui::Shine>())
+        shine->Play();
+    if (m_particleEffect)
+        m_particleEffect->SetActive(true);
+}
+
+void GoldStarView::DisableAnim()
+{
+    motion::Tint(m_starImage, dimmed, dimTime);
+    motion::Tint(m_text, ui::Theme::GetColour("sand"), dimTime);
+}
+
+// --- tooltips
+
+REGISTER_COMPONENT(TooltipToggle)
+
+void TooltipToggle::Describe(Members<TooltipToggle>& members)
+{
+    members.Operation("Toggle", &TooltipToggle::Toggle);
+}
+
+void TooltipToggle::Toggle()
+{
+    Object()->SetActive(!Object()->IsActive());
+    motion::Scale(Object(), 1, "toast").From(0.9F);
+}
+
+}

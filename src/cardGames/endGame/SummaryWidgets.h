@@ -1,0 +1,75 @@
+// The small parts of which the summaries of a match are made.
+#pragma once
+
+namespace cardGames {
+
+// An icon with a count that runs up.
+class AwardSummaryItem : public Component {
+    COMPONENT(AwardSummaryItem)
+
+public:
+    void SetIcon(SpritePointer icon) { m_awardIcon->SetSprite(std::move(icon)); }
+    void ChangeCount(int count); // does nothing while the row is hidden
+
+protected:
+    Ref<ui::Image> m_awardIcon;
+    Ref<ui::LabelBase> m_awardText;
+
+private:
+    Routine CountTo(int count, double fullTime);
+
+    Routine m_countRoutine;
+};
+
+// A row for what a feature has handed out during the match.
+class SimpleSummary final : public AwardSummaryItem {
+    COMPONENT(SimpleSummary)
+
+public:
+    void Show(int awardQuantity);
+};
+
+// An amount of coins from which comets start.
+class FlexibleCoinsCometOrigin final : public Component {
+    COMPONENT(FlexibleCoinsCometOrigin)
+
+public:
+    void SetBalance(int64_t balance, int spriteIndex, bool addSpace, bool showCoinSprite);
+    const Ref<SceneObject>& GetOrigin() const { return m_cometOriginPoint; }
+
+private:
+    Ref<ui::LabelBase> m_balanceText;
+    Ref<SceneObject> m_cometOriginPoint;
+};
+
+// A star with a multiplier on it.
+class GoldStarView final : public Component {
+    COMPONENT(GoldStarView)
+
+public:
+    static bool NeedsSmallFont(float multiplier);
+
+    void Init(float starMultiplier, bool isGold, bool useSmallFont);
+    void Init(float starMultiplier, float scale, bool isGold, bool useSmallFont, bool startDisabled);
+    void LightUp();
+    void DisableAnim();
+    void Sparkle();
+
+private:
+    Ref<ui::Image> m_starImage;
+    Ref<ui::LabelBase> m_text;
+    float m_smallFontSize = 60;
+    SpritePointer m_goldStar;
+    SpritePointer m_greyStar;          // optional
+    Ref<SceneObject> m_particleEffect; // optional
+};
+
+// Opens and closes a tooltip, which may have several buttons.
+class TooltipToggle final : public Component {
+    COMPONENT(TooltipToggle)
+
+public:
+    void Toggle();
+};
+
+}

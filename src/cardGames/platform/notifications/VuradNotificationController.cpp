@@ -1,0 +1,111 @@
+#include "cardGames/platform/notifications/VuradNotificationController.h"
+
+#include "cardGames/avatars/MAvatarController.h"
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/services/CardGamesStateController.h"
+#include "common/base/Log.h"
+#include "common/services/BackgroundController.h"
+#include "common/services/LocalDataController.h"
+#include "engine/data/Random.h"
+
+namespace cardGames {
+
+namespace {
+
+struct Reminder {
+    const char* titleEnding;
+    const char* body;
+};
+constexpr Reminder reminders[] = {
+    {", Ready to Play?", "Tap here and join the excitement!"},
+    {", We Saved Your Spot!", "Game on ♠"},
+    {", Adventure Awaits!", "Get back into action now!"},
+    {", Join the Action!", "Don’t leave the game behind👇"},
+    {", Don't Miss Out!", "Start playing again"},
+    {", Your Move!", "Hop back in 🐰"},
+    {", Tap to Play!", "Jump right back into the game!"},
+    {", Game On!", "Your victory awaits 🏆"},
+    {", Dive Back In!", "Adventure awaits you"},
+    {", Back for More?", "Log in and relish the enjoyment once more"},
+};
+
+CardGamesStateController& State()
+{
+    return *CardGamesStateController::Instance();
+}
+
+}
+
+REGISTER_COMPONENT(VuradNotificationController)
+
+void VuradNotificationController::Describe(Members<VuradNotificationController>&) {}
+
+void VuradNotificationController::Init()
+{
+    if (!std::exchange(m_isInitialised, true)) {
+        const auto background = BackgroundController::Instance();
+        background->OnGoingToBackground.Add(this, &VuradNotificationController::OnGoingToBackground);
+        background->OnBackFromBackground.Add(this, &VuradNotificationController::OnBackFromBackground);
+    }
+    m_activatedNotificationTime = State().GetLastLocalNotificationTime();
+    Log(Format("LOCAL NOTIFICATION INIT: local push count = {0}", State().GetLocalPushDailyCount()));
+
+    const auto settings = LocalDataController::Instance();
+    m_interval = TimeSpan::FromMinutes(settings->GetSettingAsInt("LocalPushIntervalTimeMinutesV2", 2));
+    m_delay = TimeSpan::FromSeconds(settings->GetSettingAsInt("LocalPushDelayTimeSecV2", 10));
+    m_dailyLimit = settings->GetSettingAsInt("LocalPushDailyLimitV2", 10);
+    m_minLevel = settings->GetSettingAsInt("localPushMinLevelV2", 10);
+}
+
+void VuradNotificationController::OnGoingToBackground()
+{
+    const auto user = ModelManager::Instance()->m_user;
+    if (!user || user->GetLevel() < m_minLevel || !State().GetNotificationSetting())
+        return;
+    if (goingOutsideNoNotification)
+        Log("LOCAL NOTIFICATION BLOCKED ON LEAVE");
+    else if (State().GetLocalPushDailyCount() >= m_dailyLimit)
+        Log("LOCAL NOTIFICATION BLOCKED ON COUNT");
+    else if (DateTime::LocalNow() - m_activatedNotificationTime <= m_interval)
+        Log("LOCAL NOTIFICATION BLOCKED ON TIME");
+    else if (!m_isLocalPushPaused)
+        Remind(user->Nickname());
+}
+
+void VuradNotificationController::Remind(const std::string& nickname)
+{
+    State().ChangeLocalPushCount(State().GetLocalPushDailyCount() + 1);
+    m_activatedNotification = true;
+    m_previousNotificationTime = std::exchange(m_activatedNotificationTime, DateTime::LocalNow());
+    State().SetLastLocalNotificationTime(m_activatedNotificationTime);
+
+    const Reminder& reminder = reminders[engine::data::Random::Shared().Next(int(std::size(reminders)))];
+    const std::string title =
+        (nickname == MAvatarController::DEFAULT_AVATAR_NAME ? "Hey" : nickname) + reminder.titleEnding;
+    Log(Format("LOCAL NOTIFICATION SET: Header: {0}Body: {1}", title, reminder.body));
+    ScheduleNotification(LocalLoseFocusNotificationID, m_delay, title, reminder.body);
+}
+
+void VuradNotificationController::OnBackFromBackground()
+{
+    goingOutsideNoNotification = false;
+    if (!std::exchange(m_activatedNotification, false) ||
+        DateTime::LocalNow() - m_activatedNotificationTime >= m_delay)
+        return;
+    // The reminder has not fired yet, so it does not count.
+    m_activatedNotificationTime = m_previousNotificationTime;
+    State().SetLastLocalNotificationTime(m_activatedNotificationTime);
+    State().ChangeLocalPushCount(std::max(0, State().GetLocalPushDailyCount() - 1));
+    Log(Format("LOCAL NOTIFICATION CLEARED, push count: {0}", State().GetLocalPushDailyCount()));
+    CancelPendingNotifications(LocalLoseFocusNotificationID);
+}
+
+void VuradNotificationController::DebugClearNotificationCount()
+{
+    State().ChangeLocalPushCount(0);
+    m_activatedNotificationTime = DateTime::LocalNow() - TimeSpan::FromDays(1);
+    m_activatedNotification = false;
+    goingOutsideNoNotification = false;
+}
+
+}

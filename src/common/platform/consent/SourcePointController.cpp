@@ -1,0 +1,177 @@
+#include "common/platform/consent/SourcePointController.h"
+
+#include "common/base/Deployment.h"
+#include "common/base/Log.h"
+#include "engine/data/Preferences.h"
+
+#include <algorithm>
+
+namespace common {
+
+using engine::data::Preferences;
+using engine::device::Consent;
+
+namespace {
+
+constexpr const char* installIDKey = "CMP_Install_ID";
+
+const Json& Configuration()
+{
+    return Deployment::Current().services["consent"];
+}
+
+void Note(const std::string& message)
+{
+    Log("SourcePointController " + message);
+}
+
+}
+
+SourcePointController::~SourcePointController()
+{
+    if (m_isDialogShown)
+        Dispose();
+}
+
+std::vector<std::string> SourcePointController::PurposeIds()
+{
+    std::vector<std::string> ids;
+    for (const Json& id : Configuration()["purposeIds"])
+        ids.push_back(id.Text());
+    return ids;
+}
+
+std::string SourcePointController::GetInstallID()
+{
+    if (!Preferences::Instance().Has(installIDKey))
+        Preferences::Instance().Set(installIDKey, std::to_string(DateTime::LocalNow().Ticks()));
+    return Preferences::Instance().Text(installIDKey);
+}
+
+void SourcePointController::Init()
+{
+    Note("Init start..");
+    const auto service = Consent::Instance();
+    service->SetLogging(false);
+    service->Initialise({.accountId = Configuration()["accountId"].Int(),
+                         .propertyId = Configuration()["propertyId"].Int(),
+                         .propertyName = Configuration()["propertyName"].Text(),
+                         .privacyManagerId = std::to_string(Configuration()["privacyManagerId"].Int()),
+                         .targeting = {{"location", "EU"}},
+                         .language = "English",
+                         .messageTimeoutSeconds = messageTimeoutInSeconds});
+    service->DialogShown.Add(this, &SourcePointController::OnConsentUIReady);
+    service->ActionTaken.Add(this, &SourcePointController::OnConsentAction);
+    service->DialogClosed.Add(this, &SourcePointController::OnConsentUIFinished);
+    service->Ready.Add(this, &SourcePointController::OnConsentReady);
+    service->Failed.Add(this, &SourcePointController::OnConsentError);
+    m_isInitialised = true;
+    Note("Init done");
+}
+
+Task<SourcePointController::CmpConsent> SourcePointController::RequestConsent()
+{
+    if (!PrivacyConsent::IsStored())
+        PrivacyConsent().Store();
+    m_result.reset();
+    try {
+        if (!m_isInitialised)
+            Init();
+        Consent::Instance()->LoadMessage(GetInstallID());
+        Note("LoadMessage");
+    } catch (const std::exception& error) {
+        LogError(std::string("CMP failed\n") + error.what());
+        m_result = CmpConsent();
+    }
+
+    const auto hasReacted = [this] { return m_result || m_isDialogShown; };
+    const auto isAnswered = [this] { return m_result.has_value(); };
+    co_await Until(hasReacted, messageTimeoutInSeconds);
+    if (m_isDialogShown)
+        co_await Until(isAnswered, dialogTimeoutInSeconds);
+    if (!m_result) {
+        Dispose();
+        OnConsentError("no answer in time");
+    }
+
+    const PrivacyConsent consent = PrivacyConsent::Current();
+    Note(Format("RequestConsent complete with result: HasError:{0} adsConsent:{1} analyticsConsent:{2}",
+                m_result->HasError(), consent.adsConsent, consent.analyticsConsent));
+    co_return *m_result;
+}
+
+void SourcePointController::ClearData()
+{
+    Consent::Instance()->ClearData(GetInstallID());
+}
+
+void SourcePointController::Dispose()
+{
+    m_isDialogShown = false;
+    if (const auto service = Consent::Instance()) {
+        service->Dispose();
+        Note("Dispose");
+    }
+}
+
+// --- the service's events
+
+void SourcePointController::OnConsentUIReady()
+{
+    m_isDialogShown = true;
+    Note("User will be shown the web view with series of consent messages!");
+}
+
+void SourcePointController::OnConsentAction(const std::string& type, const std::string& customId)
+{
+    Note(Format("User made action={0} and customActionId={1} action with consent view!", type, customId));
+}
+
+void SourcePointController::OnConsentUIFinished()
+{
+    m_isDialogShown = false;
+    Note("User has interacted with the web view consent message and it is disappeared!");
+}
+
+void SourcePointController::OnConsentReady(const Grants& grants)
+{
+    m_result = CmpConsent{GetPrivacyConsent(GetPurposeConsents(grants, PurposeIds()))};
+    m_result->privacyConsent->Store();
+}
+
+void SourcePointController::OnConsentError(const std::string& message)
+{
+    Note("Oh no, an error! " + message);
+    m_result = CmpConsent();
+}
+
+// --- from grants to flags
+
+std::set<SourcePointController::Purpose>
+SourcePointController::GetPurposeConsents(const Grants& grants, const std::vector<std::string>& purposeIds)
+{
+    std::set<Purpose> granted;
+    for (size_t i = 0; i < purposeIds.size(); ++i) {
+        std::set<bool> answers;
+        for (const auto& [vendor, grant] : grants)
+            if (const auto found = grant.purposes.find(purposeIds[i]); found != grant.purposes.end())
+                answers.insert(found->second);
+        if (answers == std::set{true})
+            granted.insert(Purpose(i + 1));
+    }
+    return granted;
+}
+
+PrivacyConsent SourcePointController::GetPrivacyConsent(const std::set<Purpose>& granted)
+{
+    using enum Purpose;
+    const auto all = [&](const std::set<Purpose>& needed) { return std::ranges::includes(granted, needed); };
+    return {.adsConsent =
+                all({StoreAndAccessInformationOnDevice, SelectBasicAds, CreatePersonalisedAdsProfile,
+                     SelectPersonalisedAds, CreatePersonalisedContentProfile, SelectPersonalisedContent}),
+            .analyticsConsent =
+                all({StoreAndAccessInformationOnDevice, MeasureAdsPerformance, MeasureContentPerformance,
+                     ApplyMarketResearchToGenerateAudienceInsights, DevelopAndImproveProducts})};
+}
+
+}

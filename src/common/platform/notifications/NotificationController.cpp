@@ -1,0 +1,87 @@
+#include "common/platform/notifications/NotificationController.h"
+
+#include "engine/device/Notifications.h"
+
+namespace common {
+
+using engine::device::Notifications;
+
+namespace {
+
+constexpr const char* channelId = "Local_Rummy_Notification";
+
+}
+
+REGISTER_COMPONENT(NotificationController)
+
+void NotificationController::Describe(Members<NotificationController>&) {}
+
+void NotificationController::OnCreated()
+{
+    if (const auto service = Notifications::Instance()) {
+        service->RegisterChannel({channelId, "Default Channel", "Local lose focus Vurad Notifications"});
+        service->CancelAll();
+    }
+}
+
+void NotificationController::ScheduleNotification(int id, TimeSpan fire_delay, const std::string& header,
+                                                  const std::string& body)
+{
+    const Notifications::Notification notification{header, body, "smallicon", "largeicon",
+                                                   DateTime::LocalNow() + fire_delay};
+    m_systemIds.emplace(id, Notifications::Instance()->Send(notification, channelId));
+}
+
+void NotificationController::CancelPendingNotifications()
+{
+    m_systemIds.clear();
+    Notifications::Instance()->CancelAll();
+}
+
+void NotificationController::CancelPendingNotifications(int notification_id)
+{
+    while (const auto entry = m_systemIds.extract(notification_id))
+        Notifications::Instance()->Cancel(entry.mapped());
+}
+
+void NotificationController::ExpectTripOutside()
+{
+    if (const auto controller = Instance())
+        controller->goingOutsideNoNotification = true;
+}
+
+void NotificationController::RequestNotificationsPermission()
+{
+    if (!IsNotificationsPermissionEnabled())
+        Notifications::Instance()->RequestPermission();
+}
+
+bool NotificationController::IsNotificationsPermissionEnabled() const
+{
+    return Notifications::Instance()->HasPermission();
+}
+
+bool NotificationController::IsInDeadHours(TimeSpan span)
+{
+    const int hour = (DateTime::LocalNow() + span).TimeOfDay().Hours();
+    return hour >= DEAD_HOURS_START || hour < DEAD_HOURS_END;
+}
+
+TimeSpan NotificationController::CheckDeadHours(TimeSpan span)
+{
+    if (!IsInDeadHours(span))
+        return span;
+    const DateTime due = DateTime::LocalNow() + span;
+    const DateTime morning = due.Date() + TimeSpan::FromHours(DEAD_HOURS_END);
+    return (morning < due ? morning + TimeSpan::FromDays(1) : morning) - DateTime::LocalNow();
+}
+
+void NotificationController::TestNotification(const std::string& header, const std::string& body,
+                                              int time_minut)
+{
+    CancelPendingNotifications(QA_PUSH_LOCAL_NOTIFICATION);
+    ScheduleNotification(QA_PUSH_LOCAL_NOTIFICATION, CheckDeadHours(TimeSpan::FromMinutes(time_minut)),
+                         header, body);
+}
+
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+namespace common {
+
+// Schedules and cancels the notifications that the device shows by itself. The game names them by ids of its
+// own; one id may be scheduled several times. Nothing that was scheduled survives a restart.
+class NotificationController
+    : public Component,
+      public SingleInstance<NotificationController, engine::InstancePolicy::FirstDestroysLater> {
+    COMPONENT(NotificationController)
+
+public:
+    static constexpr int DEAD_HOURS_START = 23;
+    static constexpr int DEAD_HOURS_END = 7;
+    static constexpr int QA_PUSH_LOCAL_NOTIFICATION = 22;
+
+    void ScheduleNotification(int id, TimeSpan fire_delay, const std::string& header,
+                              const std::string& body);
+    void CancelPendingNotifications();
+    void CancelPendingNotifications(int notification_id);
+
+    void RequestNotificationsPermission();
+    bool IsNotificationsPermissionEnabled() const;
+
+    // Whether the moment after that delay lies in the night.
+    static bool IsInDeadHours(TimeSpan span);
+    // Returns the delay, extended to the morning if it would end in the night.
+    static TimeSpan CheckDeadHours(TimeSpan span);
+
+    void TestNotification(const std::string& header, const std::string& body, int time_minut);
+
+    // Call this before the game itself sends the player to another program: that is no reason for a reminder.
+    static void ExpectTripOutside();
+    bool goingOutsideNoNotification = false; // until the next return
+
+protected:
+    void OnCreated() override;
+
+private:
+    std::multimap<int, int> m_systemIds; // by the game's id
+};
+
+}

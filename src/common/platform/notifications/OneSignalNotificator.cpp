@@ -1,0 +1,66 @@
+#include "common/platform/notifications/OneSignalNotificator.h"
+
+#include "common/base/Deployment.h"
+#include "common/base/Log.h"
+#include "common/startup/ExternalParamsManager.h"
+
+namespace common {
+
+REGISTER_COMPONENT(OneSignalNotificator)
+
+void OneSignalNotificator::Describe(Members<OneSignalNotificator>&) {}
+
+void OneSignalNotificator::OnFirstFrame()
+{
+    m_service = engine::device::Push::Instance();
+    if (!m_service)
+        return;
+    Log("Initialising the push service");
+    m_service->Opened.Add(this, &OneSignalNotificator::HandleNotificationOpened);
+    m_service->WillShow.Add(this, &OneSignalNotificator::HandleNotificationReceived);
+    m_service->TokenChanged.Add(this, &OneSignalNotificator::OnIdsAvailable);
+    m_service->Initialise({.appId = Deployment::Current().services["push"]["appId"].Text(),
+                           .logsOnlyErrors = true,
+                           .requiresPrivacyConsent = false,
+                           .sharesLocation = true,
+                           .pausesInAppMessages = true,
+                           .opensLaunchUrls = false});
+}
+
+void OneSignalNotificator::SendTags(const EventParameters& tags)
+{
+    try {
+        if (m_service)
+            m_service->SendTags(ToJson(tags));
+    } catch (const std::exception& error) {
+        LogError(std::string("Cannot send push tags: ") + error.what());
+    }
+}
+
+void OneSignalNotificator::SetupIos()
+{
+    if (m_service->IsAuthorised())
+        return;
+    LogError("Push notifications are not permitted");
+    m_service->Prompt([](bool isGranted) { Log(Format("Push permission granted: {0}", isGranted)); });
+}
+
+void OneSignalNotificator::HandleNotificationOpened(const Notification& notification)
+{
+    if (!notification.launchUrl)
+        return LogWarning("No launch URL was configured for the push notification. body: " +
+                          notification.body);
+    // The query may hold a bonus code.
+    Log("Got Launch URL from notification: " +
+        notification.launchUrl->substr(0, notification.launchUrl->find('?')));
+    ExternalParamsManager::Instance()->InitParamsWithPushUrl(*notification.launchUrl);
+}
+
+void OneSignalNotificator::HandleNotificationReceived(const Notification& notification, bool& isShown)
+{
+    m_service->ClearShown();
+    Log("Push notification while the game is open: " + notification.body);
+    isShown = false;
+}
+
+}

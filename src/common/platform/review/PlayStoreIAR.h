@@ -1,0 +1,23 @@
+#pragma once
+
+#include "common/base/Callback.h"
+
+namespace common {
+
+// Opens the store's own prompt for a review.
+class PlayStoreIAR final : public Component,
+                           public SingleInstance<PlayStoreIAR, engine::InstancePolicy::FirstStays> {
+    COMPONENT(PlayStoreIAR)
+
+public:
+    static constexpr double InfoTimeout = 5;
+
+    // Calls back with false whenever no prompt could be shown, and with true when it has closed.
+    Task<> OpenReviewPrompt(Callback<bool> onReviewPromptOpened);
+
+private:
+    Task<std::string> RequestReviewInfo();
+    Task<> LaunchPromptRoutine(std::string info);
+};
+
+}

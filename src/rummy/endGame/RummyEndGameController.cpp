@@ -1,0 +1,221 @@
+#include "rummy/endGame/RummyEndGameController.h"
+
+#include "cardGames/avatars/MAvatarController.h"
+#include "cardGames/contests/Contest.h"
+#include "cardGames/endGame/AwardingSummaryBase.h"
+#include "cardGames/endGame/EndGameUserControls.h"
+#include "cardGames/endGame/LevelUpSubPopup.h"
+#include "cardGames/endGame/ModularEndGameOverlay.h"
+#include "cardGames/endGame/StarsSummaryView.h"
+#include "cardGames/match/MatchLife.h"
+#include "cardGames/rewards/BonusController.h"
+#include "cardGames/services/CardGamesStateController.h"
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/TableViews.h"
+#include "rummy/popups/RummyOverlaysManager.h"
+#include "rummy/startup/LobbyController.h"
+#include "rummy/table/hud/GameMenuView.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(RummyEndGameController)
+
+namespace {
+
+using Position = EndOfMatch::Position;
+
+constexpr int numberOfPlayers = 2;
+constexpr int firstExperimentWithLongGuide = 12;
+constexpr int lastGuidedGame = 4;
+
+EndAs EndAsOf(MatchResult::Outcome outcome)
+{
+    switch (outcome) {
+    case MatchResult::Outcome::Win:
+        return EndAs::Win;
+    case MatchResult::Outcome::Quit:
+        return EndAs::Quit;
+    case MatchResult::Outcome::OpponentQuit:
+        return EndAs::OpponentQuit;
+    default:
+        return EndAs::Lose;
+    }
+}
+
+EndGameAwards AwardsOf(EndAs endAs, const EndGameExtraData& data)
+{
+    const RummyTable& table = *Models().GetTable();
+    const RummySitAndGoMatch& match = *table.RummyMatch;
+    const auto [own, other] = table.Score;
+    const StarsDataContainer stars(match, &table, own, other, false);
+
+    SideBetContainer sideBet;
+    if (!stars.IsMultiplierMatch && IsCoinsForPoints(match.SubVariant))
+        sideBet = {match, table, data.m_additionalPayout, Models().m_user->GetCoins()};
+    sideBet.OverridePoints(IsQuit(endAs) ? match.Coins4PointsQuitPenaltyPoints : std::abs(own - other));
+    return {endAs, data.m_xpPayout, sideBet, stars, data.m_coinsPayout};
+}
+
+int GinGamesPlayed()
+{
+    return Models().GetUser()->gamesPlayed.GinGamesPlayed;
+}
+
+}
+
+void RummyEndGameController::Describe(Members<RummyEndGameController>&) {}
+
+void RummyEndGameController::OnFirstFrame()
+{
+    InitAnswerContainer(numberOfPlayers);
+    MatchLife::RoundStarted.Add(this, [this] { InitAnswerContainer(numberOfPlayers); });
+    Game().OnMatchResult.Add(this, &RummyEndGameController::OnMatchResult);
+    GameServer().OnRematchAnswer.Add(this, &EndGameController::HandleRematchAnswer);
+}
+
+// --- the sequence
+
+void RummyEndGameController::OnMatchResult(const MatchResult& result)
+{
+    InitializeEndGamePhases(EndAsOf(result.outcome), *result.data);
+}
+
+void RummyEndGameController::InitializeEndGamePhases(EndAs endAs, const EndGameExtraData& data)
+{
+    if (m_outcome)
+        return;
+    EndGameController::InitializeEndGamePhases(endAs, data);
+    BonusController::Instance()->AddGoods(*data.m_imsgoodsList, false);
+
+    const EndGameAwards awards = AwardsOf(endAs, data);
+    m_outcome = RummyOverlaysManager::Instance()->GetModularEndGame(endAs, awards.StarsData.has_value(),
+                                                                    Models().GetTable()->Score);
+    m_outcome->EndGameUserControls->Init(rematchEnabled);
+
+    EndOfMatch::Plan plan{awards, data};
+    EndOfMatch::Planning.Raise(plan);
+    const auto summary = m_outcome->SetAwards(awards);
+    summary->SetRows(plan.rows);
+    summary->keepsHeader = plan.phases.contains(Position::PiggyDeposit);
+
+    AddPhase(m_outcome);
+    AddStarsPhase(awards);
+    AddPhase(summary);
+    AddLevelUpPhase(data);
+    AddFeaturePhase(plan.phases[Position::PiggyDeposit]);
+    AddFeaturePhase(plan.phases[Position::AdHocMissions]);
+    AddPhase({this, &RummyEndGameController::UnlockContent});
+    AddFeaturePhase(plan.phases[Position::Contest]);
+    AddEmptyPhase();
+    AddFeaturePhase(plan.phases[Position::Quest]);
+    AddFeaturePhase(plan.phases[Position::MissionProgress]);
+    AddFeaturePhase(plan.phases[Position::Topical]);
+    AddPhase({m_outcome.Get(), &ModularEndGameOverlay::ReturnControlToUser});
+    if (plan.phases.contains(Position::RaceLeaderboard))
+        AddFeaturePhase(plan.phases[Position::RaceLeaderboard]);
+    StartPhases();
+    CloseWithTheTable();
+}
+
+// Overlays outlive scenes, and the results must not.
+Routine RummyEndGameController::CloseWithTheTable()
+{
+    const auto isOver = [outcome = m_outcome, table = TableViews::Screen()] { return !outcome || !table; };
+    const auto outcome = m_outcome;
+    co_await Until(isOver);
+    if (outcome) {
+        ResetPhases();
+        OverlaysManager::Instance()->HideAllOverlays();
+    }
+}
+
+void RummyEndGameController::AddStarsPhase(const EndGameAwards& awards)
+{
+    if (!awards.StarsData || IsQuit(awards.EndAs)) {
+        AddEmptyPhase();
+        return;
+    }
+    m_outcome->StarsSummary->SetData(awards.EndAs == EndAs::Win, *awards.StarsData);
+    AddPhase(m_outcome->StarsSummary);
+}
+
+void RummyEndGameController::AddLevelUpPhase(const EndGameExtraData& data)
+{
+    const auto& levelUp = data.m_levelData;
+    if (!levelUp) {
+        AddEmptyPhase();
+        return;
+    }
+    m_outcome->LevelUpSubPopup->Setup(levelUp->level, levelUp->levelBonus.get());
+    AddPhase(m_outcome->LevelUpSubPopup);
+
+    if (levelUp->levelBonus)
+        BonusController::Instance()->AddGoods(*levelUp->levelBonus->goodsList, false);
+    MAvatarController::Instance()->UserLeveledUp(
+        CardGamesStateController::Instance()->GetLastLevelInAvatarCreatorPopup(),
+        Models().m_user->GetLevel());
+}
+
+// Without a contest, the lobby announces new tables when the player is back there.
+void RummyEndGameController::UnlockContent()
+{
+    const auto& contests = Models().m_contestList;
+    if (!contests || contests->OngoingContests().empty())
+        return PlayNextPhase();
+    LobbyController::Instance()->HandleUnlockTable();
+    EndOfMatch::UnlockingContent.Raise();
+    EndGameController::UnlockContent();
+}
+
+// --- the table
+
+bool RummyEndGameController::VerifyCloseMenuPanel()
+{
+    const auto table = TableViews::Screen();
+    const auto menu = table ? table->Object()->GetBelow<GameMenuView>() : nullptr;
+    if (menu)
+        menu->CloseMenuPanel(false);
+    return bool(menu);
+}
+
+void RummyEndGameController::RefreshTable()
+{
+    if (const auto animation = TableViews::Animation())
+        animation->HideAndDestroyToRefresh(false);
+}
+
+// --- the player's choice
+
+void RummyEndGameController::NewMatch()
+{
+    Game().ClientPoints = Game().OpponentPoints = 0;
+    Game().ReloadTableForNewGame();
+}
+
+void RummyEndGameController::ReturnToLobby()
+{
+    Game().RemtachDeclined();
+    Scenes().LoadLobbyScene(WhileAlive(this, [] { LobbyController::Instance()->OnBackToLobbyAfterGame(); }),
+                            false);
+}
+
+void RummyEndGameController::RematchClicked(Callback<> doIfRematch)
+{
+    if (!Game().CanPlayAgainAtTable())
+        return;
+    Game().SendRequestRematch();
+    doIfRematch();
+}
+
+bool RummyEndGameController::IsFirstMatch() const
+{
+    return GinGamesPlayed() == 1;
+}
+
+bool RummyEndGameController::ShowsPlayAgainHint() const
+{
+    return Game().experimentFTUE >= firstExperimentWithLongGuide ? GinGamesPlayed() <= lastGuidedGame
+                                                                 : Models().TotalNumOfGames == 0;
+}
+
+}

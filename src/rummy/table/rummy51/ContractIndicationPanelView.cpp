@@ -1,0 +1,98 @@
+#include "rummy/table/rummy51/ContractIndicationPanelView.h"
+
+#include "engine/ui/Theme.h"
+#include "rummy/match/GameController.h"
+#include "rummy/services/RummySoundsController.h"
+#include "rummy/table/rummy51/TableContentsViewRummy51.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(ContractIndicationPanelView)
+
+void ContractIndicationPanelView::Describe(Members<ContractIndicationPanelView>& members)
+{
+    using Self = ContractIndicationPanelView;
+    members.Field("tableContentsView", &Self::m_tableContentsView)
+        .Field("m_staticText", &Self::m_staticText)
+        .Field("m_contractValueText", &Self::m_contractValueText)
+        .Field("m_completeIcon", &Self::m_completeIcon)
+        .Operation("Hide", &Self::Hide);
+}
+
+int ContractIndicationPanelView::ContractValue()
+{
+    return GameController::Instance()->RummyRules->contractValue();
+}
+
+bool ContractIndicationPanelView::IsContractMet() const
+{
+    return m_tableContentsView->PlayerContractValue >= ContractValue();
+}
+
+// --- coming and going
+
+void ContractIndicationPanelView::Init()
+{
+    ShowHide(true);
+    ShowLaidValue();
+}
+
+void ContractIndicationPanelView::Reset()
+{
+    m_tableContentsView->PlayerContractValue = 0;
+    ShowLaidValue();
+}
+
+void ContractIndicationPanelView::ShowHide(bool active)
+{
+    Object()->SetActive(active);
+}
+
+void ContractIndicationPanelView::DiscardAfterContractMet()
+{
+    if (!Object()->IsActive())
+        return;
+    Get<motion::Animator>()->SetTrigger("ContractComplete");
+    RummySoundsController::Instance()->PlayContractDisappear();
+}
+
+// --- the value
+
+void ContractIndicationPanelView::SetMeldValue(int meldValue)
+{
+    const bool wasMet = IsContractMet();
+    m_tableContentsView->PlayerContractValue += meldValue;
+    ShowLaidValue();
+    if (wasMet || !IsContractMet() || !Object()->IsActive())
+        return;
+    RummySoundsController::Instance()->PlayContractV();
+    Get<motion::Animator>()->SetTrigger("ContractMet");
+}
+
+void ContractIndicationPanelView::ShowLaidValue()
+{
+    SetData("Current Meld", Format("{0}/{1}", m_tableContentsView->PlayerContractValue, ContractValue()),
+            IsContractMet() ? "moss-light" : "amber");
+}
+
+void ContractIndicationPanelView::ShowMeldsInHandValue(int meldsValue)
+{
+    SetData("Melds In Hand", Format("{0}/{1}", meldsValue, ContractValue()),
+            meldsValue >= ContractValue() ? "moss-light" : "cream");
+}
+
+void ContractIndicationPanelView::ShowSelectedCardsValue(const std::string& value)
+{
+    SetData("Selected", value, "amber");
+}
+
+void ContractIndicationPanelView::SetData(const std::string& caption, const std::string& value,
+                                          std::string_view colour)
+{
+    m_staticText->SetText(caption);
+    m_contractValueText->SetText(value);
+    m_contractValueText->SetColour(ui::Theme::GetColour(colour));
+    m_completeIcon->SetActive(IsContractMet());
+}
+
+}

@@ -1,0 +1,412 @@
+// The part of TableAnimationsViewRummy51 that reads taps and drags.
+#include "rummy/table/rummy51/TableAnimationsViewRummy51.h"
+
+#include "common/popups/ToastManager.h"
+#include "engine/scene/Screen.h"
+#include "rummy/match/MatchServices.h"
+#include "rummy/services/RummyStateController.h"
+#include "rummy/table/DrawFromDeckButtonView.h"
+#include "rummy/table/PickFromDiscardButtonView.h"
+#include "rummy/table/ShuffleView.h"
+#include "rummy/table/hand/Rummy51HandView.h"
+#include "rummy/table/rummy51/Rummy51EntireMeldView.h"
+#include "rummy/table/rummy51/Rummy51Hints.h"
+#include "rummy/table/rummy51/Rummy51MeldManager.h"
+#include "rummy/table/rummy51/Rummy51SelectedCardController.h"
+
+namespace rummy {
+
+using enum RummyGameState;
+
+namespace {
+
+constexpr float stepInGroup = 76;
+constexpr float shareOfSizeOverMelds = 0.7F; // so that the dragged cards hide less of them
+constexpr double discardBoxDelay = 1;        // a card that has just left the stock is not lost by accident
+
+void AskForDraw()
+{
+    ToastManager::Instance()->ShowInstantToast("Draw or Pickup a card");
+}
+
+}
+
+// --- areas
+
+bool TableAnimationsViewRummy51::OverMeldArea(const Pointer& event) const
+{
+    return IsOver(*m_meldAreaBox, event);
+}
+
+bool TableAnimationsViewRummy51::OverDiscardArea(const Pointer& event) const
+{
+    return Clock::Now() >= m_discardBoxOpensAt && IsOver(*m_discardBoxPosition, event);
+}
+
+BaseTableAnimationView::DragArea TableAnimationsViewRummy51::UpdateDragArea(const Pointer& event)
+{
+    if (const DragArea area = BaseTableAnimationView::UpdateDragArea(event); area != DragArea::None)
+        return area;
+    return OverMeldArea(event) ? DragArea::Meld : OverDiscardArea(event) ? DragArea::Pile : DragArea::None;
+}
+
+std::string TableAnimationsViewRummy51::GetCurrentMeldOver(const Pointer& event) const
+{
+    for (const auto& meld : m_entireMeldViewHolder->GetAllMeldViews())
+        if (IsOver(*meld->Object(), event))
+            return meld->MeldId;
+    return {};
+}
+
+// A slot is narrow, so the whole of its meld counts too. Of several slots the nearest wins.
+Ref<Rummy51Highlight> TableAnimationsViewRummy51::SlotUnder(const Pointer& event) const
+{
+    Ref<Rummy51Highlight> nearest;
+    float shortest = INFINITY;
+    for (const auto& slot : m_melds->GetAllHighlights()) {
+        const SceneObject& place = *slot->Object();
+        const float distance = std::abs(engine::Screen::FromWorld(place.Position()).x - event->position.x);
+        if (distance < shortest && (IsOver(place, event) || IsOver(*place.Parent(), event))) {
+            shortest = distance;
+            nearest = slot;
+        }
+    }
+    return nearest;
+}
+
+// --- what is allowed
+
+bool TableAnimationsViewRummy51::AcceptsInput() const
+{
+    return table && !m_pending && !m_isHuntWorking && !IsGoingOutWorking() && IsConnected();
+}
+
+// Tells the player why not.
+bool TableAnimationsViewRummy51::MayTakeFrom(DragArea area)
+{
+    const bool isStock = area == DragArea::Deck;
+    if (IsIn(PlayerTurnDraw) && !ShuffleView->IsOpponentDiscarding())
+        return isStock ? deckView->IsInteractable() : pileView->IsInteractable() && pileView->GetTopCard();
+    if (!IsRoundInPlay())
+        return false;
+    ToastManager::Instance()->ShowOneLinerToast(IsIn(PlayerTurnDiscard) ? "Please discard a card"
+                                                                        : "it's almost your turn");
+    if (!IsIn(PlayerTurnDraw))
+        isStock ? deckView->ShakeCard() : pileView->ShakeCard();
+    return false;
+}
+
+// --- presses and taps
+
+void TableAnimationsViewRummy51::HandlePress(const Pointer& event)
+{
+    if (!table || !AcceptsGesture(event) || draggedCard)
+        return;
+    const auto card = event->hit ? event->hit->GetAbove<CardView>() : nullptr;
+    const bool isInHand = card && card->Object()->Parent() == m_hand->HandTransform();
+    m_previousCard = std::exchange(m_pressedCard, isInHand ? card : nullptr);
+    dragStartArea = currentDragArea = isInHand              ? DragArea::Hand
+                                      : OverDeckArea(event) ? DragArea::Deck
+                                                            : UpdateDragArea(event);
+    clickDownTime = Clock::Now();
+    m_tapAndHoldTimer.Stop();
+    if (isInHand)
+        m_tapAndHoldTimer = TapAndHoldTimer();
+}
+
+void TableAnimationsViewRummy51::HandleRelease(const Pointer& event)
+{
+    if (event->button != 0)
+        return;
+    m_tapAndHoldTimer.Stop();
+    const auto pressTime = std::exchange(clickDownTime, std::nullopt);
+    if (!pressTime || isDragging || event->dragging || !AcceptsInput())
+        return;
+
+    // The selected cards go where the player points, however long the press lasts.
+    const CardViews selected = m_selection->currSelected;
+    if (IsIn(PlayerTurnDiscard) && !selected.empty() && dragStartArea == DragArea::Meld)
+        AddMeldOnTableV2(WithIndices(selected), event);
+    else if (IsIn(PlayerTurnDiscard) && selected.size() == 1 && dragStartArea == DragArea::Pile)
+        ThrowCard(selected.front(), false, true);
+    else if (Clock::Now() - *pressTime <= clickWindow + Clock::Slack)
+        Tap(event);
+}
+
+void TableAnimationsViewRummy51::Tap(const Pointer& event)
+{
+    if (dragStartArea == DragArea::Hand && m_pressedCard)
+        TapCard(event->clickCount >= 2 && m_pressedCard == m_previousCard);
+    else if ((dragStartArea == DragArea::Deck || (dragStartArea == DragArea::Pile && OverPileArea(event))) &&
+             m_selection->currSelected.empty() && MayTakeFrom(dragStartArea))
+        TakeCardByTap();
+}
+
+void TableAnimationsViewRummy51::TapCard(bool isSecondTap)
+{
+    if (IsIn(PlayerTurnDraw))
+        return AskForDraw();
+    if (!IsIn(PlayerTurnDiscard))
+        return;
+    if (isSecondTap)
+        return ThrowCard(m_pressedCard, false, true);
+    if (m_pressedCard->isSelected) {
+        m_selection->DeselectCards(m_pressedCard);
+    } else {
+        m_selection->SelectCard(m_pressedCard);
+        Sounds().PlayCardSelected();
+    }
+    ShowPotentialhighlights(m_selection->currSelected);
+}
+
+void TableAnimationsViewRummy51::TakeCardByTap()
+{
+    const bool fromDeck = dragStartArea == DragArea::Deck;
+    const auto card = fromDeck ? deckView->HandleClick() : pileView->HandleClick(true);
+    if (fromDeck)
+        RummyStateController::Instance()->SetLastSeenTopDeckCard(table->TopDeckCard);
+    m_hints->StopDeckBlink();
+    table->GetPlayer(GameController::CLIENT)->AddCardToHand(card->Get<CardView>()->CardModel, fromDeck);
+}
+
+Routine TableAnimationsViewRummy51::TapAndHoldTimer()
+{
+    co_await Seconds(m_tapHoldTime);
+    if (IsIn(PlayerTurnDraw))
+        AskForDraw();
+    else if (IsIn(PlayerTurnDiscard) && AcceptsInput())
+        SetMeldOnTapAndHold();
+}
+
+void TableAnimationsViewRummy51::SetMeldOnTapAndHold()
+{
+    const CardViews before = m_selection->currSelected;
+    // A player who holds a selected card is about to drag the selection.
+    if (before.size() > 1 && std::ranges::count(before, m_pressedCard) > 0)
+        return;
+    m_selection->DeselectAllCards();
+    HideHighlights();
+    for (const CardViews& meld : std::vector(m_hand->HighlightedMelds())) {
+        if (std::ranges::count(meld, m_pressedCard) == 0)
+            continue;
+        // The meld goes in as a whole, because its first cards alone need not pass the rule of selection.
+        for (const auto& card : meld)
+            card->isSelected = true;
+        for (const auto& card : meld)
+            m_selection->SelectCard(card);
+        Sounds().PlayMeldSelected();
+    }
+}
+
+// --- the beginning of a drag
+
+void TableAnimationsViewRummy51::HandleDragStart(const Pointer& event)
+{
+    m_tapAndHoldTimer.Stop();
+    if (!AcceptsGesture(event) || !AcceptsInput() || draggedCard)
+        return;
+    if (dragStartArea == DragArea::Hand)
+        BeginHandDrag(event);
+    else if ((dragStartArea == DragArea::Deck || dragStartArea == DragArea::Pile) &&
+             MayTakeFrom(dragStartArea))
+        DragAndAdd(event, dragStartArea == DragArea::Pile);
+    isDragging = bool(draggedCard);
+    if (isDragging)
+        ShowPotentialhighlights(m_dragged.cards);
+}
+
+void TableAnimationsViewRummy51::BeginHandDrag(const Pointer& event)
+{
+    if (!m_pressedCard || m_pressedCard->Object()->Parent() != m_hand->HandTransform() ||
+        !m_hand->HandArrangementAllowed() || CardInTransit || !IsRoundInPlay())
+        return;
+    Sounds().PlayPlayerPickCardFromHand();
+    if (m_pressedCard->isSelected && m_selection->currSelected.size() > 1) {
+        m_dragged = WithIndices(m_selection->currSelected);
+        GripCard(CreateDraggedCardHolder(), event->pressPosition);
+        m_hand->ArrangeHand(-1, {}, false, false);
+        return;
+    }
+    m_selection->ClearCurrSelectedCards();
+    m_dragged = WithIndices({m_pressedCard});
+    GripCard(m_pressedCard->Object(), event->pressPosition);
+    m_hand->ArrangeHand();
+    IsDraggingInHand = true;
+    currentDragArea = DragArea::Hand;
+}
+
+// The cards gather around the one that the player holds.
+Ref<SceneObject> TableAnimationsViewRummy51::CreateDraggedCardHolder()
+{
+    const auto holder = SceneObject::Make("SelectedCards", m_hand->AuxiliryHand());
+    holder->SetPosition(m_pressedCard->Object()->Position());
+    holder->SetLocalScale(m_hand->CardScale());
+    const CardViews& cards = m_dragged.cards;
+    const float step = stepInGroup / m_hand->CardScale();
+    float x = -step * float(std::ranges::find(cards, m_pressedCard) - cards.begin());
+    for (const auto& view : cards) {
+        const Ref card = view->Object();
+        motion::StopAllOf(card.Get());
+        card->SetParent(holder);
+        motion::Move(card, {std::exchange(x, x + step), 0}, QUICK_TRANSFORM_TIME);
+        motion::Turn(card, 0, QUICK_TRANSFORM_TIME);
+    }
+    return holder;
+}
+
+// The move is sent as the drag begins, so the card can go straight to a meld or to the pile.
+void TableAnimationsViewRummy51::DragAndAdd(const Pointer& event, bool fromPile)
+{
+    draggedCard = fromPile ? pileView->GetTopCard() : deckView->InstantiateCard({}, false);
+    m_dragged = {{draggedCard->Get<CardView>()}, {m_hand->NumOfCardsInHand()}};
+    AttachCardToPointer(event, !fromPile);
+    table->SetState(PlayerTurnDrawToDiscard);
+    if (fromPile) {
+        Sounds().PlayPickUpCardFromPile();
+        return Game().SendPickUpCardFromDiscardPile();
+    }
+    m_discardBoxOpensAt = Clock::Now() + discardBoxDelay;
+    RummyStateController::Instance()->SetLastSeenTopDeckCard(table->TopDeckCard);
+    Game().SendDrawCardFromDeck();
+}
+
+// --- during a drag
+
+void TableAnimationsViewRummy51::HandleDrag(const Pointer& event)
+{
+    if (event->button != 0)
+        return;
+    // A quick player grabs a card while the last move is still under way. The drag begins as soon as it may.
+    if (!isDragging && dragStartArea == DragArea::Hand)
+        HandleDragStart(event);
+    if (!draggedCard || !SetDraggedPosition(event))
+        return;
+    if (const DragArea area = UpdateDragArea(event); area != currentDragArea)
+        EnterArea(area);
+    const auto aimed = SlotUnder(event);
+    for (const auto& slot : m_melds->GetAllHighlights())
+        slot->EnableHighlightIndication(slot == aimed);
+}
+
+void TableAnimationsViewRummy51::EnterArea(DragArea area)
+{
+    const DragArea left = std::exchange(currentDragArea, area);
+    const bool isSingle = m_dragged.cards.size() == 1;
+    if (isSingle && (area == DragArea::Hand || left == DragArea::Hand)) {
+        IsDraggingInHand = area == DragArea::Hand;
+        IsDraggingInHand ? m_hand->SlideCardInToFan(draggedCard) : m_hand->SlideCardOufOfFan(draggedCard);
+        m_hand->DetectMelds();
+    }
+    motion::Scale(draggedCard, m_hand->CardScale() * (area == DragArea::Meld ? shareOfSizeOverMelds : 1),
+                  QUICK_TRANSFORM_TIME);
+
+    const bool wouldDiscard = isSingle && area == DragArea::Pile && dragStartArea != DragArea::Pile &&
+                              (IsIn(PlayerTurnDiscard) || IsIn(PlayerTurnDrawToDiscard));
+    m_hints->ShowOverDiscard(wouldDiscard);
+    if (wouldDiscard)
+        m_hints->StopDiscardHelpAnimation();
+}
+
+// The table cannot change while the player holds a card in the own turn, so this runs once for each card.
+void TableAnimationsViewRummy51::ShowPotentialhighlights(const CardViews& cards)
+{
+    HideHighlights();
+    if (cards.size() != 1 || !(IsIn(PlayerTurnDiscard) || IsIn(PlayerTurnDrawToDiscard)))
+        return;
+    if (IsContractMet())
+        m_melds->HighlightAllMelds(cards.front()->CardModel);
+    if (m_melds->GetAllHighlights().empty() && IsIn(PlayerTurnDiscard))
+        m_hints->PlayDiscardHelpAnimation();
+}
+
+void TableAnimationsViewRummy51::HideHighlights()
+{
+    m_melds->DisableAllHighlights();
+    m_hints->StopDiscardHelpAnimation();
+    m_hints->ShowOverDiscard(false);
+}
+
+void TableAnimationsViewRummy51::StopDiscardHelpAnimation()
+{
+    m_hints->StopDiscardHelpAnimation();
+}
+
+// --- the end of a drag
+
+void TableAnimationsViewRummy51::HandleDragEnd(const Pointer& event)
+{
+    if (event->button != 0)
+        return;
+    isDragging = false;
+    // A reconnect rebuilds the table, the dragged cards included.
+    if (!draggedCard || Game().IsInReconnect)
+        return;
+    const TakenCards taken = ReleaseDraggedCards();
+    const bool mayMove = IsIn(PlayerTurnDiscard) && IsConnected();
+    if (currentDragArea == DragArea::Hand)
+        return DropInHand(taken);
+    if (mayMove && currentDragArea == DragArea::Meld)
+        return AddMeldOnTableV2(taken, event);
+    // The card that was just taken from the pile does not go straight back.
+    if (mayMove && currentDragArea == DragArea::Pile && dragStartArea != DragArea::Pile &&
+        taken.cards.size() == 1)
+        return Discard(taken);
+
+    if (IsIn(PlayerTurnDraw))
+        AskForDraw();
+    else if (table->IsOpponentTurn() && currentDragArea != DragArea::None)
+        ToastManager::Instance()->ShowInstantToast("It's almost your turn");
+    MoveCardsBackToHandView(taken);
+}
+
+// Ends the drag and leaves the cards where they are. A drawn card now belongs to the player.
+TableAnimationsViewRummy51::TakenCards TableAnimationsViewRummy51::ReleaseDraggedCards()
+{
+    const auto holder = draggedCard;
+    ForgetDraggedCard();
+    m_pressedCard = nullptr; // a drag is not the first half of a double tap
+    const TakenCards taken = std::exchange(m_dragged, {});
+    if (taken.cards.size() > 1) {
+        for (const auto& card : taken.cards)
+            card->Object()->SetParent(m_hand->AuxiliryHand());
+        holder->Destroy();
+    }
+    if (IsIn(PlayerTurnDrawToDiscard)) {
+        Game().PhaseToDiscard();
+        table->GetPlayer(GameController::CLIENT)
+            ->AddCardToHand(taken.cards.front()->CardModel, dragStartArea == DragArea::Deck);
+    }
+    return taken;
+}
+
+// A single card already has its place in the fan. A group goes in where its first card is.
+void TableAnimationsViewRummy51::DropInHand(TakenCards taken)
+{
+    const SceneObject& first = *taken.cards.front()->Object();
+    const auto isToItsLeft = [&](const auto& card) {
+        return card->Object()->Position().x < first.Position().x;
+    };
+    int index = taken.cards.size() == 1 ? first.SiblingIndex()
+                                        : int(std::ranges::count_if(m_hand->Cards(), isToItsLeft));
+    for (int& each : taken.indices)
+        each = index++;
+    MoveCardsBackToHandView(taken);
+    Sounds().CardDragged();
+}
+
+// A card from the stock or the pile has already been taken, so every interrupted drag ends in the hand.
+void TableAnimationsViewRummy51::StopActiveDragging(bool)
+{
+    if (!draggedCard)
+        return;
+    MoveCardsBackToHandView(ReleaseDraggedCards());
+    ResetDrag();
+}
+
+void TableAnimationsViewRummy51::CancelDragOnPopupShown(bool popupShown)
+{
+    if (popupShown && !Game().GameEnded)
+        StopActiveDragging(true);
+}
+
+}

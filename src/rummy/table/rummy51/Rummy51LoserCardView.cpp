@@ -1,0 +1,172 @@
+#include "rummy/table/rummy51/Rummy51LoserCardView.h"
+
+#include "rummy/match/MatchServices.h"
+#include "rummy/rules/RummyHandTools.h"
+#include "rummy/table/rummy51/MeldRowLayout.h"
+
+namespace rummy {
+
+using motion::Ease;
+
+namespace {
+
+constexpr float CARD_WIDTH = MeldRowLayout::CARD_WIDTH;
+constexpr float SPACE_BETWEEN_CARDS = CARD_WIDTH / 2;
+constexpr float FRAME_WIDTH_MIRGIN = 70;
+constexpr float frameInset = 30; // before the first card; the count stands after the last
+constexpr int jokerValue = 25;
+constexpr double cardTime = 0.3;
+constexpr double flyingTextTime = 0.5;
+constexpr double resultTime = 2;
+
+int ValueOf(Card card)
+{
+    return card.IsJoker() ? jokerValue : RummyHandTools::GetCardValue(card.Rank, AceRankMeldMode::AceHigh);
+}
+
+std::string OpponentsName()
+{
+    return Models().GetTable()->GetPlayer(GameController::OPPONENT)->name;
+}
+
+}
+
+REGISTER_COMPONENT(Rummy51LoserCardView)
+
+void Rummy51LoserCardView::Describe(Members<Rummy51LoserCardView>& members)
+{
+    using Self = Rummy51LoserCardView;
+    members.Field("frame", &Self::m_frame)
+        .Field("cardsHolder", &Self::m_cardsHolder)
+        .Field("flyingText", &Self::m_flyingText)
+        .Field("lable", &Self::m_lable)
+        .Field("points", &Self::m_points)
+        .Field("endAnimationPoints", &Self::m_endAnimationPoints)
+        .Field("winner", &Self::m_winner)
+        .Field("endRoundAnimatior", &Self::m_endRoundAnimatior)
+        .Field("pointsFlyingText", &Self::m_pointsFlyingText);
+}
+
+Routine Rummy51LoserCardView::Init(CardViews cards, double delay, bool playerLost)
+{
+    EnableLoserCardView(true);
+    m_loserHand = std::move(cards);
+    m_points->SetText("0");
+    m_lable->SetText(playerLost ? "Your cards" : OpponentsName() + "'s cards");
+    m_frame->SetWidth(2 * CARD_WIDTH + FRAME_WIDTH_MIRGIN + SPACE_BETWEEN_CARDS * float(m_loserHand.size()));
+    motion::Fade(m_frame->Get<ui::CanvasGroup>(), 1, delay).From(0);
+    for (const auto& card : m_loserHand) {
+        card->Object()->SetParent(m_cardsHolder);
+        card->EnableRaycasting(false);
+        // The opponent's cards wait face down at the top of the table.
+        if (!playerLost)
+            card->ShowBack();
+    }
+    co_await RealSeconds(delay);
+    co_await StartBuildingMeld();
+    co_await ShowResult(playerLost);
+}
+
+void Rummy51LoserCardView::EnableLoserCardView(bool enable)
+{
+    m_frame->SetActive(enable);
+    if (enable)
+        return;
+    StopAllRoutines();
+    m_endRoundAnimatior->Object()->SetActive(false);
+    m_loserHand.clear();
+    for (const auto& holder : {m_cardsHolder, m_flyingText})
+        for (const auto& child : holder->Children())
+            child->Destroy();
+}
+
+void Rummy51LoserCardView::OnReconnection(bool isNewRound)
+{
+    if (isNewRound)
+        return EnableLoserCardView(false);
+    StopAllRoutines();
+    for (size_t index = 0; index < m_loserHand.size(); ++index) {
+        const Ref card = m_loserHand[index]->Object();
+        motion::StopAllOf(card.Get());
+        card->SetLocalPosition(PlaceOf(index));
+        card->SetLocalRotation({});
+        card->SetLocalScale(1);
+        m_loserHand[index]->ShowFace();
+    }
+    m_points->SetText(std::to_string(PointsOfFirst(m_loserHand.size())));
+}
+
+// --- the row
+
+Routine Rummy51LoserCardView::StartBuildingMeld()
+{
+    for (size_t index = 0; index < m_loserHand.size(); ++index) {
+        MoveCard(index);
+        co_await RealSeconds(cardTime);
+        Sounds().PlayLoserCard();
+        m_points->SetText(std::to_string(PointsOfFirst(index + 1)));
+        motion::PunchScale(m_points, 0.25F, 0.25);
+        AnimatePointText(ValueOf(m_loserHand[index]->CardModel), PlaceOf(index));
+    }
+}
+
+void Rummy51LoserCardView::MoveCard(size_t index)
+{
+    Sounds().PlayDeadoowdPickAndPut();
+    const Ref card = m_loserHand[index]->Object();
+    motion::StopAllOf(card.Get());
+    motion::Move(card, PlaceOf(index), cardTime).Ease(Ease::OutSine);
+    motion::Turn(card, 0, cardTime).Ease(Ease::OutSine);
+    motion::Scale(card, 1, cardTime).Ease(Ease::OutSine);
+    if (!m_loserHand[index]->IsFaceUp())
+        m_loserHand[index]->TurnOver(true, cardTime);
+}
+
+void Rummy51LoserCardView::AnimatePointText(int value, Vector3 place)
+{
+    const auto text = m_pointsFlyingText->Make<ui::LabelBase>(m_flyingText);
+    const Ref object = text->Object();
+    text->SetText(Format("+{0}", value));
+    object->SetLocalPosition(place + Vector3(0, -20));
+    motion::Move(object, place + Vector3(0, 70), flyingTextTime).Ease(Ease::OutSine).Then([object] {
+        object->Destroy();
+    });
+}
+
+Vector3 Rummy51LoserCardView::PlaceOf(size_t index) const
+{
+    return {-m_frame->Width() / 2 + frameInset + CARD_WIDTH / 2 + SPACE_BETWEEN_CARDS * float(index), 0};
+}
+
+int Rummy51LoserCardView::PointsOfFirst(size_t count) const
+{
+    int points = 0;
+    for (size_t index = 0; index < count; ++index)
+        points += ValueOf(m_loserHand[index]->CardModel);
+    return points;
+}
+
+// --- the result
+
+Routine Rummy51LoserCardView::ShowResult(bool playerLost)
+{
+    co_await RealSeconds(cardTime);
+    ShowPointsWithBonus(0);
+    m_winner->SetText(playerLost ? OpponentsName() + " wins the round" : "You win the round");
+    m_endRoundAnimatior->Object()->SetActive(true);
+    m_endRoundAnimatior->SetFlag("PlayerLost", playerLost);
+    m_endRoundAnimatior->SetTrigger(Models().GetTable()->IsWonByHunt ? "Hunt" : "GoingOut");
+
+    // The total travels from the row to the board.
+    const Ref total = m_endAnimationPoints->Object();
+    total->SetPosition(m_points->Object()->Position());
+    co_await motion::Move(total, {}, cardTime).Ease(Ease::InOutSine);
+    co_await RealSeconds(resultTime);
+}
+
+void Rummy51LoserCardView::ShowPointsWithBonus(int bonus)
+{
+    m_endAnimationPoints->SetText(Format("+{0}", PointsOfFirst(m_loserHand.size()) + bonus));
+}
+
+}

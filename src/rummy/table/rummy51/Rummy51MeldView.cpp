@@ -1,0 +1,123 @@
+#include "rummy/table/rummy51/Rummy51MeldView.h"
+
+#include "rummy/table/rummy51/MeldRowLayout.h"
+
+namespace rummy {
+
+using motion::Ease;
+
+namespace {
+
+constexpr double CONTRACTION_TIME = 0.4;
+constexpr double delayBetweenCards = 0.05;
+
+}
+
+REGISTER_COMPONENT(Rummy51MeldView)
+
+void Rummy51MeldView::Describe(Members<Rummy51MeldView>& members)
+{
+    members.Field("meldHolder", &Rummy51MeldView::m_meldHolder)
+        .Field("leftHighlight", &Rummy51MeldView::leftHighlight)
+        .Field("rightHighlight", &Rummy51MeldView::rightHighlight)
+        .Field("jokerHighlight", &Rummy51MeldView::jokerHighlight);
+}
+
+void Rummy51MeldView::InsertCards(const CardViews& cards, int index)
+{
+    for (const auto& card : cards) {
+        card->Object()->SetParent(m_meldHolder);
+        card->Object()->SetSiblingIndex(index++);
+        card->EnableRaycasting(false);
+        card->ShowMeldIndication(false);
+        m_arriving.push_back(card);
+    }
+}
+
+void Rummy51MeldView::RepositionMeldCards(const MeldRowLayout& row, size_t index, bool atOnce)
+{
+    DisableHighlightSlots();
+    const CardViews cards = Cards();
+    m_cardScale = row.scale;
+    m_step = row.scale * row.step;
+
+    // The meld's own rectangle moves at once, so that it can be aimed at while the cards are on their way.
+    const float width = row.WidthOf(index);
+    const Vector3 shift = Vector3(row.LeftOf(index) + width / 2, 0) - Object()->LocalPosition();
+    Object()->SetLocalPosition(Object()->LocalPosition() + shift);
+    Object()->SetSize({width, row.scale * MeldRowLayout::CARD_HEIGHT});
+
+    m_places.clear();
+    const float first = -row.OffsetOf(index, int(cards.size()) - 1) / 2;
+    double delay = 0;
+    for (const auto& card : cards) {
+        const Vector3 place(m_places.emplace_back(first + row.OffsetOf(index, int(m_places.size()))), 0);
+        const Ref object = card->Object();
+        motion::StopAllOf(object.Get());
+        if (atOnce) {
+            object->SetLocalPosition(place);
+            object->SetLocalRotation({});
+            object->SetLocalScale(m_cardScale);
+            continue;
+        }
+        object->SetLocalPosition(object->LocalPosition() - shift);
+        const bool isArriving = std::ranges::count(m_arriving, card) > 0;
+        MoveCard(card, place, isArriving ? std::exchange(delay, delay + delayBetweenCards) : 0);
+    }
+    // Arriving cards pass over the hand. The meld's other cards go with them, to keep their order.
+    if (!atOnce && !m_arriving.empty()) {
+        for (const auto& card : cards) {
+            card->SetInFlight(true);
+            motion::Sequence(card.Get())
+                .Pause(delay + CONTRACTION_TIME)
+                .Then(card.Get(), &CardView::SetInFlight, false)
+                .Play();
+        }
+    }
+    m_arriving.clear();
+}
+
+void Rummy51MeldView::MoveCard(const Ref<CardView>& card, Vector3 place, double delay)
+{
+    const Ref object = card->Object();
+    motion::Move(object, place, CONTRACTION_TIME).Delay(delay).Ease(Ease::InOutSine);
+    motion::Turn(object, 0, CONTRACTION_TIME).Delay(delay).Ease(Ease::InOutSine);
+    motion::Scale(object, m_cardScale, CONTRACTION_TIME).Delay(delay).Ease(Ease::InOutSine);
+}
+
+void Rummy51MeldView::PlayBurst()
+{
+    Get<motion::Animator>()->Play("burst", 0);
+}
+
+// --- drop slots
+
+// A slot lies where its card would: one step beyond an end, or on the joker.
+void Rummy51MeldView::ShowSlot(ADD_TO_MELD_MODE mode, int jokerIndex)
+{
+    const Ref<Rummy51Highlight> slot = Slots()[size_t(mode)];
+    slot->meldId = MeldId;
+    slot->mode = mode;
+    slot->JokerIndex = jokerIndex;
+    const float x = mode == ADD_TO_MELD_MODE::LEFT    ? m_places.front() - m_step
+                    : mode == ADD_TO_MELD_MODE::RIGHT ? m_places.back() + m_step
+                                                      : m_places.at(size_t(jokerIndex));
+    slot->Object()->SetLocalPosition({x, 0});
+    slot->Object()->SetLocalScale(m_cardScale);
+    // The cards after a joker cover all of it but its index, and the slot is no wider than what shows.
+    if (mode == ADD_TO_MELD_MODE::TAKE_JOKER) {
+        const bool isLast = jokerIndex + 1 == std::ssize(m_places);
+        const float width = isLast ? MeldRowLayout::CARD_WIDTH : m_step / m_cardScale;
+        slot->Object()->SetWidth(width);
+        slot->Object()->SetLocalPosition({x - m_cardScale * (MeldRowLayout::CARD_WIDTH - width) / 2, 0});
+    }
+    slot->Object()->SetActive(true);
+}
+
+void Rummy51MeldView::DisableHighlightSlots()
+{
+    for (const auto& slot : Slots())
+        slot->Object()->SetActive(false);
+}
+
+}

@@ -1,0 +1,375 @@
+// The part of TableAnimationsViewRummy51 that makes moves on the table, and takes them back.
+#include "rummy/table/rummy51/TableAnimationsViewRummy51.h"
+
+#include "common/popups/ToastManager.h"
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/RummyCommandsBuilder.h"
+#include "rummy/match/commands/MatchMessages.h"
+#include "rummy/rules/OptimalMeldsCalculator.h"
+#include "rummy/table/OppoHandCardsInfo.h"
+#include "rummy/table/hand/Rummy51HandView.h"
+#include "rummy/table/rummy51/ButtonsSpinView.h"
+#include "rummy/table/rummy51/ContractIndicationPanelView.h"
+#include "rummy/table/rummy51/Rummy51MeldManager.h"
+#include "rummy/table/rummy51/Rummy51SelectedCardController.h"
+#include "rummy/table/rummy51/TableContentsViewRummy51.h"
+
+namespace rummy {
+
+using enum RummyGameState;
+
+namespace {
+
+using Builder = RummyCommandsBuilder;
+
+constexpr double opponentsMoveTime = 0.7;
+constexpr double jokerFlightTime = 0.5;
+
+int ScoreOf(const Meld& meld)
+{
+    return OptimalMeldsCalculator::FindMeldScore(meld, meld.Type);
+}
+
+// Returns a view of the card and removes it from the list, or returns null.
+Ref<CardView> TakeView(CardViews& views, Card card)
+{
+    const auto found = std::ranges::find(views, card, [](const auto& view) { return view->CardModel; });
+    if (found == views.end())
+        return nullptr;
+    const auto view = *found;
+    views.erase(found);
+    return view;
+}
+
+}
+
+// --- the player's moves
+
+TableAnimationsViewRummy51::TakenCards TableAnimationsViewRummy51::WithIndices(const CardViews& handCards)
+{
+    TakenCards taken{handCards};
+    for (const auto& card : handCards)
+        taken.indices.push_back(card->Object()->SiblingIndex());
+    return taken;
+}
+
+// Resolves a drop or a tap on the meld area.
+void TableAnimationsViewRummy51::AddMeldOnTableV2(const TakenCards& taken, const Pointer& event)
+{
+    if (const auto slot = SlotUnder(event))
+        return AddToMeld(taken, *slot);
+    const auto staysInHand = [&](const auto& card) { return std::ranges::count(taken.cards, card) == 0; };
+    const bool isMeld = Rummy51SelectedCardController::IsCardsAreAMeld(taken.cards);
+    if (isMeld && std::ranges::any_of(m_hand->Cards(), staysInHand))
+        return AddNewMeldOnTable(taken);
+
+    MoveCardsBackToHandView(taken);
+    const std::string reason =
+        isMeld ? "Must discard last card to win" : WhyNotLaid(taken.cards, GetCurrentMeldOver(event));
+    if (!reason.empty())
+        ToastManager::Instance()->ShowInstantToast(reason);
+}
+
+std::string TableAnimationsViewRummy51::WhyNotLaid(const CardViews& cards, const std::string& meldId) const
+{
+    if (cards.size() > 1)
+        return "Invalid Meld";
+    if (!IsContractMet())
+        return Format("Place set/run(s) with a score of {0} (Current: {1})",
+                      ContractIndicationPanelView::ContractValue(),
+                      OptimalMeldsCalculator::calcMeldsPoints(m_hand->meldList));
+    const Meld* meld = Rummy51MeldManager::GetMeld(meldId);
+    if (!meld)
+        return {};
+    return meld->Type == Meld::SET && meld->size() == Meld::MAX_SET_SIZE ? "Set is complete" : "Invalid Meld";
+}
+
+void TableAnimationsViewRummy51::AddNewMeldOnTable(const TakenCards& taken)
+{
+    const std::string id = m_melds->AddMeldOnTable(taken.cards, true);
+    BeginMove({Move::Meld, taken, id}, Builder::BuildSimpleMeldCommand(m_melds->GetMeld(id)->ToString()));
+}
+
+void TableAnimationsViewRummy51::AddToMeld(const TakenCards& taken, const Rummy51Highlight& slot)
+{
+    const std::string id = slot.meldId;
+    const std::string serverId = m_melds->GetMeldIDByRummmy51Id(id);
+    const auto card = taken.cards.front();
+    const std::string code = card->CardModel.ToString();
+    if (slot.mode != ADD_TO_MELD_MODE::TAKE_JOKER) {
+        const bool isLeft = slot.mode == ADD_TO_MELD_MODE::LEFT;
+        isLeft ? m_melds->AddOnLeftOfMeld({card}, id) : m_melds->AddOnRightOfMeld({card}, id);
+        BeginMove({Move::Add, taken, id}, Builder::BuildSimpleAddToMeldCommand(code, serverId, isLeft));
+        return OnCardAdd.Raise();
+    }
+    // The joker takes the card's place in the hand.
+    const auto joker = m_melds->ReplaceJokerV2(card, id, slot.JokerIndex, m_hand->AuxiliryHand());
+    m_melds->EnableJokerHighlightAfterSwitch(joker);
+    MoveCardsBackToHandView({{joker}, taken.indices});
+    BeginMove({Move::Switch, taken, id, joker, slot.JokerIndex},
+              Builder::BuildSimpleSwitchCommand(code, serverId));
+    OnPlayerSwitch.Raise();
+}
+
+void TableAnimationsViewRummy51::BeginMove(PendingMove move, const MMessage& message)
+{
+    m_pending = std::move(move);
+    m_selection->ClearCurrSelectedCards();
+    HideHighlights();
+    m_hand->ArrangeHand();
+    Sounds().PlayMeldDrop();
+    Game().SendMove(message);
+}
+
+void TableAnimationsViewRummy51::Discard(const TakenCards& taken)
+{
+    ThrowCard(taken.cards.front(), false, true);
+    if (m_pending)
+        m_pending->taken = taken;
+}
+
+void TableAnimationsViewRummy51::ThrowCard(const Ref<CardView>& card, bool releaseQueue,
+                                           bool sendDiscardCommand, Action onLanded)
+{
+    const TakenCards taken = WithIndices({card});
+    m_selection->ClearCurrSelectedCards();
+    HideHighlights();
+    BaseTableAnimationView::ThrowCard(card, releaseQueue, sendDiscardCommand, std::move(onLanded));
+    if (CardInTransit != card->Object())
+        return;
+    m_pending = {Move::Discard, taken};
+    m_btnUndo->SetActive(false);
+}
+
+void TableAnimationsViewRummy51::SendUndoCommand()
+{
+    if (!AcceptsInput() || !IsIn(PlayerTurnDiscard))
+        return;
+    EnableUndoBtn(false);
+    BeginMove({Move::Undo}, Builder::BuildSimpleUndoCommand());
+}
+
+// --- accepted moves
+
+void TableAnimationsViewRummy51::UpdateMeldID(const std::string& id, const std::string& cards)
+{
+    m_melds->UpdateMeldID(id, CardsList(cards));
+}
+
+void TableAnimationsViewRummy51::OnMeldAddedOnTable(bool isAdded)
+{
+    if (!isAdded)
+        return TakeBackPendingMove();
+    const auto move = std::exchange(m_pending, std::nullopt);
+    if (!move)
+        return;
+    m_hasTableMoves = true;
+    if (move->kind == Move::Meld)
+        m_contractPanel->SetMeldValue(ScoreOf(*m_melds->GetMeld(move->meldId)));
+    if (!m_isHuntWorking) {
+        OnMeldAdded.Raise();
+    } else if (m_hand->NumOfCardsInHand() == 1) {
+        m_melds->GetMeldViewByMeldId(move->meldId)->PlayBurst();
+        tableAnims->SetTrigger("ScreenShake");
+    }
+    CheckPlayerLastCard();
+}
+
+void TableAnimationsViewRummy51::SetSingleCardValue(const std::string& id, const std::string&,
+                                                    const std::string& cardPos)
+{
+    const Meld* meld = m_melds->GetMeld(m_melds->GetRummmy51IdByMeldID(id));
+    if (!meld)
+        return;
+    Meld without = *meld;
+    without.erase(cardPos == "0" ? without.begin() : without.end() - 1);
+    m_contractPanel->SetMeldValue(ScoreOf(*meld) - ScoreOf(without));
+}
+
+void TableAnimationsViewRummy51::CheckCardsAddedOnTable(const std::string& cards, int remainingCardsCount)
+{
+    if (remainingCardsCount == m_hand->NumOfCardsInHand())
+        return;
+    LogWarning("the hand differs from the server's after the meld " + cards);
+    Game().ReconnectForRefresh(false);
+}
+
+void TableAnimationsViewRummy51::EnableUndoBtn(bool show)
+{
+    m_btnUndo->SetActive(show && m_hasTableMoves && !m_isHuntWorking && !IsGoingOutWorking());
+    if (!show)
+        m_melds->RemoveUndoMeldView();
+}
+
+void TableAnimationsViewRummy51::UpdateUndoMeldViews(const std::string& id, const std::string& cards)
+{
+    if (!m_isHuntWorking)
+        m_melds->UpdateUndoMeldViews(id, CardsList(cards));
+}
+
+// --- refused moves
+
+void TableAnimationsViewRummy51::ReturnLastDiscard()
+{
+    // The last card of a round has left with the going-out animation, so the table has to be laid again.
+    if (m_goingOutStage != GoingOutStage::NotBegun)
+        return Game().ReconnectForRefresh(false);
+    TakeBackPendingMove();
+}
+
+void TableAnimationsViewRummy51::TakeBackPendingMove()
+{
+    const auto move = std::exchange(m_pending, std::nullopt);
+    if (!move)
+        return;
+    const auto holder = m_hand->AuxiliryHand();
+    if (move->kind == Move::Switch)
+        m_melds->ReplaceJokerV2(move->joker, move->meldId, move->jokerIndex, holder);
+    else if (move->kind == Move::Meld || move->kind == Move::Add)
+        m_melds->RemoveCardsFromMeld(move->taken.cards, move->meldId, holder);
+    MoveCardsBackToHandView(move->taken);
+
+    if (std::exchange(m_isHuntWorking, false)) {
+        m_huntRoutine.Stop();
+        m_hand->UnlockHand();
+        m_tableContentsView->ResetSortButton();
+        m_contractPanel->Init();
+        EnableUndoBtn(true);
+    }
+}
+
+void TableAnimationsViewRummy51::MoveCardsBackToHandView(const TakenCards& taken)
+{
+    m_selection->ClearCurrSelectedCards();
+    HideHighlights();
+    for (size_t i = 0; i < taken.cards.size(); ++i) {
+        const Ref card = taken.cards[i]->Object();
+        card->SetParent(m_hand->HandTransform());
+        card->SetSiblingIndex(std::min(taken.indices[i], m_hand->NumOfCardsInHand() - 1));
+        taken.cards[i]->EnableRaycasting(true);
+        taken.cards[i]->SetInFlight(false);
+    }
+    m_hand->ArrangeHand();
+    m_hand->DetectMelds();
+}
+
+// --- laying the table again
+
+// The cards that are on the screen are used again, so that an undo makes them fly back.
+void TableAnimationsViewRummy51::RevertTableState(const std::vector<TableMeld>& melds,
+                                                  const std::optional<std::string>& handCards)
+{
+    if (IsRoundOver())
+        return;
+    CardViews spare = m_melds->TakeAllCards(m_hand->AuxiliryHand());
+    const bool atOnce = spare.empty();
+    if (handCards)
+        std::ranges::copy(m_hand->Cards(), std::back_inserter(spare));
+    ResetTable();
+    // The values are counted silently, and the panel comes back unless an earlier turn met the contract.
+    m_contractPanel->ShowHide(false);
+    m_canPlayerHunt = true;
+    for (const auto& [serverId, codes, canUndo] : melds) {
+        const CardsList cards(codes);
+        CardViews views;
+        for (const Card card : cards) {
+            const auto view = TakeView(spare, card);
+            views.push_back(view ? view : GetCardsView({card}, opponentHolder).front());
+        }
+        const bool isPlayer = LocalSeat(serverId.substr(0, 1)) == GameController::CLIENT;
+        Meld* meld = m_melds->GetMeld(m_melds->AddMeldOnTable(views, isPlayer, atOnce));
+        if (!meld)
+            throw Error("the server has laid cards that form no meld: " + codes);
+        meld->ID = serverId;
+        if (isPlayer)
+            m_contractPanel->SetMeldValue(ScoreOf(*meld));
+        if (isPlayer && !canUndo)
+            m_canPlayerHunt = false;
+        if (canUndo && IsIn(PlayerTurnDiscard)) {
+            m_hasTableMoves = true;
+            m_melds->UpdateUndoMeldViews(serverId, cards);
+        }
+    }
+    if (m_canPlayerHunt || !IsContractMet())
+        m_contractPanel->Init();
+
+    ReturnCardsToHand(std::move(spare), CardsList(handCards.value_or("")));
+    m_tableContentsView->ShowUIElements();
+    CheckPlayerLastCard();
+    EnableUndoBtn(true);
+}
+
+// Without a hand to restore, the spare cards are those that the opponent has taken back.
+void TableAnimationsViewRummy51::ReturnCardsToHand(CardViews spare, const CardsList& hand)
+{
+    TakenCards returned;
+    for (const Card card : hand) {
+        const auto view = TakeView(spare, card);
+        returned.cards.push_back(view ? view : GetCardsView({card}, m_hand->AuxiliryHand()).front());
+        returned.indices.push_back(int(returned.indices.size()));
+    }
+    for (const auto& card : spare)
+        card->Object()->Destroy();
+    if (hand.empty())
+        return m_hand->DetectMelds();
+    MoveCardsBackToHandView(returned);
+    Game().ArrangeOptimalHand(CurrentMeldMode());
+}
+
+// --- the opponent's moves
+
+void TableAnimationsViewRummy51::ShowOpponentMeld(const std::string& id, const std::string& cards)
+{
+    Meld* meld =
+        m_melds->GetMeld(m_melds->AddMeldOnTable(GetCardsView(CardsList(cards), opponentHolder), false));
+    if (meld)
+        meld->ID = id;
+    EndOpponentsMove(meld != nullptr);
+}
+
+void TableAnimationsViewRummy51::ShowOpponentAdd(const std::string& id, const std::string& cards, bool isLeft)
+{
+    const CardViews views = GetCardsView(CardsList(cards), opponentHolder);
+    const std::string meldId = m_melds->GetRummmy51IdByMeldID(id);
+    EndOpponentsMove(isLeft ? m_melds->AddOnLeftOfMeld(views, meldId)
+                            : m_melds->AddOnRightOfMeld(views, meldId));
+}
+
+bool TableAnimationsViewRummy51::ShowOpponentSwitch(const std::string& id, const std::string& card,
+                                                    const std::string&)
+{
+    const Meld* meld = m_melds->GetMeld(m_melds->GetRummmy51IdByMeldID(id));
+    const int index = meld ? m_melds->GetJokerIndex(Card(card), *meld) : -1;
+    if (index < 0)
+        return false;
+    const auto view = GetCardsView(CardsList(card), opponentHolder).front();
+    const auto joker = m_melds->ReplaceJokerV2(view, std::string(meld->Rummy51ID), index, opponentHolder);
+    const Ref object = joker->Object();
+    motion::StopAllOf(object.Get());
+    joker->TurnOver(false, jokerFlightTime * 1.5);
+    motion::Scale(object, 1, jokerFlightTime);
+    motion::Move(object, {}, jokerFlightTime).Ease(motion::Ease::InOutSine).Then([object] {
+        object->Destroy();
+    });
+    EndOpponentsMove(true);
+    return true;
+}
+
+void TableAnimationsViewRummy51::EndOpponentsMove(bool isShown)
+{
+    if (isShown) {
+        Sounds().PlayMeldDrop();
+        return ReleaseGameQueue(opponentsMoveTime);
+    }
+    LogError("the opponent's move does not fit the melds on the table");
+    for (const auto& card : CardsUnder(*opponentHolder))
+        card->Object()->Destroy();
+    Game().ReconnectForRefresh(false);
+}
+
+void TableAnimationsViewRummy51::UpdateOppoCurrentCardsInfo(int cardsCount)
+{
+    OppoHandCardsInfo::Instance()->UpdateOppoCurrentCards(cardsCount);
+}
+
+}

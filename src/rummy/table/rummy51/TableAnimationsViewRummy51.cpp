@@ -1,0 +1,197 @@
+#include "rummy/table/rummy51/TableAnimationsViewRummy51.h"
+
+#include "rummy/match/MatchServices.h"
+#include "rummy/table/DrawFromDeckButtonView.h"
+#include "rummy/table/OppoHandCardsInfo.h"
+#include "rummy/table/PickFromDiscardButtonView.h"
+#include "rummy/table/TableView.h"
+#include "rummy/table/hand/Rummy51HandView.h"
+#include "rummy/table/rummy51/ButtonsSpinView.h"
+#include "rummy/table/rummy51/ContractIndicationPanelView.h"
+#include "rummy/table/rummy51/Rummy51EntireMeldView.h"
+#include "rummy/table/rummy51/Rummy51Hints.h"
+#include "rummy/table/rummy51/Rummy51LoserCardView.h"
+#include "rummy/table/rummy51/Rummy51MeldManager.h"
+#include "rummy/table/rummy51/Rummy51SelectedCardController.h"
+#include "rummy/table/rummy51/TableContentsViewRummy51.h"
+
+namespace rummy {
+
+using enum RummyGameState;
+
+REGISTER_COMPONENT(TableAnimationsViewRummy51)
+
+void TableAnimationsViewRummy51::Describe(Members<TableAnimationsViewRummy51>& members)
+{
+    using Self = TableAnimationsViewRummy51;
+    members.Field("EntireMeldViewHolder", &Self::m_entireMeldViewHolder)
+        .Field("tableContentsView", &Self::m_tableContentsView)
+        .Field("contractIndicationPanel", &Self::m_contractPanel)
+        .Field("loserCards", &Self::m_loserCards)
+        .Field("btnUndo", &Self::m_btnUndo)
+        .Field("meldAreaBox", &Self::m_meldAreaBox)
+        .Field("discardBoxPosition", &Self::m_discardBoxPosition)
+        .Field("TapHoldTime", &Self::m_tapHoldTime)
+        .Operation("SendUndoCommand", &Self::SendUndoCommand)
+        .Operation("SendReconnect", &Self::SendReconnect);
+}
+
+void TableAnimationsViewRummy51::OnCreated()
+{
+    m_hand = handView.As<Rummy51HandView>();
+    m_melds = Get<Rummy51MeldManager>();
+    m_selection = Get<Rummy51SelectedCardController>();
+    m_hints = Get<Rummy51Hints>();
+    m_tableContentsView->GetButtonsSpinView()->OnHunt.Add(this, &TableAnimationsViewRummy51::Hunt);
+    TableView::Instance()->OnCardsFolded.Add(this, &TableAnimationsViewRummy51::ResetRound);
+}
+
+// --- following the table
+
+void TableAnimationsViewRummy51::TableStateEnter(RummyGameState state)
+{
+    tableStateChanged(state);
+    if (const auto player = table->GetPlayer(table->CurrentPlayer))
+        playerInfo(*player);
+
+    BaseTableAnimationView::TableStateEnter(state);
+    if (state == PlayerTurnDraw)
+        m_hints->StartDeckBlinkTimer();
+    if (state == EndGame) {
+        m_huntRoutine.Stop();
+        m_goingOut.Stop();
+    }
+}
+
+void TableAnimationsViewRummy51::TableStateExit(RummyGameState state)
+{
+    BaseTableAnimationView::TableStateExit(state);
+    if (state == Deal) {
+        m_contractPanel->Init();
+        m_hand->DetectMelds();
+    } else if (state == PlayerTurnDraw) {
+        m_hints->StopDeckBlink();
+    } else if (state == PlayerTurnDiscard) {
+        EndTurn();
+    }
+}
+
+void TableAnimationsViewRummy51::EndTurn()
+{
+    m_pending.reset();
+    m_hasTableMoves = false;
+    m_selection->ClearCurrSelectedCards();
+    EnableUndoBtn(false);
+    HideHighlights();
+}
+
+void TableAnimationsViewRummy51::PlayStartGameTurnAnimation(const Ref<CardView>&, Action action)
+{
+    Game().ArrangeOptimalHand(CurrentMeldMode());
+    action();
+}
+
+std::string_view TableAnimationsViewRummy51::DiscardNotice() const
+{
+    return m_isHuntWorking || IsGoingOutWorking() ? "" : "Your turn: lay melds, then discard a card";
+}
+
+// --- clearing and rebuilding
+
+// The hand and the pile have just been cleared, for a deal or for a reconnect.
+void TableAnimationsViewRummy51::ResetRound()
+{
+    for (Routine* routine : {&m_tapAndHoldTimer, &m_huntRoutine, &m_goingOut, &m_endOfRound})
+        routine->Stop();
+    m_isHuntWorking = false;
+    m_goingOutStage = GoingOutStage::NotBegun;
+    m_dragged = {};
+    m_hints->StopDeckBlink();
+    m_tableContentsView->GetButtonsSpinView()->ResetsBtnSpinAnimatorState();
+    m_contractPanel->ShowHide(false);
+    ResetTable();
+    EnableMeldViewArea(false, false);
+}
+
+void TableAnimationsViewRummy51::ResetTable()
+{
+    EndTurn();
+    ClearExistingMelds();
+    m_contractPanel->Reset();
+}
+
+void TableAnimationsViewRummy51::ClearExistingMelds()
+{
+    m_melds->ClearExistingMelds();
+}
+
+void TableAnimationsViewRummy51::EnableMeldViewArea(bool enable, bool isFadeIn)
+{
+    m_entireMeldViewHolder->Enabl51ToMeldArea(ContractIndicationPanelView::ContractValue());
+    m_entireMeldViewHolder->EnableMeldViewArea(enable);
+    if (enable && isFadeIn)
+        m_entireMeldViewHolder->FadeInMeldArea(0.2);
+}
+
+void TableAnimationsViewRummy51::HandleReconnect(const CardsList& cards, const CardsList& discardPile)
+{
+    ResumeListening();
+    RebuildCards(cards, discardPile);
+    EnableMeldViewArea(true, true);
+    if (IsIn(PlayerTurnDraw))
+        m_hints->StartDeckBlinkTimer();
+}
+
+void TableAnimationsViewRummy51::SendReconnect()
+{
+    Game().SendReconnectToGameCommand(table->m_game_id);
+}
+
+void TableAnimationsViewRummy51::OnReconnection(bool isDuringPlay)
+{
+    m_endOfRound.Stop();
+    m_loserCards->OnReconnection(isDuringPlay);
+}
+
+void TableAnimationsViewRummy51::ResetTableBetweenRounds()
+{
+    if (!IsRoundOver())
+        return;
+    tableAnims->SetTrigger("TableToMeld");
+    m_contractPanel->ShowHide(false);
+    HideDeckAndPile();
+    ClearExistingMelds();
+    OppoHandCardsInfo::Instance()->Show(false);
+}
+
+void TableAnimationsViewRummy51::ShowRefilledStock(int cardsInStock)
+{
+    pileView->ClearDiscardPileExceptLastCard();
+    if (table->CardsRemainingInDeck == cardsInStock)
+        deckView->ShowCount(cardsInStock);
+}
+
+void TableAnimationsViewRummy51::PressKnockFromTutorial(const Ref<SceneObject>& button)
+{
+    button->Get<ui::Button>()->OnClick.Raise();
+}
+
+// --- the contract
+
+bool TableAnimationsViewRummy51::IsContractMet() const
+{
+    return m_contractPanel->IsContractMet();
+}
+
+void TableAnimationsViewRummy51::ShowContractIndicationPanel()
+{
+    m_contractPanel->Init();
+}
+
+void TableAnimationsViewRummy51::HideContractIndicationPanel()
+{
+    if (IsContractMet())
+        m_contractPanel->DiscardAfterContractMet();
+}
+
+}

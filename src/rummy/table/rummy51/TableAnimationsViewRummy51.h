@@ -1,0 +1,196 @@
+#pragma once
+
+#include "common/comm/Codec.h"
+#include "rummy/match/MatchTypes.h"
+#include "rummy/match/Rummy51Table.h"
+#include "rummy/table/BaseTableAnimationView.h"
+
+namespace rummy {
+
+class ContractIndicationPanelView;
+class Rummy51EntireMeldView;
+class Rummy51HandView;
+class Rummy51Highlight;
+class Rummy51Hints;
+class Rummy51LoserCardView;
+class Rummy51MeldManager;
+class Rummy51SelectedCardController;
+class TableContentsViewRummy51;
+
+// The Rummy 51 table. A move of the player is shown at once and stays pending until the server answers it; a
+// refusal puts its cards back. No other move begins meanwhile.
+//
+// The gestures are in Rummy51Gestures.cpp, the moves of both players in Rummy51Moves.cpp, and the hunt and
+// the end of a round in Rummy51GoingOut.cpp.
+class TableAnimationsViewRummy51 final : public BaseTableAnimationView,
+                                         public Rummy51Table,
+                                         public SingleInstance<TableAnimationsViewRummy51> {
+    COMPONENT(TableAnimationsViewRummy51)
+
+public:
+    // --- the table as a whole
+    void HandleReconnect(const CardsList& cards, const CardsList& discardPile) override;
+    void SendReconnect();
+    void OnReconnection(bool isDuringPlay) override;
+    void ResetTable() override;
+    void ResetTableBetweenRounds() override;
+    void ClearExistingMelds() override;
+    void EnableMeldViewArea(bool enable, bool isFadeIn) override;
+    void ShowRefilledStock(int cardsInStock) override;
+    void PressKnockFromTutorial(const Ref<SceneObject>& button) override;
+    std::string_view DiscardNotice() const override;
+
+    Event<RummyGameState> tableStateChanged;
+    Event<const RummyPlayer&> playerInfo; // follows it, with the player to move
+
+    // --- the contract
+    bool IsContractMet() const;
+    const Ref<ContractIndicationPanelView>& GetContractIndicationPanel() const { return m_contractPanel; }
+    void ShowContractIndicationPanel() override;
+    void HideContractIndicationPanel() override;
+
+    // --- gestures
+    void HandlePress(const Pointer& event) override;
+    void HandleDragStart(const Pointer& event) override;
+    void HandleDrag(const Pointer& event) override;
+    void HandleRelease(const Pointer& event) override;
+    void HandleDragEnd(const Pointer& event) override;
+    void StopActiveDragging(bool returnCardToPlace) override;
+    void SetTapAndHoldOff() { m_tapAndHoldTimer.Stop(); } // for the press in progress
+    void StopDiscardHelpAnimation() override;
+    bool OverMeldArea(const Pointer& event) const;
+    bool OverDiscardArea(const Pointer& event) const;
+    std::string GetCurrentMeldOver(const Pointer& event) const; // the table's own id, or an empty one
+
+    // --- the player's moves and the server's verdicts
+    using BaseTableAnimationView::ThrowCard;
+    void ThrowCard(const Ref<CardView>& card, bool releaseQueue, bool sendDiscardCommand,
+                   Action onLanded = {}) override;
+    void SendUndoCommand();
+    bool IsMovePending() const { return m_pending.has_value(); }
+    void UpdateMeldID(const std::string& id, const std::string& cards) override;
+    void OnMeldAddedOnTable(bool isAdded) override;
+    void EnableUndoBtn(bool show) override;
+    void UpdateUndoMeldViews(const std::string& id, const std::string& cards) override;
+    void CheckCardsAddedOnTable(const std::string& cards, int remainingCardsCount) override;
+    void SetSingleCardValue(const std::string& id, const std::string& cards,
+                            const std::string& cardPos) override;
+    void RevertTableState(const std::vector<TableMeld>& melds,
+                          const std::optional<std::string>& handCards) override;
+    void RevertSwitch() override { TakeBackPendingMove(); }
+    void RevertLayOff() override { TakeBackPendingMove(); }
+    void ReturnLastDiscard() override;
+
+    // --- the opponent's moves
+    void ShowOpponentMeld(const std::string& id, const std::string& cards) override;
+    void ShowOpponentAdd(const std::string& id, const std::string& cards, bool isLeft) override;
+    bool ShowOpponentSwitch(const std::string& id, const std::string& card,
+                            const std::string& joker) override;
+    void UpdateOppoCurrentCardsInfo(int cardsCount) override;
+
+    // --- going out
+    void SetHuntButton(bool show);
+    void Hunt();
+    bool IsHuntWorking() const override { return m_isHuntWorking; }
+    bool IsGoingOutWorking() const { return m_goingOut.IsRunning(); }
+    void SetHuntParameter(bool isPlayerHaveFullHand, bool isOppoHaveFullHand) override;
+    void ResetHuntParameters() override { m_canPlayerHunt = m_canOppoHunt = false; }
+    void CheckOPPOLastCard() override;
+    void EndRoundAnimation(bool isPlayerLoser, const std::string& hand, Action onAnimationComplete) override;
+    void HideLoserHandCards() override;
+
+protected:
+    void OnCreated() override;
+    void TableStateEnter(RummyGameState state) override;
+    void TableStateExit(RummyGameState state) override;
+    void PlayStartGameTurnAnimation(const Ref<CardView>& card, Action action) override;
+    DragArea UpdateDragArea(const Pointer& event) override;
+    void CancelDragOnPopupShown(bool popupShown) override;
+    void AnimateTableToEndRoundPerspective() override;
+
+private:
+    // Cards on their way out of the hand, and the indices that they had in it.
+    struct TakenCards {
+        CardViews cards{};
+        std::vector<int> indices{};
+    };
+    struct PendingMove {
+        Move kind;
+        TakenCards taken{};
+        std::string meldId{};
+        Ref<CardView> joker{}; // that a switch took, and from where
+        int jokerIndex = -1;
+    };
+    enum class GoingOutStage { NotBegun, Playing, Done };
+
+    void ResetRound();
+    void EndTurn();
+
+    bool AcceptsInput() const;
+    bool MayTakeFrom(DragArea area);
+    void Tap(const Pointer& event);
+    void TapCard(bool isSecondTap);
+    void TakeCardByTap();
+    Routine TapAndHoldTimer();
+    void SetMeldOnTapAndHold();
+    void BeginHandDrag(const Pointer& event);
+    void DragAndAdd(const Pointer& event, bool fromPile);
+    Ref<SceneObject> CreateDraggedCardHolder();
+    void EnterArea(DragArea area);
+    TakenCards ReleaseDraggedCards();
+    void DropInHand(TakenCards taken);
+    void ShowPotentialhighlights(const CardViews& cards);
+    void HideHighlights();
+    Ref<Rummy51Highlight> SlotUnder(const Pointer& event) const;
+
+    static TakenCards WithIndices(const CardViews& handCards);
+    void AddMeldOnTableV2(const TakenCards& taken, const Pointer& event);
+    std::string WhyNotLaid(const CardViews& cards, const std::string& meldId) const;
+    void AddNewMeldOnTable(const TakenCards& taken);
+    void AddToMeld(const TakenCards& taken, const Rummy51Highlight& slot);
+    void BeginMove(PendingMove move, const MMessage& message);
+    void Discard(const TakenCards& taken);
+    void TakeBackPendingMove();
+    void MoveCardsBackToHandView(const TakenCards& taken);
+    void ReturnCardsToHand(CardViews spare, const CardsList& hand);
+    void EndOpponentsMove(bool isShown);
+
+    Routine StartHuntAnimation(std::vector<CardViews> melds);
+    void CheckPlayerLastCard();
+    Routine PlayLastCardAnimation();
+    void ShowGoingOut(bool isPlayer, Card lastCard, const SceneObject& from);
+    void FadeOutElementsForHunt();
+    Routine ShowLoserCards(bool isPlayerLost, CardsList opponentsHand, Action onComplete);
+
+    Ref<Rummy51HandView> m_hand;
+    Ref<Rummy51MeldManager> m_melds;
+    Ref<Rummy51SelectedCardController> m_selection;
+    Ref<Rummy51Hints> m_hints;
+    Ref<Rummy51EntireMeldView> m_entireMeldViewHolder;
+    Ref<TableContentsViewRummy51> m_tableContentsView;
+    Ref<ContractIndicationPanelView> m_contractPanel;
+    Ref<Rummy51LoserCardView> m_loserCards;
+    Ref<SceneObject> m_btnUndo;
+    Ref<SceneObject> m_meldAreaBox;
+    Ref<SceneObject> m_discardBoxPosition;
+    float m_tapHoldTime = 0.3F;
+
+    Ref<CardView> m_pressedCard;
+    Ref<CardView> m_previousCard; // of the press before, to tell a double tap from taps on two cards
+    Routine m_tapAndHoldTimer;
+    TakenCards m_dragged;
+    double m_discardBoxOpensAt = 0;
+
+    std::optional<PendingMove> m_pending;
+    bool m_hasTableMoves = false; // in this turn, so that there is something to undo
+
+    bool m_canPlayerHunt = false;
+    bool m_canOppoHunt = false;
+    bool m_isHuntWorking = false;
+    GoingOutStage m_goingOutStage = GoingOutStage::NotBegun;
+    Routine m_huntRoutine;
+    Routine m_goingOut;
+    Routine m_endOfRound;
+};
+
+}

@@ -1,0 +1,566 @@
+#include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/rewards/BonusController.h"
+#include "common/base/FormatUtils.h"
+#include "common/models/ModelParser.h"
+#include "common/services/ServerPlayerState.h"
+#include "engine/ui/Theme.h"
+#include "rummy/match/GameController.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/popups/RummyPopupManager.h"
+#include "support/GinPlayer.h"
+#include "support/WirePlayer.h"
+
+using namespace rummy;
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr int plainTable = 110;  // buy-in 100
+constexpr int pointsTable = 222; // buy-in 750, 15 coins a point up to 1,500, 25 points for leaving
+constexpr int starsTable = 312;  // buy-in 2,000; times 1.5 from a gap of 10, times 2 from 25
+constexpr int64_t rich = 5'000'000'000;
+
+class Rewards : public Scenario {
+protected:
+    using Scenario::Scenario;
+    using AddMode = PopupManager::AddMode;
+    using BonusTypes = Bonus::BonusTypes;
+
+    // The player moves first, and is a tester who can end the match at once.
+    void Start(app::Setup setup = {})
+    {
+        setup.isTester = true;
+        setup.settings["PromoCodeLevel"] = 1;
+        StartInLobby(std::move(setup));
+    }
+    void Join(int table, server::MatchSetup setup = {})
+    {
+        setup.firstMover = server::North;
+        player.Join(table, setup);
+    }
+    void EndMatch(bool win, int gap)
+    {
+        while (player.WaitForTurn() == GinPlayer::Turn::PassOrTake)
+            player.Pass();
+        GameController::Instance()->SendDebugEndRoundWithGapCommand(win, gap);
+        game.Wait("Results");
+    }
+    void Quit()
+    {
+        player.WaitForTurn();
+        GameController::Instance()->SendQuitGameCommand();
+        game.Wait("Results");
+    }
+    void WaitForControl()
+    {
+        game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results");
+        game.Run(1);
+    }
+    void BackToLobby()
+    {
+        game.Click("Controls/Lobby");
+        game.WaitGone("Results");
+        WaitForLobby();
+        game.Run(1);
+    }
+    void ExpectCoins(int64_t coins, std::source_location from = std::source_location::current())
+    {
+        const testing::ScopedTrace trace(from.file_name(), int(from.line()), "coins");
+        EXPECT_EQ(Account().coins, coins);
+        EXPECT_EQ(RummyModelManager::Instance()->m_user->GetCoins(), coins);
+        EXPECT_EQ(game.Text("Header/CoinBox/CoinsText"), FormatUtils::FormatBalance(coins));
+    }
+    void OpenCodePopup()
+    {
+        RummyPopupManager::Instance()->ShowRedeemCodePopup(AddMode::ShowAndRemove, {});
+        game.Run(1);
+    }
+    void Redeem(const std::string& code)
+    {
+        game.Type(code);
+        game.Click("RedeemCodePopup/Redeem");
+    }
+
+    GinPlayer player{game};
+};
+
+class RewardsAt43 : public Rewards {
+protected:
+    RewardsAt43() : Rewards({.width = 1024, .height = 768}) {}
+};
+
+// --- the end of a match
+
+struct Ending {
+    const char* name;
+    int table;
+    enum { Win, Loss, Quit } how;
+    int gap;
+    int64_t change; // of the balance, buy-in included
+    std::vector<std::pair<const char*, const char*>> shown;
+};
+
+class RewardsOfAMatch : public Rewards, public testing::WithParamInterface<Ending> {};
+
+TEST_P(RewardsOfAMatch, AreShownAndCountedOnce)
+{
+    const Ending& ending = GetParam();
+    Start({.coins = rich});
+    Join(ending.table);
+    ending.how == Ending::Quit ? Quit() : EndMatch(ending.how == Ending::Win, ending.gap);
+    game.Run(1.4);
+    game.Screenshot("outcome");
+    game.Run(2.6);
+    game.Screenshot("playing");
+    WaitForControl();
+
+    for (const auto& [path, text] : ending.shown)
+        game.Wait(path, text, 0.1);
+    ExpectCoins(rich + ending.change);
+    game.Screenshot("control");
+    if (game.CanClick("Results/Info")) {
+        game.Click("Results/Info");
+        game.Run(0.5);
+        game.Screenshot("tooltip");
+    }
+    BackToLobby();
+    ExpectCoins(rich + ending.change);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Rewards, RewardsOfAMatch,
+    testing::Values(
+        Ending{"PlainWin",
+               plainTable,
+               Ending::Win,
+               30,
+               100,
+               {{"Outcome", "You won!"}, {"Winnings", "200"}, {"Experience", "110"}}},
+        Ending{"PlainLoss",
+               plainTable,
+               Ending::Loss,
+               30,
+               -100,
+               {{"Outcome", "Not this time"}, {"Experience", "66"}}},
+        Ending{"PlainQuit", plainTable, Ending::Quit, 0, -100, {{"AwardingSummary/Title", "Match Over"}}},
+        Ending{"PointsWin",
+               pointsTable,
+               Ending::Win,
+               60,
+               750 + 900,
+               {{"Winnings", "1500"}, {"ForPoints", "900"}}},
+        Ending{"PointsLoss", pointsTable, Ending::Loss, 150, -750 - 1500, {{"ForPoints", "-1*5*"}}},
+        Ending{"PointsQuit", pointsTable, Ending::Quit, 0, -750 - 375, {{"ForPoints", "-375"}}},
+        Ending{"StarsWin", starsTable, Ending::Win, 27, 4000, {{"Won/Star", "2x"}, {"Winnings", "6000"}}},
+        Ending{
+            "StarsLoss", starsTable, Ending::Loss, 12, -3000, {{"LostStar", "1.5x"}, {"Winnings", "3000"}}},
+        Ending{
+            "StarsQuit", starsTable, Ending::Quit, 0, -2000, {{"StarsAwardingSummary/Title", "Match Over"}}}),
+    [](const auto& info) { return info.param.name; });
+
+TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
+{
+    Start({.level = 1, .coins = 1000});
+    Join(plainTable);
+    EndMatch(true, 30);
+    game.Wait("LevelUp/Badge", "2");
+    game.Run(1.4);
+    game.Screenshot("level");
+    WaitForControl();
+    ExpectCoins(1000 + 100 + 500);
+    game.Wait("Header/Level/Badge", "2", 0.1);
+    game.Screenshot("control");
+
+    game.Click("Controls/Lobby");
+    game.Wait("OverlayTableUnlocked");
+    ExpectCoins(1600);
+}
+
+struct Forfeit {
+    const char* name;
+    int table;
+    int64_t win;  // the change of the balance when the opponent leaves
+    int64_t loss; // and when the player's time runs out
+};
+
+class RewardsOfAForfeit : public Rewards, public testing::WithParamInterface<Forfeit> {};
+
+TEST_P(RewardsOfAForfeit, GoToThePlayerWhoStays)
+{
+    const Forfeit& forfeit = GetParam();
+    Start({.level = 30});
+    server::WirePlayer other(server, {.level = 30});
+    server.PrepareMatch({.firstMover = server::North, .waitsForPerson = true});
+    other.Join(forfeit.table);
+    Join(forfeit.table);
+    player.WaitForTurn();
+    other.Tell("C7");
+    other.Disconnect();
+    WaitForControl();
+    game.Wait("Outcome", "You won!", 0.1);
+    game.Wait("Rival/Bubble", "Sorry I've got to go", 0.1);
+    EXPECT_FALSE(game.CanClick("Controls/Rematch"));
+    ExpectCoins(50'000 + forfeit.win);
+    game.Screenshot("opponent-left");
+
+    // A new match at the same table, in which the player never moves.
+    game.Click("Controls/NewMatch");
+    game.WaitGone("Results");
+    game.Wait("Results", 300);
+    WaitForControl();
+    game.Wait("Results", "Match Over", 0.1);
+    ExpectCoins(50'000 + forfeit.win + forfeit.loss);
+    BackToLobby();
+    ExpectCoins(50'000 + forfeit.win + forfeit.loss);
+}
+
+INSTANTIATE_TEST_SUITE_P(Rewards, RewardsOfAForfeit,
+                         testing::Values(Forfeit{"Plain", plainTable, 100, -100},
+                                         Forfeit{"Points", pointsTable, 750 + 375, -750 - 375},
+                                         Forfeit{"Stars", starsTable, 2000, -2000}),
+                         [](const auto& info) { return info.param.name; });
+
+struct Skipping {
+    const char* name;
+    int table;
+    bool win;
+    std::vector<double> moments; // since the results appeared; one in each step of the sequence
+};
+
+class RewardsAfterASkip : public Rewards, public testing::WithParamInterface<Skipping> {};
+
+// Each match is the rematch of the one before, and brings a level.
+TEST_P(RewardsAfterASkip, AreThoseOfWatching)
+{
+    const Skipping& skipping = GetParam();
+    int returns = 0;
+    const engine::Owner listener;
+    EndOfMatch::ControlReturned.Add(&listener, [&] { ++returns; });
+    Start({.coins = rich});
+    Join(skipping.table);
+
+    for (const double moment : skipping.moments) {
+        SCOPED_TRACE(moment);
+        server.Change(app::Driver::PlayerId,
+                      [](server::Player& account) { account.xp = account.level * 100 - 1; });
+        const int level = Account().level;
+        EndMatch(skipping.win, 27);
+        game.Run(moment);
+        ASSERT_TRUE(game.CanClick("Results/SkipButton"));
+        game.Press(game.MiddleOf("Results/SkipButton"));
+        game.Release();
+        game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons", 4);
+        game.Run(1);
+
+        EXPECT_EQ(std::exchange(returns, 0), 1);
+        ExpectCoins(Account().coins);
+        EXPECT_EQ(game.Text("Header/Level/Badge"), std::to_string(level + 1));
+        EXPECT_EQ(game.Text("Header/Level/Percent"), Format("{0:F0}%", 1.0 * Account().xp / (level + 1)));
+        EXPECT_TRUE(game.IsVisible("Results/Score") && game.IsVisible("Results/Experience"));
+        EXPECT_FALSE(game.IsVisible("LevelUp") || game.IsVisible("StarsSummary") ||
+                     game.IsVisible("SkipButton"));
+
+        server.PrepareMatch({.firstMover = server::North});
+        game.Click("Controls/Rematch");
+        game.WaitGone("Results");
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Rewards, RewardsAfterASkip,
+    testing::Values(Skipping{"PointsWin", pointsTable, true, {1.6, 2.3, 3.2, 4, 4.6, 5.1}},
+                    Skipping{"PointsLoss", pointsTable, false, {1.6, 2.7, 3.6}},
+                    Skipping{"StarsWin", starsTable, true, {1.6, 2.5, 4.5, 6.8, 8.2, 10}},
+                    Skipping{"StarsLoss", starsTable, false, {3, 5.2, 6.5}}),
+    [](const auto& info) { return info.param.name; });
+
+TEST_F(Rewards, ARematchIsAskedForAndPlayedToItsEnd)
+{
+    Start();
+    Join(plainTable);
+    EndMatch(true, 30);
+    WaitForControl();
+    game.Click("Controls/Rematch");
+    game.Wait("Own/Bubble", "Let's play again");
+    game.Wait("Rival/Bubble", "hmmmm*");
+    game.Screenshot("asking");
+    game.Wait("Rival/Bubble", "OK!");
+    EXPECT_FALSE(game.CanClick("Controls/Lobby") || game.CanClick("Controls/NewMatch"));
+    game.WaitGone("Results");
+
+    player.PlayMatch();
+    WaitForControl();
+    EXPECT_FALSE(game.IsVisible("Bubble")) << "the answers belong to the match before";
+    ExpectCoins(50'100 + (player.Match().winner == player.OwnSeat() ? 100 : -100));
+}
+
+TEST_F(Rewards, EitherSideMayDeclineARematch)
+{
+    Start();
+    Join(plainTable, {.botAcceptsRematch = false});
+    EndMatch(false, 30);
+    WaitForControl();
+    game.Click("Controls/Rematch");
+    game.Wait("Rival/Bubble", "Sorry I've got to go");
+    EXPECT_FALSE(game.CanClick("Controls/Rematch"));
+    EXPECT_TRUE(game.CanClick("Controls/NewMatch"));
+    BackToLobby();
+
+    // The other player asks while the summary still plays.
+    server::WirePlayer other(server);
+    server.PrepareMatch({.firstMover = server::North, .waitsForPerson = true});
+    other.Join(plainTable);
+    Join(plainTable);
+    EndMatch(true, 30);
+    other.Tell("CE", "1,0");
+    game.Run(2);
+    EXPECT_FALSE(game.IsVisible("Bubble"));
+    WaitForControl();
+    game.Wait("Rival/Bubble", "Let's play again", 0.1);
+    BackToLobby();
+    EXPECT_EQ(other.Await("CE", 1s), "CE{0,N,0}");
+    ExpectCoins(50'000);
+}
+
+TEST_F(Rewards, ARematchWithoutTheCoinsLocksNothing)
+{
+    Start({.coins = 150});
+    Join(plainTable);
+    EndMatch(false, 30);
+    WaitForControl();
+    game.Click("Controls/Rematch");
+    game.Run(2);
+    EXPECT_FALSE(game.IsVisible("Bubble"));
+    PopupManager::Instance()->RemoveAllPopups();
+    game.Run(1);
+    EXPECT_TRUE(game.CanClick("Controls/Rematch") && game.CanClick("Controls/Lobby"));
+    ExpectCoins(50);
+
+    game.IgnoreErrors("Cannot send to socket");
+    server.DropConnections();
+    game.Wait("Rival/Bubble", "Sorry I've got to go");
+}
+
+TEST_F(Rewards, TheFirstWinAtAStarsTableIsExplainedOnce)
+{
+    Start();
+    PlayerStateOnServer.Set("Was_Stars_FTUE_Shown", 0);
+    Join(starsTable);
+    EndMatch(true, 12);
+    for (const std::string step : {"Result", "Bar", "Prize"}) {
+        game.Wait("StarsEndGameFTUE/" + step);
+        game.Run(1);
+        game.Screenshot(step);
+        EXPECT_FALSE(game.IsVisible("SkipButton"));
+    }
+    game.WaitGone("StarsEndGameFTUE");
+    ExpectCoins(53'000);
+    EXPECT_EQ(PlayerStateOnServer.GetInt("Was_Stars_FTUE_Shown", -1), 1);
+}
+
+TEST_F(Rewards, FeaturesAddRowsAndPhasesThatRunOnce)
+{
+    const engine::Owner feature;
+    std::vector<Callback<>> claims;
+    EndOfMatch::Planning.Add(&feature, [&](EndOfMatch::Plan& plan) {
+        plan.rows[EndOfMatch::Row::Monopoly] = {.icon = ui::Theme::GetSprite("goods/dice"), .count = 12};
+        plan.phases[EndOfMatch::Position::AdHocMissions] = {
+            .play = {&feature, [&](Callback<> done) { claims.push_back(done); }}};
+    });
+    Start();
+    Join(plainTable);
+    EndMatch(true, 30);
+    game.Wait("AwardingSummary/Rows", "12x");
+    game.Screenshot("row");
+    game.WaitUntil([&] { return !claims.empty(); }, "the feature's phase");
+    game.Click("Results/SkipButton");
+    game.Run(2);
+    EXPECT_FALSE(game.IsVisible("Controls"));
+    ASSERT_EQ(claims.size(), 1U);
+    claims[0]();
+    WaitForControl();
+}
+
+// --- bonuses
+
+TEST_F(Rewards, TheDailyBonusGrowsOverAStreakAndThenStartsAgain)
+{
+    Start({.coins = rich});
+    const std::pair<const char*, const char*> days[] = {
+        {"1 DAY IN A ROW", "*500"},    {"2 DAYS IN A ROW", "*1*000"}, {"3 DAYS IN A ROW", "*1*500"},
+        {"4 DAYS IN A ROW", "*2*500"}, {"5 DAYS IN A ROW", "*5*000"}, {"1 DAY IN A ROW", "*500"}};
+    for (const auto& [streak, coins] : days) {
+        const int64_t before = Account().coins;
+        const bool isPictured = streak[0] == '3';
+        if (!game.IsVisible("DailyBonusPopup"))
+            game.Click("Bonuses/DailyBonus/Collect");
+        game.Run(1.2);
+        if (isPictured)
+            game.Screenshot("streak");
+        game.Click("DailyBonusPopup/Collect");
+        game.Wait("DailyBonusPopup/Prize/Day", streak);
+        game.Wait("DailyBonusPopup/Prize/Day/Amount", coins);
+        game.Run(2.9);
+        EXPECT_EQ(game.Text("Header/CoinBox/CoinsText"), FormatUtils::FormatBalance(before))
+            << "they still fly";
+        if (isPictured)
+            game.Screenshot("prize");
+        game.Wait("DailyBonusPopup/InviteFriends");
+        EXPECT_GT(Account().coins, before);
+        ExpectCoins(Account().coins);
+        game.Run(0.6);
+        if (isPictured)
+            game.Screenshot("collected");
+        game.Click("DailyBonusPopup/CloseButton");
+        game.Wait("Bonuses/HourlyBonus");
+
+        game.Stop();
+        game.Skip(25 * 3600);
+        game.Restart();
+        WaitForLobby();
+    }
+}
+
+TEST_F(Rewards, ABonusThatWasCollectedElsewhereChangesNothing)
+{
+    Start();
+    const int64_t tomorrow = Clock::UnixSeconds() + 24 * 3600;
+    server.Change(app::Driver::PlayerId,
+                  [&](server::Player& account) { account.records["bonuses"].Set("nextDaily", tomorrow); });
+    game.Click("Bonuses/DailyBonus/Collect");
+    game.Run(1);
+    game.Click("DailyBonusPopup/Collect");
+    game.Wait("MessagePopup", "This bonus can no longer be collected.");
+    game.Key(Key::Back);
+    game.WaitUntil([] { return !PopupManager::Instance()->IsPopupShown(); }, "the end of all popups");
+    ExpectCoins(50'000);
+}
+
+TEST_F(Rewards, ClaimsThatOverlapGetTheirOwnAnswers)
+{
+    Start();
+    std::vector<int64_t> answers;
+    const auto claim = [&](BonusTypes type) {
+        BonusController::Instance()->ClaimBonus(
+            {.type = type, .showErrorMessage = false}, Unowned([&](std::shared_ptr<BonusAwarded> awarded) {
+                answers.push_back(awarded ? awarded->goodsList->CoinsValue() : -1);
+            }));
+    };
+    server.Inject({.where = "/api/claimBonus", .delay = 2s});
+    claim(BonusTypes::RateUs);
+    game.Run(0.5);
+    claim(BonusTypes::Hourly);
+    game.Run(0.5);
+    claim(BonusTypes::Hourly);
+    game.Run(3);
+    EXPECT_EQ(answers, (std::vector<int64_t>{500, -1, 2500}));
+    ExpectCoins(53'000);
+}
+
+TEST_F(Rewards, ACodePaysOnceAndWrongOnesLockThePopup)
+{
+    Start();
+    OpenCodePopup();
+    game.Type("summ");
+    game.Run(0.1);
+    EXPECT_FALSE(game.CanClick("RedeemCodePopup/Redeem"));
+    Redeem("IT");
+    game.Wait("RummyRedeemCodeBonusPopup", "*2*500");
+    game.Run(1);
+    game.Screenshot("accepted");
+    game.WaitGone("RummyRedeemCodeBonusPopup");
+    ExpectCoins(52'500);
+    EXPECT_EQ(RummyModelManager::Instance()->m_user->GetGemBalance(), 75);
+
+    OpenCodePopup();
+    for (const char* code : {"summit", "wrong", "wrong"}) {
+        Redeem(code);
+        game.Wait("RedeemCodePopup/Status", "Invalid code, please try again");
+    }
+    game.Screenshot("wrong");
+    Redeem("wrong");
+    game.Wait("RedeemCodePopup/Code", "LOCKED!");
+    game.Click("RedeemCodePopup/CloseButton");
+    game.WaitGone("RedeemCodePopup");
+    OpenCodePopup();
+    game.Wait("RedeemCodePopup/Status", "Too many failed attempts*", 0.1);
+    ExpectCoins(52'500);
+}
+
+TEST_F(Rewards, CoinsArriveAlsoWhenThePopupIsClosedBeforeTheAnswer)
+{
+    Start({.coins = rich});
+    server.Inject({.where = "/api/claimBonus", .delay = 3s});
+    OpenCodePopup();
+    Redeem("marrowfell");
+    game.Click("RedeemCodePopup/CloseButton");
+    game.Run(4);
+    ExpectCoins(rich + 10'000);
+}
+
+TEST_F(Rewards, ALinkBringsItsBonusAndAFriendTheInviteBonus)
+{
+    Start({.link = "marrowfell://open?bc=marrowfell"});
+    game.Wait("GeneralBonusPopup", "You get free coins!");
+    game.Run(1);
+    game.Screenshot("link");
+    game.Click("GeneralBonusPopup/Collect");
+    game.WaitGone("GeneralBonusPopup");
+    ExpectCoins(60'000);
+
+    server::WireClient joined(server);
+    joined.SignIn(Json::Object({{"dId", "a friend's phone"}}));
+    const Json referral =
+        Json::Object({{"bTe", 25}, {"iCe", RummyModelManager::Instance()->m_user->GetReferralCode()}});
+    EXPECT_EQ(joined.Ask("/api/claimBonus", referral)["bAd"]["cGs"].Long(), 5000);
+    EXPECT_FALSE(joined.Ask("/api/claimBonus", referral)["bAd"]) << "a player has one referrer";
+
+    game.Restart();
+    game.Wait("ReferRedeemBonusPopup", "Your friend joined the game!");
+    game.Run(1.5);
+    game.Screenshot("invite");
+    game.Click("ReferRedeemBonusPopup/[Collect]");
+    game.WaitGone("ReferRedeemBonusPopup");
+    ExpectCoins(70'000);
+}
+
+TEST_F(Rewards, AMarketingBonusIsCreditedOnce)
+{
+    Start();
+    IMSInteractionZone zone;
+    zone.action.values = {std::make_shared<IMSActionValue>(IMSActionValue{"welcome-back", "", ""})};
+    BonusController::Instance()->ClaimIMSBonus(zone, {}, 0);
+    game.Run(1);
+    ExpectCoins(53'000);
+    EXPECT_EQ(RummyModelManager::Instance()->m_user->GetGemBalance(), 60);
+    BonusController::Instance()->ClaimIMSBonus(zone, {}, 0);
+    game.Wait("MessagePopup", "This bonus can no longer be collected.");
+    ExpectCoins(53'000);
+}
+
+TEST_F(Rewards, WhatWasBoughtFliesToItsBoxAndThenThePopupCanBeClosed)
+{
+    Start({.level = 20});
+    const auto receive = [this](const char* list, int64_t balance) {
+        const auto goods = ModelParser::ParseGoodsList(Json::Parse(list));
+        server.Grant(app::Driver::PlayerId, Json::Parse(list));
+        BonusController::Instance()->AddGoods(*goods, false);
+        PopupManager::Instance()->ShowGoodsReceivedPopup(AddMode::ShowAndRemove, balance, goods, false, {},
+                                                         true, {});
+        game.Run(1.2);
+        const bool flies = game.IsVisible("CometOverlay/Comet");
+        EXPECT_NE(game.IsVisible("GoodsReceivedPopup/OK"), flies);
+        game.Screenshot(std::to_string(Account().gems) + "-" + std::to_string(balance));
+        game.Click("GoodsReceivedPopup/OK");
+        ExpectCoins(balance);
+        game.WaitGone("GoodsReceivedPopup");
+        return flies;
+    };
+    EXPECT_FALSE(receive(R"([{"gTe":"V","vTe":"C","vae":1000,"quy":1}])", 50'000));
+    EXPECT_TRUE(receive(R"([{"gTe":"G","quy":30}])", 50'000));
+    EXPECT_EQ(game.Text("Header/GemBox/CoinsText"), "80");
+    EXPECT_TRUE(receive(R"([{"gTe":"C","quy":5000000000}])", rich + 50'000));
+    EXPECT_EQ(game.Text("Header/GemBox/CoinsText"), "80");
+}
+
+}
