@@ -80,8 +80,8 @@ void SettingsPopup::OnFirstFrame()
     PopupBase::OnFirstFrame();
     for (const auto& slider : {m_sfxSlider, m_musicSlider}) {
         const auto row = slider->Object()->Parent();
-        row->Need<ui::Button>("Quiet")->OnClick.Add(this, &SettingsPopup::PlaySliderSetToMin);
-        row->Need<ui::Button>("Loud")->OnClick.Add(this, &SettingsPopup::PlaySliderSetToMax);
+        row->Need<ui::Button>("Quiet")->OnClick.Add(this, &SettingsPopup::PlaySliderSetToMin, slider);
+        row->Need<ui::Button>("Loud")->OnClick.Add(this, &SettingsPopup::PlaySliderSetToMax, slider);
     }
 }
 
@@ -130,14 +130,16 @@ void SettingsPopup::OnPointerUp()
     }
 }
 
-void SettingsPopup::PlaySliderSetToMin()
+void SettingsPopup::PlaySliderSetToMin(const Ref<ui::Slider>& slider)
 {
+    slider->SetValue(slider->Minimum());
     CardGamesSoundsController::Instance()->ButtonSetSliderClickedMin();
     OnPointerUp();
 }
 
-void SettingsPopup::PlaySliderSetToMax()
+void SettingsPopup::PlaySliderSetToMax(const Ref<ui::Slider>& slider)
 {
+    slider->SetValue(slider->Maximum());
     CardGamesSoundsController::Instance()->ButtonSetSliderClickedMax();
     OnPointerUp();
 }

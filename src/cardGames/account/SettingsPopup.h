@@ -59,8 +59,8 @@ private:
     void ShowFacebookRow();
     void ShowAccount();
     void OfferLoginAsUser();
-    void PlaySliderSetToMin();
-    void PlaySliderSetToMax();
+    void PlaySliderSetToMin(const Ref<ui::Slider>& slider);
+    void PlaySliderSetToMax(const Ref<ui::Slider>& slider);
 
     Ref<ui::Slider> m_sfxSlider;
     Ref<ui::Slider> m_musicSlider;
