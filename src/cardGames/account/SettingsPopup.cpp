@@ -10,6 +10,7 @@
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/base/TestBuild.h"
+#include "common/platform/notifications/NotificationController.h"
 #include "common/platform/signIn/AppleController.h"
 #include "common/platform/signIn/FacebookController.h"
 #include "common/platform/signIn/SignInButtons.h"
@@ -147,6 +148,8 @@ void SettingsPopup::PlaySliderSetToMax(const Ref<ui::Slider>& slider)
 void SettingsPopup::NotificationsButtonClicked(bool isOn)
 {
     CardGamesSoundsController::Instance()->ButtonToggle();
+    if (!isOn)
+        NotificationController::Instance()->CancelPendingNotifications();
     StateController::Instance()->SaveNotifications(isOn);
 }
 
