@@ -27,7 +27,7 @@ struct MatchSetup {
     std::vector<std::string> botMoves{}; // such as "{{1}}" and "{{3,5H}}"; then the bot plays by itself
     std::array<int, 2> scores{};         // at the start
     std::optional<std::chrono::seconds> turnTime{};
-    bool waitsForPerson = false;         // no bot sits down
+    bool waitsForPerson = false; // no bot sits down
     bool botAcceptsRematch = true;
 };
 

@@ -32,7 +32,8 @@ protected:
     static std::set<int> VolumesInPercent()
     {
         std::set<int> volumes;
-        for (const auto& source : SoundsController::Instance()->Object()->GetAllBelow<engine::sound::AudioSource>())
+        for (const auto& source :
+             SoundsController::Instance()->Object()->GetAllBelow<engine::sound::AudioSource>())
             volumes.insert(int(std::round(source->Loudness() * 100)));
         return volumes;
     }
@@ -137,8 +138,9 @@ TEST_F(Account, AfterTheDeletionAStartIsANewPlayers)
 
 TEST_F(Account, TestersButtonsNeedTheWholeIdAndTheServersWord)
 {
-    StartInLobby({.level = 15,
-                  .settings = {{"UserLogEnabledIds", "100,10011"}, {"LoginAsOtherUserEnabledIds", "12,1001"}}});
+    StartInLobby(
+        {.level = 15,
+         .settings = {{"UserLogEnabledIds", "100,10011"}, {"LoginAsOtherUserEnabledIds", "12,1001"}}});
     OpenSettings();
     EXPECT_FALSE(game.IsVisible("Links/DeleteAccount")) << "the level is too high";
     EXPECT_FALSE(game.IsVisible("Testers/SendPlayerLog"));

@@ -40,7 +40,7 @@ TEST_F(Rules, EachVariantHasItsPagesAndPictures)
         game.Screenshot(picture);
     };
     const std::array<const char*, 3> variants[] = {
-        {"13", "Oklahoma", "MAX DEADWOOD*"}, {"231", "GinOnly", "*A GIN TO WIN"},
+        {"13", "Oklahoma", "MAX DEADWOOD*"},   {"231", "GinOnly", "*A GIN TO WIN"},
         {"221", "Faceless", "NO FACE CARDS*"}, {"113", "Go7", "*7 CARDS"},
         {"131", "Jokers", "2 JOKERS*"},        {"332", "JokersGinOnly", "2 JOKERS*"},
     };

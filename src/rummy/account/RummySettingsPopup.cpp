@@ -26,7 +26,8 @@ void RummySettingsPopup::Show(PopupManager* manager)
 {
     Disable_fb_connect_button |= IsGameSceneActive();
     SettingsPopup::Show(manager);
-    m_sendLogsRow->SetActive(LocalDataController::Instance()->GetSettingAsBool("IsShowSettingsLogsButton", true));
+    m_sendLogsRow->SetActive(
+        LocalDataController::Instance()->GetSettingAsBool("IsShowSettingsLogsButton", true));
 }
 
 void RummySettingsPopup::FacebookButtonClicked()

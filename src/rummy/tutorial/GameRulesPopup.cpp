@@ -41,8 +41,9 @@ std::string OklahomaLimit()
     const auto table = RummyModelManager::Instance()->GetTable();
     if (!table)
         return {};
-    return table->FirstFacedUpCardInRound.Rank == Card::RankType::Ace ? "GIN ONLY"
-                                                                      : std::to_string(table->MaximumDeadwood);
+    return table->FirstFacedUpCardInRound.Rank == Card::RankType::Ace
+               ? "GIN ONLY"
+               : std::to_string(table->MaximumDeadwood);
 }
 
 }
@@ -91,7 +92,8 @@ void GameRulesPopup::ShowRummy51Page(int page)
     m_previousArrow->SetActive(m_page > 0);
     m_nextArrow->SetActive(m_page < totalPages - 1);
     m_pageText->SetText(Format("{0}/{1}", m_page + 1, totalPages));
-    ShowContent(Format("Kalooki51_{0}", m_page), rummy51Pages[m_page].title, rummy51Pages[m_page].description);
+    ShowContent(Format("Kalooki51_{0}", m_page), rummy51Pages[m_page].title,
+                rummy51Pages[m_page].description);
 }
 
 void GameRulesPopup::ShowContent(const std::string& picture, std::string title, std::string description)

@@ -1,5 +1,5 @@
-#include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/platform/signIn/GoogleController.h"
+#include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/services/MiniGameHost.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/popups/AutoMessagePopup.h"
