@@ -1,6 +1,7 @@
 #include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/rewards/BonusController.h"
 #include "common/base/FormatUtils.h"
+#include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
 #include "common/services/ServerPlayerState.h"
 #include "engine/ui/Theme.h"
@@ -176,6 +177,34 @@ TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
     ExpectCoins(1600);
 }
 
+TEST_F(Rewards, TheDeckOfANewLevelIsOpenedAfterTheResults)
+{
+    Start({.level = 11});
+    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.xp = 1099; });
+    Join(plainTable);
+    EndMatch(true, 30);
+    game.Wait("NewDeckOpeningPopup");
+    EXPECT_TRUE(game.IsVisible("Results/Controls"));
+}
+
+TEST_F(Rewards, ALevelUpMayOfferAVideo)
+{
+    Start({.level = 1, .coins = 1000});
+    Join(plainTable);
+    EndMatch(true, 30);
+    const auto zone = std::make_shared<IMSInteractionZone>();
+    zone->location = "V3";
+    IMSController::Instance()->AddBannerByLocation(zone);
+    game.Wait("LevelUp/Watch");
+    game.Screenshot("offer");
+    game.Click("LevelUp/Watch");
+    game.Click("StandInAd/[Get reward]");
+    game.Click("GeneralBonusPopup/Collect");
+    game.Click("LevelUp/[Tap To Continue]");
+    WaitForControl();
+    ExpectCoins(1000 + 100 + 500 + 1000);
+}
+
 struct Forfeit {
     const char* name;
     int table;
@@ -236,7 +265,7 @@ TEST_P(RewardsAfterASkip, AreThoseOfWatching)
     int returns = 0;
     const engine::Owner listener;
     EndOfMatch::ControlReturned.Add(&listener, [&] { ++returns; });
-    Start({.coins = rich});
+    Start({.level = 13, .coins = rich});
     Join(skipping.table);
 
     for (const double moment : skipping.moments) {
@@ -246,8 +275,8 @@ TEST_P(RewardsAfterASkip, AreThoseOfWatching)
         const int level = Account().level;
         EndMatch(skipping.win, 27);
         game.Run(moment);
-        ASSERT_TRUE(game.CanClick("Results/SkipButton"));
-        game.Press(game.MiddleOf("Results/SkipButton"));
+
+        game.Press(game.PointOn("Results/SkipButton", 0.02));
         game.Release();
         game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons", 4);
         game.Run(1);

@@ -28,6 +28,7 @@ protected:
     Ref<ModularEndGameOverlay> Overlay() const;
 
     Ref<ui::LabelBase> m_title;
+    Ref<ui::LabelBase> m_xpPayout;
     float m_initialCometDelay = 0.5F;
 
 private:
@@ -37,7 +38,6 @@ private:
     void AdvanceStage();
 
     Ref<SceneObject> m_xpOrigin;
-    Ref<ui::LabelBase> m_xpPayout;
     Ref<SceneObject> m_rowHolder;
     TemplatePointer m_simpleRow;
     float m_fadeTime = 0.35F;

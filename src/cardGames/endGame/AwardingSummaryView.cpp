@@ -55,7 +55,9 @@ void AwardingSummaryView::Init(const EndGameAwards& awards, const std::string& t
 void AwardingSummaryView::InitC4pTooltip(const SideBetContainer& sideBet, EndAs endedAs)
 {
     const auto coins = [this](int64_t amount) {
-        return (!m_won && amount > 0 ? "-" : "") +
+        return (m_won        ? PrefixOfWinnings()
+                : amount > 0 ? "-"
+                             : "") +
                FormatUtils::FormatBalanceWithCoinSprite(amount, 1, false, true);
     };
     m_normalTooltipTexts->SetActive(!sideBet.MaximumCoinsReached);

@@ -7,24 +7,30 @@ namespace cardGames {
 class FlexibleCoinsCometOrigin;
 
 // The summary of a match at a table without stars: coins, experience, and what the points were worth.
-class AwardingSummaryView final : public AwardingSummaryBase {
+class AwardingSummaryView : public AwardingSummaryBase {
     COMPONENT(AwardingSummaryView)
 
 public:
-    void Init(const EndGameAwards& awards, const std::string& tooltipText);
+    virtual void Init(const EndGameAwards& awards, const std::string& tooltipText);
     void OpenC4pTooltip();
     void OverrideC4pIcon(SpritePointer altIcon) { m_c4pOrigin->SetSprite(std::move(altIcon)); }
 
+protected:
+    void OnFadedIn() override;
+    virtual std::string PrefixOfWinnings() const { return {}; } // in the tooltip
+
+    bool m_won = false;
+    Ref<ui::LabelBase> m_c4pPayout;
+    std::optional<int64_t> m_c4pAmount; // negative for the loser
+
 private:
     void InitC4pTooltip(const SideBetContainer& sideBet, EndAs endedAs);
-    void OnFadedIn() override;
     Routine TakeLostCoins();
 
     bool m_alwaysShowGameSummary = false;
     Ref<FlexibleCoinsCometOrigin> m_matchPayout;
     Ref<SceneObject> m_c4pSubPanel;
     Ref<ui::Image> m_c4pOrigin;
-    Ref<ui::LabelBase> m_c4pPayout;
     Ref<SceneObject> m_c4pTooltip;
     Ref<SceneObject> m_normalTooltipTexts;
     Ref<ui::LabelBase> m_tooltipPointsGap;
@@ -37,9 +43,7 @@ private:
     float m_altTooltipHeight = 190;
     float m_initialLoseC4pDelay = 0.15F;
 
-    bool m_won = false;
     int64_t m_coinsAmount = 0;
-    std::optional<int64_t> m_c4pAmount; // negative for the loser
 };
 
 }

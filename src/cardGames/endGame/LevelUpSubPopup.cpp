@@ -4,9 +4,11 @@
 #include "cardGames/endGame/SummaryWidgets.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
+#include "common/platform/consent/PrivacyConsent.h"
 
 namespace cardGames {
 
@@ -37,7 +39,7 @@ void LevelUpSubPopup::Setup(int level, const BonusAwarded* reward)
     if (!reward)
         return LogError("level up sub overlay shown somehow without data");
     m_coinsAmount = reward->goodsList->CoinsValue();
-    m_reward->SetBalance(m_coinsAmount, 1, true, true);
+    m_reward->SetBalance(m_coinsAmount, 1, true, ShowsCoinSprite());
 }
 
 void LevelUpSubPopup::Play()
@@ -62,7 +64,8 @@ void LevelUpSubPopup::FlyComet()
 void LevelUpSubPopup::OfferVideoOrClose()
 {
     const auto video = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::RewardedVideoLevelUp, 0);
-    if (!m_isClosed && video && video->isEntitled && HasBannerAt(LEVEL_UP_VIDEO_BONUS_BANNER_LOCATION))
+    if (!m_isClosed && video && video->isEntitled && HasBannerAt(LEVEL_UP_VIDEO_BONUS_BANNER_LOCATION) &&
+        PrivacyConsent::Current().adsConsent)
         ShowVideoButton(*video);
     else
         Button_CloseLevelUp();
@@ -84,6 +87,10 @@ Routine LevelUpSubPopup::WatchVideoClicked()
     m_videoGroup->SetActive(false);
     m_bottomText->SetText("Tap To Continue");
     m_continueButton->SetInteractable(false);
+    co_await NextFrame();
+    AppLovinAdController::Instance()->ShowRewardVideo("LevelUpSubPopup",
+                                                      Bonus::BonusTypes::RewardedVideoLevelUp, {}, {},
+                                                      nullptr, PopupManager::AddMode::ShowAndKeep);
     co_await Seconds(1);
     m_continueButton->SetInteractable(true);
 }

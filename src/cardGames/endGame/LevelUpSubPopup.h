@@ -10,7 +10,7 @@ class ModularEndGameOverlay;
 
 // The phase that celebrates a new level. The results fade out meanwhile, and the level's coins fly to the
 // header. It may offer a video for more.
-class LevelUpSubPopup final : public Component, public ISkippablePhase {
+class LevelUpSubPopup : public Component, public ISkippablePhase {
     COMPONENT(LevelUpSubPopup)
 
 public:
@@ -24,6 +24,9 @@ public:
     void ShowVideoButton(const Bonus& videoBonus);
     Routine WatchVideoClicked();
     Routine Button_CloseLevelUp();
+
+protected:
+    virtual bool ShowsCoinSprite() const { return true; }
 
 private:
     void FlyComet(); // the clip calls it

@@ -10,6 +10,7 @@
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/services/CardGamesStateController.h"
+#include "common/platform/analytics/AnalyticsController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/TableViews.h"
 #include "rummy/popups/RummyOverlaysManager.h"
@@ -56,6 +57,14 @@ EndGameAwards AwardsOf(EndAs endAs, const EndGameExtraData& data)
     return {endAs, data.m_xpPayout, sideBet, stars, data.m_coinsPayout};
 }
 
+// This waits for the end of the sequence, because a new deck opens a popup.
+void CreditGoods(const EndGameExtraData& data)
+{
+    BonusController::Instance()->AddGoods(*data.m_imsgoodsList, false);
+    if (data.m_levelData && data.m_levelData->levelBonus)
+        BonusController::Instance()->AddGoods(*data.m_levelData->levelBonus->goodsList, false);
+}
+
 int GinGamesPlayed()
 {
     return Models().GetUser()->gamesPlayed.GinGamesPlayed;
@@ -85,12 +94,13 @@ void RummyEndGameController::InitializeEndGamePhases(EndAs endAs, const EndGameE
     if (m_outcome)
         return;
     EndGameController::InitializeEndGamePhases(endAs, data);
-    BonusController::Instance()->AddGoods(*data.m_imsgoodsList, false);
 
     const EndGameAwards awards = AwardsOf(endAs, data);
     m_outcome = RummyOverlaysManager::Instance()->GetModularEndGame(endAs, awards.StarsData.has_value(),
                                                                     Models().GetTable()->Score);
     m_outcome->EndGameUserControls->Init(rematchEnabled);
+    if (IsWon(endAs))
+        AnalyticsController::Instance()->LogEvent("Share_wingame", {{"type", "Shown"}});
 
     EndOfMatch::Plan plan{awards, data};
     EndOfMatch::Planning.Raise(plan);
@@ -110,7 +120,10 @@ void RummyEndGameController::InitializeEndGamePhases(EndAs endAs, const EndGameE
     AddFeaturePhase(plan.phases[Position::Quest]);
     AddFeaturePhase(plan.phases[Position::MissionProgress]);
     AddFeaturePhase(plan.phases[Position::Topical]);
-    AddPhase({m_outcome.Get(), &ModularEndGameOverlay::ReturnControlToUser});
+    AddPhase({m_outcome.Get(), [this, data] {
+                  CreditGoods(data);
+                  m_outcome->ReturnControlToUser();
+              }});
     if (plan.phases.contains(Position::RaceLeaderboard))
         AddFeaturePhase(plan.phases[Position::RaceLeaderboard]);
     StartPhases();
@@ -149,8 +162,6 @@ void RummyEndGameController::AddLevelUpPhase(const EndGameExtraData& data)
     m_outcome->LevelUpSubPopup->Setup(levelUp->level, levelUp->levelBonus.get());
     AddPhase(m_outcome->LevelUpSubPopup);
 
-    if (levelUp->levelBonus)
-        BonusController::Instance()->AddGoods(*levelUp->levelBonus->goodsList, false);
     MAvatarController::Instance()->UserLeveledUp(
         CardGamesStateController::Instance()->GetLastLevelInAvatarCreatorPopup(),
         Models().m_user->GetLevel());

@@ -1,0 +1,49 @@
+#include "rummy/endGame/RummySummaryViews.h"
+
+#include "cardGames/table/TableViewBase.h"
+#include "common/base/FormatUtils.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(RummyAwardingSummaryView)
+
+void RummyAwardingSummaryView::Describe(Members<RummyAwardingSummaryView>&) {}
+
+void RummyAwardingSummaryView::Init(const EndGameAwards& awards, const std::string&)
+{
+    EndGameAwards shown = awards;
+    if (IsTie(shown.EndAs))
+        shown.EndAs = EndAs::TieLose;
+    const std::string title = m_title->Text();
+    AwardingSummaryView::Init(shown, {});
+
+    m_title->SetText(title);
+    m_xpPayout->SetText(FormatUtils::FormatBalance(awards.XpPayout));
+    if (m_c4pAmount)
+        m_c4pPayout->SetText((m_won ? PrefixOfWinnings() : "") + FormatUtils::FormatBalance(*m_c4pAmount));
+}
+
+void RummyAwardingSummaryView::OnFadedIn()
+{
+    if (!m_won)
+        m_c4pAmount.reset();
+    AwardingSummaryView::OnFadedIn();
+}
+
+REGISTER_COMPONENT(RummyLevelUpSubPopup)
+
+void RummyLevelUpSubPopup::Describe(Members<RummyLevelUpSubPopup>& members)
+{
+    members.Field("tableBackground", &RummyLevelUpSubPopup::m_tableBackground)
+        .Field("tableIcon", &RummyLevelUpSubPopup::m_tableIcon);
+}
+
+void RummyLevelUpSubPopup::OnCreated()
+{
+    if (const auto table = TableViewBase::Instance()) {
+        m_tableBackground->SetSprite(table->GetTableBG());
+        m_tableIcon->SetSprite(table->GetTableIcon());
+    }
+}
+
+}

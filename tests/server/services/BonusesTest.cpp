@@ -1,0 +1,65 @@
+#include "server/accounts/ReferralCode.h"
+#include "support/WireClient.h"
+
+namespace server {
+
+namespace {
+
+using namespace std::chrono_literals;
+
+class BonusesTest : public testing::Test {
+protected:
+    BonusesTest() { client.SignIn(Json::Object({{"dId", "phone"}})); }
+
+    bool Pays(std::vector<Json::Member> claim)
+    {
+        const int64_t before = server.Account(client.player).coins;
+        const bool isAwarded = bool(client.Ask("/api/claimBonus", Json::Object(std::move(claim)))["bAd"]);
+        EXPECT_EQ(server.Account(client.player).coins > before, isAwarded);
+        return isAwarded;
+    }
+
+    LocalServer server{{.clock = Clock::Manual(86'400 * 20'000), .seed = 7}};
+    WireClient client{server};
+};
+
+TEST_F(BonusesTest, EachTypeIsPaidAsOftenAsItsLimitAllows)
+{
+    struct Case {
+        int type;
+        int today;
+        int tomorrow;
+    };
+    const Case cases[] = {{11, 1, 0}, {16, 5, 5}, {19, 1, 1}, {8, 20, 20},
+                          {4, 0, 0},  {10, 0, 0}, {999, 0, 0}};
+    const Json sender = Json::Object({{"sId", Json::Array().Add("friend")}});
+    for (const auto day : {&Case::today, &Case::tomorrow}) {
+        for (const Case& each : cases) {
+            int paid = 0;
+            while (paid < 30 && Pays({{"bTe", each.type}, {"eUD", sender}}))
+                ++paid;
+            EXPECT_EQ(paid, each.*day) << "type " << each.type;
+        }
+        server.Advance(24h);
+        client.SignIn(Json::Object({{"dId", "phone"}}));
+    }
+}
+
+TEST_F(BonusesTest, GuessingCodesIsStoppedForTheHour)
+{
+    const std::string other = ReferralCode(server.CreateAccount("tablet"));
+    EXPECT_FALSE(Pays({{"bTe", 25}, {"iCe", ReferralCode(client.player)}})) << "the player's own code";
+    for (int guess = 1; guess < 10; ++guess)
+        EXPECT_FALSE(Pays({{"bTe", 5}, {"bTn", "guess"}}));
+    EXPECT_FALSE(Pays({{"bTe", 5}, {"bTn", "marrowfell"}}));
+    EXPECT_FALSE(Pays({{"bTe", 25}, {"iCe", other}}));
+
+    server.Advance(1h);
+    client.SignIn(Json::Object({{"dId", "phone"}}));
+    EXPECT_TRUE(Pays({{"bTe", 5}, {"bTn", "Marrowfell"}}));
+    EXPECT_TRUE(Pays({{"bTe", 25}, {"iCe", other}}));
+}
+
+}
+
+}
