@@ -8,8 +8,9 @@ namespace server {
 std::optional<MatchSetup> TutorialFor(const Player& player, const TableOffer& table)
 {
     static const Json data = ReadData("tutorials.json");
-    const Json& game = data["games"][size_t(player.ginGames)];
-    const bool isPlain = !table.isRummy51 && table.variant == 'R' && table.subVariant == 'R';
+    const Json& game = table.isRummy51 ? data["rummy51"][size_t(player.contractGames)]
+                                       : data["games"][size_t(player.ginGames)];
+    const bool isPlain = (table.isRummy51 || table.variant == 'R') && table.subVariant == 'R';
     if (!game || !isPlain || table.buyIn > data["highestBuyIn"].Long())
         return std::nullopt;
 
