@@ -7,6 +7,7 @@
 #include "common/services/ServerPlayerState.h"
 #include "common/services/StateController.h"
 #include "engine/scene/Screen.h"
+#include "rummy/match/GameController.h"
 #include "rummy/match/TableViews.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/startup/LobbyController.h"
@@ -282,7 +283,7 @@ TEST_F(Tutorial, UnmutingRestoresTheVolumes)
 
 // The player draws the 4 of spades, which lands far from its run, and can knock after sorting.
 const server::FixedCards quickRound{
-    .west = "KHKDQCJD9H9S3H3C4H2H", .north = "2S3S5H6H7H8D8C8SAD2C", .upCard = "KC", .stock = "4S"};
+    .west = "KHKDQCJD9H9S3H3C4H2H", .north = "2S3S5H6H7H8D8C8SADKS", .upCard = "KC", .stock = "4S"};
 const server::MatchSetup twoQuickRounds{
     .firstMover = server::North, .deals = {quickRound}, .botMoves = {"{{0}}"}};
 

@@ -8,8 +8,8 @@ namespace {
 
 constexpr double tapTime = 1.4;
 constexpr double dragTime = 2.6;
-constexpr Vector3 raisedFinger{22, -26, 0};
-constexpr Vector2 belowCaption{0.22F, -0.22F}; // in parts of a spot's size, from its middle
+const Vector3 raisedFinger{14, -18, 0};
+constexpr Vector2 besideCaption{0.3F, -0.12F}; // in parts of a spot's size, from its middle
 constexpr Colour shade{0.52F, 0.5F, 0.47F, 1};
 
 // Rises smoothly from 0 to 1 between two times.
@@ -42,7 +42,7 @@ Vector3 TutorialHint::SpotPosition() const
     if (!object)
         return {};
     const Rect area = object->Rectangle();
-    const Vector2 part = m_gesture == Gesture::Tap ? belowCaption : Vector2();
+    const Vector2 part = m_gesture == Gesture::Tap ? besideCaption : Vector2();
     return object->ToWorld(
         {area.x + area.width * (0.5F + part.x), area.y + area.height * (0.5F + part.y), 0});
 }
