@@ -22,7 +22,7 @@ public:
     {
         return Signed("setPreferredDeck", {{"id", deckId}});
     }
-    static Request AddInvitedFriend(const Text& friendId)
+    static Request AddInvitedFriend(int friendId)
     {
         return Plain("addInvitedFriend", {{"frd", friendId}});
     }

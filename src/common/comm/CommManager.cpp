@@ -78,7 +78,7 @@ CommManager::CommManager() : m_client(Deployment::Current().mainBackend)
                                     "imsExchange", "ims",
                                     "purchase",    "saveLog",
                                     "saveAdsData", "trackVideoImpressions",
-                                    "openpack"};
+                                    "openpack", "addInvitedFriend", "savePushToken"};
     m_client.LogIgnoreCommands = {"clientExceptionLogger"};
     m_client.ShortTimeoutCommands = {"getContestsDynamicData", "clientExceptionLogger",
                                      "trackVideoImpressions"};
