@@ -5,15 +5,12 @@
 #include "common/platform/analytics/TrackingManager.h"
 #include "common/services/StateController.h"
 #include "common/social/Sharers.h"
-#include "engine/device/AccountSignIn.h"
 #include "engine/device/Analytics.h"
 #include "engine/device/Consent.h"
-#include "engine/device/GameService.h"
 #include "engine/device/Push.h"
 #include "engine/device/SocialNetwork.h"
 #include "engine/device/StoreReview.h"
 #include "rummy/match/GameController.h"
-#include "rummy/startup/LobbyController.h"
 #include "support/GinPlayer.h"
 
 namespace {
@@ -235,7 +232,7 @@ TEST_F(Platform, RemindersAreRareAndWithdrawnOnAnEarlyReturn)
     EXPECT_EQ(leaveFor(15), shown) << "a withdrawn reminder does not count";
     EXPECT_EQ(leaveFor(120), Texts()) << "too soon after the last one";
 
-    game.Click("Header/Menu*");
+    game.Click("OpenMenu");
     game.Click("MoreGames");
     game.Click("RummyAppsPopup/Orwyn/Open");
     EXPECT_TRUE(game.OpenedAddresses().back().ends_with("/store/orwyn"));

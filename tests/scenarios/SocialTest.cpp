@@ -10,22 +10,23 @@
 namespace {
 
 using namespace cardGames;
-using namespace std::chrono_literals;
 
 class PlatformSocial : public Platform {
 protected:
-    using Platform::Platform;
-
-    // Signs in from the popup, which stays open on the tab for sending gifts. The connect bonus is not collected.
+    // Signs in from the popup, collects the 10,000 coins for that, and returns to the tab for sending gifts.
     void SignIn()
     {
         StartInLobby({.coins = 1000, .testAccounts = true});
         game.Click("InviteFriend");
         game.Click("Tabs/[Send gifts]");
+        game.Run(0.5);
         game.Screenshot("connect");
         game.Click("SocialPopup/Connect/Facebook");
-        game.Wait("SocialPopup/Send");
-        game.Run(2);
+        game.Wait("FBFriendItemView");
+        game.Click("SocialPopup/CloseButton");
+        CollectBonus();
+        game.Click("InviteFriend");
+        game.Click("Tabs/[Send gifts]");
     }
     static void HandIn(const std::string& id, const std::string& sender, Json data, double hoursAgo = 0)
     {
@@ -59,7 +60,7 @@ TEST_F(PlatformSocial, ASignInKeepsTheProgressAndEachFriendGetsOneGiftADay)
 {
     SignIn();
     EXPECT_EQ(ModelManager::Instance()->m_user->m_user_id, app::Driver::PlayerId);
-    EXPECT_EQ(Account().identities.size(), 1);
+    EXPECT_EQ(Account().identities.size(), 2) << "the device and the social account";
     EXPECT_EQ(Reported("attribution"), (Texts{"CL_THIRD_PARTY_LOGIN_PRE", "CL_THIRD_PARTY_LOGIN_POST"}));
     EXPECT_EQ(game.Count("FBFriendItemView"), 26);
     EXPECT_FALSE(game.CanClick("Send/Action"));
@@ -100,6 +101,7 @@ TEST_F(PlatformSocial, GiftsAreCollectedOnceAndAFailedClaimLosesNone)
     EXPECT_EQ(Undeleted(), Texts{"newer"});
     game.Click("Tabs/[Your gifts]");
     EXPECT_EQ(game.Count("FBGiftItemView"), 3);
+    game.Run(0.5);
     game.Screenshot("gifts");
 
     game.IgnoreErrors("claimBonus");
@@ -114,10 +116,10 @@ TEST_F(PlatformSocial, GiftsAreCollectedOnceAndAFailedClaimLosesNone)
 
     SocialController::Instance()->ShowSocialPopup(PopupManager::AddMode::ShowAndRemove);
     game.Click("FBGiftItemView[Isla]/Collect");
-    ExpectCoins(1250);
+    ExpectCoins(11'250);
     EXPECT_EQ(Undeleted(), Texts());
     game.Click("Gifts/Action");
-    ExpectCoins(1750);
+    ExpectCoins(11'750);
     Poll();
     game.Wait("Gifts/Empty");
     game.Screenshot("no-gifts");
@@ -127,7 +129,7 @@ TEST_F(PlatformSocial, GiftsAreCollectedOnceAndAFailedClaimLosesNone)
     Poll();
     game.Click("FBGiftItemView[Isla]/Collect");
     game.Wait("MessagePopup", "This bonus can no longer be collected.");
-    EXPECT_EQ(Account().coins, 1750);
+    EXPECT_EQ(Account().coins, 11'750);
 }
 
 TEST_F(PlatformSocial, AnInvitationIsDeletedOnlyAfterTheInviterWasCredited)

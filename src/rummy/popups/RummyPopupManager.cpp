@@ -219,7 +219,7 @@ void RummyPopupManager::LeaveForAnotherDevice()
 
 void RummyPopupManager::OnLogin()
 {
-    RemovePopups({"SettingsPopup", "SocialPopup", "RummyPlayerProfilePopup", "MessagePopup"});
+    RemovePopups({"SettingsPopup", "RummySocialPopup", "RummyPlayerProfilePopup", "MessagePopup"});
 }
 
 }
