@@ -1,5 +1,6 @@
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/services/MiniGameHost.h"
+#include "cardGames/social/SocialController.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/popups/AutoMessagePopup.h"
 #include "common/popups/MessagePopup.h"
@@ -34,6 +35,7 @@ protected:
         SceneObject::Make("Settings")->Add<common::LocalDataController>();
         models = SceneObject::Make("Models")->Add<rummy::RummyModelManager>();
         models->SetUser(player);
+        SceneObject::Make("Social")->Add<SocialController>();
     }
 
     void Close()
