@@ -168,7 +168,8 @@ private:
     Json AcceptInvitation(Player& player, const Json& body)
     {
         auto& players = world.players.All();
-        if (const auto inviter = players.find(body["frd"].Int()); inviter != players.end() && inviter->first != player.id)
+        if (const auto inviter = players.find(body["frd"].Int());
+            inviter != players.end() && inviter->first != player.id)
             CreditInviter(player, inviter->second);
         return Success();
     }
@@ -207,7 +208,8 @@ private:
     // sender and day, up to a daily limit.
     Json AwardGifts(Player& player, const Json& senders)
     {
-        Json paid = TimesUsed(player, "gifts", m_data["giftsPerDay"]) > 0 ? Record(player)["giftSenders"] : Json();
+        Json paid =
+            TimesUsed(player, "gifts", m_data["giftsPerDay"]) > 0 ? Record(player)["giftSenders"] : Json();
         int64_t gifts = 0;
         for (const Json& sender : senders) {
             if (paid.Has(sender.Text()) || !Use(player, "gifts", m_data["giftsPerDay"]))

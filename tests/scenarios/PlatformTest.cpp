@@ -103,7 +103,8 @@ class PlatformConsent : public Platform, public testing::WithParamInterface<Cons
 TEST_P(PlatformConsent, DecidesWhatIsReportedAndTheStartGoesOn)
 {
     game.IgnoreErrors("Welcome overlay");
-    game.Start({.settings = {{"ShowCMPForNewUsers", true}, {"ShowCMPForNewUpdates", true}}, .campaigns = {"videos"}});
+    game.Start({.settings = {{"ShowCMPForNewUsers", true}, {"ShowCMPForNewUpdates", true}},
+                .campaigns = {"videos"}});
     SetCondition<device::Consent>(GetParam().service);
     if (GetParam().button) {
         game.Wait("StandInConsent");
@@ -166,7 +167,9 @@ TEST_F(Platform, WithoutAnAdNobodyWaitsAndLoadsAreTriedAgain)
     game.IgnoreErrors("AppLovinAdController");
     const auto ads = AppLovinAdController::Instance();
     std::vector<bool> answers;
-    const auto show = [&] { ads->ShowInterstitial("test", {}, Unowned([&](bool shown) { answers.push_back(shown); })); };
+    const auto show = [&] {
+        ads->ShowInterstitial("test", {}, Unowned([&](bool shown) { answers.push_back(shown); }));
+    };
 
     SetCondition<device::Ads>(Failing);
     show(); // the loaded ad fails to appear, and so does the next load
@@ -309,7 +312,8 @@ TEST_F(Platform, ASharedImageIsAPngOfTheMarkedArea)
     const auto sharer = root->Add<CropTestSharer>();
     sharer->sharingConfig = config;
     std::string heard;
-    sharer->Config("1001", [&] { heard += "click "; }, [&] { heard += "end "; }, "abcdef");
+    sharer->Config(
+        "1001", [&] { heard += "click "; }, [&] { heard += "end "; }, "abcdef");
 
     const auto share = [&] {
         sharer->OnClick();
@@ -323,7 +327,8 @@ TEST_F(Platform, ASharedImageIsAPngOfTheMarkedArea)
 
     const Pixels plain = share();
     EXPECT_EQ(heard, "click end ");
-    ASSERT_EQ(std::pair(plain.width, plain.height), std::pair(500, 400)); // the window has 5 pixels to 6 units
+    ASSERT_EQ(std::pair(plain.width, plain.height),
+              std::pair(500, 400)); // the window has 5 pixels to 6 units
     EXPECT_EQ(colourAt(plain, 1, 1), red);
     EXPECT_EQ(colourAt(plain, 498, 398), red);
     EXPECT_EQ(colourAt(plain, 1, 398), blue);
@@ -374,13 +379,14 @@ TEST_P(PlatformOutage, LeavesNobodyWaiting)
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Platform, PlatformOutage,
-                         testing::Values(Outage{"Analytics", PlatformOutage::SetCondition<device::Analytics>},
-                                         Outage{"Attribution", PlatformOutage::SetCondition<device::Attribution>},
-                                         Outage{"Ads", PlatformOutage::SetCondition<device::Ads>},
-                                         Outage{"Push", PlatformOutage::SetCondition<device::Push>},
-                                         Outage{"Review", PlatformOutage::SetCondition<device::StoreReview>},
-                                         Outage{"Network", PlatformOutage::SetCondition<device::SocialNetwork>}),
-                         [](const auto& info) { return info.param.name; });
+INSTANTIATE_TEST_SUITE_P(
+    Platform, PlatformOutage,
+    testing::Values(Outage{"Analytics", PlatformOutage::SetCondition<device::Analytics>},
+                    Outage{"Attribution", PlatformOutage::SetCondition<device::Attribution>},
+                    Outage{"Ads", PlatformOutage::SetCondition<device::Ads>},
+                    Outage{"Push", PlatformOutage::SetCondition<device::Push>},
+                    Outage{"Review", PlatformOutage::SetCondition<device::StoreReview>},
+                    Outage{"Network", PlatformOutage::SetCondition<device::SocialNetwork>}),
+    [](const auto& info) { return info.param.name; });
 
 }

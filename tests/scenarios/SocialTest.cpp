@@ -173,8 +173,10 @@ TEST_F(PlatformSocial, InvitationsCarryThePlayersCode)
     EXPECT_FALSE(game.CanClick("Channels/WhatsApp"));
 
     game.Click("Channels/Mail");
-    EXPECT_EQ(game.OpenedAddresses().back(), "mailto:?subject=Cards%20%26%20coins&body=Join%201001%20by%20mail%0A"
-                                             "https%3A%2F%2Fexample.org%2F%3FiNTn%3D" + code);
+    EXPECT_EQ(game.OpenedAddresses().back(),
+              "mailto:?subject=Cards%20%26%20coins&body=Join%201001%20by%20mail%0A"
+              "https%3A%2F%2Fexample.org%2F%3FiNTn%3D" +
+                  code);
     game.Click("Channels/Sms");
     game.Wait("Toasts", "Copied to the clipboard");
     EXPECT_EQ(engine::device::Machine::Clipboard(), "Join 1001 by sms\nhttps://example.org/?iNTn=" + code);
@@ -200,8 +202,9 @@ TEST_F(PlatformSocial, AFriendsCodeIsRedeemedOnce)
     game.Wait("Form/Error", "*letters only*");
     EXPECT_EQ(game.Text("Form/Code"), "ab");
     EXPECT_FALSE(game.CanClick("Form/Redeem"));
-    for (const auto& [code, error] : {std::pair{server::ReferralCode(app::Driver::PlayerId), "Share this code*"},
-                                      {"nobody", "Invalid redeem code*"}}) {
+    for (const auto& [code, error] :
+         {std::pair{server::ReferralCode(app::Driver::PlayerId), "Share this code*"},
+          {"nobody", "Invalid redeem code*"}}) {
         enter(code);
         game.Click("Form/Redeem");
         game.Wait("Form/Error", error);

@@ -103,7 +103,7 @@ void ReferRedeemBonusPopup::OnCoinsLanded()
 {
     if (m_clicked == m_inviteButton && IsInFront())
         SocialController::Instance()->ShowSocialPopup(PopupManager::AddMode::ShowAndRemove,
-                                                           CardGamesPopupManager::SocialTab::Invite);
+                                                      CardGamesPopupManager::SocialTab::Invite);
     HideWhenInFront();
 }
 

@@ -17,7 +17,8 @@ namespace cardGames {
 namespace {
 
 constexpr double waitingSeconds = 3;
-constexpr const char* INVALID_REDEEM_CODE_MSG = "Invalid redeem code.\nPlease check that the code is correct.";
+constexpr const char* INVALID_REDEEM_CODE_MSG =
+    "Invalid redeem code.\nPlease check that the code is correct.";
 constexpr const char* WRONG_USAGE_OF_REFERAL_CODE_MSG = "Share this code with your friends\nto get the bonus";
 
 std::optional<std::string> CoinsOf(Bonus::BonusTypes type)

@@ -4,7 +4,8 @@
 
 namespace cardGames {
 
-// The page of the social popup that shows the invite bonus, the player's referral code and the invite channels.
+// The page of the social popup that shows the invite bonus, the player's referral code and the invite
+// channels.
 class InviteSocialView final : public Component {
     COMPONENT(InviteSocialView)
 

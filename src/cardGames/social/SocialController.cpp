@@ -104,10 +104,11 @@ void SocialController::StopAppRequestCheck()
 Routine SocialController::CheckAppRequests()
 {
     for (;; co_await RealSeconds(APP_REQUEST_REFRESH_SEC)) {
-        FacebookController::Instance()->GetUserAppRequests(this, [this](const std::optional<Requests>& requests) {
-            if (requests && FacebookController::Instance()->IsLoggedIn())
-                UserAppRequestCallback(*requests);
-        });
+        FacebookController::Instance()->GetUserAppRequests(
+            this, [this](const std::optional<Requests>& requests) {
+                if (requests && FacebookController::Instance()->IsLoggedIn())
+                    UserAppRequestCallback(*requests);
+            });
     }
 }
 
@@ -124,8 +125,10 @@ void SocialController::UserAppRequestCallback(const Requests& requests)
             const auto kept = std::ranges::find(gifts, request->Sender_id, &FBRequestData::Sender_id);
             if (kept != gifts.end()) {
                 Log("Second gift from same Sender: " + request->Sender_id);
-                Delete((*kept)->Create_time < request->Create_time ? *std::exchange(*kept, request) : *request);
-            } else if ((DateTime::LocalNow() - request->Create_time).TotalMinutes() <= REQUEST_EXPIRE_MINUTES) {
+                Delete((*kept)->Create_time < request->Create_time ? *std::exchange(*kept, request)
+                                                                   : *request);
+            } else if ((DateTime::LocalNow() - request->Create_time).TotalMinutes() <=
+                       REQUEST_EXPIRE_MINUTES) {
                 gifts.push_back(request);
             } else {
                 Log("Removing expired gift, from sender: " + request->Sender_id);
@@ -134,7 +137,8 @@ void SocialController::UserAppRequestCallback(const Requests& requests)
         }
     }
     // An unchanged list leaves the popup's rows alone.
-    if (std::ranges::equal(gifts, Model().App_Requests(), {}, &FBRequestData::RequestId, &FBRequestData::RequestId))
+    if (std::ranges::equal(gifts, Model().App_Requests(), {}, &FBRequestData::RequestId,
+                           &FBRequestData::RequestId))
         return;
     Model().RemoveAllAppRequests();
     Model().AddAppRequest(gifts);
@@ -236,7 +240,8 @@ void SocialController::ClaimGifts(const Requests& gifts, ClaimDone done)
                 Model().RemoveAppRequest(held);
         done(true, awarded->goodsList->CoinsValue());
     };
-    BonusController::Instance()->ClaimBonus({.type = BonusTypes::Gift, .senderIds = senders}, {this, answered});
+    BonusController::Instance()->ClaimBonus({.type = BonusTypes::Gift, .senderIds = senders},
+                                            {this, answered});
 }
 
 // --- invitations
@@ -261,7 +266,8 @@ void SocialController::InviteButtonClicked()
         for (const std::string& id : recipients)
             DeleteInviteItem(id);
     };
-    FacebookController::Instance()->SendInviteFriends(invitation.userId, invitation.Body("facebook"), this, sent);
+    FacebookController::Instance()->SendInviteFriends(invitation.userId, invitation.Body("facebook"), this,
+                                                      sent);
 }
 
 void SocialController::ShowNativeInviteWithDefaults()
@@ -299,7 +305,8 @@ void SocialController::ClaimRedeemCode(const std::string& code, bool isFromLink,
         done(awarded != nullptr);
     };
     BonusController::Instance()->ClaimBonus(
-        {.type = BonusTypes::Redeem, .showErrorMessage = false, .referralToken = LowerCase(code)}, {this, answered});
+        {.type = BonusTypes::Redeem, .showErrorMessage = false, .referralToken = LowerCase(code)},
+        {this, answered});
 }
 
 }

@@ -8,9 +8,9 @@
 
 namespace cardGames {
 
-// Runs what friends do for each other: gifts, invitations and referral codes. It keeps the SocialModel current,
-// and the social popup shows that model. A request is deleted on the social network only after the server has
-// accepted it.
+// Runs what friends do for each other: gifts, invitations and referral codes. It keeps the SocialModel
+// current, and the social popup shows that model. A request is deleted on the social network only after the
+// server has accepted it.
 class SocialController final : public Component, public SingleInstance<SocialController> {
     COMPONENT(SocialController)
 

@@ -183,7 +183,8 @@ void SocialPopup::UpdateSelection()
 {
     m_friendsList->ChangeSelectAllIndication(!m_listedFriends.empty() &&
                                              std::ranges::all_of(m_listedFriends, &FacebookData::Selected));
-    m_friendsList->ActionButton()->SetInteractable(std::ranges::any_of(Model().AppFriends(), &FacebookData::Selected));
+    m_friendsList->ActionButton()->SetInteractable(
+        std::ranges::any_of(Model().AppFriends(), &FacebookData::Selected));
 }
 
 void SocialPopup::SendGiftsClicked()
@@ -201,7 +202,8 @@ void SocialPopup::BuildAppRequestList()
     for (const auto& gift : gifts)
         m_giftRow->Make<FBGiftItemView>(rows)->SetData(gift, bonus->iMSGoodsList->CoinsValue());
     m_giftsList->ShowEmptyMessage(gifts.empty());
-    m_giftsList->ShowHideActionButton(LocalDataController::Instance()->GetSettingAsBool("ShowCollectAllButton", true));
+    m_giftsList->ShowHideActionButton(
+        LocalDataController::Instance()->GetSettingAsBool("ShowCollectAllButton", true));
     Need<ui::Badge>("GiftCount")->SetCount(int(gifts.size()));
 }
 

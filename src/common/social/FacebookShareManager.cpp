@@ -35,9 +35,13 @@ void FacebookShareManager::OnFirstFrame()
 void FacebookShareManager::Load(const Json& catalogue)
 {
     for (const Json& entry : catalogue) {
-        FBShare post{entry["id"].Text(), entry["title"].Text(), entry["description"].Text(), {},
+        FBShare post{entry["id"].Text(),
+                     entry["title"].Text(),
+                     entry["description"].Text(),
+                     {},
                      entry["og_action"].Text()};
-        if (post.m_id.empty() || post.m_title.empty() || post.m_description.empty() || post.m_og_action.empty())
+        if (post.m_id.empty() || post.m_title.empty() || post.m_description.empty() ||
+            post.m_og_action.empty())
             LogWarning("one of the keys has no value. the key is wrong or the data is incomoplete");
         for (const Json& image : entry["images"])
             post.m_images.push_back(image.Text());
@@ -45,8 +49,8 @@ void FacebookShareManager::Load(const Json& catalogue)
     }
 }
 
-void FacebookShareManager::Share(const std::string& share_key, Callback<bool> ShareDone, const Tokens& title_tokens,
-                                 const Tokens& desc_tokens)
+void FacebookShareManager::Share(const std::string& share_key, Callback<bool> ShareDone,
+                                 const Tokens& title_tokens, const Tokens& desc_tokens)
 {
     const auto found = m_items.find(share_key);
     if (found == m_items.end()) {

@@ -75,7 +75,8 @@ Pixels PolaroidShare::Frame(Pixels picture) const
         return picture;
     const int width = frame->width * 15 / 16;
     TextureScale::Point(picture, width, std::max(1, width * picture.height / picture.width));
-    picture = Overlay(*frame, std::move(picture), {.vertical = Vertical::Top, .topMargin = (frame->width - width) / 2});
+    picture = Overlay(*frame, std::move(picture),
+                      {.vertical = Vertical::Top, .topMargin = (frame->width - width) / 2});
     AddArt(picture, "Frame/FrameTexts", {.vertical = Vertical::Bottom});
     return picture;
 }
@@ -86,10 +87,12 @@ Pixels PolaroidShare::LayOnBackground(Pixels picture) const
     if (!background)
         return picture;
     TextureScale::Point(*background, storyWidth, storyHeight);
-    picture = Overlay(*background, std::move(picture), {.vertical = Vertical::Top, .topMargin = pictureMargin});
+    picture =
+        Overlay(*background, std::move(picture), {.vertical = Vertical::Top, .topMargin = pictureMargin});
     AddArt(picture, "TopAssets", {.vertical = Vertical::Top, .topMargin = topAssetMargin});
     if (m_options.useSwipeAssets)
-        AddArt(picture, "BottomSwipeAssets", {.vertical = Vertical::Bottom, .bottomMargin = swipeBannerMargin});
+        AddArt(picture, "BottomSwipeAssets",
+               {.vertical = Vertical::Bottom, .bottomMargin = swipeBannerMargin});
     else
         AddArt(picture, "BottomAssets", {.vertical = Vertical::Bottom, .bottomMargin = bannerMargin});
     AddArt(picture, "GameLogo", {.vertical = Vertical::Bottom, .bottomMargin = logoMargin});
@@ -109,7 +112,8 @@ std::optional<Pixels> PolaroidShare::GetRandomImageFromFolder(const char* subFol
         const auto files = engine::content::ListAssets(folder, "");
         if (files.empty())
             continue;
-        const std::string path = folder + "/" + files[size_t(engine::data::Random::Shared().Next(int(files.size())))];
+        const std::string path =
+            folder + "/" + files[size_t(engine::data::Random::Shared().Next(int(files.size())))];
         return engine::render::Sprite(path, engine::content::ReadAsset(path).value_or("")).ReadPixels();
     }
     return std::nullopt;

@@ -44,7 +44,10 @@ public:
         bool rotateImage = false;
     };
 
-    PolaroidShare(Ref<SharingConfig> config, Options options) : m_config(std::move(config)), m_options(options) {}
+    PolaroidShare(Ref<SharingConfig> config, Options options)
+        : m_config(std::move(config)), m_options(options)
+    {
+    }
 
     // Replaces the image file, and returns whether that has worked. Call it at the end of a frame.
     bool CreateImageFileMedia() const;

@@ -36,8 +36,8 @@ Rgba Interpolate(const Pixels& image, double x, double y)
 {
     const int left = int(x);
     const int bottom = int(y);
-    const Rgba corners[] = {Read(image, left, bottom), Read(image, left + 1, bottom), Read(image, left, bottom + 1),
-                            Read(image, left + 1, bottom + 1)};
+    const Rgba corners[] = {Read(image, left, bottom), Read(image, left + 1, bottom),
+                            Read(image, left, bottom + 1), Read(image, left + 1, bottom + 1)};
     Rgba pixel;
     for (size_t i = 0; i < pixel.size(); ++i) {
         const double lower = std::lerp(double(corners[0][i]), double(corners[1][i]), x - left);
@@ -77,8 +77,9 @@ Block Enlarge(const Pixels& image, int x, int y)
     };
     const auto differs = [&](const Rgba& p) { return Distance(p, e) != 0; };
 
-    const bool isAlone = differs(d) && differs(h) && differs(f) && differs(b) &&
-                         ((similar(a, i) && differs(g) && differs(c)) || (similar(g, c) && differs(i) && differs(a)));
+    const bool isAlone =
+        differs(d) && differs(h) && differs(f) && differs(b) &&
+        ((similar(a, i) && differs(g) && differs(c)) || (similar(g, c) && differs(i) && differs(a)));
     if (similar(d, f) || similar(b, h) || isAlone)
         return {e, e, e, e};
     return {.lowerLeft = similar(d, h) && differs(g) ? d : e,
@@ -111,7 +112,8 @@ void TextureScale::ThreadedScale(Pixels& tex, int newWidth, int newHeight, bool 
     Pixels scaled(newWidth, newHeight);
     const auto sample = [&](int64_t x, int64_t y) {
         if (useBilinear)
-            return Interpolate(tex, double(x * (tex.width - 1)) / newWidth, double(y * (tex.height - 1)) / newHeight);
+            return Interpolate(tex, double(x * (tex.width - 1)) / newWidth,
+                               double(y * (tex.height - 1)) / newHeight);
         return Read(tex, int(x * tex.width / newWidth), int(y * tex.height / newHeight));
     };
     const int workers = std::clamp(int(std::thread::hardware_concurrency()), 1, newHeight);
@@ -135,7 +137,8 @@ Pixels ImageRotator::SetRotate(const Pixels& source, float degrees)
     size += size % 2;
     const int middle = size / 2;
 
-    // Only the image is upscaled, not its padding, and the third doubling is done just for the sampled pixels.
+    // Only the image is upscaled, not its padding, and the third doubling is done just for the sampled
+    // pixels.
     const Pixels fourfold = Scale2x(Scale2x(source));
     const double angle = -degrees * std::numbers::pi / 180;
     const auto sine = float(std::sin(angle));
@@ -178,8 +181,8 @@ Pixels Overlay(Pixels base, Pixels overlay, const OverlayPlacement& placement)
     // In the order of the enumerations.
     const int lefts[] = {placement.leftMargin, base.width / 2 - overlay.width / 2,
                          base.width - placement.rightMargin - overlay.width};
-    const int bottoms[] = {base.height - placement.topMargin - overlay.height, base.height / 2 - overlay.height / 2,
-                           placement.bottomMargin};
+    const int bottoms[] = {base.height - placement.topMargin - overlay.height,
+                           base.height / 2 - overlay.height / 2, placement.bottomMargin};
     const int left = lefts[int(placement.horizontal)];
     const int bottom = bottoms[int(placement.vertical)];
     for (int y = 0; y < overlay.height; ++y)

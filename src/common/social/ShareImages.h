@@ -1,5 +1,5 @@
-// The pixel operations from which a shared image is composed. Coordinates count from the lower left corner, as
-// on the screen.
+// The pixel operations from which a shared image is composed. Coordinates count from the lower left corner,
+// as on the screen.
 #pragma once
 
 #include "engine/render/Pixels.h"
@@ -13,8 +13,14 @@ using engine::render::Pixels;
 // Rescales an image in place. The rows are spread over all processor cores, and the call waits for them.
 class TextureScale {
 public:
-    static void Point(Pixels& tex, int newWidth, int newHeight) { ThreadedScale(tex, newWidth, newHeight, false); }
-    static void Bilinear(Pixels& tex, int newWidth, int newHeight) { ThreadedScale(tex, newWidth, newHeight, true); }
+    static void Point(Pixels& tex, int newWidth, int newHeight)
+    {
+        ThreadedScale(tex, newWidth, newHeight, false);
+    }
+    static void Bilinear(Pixels& tex, int newWidth, int newHeight)
+    {
+        ThreadedScale(tex, newWidth, newHeight, true);
+    }
     static void ThreadedScale(Pixels& tex, int newWidth, int newHeight, bool useBilinear);
 };
 

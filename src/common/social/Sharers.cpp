@@ -30,8 +30,8 @@ void SnapchatSharer::Describe(Members<SnapchatSharer>&) {}
 void CropTestSharer::Describe(Members<CropTestSharer>&) {}
 void CropTestSharer2::Describe(Members<CropTestSharer2>&) {}
 
-void ImageSharer::Config(const std::string& userID, SocialClickDelegate onStartClick, SocialClickDelegate onEndClick,
-                         const std::string& refCode)
+void ImageSharer::Config(const std::string& userID, SocialClickDelegate onStartClick,
+                         SocialClickDelegate onEndClick, const std::string& refCode)
 {
     if (const auto button = Object()->GetBelow<ui::Button>(true))
         button->SetInteractable(IsAppInstalled());
@@ -49,8 +49,8 @@ void ImageSharer::Config(const std::string& userID, SocialClickDelegate onStartC
 
 void ImageSharer::GetInvitingURL()
 {
-    sharingConfig->invitingURL = Format(LocalDataController::Instance()->GetSetting("InviteLink", ""), ChannelName(),
-                                        sharingConfig->userID, m_refCode);
+    sharingConfig->invitingURL = Format(LocalDataController::Instance()->GetSetting("InviteLink", ""),
+                                        ChannelName(), sharingConfig->userID, m_refCode);
 }
 
 void ImageSharer::OnClick()
@@ -93,7 +93,8 @@ void ImageSharer::OnImageMade()
 
 void ImageSharer::OnShareComplete(bool success, const std::string& error)
 {
-    LogToConsole(LogLevel::Log, ChannelName() + (success ? " successfully Shared" : " failed to share " + error));
+    LogToConsole(LogLevel::Log,
+                 ChannelName() + (success ? " successfully Shared" : " failed to share " + error));
     AnalyticsController::Instance()->LogEvent(sharingConfig->eventName, {{"type", ChannelName()}});
 }
 

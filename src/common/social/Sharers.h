@@ -55,7 +55,10 @@ public:
     bool IsAppInstalled() const override { return false; }
 
 private:
-    bool CanShare() const override { return ImageSharer::CanShare() && !sharingConfig->preferSelfieIfAvailable; }
+    bool CanShare() const override
+    {
+        return ImageSharer::CanShare() && !sharingConfig->preferSelfieIfAvailable;
+    }
     PolaroidShare::Options ImageOptions() const override { return {.useSwipeAssets = true}; }
 };
 

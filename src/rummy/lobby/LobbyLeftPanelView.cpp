@@ -274,7 +274,7 @@ void LobbyLeftPanelView::InviteFriendsButtonClicked()
 {
     ReportActivity("InviteFriendPressed");
     SocialController::Instance()->ShowSocialPopup(AddMode::ShowAndRemove,
-                                                   RummyPopupManager::SocialTab::Invite);
+                                                  RummyPopupManager::SocialTab::Invite);
 }
 
 }

@@ -18,7 +18,8 @@ REGISTER_COMPONENT(RummyAppsPopup)
 
 void RummyAppsPopup::Describe(Members<RummyAppsPopup>& members)
 {
-    members.Field("gameType", &RummyAppsPopup::m_gameType).Operation("ButtonClicked", &RummyAppsPopup::ButtonClicked);
+    members.Field("gameType", &RummyAppsPopup::m_gameType)
+        .Operation("ButtonClicked", &RummyAppsPopup::ButtonClicked);
 }
 
 void RummyAppsPopup::OnCreated()

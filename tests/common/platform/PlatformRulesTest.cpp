@@ -17,12 +17,16 @@ TEST_F(PlatformRules, APurposeNeedsAGrantAndNoRefusal)
         return SourcePointController::Grants{{"a", everything}, {"b", {true, {{id, false}}}}};
     };
     const std::pair<SourcePointController::Grants, PrivacyConsent> cases[] = {
-        {oneRefuses("unknown"), {true, true}}, {oneRefuses("6"), {false, true}}, {oneRefuses("7"), {true, false}},
-        {oneRefuses("1"), {false, false}},     {{}, {false, false}},
+        {oneRefuses("unknown"), {true, true}},
+        {oneRefuses("6"), {false, true}},
+        {oneRefuses("7"), {true, false}},
+        {oneRefuses("1"), {false, false}},
+        {{}, {false, false}},
     };
     for (const auto& [grants, expected] : cases)
-        EXPECT_EQ(SourcePointController::GetPrivacyConsent(SourcePointController::GetPurposeConsents(grants, ids)),
-                  expected);
+        EXPECT_EQ(
+            SourcePointController::GetPrivacyConsent(SourcePointController::GetPurposeConsents(grants, ids)),
+            expected);
 }
 
 TEST_F(PlatformRules, ANotificationOfTheNightWaitsForTheMorning)

@@ -52,8 +52,12 @@ TEST(ShareImages, AnOverlayIsPlacedClippedAndNeverBlended)
     const Pixels base = Image({"ooo", "ooo", "ooo"});
     const std::pair<OverlayPlacement, Rows> cases[] = {
         {{.horizontal = Horizontal::Left, .vertical = Vertical::Top, .topMargin = 1}, {"ooo", "aoo", "bco"}},
-        {{.horizontal = Horizontal::Right, .vertical = Vertical::Bottom, .bottomMargin = 2}, {"obc", "ooo", "ooo"}},
-        {{.horizontal = Horizontal::Left, .vertical = Vertical::Top, .bottomMargin = 2, .rightMargin = 1,
+        {{.horizontal = Horizontal::Right, .vertical = Vertical::Bottom, .bottomMargin = 2},
+         {"obc", "ooo", "ooo"}},
+        {{.horizontal = Horizontal::Left,
+          .vertical = Vertical::Top,
+          .bottomMargin = 2,
+          .rightMargin = 1,
           .fitsBaseToOverlay = true},
          {"aoo", "bco", "ooo", "ooo"}},
     };

@@ -16,7 +16,8 @@ using BonusTypes = Bonus::BonusTypes;
 
 namespace {
 
-constexpr std::array DEFAULT_RANKING_TEXTS{"NOT AT ALL", "NOT SO MUCH", "IT'S OK", "I LIKE IT", "IT'S GREAT!"};
+constexpr std::array DEFAULT_RANKING_TEXTS{"NOT AT ALL", "NOT SO MUCH", "IT'S OK", "I LIKE IT",
+                                           "IT'S GREAT!"};
 constexpr double starFadeSeconds = 0.8;
 constexpr double bonusOpenDelay = 0.7;
 

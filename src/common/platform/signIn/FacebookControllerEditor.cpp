@@ -19,7 +19,8 @@ constexpr const char* loggedInKey = "Facebook_logged_in";
 constexpr int appFriendCount = 26;
 constexpr int invitableFriendCount = 150;
 
-constexpr std::array names{"Maren", "Aldous", "Tilda", "Ewan", "Amara", "Hamid", "Wren", "Silas", "Mei", "Jory"};
+constexpr std::array names{"Maren", "Aldous", "Tilda", "Ewan", "Amara",
+                           "Hamid", "Wren",   "Silas", "Mei",  "Jory"};
 
 // The preference that holds the id of this friend's last deleted gift.
 std::string DeletedKey(const std::string& senderId)
@@ -49,13 +50,13 @@ FacebookController::Requests CannedGifts()
 {
     FacebookController::Requests gifts;
     for (const auto& sender : MakeFriends("friend", 2))
-        gifts.push_back(std::make_shared<FBRequestData>(
-            FBRequestData{.Sender_id = sender->User_id,
-                          .Sender_name = sender->FullName(),
-                          .Data = Json::Object({{"type", FBRequestData::GIFT_TYPE}}),
-                          .Message = sender->First_name + " sent you free coins! Click to collect!",
-                          .Create_time = DateTime::LocalNow(),
-                          .RequestId = Format("gift-of-{0}-{1}", sender->User_id, Clock::UnixSeconds() / 86400)}));
+        gifts.push_back(std::make_shared<FBRequestData>(FBRequestData{
+            .Sender_id = sender->User_id,
+            .Sender_name = sender->FullName(),
+            .Data = Json::Object({{"type", FBRequestData::GIFT_TYPE}}),
+            .Message = sender->First_name + " sent you free coins! Click to collect!",
+            .Create_time = DateTime::LocalNow(),
+            .RequestId = Format("gift-of-{0}-{1}", sender->User_id, Clock::UnixSeconds() / 86400)}));
     return gifts;
 }
 
