@@ -8,6 +8,8 @@
 #include "common/popups/SimplePopups.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/VersionData.h"
+#include "engine/device/Machine.h"
+#include "engine/device/SocialNetwork.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "rummy/marketing/RummyIMSController.h"
@@ -44,6 +46,8 @@ protected:
         world.Run(1);
     }
 
+    device::Machine machine{{}};
+    device::LocalSocialNetwork network;
     Ref<rummy::RummyModelManager> models;
     std::shared_ptr<rummy::RummyUser> player = std::make_shared<rummy::RummyUser>();
 };
