@@ -1,8 +1,8 @@
 #include "engine/render/Pixels.h"
 
 #include "engine/core/Error.h"
-#include "engine/render/Png.h"
 #include "engine/render/PictureHeader.h"
+#include "engine/render/Png.h"
 
 #include <SDL_image.h>
 
