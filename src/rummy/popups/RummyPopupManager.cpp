@@ -18,6 +18,7 @@
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/profile/RummyPlayerProfilePopup.h"
 #include "rummy/rewards/RummyRedeemCodePopup.h"
+#include "rummy/social/RummyAppsPopup.h"
 #include "rummy/startup/PlatformsReconnectPopup.h"
 #include "rummy/tutorial/GameRulesPopup.h"
 #include "rummy/tutorial/HowToPlayPopup.h"
@@ -135,7 +136,7 @@ void RummyPopupManager::ShowRummyGiftCalendar(int planId)
 
 void RummyPopupManager::ShowRummyAppsPopup()
 {
-    Show("RummyAppsPopup", AddMode::ShowAndKeep);
+    Show<RummyAppsPopup>(AddMode::ShowAndKeep);
 }
 
 // --- lost sessions
@@ -220,7 +221,7 @@ void RummyPopupManager::LeaveForAnotherDevice()
 
 void RummyPopupManager::OnLogin()
 {
-    RemovePopups({"SettingsPopup", "SocialPopup", "RummyPlayerProfilePopup", "MessagePopup"});
+    RemovePopups({"SettingsPopup", "RummySocialPopup", "RummyPlayerProfilePopup", "MessagePopup"});
 }
 
 }

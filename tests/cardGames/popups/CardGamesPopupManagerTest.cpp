@@ -1,6 +1,7 @@
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/services/MiniGameHost.h"
+#include "cardGames/social/SocialController.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/popups/AutoMessagePopup.h"
 #include "common/popups/MessagePopup.h"
@@ -9,6 +10,8 @@
 #include "common/services/LocalDataController.h"
 #include "common/services/StateController.h"
 #include "common/services/VersionData.h"
+#include "engine/device/Machine.h"
+#include "engine/device/SocialNetwork.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "rummy/marketing/RummyIMSController.h"
@@ -39,6 +42,7 @@ protected:
         engine::Template::Make("services/Sounds");
         models = SceneObject::Make("Models")->Add<rummy::RummyModelManager>();
         models->SetUser(player);
+        SceneObject::Make("Social")->Add<SocialController>();
     }
 
     void Close()
@@ -47,6 +51,8 @@ protected:
         world.Run(1);
     }
 
+    device::Machine machine{{}};
+    device::LocalSocialNetwork network;
     Ref<rummy::RummyModelManager> models;
     std::shared_ptr<rummy::RummyUser> player = std::make_shared<rummy::RummyUser>();
 };
