@@ -4,7 +4,7 @@
 
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/popups/OverlaysManager.h"
-#include "common/services/ServerPlayerState.h"
+#include "cardGames/services/ServerPlayerStateController.h"
 #include "common/services/StateController.h"
 #include "engine/scene/Screen.h"
 #include "rummy/match/GameController.h"
@@ -106,7 +106,7 @@ protected:
     {
         StartInLobby({.games = games, .experiments = {{"33", group}}});
         for (const char* flag : {"FTUE2ndRound", "FTUEBestSort", "FTUEMaxRounds"})
-            PlayerStateOnServer.Set(flag, 0);
+            ServerPlayerStateController::Instance()->Set(flag, 0);
     }
 
     const std::vector<std::string> firstGame{"TakeFive",   "Sort", "DiscardKing", "TakeEight",
@@ -307,7 +307,7 @@ TEST_F(Tutorial, TheTipsOnSortingAndOnTheTargetComeOnce)
     game.Restart();
     player.WaitForTurn();
     for (const char* flag : {"FTUE2ndRound", "FTUEBestSort"})
-        EXPECT_EQ(PlayerStateOnServer.GetInt(flag, 0), 1) << flag;
+        EXPECT_EQ(ServerPlayerStateController::Instance()->GetInt(flag, 0), 1) << flag;
     GinFTUERulesController::Instance()->SecondRound();
     game.Run(0.5);
     EXPECT_FALSE(game.IsVisible("SecondRoundTip"));
@@ -349,7 +349,7 @@ struct Introductions : Owner {
         for (const MetaType type : {MetaType::Bingo, MetaType::Race, MetaType::Picker, MetaType::Monopoly})
             Openers::Introductions.Add(this, type, [this, type] {
                 shown.push_back(type);
-                PlayerStateOnServer.Set(Format("{0}_FTUE_Shown", type), 1);
+                ServerPlayerStateController::Instance()->Set(Format("{0}_FTUE_Shown", type), 1);
                 Template::Make("tutorial/Introduction", OverlaysManager::Instance()->Object());
             });
     }

@@ -79,6 +79,7 @@ void SettingsPopup::Describe(Members<SettingsPopup>& members)
 void SettingsPopup::OnFirstFrame()
 {
     PopupBase::OnFirstFrame();
+    m_sfxSlider->OnReleased.Add(this, [] { CardGamesSoundsController::Instance()->SliderValueChangedSFX(); });
     for (const auto& slider : {m_sfxSlider, m_musicSlider}) {
         const auto row = slider->Object()->Parent();
         row->Need<ui::Button>("Quiet")->OnClick.Add(this, &SettingsPopup::PlaySliderSetToMin, slider);

@@ -46,7 +46,7 @@ bool AreIntroductionsOff()
 
 bool IsDue(const Introduction& introduction)
 {
-    const bool wasShown = PlayerStateOnServer.GetInt(introduction.shownFlag, 0) != 0;
+    const bool wasShown = ServerPlayerStateController::Instance()->GetInt(introduction.shownFlag, 0) != 0;
     const bool isOff = introduction.offSwitch &&
                        LocalDataController::Instance()->GetSettingAsBool(introduction.offSwitch, false);
     if (wasShown || isOff)
@@ -75,7 +75,7 @@ void FtueManager::ResetAllFtue()
 {
     for (const Introduction& each : introductions)
         if (each.type != MetaType::Collectibles)
-            PlayerStateOnServer.Set(each.shownFlag, 0);
+            ServerPlayerStateController::Instance()->Set(each.shownFlag, 0);
 }
 
 // Introductions lie among the overlays, without being any.

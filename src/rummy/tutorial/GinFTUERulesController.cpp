@@ -1,7 +1,7 @@
 #include "rummy/tutorial/GinFTUERulesController.h"
 
 #include "cardGames/match/MatchLife.h"
-#include "common/services/ServerPlayerState.h"
+#include "cardGames/services/ServerPlayerStateController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/TableViews.h"
 #include "rummy/rules/RummyHandTools.h"
@@ -51,12 +51,12 @@ bool GinFTUERulesController::IsDue(const std::string& flag)
     const int games = Models().GetUser()->gamesPlayed.GinGamesPlayed;
     return games >= firstGame && games <= lastGame && Game().experimentFTUE >= firstNewTutorialGroup &&
            !Settings().GetSettingAsBool("FTUERulesKillSwitch", false) &&
-           PlayerStateOnServer.GetInt(flag, 0) == 0;
+           ServerPlayerStateController::Instance()->GetInt(flag, 0) == 0;
 }
 
 void GinFTUERulesController::ShowOnce(const std::string& flag, const TemplatePointer& tip)
 {
-    PlayerStateOnServer.Set(flag, 1);
+    ServerPlayerStateController::Instance()->Set(flag, 1);
     for (const auto& other : Object()->GetAllBelow<Tip>())
         other->Exit();
     tip->Make(Object());

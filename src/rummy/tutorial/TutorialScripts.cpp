@@ -1,6 +1,6 @@
 #include "rummy/tutorial/TutorialScripts.h"
 
-#include "common/services/ServerPlayerState.h"
+#include "cardGames/services/ServerPlayerStateController.h"
 
 namespace rummy {
 
@@ -64,7 +64,7 @@ Script RummyGinTutorial::GetGinTutorialSteps(FTUEType type)
             {.tutorialPhase = PassKnock},
         };
     case FTUEType::ThirdGame:
-        PlayerStateOnServer.Set("FTUE_ThirdGame_Shown", 1);
+        ServerPlayerStateController::Instance()->Set("FTUE_ThirdGame_Shown", 1);
         // The opponent opens, so the first step only bridges that turn.
         return {TapStock(10), TapStock(10), DiscardOf("0C"), TapStock(10), {.tutorialPhase = PassKnock}};
     default:
