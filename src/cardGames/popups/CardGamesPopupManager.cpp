@@ -362,7 +362,7 @@ void CardGamesPopupManager::ShowActiveBoostersPopup(Mode mode)
 
 void CardGamesPopupManager::ShowActiveBoostersInfoPopup(Mode mode)
 {
-    ShowLarge("ActiveBoostersInfoPopup", mode);
+    ShowView<SimplePopup>("ActiveBoostersInfoPopup", mode);
 }
 
 // --- the player, friends, decks of cards
