@@ -416,7 +416,8 @@ TEST_F(Rewards, ARematchWithoutTheCoinsLocksNothing)
 TEST_F(Rewards, TheFirstWinAtAStarsTableIsExplainedOnce)
 {
     game.Start({.isTester = true});
-    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.records.erase("clientCache"); });
+    server.Change(app::Driver::PlayerId,
+                  [](server::Player& account) { account.records.erase("clientCache"); });
     WaitForLobby();
     Join(starsTable);
     EndMatch(true, 12);

@@ -310,7 +310,8 @@ void ModularEndGameOverlay::ShowStars()
     if (!m_result.isStarsMatch || !models.m_active_match)
         return;
     const auto& match = dynamic_cast<const SingleMatch&>(*models.m_active_match->match);
-    StarsSummary->SetData(true, {match, models.m_table.get(), m_result.score.first, m_result.score.second, false});
+    StarsSummary->SetData(true,
+                          {match, models.m_table.get(), m_result.score.first, m_result.score.second, false});
     StarsSummary->Play();
 }
 

@@ -40,7 +40,7 @@ private:
 
     Ref<OpenChatButton> m_openChatMenuButton;
     Ref<RummyChatOptionsPanel> m_chatMenuPanel;
-    Ref<SceneObject> m_closeArea; // the rest of the screen, while the panel is open
+    Ref<SceneObject> m_closeArea;        // the rest of the screen, while the panel is open
     std::vector<SpritePointer> m_emojis; // in the order of their numbers, which start at 1
     bool m_isMenuOpen = false;
 };
