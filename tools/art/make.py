@@ -27,6 +27,7 @@ shutil.rmtree(svg.ART, ignore_errors=True)
 for draw in (
     cards.faces,
     cards.around,
+    cards.large_faces,
     scenery.table,
     panels.panels,
     scenery.rooms,

@@ -363,7 +363,7 @@ void CardGamesPopupManager::ShowActiveBoostersPopup(Mode mode)
 
 void CardGamesPopupManager::ShowActiveBoostersInfoPopup(Mode mode)
 {
-    ShowLarge("ActiveBoostersInfoPopup", mode);
+    ShowView<SimplePopup>("ActiveBoostersInfoPopup", mode);
 }
 
 // --- the player, friends, decks of cards
