@@ -96,6 +96,7 @@ LocalServer::State::State(const Options& options, uint64_t seed)
     : world(options.clock, seed, options.accounts, keys.signing)
 {
     world.makesTesters = options.testers;
+    world.campaigns.Run(options.campaigns);
     auto gameServer = std::make_unique<GameServer>(world, faults, seed);
     game = gameServer.get();
     world.services.push_back(std::move(gameServer));
@@ -108,6 +109,8 @@ LocalServer::State::State(const Options& options, uint64_t seed)
         {"second", Json::Object({{"url", address + "/services"}})},
         {"contentUrl", address + std::string(contentPrefix)},
         {"funnelUrl", address + "/funnel"},
+        {"impressionsUrl", address + "/tracking/impressions"},
+        {"clicksUrl", address + "/tracking/clicks"},
         {"signingKey", keys.signing},
         {"censorshipKey", keys.censorship},
         {"censorshipFirstBlock", keys.censorshipFirstBlock},
@@ -307,6 +310,16 @@ std::optional<MatchState> LocalServer::MatchOf(int player) const
     const std::lock_guard lock(m_state->mutex);
     const Match* match = m_state->game->MatchOf(player);
     return match ? std::optional(match->State()) : std::nullopt;
+}
+
+void LocalServer::RunCampaigns(const std::vector<std::string>& names)
+{
+    Access([&](World& world) { world.campaigns.Run(names); });
+}
+
+void LocalServer::AddCampaign(const std::string& name, const Json& campaign)
+{
+    Access([&](World& world) { world.campaigns.Add(name, campaign); });
 }
 
 void LocalServer::Access(const std::function<void(World&)>& action)

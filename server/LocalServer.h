@@ -24,6 +24,7 @@ public:
     struct Options {
         std::string accounts{}; // the file that keeps them; without one they end with the server
         bool testers = false;   // everybody may use the test panels and the cheats
+        std::vector<std::string> campaigns{}; // of marketing, by the names that Campaigns::Run takes
         Clock clock = Clock::Real();
         std::optional<uint64_t> seed{}; // of everything random except keys and tokens
         bool ownThread = true;          // without one, the server acts only inside Serve and Advance
@@ -87,6 +88,12 @@ public:
     void PrepareMatch(const MatchSetup& setup);
     // Returns the state of the player's newest match. It is kept for some minutes after the end.
     std::optional<MatchState> MatchOf(int player) const;
+
+    // Marketing
+
+    // Replaces the running campaigns. Players learn of it with their next login or match.
+    void RunCampaigns(const std::vector<std::string>& names);
+    void AddCampaign(const std::string& name, const Json& campaign); // and runs it
 
     // For everything else. Accounts are saved afterwards.
     void Access(const std::function<void(World&)>& action);

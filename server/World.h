@@ -3,6 +3,7 @@
 #include "engine/data/Random.h"
 #include "server/accounts/Players.h"
 #include "server/accounts/Wallet.h"
+#include "server/marketing/Campaigns.h"
 #include "server/match/Rooms.h"
 #include "server/net/RestApi.h"
 #include "server/net/Scheduler.h"
@@ -24,6 +25,7 @@ struct World {
     Players players;
     const Wallet wallet{scheduler};
     Rooms rooms;
+    Campaigns campaigns;
     RestApi api;
     std::vector<std::unique_ptr<Service>> services;
 

@@ -9,6 +9,7 @@
 #include <iostream>
 #include <limits>
 #include <span>
+#include <sstream>
 
 namespace {
 
@@ -22,16 +23,26 @@ constexpr const char* usage =
     "  --like FILE      takes the rest of that configuration from this one\n"
     "  --accounts FILE  keeps the players' accounts\n"
     "  --testers        everybody may use the test panels and the cheats\n"
+    "  --campaigns A,B  runs these marketing campaigns in place of the everyday ones; or all, or none\n"
     "  --seed N         deals the same cards at every start\n"
     "  --speed N        runs its clock N times as fast, at most 1000\n";
 
 constexpr double highestSpeed = 1000;
 
 struct Arguments {
-    server::LocalServer::Options options;
+    server::LocalServer::Options options{.campaigns = {"everyday"}};
     std::string config;
     std::string like;
 };
+
+std::vector<std::string> SplitAtCommas(const std::string& list)
+{
+    std::vector<std::string> items;
+    std::istringstream stream(list);
+    for (std::string item; std::getline(stream, item, ',');)
+        items.push_back(item);
+    return items;
+}
 
 bool ReadValue(Arguments& arguments, std::string_view option, const std::string& value)
 {
@@ -41,6 +52,8 @@ bool ReadValue(Arguments& arguments, std::string_view option, const std::string&
         arguments.like = value;
     else if (option == "--accounts")
         arguments.options.accounts = value;
+    else if (option == "--campaigns")
+        arguments.options.campaigns = SplitAtCommas(value);
     else if (const auto seed = ParseNumber<int64_t>(value); option == "--seed" && seed)
         arguments.options.seed = uint64_t(*seed);
     else if (const double speed = ParseNumber<double>(value).value_or(0);

@@ -6,6 +6,7 @@
 #include "server/match/Settlement.h"
 #include "server/net/ErrorBoundary.h"
 #include "server/net/GameSocket.h"
+#include "server/services/Service.h"
 
 #include <algorithm>
 #include <utility>
@@ -89,7 +90,7 @@ std::optional<Seat> Match::SeatOfConnection(ConnectionId connection) const
 void Match::TakeStakes()
 {
     for (const Seat seat : bothSeats) {
-        const Player* player = m_world.players.Find(m_state.seats[seat].player);
+        Player* player = m_world.players.Find(m_state.seats[seat].player);
         if (!player)
             continue;
         const Json voucher = TakeStake(m_world, m_state.seats[seat], m_state.table);
@@ -101,6 +102,8 @@ void Match::TakeStakes()
                                                   {"pSQPs", m_state.table.buyIn + penalty.coins},
                                                   {"mRe", int(penalty.isCapped)}})
                                         .Set("vId", voucher);
+        for (const auto& service : m_world.services)
+            service->AddToMatchStart(*player, m_records[seat].startData);
     }
     RunGuarded([this] { m_world.players.Save(); });
 }

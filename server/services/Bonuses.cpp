@@ -37,7 +37,6 @@ public:
     explicit Bonuses(World& world) : Service(world, "bonuses")
     {
         Add("/api/claimBonus", Needs::Signature, &Bonuses::Claim);
-        Add("/api/claimDynamicBonus", Needs::Signature, &Bonuses::ClaimDynamic);
     }
 
     void ReadLogin(Player&, const Json& request) override { m_linkCode = LowerCase(request["bTn"].Text()); }
@@ -73,17 +72,6 @@ private:
             world.wallet.Grant(player, Wallet::Coins(awarded["cGs"].Long()));
         return Success(
             {{"cBe", player.coins}, {"bAd", awarded.Set("bTe", body["bTe"])}, {"ims", m_marketing}});
-    }
-
-    // The value of the marketing action names the bonus.
-    Json ClaimDynamic(Player& player, const Json& body)
-    {
-        const std::string name = body["aVe"]["vae"].Text();
-        const Json bonus = m_data["dynamic"][name];
-        if (!bonus || !Use(player, "dynamic:" + name, bonus["perDay"]))
-            return Refusal();
-        const Json goods = world.wallet.Grant(player, bonus["goods"]);
-        return Success({{"cBe", player.coins}, {"rGs", goods}, {"ims", m_marketing}});
     }
 
     Json Award(Player& player, const Json& body)

@@ -30,6 +30,8 @@ public:
     virtual void ReadLogin(Player&, const Json& /*request*/) {} // is called before AddToLogin
     // The reply already holds the player ("plr") and the defaults of data/login.json.
     virtual void AddToLogin(Player&, Json& /*reply*/) {}
+    // The data goes to the player with the first deal of a match.
+    virtual void AddToMatchStart(Player&, Json& /*data*/) {}
     // Is called after the match was settled and before the data is sent to the player.
     virtual void AddToMatchEnd(Player&, const TableOffer&, bool /*hasWon*/, Json& /*data*/) {}
     // Sets "id", "back" and "inventory" of the deck that the opponent is shown.
@@ -42,6 +44,8 @@ public:
         Json goods;
     };
     virtual void AddPackages(const Player&, std::vector<Package>&) const {}
+    // Is called once for each purchase, of any service's package, after its goods were granted.
+    virtual void OnPurchased(Player&, const Package&, Json& /*reply*/) {}
 
     static std::vector<Factory>& Factories();
 

@@ -70,28 +70,34 @@ private:
             return Refusal();
 
         Json purchase = Record(player)["purchases"][transaction];
+        Json reply = Success();
         if (!purchase) {
-            const Json goods = GoodsOf(player, product, body["pId"].Text());
-            if (!goods || IsCreditedToAnybody(transaction))
+            const auto package = FindPackage(player, product, body["pId"].Text());
+            if (!package || IsCreditedToAnybody(transaction))
                 return Refusal();
-            purchase = Json::Object(
-                {{"goods", world.wallet.Grant(player, goods)}, {"login", Record(player)["logins"]}});
+            reply.Set("rGs", world.wallet.Grant(player, package->goods));
+            for (const auto& service : world.services)
+                service->OnPurchased(player, *package, reply);
+            purchase = Json::Object({{"goods", reply["rGs"]}, {"login", Record(player)["logins"]}});
             Record(player).Set("purchases", Json(Record(player)["purchases"]).Set(transaction, purchase));
         }
         // After a later login the client has the goods already, and must not add them again.
         const bool isOwned = purchase["login"].Long() != Record(player)["logins"].Long();
-        return Success({{"cBe", player.coins}, {"rGs", purchase["goods"]}, {"iOd", int(isOwned)}});
+        return reply.Set("cBe", player.coins).Set("rGs", purchase["goods"]).Set("iOd", int(isOwned));
     }
 
     // The product is what was paid for. The package only chooses among those that share it.
-    Json GoodsOf(const Player& player, const std::string& product, const std::string& packageId) const
+    std::optional<Package> FindPackage(const Player& player, const std::string& product,
+                                       const std::string& packageId) const
     {
         std::vector<Package> packages;
         for (const auto& service : world.services)
             service->AddPackages(player, packages);
         std::erase_if(packages, [&](const Package& package) { return package.product != product; });
         const auto named = std::ranges::find(packages, packageId, &Package::id);
-        return named != packages.end() ? named->goods : packages.empty() ? Json() : packages.front().goods;
+        if (packages.empty())
+            return std::nullopt;
+        return named != packages.end() ? *named : packages.front();
     }
 
     bool IsCreditedToAnybody(const std::string& transaction) const

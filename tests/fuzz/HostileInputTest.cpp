@@ -1,5 +1,6 @@
 #include "Spoiler.h"
 #include "engine/WorldTest.h"
+#include "rummy/marketing/RummyIMSController.h"
 #include "rummy/models/LoginReply.h"
 
 #include "rummy/models/LoginResponseParsed.h"
@@ -189,9 +190,7 @@ protected:
     HostileInputTest()
     {
         engine::console::SetSink([](auto, const std::string&) {});
-        RummyModelParser::TakeIMSData = [](const Json& ims, bool) {
-            IMSModelParser::ParseIMSData(ims, marketing);
-        };
+        engine::SceneObject::Make("Marketing")->Add<rummy::RummyIMSController>();
     }
 
     engine::Ref<rummy::RummyModelManager> models =

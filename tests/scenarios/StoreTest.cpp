@@ -129,9 +129,6 @@ TEST_F(Store, OffersAPackageThatCoversTheMissingCoins)
 TEST_F(Store, SwitchesBetweenCoinsAndGems)
 {
     Start();
-    const auto marketing = std::make_shared<MarketingData>();
-    IMSModelParser::ParseIMSData(server::ReadData("store.json"), *marketing);
-    CardGamesPopupManager::Instance()->marketing = marketing;
     game.Click("BuyGems");
     game.Wait("CashierItem3/GV_Placeholder", "300x");
     EXPECT_EQ(game.Text("CashierItem3/CostText"), "$4.99");
@@ -142,8 +139,12 @@ TEST_F(Store, SwitchesBetweenCoinsAndGems)
     game.Click("GemStore");
     game.Wait("CashierItem3/GV_Placeholder", "300x");
     EXPECT_EQ(game.Count("CashierItem3/GoodsList"), 1);
-    game.Click("IMSCashierPopup/CloseButton");
-    game.WaitGone("IMSCashierPopup");
+    const int64_t gems = Account().gems;
+    game.Click("CashierItem3/Button");
+    game.Click("TestStoreDialog/Buy");
+    game.Wait("GoodsReceivedPopup");
+    EXPECT_EQ(Account().gems, gems + 300);
+    EXPECT_EQ(ModelManager::Instance()->m_user->GetGemBalance(), gems + 300);
 }
 
 TEST_F(Store, ACancelledPurchaseCanBeCompletedUntilTheThirdTime)

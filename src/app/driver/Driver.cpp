@@ -188,6 +188,8 @@ void Driver::Start(Setup setup)
         throw DriverFailure("Start: the game was started before; use Restart");
     m_parts->setup = setup;
     engine::data::SetDataFolder(m_parts->installation.DataFolder());
+    if (!setup.campaigns.empty())
+        Server().RunCampaigns(setup.campaigns);
     if (!setup.isNew) {
         const int player = Server().CreateAccount(deviceId, {.level = setup.level,
                                                              .coins = setup.coins,

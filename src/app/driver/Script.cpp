@@ -96,6 +96,7 @@ const std::map<std::string, SetupLine> setupLines{
          const std::string key = words.Next();
          setup.settings[key] = words.Rest();
      }},
+    {"campaign", [](Setup& setup, Words& words) { setup.campaigns.push_back(words.Next()); }},
     {"experiment",
      [](Setup& setup, Words& words) {
          const std::string id = words.Next();

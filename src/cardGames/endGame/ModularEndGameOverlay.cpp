@@ -15,6 +15,7 @@
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
+#include "common/marketing/IMSController.h"
 #include "common/services/BackgroundController.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/ServerPlayerState.h"
@@ -209,6 +210,7 @@ void ModularEndGameOverlay::Skip()
 
 void ModularEndGameOverlay::FinishedInitalResultAnimation()
 {
+    IMSController::Instance()->TriggerEvent(IMSController::EVENT_PRE_END_GAME, true);
     EndOfMatch::ResultShown.Raise();
 }
 
@@ -375,6 +377,8 @@ void ModularEndGameOverlay::ReturnControlToUser()
     Controller().ReleaseDelayedRematchAnswers();
     if (!GameServerManager::Instance()->m_connected)
         EndGameUserControls->DisableRematchButton();
+    IMSController::Instance()->RemoveBannerByLocations({"T1", "T2"});
+    IMSController::Instance()->TriggerEvent(IMSController::EVENT_END_GAME, true);
     EndOfMatch::ControlReturned.Raise();
     Controller().PlayNextPhase();
 }

@@ -1,7 +1,7 @@
 #include "cardGames/lobby/LobbyContext.h"
 
 #include "cardGames/models/ModelManager.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
+#include "common/marketing/IMSController.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "common/startup/StartWatch.h"
 #include "engine/data/Collections.h"
@@ -22,10 +22,10 @@ int SignedInLevel()
 
 std::vector<MarketingData::ZonePointer> BannersAt(const std::string& location)
 {
-    const auto popups = CardGamesPopupManager::Instance();
-    if (!popups || !popups->marketing)
+    const auto marketing = IMSController::Instance();
+    if (!marketing)
         return {};
-    return engine::data::GetOrDefault(popups->marketing->bannersByLocations, location);
+    return engine::data::GetOrDefault(marketing->bannersByLocations, location);
 }
 
 bool IsGameSceneActive()

@@ -7,6 +7,8 @@
 
 namespace cardGames {
 
+class IMSBannerInjector;
+
 // A feature's button in the lobby. The root of the view carries a class derived from LobbyFooterBaseButton.
 struct LobbyFooterButtonData {
     TemplatePointer button;
@@ -23,6 +25,11 @@ struct Openers {
     static inline Registry<int, std::function<void(const Zone& zone, int actionParamIndex)>> Actions;
     static inline Registry<std::string, std::function<void(const Zone& zone, PopupManager::AddMode mode)>>
         Templates;
+
+    // What fills a feature's banners, by the zone's template id, or by its action whatever the template is.
+    using InjectorMaker = std::function<std::shared_ptr<IMSBannerInjector>()>;
+    static inline Registry<std::string, InjectorMaker> InjectorsByTemplate;
+    static inline Registry<int, InjectorMaker> InjectorsByAction;
 
     // The battle pass's button stands in the lobby's left panel, all others in its footer.
     static inline Registry<MetaType, LobbyFooterButtonData> FooterButtons;

@@ -2,7 +2,9 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/VariantRoomController.h"
+#include "cardGames/marketing/banners/IMSBannerView_v2.h"
 #include "common/base/Log.h"
+#include "common/marketing/IMSController.h"
 #include "engine/ui/ScrollView.h"
 
 namespace cardGames {
@@ -13,6 +15,7 @@ REGISTER_COMPONENT(VariantRoomPopup)
 void VariantCategoryItem::Describe(Members<VariantCategoryItem>& members)
 {
     members.Field("m_selectedItem", &VariantCategoryItem::m_selectedItem)
+        .Field("m_banner", &VariantCategoryItem::m_banner)
         .Operation("Button_SelectItem", &VariantCategoryItem::Button_SelectItem);
 }
 
@@ -20,6 +23,9 @@ void VariantCategoryItem::SetData(MarketingData::ZonePointer iZone)
 {
     m_iZone = std::move(iZone);
     Object()->SetName(m_iZone->id);
+    const auto zones = BannersAt(VariantRoomPopup::location);
+    m_banner->Location = VariantRoomPopup::location;
+    m_banner->Index = int(std::ranges::find(zones, m_iZone) - zones.begin());
     VariantRoomController::Instance()->OnSelectedItem.Add(this, &VariantCategoryItem::DisableItem);
 }
 
@@ -27,8 +33,9 @@ void VariantCategoryItem::Button_SelectItem()
 {
     if (!m_iZone)
         return;
-    VariantRoomController::Instance()->FireInvokeForItem(m_iZone->childIds.empty() ? ""
-                                                                                   : m_iZone->childIds[0]);
+    if (!VariantRoomController::Instance()->FireInvokeForItem(
+            m_iZone->childIds.empty() ? "" : m_iZone->childIds[0]))
+        IMSController::Instance()->ExecuteAction(m_iZone, 0);
     m_selectedItem->SetActive(true);
 }
 

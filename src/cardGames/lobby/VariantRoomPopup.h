@@ -9,6 +9,8 @@ class ScrollView;
 
 namespace cardGames {
 
+class IMSBannerView_v2;
+
 // One category of the variant room: the banner of a marketing zone, which selects the zone's table offer.
 class VariantCategoryItem final : public Component {
     COMPONENT(VariantCategoryItem)
@@ -21,6 +23,7 @@ public:
 
 private:
     Ref<SceneObject> m_selectedItem;
+    Ref<IMSBannerView_v2> m_banner;
     MarketingData::ZonePointer m_iZone;
 };
 

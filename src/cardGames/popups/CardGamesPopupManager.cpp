@@ -31,6 +31,7 @@
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
+#include "common/marketing/IMSController.h"
 #include "common/popups/ErrorMessagePopup.h"
 #include "common/popups/GameServerGeneralErrorPopup.h"
 #include "common/popups/GenericMessagePopup.h"
@@ -304,7 +305,9 @@ void CardGamesPopupManager::ShowGoodsReceivedPopup(Mode mode, int64_t newBalance
 // Only a purchase of coins raises the marketing event that opens the offer.
 bool CardGamesPopupManager::IsShownByMiniGame(const IMSGoodsList& goods) const
 {
-    return goods.m_mgap && goods.CoinsValue() > 0 && marketing && marketing->FindIZoneByTemplateId("MG");
+    const auto marketing = IMSController::Instance();
+    return goods.m_mgap && goods.CoinsValue() > 0 && marketing &&
+           marketing->FindIZoneByTemplateId(IMSController::IMS_MGAP_TEMPLATE);
 }
 
 void CardGamesPopupManager::ShowPurchaseFailedPopup(std::optional<PurchaseFailReason> reason,
@@ -504,7 +507,7 @@ void CardGamesPopupManager::ShowIMSLeaderBoardContestPopup(Mode mode, const Zone
 
 void CardGamesPopupManager::ShowVariantRoom(Mode mode, Closed closed)
 {
-    if (marketing && marketing->bannersByLocations.contains("M1"))
+    if (const auto marketing = IMSController::Instance(); marketing && marketing->HasBannerByLocation("M1"))
         Show<VariantRoomPopup>(mode, closed);
     else
         ShowAutoMessagePopup("Come back later! New games will be available shortly.", 4,

@@ -125,8 +125,6 @@ public:
     void ShowIMSBestPrizeContestPopup(Mode mode, const Zone& zone, Closed closed);
     void ShowIMSLeaderBoardContestPopup(Mode mode, const Zone& zone, Closed closed);
     void ShowVariantRoom(Mode mode, Closed closed);
-    // Whoever runs the marketing sets it.
-    std::shared_ptr<const MarketingData> marketing;
 
     // --- quests and events
     void ShowQuestIMSPopup(Mode mode, const Zone& zone, const Quest& quest);

@@ -3,6 +3,7 @@
 #include "cardGames/rewards/CoinFlight.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/Log.h"
+#include "common/marketing/IMSController.h"
 
 namespace cardGames {
 
@@ -33,6 +34,7 @@ void BonusPopup::OnBonusClaimed(Award awarded)
         HideWhenInFront();
         return;
     }
+    IMSController::Instance()->TriggerEvent(IMSController::EVENT_BONUS_AWARD, true);
     if (const int64_t coins = awarded->goodsList->CoinsValue(); coins > 0)
         CoinFlight::Bonus.Fly(m_coinsEmitter, coins, {this, &BonusPopup::OnCoinsLanded});
     else

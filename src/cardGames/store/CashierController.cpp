@@ -7,6 +7,7 @@
 #include "cardGames/services/WebExternalController.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/Log.h"
+#include "common/marketing/IMSController.h"
 #include "common/platform/analytics/TrackingManager.h"
 
 namespace cardGames {
@@ -95,6 +96,7 @@ void CashierController::OnSuccess(const PurchaseResult& result, const Request& r
     const auto popups = CardGamesPopupManager::Instance();
     PurchaseController::Instance()->LastGoodsList.push_back(result.goods);
     models->SetCashier(result.cashier);
+    IMSController::Instance()->POGDuplicationRemover();
     if (request.showPurchasePopup)
         ShowGoods(result, request.addMode);
 
@@ -112,6 +114,9 @@ void CashierController::OnSuccess(const PurchaseResult& result, const Request& r
         TrackingManager::Instance()->AppsFlyerTrackEvent("First_deposit");
     }
     AnalyticsController::Instance()->LogEvent("Purchase_success", {{"PackageID", result.packageId}});
+
+    if (result.goods->CoinsValue() > 0)
+        IMSController::Instance()->TriggerEvent(IMSController::EVENT_SUCCESS_DEPOSIT, true);
 
     m_lastFailReason.reset();
     m_numOfLastFailure = 0;

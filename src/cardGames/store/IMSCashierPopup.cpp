@@ -1,5 +1,6 @@
 #include "cardGames/store/IMSCashierPopup.h"
 
+#include "cardGames/marketing/banners/IMSBannerView_v2.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/store/CashierController.h"
@@ -9,9 +10,11 @@
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/base/ViewUtils.h"
+#include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
 #include "common/services/LocalDataController.h"
 #include "common/widgets/AnimationCallback.h"
+#include "engine/core/Jobs.h"
 
 namespace cardGames {
 
@@ -24,8 +27,7 @@ constexpr auto pageTrigger = "GemStoreExit";
 
 MarketingData::ZonePointer GemZone()
 {
-    const auto& marketing = CardGamesPopupManager::Instance()->marketing;
-    return marketing ? marketing->FindIZoneByTemplateId("POG") : nullptr;
+    return IMSController::Instance()->GetMiniGamePoZone();
 }
 
 std::string LevelBracket(int level)
@@ -116,8 +118,19 @@ void IMSCashierPopup::InstantiatePrefab()
                 "LEVELS " + LevelBracket(ModelManager::Instance()->m_user->GetLevel()));
     ReadVersion();
     BuildCoinPage();
+    LinkBanners();
+    IMSController::Instance()->FireImpressionTracking(*m_cashier);
     if (const auto gemButton = FindDeep<ui::Button>(Object(), "GemStore"); gemButton && m_openGemsStore)
         gemButton->OnClick.Raise();
+}
+
+void IMSCashierPopup::LinkBanners()
+{
+    if (const auto places = FindDeepChild(Object(), "PO_Placeholder"))
+        for (const auto& place : places->Children())
+            IMSBannerView_v2::Make(place, place->Name());
+    if (const auto place = FindDeepChild(Object(), "IMSBannerPlaceHolder"); place && m_version == 2)
+        IMSBannerView_v2::Make(place, "SB");
 }
 
 void IMSCashierPopup::SetUpPageButtons()
@@ -177,6 +190,18 @@ void IMSCashierPopup::Close()
     m_closeLock.Stop();
     if (m_close_button)
         m_close_button->SetEnabled(true);
+}
+
+// The event waits for the next frame, because the popup manager is in the middle of closing this popup.
+void IMSCashierPopup::OnDestroyed()
+{
+    IMSGoodsViewPopup::OnDestroyed();
+    const auto marketing = IMSController::Instance();
+    if (marketing && m_cashier && !m_wasOpenedFromMiniGame) {
+        engine::Post(WhileAlive(marketing.Get(), [marketing] {
+            marketing->TriggerEvent(IMSController::EVENT_CLOSE_CASHIER, false);
+        }));
+    }
 }
 
 void IMSCashierPopup::ReopenPopup()
@@ -316,6 +341,7 @@ void IMSCashierPopup::Buy(const Package& package)
     m_closeLock.Stop();
     if (m_close_button)
         m_closeLock = LockCloseButton();
+    IMSController::Instance()->FireClickTracking(*m_cashier, *package);
     CashierController::Instance()->BuyPackage(
         package->m_id, {.imsMetaData = m_cashier->imsMetadata, .imsActionValue = package->m_imsActionValue},
         true, PopupManager::AddMode::ShowAndRemove);
@@ -324,6 +350,8 @@ void IMSCashierPopup::Buy(const Package& package)
 void IMSCashierPopup::ButtonClicked(int index)
 {
     Log(Format("IMSPOG button clicked: {0}", index), Module::IMS);
+    if (const auto zone = GemZone())
+        IMSController::Instance()->ExecuteDirectBuyAction(zone, index, true);
 }
 
 }

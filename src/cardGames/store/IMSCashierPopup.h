@@ -25,6 +25,8 @@ private:
     using Package = std::shared_ptr<CashierItem>;
 
     void InstantiatePrefab() override;
+    void OnDestroyed() override;
+    void LinkBanners();
     void SetUpPageButtons();
     Routine SetUpCloseButton();
     Routine ShowTimeUntilUpdate(Ref<SceneObject> timer);

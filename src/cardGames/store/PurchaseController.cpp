@@ -8,6 +8,7 @@
 #include "common/base/Lists.h"
 #include "common/base/Log.h"
 #include "common/comm/CommManager.h"
+#include "common/marketing/IMSController.h"
 #include "common/marketing/IMSModelParser.h"
 #include "common/platform/analytics/TrackingManager.h"
 #include "common/popups/ConnectionErrorHandler.h"
@@ -172,7 +173,7 @@ Purchaser::Definitions PurchaseController::GenerateProductDefinitions()
 
     for (const auto& package : m_cashier->m_cashier_packages)
         define("cashier", {package->m_external_id, package->m_price, package->m_id});
-    if (const auto& marketing = CardGamesPopupManager::Instance()->marketing)
+    if (const auto marketing = IMSController::Instance())
         defineAll("IMS", marketing->packageIds, "Cannot extract price from IMS external id: ");
     defineAll("external", m_externalPackages, "Cannot extract price from external id: ");
 

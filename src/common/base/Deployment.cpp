@@ -44,6 +44,8 @@ Deployment Deployment::Read(const Json& configuration)
         .settings = configuration["settings"].Text(),
         .links = ReadLinks(configuration["links"]),
         .funnelUrl = configuration["funnelUrl"].Text(),
+        .impressionsUrl = configuration["impressionsUrl"].Text(),
+        .clicksUrl = configuration["clicksUrl"].Text(),
         .canvasUrl = configuration["canvasUrl"].Text(),
         .webClientId = configuration["webClientId"].Text(),
         .services = configuration["services"],

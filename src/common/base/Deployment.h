@@ -36,6 +36,8 @@ struct Deployment {
 
     // Outside services. Each is empty where there is none.
     std::string funnelUrl{};
+    std::string impressionsUrl{}; // of marketing; remote settings may name others
+    std::string clicksUrl{};
     std::string canvasUrl{};   // of the game's pages inside the social network
     std::string webClientId{}; // at the account sign-in
 

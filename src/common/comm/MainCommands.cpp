@@ -1,6 +1,7 @@
 #include "common/comm/MainCommands.h"
 
 #include "common/base/Lists.h"
+#include "common/marketing/IMSController.h"
 #include "common/marketing/IMSModelParser.h"
 #include "common/models/ModelParser.h"
 
@@ -8,7 +9,7 @@ namespace common {
 
 void MainCommands::TakeOffers(const Json& reply)
 {
-    OrLeaveOut("set of offers", [&] { ModelParser::TakeIMSData(reply["ims"], false); });
+    OrLeaveOut("set of offers", [&] { IMSController::SimpleImsParse(true, reply); });
 }
 
 Query<MainCommands::Exchange> MainCommands::IMSExchange(int eventId, const Text& imsMetadata,

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -9,9 +10,9 @@ namespace common {
 
 // What an action works with.
 struct IMSActionValue {
-    std::string value;             // of a direct purchase, the package
-    std::string externalPackageId; // the platform store's
-    std::string extraData;         // goes back to the server with the requests that the action makes
+    std::string value;                    // of a direct purchase, the package
+    std::string externalPackageId;        // the platform store's
+    std::optional<std::string> extraData; // goes back to the server with the requests that the action makes
     int32_t planId = 0;
 };
 

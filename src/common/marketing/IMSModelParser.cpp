@@ -129,8 +129,8 @@ std::shared_ptr<IMSActionValue> IMSModelParser::ParseActionValue(const Json& val
 {
     if (!value)
         return nullptr;
-    return std::make_shared<IMSActionValue>(
-        IMSActionValue{value["vae"].Text(), value["ePId"].Text(), value["eDa"].Text(), value["pId"].Int()});
+    return std::make_shared<IMSActionValue>(IMSActionValue{
+        value["vae"].Text(), value["ePId"].Text(), value["eDa"].As<std::string>(), value["pId"].Int()});
 }
 
 std::shared_ptr<IMSViewLimit> IMSModelParser::ParseViewLimit(const Json& limit)

@@ -11,6 +11,14 @@ void MarketingData::AddIZone(ZonePointer zone)
         interactionZones[place->second] = std::move(zone);
 }
 
+void MarketingData::RemoveIZone(std::string id)
+{
+    std::erase_if(interactionZones, [&](const ZonePointer& zone) { return zone->id == id; });
+    m_places.clear();
+    for (size_t i = 0; i < interactionZones.size(); ++i)
+        m_places[interactionZones[i]->id] = i;
+}
+
 MarketingData::ZonePointer MarketingData::FindIZoneById(const std::string& id) const
 {
     const auto found = m_places.find(id);

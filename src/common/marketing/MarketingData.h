@@ -13,6 +13,7 @@ public:
 
     // Takes the place of a zone with the same id.
     void AddIZone(ZonePointer zone);
+    void RemoveIZone(std::string id);
     ZonePointer FindIZoneById(const std::string& id) const;
     ZonePointer FindIZoneByTemplateId(std::string_view templateId) const; // the first
     const std::vector<ZonePointer>& InteractionZones() const { return interactionZones; }

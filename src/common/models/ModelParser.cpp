@@ -105,7 +105,6 @@ std::shared_ptr<CashierItem> ParseCashierPackage(const Json& package)
 }
 
 const ModelParser* ModelParser::s_game = nullptr;
-std::function<void(const Json&, bool)> ModelParser::TakeIMSData = [](const Json&, bool) {};
 
 const std::map<std::string_view, GoodsListType> ModelParser::goodsMapping = {
     {"C", GoodsListType::AdditionalCoins},  {"K", GoodsListType::Packs},

@@ -40,10 +40,6 @@ public:
     static std::shared_ptr<Cashier> ParseCashier(const Json& store);
     static IMSPODynamicContent ParsePODynamicContent(const Json& offer);
 
-    // Marketing data that came with a reply. Those of a login take the place of all that were there. Whoever
-    // keeps them sets this.
-    static std::function<void(const Json& ims, bool isLogin)> TakeIMSData;
-
 protected:
     ModelParser() { s_game = this; }
     virtual ~ModelParser() = default;

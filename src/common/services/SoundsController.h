@@ -99,7 +99,7 @@ private:
     std::vector<Source> m_SFX_Sources;
     std::vector<Source> m_SFX_Slots; // of the slot machine
     std::vector<Source> m_aux_audio_sources;
-    bool m_sfx_channels_on = false;
+    bool m_sfx_channels_on = true;
     ClipPointer m_music;
     std::vector<std::string_view> m_clipNames;
 };

@@ -37,8 +37,11 @@ Routine VoucherView::CountDown()
         const int64_t seconds = DateUtils::TotalSeconds(m_voucher->EarliestExpireTime());
         if (seconds <= 0)
             break;
-        if (m_timerText)
+        if (m_timerText) {
+            // A voucher without an end is dated a century ahead.
+            m_timerText->Object()->Parent()->SetActive(seconds < 10 * 365 * day);
             m_timerText->SetText(DateUtils::ConvertSecondsToDateOrDays(seconds));
+        }
         co_await RealSeconds(seconds >= day ? 600 : 1);
     }
     Object()->SetActive(false);

@@ -1,5 +1,7 @@
 #include "engine/net/Address.h"
 
+#include <charconv>
+
 namespace engine::net {
 
 namespace {
@@ -31,6 +33,23 @@ std::string EscapeAddress(std::string_view address)
 std::string EscapeValue(std::string_view text)
 {
     return EscapeAllBut(text, [](char c) { return plain.find(c) != plain.npos; });
+}
+
+std::string Unescape(std::string_view text)
+{
+    std::string plain;
+    for (size_t i = 0; i < text.size(); ++i) {
+        const char* digits = text.data() + i + 1;
+        unsigned char byte = 0;
+        if (text[i] == '%' && i + 2 < text.size() &&
+            std::from_chars(digits, digits + 2, byte, 16).ptr == digits + 2) {
+            plain += char(byte);
+            i += 2;
+        } else {
+            plain += text[i];
+        }
+    }
+    return plain;
 }
 
 }

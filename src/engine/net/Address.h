@@ -11,5 +11,7 @@ std::string EscapeAddress(std::string_view address);
 
 // A text that becomes one value in an address, whatever it holds.
 std::string EscapeValue(std::string_view text);
+// Decodes each "%" that two hexadecimal digits follow.
+std::string Unescape(std::string_view text);
 
 }

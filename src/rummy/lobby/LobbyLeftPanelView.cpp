@@ -7,6 +7,7 @@
 #include "cardGames/rewards/BonusController.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
+#include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
 #include "common/platform/consent/PrivacyConsent.h"
 #include "common/services/BackgroundController.h"
@@ -99,6 +100,7 @@ void LobbyLeftPanelView::Describe(Members<LobbyLeftPanelView>& members)
 
 void LobbyLeftPanelView::OnFirstFrame()
 {
+    IMSController::Instance()->IMSEventDataChanged.Add(this, &LobbyLeftPanelView::SetDynamicImsBanner);
     BonusController::Instance()->BonusClaimed.Add(this, &LobbyLeftPanelView::UpdateBonusView);
     BonusController::Instance()->RemoveVideoBonus.Add(this, &LobbyLeftPanelView::HideVideoButton);
     BackgroundController::Instance()->OnBackFromBackground.Add(this,
@@ -226,16 +228,21 @@ void LobbyLeftPanelView::ClaimHourlyBonusButtonClicked()
 
 void LobbyLeftPanelView::OnHourlyBonusClaimed(std::shared_ptr<BonusAwarded> awarded)
 {
-    if (awarded)
-        BonusController::Instance()->AddGoodsAndShowDefaultCoinsFlightIfNeeded(*awarded->goodsList,
-                                                                               m_dailyHourlyBonusHolder);
+    if (!awarded)
+        return;
+    BonusController::Instance()->AddGoodsAndShowDefaultCoinsFlightIfNeeded(*awarded->goodsList,
+                                                                           m_dailyHourlyBonusHolder);
+    IMSController::Instance()->TriggerEvent(IMSController::EVENT_BONUS_AWARD, true);
 }
 
 void LobbyLeftPanelView::onDailyBonusButtonClicked()
 {
     ReportActivity("ClaimDailyPressed");
-    RummyPopupManager::Instance()->ShowDailyPopup(AddMode::DontShowIfPopupShown,
-                                                  {this, &LobbyLeftPanelView::UpdateBonusView});
+    const auto closed = [this] {
+        UpdateBonusView();
+        IMSController::Instance()->TriggerEvent(IMSController::EVENT_BONUS_AWARD, true);
+    };
+    RummyPopupManager::Instance()->ShowDailyPopup(AddMode::DontShowIfPopupShown, {this, closed});
 }
 
 void LobbyLeftPanelView::HourlyVideoBonusButtonClicked()

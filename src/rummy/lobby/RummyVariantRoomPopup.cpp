@@ -3,6 +3,7 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/VariantRoomController.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
+#include "common/marketing/IMSController.h"
 #include "engine/ui/ScrollView.h"
 #include "rummy/models/RummyModelParser.h"
 
@@ -58,7 +59,7 @@ void RummyVariantRoomPopup::OnScroll(Vector2 vec)
 
 std::shared_ptr<RummySitAndGoMatch> RummyVariantRoomPopup::GetMatchFromiZone(const IMSInteractionZone& zone)
 {
-    const auto marketing = CardGamesPopupManager::Instance()->marketing;
+    const auto marketing = IMSController::Instance();
     const auto child =
         marketing && !zone.childIds.empty() ? marketing->FindIZoneById(zone.childIds[0]) : nullptr;
     if (!child || child->dynamicContent.content.empty())

@@ -1,5 +1,6 @@
 #include "rummy/models/LoginResponseParsed.h"
 
+#include "common/marketing/IMSController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyModelParser.h"
 
@@ -99,7 +100,6 @@ void LoginResponseParsed::FillModels() const
     models->SetActiveDeck(preferedDeckModel);
     SignIns::StoreAvatar(player["avr"]);
 
-    models->SetCashier(cashier);
     models->bonuses = bonuses;
     models->m_vouchers = vouchers;
     if (const auto controller = CardGamesVoucherController::Instance()) {
@@ -115,7 +115,11 @@ void LoginResponseParsed::FillModels() const
     models->SetDailyMissions(missions.missions);
     if (contests)
         models->m_contestList->SetContests(*contests);
-    Parser::TakeIMSData(m_reply["ims"], true);
+    if (const auto marketing = IMSController::Instance()) {
+        marketing->ClearEvents();
+        marketing->ParseIMSData(m_reply["ims"], false);
+    }
+    models->SetCashier(cashier); // the same object that the purchases are set up with
 }
 
 }

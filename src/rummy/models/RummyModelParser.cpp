@@ -1,5 +1,6 @@
 #include "rummy/models/RummyModelParser.h"
 
+#include "common/marketing/IMSController.h"
 #include "rummy/missions/RummyMission.h"
 #include "rummy/models/RummyModelManager.h"
 
@@ -267,7 +268,7 @@ EndGameExtraData RummyModelParser::ParseEndRoundExtraData(const Json& data)
     });
     OrLeaveOut("store", [&] { result.m_cashier = ParseCashier(data["ims"]["bPe"]); });
     if (data["ims"])
-        TakeIMSData(data["ims"], false);
+        IMSController::SimpleImsParse(true, data);
     result.m_contest = ParseMiniLeaderBoard(data["mLBs"][0]);
     OnEndGameData(result);
     return result;

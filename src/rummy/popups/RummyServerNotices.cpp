@@ -1,5 +1,6 @@
 #include "rummy/popups/RummyServerNotices.h"
 
+#include "common/marketing/IMSController.h"
 #include "common/popups/ViewManager.h"
 #include "rummy/popups/RummyPopupManager.h"
 
@@ -28,6 +29,9 @@ void RummyServerNotices::ShowGameServerError(const std::string& code)
 
 void RummyServerNotices::ShowInsufficientFunds(int64_t missingCoins)
 {
+    const auto marketing = IMSController::Instance();
+    if (marketing && marketing->HandleInsufficientFunds(missingCoins, ShowAndRemove))
+        return;
     const auto popups = RummyPopupManager::Instance();
     popups->ShowinsufficientFundsPopup(
         missingCoins, ShowAndRemove, {},

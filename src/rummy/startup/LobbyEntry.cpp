@@ -2,6 +2,7 @@
 
 #include "cardGames/lobby/LobbyLife.h"
 #include "common/base/Log.h"
+#include "common/marketing/IMSController.h"
 #include "common/platform/analytics/LoaderTrackerController.h"
 
 #include "common/services/LocalDataController.h"
@@ -106,6 +107,7 @@ void LobbyEntry::PostWelcomeOverlay()
     LobbyViews::UpdateProgressBarAvatar();
     const bool isReconnecting = TableJoiner::Instance()->StartReconnectFlow();
     ShowLoginPopups();
+    IMSController::Instance()->TriggerEvent(IMSController::EVENT_LOGIN, false);
     Reach(Milestone::LoginEventRaised);
 
     const auto popups = RummyPopupManager::Instance();
@@ -164,6 +166,7 @@ void LobbyEntry::CancelTutorial()
 void LobbyEntry::OnBackToLobbyAfterGame()
 {
     LoadLayers();
+    IMSController::Instance()->TriggerEvent(IMSController::EVENT_BACK_TO_LOBBY, false);
     HandleUnlockTable();
     TableJoiner::Instance()->AllowJoin();
     LobbyController::Instance()->OnBackToLobbyPostGame.Raise();

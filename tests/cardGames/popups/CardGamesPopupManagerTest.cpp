@@ -9,6 +9,7 @@
 #include "common/services/VersionData.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "rummy/marketing/RummyIMSController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "support/TemporaryFolder.h"
 
@@ -55,9 +56,8 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
     models->bonuses = {std::make_shared<common::RateUsBonus>()};
     models->bonuses[0]->isEntitled = true;
     player->SetLevel(50, 10, 0, false);
-    auto marketing = std::make_shared<MarketingData>();
+    const auto marketing = engine::SceneObject::Make("Marketing")->Add<rummy::RummyIMSController>();
     marketing->bannersByLocations["M1"];
-    manager->marketing = marketing;
 
     using Manager = CardGamesPopupManager;
     const auto mode = AddMode::ShowAndRemove;
@@ -194,8 +194,7 @@ TEST_F(CatalogueTest, APurchaseSetsTheBalanceThatTheServerTold)
     goods.m_mgap = true;
     goods.m_coins = {500};
     const auto bought = std::make_shared<const IMSGoodsList>(std::move(goods));
-    auto marketing = std::make_shared<MarketingData>();
-    manager->marketing = marketing;
+    const auto marketing = engine::SceneObject::Make("Marketing")->Add<rummy::RummyIMSController>();
     for (const bool hasOffer : {false, true}) {
         manager->ShowGoodsReceivedPopup({}, 0, bought, false, {}, false, {});
         EXPECT_EQ(manager->IsPopupShown(), !hasOffer);

@@ -9,6 +9,7 @@
 #include "cardGames/lobby/buttons/GenericLobbyButtonView.h"
 #include "cardGames/lobby/buttons/LobbyButtonDataBuilders.h"
 #include "common/base/Deployment.h"
+#include "common/marketing/IMSController.h"
 #include "common/services/StateController.h"
 #include "engine/data/Collections.h"
 #include "engine/data/Xml.h"
@@ -55,7 +56,7 @@ protected:
         model = RummyModelManager::Instance();
         player->SetLevel(10, 100, 0, false);
         model->SetUser(player);
-        RummyPopupManager::Instance()->marketing = marketing;
+        marketing = IMSController::Instance();
     }
 
     // One room for each level, with one table that opens at that level.
@@ -99,7 +100,7 @@ protected:
 
     Ref<RummyModelManager> model;
     std::shared_ptr<RummyUser> player = std::make_shared<RummyUser>();
-    std::shared_ptr<MarketingData> marketing = std::make_shared<MarketingData>();
+    Ref<IMSController> marketing;
 };
 
 TEST_F(LobbyViews, PromoRoomsStandAroundTheInitialRoom)

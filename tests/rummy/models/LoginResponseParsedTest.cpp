@@ -1,4 +1,5 @@
 #include "engine/WorldTest.h"
+#include "rummy/marketing/RummyIMSController.h"
 #include "rummy/models/LoginReply.h"
 #include "support/ErrorText.h"
 
@@ -7,7 +8,6 @@
 #include "rummy/models/RummyModelManager.h"
 
 #include "cardGames/contests/Contest.h"
-#include "common/marketing/IMSModelParser.h"
 #include "common/services/ExperimentsManager.h"
 
 #include "common/platform/signIn/FacebookController.h"
@@ -15,7 +15,6 @@
 
 using namespace rummy;
 using common::Bonus;
-using common::IMSModelParser;
 using engine::data::DateTime;
 using engine::data::Json;
 using engine::data::TimeSpan;
@@ -24,17 +23,8 @@ using Parser = LoginResponseParsed::Parser;
 
 class LoginResponseParsedTest : public WorldTest {
 protected:
-    LoginResponseParsedTest()
-    {
-        Parser::TakeIMSData = [this](const Json& ims, bool isLogin) {
-            EXPECT_TRUE(isLogin);
-            IMSModelParser::ParseIMSData(ims, marketing);
-        };
-    }
-    ~LoginResponseParsedTest() override { Parser::TakeIMSData = takeIMSData; }
-
-    const decltype(Parser::TakeIMSData) takeIMSData = Parser::TakeIMSData;
-    common::MarketingData marketing;
+    common::MarketingData& marketing =
+        *engine::SceneObject::Make("Marketing")->Add<rummy::RummyIMSController>();
     Json reply = Json::Parse(loginReply)["login"];
     engine::Ref<RummyModelManager> models = engine::SceneObject::Make("Models")->Add<RummyModelManager>();
 };

@@ -2,6 +2,7 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/buttons/GenericLobbyButtonView.h"
+#include "cardGames/marketing/banners/IMSBannerView_v2.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/services/CardGamesSoundsController.h"
@@ -81,11 +82,31 @@ void GameRoomLobbyButtonDataBuilder::Describe(Members<GameRoomLobbyButtonDataBui
 
 bool GameRoomLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
 {
+    FollowBanner();
     const auto settings = LocalDataController::Instance();
     data.LobbyButtonNewState = ShouldButtonBeActive ? LobbyButtonState::Running : LobbyButtonState::Closed;
     data.BottomText = settings->GetSetting("SpecialRoomTitle", "Jokers Room");
     data.ShouldShowNewIcon = settings->GetSettingAsBool("ShowVariantRoomNewIndicator", false);
     return true;
+}
+
+void GameRoomLobbyButtonDataBuilder::FollowBanner()
+{
+    if (!CurrentButton())
+        return;
+    const Ref<SceneObject> button = CurrentButton()->Object();
+    auto banner = button->GetBelow<IMSBannerView_v2>(true);
+    if (!banner) {
+        banner = IMSBannerView_v2::Make(button, "F6");
+        banner->DestroyOnTimerExpired = true;
+        banner->LinkedButton = button->GetBelow<ui::Button>(true);
+    }
+    banner->OnBannerDataArrived.RemoveAllOf(this);
+    banner->OnBannerDataArrived.Add(this, [this] { SetGameRoomToActiveArrived(); });
+    banner->OnNoBanner.RemoveAllOf(this);
+    banner->OnNoBanner.Add(this, [this] { SetGameRoomToClosedArrived(); });
+    banner->OnTimerExpired.RemoveAllOf(this);
+    banner->OnTimerExpired.Add(this, [this] { SetGameRoomToClosedArrived(); });
 }
 
 void GameRoomLobbyButtonDataBuilder::SetActive(bool isActive)

@@ -60,6 +60,7 @@ public:
 private:
     bool Fill(GenericLobbyButtonData& data) override;
     void SetActive(bool isActive);
+    void FollowBanner();
 };
 
 class InviteFriendsLobbyButtonDataBuilder final : public BasicLobbyButtonDataBuilder {

@@ -1,7 +1,7 @@
 #include "cardGames/marketing/offers/IMSBonusPopup.h"
 
 #include "common/base/FindDeepChild.h"
-#include "common/base/Log.h"
+#include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
 
 namespace cardGames {
@@ -38,7 +38,7 @@ void IMSBonusPopup::ButtonClicked(int index)
 {
     if (std::exchange(m_idempotency, true))
         return;
-    Log(Format("Action {0} of iZone {1} pressed", index, m_iZone->id), Module::IMS);
+    IMSController::Instance()->ExecuteAction(m_iZone, index);
 }
 
 void IMSBundlePopup::Describe(Members<IMSBundlePopup>&) {}
@@ -51,7 +51,7 @@ void IMSBundlePopup::InstantiatePrefab()
 
 void IMSBundlePopup::ButtonClicked(int index)
 {
-    Log(Format("Action {0} of iZone {1} pressed", index, m_iZone->id), Module::IMS);
+    IMSController::Instance()->ExecuteAction(m_iZone, index);
 }
 
 }

@@ -172,17 +172,24 @@ void IMSGoodsViewPopup::HandleGoodsView(const Ref<SceneObject>& itemHolder, cons
         const auto panel = ShowPanelFor(goods, item);
         if (!panel)
             continue;
-        HandlePrices(offer, PackageOf(iZone, size_t(index)), panel);
-        HandleGoods(goods, panel);
-        if (HasCoins(IMSGoodsListUtils::LayoutOf(*panel)))
-            HandleCrossedCoins(goods, panel);
-        if (offer.m_percentageMore != 0)
-            SetDeepText(panel, {"BonusText"}, Format("{0}% MORE", offer.m_percentageMore));
-        else
-            SetDeepActive(panel, "BonusContainer", false);
-        HandleIndicators(goods, panel);
+        FillOffer(offer, PackageOf(iZone, size_t(index)), panel);
         WireButton(FindDeepChild(panel, "Button"), [buttonClicked, index] { buttonClicked(index); });
     }
+}
+
+void IMSGoodsViewPopup::FillOffer(const IMSPODynamicContent& offer, const std::string& packageId,
+                                  const Ref<SceneObject>& panel)
+{
+    const IMSGoodsList& goods = *offer.m_imsGoodsList;
+    HandlePrices(offer, packageId, panel);
+    HandleGoods(goods, panel);
+    if (HasCoins(IMSGoodsListUtils::LayoutOf(*panel)))
+        HandleCrossedCoins(goods, panel);
+    if (offer.m_percentageMore != 0)
+        SetDeepText(panel, {"BonusText"}, Format("{0}% MORE", offer.m_percentageMore));
+    else
+        SetDeepActive(panel, "BonusContainer", false);
+    HandleIndicators(goods, panel);
 }
 
 void IMSGoodsViewPopup::HandleGoods(const IMSGoodsList& goods, const Ref<SceneObject>& panel)

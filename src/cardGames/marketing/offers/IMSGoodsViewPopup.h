@@ -8,6 +8,13 @@ namespace cardGames {
 class IMSGoodsViewPopup : public IMSPopup {
     COMPONENT(IMSGoodsViewPopup)
 
+public:
+    // Writes an offer's prices, goods and marks into its panel. Banners use it too.
+    static void FillOffer(const IMSPODynamicContent& offer, const std::string& packageId,
+                          const Ref<SceneObject>& panel);
+    // Returns the package that the zone's entry sells, or an empty text.
+    static std::string PackageOf(const IMSInteractionZone& iZone, size_t index);
+
 protected:
     virtual void ButtonClicked(int /*index*/) {}
     void ReadVersion() { m_version = LayoutVersion().value_or(m_version); }
@@ -32,8 +39,6 @@ protected:
     // Sets the marks for the mini game after the purchase and for the purchase mission.
     static void HandleIndicators(const IMSGoodsList& goods, const Ref<SceneObject>& panel);
     static void LoadCorrectMgapIndicator(const Ref<SceneObject>& mgapIndicator);
-    // Returns the package that the zone's entry sells, or an empty text.
-    static std::string PackageOf(const IMSInteractionZone& iZone, size_t index);
 
     std::vector<IMSPODynamicContent> m_dynamicContentPOs;
     float m_version = 1;

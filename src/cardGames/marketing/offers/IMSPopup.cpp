@@ -6,6 +6,7 @@
 #include "common/content/RemoteAssetManager.h"
 #include "common/goods/GoodsListView.h"
 #include "common/goods/IMSGoodsListUtils.h"
+#include "common/marketing/IMSController.h"
 #include "common/marketing/IMSLoader.h"
 #include "common/platform/analytics/AnalyticsController.h"
 #include "common/services/LocalDataController.h"
@@ -166,6 +167,8 @@ void IMSPopup::InstantiatePrefab()
     HandleTimer();
     HandleUseLimit();
     HandleSounds();
+    if (m_iZone)
+        IMSController::Instance()->FireImpressionTracking(*m_iZone);
 }
 
 Ref<ui::Button> IMSPopup::WireButton(const Ref<SceneObject>& node, std::function<void()> action)

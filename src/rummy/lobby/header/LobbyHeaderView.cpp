@@ -6,6 +6,7 @@
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/lobby/ProgressView.h"
 #include "cardGames/models/ModelManager.h"
+#include "common/marketing/IMSController.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/StateController.h"
 #include "engine/ui/Canvas.h"
@@ -67,6 +68,7 @@ void LobbyHeaderView::OnFirstFrame()
     popups->Lobby_Gems_Balance = m_headerGemsText;
     popups->LobbyAvatarContainer = m_avatarContainer;
 
+    IMSController::Instance()->IMSEventDataChanged.Add(this, &LobbyHeaderView::ShowBuyButtonsByIMS);
     ShowBuyButtonsByIMS();
     if (IsGameSceneActive())
         m_avatarContainer->Get<ui::Button>()->SetLook(ui::StateLook::None);

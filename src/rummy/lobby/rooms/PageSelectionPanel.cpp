@@ -3,6 +3,7 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "common/base/Log.h"
 #include "common/base/LowerCase.h"
+#include "common/marketing/IMSController.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/LocalDataController.h"
 #include "rummy/lobby/TabsSyncController.h"
@@ -109,6 +110,8 @@ void PageSelectionPanel::Init(std::vector<Ref<PageView>> pagesViews, int default
     MakeTabs();
     SelectTab(defaultTab);
     IMSDataArrived();
+    IMSController::Instance()->IMSEventDataChanged.Remove(this, &PageSelectionPanel::IMSDataArrived);
+    IMSController::Instance()->IMSEventDataChanged.Add(this, &PageSelectionPanel::IMSDataArrived);
 }
 
 void PageSelectionPanel::OnDisabled()
@@ -204,6 +207,8 @@ void PageSelectionPanel::Btn_SpecialTableAction()
             Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
                    JokerRoomLevel()),
             PopupManager::AddMode::ShowAndRemove);
+    } else if (const auto zones = BannersAt(SPECIAL_TABLE_STATIC_LOCATION); !zones.empty()) {
+        IMSController::Instance()->ExecuteAction(zones.front(), 0);
     }
 }
 

@@ -1,17 +1,32 @@
 #include "rummy/lobby/rooms/PromoRoomItemView.h"
 
+#include "cardGames/marketing/banners/IMSBannerView_v2.h"
+#include "rummy/lobby/rooms/StepSwipe.h"
+
 namespace rummy {
 
 REGISTER_COMPONENT(PromoRoomItemView)
 
 void PromoRoomItemView::Describe(Members<PromoRoomItemView>& members)
 {
-    members.Field("m_bgPanel", &PromoRoomItemView::m_bgPanel);
+    members.Field("m_bgPanel", &PromoRoomItemView::m_bgPanel)
+        .Field("m_IMSPromoRoomBanner", &PromoRoomItemView::m_banner);
 }
 
 void PromoRoomItemView::SetWorld(const World& world)
 {
     m_iZone = world.m_promo_iZone;
+    m_banner->Location = m_iZone->location;
+}
+
+void PromoRoomItemView::OnTouched(const ui::PointerEventPointer&)
+{
+    StepSwipe::Instance()->StartSwipe();
+}
+
+void PromoRoomItemView::OnDrag(const ui::PointerEventPointer&)
+{
+    StepSwipe::Instance()->OnFingerDrag();
 }
 
 }

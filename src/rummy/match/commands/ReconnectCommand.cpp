@@ -1,5 +1,6 @@
 #include "rummy/match/commands/ReconnectCommand.h"
 
+#include "common/marketing/IMSController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/TableViews.h"
@@ -88,7 +89,7 @@ void ReadExtraData(const MMessage& message, RummyTable& table)
 
     if (startData["ims"]) {
         Log("IMS JSON RECONNECT GAME: " + startData["ims"].Write());
-        ModelParser::TakeIMSData(startData["ims"], true);
+        IMSController::Instance()->ParseIMSData(startData["ims"], true);
     }
     PurchaseController::Instance()->UpdatePurchaser(Models().m_cashier);
     MatchLife::RoundStarted({.match = table.RummyMatch,

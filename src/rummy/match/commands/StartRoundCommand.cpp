@@ -1,5 +1,6 @@
 #include "rummy/match/commands/StartRoundCommand.h"
 
+#include "common/marketing/IMSController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/TableViews.h"
@@ -88,7 +89,7 @@ void StartMatch(RummyTable& table, const Deal& deal)
         ApplyQuitPenalty(table, data);
         if (data["ims"]) {
             Log("IMS JSON START GAME: " + data["ims"].Write());
-            ModelParser::TakeIMSData(data["ims"], false);
+            IMSController::Instance()->ParseIMSData(data["ims"], false);
         }
         PurchaseController::Instance()->UpdatePurchaser(models.m_cashier);
     }
@@ -139,6 +140,10 @@ void AnnounceRound(const Deal& deal)
                              .isFirstRound = deal.isFirstRound,
                              .startData = deal.startData,
                              .contest = deal.contest});
+    if (deal.isFirstRound) {
+        IMSController::Instance()->RemoveBannerByLocations({"E1", "E2"});
+        IMSController::Instance()->TriggerEvent(IMSController::EVENT_START_GAME, false);
+    }
 }
 
 void ShowTableBanner()

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/data/Json.h"
+
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+namespace server {
+
+using engine::data::Json;
+
+// The marketing campaigns, one for each file of data/campaigns/, and which of them run. None runs at first.
+// docs/marketing.md describes the files.
+class Campaigns {
+public:
+    Campaigns();
+
+    // Replaces the running campaigns. "everyday" stands for those that ordinary players get, "all" and "none"
+    // for what they say. An unknown name throws an Error that lists the known ones.
+    void Run(const std::vector<std::string>& names);
+    // Adds or replaces a campaign, and runs it.
+    void Add(const std::string& name, Json campaign);
+
+    const std::map<std::string, Json>& All() const { return m_all; }
+    bool IsRunning(const std::string& name) const { return m_running.contains(name); }
+
+private:
+    std::map<std::string, Json> m_all;
+    std::set<std::string> m_running;
+};
+
+}

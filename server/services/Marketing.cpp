@@ -1,0 +1,271 @@
+#include "server/services/Service.h"
+
+#include <algorithm>
+#include <optional>
+
+namespace server {
+
+namespace {
+
+// The client's numbers for the actions that the server has a part in.
+constexpr int directBuy = 2;
+constexpr int openTable = 17;
+constexpr int claimBonus = 18;
+constexpr int claimDynamicBonus = 36;
+constexpr int exchange = 90;
+
+// One zone of a campaign, as its file describes it.
+struct Zone {
+    std::string campaign;
+    std::string id;
+    Json data;
+
+    int Action() const { return data["acn"]["id"].Int(); }
+    const Json& Values() const { return data["acn"]["vas"]; }
+    const Json& Content() const { return data["dCt"]["cot"]; }
+    Json GoodsAt(size_t index) const
+    {
+        const Json& entry = Content()[index];
+        return entry["gLt"] ? entry["gLt"] : Wallet::Coins(entry["gds"].Long());
+    }
+    std::optional<size_t> IndexOf(const std::string& value) const
+    {
+        for (size_t i = 0; i < Values().Count() && i < Content().Count(); ++i)
+            if (Values()[i]["vae"].Text() == value)
+                return i;
+        return std::nullopt;
+    }
+};
+
+// A zone's limits apply to a period that begins when the player is first sent the zone.
+struct Period {
+    int64_t start = 0;
+    int uses = 0;
+};
+
+// Sends the running campaigns to the players, keeps their limits, and carries out claims and exchanges.
+class Marketing : public Service {
+public:
+    explicit Marketing(World& world) : Service(world, "marketing")
+    {
+        Add("/api/ims", Needs::Token, &Marketing::Pull);
+        Add("/api/imsExchange", Needs::Signature, &Marketing::Exchange);
+        Add("/api/claimDynamicBonus", Needs::Signature, &Marketing::Claim);
+        for (const char* path : {"/tracking/impressions", "/tracking/clicks"})
+            world.api.AddForEverybody(path, [](const Json&) { return Success(); });
+    }
+
+    void AddToLogin(Player& player, Json& reply) override { AddOffers(player, reply); }
+    void AddToMatchStart(Player& player, Json& data) override { AddOffers(player, data); }
+    void AddToMatchEnd(Player& player, const TableOffer&, bool, Json& data) override
+    {
+        AddOffers(player, data);
+    }
+
+    // A purchase has been paid before the server hears of it, so neither a limit nor the end of its campaign
+    // may keep it from being credited.
+    void AddPackages(const Player&, std::vector<Package>& packages) const override
+    {
+        for (const Zone& zone : AllZones())
+            for (size_t i = 0; zone.Action() == directBuy && i < zone.Values().Count(); ++i)
+                packages.push_back(
+                    {zone.Values()[i]["vae"].Text(), zone.Values()[i]["ePId"].Text(), zone.GoodsAt(i)});
+    }
+
+    void OnPurchased(Player& player, const Package& package, Json& reply) override
+    {
+        for (const Zone& zone : AllZones())
+            if (zone.Action() == directBuy && zone.IndexOf(package.id))
+                CountUse(player, zone);
+        AddOffers(player, reply);
+    }
+
+private:
+    // --- commands
+
+    Json Pull(Player& player, const Json& body)
+    {
+        Json reply = Success();
+        AddOffers(player, reply, body["eId"].Text());
+        return reply;
+    }
+
+    Json Claim(Player& player, const Json& body)
+    {
+        const auto choice = FindChoice(player, body, {claimBonus, claimDynamicBonus});
+        if (!choice)
+            return Refusal();
+        return Deliver(player, choice->zone, choice->index, Success());
+    }
+
+    Json Exchange(Player& player, const Json& body)
+    {
+        const auto choice = FindChoice(player, body, {exchange});
+        if (!choice || !world.wallet.Charge(player, choice->zone.Content()[choice->index]["cGLt"]))
+            return Refusal();
+        // The client takes the charged gems as its new balance.
+        const Json charged = Json::Array({Json::Object({{"gTe", "G"}, {"quy", player.gems}})});
+        return Deliver(player, choice->zone, choice->index, Success({{"cGs", charged}}));
+    }
+
+    Json Deliver(Player& player, const Zone& zone, size_t index, Json reply)
+    {
+        reply.Set("rGs", world.wallet.Grant(player, zone.GoodsAt(index)));
+        reply.Set("cBe", player.coins);
+        CountUse(player, zone);
+        AddOffers(player, reply);
+        return reply;
+    }
+
+    struct Choice {
+        Zone zone;
+        size_t index;
+    };
+
+    // Returns the entry that a request names, if it is on offer to the player and has one of the actions.
+    std::optional<Choice> FindChoice(Player& player, const Json& body, std::initializer_list<int> actions)
+    {
+        const std::string metadata = body["mDa"].Text();
+        for (const Zone& zone : AllZones()) {
+            if (!metadata.starts_with(MetadataPrefix(zone)) ||
+                std::ranges::count(actions, zone.Action()) == 0)
+                continue;
+            if (const auto index = zone.IndexOf(body["aVe"]["vae"].Text()); index && IsOffered(player, zone))
+                return Choice{zone, *index};
+        }
+        return std::nullopt;
+    }
+
+    // --- limits
+
+    Period PeriodOf(Player& player, const Zone& zone)
+    {
+        const Json saved = Record(player)[zone.id];
+        const int64_t renewal = zone.data["renews"].Long();
+        if (saved && (renewal == 0 || Now() < saved["start"].Long() + renewal))
+            return {saved["start"].Long(), saved["uses"].Int()};
+        Save(player, zone, {.start = Now()});
+        return {.start = Now()};
+    }
+
+    void Save(Player& player, const Zone& zone, Period period)
+    {
+        Record(player).Set(zone.id, Json::Object({{"start", period.start}, {"uses", period.uses}}));
+    }
+
+    void CountUse(Player& player, const Zone& zone)
+    {
+        Period period = PeriodOf(player, zone);
+        ++period.uses;
+        Save(player, zone, period);
+    }
+
+    bool IsOffered(Player& player, const Zone& zone)
+    {
+        const Json& campaign = world.campaigns.All().at(zone.campaign);
+        if (!world.campaigns.IsRunning(zone.campaign) ||
+            player.ginGames + player.contractGames < campaign["afterGames"].Int())
+            return false;
+        const auto isWithinLimits = [&](const Zone& limited) {
+            const Period period = PeriodOf(player, limited);
+            return (!limited.data["lasts"] || Now() < period.start + limited.data["lasts"].Long()) &&
+                   (!limited.data["uses"] || period.uses < limited.data["uses"].Int());
+        };
+        // A banner goes with the popup that it opens.
+        const std::string childId = zone.data["chn"][0].Text();
+        const Json& child = campaign["zones"][childId];
+        return isWithinLimits(zone) && (!child || isWithinLimits({zone.campaign, childId, child}));
+    }
+
+    // --- writing the client's format
+
+    std::vector<Zone> AllZones() const
+    {
+        std::vector<Zone> zones;
+        for (const auto& [name, campaign] : world.campaigns.All())
+            for (const auto& [id, data] : campaign["zones"].Members())
+                zones.push_back({name, id, data});
+        return zones;
+    }
+
+    static std::string MetadataPrefix(const Zone& zone) { return zone.campaign + '+' + zone.id + '+'; }
+
+    // The third part of the metadata is a version: a banner reloads only when it changes.
+    Json Describe(Player& player, const Zone& zone)
+    {
+        const Period period = PeriodOf(player, zone);
+        Json json = zone.data;
+        json.Remove("lasts").Remove("uses").Remove("renews");
+        json.Set("mDa",
+                 MetadataPrefix(zone) + std::to_string(period.start) + '.' + std::to_string(period.uses))
+            .Set("iBe", int(json["src"].Text().ends_with(".bundle")))
+            .Set("mTe", json["lon"] ? "B" : "P")
+            .Set("trg", Json::Object({{"iEe", 1}, {"cEe", 1}}))
+            .Set("tDa", Json::Object({{"uId", player.id}, {"zone", zone.id}}));
+        if (const Json& lasts = zone.data["lasts"])
+            json.Set("vLt", Json::Object({{"exs", period.start + lasts.Long()}, {"iVe", 1}}));
+        if (const Json& uses = zone.data["uses"])
+            json.Set("uLt", Json::Object({{"cot", period.uses}, {"max", uses}}));
+        if (zone.Action() == openTable)
+            json.Set("dCt", Json(json["dCt"]).Set("cot", OpenTables(zone)));
+        return json;
+    }
+
+    // An entry is the id of one of the lobby's tables, or a table that only the campaign offers.
+    Json OpenTables(const Zone& zone)
+    {
+        Json tables = Json::Array();
+        for (const Json& entry : zone.Content()) {
+            if (entry.IsObject() && !world.rooms.Find(TableOffer::FromJson(entry).id))
+                world.rooms.Add(entry);
+            const TableOffer* listed = entry.IsObject() ? nullptr : world.rooms.Find(entry.Int());
+            tables.Add(listed ? listed->json : entry);
+        }
+        return tables;
+    }
+
+    // Appends the decisions without the zones that are not on offer. An event that is left with no decision
+    // is still sent, so that it replaces the one that the client has.
+    static void AddEvent(Json& events, const std::string& id, const Json& decisions, const Json& zones)
+    {
+        Json kept = events[id]["des"] ? events[id]["des"] : Json::Array();
+        for (Json decision : decisions) {
+            Json offered = Json::Array();
+            for (const Json& zone : decision["iZs"])
+                if (zones.Has(zone.Text()))
+                    offered.Add(zone);
+            if (decision["iZs"].IsEmpty() || !offered.IsEmpty())
+                kept.Add(decision.Set("iZs", offered));
+        }
+        events.Set(id, Json::Object({{"des", kept}}));
+    }
+
+    // Adds the whole present state of the running campaigns to the reply's "ims".
+    void AddOffers(Player& player, Json& reply, const std::string& pulledEvent = "")
+    {
+        Json zones = reply["ims"]["iZMp"];
+        Json events, withdrawn;
+        for (const Zone& zone : AllZones()) {
+            if (IsOffered(player, zone))
+                zones.Set(zone.id, Describe(player, zone));
+            else if (Record(player).Has(zone.id))
+                withdrawn.Add(zone.id);
+        }
+        for (const auto& [name, campaign] : world.campaigns.All()) {
+            if (!world.campaigns.IsRunning(name))
+                continue;
+            for (const auto& [id, decisions] : campaign["events"].Members())
+                AddEvent(events, id, decisions, zones);
+            if (const Json& decisions = campaign["pulledEvents"][pulledEvent])
+                AddEvent(events, pulledEvent, decisions, zones);
+        }
+        if (zones || events || withdrawn)
+            reply.Set("ims", Json(reply["ims"]).Set("evs", events).Set("iZMp", zones).Set("rIZs", withdrawn));
+    }
+};
+
+const Registered<Marketing> registered;
+
+}
+
+}

@@ -1,0 +1,57 @@
+#include "cardGames/marketing/banners/BannerParts.h"
+
+#include "cardGames/store/PurchaseController.h"
+#include "common/base/FindDeepChild.h"
+#include "common/base/FormatUtils.h"
+#include "common/widgets/ButtonsOverViewRummy.h"
+
+namespace cardGames {
+
+namespace {
+
+void ShowOrHide(const Ref<SceneObject>& root, std::initializer_list<std::string_view> names,
+                const std::optional<std::string>& text)
+{
+    if (const auto node = FindAnyDeepChild(root, names))
+        node->SetActive(text.has_value());
+    if (text)
+        SetDeepText(root, names, *text);
+}
+
+}
+
+void WireClick(const Ref<SceneObject>& node, const Owner* owner, std::function<void()> action)
+{
+    if (!node)
+        return;
+    const auto button = node->Get<ui::Button>() ? node->Get<ui::Button>() : node->Add<ui::Button>();
+    button->OnClick.RemoveAllOf(owner);
+    button->OnClick.Add(owner, std::move(action));
+    if (!node->Get<ButtonsOverViewRummy>())
+        node->Add<ButtonsOverViewRummy>();
+}
+
+void FillCoinsAndPrice(const Ref<SceneObject>& root, std::optional<int64_t> coins,
+                       const std::optional<std::string>& priceUsd, const std::string& packageId)
+{
+    std::optional<std::string> amount, price;
+    if (coins)
+        amount = FormatUtils::FormatBalance(*coins);
+    if (priceUsd)
+        price = PurchaseController::Instance()->GetLocalizedPrice(*priceUsd, packageId);
+    ShowOrHide(root, {"CoinsText", "CoinsAmount"}, amount);
+    ShowOrHide(root, {"PriceText", "CostText"}, price);
+    SetDeepActive(root, "TimerBG", false);
+    SetDeepActive(root, "TimerText", false);
+}
+
+void FillDirectOffer(const Ref<SceneObject>& root, const IMSInteractionZone& zone)
+{
+    const Json offer = zone.dynamicContent.content.empty() ? Json() : zone.dynamicContent.content.front();
+    FillCoinsAndPrice(root, offer["gds"].As<int64_t>(), offer["cot"].As<std::string>(),
+                      zone.action.values.empty() ? "" : zone.action.values.front()->value);
+    if (offer["pMe"])
+        SetDeepText(root, {"CoinsMoreText"}, offer["pMe"].Text() + "%");
+}
+
+}

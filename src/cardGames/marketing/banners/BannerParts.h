@@ -1,0 +1,17 @@
+// Steps that several kinds of banners share. The nodes come from a download, so any of them may be missing.
+#pragma once
+
+#include "common/marketing/IMSInteractionZone.h"
+
+namespace cardGames {
+
+// Makes the node a button that runs the action once for each click, in place of the owner's earlier one.
+void WireClick(const Ref<SceneObject>& node, const Owner* owner, std::function<void()> action);
+
+// Fills and shows the coins and the price, hides the one that has no value, and hides the countdown.
+void FillCoinsAndPrice(const Ref<SceneObject>& root, std::optional<int64_t> coins,
+                       const std::optional<std::string>& priceUsd, const std::string& packageId);
+// Takes the coins, the price and the percentage from the first entry of the zone's content.
+void FillDirectOffer(const Ref<SceneObject>& root, const IMSInteractionZone& zone);
+
+}

@@ -1,0 +1,253 @@
+#include "cardGames/marketing/banners/BannerView.h"
+
+#include "common/base/DateUtils.h"
+#include "common/base/Log.h"
+#include "common/content/RemoteAssetManager.h"
+#include "common/marketing/IMSController.h"
+#include "common/services/LocalDataController.h"
+#include "common/services/SoundsController.h"
+#include "engine/core/Jobs.h"
+#include "engine/sound/AudioSource.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(BannerView)
+
+// The download of one zone's graphic. It owns the callback, so an answer that comes after the banner has
+// moved on to another zone is dropped.
+class BannerView::Download final : public Owner {
+public:
+    explicit Download(BannerView& view) : m_view(view) {}
+
+    ~Download() override
+    {
+        if (const auto assets = m_usesBundle ? RemoteAssetManager::Instance() : nullptr)
+            assets->UnloadBundle(m_source);
+    }
+
+    void Start(IMSInteractionZone& zone)
+    {
+        const auto assets = RemoteAssetManager::Instance();
+        const engine::content::BundleVersion version("1"); // A changed bundle gets a new path.
+        m_source = zone.source;
+        zone.loadingStartTime = DateTime::LocalNow();
+        zone.loadedfromcache =
+            zone.isAssetBundle
+                ? engine::content::BundleLoader::IsCached(assets->CdnBase() + m_source, version)
+                : assets->IsImageCached(m_source);
+        if (zone.isAssetBundle)
+            return assets->LoadIMSAsset(assets->CdnBase(), zone.source, version, this, &Download::OnBundle);
+        assets->GetImage(assets->CdnBase(), zone.source, this,
+                         [this](const SpritePointer& sprite, bool) { m_view.OnGraphicLoaded(sprite); });
+    }
+
+private:
+    void OnBundle(const TemplatePointer& view, const std::string& error)
+    {
+        m_usesBundle = bool(view);
+        m_view.OnAssetBundleLoaded(view, error);
+    }
+
+    BannerView& m_view;
+    std::string m_source;
+    bool m_usesBundle = false;
+};
+
+// It is no routine of the view, because those end when the view is hidden.
+class BannerView::Countdown final : public Owner {
+public:
+    Task<> Run(BannerView& view, Ref<ui::LabelBase> label, int64_t expires)
+    {
+        while (label && DateUtils::TotalSeconds(expires) > 0) {
+            label->SetText(DateUtils::ConvertSecondsToDate(DateUtils::TotalSeconds(expires)));
+            co_await RealSeconds(1);
+        }
+        // The listeners may destroy the banner, and with it this object.
+        if (label)
+            engine::Post(WhileAlive(this, [&view] { view.OnCountdownEnded(); }));
+    }
+};
+
+BannerView::BannerView() = default;
+BannerView::~BannerView() = default;
+
+void BannerView::Describe(Members<BannerView>& members)
+{
+    members.Field("location", &BannerView::Location)
+        .Field("index", &BannerView::Index)
+        .Field("linkedButton", &BannerView::LinkedButton)
+        .Field("destroyOnTimerExpired", &BannerView::DestroyOnTimerExpired)
+        .Field("loader", &BannerView::m_loader)
+        .Event("noBanner", &BannerView::OnNoBanner)
+        .Event("dataArrived", &BannerView::OnBannerDataArrived)
+        .Event("timerExpired", &BannerView::OnTimerExpired);
+}
+
+void BannerView::OnDestroyed()
+{
+    SetSoundsObject(nullptr);
+    m_countdown.reset();
+    m_download.reset();
+}
+
+// --- following the data
+
+void BannerView::Attach()
+{
+    const auto marketing = IMSController::Instance();
+    if (!marketing)
+        return;
+    marketing->IMSEventDataChanged.Remove(this, &BannerView::UpdateModel);
+    if (!IsRotatingBanner)
+        marketing->IMSEventDataChanged.Add(this, &BannerView::UpdateModel);
+    if (marketing->HasEvents() || marketing->HasBannerByLocation(Location))
+        UpdateModel();
+}
+
+void BannerView::UpdateModel()
+{
+    if (Location.empty())
+        return;
+    const auto* banners = IMSController::Instance()->GetBannersIzoneListByLocation(Location);
+    if (!banners || size_t(Index) >= banners->size())
+        return NoModelAction();
+
+    const ZonePointer zone = (*banners)[size_t(Index)];
+    if (m_model && IsShowing(*zone))
+        return;
+    const Ref<BannerView> alive = this;
+    m_model = zone;
+    SetParentInteractable(true);
+    UpdateView();
+    if (alive)
+        OnBannerDataArrived.Raise(Index);
+}
+
+void BannerView::NoModelAction()
+{
+    Log("No IMS banner location: " + Location);
+    m_model = nullptr;
+    m_download.reset();
+    ClearGraphic();
+    if (m_loader)
+        m_loader->SetActive(false);
+    SetParentInteractable(false);
+    OnNoBanner.Raise(Index);
+}
+
+void BannerView::SetParentInteractable(bool isInteractable)
+{
+    const auto parent = Object()->Parent();
+    if (const auto button = parent ? parent->Get<ui::Button>() : nullptr)
+        button->SetInteractable(isInteractable);
+}
+
+// --- loading
+
+void BannerView::UpdateView()
+{
+    Log("Loading graphics for banner with location: " + Location, Module::IMS);
+    ClearGraphic();
+    if (!m_loader)
+        m_loader = Template::Make("marketing/banners/Loader", Object());
+    m_loader->SetActive(true);
+    // The previous download keeps its bundle in memory until the new one has asked for it.
+    const auto previous = std::exchange(m_download, std::make_unique<Download>(*this));
+    m_download->Start(*m_model);
+}
+
+void BannerView::ClearGraphic()
+{
+    m_hasGraphic = false;
+    m_countdown.reset();
+    SetSoundsObject(nullptr);
+    engine::Destroy(m_graphic);
+    if (LinkedButton)
+        LinkedButton->OnClick.RemoveAllOf(this);
+}
+
+void BannerView::OnGraphicLoaded(const SpritePointer& bannerSprite)
+{
+    m_loader->SetActive(false);
+    if (!bannerSprite && !LinkedButton)
+        return;
+    if (!LinkedButton) {
+        m_graphic = SceneObject::Make("Image", Object());
+        const auto image = m_graphic->Add<ui::Image>();
+        image->SetSprite(bannerSprite);
+        image->SetNativeSize();
+        // A picture may have more pixels than its place has units, for sharp screens.
+        const Vector2 room = Object()->Size(), size = m_graphic->Size();
+        if (room.x > 0 && room.y > 0)
+            m_graphic->SetSize(size * std::min({1.0F, room.x / size.x, room.y / size.y}));
+    }
+    TakeGraphic();
+    OnPicturePlaced(m_graphic);
+}
+
+void BannerView::OnAssetBundleLoaded(const TemplatePointer& loadedObj, const std::string& error)
+{
+    m_loader->SetActive(false);
+    if (!loadedObj)
+        return OnBundleFailed(error);
+    m_graphic = loadedObj->Make(Object());
+    m_graphic->SetAnchoredPosition({});
+    TakeGraphic();
+    OnTemplatePlaced(m_graphic);
+}
+
+void BannerView::TakeGraphic()
+{
+    m_hasGraphic = true;
+    m_model->loadingFinishTime = DateTime::LocalNow();
+    if (LinkedButton)
+        LinkedButton->OnClick.Add(this, &BannerView::ExecuteAction);
+}
+
+// --- services for the graphic
+
+void BannerView::ExecuteAction()
+{
+    IMSController::Instance()->ExecuteAction(m_model, 0);
+}
+
+void BannerView::ReportImpression()
+{
+    if (LocalDataController::Instance()->GetSettingAsBool("BannersImpressionTracking", false))
+        IMSController::Instance()->FireImpressionTracking(*m_model);
+}
+
+void BannerView::SetSoundsObject(const Ref<SceneObject>& sounds)
+{
+    const auto sourceOf = [](const Ref<SceneObject>& node) {
+        return node && SoundsController::Instance() ? node->Get<engine::sound::AudioSource>() : nullptr;
+    };
+    if (const auto earlier = sourceOf(std::exchange(m_soundsObject, sounds)))
+        SoundsController::Instance()->RemoveIMSBannerAudioSource(earlier);
+    if (const auto source = sourceOf(sounds))
+        SoundsController::Instance()->AddIMSBannerAudioSource(source);
+}
+
+void BannerView::StartCountdown(const Ref<SceneObject>& timerBg, const Ref<SceneObject>& timerText)
+{
+    m_countdown.reset();
+    const auto& limit = m_model->viewLimit;
+    const auto label = timerText ? timerText->Get<ui::LabelBase>() : nullptr;
+    if (!limit || limit->expires <= 0 || !label)
+        return;
+    timerText->SetActive(true);
+    if (timerBg && limit->isVIsible)
+        timerBg->SetActive(true);
+    m_countdown = std::make_unique<Countdown>();
+    m_countdown->Run(*this, label, limit->expires);
+}
+
+void BannerView::OnCountdownEnded()
+{
+    const Ref<BannerView> alive = this;
+    OnTimerExpired.Raise(Index);
+    if (alive && DestroyOnTimerExpired)
+        Object()->Destroy();
+}
+
+}

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "common/marketing/MarketingData.h"
+
+namespace cardGames {
+
+// What both generations of banner views share. A banner shows the zone that marketing holds for its location
+// and index: it downloads the zone's picture or bundle, and follows later changes of the data.
+class BannerView : public Component {
+    COMPONENT(BannerView)
+
+public:
+    using ZonePointer = MarketingData::ZonePointer;
+
+    BannerView();
+    ~BannerView() override;
+
+    // Takes the location's zone and shows it, or reports that there is none.
+    void UpdateModel();
+    const ZonePointer& Model() const { return m_model; } // null while there is no banner
+    bool HasGraphic() const { return m_hasGraphic; }
+
+    // Registers the audio source of the graphic's node "SFX" in place of an earlier one.
+    void SetSoundsObject(const Ref<SceneObject>& sounds);
+    // Counts the zone's remaining time down in the label, also while the banner is hidden.
+    void StartCountdown(const Ref<SceneObject>& timerBg, const Ref<SceneObject>& timerText);
+
+    std::string Location;
+    int Index = 0;
+    Ref<ui::Button> LinkedButton; // takes the click in place of the picture
+    bool DestroyOnTimerExpired = false;
+    bool IsRotatingBanner = false; // its strip follows the data for it
+
+    // Each carries the index.
+    Event<int> OnNoBanner;
+    Event<int> OnBannerDataArrived;
+    Event<int> OnTimerExpired;
+
+protected:
+    void OnDestroyed() override;
+
+    void Attach();
+    virtual bool IsShowing(const IMSInteractionZone&) const { return false; } // so that it needs no reload
+    virtual void UpdateView();
+    virtual void ClearGraphic();
+    // The image is null if the banner has a linked button.
+    virtual void OnPicturePlaced(const Ref<SceneObject>& image) = 0;
+    virtual void OnTemplatePlaced(const Ref<SceneObject>& root) = 0;
+    virtual void OnBundleFailed(const std::string& /*error*/) {}
+
+    void ExecuteAction();
+    void ReportImpression();
+
+private:
+    class Download;
+    class Countdown;
+
+    void NoModelAction();
+    void SetParentInteractable(bool isInteractable);
+    void OnGraphicLoaded(const SpritePointer& bannerSprite);
+    void OnAssetBundleLoaded(const TemplatePointer& loadedObj, const std::string& error);
+    void TakeGraphic();
+    void OnCountdownEnded();
+
+    Ref<SceneObject> m_loader;
+    ZonePointer m_model;
+    std::unique_ptr<Download> m_download;
+    std::unique_ptr<Countdown> m_countdown;
+    Ref<SceneObject> m_graphic;
+    Ref<SceneObject> m_soundsObject;
+    bool m_hasGraphic = false;
+};
+
+}

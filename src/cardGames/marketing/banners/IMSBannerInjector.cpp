@@ -1,0 +1,100 @@
+#include "cardGames/marketing/banners/IMSBannerInjector.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/marketing/banners/BannerParts.h"
+#include "cardGames/marketing/banners/IMSBannerView_v2.h"
+#include "common/base/FindDeepChild.h"
+#include "common/base/Log.h"
+#include "common/marketing/IMSController.h"
+#include "common/marketing/MESBase.h"
+#include "engine/text/Markup.h"
+
+namespace cardGames {
+
+void IMSBannerInjector::InjectGraphics(IMSBannerView_v2& bannerView, const Ref<SceneObject>& bannerImage,
+                                       const ZonePointer& iZone)
+{
+    m_bannerView = &bannerView;
+    m_iZone = iZone;
+    if (iZone->action.id != MESBase::ACTION_CLOSE_CONTINUE)
+        WireAction(bannerImage, 0);
+}
+
+void IMSBannerInjector::Inject(IMSBannerView_v2& bannerView, const Ref<SceneObject>& loadedAsset,
+                               const ZonePointer& iZone)
+{
+    m_bannerView = &bannerView;
+    m_loadedAsset = loadedAsset;
+    m_iZone = iZone;
+
+    BannerInject();
+    HandleTimer();
+    bannerView.SetSoundsObject(FindDeepChild(loadedAsset, "SFX"));
+    HandleScaling();
+    HandleClick();
+    HandleNickname();
+    ManageNotification();
+}
+
+void IMSBannerInjector::HandleTimer()
+{
+    if (m_iZone->viewLimit && !FindAnyDeepChild(m_loadedAsset, {"TimerBG", "TimerText"}))
+        Template::Make("marketing/banners/Countdown", m_loadedAsset);
+    m_timerBg = FindDeepChild(m_loadedAsset, "TimerBG");
+    m_timerText = FindDeepChild(m_loadedAsset, "TimerText");
+    ManageTimer();
+}
+
+void IMSBannerInjector::ManageTimer()
+{
+    if (m_iZone->viewLimit && !m_timerText)
+        LogWarning("IMSBanner timer was set, but there is no timer text gameobject in banner");
+    m_bannerView->StartCountdown(m_timerBg, m_timerText);
+}
+
+void IMSBannerInjector::HandleScaling()
+{
+    if (const auto mark = FindDeepChild(m_loadedAsset, "ScaleFactor"); mark && mark->LocalScale().x > 0)
+        m_scaleFactorValue = mark->LocalScale().x;
+    m_loadedAsset->SetLocalScale({1 / m_scaleFactorValue, 1 / m_scaleFactorValue, 1});
+}
+
+void IMSBannerInjector::HandleNickname()
+{
+    const auto label = FindDeep<ui::LabelBase>(m_loadedAsset, "Nickname");
+    const auto player = SignedInPlayer();
+    if (!label || !player)
+        return;
+    std::string name = player->Nickname();
+    if (name.empty() || name == "Guest")
+        name = "player";
+    if (label.As<ui::RichLabel>())
+        name = engine::text::Literal(name);
+    std::string text = label->Text();
+    const size_t slot = text.find("{0}");
+    label->SetText(slot == text.npos ? name : text.replace(slot, 3, name));
+}
+
+void IMSBannerInjector::HandleClick()
+{
+    if (m_iZone->action.id == MESBase::ACTION_CLOSE_CONTINUE)
+        return;
+    const auto button = FindDeepChild(m_loadedAsset, "ActionButton");
+    WireAction(button ? button : m_loadedAsset, 0);
+}
+
+void IMSBannerInjector::WireAction(const Ref<SceneObject>& node, int index)
+{
+    WireClick(node, this, [this, index] {
+        const auto alive = m_bannerView->Injector(); // The action may replace the banner.
+        if (m_bannerView->AcceptClick())
+            Clicked(index);
+    });
+}
+
+void IMSBannerInjector::Clicked(int index)
+{
+    IMSController::Instance()->ExecuteAction(m_iZone, index);
+}
+
+}

@@ -1,0 +1,118 @@
+#include "cardGames/marketing/banners/IMSBannerView_v2.h"
+
+#include "cardGames/marketing/banners/IMSInjectorFactory.h"
+#include "common/services/LoggerController.h"
+#include "engine/data/Text.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(IMSBannerView_v2)
+
+namespace {
+
+// The server writes the version of a zone's graphic into the third part of its metadata.
+std::optional<std::string> VersionOf(const IMSInteractionZone& zone)
+{
+    const auto parts = engine::data::Split(zone.metadata, "+");
+    return parts.size() >= 3 ? std::optional(std::string(parts[2])) : std::nullopt;
+}
+
+}
+
+void IMSBannerView_v2::Describe(Members<IMSBannerView_v2>& members)
+{
+    members.Field("addModeRemove", &IMSBannerView_v2::m_addModeRemove)
+        .Field("clickProtectionDelay", &IMSBannerView_v2::m_clickProtectionDelay)
+        .Event("loaded", &IMSBannerView_v2::OnBannerLoaded);
+}
+
+Ref<IMSBannerView_v2> IMSBannerView_v2::Make(const Ref<SceneObject>& parent, std::string location)
+{
+    const auto view = Template::Make<IMSBannerView_v2>("marketing/banners/Banner", parent);
+    view->Location = std::move(location);
+    return view;
+}
+
+void IMSBannerView_v2::OnFirstFrame()
+{
+    Attach();
+}
+
+void IMSBannerView_v2::OnEnabled()
+{
+    if (m_injector)
+        m_injector->OnBannerEnable();
+}
+
+void IMSBannerView_v2::OnDisabled()
+{
+    if (m_injector)
+        m_injector->OnBannerDisable();
+}
+
+void IMSBannerView_v2::OnDestroyed()
+{
+    DropInjector();
+    BannerView::OnDestroyed();
+}
+
+bool IMSBannerView_v2::AcceptClick()
+{
+    if (Clock::Now() < m_clicksBlockedUntil)
+        return false;
+    m_clicksBlockedUntil = Clock::Now() + m_clickProtectionDelay;
+    return true;
+}
+
+bool IMSBannerView_v2::IsShowing(const IMSInteractionZone& zone) const
+{
+    return HasGraphic() && zone.id == Model()->id && zone.source == Model()->source && VersionOf(zone) &&
+           VersionOf(zone) == VersionOf(*Model());
+}
+
+void IMSBannerView_v2::UpdateView()
+{
+    Model()->addModeRemove = m_addModeRemove;
+    BannerView::UpdateView();
+}
+
+void IMSBannerView_v2::ClearGraphic()
+{
+    DropInjector();
+    BannerView::ClearGraphic();
+}
+
+void IMSBannerView_v2::DropInjector()
+{
+    if (const auto injector = std::exchange(m_injector, nullptr))
+        injector->OnBannerDestroy();
+}
+
+void IMSBannerView_v2::OnPicturePlaced(const Ref<SceneObject>& image)
+{
+    m_injector = IMSInjectorFactory::Instance()->CreateForPicture(*Model());
+    m_injector->InjectGraphics(*this, image, Model());
+    CompleteInjection();
+}
+
+void IMSBannerView_v2::OnTemplatePlaced(const Ref<SceneObject>& root)
+{
+    m_injector = IMSInjectorFactory::Instance()->CreateForBundle(*Model());
+    m_injector->Inject(*this, root, Model());
+    CompleteInjection();
+}
+
+void IMSBannerView_v2::CompleteInjection()
+{
+    ReportImpression();
+    OnInjectionCompleted.Raise(m_injector);
+    OnBannerLoaded.Raise(Index);
+}
+
+void IMSBannerView_v2::OnBundleFailed(const std::string& error)
+{
+    LoggerController::Instance()->SendLogDataToServer("IMSPopup_load", "Cannot load popup for banner " +
+                                                                           Model()->id + ", error: " + error);
+}
+
+}

@@ -1,0 +1,98 @@
+#include "cardGames/marketing/banners/OfferInjectors.h"
+
+#include "cardGames/marketing/banners/BannerParts.h"
+#include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
+#include "common/base/FindDeepChild.h"
+#include "common/base/FormatUtils.h"
+#include "common/base/Log.h"
+#include "common/goods/IMSGoodsListUtils.h"
+#include "common/models/ModelParser.h"
+
+namespace cardGames {
+
+void IMSDirectBuyInjector::BannerInject()
+{
+    FillDirectOffer(m_loadedAsset, *m_iZone);
+}
+
+void IMSBonusBannerInjector::BannerInject()
+{
+    if (const auto coins = Content().empty() ? std::nullopt : Content().front()["gds"].As<int64_t>())
+        SetDeepText(m_loadedAsset, {"CoinsAmount"}, "<sprite=1>" + FormatUtils::FormatPrice(coins));
+}
+
+// --- the store's best offer
+
+void IMSBestCashierOfferInjector::BannerInject()
+{
+    if (!m_cashier)
+        return LogWarning("Cashier did not configured. Please Check Configuration");
+    if (m_cashier->m_cashier_packages.empty())
+        return;
+    const CashierItem& best =
+        **std::ranges::max_element(m_cashier->m_cashier_packages, {}, &CashierItem::m_bonus);
+    FillCoinsAndPrice(m_loadedAsset, best.m_goodsList ? best.m_goodsList->CoinsValue() : 0, best.m_price,
+                      best.m_id);
+    SetDeepText(m_loadedAsset, {"CoinsMoreText"}, Format("{0}%", best.m_bonus));
+    SetDeepText(m_loadedAsset, {"CoinsMoreRoundedText"},
+                Format("{0}%", int64_t(std::ceil(best.m_bonus / 50.0)) * 50));
+}
+
+void IMSBestCashierOfferInjector::Clicked(int)
+{
+    PopupManager::Instance()->ShowCashierIMSPopup(PopupManager::AddMode::ShowAndKeep, false, false,
+                                                  PopupManager::OpenType::OTHER);
+}
+
+// --- rows of offers
+
+void OfferRowInjector::FillOffers()
+{
+    const auto holder = FindDeepChild(m_loadedAsset, "ItemsHolder");
+    for (int index = 0; holder && index < holder->ChildCount(); ++index) {
+        const auto item = FindDeepChild(holder, "Item_" + std::to_string(index + 1));
+        if (!item)
+            continue;
+        if (size_t(index) >= Content().size()) {
+            item->SetActive(false);
+            continue;
+        }
+        const IMSPODynamicContent offer = ModelParser::ParsePODynamicContent(Content()[size_t(index)]);
+        const auto panel = ShowPanel(*offer.m_imsGoodsList, item);
+        if (!panel)
+            continue;
+        if (!FindAnyDeepChild(panel, {"CostText", "PriceText"}))
+            return LogError("bad configuration for IMS Table PO. Cannot finish instantiation.");
+        IMSGoodsViewPopup::FillOffer(offer, IMSGoodsViewPopup::PackageOf(*m_iZone, size_t(index)), panel);
+        WireAction(FindDeepChild(panel, "Button"), index);
+    }
+}
+
+Ref<SceneObject> OfferRowInjector::ShowPanel(const IMSGoodsList& goods, const Ref<SceneObject>& item) const
+{
+    const PanelType type = IMSPopup::GetPurchasedItemType(goods, FitsSmallPanel(goods, item));
+    const auto panel = IMSGoodsListUtils::GetCorrectTransformPanel(type, item);
+    if (panel)
+        panel->SetActive(true);
+    return panel;
+}
+
+// A click on the ground between the offers must not buy the first of them.
+void OfferRowInjector::HandleClick()
+{
+    if (FindDeepChild(m_loadedAsset, "ActionButton"))
+        IMSBannerInjector::HandleClick();
+}
+
+bool IMSBannerInBuyPageInjector::FitsSmallPanel(const IMSGoodsList& goods, const Ref<SceneObject>& item) const
+{
+    return IMSPopup::GetSmallItemsGridSize(item) >= goods.CountOfGoods();
+}
+
+void IMSBannerInBuyPageInjector::Clicked(int index)
+{
+    Log(Format("IMSBannerInBuyInPage button clicked: {0}", index));
+    OfferRowInjector::Clicked(index);
+}
+
+}

@@ -1,0 +1,110 @@
+#include "cardGames/marketing/banners/RVBannerInjector.h"
+
+#include "cardGames/marketing/banners/IMSBannerView_v2.h"
+#include "common/base/Log.h"
+#include "common/models/ModelParser.h"
+#include "common/services/LocalDataController.h"
+#include "engine/data/Preferences.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(RVBannerView)
+
+namespace {
+
+using engine::data::Preferences;
+
+constexpr auto coolDownKey = "RVBannerCoolDown"; // of the stored list, and of the setting for its length
+constexpr int defaultCoolDown = 300;
+
+// Returns the stored entries that have not run out.
+Json LoadCoolDowns()
+{
+    Json running = Json::Array();
+    try {
+        for (const Json& entry : Json::Parse(Preferences::Instance().Text(coolDownKey, "[]")))
+            if (entry["expireTime"].Long() >= Clock::UnixSeconds())
+                running.Add(entry);
+    } catch (const Error& error) {
+        LogError(std::string("Failed to load data: ") + error.what());
+    }
+    return running;
+}
+
+std::string UpperCase(std::string text)
+{
+    for (char& letter : text)
+        letter = char(std::toupper(static_cast<unsigned char>(letter)));
+    return text;
+}
+
+}
+
+void RVBannerView::Describe(Members<RVBannerView>& members)
+{
+    members.Field("textAmount", &RVBannerView::m_textAmount)
+        .Field("textRewardType", &RVBannerView::m_textRewardType)
+        .Field("image", &RVBannerView::m_image)
+        .Field("sprites", &RVBannerView::m_sprites);
+}
+
+void RVBannerView::Set(const IMSGoodsList& goods)
+{
+    using enum GoodsListType;
+    const auto counts = goods.GetGoodsTypeList();
+    for (const GoodsListType type : {MonopolyRolls, PassCrowns, BingoItems, Picker, Packs}) {
+        const auto isPresent = [type](const auto& kind) { return kind.first == type && kind.second > 0; };
+        if (std::ranges::any_of(counts, isPresent))
+            return SetView(goods.Entry(type, 0).GetAmount(), type);
+    }
+    Object()->SetActive(false);
+}
+
+void RVBannerView::SetView(int64_t amount, GoodsListType type)
+{
+    m_textAmount->SetText(Format("FREE {0}x", amount));
+    m_textRewardType->SetText(UpperCase(IMSGoodsList::GetGoodName(type)));
+    if (const auto sprite = m_sprites.find(engine::NameOf(type)); sprite != m_sprites.end())
+        m_image->SetSprite(sprite->second);
+    Object()->SetActive(true);
+}
+
+bool RVBannerInjector::HandleCoolDown(const IMSInteractionZone& iZone)
+{
+    return std::ranges::any_of(LoadCoolDowns(),
+                               [&](const Json& entry) { return entry["iZoneId"].Text() == iZone.id; });
+}
+
+void RVBannerInjector::InjectGraphics(IMSBannerView_v2& bannerView, const Ref<SceneObject>& bannerImage,
+                                      const ZonePointer& iZone)
+{
+    if (bannerImage)
+        bannerImage->SetActive(false);
+    if (HandleCoolDown(*iZone))
+        return;
+    m_label = Template::Make("marketing/banners/RVBanner", bannerView.Object());
+    if (iZone->location == "A1")
+        m_label->SetLocalPosition({-164.2F, 15.5F, 0});
+    IMSBannerInjector::InjectGraphics(bannerView, m_label, iZone);
+    m_label->Get<RVBannerView>()->Set(
+        *ModelParser::ParseGoodsList(Content().empty() ? Json() : Content().front()["gLt"]));
+}
+
+void RVBannerInjector::Inject(IMSBannerView_v2& bannerView, const Ref<SceneObject>& loadedAsset,
+                              const ZonePointer& iZone)
+{
+    if (!HandleCoolDown(*iZone))
+        IMSBannerInjector::Inject(bannerView, loadedAsset, iZone);
+}
+
+void RVBannerInjector::Clicked(int index)
+{
+    const int64_t end =
+        Clock::UnixSeconds() + LocalDataController::Instance()->GetSettingAsInt(coolDownKey, defaultCoolDown);
+    const Json entry = Json::Object({{"iZoneId", m_iZone->id}, {"expireTime", end}});
+    Preferences::Instance().Set(coolDownKey, LoadCoolDowns().Add(entry).Write());
+    Preferences::Instance().Save();
+    IMSBannerInjector::Clicked(index);
+}
+
+}

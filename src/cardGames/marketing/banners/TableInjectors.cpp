@@ -1,0 +1,127 @@
+#include "cardGames/marketing/banners/TableInjectors.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/marketing/banners/BannerParts.h"
+#include "cardGames/marketing/banners/IMSBannerView_v2.h"
+#include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
+#include "common/base/FindDeepChild.h"
+#include "common/base/Log.h"
+#include "common/marketing/IMSController.h"
+#include "common/marketing/MESBase.h"
+#include "common/models/ModelParser.h"
+#include "common/services/BackgroundController.h"
+#include "common/widgets/ButtonsOverViewRummy.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(BannerMetaPanel)
+
+namespace {
+
+constexpr int goodsInSmallPanel = 3;
+
+}
+
+// --- the tooltip
+
+void IMSTableInjector::WireTooltip()
+{
+    const auto button = FindDeepChild(m_loadedAsset, "btn_tooltip");
+    if (!button)
+        return;
+    WireClick(button, this, [this] { Button_HandleTooltip(); });
+    button->Get<ButtonsOverViewRummy>()->SetClickProtectionDelay(0);
+    BackgroundController::Instance()->OnGoingToBackground.Add(this, &IMSTableInjector::HideTooltip);
+    if (const auto strip = TableBannerView::Instance())
+        strip->OnCloseClicked.Add(this, &IMSTableInjector::HideTooltip);
+}
+
+void IMSTableInjector::Button_HandleTooltip()
+{
+    if (m_isTooltipOpen)
+        return HideTooltip();
+    if (const auto strip = TableBannerView::Instance())
+        strip->OnCloseClicked.Raise(); // closes the other panels' tooltips
+    SetTooltipOpen(true);
+}
+
+void IMSTableInjector::HideTooltip()
+{
+    if (m_isTooltipOpen)
+        SetTooltipOpen(false);
+}
+
+void IMSTableInjector::SetTooltipOpen(bool isOpen)
+{
+    m_isTooltipOpen = isOpen;
+    if (const auto animator = m_loadedAsset ? m_loadedAsset->GetBelow<motion::Animator>() : nullptr)
+        animator->SetTrigger(isOpen ? "Anim_In" : "Anim_Out");
+    if (const auto strip = TableBannerView::Instance())
+        strip->HandleBannerClearButton(isOpen);
+}
+
+bool IMSTableInjector::FitsSmallPanel(const IMSGoodsList& goods, const Ref<SceneObject>&) const
+{
+    return goods.CountOfGoods() <= goodsInSmallPanel;
+}
+
+// --- the bonus
+
+void IMSTableBonusInjector::BannerInject()
+{
+    if (Content().empty())
+        return;
+    WireTooltip();
+    const auto item = FindDeepChild(m_loadedAsset, "Item_1");
+    const IMSPODynamicContent offer = ModelParser::ParsePODynamicContent(Content().front());
+    if (const auto panel = item ? ShowPanel(*offer.m_imsGoodsList, item) : nullptr) {
+        IMSGoodsViewPopup::FillOffer(offer, IMSGoodsViewPopup::PackageOf(*m_iZone, 0), panel);
+        WireAction(FindDeepChild(item, "actionBtn"), 0);
+    }
+}
+
+void IMSTableBonusInjector::Clicked(int index)
+{
+    HideTooltip();
+    Log("IMSTBO button clicked: ");
+    const int action = m_iZone->action.id;
+    if (action == MESBase::ACTION_CLAIM_BONUS || action == MESBase::ACTION_CLAIM_DYNAMIC_BONUS)
+        IMSTableInjector::Clicked(index);
+    else
+        IMSController::Instance()->ExecuteDirectBuyAction(m_iZone, index, true);
+}
+
+// --- the offers
+
+void IMSTablePOInjector::BannerInject()
+{
+    if (Content().empty())
+        return;
+    WireTooltip();
+    FillOffers();
+}
+
+void IMSTablePOInjector::Clicked(int index)
+{
+    HideTooltip();
+    Log(Format("IMSTPO button clicked: {0}", index));
+    IMSController::Instance()->ExecuteDirectBuyAction(m_iZone, index, true);
+}
+
+// --- the panel in the strip
+
+void BannerMetaPanel::Describe(Members<BannerMetaPanel>&) {}
+
+bool BannerMetaPanel::IsLive() const
+{
+    return HasBannerAt(Get<IMSBannerView_v2>()->Location);
+}
+
+// The data that comes with a match raises no change event.
+void BannerMetaPanel::OnRound(bool)
+{
+    if (const auto banner = Get<IMSBannerView_v2>(); banner->Model())
+        banner->UpdateModel();
+}
+
+}

@@ -1,0 +1,294 @@
+#include "common/marketing/IMSController.h"
+
+#include "common/base/GZipCompressor.h"
+#include "common/base/Lists.h"
+#include "common/comm/CommManager.h"
+#include "common/comm/MainCommands.h"
+#include "common/marketing/IMSModelParser.h"
+#include "common/marketing/MESBase.h"
+#include "common/services/ExperimentsManager.h"
+#include "common/store/Cashier.h"
+#include "engine/net/HttpClient.h"
+
+namespace common {
+
+REGISTER_COMPONENT(IMSController)
+
+namespace {
+
+constexpr double insufficientCoinsSeconds = 1;
+constexpr int trackingTimeout = 30;
+
+bool ShowsPopups(const IMSDecision& decision)
+{
+    return decision.id == MESBase::DECISION_SHOW_POPUPS;
+}
+
+bool AreImpressionsReportedToMainServer()
+{
+    return ExperimentsManager::Instance()->GetValue("20") == 0;
+}
+
+void PostTrackingData(const std::string& url, const Json& trackingData)
+{
+    if (url.empty())
+        return;
+    const std::string text = trackingData ? trackingData.Write() : "";
+    engine::net::HttpClient::Instance()->Send(
+        {.method = engine::net::HttpRequest::Method::Post,
+         .url = url,
+         .headers = {{"Content-Type", "application/json"}, {"Cache-Control", "no-cache"}},
+         .body = Json::Object({{"d", GZipCompressor::CompressString(text)}}).Write(),
+         .timeout = trackingTimeout},
+        [text](const engine::net::HttpResponse& response) {
+            Log(Format("Tracking data sent, Data: {0}, Response code: {1}", text, response.status),
+                Module::IMS);
+        });
+}
+
+// Returns the seconds that the download took, -1 if none was needed, and null while it runs.
+Json LoadTime(const IMSInteractionZone& zone)
+{
+    if (zone.loadedfromcache)
+        return -1;
+    return zone.loadingFinishTime ? Json((*zone.loadingFinishTime - *zone.loadingStartTime).TotalSeconds())
+                                  : Json(nullptr);
+}
+
+}
+
+void IMSController::Describe(Members<IMSController>&) {}
+
+void IMSController::OnFirstFrame()
+{
+    RemoveExpiredBanners();
+}
+
+// --- taking in data
+
+void IMSController::ParseIMSData(const Json& imsJson, bool fireChangeEvent)
+{
+    if (imsJson.Members().empty())
+        return LogToConsole(LogLevel::Log, "IMS JSON WAS EMPTY");
+    LogToConsole(LogLevel::Log, imsJson.Write());
+    const bool isBannerRemoved = IMSModelParser::ParseIMSData(imsJson, *this);
+    if (imsJson["fes"].Count() > 0) {
+        m_features = imsJson["fes"];
+        Log("features " + m_features.Write());
+        OnParseFeaturesData.Raise();
+    }
+    if (fireChangeEvent || isBannerRemoved)
+        IMSEventDataChanged.Raise();
+}
+
+void IMSController::SimpleImsParse(bool success, const Json& reply)
+{
+    if (const auto controller = Instance(); controller && success)
+        controller->ParseIMSData(reply["ims"], true);
+}
+
+void IMSController::RemoveBannerByLocations(const std::vector<std::string>& locations)
+{
+    for (const std::string& location : locations)
+        bannersByLocations.erase(location);
+}
+
+void IMSController::RemoveAllBanners()
+{
+    for (auto& [location, banners] : bannersByLocations)
+        banners.clear();
+    IMSEventDataChanged.Raise();
+}
+
+void IMSController::TestRemove(const Json& imsJson)
+{
+    for (const std::string& id : ReadValues<std::string>(imsJson["rIZs"])) {
+        for (auto& [location, banners] : bannersByLocations) {
+            const size_t removed =
+                std::erase_if(banners, [&](const auto& banner) { return banner->id == id; });
+            LogToConsole(LogLevel::Log, std::to_string(removed));
+        }
+    }
+}
+
+void IMSController::POGDuplicationRemover()
+{
+    if (std::ranges::count(InteractionZones(), IMS_PO_MINIGAME_TEMPLATE, &IMSInteractionZone::templateId) > 1)
+        RemoveIZone(GetMiniGamePoZone()->id);
+}
+
+// Only banners with a countdown notice their own end, so the controller watches all of them.
+Routine IMSController::RemoveExpiredBanners()
+{
+    while (true) {
+        co_await RealSeconds(1);
+        bool isRemoved = false;
+        for (const ZonePointer& zone : InteractionZones())
+            if (zone->isBanner && !FindUnexpiredZone(zone->id))
+                isRemoved |= RemoveBanner(zone->id);
+        if (isRemoved)
+            IMSEventDataChanged.Raise();
+    }
+}
+
+// --- events
+
+void IMSController::TriggerEvent(const std::string& eventId, bool deleteAfterTriggering)
+{
+    const auto found = events.find(eventId);
+    if (found == events.end())
+        return Log("Unknown IMS event: " + eventId, Module::IMS);
+
+    // A decision may bring new data that replaces the event.
+    const auto event = found->second;
+    m_popupsShown = false;
+    for (const IMSDecision& decision : event->decisions)
+        engine::Guarded(&typeid(*this), "ExecuteDecision", [&] { ExecuteDecision(decision); });
+    if (!m_popupsShown)
+        NoIMSPopupsShown.Raise();
+    if (deleteAfterTriggering)
+        std::erase_if(events, [&](const auto& entry) { return entry.second == event; });
+}
+
+bool IMSController::HandleInsufficientFunds(int64_t, AddMode)
+{
+    const auto hasEffect = [this](const IMSDecision& decision) {
+        const auto isOffered = [this](const std::string& id) { return bool(FindUnexpiredZone(id)); };
+        return !ShowsPopups(decision) || std::ranges::any_of(decision.interactionZoneIds, isOffered);
+    };
+    if (std::ranges::none_of(DecisionsOf(EVENT_INSUFFICIANT_BALANCE), hasEffect))
+        return false;
+    PopupManager::Instance()->ShowAutoMessagePopup(
+        INSUFFICIENT_COINS_MSG, insufficientCoinsSeconds, AddMode::ShowAndRemove,
+        {this, [this] { TriggerEvent(EVENT_INSUFFICIANT_BALANCE, false); }});
+    return true;
+}
+
+// --- queries
+
+const std::vector<IMSDecision>& IMSController::DecisionsOf(const std::string& eventId) const
+{
+    static const std::vector<IMSDecision> none;
+    const auto found = events.find(eventId);
+    return found == events.end() ? none : found->second->decisions;
+}
+
+IMSController::ZonePointer IMSController::FindUnexpiredZone(const std::string& id) const
+{
+    // A view limit without a positive time sets no deadline.
+    const ZonePointer zone = FindIZoneById(id);
+    return zone && IsIZoneExpired(*zone) && zone->viewLimit->expires > 0 ? nullptr : zone;
+}
+
+IMSController::ZonePointer IMSController::GetQuestZone(const std::string& rewardId) const
+{
+    for (const ZonePointer& zone : InteractionZones()) {
+        const bool isOfQuest =
+            zone->templateId == IMS_QUEST_TEMPLATE || zone->templateId == IMS_QUEST_OPEN_TABLE_TEMPLATE;
+        if (isOfQuest && zone->OptionalParam("diceId") == rewardId)
+            return zone;
+    }
+    return nullptr;
+}
+
+IMSController::ZonePointer IMSController::GetGemStore(int index) const
+{
+    return FindIZoneByTemplateId(IMS_PO_MINIGAME_TEMPLATE + std::to_string(index));
+}
+
+const std::vector<IMSController::ZonePointer>*
+IMSController::GetBannersIzoneListByLocation(const std::string& location) const
+{
+    const auto found = bannersByLocations.find(location);
+    return found == bannersByLocations.end() ? nullptr : &found->second;
+}
+
+IMSController::ZonePointer IMSController::GetFirstIZoneByLocationIfExists(const std::string& location) const
+{
+    const auto* banners = GetBannersIzoneListByLocation(location);
+    return banners && !banners->empty() ? banners->front() : nullptr;
+}
+
+bool IMSController::DoesLoginDataHavePopups() const
+{
+    return std::ranges::any_of(DecisionsOf(EVENT_LOGIN), ShowsPopups);
+}
+
+bool IMSController::DoesEventHaveTemplateID(const std::string& eventId, std::string_view templateID) const
+{
+    const auto hasTemplate = [&](const std::string& id) {
+        const ZonePointer zone = FindIZoneById(id);
+        return zone && zone->templateId == templateID;
+    };
+    return std::ranges::any_of(DecisionsOf(eventId), [&](const IMSDecision& decision) {
+        return ShowsPopups(decision) && std::ranges::any_of(decision.interactionZoneIds, hasTemplate);
+    });
+}
+
+bool IMSController::IsIZoneExpired(const IMSInteractionZone& iZone)
+{
+    return iZone.viewLimit && iZone.viewLimit->expires <= Clock::UnixSeconds();
+}
+
+bool IMSController::ForcedUpdateActive() const
+{
+    return std::ranges::any_of(InteractionZones(), [](const ZonePointer& zone) {
+        return zone->action.id == MESBase::ACTION_OPEN_APP_STORE && zone->closeBtnType == "N";
+    });
+}
+
+// --- tracking
+
+void IMSController::FireImpressionTracking(IMSInteractionZone& iZone)
+{
+    if (iZone.trackImpressions) {
+        iZone.trackingData.Set("mDa", iZone.metadata)
+            .Set("eId", iZone.openingEvent.empty() ? "0" : iZone.openingEvent)
+            .Set("ts", Clock::UnixSeconds());
+        if (iZone.loadingStartTime) {
+            iZone.trackingData.Set("lt", LoadTime(iZone));
+            Log("NOWWW TIME: " + iZone.trackingData["lt"].Write());
+        }
+        PostTrackingData(GetImpressionsTrackingURL(), iZone.trackingData);
+    }
+    if (AreImpressionsReportedToMainServer())
+        CommManager::Instance()->SendRequest(MainCommands::TrackImpression(iZone.metadata));
+}
+
+void IMSController::FireClickTracking(IMSInteractionZone& iZone, int actionId)
+{
+    if (iZone.trackClicks)
+        PostTrackingData(GetClicksTrackingURL(), iZone.trackingData.Set("aId", actionId));
+}
+
+void IMSController::FireImpressionTracking(Cashier& cashier)
+{
+    if (!cashier.trackImpressions)
+        return;
+    if (cashier.trackingData)
+        cashier.trackingData.Set("mDa", cashier.imsMetadata);
+    if (AreImpressionsReportedToMainServer())
+        SendImpressionTrackingToServer(cashier.imsMetadata);
+    PostTrackingData(GetImpressionsTrackingURL(), cashier.trackingData);
+}
+
+void IMSController::FireClickTracking(Cashier& cashier, const CashierItem& item)
+{
+    if (!cashier.trackClicks)
+        return;
+    if (cashier.trackingData)
+        cashier.trackingData.Set("pId", item.m_id);
+    PostTrackingData(GetClicksTrackingURL(), cashier.trackingData);
+}
+
+Routine IMSController::RunTimer(Callback<> timer_done)
+{
+    while (buyPageTime.TotalSeconds() >= 0) {
+        const double start = Clock::RealNow();
+        co_await RealSeconds(0.1);
+        buyPageTime = buyPageTime - TimeSpan::FromSeconds(Clock::RealNow() - start);
+    }
+    timer_done();
+}
+
+}

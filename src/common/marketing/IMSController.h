@@ -1,0 +1,160 @@
+#pragma once
+
+#include "common/marketing/MarketingData.h"
+#include "common/popups/PopupManager.h"
+
+namespace common {
+
+struct Cashier;
+struct CashierItem;
+
+// Keeps the marketing data that the server sends, raises marketing events and reports impressions and clicks.
+// The derived layers decide what a decision or an action does on the screen (docs/marketing.md).
+//
+//     IMSController::Instance()->TriggerEvent(IMSController::EVENT_BACK_TO_LOBBY, false);
+class IMSController : public Component,
+                      public MarketingData,
+                      public SingleInstance<IMSController, engine::InstancePolicy::FirstStays> {
+    COMPONENT(IMSController)
+
+public:
+    using AddMode = PopupManager::AddMode;
+    using Code = const char*;
+
+    static constexpr Code EVENT_LOGIN = "1";
+    static constexpr Code EVENT_END_GAME = "2";
+    static constexpr Code EVENT_INSUFFICIANT_BALANCE = "4";
+    static constexpr Code EVENT_SUCCESS_DEPOSIT = "5";
+    static constexpr Code EVENT_CLOSE_CASHIER = "6";
+    static constexpr Code EVENT_BACK_TO_LOBBY = "11";
+    static constexpr Code EVENT_BONUS_AWARD = "12";
+    static constexpr Code EVENT_START_GAME = "13";
+    static constexpr Code EVENT_INSUFFICIANT_GEMS = "25";
+    static constexpr Code EVENT_PRE_END_GAME = "26";
+    static constexpr Code EVENT_QUEST_COMPLETED = "28";
+    static constexpr Code EVENT_SET_COMPLETED = "29";
+    static constexpr Code EVENT_ALBUM_COMPLETED = "30";
+    static constexpr Code EVENT_INSUFFICIANT_PICKERS_PICKER = "31";
+    static constexpr Code EVENT_CASHIER = "32";
+    static constexpr Code EVENT_INSUFFICIANT_DICE_MONOPOLY = "33";
+    static constexpr Code EVENT_INSUFFICIANT_GEMS_MONOPOLY = "34";
+    static constexpr Code EVENT_MINIGAME_CLOSE = "36";
+    static constexpr Code EVENT_CLOSE_ALBUM = "37";
+    static constexpr Code EVENT_INSUFFICIENT_BOOSTER = "38";
+    static constexpr Code EVENT_BINGO_PLAN_COMPLETED = "39";
+    static constexpr Code EVENT_BINGO_CLOSED = "40";
+    static constexpr Code EVENT_COLLECT_FIRST_PRIZE = "45";
+    static constexpr Code EVENT_MONOPOLY_CLOSED = "46";
+    static constexpr Code EVENT_TIER_AWARDED = "48";
+    static constexpr Code EVENT_MONOPOLY_OPENED = "51";
+    static constexpr Code EVENT_INSUFFICIENT_GOODS_LIVE = "52";
+    static constexpr Code EVENT_PICKER_CLOSED = "57";
+    static constexpr Code CLIENT_EVENT_NEED_BOOST = "101";
+    static constexpr Code CLIENT_EVENT_INSUFFICIENT_FUNDS = "102";
+
+    static constexpr Code IMS_RAFFLE_PO_TEMPLATE = "RF";
+    static constexpr Code IMS_MGAP_TEMPLATE = "MG";
+    static constexpr Code IMS_BONUS_TEMPLATE = "BO";
+    static constexpr Code IMS_CHALLENGE_TEMPLATE = "CH";
+    static constexpr Code IMS_OPEN_TABLE_TEMPLATE = "OT";
+    static constexpr Code IMS_PO_TEMPLATE = "PO";
+    static constexpr Code IMS_OPEN_CASHIER_TEMPLATE = "OC";
+    static constexpr Code IMS_CASHIER_TEMPLATE = "CR";
+    static constexpr Code IMS_QUEST_TEMPLATE = "QU";
+    static constexpr Code IMS_QUEST_OPEN_TABLE_TEMPLATE = "QT";
+    static constexpr Code IMS_BEST_PRIZE_CONTEST_TEMPLATE = "CO";
+    static constexpr Code IMS_LEADER_BOARD_CONTEST_TEMPLATE = "CLB";
+    static constexpr Code IMS_VIDEO_TEMPLATE = "MV";
+    static constexpr Code IMS_INTERSTITIAL_TEMPLATE = "IA";
+    static constexpr Code TOPCAL_OPEN_TABLE_TEMPLATE = "TT";
+    static constexpr Code IMS_PO_MINIGAME_TEMPLATE = "POG";
+
+    // The other actions are in MESBase.h.
+    static constexpr int ACTION_BUY_ITEM = 39;
+    static constexpr int ACTION_OPEN_PICKER = 85;
+    static constexpr int ACTION_OPEN_PICKER_INFO = 86;
+    static constexpr int ACTION_EXCHANGE_ITEM = 90;
+    static constexpr int ACTION_OPEN_NOTIFICATIONS_SETTINGS = 92;
+    static constexpr int ACTION_OPEN_GEM_STORE = 93;
+    static constexpr int ACTION_OPEN_APPS_POPUP = 96;
+    static constexpr int ACTION_OPEN_BINGO = 97;
+    static constexpr int ACTION_OPEN_RACE_POPUP = 102;
+    static constexpr int INSUFFICIENT_EXCHANGE = 42;
+
+    static constexpr Code OPTIONAL_PARAM_INITIAL_ROOM = "initialRoom";
+    static constexpr Code OPTIONAL_PARAM_PROMO_LOCATION = "promoLocation";
+    static constexpr Code INSUFFICIENT_COINS_MSG = "Not enough coins to play";
+
+    Event<> IMSEventDataChanged; // banner views must look at their location again
+    Event<> NoIMSPopupsShown;    // an event has run without showing a popup
+    Event<> OnParseFeaturesData; // Features() has changed
+
+    // --- taking in data
+    virtual void ParseIMSData(const Json& imsJson, bool fireChangeEvent);
+    // Takes the member "ims" of a reply, if there is a controller.
+    static void SimpleImsParse(bool success, const Json& reply);
+    void ClearEvent(const std::string& eventId) { events.erase(eventId); }
+    void RemoveBannerByLocations(const std::vector<std::string>& locations); // raises no event
+    void RemoveAllBanners();                                                 // leaves empty lists
+    void TestRemove(const Json& imsJson); // a debugging aid: applies "rIZs" and raises no event
+    void POGDuplicationRemover();         // of several gem stores, drops the oldest
+
+    // --- events and actions
+    // Runs every decision of the event, in the server's order.
+    virtual void TriggerEvent(const std::string& eventId, bool deleteAfterTriggering);
+    // Returns false if marketing has nothing to offer, and the caller has to tell the player.
+    virtual bool HandleInsufficientFunds(int64_t delta, AddMode addMode);
+    // The index selects one of the action's values, and the entry of the content that belongs to it.
+    virtual void ExecuteAction(const ZonePointer& iZone, int actionParamIndex) = 0;
+    virtual void ExecuteDirectBuyAction(const ZonePointer& iZone, int actionParamIndex,
+                                        bool showPurchasePopup) = 0;
+
+    // --- queries
+    bool HasEvent(const std::string& eventId) const { return events.contains(eventId); }
+    bool HasEvents() const { return !events.empty(); }
+    const Json& Features() const { return m_features; } // the plans of features, such as the gift calendar
+    ZonePointer GetQuestZone(const std::string& rewardId) const;
+    ZonePointer GetTopicalZone() const { return FindIZoneByTemplateId(TOPCAL_OPEN_TABLE_TEMPLATE); }
+    ZonePointer GetMiniGamePoZone() const { return FindIZoneByTemplateId(IMS_PO_MINIGAME_TEMPLATE); }
+    ZonePointer GetGemStore(int index) const;
+    const std::vector<ZonePointer>* GetBannersIzoneListByLocation(const std::string& location) const;
+    ZonePointer GetFirstIZoneByLocationIfExists(const std::string& location) const;
+    bool HasBannerByLocation(const std::string& location) const
+    {
+        return bannersByLocations.contains(location);
+    }
+    bool DoesLoginDataHavePopups() const;
+    bool DoesEventHaveTemplateID(const std::string& eventId, std::string_view templateID) const;
+    static bool IsIZoneExpired(const IMSInteractionZone& iZone);
+    bool ForcedUpdateActive() const;
+
+    // --- tracking; a post is never repeated
+    void FireImpressionTracking(IMSInteractionZone& iZone);
+    void FireClickTracking(IMSInteractionZone& iZone, int actionId);
+    void FireImpressionTracking(Cashier& cashier);
+    void FireClickTracking(Cashier& cashier, const CashierItem& item);
+
+    // Counts buyPageTime down in real time, and calls back once it is negative.
+    Routine RunTimer(Callback<> timer_done);
+    TimeSpan buyPageTime;
+
+protected:
+    void OnFirstFrame() override;
+
+    virtual void ExecuteDecision(const IMSDecision& decision) = 0;
+    virtual std::string GetImpressionsTrackingURL() const = 0;
+    virtual std::string GetClicksTrackingURL() const = 0;
+    virtual void SendImpressionTrackingToServer(const std::string& /*metadata*/) {}
+
+    ZonePointer FindUnexpiredZone(const std::string& id) const;
+
+    bool m_popupsShown = false; // by the event that is running
+
+private:
+    const std::vector<IMSDecision>& DecisionsOf(const std::string& eventId) const;
+    Routine RemoveExpiredBanners();
+
+    Json m_features;
+};
+
+}

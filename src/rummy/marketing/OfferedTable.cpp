@@ -1,0 +1,133 @@
+#include "rummy/marketing/OfferedTable.h"
+
+#include "common/base/FindDeepChild.h"
+#include "common/base/FormatUtils.h"
+#include "common/store/VoucherView.h"
+#include "rummy/lobby/rooms/TableTexts.h"
+#include "rummy/marketing/RummyIMSInjectorFactory.h"
+#include "rummy/store/RummyVoucherController.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(OfferedVouchers)
+
+namespace {
+
+constexpr int targetDisplays = 4;
+
+std::string CoinsText(int64_t amount)
+{
+    return "<sprite=1>" + FormatUtils::FormatBuyIn(amount);
+}
+
+void SetLabel(const Ref<SceneObject>& node, size_t index, const std::string& text)
+{
+    if (const auto labels = node->GetAllBelow<ui::LabelBase>(true); index < labels.size())
+        labels[index]->SetText(text);
+}
+
+// Visits the nodes of a name together with their tables.
+void ForEachTable(const Ref<SceneObject>& content, std::string_view name, const OfferedTables& tables,
+                  const std::function<void(const Ref<SceneObject>&, const RummySitAndGoMatch&)>& visit)
+{
+    const auto nodes = FindDeepChildren(content, name);
+    for (size_t i = 0; i < std::min(nodes.size(), tables.size()); ++i)
+        visit(nodes[i], *tables[i]);
+}
+
+void FillTarget(const Ref<SceneObject>& displays, const RummySitAndGoMatch& table)
+{
+    const bool hasTarget = table.Target != 1 && table.SubVariant != SubVariant::Turbo;
+    const int chosen = (hasTarget ? 0 : 2) + (table.IsStarsMatch() ? 1 : 0);
+    for (int i = 0; i < std::min(targetDisplays, displays->ChildCount()); ++i)
+        displays->Child(i)->SetActive(i == chosen);
+    if (chosen >= displays->ChildCount())
+        return;
+    if (hasTarget)
+        SetLabel(displays->Child(chosen), 0, GoalText(table));
+    if (table.IsStarsMatch())
+        SetLabel(displays->Child(chosen), 1, Format("{0}x", table.MaxMultiplier()));
+}
+
+}
+
+void FillTablePanel(const Ref<SceneObject>& panel, const RummySitAndGoMatch& table)
+{
+    SetDeepText(panel, {"BetAmount"}, CoinsText(table.m_buy_in));
+    if (const auto displays = FindDeepChild(panel, "Target_Points"))
+        FillTarget(displays, table);
+    FillCoinsForPoints(panel, table);
+}
+
+void FillCoinsForPoints(const Ref<SceneObject>& panel, const RummySitAndGoMatch& table)
+{
+    SetDeepActive(panel, "C4P", table.Coins4PointsFactor != 0 && !table.IsStarsMatch());
+    SetDeepText(panel, {"C4PFactor"}, CoinsText(table.Coins4PointsFactor));
+}
+
+void FillFlatTables(const Ref<SceneObject>& content, const OfferedTables& tables)
+{
+    ForEachTable(content, "BetAmount", tables,
+                 [](const auto& node, const auto& table) { SetLabel(node, 0, CoinsText(table.m_buy_in)); });
+    ForEachTable(content, "TargetPoints", tables,
+                 [](const auto& node, const auto& table) { SetLabel(node, 0, GoalText(table)); });
+}
+
+void FillTableLogos(const Ref<SceneObject>& content, const OfferedTables& tables)
+{
+    const auto factory = RummyIMSInjectorFactory::Instance();
+    ForEachTable(
+        content, "DummyVarient", tables, [&](const Ref<SceneObject>& node, const RummySitAndGoMatch& table) {
+            const auto logo =
+                factory->DictLogos.find(engine::NameOf(table.Variant) + engine::NameOf(table.SubVariant));
+            if (const auto image = node->Get<ui::Image>(); image && logo != factory->DictLogos.end()) {
+                image->SetSprite(logo->second);
+                image->SetNativeSize();
+            } else if (const auto label = node->Get<ui::LabelBase>()) {
+                label->SetText(GameTitle(table));
+            }
+        });
+    for (const auto& node : FindDeepChildren(content, "GameTypeDummy"))
+        if (const auto image = node->Get<ui::Image>())
+            image->SetSprite(factory->GameLogosOnVariantTables.at(0));
+}
+
+// --- vouchers
+
+void OfferedVouchers::Describe(Members<OfferedVouchers>&) {}
+
+void OfferedVouchers::Attach(const Ref<SceneObject>& content, OfferedTables tables)
+{
+    const auto controller = RummyVoucherController::Instance();
+    const auto vouchers = content->Add<OfferedVouchers>();
+    vouchers->m_tables = std::move(tables);
+    vouchers->m_places = FindDeepChildren(content, "VoucherPlaceholderSmall");
+    vouchers->m_badge = controller->m_voucherMiniViewPrefab;
+    if (vouchers->m_places.empty()) {
+        vouchers->m_places = FindDeepChildren(content, "VoucherPlaceholder");
+        vouchers->m_badge = controller->m_voucherViewPrefab;
+    }
+    for (const auto& sample : FindDeepChildren(content, "DummyVoucher"))
+        sample->SetActive(false);
+    controller->OnVouchersAdded.Add(vouchers.Get(), &OfferedVouchers::UpdateVouchers);
+    vouchers->UpdateVouchers();
+}
+
+void OfferedVouchers::UpdateVouchers()
+{
+    for (const auto& badge : std::exchange(m_badges, {}))
+        engine::Destroy(badge);
+    for (size_t i = 0; i < std::min(m_places.size(), m_tables.size()); ++i) {
+        const auto group = RummyVoucherController::Instance()->GetVouchersByRummyMatch(*m_tables[i]);
+        m_places[i]->SetActive(group && group->Count() > 0);
+        if (!group)
+            continue;
+        const auto badge = m_badge->Make<VoucherView>(m_places[i]);
+        badge->SetData(group);
+        m_badges.push_back(badge->Object());
+        group->OnVoucherUpdate.Remove(this, &OfferedVouchers::UpdateVouchers);
+        group->OnVoucherUpdate.Add(this, &OfferedVouchers::UpdateVouchers);
+    }
+}
+
+}

@@ -1,0 +1,37 @@
+// Fills downloaded content that offers tables: promotional rooms and open-table popups. Missing nodes are
+// skipped. Where the whole content is searched, the n-th node of a name belongs to the n-th table.
+#pragma once
+
+#include "rummy/models/RummySitAndGoMatch.h"
+
+namespace rummy {
+
+using OfferedTables = std::vector<std::shared_ptr<RummySitAndGoMatch>>;
+
+// Fills "BetAmount", "Target_Points" and the coins for points of one table's panel. "Target_Points" has four
+// children, of which one is shown: a goal, a goal and a multiplier, neither, and a multiplier alone.
+void FillTablePanel(const Ref<SceneObject>& panel, const RummySitAndGoMatch& table);
+void FillCoinsForPoints(const Ref<SceneObject>& panel, const RummySitAndGoMatch& table); // "C4P", "C4PFactor"
+// For the old layout without panels: fills each "BetAmount" and "TargetPoints".
+void FillFlatTables(const Ref<SceneObject>& content, const OfferedTables& tables);
+// An image "DummyVarient" gets the variant's logo and a label the game's name; "GameTypeDummy" the game's
+// logo.
+void FillTableLogos(const Ref<SceneObject>& content, const OfferedTables& tables);
+
+// Keeps a badge in each "VoucherPlaceholderSmall", or else "VoucherPlaceholder", whose table a voucher pays.
+class OfferedVouchers final : public Component {
+    COMPONENT(OfferedVouchers)
+
+public:
+    static void Attach(const Ref<SceneObject>& content, OfferedTables tables);
+
+private:
+    void UpdateVouchers();
+
+    OfferedTables m_tables;
+    std::vector<Ref<SceneObject>> m_places;
+    TemplatePointer m_badge;
+    std::vector<Ref<SceneObject>> m_badges;
+};
+
+}

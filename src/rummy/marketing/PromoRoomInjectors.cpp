@@ -1,0 +1,85 @@
+#include "rummy/marketing/PromoRoomInjectors.h"
+
+#include "cardGames/marketing/banners/IMSBannerView_v2.h"
+#include "common/base/FindDeepChild.h"
+#include "common/base/Lists.h"
+#include "engine/data/Numbers.h"
+#include "rummy/marketing/OfferedTable.h"
+#include "rummy/marketing/OfferedTableMarks.h"
+#include "rummy/models/RummyModelParser.h"
+
+namespace rummy {
+
+namespace {
+
+constexpr std::string_view nestedBannerPrefix = "banner_";
+
+// From this version on, each table's nodes lie below its "Item_n". Before, they are counted over the whole
+// room.
+constexpr float firstVersionWithPanels = 2;
+
+float LayoutVersion(const Ref<SceneObject>& root)
+{
+    const auto version = FindDeepChild(root, "Version");
+    const auto first = version ? version->Child(0) : nullptr;
+    return first ? engine::data::ParseNumber<float>(first->Name()).value_or(1) : 1;
+}
+
+// A room must not hold itself, directly or through another banner.
+bool IsShownAbove(Ref<SceneObject> node, const std::string& location)
+{
+    for (; node; node = node->Parent())
+        if (const auto banner = node->Get<IMSBannerView_v2>(); banner && banner->Location == location)
+            return true;
+    return false;
+}
+
+}
+
+void RummyIMSPromoRoomInjector::Inject(IMSBannerView_v2& bannerView, const Ref<SceneObject>& loadedAsset,
+                                       const ZonePointer& iZone)
+{
+    IMSBannerInjector::Inject(bannerView, loadedAsset, iZone);
+    HandleNestedBanners();
+    SetDeepActive(loadedAsset, "Header", true);
+}
+
+void RummyIMSPromoRoomInjector::HandleNestedBanners()
+{
+    std::vector<Ref<SceneObject>> places;
+    FindDeepChildsContains(m_loadedAsset, nestedBannerPrefix, places);
+    for (const auto& place : places) {
+        std::string location = place->Name();
+        location.erase(location.find(nestedBannerPrefix), nestedBannerPrefix.size());
+        place->SetLocalScale({m_scaleFactorValue, m_scaleFactorValue, 1});
+        if (const auto sample = place->Get<ui::Image>())
+            sample->SetEnabled(false);
+        if (!IsShownAbove(place, location))
+            IMSBannerView_v2::Make(place, location);
+    }
+}
+
+void RummyIMSOTPromoRoomInjector::BannerInject()
+{
+    const OfferedTables tables =
+        ReadEach(Content(), [](const Json& table) { return RummyModelParser::ParseRummyMatch(table); });
+    const bool hasPanels = LayoutVersion(m_loadedAsset) >= firstVersionWithPanels;
+    for (int index = 0; index < int(tables.size()); ++index) {
+        const std::string number = std::to_string(index + 1);
+        const auto panel = FindDeepChild(m_loadedAsset, "Item_" + number);
+        if (hasPanels)
+            FillTablePanel(panel, *tables[size_t(index)]);
+        else
+            FillCoinsForPoints(panel, *tables[size_t(index)]);
+        WireAction(FindDeepChild(m_loadedAsset, "Button_" + number), index);
+    }
+    for (size_t number = tables.size() + 1; SetDeepActive(m_loadedAsset, Format("Item_{0}", number), false);)
+        ++number;
+    if (!hasPanels)
+        FillFlatTables(m_loadedAsset, tables);
+    FillTableLogos(m_loadedAsset, tables);
+    OfferedVouchers::Attach(m_loadedAsset, tables);
+    OfferedTableMarks::Attach(m_loadedAsset, tables, m_iZone->templateId);
+}
+
+}

@@ -1,0 +1,206 @@
+#include "rummy/marketing/RummyIMSController.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/store/PurchaseController.h"
+#include "common/base/Log.h"
+#include "common/base/SceneUtils.h"
+#include "common/comm/CommManager.h"
+#include "common/comm/MainCommands.h"
+#include "common/startup/BaseAsyncSceneLoader.h"
+#include "engine/data/Numbers.h"
+#include "rummy/lobby/LobbyLeftPanelView.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/models/RummyModelParser.h"
+#include "rummy/popups/RummyPopupManager.h"
+#include "rummy/startup/LobbyController.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(RummyIMSController)
+
+namespace {
+
+constexpr double secondsBetweenTableClicks = 2;
+
+Json ToJson(const IMSPullContext& context)
+{
+    Json data = Json::Object();
+    const auto put = [&](std::string_view key, const auto& value) {
+        if (value)
+            data.Set(key, *value);
+    };
+    const auto putAsText = [&](std::string_view key, std::optional<int> value) {
+        if (value)
+            data.Set(key, std::to_string(*value));
+    };
+    put("mSRv", context.missingRevives);
+    put("qPId", context.questPlanID);
+    put("cAId", context.albumID);
+    put("aSIds", context.albumSetOrderID);
+    putAsText("bBId", context.bingoBoosterID);
+    putAsText("tId", context.tableID);
+    if (context.isLevelUp)
+        data.Set("iLp", *context.isLevelUp ? "True" : "False");
+    put("mDa", context.imsMetadata);
+    if (context.imsActionValue)
+        data.Set("aVe", context.imsActionValue);
+    return data;
+}
+
+}
+
+void RummyIMSController::Describe(Members<RummyIMSController>&) {}
+
+void RummyIMSController::ListenToIMSEventOnLogin()
+{
+    if (const auto lobby = LobbyController::Instance())
+        lobby->OnLogin.Add(this, [this] { IMSEventDataChanged.Raise(); });
+}
+
+// --- fetching events
+
+void RummyIMSController::IMSPullEvents(const std::string& eventID, Callback<bool> responseDelegate,
+                                       bool forcePull, const IMSPullContext& context)
+{
+    if (const auto number = engine::data::ParseNumber<int>(eventID))
+        return IMSPullEvents(*number, std::move(responseDelegate), forcePull, ToJson(context));
+    LogError("Cannot pull the marketing event " + eventID, Module::IMS);
+    responseDelegate(false);
+}
+
+void RummyIMSController::IMSPullEvents(int eventID, Callback<bool> responseDelegate, bool forcePull,
+                                       Json additionalData)
+{
+    if (!forcePull && HasEvent(std::to_string(eventID)))
+        return responseDelegate(true);
+    const auto answered = [responseDelegate](const std::optional<Json>& reply) {
+        if (reply)
+            PurchaseController::Instance()->UpdatePurchaser();
+        responseDelegate(reply.has_value());
+    };
+    CommManager::Instance()->SendRequest(
+        MainCommands::IMSPullRequest(eventID, std::move(additionalData)).Then(this, answered));
+}
+
+// --- exchanges
+
+std::vector<std::string> RummyIMSController::ValidateExchangeGoodsBalance(const Json& costGoods)
+{
+    std::vector<std::string> shortfalls;
+    for (const Json& cost : costGoods) {
+        if (const std::string type = cost["gTe"].Text(); type != "G") {
+            LogError("Trying to exchange with an unhandeled good type: " + type);
+            shortfalls.insert(shortfalls.begin(), "Error");
+        } else if (SignedInPlayer()->GetGemBalance() < cost["quy"].Long()) {
+            shortfalls.push_back(type);
+        }
+    }
+    return shortfalls;
+}
+
+void RummyIMSController::ExecuteExchangeAction(const ZonePointer& iZone, int actionParamIndex,
+                                               ExchangeCallbacks callbacks)
+{
+    const auto fail = [&](const std::string& reason) {
+        LogError("ExecuteExchangeAction: " + reason);
+        callbacks.onComplete(false, nullptr, nullptr);
+    };
+    const auto index = size_t(actionParamIndex);
+    if (index >= iZone->action.values.size() || index >= iZone->dynamicContent.content.size())
+        return fail("could not find action or multi action");
+
+    const auto shortfalls = ValidateExchangeGoodsBalance(iZone->dynamicContent.content[index]["cGLt"]);
+    if (!shortfalls.empty())
+        return shortfalls.front() == "Error" ? fail("the price cannot be paid") : callbacks.onInsufficient();
+
+    const auto event = GetEventByIZone(*iZone);
+    const auto eventNumber = event ? engine::data::ParseNumber<int>(event->id) : std::nullopt;
+    if (!eventNumber)
+        return fail("no event names the zone " + iZone->id);
+
+    callbacks.onExchangeStart();
+    const auto answered = [done =
+                               callbacks.onComplete](const std::optional<MainCommands::Exchange>& exchange) {
+        if (exchange)
+            done(true, exchange->chargedGoods, exchange->receivedGoods);
+        else
+            done(false, nullptr, nullptr);
+    };
+    CommManager::Instance()->SendRequest(
+        MainCommands::IMSExchange(*eventNumber, iZone->metadata, iZone->action.values[index].get())
+            .Then(this, answered));
+}
+
+// --- tables and screens
+
+void RummyIMSController::HandleOpenTable(const Json& node)
+{
+    if (Clock::RealNow() < m_tableClicksBlockedUntil)
+        return;
+    m_tableClicksBlockedUntil = Clock::RealNow() + secondsBetweenTableClicks;
+    PopupManager::Instance()->RemoveAllFuturePopups();
+
+    const auto match = RummyModelParser::ParseRummyMatch(node);
+    RummyModelManager::Instance()->m_cached_single_matches[match->m_id] = match;
+    if (!IsGameSceneActive())
+        return LobbyController::Instance()->ConnectToTable(match);
+    const auto join = [match] {
+        LobbyController::Instance()->OnBackToLobbyPostGame.Raise();
+        LobbyController::Instance()->ConnectToTable(match);
+    };
+    BaseAsyncSceneLoader::Instance()->LoadLobbyScene(join, false);
+}
+
+void RummyIMSController::RunAction(const ZonePointer& iZone, int actionParamIndex)
+{
+    if (iZone->action.id == ACTION_OPEN_APPS_POPUP)
+        RummyPopupManager::Instance()->ShowRummyAppsPopup();
+    else
+        CardGamesIMSController::RunAction(iZone, actionParamIndex);
+}
+
+void RummyIMSController::ShowDailyBonus(AddMode addMode)
+{
+    const auto bonus = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::Daily, 0);
+    if (!bonus || !bonus->isEntitled)
+        return;
+    const auto refresh = [] {
+        if (!IsGameSceneActive())
+            SceneUtils::GetStoredComponent<LobbyLeftPanelView>()->UpdateBonusView();
+    };
+    RummyPopupManager::Instance()->ShowDailyPopup(addMode, {this, refresh});
+}
+
+void RummyIMSController::LobbyFBLogin()
+{
+    const auto done = [](bool success) {
+        const auto popups = PopupManager::Instance();
+        popups->HidePopup();
+        if (!success)
+            popups->ShowMessagePopup("Could not connect to facebook\nPlease Try again Later",
+                                     AddMode::ShowAndRemove);
+    };
+    LobbyController::Instance()->FBLogin({this, done}, false);
+}
+
+void RummyIMSController::ShowProfile(AddMode addMode)
+{
+    RummyPopupManager::Instance()->ShowPlayerProfile(addMode, true);
+}
+
+void RummyIMSController::ShowSocialPopup(AddMode addMode, SocialTab)
+{
+    RummyPopupManager::Instance()->ShowSocialPopup(addMode, SocialTab::Invite);
+}
+
+void RummyIMSController::SetLobbyIMSBanner(const ZonePointer&)
+{
+    LogWarning("SetLobbyIMSBanner not implemented in rummy");
+}
+
+void RummyIMSController::HandleBuyUserInventoryItem(const std::string&, const std::string&, int)
+{
+    LogWarning("HandleBuyUserInventoryItem not implemented in rummy");
+}
+
+}
