@@ -60,6 +60,7 @@ double CpuSeconds()
 using rummy::TableViews;
 
 // A match that stands at the first card of its deal.
+// The server does not run during a measurement, so each is shorter than the connection's time-out.
 struct Table {
     Table()
     {
@@ -109,7 +110,7 @@ void FrameWhileThePlayerThinks(benchmark::State& state)
     for (auto _ : state)
         Table::Frame();
 }
-BENCHMARK(FrameWhileThePlayerThinks)->Iterations(600)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FrameWhileThePlayerThinks)->Iterations(240)->Unit(benchmark::kMicrosecond);
 
 // The card sweeps through the whole fan twice a second, and the melds are searched at every slot.
 void FrameOfADrag(benchmark::State& state)
@@ -124,7 +125,7 @@ void FrameOfADrag(benchmark::State& state)
         Table::Frame();
     }
 }
-BENCHMARK(FrameOfADrag)->Iterations(600)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FrameOfADrag)->Iterations(240)->Unit(benchmark::kMicrosecond);
 
 void SortingTheHand(benchmark::State& state)
 {
@@ -135,7 +136,7 @@ void SortingTheHand(benchmark::State& state)
         World::Current().Step();
     }
 }
-BENCHMARK(SortingTheHand)->Iterations(600)->Unit(benchmark::kMicrosecond);
+BENCHMARK(SortingTheHand)->Iterations(240)->Unit(benchmark::kMicrosecond);
 
 // Draws the same frame in turns by the painter and by the library alone, which shares the machine's moods
 // fairly between them. `overLibrary` is to stay below 1.5.

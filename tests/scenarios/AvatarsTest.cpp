@@ -10,6 +10,7 @@
 #include "cardGames/models/CardGamesModelParser.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/platform/signIn/FacebookController.h"
+#include "rummy/match/GameController.h"
 #include "rummy/table/CardView.h"
 #include "server/Files.h"
 
@@ -496,6 +497,23 @@ TEST_F(Avatars, StorePackagesBringAnItemAndADeck)
     EXPECT_EQ(MAvatarController::PlayerAvatar()->NewItemCount, 1);
     buy("CashierItem4");
     game.Wait("NewDeckOpeningPopup/Name", "Midnight");
+}
+
+TEST_F(Avatars, ALevelUpMarksTheUnlockedItemsOfThePlayersGender)
+{
+    StartAs(isla, {.level = 4, .isTester = true});
+    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.xp = 399; });
+    WaitForLobby();
+    OpenEditor(); // Items are new if they were unlocked since the last visit.
+    game.Key(Key::Back);
+    game.WaitGone("AvatarCreationPopup");
+    player.Join(7, {.firstMover = server::West});
+    while (player.WaitForTurn() == GinPlayer::Turn::PassOrTake)
+        player.Pass();
+    rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 60);
+    game.Wait("Results");
+    // Level 5 also unlocks a jacket for men and a trophy for everybody.
+    EXPECT_EQ(MAvatarController::Instance()->GetNewAvatarItemIds(), MAvatarController::Marks{"O200_of03"});
 }
 
 TEST_F(Avatars, ADeckThatDoesNotLoadIsNotPreferredAndTheLastChoiceWins)

@@ -1,3 +1,4 @@
+#include "cardGames/lobby/Openers.h"
 #include "cardGames/lobby/TableMarks.h"
 #include "cardGames/marketing/banners/IMSBannerView.h"
 #include "cardGames/marketing/banners/IMSBannerView_v2.h"
@@ -254,6 +255,35 @@ TEST_F(Marketing, ATipBesideTheGameClosesAtAPressElsewhere)
     game.WaitGone("TableTip/Tooltip", 2);
 }
 
+TEST_F(Marketing, AMatchRaisesItsEventsAndItsBannersComeBackForTheNextOne)
+{
+    StartInLobby({.campaigns = {"table-tip", "starter-purse"}});
+    server.AddCampaign("moments", Json::Parse(R"({"events": {"13": [{"id": 913}], "26": [{"id": 926}],
+                                                             "2": [{"id": 902}], "11": [{"id": 911}]}})"));
+    std::vector<int> raised;
+    const Owner feature;
+    for (const int id : {913, 926, 902, 911})
+        Openers::Decisions.Add(&feature, id,
+                               [&](const IMSDecision& decision) { raised.push_back(decision.id); });
+
+    GinPlayer player(game);
+    player.Join(110);
+    game.Wait("TableTip");
+    player.PlayMatch();
+    game.Wait("Controls/Lobby", 60);
+    game.Run(1);
+    game.Screenshot("results");
+    EXPECT_FALSE(IMSController::Instance()->HasBannerByLocation("T1"));
+    game.Click("Controls/Lobby");
+    game.Wait("LeftPanel");
+    game.Wait("StarterPurse");
+    game.Run(2);
+    EXPECT_EQ(raised, (std::vector{913, 926, 902, 911}));
+
+    player.Join(110);
+    game.Wait("TableTip");
+}
+
 TEST_F(Marketing, ALateDownloadNeverShowsOverAnotherZone)
 {
     server.Inject({.where = purseBundle, .delay = 20s});
@@ -338,16 +368,17 @@ TEST_F(Marketing, AVideoBannerShowsItsRewardAndRestsAfterAClick)
 {
     constexpr auto video = R"({"iZMp": {"video": {"mTe": "B", "lon": "LL1", "src": "Banners/market-store.png",
         "acn": {"id": 62}, "dCt": {"cot": [{"gLt": [{"gTe": "C", "quy": 9}, {"gTe": "K", "id": 1, "quy": 2}]}]}}}})";
-    StartInLobby({.settings = {{"RVBannerCoolDown", 20}}});
+    StartInLobby({.settings = {{"RVBannerCoolDown", 25}}});
     Send(video);
     game.Wait("RVBanner/Amount", "FREE 2x");
     game.Screenshot("video");
     game.Click("RVBanner");
-    game.Run(10);
+    game.Click("StandInAd/Close");
+    game.Run(5);
     Send(video);
     game.Run(1);
     EXPECT_FALSE(game.IsVisible("RVBanner"));
-    game.Run(11);
+    game.Run(20);
     Send(video);
     game.Wait("RVBanner", 2);
 }

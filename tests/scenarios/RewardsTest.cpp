@@ -1,6 +1,7 @@
 #include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/rewards/BonusController.h"
 #include "common/base/FormatUtils.h"
+#include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
 #include "common/services/ServerPlayerState.h"
 #include "engine/ui/Theme.h"
@@ -193,9 +194,7 @@ TEST_F(Rewards, ALevelUpMayOfferAVideo)
     EndMatch(true, 30);
     const auto zone = std::make_shared<IMSInteractionZone>();
     zone->location = "V3";
-    auto m = std::make_shared<MarketingData>();
-    m->AddBannerByLocation(zone);
-    RummyPopupManager::Instance()->marketing = m;
+    IMSController::Instance()->AddBannerByLocation(zone);
     game.Wait("LevelUp/Watch");
     game.Screenshot("offer");
     game.Click("LevelUp/Watch");

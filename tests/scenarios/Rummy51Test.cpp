@@ -1,6 +1,7 @@
 // A Rummy 51 match through the real table.
 #include "support/Rummy51Player.h"
 
+#include "engine/data/Random.h"
 #include "engine/scene/Screen.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/TableViews.h"
@@ -59,7 +60,9 @@ void AwaitOutcome(app::Driver& game, MatchResult::Outcome expected)
 TEST_F(Rummy51, ThePlayerOpensAddsSwitchesAndGoesOut)
 {
     StartInLobby();
-    player.Join(twoRounds, opponentOpens);
+    server::MatchSetup setup = opponentOpens;
+    setup.deals[0].stock = "4C3S8C0D2H3H6H8H";
+    player.Join(twoRounds, setup);
     player.Draw();
     game.Wait("Contract", "63/51");
     game.Screenshot("hand");
@@ -90,8 +93,32 @@ TEST_F(Rummy51, ThePlayerOpensAddsSwitchesAndGoesOut)
     player.Draw();
     player.WaitForTurn();
     player.Put("KS", "W2", Slot::TAKE_JOKER, By::Tap);
+    player.Lay("3D3S3H");
     player.Put("$J", "N4", Slot::RIGHT);
-    player.PlayRound();
+    game.Wait("GoingOut/Title", "Last card");
+    EXPECT_FALSE(game.IsVisible("Table/Undo"));
+    game.Wait("LoserCards/Result", "+65");
+    game.Wait("Table/Player/Plate/Points", "65 Pt.");
+}
+
+TEST_F(Rummy51, TheOpponentAddsOnBothSidesAndTakesAJoker)
+{
+    StartInLobby();
+    player.Join(twoRounds, {.firstMover = North,
+                            .deals = {{.west = "0SJSQSKSAS9S8HQH0H2C4D6C8D",
+                                       .north = "9H*JJHACADAH2D4C6D8C0D2H4H",
+                                       .upCard = "3C",
+                                       .stock = "3H3S"}},
+                            .botMoves = {"{{1}}", "{{4,0SJSQSKSAS}}", "{{5,8H,N1,0}}", "{{5,QH,N1,1}}",
+                                         "{{13,0H,N1}}", "{{14}}", "{{4,0SJSQSKSAS}}", "{{5,8H,N1,0}}",
+                                         "{{5,QH,N1,1}}", "{{13,0H,N1}}", "{{5,*J,N2,1}}", "{{3,2C}}"}});
+    player.Draw();
+    player.Lay("9H*JJH");
+    player.Lay("ACADAH");
+    player.Discard("3H");
+    player.WaitForTurn();
+    EXPECT_EQ(player.Melds(), "8H9H0HJHQH ACADAH*J | 0SJSQSKSAS");
+    EXPECT_EQ(TableViews::Animation()->opponentHolder->ChildCount(), 0);
 }
 
 TEST_F(Rummy51, UndoTakesBackEveryMoveOfTheTurn)
@@ -130,6 +157,7 @@ TEST_F(Rummy51, ADrawnCardGoesStraightToAMeldButNotBackToThePile)
     player.WaitForTurn();
     player.Drag(player.PilePoint(), Screen::FromWorld(player.MeldView("N3")->Object()->Position()));
     player.WaitForTurn();
+    EXPECT_TRUE(player.Melds().starts_with("9H0HJHQH "));
 }
 
 TEST_F(Rummy51, TheSelectionIsAlwaysAMeldOrItsBeginning)
@@ -187,6 +215,8 @@ TEST_F(Rummy51, WrongMovesAreExplainedAndChangeNothing)
     player.Lay("0HJHQH");
     drop("5C", player.PilePoint(), "complete contract to discard");
     player.Lay("ACADAH");
+    player.Select("0S");
+    game.Screenshot("joker");
     player.Put("KS", "W2", Slot::TAKE_JOKER);
     drop("5C", player.PilePoint(), "Illegal Switch Discard");
     player.Put("$J", "N4", Slot::RIGHT);
@@ -225,6 +255,42 @@ TEST_F(Rummy51, EveryRefusalPutsTheCardsBackWhereTheyWere)
     player.Undo();
     player.Discard("5C");
     player.WaitForTurn();
+}
+
+TEST_F(Rummy51, RandomGesturesNeverPutTheTableOutOfStep)
+{
+    StartInLobby();
+    player.Join(threeRounds, opponentOpens);
+    Open(player);
+    engine::data::Random random(5);
+    const auto anywhere = [&]() -> Vector2 {
+        const Vector2 inHand{random.Between(500, 1400), random.Between(60, 300)};
+        const Vector2 places[]{player.StockPoint(),
+                               player.PilePoint(),
+                               inHand,
+                               inHand,
+                               {random.Between(340, 1000), random.Between(440, 900)}};
+        return places[random.Next(5)];
+    };
+    int turnsCompared = 0;
+    for (int burst = 0; burst < 40 && !HasFailure() && player.PlayMove() < Turn::RoundOver; ++burst) {
+        ++turnsCompared;
+        server.Inject({.where = "C4", .delay = 300ms});
+        for (int gesture = 0; gesture < 12; ++gesture) {
+            game.Press(anywhere());
+            game.Run(random.Next(4) == 0 ? 0.35 : 0);
+            for (int moves = random.Next(3); moves > 0; --moves)
+                game.MoveTo(anywhere());
+            game.Release();
+            game.Run(random.Between(0, 0.25F));
+        }
+        server.ClearFaults();
+        // The player's own moves begin with nothing selected.
+        if (player.WaitForTurn() == Turn::Discard && !player.Selected().empty())
+            player.Sort();
+    }
+    EXPECT_GT(turnsCompared, 5);
+    EXPECT_EQ(game.Log().find("code=C8"), std::string::npos) << "the table had to be fetched again";
 }
 
 // --- the end of a round
@@ -273,6 +339,31 @@ TEST_F(Rummy51, AHuntKeepsACardToDiscardAndStopsAtARefusal)
     EXPECT_EQ(player.WaitForTurn(), Turn::Discard);
     game.Click("HuntButton");
     AwaitOutcome(game, MatchResult::Outcome::Win);
+
+    // A rematch finds nothing of this match on the table.
+    const int first = player.Match().id;
+    game.Click("Controls/Rematch", 60);
+    game.WaitUntil([&] { return player.Match().id != first; }, "the rematch");
+    player.Draw();
+    player.WaitForTurn();
+    game.Screenshot("rematch");
+    EXPECT_FALSE(game.IsVisible("LoserCards/Result"));
+    EXPECT_TRUE(game.IsVisible("Contract"));
+    player.Sort();
+}
+
+TEST_F(Rummy51, TheStockRunsOutAndTheRoundIsDealtAgain)
+{
+    StartInLobby();
+    server::MatchSetup setup = opponentOpens;
+    setup.botMoves.insert(setup.botMoves.end(), 40, "{{8}}");
+    player.Join(twoRounds, setup);
+    while (player.WaitForTurn() == Turn::Draw && !HasFailure())
+        player.DrawAndDiscard();
+    EXPECT_FALSE(player.Match().round.result.value().winner);
+    player.WaitForNextRound();
+    player.WaitForTurn();
+    EXPECT_GE(player.Stock(), 78);
 }
 
 TEST_F(Rummy51, ThePlayerLosesToAHuntAndToAnOpponentWhoGoesOut)
@@ -426,17 +517,17 @@ TEST_P(Rummy51Interrupted, AMatchThatEndedMeanwhileEndsOnTheScreen)
     StartInLobby();
     player.Join(oneRound, {.firstMover = West,
                            .deals = {{.west = hunting, .north = scattered, .upCard = "3C", .stock = "3H"}}});
-    game.WaitUntil([&] { return player.Match().round.hands[West].size() == 1; }, "the opponent's last meld");
-    if (GetParam() == Interruption::Restart) {
-        game.Stop(Exit::Kill);
-        game.Skip(5);
-        game.Restart();
-        WaitForLobby();
-        EXPECT_TRUE(Models().m_user->GetCoins() == Account().coins && !IsAtTable());
-        return;
-    }
+    game.WaitUntil([&] { return player.Match().round.turn.hasDrawn; }, "the opponent's draw");
+    server.Inject({.where = "C8", .delay = 15s});
     Interrupt();
     AwaitOutcome(game, MatchResult::Outcome::Lose);
+    game.Wait("Results");
+
+    // After that, nothing leads back to the table.
+    game.Restart(Exit::Kill);
+    WaitForLobby();
+    game.Run(3);
+    EXPECT_FALSE(IsAtTable());
 }
 
 INSTANTIATE_TEST_SUITE_P(Rummy51, Rummy51Interrupted,

@@ -3,10 +3,12 @@
 
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/platform/ads/AppLovinAdController.h"
 #include "common/base/Deployment.h"
 #include "common/base/Lists.h"
 #include "common/marketing/MESBase.h"
 #include "common/models/ModelParser.h"
+#include "common/platform/notifications/OneSignalNotificator.h"
 #include "common/services/LocalDataController.h"
 
 namespace cardGames {
@@ -39,6 +41,14 @@ bool IsTemplateOfOtherScreen(const std::string& templateId)
 {
     return templateId == IMSController::TOPCAL_OPEN_TABLE_TEMPLATE ||
            templateId.starts_with(IMSController::IMS_PO_MINIGAME_TEMPLATE);
+}
+
+bool ShowsVideo(const IMSAction& action)
+{
+    return action.id == MESBase::ACTION_SHOW_REWARDED_VIDEO ||
+           action.id == MESBase::ACTION_SHOW_DAILY_REWARDED_VIDEO ||
+           action.id == MESBase::ACTION_SHOW_HOURLY_REWARDED_VIDEO ||
+           action.id == MESBase::ACTION_SHOW_LEVELUP_REWARDED_VIDEO;
 }
 
 bool Contains(const std::vector<std::string>& ids, const std::string& id)
@@ -153,6 +163,8 @@ void CardGamesIMSController::ShowPopup(const ZonePointer& iZone, AddMode addMode
     const auto popups = CardGamesPopupManager::Instance();
     if (iZone->action.id == MESBase::ACTION_OPEN_APP_STORE && iZone->closeBtnType == "N")
         popups->RemoveAllPopups();
+    if (ShowsVideo(iZone->action))
+        AppLovinAdController::Instance()->Initialize();
 
     const std::string& kind = iZone->templateId;
     if (Openers::Templates.Call(kind, iZone, addMode) || IsTemplateOfOtherScreen(kind))
@@ -184,6 +196,9 @@ void CardGamesIMSController::ShowPopup(const ZonePointer& iZone, AddMode addMode
 void CardGamesIMSController::ShowPopupByAction(const ZonePointer& iZone, AddMode addMode)
 {
     const auto popups = CardGamesPopupManager::Instance();
+    if (iZone->action.id == ACTION_OPEN_NOTIFICATIONS_SETTINGS &&
+        OneSignalNotificator::Instance()->IsPermitted())
+        return;
     if (iZone->action.id == ACTION_EXCHANGE_ITEM)
         popups->ShowIMSPOPopup(addMode, iZone, {}, OpenType::OTHER);
     else if (iZone->isAssetBundle)

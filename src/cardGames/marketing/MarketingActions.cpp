@@ -5,11 +5,13 @@
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/marketing/offers/IMSPopup.h"
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/services/VersionController.h"
 #include "cardGames/services/WebExternalController.h"
 #include "cardGames/store/CashierController.h"
 #include "common/marketing/MESBase.h"
+#include "common/platform/notifications/OneSignalNotificator.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/LoggerController.h"
 #include "engine/net/Address.h"
@@ -27,6 +29,14 @@ constexpr std::string_view miniGameIntroLocation = "EB1";
 bool IsOnBingoScreen(const std::string& location)
 {
     return location == "B1" || location == "B2" || location == "B3" || location == "B4";
+}
+
+void ShowVideo(Bonus::BonusTypes bonus, const IMSController::ZonePointer& zone)
+{
+    const std::string source = zone->action.id == MESBase::ACTION_CLAIM_REWARDED_VIDEO
+                                   ? "IMS - Location:" + zone->location
+                                   : Format("IMS:{0}", zone->action.id);
+    AppLovinAdController::Instance()->ShowRewardVideo(source, bonus, {}, {}, zone, AddMode::ShowAndKeep);
 }
 
 void CallOpener(int actionId, const IMSController::ZonePointer& zone, int index)
@@ -71,6 +81,18 @@ void CardGamesIMSController::RunAction(const ZonePointer& iZone, int index)
     case MESBase::ACTION_OPEN_REDEEM_BONUS:
         return ShowRedeemBonus();
 
+    case MESBase::ACTION_SHOW_REWARDED_VIDEO:
+    case MESBase::ACTION_CLAIM_REWARDED_VIDEO:
+        return ShowVideo(Bonus::BonusTypes::RewardedVideoBonus, iZone);
+    case MESBase::ACTION_SHOW_DAILY_REWARDED_VIDEO:
+        return ShowVideo(Bonus::BonusTypes::RewardedSlotVideoBonus, iZone);
+    case MESBase::ACTION_SHOW_HOURLY_REWARDED_VIDEO:
+        return ShowVideo(Bonus::BonusTypes::RewardedHourlyVideoBonus, iZone);
+    case MESBase::ACTION_SHOW_LEVELUP_REWARDED_VIDEO:
+        return ShowVideo(Bonus::BonusTypes::RewardedVideoLevelUp, iZone);
+    case MESBase::ACTION_SHOW_LOSEINROW_REWARDED_VIDEO:
+        return ShowVideo(Bonus::BonusTypes::RewardedVideoLoseInARow, iZone);
+
     case MESBase::ACTION_OPEN_POPUP:
         return OpenChildPopup(*iZone);
     case MESBase::ACTION_CLOSE_CONTINUE:
@@ -111,6 +133,10 @@ void CardGamesIMSController::RunAction(const ZonePointer& iZone, int index)
         return popups->ShowCardDeckSelectionPopup(baseMode);
     case MESBase::ACTION_SHOW_SETTING:
         return popups->ShowSettingsPopup(baseMode, false);
+    case ACTION_OPEN_NOTIFICATIONS_SETTINGS:
+        return OneSignalNotificator::Instance()->PromptForPermission();
+    case MESBase::ACTION_SHOW_IDFA_AUTHORIZATION:
+        return; // This platform has no such permission.
     case MESBase::ACTION_OPEN_RATEUS:
         return popups->ShowRateQuestionPopup();
 

@@ -1,5 +1,6 @@
 #include "cardGames/profile/NameEditToolTipView.h"
 
+#include "cardGames/platform/notifications/CardGamesOneSignalNotificator.h"
 #include "common/avatars/InputFieldCensorship.h"
 #include "common/base/TextBidiHelper.h"
 #include "engine/data/Text.h"
@@ -80,6 +81,7 @@ void NameEditToolTipView::AcceptClicked()
     }
     m_lastNameSelected = GetName();
     Finish(true);
+    CardGamesOneSignalNotificator::Instance()->SetUserNameTag(m_lastNameSelected);
 }
 
 void NameEditToolTipView::CancelClicked()

@@ -6,6 +6,17 @@
 
 namespace common {
 
+IMSInteractionZoneMESWrapper::IMSInteractionZoneMESWrapper(MESMaterial material, std::string imsLocation)
+    : Material(std::move(material))
+{
+    id = std::to_string(Material.mId);
+    location = std::move(imsLocation);
+    source = Material.mSource;
+    templateId = Material.mtemplateId;
+    closeBtnType = Material.mCloseButtonMode;
+    popupIndex = std::numeric_limits<int32_t>::max();
+}
+
 bool MESCondition::Validate(int64_t operandValue) const
 {
     const int64_t first = mValues[0].Long(), last = mValues[2].Long();
@@ -44,8 +55,11 @@ void MESBase::ParseMESJson(const Json& json, bool clearAllEvents)
         return;
     if (clearAllEvents)
         mEventMap.clear();
-    for (const auto& [eventId, sets] : json.Members())
+    for (const auto& [eventId, sets] : json.Members()) {
+        if (eventId == std::to_string(TRIGGER_LOGIN))
+            PO_material.reset();
         mEventMap[eventId] = ReadEach(sets, [this](const Json& set) { return ParseSet(set); });
+    }
 }
 
 MESSet MESBase::ParseSet(const Json& json)
@@ -84,9 +98,11 @@ std::vector<MESMaterial> MESBase::ParseMaterials(const Json& materials)
         if (material.mActionId == ACTION_OPEN_POPUP)
             material.childMaterials = ParseMaterials(json["aPm"]);
 
-        const auto registerPackage = [this](const Json& package) {
-            if (package["pId"])
-                mMESPackageIds[package["pId"].Text()] = package["ePId"].Text();
+        const auto registerPackage = [&](const Json& package) {
+            if (!package["pId"])
+                return;
+            mMESPackageIds[package["pId"].Text()] = package["ePId"].Text();
+            PO_material = material;
         };
         registerPackage(json["aPm"]);
         for (const Json& package : json["aPm"])

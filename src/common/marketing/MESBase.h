@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/marketing/IMSInteractionZone.h"
 #include "engine/data/Json.h"
 
 #include <map>
@@ -25,6 +26,14 @@ struct MESMaterial {
     std::vector<MESMaterial> childMaterials; // of an action that opens a popup
     std::string mCloseButtonMode;
     std::string mtemplateId;
+};
+
+// Presents a material as a zone, for the views of the newer rules.
+class IMSInteractionZoneMESWrapper : public IMSInteractionZone {
+public:
+    IMSInteractionZoneMESWrapper(MESMaterial material, std::string imsLocation);
+
+    const MESMaterial Material;
 };
 
 struct MESDecision {
@@ -215,6 +224,7 @@ public:
 
     std::map<std::string, std::vector<MESSet>> mEventMap;
     std::map<std::string, std::string> mMESPackageIds; // the platform store's, by our package
+    std::optional<MESMaterial> PO_material;            // the last one that named a package
 
 private:
     virtual int64_t GetOperandValue(int32_t operandId) const = 0;

@@ -2,6 +2,7 @@
 
 #include "common/base/Log.h"
 #include "common/popups/ToastManager.h"
+#include "common/popups/ToastPlace.h"
 #include "engine/scene/Members.h"
 #include "engine/text/Utf16.h"
 #include "engine/ui/CanvasGroup.h"
@@ -48,7 +49,10 @@ void ToastBase::Setup(const std::string& text, float width, const std::optional<
         m_plate->SetWidth(std::min(width, m_text->PreferredWidth() + margins.x));
         m_plate->SetHeight(std::max(object.Height(), m_text->PreferredHeight() + margins.y));
     }
-    object.SetLocalPosition(position.value_or(GetPosition()));
+    if (const auto place = ToastPlace::Instance(); place && !position)
+        object.SetPosition(place->Object()->Position());
+    else
+        object.SetLocalPosition(position.value_or(GetPosition()));
     object.SetLocalScale(0);
     undergoneSetup = true;
 }

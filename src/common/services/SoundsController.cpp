@@ -214,6 +214,7 @@ void SoundsController::AddIMSBannerAudioSource(const Source& audioSource)
 {
     m_aux_audio_sources.push_back(audioSource);
     audioSource->SetEnabled(m_sfx_channels_on);
+    SetVolume(audioSource, GetSFXSetting());
 }
 
 void SoundsController::AddToipcalAudioSource(const Source& audioSource)

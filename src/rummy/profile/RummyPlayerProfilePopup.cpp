@@ -3,7 +3,6 @@
 #include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/lobby/ProgressView.h"
-#include "cardGames/platform/notifications/CardGamesOneSignalNotificator.h"
 #include "cardGames/profile/FlagLoader.h"
 #include "cardGames/profile/NameEditToolTipView.h"
 #include "common/base/FormatUtils.h"
@@ -214,7 +213,6 @@ void RummyPlayerProfilePopup::OnNicknameChanged(const std::string& newName, bool
     m_user->GetMAvatar()->NickName = newName;
     m_user->GetMAvatar()->FireOnModelChangedEvent(false);
     MAvatarController::Instance()->UpdateAvatarInfo();
-    CardGamesOneSignalNotificator::Instance()->SetUserNameTag(newName);
     ShowName(newName);
 }
 

@@ -78,6 +78,7 @@ protected:
     {
         const auto zone = std::make_shared<IMSInteractionZone>();
         zone->location = location;
+        zone->source = "Banners/market-store.png";
         zone->optionalParams = std::move(params);
         marketing->bannersByLocations[location].push_back(zone);
         return zone;

@@ -81,6 +81,9 @@ TEST_F(SoundsTest, ThePlayerSetsTheVolumes)
 
     const auto banner = engine::SceneObject::Make("banner")->Add<AudioSource>();
     sounds->AddIMSBannerAudioSource(banner);
+    EXPECT_TRUE(banner->IsEnabled());
+    EXPECT_FLOAT_EQ(banner->Volume(), 0.6F) << "the saved volume of effects";
+    sounds->HandleSFX(false);
     EXPECT_FALSE(banner->IsEnabled());
     sounds->HandleSFX(true);
     EXPECT_TRUE(banner->IsEnabled());

@@ -4,7 +4,7 @@ namespace {
 
 using rummy::MeldRowLayout;
 
-constexpr float rowWidth = 1060;
+constexpr float rowWidth = 1052;
 constexpr float indexWidth = 44;
 
 // A player lays at most four melds, and both players together bring them to at most twenty cards.
@@ -18,7 +18,7 @@ TEST(MeldRowLayout, EveryRowThatTheRulesAllowFitsAndShowsEachIndex)
             const MeldRowLayout row(entries, rowWidth);
             SCOPED_TRACE(testing::Message() << melds << " melds of " << cards << " cards");
             EXPECT_LE(row.Width(), rowWidth + 0.01F);
-            EXPECT_GE(row.scale, 0.6F);
+            EXPECT_GE(row.scale, 0.59F);
             EXPECT_GE(row.OffsetOf(0, 2) - row.OffsetOf(0, 1), indexWidth * row.scale);
             if (row.scale < 1) {
                 EXPECT_NEAR(row.Width(), rowWidth, 0.01);

@@ -4,6 +4,8 @@
 #include "cardGames/avatars/editor/ACCategorySection.h"
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
 #include "cardGames/avatars/editor/NewAndLevelComparer.h"
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/marketing/banners/IMSBannerView.h"
 #include "cardGames/models/ModelManager.h"
 #include "engine/ui/ScrollView.h"
 
@@ -80,6 +82,7 @@ REGISTER_COMPONENT(ACFeaturedContent)
 void ACFeaturedContent::Describe(Members<ACFeaturedContent>& members)
 {
     members.Field("m_categorySection", &ACFeaturedContent::m_categorySection)
+        .Field("m_banner", &ACFeaturedContent::m_banner)
         .Field("emptyCategoryText", &ACFeaturedContent::m_emptyCategoryText);
 }
 
@@ -91,6 +94,7 @@ void ACFeaturedContent::SetData(ItemType)
         std::ranges::copy_if(wardrobe.owned, std::back_inserter(featured), &MavatarItem::Featured);
     }
     m_emptyCategoryText->SetActive(featured.empty());
+    m_banner->Object()->SetActive(HasBannerAt(m_banner->Location));
     m_categorySection->SetSeparator("Featured");
     m_categorySection->SetItems(std::move(featured));
 }

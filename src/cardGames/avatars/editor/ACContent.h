@@ -7,6 +7,7 @@
 
 namespace cardGames {
 
+class IMSBannerView;
 class ACCategorySection;
 class AvatarCreationPopup;
 
@@ -52,6 +53,7 @@ public:
 
 private:
     Ref<ACCategorySection> m_categorySection;
+    Ref<IMSBannerView> m_banner;
     Ref<SceneObject> m_emptyCategoryText;
 };
 

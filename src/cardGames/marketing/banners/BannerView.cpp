@@ -38,7 +38,11 @@ public:
         if (zone.isAssetBundle)
             return assets->LoadIMSAsset(assets->CdnBase(), zone.source, version, this, &Download::OnBundle);
         assets->GetImage(assets->CdnBase(), zone.source, this,
-                         [this](const SpritePointer& sprite, bool) { m_view.OnGraphicLoaded(sprite); });
+                         [this](const SpritePointer& sprite, bool hasArrived) {
+                             if (!hasArrived)
+                                 m_view.OnPictureFailed();
+                             m_view.OnGraphicLoaded(sprite);
+                         });
     }
 
 private:

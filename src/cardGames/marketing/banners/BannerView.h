@@ -46,6 +46,7 @@ protected:
     // The image is null if the banner has a linked button.
     virtual void OnPicturePlaced(const Ref<SceneObject>& image) = 0;
     virtual void OnTemplatePlaced(const Ref<SceneObject>& root) = 0;
+    virtual void OnPictureFailed() {}
     virtual void OnBundleFailed(const std::string& /*error*/) {}
 
     void ExecuteAction();

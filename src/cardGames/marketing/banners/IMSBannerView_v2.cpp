@@ -1,6 +1,8 @@
 #include "cardGames/marketing/banners/IMSBannerView_v2.h"
 
 #include "cardGames/marketing/banners/IMSInjectorFactory.h"
+#include "common/platform/analytics/AnalyticsController.h"
+#include "common/services/LocalDataController.h"
 #include "common/services/LoggerController.h"
 #include "engine/data/Text.h"
 
@@ -73,6 +75,9 @@ bool IMSBannerView_v2::IsShowing(const IMSInteractionZone& zone) const
 void IMSBannerView_v2::UpdateView()
 {
     Model()->addModeRemove = m_addModeRemove;
+    if (LocalDataController::Instance()->GetSettingAsBool("SendBannerFirebase", true))
+        AnalyticsController::Instance()->LogEvent("Banner_View",
+                                                  {{"location", Location}, {"source", Model()->source}});
     BannerView::UpdateView();
 }
 
@@ -109,8 +114,16 @@ void IMSBannerView_v2::CompleteInjection()
     OnBannerLoaded.Raise(Index);
 }
 
+void IMSBannerView_v2::OnPictureFailed()
+{
+    AnalyticsController::Instance()->LogEvent("IMS_load_banner_image_failed",
+                                              {{"location", Location}, {"izone_id", Model()->id}});
+}
+
 void IMSBannerView_v2::OnBundleFailed(const std::string& error)
 {
+    AnalyticsController::Instance()->LogEvent(
+        "IMS_load_banner_failed", {{"location", Location}, {"izone_id", Model()->id}, {"error", error}});
     LoggerController::Instance()->SendLogDataToServer("IMSPopup_load", "Cannot load popup for banner " +
                                                                            Model()->id + ", error: " + error);
 }

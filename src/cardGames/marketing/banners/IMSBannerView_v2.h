@@ -36,6 +36,7 @@ private:
     void ClearGraphic() override;
     void OnPicturePlaced(const Ref<SceneObject>& image) override;
     void OnTemplatePlaced(const Ref<SceneObject>& root) override;
+    void OnPictureFailed() override;
     void OnBundleFailed(const std::string& error) override;
     void CompleteInjection();
     void DropInjector();

@@ -39,9 +39,19 @@ void OneSignalNotificator::SendTags(const EventParameters& tags)
 
 void OneSignalNotificator::SetupIos()
 {
-    if (m_service->IsAuthorised())
+    if (IsPermitted())
         return;
     LogError("Push notifications are not permitted");
+    PromptForPermission();
+}
+
+bool OneSignalNotificator::IsPermitted() const
+{
+    return m_service->IsAuthorised();
+}
+
+void OneSignalNotificator::PromptForPermission()
+{
     m_service->Prompt([](bool isGranted) { Log(Format("Push permission granted: {0}", isGranted)); });
 }
 

@@ -16,6 +16,8 @@ public:
     void SendTags(const EventParameters& tags);
     // Asks for the permission, on platforms that need one.
     void SetupIos();
+    bool IsPermitted() const;
+    void PromptForPermission();
 
 protected:
     void OnFirstFrame() override;

@@ -4,6 +4,7 @@
 #include "common/base/Log.h"
 #include "common/base/LowerCase.h"
 #include "common/marketing/IMSController.h"
+#include "common/platform/analytics/AnalyticsController.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/LocalDataController.h"
 #include "rummy/lobby/TabsSyncController.h"
@@ -209,6 +210,8 @@ void PageSelectionPanel::Btn_SpecialTableAction()
             PopupManager::AddMode::ShowAndRemove);
     } else if (const auto zones = BannersAt(SPECIAL_TABLE_STATIC_LOCATION); !zones.empty()) {
         IMSController::Instance()->ExecuteAction(zones.front(), 0);
+        if (SignedInLevel() >= 20)
+            AnalyticsController::Instance()->LogEvent("FooterBtn_JKR1", {{"type", "Shown"}});
     }
 }
 

@@ -21,7 +21,7 @@ using enum RummyGameState;
 namespace {
 
 constexpr float stepInGroup = 76;
-constexpr float shareOfSizeOverMelds = 0.7F; // so that the dragged cards hide less of them
+constexpr float shareOfSizeOverMelds = 0.6F; // so that the dragged cards hide less of them
 constexpr double discardBoxDelay = 1;        // a card that has just left the stock is not lost by accident
 
 void AskForDraw()

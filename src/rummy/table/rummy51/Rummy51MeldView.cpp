@@ -10,6 +10,8 @@ namespace {
 
 constexpr double CONTRACTION_TIME = 0.4;
 constexpr double delayBetweenCards = 0.05;
+// How far a slot looks out from under the end of a meld. Two of them fit between the closest melds.
+constexpr float slotReach = 32;
 
 }
 
@@ -51,7 +53,8 @@ void Rummy51MeldView::RepositionMeldCards(const MeldRowLayout& row, size_t index
     const float first = -row.OffsetOf(index, int(cards.size()) - 1) / 2;
     double delay = 0;
     for (const auto& card : cards) {
-        const Vector3 place(m_places.emplace_back(first + row.OffsetOf(index, int(m_places.size()))), 0);
+        m_places.push_back(first + row.OffsetOf(index, int(m_places.size())));
+        const Vector3 place(m_places.back(), 0);
         const Ref object = card->Object();
         motion::StopAllOf(object.Get());
         if (atOnce) {
@@ -92,15 +95,14 @@ void Rummy51MeldView::PlayBurst()
 
 // --- drop slots
 
-// A slot lies where its card would: one step beyond an end, or on the joker.
 void Rummy51MeldView::ShowSlot(ADD_TO_MELD_MODE mode, int jokerIndex)
 {
     const Ref<Rummy51Highlight> slot = Slots()[size_t(mode)];
     slot->meldId = MeldId;
     slot->mode = mode;
     slot->JokerIndex = jokerIndex;
-    const float x = mode == ADD_TO_MELD_MODE::LEFT    ? m_places.front() - m_step
-                    : mode == ADD_TO_MELD_MODE::RIGHT ? m_places.back() + m_step
+    const float x = mode == ADD_TO_MELD_MODE::LEFT    ? m_places.front() - slotReach
+                    : mode == ADD_TO_MELD_MODE::RIGHT ? m_places.back() + slotReach
                                                       : m_places.at(size_t(jokerIndex));
     slot->Object()->SetLocalPosition({x, 0});
     slot->Object()->SetLocalScale(m_cardScale);

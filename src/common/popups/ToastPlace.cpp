@@ -1,0 +1,9 @@
+#include "common/popups/ToastPlace.h"
+
+namespace common {
+
+REGISTER_COMPONENT(ToastPlace)
+
+void ToastPlace::Describe(Members<ToastPlace>&) {}
+
+}
