@@ -556,7 +556,9 @@ TEST_F(Rewards, ALinkBringsItsBonusAndAFriendTheInviteBonus)
 TEST_F(Rewards, AMarketingBonusIsCreditedOnce)
 {
     Start();
+    server.RunCampaigns({"welcome-back"});
     IMSInteractionZone zone;
+    zone.metadata = "welcome-back+welcome-back+0";
     zone.action.values = {std::make_shared<IMSActionValue>(IMSActionValue{"welcome-back", "", ""})};
     BonusController::Instance()->ClaimIMSBonus(zone, {}, 0);
     game.Run(1);

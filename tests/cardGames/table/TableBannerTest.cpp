@@ -39,8 +39,10 @@ protected:
     {
         content::SetAssetsFolder(AssetsFolder);
         strip = Template::Make("table/TableBanners")->Get<TableBannerView>();
-        for (const auto& holder : strip->Object()->Find("Strip")->Children())
+        for (const auto& holder : strip->Object()->Find("Strip")->Children()) {
+            Destroy(holder->Get<MetaPanel>().As<Component>()); // the marketing banners' own
             SceneObject::Make("Panel", holder.Get())->Add<Feature>();
+        }
     }
 
     Ref<Feature> Panel(MetaFeatures feature) const { return strip->PanelOf<Feature>(feature); }
