@@ -153,7 +153,7 @@ void IMSMGAPPopup::PurchaseCompleted(const GoodsPointer& goodsList)
     const bool isAnimated = HandleAnimations(factor);
 
     const auto summary = ShowSummaryPanel();
-    for (const auto& panel : {Object(), summary})
+    for (const auto& panel : {m_prefabInstance, summary})
         SetDeepText(panel, {"Last_Purchase"}, CoinsText(m_previous->CoinsValue()));
     SetDeepText(summary, {"Win"}, CoinsText(m_won->CoinsValue()));
     const auto collect = WireButton(FindDeepChild(summary, "collectBtn"), [this] { Leave(); });

@@ -163,19 +163,24 @@ void RafflePOPopup::BuyButtonClicked(int number)
         return;
     m_buyWasHit = true;
     m_btnIndex = number;
-    if (m_close_button && !HasOneButton())
-        m_close_button->Object()->SetActive(false);
+    ShowCloseButton(HasOneButton());
     Buy();
+}
+
+void RafflePOPopup::ShowCloseButton(bool show)
+{
+    if (m_close_button)
+        m_close_button->Object()->SetActive(show);
 }
 
 void RafflePOPopup::PurchaseCanceled(const std::string&)
 {
-    SetDeepActive(Object(), "closeBtn", true);
+    ShowCloseButton(true);
 }
 
 void RafflePOPopup::PurchaseCompleted(const GoodsPointer& goodsList)
 {
-    SetDeepActive(Object(), "closeBtn", true);
+    ShowCloseButton(true);
     m_rewardAmount = goodsList->CoinsValue();
     const auto coins = SlotCoins();
     const auto slot = std::ranges::find(coins, m_rewardAmount);

@@ -31,6 +31,7 @@ private:
     bool HasGoodsPanels() const { return m_version == 3 || m_version == 4; }
 
     void BuyButtonClicked(int number);
+    void ShowCloseButton(bool show);
     void PurchaseCanceled(const std::string& packageId) override;
     void PurchaseCompleted(const GoodsPointer& goodsList) override;
     std::string ChooseAnimation(int slotNumber) const;
