@@ -7,10 +7,10 @@
 #include "common/marketing/IMSController.h"
 #include "common/marketing/IMSModelParser.h"
 #include "engine/data/Preferences.h"
-#include "engine/data/Zip.h"
 #include "engine/device/StreamedVideo.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/startup/LobbyController.h"
+#include "server/net/MakeZip.h"
 #include "support/Scenario.h"
 
 using namespace rummy;
@@ -83,7 +83,7 @@ void Replace(server::LocalServer& server, const std::string& bundle, const std::
              const std::string& clip = "<clip/>")
 {
     server.Inject({.where = "/content/Offers/" + bundle,
-                   .reply = engine::data::Zip({{"Content.xml", view}, {"Clip.xml", clip}})});
+                   .reply = MakeZip({{"Content.xml", view}, {"Clip.xml", clip}})});
 }
 
 }
@@ -347,6 +347,32 @@ TEST_F(Marketing, AWheelWithoutItsAnimationsShowsBothPurchasesAtOnce)
     game.Wait("GoodsReceivedPopup", '*' + FormatUtils::FormatBalance(Account().coins - startingCoins));
 }
 
+TEST_F(Marketing, ASpinWithGoodsShowsOneLevelBeforeAndBothPurchasesAfter)
+{
+    server.AddCampaign("gem-wheel", Json::Parse(R"({"events": {"5": [{"id": 1, "iZs": ["gem-wheel"]}]},
+        "zones": {"gem-wheel": {"tId": "MG", "src": "Offers/gem-wheel", "follows": "p5",
+            "acn": {"id": 2, "vas": [{"vae": "spin", "ePId": "com.vantrellgames.marrowfell.1.99_gem_spin"}]},
+            "dCt": {"cot": [{"cot": 1.99, "gSLt": [[{"gTe": "C", "quy": 9, "far": 1.5}, {"gTe": "G", "quy": 7}],
+                                                   [{"gTe": "C", "quy": 9, "far": 1.5}, {"gTe": "G", "quy": 7}]]}]}}}})"));
+    Replace(server, "gem-wheel", R"(<object name="Wheel"><Animator clip="Clip"/><object name="Version"><object name="2"/></object>
+        <object name="Left_Side" at="-400 0"><object name="Coins_With_Goods"><button name="buyBtn" at="0 -200"/>
+            <object name="GV_Placeholder" size="300 150"><object name="C_2X1_Goods"/></object></object></object>
+        <object name="Summary_Screen"><object name="Coins_With_Goods" active="false"><button name="collectBtn" at="0 -200"/>
+            <object name="GV_Sum"><object size="300 150"><object name="C_2X1_Goods"/></object></object></object></object></object>)",
+            R"(<clip><state name="idle"/><state name="won" on="Anim_1.5"/></clip>)");
+    StartInLobby();
+    game.Click("BuyCoins");
+    Pay(game, "CashierItem5/Button"); // with 50 gems
+    game.Wait("PurchaseAutoMessagePopup");
+    game.WaitGone("PurchaseAutoMessagePopup");
+    game.Wait("Left_Side/GV_Placeholder");
+    EXPECT_EQ(game.Text("Left_Side/GV_Placeholder"), "7x");
+    Pay(game, "Wheel/buyBtn");
+    game.Wait("GV_Sum", "57x");
+    game.Click("collectBtn");
+    game.Wait("GoodsReceivedPopup", "*1,000,009");
+}
+
 // --- pictures
 
 TEST_F(Marketing, APictureSellsThePressedOffer)
@@ -370,11 +396,11 @@ TEST_F(Marketing, APictureGetsTheBlockOfItsActionAndTemplate)
     };
     const Case cases[] = {
         {"", 2, 1, "3,000,000"},    {"S2", 2, 1, "Only $49.99"}, {"S3", 2, 1, "200%"},
-        {"S4", 2, 1, "Get*for $49.99"}, {"S5", 2, 1, "Get*3,000,000"}, {"S6", 2, 1, "2500"},
-        {"S7", 2, 1, "2.5K"},       {"S1", 2, 3, "$49.99"},      {"S1", 2, 4, "$49.99"},
+        {"S4", 2, 1, "Get*for $49.99"}, {"S5", 2, 1, "Get*3,000,000"}, {"S6", 2, 1, "25000"},
+        {"S7", 2, 1, "25K"},       {"S1", 2, 3, "$49.99"},      {"S1", 2, 4, "$49.99"},
         {"B1", 36, 1, "*3,000,000"}, {"S30", 39, 1, "Only*"},     {"S1", 1, 1, "Continue"},
     };
-    const Json entry = Json::Parse(R"({"gds": 3000000, "cot": "49.99", "pMe": "200", "gLt": [{"gTe": "V", "vae": 2500, "quy": 2}, {"gTe": "C"}]})");
+    const Json entry = Json::Parse(R"({"gds": 3000000, "cot": "49.99", "pMe": "200", "gLt": [{"gTe": "V", "vae": 25000, "quy": 2}, {"gTe": "C"}]})");
     StartInLobby();
     for (const auto& [templateId, action, offers, text] : cases) {
         const auto zone = Zone(R"({"src": "Offers/harvest-fair.png", "cBn": "L", "trg": {"iEe": 1}})");
@@ -415,6 +441,8 @@ TEST_F(Marketing, NoOfferTrapsThePlayerWhateverIsDownloaded)
     StartInLobby();
     game.IgnoreErrors("Offers/");
     game.IgnoreErrors("iZone");
+    game.ExpectError("Error loading remote image");
+    game.ExpectError("Left out a table offer");
     int number = 0;
     const auto open = [&](const std::string& templateId, server::Fault fault) {
         const auto zone = Zone(R"({"acn": {"id": 2}, "dCt": {"cot": [{"gLt": [{"gTe": "C", "quy": 5}]}]}})");
@@ -442,7 +470,7 @@ TEST_F(Marketing, NoOfferTrapsThePlayerWhateverIsDownloaded)
         waitUntilClosed();
         if (isPicture)
             continue;
-        open(templateId, {.where = "", .reply = engine::data::Zip({{"Empty.xml", "<object/>"}})});
+        open(templateId, {.where = "", .reply = MakeZip({{"Empty.xml", "<object/>"}})});
         game.Click("closeBtn");
         if (templateId == "MG")
             game.Click("[Leave]");

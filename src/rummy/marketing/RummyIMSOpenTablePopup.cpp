@@ -31,7 +31,7 @@ void RummyIMSOpenTablePopup::InstantiatePrefab()
 
     const auto& entries = m_iZone->dynamicContent.content;
     for (size_t i = 0; i < entries.size(); ++i)
-        OrLeaveOut("offered table", [&] { AddTable(RummyModelParser::ParseRummyMatch(entries[i]), int(i)); });
+        OrLeaveOut("table offer", [&] { AddTable(RummyModelParser::ParseRummyMatch(entries[i]), int(i)); });
     size_t unused = m_rummySitAndGoMatch.size() + 1;
     while (SetDeepActive(m_openTableContainer, Format("Item_{0}", unused), false))
         ++unused;

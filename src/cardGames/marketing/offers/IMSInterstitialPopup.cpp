@@ -10,10 +10,16 @@ REGISTER_COMPONENT(IMSInterstitialPopup)
 
 void IMSInterstitialPopup::Describe(Members<IMSInterstitialPopup>&) {}
 
+void IMSInterstitialPopup::Init(MarketingData::ZonePointer zone)
+{
+    iZone = std::move(zone);
+    m_isAdDue = true;
+}
+
 void IMSInterstitialPopup::Show(PopupManager* manager)
 {
     PopupBase::Show(manager);
-    if (std::exchange(m_wasShown, true)) // It has come back from behind another popup.
+    if (!std::exchange(m_isAdDue, false))
         return;
     const auto ads = AppLovinAdController::Instance();
     if (!ads->IsInterstitialAvailable()) {

@@ -10,7 +10,7 @@ class IMSInterstitialPopup final : public PopupBase {
     COMPONENT(IMSInterstitialPopup)
 
 public:
-    void Init(MarketingData::ZonePointer zone) { iZone = std::move(zone); } // null reports no impression
+    void Init(MarketingData::ZonePointer zone); // null reports no impression
     void Show(PopupManager* manager) override;
 
 private:
@@ -18,7 +18,7 @@ private:
     void OnInterstitialClosed(bool shownSuccessfully);
 
     MarketingData::ZonePointer iZone;
-    bool m_wasShown = false;
+    bool m_isAdDue = false; // not when the popup comes back from behind another
 };
 
 }
