@@ -3,6 +3,7 @@
 #include "cardGames/account/BanUserPopup.h"
 #include "cardGames/account/DisconnectedPopup.h"
 #include "cardGames/account/RummyCensorshipPopupView.h"
+#include "cardGames/account/SettingsPopup.h"
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
 #include "cardGames/decks/CardDeckSelectionPopup.h"
 #include "cardGames/decks/DeckController.h"
@@ -18,6 +19,7 @@
 #include "cardGames/marketing/offers/RafflePOPopup.h"
 #include "cardGames/match/C4PQuitPopup.h"
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/platform/review/RateUsPopup.h"
 #include "cardGames/popups/NewVersionPopup.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/quests/Quest.h"
@@ -30,6 +32,7 @@
 #include "cardGames/services/CardGamesStateController.h"
 #include "cardGames/services/MiniGameHost.h"
 #include "cardGames/services/WebExternalController.h"
+#include "cardGames/social/SocialPopup.h"
 #include "cardGames/store/IMSCashierPopup.h"
 #include "cardGames/store/IMSOpenCashierPopup.h"
 #include "cardGames/store/InsufficientFundsPopup.h"
@@ -182,7 +185,7 @@ void CardGamesPopupManager::ShowRateQuestionPopup()
         return Log("You are not entitled to rate us bonus so its not shown");
     Log(std::string("bonus.IsEntitled ") + (bonus->isEntitled ? "True" : "False"));
     if (bonus->isEntitled)
-        Show("RateUsPopup", AddMode::DontShowIfPopupShown);
+        Show<RateUsPopup>(AddMode::DontShowIfPopupShown);
 }
 
 // --- waiting
@@ -367,14 +370,14 @@ void CardGamesPopupManager::ShowActiveBoostersPopup(Mode mode)
 
 void CardGamesPopupManager::ShowActiveBoostersInfoPopup(Mode mode)
 {
-    ShowLarge("ActiveBoostersInfoPopup", mode);
+    ShowView<SimplePopup>("ActiveBoostersInfoPopup", mode);
 }
 
 // --- the player, friends, decks of cards
 
 void CardGamesPopupManager::ShowSocialPopup(Mode mode, SocialTab tab)
 {
-    ShowLarge("SocialPopup", mode, {}, tab);
+    ShowLarge<SocialPopup>(mode, {}, tab);
 }
 
 void CardGamesPopupManager::ShowMavatarCreationPopup(Mode mode, Closed closed)
@@ -384,7 +387,7 @@ void CardGamesPopupManager::ShowMavatarCreationPopup(Mode mode, Closed closed)
 
 void CardGamesPopupManager::ShowSettingsPopup(Mode mode, bool disableSocialNetwork)
 {
-    Show("SettingsPopup", mode, {}, disableSocialNetwork);
+    Show<SettingsPopup>(mode, {}, disableSocialNetwork);
 }
 
 void CardGamesPopupManager::ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck)
