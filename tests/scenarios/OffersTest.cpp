@@ -117,7 +117,9 @@ TEST_F(Marketing, TooFewCoinsBringAnOfferWhoseUsesAreCounted)
 TEST_F(Marketing, AnOfferThatAnActionHasOpenedIgnoresTheCloseButtonAtFirst)
 {
     StartInLobby({.campaigns = {"top-up"}});
-    CardGamesPopupManager::Instance()->ShowIMSPOPopup(AddMode::ShowAndRemove, IMSController::Instance()->FindIZoneById("top-up"), {}, PopupManager::OpenType::ACTION);
+    CardGamesPopupManager::Instance()->ShowIMSPOPopup(AddMode::ShowAndRemove,
+                                                      IMSController::Instance()->FindIZoneById("top-up"), {},
+                                                      PopupManager::OpenType::ACTION);
     game.Wait("TopUp");
     game.Key(Key::Back);
     game.Run(1.5);
@@ -240,14 +242,20 @@ TEST_F(Marketing, EachRaffleLayoutFillsItsOwnNodes)
     struct Case {
         std::string version, nodes, trigger, slotLabel, slotText;
     };
-    const std::string format = R"(<object name="Format"><object name="Price" active="false"/><object name="BuyIn"/></object>)";
-    const std::string win = R"(<object name="Win_Popup"><object name="Panels"><object name="Coins" active="false">
+    const std::string format =
+        R"(<object name="Format"><object name="Price" active="false"/><object name="BuyIn"/></object>)";
+    const std::string win =
+        R"(<object name="Win_Popup"><object name="Panels"><object name="Coins" active="false">
         <rich-label name="Reward_Amount_Text"/></object></object></object>)";
     const Case cases[] = {
-        {"1", R"(<button name="buyBtn"/><label name="stopBox_2"/><label name="Reward_Amount_Text"/>)", "animTrigger_{0}", "stopBox_2", "30,000"},
-        {"3", format + win + R"(<rich-label name="index_2" text="&lt;sprite=0&gt;1"/><object name="Info_Popup">
-            <object name="Panels"><object name="Coins"><button name="buyBtn_1"/></object></object></object>)", "btn1_index{0}_anim1", "index_2", "<sprite=1>30K"},
-        {"4", format + win + R"(<button name="buyBtn_1"/><rich-label name="Max_Win_Coins"/>)", "btn1_index{0}_anim1", "Max_Win_Coins", "<sprite=1>60,000"},
+        {"1", R"(<button name="buyBtn"/><label name="stopBox_2"/><label name="Reward_Amount_Text"/>)",
+         "animTrigger_{0}", "stopBox_2", "30,000"},
+        {"3",
+         format + win + R"(<rich-label name="index_2" text="&lt;sprite=0&gt;1"/><object name="Info_Popup">
+            <object name="Panels"><object name="Coins"><button name="buyBtn_1"/></object></object></object>)",
+         "btn1_index{0}_anim1", "index_2", "<sprite=1>30K"},
+        {"4", format + win + R"(<button name="buyBtn_1"/><rich-label name="Max_Win_Coins"/>)",
+         "btn1_index{0}_anim1", "Max_Win_Coins", "<sprite=1>60,000"},
     };
     StartInLobby({.campaigns = {"raffle"}});
     for (const Case& each : cases) {
@@ -255,8 +263,14 @@ TEST_F(Marketing, EachRaffleLayoutFillsItsOwnNodes)
         std::string clip = R"(<clip><state name="idle"/>)";
         for (int slot = 1; slot <= 3; ++slot)
             clip += Format(R"(<state name="s{0}" on="{1}"/>)", slot, Format(each.trigger, slot));
-        Replace(server, each.version, Format(R"(<object name="Draw"><Animator clip="Clip"/><object name="Version"><object name="{0}"/></object>{1}</object>)", each.version, each.nodes), clip + "</clip>");
-        const auto zone = std::make_shared<IMSInteractionZone>(*IMSController::Instance()->FindIZoneById("raffle"));
+        Replace(
+            server, each.version,
+            Format(
+                R"(<object name="Draw"><Animator clip="Clip"/><object name="Version"><object name="{0}"/></object>{1}</object>)",
+                each.version, each.nodes),
+            clip + "</clip>");
+        const auto zone =
+            std::make_shared<IMSInteractionZone>(*IMSController::Instance()->FindIZoneById("raffle"));
         zone->source = "Offers/" + each.version;
         CardGamesPopupManager::Instance()->ShowRafflePOPopup(AddMode::ShowAndRemove, zone, {});
 
@@ -297,7 +311,8 @@ TEST_F(Marketing, TheWheelFollowsItsPurchaseAndPaysWhatItShows)
     game.Wait("Summary/Win", '*' + FormatUtils::FormatBalance(won));
     Look(game, "won");
     const auto fields = game.Find("Wheel/Disc")->GetAllBelow<ui::LabelBase>();
-    const auto top = std::ranges::max(fields, {}, [](const auto& field) { return field->Object()->Position().y; });
+    const auto top =
+        std::ranges::max(fields, {}, [](const auto& field) { return field->Object()->Position().y; });
     EXPECT_EQ(top->Text(), Format("{0}x", double(won) / luckyPurse));
 
     game.Click("collectBtn");
@@ -354,7 +369,8 @@ TEST_F(Marketing, ASpinWithGoodsShowsOneLevelBeforeAndBothPurchasesAfter)
             "acn": {"id": 2, "vas": [{"vae": "spin", "ePId": "com.vantrellgames.marrowfell.1.99_gem_spin"}]},
             "dCt": {"cot": [{"cot": 1.99, "gSLt": [[{"gTe": "C", "quy": 9, "far": 1.5}, {"gTe": "G", "quy": 7}],
                                                    [{"gTe": "C", "quy": 9, "far": 1.5}, {"gTe": "G", "quy": 7}]]}]}}}})"));
-    Replace(server, "gem-wheel", R"(<object name="Wheel"><Animator clip="Clip"/><object name="Version"><object name="2"/></object>
+    Replace(server, "gem-wheel",
+            R"(<object name="Wheel"><Animator clip="Clip"/><object name="Version"><object name="2"/></object>
         <object name="Left_Side" at="-400 0"><object name="Coins_With_Goods"><button name="buyBtn" at="0 -200"/>
             <object name="GV_Placeholder" size="300 150"><object name="C_2X1_Goods"/></object></object></object>
         <object name="Summary_Screen"><object name="Coins_With_Goods" active="false"><button name="collectBtn" at="0 -200"/>
@@ -395,12 +411,15 @@ TEST_F(Marketing, APictureGetsTheBlockOfItsActionAndTemplate)
         std::string text;
     };
     const Case cases[] = {
-        {"", 2, 1, "3,000,000"},    {"S2", 2, 1, "Only $49.99"}, {"S3", 2, 1, "200%"},
-        {"S4", 2, 1, "Get*for $49.99"}, {"S5", 2, 1, "Get*3,000,000"}, {"S6", 2, 1, "25000"},
-        {"S7", 2, 1, "25K"},       {"S1", 2, 3, "$49.99"},      {"S1", 2, 4, "$49.99"},
-        {"B1", 36, 1, "*3,000,000"}, {"S30", 39, 1, "Only*"},     {"S1", 1, 1, "Continue"},
+        {"", 2, 1, "3,000,000"},       {"S2", 2, 1, "Only $49.99"},
+        {"S3", 2, 1, "200%"},          {"S4", 2, 1, "Get*for $49.99"},
+        {"S5", 2, 1, "Get*3,000,000"}, {"S6", 2, 1, "25000"},
+        {"S7", 2, 1, "25K"},           {"S1", 2, 3, "$49.99"},
+        {"S1", 2, 4, "$49.99"},        {"B1", 36, 1, "*3,000,000"},
+        {"S30", 39, 1, "Only*"},       {"S1", 1, 1, "Continue"},
     };
-    const Json entry = Json::Parse(R"({"gds": 3000000, "cot": "49.99", "pMe": "200", "gLt": [{"gTe": "V", "vae": 25000, "quy": 2}, {"gTe": "C"}]})");
+    const Json entry = Json::Parse(
+        R"({"gds": 3000000, "cot": "49.99", "pMe": "200", "gLt": [{"gTe": "V", "vae": 25000, "quy": 2}, {"gTe": "C"}]})");
     StartInLobby();
     for (const auto& [templateId, action, offers, text] : cases) {
         const auto zone = Zone(R"({"src": "Offers/harvest-fair.png", "cBn": "L", "trg": {"iEe": 1}})");
@@ -452,11 +471,14 @@ TEST_F(Marketing, NoOfferTrapsThePlayerWhateverIsDownloaded)
         fault.times = 9;
         server.Inject(fault);
         IMSController::Instance()->AddIZone(zone);
-        IMSController::Instance()->ParseIMSData(Json::Parse(R"({"evs": {"12": {"des": [{"id": 1, "iZs": ["zone"]}]}}})"), false);
+        IMSController::Instance()->ParseIMSData(
+            Json::Parse(R"({"evs": {"12": {"des": [{"id": 1, "iZs": ["zone"]}]}}})"), false);
         Raise("12");
         ASSERT_TRUE(IsPopupShown());
     };
-    const auto waitUntilClosed = [&] { game.WaitUntil([] { return !IsPopupShown(); }, Format("the end of offer {0}", number), 12); };
+    const auto waitUntilClosed = [&] {
+        game.WaitUntil([] { return !IsPopupShown(); }, Format("the end of offer {0}", number), 12);
+    };
 
     for (const std::string templateId : {"PO", "APO", "OT", "RF", "MG", "S1"}) {
         const bool isPicture = templateId == "S1";
@@ -514,7 +536,9 @@ TEST_F(Marketing, AVideoPausesInTheBackgroundAndRunsItsAction)
     StartInLobby();
     auto& player = dynamic_cast<LocalStreamedVideo&>(*LocalStreamedVideo::Instance());
     player.condition = LocalStreamedVideo::Condition::Silent;
-    PopupManager::Instance()->Show<IMSVideoPopup>(AddMode::ShowAndRemove, {}, std::string(), Zone(R"({"acn": {"id": 1}, "oPs": {"videoUrl": "https://example.org/7"}})"));
+    PopupManager::Instance()->Show<IMSVideoPopup>(
+        AddMode::ShowAndRemove, {}, std::string(),
+        Zone(R"({"acn": {"id": 1}, "oPs": {"videoUrl": "https://example.org/7"}})"));
     game.Run(1);
     EXPECT_EQ(player.Address(), "https://example.org/7");
     EXPECT_TRUE(game.IsVisible("IMSVideoPopup/Loader"));
@@ -535,10 +559,14 @@ TEST_F(Marketing, TheOfferCounterNeverRisesAndGoesOnWhenReopened)
     StartInLobby();
     engine::data::Preferences::Instance().Set("OffersCountDown", "not a list");
     game.ExpectError("Failed to load data");
-    Replace(server, "counter", R"(<label name="Left" size="300 60"><PurchaseOfferCounting curve="0 1; 0.5 0.2; 1 0.9"/></label>)");
+    Replace(
+        server, "counter",
+        R"(<label name="Left" size="300 60"><PurchaseOfferCounting curve="0 1; 0.5 0.2; 1 0.9"/></label>)");
     const auto zone = Zone(R"({"src": "Offers/counter"})");
     zone->viewLimit = std::make_shared<IMSViewLimit>(IMSViewLimit{Clock::UnixSeconds() + 24, "", false});
-    const auto open = [&] { CardGamesPopupManager::Instance()->ShowIMSBundlePopup(AddMode::ShowAndRemove, zone, {}); };
+    const auto open = [&] {
+        CardGamesPopupManager::Instance()->ShowIMSBundlePopup(AddMode::ShowAndRemove, zone, {});
+    };
     open();
     game.Wait("IMSBundlePopup/Left", "2/ 2");
     game.Run(8);

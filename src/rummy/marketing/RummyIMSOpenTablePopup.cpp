@@ -56,7 +56,8 @@ void RummyIMSOpenTablePopup::AddTable(std::shared_ptr<RummySitAndGoMatch> table,
         if (!table->IsStarsMatch() && table->Coins4PointsFactor == 0)
             SetDeepActive(item, "Bet", true);
     }
-    WireButton(FindDeepChild(m_openTableContainer, Format("Button_{0}", number)), [this, entry] { ButtonClicked(entry); });
+    WireButton(FindDeepChild(m_openTableContainer, Format("Button_{0}", number)),
+               [this, entry] { ButtonClicked(entry); });
 }
 
 }

@@ -30,7 +30,8 @@ void IMSAPOPopup::HandleInventoryItems()
             item->SetActive(false);
             continue;
         }
-        const auto& offer = m_dynamicContentPOs.emplace_back(ModelParser::ParsePODynamicContent(entries[size_t(index)]));
+        const auto& offer =
+            m_dynamicContentPOs.emplace_back(ModelParser::ParsePODynamicContent(entries[size_t(index)]));
         if (const auto panel = ShowPanelFor(*offer.m_imsGoodsList, item)) {
             FillOffer(offer, PackageOf(*m_iZone, size_t(index)), panel);
             WireButton(FindDeepChild(panel, "Button"), [this, index] { ButtonClicked(index); });
@@ -42,8 +43,11 @@ void IMSAPOPopup::HandleInventoryItems()
 void IMSAPOPopup::HandleOwnedItems(const IMSPODynamicContent& content, const Ref<SceneObject>& panel)
 {
     const IMSGoodsList& goods = *content.m_imsGoodsList;
-    const auto owns = [](int32_t id) { return ModelManager::Instance()->m_inventory.HasItem(std::to_string(id)); };
-    const bool hasConsumables = !goods.m_fakeGoods.empty() || !goods.m_vouchers.empty() || !goods.m_packs.empty();
+    const auto owns = [](int32_t id) {
+        return ModelManager::Instance()->m_inventory.HasItem(std::to_string(id));
+    };
+    const bool hasConsumables =
+        !goods.m_fakeGoods.empty() || !goods.m_vouchers.empty() || !goods.m_packs.empty();
     const bool isOwned = !hasConsumables && std::ranges::all_of(goods.m_inventoryItems, owns);
     SetDeepActive(panel, "Owned", isOwned);
     SetDeepActive(panel, "CostText", !isOwned);

@@ -29,8 +29,7 @@ constexpr std::pair<std::string_view, std::string_view> miniGameIndicators[] = {
 void HandleCrossedCoins(const IMSGoodsList& goods, const Ref<SceneObject>& panel)
 {
     const int64_t coins = goods.CrossedCoinsValue();
-    if (coins > 0 &&
-        !SetDeepText(panel, {"CrossCoinsText"}, IMSPopup::CoinsText(coins)))
+    if (coins > 0 && !SetDeepText(panel, {"CrossCoinsText"}, IMSPopup::CoinsText(coins)))
         LogError("cannot locate crossed coins in prefab.", Module::IMS);
 }
 
@@ -172,7 +171,7 @@ void IMSGoodsViewPopup::FillOffer(const IMSPODynamicContent& offer, const std::s
 }
 
 void IMSGoodsViewPopup::HandlePrices(const IMSPODynamicContent& offer, const std::string& packageId,
-                  const Ref<SceneObject>& panel)
+                                     const Ref<SceneObject>& panel)
 {
     const auto purchases = PurchaseController::Instance();
     std::string price = offer.m_goodsCostList ? ExchangePrice(*offer.m_goodsCostList) : "";
@@ -196,8 +195,7 @@ void IMSGoodsViewPopup::HandleGoods(const IMSGoodsList& goods, const Ref<SceneOb
 {
     const PanelType layout = IMSGoodsListUtils::LayoutOf(*panel);
     if (HasCoins(layout))
-        SetDeepText(panel, {"CoinsAmount", "CoinsText"},
-                    CoinsText(goods.CoinsValue()));
+        SetDeepText(panel, {"CoinsAmount", "CoinsText"}, CoinsText(goods.CoinsValue()));
     HandleGridAndAlignment(goods, layout, panel);
 }
 

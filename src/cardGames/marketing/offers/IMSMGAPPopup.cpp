@@ -20,14 +20,16 @@ constexpr int levelsOfInfoScreen = 6;
 Ref<SceneObject> PanelFor(const IMSGoodsList& goods, const Ref<SceneObject>& screen, int cells)
 {
     const bool isSmall = IMSPopup::GetSmallItemsGridSize(screen) >= cells;
-    return IMSGoodsListUtils::GetCorrectTransformPanel(IMSPopup::GetPurchasedItemType(goods, isSmall), screen);
+    return IMSGoodsListUtils::GetCorrectTransformPanel(IMSPopup::GetPurchasedItemType(goods, isSmall),
+                                                       screen);
 }
 
 void ShowGoodsIn(const Ref<SceneObject>& panel, std::string_view name, const IMSGoodsList& goods)
 {
     const auto holder = FindDeepChild(panel, name);
     if (const auto placeholder = holder ? holder->Child(0) : nullptr)
-        GoodsListView::Make(placeholder)->InitGoodsListView(IMSGoodsListUtils::MinimizeGoods(goods), placeholder);
+        GoodsListView::Make(placeholder)
+            ->InitGoodsListView(IMSGoodsListUtils::MinimizeGoods(goods), placeholder);
 }
 
 }
@@ -86,8 +88,10 @@ Ref<SceneObject> IMSMGAPPopup::ShowOfferPanel()
     if (m_version == 1)
         return Object();
     const IMSGoodsList& offer = *m_dynamicContentPO.m_imsGoodsList;
-    const auto panel = m_version == 2 ? FindDeepChild(FindDeepChild(Object(), "Left_Side"), "Coins_With_Goods")
-        : PanelFor(offer, FindDeepChild(Object(), "Info_Screen"), offer.CountOfGoods() / levelsOfInfoScreen);
+    const auto panel = m_version == 2
+                           ? FindDeepChild(FindDeepChild(Object(), "Left_Side"), "Coins_With_Goods")
+                           : PanelFor(offer, FindDeepChild(Object(), "Info_Screen"),
+                                      offer.CountOfGoods() / levelsOfInfoScreen);
     if (!panel)
         return nullptr;
     panel->SetActive(true);
@@ -111,13 +115,16 @@ IMSGoodsList IMSMGAPPopup::GetGoodsPrize(const IMSGoodsList& offer)
     if (offer.m_coins.empty())
         return prize;
     const auto takeFirstLevel = [&](auto... kinds) {
-        ((prize.*kinds).assign((offer.*kinds).begin(),
-                               (offer.*kinds).begin() + std::ssize(offer.*kinds) / std::ssize(offer.m_coins)), ...);
+        ((prize.*kinds)
+             .assign((offer.*kinds).begin(),
+                     (offer.*kinds).begin() + std::ssize(offer.*kinds) / std::ssize(offer.m_coins)),
+         ...);
     };
     using List = IMSGoodsList;
-    takeFirstLevel(&List::m_packs, &List::m_inventoryItems, &List::m_vouchers, &List::m_fakeGoods, &List::m_decks,
-                   &List::m_additionalCoins, &List::m_removeAds, &List::m_topicalHearts, &List::m_gems, &List::m_tickets,
-                   &List::m_monopolyRolls, &List::m_bingoItems, &List::m_bingoBoosters);
+    takeFirstLevel(&List::m_packs, &List::m_inventoryItems, &List::m_vouchers, &List::m_fakeGoods,
+                   &List::m_decks, &List::m_additionalCoins, &List::m_removeAds, &List::m_topicalHearts,
+                   &List::m_gems, &List::m_tickets, &List::m_monopolyRolls, &List::m_bingoItems,
+                   &List::m_bingoBoosters);
     prize.m_coins = {offer.m_coins.back()};
     return prize;
 }
@@ -165,7 +172,8 @@ bool IMSMGAPPopup::HandleAnimations(float factor)
 {
     const bool isKnown = Fire(Format("Anim_{0}", factor));
     if (!isKnown)
-        LogError(Format("This factor doesn't correspond to the animations. Factor recieved is: {0}", factor), Module::IMS);
+        LogError(Format("This factor doesn't correspond to the animations. Factor recieved is: {0}", factor),
+                 Module::IMS);
     Log(Format("MGAP Animation number: {0}", factor), Module::IMS);
     return isKnown;
 }
@@ -179,12 +187,15 @@ Ref<SceneObject> IMSMGAPPopup::ShowSummaryPanel()
     const auto screen = FindDeepChild(Object(), "Summary_Screen");
     const auto coins = FindDeepChild(screen, "Coins");
     const auto onlyWonGoods = FindDeepChild(screen, "Coins_MGAP_Goods_Only");
-    const auto allGoods = m_version == 2 ? FindDeepChild(screen, "Coins_With_Goods") : PanelFor(offer, screen, offer.CountOfGoods());
+    const auto allGoods = m_version == 2 ? FindDeepChild(screen, "Coins_With_Goods")
+                                         : PanelFor(offer, screen, offer.CountOfGoods());
     for (const auto& panel : {coins, onlyWonGoods, allGoods})
         if (panel)
             panel->SetActive(false);
 
-    const auto summary = !m_won->HasNonCoinsItems() ? coins : m_previous->HasNonCoinsItems() ? allGoods : onlyWonGoods;
+    const auto summary = !m_won->HasNonCoinsItems()       ? coins
+                         : m_previous->HasNonCoinsItems() ? allGoods
+                                                          : onlyWonGoods;
     if (!summary)
         return nullptr;
     summary->SetActive(true);
@@ -207,7 +218,8 @@ void IMSMGAPPopup::CloseButtonClicked()
         return HideThis();
     if (m_won)
         return Leave();
-    auto prize = std::make_shared<IMSGoodsList>(IMSGoodsListUtils::MinimizeGoods(GetGoodsPrize(*m_dynamicContentPO.m_imsGoodsList)));
+    auto prize = std::make_shared<IMSGoodsList>(
+        IMSGoodsListUtils::MinimizeGoods(GetGoodsPrize(*m_dynamicContentPO.m_imsGoodsList)));
     prize->SetCoinsValue(MostCoins());
     AskBeforeLeaving("<size=70>Win up to", prize, {this, &IMSMGAPPopup::Leave});
 }
@@ -218,9 +230,11 @@ void IMSMGAPPopup::Leave()
     if (IsClosing())
         return;
     HideThis();
-    const auto goods = std::make_shared<IMSGoodsList>(IMSGoodsListUtils::MinimizeGoods(m_won ? *m_previous + *m_won : IMSGoodsList(*m_previous)));
+    const auto goods = std::make_shared<IMSGoodsList>(
+        IMSGoodsListUtils::MinimizeGoods(m_won ? *m_previous + *m_won : IMSGoodsList(*m_previous)));
     if (!goods->IsEmpty())
-        PopupManager::Instance()->ShowGoodsReceivedPopup(AddMode::ShowAndRemove, 0, goods, false, {}, false, std::nullopt);
+        PopupManager::Instance()->ShowGoodsReceivedPopup(AddMode::ShowAndRemove, 0, goods, false, {}, false,
+                                                         std::nullopt);
 }
 
 }

@@ -4,8 +4,9 @@
 
 namespace cardGames {
 
-// The mini game after a purchase: it offers a paid spin that wins a multiple of the coins just bought. It takes
-// the place of that purchase's popup of received goods, and opens one for all goods when the player leaves.
+// The mini game after a purchase: it offers a paid spin that wins a multiple of the coins just bought. It
+// takes the place of that purchase's popup of received goods, and opens one for all goods when the player
+// leaves.
 class IMSMGAPPopup final : public PrizeDrawPopup {
     COMPONENT(IMSMGAPPopup)
 

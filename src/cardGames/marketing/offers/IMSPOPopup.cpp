@@ -89,7 +89,8 @@ void IMSPOPopup::HandleExchange()
     SetDeepActive(Object(), "ViewGemstore", false);
 
     const auto dearest = std::ranges::max_element(m_dynamicContentPOs, {}, GemPrice);
-    if (exchangeView && storeView && dearest != m_dynamicContentPOs.end() && GemBalance() < GemPrice(*dearest)) {
+    if (exchangeView && storeView && dearest != m_dynamicContentPOs.end() &&
+        GemBalance() < GemPrice(*dearest)) {
         int index = -1;
         GemStoreIndexWanted.Raise(index);
         if (const ZonePointer store = IMSController::Instance()->GetGemStore(index))
@@ -118,7 +119,8 @@ void IMSPOPopup::ShowGemStore(const Ref<SceneObject>& view, const ZonePointer& s
     }
     SetDeepText(Object(), {"GemBalance"}, std::to_string(GemBalance()));
     HandleGoodsView(holder, *store, [this, store](int index) { ButtonClickedPOG(store, index); });
-    SetDeepText(Object(), {"ExchangeGoodsText"}, FormatUtils::FormatBalance(wanted.m_imsGoodsList->GetAmount()) + 'x');
+    SetDeepText(Object(), {"ExchangeGoodsText"},
+                FormatUtils::FormatBalance(wanted.m_imsGoodsList->GetAmount()) + 'x');
     SetDeepText(Object(), {"ExchangeCostText"}, Format("You need <sprite=15> {0}", GemPrice(wanted)));
 }
 
@@ -151,7 +153,8 @@ void IMSPOPopup::OnExitAnimDone()
 
 void IMSPOPopup::CloseButtonClicked()
 {
-    const int milliseconds = LocalDataController::Instance()->GetSettingAsInt("WaitBeforeEnablingCloseButton", 1000);
+    const int milliseconds =
+        LocalDataController::Instance()->GetSettingAsInt("WaitBeforeEnablingCloseButton", 1000);
     if (!shouldWaitBeforeCloseButton || !HasContent() || Clock::RealNow() - m_wake >= milliseconds / 1000.0)
         HideThis();
 }

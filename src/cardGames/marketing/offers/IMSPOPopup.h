@@ -31,7 +31,8 @@ private:
     void Version3();
     void HandleExchange();
     void ShowExchangeView(const Ref<SceneObject>& exchangeView);
-    void ShowGemStore(const Ref<SceneObject>& view, const ZonePointer& store, const IMSPODynamicContent& wanted);
+    void ShowGemStore(const Ref<SceneObject>& view, const ZonePointer& store,
+                      const IMSPODynamicContent& wanted);
 
     double m_wake = 0;                      // the real time at which the content was placed
     std::optional<GemPackage> m_gemPackage; // is bought once the popup has closed

@@ -181,7 +181,8 @@ void IMSPopup::HandleCloseButton()
     const auto close = [this] { CloseButtonClicked(); };
     m_close_button = WireButton(FindDeepChild(Object(), "closeBtn"), close);
     if (!m_close_button && m_iZone && m_iZone->closeBtnType != "N" && m_iZone->closeBtnType != "W")
-        m_close_button = WireButton(Template::Make("marketing/offers/parts/SpareCloseButton", Object()), close);
+        m_close_button =
+            WireButton(Template::Make("marketing/offers/parts/SpareCloseButton", Object()), close);
 }
 
 Ref<ui::Button> IMSPopup::WireButton(const Ref<SceneObject>& node, std::function<void()> action)

@@ -47,11 +47,13 @@ void IMSTemplatePopup::Describe(Members<IMSTemplatePopup>& members)
 void IMSTemplatePopup::Init(MarketingData::ZonePointer iZone)
 {
     m_iZone = std::move(iZone);
-    if (const int seconds = LocalDataController::Instance()->GetSettingAsInt("PromoPopupLoadTimeout", 0); seconds > 0)
+    if (const int seconds = LocalDataController::Instance()->GetSettingAsInt("PromoPopupLoadTimeout", 0);
+        seconds > 0)
         m_timeout = AbortLoading(seconds);
     Log("Loading promo popup with source image: " + m_iZone->source, Module::IMS);
     const auto assets = RemoteAssetManager::Instance();
-    assets->GetImage(assets->CdnBase(), m_iZone->source, this, [this](const SpritePointer& picture, bool) { OnGraphicLoaded(picture); });
+    assets->GetImage(assets->CdnBase(), m_iZone->source, this,
+                     [this](const SpritePointer& picture, bool) { OnGraphicLoaded(picture); });
 }
 
 Routine IMSTemplatePopup::AbortLoading(int seconds)
@@ -124,7 +126,8 @@ void IMSTemplatePopup::FillOffers(const std::string& templateId)
 {
     const size_t offers = std::max<size_t>(m_iZone->action.values.size(), 1);
     const auto block = offers <= m_offer_template_parents.size()
-                           ? FindBlock<PromotionTemplate>(m_offer_template_parents[offers - 1], templateId) : nullptr;
+                           ? FindBlock<PromotionTemplate>(m_offer_template_parents[offers - 1], templateId)
+                           : nullptr;
     if (!block)
         return Log("Missing data", Module::IMS);
     block->PopulateTemplate(*m_iZone, [this](int index) { OnDirectBuy(index); });

@@ -24,11 +24,13 @@ void PrizeDrawPopup::InstantiatePrefab()
     IMSPopup::InstantiatePrefab();
     m_anim = m_prefabInstance->Get<motion::Animator>();
     const auto& entries = m_iZone->dynamicContent.content;
-    m_dynamicContentPO = ModelParser::ParsePODynamicContent(entries.empty() ? Json::Object() : entries.front());
+    m_dynamicContentPO =
+        ModelParser::ParsePODynamicContent(entries.empty() ? Json::Object() : entries.front());
 
     const auto cashier = CashierController::Instance();
     cashier->PurchaseCompleted.Add(this, [this](const std::string& productId, const GoodsPointer& goods) {
-        if (productId == PurchaseController::Instance()->ProductIdOf(PackageId()) && std::exchange(m_isBuying, false))
+        if (productId == PurchaseController::Instance()->ProductIdOf(PackageId()) &&
+            std::exchange(m_isBuying, false))
             PurchaseCompleted(goods);
     });
     cashier->PurchaseCanceled.Add(this, [this](const std::string& packageId) {
@@ -68,7 +70,8 @@ void PrizeDrawPopup::Buy()
 
 // --- leaving
 
-void PrizeDrawPopup::AskBeforeLeaving(const std::string& question, const GoodsPointer& topPrize, Callback<> leave)
+void PrizeDrawPopup::AskBeforeLeaving(const std::string& question, const GoodsPointer& topPrize,
+                                      Callback<> leave)
 {
     if (std::exchange(m_quitIsShown, true))
         return;
@@ -78,7 +81,8 @@ void PrizeDrawPopup::AskBeforeLeaving(const std::string& question, const GoodsPo
         leave();
     };
     PopupManager::Instance()->ShowQuestionWithGoodsOverPopups("Are you sure?", question, "Stay", "Leave",
-        {this, &PrizeDrawPopup::HideQuestion}, {this, leaveNow}, topPrize, questionOrder);
+                                                              {this, &PrizeDrawPopup::HideQuestion},
+                                                              {this, leaveNow}, topPrize, questionOrder);
 }
 
 void PrizeDrawPopup::HideQuestion()

@@ -5,8 +5,8 @@
 namespace cardGames {
 
 // The base of offers that sell one package whose prize the server draws. It buys the package, tells its
-// outcome from that of any other purchase, and asks before the player leaves. The content's animator shows the
-// prize, so no popup of received goods is opened for it.
+// outcome from that of any other purchase, and asks before the player leaves. The content's animator shows
+// the prize, so no popup of received goods is opened for it.
 class PrizeDrawPopup : public IMSPopup {
     COMPONENT(PrizeDrawPopup)
 

@@ -34,7 +34,8 @@ void SetActive(const std::vector<Ref<SceneObject>>& objects, size_t index, bool 
 
 std::string CoinsOf(const Json& entry)
 {
-    return FormatUtils::FormatBalance(entry.Has("gds") ? entry["gds"].Long() : ModelParser::ParseGoodsList(entry["gLt"])->CoinsValue());
+    return FormatUtils::FormatBalance(
+        entry.Has("gds") ? entry["gds"].Long() : ModelParser::ParseGoodsList(entry["gLt"])->CoinsValue());
 }
 
 Json LastVoucherOf(const Json& entry)
@@ -60,7 +61,8 @@ void PromotionTemplate::Describe(Members<PromotionTemplate>& members)
         .Field("m_voucherQuantity", &PromotionTemplate::m_voucherQuantity);
 }
 
-void PromotionTemplate::PopulateTemplate(const IMSInteractionZone& iZone, const std::function<void(int)>& button_action)
+void PromotionTemplate::PopulateTemplate(const IMSInteractionZone& iZone,
+                                         const std::function<void(int)>& button_action)
 {
     for (size_t i = 0; i < m_buttons.size(); ++i)
         m_buttons[i]->OnClick.Add(this, [button_action, i] { button_action(int(i)); });
@@ -70,7 +72,8 @@ void PromotionTemplate::PopulateTemplate(const IMSInteractionZone& iZone, const 
         const Json& entry = entries[i];
         PopulateFields({.index = i,
                         .coins = CoinsOf(entry),
-                        .price = PurchaseController::Instance()->GetLocalizedPrice(entry["cot"].Text(), IMSGoodsViewPopup::PackageOf(iZone, i)),
+                        .price = PurchaseController::Instance()->GetLocalizedPrice(
+                            entry["cot"].Text(), IMSGoodsViewPopup::PackageOf(iZone, i)),
                         .percent = entry.Has("pMe") ? entry["pMe"].Text() + '%' : "",
                         .voucher = LastVoucherOf(entry)});
     }
@@ -121,7 +124,8 @@ void PromotionTemplate_SingleLine1::Describe(Members<PromotionTemplate_SingleLin
 
 void PromotionTemplate_SingleLine1::PopulateFields(const Offer& offer)
 {
-    SetText(m_price, offer.index, Format("Get <size=85><sprite=1><b>{0}</b></size> for <size=60>", offer.coins) + offer.price);
+    SetText(m_price, offer.index,
+            Format("Get <size=85><sprite=1><b>{0}</b></size> for <size=60>", offer.coins) + offer.price);
 }
 
 void PromotionTemplate_SingleLine2::Describe(Members<PromotionTemplate_SingleLine2>&) {}
@@ -150,7 +154,8 @@ void PromotionTemplate_Offers::Describe(Members<PromotionTemplate_Offers>& membe
 
 void PromotionTemplate_Offers::PopulateFields(const Offer& offer)
 {
-    const std::string coins = (m_coins.size() == 1 ? "Get " : "") + Format("<sprite=1> <b>{0}</b>", offer.coins);
+    const std::string coins =
+        (m_coins.size() == 1 ? "Get " : "") + Format("<sprite=1> <b>{0}</b>", offer.coins);
     Write(offer, coins, offer.price);
     SetText(m_coins2, offer.index, coins);
     SetText(m_price2, offer.index, offer.price);
@@ -167,7 +172,8 @@ void BonusTemplate::Describe(Members<BonusTemplate>& members)
     members.Field("m_buttons", &BonusTemplate::m_buttons).Field("m_coins", &BonusTemplate::m_coins);
 }
 
-void BonusTemplate::PopulateTemplate(const IMSInteractionZone& material, const std::function<void()>& button_action)
+void BonusTemplate::PopulateTemplate(const IMSInteractionZone& material,
+                                     const std::function<void()>& button_action)
 {
     if (const auto& entries = material.dynamicContent.content; !entries.empty())
         m_coins->SetText("<sprite=1> " + CoinsOf(entries.front()));

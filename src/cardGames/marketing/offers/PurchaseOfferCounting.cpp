@@ -52,7 +52,8 @@ void PurchaseOfferCounting::OnFrame()
         return;
     m_lowestKey = std::clamp(curve.At((double(now) - start) / lifetime), 0.0, m_lowestKey);
     const int offers = m_currentItem->multiplierOffers;
-    m_countingText->SetText(Format("{0}/ {1}", int(engine::data::RoundHalfEven(m_lowestKey * offers)), offers));
+    m_countingText->SetText(
+        Format("{0}/ {1}", int(engine::data::RoundHalfEven(m_lowestKey * offers)), offers));
 }
 
 // --- the stored list

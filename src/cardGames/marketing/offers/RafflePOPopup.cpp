@@ -72,7 +72,8 @@ void RafflePOPopup::InstantiatePrefab()
         m_goods = ModelParser::ParseMultipleGoodsLists(entries.front());
 
     const auto infoPanel = HasGoodsPanels() ? ShowInfoPanel() : nullptr;
-    SetDeepText(m_version == 3 ? infoPanel : Object(), {HasOneButton() ? "Spin_Price_Text" : "Price_Text"}, Price());
+    SetDeepText(m_version == 3 ? infoPanel : Object(), {HasOneButton() ? "Spin_Price_Text" : "Price_Text"},
+                Price());
     FollowPurchaseMission([this] { BcIndicatorControl(); });
     WireBuyButtons(infoPanel);
     WireButton(FindDeepChild(Object(), "collectBtn"), [this] { CloseButtonClicked(); });
@@ -91,8 +92,9 @@ Ref<SceneObject> RafflePOPopup::ShowInfoPanel()
     const IMSGoodsList& offer = *m_dynamicContentPO.m_imsGoodsList;
     const IMSGoodsList& topPrize = m_goods.empty() ? offer : *m_goods.back();
     constexpr int largestSmallPanel = 3;
-    const PanelType type = m_version == 4 ? GetPurchasedItemType(topPrize, topPrize.CountOfGoods() <= largestSmallPanel)
-                                          : GetPurchasedItemType(offer, GetSmallItemsGridSize(root) >= offer.CountOfGoods());
+    const PanelType type =
+        m_version == 4 ? GetPurchasedItemType(topPrize, topPrize.CountOfGoods() <= largestSmallPanel)
+                       : GetPurchasedItemType(offer, GetSmallItemsGridSize(root) >= offer.CountOfGoods());
     return ShowGoodsPanel(type, root, topPrize);
 }
 
@@ -121,9 +123,11 @@ void RafflePOPopup::FillSlot(size_t slot, int64_t coins)
 {
     const std::string number = std::to_string(slot + 1);
     if (m_version != 4) {
-        for (const auto& node : FindDeepChildren(Object(), (HasOneButton() ? "stopBox_" : "index_") + number)) {
+        for (const auto& node :
+             FindDeepChildren(Object(), (HasOneButton() ? "stopBox_" : "index_") + number)) {
             const auto label = node->Get<ui::LabelBase>();
-            SetFormat(node, coins, m_version == 3 && label && label->Text().find("<sprite=0>") != std::string::npos);
+            SetFormat(node, coins,
+                      m_version == 3 && label && label->Text().find("<sprite=0>") != std::string::npos);
         }
         return;
     }
@@ -151,7 +155,8 @@ void RafflePOPopup::HandleGoodsViewItem(const IMSGoodsList& goodsList, const Ref
     if (!panel)
         return;
     panel->SetActive(true);
-    if (const auto placeholder = FindDeepChild(panel, "GV_Placeholder"); placeholder && goodsList.HasNonCoinsItems())
+    if (const auto placeholder = FindDeepChild(panel, "GV_Placeholder");
+        placeholder && goodsList.HasNonCoinsItems())
         GoodsListView::Make(placeholder)->InitGoodsListView(goodsList, placeholder, false);
 }
 
@@ -191,7 +196,8 @@ void RafflePOPopup::PurchaseCompleted(const GoodsPointer& goodsList)
     }
     // The prize has been paid for and credited, so the player must see it even if the content cannot show it.
     LogError(Format("The raffle has no animation for a prize of {0} coins", m_rewardAmount), Module::IMS);
-    PopupManager::Instance()->ShowGoodsReceivedPopup(PopupManager::AddMode::ShowAndRemove, 0, goodsList, false, {}, false, std::nullopt);
+    PopupManager::Instance()->ShowGoodsReceivedPopup(PopupManager::AddMode::ShowAndRemove, 0, goodsList,
+                                                     false, {}, false, std::nullopt);
 }
 
 // The random choice is among the ways to show the same prize.
@@ -199,7 +205,9 @@ std::string RafflePOPopup::ChooseAnimation(int slotNumber) const
 {
     if (HasOneButton())
         return Format("animTrigger_{0}", slotNumber);
-    const auto nameOf = [&](int variant) { return Format("btn{0}_index{1}_anim{2}", m_btnIndex, slotNumber, variant); };
+    const auto nameOf = [&](int variant) {
+        return Format("btn{0}_index{1}_anim{2}", m_btnIndex, slotNumber, variant);
+    };
     int variants = 1;
     while (HasTrigger(nameOf(variants + 1)))
         ++variants;
@@ -208,7 +216,8 @@ std::string RafflePOPopup::ChooseAnimation(int slotNumber) const
 
 void RafflePOPopup::ShowWin(const IMSGoodsList& goodsList)
 {
-    const std::string amount = HasOneButton() ? FormatUtils::FormatBalance(m_rewardAmount) : CoinsText(m_rewardAmount);
+    const std::string amount =
+        HasOneButton() ? FormatUtils::FormatBalance(m_rewardAmount) : CoinsText(m_rewardAmount);
     SetDeepText(Object(), {"Reward_Amount_Text"}, amount);
     if (!HasGoodsPanels())
         return;
@@ -216,7 +225,8 @@ void RafflePOPopup::ShowWin(const IMSGoodsList& goodsList)
         SetDeepActive(Object(), "Reward_Amount_Text", false);
     const auto root = FindDeepChild(Object(), "Win_Popup");
     const bool isSmall = GetSmallItemsGridSize(root) >= m_dynamicContentPO.m_imsGoodsList->CountOfGoods();
-    SetDeepText(ShowGoodsPanel(GetPurchasedItemType(goodsList, isSmall), root, goodsList), {"Reward_Amount_Text"}, amount);
+    SetDeepText(ShowGoodsPanel(GetPurchasedItemType(goodsList, isSmall), root, goodsList),
+                {"Reward_Amount_Text"}, amount);
 }
 
 void RafflePOPopup::CloseButtonClicked()
@@ -224,7 +234,8 @@ void RafflePOPopup::CloseButtonClicked()
     // Only a player who has opened the raffle from another zone is asked.
     if (m_buyWasHit || m_goods.empty() || m_iZone->originMetadata.empty())
         return HideThis();
-    AskBeforeLeaving(m_version == 4 ? "Win up to" : "<size=70>Win up to", m_goods.back(), {this, [this] { HideThis(); }});
+    AskBeforeLeaving(m_version == 4 ? "Win up to" : "<size=70>Win up to", m_goods.back(),
+                     {this, [this] { HideThis(); }});
 }
 
 void CometTrigger::Describe(Members<CometTrigger>&) {}

@@ -4,9 +4,9 @@
 
 namespace cardGames {
 
-// Sells a raffle ticket that wins one of the prizes shown, and plays the animation that lands on the prize that
-// the server has drawn. Layouts 0 and 1 have one buy button. The others have several, which differ only in
-// their animations, and layouts 3 and 4 also show goods other than coins.
+// Sells a raffle ticket that wins one of the prizes shown, and plays the animation that lands on the prize
+// that the server has drawn. Layouts 0 and 1 have one buy button. The others have several, which differ only
+// in their animations, and layouts 3 and 4 also show goods other than coins.
 class RafflePOPopup final : public PrizeDrawPopup {
     COMPONENT(RafflePOPopup)
 
