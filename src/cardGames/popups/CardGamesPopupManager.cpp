@@ -38,6 +38,7 @@
 #include "common/popups/LoadingAssetPopup.h"
 #include "common/popups/QuestionPopup.h"
 #include "common/popups/QuestionWithGoodsPopup.h"
+#include "common/services/AndroidBackButtonListener.h"
 #include "common/popups/SimplePopups.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/VersionData.h"
@@ -134,6 +135,14 @@ Popup* CardGamesPopupManager::MakeOverPopups(std::string_view name, Action yesAc
     popup->yes_action = std::move(yesAction);
     popup->no_action = std::move(noAction);
     popup->m_isOverPopups = true;
+    if (const auto backKey = AndroidBackButtonListener::Instance())
+        backKey->Capture(popup.Get(), [this, popup] {
+            // The caller of a question with goods waits for an answer, and yes is the harmless one.
+            if constexpr (std::is_same_v<Popup, QuestionWithGoodsPopup>)
+                popup->YesButtonClicked();
+            if (popup)
+                HideQuestionOverPopups();
+        });
     return popup.Get();
 }
 
