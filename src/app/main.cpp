@@ -15,7 +15,8 @@ void CheckAssets(const app::Options& options)
 {
     const auto scenes = engine::content::ListAssets("scenes", ".xml");
     if (scenes.empty())
-        throw engine::Error("the game's assets are not in " + std::filesystem::absolute(options.assets).string() +
+        throw engine::Error("the game's assets are not in " +
+                            std::filesystem::absolute(options.assets).string() +
                             ": start it with ./play, or name their folder with --assets");
     if (!options.scene.empty() && std::ranges::find(scenes, options.scene) == scenes.end())
         throw engine::Error("there is no scene " + options.scene + ": choose one of " +

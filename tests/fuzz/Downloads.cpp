@@ -15,7 +15,8 @@ namespace downloads {
 
 using namespace engine;
 
-const char* const view = R"xml(<image name="Offer" sprite="panel/popup" size="900 600" scale="1" turn="0" depth="0">
+const char* const view =
+    R"xml(<image name="Offer" sprite="panel/popup" size="900 600" scale="1" turn="0" depth="0">
   <Animator clip="Clip" speed="1"/>
   <CanvasGroup alpha="1"/>
   <use template="popups/parts/Title"><change node="Text" text="Offer" at="0 4"/></use>
@@ -35,8 +36,9 @@ const char* const clip = R"(<clip><whole name="kind" value="2"/>
     <call at="0.02">Animator.Play(idle)</call><exit to="idle"/></state>
 </clip>)";
 
-const char* const richText = "<material=winner><size=60>Win</size> <b><cspace=0.1em>big</cspace></b></material> "
-                             "<color=#FC0><size=120%><sprite=0> now</size></color> <cspace=2>שלום";
+const char* const richText =
+    "<material=winner><size=60>Win</size> <b><cspace=0.1em>big</cspace></b></material> "
+    "<color=#FC0><size=120%><sprite=0> now</size></color> <cspace=2>שלום";
 
 namespace {
 
@@ -103,7 +105,8 @@ void PlayClip(const std::string& text)
 
 void ShowRichText(const std::string& text)
 {
-    const auto label = content::Bundle("fuzz", Pack("<rich-label style='body' size='600 300'/>", clip)).View("View");
+    const auto label =
+        content::Bundle("fuzz", Pack("<rich-label style='body' size='600 300'/>", clip)).View("View");
     Show([&](const Ref<SceneObject>& canvas) { label->Make<ui::RichLabel>(canvas)->SetText(text); });
 }
 

@@ -51,7 +51,8 @@ std::string Spoiler::Next()
 
 std::string Spoiler::SwapNumbers()
 {
-    constexpr std::array strange{"0", "-1", "0.001", "1e-30", "2000", "-2000", "999999", "2147483647", "3e38", ""};
+    constexpr std::array strange{"0",     "-1",     "0.001",      "1e-30", "2000",
+                                 "-2000", "999999", "2147483647", "3e38",  ""};
     std::string text;
     for (size_t at = 0; at < m_text.size();) {
         const size_t end = std::min(m_text.find_first_not_of("0123456789.", at), m_text.size());

@@ -46,7 +46,8 @@ TEST_F(FilesTest, AreTheUsersAlone)
     WriteFile("written", "x");
     AppendToFile("appended", "x");
     for (const char* name : {"", "/written", "/appended"})
-        EXPECT_EQ(fs::status(m_folder.path + name).permissions() & ~fs::perms::owner_all, fs::perms::none) << name;
+        EXPECT_EQ(fs::status(m_folder.path + name).permissions() & ~fs::perms::owner_all, fs::perms::none)
+            << name;
 }
 
 TEST_F(FilesTest, TheNextStartRemovesWhatAKilledWriteLeft)

@@ -103,7 +103,8 @@ TEST(Window, LeavesWithItsFocusOnlyForAnotherProgram)
 
 TEST(Window, ShrinksToFitTheScreenAndKeepsItsShape)
 {
-    const Window window({.title = "test", .width = 16000, .height = 9000, .vsync = false, .fitsScreen = true});
+    const Window window(
+        {.title = "test", .width = 16000, .height = 9000, .vsync = false, .fitsScreen = true});
     SDL_Rect screen{};
     SDL_GetDisplayUsableBounds(0, &screen);
     EXPECT_LT(window.Width(), screen.w);
