@@ -49,6 +49,7 @@
 #include "common/popups/QuestionPopup.h"
 #include "common/popups/QuestionWithGoodsPopup.h"
 #include "common/popups/SimplePopups.h"
+#include "common/services/AndroidBackButtonListener.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/VersionData.h"
 #include "common/store/Cashier.h"
@@ -144,6 +145,14 @@ Popup* CardGamesPopupManager::MakeOverPopups(std::string_view name, Action yesAc
     popup->yes_action = std::move(yesAction);
     popup->no_action = std::move(noAction);
     popup->m_isOverPopups = true;
+    if (const auto backKey = AndroidBackButtonListener::Instance())
+        backKey->Capture(popup.Get(), [this, popup] {
+            // The caller of a question with goods waits for an answer, and yes is the harmless one.
+            if constexpr (std::is_same_v<Popup, QuestionWithGoodsPopup>)
+                popup->YesButtonClicked();
+            if (popup)
+                HideQuestionOverPopups();
+        });
     return popup.Get();
 }
 
