@@ -67,6 +67,7 @@ public:
     void Inject(Fault fault);
     void ClearFaults();
     void SetFaultPolicy(FaultPolicy policy); // is asked wherever no injected fault waits
+    void SetExperiment(const std::string& id, int group);
     void SetMaintenance(bool isMaintained);
     void EndSessions();
     void DropConnections();                  // of the game socket

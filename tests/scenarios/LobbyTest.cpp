@@ -1,7 +1,6 @@
 #include "support/Scenario.h"
 
 #include "common/base/Deployment.h"
-#include "common/popups/PopupManager.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
 
 namespace {
@@ -23,12 +22,6 @@ void GoToFirstRoom(app::Driver& game)
 {
     for (game.Run(transition); game.IsVisible("PreviousRoom"); game.Run(transition))
         game.Click("PreviousRoom");
-}
-
-void ClosePopups(app::Driver& game)
-{
-    common::PopupManager::Instance()->RemoveAllPopups();
-    game.Run(transition);
 }
 
 // Moves the pointer by the same distance in each of several frames.
@@ -130,14 +123,28 @@ TEST_F(Lobby, ATileJoinsItsTableOnlyWithTheLevelAndTheCoins)
 
     game.Wait("Table2/BuyIn", "*250");
     game.Click("Table2");
-    game.Run(transition);
+    game.Wait("InsufficientFundsPopup/Missing", "*150*");
+    game.Click("InsufficientFundsPopup/CloseButton");
+    game.Click("FreeCoinsPopup/CloseButton");
     EXPECT_EQ(game.Log().find("ConnectFlow - ConnectToTable"), std::string::npos);
-    EXPECT_NE(game.Log().find("nsufficientFunds"), std::string::npos);
-    ClosePopups(game);
 
     game.Click("Table1");
     game.Wait("SearchingForPlayerPopup");
     game.WaitUntil([&] { return Account().coins == 0; }, "the buy-in is paid");
+}
+
+TEST_F(Lobby, TheDailyBonusComesDueAfterTheHourlyOneWasCollected)
+{
+    StartInLobby();
+    server.Change(app::Driver::PlayerId, [](server::Player& player) {
+        player.records["bonuses"].Set("nextDaily", engine::Clock::UnixSeconds() + 20);
+    });
+    game.Restart();
+    WaitForLobby();
+    game.Click("HourlyBonus/Collect");
+    game.Wait("HourlyCountdown");
+    game.Run(20);
+    EXPECT_TRUE(game.IsVisible("DailyBonus/Collect"));
 }
 
 TEST_F(Lobby, TheHourlyBonusCountsDownAndIsThenOffered)
@@ -180,7 +187,7 @@ TEST_F(Lobby, EveryEntryOfTheMenuLeadsSomewhere)
     game.Screenshot("menu");
     const std::pair<const char*, std::string> pages[] = {
         {"Entries/Help", deployment.helpUrl + "?"},
-        {"Entries/Privacy", deployment.links.at("privacy") + "?"},
+        {"Entries/Privacy", deployment.helpUrl + "/privacy?"},
         {"Social/YouTube", deployment.links.at("YouTube")},
         {"Social/Facebook", deployment.links.at("Facebook")},
         {"Social/Instagram", deployment.links.at("Instagram")},
@@ -195,17 +202,18 @@ TEST_F(Lobby, EveryEntryOfTheMenuLeadsSomewhere)
     game.Click("CloseMenu");
 
     const std::pair<const char*, const char*> popups[] = {
-        {"Entries/Profile", "Profile"}, {"Entries/Settings", "Settings"}, {"Entries/HowToPlay", "HowToPlay"},
-        {"Entries/Invite", "Social"},   {"Entries/PromoCode", "Redeem"},  {"Entries/MoreGames", "Apps"},
+        {"Entries/Profile", "RummyPlayerProfilePopup"}, {"Entries/Settings", "SettingsPopup"},
+        {"Entries/HowToPlay", "HowToPlayPopup"},        {"Entries/Invite", "SocialPopup"},
+        {"Entries/PromoCode", "RedeemCodePopup"},       {"Entries/MoreGames", "RummyAppsPopup"},
     };
     for (const auto& [entry, popup] : popups) {
         game.Click("OpenMenu");
-        const size_t logged = game.Log().size();
         game.Click(entry);
+        game.Wait(popup);
         game.Run(transition);
-        EXPECT_NE(game.Log().find(popup, logged), std::string::npos) << entry;
         EXPECT_FALSE(game.IsVisible("Drawer/Version")) << entry;
-        ClosePopups(game);
+        game.Click(std::string(popup) + "/CloseButton");
+        game.WaitGone(popup);
     }
 
     game.Click("OpenMenu");

@@ -1,8 +1,10 @@
 #include "cardGames/lobby/ProgressView.h"
 
+#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/models/User.h"
 #include "cardGames/services/CardGamesSoundsController.h"
+#include "common/base/Log.h"
 #include "common/base/TextBidiHelper.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Format.h"
@@ -17,12 +19,6 @@ namespace {
 
 constexpr double TOTAL_FILL_TIME = 2; // of a whole bar, and the least before the completion
 constexpr int firstLevelWithDecimals = 21;
-
-std::shared_ptr<User> Player()
-{
-    const auto model = ModelManager::Instance();
-    return model ? model->m_user : nullptr;
-}
 
 // Levels of other players come from outside: without a threshold nothing is reached.
 double Part(double xp, int64_t threshold)
@@ -40,14 +36,41 @@ void ProgressView::Describe(Members<ProgressView>& members)
         .Field("m_level_number", &ProgressView::m_levelNumber)
         .Field("m_fill", &ProgressView::m_fill)
         .Field("m_xp_object", &ProgressView::m_xp_object)
-        .Field("m_empty_value", &ProgressView::m_empty_value);
+        .Field("m_empty_value", &ProgressView::m_empty_value)
+        .Field("autoSetup", &ProgressView::m_autoSetup)
+        .Operation("LevelUpOverlayClosed", &ProgressView::LevelUpOverlayClosed);
+}
+
+void ProgressView::OnFirstFrame()
+{
+    if (m_autoSetup)
+        MatchFillAndMask();
+}
+
+void ProgressView::MatchFillAndMask()
+{
+    const auto fill = m_fill->Get<ui::Image>();
+    const auto mask = m_fill->Parent()->Get<ui::Image>();
+    if (!fill)
+        LogError(Format("progress bar/slider {0} setup is missing images components", Object()->Name()));
+    else if (!mask)
+        LogWarning(Format("no masking found, progress bar {0} setup can continue", Object()->Name()));
+    else if (fill->Sprite() && mask->Sprite())
+        LogWarning("fill image and filler mask are different. auto setup will continue but unexpected "
+                   "results may happen.");
+    else if (fill->Sprite())
+        mask->SetSprite(fill->Sprite());
+    else if (mask->Sprite())
+        fill->SetSprite(mask->Sprite());
+    else
+        LogError("no image for filling and mask provided. cannot continue");
 }
 
 // --- what is shown
 
 void ProgressView::ShowInitialData()
 {
-    if (const auto player = Player())
+    if (const auto player = SignedInPlayer())
         ShowInitialData(player->GetXPInLevel(), player->GetLevelTotalXP(), player->GetLevel());
 }
 
@@ -61,7 +84,7 @@ void ProgressView::ShowInitialData(int64_t xp, int64_t threshold, int64_t level)
     else
         ShowProgress(double(xp), threshold);
     ShowLevel(level);
-    if (const auto player = Player())
+    if (const auto player = SignedInPlayer())
         SetUserNameText(player->Nickname());
 }
 
@@ -115,7 +138,7 @@ void ProgressView::StartProgressAnimation(bool fastForward, std::function<void(b
 {
     if (fastForward)
         return StopRoutineAndShowEnd();
-    const auto player = Player();
+    const auto player = SignedInPlayer();
     if (!player)
         return;
     auto& model = *ModelManager::Instance();
@@ -137,7 +160,7 @@ void ProgressView::StartProgressAnimation(bool fastForward, std::function<void(b
 void ProgressView::StopRoutineAndShowEnd()
 {
     m_progress_bar_routine.Stop();
-    const auto player = Player();
+    const auto player = SignedInPlayer();
     if (!player)
         return;
     ShowProgress(double(player->GetXPInLevel()), player->GetLevelTotalXP());
@@ -145,10 +168,19 @@ void ProgressView::StopRoutineAndShowEnd()
     SetShare(Part(double(player->GetXPInLevel()), player->GetLevelTotalXP()));
 }
 
+void ProgressView::LevelUpOverlayClosed()
+{
+    const auto player = SignedInPlayer();
+    if (!player)
+        return;
+    ShowInitialData(0, player->GetLevelTotalXP(), player->GetLevel());
+    m_progress_bar_routine = Fill(0, player->GetXPInLevel(), player->GetLevelTotalXP());
+}
+
 Routine ProgressView::ProgressBarUpdate(int64_t xp, int64_t threshold, bool levelsUp,
                                         std::function<void(bool)> done)
 {
-    const auto player = Player();
+    const auto player = SignedInPlayer();
     if (levelsUp) {
         co_await Fill(xp, threshold, threshold);
         ShowLevel(player->GetLevel());

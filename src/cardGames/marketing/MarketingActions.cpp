@@ -9,6 +9,7 @@
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/services/VersionController.h"
 #include "cardGames/services/WebExternalController.h"
+#include "cardGames/social/SocialController.h"
 #include "cardGames/store/CashierController.h"
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
@@ -117,6 +118,8 @@ void CardGamesIMSController::RunAction(const ZonePointer& iZone, int index)
             popups->ShowIMSOpenTableInVariantRoom(child);
         return;
 
+    case MESBase::ACTION_OPEN_NATIVE_INVITE_FRIENDS:
+        return SocialController::Instance()->ShowNativeInviteWithDefaults();
     case MESBase::ACTION_OPEN_FB_INVITE_FRIENDS:
     case MESBase::ACTION_OPEN_INVITE:
         return ShowSocialPopup(baseMode, SocialTab::Invite);
@@ -293,11 +296,13 @@ void CardGamesIMSController::OnExchangeActionDone(bool success, GoodsPointer cha
     if (popups->Lobby_Gems_Balance)
         popups->Lobby_Gems_Balance->SetModelBalance(BalanceCoinTextbox::BalanceType::Gems);
 
-    player->SetCoins(player->GetCoins() + receivedGoods->TotalCoinsValue());
-    BonusController::Instance()->AddGoods(*receivedGoods, false);
+    // The popup lets coins fly only if the player does not have them yet.
+    const int64_t coins = player->GetCoins() + receivedGoods->TotalCoinsValue();
     if (!receivedGoods->IsEmpty())
-        popups->ShowGoodsReceivedPopup(AddMode::DontShowIfPopupShown, player->GetCoins(), receivedGoods,
-                                       false, {}, false, std::nullopt);
+        popups->ShowGoodsReceivedPopup(AddMode::DontShowIfPopupShown, coins, receivedGoods, false, {}, false,
+                                       std::nullopt);
+    player->SetCoins(coins);
+    BonusController::Instance()->AddGoods(*receivedGoods, false);
     OnExchangeActionCompleted.Raise(receivedGoods);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Error.h"
 #include "engine/render/PictureHeader.h"
+#include "engine/render/Png.h"
 
 #include <SDL_image.h>
 
@@ -82,6 +83,22 @@ Pixels Scale(const Pixels& pixels, int width, int height)
             std::memcpy(result.At(x, y), pixels.At(int(int64_t(x) * pixels.width / width), fromY), 4);
     }
     return result;
+}
+
+std::string EncodePng(const Pixels& pixels)
+{
+    const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(pixels.bytes.data()),
+                                                             pixels.width, pixels.height, 32,
+                                                             pixels.width * 4, SDL_PIXELFORMAT_RGBA32),
+                          SDL_FreeSurface);
+    // Enough for data that does not compress, with a filter byte for each row and the file's chunks.
+    std::string file(pixels.bytes.size() + pixels.bytes.size() / 2 + 4096, '\0');
+    const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> stream(
+        SDL_RWFromMem(file.data(), int(file.size())), SDL_RWclose);
+    if (pixels.IsEmpty() || !surface || IMG_SavePNG_RW(surface.get(), stream.get(), 0) != 0)
+        throw Error(std::string("Cannot encode an image: ") + SDL_GetError());
+    file.resize(size_t(SDL_RWtell(stream.get())));
+    return file;
 }
 
 void SavePng(const Pixels& pixels, const std::filesystem::path& file)

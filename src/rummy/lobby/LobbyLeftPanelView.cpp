@@ -5,6 +5,7 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/rewards/BonusController.h"
+#include "cardGames/social/SocialController.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
@@ -15,6 +16,7 @@
 #include "rummy/lobby/footer/FooterWidgets.h"
 #include "rummy/lobby/footer/LobbyFooterBaseButton.h"
 #include "rummy/popups/RummyPopupManager.h"
+#include "rummy/tutorial/FtueManager.h"
 
 namespace rummy {
 
@@ -181,8 +183,10 @@ void LobbyLeftPanelView::BattlePassButtonUpdate()
     const bool isOpen =
         data && SignedInLevel() >= m_battlePassButton->GetMinLevel() && m_battlePassButton->IsFeatureActive();
     m_battlePassHolder->SetActive(isOpen);
-    if (isOpen)
+    if (isOpen) {
         m_battlePassButton->UpdateButton();
+        FtueManager::Instance()->AddFtueToQueue(MetaType::BattlePass);
+    }
     SetDynamicImsBanner();
 }
 
@@ -272,8 +276,8 @@ void LobbyLeftPanelView::OnVideoFreeCoinsClick()
 void LobbyLeftPanelView::InviteFriendsButtonClicked()
 {
     ReportActivity("InviteFriendPressed");
-    RummyPopupManager::Instance()->ShowSocialPopup(AddMode::ShowAndRemove,
-                                                   RummyPopupManager::SocialTab::Invite);
+    SocialController::Instance()->ShowSocialPopup(AddMode::ShowAndRemove,
+                                                  RummyPopupManager::SocialTab::Invite);
 }
 
 }

@@ -18,7 +18,10 @@
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/profile/RummyPlayerProfilePopup.h"
 #include "rummy/rewards/RummyRedeemCodePopup.h"
+#include "rummy/social/RummyAppsPopup.h"
 #include "rummy/startup/PlatformsReconnectPopup.h"
+#include "rummy/tutorial/GameRulesPopup.h"
+#include "rummy/tutorial/HowToPlayPopup.h"
 
 namespace rummy {
 
@@ -40,12 +43,12 @@ void RummyPopupManager::ShowStarsQuitPopup(Mode mode, int64_t totalLoss, Action 
 
 void RummyPopupManager::ShowHowToPlayPopup()
 {
-    Show("HowToPlayPopup", AddMode::ShowAndRemove);
+    Show<HowToPlayPopup>(AddMode::ShowAndRemove);
 }
 
 void RummyPopupManager::ShowGameRules(Mode mode)
 {
-    Show("GameRulesPopup", mode);
+    Show<GameRulesPopup>(mode);
 }
 
 // --- players
@@ -133,7 +136,7 @@ void RummyPopupManager::ShowRummyGiftCalendar(int planId)
 
 void RummyPopupManager::ShowRummyAppsPopup()
 {
-    Show("RummyAppsPopup", AddMode::ShowAndKeep);
+    Show<RummyAppsPopup>(AddMode::ShowAndKeep);
 }
 
 // --- lost sessions
@@ -189,7 +192,7 @@ void RummyPopupManager::ShowLostSession(Reason reason, Action wayBack)
     const auto* notice = std::ranges::find(Notices, reason, &Notice::reason);
     if (notice == std::end(Notices))
         --notice;
-    const auto openHelp = [] { WebExternalController::OpenHelpPage(Deployment::Current().supportUrl); };
+    const auto openHelp = [] { WebExternalController::OpenHelpPage(Deployment::Current().helpUrl); };
     AddPopupToQueue<DisconnectPopup>(
         "DisconnectPopup", AddMode::ShowAndRemove, {}, [=](DisconnectPopup& popup) {
             popup.Init(notice->title, notice->message, notice->button, wayBack, notice->isRed,
@@ -218,7 +221,7 @@ void RummyPopupManager::LeaveForAnotherDevice()
 
 void RummyPopupManager::OnLogin()
 {
-    RemovePopups({"SettingsPopup", "SocialPopup", "RummyPlayerProfilePopup", "MessagePopup"});
+    RemovePopups({"RummySettingsPopup", "RummySocialPopup", "RummyPlayerProfilePopup", "MessagePopup"});
 }
 
 }

@@ -1,6 +1,7 @@
 #include "rummy/startup/LobbyEntry.h"
 
 #include "cardGames/lobby/LobbyLife.h"
+#include "cardGames/social/SocialController.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 #include "common/platform/analytics/LoaderTrackerController.h"
@@ -21,6 +22,7 @@
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/LoginRoad.h"
 #include "rummy/startup/TableJoiner.h"
+#include "rummy/tutorial/FtueManager.h"
 
 #include <algorithm>
 
@@ -40,6 +42,16 @@ bool IsEntitled(BonusTypes type)
 {
     const auto bonus = ModelManager::Instance()->FindBonus(type, 0);
     return bonus && bonus->isEntitled;
+}
+
+void CheckForURLInvite()
+{
+    const auto code =
+        ExternalParamsManager::Instance()->GetParam(ExternalParamsManager::REFERRAL_REDEEM_CODE_PARAM, false);
+    if (!code || !SocialController::Instance()->CanLookForRedeemCode())
+        return;
+    Log("Got a redeem code from the launch link");
+    SocialController::Instance()->ClaimRedeemCode(*code, true, {});
 }
 
 bool StartFirstTimeUserExperienceMode()
@@ -84,6 +96,7 @@ void LobbyEntry::ShowLobby()
     LobbyViews::SetSocialButtonsState();
     Reach(Milestone::LobbyFilled);
     LobbyViews::UpdateHeader();
+    CheckForURLInvite();
     Reach(Milestone::InviteHandled);
     TableJoiner::Instance()->AllowJoin();
     LobbyLife::LobbyShown.Raise(false);
@@ -151,6 +164,7 @@ void LobbyEntry::PostWelcomeOverlay()
     HandleUnlockTable();
     LobbyLife::LobbyEntered.Raise();
     ExternalParamsManager::Instance()->ClearParams();
+    FtueManager::Instance()->SetLobbyShown();
 }
 
 void LobbyEntry::ShowLoginPopups()
@@ -201,6 +215,7 @@ void LobbyEntry::OnBackToLobbyAfterGame()
     LobbyController::Instance()->OnBackToLobbyPostGame.Raise();
     LobbyViews::RefreshAfterMatch();
     LobbyLife::BackFromMatch.Raise();
+    FtueManager::Instance()->SetLobbyShown(); // a new player sees the lobby here for the first time
     LobbyViews::SetSocialButtonsState();
 }
 

@@ -3,6 +3,7 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/social/SocialController.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
 #include "common/platform/analytics/TrackingManager.h"
@@ -35,9 +36,11 @@ bool IsReconnectDue()
                LocalDataController::Instance()->GetSettingAsInt("MinutesUntilReconnectPopup", 30);
 }
 
+// The indication blocks the screen, so it ends by itself if a sign-in service never answers.
 void ShowWaiting(bool show)
 {
-    PopupManager::Instance()->ShowWaitingIndication(show, 0);
+    constexpr double longestWait = 60;
+    PopupManager::Instance()->ShowWaitingIndication(show, show ? longestWait : 0);
 }
 
 void AddApple(LoginRequest& request)
@@ -301,6 +304,7 @@ void LoginRoad::OnGoogleSignIn(bool success)
 
 void LoginRoad::FBLogOut(SignInCallback done)
 {
+    SocialController::Instance()->StopAppRequestCheck();
     FacebookController::Instance()->Logout();
     m_waitingForSession.push_back(std::move(done));
     LoginRequest request = LoginRequest::OfThisDevice();

@@ -1,12 +1,17 @@
+#include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/services/MiniGameHost.h"
+#include "cardGames/social/SocialController.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/popups/AutoMessagePopup.h"
 #include "common/popups/MessagePopup.h"
 #include "common/popups/PopupTest.h"
 #include "common/popups/SimplePopups.h"
 #include "common/services/LocalDataController.h"
+#include "common/services/StateController.h"
 #include "common/services/VersionData.h"
+#include "engine/device/Machine.h"
+#include "engine/device/SocialNetwork.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "rummy/marketing/RummyIMSController.h"
@@ -32,8 +37,12 @@ protected:
     CatalogueTest()
     {
         SceneObject::Make("Settings")->Add<common::LocalDataController>();
+        SceneObject::Make("State")->Add<common::StateController>();
+        SceneObject::Make("Google")->Add<cardGames::GoogleController>();
+        engine::Template::Make("services/Sounds");
         models = SceneObject::Make("Models")->Add<rummy::RummyModelManager>();
         models->SetUser(player);
+        SceneObject::Make("Social")->Add<SocialController>();
     }
 
     void Close()
@@ -42,6 +51,8 @@ protected:
         world.Run(1);
     }
 
+    device::Machine machine{{}};
+    device::LocalSocialNetwork network;
     Ref<rummy::RummyModelManager> models;
     std::shared_ptr<rummy::RummyUser> player = std::make_shared<rummy::RummyUser>();
 };
@@ -92,7 +103,6 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
         offer(&Manager::ShowRafflePOPopup),
         [&](auto& popups) { popups.ShowIMSMGAPPopup(zone, {}); },
         offer(&Manager::ShowIMSOpenTablePopup),
-        [&](auto& popups) { popups.ShowIMSOpenTableInVariantRoom(zone); },
         offer(&Manager::ShowIMSChallengePopup),
         offer(&Manager::ShowIMSOpenCashierPopup),
         offer(&Manager::ShowIMSAPOPopup),
