@@ -145,6 +145,12 @@ Popup* CardGamesPopupManager::MakeOverPopups(std::string_view name, Action yesAc
     popup->yes_action = std::move(yesAction);
     popup->no_action = std::move(noAction);
     popup->m_isOverPopups = true;
+    // The answers belong to the popup that asks. Without it, they could not take the question away.
+    if (const auto asker = GetOpenPopup())
+        OnPopupShown.Add(popup.Get(), [this, asker] {
+            if (!asker || (asker != GetOpenPopup() && asker != GetBasePopup()))
+                HideQuestionOverPopups();
+        });
     if (const auto backKey = AndroidBackButtonListener::Instance())
         backKey->Capture(popup.Get(), [this, popup] {
             // The caller of a question with goods waits for an answer, and yes is the harmless one.

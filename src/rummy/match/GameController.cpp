@@ -62,6 +62,10 @@ Routine GameController::ConnectAfterGraceTime(MatchPointer match)
     // An earlier search, whose popup had given way to another one, may have found a match by now.
     if (SearchingForPlayers || IsAtTable() || Scenes().isLoading)
         co_return;
+    // A player who has gone on to another popup does not expect a match any more.
+    if (!Popups().IsPopupOfTypeGoingToBeShown<SearchingForPlayerPopup>() &&
+        !Popups().GetBasePopup().As<SearchingForPlayerPopup>())
+        co_return;
     if (const auto popup = Popups().GetOpenPopup().As<SearchingForPlayerPopup>())
         popup->DisableCancelButtonAndListenToSocket();
     ConnectToTable(match);

@@ -110,3 +110,23 @@ TEST_F(Mishaps, AnOfferThatComesWithTheResultsCanBeBought)
     game.Click("TestStoreDialog/Buy");
     game.Wait("GoodsReceivedPopup");
 }
+
+TEST_F(Mishaps, ASearchThatIsReplacedWhileItCanBeCancelledCostsNothing)
+{
+    StartInLobby();
+    LobbyController::Instance()->ConnectToTable(Models().GetSingleRummyMatch("7"));
+    game.Wait("SearchingForPlayerPopup");
+    Popups().ShowMessagePopup("News", AddMode::ShowAndRemove);
+    game.Run(10);
+    EXPECT_FALSE(server.MatchOf(app::Driver::PlayerId));
+}
+
+TEST_F(Mishaps, AQuestionGoesWithThePopupThatAsked)
+{
+    StartInLobby();
+    for (const char* path : {"LobbyHeaderView/Player", "EditAvatar", "Skin/Dark", "AvatarCreationPopup/CloseButton"})
+        game.Click(path);
+    game.Wait("OverPopups", "Save changes*");
+    Popups().RemoveAllPopups();
+    game.WaitGone("OverPopups", 2);
+}
