@@ -1,9 +1,9 @@
 #include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/services/ServerPlayerStateController.h"
 #include "cardGames/rewards/BonusController.h"
 #include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
-#include "common/services/ServerPlayerState.h"
 #include "engine/ui/Theme.h"
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
@@ -373,7 +373,7 @@ TEST_F(Rewards, ARematchWithoutTheCoinsLocksNothing)
 TEST_F(Rewards, TheFirstWinAtAStarsTableIsExplainedOnce)
 {
     Start();
-    PlayerStateOnServer.Set("Was_Stars_FTUE_Shown", 0);
+    ServerPlayerStateController::Instance()->Set("Was_Stars_FTUE_Shown", 0);
     Join(starsTable);
     EndMatch(true, 12);
     for (const std::string step : {"Result", "Bar", "Prize"}) {
@@ -384,7 +384,7 @@ TEST_F(Rewards, TheFirstWinAtAStarsTableIsExplainedOnce)
     }
     game.WaitGone("StarsEndGameFTUE");
     ExpectCoins(53'000);
-    EXPECT_EQ(PlayerStateOnServer.GetInt("Was_Stars_FTUE_Shown", -1), 1);
+    EXPECT_EQ(ServerPlayerStateController::Instance()->GetInt("Was_Stars_FTUE_Shown", -1), 1);
 }
 
 TEST_F(Rewards, FeaturesAddRowsAndPhasesThatRunOnce)

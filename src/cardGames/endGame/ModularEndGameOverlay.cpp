@@ -1,5 +1,6 @@
 #include "cardGames/endGame/ModularEndGameOverlay.h"
 
+#include "cardGames/services/ServerPlayerStateController.h"
 #include "cardGames/endGame/AwardingSummaryView.h"
 #include "cardGames/endGame/EndGameAvatarSlot.h"
 #include "cardGames/endGame/EndGameUserControls.h"
@@ -18,7 +19,6 @@
 #include "common/marketing/IMSController.h"
 #include "common/services/BackgroundController.h"
 #include "common/services/LocalDataController.h"
-#include "common/services/ServerPlayerState.h"
 
 namespace cardGames {
 
@@ -166,10 +166,10 @@ void ModularEndGameOverlay::ShowPlayersAtTable()
 void ModularEndGameOverlay::ShowStarsGuideOnce()
 {
     if (!m_result.isStarsMatch || m_result.endAs != EndAs::Win ||
-        PlayerStateOnServer.GetInt(starsGuideFlag, -1) != 0)
+        ServerPlayerStateController::Instance()->GetInt(starsGuideFlag, -1) != 0)
         return;
     segFTUEoverlay = m_manager->Show<StarsEndGameFTUE>(false, {}, Ref(this));
-    PlayerStateOnServer.Set(starsGuideFlag, 1);
+    ServerPlayerStateController::Instance()->Set(starsGuideFlag, 1);
 }
 
 Routine ModularEndGameOverlay::RunDelayedSteps()

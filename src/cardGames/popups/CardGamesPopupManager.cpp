@@ -648,7 +648,7 @@ void CardGamesPopupManager::ShowAlbumsComingSoonPopup(Mode mode, bool showArchiv
     ShowQuestionPopup(mode, "Time's Up",
                       "Thank you for taking part in the album.\nStay tuned for a NEW album\nCOMING SOON!",
                       "ok", "archive", {},
-                      {this, [this] { ShowAlbumsArchivePopup(AddMode::ShowAndRemove); }});
+                      {this, &CardGamesPopupManager::ShowAlbumsArchive});
 }
 
 // --- the piggy bank, and words that nobody wants to read

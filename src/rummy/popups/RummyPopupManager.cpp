@@ -1,5 +1,6 @@
 #include "rummy/popups/RummyPopupManager.h"
 
+#include "cardGames/store/SuccessfulDepositpopup.h"
 #include "cardGames/account/DeleteAccountPopup.h"
 #include "cardGames/rewards/DailyBonusPopup.h"
 #include "cardGames/services/WebExternalController.h"
@@ -24,7 +25,15 @@ namespace rummy {
 
 REGISTER_COMPONENT(RummyPopupManager)
 
-void RummyPopupManager::Describe(Members<RummyPopupManager>&) {}
+void RummyPopupManager::Describe(Members<RummyPopupManager>& members)
+{
+    void (RummyPopupManager::*showStore)() = &RummyPopupManager::ShowCashierIMSPopup;
+    members.Operation("ShowCashierIMSPopup", showStore)
+        .Operation("ShowCashierIMSPopup_Gems", &RummyPopupManager::ShowCashierIMSPopup_Gems)
+        .Operation("ShowAvatarSelectionPopup", &RummyPopupManager::ShowAvatarSelectionPopup)
+        .Operation("ShowSocialPopup_ForDefaultBanner", &RummyPopupManager::ShowSocialPopup_ForDefaultBanner)
+        .Operation("ShowDailyPopupFromCm", &RummyPopupManager::ShowDailyPopupFromCm);
+}
 
 // --- the match
 
@@ -136,6 +145,12 @@ void RummyPopupManager::ShowRummyAppsPopup()
     Show("RummyAppsPopup", AddMode::ShowAndKeep);
 }
 
+void RummyPopupManager::ShowSuccessfulDeposit(int64_t coins)
+{
+    AddPopupToQueue<SuccessfulDepositpopup>("SuccessfulDepositpopup", AddMode::ShowAndRemove, {},
+                                            [coins](SuccessfulDepositpopup& popup) { popup.SetAmount(coins); });
+}
+
 // --- lost sessions
 
 namespace {
@@ -171,6 +186,8 @@ constexpr Notice Notices[] = {
 
 void RummyPopupManager::ShowForceDisconnectedPopup(Reason reason)
 {
+    if (const auto game = GameController::Instance(); game && reason == SGD_FullMaintenance)
+        game->LoggedIn = false;
     if (reason == ConnectedFromAnotherDevice)
         ShowLostSession(reason, {this, &RummyPopupManager::Reconnect});
     else if (reason == SocketDisconnected)
