@@ -19,6 +19,7 @@
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/profile/RummyPlayerProfilePopup.h"
 #include "rummy/rewards/RummyRedeemCodePopup.h"
+#include "rummy/social/RummyAppsPopup.h"
 #include "rummy/startup/PlatformsReconnectPopup.h"
 
 namespace rummy {
@@ -142,7 +143,7 @@ void RummyPopupManager::ShowRummyGiftCalendar(int planId)
 
 void RummyPopupManager::ShowRummyAppsPopup()
 {
-    Show("RummyAppsPopup", AddMode::ShowAndKeep);
+    Show<RummyAppsPopup>(AddMode::ShowAndKeep);
 }
 
 void RummyPopupManager::ShowSuccessfulDeposit(int64_t coins)
@@ -235,7 +236,7 @@ void RummyPopupManager::LeaveForAnotherDevice()
 
 void RummyPopupManager::OnLogin()
 {
-    RemovePopups({"SettingsPopup", "SocialPopup", "RummyPlayerProfilePopup", "MessagePopup"});
+    RemovePopups({"SettingsPopup", "RummySocialPopup", "RummyPlayerProfilePopup", "MessagePopup"});
 }
 
 }
