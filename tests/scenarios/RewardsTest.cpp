@@ -1,6 +1,6 @@
 #include "cardGames/endGame/EndOfMatch.h"
-#include "cardGames/services/ServerPlayerStateController.h"
 #include "cardGames/rewards/BonusController.h"
+#include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"

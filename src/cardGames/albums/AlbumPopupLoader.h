@@ -9,7 +9,8 @@ class Bundle;
 
 namespace cardGames {
 
-// Downloads the images of an album's sets and cards. Without an instance, an album opens with only its bundle.
+// Downloads the images of an album's sets and cards. Without an instance, an album opens with only its
+// bundle.
 class AlbumArt : public Owner, public SingleInstance<AlbumArt> {
 public:
     virtual void DownloadSpritesForSetsAndCards(int albumId, Callback<bool /* hasArt */> done) = 0;

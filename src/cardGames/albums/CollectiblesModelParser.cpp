@@ -203,7 +203,8 @@ CollectiblesModelParser::ParseCollectiblesLobbyFilterConfig(const Json& reply)
 std::vector<CollectiblesConfigModel> CollectiblesModelParser::ParseCollectiblesLobbyConfig(const Json& reply)
 {
     return ReadEach(reply["cclt"], [](const Json& json) {
-        return CollectiblesConfigModel{json["dMRy"].Long(), json["mBt"].Long(), ReadValues<int32_t>(json["tIs"])};
+        return CollectiblesConfigModel{json["dMRy"].Long(), json["mBt"].Long(),
+                                       ReadValues<int32_t>(json["tIs"])};
     });
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/albums/CollectiblesConfigModel.h"
 #include "common/albums/CollectiblesAlbumModel.h"
+#include "common/albums/CollectiblesConfigModel.h"
 #include "common/albums/CollectiblesConfigModelDefliterEdition.h"
 #include "common/albums/CollectiblesOpenPackModel.h"
 
@@ -19,7 +19,10 @@ public:
 
     static Albums ParseReactivationAlbums(const Json& reply);
     static Albums ParseColleciblesActiveAlbums(const Json& reply);
-    static Albums ParseColleciblesAlbumsArchiveData(const Json& reply) { return ParseColleciblesActiveAlbums(reply); }
+    static Albums ParseColleciblesAlbumsArchiveData(const Json& reply)
+    {
+        return ParseColleciblesActiveAlbums(reply);
+    }
     static void ParseColleciblesAlbumData(const Json& reply, Album& album);
 
     // What the reply to an action does not repeat comes from its request.

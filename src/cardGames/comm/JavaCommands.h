@@ -139,8 +139,9 @@ public:
     }
     static Query<GiftModel> OpenGift(int albumId, const std::shared_ptr<CollectiblesAlbumModel>& currentAlbum)
     {
-        return {JavaCommand("collectibles", "openGift", {{"aId", albumId}, ThePlayer()}),
-                [=](const Json& reply) { return Collectibles::ParseOpenGift(albumId, reply, *currentAlbum); }};
+        return {
+            JavaCommand("collectibles", "openGift", {{"aId", albumId}, ThePlayer()}),
+            [=](const Json& reply) { return Collectibles::ParseOpenGift(albumId, reply, *currentAlbum); }};
     }
     using OpenedPack = CollectiblesOpenPackModel;
     static Query<OpenedPack> OpenPack(int packId, int albumId)

@@ -1,6 +1,5 @@
 #include "cardGames/endGame/ModularEndGameOverlay.h"
 
-#include "cardGames/services/ServerPlayerStateController.h"
 #include "cardGames/endGame/AwardingSummaryView.h"
 #include "cardGames/endGame/EndGameAvatarSlot.h"
 #include "cardGames/endGame/EndGameUserControls.h"
@@ -14,6 +13,7 @@
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/CometOverlay.h"
 #include "cardGames/services/CardGamesSoundsController.h"
+#include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
 #include "common/marketing/IMSController.h"

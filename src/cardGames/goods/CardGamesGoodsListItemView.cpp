@@ -14,7 +14,6 @@ namespace cardGames {
 
 using ui::Image;
 
-
 REGISTER_COMPONENT(CardGamesGoodsListItemView)
 
 void CardGamesGoodsListItemView::Describe(Members<CardGamesGoodsListItemView>&) {}

@@ -1,9 +1,9 @@
 #include "cardGames/models/ModelManager.h"
 
-#include "cardGames/piggy/UserPiggyData.h"
 #include "cardGames/contests/Contest.h"
-#include "common/services/LocalDataController.h"
+#include "cardGames/piggy/UserPiggyData.h"
 #include "common/base/Log.h"
+#include "common/services/LocalDataController.h"
 #include "engine/data/Random.h"
 
 #include "engine/scene/Members.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "cardGames/models/RoundData.h"
 #include "cardGames/endGame/EndGameExtraData.h"
 #include "cardGames/models/ItemsInventory.h"
+#include "cardGames/models/RoundData.h"
 #include "cardGames/models/Table.h"
 
 #include "common/avatars/MAvatarData.h"
@@ -43,7 +43,7 @@ struct LastProgress {
 // its own side.
 class ModelManager : public Component,
                      public SingleInstance<ModelManager, engine::InstancePolicy::FirstStays>,
- private MAvatarData::Player {
+                     private MAvatarData::Player {
     COMPONENT(ModelManager)
 
 public:
@@ -131,7 +131,10 @@ public:
 
 private:
     int32_t PlayerLevel() const override { return m_user ? m_user->GetLevel() : 1; }
-    bool PlayerOwns(const std::string& inventoryId) const override { return m_inventory.HasItem(inventoryId); }
+    bool PlayerOwns(const std::string& inventoryId) const override
+    {
+        return m_inventory.HasItem(inventoryId);
+    }
     bool AllDailyChallengesAre(ChallengeStatus status) const;
 
     int32_t _newDecks = 0;

@@ -1,8 +1,8 @@
 #include "cardGames/popups/OverlaysManager.h"
 
-#include "cardGames/services/ServerPlayerStateController.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/CometOverlay.h"
+#include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Log.h"
 #include "common/base/ViewUtils.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
@@ -159,8 +159,7 @@ void OverlaysManager::Introduce(Introduction feature)
     if (const auto popups = PopupManager::Instance())
         popups->OnLastPopupClosed.Remove(this, &OverlaysManager::Introduce, feature);
     if (const auto values = ServerPlayerStateController::Instance())
-        values->Set(name + (feature == Introduction::GamePass ? "Lobby_FTUE_Shown" : "_FTUE_Shown"),
-                            1);
+        values->Set(name + (feature == Introduction::GamePass ? "Lobby_FTUE_Shown" : "_FTUE_Shown"), 1);
     view->Make(Object());
 }
 

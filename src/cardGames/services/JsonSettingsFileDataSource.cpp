@@ -36,8 +36,8 @@ void JsonSettingsFileDataSource::LoadRemoteConfig(LoadCompleteCallback onLoadCom
         if (done)
             done(true);
     };
-    RemoteAssetManager::Instance()->LoadJSON("client_config.json",
-                                             RemoteAssetManager::CahceRefreshInterval::EveryHour, this, loaded);
+    RemoteAssetManager::Instance()->LoadJSON(
+        "client_config.json", RemoteAssetManager::CahceRefreshInterval::EveryHour, this, loaded);
 }
 
 std::optional<std::string> JsonSettingsFileDataSource::TryGetConfigValue(const std::string& key,

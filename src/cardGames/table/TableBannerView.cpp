@@ -1,9 +1,9 @@
 #include "cardGames/table/TableBannerView.h"
 
 #include "cardGames/models/ModelManager.h"
-#include "engine/ui/LineGroup.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/LineGroup.h"
 
 namespace cardGames {
 

@@ -36,7 +36,10 @@ public:
 
     // Without a player they answer for one of level 1 who owns nothing.
     int32_t playerLevel() const { return m_player ? m_player->PlayerLevel() : 1; }
-    bool playerOwns(const std::string& inventoryId) const { return m_player && m_player->PlayerOwns(inventoryId); }
+    bool playerOwns(const std::string& inventoryId) const
+    {
+        return m_player && m_player->PlayerOwns(inventoryId);
+    }
 
     std::map<std::string, Item> m_allAvatarData;
     std::map<std::string, Items> m_inventoryItems; // by inventory id

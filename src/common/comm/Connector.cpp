@@ -52,7 +52,8 @@ void Connector::Dispatch(std::string_view payload)
             Log(Format("{0} ({1}) Message Received:  {2}", Name(), m_connection, message), Module::Comm);
         m_commands_manager.ExecuteCommand(message);
     } catch (const Error& error) {
-        LogError(Format("Cannot read a message of {0} bytes: {1}", payload.size(), error.what()), Module::Comm);
+        LogError(Format("Cannot read a message of {0} bytes: {1}", payload.size(), error.what()),
+                 Module::Comm);
     }
 }
 

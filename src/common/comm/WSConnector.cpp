@@ -31,7 +31,8 @@ void WSConnector::Send(const MMessage& message)
     if (m_socket && m_socket->Send(Encoder::Encode(message)))
         ReportSent(message);
     else
-        LogError(Format("Trying to send message on a closed web socket. Message: {0}", message), Module::Comm);
+        LogError(Format("Trying to send message on a closed web socket. Message: {0}", message),
+                 Module::Comm);
 }
 
 void WSConnector::OnUpdate()

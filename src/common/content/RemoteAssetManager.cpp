@@ -175,9 +175,9 @@ void RemoteAssetManager::GetImage(const std::string& cdnUrl, const std::string& 
     CleanOldFiles(agedFolder, DAYS_TO_KEEP_CACHE);
 }
 
-void RemoteAssetManager::GetMultiImage(const std::string& cdnUrl, const std::string& imageUrl, const Owner* owner,
-                                       GraphicsLoadedDelegate image_callback, int assetIdx,
-                                       std::function<void(int, float)> load_progress)
+void RemoteAssetManager::GetMultiImage(const std::string& cdnUrl, const std::string& imageUrl,
+                                       const Owner* owner, GraphicsLoadedDelegate image_callback,
+                                       int assetIdx, std::function<void(int, float)> load_progress)
 {
     GetImage(cdnUrl, imageUrl, owner, std::move(image_callback),
              load_progress ? Progress(std::bind_front(load_progress, assetIdx)) : nullptr);

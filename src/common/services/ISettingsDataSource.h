@@ -19,7 +19,8 @@ public:
     virtual void LoadRemoteConfig(LoadCompleteCallback onLoadCompleteCallback) = 0;
 
     // With `getExplicit`, a source whose values can have conditions returns the value as it is written.
-    std::string GetString(const std::string& key, std::string_view defaultValue, bool getExplicit = false) const;
+    std::string GetString(const std::string& key, std::string_view defaultValue,
+                          bool getExplicit = false) const;
     int GetInt(const std::string& key, int defaultValue) const; // 2.5 reads as 2, 3.5 as 4
     bool GetBool(const std::string& key, bool defaultValue) const;
     double GetDouble(const std::string& key, double defaultValue) const;

@@ -11,8 +11,9 @@
 
 namespace common {
 
-// Gives the remote settings: every level gate, time-out, switch and text that can change without a new version.
-// Each read names a default, which holds until the settings have arrived, and for the whole run if they don't.
+// Gives the remote settings: every level gate, time-out, switch and text that can change without a new
+// version. Each read names a default, which holds until the settings have arrived, and for the whole run if
+// they don't.
 class LocalDataController final : public Component, public SingletonBehaviour<LocalDataController> {
     COMPONENT(LocalDataController)
 

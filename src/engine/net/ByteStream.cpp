@@ -44,7 +44,8 @@ ByteStream::ByteStream(const std::string& host, int port, Options options)
     curl_easy_setopt(transfer, CURLOPT_URL, address.c_str());
     curl_easy_setopt(transfer, CURLOPT_CONNECT_ONLY, 1L);
     curl_easy_setopt(transfer, CURLOPT_PROXY, "");
-    curl_easy_setopt(transfer, CURLOPT_HTTP_VERSION, long(CURL_HTTP_VERSION_1_1)); // TLS must not offer HTTP/2
+    curl_easy_setopt(transfer, CURLOPT_HTTP_VERSION,
+                     long(CURL_HTTP_VERSION_1_1)); // TLS must not offer HTTP/2
     curl_easy_setopt(transfer, CURLOPT_IPRESOLVE, ResolveOption(options.family));
     curl_easy_setopt(transfer, CURLOPT_CONNECTTIMEOUT_MS, long(options.timeout * 1000));
     curl_easy_setopt(transfer, CURLOPT_NOSIGNAL, 1L);
@@ -82,7 +83,8 @@ void ByteStream::Flush()
 {
     while (!m_outgoing.empty()) {
         size_t count = 0;
-        const CURLcode code = curl_easy_send(m_handles->transfer, m_outgoing.data(), m_outgoing.size(), &count);
+        const CURLcode code =
+            curl_easy_send(m_handles->transfer, m_outgoing.data(), m_outgoing.size(), &count);
         if (code == CURLE_AGAIN)
             return;
         // After a failure nothing can be sent any more, but there may still be something to read.

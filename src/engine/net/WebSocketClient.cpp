@@ -137,7 +137,8 @@ void WebSocketClient::Connection::ReadHandshake()
         HeaderValue(head, "Sec-WebSocket-Accept") != data::ToBase64(data::Sha1(m_key + ProtocolGuid)))
         return End(Kind::Failed, "The server did not accept the WebSocket");
 
-    const wslay_event_callbacks callbacks{GiveBytes, TakeBytes, GiveMask, nullptr, nullptr, nullptr, TakeMessage};
+    const wslay_event_callbacks callbacks{GiveBytes, TakeBytes, GiveMask,   nullptr,
+                                          nullptr,   nullptr,   TakeMessage};
     if (wslay_event_context_client_init(&m_frames, &callbacks, this) != 0)
         throw std::bad_alloc();
     wslay_event_config_set_max_recv_msg_length(m_frames, MaximumMessageSize);

@@ -13,7 +13,8 @@ REGISTER_COMPONENT(RummyCommManager)
 
 void RummyCommManager::Describe(Members<RummyCommManager>& members)
 {
-    members.Field("fakeStarsData", &RummyCommManager::fakeStarsData).Field("maxPages", &RummyCommManager::maxPages);
+    members.Field("fakeStarsData", &RummyCommManager::fakeStarsData)
+        .Field("maxPages", &RummyCommManager::maxPages);
 }
 
 namespace {

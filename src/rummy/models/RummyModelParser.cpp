@@ -1,10 +1,10 @@
 #include "rummy/models/RummyModelParser.h"
 
 #include "common/marketing/IMSController.h"
-#include "rummy/topicals/RummyTopicalLobbyDefilterData.h"
 #include "rummy/comm/RummyCommManager.h"
 #include "rummy/missions/RummyMission.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/topicals/RummyTopicalLobbyDefilterData.h"
 
 #include "common/base/GZipCompressor.h"
 #include "common/base/Lists.h"

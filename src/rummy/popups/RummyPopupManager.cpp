@@ -1,9 +1,9 @@
 #include "rummy/popups/RummyPopupManager.h"
 
-#include "cardGames/store/SuccessfulDepositpopup.h"
 #include "cardGames/account/DeleteAccountPopup.h"
 #include "cardGames/rewards/DailyBonusPopup.h"
 #include "cardGames/services/WebExternalController.h"
+#include "cardGames/store/SuccessfulDepositpopup.h"
 #include "cardGames/table/TableBannerView.h"
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
@@ -148,8 +148,9 @@ void RummyPopupManager::ShowRummyAppsPopup()
 
 void RummyPopupManager::ShowSuccessfulDeposit(int64_t coins)
 {
-    AddPopupToQueue<SuccessfulDepositpopup>("SuccessfulDepositpopup", AddMode::ShowAndRemove, {},
-                                            [coins](SuccessfulDepositpopup& popup) { popup.SetAmount(coins); });
+    AddPopupToQueue<SuccessfulDepositpopup>(
+        "SuccessfulDepositpopup", AddMode::ShowAndRemove, {},
+        [coins](SuccessfulDepositpopup& popup) { popup.SetAmount(coins); });
 }
 
 // --- lost sessions

@@ -45,7 +45,10 @@ public:
     // --- for buttons and clips, which pass no arguments
     using CardGamesPopupManager::ShowCashierIMSPopup;
     void ShowCashierIMSPopup() { ShowCashierIMSPopup(AddMode::ShowAndKeep, false, false, OpenType::OTHER); }
-    void ShowCashierIMSPopup_Gems() { ShowCashierIMSPopup(AddMode::ShowAndKeep, true, false, OpenType::OTHER); }
+    void ShowCashierIMSPopup_Gems()
+    {
+        ShowCashierIMSPopup(AddMode::ShowAndKeep, true, false, OpenType::OTHER);
+    }
     void ShowAvatarSelectionPopup() { ShowMavatarCreationPopup(AddMode::ShowAndRemove); }
     void ShowSocialPopup_ForDefaultBanner() { ShowSocialPopup(AddMode::ShowAndRemove, SocialTab::Invite); }
     void ShowDailyPopupFromCm() { ShowDailyPopup(AddMode::DontShowIfPopupShown, {}); }

@@ -76,7 +76,8 @@ int RummyStateController::GetVariantNumberOfGamesPlayed(Variant variant) const
 
 void RummyStateController::SetVariantNumberOfGamesPlayed(Variant variant)
 {
-    ServerPlayerStateController::Instance()->Set(GamesOf(variant), GetVariantNumberOfGamesPlayed(variant) + 1);
+    ServerPlayerStateController::Instance()->Set(GamesOf(variant),
+                                                 GetVariantNumberOfGamesPlayed(variant) + 1);
 }
 
 }

@@ -67,7 +67,8 @@ TEST_F(CollectiblesModelParserTest, ReadsOpenedGifts)
     CollectiblesModelParser::Album album;
     const auto gift = CollectiblesModelParser::ParseOpenGift(
         5, Json::Parse(R"({"cBe":5000000000,"gLv":2,"gGs":{"gILt":[{"gTe":"C","quy":1}]},
-                           "rGSL":[{"gILt":[]},{"gILt":[{"gTe":"C","quy":3}]}],"mGs":{"gILt":[{"gTe":"C","quy":9}]}})"), album);
+                           "rGSL":[{"gILt":[]},{"gILt":[{"gTe":"C","quy":3}]}],"mGs":{"gILt":[{"gTe":"C","quy":9}]}})"),
+        album);
     EXPECT_EQ(album.giftGoodsPrize->CoinsValue(), 9);
     EXPECT_EQ(gift.coinBalanceAfter, 5'000'000'000);
     EXPECT_EQ(gift.giftLevel, 2);

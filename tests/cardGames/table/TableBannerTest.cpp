@@ -2,10 +2,10 @@
 #include "common/services/SettingsTest.h"
 
 #include "cardGames/table/TableBannerView.h"
-#include "engine/ui/LineGroup.h"
 #include "engine/content/Assets.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/LineGroup.h"
 
 using namespace engine;
 using cardGames::MetaFeatures;

@@ -1,7 +1,7 @@
 #include "engine/WorldTest.h"
 
-#include "common/base/InvokingUtils.h"
 #include "common/base/DateUtils.h"
+#include "common/base/InvokingUtils.h"
 #include "engine/ui/Label.h"
 
 using namespace common;

@@ -35,7 +35,8 @@ protected:
             return std::make_unique<SocketConnector>(commands);
         return std::make_unique<WSConnector>(commands, false);
     }
-    void Connect(int port, std::function<void()> then = [] {})
+    void Connect(
+        int port, std::function<void()> then = [] {})
     {
         connector->Client_connected.Add(&commands, [this] { events += "up "; });
         connector->Connect("127.0.0.1", port, [this, then](bool success) {

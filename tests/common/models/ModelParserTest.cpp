@@ -203,8 +203,10 @@ TEST_F(ModelParserTest, ReadsTheOlderStoreAndLootBoxes)
     EXPECT_EQ(coins.m_goodsList->CoinsValue(), 500);
     EXPECT_FALSE(gems.m_goodsList);
 
-    const auto box = ModelParser::ParseLootBox(Json::Parse(R"({"cId":1,"cAId":2,"cBPh":"a","cGVw":"\"b\""})"));
-    EXPECT_EQ(std::tuple(box.ID, box.ChestAssetId, box.BoxImageAddr + box.BundleAddr), std::tuple(1, 2, "ab"));
+    const auto box =
+        ModelParser::ParseLootBox(Json::Parse(R"({"cId":1,"cAId":2,"cBPh":"a","cGVw":"\"b\""})"));
+    EXPECT_EQ(std::tuple(box.ID, box.ChestAssetId, box.BoxImageAddr + box.BundleAddr),
+              std::tuple(1, 2, "ab"));
 }
 
 TEST_F(ModelParserTest, ASpinOfferHasAWheelOnlyWithTwelveGoods)

@@ -68,7 +68,8 @@ TEST_F(SlidersTest, AJumpEndsTheSlide)
 TEST_F(SlidersTest, WhatIsSetAfterTheirCreationCounts)
 {
     const auto panel = MakePanel("1", "startingClosed='false'");
-    const auto tab = Make("<object pivot='0 0.5'><RectTransformSlider/></object>")->Get<RectTransformSlider>();
+    const auto tab =
+        Make("<object pivot='0 0.5'><RectTransformSlider/></object>")->Get<RectTransformSlider>();
     panel->Object()->SetSize({500, 80});
     tab->Object()->SetLocalPosition({-70, 0, 0});
     world.Step();

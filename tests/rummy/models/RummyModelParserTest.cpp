@@ -1,10 +1,10 @@
 #include "engine/WorldTest.h"
 #include "support/ErrorText.h"
 
-#include "rummy/topicals/RummyTopicalLobbyDefilterData.h"
 #include "rummy/comm/RummyCommManager.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyModelParser.h"
+#include "rummy/topicals/RummyTopicalLobbyDefilterData.h"
 
 #include "common/base/GZipCompressor.h"
 #include "common/services/LoggerController.h"

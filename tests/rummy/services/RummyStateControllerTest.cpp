@@ -1,8 +1,8 @@
 #include "engine/WorldTest.h"
 
 #include "cardGames/services/ServerPlayerStateController.h"
-#include "rummy/models/RummyModelManager.h"
 #include "engine/data/Preferences.h"
+#include "rummy/models/RummyModelManager.h"
 #include "rummy/services/RummyStateController.h"
 
 using namespace rummy;
