@@ -1,7 +1,6 @@
 #include "support/Scenario.h"
 
 #include "common/base/Deployment.h"
-#include "common/popups/PopupManager.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
 
 namespace {
@@ -23,12 +22,6 @@ void GoToFirstRoom(app::Driver& game)
 {
     for (game.Run(transition); game.IsVisible("PreviousRoom"); game.Run(transition))
         game.Click("PreviousRoom");
-}
-
-void ClosePopups(app::Driver& game)
-{
-    common::PopupManager::Instance()->RemoveAllPopups();
-    game.Run(transition);
 }
 
 // Moves the pointer by the same distance in each of several frames.
@@ -130,10 +123,10 @@ TEST_F(Lobby, ATileJoinsItsTableOnlyWithTheLevelAndTheCoins)
 
     game.Wait("Table2/BuyIn", "*250");
     game.Click("Table2");
-    game.Run(transition);
+    game.Wait("InsufficientFundsPopup/Missing", "*150*");
+    game.Click("InsufficientFundsPopup/CloseButton");
+    game.Click("FreeCoinsPopup/CloseButton");
     EXPECT_EQ(game.Log().find("ConnectFlow - ConnectToTable"), std::string::npos);
-    EXPECT_NE(game.Log().find("nsufficientFunds"), std::string::npos);
-    ClosePopups(game);
 
     game.Click("Table1");
     game.Wait("SearchingForPlayerPopup");
@@ -180,7 +173,7 @@ TEST_F(Lobby, EveryEntryOfTheMenuLeadsSomewhere)
     game.Screenshot("menu");
     const std::pair<const char*, std::string> pages[] = {
         {"Entries/Help", deployment.helpUrl + "?"},
-        {"Entries/Privacy", deployment.links.at("privacy") + "?"},
+        {"Entries/Privacy", deployment.helpUrl + "/privacy?"},
         {"Social/YouTube", deployment.links.at("YouTube")},
         {"Social/Facebook", deployment.links.at("Facebook")},
         {"Social/Instagram", deployment.links.at("Instagram")},
@@ -195,17 +188,18 @@ TEST_F(Lobby, EveryEntryOfTheMenuLeadsSomewhere)
     game.Click("CloseMenu");
 
     const std::pair<const char*, const char*> popups[] = {
-        {"Entries/Profile", "Profile"}, {"Entries/Settings", "Settings"}, {"Entries/HowToPlay", "HowToPlay"},
-        {"Entries/Invite", "Social"},   {"Entries/PromoCode", "Redeem"},  {"Entries/MoreGames", "Apps"},
+        {"Entries/Profile", "RummyPlayerProfilePopup"}, {"Entries/Settings", "SettingsPopup"},
+        {"Entries/HowToPlay", "HowToPlayPopup"},        {"Entries/Invite", "SocialPopup"},
+        {"Entries/PromoCode", "RedeemCodePopup"},       {"Entries/MoreGames", "RummyAppsPopup"},
     };
     for (const auto& [entry, popup] : popups) {
         game.Click("OpenMenu");
-        const size_t logged = game.Log().size();
         game.Click(entry);
+        game.Wait(popup);
         game.Run(transition);
-        EXPECT_NE(game.Log().find(popup, logged), std::string::npos) << entry;
         EXPECT_FALSE(game.IsVisible("Drawer/Version")) << entry;
-        ClosePopups(game);
+        game.Click(std::string(popup) + "/CloseButton");
+        game.WaitGone(popup);
     }
 
     game.Click("OpenMenu");
