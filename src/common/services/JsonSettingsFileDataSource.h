@@ -2,7 +2,7 @@
 
 #include "common/services/ISettingsDataSource.h"
 
-namespace cardGames {
+namespace common {
 
 // A source of settings that reads one JSON file of the content server. A value can depend on the platform and
 // the version; the first pair whose condition holds counts:
@@ -10,7 +10,7 @@ namespace cardGames {
 //     { "MinLevel": [["and|1002000", 5], ["default", 3]], "Greeting": "Hello" }
 class JsonSettingsFileDataSource final : public ISettingsDataSource {
 public:
-    JsonSettingsFileDataSource();
+    explicit JsonSettingsFileDataSource(int appVersion);
 
     // Tries until the file arrives, so the callback only ever gets true.
     void LoadRemoteConfig(LoadCompleteCallback onLoadCompleteCallback) override;

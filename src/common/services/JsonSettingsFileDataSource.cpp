@@ -1,12 +1,11 @@
-#include "cardGames/services/JsonSettingsFileDataSource.h"
+#include "common/services/JsonSettingsFileDataSource.h"
 
-#include "cardGames/services/VersionController.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/popups/ConnectionErrorHandler.h"
 #include "engine/data/Text.h"
 
-namespace cardGames {
+namespace common {
 
 namespace {
 
@@ -17,8 +16,7 @@ std::string TextOf(const Json& value)
 
 }
 
-JsonSettingsFileDataSource::JsonSettingsFileDataSource()
-    : m_appVersion(VersionController::GetCurrentVersionCode())
+JsonSettingsFileDataSource::JsonSettingsFileDataSource(int appVersion) : m_appVersion(appVersion)
 {
     RemoteAssetManager::Instance()->ShowErrorMessageFromLoader.Add(
         this, [this](bool, const std::function<void()>& retry) {

@@ -1,6 +1,5 @@
-#include "cardGames/services/JsonSettingsFileDataSource.h"
+#include "common/services/JsonSettingsFileDataSource.h"
 
-#include "cardGames/services/VersionController.h"
 #include "common/content/ContentTest.h"
 
 using engine::data::Json;
@@ -9,14 +8,9 @@ class JsonSettingsFileTest : public ContentTest {};
 
 TEST_F(JsonSettingsFileTest, TriesAgainAndPicksValuesByPlatformAndVersion)
 {
-    cardGames::JsonSettingsFileDataSource settings;
-    const int version = cardGames::VersionController::GetCurrentVersionCode();
+    common::JsonSettingsFileDataSource settings(300);
     const std::pair<std::string, bool> conditions[] = {
-        {"and|" + std::to_string(version), true},
-        {"and|" + std::to_string(version + 1), false},
-        {"ios|default", false},
-        {"web", false},
-        {"", true},
+        {"and|300", true}, {"and|301", false}, {"ios|default", false}, {"web", false}, {"", true},
     };
     Json file = Json::Parse(R"({"plain":2.5,"object":{"a":1},"first":[["web",1],["default",2],["and",3]]})");
     for (const auto& [condition, holds] : conditions)
