@@ -1,6 +1,7 @@
 // What the lobby costs: a frame while the player swipes (goal: under 1 ms for the engine), building its
 // rooms, and its memory at rest (goal: under 100 MB more than an empty scene). SDL_VIDEODRIVER=offscreen runs
 // it without a display.
+#include "TimedSteps.h"
 #include "app/driver/Driver.h"
 #include "engine/content/Assets.h"
 #include "engine/core/World.h"
@@ -37,8 +38,8 @@ struct Session {
         ui::ScenePainter::Instance()->Read();
     }
 
-    // Runs one frame of a pointer that swipes up the fell and down again, for ever.
-    void SwipeFrame()
+    // Gives one frame's input of a pointer that swipes through all rooms and back, for ever.
+    void Swipe()
     {
         const int phase = frame++ % framesPerSwipe;
         const Vector2 pointer{1100 + direction * 40 * float(phase), 500};
@@ -51,14 +52,14 @@ struct Session {
         } else if (phase == 10) {
             ui::Input::Instance()->Release();
         }
-        World::Current().Step();
     }
 
     // Each room's art is rasterised when it is first seen.
     void VisitAllRooms()
     {
         for (int i = 0; i < 2 * rooms * framesPerSwipe; ++i) {
-            SwipeFrame();
+            Swipe();
+            World::Current().Step();
             ui::ScenePainter::Instance()->Draw();
         }
     }
@@ -78,12 +79,14 @@ double ResidentMegabytes()
 // It comes first, before another benchmark has grown the heap.
 void MemoryAtRest(benchmark::State& state)
 {
+    const double empty = [] {
+        Session session;
+        session.game.Start({.scene = ""});
+        session.game.Run(1);
+        ui::ScenePainter::Instance()->Read();
+        return ResidentMegabytes();
+    }();
     Session session;
-    session.game.Start({.scene = ""});
-    session.game.Run(1);
-    ui::ScenePainter::Instance()->Read();
-    const double empty = ResidentMegabytes();
-    session.game.Stop();
     for (auto _ : state) {
         session.EnterLobby();
         session.VisitAllRooms();
@@ -98,8 +101,10 @@ void FrameWhileSwiping(benchmark::State& state, bool draws)
     Session session;
     session.EnterLobby();
     session.VisitAllRooms();
+    TimedSteps steps(state);
     for (auto _ : state) {
-        session.SwipeFrame();
+        session.Swipe();
+        steps.Step();
         if (draws)
             ui::ScenePainter::Instance()->Draw();
     }

@@ -1,5 +1,6 @@
 // A frame of the Rummy 51 table while a joker is dragged over the fullest meld area, where it fits nearly
 // everywhere (goal: under 1 ms for the engine). SDL_VIDEODRIVER=offscreen runs it without a display.
+#include "TimedSteps.h"
 #include "app/driver/Driver.h"
 #include "engine/content/Assets.h"
 #include "engine/core/World.h"
@@ -61,10 +62,11 @@ struct FullTable {
 void FrameOfADrag(benchmark::State& state, bool draws)
 {
     FullTable table;
+    TimedSteps steps(state);
     for (auto _ : state) {
         const auto angle = float(Clock::Now() * 2 * std::numbers::pi);
         ui::Input::Instance()->MoveTo(table.middle + Vector2{500 * std::sin(angle), 160 * std::cos(angle)});
-        World::Current().Step();
+        steps.Step();
         if (draws)
             ui::ScenePainter::Instance()->Draw();
     }

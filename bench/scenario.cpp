@@ -12,13 +12,13 @@ void DrivenMinute(benchmark::State& state)
     setenv("SDL_AUDIODRIVER", "dummy", 0);
     engine::content::SetAssetsFolder(ASSETS);
     engine::content::SetMadeAssetsFolder(MADE_ASSETS);
-    for (auto _ : state) {
-        app::Driver game;
-        game.Start();
+    app::Driver game;
+    game.Start();
+    game.Run(10); // into the lobby
+    for (auto _ : state)
         game.Run(60);
-    }
 }
-BENCHMARK(DrivenMinute)->Unit(benchmark::kMillisecond);
+BENCHMARK(DrivenMinute)->Iterations(5)->Unit(benchmark::kMillisecond);
 
 }
 

@@ -1,6 +1,7 @@
 // A frame of the gin table in a match against the local server: what the game does for it (goal: under 1 ms),
 // what sorting the hand costs (goal: far less than a frame), and what drawing costs over the bare library
 // with the same triangles. SDL_VIDEODRIVER=offscreen runs it without a display.
+#include "TimedSteps.h"
 #include "app/driver/Driver.h"
 #include "engine/content/Assets.h"
 #include "engine/core/World.h"
@@ -18,7 +19,6 @@
 
 #include <dlfcn.h>
 #include <numbers>
-#include <time.h>
 
 using namespace engine;
 
@@ -50,13 +50,6 @@ extern "C" int SDL_RenderGeometry(SDL_Renderer* renderer, SDL_Texture* texture, 
 
 namespace {
 
-double CpuSeconds()
-{
-    timespec now{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
-}
-
 using rummy::TableViews;
 
 // A match that stands at the first card of its deal.
@@ -86,9 +79,9 @@ struct Table {
         ui::ScenePainter::Instance()->Read();
     }
 
-    static void Frame()
+    static void Frame(TimedSteps& steps)
     {
-        World::Current().Step();
+        steps.Step();
         ui::ScenePainter::Instance()->Draw();
     }
 
@@ -98,8 +91,9 @@ struct Table {
 void FrameOfTheDeal(benchmark::State& state)
 {
     Table table;
+    TimedSteps steps(state);
     for (auto _ : state)
-        Table::Frame();
+        Table::Frame(steps);
 }
 BENCHMARK(FrameOfTheDeal)->Iterations(120)->Unit(benchmark::kMicrosecond);
 
@@ -107,8 +101,9 @@ void FrameWhileThePlayerThinks(benchmark::State& state)
 {
     Table table;
     table.WaitForTurn();
+    TimedSteps steps(state);
     for (auto _ : state)
-        Table::Frame();
+        Table::Frame(steps);
 }
 BENCHMARK(FrameWhileThePlayerThinks)->Iterations(240)->Unit(benchmark::kMicrosecond);
 
@@ -119,10 +114,11 @@ void FrameOfADrag(benchmark::State& state)
     table.WaitForTurn();
     const Vector2 middle = Screen::FromWorld(TableViews::Hand()->Object()->Position());
     ui::Input::Instance()->Press(middle);
+    TimedSteps steps(state);
     for (auto _ : state) {
         const double angle = Clock::Now() * 2 * std::numbers::pi;
         ui::Input::Instance()->MoveTo(middle + Vector2{500 * float(std::sin(angle)), 40});
-        Table::Frame();
+        Table::Frame(steps);
     }
 }
 BENCHMARK(FrameOfADrag)->Iterations(240)->Unit(benchmark::kMicrosecond);

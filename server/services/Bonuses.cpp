@@ -72,8 +72,7 @@ private:
             awarded.Set("rGs", world.wallet.Grant(player, awarded["rGs"]));
         else
             world.wallet.Grant(player, Wallet::Coins(awarded["cGs"].Long()));
-        return Success(
-            {{"cBe", player.coins}, {"bAd", awarded.Set("bTe", body["bTe"])}, {"ims", m_marketing}});
+        return Success({{"cBe", player.coins}, {"bAd", awarded.Set("bTe", body["bTe"])}});
     }
 
     Json Award(Player& player, const Json& body)
@@ -278,7 +277,6 @@ private:
 
     std::string m_linkCode; // of the login that is being answered
     const Json m_data = ReadData("bonuses.json");
-    const Json m_marketing = ReadData("store.json");
 };
 
 const Registered<Bonuses> registered;

@@ -26,6 +26,8 @@ struct Zone {
     Json GoodsAt(size_t index) const
     {
         const Json& entry = Content()[index];
+        if (entry["gSLt"]) // The prize is drawn after the purchase.
+            return Json::Array();
         return entry["gLt"] ? entry["gLt"] : Wallet::Coins(entry["gds"].Long());
     }
     std::optional<size_t> IndexOf(const std::string& value) const
@@ -41,6 +43,12 @@ struct Zone {
 struct Period {
     int64_t start = 0;
     int uses = 0;
+};
+
+// What a reply answers, as far as that decides which zones and events go with it.
+struct Occasion {
+    std::string pulledEvent{};
+    std::string boughtPackage{};
 };
 
 // Sends the running campaigns to the players, keeps their limits, and carries out claims and exchanges.
@@ -74,10 +82,17 @@ public:
 
     void OnPurchased(Player& player, const Package& package, Json& reply) override
     {
-        for (const Zone& zone : AllZones())
-            if (zone.Action() == directBuy && zone.IndexOf(package.id))
-                CountUse(player, zone);
-        AddOffers(player, reply);
+        for (const Zone& zone : AllZones()) {
+            const auto index = zone.Action() == directBuy ? zone.IndexOf(package.id) : std::nullopt;
+            if (!index)
+                continue;
+            CountUse(player, zone);
+            if (const Json& prizes = zone.Content()[*index]["gSLt"]) {
+                const auto drawn = size_t(world.random.Next(int(prizes.Count())));
+                reply.Set("rGs", world.wallet.Grant(player, prizes[drawn]));
+            }
+        }
+        AddOffers(player, reply, {.boughtPackage = package.id});
     }
 
 private:
@@ -86,7 +101,7 @@ private:
     Json Pull(Player& player, const Json& body)
     {
         Json reply = Success();
-        AddOffers(player, reply, body["eId"].Text());
+        AddOffers(player, reply, {.pulledEvent = body["eId"].Text()});
         return reply;
     }
 
@@ -195,7 +210,7 @@ private:
     {
         const Period period = PeriodOf(player, zone);
         Json json = zone.data;
-        json.Remove("lasts").Remove("uses").Remove("renews");
+        json.Remove("lasts").Remove("uses").Remove("renews").Remove("follows");
         json.Set("mDa",
                  MetadataPrefix(zone) + std::to_string(period.start) + '.' + std::to_string(period.uses))
             .Set("iBe", int(json["src"].Text().ends_with(".bundle")))
@@ -241,12 +256,13 @@ private:
     }
 
     // Adds the whole present state of the running campaigns to the reply's "ims".
-    void AddOffers(Player& player, Json& reply, const std::string& pulledEvent = "")
+    void AddOffers(Player& player, Json& reply, const Occasion& occasion = {})
     {
         Json zones = reply["ims"]["iZMp"];
         Json events, withdrawn;
         for (const Zone& zone : AllZones()) {
-            if (IsOffered(player, zone))
+            const Json& follows = zone.data["follows"];
+            if ((!follows || follows.Text() == occasion.boughtPackage) && IsOffered(player, zone))
                 zones.Set(zone.id, Describe(player, zone));
             else if (Record(player).Has(zone.id))
                 withdrawn.Add(zone.id);
@@ -256,8 +272,8 @@ private:
                 continue;
             for (const auto& [id, decisions] : campaign["events"].Members())
                 AddEvent(events, id, decisions, zones);
-            if (const Json& decisions = campaign["pulledEvents"][pulledEvent])
-                AddEvent(events, pulledEvent, decisions, zones);
+            if (const Json& decisions = campaign["pulledEvents"][occasion.pulledEvent])
+                AddEvent(events, occasion.pulledEvent, decisions, zones);
         }
         if (zones || events || withdrawn)
             reply.Set("ims", Json(reply["ims"]).Set("evs", events).Set("iZMp", zones).Set("rIZs", withdrawn));

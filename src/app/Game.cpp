@@ -3,6 +3,7 @@
 #include "app/Pacer.h"
 #include "app/driver/ViewStage.h"
 #include "common/platform/signIn/FacebookController.h"
+#include "engine/content/Assets.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/SceneLoader.h"
@@ -27,10 +28,19 @@ double SecondsNow()
     return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
 }
 
+engine::render::WindowOptions WindowFor(const Options& options, bool isDriven)
+{
+    engine::render::WindowOptions window{"Marrowfell", options.width, options.height};
+    window.vsync = window.fitsScreen = !isDriven;
+    if (const auto icon = engine::content::ReadAsset("icon.svg"); icon && !isDriven)
+        window.icon = engine::render::DrawArt(*icon, 128, 128);
+    return window;
+}
+
 }
 
 Game::Game(const Options& options, const std::optional<Driven>& driven)
-    : m_window({"Marrowfell", options.width, options.height, !driven}),
+    : m_window(WindowFor(options, driven.has_value())),
       m_platform(options, driven ? driven->opener : engine::device::Machine::OpenWithSystem),
       m_input(m_world, &m_window),
       m_painter(m_window, driven ? driven->artCache : options.data + "/art")
@@ -87,7 +97,7 @@ void Game::Run()
         if (away)
             Preferences::Instance().Save();
         // A drawn picture waits for the display; a still one leaves the machine alone.
-        wait = m_painter.Draw() ? 0 : pacer.UntilNext();
+        wait = pacer.MayDraw(now, m_window.HasAttention()) && m_painter.Draw() ? 0 : pacer.UntilNext();
     }
 }
 

@@ -20,11 +20,21 @@ public:
     }
     // Seconds to wait where no display holds the game up.
     double UntilNext() const { return (1 + half) * engine::Clock::Step - m_time; }
+    // A window that the player isn't using is drawn seldom. Its game runs on at full speed.
+    bool MayDraw(double now, bool hasAttention)
+    {
+        constexpr double backgroundInterval = 0.2;
+        if (!hasAttention && now < m_nextBackgroundFrame)
+            return false;
+        m_nextBackgroundFrame = now + backgroundInterval;
+        return true;
+    }
 
 private:
     static constexpr double half = 0.5;
 
     double m_time = (1 + half) * engine::Clock::Step; // not yet played
+    double m_nextBackgroundFrame = 0;
 };
 
 }

@@ -15,6 +15,7 @@
 #include "engine/device/RemoteSettings.h"
 #include "engine/device/SocialNetwork.h"
 #include "engine/device/StoreReview.h"
+#include "engine/device/StreamedVideo.h"
 #include "engine/net/HttpClient.h"
 
 namespace app {
@@ -34,6 +35,7 @@ struct Platform {
     engine::device::LocalNotifications notifications;
     engine::device::LocalStoreReview review;
     engine::device::LocalGameService gameService;
+    engine::device::LocalStreamedVideo video;
     LocalAds ads;
     LocalConsent consent;
     engine::net::HttpClient http;

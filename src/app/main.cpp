@@ -1,6 +1,7 @@
 #include "app/Game.h"
 #include "app/driver/Script.h"
 #include "engine/content/Assets.h"
+#include "engine/data/Collections.h"
 #include "engine/data/Files.h"
 
 #include <cstdlib>
@@ -9,6 +10,18 @@
 #include <iterator>
 
 namespace {
+
+void CheckAssets(const app::Options& options)
+{
+    const auto scenes = engine::content::ListAssets("scenes", ".xml");
+    if (scenes.empty())
+        throw engine::Error("the game's assets are not in " +
+                            std::filesystem::absolute(options.assets).string() +
+                            ": start it with ./play, or name their folder with --assets");
+    if (!options.scene.empty() && std::ranges::find(scenes, options.scene) == scenes.end())
+        throw engine::Error("there is no scene " + options.scene + ": choose one of " +
+                            engine::data::Join(scenes, ", "));
+}
 
 std::string ReadScript(const app::Options& options)
 {
@@ -68,6 +81,7 @@ int main(int count, char** words)
     try {
         engine::content::SetAssetsFolder(options->assets);
         engine::content::SetMadeAssetsFolder(MADE_ASSETS);
+        CheckAssets(*options);
         if (!options->script.empty() || (!options->view.empty() && !options->screenshots.empty()))
             return Play(*options) ? 0 : 1;
         engine::data::SetDataFolder(options->data);

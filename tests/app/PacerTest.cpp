@@ -12,6 +12,17 @@ TEST(Pacer, APictureOfAnUnsteadyDisplayTakesOneStep)
         EXPECT_EQ(pacer.StepsAfter(Clock::Step + (i % 2 ? 0.003 : -0.003)), 1) << i;
 }
 
+TEST(Pacer, AWindowWithoutAttentionIsDrawnSeldom)
+{
+    for (const auto& [hasAttention, expected] : {std::pair{true, 60}, {false, 5}}) {
+        Pacer pacer;
+        int frames = 0;
+        for (int i = 0; i < 60; ++i)
+            frames += pacer.MayDraw(i * Clock::Step, hasAttention);
+        EXPECT_EQ(frames, expected);
+    }
+}
+
 TEST(Pacer, KeepsTheGamesTimeOnAnyDisplay)
 {
     for (const double rate : {20.0, 45.0, 75.0, 144.0}) {

@@ -1,3 +1,4 @@
+#include "Downloads.h"
 #include "Spoiler.h"
 #include "engine/WorldTest.h"
 #include "rummy/marketing/RummyIMSController.h"
@@ -18,6 +19,9 @@
 #include "common/marketing/MESBase.h"
 
 #include "engine/data/Format.h"
+#include "engine/render/Window.h"
+#include "engine/ui/ScenePainter.h"
+#include "support/MakePng.h"
 
 #include <chrono>
 #include <ctime>
@@ -45,6 +49,8 @@ struct Target {
     std::string sample;
     std::function<void(const std::string&)> read;
     bool mayRefuse = true; // with an Error; others must make the best of anything
+    int rounds = 2000;
+    bool hasChecksum = false; // so nearly every spoilt copy is refused
 };
 
 common::MarketingData marketing;
@@ -166,6 +172,15 @@ std::vector<Target> Targets()
          })},
         {"Piggy", piggy,
          Reply([](const Json& reply) { PiggyModelParser::ParseUserPiggyData(reply)->GetGoods(); })},
+        {.name = "Bundle",
+         .sample = downloads::Archive(),
+         .read = downloads::OpenArchive,
+         .hasChecksum = true},
+        {.name = "Png", .sample = MakePng(40, 30), .read = engine::render::ReadPicture, .hasChecksum = true},
+        {"Jpeg", downloads::Jpeg(), engine::render::ReadPicture},
+        {"View", downloads::view, downloads::ShowView, true, 200},
+        {"Clip", downloads::clip, downloads::PlayClip, true, 200},
+        {"RichText", downloads::richText, downloads::ShowRichText, false, 200},
     };
 }
 
@@ -194,6 +209,8 @@ protected:
         engine::SceneObject::Make("Marketing")->Add<rummy::RummyIMSController>();
     }
 
+    engine::render::Window window{{"fuzz", 480, 270, false}};
+    engine::ui::ScenePainter painter{window, {}};
     engine::Ref<rummy::RummyModelManager> models =
         engine::SceneObject::Make("Models")->Add<rummy::RummyModelManager>();
 };
@@ -208,7 +225,7 @@ TEST_P(HostileInputTest, DoesNoHarm)
 
     ASSERT_NO_THROW(target.read(target.sample));
     int rounds = 0, good = 0;
-    for (; seconds ? Clock::now() < end : rounds < 2000; ++rounds) {
+    for (; seconds ? Clock::now() < end : rounds < target.rounds; ++rounds) {
         input = spoiler.Next();
         const std::clock_t start = std::clock();
         try {
@@ -223,7 +240,7 @@ TEST_P(HostileInputTest, DoesNoHarm)
         ASSERT_FALSE(HasFailure()) << input;
         world.Step();
     }
-    EXPECT_GT(good, rounds / 10) << "too much is spoilt to find anything";
+    EXPECT_TRUE(target.hasChecksum || good > rounds / 10) << "too much is spoilt to find anything";
 }
 
 INSTANTIATE_TEST_SUITE_P(, HostileInputTest, testing::ValuesIn(Targets()),

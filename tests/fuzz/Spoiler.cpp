@@ -44,7 +44,24 @@ std::string Spoiler::Next()
 {
     if (m_reply && m_random.Next(8) > 0)
         return Spoil(m_reply, m_random.Next(2, 5 + int(m_text.size()) / 8)).Write();
+    if (m_text.starts_with('<') && m_random.Next(4) > 0)
+        return SwapNumbers();
     return Damage();
+}
+
+std::string Spoiler::SwapNumbers()
+{
+    constexpr std::array strange{"0",     "-1",     "0.001",      "1e-30", "2000",
+                                 "-2000", "999999", "2147483647", "3e38",  ""};
+    std::string text;
+    for (size_t at = 0; at < m_text.size();) {
+        const size_t end = std::min(m_text.find_first_not_of("0123456789.", at), m_text.size());
+        const std::string piece = m_text.substr(at, std::max<size_t>(end - at, 1));
+        const bool isSwapped = std::isdigit(uint8_t(piece[0])) && m_random.Next(8) == 0;
+        text += isSwapped ? strange[m_random.Next(int(strange.size()))] : piece;
+        at += piece.size();
+    }
+    return text;
 }
 
 Json Spoiler::Spoil(const Json& value, int oneIn)

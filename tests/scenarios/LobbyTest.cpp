@@ -133,6 +133,20 @@ TEST_F(Lobby, ATileJoinsItsTableOnlyWithTheLevelAndTheCoins)
     game.WaitUntil([&] { return Account().coins == 0; }, "the buy-in is paid");
 }
 
+TEST_F(Lobby, TheDailyBonusComesDueAfterTheHourlyOneWasCollected)
+{
+    StartInLobby();
+    server.Change(app::Driver::PlayerId, [](server::Player& player) {
+        player.records["bonuses"].Set("nextDaily", engine::Clock::UnixSeconds() + 20);
+    });
+    game.Restart();
+    WaitForLobby();
+    game.Click("HourlyBonus/Collect");
+    game.Wait("HourlyCountdown");
+    game.Run(20);
+    EXPECT_TRUE(game.IsVisible("DailyBonus/Collect"));
+}
+
 TEST_F(Lobby, TheHourlyBonusCountsDownAndIsThenOffered)
 {
     StartInLobby();

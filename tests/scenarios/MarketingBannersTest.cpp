@@ -7,6 +7,7 @@
 #include "common/marketing/IMSController.h"
 #include "engine/ui/Canvas.h"
 #include "rummy/lobby/rooms/StepSwipe.h"
+#include "rummy/match/GameController.h"
 #include "support/GinPlayer.h"
 
 using namespace rummy;
@@ -74,6 +75,34 @@ TEST_F(Marketing, AnOrdinaryPlayerMeetsTwoBannersAndANewOneNone)
     EXPECT_EQ(game.Text("StarterPurse/PriceText"), "$0.99");
     EXPECT_FALSE(game.IsVisible("Header/Wordmark"));
     game.Screenshot("lobby");
+}
+
+TEST_F(Marketing, AnOfferThatComesWithTheEndOfAMatchCanBeBoughtAtOnce)
+{
+    server.AddCampaign("veteran", Json::Parse(R"({"afterGames": 100, "zones": {"veteran": {
+        "tId": "S1", "lon": "H1", "src": "Banners/starter-purse.bundle",
+        "acn": {"id": 2, "vas": [{"vae": "veteran", "ePId": "com.vantrellgames.marrowfell.0.99_veteran_1"}]},
+        "dCt": {"cot": [{"gds": 7000, "cot": "0.99"}]}}}})"));
+    StartInLobby();
+    server.Change(app::Driver::PlayerId, [](server::Player& account) {
+        account.ginGames = 99;
+        account.contractGames = 0;
+    });
+    GinPlayer player(game);
+    player.Join(7, {.firstMover = server::North});
+    player.WaitForTurn();
+    ASSERT_FALSE(IMSController::Instance()->FindIZoneById("veteran"));
+    GameController::Instance()->SendQuitGameCommand();
+    game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results");
+    game.Click("Controls/Lobby");
+    game.WaitGone("Results");
+    WaitForLobby();
+
+    const int64_t before = Account().coins;
+    game.Click("StarterPurse/ActionButton");
+    game.Click("TestStoreDialog/Buy");
+    game.Wait("GoodsReceivedPopup");
+    EXPECT_EQ(Account().coins, before + 7000);
 }
 
 TEST_F(Marketing, ALongPressOnADirectOfferBuysOnceAndUsesItUp)

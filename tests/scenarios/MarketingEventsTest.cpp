@@ -85,6 +85,8 @@ TEST_F(Marketing, AnExchangeChargesGemsAndWithTooFewOpensTheGemStoreAtOnce)
     EXPECT_EQ(player->GetGemBalance(), 20);
     EXPECT_EQ(Account().coins, 54'000);
     EXPECT_EQ(player->GetCoins(), 54'000);
+    game.Wait("Header/CoinBox", "54,000");
+    EXPECT_TRUE(game.IsVisible("GoodsReceivedPopup")) << "the coins fly while the popup is open";
 
     PopupManager::Instance()->RemoveAllPopups();
     game.Run(2);

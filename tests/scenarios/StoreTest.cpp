@@ -2,6 +2,7 @@
 
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/rewards/BonusController.h"
 #include "cardGames/store/CashierController.h"
 #include "cardGames/store/InsufficientFundsPopup.h"
 #include "cardGames/store/PurchaseController.h"
@@ -141,6 +142,16 @@ TEST_F(Store, OffersAPackageThatCoversTheMissingCoins)
     game.Screenshot("other-form");
     game.Click("AltInsufficientFundsPopup/Buy[Only $1.99]");
     game.Wait("TestStoreDialog/Price", "$1.99");
+}
+
+TEST_F(Store, TheDeckOfAPackageKeepsItsPictureWhenABonusIsClaimed)
+{
+    Start();
+    BonusController::Instance()->ClaimBonus({.type = Bonus::BonusTypes::Hourly}, {});
+    game.WaitUntil([] { return ModelManager::Instance()->m_user->GetCoins() > startingCoins; }, "the bonus");
+    const auto& decks = ModelManager::Instance()->m_cashier->m_cashier_packages.at(3)->m_goodsList->m_decks;
+    ASSERT_EQ(decks.size(), 1u);
+    EXPECT_NE(decks[0].GoodsViewAddr, "");
 }
 
 TEST_F(Store, SwitchesBetweenCoinsAndGems)

@@ -243,6 +243,7 @@ TEST_F(Tutorial, ALostConnectionLeavesAPlayableTable)
     StartAsNewPlayer();
     Follow({"TakeFive"});
     WaitForHint("Sort");
+    game.IgnoreErrors("Cannot send to socket"); // an echo may be due just then
     server.DropConnections();
     game.WaitGone("TutorialOverlay");
     ExpectAPlayableTable();
@@ -362,6 +363,7 @@ TEST_F(Tutorial, IntroductionsComeOneAtATimeAndOnce)
     using enum MetaType;
     StartInLobby({.settings = {{"isPickerFTUEDisabled", true}, {"maxLevelForLobbyFTUE", 10}}});
     Introductions features;
+    FtueManager::ResetAllFtue();
     PopupManager::Instance()->ShowMessagePopup("In the way", PopupManager::AddMode::ShowAndRemove);
     for (const MetaType type : {Race, Quest, Picker, Race, Bingo})
         FtueManager::Instance()->AddFtueToQueue(type);

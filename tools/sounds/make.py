@@ -562,6 +562,8 @@ SOUNDS.update(
 def save(path, samples, peak):
     scale = 32767 * peak / max(map(abs, samples))
     fade = min(len(samples), int(0.01 * RATE))
+    if abs(samples[0] * scale) > 50:  # A loop begins with the tail of its end, which clicks at the first pass.
+        samples = [sample * n / fade for n, sample in enumerate(samples[:fade])] + samples[fade:]
     values = array(
         "h", (round(sample * scale * min(1, (len(samples) - n) / fade)) for n, sample in enumerate(samples))
     )

@@ -1,6 +1,6 @@
 #include "cardGames/lobby/BalanceCoinTextbox.h"
 
-#include "cardGames/models/ModelManager.h"
+#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/User.h"
 #include "common/base/FormatUtils.h"
 #include "engine/scene/Members.h"
@@ -13,12 +13,6 @@ namespace {
 
 constexpr double BALANCE_UPDATE_TIME = 0.2;
 constexpr int steps = 10;
-
-std::shared_ptr<User> Player()
-{
-    const auto model = ModelManager::Instance();
-    return model ? model->m_user : nullptr;
-}
 
 }
 
@@ -46,14 +40,14 @@ void BalanceCoinTextbox::Show(int64_t value)
 
 void BalanceCoinTextbox::SetModelBalance(BalanceType balanceType)
 {
-    const auto player = Player();
+    const auto player = SignedInPlayer();
     if (player && balanceType == BalanceType::Coins)
         SetAmount(player->GetCoins());
 }
 
 void BalanceCoinTextbox::UpdateCoinsWithoutComet()
 {
-    if (!Player())
+    if (!SignedInPlayer())
         return;
     if (!IsRunning())
         return SetModelBalance(BalanceType::Coins);
@@ -65,7 +59,7 @@ void BalanceCoinTextbox::UpdateCoinsWithoutComet()
 Routine BalanceCoinTextbox::CountUp()
 {
     const int64_t start = amount;
-    const int64_t step = (Player()->GetCoins() - start) / steps;
+    const int64_t step = (SignedInPlayer()->GetCoins() - start) / steps;
     for (int i = 1; i <= steps; ++i) {
         Show(start + step * i);
         co_await RealSeconds(BALANCE_UPDATE_TIME / steps);

@@ -1,5 +1,6 @@
 #include "cardGames/lobby/ProgressView.h"
 
+#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/models/User.h"
 #include "cardGames/services/CardGamesSoundsController.h"
@@ -18,12 +19,6 @@ namespace {
 
 constexpr double TOTAL_FILL_TIME = 2; // of a whole bar, and the least before the completion
 constexpr int firstLevelWithDecimals = 21;
-
-std::shared_ptr<User> Player()
-{
-    const auto model = ModelManager::Instance();
-    return model ? model->m_user : nullptr;
-}
 
 // Levels of other players come from outside: without a threshold nothing is reached.
 double Part(double xp, int64_t threshold)
@@ -75,7 +70,7 @@ void ProgressView::MatchFillAndMask()
 
 void ProgressView::ShowInitialData()
 {
-    if (const auto player = Player())
+    if (const auto player = SignedInPlayer())
         ShowInitialData(player->GetXPInLevel(), player->GetLevelTotalXP(), player->GetLevel());
 }
 
@@ -89,7 +84,7 @@ void ProgressView::ShowInitialData(int64_t xp, int64_t threshold, int64_t level)
     else
         ShowProgress(double(xp), threshold);
     ShowLevel(level);
-    if (const auto player = Player())
+    if (const auto player = SignedInPlayer())
         SetUserNameText(player->Nickname());
 }
 
@@ -143,7 +138,7 @@ void ProgressView::StartProgressAnimation(bool fastForward, std::function<void(b
 {
     if (fastForward)
         return StopRoutineAndShowEnd();
-    const auto player = Player();
+    const auto player = SignedInPlayer();
     if (!player)
         return;
     auto& model = *ModelManager::Instance();
@@ -165,7 +160,7 @@ void ProgressView::StartProgressAnimation(bool fastForward, std::function<void(b
 void ProgressView::StopRoutineAndShowEnd()
 {
     m_progress_bar_routine.Stop();
-    const auto player = Player();
+    const auto player = SignedInPlayer();
     if (!player)
         return;
     ShowProgress(double(player->GetXPInLevel()), player->GetLevelTotalXP());
@@ -175,7 +170,7 @@ void ProgressView::StopRoutineAndShowEnd()
 
 void ProgressView::LevelUpOverlayClosed()
 {
-    const auto player = Player();
+    const auto player = SignedInPlayer();
     if (!player)
         return;
     ShowInitialData(0, player->GetLevelTotalXP(), player->GetLevel());
@@ -185,7 +180,7 @@ void ProgressView::LevelUpOverlayClosed()
 Routine ProgressView::ProgressBarUpdate(int64_t xp, int64_t threshold, bool levelsUp,
                                         std::function<void(bool)> done)
 {
-    const auto player = Player();
+    const auto player = SignedInPlayer();
     if (levelsUp) {
         co_await Fill(xp, threshold, threshold);
         ShowLevel(player->GetLevel());

@@ -4,6 +4,7 @@
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
+#include "cardGames/store/PurchaseController.h"
 #include "common/base/Deployment.h"
 #include "common/base/Lists.h"
 #include "common/marketing/MESBase.h"
@@ -72,7 +73,11 @@ void CardGamesIMSController::ParseIMSData(const Json& imsJson, bool fireChangeEv
     if (imsJson.Has("bPe"))
         OrLeaveOut("store",
                    [&] { ModelManager::Instance()->SetCashier(ModelParser::ParseCashier(imsJson["bPe"])); });
+    const auto knownPackages = packageIds;
     IMSController::ParseIMSData(imsJson, fireChangeEvent);
+    // Any reply may bring a new offer, which cannot be bought until its package is registered.
+    if (const auto purchases = PurchaseController::Instance(); purchases && packageIds != knownPackages)
+        purchases->UpdatePurchaser();
 }
 
 std::string CardGamesIMSController::GetImpressionsTrackingURL() const

@@ -296,11 +296,13 @@ void CardGamesIMSController::OnExchangeActionDone(bool success, GoodsPointer cha
     if (popups->Lobby_Gems_Balance)
         popups->Lobby_Gems_Balance->SetModelBalance(BalanceCoinTextbox::BalanceType::Gems);
 
-    player->SetCoins(player->GetCoins() + receivedGoods->TotalCoinsValue());
-    BonusController::Instance()->AddGoods(*receivedGoods, false);
+    // The popup lets coins fly only if the player does not have them yet.
+    const int64_t coins = player->GetCoins() + receivedGoods->TotalCoinsValue();
     if (!receivedGoods->IsEmpty())
-        popups->ShowGoodsReceivedPopup(AddMode::DontShowIfPopupShown, player->GetCoins(), receivedGoods,
-                                       false, {}, false, std::nullopt);
+        popups->ShowGoodsReceivedPopup(AddMode::DontShowIfPopupShown, coins, receivedGoods, false, {}, false,
+                                       std::nullopt);
+    player->SetCoins(coins);
+    BonusController::Instance()->AddGoods(*receivedGoods, false);
     OnExchangeActionCompleted.Raise(receivedGoods);
 }
 

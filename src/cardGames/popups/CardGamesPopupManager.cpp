@@ -9,7 +9,14 @@
 #include "cardGames/decks/DeckController.h"
 #include "cardGames/decks/NewDeckOpeningPopup.h"
 #include "cardGames/lobby/VariantRoomPopup.h"
+#include "cardGames/marketing/offers/IMSAPOPopup.h"
 #include "cardGames/marketing/offers/IMSBonusPopup.h"
+#include "cardGames/marketing/offers/IMSInterstitialPopup.h"
+#include "cardGames/marketing/offers/IMSMGAPPopup.h"
+#include "cardGames/marketing/offers/IMSOpenTablePopup.h"
+#include "cardGames/marketing/offers/IMSPOPopup.h"
+#include "cardGames/marketing/offers/IMSTemplatePopup.h"
+#include "cardGames/marketing/offers/RafflePOPopup.h"
 #include "cardGames/match/C4PQuitPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/review/RateUsPopup.h"
@@ -42,6 +49,7 @@
 #include "common/popups/QuestionPopup.h"
 #include "common/popups/QuestionWithGoodsPopup.h"
 #include "common/popups/SimplePopups.h"
+#include "common/services/AndroidBackButtonListener.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/VersionData.h"
 #include "common/store/Cashier.h"
@@ -137,6 +145,14 @@ Popup* CardGamesPopupManager::MakeOverPopups(std::string_view name, Action yesAc
     popup->yes_action = std::move(yesAction);
     popup->no_action = std::move(noAction);
     popup->m_isOverPopups = true;
+    if (const auto backKey = AndroidBackButtonListener::Instance())
+        backKey->Capture(popup.Get(), [this, popup] {
+            // The caller of a question with goods waits for an answer, and yes is the harmless one.
+            if constexpr (std::is_same_v<Popup, QuestionWithGoodsPopup>)
+                popup->YesButtonClicked();
+            if (popup)
+                HideQuestionOverPopups();
+        });
     return popup.Get();
 }
 
@@ -422,12 +438,6 @@ void CardGamesPopupManager::ShowGemStore()
     ShowCashierIMSPopup(AddMode::ShowAndRemove, true, isInMiniGame, OpenType::OTHER);
 }
 
-void CardGamesPopupManager::ShowOffer(std::string_view popup, Mode mode, const Zone& zone, Closed closed,
-                                      OpenType openType)
-{
-    Show(popup, mode, closed, zone, Player(), false, openType);
-}
-
 void CardGamesPopupManager::ShowBonusIMSPopup(Mode mode, const Zone& zone, Closed closed)
 {
     Show<IMSBonusPopup>(mode, closed, zone);
@@ -440,42 +450,44 @@ void CardGamesPopupManager::ShowIMSBundlePopup(Mode mode, const Zone& zone, Clos
 
 void CardGamesPopupManager::ShowIMSTemplatePopup(Mode mode, const Zone& zone, Closed closed)
 {
-    Show("IMSTemplatePopup", mode, closed, zone);
+    Show<IMSTemplatePopup>(mode, closed, zone);
 }
 
 void CardGamesPopupManager::ShowRafflePOPopup(Mode mode, const Zone& zone, Closed closed)
 {
-    const PrizeAwarded fly = [](const Ref<SceneObject>& from, int64_t amount) {
-        OverlaysManager::Instance()->FlyStandardCoinsComet(from, amount);
-    };
-    Show("RafflePOPopup", mode, closed, zone, Player(), fly);
+    AddPopupToQueue<RafflePOPopup>("RafflePOPopup", mode, closed, [zone](RafflePOPopup& popup) {
+        popup.Init(zone);
+        popup.OnPrizeAwarded.Add(&popup, [&popup](int64_t amount) {
+            OverlaysManager::Instance()->FlyStandardCoinsComet(popup.CometTriggerStartPoint(), amount);
+        });
+    });
 }
 
 void CardGamesPopupManager::ShowIMSMGAPPopup(const Zone& zone, Closed closed)
 {
-    Show("IMSMGAPPopup", AddMode::ShowAndRemove, closed, zone, Player());
+    Show<IMSMGAPPopup>(AddMode::ShowAndRemove, closed, zone);
 }
 
 void CardGamesPopupManager::ShowIMSOpenTablePopup(Mode mode, const Zone& zone, Closed closed)
 {
-    ShowOffer("IMSOpenTablePopup", mode, zone, closed);
+    Show<IMSOpenTablePopup>(mode, closed, zone);
 }
 
 Ref<PopupBase> CardGamesPopupManager::ShowIMSOpenTableInVariantRoom(const Zone& zone)
 {
-    const auto prefab = PopupPrefab("IMSOpenTablePopup");
-    const auto popup = prefab ? prefab->Make(FindDeepChild(Object(), "OT_Placeholder").Get()) : nullptr;
-    if (!popup)
+    const auto placeholder = FindDeepChild(Object(), "OT_Placeholder");
+    if (!placeholder)
         return nullptr;
-    Give(*popup, zone, Player(), true, OpenType::OTHER);
-    return popup->Get<PopupBase>();
+    const auto popup = PopupPrefab("IMSOpenTablePopup")->Make<IMSOpenTablePopup>(placeholder);
+    popup->Init(zone, OpenType::OTHER, true);
+    return popup;
 }
 
 void CardGamesPopupManager::ShowIMSChallengePopup(Mode mode, const Zone& zone, Closed closed)
 {
     const auto mission = ModelManager::Instance()->GetMission(MissionTypes::Standard);
     if (mission && mission->GetActiveChallenge())
-        ShowOffer("IMSChallengesPopup", mode, zone, closed);
+        Show("IMSChallengesPopup", mode, closed, zone);
 }
 
 void CardGamesPopupManager::ShowIMSOpenCashierPopup(Mode mode, const Zone& zone, Closed closed)
@@ -485,17 +497,17 @@ void CardGamesPopupManager::ShowIMSOpenCashierPopup(Mode mode, const Zone& zone,
 
 void CardGamesPopupManager::ShowIMSAPOPopup(Mode mode, const Zone& zone, Closed closed)
 {
-    ShowOffer("IMSAPOPopup", mode, zone, closed);
+    Show<IMSAPOPopup>(mode, closed, zone);
 }
 
 void CardGamesPopupManager::ShowIMSPOPopup(Mode mode, const Zone& zone, Closed closed, OpenType openType)
 {
-    ShowOffer("IMSPOPopup", mode, zone, closed, openType);
+    Show<IMSPOPopup>(mode, closed, zone, openType);
 }
 
 void CardGamesPopupManager::ShowImsInterstitialPopup(Mode mode, const Zone& zone, Closed closed)
 {
-    Show("IMSInterstitialPopup", mode, closed, zone);
+    Show<IMSInterstitialPopup>(mode, closed, zone);
 }
 
 void CardGamesPopupManager::ShowIMSBestPrizeContestPopup(Mode mode, const Zone& zone, Closed closed)

@@ -110,12 +110,10 @@ public:
     void ShowBonusIMSPopup(Mode mode, const Zone& zone, Closed closed);
     void ShowIMSBundlePopup(Mode mode, const Zone& zone, Closed closed);
     void ShowIMSTemplatePopup(Mode mode, const Zone& zone, Closed closed);
-    // It calls this for each prize: coins fly from there to the header.
-    using PrizeAwarded = std::function<void(const Ref<SceneObject>& from, int64_t amount)>;
     void ShowRafflePOPopup(Mode mode, const Zone& zone, Closed closed);
     void ShowIMSMGAPPopup(const Zone& zone, Closed closed);
     void ShowIMSOpenTablePopup(Mode mode, const Zone& zone, Closed closed);
-    // In the room, and not in the queue. Null if there is no such popup yet.
+    // In the room, and not in the queue. Null if the room is not open.
     Ref<PopupBase> ShowIMSOpenTableInVariantRoom(const Zone& zone);
     void ShowIMSChallengePopup(Mode mode, const Zone& zone, Closed closed); // while there is a challenge
     void ShowIMSOpenCashierPopup(Mode mode, const Zone& zone, Closed closed);
@@ -194,8 +192,6 @@ private:
     template <class Popup>
     Popup* MakeOverPopups(std::string_view name, Action yesAction, Action noAction, int sortingLayer);
     Routine HideWaitingIndication(double delay);
-    void ShowOffer(std::string_view popup, Mode mode, const Zone& zone, Closed closed,
-                   OpenType openType = OpenType::OTHER);
     static std::shared_ptr<CommonUser> Player();
 
     Ref<SceneObject> m_waiting_indication;

@@ -34,12 +34,12 @@ constexpr double tokenWaitLimit = 5;
 void UpdateBonusModel(BonusTypes type, const BonusAwarded& awarded)
 {
     const auto bonus = ModelManager::Instance()->FindBonus(type, 0);
-    if (const auto timed = std::dynamic_pointer_cast<BonusInterval>(bonus))
+    if (const auto timed = std::dynamic_pointer_cast<BonusInterval>(bonus)) {
         timed->SetInterval(awarded.interval);
-    if (const auto daily = std::dynamic_pointer_cast<DailyBonus>(bonus)) {
-        daily->nextStep = awarded.nextStep;
-        daily->isEntitled = false;
+        bonus->isEntitled = false;
     }
+    if (const auto daily = std::dynamic_pointer_cast<DailyBonus>(bonus))
+        daily->nextStep = awarded.nextStep;
     if (const auto invite = std::dynamic_pointer_cast<InviteBonus>(bonus))
         TrackingManager::Instance()->AppsFlyerTrackIncrementalEvent(
             "FriendsJoined", int(invite->m_inviters.size()), {3, 5, 10}, true);

@@ -70,6 +70,12 @@ Routine CashierController::BuyPackageAgain(double delay)
     BuyPackage(last.packageId, last.trackingData, last.showPurchasePopup, last.addMode);
 }
 
+void CashierController::ShowGoodsOfPendingPurchase()
+{
+    m_last.showPurchasePopup = true;
+    m_last.addMode = AddMode::DontShowIfPopupShown;
+}
+
 // --- the answer
 
 void CashierController::OnPurchaseCompleted(const PurchaseResult& result)

@@ -33,6 +33,8 @@ public:
                     bool showPurchasePopup, AddMode purchasePopupAddMode);
     // Repeats the last purchase that was started, after a delay in real time.
     Routine BuyPackageAgain(double delay = 0);
+    // For a view that meant to show the goods of its purchase itself, and has gone before the answer.
+    void ShowGoodsOfPendingPurchase();
     bool IsPurchaseLocked() const { return m_purchase_locked; }
 
     // The content of the store if the cashier names no bundle.

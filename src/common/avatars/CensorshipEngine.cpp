@@ -17,14 +17,6 @@ constexpr char storedCopyKey[] = "CENSORSHIP";
 
 engine::PerRun<std::vector<std::u32string>> words; // in lower case
 
-std::u32string Letters(std::string_view text)
-{
-    std::u32string letters;
-    for (size_t at = 0; at < text.size();)
-        letters += engine::text::NextLetter(text, at);
-    return letters;
-}
-
 // Covers the capitals of Latin-1, Greek and Cyrillic, which lie 32 below their small letters.
 std::u32string Lowered(std::u32string letters)
 {
@@ -47,7 +39,7 @@ bool UseList(const std::string& cipherText)
         words->clear();
         for (const Json& entry : list["words"])
             if (const std::string word = entry["word"].Text(); !word.empty())
-                words->push_back(Lowered(Letters(word)));
+                words->push_back(Lowered(engine::text::Letters(word)));
         return true;
     } catch (const Error& error) {
         LogWarning(Format("the list of forbidden words cannot be read: {0}", error.what()));
@@ -76,7 +68,7 @@ CensorshipEngine::CensorshipEngine()
 
 bool CensorshipEngine::FindBadWord(bool mask, const std::string& value, std::string& text)
 {
-    std::u32string letters = Letters(value);
+    std::u32string letters = engine::text::Letters(value);
     const std::u32string lowered = Lowered(letters);
     bool isClean = true;
     for (const std::u32string& word : *words) {

@@ -26,14 +26,6 @@ constexpr Range ranges[] = {
     {Special, 0x05F3, 0x05F4},  {Special, 0xFB20, 0xFB29},
 };
 
-std::u32string Letters(std::string_view text)
-{
-    std::u32string letters;
-    for (size_t at = 0; at < text.size();)
-        letters += engine::text::NextLetter(text, at);
-    return letters;
-}
-
 bool RunsLeft(const std::u32string& letters)
 {
     return std::ranges::count_if(
@@ -62,18 +54,18 @@ std::u32string HebrewCharsExtensions::GetHebChars(uint32_t types)
 void TextBidiHelper::MakeRTL(const Ref<ui::LabelBase>& label)
 {
     if (!label->Text().empty())
-        label->SetRightToLeft(RunsLeft(Letters(label->Text())));
+        label->SetRightToLeft(RunsLeft(engine::text::Letters(label->Text())));
 }
 
 void TextBidiHelper::MakeRTL(const Ref<ui::InputField>& field)
 {
     if (!field->Text().empty())
-        field->SetRightToLeft(RunsLeft(Letters(field->Text())));
+        field->SetRightToLeft(RunsLeft(engine::text::Letters(field->Text())));
 }
 
 std::string TextBidiHelper::MakeRTL(std::string_view text)
 {
-    std::u32string letters = Letters(text);
+    std::u32string letters = engine::text::Letters(text);
     if (!RunsLeft(letters))
         return std::string(text);
     std::string turned;

@@ -38,10 +38,20 @@ void AndroidBackButtonListener::ApplySettings()
     backButtonClosing = LocalDataController::Instance()->GetSettingAsBool("BackButtonClosing", true);
 }
 
+void AndroidBackButtonListener::Capture(const Owner* owner, std::function<void()> handler)
+{
+    m_captor = owner;
+    m_captorHandler = std::move(handler);
+}
+
 void AndroidBackButtonListener::BackPressed()
 {
     Log("Back button click detected");
-    if (backButtonClosing)
+    if (!backButtonClosing)
+        return;
+    if (const auto handler = m_captor ? m_captorHandler : nullptr)
+        handler();
+    else
         backButtonClicked.Raise();
 }
 

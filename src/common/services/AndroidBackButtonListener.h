@@ -17,6 +17,9 @@ public:
     Event<> backButtonClicked;
     bool backButtonClosing = false; // until the settings are loaded
 
+    // While its owner lives, the handler takes the key and the event is not raised.
+    void Capture(const Owner* owner, std::function<void()> handler);
+
 protected:
     void OnEnabled() override;
     void OnFirstFrame() override;
@@ -25,6 +28,9 @@ protected:
 private:
     void ApplySettings();
     void BackPressed();
+
+    Ref<const Owner> m_captor;
+    std::function<void()> m_captorHandler;
 };
 
 }

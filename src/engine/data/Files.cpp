@@ -14,6 +14,9 @@ namespace fs = std::filesystem;
 
 namespace {
 
+// Files are written here and then renamed into place. What a killed run leaves goes at the next start.
+constexpr const char* unfinishedFolder = ".unfinished";
+
 fs::path dataFolder;
 
 fs::path Locate(std::string_view path)
@@ -29,6 +32,9 @@ void Put(const fs::path& file, std::string_view content, std::ios::openmode mode
 {
     fs::create_directories(file.parent_path());
     std::ofstream stream(file, std::ios::binary | mode);
+    std::error_code ignored; // Some file systems have no permissions.
+    if (stream)
+        fs::permissions(file, fs::perms::owner_read | fs::perms::owner_write, ignored);
     stream.write(content.data(), content.size());
     stream.close();
     if (!stream)
@@ -58,9 +64,13 @@ auto Checked(const Work& work)
 void SetDataFolder(const std::string& folder)
 {
     Checked([&] {
-        if (fs::create_directories(folder))
-            fs::permissions(folder, fs::perms::owner_all); // sign-in tokens lie in it
+        fs::create_directories(folder);
         dataFolder = (fs::absolute(folder) / "").lexically_normal().parent_path();
+        // Sign-in tokens lie in it. A folder that is meant for all users, such as /tmp, stays as it is.
+        std::error_code ignored;
+        if ((fs::status(dataFolder).permissions() & fs::perms::sticky_bit) == fs::perms::none)
+            fs::permissions(dataFolder, fs::perms::owner_all, ignored);
+        fs::remove_all(dataFolder / unfinishedFolder, ignored);
     });
 }
 
@@ -91,10 +101,10 @@ void WriteFile(std::string_view path, std::string_view content)
     static std::atomic<int> number;
     Checked([&] {
         fs::path file = Locate(path);
-        fs::path temporary = file;
-        temporary += ".part" + std::to_string(number++);
+        const fs::path temporary = dataFolder / unfinishedFolder / std::to_string(number++);
         try {
             Put(temporary, content, std::ios::trunc);
+            fs::create_directories(file.parent_path());
             fs::rename(temporary, file);
         } catch (...) {
             std::error_code ignored;

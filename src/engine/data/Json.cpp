@@ -253,6 +253,9 @@ Json Json::Parse(std::string_view text)
                                  : rapidjson::GetParseError_En(result.Code());
         throw Error("JSON, " + Place(text, result.Offset()) + ": " + reason);
     }
+    // The library takes a zero byte for the end of the text.
+    if (stream.Tell() < text.size())
+        throw Error("JSON, " + Place(text, stream.Tell()) + ": A zero byte follows the value.");
     return builder.Take();
 }
 

@@ -29,7 +29,11 @@ Preferences::Preferences(std::string path) : m_path(std::move(path))
             m_values[key] = value.Text();
     } catch (const Error& error) {
         console::Error("Preferences are damaged, and begin anew: " + std::string(error.what()));
-        WriteFile(m_path + ".damaged", *text);
+        try {
+            WriteFile(m_path + ".damaged", *text);
+        } catch (const Error& refusal) {
+            console::Warn(std::string("No copy of them is kept: ") + refusal.what());
+        }
     }
 }
 

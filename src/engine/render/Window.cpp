@@ -11,10 +11,24 @@ namespace {
 constexpr float canvasWidth = 1920;
 constexpr float canvasHeight = 1080;
 
+// Ctrl with Alt is AltGr on some systems, which types letters.
+bool IsShortcut(const SDL_Keysym& key)
+{
+    return (key.mod & (KMOD_CTRL | KMOD_GUI)) != 0 && (key.mod & KMOD_ALT) == 0;
+}
+
+// In a layout without Latin letters, a shortcut is the key that has its letter on a US keyboard.
+SDL_Keycode LatinLetter(const SDL_Keysym& key)
+{
+    const bool isAscii = key.sym > 0 && key.sym < 128;
+    const bool isLetterKey = key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z;
+    return !isAscii && isLetterKey ? SDLK_a + (key.scancode - SDL_SCANCODE_A) : key.sym;
+}
+
 Key ToKey(const SDL_Keysym& key)
 {
-    if ((key.mod & (KMOD_CTRL | KMOD_GUI)) != 0 && (key.mod & KMOD_ALT) == 0) {
-        switch (key.sym) {
+    if (IsShortcut(key)) {
+        switch (LatinLetter(key)) {
         case SDLK_a:
             return Key::SelectAll;
         case SDLK_c:
@@ -62,6 +76,26 @@ int ToButton(uint8_t button)
     return button == SDL_BUTTON_LEFT ? 0 : button == SDL_BUTTON_RIGHT ? 1 : 2;
 }
 
+// Keeps the shape, and leaves room for the title bar and the borders.
+SDL_Point FitToScreen(SDL_Point size)
+{
+    constexpr SDL_Point frame{16, 80};
+    SDL_Rect desktop{};
+    if (SDL_GetDisplayUsableBounds(0, &desktop) != 0)
+        return size;
+    const double scale =
+        std::min({1.0, double(desktop.w - frame.x) / size.x, double(desktop.h - frame.y) / size.y});
+    return {int(std::lround(size.x * scale)), int(std::lround(size.y * scale))};
+}
+
+void SetIcon(SDL_Window* window, Pixels icon)
+{
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon.bytes.data(), icon.width, icon.height, 32,
+                                                              icon.width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
+}
+
 }
 
 Vector2 CanvasSize(int width, int height)
@@ -78,6 +112,7 @@ Window::Window(const WindowOptions& options)
     // A finger is a finger and a mouse a mouse: neither is to be reported twice.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     bool hasDisplay = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
     // Left to itself the library would open a window that nobody can see.
     if (hasDisplay && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) {
@@ -90,9 +125,12 @@ Window::Window(const WindowOptions& options)
         throw Error("No display: start the game on a desktop, or with SDL_VIDEODRIVER=offscreen to run it "
                     "without one");
 
-    m_window =
-        SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                         options.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    SDL_Point size{options.width, options.height};
+    if (options.fitsScreen)
+        size = FitToScreen(size);
+    // It stays hidden for now, because the library makes it anew for the renderer.
+    m_window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x,
+                                size.y, SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (m_window)
         m_renderer = SDL_CreateRenderer(m_window, -1, options.vsync ? SDL_RENDERER_PRESENTVSYNC : 0);
     if (!m_renderer) {
@@ -102,6 +140,9 @@ Window::Window(const WindowOptions& options)
                     "): SDL_RENDER_DRIVER=software does without the graphics card");
     }
     SDL_SetWindowMinimumSize(m_window, 480, 270);
+    if (!options.icon.IsEmpty())
+        SetIcon(m_window, options.icon);
+    SDL_ShowWindow(m_window);
     SDL_StopTextInput();
     m_painter = std::make_unique<Painter>(m_renderer);
     Measure();
@@ -131,6 +172,17 @@ void Window::Measure()
         m_width = width;
         m_height = height;
     }
+}
+
+bool Window::HasAttention() const
+{
+    return (SDL_GetWindowFlags(m_window) & (SDL_WINDOW_INPUT_FOCUS | SDL_WINDOW_MOUSE_FOCUS)) != 0;
+}
+
+void Window::ToggleFullScreen()
+{
+    const bool isFullScreen = (SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN) != 0;
+    SDL_SetWindowFullscreen(m_window, isFullScreen ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
 // Places come as parts of the window, since its own units need not be pixels.
@@ -201,10 +253,14 @@ void Window::Translate(const SDL_Event& event)
         key.key = ToKey(event.key.keysym);
         key.shift = (event.key.keysym.mod & KMOD_SHIFT) != 0;
         key.repeated = event.key.repeat != 0;
+        m_isShortcut = key.kind == Kind::KeyDown && IsShortcut(event.key.keysym);
+        if (key.kind == Kind::KeyDown && !key.repeated && event.key.keysym.sym == SDLK_F11)
+            ToggleFullScreen();
         break;
     }
     case SDL_TEXTINPUT:
-        add(Kind::Text).text = event.text.text;
+        if (!m_isShortcut) // Some layouts report the letter of a shortcut as text too.
+            add(Kind::Text).text = event.text.text;
         break;
     case SDL_WINDOWEVENT:
         switch (event.window.event) {

@@ -71,6 +71,8 @@ struct WindowOptions {
     int height = 900;
     // Pictures wait for the display. Free running is for measurements and for pictures without one.
     bool vsync = true;
+    bool fitsScreen = false; // shrinks if the desktop has no room for it
+    Pixels icon{};
 };
 
 // The canvas of a window, in units: 1920 x 1080, or larger along one axis.
@@ -93,6 +95,8 @@ public:
     Vector2 Canvas() const { return CanvasSize(m_width, m_height); }
     float PixelsPerUnit() const { return float(m_width) / Canvas().x; }
 
+    // Whether it has the keyboard's focus or the mouse is over it.
+    bool HasAttention() const;
     // True once after the system has thrown away what the window showed.
     bool HasLostPicture() { return std::exchange(m_lostPicture, false); }
 
@@ -112,6 +116,7 @@ public:
 private:
     void Close();
     void Measure();
+    void ToggleFullScreen();
     void Translate(const SDL_Event& event);
     Vector2 ToCanvas(float x, float y) const;
     void SetMinimised(bool minimised);
@@ -127,6 +132,7 @@ private:
     bool m_minimised = false;
     bool m_leavesWithFocus = false;
     bool m_lostPicture = false;
+    bool m_isShortcut = false; // a shortcut is being held
 };
 
 }

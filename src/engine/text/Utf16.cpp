@@ -38,6 +38,14 @@ char32_t NextLetter(std::string_view text, size_t& at)
     return valid ? letter : damaged;
 }
 
+std::u32string Letters(std::string_view text)
+{
+    std::u32string letters;
+    for (size_t at = 0; at < text.size();)
+        letters += NextLetter(text, at);
+    return letters;
+}
+
 size_t Utf16Length(std::string_view text)
 {
     size_t length = 0;

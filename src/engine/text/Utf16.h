@@ -11,6 +11,9 @@ namespace engine::text {
 // The letter at a place, which moves on to the next one. Damaged bytes read as U+FFFD.
 char32_t NextLetter(std::string_view text, size_t& at);
 
+// Decodes the whole text in the same way.
+std::u32string Letters(std::string_view text);
+
 size_t Utf16Length(std::string_view text);
 
 // The beginning of the text, of at most so many units, without half a letter at its end.

@@ -96,7 +96,7 @@ void Emitter::Step()
         // What falls out of the duration isn't thrown, however long the step is.
         const double time = duration > 0 ? std::min(seconds, duration - m_passed) : seconds;
         m_passed += seconds;
-        m_due += time * std::max(rate, 0.f);
+        m_due = std::min(m_due + time * std::max(rate, 0.f), double(most));
         Emit(int(m_due + Clock::Slack));
         m_due -= int(m_due + Clock::Slack);
         m_emitting = duration <= 0 || m_passed < duration - Clock::Slack;

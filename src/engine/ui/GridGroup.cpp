@@ -52,14 +52,17 @@ void GridGroup::SetRows(int rows)
 
 GridGroup::Table GridGroup::TableFor(int children) const
 {
+    const auto linesOf = [children](int length) { return children / length + (children % length > 0); };
     int columns = m_columns;
-    if (columns <= 0 && m_rows > 0)
-        columns = (children + m_rows - 1) / m_rows;
-    else if (columns <= 0)
-        columns = int((Object()->Width() - m_padding.Sum().x + m_spacing.x + 0.001F) /
-                      std::max(m_cell.x + m_spacing.x, 1.F));
+    if (columns <= 0 && m_rows > 0) {
+        columns = linesOf(m_rows);
+    } else if (columns <= 0) {
+        const float fitting = (Object()->Width() - m_padding.Sum().x + m_spacing.x + 0.001F) /
+                              std::max(m_cell.x + m_spacing.x, 1.F);
+        columns = fitting > 1 ? int(std::min(fitting, float(children))) : 1;
+    }
     columns = std::max(columns, 1);
-    const int rows = (children + columns - 1) / columns;
+    const int rows = linesOf(columns);
     const Vector2 cells{float(std::min(columns, children)), float(rows)};
     const Vector2 gaps{std::max(cells.x - 1, 0.F), std::max(cells.y - 1, 0.F)};
     return {columns, cells * m_cell + gaps * m_spacing};

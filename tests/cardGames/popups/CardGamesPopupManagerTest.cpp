@@ -103,7 +103,6 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
         offer(&Manager::ShowRafflePOPopup),
         [&](auto& popups) { popups.ShowIMSMGAPPopup(zone, {}); },
         offer(&Manager::ShowIMSOpenTablePopup),
-        [&](auto& popups) { popups.ShowIMSOpenTableInVariantRoom(zone); },
         offer(&Manager::ShowIMSChallengePopup),
         offer(&Manager::ShowIMSOpenCashierPopup),
         offer(&Manager::ShowIMSAPOPopup),

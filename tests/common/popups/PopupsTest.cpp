@@ -398,7 +398,7 @@ TEST_F(PopupsTest, OverlaysCloseByAClickAnywhere)
     EXPECT_FALSE(IsOpen());
 }
 
-TEST_F(PopupsTest, QuestionsOverPopupsCoverWhatIsBeneath)
+TEST_F(PopupsTest, QuestionsOverPopupsAndErrorsCoverWhatIsBeneath)
 {
     manager->AddPopupToQueue(
         Write("<image name='Overlay' anchor='fill'><Canvas/><CanvasGroup/><OverlayPopupBase/></image>"), {},
@@ -412,7 +412,33 @@ TEST_F(PopupsTest, QuestionsOverPopupsCoverWhatIsBeneath)
     clickBeside();
     EXPECT_TRUE(IsOpen());
     manager->HideQuestionOverPopups();
+    manager->ShowErrorMessagePopup("Error", "Stack");
     clickBeside();
+    EXPECT_TRUE(IsOpen());
+    input.Click(manager->Object()->Find("ErrorMessagePopup/Panel/OK"));
+    clickBeside();
+    EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(PopupsTest, TheBackKeyClosesAQuestionOverPopupsFirst)
+{
+    std::string log;
+    manager->ShowMessagePopup("Profile", {});
+    world.Run(1);
+    const auto answer = [&](const char* text) { return common::Unowned([&log, text] { log += text; }); };
+    manager->ShowQuestionOverPopups({}, "Save?", "Yes", "No", answer("save"), answer("discard"), 32110);
+    PressBack();
+    const auto coins = std::make_shared<IMSGoodsList>();
+    coins->SetCoinsValue(100);
+    manager->ShowQuestionWithGoodsOverPopups({}, "Sure?", "Stay", "Leave", answer("stay"), answer("leave"),
+                                             coins, 32110);
+    PressBack();
+    world.Run(1);
+    EXPECT_EQ(log, "stay");
+    EXPECT_FALSE(manager->IsQuestionPopupOn());
+    EXPECT_TRUE(IsOpen());
+    PressBack();
+    world.Run(1);
     EXPECT_FALSE(IsOpen());
 }
 

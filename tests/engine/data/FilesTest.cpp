@@ -7,6 +7,7 @@
 
 #include <chrono>
 #include <csignal>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
@@ -18,7 +19,6 @@ class FilesTest : public testing::Test {
 protected:
     FilesTest() { SetDataFolder(m_folder.path + "/"); }
 
-private:
     TemporaryFolder m_folder;
 };
 class PreferencesTest : public FilesTest {};
@@ -36,6 +36,34 @@ TEST_F(FilesTest, ReplacesAndAppends)
     EXPECT_THROW(WriteFile("logs/datalog.txt/below", "x"), Error);
     EXPECT_THROW(WriteFile("logs", "x"), Error);
     EXPECT_EQ(ListFiles(".").size(), 2) << "a failed write leaves nothing behind";
+}
+
+TEST_F(FilesTest, AreTheUsersAlone)
+{
+    namespace fs = std::filesystem;
+    fs::permissions(m_folder.path, fs::perms::all);
+    SetDataFolder(m_folder.path);
+    WriteFile("written", "x");
+    AppendToFile("appended", "x");
+    for (const char* name : {"", "/written", "/appended"})
+        EXPECT_EQ(fs::status(m_folder.path + name).permissions() & ~fs::perms::owner_all, fs::perms::none)
+            << name;
+}
+
+TEST_F(FilesTest, TheNextStartRemovesWhatAKilledWriteLeft)
+{
+    const pid_t child = fork();
+    if (child == 0) {
+        const rlimit limit{10, 10};
+        setrlimit(RLIMIT_FSIZE, &limit);
+        std::signal(SIGXFSZ, [](int) { _exit(0); });
+        WriteFile("large", std::string(100, 'x'));
+        _exit(0);
+    }
+    waitpid(child, nullptr, 0);
+    EXPECT_EQ(ListFiles(".").size(), 1);
+    SetDataFolder(m_folder.path);
+    EXPECT_TRUE(ListFiles(".").empty());
 }
 
 TEST_F(FilesTest, StaysInsideTheDataFolder)
@@ -168,6 +196,10 @@ TEST_F(PreferencesTest, SurviveADamagedFile)
     EXPECT_NE(said.find("damaged"), said.npos);
     EXPECT_EQ(preferences.Int("a", 3), 3);
     EXPECT_EQ(ReadFile("preferences.json.damaged"), "{\"whole\":");
+
+    DeleteFile("preferences.json.damaged");
+    WriteFile("preferences.json.damaged/in-the-way", "");
+    EXPECT_NO_THROW(Preferences("preferences.json")) << "the disk refuses the copy";
 }
 
 }

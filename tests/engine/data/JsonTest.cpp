@@ -82,6 +82,13 @@ TEST(Json, ReadsNumbersTooSmallToBeKept)
     EXPECT_EQ(Json::Parse("[0." + std::string(1000, '0') + "1,1e-999999999]")[0].Double(), 0);
 }
 
+TEST(Json, AZeroByteDoesNotEndTheText)
+{
+    EXPECT_THROW(Json::Parse(std::string("123\0", 4)), Error);
+    EXPECT_THROW(Json::Parse(std::string("{} \0{}", 6)), Error);
+    EXPECT_EQ(Json::Parse("123 \n").Int(), 123);
+}
+
 TEST(Json, Builds)
 {
     std::optional<std::string> noText;

@@ -101,6 +101,39 @@ TEST(Window, LeavesWithItsFocusOnlyForAnotherProgram)
     EXPECT_EQ(kinds(), (std::vector{Kind::FocusLost, Kind::FocusGained}));
 }
 
+TEST(Window, ShrinksToFitTheScreenAndKeepsItsShape)
+{
+    const Window window(
+        {.title = "test", .width = 16000, .height = 9000, .vsync = false, .fitsScreen = true});
+    SDL_Rect screen{};
+    SDL_GetDisplayUsableBounds(0, &screen);
+    EXPECT_LT(window.Width(), screen.w);
+    EXPECT_LT(window.Height(), screen.h);
+    EXPECT_NEAR(window.Height(), window.Width() * 9 / 16, 1);
+}
+
+TEST(Window, ShortcutsWorkInEveryLayoutAndTypeNothing)
+{
+    const auto press = [](SDL_Scancode position, SDL_Keycode letter, uint16_t modifiers) {
+        SDL_Event event{};
+        event.type = SDL_KEYDOWN;
+        event.key.keysym = {position, letter, modifiers, 0};
+        return event;
+    };
+    SDL_Event text{};
+    text.type = SDL_TEXTINPUT;
+    SDL_strlcpy(text.text.text, "м", sizeof text.text.text);
+
+    Window window({"test", 960, 540, false});
+    const auto events = After(window, {press(SDL_SCANCODE_V, U'м', KMOD_LCTRL), text, // Russian
+                                       press(SDL_SCANCODE_A, 'q', KMOD_LCTRL),        // French
+                                       press(SDL_SCANCODE_V, U'м', KMOD_NONE), text});
+    ASSERT_EQ(events.size(), 4U);
+    EXPECT_EQ(events[0].key, Key::Paste);
+    EXPECT_EQ(events[1].key, Key::Other);
+    EXPECT_EQ(events[3].text, "м");
+}
+
 TEST(Window, MissingDisplayTellsHowToMendIt)
 {
     const char* given = SDL_getenv("SDL_VIDEODRIVER");

@@ -114,10 +114,7 @@ void AvatarCreationPopup::Button_Apply_Avatar()
 
 void AvatarCreationPopup::OnBackButtonClicked()
 {
-    const auto popups = CardGamesPopupManager::Instance();
-    if (popups->IsQuestionPopupOn())
-        popups->HideQuestionOverPopups();
-    else if (IsInFront() && !m_myAvatar->CancelNameEdit())
+    if (IsInFront() && !m_myAvatar->CancelNameEdit())
         Button_Click_Close();
 }
 

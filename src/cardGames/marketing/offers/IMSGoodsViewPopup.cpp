@@ -29,8 +29,7 @@ constexpr std::pair<std::string_view, std::string_view> miniGameIndicators[] = {
 void HandleCrossedCoins(const IMSGoodsList& goods, const Ref<SceneObject>& panel)
 {
     const int64_t coins = goods.CrossedCoinsValue();
-    if (coins > 0 &&
-        !SetDeepText(panel, {"CrossCoinsText"}, "<sprite=1>" + FormatUtils::FormatBalance(coins)))
+    if (coins > 0 && !SetDeepText(panel, {"CrossCoinsText"}, IMSPopup::CoinsText(coins)))
         LogError("cannot locate crossed coins in prefab.", Module::IMS);
 }
 
@@ -54,27 +53,6 @@ std::string ExchangePrice(const IMSGoodsList& cost)
         amount = cost.m_gems.front().Amount;
     const auto sprite = IMSGoodsListUtils::GetMatchingSpriteString(first->first);
     return sprite ? Format("{0} {1}", *sprite, amount) : "";
-}
-
-void HandlePrices(const IMSPODynamicContent& offer, const std::string& packageId,
-                  const Ref<SceneObject>& panel)
-{
-    const auto purchases = PurchaseController::Instance();
-    std::string price = offer.m_goodsCostList ? ExchangePrice(*offer.m_goodsCostList) : "";
-    if (offer.m_cost > 0)
-        price += (price.empty() ? "" : " ") + purchases->GetLocalizedPrice(offer.m_cost, packageId);
-    SetDeepText(panel, {"CostText", "PriceText"}, price);
-
-    if (offer.m_crossedCost <= 0)
-        return;
-    if (!SetDeepText(panel, {"CrossCostText"}, purchases->GetFormerPrice(offer.m_crossedCost, packageId)))
-        LogError("cannot locate crossed cost in prefab.", Module::IMS);
-    if (offer.m_PercentOff > 0 &&
-        !SetDeepText(panel, {"PercentOffText"},
-                     Format("{0}%", engine::data::RoundHalfEven(offer.m_PercentOff)))) {
-        LogWarning("cannot locate percent off in prefab. probably because new configuration for old prefab",
-                   Module::IMS);
-    }
 }
 
 }
@@ -192,12 +170,32 @@ void IMSGoodsViewPopup::FillOffer(const IMSPODynamicContent& offer, const std::s
     HandleIndicators(goods, panel);
 }
 
+void IMSGoodsViewPopup::HandlePrices(const IMSPODynamicContent& offer, const std::string& packageId,
+                                     const Ref<SceneObject>& panel)
+{
+    const auto purchases = PurchaseController::Instance();
+    std::string price = offer.m_goodsCostList ? ExchangePrice(*offer.m_goodsCostList) : "";
+    if (offer.m_cost > 0)
+        price += (price.empty() ? "" : " ") + purchases->GetLocalizedPrice(offer.m_cost, packageId);
+    SetDeepText(panel, {"CostText", "PriceText"}, price);
+
+    if (offer.m_crossedCost <= 0)
+        return;
+    if (!SetDeepText(panel, {"CrossCostText"}, purchases->GetFormerPrice(offer.m_crossedCost, packageId)))
+        LogError("cannot locate crossed cost in prefab.", Module::IMS);
+    if (offer.m_PercentOff > 0 &&
+        !SetDeepText(panel, {"PercentOffText"},
+                     Format("{0}%", engine::data::RoundHalfEven(offer.m_PercentOff)))) {
+        LogWarning("cannot locate percent off in prefab. probably because new configuration for old prefab",
+                   Module::IMS);
+    }
+}
+
 void IMSGoodsViewPopup::HandleGoods(const IMSGoodsList& goods, const Ref<SceneObject>& panel)
 {
     const PanelType layout = IMSGoodsListUtils::LayoutOf(*panel);
     if (HasCoins(layout))
-        SetDeepText(panel, {"CoinsAmount", "CoinsText"},
-                    "<sprite=1>" + FormatUtils::FormatBalance(goods.CoinsValue()));
+        SetDeepText(panel, {"CoinsAmount", "CoinsText"}, CoinsText(goods.CoinsValue()));
     HandleGridAndAlignment(goods, layout, panel);
 }
 

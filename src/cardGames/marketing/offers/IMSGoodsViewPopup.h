@@ -32,6 +32,8 @@ protected:
     // Fills "Item_1", "Item_2" and so on with the entries of the zone.
     void HandleGoodsView(const Ref<SceneObject>& itemHolder, const IMSInteractionZone& iZone,
                          std::function<void(int index)> buttonClicked);
+    static void HandlePrices(const IMSPODynamicContent& offer, const std::string& packageId,
+                             const Ref<SceneObject>& panel);
     // Draws the coins and the other goods, as far as the panel's layout has them.
     static void HandleGoods(const IMSGoodsList& goods, const Ref<SceneObject>& panel);
     static void HandleGridAndAlignment(const IMSGoodsList& goods, PanelType type,

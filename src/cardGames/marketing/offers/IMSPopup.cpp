@@ -1,7 +1,9 @@
 #include "cardGames/marketing/offers/IMSPopup.h"
 
+#include "cardGames/marketing/offers/PurchaseOfferCounting.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/FindDeepChild.h"
+#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/goods/GoodsListView.h"
@@ -159,16 +161,28 @@ void IMSPopup::InstantiatePrefab()
     m_prefabInstance->SetLocalScale({scale, scale, 1});
     m_prefabInstance->SetLocalPosition({});
 
-    if (m_isInVariantRoom)
-        SetDeepActive(Object(), "closeBtn", false);
-    else
-        m_close_button = WireButton(FindDeepChild(Object(), "closeBtn"), [this] { CloseButtonClicked(); });
+    HandleCloseButton();
     HandleNickname();
     HandleTimer();
     HandleUseLimit();
     HandleSounds();
-    if (m_iZone)
+    if (m_iZone) {
         IMSController::Instance()->FireImpressionTracking(*m_iZone);
+        HandleOfferLeftCounter();
+    }
+}
+
+void IMSPopup::HandleCloseButton()
+{
+    if (m_isInVariantRoom) {
+        SetDeepActive(Object(), "closeBtn", false);
+        return;
+    }
+    const auto close = [this] { CloseButtonClicked(); };
+    m_close_button = WireButton(FindDeepChild(Object(), "closeBtn"), close);
+    if (!m_close_button && m_iZone && m_iZone->closeBtnType != "N" && m_iZone->closeBtnType != "W")
+        m_close_button =
+            WireButton(Template::Make("marketing/offers/parts/SpareCloseButton", Object()), close);
 }
 
 Ref<ui::Button> IMSPopup::WireButton(const Ref<SceneObject>& node, std::function<void()> action)
@@ -227,12 +241,17 @@ void IMSPopup::HandleTimer()
         m_countdown = CountDown(text);
 }
 
+std::string IMSPopup::TimeLeftText(int64_t expires)
+{
+    const int64_t left = expires - Clock::UnixSeconds();
+    return Format("{0:00}:{1:00}:{2:00}", left / 3600, left / 60 % 60, left % 60);
+}
+
 Routine IMSPopup::CountDown(Ref<ui::LabelBase> text)
 {
     text->Object()->SetActive(true);
     while (m_iZone->viewLimit->expires > Clock::UnixSeconds()) {
-        const int64_t left = m_iZone->viewLimit->expires - Clock::UnixSeconds();
-        text->SetText(Format("{0:00}:{1:00}:{2:00}", left / 3600, left / 60 % 60, left % 60));
+        text->SetText(TimeLeftText(m_iZone->viewLimit->expires));
         co_await RealSeconds(1);
     }
     text->SetText("00:00:00");
@@ -260,6 +279,14 @@ void IMSPopup::HandleSounds()
     }
 }
 
+void IMSPopup::HandleOfferLeftCounter()
+{
+    if (!m_iZone->viewLimit)
+        return;
+    for (const auto& counter : Object()->GetAllBelow<PurchaseOfferCounting>())
+        counter->Init(m_iZone->id, m_iZone->viewLimit->expires);
+}
+
 void IMSPopup::ChangeAudioOutputToCorrectMixer(const Ref<SceneObject>& root,
                                                const std::string& targetObjectsNames, bool sfxOutput)
 {
@@ -273,6 +300,11 @@ void IMSPopup::ChangeAudioOutputToCorrectMixer(const Ref<SceneObject>& root,
 }
 
 // --- goods panels
+
+std::string IMSPopup::CoinsText(int64_t coins)
+{
+    return "<sprite=1>" + FormatUtils::FormatBalance(coins);
+}
 
 PanelType IMSPopup::GetPurchasedItemType(const IMSGoodsList& goodsList, bool shouldGoSmall)
 {
@@ -306,6 +338,13 @@ void IMSPopup::SetUpBC(const std::vector<Ref<SceneObject>>& bcIndicators, bool i
     for (const auto& indicator : bcIndicators)
         if (indicator)
             indicator->SetActive(isBCGoods && IsPurchaseMissionLive());
+}
+
+void IMSPopup::FollowPurchaseMission(std::function<void()> update)
+{
+    update();
+    if (const auto mission = ModelManager::Instance()->GetMission(Mission::MissionTypes::PurchaseOnly))
+        mission->MissionStatusChanges.Add(this, std::move(update));
 }
 
 void IMSPopup::BcIndicatorControl(const Ref<SceneObject>& panel)

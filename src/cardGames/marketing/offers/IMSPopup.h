@@ -12,7 +12,8 @@ namespace cardGames {
 
 // The base of popups whose content is a downloaded bundle. It loads the bundle while the popup waits in the
 // queue, shows a loader if it is late, and fills the nodes that all such content may have: "closeBtn",
-// "Nickname", "TimerContainer", "UseLimitContainer" and "Sounds". A missing node is skipped.
+// "Nickname", "TimerContainer", "UseLimitContainer" and "Sounds". A missing node is skipped, except
+// that content without a close button is given one.
 //
 // A derived class overrides InstantiatePrefab, calls the base and fills its own nodes. Its view is the
 // template marketing/offers/OfferShell with the class added.
@@ -32,7 +33,10 @@ public:
     const ZonePointer& Zone() const { return m_iZone; }
     bool HasContent() const { return bool(m_prefabInstance); }
 
+    static std::string TimeLeftText(int64_t expires); // "49:00:00"; the argument is in Unix seconds
+
     // --- for content with goods panels
+    static std::string CoinsText(int64_t coins); // with the coin sprite
     static PanelType GetPurchasedItemType(const IMSGoodsList& goodsList, bool shouldGoSmall);
     static int GetSmallItemsGridSize(const Ref<SceneObject>& item); // 0 if it has no small panel
     // Shows the item's panel that suits the goods, and returns it or null.
@@ -53,6 +57,8 @@ protected:
     std::optional<float> LayoutVersion() const;
     void BcIndicatorControl(const Ref<SceneObject>& panel); // for m_dynamicContentPO
     void BcIndicatorControl() { BcIndicatorControl(Object()); }
+    // Calls it now, and whenever the status of the purchase mission changes.
+    void FollowPurchaseMission(std::function<void()> update);
     virtual void ChangeAudioOutputToCorrectMixer(const Ref<SceneObject>& root,
                                                  const std::string& targetObjectsNames, bool sfxOutput);
 
@@ -70,11 +76,13 @@ private:
     void OnLoadFailed(const std::string& error);
     Routine ShowStillLoading();
     Routine AbortLoading();
+    void HandleCloseButton();
     void HandleNickname();
     void HandleTimer();
     Routine CountDown(Ref<ui::LabelBase> text);
     void HandleUseLimit();
     void HandleSounds();
+    void HandleOfferLeftCounter();
 
     std::string m_bundle; // its path while it is requested or in use
     TemplatePointer m_loadedObj;

@@ -1,0 +1,63 @@
+#include "cardGames/marketing/offers/IMSAPOPopup.h"
+
+#include "cardGames/models/ModelManager.h"
+#include "common/base/FindDeepChild.h"
+#include "common/base/Log.h"
+#include "common/marketing/IMSController.h"
+#include "common/models/ModelParser.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(IMSAPOPopup)
+
+void IMSAPOPopup::Describe(Members<IMSAPOPopup>&) {}
+
+void IMSAPOPopup::InstantiatePrefab()
+{
+    IMSPopup::InstantiatePrefab();
+    HandleInventoryItems();
+}
+
+void IMSAPOPopup::HandleInventoryItems()
+{
+    const auto holder = FindDeepChild(Object(), "ItemsHolder");
+    const auto& entries = m_iZone->dynamicContent.content;
+    for (int index = 0; holder && index < holder->ChildCount(); ++index) {
+        const auto item = FindDeepChild(Object(), Format("Item_{0}", index + 1));
+        if (!item)
+            continue;
+        if (size_t(index) >= entries.size()) {
+            item->SetActive(false);
+            continue;
+        }
+        const auto& offer =
+            m_dynamicContentPOs.emplace_back(ModelParser::ParsePODynamicContent(entries[size_t(index)]));
+        if (const auto panel = ShowPanelFor(*offer.m_imsGoodsList, item)) {
+            FillOffer(offer, PackageOf(*m_iZone, size_t(index)), panel);
+            WireButton(FindDeepChild(panel, "Button"), [this, index] { ButtonClicked(index); });
+            HandleOwnedItems(offer, panel);
+        }
+    }
+}
+
+void IMSAPOPopup::HandleOwnedItems(const IMSPODynamicContent& content, const Ref<SceneObject>& panel)
+{
+    const IMSGoodsList& goods = *content.m_imsGoodsList;
+    const auto owns = [](int32_t id) {
+        return ModelManager::Instance()->m_inventory.HasItem(std::to_string(id));
+    };
+    const bool hasConsumables =
+        !goods.m_fakeGoods.empty() || !goods.m_vouchers.empty() || !goods.m_packs.empty();
+    const bool isOwned = !hasConsumables && std::ranges::all_of(goods.m_inventoryItems, owns);
+    SetDeepActive(panel, "Owned", isOwned);
+    SetDeepActive(panel, "CostText", !isOwned);
+    SetDeepActive(panel, "Button", !isOwned);
+}
+
+void IMSAPOPopup::ButtonClicked(int index)
+{
+    Log(Format("IMSPO button clicked: {0}", index), Module::IMS);
+    IMSController::Instance()->ExecuteDirectBuyAction(m_iZone, index, true);
+}
+
+}

@@ -1,0 +1,44 @@
+#include "cardGames/marketing/offers/IMSInterstitialPopup.h"
+
+#include "cardGames/platform/ads/AppLovinAdController.h"
+#include "common/base/Log.h"
+#include "common/marketing/IMSController.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(IMSInterstitialPopup)
+
+void IMSInterstitialPopup::Describe(Members<IMSInterstitialPopup>&) {}
+
+void IMSInterstitialPopup::Init(MarketingData::ZonePointer zone)
+{
+    iZone = std::move(zone);
+    m_isAdDue = true;
+}
+
+void IMSInterstitialPopup::Show(PopupManager* manager)
+{
+    PopupBase::Show(manager);
+    if (!std::exchange(m_isAdDue, false))
+        return;
+    const auto ads = AppLovinAdController::Instance();
+    if (!ads->IsInterstitialAvailable()) {
+        LogError("No interstitial available", Module::IMS);
+        return HideThis();
+    }
+    ads->ShowInterstitial("IMSInterstitialPopup", {this, &IMSInterstitialPopup::OnInterstitialStarted},
+                          {this, &IMSInterstitialPopup::OnInterstitialClosed});
+}
+
+void IMSInterstitialPopup::OnInterstitialStarted()
+{
+    if (iZone)
+        IMSController::Instance()->FireImpressionTracking(*iZone);
+}
+
+void IMSInterstitialPopup::OnInterstitialClosed(bool)
+{
+    HideWhenInFront();
+}
+
+}

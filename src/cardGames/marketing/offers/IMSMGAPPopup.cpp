@@ -1,0 +1,240 @@
+#include "cardGames/marketing/offers/IMSMGAPPopup.h"
+
+#include "cardGames/store/PurchaseController.h"
+#include "common/base/FindDeepChild.h"
+#include "common/base/Log.h"
+#include "common/goods/GoodsListView.h"
+#include "common/goods/IMSGoodsListUtils.h"
+#include "engine/ui/Canvas.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(IMSMGAPPopup)
+
+namespace {
+
+using AddMode = PopupManager::AddMode;
+
+constexpr int levelsOfInfoScreen = 6;
+
+Ref<SceneObject> PanelFor(const IMSGoodsList& goods, const Ref<SceneObject>& screen, int cells)
+{
+    const bool isSmall = IMSPopup::GetSmallItemsGridSize(screen) >= cells;
+    return IMSGoodsListUtils::GetCorrectTransformPanel(IMSPopup::GetPurchasedItemType(goods, isSmall),
+                                                       screen);
+}
+
+void ShowGoodsIn(const Ref<SceneObject>& panel, std::string_view name, const IMSGoodsList& goods)
+{
+    const auto holder = FindDeepChild(panel, name);
+    if (const auto placeholder = holder ? holder->Child(0) : nullptr)
+        GoodsListView::Make(placeholder)
+            ->InitGoodsListView(IMSGoodsListUtils::MinimizeGoods(goods), placeholder);
+}
+
+}
+
+void IMSMGAPPopup::Describe(Members<IMSMGAPPopup>& members)
+{
+    members.Field("m_baseSortingOrder", &IMSMGAPPopup::m_baseSortingOrder);
+}
+
+void IMSMGAPPopup::Init(ZonePointer iZone)
+{
+    const auto purchases = PurchaseController::Instance();
+    const bool isKnown = purchases && !purchases->LastGoodsList.empty();
+    m_previous = isKnown ? purchases->LastGoodsList.back() : std::make_shared<IMSGoodsList>();
+    IMSPopup::Init(std::move(iZone));
+}
+
+// --- showing
+
+void IMSMGAPPopup::Show(PopupManager* manager)
+{
+    IMSPopup::Show(manager);
+    if (std::exchange(m_firstShow, false) && manager) {
+        manager->ShowPurchaseAutoMessagePopup("Wait for it...\nSomething exciting is coming right up!",
+                                              SHOW_MESSAGE_TIME, AddMode::ShowAndKeep);
+    }
+}
+
+void IMSMGAPPopup::PlayOpenAnimation()
+{
+    UpdatePopupAlpha(0);
+    m_fade = motion::Fade(m_canvas_group, 1, 0.3).Delay(0.1);
+}
+
+void IMSMGAPPopup::Close()
+{
+    m_fade.Stop();
+    IMSPopup::Close();
+}
+
+void IMSMGAPPopup::InstantiatePrefab()
+{
+    PrizeDrawPopup::InstantiatePrefab();
+    m_version = LayoutVersion().value_or(m_version);
+    const auto panel = ShowOfferPanel();
+    SetDeepText(panel, {"winUpTo"}, CoinsText(MostCoins()));
+    SetDeepText(panel, {"Spin_Price_Text"}, Price());
+    for (const auto& canvas : m_prefabInstance->GetAllBelow<ui::Canvas>(true))
+        canvas->SetOrder(canvas->Order() + m_baseSortingOrder);
+    Appear(FindDeepChild(panel, "buyBtn"));
+}
+
+// Returns the part of the content that has the price and the button, or null.
+Ref<SceneObject> IMSMGAPPopup::ShowOfferPanel()
+{
+    if (m_version == 1)
+        return Object();
+    const IMSGoodsList& offer = *m_dynamicContentPO.m_imsGoodsList;
+    const auto panel = m_version == 2
+                           ? FindDeepChild(FindDeepChild(Object(), "Left_Side"), "Coins_With_Goods")
+                           : PanelFor(offer, FindDeepChild(Object(), "Info_Screen"),
+                                      offer.CountOfGoods() / levelsOfInfoScreen);
+    if (!panel)
+        return nullptr;
+    panel->SetActive(true);
+    IMSGoodsListUtils::PlaceGoodsView(IMSGoodsListUtils::MinimizeGoods(GetGoodsPrize(offer)), panel);
+    FollowPurchaseMission([this, panel] { BcIndicatorControl(panel); });
+    return panel;
+}
+
+// The content appears when the popup has come back from behind its message.
+Routine IMSMGAPPopup::Appear(Ref<SceneObject> buyButton)
+{
+    const auto isBack = [this] { return !m_firstShow && IsInFront() && !IsClosing(); };
+    co_await Until(isBack);
+    PlayAppearance();
+    WireButton(buyButton, [this] { BuyButtonClicked(); });
+}
+
+IMSGoodsList IMSMGAPPopup::GetGoodsPrize(const IMSGoodsList& offer)
+{
+    IMSGoodsList prize;
+    if (offer.m_coins.empty())
+        return prize;
+    const auto takeFirstLevel = [&](auto... kinds) {
+        ((prize.*kinds)
+             .assign((offer.*kinds).begin(),
+                     (offer.*kinds).begin() + std::ssize(offer.*kinds) / std::ssize(offer.m_coins)),
+         ...);
+    };
+    using List = IMSGoodsList;
+    takeFirstLevel(&List::m_packs, &List::m_inventoryItems, &List::m_vouchers, &List::m_fakeGoods,
+                   &List::m_decks, &List::m_additionalCoins, &List::m_removeAds, &List::m_topicalHearts,
+                   &List::m_gems, &List::m_tickets, &List::m_monopolyRolls, &List::m_bingoItems,
+                   &List::m_bingoBoosters);
+    prize.m_coins = {offer.m_coins.back()};
+    return prize;
+}
+
+int64_t IMSMGAPPopup::MostCoins() const
+{
+    return m_previous->CoinsValue() + GetGoodsPrize(*m_dynamicContentPO.m_imsGoodsList).CoinsValue();
+}
+
+// --- the spin
+
+void IMSMGAPPopup::BuyButtonClicked()
+{
+    if (m_won)
+        return;
+    if (m_close_button)
+        m_close_button->SetInteractable(false);
+    Buy();
+}
+
+void IMSMGAPPopup::PurchaseCanceled(const std::string& packageId)
+{
+    Log("Purchase Canceled packageId: " + packageId, Module::IMS);
+    ChangeCloseAlpha(1);
+}
+
+void IMSMGAPPopup::PurchaseCompleted(const GoodsPointer& goodsList)
+{
+    m_won = goodsList;
+    const IMSGoodsList& offer = *m_dynamicContentPO.m_imsGoodsList;
+    const auto level = size_t(std::ranges::find(offer.m_coins, m_won->CoinsValue()) - offer.m_coins.begin());
+    const float factor = level < offer.m_factors.size() ? offer.m_factors[level] : 0;
+    const bool isAnimated = HandleAnimations(factor);
+
+    const auto summary = ShowSummaryPanel();
+    for (const auto& panel : {m_prefabInstance, summary})
+        SetDeepText(panel, {"Last_Purchase"}, CoinsText(m_previous->CoinsValue()));
+    SetDeepText(summary, {"Win"}, CoinsText(m_won->CoinsValue()));
+    const auto collect = WireButton(FindDeepChild(summary, "collectBtn"), [this] { Leave(); });
+    if (!isAnimated || !collect) // The content would offer no way out.
+        Leave();
+}
+
+bool IMSMGAPPopup::HandleAnimations(float factor)
+{
+    const bool isKnown = Fire(Format("Anim_{0}", factor));
+    if (!isKnown)
+        LogError(Format("This factor doesn't correspond to the animations. Factor recieved is: {0}", factor),
+                 Module::IMS);
+    Log(Format("MGAP Animation number: {0}", factor), Module::IMS);
+    return isKnown;
+}
+
+// Returns the part of the content that has the win and the collect button, or null.
+Ref<SceneObject> IMSMGAPPopup::ShowSummaryPanel()
+{
+    if (m_version == 1)
+        return Object();
+    const IMSGoodsList& offer = *m_dynamicContentPO.m_imsGoodsList;
+    const auto screen = FindDeepChild(Object(), "Summary_Screen");
+    const auto coins = FindDeepChild(screen, "Coins");
+    const auto onlyWonGoods = FindDeepChild(screen, "Coins_MGAP_Goods_Only");
+    const auto allGoods = m_version == 2 ? FindDeepChild(screen, "Coins_With_Goods")
+                                         : PanelFor(offer, screen, offer.CountOfGoods());
+    for (const auto& panel : {coins, onlyWonGoods, allGoods})
+        if (panel)
+            panel->SetActive(false);
+
+    const auto summary = !m_won->HasNonCoinsItems()       ? coins
+                         : m_previous->HasNonCoinsItems() ? allGoods
+                                                          : onlyWonGoods;
+    if (!summary)
+        return nullptr;
+    summary->SetActive(true);
+    if (m_won->HasNonCoinsItems()) {
+        ShowGoodsIn(summary, "GV_Last", *m_previous);
+        ShowGoodsIn(summary, "GV_Current", *m_won);
+        ShowGoodsIn(summary, "GV_Sum", *m_previous + *m_won);
+        BcIndicatorControl(summary);
+    }
+    return summary;
+}
+
+// --- leaving
+
+void IMSMGAPPopup::CloseButtonClicked()
+{
+    if (IsBuying())
+        return;
+    if (!HasContent()) // The cashier controller shows the goods in this case.
+        return HideThis();
+    if (m_won)
+        return Leave();
+    auto prize = std::make_shared<IMSGoodsList>(
+        IMSGoodsListUtils::MinimizeGoods(GetGoodsPrize(*m_dynamicContentPO.m_imsGoodsList)));
+    prize->SetCoinsValue(MostCoins());
+    AskBeforeLeaving("<size=70>Win up to", prize, {this, &IMSMGAPPopup::Leave});
+}
+
+// Minimised goods have no flags, so these do not open the mini game again.
+void IMSMGAPPopup::Leave()
+{
+    if (IsClosing())
+        return;
+    HideThis();
+    const auto goods = std::make_shared<IMSGoodsList>(
+        IMSGoodsListUtils::MinimizeGoods(m_won ? *m_previous + *m_won : IMSGoodsList(*m_previous)));
+    if (!goods->IsEmpty())
+        PopupManager::Instance()->ShowGoodsReceivedPopup(AddMode::ShowAndRemove, 0, goods, false, {}, false,
+                                                         std::nullopt);
+}
+
+}

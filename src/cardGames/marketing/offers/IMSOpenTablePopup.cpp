@@ -1,0 +1,16 @@
+#include "cardGames/marketing/offers/IMSOpenTablePopup.h"
+
+#include "common/marketing/IMSController.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(IMSOpenTablePopup)
+
+void IMSOpenTablePopup::Describe(Members<IMSOpenTablePopup>&) {}
+
+void IMSOpenTablePopup::ButtonClicked(int index)
+{
+    IMSController::Instance()->ExecuteAction(m_iZone, index);
+}
+
+}

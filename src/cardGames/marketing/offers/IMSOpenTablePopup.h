@@ -1,0 +1,15 @@
+#pragma once
+
+#include "cardGames/marketing/offers/IMSPopup.h"
+
+namespace cardGames {
+
+// The base of a game's popup that offers tables to play at, one for each entry of the zone.
+class IMSOpenTablePopup : public IMSPopup {
+    COMPONENT(IMSOpenTablePopup)
+
+protected:
+    void ButtonClicked(int index); // joins that entry's table
+};
+
+}

@@ -1,0 +1,162 @@
+#include "cardGames/marketing/offers/IMSPOPopup.h"
+
+#include "cardGames/models/ModelManager.h"
+#include "common/base/FindDeepChild.h"
+#include "common/base/FormatUtils.h"
+#include "common/base/Log.h"
+#include "common/marketing/IMSController.h"
+#include "common/models/ModelParser.h"
+#include "common/services/LocalDataController.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(IMSPOPopup)
+
+namespace {
+
+int64_t GemPrice(const IMSPODynamicContent& offer)
+{
+    const auto& gems = offer.m_goodsCostList->m_gems;
+    return gems.empty() ? 0 : gems.front().Amount;
+}
+
+int64_t GemBalance()
+{
+    return ModelManager::Instance()->m_user->GetGemBalance();
+}
+
+}
+
+void IMSPOPopup::Describe(Members<IMSPOPopup>&) {}
+
+void IMSPOPopup::InstantiatePrefab()
+{
+    IMSPopup::InstantiatePrefab();
+    m_wake = Clock::RealNow();
+    for (const Json& entry : m_iZone->dynamicContent.content)
+        m_dynamicContentPOs.push_back(ModelParser::ParsePODynamicContent(entry));
+    ReadVersion();
+    if (m_version == 1 || m_version == 2)
+        Version1();
+    else if (m_version == 3)
+        Version3();
+    FollowPurchaseMission([this] { BcIndicatorControl(); });
+}
+
+// --- the old layout
+
+void IMSPOPopup::Version1()
+{
+    const auto container = FindDeepChild(Object(), "Container");
+    const int count = container ? std::min(container->ChildCount(), int(m_dynamicContentPOs.size())) : 0;
+    for (int index = 0; index < count; ++index) {
+        m_dynamicContentPO = m_dynamicContentPOs[size_t(index)];
+        if (const auto item = FindDeepChild(Object(), Format("Item_{0}", index + 1)))
+            FillOldItem(item, index);
+    }
+}
+
+void IMSPOPopup::FillOldItem(const Ref<SceneObject>& item, int index)
+{
+    const IMSGoodsList& goods = *m_dynamicContentPO.m_imsGoodsList;
+    HandleIndicators(goods, item);
+    HandlePanels(FindDeepChild(item, "Panels"));
+    if (goods.CoinsValue() > 0)
+        SetDeepText(m_selectedPanel, {"CoinsText"}, CoinsText(goods.CoinsValue()));
+    HandlePrices(m_dynamicContentPO, PackageOf(*m_iZone, size_t(index)), item);
+    SetDeepText(item, {"BonusText"}, Format("{0}%", m_dynamicContentPO.m_percentageMore));
+    WireButton(FindAnyDeepChild(item, {Format("Button_{0}", index + 1), "Button"}),
+               [this, index] { ButtonClicked(index); });
+}
+
+// --- the new layout
+
+void IMSPOPopup::Version3()
+{
+    if (m_iZone->action.id == IMSController::ACTION_EXCHANGE_ITEM)
+        HandleExchange();
+    else
+        ShowExchangeView(nullptr);
+    if (!m_dynamicContentPOs.empty())
+        m_dynamicContentPO = m_dynamicContentPOs.back();
+}
+
+void IMSPOPopup::HandleExchange()
+{
+    const auto exchangeView = FindDeepChild(Object(), "ViewExchange");
+    const auto storeView = FindDeepChild(Object(), "ViewGemstore");
+    SetDeepActive(Object(), "ViewExchange", false);
+    SetDeepActive(Object(), "ViewGemstore", false);
+
+    const auto dearest = std::ranges::max_element(m_dynamicContentPOs, {}, GemPrice);
+    if (exchangeView && storeView && dearest != m_dynamicContentPOs.end() &&
+        GemBalance() < GemPrice(*dearest)) {
+        int index = -1;
+        GemStoreIndexWanted.Raise(index);
+        if (const ZonePointer store = IMSController::Instance()->GetGemStore(index))
+            return ShowGemStore(storeView, store, *dearest);
+    }
+    ShowExchangeView(exchangeView);
+}
+
+// Without a view of their own, the entries are anywhere in the popup.
+void IMSPOPopup::ShowExchangeView(const Ref<SceneObject>& exchangeView)
+{
+    if (exchangeView)
+        exchangeView->SetActive(true);
+    if (const auto holder = FindDeepChild(exchangeView ? exchangeView : Object(), "ItemsHolder"))
+        HandleGoodsView(holder, *m_iZone, [this](int index) { ButtonClicked(index); });
+}
+
+void IMSPOPopup::ShowGemStore(const Ref<SceneObject>& view, const ZonePointer& store,
+                              const IMSPODynamicContent& wanted)
+{
+    view->SetActive(true);
+    const auto holder = FindDeepChild(view, "ItemsHolder");
+    if (!holder) {
+        HideWhenInFront();
+        return;
+    }
+    SetDeepText(Object(), {"GemBalance"}, std::to_string(GemBalance()));
+    HandleGoodsView(holder, *store, [this, store](int index) { ButtonClickedPOG(store, index); });
+    SetDeepText(Object(), {"ExchangeGoodsText"},
+                FormatUtils::FormatBalance(wanted.m_imsGoodsList->GetAmount()) + 'x');
+    SetDeepText(Object(), {"ExchangeCostText"}, Format("You need <sprite=15> {0}", GemPrice(wanted)));
+}
+
+// --- buttons
+
+void IMSPOPopup::ButtonClicked(int index)
+{
+    Log(Format("IMSPO button clicked: {0}", index), Module::IMS);
+    if (m_dynamicContentPOs.at(size_t(index)).m_goodsCostList->IsEmpty())
+        IMSController::Instance()->ExecuteDirectBuyAction(m_iZone, index, true);
+    else
+        IMSController::Instance()->ExecuteAction(m_iZone, index);
+}
+
+void IMSPOPopup::ButtonClickedPOG(const ZonePointer& gemStoreIZone, int index)
+{
+    if (IsClosing())
+        return;
+    m_gemPackage = {gemStoreIZone, index};
+    HideThis();
+}
+
+void IMSPOPopup::OnExitAnimDone()
+{
+    const auto package = std::exchange(m_gemPackage, std::nullopt);
+    IMSGoodsViewPopup::OnExitAnimDone();
+    if (package)
+        IMSController::Instance()->ExecuteDirectBuyAction(package->store, package->index, false);
+}
+
+void IMSPOPopup::CloseButtonClicked()
+{
+    const int milliseconds =
+        LocalDataController::Instance()->GetSettingAsInt("WaitBeforeEnablingCloseButton", 1000);
+    if (!shouldWaitBeforeCloseButton || !HasContent() || Clock::RealNow() - m_wake >= milliseconds / 1000.0)
+        HideThis();
+}
+
+}

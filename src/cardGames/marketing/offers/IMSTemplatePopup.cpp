@@ -1,0 +1,164 @@
+#include "cardGames/marketing/offers/IMSTemplatePopup.h"
+
+#include "cardGames/marketing/offers/IMSPopup.h"
+#include "cardGames/marketing/offers/PromotionTemplate.h"
+#include "common/base/Log.h"
+#include "common/content/RemoteAssetManager.h"
+#include "common/goods/BuyItemTemplate.h"
+#include "common/marketing/IMSController.h"
+#include "common/marketing/MESBase.h"
+#include "common/services/LocalDataController.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(IMSTemplatePopup)
+
+namespace {
+
+constexpr float closeButtonInset = 46;
+
+template <class Block>
+Ref<Block> FindBlock(const Ref<SceneObject>& parent, const std::string& name)
+{
+    for (const auto& child : parent->Children())
+        if (child->Name() == name)
+            return child->Get<Block>();
+    return nullptr;
+}
+
+}
+
+void IMSTemplatePopup::Describe(Members<IMSTemplatePopup>& members)
+{
+    members.Field("m_offer_template_parents", &IMSTemplatePopup::m_offer_template_parents)
+        .Field("m_bonus_template_parent", &IMSTemplatePopup::m_bonus_template_parent)
+        .Field("m_buy_item_template_parent", &IMSTemplatePopup::m_buy_item_template_parent)
+        .Field("popupImage", &IMSTemplatePopup::m_popupImage)
+        .Field("closeImage", &IMSTemplatePopup::m_closeImage)
+        .Field("noThanksBtn", &IMSTemplatePopup::m_noThanksBtn)
+        .Field("noTemplateButton", &IMSTemplatePopup::m_noTemplateButton)
+        .Field("m_loader", &IMSTemplatePopup::m_loader)
+        .Operation("OnClick", &IMSTemplatePopup::OnClick)
+        .Operation("OnCloseClick", &IMSTemplatePopup::OnCloseClick);
+}
+
+// --- loading
+
+void IMSTemplatePopup::Init(MarketingData::ZonePointer iZone)
+{
+    m_iZone = std::move(iZone);
+    if (const int seconds = LocalDataController::Instance()->GetSettingAsInt("PromoPopupLoadTimeout", 0);
+        seconds > 0)
+        m_timeout = AbortLoading(seconds);
+    Log("Loading promo popup with source image: " + m_iZone->source, Module::IMS);
+    const auto assets = RemoteAssetManager::Instance();
+    assets->GetImage(assets->CdnBase(), m_iZone->source, this,
+                     [this](const SpritePointer& picture, bool) { OnGraphicLoaded(picture); });
+}
+
+Routine IMSTemplatePopup::AbortLoading(int seconds)
+{
+    co_await RealSeconds(seconds);
+    if (m_shown)
+        HideWhenInFront();
+}
+
+void IMSTemplatePopup::OnGraphicLoaded(const SpritePointer& picture)
+{
+    m_timeout.Stop();
+    m_picture = picture;
+    if (!picture)
+        HideWhenInFront();
+    else if (m_shown)
+        ShowPicture();
+}
+
+void IMSTemplatePopup::Show(PopupManager* manager)
+{
+    PopupBase::Show(manager);
+    if (!std::exchange(m_shown, true) && m_picture)
+        ShowPicture();
+}
+
+// --- the content
+
+void IMSTemplatePopup::ShowPicture()
+{
+    const std::string templateId = m_iZone->templateId.empty() ? "S1" : m_iZone->templateId;
+    const float scale = templateId.starts_with('B') ? 1.5F : 1.42857F;
+    m_loader->SetActive(false);
+    m_popupImage->SetSprite(m_picture);
+    m_popupImage->SetNativeSize();
+    m_popupImage->Object()->SetLocalScale({scale, scale, 1});
+    m_popupImage->Object()->SetActive(true);
+
+    const Vector2 corner = m_picture->Size() * (scale / 2);
+    const std::string& closing = m_iZone->closeBtnType;
+    m_closeImage->SetAnchoredPosition({corner.x - closeButtonInset, corner.y - closeButtonInset});
+    m_closeImage->SetActive(closing != "W" && closing != "N" && closing != "L");
+    m_noThanksBtn->SetAnchoredPosition({0, -corner.y});
+    m_noThanksBtn->SetActive(closing == "L");
+
+    FillTemplate(templateId);
+    IMSController::Instance()->FireImpressionTracking(*m_iZone);
+}
+
+void IMSTemplatePopup::FillTemplate(const std::string& templateId)
+{
+    const auto click = [this] { OnClick(); };
+    switch (m_iZone->action.id) {
+    case MESBase::ACTION_DIRECT_BUY:
+        return FillOffers(templateId);
+    case MESBase::ACTION_CLAIM_DYNAMIC_BONUS:
+        if (const auto block = FindBlock<BonusTemplate>(m_bonus_template_parent, templateId))
+            block->PopulateTemplate(*m_iZone, click);
+        return;
+    case IMSController::ACTION_BUY_ITEM:
+        if (const auto block = FindBlock<BuyItemTemplate>(m_buy_item_template_parent, "S30"))
+            block->PopulateTemplate(*m_iZone, click);
+        return;
+    default:
+        m_noTemplateButton->SetActive(true);
+    }
+}
+
+void IMSTemplatePopup::FillOffers(const std::string& templateId)
+{
+    const size_t offers = std::max<size_t>(m_iZone->action.values.size(), 1);
+    const auto block = offers <= m_offer_template_parents.size()
+                           ? FindBlock<PromotionTemplate>(m_offer_template_parents[offers - 1], templateId)
+                           : nullptr;
+    if (!block)
+        return Log("Missing data", Module::IMS);
+    block->PopulateTemplate(*m_iZone, [this](int index) { OnDirectBuy(index); });
+
+    const auto& limit = m_iZone->viewLimit;
+    const bool expires = limit && limit->expires > 0;
+    block->GetTimer()->Object()->SetActive(expires && limit->isVIsible);
+    if (expires)
+        CloseAtExpiry(block->GetTimer(), limit->expires);
+}
+
+Routine IMSTemplatePopup::CloseAtExpiry(Ref<ui::LabelBase> timer, int64_t expires)
+{
+    while (expires > Clock::UnixSeconds()) {
+        timer->SetText(IMSPopup::TimeLeftText(expires));
+        co_await RealSeconds(1);
+    }
+    HideWhenInFront();
+}
+
+// --- buttons
+
+void IMSTemplatePopup::OnDirectBuy(int index)
+{
+    IMSController::Instance()->ExecuteAction(m_iZone, index);
+}
+
+void IMSTemplatePopup::OnCloseClick()
+{
+    if (m_closeImage->IsActive() || m_noThanksBtn->IsActive())
+        HideThis();
+}
+
+}

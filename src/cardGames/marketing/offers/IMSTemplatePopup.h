@@ -1,0 +1,45 @@
+#pragma once
+
+#include "common/marketing/MarketingData.h"
+#include "common/popups/PopupBase.h"
+
+namespace cardGames {
+
+// Shows a zone whose look is one downloaded picture. Its view carries blocks of texts and buttons, named
+// after template ids, and the one that suits the zone's action is filled and laid over the picture.
+class IMSTemplatePopup final : public PopupBase {
+    COMPONENT(IMSTemplatePopup)
+
+public:
+    void Init(MarketingData::ZonePointer iZone); // starts the download
+    void Show(PopupManager* manager) override;
+    void OnBackButtonClicked() override { OnCloseClick(); }
+
+    void OnClick() { OnDirectBuy(0); }
+    void OnDirectBuy(int index);
+    void OnCloseClick(); // does nothing while no close control is shown
+
+private:
+    Routine AbortLoading(int seconds);
+    void OnGraphicLoaded(const SpritePointer& picture);
+    void ShowPicture();
+    void FillTemplate(const std::string& templateId);
+    void FillOffers(const std::string& templateId);
+    Routine CloseAtExpiry(Ref<ui::LabelBase> timer, int64_t expires);
+
+    std::vector<Ref<SceneObject>> m_offer_template_parents; // for one offer, for two, and so on
+    Ref<SceneObject> m_bonus_template_parent;
+    Ref<SceneObject> m_buy_item_template_parent;
+    Ref<ui::Image> m_popupImage;
+    Ref<SceneObject> m_closeImage;
+    Ref<SceneObject> m_noThanksBtn;
+    Ref<SceneObject> m_noTemplateButton;
+    Ref<SceneObject> m_loader;
+
+    MarketingData::ZonePointer m_iZone;
+    SpritePointer m_picture;
+    Routine m_timeout;
+    bool m_shown = false;
+};
+
+}

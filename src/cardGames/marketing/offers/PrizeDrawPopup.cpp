@@ -1,0 +1,133 @@
+#include "cardGames/marketing/offers/PrizeDrawPopup.h"
+
+#include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
+#include "cardGames/store/CashierController.h"
+#include "cardGames/store/PurchaseController.h"
+#include "common/marketing/IMSController.h"
+#include "common/models/ModelParser.h"
+#include "engine/core/World.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(PrizeDrawPopup)
+
+namespace {
+
+constexpr int questionOrder = 32110;
+
+}
+
+void PrizeDrawPopup::Describe(Members<PrizeDrawPopup>&) {}
+
+void PrizeDrawPopup::InstantiatePrefab()
+{
+    IMSPopup::InstantiatePrefab();
+    m_anim = m_prefabInstance->Get<motion::Animator>();
+    const auto& entries = m_iZone->dynamicContent.content;
+    m_dynamicContentPO =
+        ModelParser::ParsePODynamicContent(entries.empty() ? Json::Object() : entries.front());
+
+    const auto cashier = CashierController::Instance();
+    cashier->PurchaseCompleted.Add(this, [this](const std::string& productId, const GoodsPointer& goods) {
+        if (productId == PurchaseController::Instance()->ProductIdOf(PackageId()) &&
+            std::exchange(m_isBuying, false))
+            PurchaseCompleted(goods);
+    });
+    cashier->PurchaseCanceled.Add(this, [this](const std::string& packageId) {
+        if (packageId == PackageId() && std::exchange(m_isBuying, false))
+            PurchaseCanceled(packageId);
+    });
+}
+
+void PrizeDrawPopup::OnDestroyed()
+{
+    IMSPopup::OnDestroyed();
+    if (engine::World::Current().IsQuitting())
+        return;
+    if (m_quitIsShown)
+        PopupManager::Instance()->HideQuestionOverPopups();
+    if (m_isBuying) // The offer has expired meanwhile, or another popup has replaced it.
+        CashierController::Instance()->ShowGoodsOfPendingPurchase();
+}
+
+// --- buying
+
+std::string PrizeDrawPopup::PackageId() const
+{
+    return IMSGoodsViewPopup::PackageOf(*m_iZone, 0);
+}
+
+std::string PrizeDrawPopup::Price() const
+{
+    return PurchaseController::Instance()->GetLocalizedPrice(m_dynamicContentPO.m_cost, PackageId());
+}
+
+void PrizeDrawPopup::Buy()
+{
+    if (!std::exchange(m_isBuying, true))
+        IMSController::Instance()->ExecuteDirectBuyAction(m_iZone, 0, false);
+}
+
+// --- leaving
+
+void PrizeDrawPopup::AskBeforeLeaving(const std::string& question, const GoodsPointer& topPrize,
+                                      Callback<> leave)
+{
+    if (std::exchange(m_quitIsShown, true))
+        return;
+    ChangeCloseAlpha(0);
+    const auto leaveNow = [this, leave] {
+        HideQuestion();
+        leave();
+    };
+    PopupManager::Instance()->ShowQuestionWithGoodsOverPopups("Are you sure?", question, "Stay", "Leave",
+                                                              {this, &PrizeDrawPopup::HideQuestion},
+                                                              {this, leaveNow}, topPrize, questionOrder);
+}
+
+void PrizeDrawPopup::HideQuestion()
+{
+    m_quitIsShown = false;
+    ChangeCloseAlpha(1);
+    PopupManager::Instance()->HideQuestionOverPopups();
+}
+
+void PrizeDrawPopup::ChangeCloseAlpha(float alpha)
+{
+    if (!m_close_button)
+        return;
+    const auto group = m_close_button->Get<ui::CanvasGroup>();
+    (group ? group : m_close_button->Object()->Add<ui::CanvasGroup>())->SetAlpha(alpha);
+    m_close_button->SetInteractable(alpha == 1);
+}
+
+void PrizeDrawPopup::OnBackButtonClicked()
+{
+    if (m_quitIsShown)
+        HideQuestion();
+    else if (!m_isBuying && IsInFront())
+        IMSPopup::OnBackButtonClicked();
+}
+
+// --- animations
+
+bool PrizeDrawPopup::HasTrigger(const std::string& name) const
+{
+    return motion::Has(m_anim, name, motion::ParameterKind::Trigger);
+}
+
+bool PrizeDrawPopup::Fire(const std::string& trigger)
+{
+    if (!HasTrigger(trigger))
+        return false;
+    m_anim->SetTrigger(trigger);
+    return true;
+}
+
+void PrizeDrawPopup::PlayAppearance()
+{
+    Fire("animTriggerAppearance");
+    Fire("animTriggerBGMusic");
+}
+
+}

@@ -1,0 +1,185 @@
+#include "cardGames/marketing/offers/PromotionTemplate.h"
+
+#include "cardGames/marketing/offers/IMSGoodsViewPopup.h"
+#include "cardGames/store/PurchaseController.h"
+#include "common/base/FormatUtils.h"
+#include "common/models/ModelParser.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(PromotionTemplate)
+REGISTER_COMPONENT(PromotionTemplate_Simple)
+REGISTER_COMPONENT(PromotionTemplate_Simple2)
+REGISTER_COMPONENT(PromotionTemplate_Simple3)
+REGISTER_COMPONENT(PromotionTemplate_SingleLine1)
+REGISTER_COMPONENT(PromotionTemplate_SingleLine2)
+REGISTER_COMPONENT(PromotionTemplate_TwoLines1)
+REGISTER_COMPONENT(PromotionTemplate_Offers)
+REGISTER_COMPONENT(BonusTemplate)
+
+namespace {
+
+// A block need not have every kind of text or object.
+void SetText(const std::vector<Ref<ui::LabelBase>>& labels, size_t index, const std::string& text)
+{
+    if (index < labels.size())
+        labels[index]->SetText(text);
+}
+
+void SetActive(const std::vector<Ref<SceneObject>>& objects, size_t index, bool active)
+{
+    if (index < objects.size())
+        objects[index]->SetActive(active);
+}
+
+std::string CoinsOf(const Json& entry)
+{
+    return FormatUtils::FormatBalance(
+        entry.Has("gds") ? entry["gds"].Long() : ModelParser::ParseGoodsList(entry["gLt"])->CoinsValue());
+}
+
+Json LastVoucherOf(const Json& entry)
+{
+    Json voucher;
+    for (const Json& goods : entry["gLt"])
+        if (goods["gTe"].Text() == "V")
+            voucher = goods;
+    return voucher;
+}
+
+}
+
+void PromotionTemplate::Describe(Members<PromotionTemplate>& members)
+{
+    members.Field("m_percent", &PromotionTemplate::m_percent)
+        .Field("m_coins", &PromotionTemplate::m_coins)
+        .Field("m_price", &PromotionTemplate::m_price)
+        .Field("m_buttons", &PromotionTemplate::m_buttons)
+        .Field("m_timer_text", &PromotionTemplate::m_timer_text)
+        .Field("m_voucherContainer", &PromotionTemplate::m_voucherContainer)
+        .Field("m_voucherValue", &PromotionTemplate::m_voucherValue)
+        .Field("m_voucherQuantity", &PromotionTemplate::m_voucherQuantity);
+}
+
+void PromotionTemplate::PopulateTemplate(const IMSInteractionZone& iZone,
+                                         const std::function<void(int)>& button_action)
+{
+    for (size_t i = 0; i < m_buttons.size(); ++i)
+        m_buttons[i]->OnClick.Add(this, [button_action, i] { button_action(int(i)); });
+
+    const auto& entries = iZone.dynamicContent.content;
+    for (size_t i = 0; i < std::min(m_price.size(), entries.size()); ++i) {
+        const Json& entry = entries[i];
+        PopulateFields({.index = i,
+                        .coins = CoinsOf(entry),
+                        .price = PurchaseController::Instance()->GetLocalizedPrice(
+                            entry["cot"].Text(), IMSGoodsViewPopup::PackageOf(iZone, i)),
+                        .percent = entry.Has("pMe") ? entry["pMe"].Text() + '%' : "",
+                        .voucher = LastVoucherOf(entry)});
+    }
+    for (const Labels* labels : {&m_price, &m_percent, &m_coins})
+        for (size_t i = entries.size(); i < labels->size(); ++i)
+            (*labels)[i]->Object()->SetActive(false);
+    Object()->SetActive(true);
+}
+
+void PromotionTemplate::Write(const Offer& offer, const std::string& coins, const std::string& price) const
+{
+    SetText(m_coins, offer.index, coins);
+    SetText(m_price, offer.index, price);
+    SetText(m_percent, offer.index, offer.percent);
+}
+
+void PromotionTemplate::WriteVoucher(const Offer& offer, const std::string& value) const
+{
+    SetActive(m_voucherContainer, offer.index, bool(offer.voucher));
+    SetText(m_voucherValue, offer.index, value);
+    SetText(m_voucherQuantity, offer.index, offer.voucher["quy"].Text());
+}
+
+// --- the wordings
+
+void PromotionTemplate_Simple::Describe(Members<PromotionTemplate_Simple>&) {}
+
+void PromotionTemplate_Simple::PopulateFields(const Offer& offer)
+{
+    Write(offer, offer.coins, offer.price);
+}
+
+void PromotionTemplate_Simple2::Describe(Members<PromotionTemplate_Simple2>&) {}
+
+void PromotionTemplate_Simple2::PopulateFields(const Offer& offer)
+{
+    Write(offer, "<sprite=1 >" + offer.coins, "Only " + offer.price);
+}
+
+void PromotionTemplate_Simple3::Describe(Members<PromotionTemplate_Simple3>&) {}
+
+void PromotionTemplate_Simple3::PopulateFields(const Offer& offer)
+{
+    Write(offer, "<sprite=1> " + offer.coins, offer.price);
+}
+
+void PromotionTemplate_SingleLine1::Describe(Members<PromotionTemplate_SingleLine1>&) {}
+
+void PromotionTemplate_SingleLine1::PopulateFields(const Offer& offer)
+{
+    SetText(m_price, offer.index,
+            Format("Get <size=85><sprite=1><b>{0}</b></size> for <size=60>", offer.coins) + offer.price);
+}
+
+void PromotionTemplate_SingleLine2::Describe(Members<PromotionTemplate_SingleLine2>&) {}
+
+void PromotionTemplate_SingleLine2::PopulateFields(const Offer& offer)
+{
+    Write(offer, Format("Get <size=80><sprite=1><b>{0}</b></size>", offer.coins), "Only " + offer.price);
+}
+
+void PromotionTemplate_TwoLines1::Describe(Members<PromotionTemplate_TwoLines1>&) {}
+
+void PromotionTemplate_TwoLines1::PopulateFields(const Offer& offer)
+{
+    Write(offer, Format("<sprite=1> <b>{0}</b>", offer.coins), "Only " + offer.price);
+    WriteVoucher(offer, offer.voucher["vae"].Text());
+}
+
+void PromotionTemplate_Offers::Describe(Members<PromotionTemplate_Offers>& members)
+{
+    members.Field("m_percent2", &PromotionTemplate_Offers::m_percent2)
+        .Field("m_coins2", &PromotionTemplate_Offers::m_coins2)
+        .Field("m_price2", &PromotionTemplate_Offers::m_price2)
+        .Field("m_withVouchers", &PromotionTemplate_Offers::m_withVouchers)
+        .Field("m_withoutVouchers", &PromotionTemplate_Offers::m_withoutVouchers);
+}
+
+void PromotionTemplate_Offers::PopulateFields(const Offer& offer)
+{
+    const std::string coins =
+        (m_coins.size() == 1 ? "Get " : "") + Format("<sprite=1> <b>{0}</b>", offer.coins);
+    Write(offer, coins, offer.price);
+    SetText(m_coins2, offer.index, coins);
+    SetText(m_price2, offer.index, offer.price);
+    SetText(m_percent2, offer.index, offer.percent);
+    WriteVoucher(offer, FormatUtils::FormatBuyIn(offer.voucher["vae"].Long()));
+    SetActive(m_withVouchers, offer.index, bool(offer.voucher));
+    SetActive(m_withoutVouchers, offer.index, !offer.voucher);
+}
+
+// --- the gift
+
+void BonusTemplate::Describe(Members<BonusTemplate>& members)
+{
+    members.Field("m_buttons", &BonusTemplate::m_buttons).Field("m_coins", &BonusTemplate::m_coins);
+}
+
+void BonusTemplate::PopulateTemplate(const IMSInteractionZone& material,
+                                     const std::function<void()>& button_action)
+{
+    if (const auto& entries = material.dynamicContent.content; !entries.empty())
+        m_coins->SetText("<sprite=1> " + CoinsOf(entries.front()));
+    for (const auto& button : m_buttons)
+        button->OnClick.Add(this, button_action);
+    Object()->SetActive(true);
+}
+
+}
