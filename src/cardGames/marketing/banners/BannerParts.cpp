@@ -1,9 +1,12 @@
 #include "cardGames/marketing/banners/BannerParts.h"
 
+#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/FormatUtils.h"
 #include "common/widgets/ButtonsOverViewRummy.h"
+#include "engine/data/Numbers.h"
+#include "engine/text/Markup.h"
 
 namespace cardGames {
 
@@ -52,6 +55,29 @@ void FillDirectOffer(const Ref<SceneObject>& root, const IMSInteractionZone& zon
                       zone.action.values.empty() ? "" : zone.action.values.front()->value);
     if (offer["pMe"])
         SetDeepText(root, {"CoinsMoreText"}, offer["pMe"].Text() + "%");
+}
+
+void FillNickname(const Ref<SceneObject>& root)
+{
+    const auto label = FindDeep<ui::LabelBase>(root, "Nickname");
+    const auto player = SignedInPlayer();
+    if (!label || !player)
+        return;
+    std::string name = player->Nickname();
+    if (name.empty() || name == "Guest")
+        name = "player";
+    if (label.As<ui::RichLabel>())
+        name = engine::text::Literal(name);
+    std::string text = label->Text();
+    const size_t slot = text.find("{0}");
+    label->SetText(slot == text.npos ? name : text.replace(slot, 3, name));
+}
+
+std::optional<float> ReadLayoutVersion(const Ref<SceneObject>& root)
+{
+    const auto version = FindDeepChild(root, "Version");
+    const auto first = version ? version->Child(0) : nullptr;
+    return first ? engine::data::ParseNumber<float>(first->Name()) : std::nullopt;
 }
 
 }

@@ -1,4 +1,5 @@
-// Steps that several kinds of banners share. The nodes come from a download, so any of them may be missing.
+// Steps that several kinds of banners and offers share. The nodes come from a download, so any of them may be
+// missing.
 #pragma once
 
 #include "common/marketing/IMSInteractionZone.h"
@@ -13,5 +14,10 @@ void FillCoinsAndPrice(const Ref<SceneObject>& root, std::optional<int64_t> coin
                        const std::optional<std::string>& priceUsd, const std::string& packageId);
 // Takes the coins, the price and the percentage from the first entry of the zone's content.
 void FillDirectOffer(const Ref<SceneObject>& root, const IMSInteractionZone& zone);
+// Writes the player's name into the label "Nickname", in place of "{0}" or else of the whole text.
+void FillNickname(const Ref<SceneObject>& root);
+
+// Reads the name of the first child of "Version" as a number.
+std::optional<float> ReadLayoutVersion(const Ref<SceneObject>& root);
 
 }

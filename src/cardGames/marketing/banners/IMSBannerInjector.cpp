@@ -1,13 +1,11 @@
 #include "cardGames/marketing/banners/IMSBannerInjector.h"
 
-#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/marketing/banners/BannerParts.h"
 #include "cardGames/marketing/banners/IMSBannerView_v2.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 #include "common/marketing/MESBase.h"
-#include "engine/text/Markup.h"
 
 namespace cardGames {
 
@@ -61,18 +59,7 @@ void IMSBannerInjector::HandleScaling()
 
 void IMSBannerInjector::HandleNickname()
 {
-    const auto label = FindDeep<ui::LabelBase>(m_loadedAsset, "Nickname");
-    const auto player = SignedInPlayer();
-    if (!label || !player)
-        return;
-    std::string name = player->Nickname();
-    if (name.empty() || name == "Guest")
-        name = "player";
-    if (label.As<ui::RichLabel>())
-        name = engine::text::Literal(name);
-    std::string text = label->Text();
-    const size_t slot = text.find("{0}");
-    label->SetText(slot == text.npos ? name : text.replace(slot, 3, name));
+    FillNickname(m_loadedAsset);
 }
 
 void IMSBannerInjector::HandleClick()

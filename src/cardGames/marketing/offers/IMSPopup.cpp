@@ -1,5 +1,6 @@
 #include "cardGames/marketing/offers/IMSPopup.h"
 
+#include "cardGames/marketing/banners/BannerParts.h"
 #include "cardGames/marketing/offers/PurchaseOfferCounting.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/FindDeepChild.h"
@@ -17,9 +18,7 @@
 #include "common/widgets/ButtonsOverViewRummy.h"
 #include "engine/core/Jobs.h"
 #include "engine/core/World.h"
-#include "engine/data/Numbers.h"
 #include "engine/sound/AudioSource.h"
-#include "engine/text/Markup.h"
 
 namespace cardGames {
 
@@ -199,9 +198,7 @@ Ref<ui::Button> IMSPopup::WireButton(const Ref<SceneObject>& node, std::function
 
 std::optional<float> IMSPopup::LayoutVersion() const
 {
-    const auto version = FindDeepChild(Object(), "Version");
-    const auto first = version ? version->Child(0) : nullptr;
-    return first ? engine::data::ParseNumber<float>(first->Name()) : std::nullopt;
+    return ReadLayoutVersion(Object());
 }
 
 void IMSPopup::CloseButtonClicked()
@@ -217,17 +214,7 @@ void IMSPopup::OnBackButtonClicked()
 
 void IMSPopup::HandleNickname()
 {
-    const auto label = FindDeep<ui::LabelBase>(Object(), "Nickname");
-    if (!label)
-        return;
-    std::string name = ModelManager::Instance()->m_user->Nickname();
-    if (name.empty() || name == "Guest")
-        name = "player";
-    if (label.As<ui::RichLabel>())
-        name = engine::text::Literal(name);
-    std::string text = label->Text();
-    const size_t slot = text.find("{0}");
-    label->SetText(slot == text.npos ? name : text.replace(slot, 3, name));
+    FillNickname(Object());
 }
 
 void IMSPopup::HandleTimer()
