@@ -26,9 +26,9 @@ void KitWidgets::Describe(Members<KitWidgets>& members)
         .Operation("ShowMenu", &KitWidgets::ShowMenu);
 }
 
-void KitWidgets::OnCreated()
+SpritePointer KitWidgets::SampleArt::GetTopicalIcon() const
 {
-    GoodsArt::GetTopicalIcon = [] { return ui::Theme::Sprites().Find("thing/compass"); };
+    return ui::Theme::Sprites().Find("thing/compass");
 }
 
 void KitWidgets::OnFirstFrame()

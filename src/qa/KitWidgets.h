@@ -19,12 +19,16 @@ public:
     void ShowMenu() { m_menu->SetActive(true); }
 
 protected:
-    void OnCreated() override;
     void OnFirstFrame() override;
 
 private:
+    struct SampleArt final : TopicalArt {
+        SpritePointer GetTopicalIcon() const override;
+    };
+
     Routine Change(bool isFromGame);
 
+    SampleArt m_art;
     std::vector<Ref<CardGamesGoodsListItemView>> m_goods;
     Ref<VariantRoomController> m_tables;
     Ref<SceneObject> m_menu;

@@ -167,7 +167,8 @@ std::vector<Target> Targets()
          })},
         {"OpenedPacks", opened, Reply([](const Json& reply) {
              CollectiblesModelParser::ParseOpenPack(1, 1, reply);
-             CollectiblesModelParser::ParseOpenGift(1, reply);
+             CollectiblesModelParser::Album album;
+             CollectiblesModelParser::ParseOpenGift(1, reply, album);
          })},
         {"Piggy", piggy,
          Reply([](const Json& reply) { PiggyModelParser::ParseUserPiggyData(reply)->GetGoods(); })},

@@ -34,9 +34,6 @@ struct AlbumPopupLoader::Request {
     TemplatePointer view{};
 };
 
-std::function<void(int, std::function<void(bool)>)> AlbumPopupLoader::DownloadSpritesForSetsAndCards =
-    [](int, const std::function<void(bool)>& done) { done(true); };
-
 // --- which albums there are
 
 void AlbumPopupLoader::OnFirstFrame()
@@ -158,7 +155,10 @@ void AlbumPopupLoader::OnBundleLoaded(const engine::content::Bundle* bundle)
         if (request == m_request)
             OnArtLoaded(hasArt);
     };
-    DownloadSpritesForSetsAndCards(id, WhileAlive(this, done));
+    if (const auto art = AlbumArt::Instance())
+        art->DownloadSpritesForSetsAndCards(id, {this, done});
+    else
+        done(true);
 }
 
 void AlbumPopupLoader::OnArtLoaded(bool hasArt)

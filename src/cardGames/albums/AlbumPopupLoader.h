@@ -9,6 +9,16 @@ class Bundle;
 
 namespace cardGames {
 
+// Downloads the images of an album's sets and cards. Without an instance, an album opens with only its
+// bundle.
+class AlbumArt : public Owner, public SingleInstance<AlbumArt> {
+public:
+    virtual void DownloadSpritesForSetsAndCards(int albumId, Callback<bool /* hasArt */> done) = 0;
+
+protected:
+    AlbumArt() { ClaimInstance(); }
+};
+
 // Opens albums. Each has a popup of its own, which is shipped with the game or comes from the content server.
 class AlbumPopupLoader final : public Component, public SingleInstance<AlbumPopupLoader> {
     COMPONENT(AlbumPopupLoader)
@@ -24,10 +34,6 @@ public:
     void ShowCollectiblesPopup(Fill fill, int albumId, AddMode mode);
     void Cancel();
     const BundleData* GetBundleData(int albumId) const; // or null
-
-    // Brings the pictures of an album, and answers whether they are there. Whoever keeps the albums sets it.
-    static std::function<void(int albumId, std::function<void(bool hasArt)> done)>
-        DownloadSpritesForSetsAndCards;
 
 protected:
     void OnFirstFrame() override;

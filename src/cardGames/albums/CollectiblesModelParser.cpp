@@ -116,10 +116,10 @@ void CollectiblesModelParser::ParseColleciblesAlbumData(const Json& reply, Album
     album.SetPacks(ReadEach(reply["cPDa"], ParsePack));
 }
 
-GiftModel CollectiblesModelParser::ParseOpenGift(int32_t albumId, const Json& reply)
+GiftModel CollectiblesModelParser::ParseOpenGift(int32_t albumId, const Json& reply, Album& currentAlbum)
 {
     // The album writes some of these keys in another way.
-    return {
+    GiftModel gift{
         .albumId = albumId,
         .receivedGoods = NeedItems(reply["gGs"]),
         .remainingGoods = ReadEach(reply["rGSL"], NeedItems),
@@ -133,6 +133,8 @@ GiftModel CollectiblesModelParser::ParseOpenGift(int32_t albumId, const Json& re
         .maxPrize = reply["mPe"].Long(),
         .coinBalanceAfter = reply["cBe"].Long(-1),
     };
+    currentAlbum.giftGoodsPrize = gift.giftGoodsPrize;
+    return gift;
 }
 
 CollectiblesOpenPackModel CollectiblesModelParser::ParseOpenPack(int32_t albumId, int32_t packId,
@@ -195,6 +197,14 @@ CollectiblesModelParser::ParseCollectiblesLobbyFilterConfig(const Json& reply)
         if (configuration.m_hasWildBoost)
             boost = 100;
         return configuration;
+    });
+}
+
+std::vector<CollectiblesConfigModel> CollectiblesModelParser::ParseCollectiblesLobbyConfig(const Json& reply)
+{
+    return ReadEach(reply["cclt"], [](const Json& json) {
+        return CollectiblesConfigModel{json["dMRy"].Long(), json["mBt"].Long(),
+                                       ReadValues<int32_t>(json["tIs"])};
     });
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/albums/CollectiblesAlbumModel.h"
+#include "common/albums/CollectiblesConfigModel.h"
 #include "common/albums/CollectiblesConfigModelDefliterEdition.h"
 #include "common/albums/CollectiblesOpenPackModel.h"
 
@@ -17,15 +18,21 @@ public:
     using Configurations = std::vector<CollectiblesConfigModelDefliterEdition>;
 
     static Albums ParseReactivationAlbums(const Json& reply);
-    static Albums ParseColleciblesActiveAlbums(const Json& reply); // and those of the archive
+    static Albums ParseColleciblesActiveAlbums(const Json& reply);
+    static Albums ParseColleciblesAlbumsArchiveData(const Json& reply)
+    {
+        return ParseColleciblesActiveAlbums(reply);
+    }
     static void ParseColleciblesAlbumData(const Json& reply, Album& album);
 
     // What the reply to an action does not repeat comes from its request.
-    static GiftModel ParseOpenGift(int32_t albumId, const Json& reply);
+    // Opening a gift also puts the prize of the next one on the current album.
+    static GiftModel ParseOpenGift(int32_t albumId, const Json& reply, Album& currentAlbum);
     static CollectiblesOpenPackModel ParseOpenPack(int32_t albumId, int32_t packId, const Json& reply);
 
     static std::vector<BoosterUserData> ParseAlbumBoosterData(const Json& reply);
     static Configurations ParseCollectiblesLobbyFilterConfig(const Json& reply);
+    static std::vector<CollectiblesConfigModel> ParseCollectiblesLobbyConfig(const Json& reply);
 };
 
 }

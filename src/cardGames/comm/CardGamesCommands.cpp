@@ -39,8 +39,6 @@ Parser::Missions TakeMissions(const Json& reply)
 {
     const auto models = ModelManager::Instance();
     Parser::Missions result = Parser::ParseMissions(reply);
-    if (result.missions.empty())
-        throw Error("no missions in it");
     for (const auto& mission : result.missions)
         models->SetMission(mission);
     if (std::ranges::any_of(result.missions, [](const auto& mission) {

@@ -72,6 +72,7 @@ public:
     static Query<ArenaEntry> ArenaBuyIn(bool rebuy, int arenaId);
 
     // --- missions
+    // A reply without missions leaves the old ones, and may still hold prizes to claim.
     static Query<Parser::Missions> GetChallengesMission(bool swap);
 
     // --- contests

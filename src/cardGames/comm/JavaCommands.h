@@ -137,10 +137,11 @@ public:
         return {JavaCommand("collectibles", "getInGameConfigurations", {ThePlayer()}),
                 Collectibles::ParseCollectiblesLobbyFilterConfig};
     }
-    static Query<GiftModel> OpenGift(int albumId)
+    static Query<GiftModel> OpenGift(int albumId, const std::shared_ptr<CollectiblesAlbumModel>& currentAlbum)
     {
-        return {JavaCommand("collectibles", "openGift", {{"aId", albumId}, ThePlayer()}),
-                [=](const Json& reply) { return Collectibles::ParseOpenGift(albumId, reply); }};
+        return {
+            JavaCommand("collectibles", "openGift", {{"aId", albumId}, ThePlayer()}),
+            [=](const Json& reply) { return Collectibles::ParseOpenGift(albumId, reply, *currentAlbum); }};
     }
     using OpenedPack = CollectiblesOpenPackModel;
     static Query<OpenedPack> OpenPack(int packId, int albumId)

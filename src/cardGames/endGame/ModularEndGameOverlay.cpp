@@ -13,12 +13,12 @@
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/CometOverlay.h"
 #include "cardGames/services/CardGamesSoundsController.h"
+#include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
 #include "common/marketing/IMSController.h"
 #include "common/services/BackgroundController.h"
 #include "common/services/LocalDataController.h"
-#include "common/services/ServerPlayerState.h"
 
 namespace cardGames {
 
@@ -167,10 +167,10 @@ void ModularEndGameOverlay::ShowPlayersAtTable()
 void ModularEndGameOverlay::ShowStarsGuideOnce()
 {
     if (!m_result.isStarsMatch || m_result.endAs != EndAs::Win ||
-        PlayerStateOnServer.GetInt(starsGuideFlag, -1) != 0)
+        ServerPlayerStateController::Instance()->GetInt(starsGuideFlag, -1) != 0)
         return;
     segFTUEoverlay = m_manager->Show<StarsEndGameFTUE>(false, {}, Ref(this));
-    PlayerStateOnServer.Set(starsGuideFlag, 1);
+    ServerPlayerStateController::Instance()->Set(starsGuideFlag, 1);
 }
 
 Routine ModularEndGameOverlay::RunDelayedSteps()

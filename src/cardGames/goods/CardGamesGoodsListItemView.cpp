@@ -14,8 +14,6 @@ namespace cardGames {
 
 using ui::Image;
 
-decltype(GoodsArt::GetTopicalIcon) GoodsArt::GetTopicalIcon;
-
 REGISTER_COMPONENT(CardGamesGoodsListItemView)
 
 void CardGamesGoodsListItemView::Describe(Members<CardGamesGoodsListItemView>&) {}
@@ -103,8 +101,8 @@ void CardGamesGoodsListItemView::HandleTopicalItems()
 {
     m_topicalItemAmountText->SetText(
         std::to_string(m_imsGoodsList->m_topicalItems.at(size_t(m_itemIndex)).Amount));
-    if (GoodsArt::GetTopicalIcon)
-        m_topicalItemImage->SetSprite(GoodsArt::GetTopicalIcon());
+    if (const auto art = TopicalArt::Instance())
+        m_topicalItemImage->SetSprite(art->GetTopicalIcon());
     FitTopicalItem();
 }
 

@@ -2,16 +2,20 @@
 
 #include "common/avatars/MAvatarModel.h"
 #include "common/goods/GoodsListItemView.h"
+#include "engine/core/Instance.h"
 #include "engine/render/Sprite.h"
 
-#include <functional>
 #include <string>
 
 namespace cardGames {
 
-// The running event sets this when it starts.
-struct GoodsArt {
-    static std::function<SpritePointer()> GetTopicalIcon;
+// The art of the topical event. An instance exists while one runs.
+class TopicalArt : public Owner, public SingleInstance<TopicalArt> {
+public:
+    virtual SpritePointer GetTopicalIcon() const = 0;
+
+protected:
+    TopicalArt() { ClaimInstance(); }
 };
 
 // A cell for goods that only card games have: avatar items, decks, and the points and boxes of events.

@@ -64,7 +64,13 @@ void SetNumberOfGames(IMSGoodsList& goods, int32_t count)
 
 }
 
-// --- players
+// --- players and rooms
+
+void CardGamesModelParser::ParseWorldCommonData(World& world, const Json& json)
+{
+    world.m_id = json["wId"].Text();
+    world.m_name = json["wNe"].Text();
+}
 
 void CardGamesModelParser::ParseUserCommonData(User& user, const Json& player)
 {
@@ -122,7 +128,7 @@ CardGamesModelParser::Missions CardGamesModelParser::ParseMissions(const Json& r
                 {json["mId"].Int(), ParseGoodsList(json["gLt"]), Mission::MissionTypes(json["mTe"].Int())});
         });
     }
-    if (reply.Has("nMDe"))
+    if (reply["nMDe"])
         result.next_mission_date = FromNow(reply["nMDIl"].Double()).Ticks();
     return result;
 }

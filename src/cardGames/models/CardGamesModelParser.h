@@ -8,6 +8,8 @@
 
 namespace cardGames {
 
+class World;
+
 // Reads what all card games know: players, missions and contests. The game that is played makes its own kinds
 // of them.
 class CardGamesModelParser : public ModelParser {
@@ -22,7 +24,8 @@ public:
                                                        ChallengeStatus status,
                                                        GoodsPointer imsGoodsList) const = 0;
 
-    // --- players
+    // --- players and rooms
+    static void ParseWorldCommonData(World& world, const Json& json);
     static void ParseUserCommonData(User& user, const Json& player);
     static std::vector<std::shared_ptr<CardDeckModel>> ParseCardDecksData(const Json& reply);
 

@@ -1,7 +1,9 @@
 #include "cardGames/models/ModelManager.h"
 
 #include "cardGames/contests/Contest.h"
+#include "cardGames/piggy/UserPiggyData.h"
 #include "common/base/Log.h"
+#include "common/services/LocalDataController.h"
 #include "engine/data/Random.h"
 
 #include "engine/scene/Members.h"
@@ -22,11 +24,7 @@ std::shared_ptr<Thing> FirstThat(const std::vector<std::shared_ptr<Thing>>& thin
 REGISTER_COMPONENT(ModelManager)
 void ModelManager::Describe(Members<ModelManager>&) {}
 
-ModelManager::ModelManager() : m_contestList(std::make_shared<ContestsList>())
-{
-    m_avatarData.playerLevel = [this] { return m_user ? m_user->GetLevel() : 1; };
-    m_avatarData.playerOwns = [this](const std::string& id) { return m_inventory.HasItem(id); };
-}
+ModelManager::ModelManager() : m_contestList(std::make_shared<ContestsList>()) {}
 
 bool ModelManager::IsUserIDSet()
 {
@@ -69,6 +67,11 @@ void ModelManager::SetActiveDeck(std::shared_ptr<CardDeckModel> deck)
     if (m_user)
         m_user->DeckModel = m_activeDeck;
     Log("Active Deck ID - " + m_activeDeck->ID);
+}
+
+bool ModelManager::UpdatePiggy(const EndGamePiggyData& endGame)
+{
+    return m_piggy && m_piggy->UpdateAfterMatch(endGame);
 }
 
 void ModelManager::SaveLastProgress()
@@ -146,6 +149,12 @@ bool ModelManager::AllDailyChallengesAre(ChallengeStatus status) const
 {
     return std::ranges::all_of(DailyMissionChallenges,
                                [=](const auto& challenge) { return challenge->m_status == status; });
+}
+
+bool ModelManager::UserOverMissionMinLevel() const
+{
+    return m_user &&
+           m_user->GetLevel() >= LocalDataController::Instance()->GetSettingAsInt("MinDailyMissionsLevel", 6);
 }
 
 bool ModelManager::ShowDailyMissionIconOnTables() const

@@ -2,6 +2,7 @@
 
 #include "cardGames/endGame/EndGameExtraData.h"
 #include "cardGames/models/ItemsInventory.h"
+#include "cardGames/models/RoundData.h"
 #include "cardGames/models/Table.h"
 
 #include "common/avatars/MAvatarData.h"
@@ -13,15 +14,12 @@
 
 namespace cardGames {
 
-class QuestsList;
-
-class TopicalModel;
-}
-
-namespace cardGames {
-
 class ContestsList;
+class QuestsList;
+class TopicalModel;
 class UserPiggyData;
+struct EndGamePiggyData;
+struct Topical;
 
 struct Booster {
     enum class Group : int32_t { group1, group2 };
@@ -44,7 +42,8 @@ struct LastProgress {
 // bonuses and the rest. Parsers fill it; controllers and views read it. The game that is played adds
 // its own side.
 class ModelManager : public Component,
-                     public SingleInstance<ModelManager, engine::InstancePolicy::FirstStays> {
+                     public SingleInstance<ModelManager, engine::InstancePolicy::FirstStays>,
+                     private MAvatarData::Player {
     COMPONENT(ModelManager)
 
 public:
@@ -67,6 +66,8 @@ public:
     void SetActiveDeck(std::shared_ptr<CardDeckModel> deck);
 
     void SaveLastProgress();
+    // Returns whether the piggy bank has just become full, which is false if the player has none.
+    bool UpdatePiggy(const EndGamePiggyData& endGame);
 
     // A level for an invented opponent, which rises with the buy-in.
     static int32_t GetRandomBotLevel(const Match& match);
@@ -86,8 +87,7 @@ public:
     std::vector<std::shared_ptr<Challenge>> DailyMissionChallengesThatAre(ChallengeStatus status) const;
     bool ShowDailyMissionIconOnTables() const;
     bool MissionsHavePassProgress() const; // some daily challenge brings crowns
-    // Whether the player's level opens the missions. Who runs them sets it.
-    std::function<bool()> UserOverMissionMinLevel = [] { return false; };
+    bool UserOverMissionMinLevel() const;  // the player's level opens the missions
 
     std::shared_ptr<User> m_user; // who is signed in
     std::vector<std::shared_ptr<World>> m_worlds;
@@ -96,6 +96,8 @@ public:
     int32_t calculatedWorldID = 0;
     std::shared_ptr<Table> m_table;
     std::shared_ptr<ActiveMatch> m_active_match;
+    RoundData m_roundData;
+    int32_t m_winsInRow = 0;
     std::string m_lastGameID;
     std::string m_lastTableID;
     int32_t TotalNumOfGames = 0;
@@ -108,7 +110,7 @@ public:
     LastProgress m_last_progress;
 
     SocialModel m_social_model;
-    MAvatarData m_avatarData;
+    MAvatarData m_avatarData{this};
     VersionData m_version_data;
     std::shared_ptr<Cashier> m_cashier;
     std::vector<std::shared_ptr<Bonus>> bonuses;
@@ -125,8 +127,14 @@ public:
     std::shared_ptr<QuestsList> m_questsList;
     std::shared_ptr<UserPiggyData> m_piggy;
     std::shared_ptr<TopicalModel> TopicalModel;
+    std::shared_ptr<Topical> ActiveTopical;
 
 private:
+    int32_t PlayerLevel() const override { return m_user ? m_user->GetLevel() : 1; }
+    bool PlayerOwns(const std::string& inventoryId) const override
+    {
+        return m_inventory.HasItem(inventoryId);
+    }
     bool AllDailyChallengesAre(ChallengeStatus status) const;
 
     int32_t _newDecks = 0;

@@ -668,8 +668,7 @@ void CardGamesPopupManager::ShowAlbumsComingSoonPopup(Mode mode, bool showArchiv
         return ShowMessagePopup("Stay tuned - the new album is COMING SOON!", mode, true, {}, "ok");
     ShowQuestionPopup(mode, "Time's Up",
                       "Thank you for taking part in the album.\nStay tuned for a NEW album\nCOMING SOON!",
-                      "ok", "archive", {},
-                      {this, [this] { ShowAlbumsArchivePopup(AddMode::ShowAndRemove); }});
+                      "ok", "archive", {}, {this, &CardGamesPopupManager::ShowAlbumsArchive});
 }
 
 // --- the piggy bank, and words that nobody wants to read

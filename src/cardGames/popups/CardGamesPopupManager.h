@@ -139,6 +139,7 @@ public:
 
     // --- contests and missions
     void ShowContestsPopup(Mode mode, Closed closed, bool openInfoPage);
+    void ShowContestInfo(Mode mode, Closed closed) { ShowContestsPopup(mode, closed, true); }
     void ShowContestsWinPopup();
     void ShowContestsUnlockPopup();
     void ShowDailyMissionsPopup(Mode mode);
@@ -151,6 +152,7 @@ public:
     void ShowCollectiblesUnlockedPopup(Mode mode, Closed closed);
     void ShowCollectiblesLobbyFTUE();
     void ShowAlbumsArchivePopup(Mode mode);
+    void ShowAlbumsArchive() { ShowAlbumsArchivePopup(AddMode::ShowAndRemove); }
     void ShowAlbumsTimesUpPopup(Mode mode);
     void ShowAlbumsComingSoonPopup(Mode mode, bool showArchiveButton);
 

@@ -2,9 +2,9 @@
 
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/CometOverlay.h"
+#include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Log.h"
 #include "common/base/ViewUtils.h"
-#include "common/services/ServerPlayerState.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/content/ReleaseUnused.h"
 #include "engine/core/Jobs.h"
@@ -150,16 +150,16 @@ void OverlaysManager::BlockRayCasting()
 
 void OverlaysManager::Introduce(Introduction feature)
 {
-    const auto answer = isRunning.find(feature);
+    const auto answer = isRunning.Find(feature);
     const std::string name = engine::NameOf(feature);
     const auto view = FindView(name + "LobbyFTUE");
-    if ((answer != isRunning.end() && !answer->second()) || !view ||
+    if ((answer && !(*answer)()) || !view ||
         (feature == Introduction::Topical && std::exchange(m_topicalIntroduced, true)))
         return;
     if (const auto popups = PopupManager::Instance())
         popups->OnLastPopupClosed.Remove(this, &OverlaysManager::Introduce, feature);
-    PlayerStateOnServer.Set(name + (feature == Introduction::GamePass ? "Lobby_FTUE_Shown" : "_FTUE_Shown"),
-                            1);
+    if (const auto values = ServerPlayerStateController::Instance())
+        values->Set(name + (feature == Introduction::GamePass ? "Lobby_FTUE_Shown" : "_FTUE_Shown"), 1);
     view->Make(Object());
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "cardGames/lobby/Registry.h"
 #include "cardGames/popups/OverlayBase.h"
 #include "common/popups/FindView.h"
 #include "common/popups/Takes.h"
@@ -9,7 +10,6 @@
 #include "engine/core/Instance.h"
 #include "engine/scene/Template.h"
 
-#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -102,7 +102,7 @@ public:
 
     // Nothing comes of it while the feature doesn't run, which features tell themselves.
     void Introduce(Introduction feature);
-    std::map<Introduction, std::function<bool()>> isRunning;
+    Registry<Introduction, std::function<bool()>> isRunning;
 
 protected:
     // For operations whose overlay class is not written yet (Takes.h). Write no new call of it.

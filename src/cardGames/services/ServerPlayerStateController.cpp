@@ -91,17 +91,7 @@ void ServerPlayerStateController::Describe(Members<ServerPlayerStateController>&
 void ServerPlayerStateController::OnCreated()
 {
     if (Instance() != this)
-        return LogError("Duplicated singleton");
-    m_before =
-        std::exchange(PlayerStateOnServer,
-                      {[this](const std::string& key, int otherwise) { return GetInt(key, otherwise); },
-                       [this](const std::string& key, int value) { Set(key, value); }});
-}
-
-void ServerPlayerStateController::OnDestroyed()
-{
-    if (m_before.Set)
-        PlayerStateOnServer = m_before;
+        LogError("Duplicated singleton");
 }
 
 std::map<std::string, Json>& ServerPlayerStateController::Memory()

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "common/services/ServerPlayerState.h"
-
 #include "cardGames/services/ClientCache.h"
 #include "engine/core/Instance.h"
 #include "engine/data/Json.h"
@@ -44,7 +42,6 @@ public:
 
 protected:
     void OnCreated() override;
-    void OnDestroyed() override;
 
 private:
     using ReadLocal = std::function<Json(const std::string& entry)>;
@@ -60,7 +57,6 @@ private:
     std::map<std::string, Json> playerState;
     bool m_fetched = false;
     bool m_getAllRequestFailed = false;
-    ServerPlayerState m_before;
 };
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/comm/Codec.h"
 #include "common/popups/PopupManager.h"
 
 #include <string>
@@ -13,10 +14,10 @@ class CardGamesPlayWithFriendsController
 public:
     enum class TableMode { Regular, PlayWithFriends, Video, VideoPlayWithFriends };
     struct InviteData {
-        int userID = 0;
+        std::string userID;
         std::string nickName;
         std::string facebookID;
-        std::string user_data;
+        std::optional<CompositeParam> user_data;
     };
     using StatusCallback = Callback<int>;
 

@@ -3,6 +3,7 @@
 #include "cardGames/models/ModelManager.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/LineGroup.h"
 
 namespace cardGames {
 
@@ -13,10 +14,16 @@ REGISTER_COMPONENT(TableBannerView)
 void TableBannerView::Describe(Members<TableBannerView>& members)
 {
     members.Field("holders", &TableBannerView::m_holders)
+        .Field("m_bannerContainer", &TableBannerView::m_bannerContainer)
         .Field("m_closeBanner", &TableBannerView::m_closeBanner)
         .Operation("Init", &TableBannerView::Init)
         .Operation("ResetPanels", &TableBannerView::ResetPanels)
         .Operation("Button_CloseTooltip", &TableBannerView::Button_CloseTooltip);
+}
+
+void TableBannerView::OnCreated()
+{
+    m_holderStartingLocation = m_bannerContainer->Object()->AnchoredPosition();
 }
 
 bool TableBannerView::IsNoMetaYet()
@@ -32,6 +39,12 @@ void TableBannerView::Init(bool isFromLoseFocus)
         return;
     m_closeBanner->SetActive(false);
     SetPanels(isFromLoseFocus);
+
+    // A panel may have shifted the strip to make room for itself.
+    auto padding = m_bannerContainer->Padding();
+    padding.left = 0;
+    m_bannerContainer->SetPadding(padding);
+    m_bannerContainer->Object()->SetAnchoredPosition(m_holderStartingLocation);
 }
 
 void TableBannerView::ResetPanels()
@@ -55,6 +68,9 @@ bool TableBannerView::SetPanel(MetaFeatures feature, bool isFromLoseFocus)
     const auto panel = PanelOf<MetaPanel>(feature);
     if (!panel || !panel->IsLive())
         return false;
+    if (feature == MetaFeatures::Topical || feature == MetaFeatures::DailyMissions ||
+        feature == MetaFeatures::Picker)
+        panel->HideUnclaimedNotification();
     m_holders[engine::NameOf(feature)]->SetActive(true);
     panel->OnRound(isFromLoseFocus);
     return true;

@@ -8,6 +8,10 @@
 #include <map>
 #include <string>
 
+namespace engine::ui {
+class LineGroup;
+}
+
 namespace cardGames {
 
 // A feature's panel in the strip beside the game.
@@ -19,7 +23,7 @@ public:
     virtual bool IsLive() const = 0;
     // The panel has come on the screen for a round, or it is there again after a lost connection.
     virtual void OnRound(bool /*isFromLoseFocus*/) {}
-    // What waited to be collected is being collected.
+    // Hides the counter of prizes that wait to be collected.
     virtual void HideUnclaimedNotification() {}
     // The table was laid anew: shows what is true now, without a tooltip.
     virtual void UpdateModel() {}
@@ -57,12 +61,17 @@ public:
         return holder == m_holders.end() ? nullptr : holder->second->GetBelow<Panel>(true);
     }
 
+protected:
+    void OnCreated() override;
+
 private:
     static constexpr int startingLayer = 21000;
 
     void SetPanels(bool isFromLoseFocus);
 
     std::map<std::string, Ref<SceneObject>> m_holders; // by feature
+    Ref<ui::LineGroup> m_bannerContainer;
+    Vector2 m_holderStartingLocation;
     Ref<SceneObject> m_closeBanner;
 };
 

@@ -10,6 +10,17 @@ public:
     using Item = std::shared_ptr<const MavatarItem>;
     using Items = std::vector<Item>;
 
+    // What the catalogue must know of the signed-in player. The model hub answers.
+    class Player {
+    public:
+        virtual ~Player() = default;
+        virtual int32_t PlayerLevel() const = 0;
+        virtual bool PlayerOwns(const std::string& inventoryId) const = 0;
+    };
+
+    MAvatarData() = default;
+    explicit MAvatarData(const Player* player) : m_player(player) {}
+
     // An item whose id is known already changes nothing.
     void AddItemToModel(const MavatarItem& item);
     void RemoveItemFromModel(const MavatarItem& item);
@@ -23,9 +34,12 @@ public:
     // an item without id when nothing fits.
     Item GetRandomItem(GenderType genderType, ItemType itemType, bool isBot, int32_t botLevel);
 
-    // What the catalogue must know of the signed-in player. The model hub answers.
-    std::function<int32_t()> playerLevel = [] { return 1; };
-    std::function<bool(const std::string& inventoryId)> playerOwns = [](const std::string&) { return false; };
+    // Without a player they answer for one of level 1 who owns nothing.
+    int32_t playerLevel() const { return m_player ? m_player->PlayerLevel() : 1; }
+    bool playerOwns(const std::string& inventoryId) const
+    {
+        return m_player && m_player->PlayerOwns(inventoryId);
+    }
 
     std::map<std::string, Item> m_allAvatarData;
     std::map<std::string, Items> m_inventoryItems; // by inventory id
@@ -35,6 +49,7 @@ private:
     Item GetRandomBotItemFromList(const Items& items, int32_t botLevel);
     void Shuffle(Items& items);
 
+    const Player* m_player = nullptr;
     Items m_catalogue;                                // in the order in which they came
     std::map<ItemType, std::array<Items, 2>> m_items; // by type: male, female
 };

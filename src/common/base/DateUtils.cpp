@@ -258,7 +258,7 @@ Routine DateUtils::RunTimer72FormatTill(Component& owner, DateTime end, Label ti
 
 Routine DateUtils::DelayAction(Component& owner, TimeSpan span, Action action)
 {
-    return InvokingUtils::InvokeInSeconds(span.TotalSeconds(), std::move(action), true, &owner);
+    return InvokingUtils::InvokeWhenDue(span.TotalSeconds(), std::move(action), &owner);
 }
 
 }

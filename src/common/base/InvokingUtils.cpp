@@ -47,10 +47,15 @@ Routine InvokingUtils::InvokeActionWithDelay(bool inFrames, double amount, Actio
                     : InvokeInSeconds(amount, std::move(action), realTime, owner);
 }
 
+Routine InvokingUtils::InvokeWhenDue(double secondsLeft, Action action, Component* owner)
+{
+    return InvokeAfter(secondsLeft > 0 ? RealSeconds(secondsLeft) : NextFrame(), std::move(action), owner);
+}
+
 Routine MainThreadDispatcher::DelayedCall(double seconds, Action call)
 {
     const auto ticker = Mono::Get();
-    return ticker ? InvokingUtils::InvokeInSeconds(seconds, std::move(call), true, &*ticker) : Routine();
+    return ticker ? InvokingUtils::InvokeWhenDue(seconds, std::move(call), &*ticker) : Routine();
 }
 
 }

@@ -19,6 +19,8 @@ public:
     // Whole frames, or seconds.
     static Routine InvokeActionWithDelay(bool inFrames, double amount, Action action, Component* owner,
                                          bool realTime = false);
+    // For a deadline in real time: one that has already passed runs the action in the next frame.
+    static Routine InvokeWhenDue(double secondsLeft, Action action, Component* owner);
 };
 
 // The game's thread, for the others; and calls that outlive scenes.

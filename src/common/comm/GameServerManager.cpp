@@ -36,6 +36,13 @@ void GameServerManager::RegisterCommands()
 {
     m_commands_manager.RegisterCommand("XX", QueueTypes::None,
                                        [this](const MMessage&) { m_echo_sent_time.reset(); });
+    m_commands_manager.RegisterCommand("CG", QueueTypes::Other, [this](const MMessage& message) {
+        if (message.GetString(0) == "0")
+            Log("avatar(s) stored");
+        else
+            LogError("store bots avatr reply: " + message.GetString(0));
+        m_commands_manager.EnableCommandsQueue(QueueTypes::Other, "Execute");
+    });
     for (int number = 1; number <= 9; ++number)
         m_commands_manager.RegisterCommand(
             Format("E{0}", number), QueueTypes::None,

@@ -17,7 +17,7 @@ class GameServerManager : public Component,
     COMPONENT(GameServerManager)
 
 public:
-    using ConnectCallback = SocketConnectorV2::ConnectCallback;
+    using ConnectCallback = Connector::ConnectCallback;
 
     Event<> SlowConnection_Event;          // each second without an answer, from the third on
     Event<bool> Socket_Disconnected_Event; // still trying to reconnect?
@@ -30,6 +30,7 @@ public:
     void TryReconnecting(); // up to three times
     // For testers: closes the socket as a failing network would, so that the keep-alive notices it.
     void SimulateDisconnectEditor() { m_connector.Disconnect(); }
+    void FixHostNameForReconnect() { m_connector.ModifyHostName(true); }
     void Send(const MMessage& message) { m_connector.Send(message); }
 
     bool IsAttemptingToReconnect() const { return m_connect_attempts > 0; }

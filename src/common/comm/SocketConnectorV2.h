@@ -1,43 +1,26 @@
 #pragma once
 
-#include "common/comm/Codec.h"
-#include "engine/core/Event.h"
+#include "common/comm/Connector.h"
 #include "engine/net/SocketClient.h"
-
-#include <functional>
-#include <string>
 
 namespace common {
 
-class CommandsManager;
-
-// Sends messages to the game server, and hands received ones to the CommandsManager once a frame.
-class SocketConnectorV2 {
+// The game's connector: length-prefixed messages over the engine's threaded TCP client.
+class SocketConnectorV2 final : public Connector {
 public:
-    using ConnectCallback = std::function<void(bool success)>;
+    using Connector::Connector;
 
-    explicit SocketConnectorV2(CommandsManager& commands) : m_commands_manager(commands) {}
-
-    // Ends an earlier connection, whose callback is forgotten.
-    void Connect(const std::string& host, int port, ConnectCallback callback);
-    void Disconnect();
-    bool IsConnected() const { return m_client.IsConnected(); }
-    // A message that can't be sent is logged and dropped.
-    void Send(const MMessage& message);
-    void OnUpdate();
-
-    Event<> Client_connected; // after the callback
-
-    bool ShowMessageDebug = true; // each message goes into the log
+    bool IsConnected() const override { return m_client.IsConnected(); }
+    void Send(const MMessage& message) override;
+    void OnUpdate() override;
 
 private:
+    void Open() override { m_client.Connect(m_host, m_port); }
+    void Close() override { m_client.Close(); }
+    const char* Name() const override { return "SocketConnectorV2"; }
     void Take(const engine::net::SocketEvent& event);
 
-    CommandsManager& m_commands_manager;
     engine::net::SocketClient m_client;
-    std::string m_host;
-    int m_connection = 0; // tells the connections apart in the log
-    ConnectCallback m_connect_callback;
 };
 
 }

@@ -92,7 +92,6 @@ void RemoteAssetManager::ApplySettings()
 {
     const auto settings = LocalDataController::Instance();
     m_useCache = settings->GetSettingAsBool("UseCacheForRemoteAssets", true);
-    m_cacheFolder = settings->GetSetting("files_cache_version", "v2") + "/";
 }
 
 // --- JSON
@@ -147,9 +146,15 @@ void RemoteAssetManager::RetryJson()
 
 // --- pictures
 
+std::string RemoteAssetManager::GetVersionedPersistentDataPath()
+{
+    const auto settings = LocalDataController::Instance();
+    return (settings ? settings->GetSetting("files_cache_version", "v2") : "v2") + "/";
+}
+
 std::string RemoteAssetManager::CachePath(const std::string& imageUrl) const
 {
-    const std::string path = m_cacheFolder + imageUrl;
+    const std::string path = GetVersionedPersistentDataPath() + imageUrl;
     const bool isRelative = imageUrl.find("://") == imageUrl.npos && data::IsInnerPath(imageUrl);
     return m_useCache && isRelative && data::IsInnerPath(path) ? path : "";
 }
@@ -168,6 +173,14 @@ void RemoteAssetManager::GetImage(const std::string& cdnUrl, const std::string& 
     DownloadImage(cdnUrl, imageUrl, WhileAlive(owner, std::move(image_callback)),
                   Optional(owner, std::move(load_progress)));
     CleanOldFiles(agedFolder, DAYS_TO_KEEP_CACHE);
+}
+
+void RemoteAssetManager::GetMultiImage(const std::string& cdnUrl, const std::string& imageUrl,
+                                       const Owner* owner, GraphicsLoadedDelegate image_callback,
+                                       int assetIdx, std::function<void(int, float)> load_progress)
+{
+    GetImage(cdnUrl, imageUrl, owner, std::move(image_callback),
+             load_progress ? Progress(std::bind_front(load_progress, assetIdx)) : nullptr);
 }
 
 SpritePointer RemoteAssetManager::ReadCachedImage(const std::string& imageUrl)
@@ -257,7 +270,7 @@ void RemoteAssetManager::CleanOldFiles(const std::string& folder_uri, double day
 {
     try {
         const auto now = data::DateTime::UtcNow();
-        for (const auto& file : data::ListFiles(m_cacheFolder + folder_uri)) {
+        for (const auto& file : data::ListFiles(GetVersionedPersistentDataPath() + folder_uri)) {
             if ((now - file.written).TotalDays() > days_to_keep) {
                 Log("Deleting file from DISK: " + file.path);
                 data::DeleteFile(file.path);

@@ -50,8 +50,14 @@ public:
     // A cached image is delivered inside the call. After CancelGetImage the callback does not run.
     void GetImage(const std::string& cdnUrl, const std::string& imageUrl, const Owner* owner,
                   GraphicsLoadedDelegate image_callback, Progress load_progress = {});
+    // The same for one of several images, whose progress comes with its index.
+    void GetMultiImage(const std::string& cdnUrl, const std::string& imageUrl, const Owner* owner,
+                       GraphicsLoadedDelegate image_callback, int assetIdx,
+                       std::function<void(int assetIdx, float progress)> load_progress);
     void CancelGetImage(const std::string& imageUrl);
     bool IsImageCached(const std::string& image_url) const;
+    // The folder of the image cache. The settings may name another one, which abandons the old cache.
+    static std::string GetVersionedPersistentDataPath();
     void CleanOldFiles(const std::string& folder_uri, double days_to_keep);
 
     // The splash image, which the loader and the welcome overlay show.
@@ -138,7 +144,6 @@ private:
 
     std::string m_cdnBase;
     bool m_useCache = true;
-    std::string m_cacheFolder = "v2/";          // the settings may name another one, which empties the cache
     int retrying = 0;                           // JSON files that have failed
     std::vector<JsonLoaded> m_parked;           // until the player wants to try again
     std::map<std::string, int> m_cancellations; // by picture: a load ends when the number has risen

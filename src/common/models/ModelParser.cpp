@@ -17,6 +17,15 @@ const Json& NeedList(const Json& goods)
     return goods;
 }
 
+// Addresses may come in quotes of their own.
+std::string Unquoted(const Json& value)
+{
+    std::string text = value.Text();
+    text.erase(0, text.find_first_not_of('"'));
+    text.erase(text.find_last_not_of('"') + 1);
+    return text;
+}
+
 void ParseCoins(const Json& entry, IMSGoodsList& result)
 {
     if (const Json& extra = entry["eDa"]) {
@@ -26,16 +35,14 @@ void ParseCoins(const Json& entry, IMSGoodsList& result)
         result.m_additionalCoins.front().m_value = extra["ac"].Long();
     } else {
         result.m_coins.push_back(entry["quy"].Long());
-        if (entry.Has("cQuy"))
+        if (entry["cQuy"])
             result.m_crossedCoins.push_back(entry["cQuy"].Long());
     }
     result.m_factors.push_back(entry["far"].Float());
 }
 
-void ParseAdditionalCoins(const Json& entry, IMSGoodsList& result)
+void AddAdditionalCoins(const AdditionalCoins& coins, IMSGoodsList& result)
 {
-    const int value = entry[""].Int();
-    const AdditionalCoins coins(entry["id"].Int(), entry["quy"].Int(), value, value);
     if (result.m_additionalCoins.empty())
         result.m_additionalCoins.push_back(coins);
     else
@@ -88,13 +95,32 @@ GoodsListType TooltipType(std::string_view name)
     return found == types.end() ? GoodsListType::Vouchers : found->second;
 }
 
-std::shared_ptr<CashierItem> ParseCashierPackage(const Json& package)
+// Reads what both formats of the store say alike about a package.
+std::shared_ptr<CashierItem> ParsePackagePrice(const Json& package)
 {
     auto item = std::make_shared<CashierItem>();
     item->m_id = NeedObject(package, "a package of the store")["pId"].Text();
     item->m_price = package["cot"].Text();
     item->m_external_id = package["aSd"].Text();
     item->m_bonus = package["dit"].Int();
+    return item;
+}
+
+std::shared_ptr<CashierItem> ParseCashierPackageMES(const Json& package)
+{
+    auto item = ParsePackagePrice(package);
+    item->m_most_popular = package["tag"].Text() == "1";
+    item->m_best_value = package["tag"].Text() == "2";
+    if (package["gTe"].Text() == "C") {
+        item->m_goodsList = std::make_shared<IMSGoodsList>();
+        item->m_goodsList->m_coins.push_back(package["quy"].Long());
+    }
+    return item;
+}
+
+std::shared_ptr<CashierItem> ParseCashierPackage(const Json& package)
+{
+    auto item = ParsePackagePrice(package);
     item->m_best_value = package["tag"].Text() == "B";
     item->m_most_popular = package["tag"].Text() == "C";
     item->m_imsActionValue = IMSModelParser::ParseActionValue(package["aVe"]);
@@ -144,19 +170,17 @@ std::vector<ModelParser::GoodsPointer> ModelParser::ParseMultipleGoodsLists(cons
 void ModelParser::ParseGoods(const Json& entry, IMSGoodsList& result)
 {
     const std::string type = NeedObject(entry, "an entry of a goods list")["gTe"].Text();
-    const int id = entry["id"].Int();
     const int quantity = entry["quy"].Int();
-    const int64_t amount = entry["quy"].Long();
     if (type == "C")
         ParseCoins(entry, result);
     else if (type == "AC")
-        ParseAdditionalCoins(entry, result);
+        AddAdditionalCoins(ParseAdditionalCoinsData(entry), result);
     else if (type == "K")
         result.m_packs.push_back(ParsePack(entry));
     else if (type == "V")
         result.m_vouchers.push_back(ParseVouchersGroup(entry));
     else if (type == "I")
-        result.m_inventoryItems.push_back(id);
+        result.m_inventoryItems.push_back(entry["id"].Int());
     else if (type == "PH")
         result.m_topicalHearts.push_back(quantity);
     else if (type == "BF")
@@ -166,47 +190,102 @@ void ModelParser::ParseGoods(const Json& entry, IMSGoodsList& result)
     else if (type == "BM")
         result.m_mgap = true;
     else if (type == "BB")
-        result.m_bingoBoosters.push_back({id, amount});
+        result.m_bingoBoosters.push_back(ParseBingoBoosters(entry));
     else if (type == "BI")
-        result.m_bingoItems.push_back({id, quantity});
+        result.m_bingoItems.push_back(ParseBingoItems(entry));
     else if (type == "MR")
-        result.m_monopolyRolls.push_back({amount});
+        result.m_monopolyRolls.push_back(ParseMonopolyRolls(entry));
     else if (type == "AR")
-        result.m_removeAds.push_back({quantity});
+        result.m_removeAds.push_back(ParseRemoveAds(entry));
     else if (type == "PR")
-        result.m_pickers.push_back({amount});
+        result.m_pickers.push_back(ParsePicker(entry));
     else if (type == "PP")
-        result.m_crowns.push_back({id, amount});
+        result.m_crowns.push_back(ParsePassCrowns(entry));
     else if (type == "CB")
-        result.m_collectiblesBoosters.push_back({id, amount});
+        result.m_collectiblesBoosters.push_back(ParseCollectiblesBooster(entry));
     else if (type == "CD")
         result.m_decks.push_back(*ParseCardDeckModelData(entry));
     else if (type == "G")
-        result.m_gems.push_back({id, amount});
+        result.m_gems.push_back(ParseMiniGameGems(entry));
     else if (type == "T")
-        result.m_tickets.push_back({id, amount});
+        result.m_tickets.push_back(ParseMiniGameTickets(entry));
     else
         LogWarning("unknown good type of type: " + type);
 }
 
+AdditionalCoins ModelParser::ParseAdditionalCoinsData(const Json& entry)
+{
+    const int value = entry[""].Int();
+    return AdditionalCoins(entry["id"].Int(), entry["quy"].Int(), value, value);
+}
+
+BingoBooster ModelParser::ParseBingoBoosters(const Json& entry)
+{
+    return {entry["id"].Int(), entry["quy"].Long()};
+}
+
+BingoItem ModelParser::ParseBingoItems(const Json& entry)
+{
+    return {entry["id"].Int(), entry["quy"].Int()};
+}
+
+MonopolyRoll ModelParser::ParseMonopolyRolls(const Json& entry)
+{
+    return {entry["quy"].Long()};
+}
+
+RemoveAds ModelParser::ParseRemoveAds(const Json& entry)
+{
+    return {entry["quy"].Int()};
+}
+
+Picker ModelParser::ParsePicker(const Json& entry)
+{
+    return {entry["quy"].Long()};
+}
+
+PassCrown ModelParser::ParsePassCrowns(const Json& entry)
+{
+    return {entry["id"].Int(), entry["quy"].Long()};
+}
+
+CollectiblesBooster ModelParser::ParseCollectiblesBooster(const Json& entry)
+{
+    return {entry["id"].Int(), entry["quy"].Long()};
+}
+
+MiniGameGem ModelParser::ParseMiniGameGems(const Json& entry)
+{
+    return {entry["id"].Int(), entry["quy"].Long()};
+}
+
+MiniGameTicket ModelParser::ParseMiniGameTickets(const Json& entry)
+{
+    return {entry["id"].Int(), entry["quy"].Long()};
+}
+
+LootBox ModelParser::ParseLootBox(const Json& entry)
+{
+    return {
+        .ID = entry["cId"].Int(),
+        .BundleAddr = Unquoted(entry["cGVw"]),
+        .PossibleRewards = nullptr,
+        .BoxImageAddr = entry["cBPh"].Text(),
+        .ChestAssetId = entry["cAId"].Int(),
+    };
+}
+
 std::shared_ptr<CardDeckModel> ModelParser::ParseCardDeckModelData(const Json& deck)
 {
-    // Addresses may come in quotes of their own.
-    const auto unquoted = [](const Json& value) {
-        std::string text = value.Text();
-        text.erase(0, text.find_first_not_of('"'));
-        text.erase(text.find_last_not_of('"') + 1);
-        return text;
-    };
     const Json& addresses = deck["cDASs"];
     return std::make_shared<CardDeckModel>(CardDeckModel{
         .ID = deck["id"].Text(),
-        .BundleAddress = unquoted(addresses["bue"]),
-        .GoodsViewAddr = unquoted(addresses["gVw"]),
-        .InventoryViewAddr = unquoted(addresses["iny"]),
-        .InventoryTitleAddr = unquoted(addresses["tie"]),
-        .BackPlayerCards = unquoted(addresses["cDOBSe"]),
-        .Name = unquoted(deck["cDNe"]),
+        .BundleAddress = Unquoted(addresses["bue"]),
+        .GoodsViewAddr = Unquoted(addresses["gVw"]),
+        .InventoryViewAddr = Unquoted(addresses["iny"]),
+        .InventoryTitleAddr = Unquoted(addresses["tie"]),
+        .BackPlayerCards = Unquoted(addresses["cDOBSe"]),
+        .Name = Unquoted(deck["cDNe"]),
     });
 }
 
@@ -237,7 +316,7 @@ BonusAwarded ModelParser::ParseBonusAwarded(const Json& bonus)
         .goodsIndex = bonus["gIx"].Int(),
         .friendsFactor = bonus["fFr"].Int(),
     };
-    if (bonus.Has("cGs"))
+    if (bonus["cGs"])
         awarded.goodsList->m_coins.push_back(bonus["cGs"].Long());
     return awarded;
 }
@@ -248,7 +327,7 @@ VouchersGroup ModelParser::ParseVouchersGroup(const Json& voucher)
 
     const int secondsLeft = voucher["tLt"].Int();
     const Voucher one{
-        .m_id = voucher[voucher.Has("vId") ? "vId" : "id"].Text(),
+        .m_id = voucher[voucher["vId"] ? "vId" : "id"].Text(),
         .m_expireTime = DateTime::LocalNow() +
                         (secondsLeft > 0 ? TimeSpan::FromSeconds(secondsLeft) : TimeSpan::FromDays(36525)),
         .m_value = voucher["vae"].Int(),
@@ -274,25 +353,61 @@ std::shared_ptr<Cashier> ModelParser::ParseCashier(const Json& store)
     cashier->custom_bundle_path = store["src"].Text();
     cashier->m_optimum_group = store["oPId"].Int();
     cashier->imsMetadata = store["mDa"].Text();
-    cashier->intervalTimer = store.Has("iTv") ? store["iTv"].Float() : -1;
+    cashier->intervalTimer = store["iTv"].Float(-1);
     cashier->trackingData = store["tDa"];
     cashier->trackImpressions = store["trg"]["iEe"].Int() == 1;
     cashier->trackClicks = store["trg"]["cEe"].Int() == 1;
     return cashier;
 }
 
+std::shared_ptr<Cashier> ModelParser::ParseCashierMES(const Json& store)
+{
+    if (!store)
+        return nullptr;
+    auto cashier = std::make_shared<Cashier>();
+    cashier->m_cashier_packages = ReadEach(store["pks"], ParseCashierPackageMES);
+    cashier->CashierVersion = store["ver"].Text();
+    cashier->custom_bundle_path = store["aPh"].Text();
+    cashier->m_optimum_group = store["oPId"].Int(cashier->m_optimum_group);
+    return cashier;
+}
+
+ModelParser::SpinOffer ModelParser::ParseSpinPo(const IMSInteractionZone& zone)
+{
+    // The entry of the goods that each field of the wheel shows.
+    constexpr size_t wheelOrder[] = {0, 3, 6, 7, 10, 4, 9, 1, 11, 5, 2, 8};
+    constexpr size_t featuredField = 8;
+
+    SpinOffer offer;
+    if (zone.dynamicContent.content.empty() || !zone.dynamicContent.content.front())
+        return offer;
+    const Json& content = zone.dynamicContent.content.front();
+    offer.quantity = content["fQy"].Float();
+    offer.cost = content["cot"].Float();
+    if (const auto& values = zone.action.values; !values.empty() && values.front()) {
+        offer.packageId = values.front()->value;
+        offer.externalPackageId = values.front()->externalPackageId;
+    }
+    if (content["gLt"].Count() == std::size(wheelOrder)) {
+        for (const size_t entry : wheelOrder)
+            offer.wheel.push_back(content["gLt"][entry]["quy"].Float());
+        offer.featuredAmount = offer.wheel[featuredField];
+    }
+    return offer;
+}
+
 IMSPODynamicContent ModelParser::ParsePODynamicContent(const Json& offer)
 {
     IMSPODynamicContent content{
-        .m_imsGoodsList = offer.Has("gSLt") ? ParseNewGoodsList(offer["gSLt"]) : ParseGoodsList(offer["gLt"]),
+        .m_imsGoodsList = offer["gSLt"] ? ParseNewGoodsList(offer["gSLt"]) : ParseGoodsList(offer["gLt"]),
         .m_cost = offer["cot"].Float(),
         .m_percentageMore = float(offer["pMe"].Int()),
         .m_goodsCostList = ParseGoodsList(offer["cGLt"]),
-        .m_crossedCost = offer.Has("cCot") ? offer["cCot"].Float() : -1,
-        .m_PercentOff = offer.Has("cDit") ? offer["cDit"].Float() : -1,
+        .m_crossedCost = offer["cCot"].Float(-1),
+        .m_PercentOff = offer["cDit"].Float(-1),
     };
     // Nothing has a former price from which all of it was taken off.
-    if (offer.Has("cDit") && content.m_crossedCost == -1 && content.m_PercentOff < 100)
+    if (offer["cDit"] && content.m_crossedCost == -1 && content.m_PercentOff < 100)
         content.m_crossedCost = content.m_cost / ((100 - content.m_PercentOff) / 100);
     return content;
 }

@@ -7,6 +7,8 @@
 
 namespace common {
 
+class IMSInteractionZone;
+
 // Reads what the servers' replies have in common: goods, vouchers, the store and its offers.
 //
 //     const auto goods = ModelParser::ParseGoodsList(reply["rGs"]);
@@ -14,7 +16,6 @@ namespace common {
 // What is missing reads as 0, empty or none. An Error tells of data that makes no sense. The game that is
 // played has a parser of its own, which reads what only it knows.
 class ModelParser {
-protected:
 public:
     using GoodsPointer = std::shared_ptr<IMSGoodsList>;
     using FilterPointer = std::shared_ptr<TableFilterData>;
@@ -29,16 +30,39 @@ public:
     static GoodsPointer ParseNewGoodsList(const Json& lists); // all lists in one
     static std::vector<GoodsPointer> ParseMultipleGoodsLists(const Json& json);
     static void ParseGoods(const Json& entry, IMSGoodsList& result);
-    static std::shared_ptr<CardDeckModel> ParseCardDeckModelData(const Json& deck);
     static std::vector<TooltipGoodsData> ParseGoodsData(const Json& texts);
     static BonusAwarded ParseBonusAwarded(const Json& bonus);
     // As views sort goods by their code.
     static const std::map<std::string_view, GoodsListType> goodsMapping;
 
+    // --- one entry of a known kind
+    static AdditionalCoins ParseAdditionalCoinsData(const Json& entry);
+    static BingoBooster ParseBingoBoosters(const Json& entry);
+    static BingoItem ParseBingoItems(const Json& entry);
+    static MonopolyRoll ParseMonopolyRolls(const Json& entry);
+    static RemoveAds ParseRemoveAds(const Json& entry);
+    static Picker ParsePicker(const Json& entry);
+    static PassCrown ParsePassCrowns(const Json& entry);
+    static CollectiblesBooster ParseCollectiblesBooster(const Json& entry);
+    static MiniGameGem ParseMiniGameGems(const Json& entry);
+    static MiniGameTicket ParseMiniGameTickets(const Json& entry);
+    static LootBox ParseLootBox(const Json& entry);
+    static std::shared_ptr<CardDeckModel> ParseCardDeckModelData(const Json& deck);
+
     // --- vouchers and the store
     static VouchersGroup ParseVouchersGroup(const Json& voucher);
     static std::shared_ptr<Cashier> ParseCashier(const Json& store);
+    static std::shared_ptr<Cashier> ParseCashierMES(const Json& store); // the older format, with coins only
     static IMSPODynamicContent ParsePODynamicContent(const Json& offer);
+    struct SpinOffer {
+        float quantity = 0;
+        float cost = 0;
+        float featuredAmount = 0;
+        std::string packageId;
+        std::string externalPackageId;
+        std::vector<float> wheel; // the amounts of its twelve fields; empty for any other number of goods
+    };
+    static SpinOffer ParseSpinPo(const IMSInteractionZone& zone);
 
 protected:
     ModelParser() { s_game = this; }

@@ -2,23 +2,24 @@
 
 #include "common/base/SingletonBehaviour.h"
 #include "common/goods/TooltipGoodsData.h"
+#include "common/services/ISettingsDataSource.h"
 
 #include "engine/core/Event.h"
 #include "engine/data/Json.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Component.h"
 
-#include <optional>
-
 namespace common {
 
-// What the makers can change while the game is in the players' hands: every level gate, time-out, switch
-// and text. Each read gives the default at which the game works without them, which holds until the
-// settings have come, and for the whole run if they don't.
+// Gives the remote settings: every level gate, time-out, switch and text that can change without a new
+// version. Each read names a default, which holds until the settings have arrived, and for the whole run if
+// they don't.
 class LocalDataController final : public Component, public SingletonBehaviour<LocalDataController> {
     COMPONENT(LocalDataController)
 
 public:
+    LocalDataController();
+
     std::string GetSetting(const std::string& key, std::string_view defaultValue) const;
     int GetSettingAsInt(const std::string& key, int defaultValue) const; // 2.5 reads as 2, 3.5 as 4
     bool GetSettingAsBool(const std::string& key, bool defaultValue) const;
@@ -57,10 +58,8 @@ protected:
     void OnFirstFrame() override;
 
 private:
-    std::optional<std::string> TryGetConfigValue(const std::string& key) const;
-
+    std::unique_ptr<ISettingsDataSource> m_dataSource;
     bool m_show_message_debug = true; // whether messages of the game server are logged
-    bool m_dataFetched = false;       // or failed to be
     bool m_isSettingsLoaded = false;
     Event<> m_settingsLoaded;
     std::vector<common::TooltipGoodsData> m_tooltips;

@@ -37,7 +37,7 @@ void InfoBubbleContainer::SetData(const std::string& description)
 {
     for (const auto& bubble : m_infoBubbles)
         bubble->SetData(description);
-    HideBubbles();
+    Hide();
 }
 
 void InfoBubbleContainer::SetPlacement(Placement placement)

@@ -24,7 +24,6 @@ void PanelSlider::OnCreated()
 {
     m_isOpen = !startingClosed;
     const float pivot = Object()->Pivot().x;
-    width = pivot == 0 ? -Object()->Width() : Object()->Width();
     if (pivot != 0 && pivot != 1)
         LogError("slider " + Object()->Name() + " pivot not set up correctly");
 }
@@ -51,7 +50,7 @@ void PanelSlider::ClosePanel(bool immediately)
 {
     if (!m_isOpen)
         return;
-    MoveTo(width, immediately);
+    MoveTo(Object()->Pivot().x == 0 ? -Object()->Width() : Object()->Width(), immediately);
     OnClose.Raise();
     m_isOpen = false;
 }

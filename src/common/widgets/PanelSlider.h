@@ -32,7 +32,6 @@ private:
     bool startingClosed = true;
     float slideTime = 0.2F;
     motion::Ease easeType = motion::Ease::InQuad;
-    float width = 0; // where it is closed, to the side of its pivot
     bool m_isOpen = false;
     motion::Tween m_slide;
 };

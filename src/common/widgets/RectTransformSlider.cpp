@@ -20,10 +20,15 @@ void RectTransformSlider::Describe(Members<RectTransformSlider>& members)
 
 void RectTransformSlider::OnCreated()
 {
-    xOrigin = Object()->LocalPosition().x;
     const float pivot = Object()->Pivot().x;
     if (pivot != 0 && pivot != 1)
         LogError("slider " + Object()->Name() + " pivot not set up correctly");
+}
+
+void RectTransformSlider::RememberOrigin()
+{
+    if (!xOrigin)
+        xOrigin = Object()->LocalPosition().x;
 }
 
 void RectTransformSlider::MoveTo(float x, bool immediately)
@@ -39,6 +44,7 @@ void RectTransformSlider::OpenPanel(bool immediately)
 {
     if (m_isOpen)
         return;
+    RememberOrigin(); // It may be opened before its first frame.
     MoveTo(xDestination, immediately);
     m_isOpen = true;
     OnPanelOpened.Raise();
@@ -48,7 +54,7 @@ void RectTransformSlider::ClosePanel(bool immediately)
 {
     if (!m_isOpen)
         return;
-    MoveTo(xOrigin, immediately);
+    MoveTo(*xOrigin, immediately);
     m_isOpen = false;
     OnPanelClosed.Raise();
 }

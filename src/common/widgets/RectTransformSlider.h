@@ -22,14 +22,16 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnFirstFrame() override { RememberOrigin(); }
 
 private:
+    void RememberOrigin();
     void MoveTo(float x, bool immediately);
 
     float slideTime = 0.2F;
     float xDestination = 0;
     motion::Ease easeType = motion::Ease::InQuad;
-    float xOrigin = 0;
+    std::optional<float> xOrigin;
     bool m_isOpen = false;
     motion::Tween m_slide;
 };

@@ -3,6 +3,8 @@
 #include "engine/core/Clock.h"
 #include "engine/scene/Component.h"
 
+#include <cmath>
+
 namespace engine::data {
 
 Routine Countdown(Component&, TimeSpan left, std::function<void(TimeSpan)> show, std::function<void()> done,
@@ -10,8 +12,11 @@ Routine Countdown(Component&, TimeSpan left, std::function<void(TimeSpan)> show,
 {
     if (left > pace.ticksBelow) {
         show(left);
-        co_await RealSeconds((left - pace.ticksBelow).TotalSeconds());
-        left = pace.ticksBelow;
+        const double wait = (left - pace.ticksBelow).TotalSeconds();
+        const double due = Clock::RealNow() + wait;
+        co_await RealSeconds(wait);
+        // The wait ends late if the game was in the background. Less than a second is only the frame's delay.
+        left = pace.ticksBelow - TimeSpan::FromSeconds(std::trunc(Clock::RealNow() - due));
     }
     while (left >= TimeSpan()) {
         show(left);

@@ -11,7 +11,11 @@ namespace rummy {
 
 REGISTER_COMPONENT(RummyCommManager)
 
-void RummyCommManager::Describe(Members<RummyCommManager>&) {}
+void RummyCommManager::Describe(Members<RummyCommManager>& members)
+{
+    members.Field("fakeStarsData", &RummyCommManager::fakeStarsData)
+        .Field("maxPages", &RummyCommManager::maxPages);
+}
 
 namespace {
 

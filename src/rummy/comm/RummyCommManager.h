@@ -18,6 +18,11 @@ public:
     using LoginCompleted =
         std::function<void(const std::optional<LoginResponseParsed>& login, bool isReported)>;
     void Login(const LoginRequest& login, const Owner* owner, LoginCompleted completed);
+
+    // For trying out the lobby: rooms without an id get invented stars levels, and every room keeps at most
+    // `maxPages` pages.
+    bool fakeStarsData = false;
+    int maxPages = 3;
 };
 
 }

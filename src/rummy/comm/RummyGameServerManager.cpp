@@ -1,5 +1,6 @@
 #include "rummy/comm/RummyGameServerManager.h"
 
+#include "cardGames/social/PlayWithFriendsCommands.h"
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/commands/MatchMessages.h"
 #include "rummy/models/RummyModelManager.h"
@@ -43,6 +44,7 @@ void RummyGameServerManager::RegisterCommands()
             commands.EnableCommandsQueue(QueueTypes::Other, "Execute");
         });
     };
+    RegisterPlayWithFriendsCommands(commands);
     RegisterMatchCommands(commands);
     answer("CI", &RummyGameServerManager::TakeOpponentStats);
     answer("CE", &RummyGameServerManager::TakeRematchAnswer);

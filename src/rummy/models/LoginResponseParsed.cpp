@@ -27,13 +27,19 @@ std::optional<LoginResponseParsed::ReconnectData> ParseReconnectData(const Json&
     return std::nullopt;
 }
 
+bool HasStarsThresholds(const std::shared_ptr<World>& world)
+{
+    return std::ranges::any_of(static_cast<const RummyWorld&>(*world).GetSingleMatches(),
+                               [](const auto& match) { return !match->StarsThresholds.empty(); });
+}
+
 }
 
 LoginResponseParsed LoginResponseParsed::ParseResponse(const Json& reply)
 {
     LoginResponseParsed login;
     login.m_reply = reply;
-    login.maintenanceMode = reply.Has("mae");
+    login.maintenanceMode = bool(reply["mae"]);
     if (login.maintenanceMode)
         return login;
 
@@ -42,7 +48,7 @@ LoginResponseParsed LoginResponseParsed::ParseResponse(const Json& reply)
         throw Error("no player info received from server");
     Log("player data: " + HideSecrets(player.Write()));
     login.user = RummyModelParser::ParseUser(player);
-    if (reply.Has("iNTn"))
+    if (reply["iNTn"])
         login.user->SetReferralCode(reply["iNTn"].Text());
     login.worlds = RummyModelParser::ParseLobbyRooms(reply["lby"]);
     login.reconnectData = ParseReconnectData(reply["mGe"]);
@@ -95,7 +101,7 @@ void LoginResponseParsed::FillModels() const
     models->m_initialWorldId = player["iWd"].Text();
     models->InitialRoom = m_reply["lby"]["iLRm"].Text(models->InitialRoom);
     models->InitialTabID = m_reply["lby"]["iTb"]["id"].Int(models->InitialTabID);
-    models->RefreshHasStarMatch();
+    models->HasStarMatches = std::ranges::any_of(worlds, HasStarsThresholds);
     models->SetUser(user);
     models->SetActiveDeck(preferedDeckModel);
     SignIns::StoreAvatar(player["avr"]);

@@ -1,8 +1,10 @@
 #include "rummy/models/RummyModelParser.h"
 
 #include "common/marketing/IMSController.h"
+#include "rummy/comm/RummyCommManager.h"
 #include "rummy/missions/RummyMission.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/topicals/RummyTopicalLobbyDefilterData.h"
 
 #include "common/base/GZipCompressor.h"
 #include "common/base/Lists.h"
@@ -15,8 +17,29 @@ namespace {
 // The one that reads for the whole game.
 const RummyModelParser parser;
 
-// Rooms have no place for more tabs.
-constexpr std::size_t maxPages = 3;
+bool FakesStarsData()
+{
+    const auto comm = RummyCommManager::Instance();
+    return comm && comm->fakeStarsData;
+}
+
+size_t PageLimit()
+{
+    const int limit = FakesStarsData() ? RummyCommManager::Instance()->maxPages : 0;
+    return limit > 0 ? size_t(limit) : SIZE_MAX;
+}
+
+// The tables of the nth room get n levels of stars in place of their first ones.
+void GenerateStarsLevels(RummySitAndGoMatch& match, int count)
+{
+    const size_t size = std::max(match.StarsThresholds.size(), size_t(count));
+    match.StarsThresholds.resize(size);
+    match.StarsMultipliers.resize(size);
+    for (int i = 0; i < count; ++i) {
+        match.StarsThresholds[i] = 20 * (i + 1);
+        match.StarsMultipliers[i] = std::exp2(float(i));
+    }
+}
 
 WinType ParseWinType(std::string_view letter)
 {
@@ -51,10 +74,15 @@ std::shared_ptr<RummyWorld> ParseRoom(const Json& json, std::int32_t place)
         world->m_index = place;
     world->m_name = json["nme"].Text(std::to_string(place));
     for (const Json& page : json["tbs"]) {
-        if (world->Pages.size() < maxPages)
+        if (world->Pages.size() < PageLimit())
             world->AddPage(ParsePage(page, *world), -1);
     }
     return world;
+}
+
+RummyTopicalEvent ParseTopicalEvent(const Json& json)
+{
+    return {RummyTopicalEvent::TopicalEventId(json["eId"].Int()), json["val1"].Int(), json["itms"].Int()};
 }
 
 GamesPlayed ParseGamesPlayed(const Json& json)
@@ -173,6 +201,26 @@ std::vector<RummyModelParser::WorldPointer> RummyModelParser::ParseLobbyRooms(co
     return worlds;
 }
 
+std::shared_ptr<RummyWorld> RummyModelParser::ParseWorld(const Json& json)
+{
+    auto world = std::make_shared<RummyWorld>();
+    ParseWorldCommonData(*world, json);
+    for (const Json& page : json["pAe"])
+        world->AddPage(ParsePage(page, *world), -1);
+    return world;
+}
+
+std::vector<RummyTopicalLobbyDefilterData> RummyModelParser::ParseTopicalDefilterData(const Json& filters)
+{
+    return ReadEach(filters, [](const Json& json) {
+        return RummyTopicalLobbyDefilterData{
+            .m_tableFilterData = std::static_pointer_cast<RummyTableFilterData>(ParseTableFilterData(json)),
+            .m_amount = json["ftr"].Float(),
+            .m_topicalEvents = ReadEach(json["gEs"], ParseTopicalEvent),
+        };
+    });
+}
+
 std::shared_ptr<RummySitAndGoMatch> RummyModelParser::ParseRummyMatch(const Json& json, RummyWorld* world)
 {
     constexpr int rummy51 = 4; // always the same table
@@ -198,6 +246,8 @@ std::shared_ptr<RummySitAndGoMatch> RummyModelParser::ParseRummyMatch(const Json
         match->StarsThresholds.push_back(stars["td"].Int());
         match->StarsMultipliers.push_back(stars["mr"].Float());
     }
+    if (world && world->m_worldType == World::WorldTypes::Regular && FakesStarsData())
+        GenerateStarsLevels(*match, world->m_index);
     if (PaysCoinsForPoints(*match)) {
         match->Coins4PointsFactor = json["c4Ps"].Int();
         match->Coins4PointsCap = json["cap"].Int();

@@ -8,6 +8,8 @@
 
 namespace rummy {
 
+struct RummyTopicalLobbyDefilterData;
+
 // Reads what only rummy knows: its lobby, its players, and the ends of its matches.
 class RummyModelParser final : public CardGamesModelParser {
 public:
@@ -16,6 +18,8 @@ public:
 
     // --- the lobby and its players
     static std::vector<WorldPointer> ParseLobbyRooms(const Json& lobby);
+    static std::shared_ptr<RummyWorld> ParseWorld(const Json& json); // one room in the older format
+    static std::vector<RummyTopicalLobbyDefilterData> ParseTopicalDefilterData(const Json& filters);
     static std::shared_ptr<RummySitAndGoMatch> ParseRummyMatch(const Json& json, RummyWorld* world = nullptr);
     static std::shared_ptr<RummyUser> ParseUser(const Json& player);
 

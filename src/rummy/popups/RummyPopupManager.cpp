@@ -3,6 +3,7 @@
 #include "cardGames/account/DeleteAccountPopup.h"
 #include "cardGames/rewards/DailyBonusPopup.h"
 #include "cardGames/services/WebExternalController.h"
+#include "cardGames/store/SuccessfulDepositpopup.h"
 #include "cardGames/table/TableBannerView.h"
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
@@ -27,7 +28,15 @@ namespace rummy {
 
 REGISTER_COMPONENT(RummyPopupManager)
 
-void RummyPopupManager::Describe(Members<RummyPopupManager>&) {}
+void RummyPopupManager::Describe(Members<RummyPopupManager>& members)
+{
+    void (RummyPopupManager::*showStore)() = &RummyPopupManager::ShowCashierIMSPopup;
+    members.Operation("ShowCashierIMSPopup", showStore)
+        .Operation("ShowCashierIMSPopup_Gems", &RummyPopupManager::ShowCashierIMSPopup_Gems)
+        .Operation("ShowAvatarSelectionPopup", &RummyPopupManager::ShowAvatarSelectionPopup)
+        .Operation("ShowSocialPopup_ForDefaultBanner", &RummyPopupManager::ShowSocialPopup_ForDefaultBanner)
+        .Operation("ShowDailyPopupFromCm", &RummyPopupManager::ShowDailyPopupFromCm);
+}
 
 // --- the match
 
@@ -139,6 +148,13 @@ void RummyPopupManager::ShowRummyAppsPopup()
     Show<RummyAppsPopup>(AddMode::ShowAndKeep);
 }
 
+void RummyPopupManager::ShowSuccessfulDeposit(int64_t coins)
+{
+    AddPopupToQueue<SuccessfulDepositpopup>(
+        "SuccessfulDepositpopup", AddMode::ShowAndRemove, {},
+        [coins](SuccessfulDepositpopup& popup) { popup.SetAmount(coins); });
+}
+
 // --- lost sessions
 
 namespace {
@@ -174,6 +190,8 @@ constexpr Notice Notices[] = {
 
 void RummyPopupManager::ShowForceDisconnectedPopup(Reason reason)
 {
+    if (const auto game = GameController::Instance(); game && reason == SGD_FullMaintenance)
+        game->LoggedIn = false;
     if (reason == ConnectedFromAnotherDevice)
         ShowLostSession(reason, {this, &RummyPopupManager::Reconnect});
     else if (reason == SocketDisconnected)

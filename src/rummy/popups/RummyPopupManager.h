@@ -40,6 +40,19 @@ public:
                                    Closed closed) override;
     void ShowRummyGiftCalendar(int planId);
     void ShowRummyAppsPopup();
+    void ShowSuccessfulDeposit(int64_t coins);
+
+    // --- for buttons and clips, which pass no arguments
+    using CardGamesPopupManager::ShowCashierIMSPopup;
+    void ShowCashierIMSPopup() { ShowCashierIMSPopup(AddMode::ShowAndKeep, false, false, OpenType::OTHER); }
+    void ShowCashierIMSPopup_Gems()
+    {
+        ShowCashierIMSPopup(AddMode::ShowAndKeep, true, false, OpenType::OTHER);
+    }
+    void ShowAvatarSelectionPopup() { ShowMavatarCreationPopup(AddMode::ShowAndRemove); }
+    void ShowSocialPopup_ForDefaultBanner() { ShowSocialPopup(AddMode::ShowAndRemove, SocialTab::Invite); }
+    void ShowDailyPopupFromCm() { ShowDailyPopup(AddMode::DontShowIfPopupShown, {}); }
+    void TestShowForceDisconnectedPopup() { ShowForceDisconnectedPopup(Reason::SocketDisconnected); }
 
     // --- lost sessions
     void ShowForceDisconnectedPopup(Reason reason);

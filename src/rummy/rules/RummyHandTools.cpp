@@ -35,15 +35,6 @@ AceRankMeldMode AllowedHere(AceRankMeldMode aceRankMeldMode)
     return CurrentMeldMode() == AceRankMeldMode::AceLow ? AceRankMeldMode::AceLow : aceRankMeldMode;
 }
 
-// The second of two jokers may have been put above the King, where no card fits. It goes below the run.
-void MoveJokersBelowKing(Meld& run)
-{
-    const auto natural = std::find_if(run.begin(), run.end(), [](Card card) { return !card.IsJoker(); });
-    const auto last = GetCardSequenceOrder(*natural, false) + (run.end() - natural) - 1;
-    if (last > Card::King)
-        std::rotate(run.begin(), run.end() - (last - Card::King), run.end());
-}
-
 // Whether a run was written from its high end.
 bool IsReverseRun(const Meld& run)
 {
@@ -59,6 +50,18 @@ bool IsReverseRun(const Meld& run)
     return first == run.begin() ? order >= Card::Queen : first == run.begin() + 2 && order <= Card::Two;
 }
 
+// The second of two jokers may lie beyond the last rank, where no card fits. It goes to the run's other end.
+void MoveSurplusJokersToFront(Meld& run, bool isFalling, bool aceMayFollowKing)
+{
+    const auto natural = std::find_if(run.begin(), run.end(), [](Card card) { return !card.IsJoker(); });
+    if (natural == run.end())
+        return;
+    const int order = GetCardSequenceOrder(*natural, false);
+    const int room = isFalling ? order - 1 : (aceMayFollowKing ? Card::Ace : Card::King) - order;
+    if (const auto surplus = (run.end() - natural - 1) - room; surplus > 0)
+        std::rotate(run.begin(), run.end() - surplus, run.end());
+}
+
 }
 
 GinHand RummyHandTools::ArrangeOptimalHand(const CardsList& hand, bool isDiscarding,
@@ -67,12 +70,14 @@ GinHand RummyHandTools::ArrangeOptimalHand(const CardsList& hand, bool isDiscard
     auto melds = ChooseMelds(hand, GetAllMeldsInHand(hand, aceRankMeldMode), isDiscarding);
     for (auto& meld : melds) {
         if (meld.Type == Meld::RUN && AllowedHere(aceRankMeldMode) == AceRankMeldMode::AceLow)
-            MoveJokersBelowKing(meld);
+            MoveSurplusJokersToFront(meld, false, false);
     }
-    auto indexes = FirstIndexes(melds, hand);
     CardsList sorted = hand;
     SortBySets(sorted);
     auto [leftovers, discardCard] = GetLeftOvers(sorted, melds, hand.size() - isDiscarding, true);
+    std::vector<int> indexes; // In the arranged hand the melds come first.
+    for (int next = 0; const auto& meld : melds)
+        indexes.push_back(std::exchange(next, next + int(meld.size())));
     return {std::move(melds), std::move(indexes), std::move(leftovers), discardCard};
 }
 
@@ -107,6 +112,10 @@ GinHand RummyHandTools::GetOptimalMeldsInGinHand(const CardsList& orderedHand, b
     auto indexes = FirstIndexes(melds, orderedHand);
     auto [leftovers, discardCard] =
         GetLeftOvers(orderedHand, melds, orderedHand.size() - isDiscarding, false);
+    for (auto& meld : melds) {
+        if (meld.Type == Meld::RUN)
+            MoveSurplusJokersToFront(meld, IsReverseRun(meld), aceMayFollowKing);
+    }
     return {std::move(melds), std::move(indexes), std::move(leftovers), discardCard};
 }
 

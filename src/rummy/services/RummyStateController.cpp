@@ -1,7 +1,7 @@
 #include "rummy/services/RummyStateController.h"
 
+#include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/LowerCase.h"
-#include "common/services/ServerPlayerState.h"
 
 #include "engine/scene/Members.h"
 
@@ -71,12 +71,13 @@ void RummyStateController::ResetLastSeenTopDeckCard()
 
 int RummyStateController::GetVariantNumberOfGamesPlayed(Variant variant) const
 {
-    return PlayerStateOnServer.GetInt(GamesOf(variant), 0);
+    return ServerPlayerStateController::Instance()->GetInt(GamesOf(variant), 0);
 }
 
 void RummyStateController::SetVariantNumberOfGamesPlayed(Variant variant)
 {
-    PlayerStateOnServer.Set(GamesOf(variant), GetVariantNumberOfGamesPlayed(variant) + 1);
+    ServerPlayerStateController::Instance()->Set(GamesOf(variant),
+                                                 GetVariantNumberOfGamesPlayed(variant) + 1);
 }
 
 }

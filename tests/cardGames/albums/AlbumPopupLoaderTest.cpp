@@ -13,6 +13,12 @@ using AddMode = CardGamesPopupManager::AddMode;
 
 namespace albumPopupLoaderTest {
 
+struct WaitingArt final : cardGames::AlbumArt {
+    void DownloadSpritesForSetsAndCards(int, common::Callback<bool> done) override { answer = done; }
+
+    common::Callback<bool> answer;
+};
+
 class AlbumPopupLoaderTest : public ContentTest {
 protected:
     AlbumPopupLoaderTest()
@@ -23,7 +29,6 @@ protected:
         loader = engine::SceneObject::Make("Albums")->Add<AlbumPopupLoader>();
         world.Step();
     }
-    ~AlbumPopupLoaderTest() override { AlbumPopupLoader::DownloadSpritesForSetsAndCards = m_download; }
 
     void Open(int album)
     {
@@ -44,10 +49,6 @@ protected:
     engine::Ref<CardGamesPopupManager> popups;
     engine::Ref<AlbumPopupLoader> loader;
     std::string filled;
-
-private:
-    decltype(AlbumPopupLoader::DownloadSpritesForSetsAndCards) m_download =
-        AlbumPopupLoader::DownloadSpritesForSetsAndCards;
 };
 
 TEST_F(AlbumPopupLoaderTest, BringsAnAlbumOnceAndKeepsIt)
@@ -83,32 +84,33 @@ TEST_F(AlbumPopupLoaderTest, TellsThePlayerWhenNothingComesOfIt)
     Serve(Album("8"));
     expectApology("another album");
     EXPECT_TRUE(Logged("Cannot find prefab for album 7 in bundle 2_album_7.bundle"));
-    AlbumPopupLoader::DownloadSpritesForSetsAndCards = [](int, const auto& done) { done(false); };
+    WaitingArt art;
     Open(8);
     Serve(Album("8"));
+    EXPECT_TRUE(RunUntil([&] { return bool(art.answer); }));
+    art.answer(false);
     expectApology("no pictures");
     EXPECT_EQ(filled, "");
 }
 
 TEST_F(AlbumPopupLoaderTest, ThePlayerCanGiveUp)
 {
-    std::function<void(bool)> answerLate;
-    AlbumPopupLoader::DownloadSpritesForSetsAndCards = [&](int, const auto& done) { answerLate = done; };
+    WaitingArt art;
     Open(7);
     Serve(Album("7"));
-    EXPECT_TRUE(RunUntil([&] { return bool(answerLate); }));
+    EXPECT_TRUE(RunUntil([&] { return bool(art.answer); }));
     popups->GetOpenPopup().As<LoadingAssetPopup>()->Button_Cancel_Clicked();
-    answerLate(true);
+    art.answer(true);
     world.Run(1);
     EXPECT_FALSE(popups->IsPopupShown());
 
     // Of two albums the player gets the one that was asked for last.
     Open(7);
     Open(8);
-    answerLate = {};
+    art.answer = {};
     Serve(Album("8"));
-    EXPECT_TRUE(RunUntil([&] { return bool(answerLate); }));
-    answerLate(true);
+    EXPECT_TRUE(RunUntil([&] { return bool(art.answer); }));
+    art.answer(true);
     EXPECT_TRUE(Shows<SimplePopup>());
     EXPECT_EQ(filled, "Album8 ");
 }

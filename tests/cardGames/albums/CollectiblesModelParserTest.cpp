@@ -64,16 +64,19 @@ TEST_F(CollectiblesModelParserTest, ReadsOpenedPacks)
 
 TEST_F(CollectiblesModelParserTest, ReadsOpenedGifts)
 {
+    CollectiblesModelParser::Album album;
     const auto gift = CollectiblesModelParser::ParseOpenGift(
         5, Json::Parse(R"({"cBe":5000000000,"gLv":2,"gGs":{"gILt":[{"gTe":"C","quy":1}]},
-                           "rGSL":[{"gILt":[]},{"gILt":[{"gTe":"C","quy":3}]}]})"));
+                           "rGSL":[{"gILt":[]},{"gILt":[{"gTe":"C","quy":3}]}],"mGs":{"gILt":[{"gTe":"C","quy":9}]}})"),
+        album);
+    EXPECT_EQ(album.giftGoodsPrize->CoinsValue(), 9);
     EXPECT_EQ(gift.coinBalanceAfter, 5'000'000'000);
     EXPECT_EQ(gift.giftLevel, 2);
     EXPECT_EQ(gift.remainingGoods.at(1)->CoinsValue(), 3);
     const auto withoutBalance =
-        CollectiblesModelParser::ParseOpenGift(5, Json::Parse(R"({"gGs":{"gILt":[]}})"));
+        CollectiblesModelParser::ParseOpenGift(5, Json::Parse(R"({"gGs":{"gILt":[]}})"), album);
     EXPECT_EQ(withoutBalance.coinBalanceAfter, -1);
-    EXPECT_EQ(ErrorText([] { CollectiblesModelParser::ParseOpenGift(5, Json::Object()); }),
+    EXPECT_EQ(ErrorText([&] { CollectiblesModelParser::ParseOpenGift(5, Json::Object(), album); }),
               "JSON: gILt is missing");
 }
 
@@ -91,4 +94,13 @@ TEST_F(CollectiblesModelParserTest, ReadsWhatTablesBringForAlbums)
                       Json::Parse(R"({"tPLt":[{}]})"));
               }),
               "an album configuration without rarities");
+}
+
+TEST_F(CollectiblesModelParserTest, ReadsTheOlderLobbyConfiguration)
+{
+    const auto entries = CollectiblesModelParser::ParseCollectiblesLobbyConfig(
+        Json::Parse(R"({"cclt":[{"dMRy":100,"mBt":5000000000,"tIs":[4,7]}]})"));
+    ASSERT_EQ(entries.size(), 1u);
+    EXPECT_EQ(std::pair(entries[0].minBet, entries[0].maxBet), std::pair(100L, 5'000'000'000L));
+    EXPECT_EQ(entries[0].tableList, (std::vector{4, 7}));
 }

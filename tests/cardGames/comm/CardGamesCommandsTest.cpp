@@ -122,3 +122,12 @@ TEST_F(CardGamesRepliesTest, WhatMakesNoSenseIsNoAnswer)
     EXPECT_EQ(ask(true, R"({"pOTs":[{"pOId":5,"place":[],"num_pl":{"1-5":[1]}}]})"), "nothing");
     EXPECT_EQ(ask(false, R"({"eNr":1})"), "nothing");
 }
+
+TEST_F(CardGamesRepliesTest, PrizesArriveWithoutMissions)
+{
+    const auto reply = CardGamesCommands::GetChallengesMission(false).Read(
+        Json::Parse(R"({"msns":[],"mAGs":[{"mId":4,"gLt":[{"gTe":"C","quy":50}]}],"nMDe":null,"nMDIl":9})"));
+    ASSERT_EQ(reply.missions_to_claim.size(), 1u);
+    EXPECT_EQ(reply.missions_to_claim[0].m_mission_prize->CoinsValue(), 50);
+    EXPECT_EQ(reply.next_mission_date, -1);
+}

@@ -1,6 +1,7 @@
 #include "engine/WorldTest.h"
 
 #include "cardGames/models/TestModels.h"
+#include "cardGames/rewards/BoostersController.h"
 
 using namespace cardGames;
 using common::Bonus;
@@ -78,7 +79,8 @@ TEST_F(ModelManagerTest, ShowsTheDailyMissionWhileThereIsSomethingToDo)
     EXPECT_TRUE(models->DailyMissionCompleted());
     EXPECT_TRUE(models->DailyMissionAwarded());
 
-    models->UserOverMissionMinLevel = [] { return true; };
+    models->SetUser(std::make_shared<Player>());
+    models->m_user->SetLevel(6, 100, 0, false);
     EXPECT_FALSE(models->ShowDailyMissionIconOnTables());
     models->SetDailyMissions({MakeMission(Types::Standard, "1", 3), MakeMission(Types::PlayOnly, "2", 2),
                               MakeMission(Types::Standard, "3", 1, ChallengeStatus::Completed)});
@@ -86,6 +88,9 @@ TEST_F(ModelManagerTest, ShowsTheDailyMissionWhileThereIsSomethingToDo)
     EXPECT_EQ(models->DailyMissionChallenges.size(), 4u);
     EXPECT_EQ(models->DailyMissionChallengesThatAre(ChallengeStatus::InProgress).size(), 3u);
     EXPECT_TRUE(models->ShowDailyMissionIconOnTables());
+    models->m_user->SetLevel(5, 100, 0, false);
+    EXPECT_FALSE(models->ShowDailyMissionIconOnTables());
+    models->m_user->SetLevel(6, 100, 0, false);
 
     for (const auto& challenge : models->DailyMissionChallenges)
         challenge->m_status = ChallengeStatus::Completed;
@@ -129,4 +134,14 @@ TEST_F(ModelManagerTest, InventsOpponentsThatFitTheTable)
         EXPECT_EQ(*levels.begin(), lowest) << buyIn;
         EXPECT_EQ(*levels.rbegin(), highest) << buyIn;
     }
+}
+
+TEST_F(ModelManagerTest, BoostersAreSortedByExpiryAndThenByPriority)
+{
+    models->m_boosters = {{"late", {}, 5, 1}, {"weak", {}, 3, 1}, {"strong", {}, 3, 9}};
+    BoostersController::SortBoostersList();
+    std::string order;
+    for (const Booster& booster : models->m_boosters)
+        order += booster.m_id + " ";
+    EXPECT_EQ(order, "strong weak late ");
 }

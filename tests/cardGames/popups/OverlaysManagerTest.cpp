@@ -1,7 +1,6 @@
 #include "common/popups/PopupTest.h"
 
 #include "cardGames/popups/OverlaysManager.h"
-#include "common/services/ServerPlayerState.h"
 #include "engine/ui/CanvasGroup.h"
 
 using namespace engine;

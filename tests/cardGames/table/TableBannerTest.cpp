@@ -5,6 +5,7 @@
 #include "engine/content/Assets.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/LineGroup.h"
 
 using namespace engine;
 using cardGames::MetaFeatures;
@@ -26,7 +27,9 @@ class Feature final : public Component, public MetaPanel {
 public:
     bool IsLive() const override { return live; }
     void OnRound(bool isFromLoseFocus) override { rounds += isFromLoseFocus ? "again " : "new "; }
+    void HideUnclaimedNotification() override { showsCounter = false; }
 
+    bool showsCounter = true;
     bool live = true;
     std::string rounds;
 };
@@ -69,6 +72,19 @@ TEST_F(TableBannerTest, GivesItsRoomToTheFirstFeaturesThatAreLive)
     EXPECT_EQ(Shown(), "Topical DailyMissions Picker AdHocMissions ");
     EXPECT_EQ(Panel(MetaFeatures::Topical)->rounds, "new again ");
     EXPECT_EQ(Panel(MetaFeatures::Quest)->rounds, "new ");
+}
+
+TEST_F(TableBannerTest, ANewRoundHidesCountersAndPutsTheStripBack)
+{
+    const auto row = strip->Object()->Find<ui::LineGroup>("Strip");
+    const Vector2 start = row->Object()->AnchoredPosition();
+    row->Object()->SetAnchoredPosition({});
+    row->SetPadding({.left = 40});
+    strip->Init(false);
+    EXPECT_EQ(row->Object()->AnchoredPosition(), start);
+    EXPECT_EQ(row->Padding().left, 0);
+    EXPECT_FALSE(Panel(MetaFeatures::Topical)->showsCounter);
+    EXPECT_TRUE(Panel(MetaFeatures::Quest)->showsCounter);
 }
 
 TEST_F(TableBannerTest, GoesByWhatTheMakersSay)

@@ -21,7 +21,7 @@ MavatarItem MakeItem(const std::string& id, Type type, Gender gender, const std:
 
 }
 
-class MAvatarDataTest : public WorldTest {
+class MAvatarDataTest : public WorldTest, public MAvatarData::Player {
 protected:
     size_t Count(Type type, Gender gender)
     {
@@ -39,7 +39,11 @@ protected:
         return ids;
     }
 
-    MAvatarData data;
+    int32_t PlayerLevel() const override { return 1; }
+    bool PlayerOwns(const std::string& inventoryId) const override { return inventoryId == ownedId; }
+
+    std::string ownedId;
+    MAvatarData data{this};
 };
 
 TEST_F(MAvatarDataTest, ListsItemsByTypeAndGender)
@@ -71,7 +75,7 @@ TEST_F(MAvatarDataTest, DrawsWhatThePlayerMayWear)
     data.AddItemToModel(MakeItem("free", Type::Hair, Gender::Male));
     data.AddItemToModel(MakeItem("owned", Type::Hair, Gender::Male, "5"));
     data.AddItemToModel(MakeItem("missing", Type::Hair, Gender::Male, "6"));
-    data.playerOwns = [](const std::string& id) { return id == "5"; };
+    ownedId = "5";
     EXPECT_EQ(Drawn(false), (std::set<std::string>{"free", "owned"}));
 }
 

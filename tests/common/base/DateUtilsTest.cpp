@@ -1,6 +1,7 @@
 #include "engine/WorldTest.h"
 
 #include "common/base/DateUtils.h"
+#include "common/base/InvokingUtils.h"
 #include "engine/ui/Label.h"
 
 using namespace common;
@@ -140,4 +141,23 @@ TEST_F(DateUtilsTest, LongCountdownsWaitWhileTheyShowDays)
     EXPECT_EQ(label->Text(), "48:00:00");
     world.Run(1);
     EXPECT_EQ(label->Text(), "47:59:59");
+}
+
+TEST_F(DateUtilsTest, ALongCountdownCountsTheTimeInTheBackground)
+{
+    const auto label = SceneObject::Make("text")->Add<engine::ui::Label>();
+    DateUtils::RunTimer72Format(*label, TimeSpan::FromSeconds(73 * 3600), label, "");
+    world.Step(10 * 3600);
+    EXPECT_EQ(label->Text(), "63:00:00");
+}
+
+TEST_F(DateUtilsTest, AnActionThatIsOverdueRunsInTheNextFrame)
+{
+    const auto label = SceneObject::Make("text")->Add<engine::ui::Label>();
+    int calls = 0;
+    DateUtils::DelayAction(*label, TimeSpan::FromSeconds(-5), [&] { ++calls; });
+    common::MainThreadDispatcher::DelayedCall(-5, [&] { ++calls; });
+    EXPECT_EQ(calls, 0);
+    world.Run(0.05);
+    EXPECT_EQ(calls, 2);
 }

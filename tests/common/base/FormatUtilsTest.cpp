@@ -136,6 +136,16 @@ TEST(FormatUtilsTest, ListsAndMessages)
     EXPECT_EQ(FormatUtils::ConvertCompressedJSONChars(damaged), damaged);
 }
 
+TEST(GZipCompressor, TheLengthPrefixCountsBytes)
+{
+    const std::string text = std::string(70'000, 'x') + "é";
+    const std::string packed = GZipCompressor::CompressStringWithLen(text);
+    EXPECT_EQ(engine::data::FromBase64(packed)->substr(0, 6), std::string("\x72\x11\x01\x00\x1F\x8B", 6));
+    EXPECT_EQ(GZipCompressor::DecompressStringWithLen(packed), text);
+    for (const char* damaged : {"AAA=", "not Base64", "AQAAAHh4"})
+        EXPECT_THROW(GZipCompressor::DecompressStringWithLen(damaged), engine::Error) << damaged;
+}
+
 TEST(FormatUtilsTest, Plurals)
 {
     const auto text = [](int count) {

@@ -183,4 +183,12 @@ TEST_F(GameServerManagerTest, TellsThePlayerWhatTheServerRefuses)
     }
 }
 
+TEST_F(GameServerManagerTest, AnswersAboutStoredAvatarsKeepTheirQueueOpen)
+{
+    manager->Commands_manager().ExecuteCommand(MMessage("CG", {"3"}));
+    manager->Commands_manager().ExecuteCommand(MMessage("CG", {"0"}));
+    EXPECT_TRUE(Logged("store bots avatr reply: 3"));
+    EXPECT_TRUE(Logged("avatar(s) stored"));
+}
+
 }

@@ -116,6 +116,14 @@ TEST_F(RemoteAssetManagerTest, SettingsNameTheCacheOrSwitchItOff)
     EXPECT_TRUE(assets->IsImageCached("a.png"));
 }
 
+TEST_F(RemoteAssetManagerTest, SettingsThatArriveLateStillNameTheCache)
+{
+    Offer(Json::Object({{"files_cache_version", "v4"}}));
+    Settings::Instance();
+    world.Run(0.1);
+    EXPECT_EQ(Assets::GetVersionedPersistentDataPath(), "v4/");
+}
+
 TEST_F(RemoteAssetManagerTest, WithoutTheCacheNothingIsReadOrKept)
 {
     Load(Json::Object({{"UseCacheForRemoteAssets", false}}));

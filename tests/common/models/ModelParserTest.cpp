@@ -182,3 +182,47 @@ TEST_F(ModelParserTest, ReadsTheTextsOfTooltips)
                                   GoodsListType::CollectiblesBooster, GoodsListType::Vouchers}));
     EXPECT_EQ(texts[0].m_header, "Gem");
 }
+
+TEST_F(ModelParserTest, NullCountsAsAbsent)
+{
+    const auto offer = ModelParser::ParsePODynamicContent(Json::Parse(
+        R"({"gSLt":null,"gLt":[{"gTe":"C","quy":5,"cQuy":null}],"cot":8,"cCot":null,"cDit":20})"));
+    EXPECT_EQ(offer.m_crossedCost, 10);
+    EXPECT_EQ(offer.m_imsGoodsList->CoinsValue(), 5);
+    EXPECT_TRUE(offer.m_imsGoodsList->m_crossedCoins.empty());
+    EXPECT_EQ(ModelParser::ParseCashier(Json::Parse(R"({"iTv":null})"))->intervalTimer, -1);
+}
+
+TEST_F(ModelParserTest, ReadsTheOlderStoreAndLootBoxes)
+{
+    const auto store = ModelParser::ParseCashierMES(Json::Parse(
+        R"({"aPh":"look","pks":[{"pId":"a","tag":"1","gTe":"C","quy":500},{"tag":"2","gTe":"G","quy":5}]})"));
+    const auto &coins = *store->m_cashier_packages.at(0), &gems = *store->m_cashier_packages.at(1);
+    EXPECT_EQ(store->custom_bundle_path, "look");
+    EXPECT_TRUE(coins.m_most_popular && !coins.m_best_value && gems.m_best_value && !gems.m_most_popular);
+    EXPECT_EQ(coins.m_goodsList->CoinsValue(), 500);
+    EXPECT_FALSE(gems.m_goodsList);
+
+    const auto box =
+        ModelParser::ParseLootBox(Json::Parse(R"({"cId":1,"cAId":2,"cBPh":"a","cGVw":"\"b\""})"));
+    EXPECT_EQ(std::tuple(box.ID, box.ChestAssetId, box.BoxImageAddr + box.BundleAddr),
+              std::tuple(1, 2, "ab"));
+}
+
+TEST_F(ModelParserTest, ASpinOfferHasAWheelOnlyWithTwelveGoods)
+{
+    IMSInteractionZone zone;
+    EXPECT_EQ(ModelParser::ParseSpinPo(zone).cost, 0);
+    Json goods;
+    const auto withOneMore = [&] {
+        goods.Add(Json::Object({{"quy", 100 + goods.Count()}}));
+        zone.dynamicContent.content = {Json::Object({{"cot", 2}, {"gLt", goods}})};
+        return ModelParser::ParseSpinPo(zone);
+    };
+    for (int count = 1; count < 12; ++count)
+        EXPECT_TRUE(withOneMore().wheel.empty()) << count;
+    const auto offer = withOneMore();
+    EXPECT_EQ(offer.cost, 2);
+    EXPECT_EQ(offer.wheel.at(1), 103);
+    EXPECT_EQ(offer.featuredAmount, 111);
+}

@@ -113,8 +113,9 @@ TEST_F(ToastsTest, BubblesOpenTowardsTheMiddle)
     const auto root = Write(R"(<object name="Info">
         <InfoBubbleContainer m_infoBubbles="A; B; C; D" m_blackingOut="Out"/>
         <object name="Out" active="false"/>
-        <object name="A"><InfoBubble m_description="."/><label/></object><object name="B"><InfoBubble/></object>
-        <object name="C"><InfoBubble/></object><object name="D"><InfoBubble/></object></object>)")
+        <object name="A"><InfoBubble m_description="Text"/><label name="Text"/></object><object name="B"><InfoBubble m_description="../A/Text"/></object>
+        <object name="C"><InfoBubble m_description="../A/Text"/></object>
+        <object name="D"><InfoBubble m_description="../A/Text"/></object></object>)")
                           ->Make();
     const auto bubbles = root->Get<InfoBubbleContainer>();
     bubbles->Hide();
@@ -133,6 +134,9 @@ TEST_F(ToastsTest, BubblesOpenTowardsTheMiddle)
         bubbles->Button_clicked();
         EXPECT_EQ(shown(), "");
     }
+    bubbles->Button_clicked();
+    bubbles->SetData("New");
+    EXPECT_EQ(shown(), "") << "the click catcher goes with the bubble";
 }
 
 }

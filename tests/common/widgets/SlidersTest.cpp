@@ -65,6 +65,21 @@ TEST_F(SlidersTest, AJumpEndsTheSlide)
     EXPECT_EQ(panel->Object()->AnchoredPosition().x, 0);
 }
 
+TEST_F(SlidersTest, WhatIsSetAfterTheirCreationCounts)
+{
+    const auto panel = MakePanel("1", "startingClosed='false'");
+    const auto tab =
+        Make("<object pivot='0 0.5'><RectTransformSlider/></object>")->Get<RectTransformSlider>();
+    panel->Object()->SetSize({500, 80});
+    tab->Object()->SetLocalPosition({-70, 0, 0});
+    world.Step();
+    panel->ClosePanel(true);
+    tab->OpenPanel(true);
+    tab->ClosePanel(true);
+    EXPECT_EQ(panel->Object()->AnchoredPosition().x, 500);
+    EXPECT_EQ(tab->Object()->LocalPosition().x, -70);
+}
+
 TEST_F(SlidersTest, APivotInTheMiddleIsReported)
 {
     MakePanel("0.5");

@@ -1,8 +1,10 @@
 #include "engine/WorldTest.h"
 #include "support/ErrorText.h"
 
+#include "rummy/comm/RummyCommManager.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyModelParser.h"
+#include "rummy/topicals/RummyTopicalLobbyDefilterData.h"
 
 #include "common/base/GZipCompressor.h"
 #include "common/services/LoggerController.h"
@@ -54,7 +56,33 @@ TEST_F(RummyModelParserTest, NamesRoomsByTheirPlace)
     ASSERT_EQ(worlds.size(), 2u);
     EXPECT_EQ(worlds[0]->m_id + worlds[0]->m_name + std::to_string(worlds[0]->m_index), "9Classic0");
     EXPECT_EQ(worlds[1]->m_id + worlds[1]->m_name + std::to_string(worlds[1]->m_index), "222");
-    EXPECT_EQ(dynamic_cast<const RummyWorld&>(*worlds[0]).Pages.size(), 3u);
+    EXPECT_EQ(dynamic_cast<const RummyWorld&>(*worlds[0]).Pages.size(), 4u);
+}
+
+TEST_F(RummyModelParserTest, FakeStarsDataInventsLevelsAndLimitsPages)
+{
+    engine::SceneObject::Make("Comm")->Add<RummyCommManager>()->fakeStarsData = true;
+    const auto worlds = RummyModelParser::ParseLobbyRooms(
+        Json::Parse(R"({"rms":[{},{"tbs":[{"tes":[{"tId":7,"sSTs":[{"td":5,"mr":9}]}]},{},{},{}]}]})"));
+    const auto& second = dynamic_cast<const RummyWorld&>(*worlds.at(1));
+    EXPECT_EQ(second.Pages.size(), 3u);
+    EXPECT_EQ(second.GetSingleMatches().at(0)->StarsThresholds, (std::vector{20, 40}));
+    EXPECT_EQ(second.GetSingleMatches().at(0)->StarsMultipliers, (std::vector{1.f, 2.f}));
+}
+
+TEST_F(RummyModelParserTest, ReadsASingleWorldAndTopicalFilters)
+{
+    const auto world =
+        RummyModelParser::ParseWorld(Json::Parse(R"({"wId":"3","wNe":"Fell","pAe":[{"tes":[{"tId":7}]}]})"));
+    EXPECT_EQ(world->m_name, "Fell");
+    EXPECT_EQ(world->GetSingleMatches().at(0)->world_id, "3");
+
+    const auto filters = RummyModelParser::ParseTopicalDefilterData(
+        Json::Parse(R"([{"min":100,"ftr":1.5,"gEs":[{"eId":4,"val1":2,"itms":30}]}])"));
+    EXPECT_EQ(filters.at(0).m_tableFilterData->m_minBuyIn, 100);
+    EXPECT_EQ(filters[0].m_amount, 1.5);
+    EXPECT_EQ(filters[0].m_topicalEvents.at(0).m_id, RummyTopicalEvent::TopicalEventId::GIN);
+    EXPECT_EQ(filters[0].m_topicalEvents[0].m_itemsReward, 30);
 }
 
 TEST_F(RummyModelParserTest, TakesNobodyForABeginnerByMistake)

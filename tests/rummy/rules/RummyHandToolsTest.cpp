@@ -109,6 +109,7 @@ TEST(RummyHandTools, KeepsATenCardHandWhole)
     EXPECT_EQ(best.Deadwood, 0);
     EXPECT_TRUE(best.DiscardCard.IsNone());
     EXPECT_FALSE(best.CanKnock());
+    EXPECT_EQ(Arrange("2D6HJS7C3HQS7D4HKS7S5H").MeldsIdx, (std::vector{0, 4, 7})) << "in the arranged hand";
 }
 
 TEST(RummyHandTools, PutsNearMeldsTogetherAmongTheLeftovers)
@@ -158,6 +159,9 @@ TEST(RummyHandTools, FindsMeldsOfNeighboursOnly)
         {"5H*J7H$J2C", "5H*J7H$J", "2C", "5H*J7H$J2C"},
         {"$J8H7H3C3D", "$J8H7H", "3D", "7H8H$J3C3D"},
         {"9D9S0S$JQSKH", "9S0S$JQS", "KH", "9S0S$JQS9DKH"},
+        // A joker that has no rank beyond the King or the Ace goes to the other end.
+        {"2C0HJHQH*J$J", "$J0HJHQH*J", "2C", "$J0HJHQH*J2C"},
+        {"KC4H3H2H*J$J", "$J4H3H2H*J", "KC", "*J2H3H4H$JKC"},
     };
     for (const auto& [hand, melds, discard, knock] : cases) {
         const GinHand ordered = ArrangeAsOrdered(hand);

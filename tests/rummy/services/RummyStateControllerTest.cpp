@@ -1,6 +1,8 @@
 #include "engine/WorldTest.h"
 
+#include "cardGames/services/ServerPlayerStateController.h"
 #include "engine/data/Preferences.h"
+#include "rummy/models/RummyModelManager.h"
 #include "rummy/services/RummyStateController.h"
 
 using namespace rummy;
@@ -38,6 +40,10 @@ TEST_F(RummyStateControllerTest, RemembersTheCardAboutToBeDrawn)
 
 TEST_F(RummyStateControllerTest, CountsGamesOfAVariant)
 {
+    const auto models = engine::SceneObject::Make("Models")->Add<RummyModelManager>();
+    models->SetUser(std::make_shared<RummyUser>());
+    models->m_user->m_user_id = 1;
+    engine::SceneObject::Make("ServerValues")->Add<ServerPlayerStateController>();
     for (int games = 0; games < 2; ++games)
         state->SetVariantNumberOfGamesPlayed(Variant::Jokers);
     EXPECT_EQ(state->GetVariantNumberOfGamesPlayed(Variant::Jokers), 2);

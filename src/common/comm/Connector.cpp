@@ -1,0 +1,60 @@
+#include "common/comm/Connector.h"
+
+#include "common/base/Log.h"
+#include "common/comm/CommandsManager.h"
+#include "engine/data/Format.h"
+
+namespace common {
+
+void Connector::Connect(const std::string& host, int port, ConnectCallback callback)
+{
+    Disconnect();
+    m_host = m_usesOriginalHost ? host : "XXX";
+    m_port = port;
+    m_connect_callback = std::move(callback);
+    Open();
+}
+
+void Connector::Disconnect()
+{
+    ++m_connection;
+    m_connect_callback = {};
+    Close();
+}
+
+void Connector::ReportConnected()
+{
+    const int connection = m_connection;
+    if (const auto callback = std::exchange(m_connect_callback, {}))
+        callback(true);
+    if (connection == m_connection)
+        Client_connected();
+}
+
+void Connector::ReportClosed()
+{
+    if (const auto callback = std::exchange(m_connect_callback, {}))
+        callback(false);
+}
+
+void Connector::ReportSent(const MMessage& message)
+{
+    if (ShowMessageDebug)
+        Log(Format("{0} ({1}) Message Sent: {2}", Name(), m_connection, message), Module::Comm);
+    Client_sent_done();
+}
+
+void Connector::Dispatch(std::string_view payload)
+{
+    try {
+        const MMessage message = Decoder::Decode(payload);
+        if (ShowMessageDebug)
+            Log(Format("{0} ({1}) Message Received:  {2}", Name(), m_connection, message), Module::Comm);
+        m_commands_manager.ExecuteCommand(message);
+    } catch (const Error& error) {
+        LogError(Format("Cannot read a message of {0} bytes: {1}", payload.size(), error.what()),
+                 Module::Comm);
+    }
+}
+
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "common/comm/Codec.h"
+#include "engine/core/Event.h"
+
+#include <functional>
+#include <string>
+
+namespace common {
+
+class CommandsManager;
+
+// Sends messages to the game server, and hands received ones to the CommandsManager once a frame. A derived
+// class supplies the transport; the game uses SocketConnectorV2.
+class Connector {
+public:
+    using ConnectCallback = std::function<void(bool success)>;
+
+    explicit Connector(CommandsManager& commands) : m_commands_manager(commands) {}
+    virtual ~Connector() = default;
+
+    // Ends an earlier connection, whose callback is forgotten. The callback runs inside a later OnUpdate.
+    void Connect(const std::string& host, int port, ConnectCallback callback);
+    void Disconnect();
+    virtual bool IsConnected() const = 0;
+    // A message that can't be sent is logged and dropped.
+    virtual void Send(const MMessage& message) = 0;
+    virtual void OnUpdate() = 0;
+
+    // For testers: after `false`, attempts go to a host that does not exist.
+    void ModifyHostName(bool useOriginal) { m_usesOriginalHost = useOriginal; }
+
+    Event<> Client_connected; // after the callback, unless that has ended the connection
+    Event<> Client_sent_done;
+
+    bool ShowMessageDebug = true; // each message goes into the log
+
+protected:
+    virtual void Open() = 0;
+    virtual void Close() = 0;
+    virtual const char* Name() const = 0; // for the log
+
+    // The transport reports with these. All but ReportSent run code that may disconnect or connect anew.
+    void ReportConnected();
+    void ReportClosed(); // An attempt that is still in progress has failed.
+    void ReportSent(const MMessage& message);
+    void Dispatch(std::string_view payload);
+
+    std::string m_host;
+    int m_port = 0;
+    int m_connection = 0; // It changes whenever a connection is ended or begun.
+
+private:
+    CommandsManager& m_commands_manager;
+    ConnectCallback m_connect_callback;
+    bool m_usesOriginalHost = true;
+};
+
+}
