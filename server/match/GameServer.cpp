@@ -65,7 +65,8 @@ Player AccountOfBot(const Participant& bot, const TableOffer& table)
 GameServer::GameServer(World& world, Faults& faults, uint64_t seed)
     : Service(world, "game"),
       m_faults(faults),
-      m_socket(world.scheduler, faults, {std::bind_front(&GameServer::OnFrame, this), std::bind_front(&GameServer::Leave, this)}),
+      m_socket(world.scheduler, faults,
+               {std::bind_front(&GameServer::OnFrame, this), std::bind_front(&GameServer::Leave, this)}),
       m_seed(seed)
 {
     RefundOpenStakes(world);

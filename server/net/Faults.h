@@ -11,13 +11,15 @@ namespace server {
 
 // A fault that a test injects: the server does this instead of answering properly.
 struct Fault {
-    // "/api/login", "/content/GoodsData.json", the code of a client's message: "C1", or of the server's: ">C5"
+    // "/api/login", "/content/GoodsData.json", the code of a client's message: "C1", or of the server's:
+    // ">C5"
     std::string where{};
     int times = 1;
-    std::chrono::milliseconds delay{};  // on the server's clock; a message of the server holds up those behind it
-    int status{};                       // answers with this HTTP status
-    bool cut = false;                   // closes the connection
-    bool cutAfter = false;              // lets the request or message arrive, and closes before any answer
+    std::chrono::milliseconds
+        delay{};           // on the server's clock; a message of the server holds up those behind it
+    int status{};          // answers with this HTTP status
+    bool cut = false;      // closes the connection
+    bool cutAfter = false; // lets the request or message arrive, and closes before any answer
     std::optional<std::string> reply{}; // answers with this text; at the game socket, "" sends nothing
 };
 

@@ -8,7 +8,8 @@ namespace {
 
 // Owns a handler, and links it into the list of all handlers.
 struct Subscription {
-    explicit Subscription(std::unique_ptr<const EventHandler> owned) : handler(std::move(owned)), older(newest)
+    explicit Subscription(std::unique_ptr<const EventHandler> owned)
+        : handler(std::move(owned)), older(newest)
     {
         if (older)
             older->newer = this;

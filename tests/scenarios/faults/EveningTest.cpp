@@ -26,7 +26,10 @@ struct Census {
             ++counts["subscriptions of " + ClassOf(owner)];
         bytes = int64_t(mallinfo2().uordblks + mallinfo2().hblkhd); // 0 under the sanitizers
     }
-    static std::string ClassOf(const engine::Owner* owner) { return owner ? typeid(*owner).name() : "nobody"; }
+    static std::string ClassOf(const engine::Owner* owner)
+    {
+        return owner ? typeid(*owner).name() : "nobody";
+    }
     void CountObjects(const SceneObject& object, const std::string& kind)
     {
         ++counts[kind];
@@ -47,7 +50,8 @@ struct Census {
 
 class Evening {
 public:
-    explicit Evening(uint64_t seed) : m_game("Faults/Evening", {.seed = seed}), m_random(seed), m_player(m_game, seed)
+    explicit Evening(uint64_t seed)
+        : m_game("Faults/Evening", {.seed = seed}), m_random(seed), m_player(m_game, seed)
     {
         IgnoreReportsOfInjectedFaults(m_game);
         m_game.Start({.level = 200, .coins = richBalance});
@@ -63,7 +67,8 @@ public:
             for (const auto& [kind, table] : kinds)
                 m_tables.push_back(table.id);
         });
-        m_server.SetFaultPolicy([this](std::string_view where, std::string_view) { return ChooseFault(where); });
+        m_server.SetFaultPolicy(
+            [this](std::string_view where, std::string_view) { return ChooseFault(where); });
         m_player.betweenLooks = [this] { LetTheOtherPlay(); };
     }
     ~Evening()
@@ -197,7 +202,8 @@ private:
 
 void Report(int matches, const Evening& evening, const Census& census)
 {
-    std::cout << Format("after {0} matches ({1} against a person) and {2} faults: {3} objects, {4} subscriptions, {5} KB",
+    std::cout << Format("after {0} matches ({1} against a person) and {2} faults: {3} objects, {4} "
+                        "subscriptions, {5} KB",
                         matches, evening.matchesAgainstAPerson, evening.faults, census.Total("objects"),
                         census.Total("subscriptions"), census.bytes / 1024)
               << std::endl;

@@ -28,21 +28,27 @@ const ShortMatch gin{
     "Gin",
     130,
     {.firstMover = North,
-     .deals = {{.west = "2S3S4SKHKDKC7D7H9H5C", .north = "AC3D5H8C9DJHQS2H8S0C", .upCard = "6D", .stock = "4DJC0S7S"},
+     .deals = {{.west = "2S3S4SKHKDKC7D7H9H5C",
+                .north = "AC3D5H8C9DJHQS2H8S0C",
+                .upCard = "6D",
+                .stock = "4DJC0S7S"},
                {.west = "KSKHQDQCJSJH0D0C9S9H", .north = "2S3S4S5S3H4H5H7D7C2D", .upCard = "7S"}},
      .botMoves = {"{{0}}", "{{1}}", "{{3,JC}}"}},
     "start"};
 
 // The opponent opens with jokers, which the player adds to and takes. Each goes out once.
-const ShortMatch rummy51{
-    "Rummy51",
-    4,
-    {.firstMover = West,
-     .deals = {{.west = "8S9S*JJSKHKDKC2C4D6C8D0CQD", .north = "0HJHQHACADAH7SQS0S3D4D5D9C", .upCard = "2H",
-                .stock = "4C6H8C6D2H4H"},
-               {.west = "0HJHQHKH5S6S7S9C9D9SACADAS", .north = "2C4D6C8D0CQD2D4C6D8C0D2H4H", .upCard = "3C",
-                .stock = "3HKS"}}},
-    "search"};
+const ShortMatch rummy51{"Rummy51",
+                         4,
+                         {.firstMover = West,
+                          .deals = {{.west = "8S9S*JJSKHKDKC2C4D6C8D0CQD",
+                                     .north = "0HJHQHACADAH7SQS0S3D4D5D9C",
+                                     .upCard = "2H",
+                                     .stock = "4C6H8C6D2H4H"},
+                                    {.west = "0HJHQHKH5S6S7S9C9D9SACADAS",
+                                     .north = "2C4D6C8D0CQD2D4C6D8C0D2H4H",
+                                     .upCard = "3C",
+                                     .stock = "3HKS"}}},
+                         "search"};
 
 // Names each request and message by its kind and by the phase in which it travels: "round 1 >C4 3 W".
 class StepNames {
@@ -82,7 +88,8 @@ std::vector<std::string> Play(const ShortMatch& match, const std::string& target
 {
     std::string name = Format("{0} {1} {2}", match.name, hit, target);
     SCOPED_TRACE(name);
-    std::ranges::replace_if(name, [](unsigned char letter) { return !std::isalnum(letter); }, '-');
+    std::ranges::replace_if(
+        name, [](unsigned char letter) { return !std::isalnum(letter); }, '-');
 
     std::vector<std::string> steps;
     StepNames names;
@@ -90,16 +97,17 @@ std::vector<std::string> Play(const ShortMatch& match, const std::string& target
     TestDriver game("Faults/" + name);
     IgnoreReportsOfInjectedFaults(game);
     game.Server().PrepareMatch(match.setup);
-    game.Server().SetFaultPolicy([&](std::string_view where, std::string_view text) -> std::optional<server::Fault> {
-        const std::string step = names.Of(where, text);
-        if (where.ends_with("XX") || std::ranges::count(steps, step) > 0)
-            return std::nullopt;
-        steps.push_back(step);
-        if (step != target)
-            return std::nullopt;
-        mustDie = hit == Hit::Kill;
-        return FaultFor(hit);
-    });
+    game.Server().SetFaultPolicy(
+        [&](std::string_view where, std::string_view text) -> std::optional<server::Fault> {
+            const std::string step = names.Of(where, text);
+            if (where.ends_with("XX") || std::ranges::count(steps, step) > 0)
+                return std::nullopt;
+            steps.push_back(step);
+            if (step != target)
+                return std::nullopt;
+            mustDie = hit == Hit::Kill;
+            return FaultFor(hit);
+        });
 
     PatientPlayer player(game);
     player.betweenLooks = [&] {
@@ -130,7 +138,9 @@ void HitEveryStep(const ShortMatch& match, int shortRun)
 {
     std::vector<std::string> steps = Play(match, "", Hit::None);
     ASSERT_FALSE(testing::Test::HasFailure());
-    steps.erase(steps.begin(), std::ranges::find_if(steps, [&](const auto& step) { return step.starts_with(match.firstPhase); }));
+    steps.erase(steps.begin(), std::ranges::find_if(steps, [&](const auto& step) {
+                    return step.starts_with(match.firstPhase);
+                }));
 
     std::vector<std::pair<std::string, Hit>> runs;
     const char* only = std::getenv("STRESS_STEP");
@@ -145,7 +155,8 @@ void HitEveryStep(const ShortMatch& match, int shortRun)
         const auto& [step, hit] = runs[runs.size() - 1 - run * runs.size() / count];
         Play(match, step, hit);
     }
-    std::cout << Format("{0}: {1} kinds of step, {2} of {3} runs\n", match.name, steps.size(), count, runs.size());
+    std::cout << Format("{0}: {1} kinds of step, {2} of {3} runs\n", match.name, steps.size(), count,
+                        runs.size());
 }
 
 }

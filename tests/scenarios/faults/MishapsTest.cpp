@@ -63,7 +63,8 @@ TEST_F(Mishaps, ARematchWhoseDealWasLostIsFoundAgain)
         patient.FinishMatch();
         patient.ReachResults();
         const int first = player.Match().id;
-        server.Inject(leavesAtOnce ? server::Fault{.where = ">CE", .delay = 60s} : server::Fault{.where = ">C3", .cut = true});
+        server.Inject(leavesAtOnce ? server::Fault{.where = ">CE", .delay = 60s}
+                                   : server::Fault{.where = ">C3", .cut = true});
         game.Click("Controls/Rematch");
         game.WaitUntil([&] { return player.Match().id != first; }, "the rematch");
         if (leavesAtOnce)
@@ -102,7 +103,8 @@ TEST_F(Mishaps, ASecondSearchGivesWayToTheMatchThatTheFirstOneFinds)
 
 TEST_F(Mishaps, AnOfferThatComesWithTheResultsCanBeBought)
 {
-    server.AddCampaign("starter-purse", server::ReadData("campaigns/starter-purse.json").Set("afterGames", 51));
+    server.AddCampaign("starter-purse",
+                       server::ReadData("campaigns/starter-purse.json").Set("afterGames", 51));
     StartInLobby({.games = 25}); // of each game
     patient.SitDown(110);
     patient.FinishMatch();
@@ -124,7 +126,8 @@ TEST_F(Mishaps, ASearchThatIsReplacedWhileItCanBeCancelledCostsNothing)
 TEST_F(Mishaps, AQuestionGoesWithThePopupThatAsked)
 {
     StartInLobby();
-    for (const char* path : {"LobbyHeaderView/Player", "EditAvatar", "Skin/Dark", "AvatarCreationPopup/CloseButton"})
+    for (const char* path :
+         {"LobbyHeaderView/Player", "EditAvatar", "Skin/Dark", "AvatarCreationPopup/CloseButton"})
         game.Click(path);
     game.Wait("OverPopups", "Save changes*");
     Popups().RemoveAllPopups();

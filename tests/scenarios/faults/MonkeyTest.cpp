@@ -65,7 +65,8 @@ private:
                 continue;
             if (choice == 2)
                 return point;
-            if (const auto under = ui::ElementsUnder(point); !under.empty() && under.front()->Object()->IsBelow(target.Get())) {
+            if (const auto under = ui::ElementsUnder(point);
+                !under.empty() && under.front()->Object()->IsBelow(target.Get())) {
                 pressed.insert(ui::PathOf(*target));
                 return point;
             }
@@ -117,8 +118,11 @@ void Rampage(int seed, int actions, std::set<std::string>& pressed)
     PatientPlayer player(game, uint64_t(seed));
     game.IgnoreErrors("No account service is connected on this machine");
     try {
-        game.Start({.isNew = seed % 8 == 0, .level = 3 + seed % 20, .coins = seed % 5 == 0 ? 300 : 500'000,
-                    .campaigns = {seed % 2 ? "all" : "everyday"}, .testAccounts = seed % 3 == 0});
+        game.Start({.isNew = seed % 8 == 0,
+                    .level = 3 + seed % 20,
+                    .coins = seed % 5 == 0 ? 300 : 500'000,
+                    .campaigns = {seed % 2 ? "all" : "everyday"},
+                    .testAccounts = seed % 3 == 0});
         while (actions > 0) {
             for (int bout = random.Next(1, longestBout); bout > 0 && actions > 0; --bout, --actions)
                 monkey.Act();
@@ -148,5 +152,6 @@ TEST(Faults, OfAMonkey)
     std::set<std::string> pressed;
     for (int left = actions; left > 0; left -= actionsPerInstallation)
         Rampage(seed++, std::min(left, actionsPerInstallation), pressed);
-    std::cout << Format("{0} actions, on {1} different controls among other things\n", actions, pressed.size());
+    std::cout << Format("{0} actions, on {1} different controls among other things\n", actions,
+                        pressed.size());
 }

@@ -18,7 +18,7 @@ using namespace rummy;
 namespace {
 
 constexpr double betweenTwoLooks = 0.4;
-constexpr double longestWay = 200;    // to the lobby or to a table
+constexpr double longestWay = 200; // to the lobby or to a table
 
 // Returns the controls that a press can reach now, each with a point on it.
 std::vector<std::pair<app::ObjectRef, Vector2>> ReachableControls()
@@ -41,7 +41,8 @@ int PlayerId()
 
 void IgnoreReportsOfInjectedFaults(app::Driver& game)
 {
-    for (const char* report : {"Cannot send to socket", "Transferred a partial file", "Timeout was reached", "Failed to load dynamic files json"})
+    for (const char* report : {"Cannot send to socket", "Transferred a partial file", "Timeout was reached",
+                               "Failed to load dynamic files json"})
         game.IgnoreErrors(report);
 }
 
@@ -159,8 +160,10 @@ void PatientPlayer::AnswerPopup()
         if (m_looksAtPopup < looksUntilAnyButton && TryClick(way))
             return;
     auto controls = ReachableControls();
-    std::erase_if(controls, [](const auto& each) { return app::Matches(ui::PathOf(*each.first), "*/CashierItem*"); });
-    if ((controls.size() == 1 && Popups().IsPopupShown()) || (!controls.empty() && m_looksAtPopup >= looksUntilAnyButton))
+    std::erase_if(controls,
+                  [](const auto& each) { return app::Matches(ui::PathOf(*each.first), "*/CashierItem*"); });
+    if ((controls.size() == 1 && Popups().IsPopupShown()) ||
+        (!controls.empty() && m_looksAtPopup >= looksUntilAnyButton))
         m_gin.Tap(controls[size_t(m_random.Next(int(controls.size())))].second);
     else if (controls.empty() && Popups().IsPopupShown())
         m_gin.Tap(engine::Screen::Size() * 0.5F);

@@ -11,17 +11,17 @@ public:
     explicit PatientPlayer(app::Driver& game, uint64_t seed = 1) : m_game(game), m_random(seed) {}
 
     // Each of these fails the run if the screen does not let the player get there in time.
-    void SitDown(int table);  // asks until the server has started a match
-    void FinishMatch();       // plays until the server has ended it
-    void ReachResults();      // or the lobby, if the results are not shown
-    void ReachLobby();        // with nothing in front of it
+    void SitDown(int table); // asks until the server has started a match
+    void FinishMatch();      // plays until the server has ended it
+    void ReachResults();     // or the lobby, if the results are not shown
+    void ReachLobby();       // with nothing in front of it
     // Fails the run unless the lobby takes input and shows the server's balance.
     void CheckLobby();
 
     std::optional<server::MatchState> Match() const;
     bool IsMatchRunning() const;
 
-    bool wantsToQuit = false;          // leaves through the table's menu instead of playing
+    bool wantsToQuit = false;           // leaves through the table's menu instead of playing
     std::function<void()> betweenLooks; // lets the rest of the world act
 
 private:

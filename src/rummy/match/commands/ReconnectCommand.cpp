@@ -141,7 +141,8 @@ void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) cons
         return LogWarning("rejecting reconnect not from game scene. another reconnect command is inbound.");
     GameController& game = Game();
     // A rematch has begun without the player. The login finds it, and brings the player to a fresh table.
-    if (game.IsRematchOpen() && message.GetInt(Status) == 0 && GameState(message.GetInt(Phase)) != GameState::GameOver)
+    if (game.IsRematchOpen() && message.GetInt(Status) == 0 &&
+        GameState(message.GetInt(Phase)) != GameState::GameOver)
         return game.LeaveForNewLogin();
     game.CloseRematch();
     if (game.Result()) // the match's end has overtaken this answer

@@ -230,8 +230,9 @@ void StartRoundCommand::Execute(const MMessage& message)
     const bool isRematch = IsAtTable() && Game().Result();
     CheckGameID(gameID, isRematch);
     if (GameServer().BlockIncomingPlayCommands && !isRematch) {
-        LogWarning("start round command blocked from execution, it shouldn't normally happen except for trying "
-                 "to reconnect under dirty conditions");
+        LogWarning(
+            "start round command blocked from execution, it shouldn't normally happen except for trying "
+            "to reconnect under dirty conditions");
         Commands().ClearCommandsQueues();
         return Game().StartReconnectFlow();
     }
