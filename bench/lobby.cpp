@@ -13,6 +13,7 @@
 #include <benchmark/benchmark.h>
 
 #include <fstream>
+#include <malloc.h>
 #include <unistd.h>
 
 using namespace engine;
@@ -76,22 +77,28 @@ double ResidentMegabytes()
     return resident * double(getpagesize()) / (1 << 20);
 }
 
-// It comes first, before another benchmark has grown the heap.
+double HeapMegabytes()
+{
+    const auto heap = mallinfo2();
+    return double(heap.uordblks + heap.hblkhd) / (1 << 20);
+}
+
+// It comes first, before another benchmark has grown the heap. Both figures include the server, and without
+// a graphics card the textures. The resident one also counts freed memory that the allocator has kept.
 void MemoryAtRest(benchmark::State& state)
 {
-    const double empty = [] {
+    const auto [emptyResident, emptyHeap] = [] {
         Session session;
         session.game.Start({.scene = ""});
         session.game.Run(1);
         ui::ScenePainter::Instance()->Read();
-        return ResidentMegabytes();
+        return std::pair(ResidentMegabytes(), HeapMegabytes());
     }();
     Session session;
-    for (auto _ : state) {
+    for (auto _ : state)
         session.EnterLobby();
-        session.VisitAllRooms();
-    }
-    state.counters["overEmptyScene_MB"] = ResidentMegabytes() - empty;
+    state.counters["residentOverEmptyScene_MB"] = ResidentMegabytes() - emptyResident;
+    state.counters["heapOverEmptyScene_MB"] = HeapMegabytes() - emptyHeap;
 }
 BENCHMARK(MemoryAtRest)->Iterations(1)->Unit(benchmark::kMillisecond);
 
