@@ -10,6 +10,7 @@
 #include "engine/scene/Template.h"
 
 #include <ctime>
+#include <malloc.h>
 
 namespace app {
 
@@ -45,6 +46,9 @@ Game::Game(const Options& options, const std::optional<Driven>& driven)
       m_input(m_world, &m_window),
       m_painter(m_window, driven ? driven->artCache : options.data + "/art")
 {
+    // With a fixed threshold the allocator returns the large buffers of rasterising to the system. With its
+    // adaptive one it keeps about 50 MB of them.
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
     if (driven)
         Clock::SetWall(driven->unixMilliseconds);
     else
