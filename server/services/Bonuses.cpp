@@ -37,6 +37,7 @@ public:
     explicit Bonuses(World& world) : Service(world, "bonuses")
     {
         Add("/api/claimBonus", Needs::Signature, &Bonuses::Claim);
+        Add("/api/addInvitedFriend", Needs::Token, &Bonuses::AcceptInvitation);
     }
 
     void ReadLogin(Player&, const Json& request) override { m_linkCode = LowerCase(request["bTn"].Text()); }
@@ -48,6 +49,7 @@ public:
         bonuses.Add(Offer(Hourly, untilHourly == 0, m_data["hourlyCoins"].Long()).Set("nSIl", untilHourly));
         bonuses.Add(DailyOffer(player));
         bonuses.Add(InviteOffer(player));
+        bonuses.Add(Offer(Gift, true, m_data["giftCoins"].Long()));
         bonuses.Add(Offer(Referral, !Record(player)["referrer"], m_data["referralCoins"].Long()));
         if (const Json goods = m_data["codes"][m_linkCode]; goods && IsLeft(player, "code:" + m_linkCode, {}))
             bonuses.Add(Offer(Code, true, 0).Set("rGs", goods).Set("bTn", m_linkCode));
@@ -103,7 +105,10 @@ private:
 
     // --- limits. Without a number per day, a thing can be used once in the account's life.
 
-    static std::string KeyOf(const Json& bonus) { return "type:" + std::to_string(bonus["type"].Int()); }
+    static std::string KeyOf(const Json& bonus)
+    {
+        return "type:" + std::to_string(bonus["countsAs"].Int(bonus["type"].Int()));
+    }
 
     int TimesUsed(Player& player, const std::string& key, const Json& perDay) const
     {
@@ -155,13 +160,32 @@ private:
             return {};
 
         Record(player).Set("referrer", owner->first);
-        Json& record = Record(owner->second);
+        CreditInviter(player, owner->second);
+        return CoinAward(m_data["referralCoins"].Long());
+    }
+
+    // An invitation that earns nobody anything succeeds too, so that the client deletes it.
+    Json AcceptInvitation(Player& player, const Json& body)
+    {
+        auto& players = world.players.All();
+        if (const auto inviter = players.find(body["frd"].Int());
+            inviter != players.end() && inviter->first != player.id)
+            CreditInviter(player, inviter->second);
+        return Success();
+    }
+
+    // A player counts for one inviter only, whether they came by a code or by an invitation.
+    void CreditInviter(Player& player, Player& inviter)
+    {
+        if (Record(player)["inviter"])
+            return;
+        Record(player).Set("inviter", inviter.id);
+        Json& record = Record(inviter);
         if (const int invites = record["invites"].Int(); invites < m_data["mostInvites"].Int()) {
             Json joined = record["joined"] ? record["joined"] : Json::Array();
             joined.Add(Json::Object({{"uky", player.id}, {"avr", player.avatar}}));
             record.Set("invites", invites + 1).Set("joined", joined);
         }
-        return CoinAward(m_data["referralCoins"].Long());
     }
 
     Json InviteOffer(Player& player) const
@@ -180,12 +204,19 @@ private:
         return friends > 0 ? CoinAward(friends * m_data["inviteCoins"].Long()) : Json();
     }
 
-    // Gifts travel through the social network, so their senders are taken on trust, up to a daily limit.
+    // Gifts travel through the social network, so their senders are taken on trust, one gift for each
+    // sender and day, up to a daily limit.
     Json AwardGifts(Player& player, const Json& senders)
     {
+        Json paid =
+            TimesUsed(player, "gifts", m_data["giftsPerDay"]) > 0 ? Record(player)["giftSenders"] : Json();
         int64_t gifts = 0;
-        while (gifts < int64_t(senders.Count()) && Use(player, "gifts", m_data["giftsPerDay"]))
+        for (const Json& sender : senders) {
+            if (paid.Has(sender.Text()) || !Use(player, "gifts", m_data["giftsPerDay"]))
+                continue;
+            Record(player).Set("giftSenders", paid.Set(sender.Text(), true));
             ++gifts;
+        }
         return gifts > 0 ? CoinAward(gifts * m_data["giftCoins"].Long()) : Json();
     }
 

@@ -12,7 +12,7 @@ public:
         const auto accept = [](const auto&...) { return Success(); };
         for (const char* path : {"/api/saveLog", "/api/updateExternalTracking", "/funnel"})
             world.api.AddForEverybody(path, accept);
-        for (const char* path : {"/api/savePushToken", "/api/addInvitedFriend", "/api/trackVideoImpressions"})
+        for (const char* path : {"/api/savePushToken", "/api/trackVideoImpressions"})
             Add(path, Needs::Token, accept);
         for (const char* path : {"/api/saveAdsData", "/api/trackImsImpression"})
             Add(path, Needs::Signature, accept);

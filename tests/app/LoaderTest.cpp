@@ -40,7 +40,7 @@ TEST_F(LoaderTest, LaterStartsWaitForTheSplash)
     world.Run(3);
     EXPECT_TRUE(IsIn("Loader")) << "it goes on asking";
     Serve(R"({"file": "dusk.png"})");
-    Serve(Art(30));
+    Serve(MakePng(30));
     EXPECT_TRUE(RunUntil([] { return IsIn("Lobby"); }));
     ASSERT_TRUE(assets->BgSprite());
     EXPECT_EQ(assets->BgSprite()->Size().x, 30);

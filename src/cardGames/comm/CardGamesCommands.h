@@ -22,10 +22,7 @@ public:
     {
         return Signed("setPreferredDeck", {{"id", deckId}});
     }
-    static Request AddInvitedFriend(const Text& friendId)
-    {
-        return Plain("addInvitedFriend", {{"frd", friendId}});
-    }
+    static Request AddInvitedFriend(int friendId) { return Plain("addInvitedFriend", {{"frd", friendId}}); }
     static Request DeleteUserAccount() { return Signed("revokeUser"); }
     // Apple wants to hear of it too.
     static Request DeleteUserAccount(const Text& authorizationCode, const Text& identityToken)

@@ -1,7 +1,9 @@
 #include "cardGames/endGame/EndGameUserControls.h"
 
 #include "cardGames/endGame/EndGameController.h"
+#include "cardGames/models/ModelManager.h"
 #include "cardGames/services/CardGamesSoundsController.h"
+#include "common/social/SocialSharerViewBase.h"
 
 namespace cardGames {
 
@@ -26,6 +28,10 @@ void EndGameUserControls::Init(bool rematchEnabled)
     m_playAgainTooltip->SetActive(showsHint);
     m_rematchButton->Object()->SetActive(rematchEnabled && !showsHint);
     controller->OnRematchVerdict.Add(this, &EndGameUserControls::DisableRematchButtonOnVerdict);
+
+    // The sharers are made ready but stay hidden, because no app takes stories on this platform.
+    const User& user = *ModelManager::Instance()->m_user;
+    Need<SocialSharerViewBase>("ShareStrip")->Init(std::to_string(user.m_user_id), user.GetReferralCode());
 }
 
 void EndGameUserControls::Show()

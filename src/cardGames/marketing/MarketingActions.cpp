@@ -9,6 +9,7 @@
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/services/VersionController.h"
 #include "cardGames/services/WebExternalController.h"
+#include "cardGames/social/SocialController.h"
 #include "cardGames/store/CashierController.h"
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
@@ -117,6 +118,8 @@ void CardGamesIMSController::RunAction(const ZonePointer& iZone, int index)
             popups->ShowIMSOpenTableInVariantRoom(child);
         return;
 
+    case MESBase::ACTION_OPEN_NATIVE_INVITE_FRIENDS:
+        return SocialController::Instance()->ShowNativeInviteWithDefaults();
     case MESBase::ACTION_OPEN_FB_INVITE_FRIENDS:
     case MESBase::ACTION_OPEN_INVITE:
         return ShowSocialPopup(baseMode, SocialTab::Invite);

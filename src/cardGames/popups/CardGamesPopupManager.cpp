@@ -11,6 +11,7 @@
 #include "cardGames/marketing/offers/IMSBonusPopup.h"
 #include "cardGames/match/C4PQuitPopup.h"
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/platform/review/RateUsPopup.h"
 #include "cardGames/popups/NewVersionPopup.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/quests/Quest.h"
@@ -23,6 +24,7 @@
 #include "cardGames/services/CardGamesStateController.h"
 #include "cardGames/services/MiniGameHost.h"
 #include "cardGames/services/WebExternalController.h"
+#include "cardGames/social/SocialPopup.h"
 #include "cardGames/store/IMSCashierPopup.h"
 #include "cardGames/store/IMSOpenCashierPopup.h"
 #include "cardGames/store/InsufficientFundsPopup.h"
@@ -175,7 +177,7 @@ void CardGamesPopupManager::ShowRateQuestionPopup()
         return Log("You are not entitled to rate us bonus so its not shown");
     Log(std::string("bonus.IsEntitled ") + (bonus->isEntitled ? "True" : "False"));
     if (bonus->isEntitled)
-        Show("RateUsPopup", AddMode::DontShowIfPopupShown);
+        Show<RateUsPopup>(AddMode::DontShowIfPopupShown);
 }
 
 // --- waiting
@@ -367,7 +369,7 @@ void CardGamesPopupManager::ShowActiveBoostersInfoPopup(Mode mode)
 
 void CardGamesPopupManager::ShowSocialPopup(Mode mode, SocialTab tab)
 {
-    ShowLarge("SocialPopup", mode, {}, tab);
+    ShowLarge<SocialPopup>(mode, {}, tab);
 }
 
 void CardGamesPopupManager::ShowMavatarCreationPopup(Mode mode, Closed closed)

@@ -4,6 +4,7 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/services/CardGamesSoundsController.h"
+#include "cardGames/social/SocialController.h"
 #include "common/goods/GoodsListPanelsView.h"
 #include "common/services/LocalDataController.h"
 
@@ -101,8 +102,8 @@ void ReferRedeemBonusPopup::Collect(const Ref<ui::Button>& clicked)
 void ReferRedeemBonusPopup::OnCoinsLanded()
 {
     if (m_clicked == m_inviteButton && IsInFront())
-        CardGamesPopupManager::Instance()->ShowSocialPopup(PopupManager::AddMode::ShowAndRemove,
-                                                           CardGamesPopupManager::SocialTab::Invite);
+        SocialController::Instance()->ShowSocialPopup(PopupManager::AddMode::ShowAndRemove,
+                                                      CardGamesPopupManager::SocialTab::Invite);
     HideWhenInFront();
 }
 

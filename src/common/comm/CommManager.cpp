@@ -72,13 +72,14 @@ Json LoginRequest::Body() const
 
 CommManager::CommManager() : m_client(Deployment::Current().mainBackend)
 {
-    m_client.ErrorIgnoreCommands = {"login",       "getContestsDynamicData",
-                                    "getContests", "clientExceptionLogger",
-                                    "claimBonus",  "claimDynamicBonus",
-                                    "imsExchange", "ims",
-                                    "purchase",    "saveLog",
-                                    "saveAdsData", "trackVideoImpressions",
-                                    "openpack"};
+    m_client.ErrorIgnoreCommands = {"login",        "getContestsDynamicData",
+                                    "getContests",  "clientExceptionLogger",
+                                    "claimBonus",   "claimDynamicBonus",
+                                    "imsExchange",  "ims",
+                                    "purchase",     "saveLog",
+                                    "saveAdsData",  "trackVideoImpressions",
+                                    "openpack",     "addInvitedFriend",
+                                    "savePushToken"};
     m_client.LogIgnoreCommands = {"clientExceptionLogger"};
     m_client.ShortTimeoutCommands = {"getContestsDynamicData", "clientExceptionLogger",
                                      "trackVideoImpressions"};

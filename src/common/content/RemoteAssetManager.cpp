@@ -177,7 +177,8 @@ SpritePointer RemoteAssetManager::ReadCachedImage(const std::string& imageUrl)
         return nullptr;
     Log("Requesting image load from DISK: " + path);
     try {
-        return std::make_shared<render::Sprite>(imageUrl, data::ReadFile(path).value_or(""));
+        return std::make_shared<render::Sprite>(imageUrl,
+                                                render::ReadPicture(data::ReadFile(path).value_or("")));
     } catch (const Error& error) {
         LogWarning(error.what());
         Guarded(nullptr, "clean-up", [&] { data::DeleteFile(path); });
@@ -218,7 +219,7 @@ Task<> RemoteAssetManager::DownloadImage(std::string cdnUrl, std::string imageUr
         std::string error = ErrorOf(**response);
         if (HasSucceeded(**response)) {
             try {
-                sprite = std::make_shared<render::Sprite>(imageUrl, (*response)->body);
+                sprite = std::make_shared<render::Sprite>(imageUrl, render::ReadPicture((*response)->body));
             } catch (const Error& damage) {
                 error = damage.what();
             }

@@ -1,5 +1,7 @@
 #include "engine/content/Assets.h"
 
+#include "engine/data/Files.h"
+
 #include <algorithm>
 #include <fstream>
 
@@ -27,6 +29,9 @@ const std::filesystem::path& AssetsFolder()
 
 std::optional<std::string> ReadAsset(std::string_view path)
 {
+    // Downloaded views and clips name assets too.
+    if (!data::IsInnerPath(path))
+        return std::nullopt;
     for (const auto* folder : {&assets, &made}) {
         std::error_code error;
         const auto file = *folder / path;

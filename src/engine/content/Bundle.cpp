@@ -3,7 +3,9 @@
 #include "engine/core/Console.h"
 #include "engine/data/Xml.h"
 #include "engine/motion/Clip.h"
+#include "engine/render/PictureHeader.h"
 #include "engine/sound/SoundClip.h"
+#include "engine/sound/SoundHeader.h"
 
 #include <algorithm>
 
@@ -11,18 +13,24 @@ namespace engine::content {
 
 namespace {
 
+constexpr size_t largestXml = 256 << 10;
+constexpr size_t layoutBudget = 32 << 20; // bytes
+constexpr int64_t mostPixels = 64 << 20;
+constexpr double mostSoundSeconds = 600;
+
 const Bundle* reading = nullptr;
 
-// Names in views and clips mean things of the bundle as long as this lives.
-class ReadingScope {
-public:
-    explicit ReadingScope(const Bundle* bundle) : m_before(std::exchange(reading, bundle)) {}
-    ~ReadingScope() { reading = m_before; }
-    ReadingScope(const ReadingScope&) = delete;
-
-private:
-    const Bundle* m_before;
-};
+// A state that can be entered from anywhere is a transition of every other state, so a clip can be far
+// larger than its file.
+size_t BytesOfTransitions(const motion::Clip& clip)
+{
+    size_t bytes = 0;
+    for (const auto& states : clip.layers)
+        for (const auto& state : states)
+            for (const auto& exit : state.exits)
+                bytes += sizeof exit + std::span(exit.conditions).size_bytes();
+    return bytes;
+}
 
 std::string_view EndingOf(std::string_view name)
 {
@@ -35,27 +43,69 @@ std::string_view EndingOf(std::string_view name)
 Bundle::Kind Bundle::KindOf(const data::PackedFile& file)
 {
     static const std::map<std::string_view, Kind> kinds{
-        {".png", Kind::Picture}, {".jpg", Kind::Picture}, {".jpeg", Kind::Picture}, {".svg", Kind::Picture},
-        {".ogg", Kind::Sound},   {".wav", Kind::Sound},   {".txt", Kind::Text},     {".json", Kind::Text}};
+        {".png", Kind::Picture}, {".jpg", Kind::Picture}, {".jpeg", Kind::Picture}, {".ogg", Kind::Sound},
+        {".wav", Kind::Sound},   {".txt", Kind::Text},    {".json", Kind::Text}};
     const auto ending = EndingOf(file.name);
-    if (ending == ".xml")
+    if (ending == ".xml") {
+        if (file.content.size() > largestXml)
+            throw Error(file.name + ": the file is too large");
         return data::ParseXml(file.content, file.name).name == "clip" ? Kind::Clip : Kind::View;
+    }
     const auto found = kinds.find(ending);
     return found == kinds.end() ? Kind::Other : found->second;
 }
 
-Bundle::Bundle(std::string name, std::string_view archive) : m_name(std::move(name))
+Bundle::Bundle(std::string name, std::string_view archive, std::function<void()> onDamaged)
+    : m_name(std::move(name)), m_onDamaged(std::move(onDamaged))
 {
     for (auto& file : data::Unzip(archive)) {
         const Kind kind = KindOf(file);
         file.name.resize(file.name.size() - EndingOf(file.name).size());
         m_entries.push_back({std::move(file.name), kind, std::move(file.content)});
     }
+    CheckLimits();
+}
+
+// Reads only the headers, because a small file can claim a size that fills the memory.
+void Bundle::CheckLimits() const
+{
+    int64_t pixels = 0;
+    double seconds = 0;
+    for (const Entry& entry : m_entries) {
+        try {
+            if (entry.kind == Kind::Picture) {
+                const auto header = render::ReadPictureHeader(entry.content);
+                pixels += header.width * header.height;
+            } else if (entry.kind == Kind::Sound) {
+                seconds += sound::LongestDuration(entry.content);
+            }
+        } catch (const Error& error) {
+            throw Error(entry.name + ": " + error.what());
+        }
+    }
+    if (pixels > mostPixels)
+        throw Error("The bundle's images are too large.");
+    if (seconds > mostSoundSeconds)
+        throw Error("The bundle's sounds are too long.");
+}
+
+void Bundle::Spend(size_t bytes) const
+{
+    m_spent += bytes;
+    if (m_spent > layoutBudget)
+        throw Error("the bundle's views and clips are too large");
 }
 
 const Bundle* Bundle::Reading()
 {
     return reading;
+}
+
+Bundle::ReadingScope::ReadingScope(const Bundle* bundle) : m_before(std::exchange(reading, bundle)) {}
+
+Bundle::ReadingScope::~ReadingScope()
+{
+    reading = m_before;
 }
 
 std::vector<std::string> Bundle::EntryNames() const
@@ -71,16 +121,17 @@ std::shared_ptr<T> Bundle::Find(Kind kind, std::string_view name, const Make& ma
 {
     const auto entry = std::ranges::find_if(
         m_entries, [&](const Entry& each) { return each.kind == kind && each.name == name; });
-    if (entry == m_entries.end() || entry->isBeingMade) // a view that uses itself
+    if (entry == m_entries.end())
         return nullptr;
-    if (!entry->made) {
-        entry->isBeingMade = true;
+    // Each entry is tried once, which also stops a view that uses itself.
+    if (!std::exchange(entry->wasTried, true)) {
         try {
             entry->made = make(*entry);
         } catch (const Error& error) {
             console::Error(m_name + ": " + entry->name + ": " + error.what());
         }
-        entry->isBeingMade = false;
+        if (!entry->made && m_onDamaged)
+            Guarded(nullptr, "damaged bundle", m_onDamaged);
     }
     return std::const_pointer_cast<T>(std::static_pointer_cast<const T>(entry->made));
 }
@@ -88,7 +139,7 @@ std::shared_ptr<T> Bundle::Find(Kind kind, std::string_view name, const Make& ma
 render::SpritePointer Bundle::Picture(std::string_view name) const
 {
     return Find<render::Sprite>(Kind::Picture, name, [](const Entry& entry) {
-        return std::make_shared<render::Sprite>(entry.name, entry.content);
+        return std::make_shared<render::Sprite>(entry.name, render::ReadPicture(entry.content));
     });
 }
 
@@ -99,6 +150,7 @@ TemplatePointer Bundle::View(std::string_view name) const
         const std::string where = m_name + "/" + entry.name;
         std::vector<std::string> problems;
         auto draft = Template::ReadDraft(data::ParseXml(entry.content, where), problems);
+        Spend(entry.content.size());
         auto made = std::make_shared<const Template>(entry.name, std::move(draft), problems);
         for (const std::string& problem : problems)
             console::Error(problem);
@@ -110,7 +162,11 @@ std::shared_ptr<const motion::Clip> Bundle::Clip(std::string_view name) const
 {
     return Find<const motion::Clip>(Kind::Clip, name, [this](const Entry& entry) {
         const ReadingScope scope(this);
-        return motion::Clip::ReadDownloaded(m_name + "/" + entry.name, entry.content);
+        Spend(entry.content.size());
+        auto clip = motion::Clip::ReadDownloaded(m_name + "/" + entry.name, entry.content);
+        if (clip)
+            Spend(BytesOfTransitions(*clip));
+        return clip;
     });
 }
 

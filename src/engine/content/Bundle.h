@@ -4,6 +4,7 @@
 #include "engine/render/Sprite.h"
 #include "engine/scene/Template.h"
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -22,13 +23,14 @@ namespace engine::content {
 
 // Pictures, sounds, views, clips and texts that come as one file: a zip archive. The order of its entries
 // means something to those who use it. Entries are named by their path without the ending. Views and clips
-// are XML, and what they name is looked for in the bundle first.
+// are XML, and what they name is looked for in the bundle first. A bundle is untrusted: docs/downloads.md.
 //
 // What was made from a bundle lives on when the bundle goes, as long as anything shows it.
 class Bundle {
 public:
-    // An Error tells what is wrong with the archive.
-    Bundle(std::string name, std::string_view archive);
+    // Throws an Error if the archive is damaged or breaks a limit. Entries are decoded on first use, and
+    // `onDamaged` runs when one of them turns out to be unusable.
+    Bundle(std::string name, std::string_view archive, std::function<void()> onDamaged = {});
 
     const std::string& Name() const { return m_name; }
     std::vector<std::string> EntryNames() const;
@@ -46,6 +48,20 @@ public:
 
     // The bundle whose view or clip is being read, or null.
     static const Bundle* Reading();
+    // Sets what Reading returns for as long as it lives.
+    class ReadingScope {
+    public:
+        explicit ReadingScope(const Bundle* bundle);
+        ~ReadingScope();
+        ReadingScope(const ReadingScope&) = delete;
+
+    private:
+        const Bundle* m_before;
+    };
+
+    // Counts memory against the budget that the bundle's views and clips share. Once that is used up, every
+    // call throws an Error.
+    void Spend(size_t bytes) const;
 
 private:
     enum class Kind { Picture, View, Clip, Sound, Text, Other };
@@ -54,10 +70,11 @@ private:
         Kind kind;
         std::string content;
         mutable std::shared_ptr<const void> made{};
-        mutable bool isBeingMade = false;
+        mutable bool wasTried = false;
     };
 
     static Kind KindOf(const data::PackedFile& file);
+    void CheckLimits() const;
     // The entry's thing, made when it is first asked for.
     template <class T, class Make>
     std::shared_ptr<T> Find(Kind kind, std::string_view name, const Make& make) const;
@@ -67,6 +84,8 @@ private:
 
     std::string m_name;
     std::vector<Entry> m_entries;
+    std::function<void()> m_onDamaged;
+    mutable size_t m_spent = 0;
 };
 
 using BundlePointer = std::shared_ptr<const Bundle>;

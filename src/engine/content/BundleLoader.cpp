@@ -152,7 +152,8 @@ void BundleLoader::Open(Download& download, const std::string& archive)
 {
     BundleAnswer answer;
     try {
-        answer.bundle = std::make_shared<const Bundle>(NameOf(download.address), archive);
+        const auto dropFromCache = [file = download.file] { data::DeleteFile(file); };
+        answer.bundle = std::make_shared<const Bundle>(NameOf(download.address), archive, dropFromCache);
         m_loaded[download.file] = answer.bundle;
     } catch (const Error& error) {
         data::DeleteFile(download.file);

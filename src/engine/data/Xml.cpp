@@ -13,6 +13,7 @@ namespace {
 constexpr size_t maximumSize = 4 << 20;
 constexpr int maximumDepth = 100;
 constexpr int maximumElements = 50'000;
+constexpr size_t maximumAttributes = 100; // of one element
 
 // Copies the library's tree into our own, counting lines on the way.
 class Reader {
@@ -49,8 +50,11 @@ private:
         to.name = from.name();
         to.line = m_line;
         to.file = m_file;
-        for (const auto& attribute : from.attributes())
+        for (const auto& attribute : from.attributes()) {
+            if (to.attributes.size() == maximumAttributes)
+                Refuse("there are too many attributes");
             to.attributes.push_back({attribute.name(), attribute.value()});
+        }
         for (const auto& child : from.children()) {
             if (child.type() == pugi::node_element)
                 Copy(child, to.children.emplace_back(), depth + 1);

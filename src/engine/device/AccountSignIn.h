@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Instance.h"
+#include "engine/device/StandIn.h"
 
 #include <functional>
 #include <optional>
@@ -41,7 +42,7 @@ protected:
 };
 
 // The desktop stand-in. Sign-ins succeed with the given account, and fail without one.
-class LocalAccountSignIn : public AccountSignIn {
+class LocalAccountSignIn : public AccountSignIn, public StandIn {
 public:
     explicit LocalAccountSignIn(std::optional<Account> account = {}) : m_account(std::move(account)) {}
 

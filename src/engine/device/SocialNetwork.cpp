@@ -1,6 +1,5 @@
 #include "engine/device/SocialNetwork.h"
 
-#include "engine/core/Jobs.h"
 #include "engine/device/Reports.h"
 
 namespace engine::device {
@@ -16,15 +15,15 @@ constexpr const char* notConnected = "No social network is connected on this mac
 
 void LocalSocialNetwork::AnswerLater(Answer answer, Reply reply)
 {
-    Post(WhileAlive(this, [answer = std::move(answer), reply = std::move(reply)] { answer(reply); }));
+    Later(this, [answer = std::move(answer), reply = std::move(reply)] { answer(reply); });
 }
 
 void LocalSocialNetwork::Init(std::function<void()> done)
 {
-    Post(WhileAlive(this, [this, done = std::move(done)] {
+    Later(this, [this, done = std::move(done)] {
         m_isInitialised = true;
         done();
-    }));
+    });
 }
 
 void LocalSocialNetwork::ReportActivation()

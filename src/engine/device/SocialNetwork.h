@@ -2,6 +2,7 @@
 
 #include "engine/core/Instance.h"
 #include "engine/data/Json.h"
+#include "engine/device/StandIn.h"
 
 #include <functional>
 #include <optional>
@@ -60,7 +61,7 @@ protected:
 
 // The desktop stand-in. Nobody can sign in, requests fail, dialogs are cancelled, and events go to the report
 // file.
-class LocalSocialNetwork : public SocialNetwork {
+class LocalSocialNetwork : public SocialNetwork, public StandIn {
 public:
     void Init(std::function<void()> done) override;
     bool IsInitialised() const override { return m_isInitialised; }

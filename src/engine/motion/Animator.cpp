@@ -1,8 +1,10 @@
 #include "engine/motion/Animator.h"
 
+#include "engine/content/DownloadableClasses.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Console.h"
 #include "engine/motion/AwakeList.h"
+#include "engine/scene/CallChain.h"
 #include "engine/scene/Members.h"
 
 namespace engine::motion {
@@ -46,6 +48,9 @@ std::optional<ComponentProperty> ComponentPropertyOf(Property property)
 
 void WriteSwitch(SceneObject& object, const Clip::Track& track, const Clip::Key& key)
 {
+    const CallChain chain; // Showing a node starts the animators below it.
+    if (!chain.MayContinue())
+        return;
     if (track.property == Property::Active)
         return object.SetActive(key.value.x != 0);
     if (track.property == Property::Sprite) {
@@ -451,6 +456,9 @@ void Animator::Make(const Clip::Call& call)
     for (SceneObject* object = from.Get(); object; object = goesUp ? object->Parent().Get() : nullptr) {
         for (const Ref<Component>& component : object->GetAll<Component>()) {
             const ClassInfo& type = component->Class();
+            // The game puts views of its own into downloaded ones.
+            if (m_clip->isForeign && !content::IsDownloadable(type))
+                continue;
             if ((call.className.empty() || type.IsCalled(call.className)) &&
                 type.FindOperation(call.operation)) {
                 component->Call(call.operation, call.argument);

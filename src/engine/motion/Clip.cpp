@@ -14,6 +14,8 @@ namespace {
 
 constexpr size_t largestDownload = 256 * 1024;
 constexpr double longestState = 3600;
+constexpr int mostStates = 100;
+constexpr size_t mostConditions = 10; // of one transition
 
 // Elements are called like the values of the enumeration, in small letters.
 template <class E>
@@ -145,6 +147,8 @@ private:
         if (element.name != "state")
             throw Error("a layer holds states, not <" + element.name + ">");
         Enter(element, {"name", "length", "loop", "on", "if"});
+        if (++m_states > mostStates)
+            throw Error("there are too many states");
         auto& states = m_clip.layers[layer];
         const Way way{&element, layer, states.size()};
         if (element.Find("on") || element.Find("if"))
@@ -280,6 +284,8 @@ private:
                 conditions.push_back({FindParameter(text), Test::IsNot, 0});
             }
         }
+        if (conditions.size() > mostConditions)
+            throw Error("there are too many conditions");
         return conditions;
     }
 
@@ -313,6 +319,7 @@ private:
     const data::XmlNode* m_element;
     std::vector<Way> m_ways;
     std::vector<Way> m_entries;
+    int m_states = 0;
 };
 
 std::map<std::string, ClipPointer, std::less<>>& Known()
@@ -371,5 +378,11 @@ ClipPointer Clip::ReadDownloaded(std::string_view name, std::string_view text)
 
 engine::motion::ClipPointer engine::FieldKind<engine::motion::ClipPointer>::Read(const FieldSource& source)
 {
-    return source.text.empty() ? nullptr : motion::Clip::Find(source.text);
+    const motion::ClipPointer clip = source.text.empty() ? nullptr : motion::Clip::Find(source.text);
+    if (!clip || clip->isForeign || !content::Bundle::Reading())
+        return clip;
+    // A downloaded view gains no rights by playing a shipped clip.
+    const auto restricted = std::make_shared<motion::Clip>(*clip);
+    restricted->isForeign = true;
+    return restricted;
 }

@@ -1,6 +1,7 @@
 #include "engine/render/Painter.h"
 
 #include "engine/core/Error.h"
+#include "engine/render/Shapes.h"
 
 #include <SDL_render.h>
 
@@ -69,13 +70,15 @@ namespace {
 
 // The software renderer multiplies a triangle's area by its texel coordinates in 32 bits, and reads outside
 // the texture when that overflows. It copies upright rectangles by another method, so those stay whole.
-bool IsTooLargeForSoftware(Vector2 a, Vector2 b, Vector2 c)
+enum class Upright { KeepWhole, Split };
+
+bool IsTooLargeForSoftware(Vector2 a, Vector2 b, Vector2 c, Upright upright)
 {
     constexpr float largestDoubledArea = 1 << 16;
     const bool isUpright =
         (a.x == b.x || b.x == c.x || c.x == a.x) && (a.y == b.y || b.y == c.y || c.y == a.y);
     const float doubledArea = std::abs((b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y));
-    return !isUpright && doubledArea > largestDoubledArea;
+    return (!isUpright || upright == Upright::Split) && doubledArea > largestDoubledArea;
 }
 
 int AddMidpoint(Mesh& mesh, int first, int second)
@@ -87,31 +90,64 @@ int AddMidpoint(Mesh& mesh, int first, int second)
     return int(mesh.vertices.size()) - 1;
 }
 
-void AddTriangle(Mesh& mesh, int a, int b, int c, int splitsLeft)
+void AddTriangle(Mesh& mesh, int a, int b, int c, Upright upright, int splitsLeft)
 {
     const auto at = [&](int index) { return mesh.vertices[size_t(index)].position; };
-    if (splitsLeft == 0 || !IsTooLargeForSoftware(at(a), at(b), at(c))) {
+    if (splitsLeft == 0 || !IsTooLargeForSoftware(at(a), at(b), at(c), upright)) {
         mesh.indices.insert(mesh.indices.end(), {a, b, c});
         return;
     }
     const int ab = AddMidpoint(mesh, a, b), bc = AddMidpoint(mesh, b, c), ca = AddMidpoint(mesh, c, a);
     for (const auto& [x, y, z] : {std::array{a, ab, ca}, {ab, b, bc}, {ca, bc, c}, {ab, bc, ca}})
-        AddTriangle(mesh, x, y, z, splitsLeft - 1);
+        AddTriangle(mesh, x, y, z, upright, splitsLeft - 1);
 }
 
-void SplitLargeTriangles(Mesh& mesh)
+void SplitLargeTriangles(Mesh& mesh, Upright upright)
 {
     constexpr int mostSplits = 6;
     const std::vector<int> indices = std::exchange(mesh.indices, {});
     mesh.indices.reserve(indices.size());
     for (size_t i = 0; i + 2 < indices.size(); i += 3)
-        AddTriangle(mesh, indices[i], indices[i + 1], indices[i + 2], mostSplits);
+        AddTriangle(mesh, indices[i], indices[i + 1], indices[i + 2], upright, mostSplits);
+}
+
+// A position that is not a number lies outside too.
+bool IsWithin(std::span<const Vertex> vertices, float reach)
+{
+    return std::ranges::all_of(vertices, [reach](const Vertex& vertex) {
+        return std::abs(vertex.position.x) <= reach && std::abs(vertex.position.y) <= reach;
+    });
+}
+
+// The software renderer scales a texture to the whole size of its rectangle before it clips, so a mesh far
+// larger than the viewport is cut down first. Returns nullopt if the mesh can be drawn as it is.
+std::optional<Mesh> CutToViewport(SDL_Renderer* renderer, std::span<const Vertex> vertices,
+                                  std::span<const int> indices)
+{
+    constexpr float largestExact = 1 << 24;
+    SDL_Rect viewport{};
+    SDL_RenderGetViewport(renderer, &viewport);
+    if (IsWithin(vertices, 2 * float(std::max(viewport.w, viewport.h))))
+        return std::nullopt;
+    if (!IsWithin(vertices, largestExact))
+        return Mesh();
+    Mesh mesh{{vertices.begin(), vertices.end()}, {indices.begin(), indices.end()}};
+    Clip(mesh, {0, 0, float(viewport.w), float(viewport.h)});
+    SplitLargeTriangles(mesh, Upright::Split);
+    return mesh;
 }
 
 }
 
 void Painter::Draw(const Texture* texture, std::span<const Vertex> vertices, std::span<const int> indices)
 {
+    const auto cut = m_isSoftware ? CutToViewport(m_renderer, vertices, indices) : std::nullopt;
+    if (cut) {
+        if (cut->indices.empty())
+            return;
+        vertices = cut->vertices;
+        indices = cut->indices;
+    }
     if (texture != m_texture.get() || m_batch.vertices.size() > largestBatch) {
         Flush();
         m_texture = texture ? texture->shared_from_this() : nullptr;
@@ -128,7 +164,7 @@ void Painter::Flush()
         return;
     // Rounded each by itself, begin and width of neighbours would leave gaps between them.
     if (m_isSoftware) {
-        SplitLargeTriangles(m_batch);
+        SplitLargeTriangles(m_batch, Upright::KeepWhole);
         for (Vertex& vertex : m_batch.vertices)
             vertex.position = {std::round(vertex.position.x), std::round(vertex.position.y)};
     }

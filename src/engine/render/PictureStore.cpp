@@ -13,6 +13,7 @@ namespace {
 constexpr float quarter = 1.25F;
 constexpr int framesToSettle = 15;
 constexpr uint64_t largestCache = 100 << 20;
+constexpr float mostPixelsAtOnce = 100e6F; // several times what a whole scene takes at 4K
 
 void Recolour(Pixels& pixels, SpriteEffect effect)
 {
@@ -134,6 +135,17 @@ bool PictureStore::DrawMissing()
 
     if (jobs.empty()) // their sprites are gone already
         return false;
+
+    // A downloaded view can show hundreds of sprites, each enlarged without reason.
+    float pixels = 0;
+    for (const Job& job : jobs)
+        pixels += job.size.x * job.size.y;
+    if (pixels > mostPixelsAtOnce) {
+        for (Job& job : jobs) {
+            job.scale *= std::sqrt(mostPixelsAtOnce / pixels);
+            job.size = job.sprite->FullSize() * job.scale;
+        }
+    }
 
     // The largest first: no core is left alone with it at the end.
     std::sort(jobs.begin(), jobs.end(),

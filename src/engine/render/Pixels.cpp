@@ -1,6 +1,8 @@
 #include "engine/render/Pixels.h"
 
 #include "engine/core/Error.h"
+#include "engine/render/PictureHeader.h"
+#include "engine/render/Png.h"
 
 #include <SDL_image.h>
 
@@ -15,33 +17,6 @@ using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 SDL_RWops* Open(std::string_view bytes)
 {
     return SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
-}
-
-int BigEndian(const uint8_t* bytes, int count)
-{
-    int value = 0;
-    for (int i = 0; i < count; ++i)
-        value = value << 8 | bytes[i];
-    return value;
-}
-
-// Read before anything is unpacked: a small file can claim to be a picture that fills the memory.
-PixelRect ClaimedSize(std::string_view file)
-{
-    const auto* bytes = reinterpret_cast<const uint8_t*>(file.data());
-    if (file.starts_with("\x89PNG") && file.size() > 24)
-        return {0, 0, BigEndian(bytes + 16, 4), BigEndian(bytes + 20, 4)};
-
-    // JPEG is a row of segments: FF, kind, two bytes of length. The frame's kinds are C0 to CF
-    // without C4, C8 and CC, which are tables.
-    size_t at = 2;
-    while (file.starts_with("\xFF\xD8") && at + 9 < file.size() && bytes[at] == 0xFF) {
-        int kind = bytes[at + 1];
-        if (kind >= 0xC0 && kind <= 0xCF && kind != 0xC4 && kind != 0xC8 && kind != 0xCC)
-            return {0, 0, BigEndian(bytes + at + 7, 2), BigEndian(bytes + at + 5, 2)};
-        at += kind == 0xFF ? 1 : 2 + size_t(BigEndian(bytes + at + 2, 2));
-    }
-    return {};
 }
 
 Pixels Copy(const SDL_Surface& surface, int width, int height)
@@ -59,14 +34,11 @@ Pixels Copy(const SDL_Surface& surface, int width, int height)
 
 Pixels ReadPicture(std::string_view file)
 {
-    PixelRect size = ClaimedSize(file);
-    if (size.width <= 0 || size.height <= 0)
-        throw Error("This is neither a PNG nor a JPEG picture");
-    if (size.width > largestPicture || size.height > largestPicture)
-        throw Error("A picture of " + std::to_string(size.width) + " x " + std::to_string(size.height) +
-                    " pixels is too large");
-
-    Surface read(IMG_Load_RW(Open(file), 1), SDL_FreeSurface);
+    // The library must not guess the format: it takes a damaged image that holds "<svg" for SVG.
+    const bool isPng = ReadPictureHeader(file).format == PictureHeader::Format::Png;
+    SDL_RWops* source = Open(file);
+    Surface read(isPng ? IMG_LoadPNG_RW(source) : IMG_LoadJPG_RW(source), SDL_FreeSurface);
+    SDL_RWclose(source);
     if (!read)
         throw Error(std::string("A damaged picture: ") + SDL_GetError());
     Surface surface(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
@@ -111,6 +83,22 @@ Pixels Scale(const Pixels& pixels, int width, int height)
             std::memcpy(result.At(x, y), pixels.At(int(int64_t(x) * pixels.width / width), fromY), 4);
     }
     return result;
+}
+
+std::string EncodePng(const Pixels& pixels)
+{
+    const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(pixels.bytes.data()),
+                                                             pixels.width, pixels.height, 32,
+                                                             pixels.width * 4, SDL_PIXELFORMAT_RGBA32),
+                          SDL_FreeSurface);
+    // Enough for data that does not compress, with a filter byte for each row and the file's chunks.
+    std::string file(pixels.bytes.size() + pixels.bytes.size() / 2 + 4096, '\0');
+    const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> stream(
+        SDL_RWFromMem(file.data(), int(file.size())), SDL_RWclose);
+    if (pixels.IsEmpty() || !surface || IMG_SavePNG_RW(surface.get(), stream.get(), 0) != 0)
+        throw Error(std::string("Cannot encode an image: ") + SDL_GetError());
+    file.resize(size_t(SDL_RWtell(stream.get())));
+    return file;
 }
 
 void SavePng(const Pixels& pixels, const std::filesystem::path& file)

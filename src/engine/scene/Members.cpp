@@ -3,6 +3,7 @@
 #include "engine/core/Console.h"
 #include "engine/data/Numbers.h"
 #include "engine/data/Text.h"
+#include "engine/scene/CallChain.h"
 
 #include <charconv>
 #include <cxxabi.h>
@@ -67,8 +68,9 @@ std::function<std::optional<float>(std::string_view)>& LengthNames()
 template <class T>
 bool ReadLength(std::string_view text, T& value)
 {
+    constexpr T largest = 1e6; // keeps sums and products of lengths finite
     if (ReadNumber(text, value))
-        return true;
+        return std::abs(value) <= largest;
     const bool negative = text.starts_with('-');
     const auto length = LengthNames() ? LengthNames()(text.substr(negative)) : std::nullopt;
     if (length)
@@ -251,7 +253,8 @@ void Binding::Connect(Component& source) const
                 argument = sender;
         }
         Component& target = binding.outerClass ? OuterTarget(source, *binding.outerClass) : *binding.target;
-        binding.operation->call(target, argument);
+        if (const CallChain chain; chain.MayContinue())
+            binding.operation->call(target, argument);
     });
     source.KeepBinding(binding);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/content/Assets.h"
 #include "engine/content/Bundle.h"
+#include "engine/content/DownloadableClasses.h"
 #include "engine/core/Console.h"
 #include "engine/core/WorldParts.h"
 #include "engine/data/Text.h"
@@ -17,6 +18,7 @@ namespace {
 
 constexpr size_t largestTree = 5000;
 constexpr int deepestTree = 60;
+constexpr size_t mostComponents = 50; // of one node
 
 struct Anchor {
     std::string_view name;
@@ -48,12 +50,31 @@ constexpr std::array<std::string_view, 14> placingAttributes{
     "name",   "active", "anchor", "pivot", "at",    "size",         "width",
     "height", "inset",  "turn",   "scale", "depth", "defaultWidth", "defaultHeight"};
 
-// Counts the shipped templates that are being read: a downloaded view may name one.
-int shippedDepth = 0;
-
 bool IsReadingDownload()
 {
-    return content::Bundle::Reading() && shippedDepth == 0;
+    return content::Bundle::Reading() != nullptr;
+}
+
+// Estimates the memory that a copy of a draft takes.
+template <class Draft>
+size_t BytesOf(const Draft& draft)
+{
+    size_t bytes = sizeof draft + draft.where.size();
+    for (const AttributeDraft& attribute : draft.attributes)
+        bytes += sizeof attribute + attribute.name.size() + attribute.value.size();
+    const auto add = [&](const auto& drafts) {
+        for (const auto& inner : drafts)
+            bytes += BytesOf(inner);
+    };
+    if constexpr (std::is_same_v<Draft, NodeDraft>) {
+        bytes += draft.tag.size();
+        add(draft.components);
+        add(draft.children);
+    } else {
+        bytes += draft.name.size();
+        add(draft.parts);
+    }
+    return bytes;
 }
 
 bool IsPlacing(std::string_view attribute)
@@ -137,6 +158,8 @@ void ReadInto(NodeDraft& node, const data::XmlNode& element, std::vector<std::st
         if (!StartsLower(child.name)) {
             PartDraft read = ReadPart(child);
             PartDraft& part = node.Component(read.name);
+            if (node.components.size() > mostComponents)
+                throw Error(read.where + ": there are too many components");
             part.where = read.where;
             for (auto& attribute : read.attributes) {
                 std::erase_if(part.attributes,
@@ -171,14 +194,20 @@ NodeDraft ReadUse(const data::XmlNode& element, std::vector<std::string>& proble
     const std::string* given = element.Find("template");
     const std::string name = given ? *given : "";
     static int depth = 0;
-    NodeDraft node;
-    if (++depth > 20)
-        problems.push_back(element.Where() + ": \"" + name + "\" uses itself");
-    else if (const auto used = Template::Find(name))
-        node = used->Draft();
-    else
-        problems.push_back(element.Where() + ": no template \"" + name + "\"");
+    const bool isTooDeep = ++depth > 20;
+    const TemplatePointer used = isTooDeep ? nullptr : Template::Find(name);
     --depth;
+
+    NodeDraft node;
+    if (used) {
+        // Templates that each use the next one twice double in size at every step.
+        if (const auto* bundle = content::Bundle::Reading())
+            bundle->Spend(BytesOf(used->Draft()));
+        node = used->Draft();
+    } else {
+        problems.push_back(element.Where() + ": " +
+                           (isTooDeep ? "\"" + name + "\" uses itself" : "no template \"" + name + "\""));
+    }
     node.where = element.Where();
     ReadInto(node, element, problems);
     return node;
@@ -218,11 +247,10 @@ private:
         m_problems.push_back(where + ": " + std::string(what));
     }
 
-    void AddNode(const NodeDraft& given, int parent, int depth)
+    void AddNode(NodeDraft draft, int parent, int depth)
     {
         if (m_template.m_nodes.size() >= largestTree || depth > deepestTree)
-            return Complain(given.where, "the tree is too large or too deep");
-        NodeDraft draft = given;
+            return Complain(draft.where, "the tree is too large or too deep");
         if (draft.tag != "object" && !draft.tag.empty()) {
             if (const NodeKind* kind = NodeKind::Find(draft.tag)) {
                 try {
@@ -251,11 +279,15 @@ private:
                 Complain(part.where, "no class \"" + part.name + "\"");
                 continue;
             }
+            if (IsReadingDownload() && !content::IsDownloadable(*type)) {
+                Complain(part.where, part.name + " is not listed in " + content::downloadableClassesFile);
+                continue;
+            }
             m_waiting.push_back({index, int(node.parts.size()), std::move(part)});
             node.parts.push_back({type, true, {}});
         }
-        for (const NodeDraft& child : draft.children)
-            AddNode(child, index, depth + 1);
+        for (NodeDraft& child : draft.children)
+            AddNode(std::move(child), index, depth + 1);
     }
 
     static void MoveAttributes(NodeDraft& draft, PartDraft& component)
@@ -491,14 +523,14 @@ TemplatePointer Template::Find(std::string_view name)
     TemplatePointer made;
     std::vector<std::string> problems;
     if (const auto text = content::ReadAsset(file)) {
-        ++shippedDepth;
+        // The template is kept for the whole game, so no bundle may replace what it names.
+        const content::Bundle::ReadingScope shipped(nullptr);
         try {
             made = std::make_shared<const Template>(
                 std::string(name), ReadDraft(data::ParseXml(*text, file), problems), problems);
         } catch (const Error& error) {
             problems.push_back(error.what());
         }
-        --shippedDepth;
     } else {
         problems.push_back("no template " + file);
     }
@@ -548,7 +580,9 @@ bool Template::Carries(const std::type_info& type) const
 
 TemplatePointer FieldKind<TemplatePointer>::Read(const FieldSource& source)
 {
-    if (auto found = Template::Find(source.text))
+    // A shipped template was not checked against the allow-list, so a download can only name its own.
+    const auto* bundle = content::Bundle::Reading();
+    if (auto found = bundle ? bundle->View(source.text) : Template::Find(source.text))
         return found;
     throw Error("no template \"" + source.text + "\"");
 }

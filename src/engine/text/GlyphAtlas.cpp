@@ -14,6 +14,8 @@ namespace {
 constexpr float fineness = 2;
 constexpr float largestFine = 120;
 constexpr float largest = 400; // beyond it they are stretched
+// Pixels to a unit of a material. A tiny letter would otherwise get a huge glow and outline.
+constexpr float finestMaterial = 8;
 // Beyond so many textures everything starts anew: sizes that are no longer shown have filled them.
 constexpr int mostPages = 3;
 constexpr int firstPage = 1024; // enough for most screens
@@ -48,7 +50,7 @@ struct GlyphAtlas::Implementation {
     {
         const int pixelSize = PixelSize(letter.size * scale);
         const bool hasMaterial = isBacking || (letter.material && !letter.material->gradient.empty());
-        const float unit = float(pixelSize) / letter.size;
+        const float unit = std::min(float(pixelSize) / letter.size, finestMaterial);
         const Key key{letter.font, letter.letter, pixelSize, hasMaterial ? letter.material : nullptr,
                       isBacking ? int(std::lround(unit * 16)) + 1 : 0};
         const auto known = entries.find(key);

@@ -13,6 +13,8 @@ namespace {
 constexpr char literalMark = '\x02';
 
 constexpr size_t longestTag = 128;
+constexpr size_t mostOpenTags = 64;
+constexpr float longestLength = 1000; // of a size or a spacing, in units
 
 bool IsBlank(char c)
 {
@@ -188,6 +190,8 @@ private:
             Span tried = m_look;
             if (!Apply(tag, tried))
                 return false;
+            if (m_open.size() == mostOpenTags)
+                m_open.erase(m_open.begin());
             m_open.push_back(tag);
         }
         UpdateLook();
@@ -228,12 +232,13 @@ private:
             return tag.values.empty();
         if (tag.name == "size") {
             const auto unit = ReadNumber(value, number);
-            look.size = std::max(0.0F, unit == "%" ? m_base.size * number / 100 : number);
+            look.size = std::clamp(unit == "%" ? m_base.size * number / 100 : number, 0.0F, longestLength);
             return unit == "%" || unit == "";
         }
         if (tag.name == "cspace") {
             const auto unit = ReadNumber(value, number);
-            look.spacing = unit == "em" ? number * look.size : number;
+            look.spacing =
+                std::clamp(unit == "em" ? number * look.size : number, -longestLength, longestLength);
             return unit == "em" || unit == "";
         }
         if (tag.name == "color") {

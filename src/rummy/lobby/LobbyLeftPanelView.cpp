@@ -5,6 +5,7 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/rewards/BonusController.h"
+#include "cardGames/social/SocialController.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
@@ -272,8 +273,8 @@ void LobbyLeftPanelView::OnVideoFreeCoinsClick()
 void LobbyLeftPanelView::InviteFriendsButtonClicked()
 {
     ReportActivity("InviteFriendPressed");
-    RummyPopupManager::Instance()->ShowSocialPopup(AddMode::ShowAndRemove,
-                                                   RummyPopupManager::SocialTab::Invite);
+    SocialController::Instance()->ShowSocialPopup(AddMode::ShowAndRemove,
+                                                  RummyPopupManager::SocialTab::Invite);
 }
 
 }

@@ -18,6 +18,7 @@
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/profile/RummyPlayerProfilePopup.h"
 #include "rummy/rewards/RummyRedeemCodePopup.h"
+#include "rummy/social/RummyAppsPopup.h"
 #include "rummy/startup/PlatformsReconnectPopup.h"
 
 namespace rummy {
@@ -133,7 +134,7 @@ void RummyPopupManager::ShowRummyGiftCalendar(int planId)
 
 void RummyPopupManager::ShowRummyAppsPopup()
 {
-    Show("RummyAppsPopup", AddMode::ShowAndKeep);
+    Show<RummyAppsPopup>(AddMode::ShowAndKeep);
 }
 
 // --- lost sessions
@@ -218,7 +219,7 @@ void RummyPopupManager::LeaveForAnotherDevice()
 
 void RummyPopupManager::OnLogin()
 {
-    RemovePopups({"SettingsPopup", "SocialPopup", "RummyPlayerProfilePopup", "MessagePopup"});
+    RemovePopups({"SettingsPopup", "RummySocialPopup", "RummyPlayerProfilePopup", "MessagePopup"});
 }
 
 }

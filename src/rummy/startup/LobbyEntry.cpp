@@ -1,6 +1,7 @@
 #include "rummy/startup/LobbyEntry.h"
 
 #include "cardGames/lobby/LobbyLife.h"
+#include "cardGames/social/SocialController.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 #include "common/platform/analytics/LoaderTrackerController.h"
@@ -38,6 +39,16 @@ bool IsEntitled(BonusTypes type)
 {
     const auto bonus = ModelManager::Instance()->FindBonus(type, 0);
     return bonus && bonus->isEntitled;
+}
+
+void CheckForURLInvite()
+{
+    const auto code =
+        ExternalParamsManager::Instance()->GetParam(ExternalParamsManager::REFERRAL_REDEEM_CODE_PARAM, false);
+    if (!code || !SocialController::Instance()->CanLookForRedeemCode())
+        return;
+    Log("Got a redeem code from the launch link");
+    SocialController::Instance()->ClaimRedeemCode(*code, true, {});
 }
 
 bool StartFirstTimeUserExperienceMode()
@@ -82,6 +93,7 @@ void LobbyEntry::ShowLobby()
     LobbyViews::SetSocialButtonsState();
     Reach(Milestone::LobbyFilled);
     LobbyViews::UpdateHeader();
+    CheckForURLInvite();
     Reach(Milestone::InviteHandled);
     TableJoiner::Instance()->AllowJoin();
     LobbyLife::LobbyShown.Raise(false);

@@ -3,6 +3,7 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/social/SocialController.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
 #include "common/platform/analytics/TrackingManager.h"
@@ -301,6 +302,7 @@ void LoginRoad::OnGoogleSignIn(bool success)
 
 void LoginRoad::FBLogOut(SignInCallback done)
 {
+    SocialController::Instance()->StopAppRequestCheck();
     FacebookController::Instance()->Logout();
     m_waitingForSession.push_back(std::move(done));
     LoginRequest request = LoginRequest::OfThisDevice();

@@ -10,6 +10,7 @@
 #include "cardGames/platform/notifications/VuradNotificationController.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/services/ServerPlayerStateController.h"
+#include "cardGames/social/SocialController.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/Log.h"
 #include "common/platform/analytics/LoaderTrackerController.h"
@@ -224,6 +225,13 @@ void SessionSetup::PostLoginSetup(const LoginResponseParsed& login)
 
     const auto hourly = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::Hourly, 0);
     LobbyLeftPanelView::SetHourlyBonusTaken(hourly && hourly->isEntitled);
+    const auto social = SocialController::Instance();
+    if (FacebookController::Instance()->IsLoggedIn()) {
+        social->RequestFacebookSocialData();
+        social->StartAppRequestCheck();
+    } else {
+        social->StopAppRequestCheck();
+    }
     Reach(Milestone::SocialDataRequested);
 }
 

@@ -1,5 +1,6 @@
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/services/MiniGameHost.h"
+#include "cardGames/social/SocialController.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/popups/AutoMessagePopup.h"
 #include "common/popups/MessagePopup.h"
@@ -7,6 +8,8 @@
 #include "common/popups/SimplePopups.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/VersionData.h"
+#include "engine/device/Machine.h"
+#include "engine/device/SocialNetwork.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "rummy/marketing/RummyIMSController.h"
@@ -34,6 +37,7 @@ protected:
         SceneObject::Make("Settings")->Add<common::LocalDataController>();
         models = SceneObject::Make("Models")->Add<rummy::RummyModelManager>();
         models->SetUser(player);
+        SceneObject::Make("Social")->Add<SocialController>();
     }
 
     void Close()
@@ -42,6 +46,8 @@ protected:
         world.Run(1);
     }
 
+    device::Machine machine{{}};
+    device::LocalSocialNetwork network;
     Ref<rummy::RummyModelManager> models;
     std::shared_ptr<rummy::RummyUser> player = std::make_shared<rummy::RummyUser>();
 };

@@ -4,6 +4,7 @@
 #include "common/services/SettingsTest.h"
 #include "engine/data/Files.h"
 #include "support/LoopbackServer.h"
+#include "support/MakePng.h"
 
 // A world with a content server, which answers as the test tells it to.
 class ContentTest : public SettingsTest {
@@ -23,10 +24,6 @@ protected:
             throw std::runtime_error("nobody asks the server");
         const std::string request = server.AnswerHttp(Http(body, status));
         return request.substr(0, request.find('\r'));
-    }
-    static std::string Art(int width)
-    {
-        return "<svg width=\"" + std::to_string(width) + "\" height=\"9\"/>";
     }
 
     engine::net::LoopbackServer server;

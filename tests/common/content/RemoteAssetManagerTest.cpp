@@ -93,7 +93,7 @@ TEST_F(RemoteAssetManagerTest, TheFourthFailureAsksThePlayer)
 TEST_F(RemoteAssetManagerTest, PicturesAreKeptOnDisk)
 {
     GetImage("dataFiles/a.png");
-    Serve(Art(30));
+    Serve(MakePng(30));
     EXPECT_TRUE(RunUntil([&] { return !images.empty(); }));
     EXPECT_TRUE(assets->IsImageCached("dataFiles/a.png"));
     GetImage("dataFiles/a.png");
@@ -102,15 +102,15 @@ TEST_F(RemoteAssetManagerTest, PicturesAreKeptOnDisk)
     // A damaged one is fetched again.
     engine::data::WriteFile("v2/dataFiles/a.png", "rubbish");
     GetImage("dataFiles/a.png");
-    Serve(Art(31));
+    Serve(MakePng(31));
     EXPECT_TRUE(RunUntil([&] { return images.size() == 3; }));
     EXPECT_EQ(images.back(), 31);
-    EXPECT_EQ(ReadFile("v2/dataFiles/a.png"), Art(31));
+    EXPECT_EQ(ReadFile("v2/dataFiles/a.png"), MakePng(31));
 }
 
 TEST_F(RemoteAssetManagerTest, SettingsNameTheCacheOrSwitchItOff)
 {
-    engine::data::WriteFile("v3/a.png", Art(30));
+    engine::data::WriteFile("v3/a.png", MakePng(30));
     EXPECT_FALSE(assets->IsImageCached("a.png"));
     Load(Json::Object({{"files_cache_version", "v3"}}));
     EXPECT_TRUE(assets->IsImageCached("a.png"));
@@ -119,12 +119,12 @@ TEST_F(RemoteAssetManagerTest, SettingsNameTheCacheOrSwitchItOff)
 TEST_F(RemoteAssetManagerTest, WithoutTheCacheNothingIsReadOrKept)
 {
     Load(Json::Object({{"UseCacheForRemoteAssets", false}}));
-    engine::data::WriteFile("v2/a.png", Art(30));
+    engine::data::WriteFile("v2/a.png", MakePng(30));
     GetImage("a.png");
-    Serve(Art(31));
+    Serve(MakePng(31));
     EXPECT_TRUE(RunUntil([&] { return !images.empty(); }));
     EXPECT_EQ(images, std::vector{31});
-    EXPECT_EQ(ReadFile("v2/a.png"), Art(30));
+    EXPECT_EQ(ReadFile("v2/a.png"), MakePng(30));
 }
 
 TEST_F(RemoteAssetManagerTest, NoAddressBecomesAForeignPath)
@@ -134,7 +134,7 @@ TEST_F(RemoteAssetManagerTest, NoAddressBecomesAForeignPath)
         assets->GetImage(
             path == whole ? "" : assets->CdnBase(), path, assets.Get(),
             [this](const common::SpritePointer& sprite, bool) { images.push_back(int(sprite->Size().x)); });
-        Serve(Art(30));
+        Serve(MakePng(30));
         EXPECT_TRUE(RunUntil([&] { return !images.empty(); })) << path;
         images.clear();
         EXPECT_FALSE(assets->IsImageCached(path));
@@ -154,7 +154,7 @@ TEST_F(RemoteAssetManagerTest, PicturesAreTriedThreeTimes)
     EXPECT_EQ(images, std::vector{-1});
 
     GetImage("tiny.png");
-    Serve(Art(5));
+    Serve(MakePng(5));
     EXPECT_TRUE(RunUntil([&] { return images.size() == 2; }));
     EXPECT_EQ(images.back(), 0);
     EXPECT_FALSE(assets->IsImageCached("tiny.png"));
@@ -166,10 +166,10 @@ TEST_F(RemoteAssetManagerTest, ACancelledPictureIsHeardOfNoMore)
     assets->CancelGetImage("a.png");
     world.Run(1);
     GetImage("a.png"); // undoes it
-    Serve(Art(30));
+    Serve(MakePng(30));
     EXPECT_TRUE(RunUntil([&] { return !images.empty() || server.HasCaller(0); }));
     if (images.empty()) // the first request was on its way already
-        Serve(Art(30));
+        Serve(MakePng(30));
     EXPECT_TRUE(RunUntil([&] { return !images.empty(); }));
     world.Run(1);
     EXPECT_EQ(images, std::vector{30});
@@ -180,9 +180,9 @@ TEST_F(RemoteAssetManagerTest, APictureThatIsCancelledAndWantedAgainComesOnce)
     GetImage("a.png");
     assets->CancelGetImage("a.png");
     GetImage("a.png");
-    Serve(Art(30));
+    Serve(MakePng(30));
     if (server.HasCaller(100)) // the first request may have been on its way
-        Serve(Art(30));
+        Serve(MakePng(30));
     EXPECT_TRUE(RunUntil([&] { return !images.empty(); }));
     world.Run(1);
     EXPECT_EQ(images, std::vector{30});
@@ -234,7 +234,7 @@ protected:
     const std::string path =
         std::string(testing::UnitTest::GetInstance()->current_test_info()->name()) + ".bundle";
     const engine::content::BundleVersion version{"1"};
-    const std::string archive = MakeZip({{"cover.svg", Art(9)}, {"Banner.xml", "<object/>"}});
+    const std::string archive = MakeZip({{"cover.png", MakePng(9)}, {"Banner.xml", "<object/>"}});
     Banner first;
     Banner second;
 };
@@ -270,7 +270,7 @@ TEST_F(MarketingTest, AFailureReachesAllAndTheNextOneTriesAgain)
     EXPECT_FALSE(assets->IsBundleLoaded(path));
 
     LoadFor(first);
-    Serve(MakeZip({{"cover.svg", Art(9)}}));
+    Serve(MakeZip({{"cover.png", MakePng(9)}}));
     EXPECT_TRUE(RunUntil([&] { return first.answers.size() == 2; }));
     EXPECT_TRUE(first.answers.back().starts_with("Didnt find any asset in asset bundle: "));
     EXPECT_FALSE(assets->IsBundleLoaded(path));
@@ -331,7 +331,7 @@ TEST_F(RemoteAssetManagerTest, DynamicFilesHaveStandIns)
         const std::string list = isOfGoods ? R"({"7": "cup.png", "x": "y.png"})" : "[]";
         peer.Write(Http(list));
     }
-    EXPECT_EQ(Serve(Art(44)), "GET /FakeGoods/cup.png HTTP/1.1");
+    EXPECT_EQ(Serve(MakePng(44)), "GET /FakeGoods/cup.png HTTP/1.1");
     EXPECT_TRUE(RunUntil([&] { return files->GetFakeGoodSprite(7) != standIn; }));
     EXPECT_EQ(files->GetFakeGoodSprite(7)->Size().x, 44);
     EXPECT_EQ(files->GetFakeGoodSprite(8), standIn);

@@ -3,6 +3,7 @@
 #include "common/services/StateController.h"
 #include "common/startup/ExternalParamsManager.h"
 #include "engine/WorldTest.h"
+#include "support/MakePng.h"
 #include "support/ScriptedSocialNetwork.h"
 
 namespace common {
@@ -11,10 +12,6 @@ namespace {
 
 class FacebookTest : public WorldTest {
 protected:
-    static std::string Image(int width)
-    {
-        return Format(R"(<svg xmlns="http://www.w3.org/2000/svg" width="{0}" height="9"/>)", width);
-    }
     // Returns the width of the picture that is delivered, or 0.
     int Picture(const std::string& userId)
     {
@@ -76,15 +73,15 @@ TEST_F(FacebookTest, ListsSurviveMissingMembersAndReportFailures)
 
 TEST_F(FacebookTest, KeepsTheFiftyNewestPictures)
 {
-    network.replies = {{.raw = Image(8)}, {.raw = "no image"}};
+    network.replies = {{.raw = MakePng(8)}, {.raw = "no image"}};
     EXPECT_EQ(Picture("placeholder"), 0);
     EXPECT_EQ(Picture("placeholder"), 0);
     for (int user = 0; user <= 50; ++user) {
-        network.replies = {{.raw = Image(10 + user)}};
+        network.replies = {{.raw = MakePng(10 + user)}};
         Picture(std::to_string(user));
     }
     EXPECT_EQ(Picture("1"), 11);
-    network.replies = {{.raw = Image(99)}};
+    network.replies = {{.raw = MakePng(99)}};
     EXPECT_EQ(Picture("0"), 99);
 }
 

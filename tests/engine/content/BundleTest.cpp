@@ -8,6 +8,7 @@
 #include "engine/ui/Image.h"
 #include "server/net/MakeZip.h"
 #include "support/LoopbackServer.h"
+#include "support/MakePng.h"
 
 #include <thread>
 
@@ -15,20 +16,15 @@ namespace engine::content {
 
 namespace {
 
-std::string Art(int width)
-{
-    return "<svg width=\"" + std::to_string(width) + "\" height=\"8\"/>";
-}
-
 class BundleTest : public WorldTest {};
 
 TEST_F(BundleTest, GivesItsThingsByNameAndInOrder)
 {
-    const Bundle bundle("album.bundle", MakeZip({{"z/cover.svg", Art(30)},
+    const Bundle bundle("album.bundle", MakeZip({{"z/cover.png", MakePng(30)},
                                                  {"Album.xml", "<object name=\"Album\"/>"},
-                                                 {"a.svg", Art(20)},
+                                                 {"a.png", MakePng(20)},
                                                  {"words.json", "[1]"},
-                                                 {"broken.png", "\x89PNG no more"}}));
+                                                 {"broken.png", MakePng(9).substr(0, 40)}}));
     EXPECT_EQ(bundle.Name(), "album.bundle");
     EXPECT_EQ(bundle.EntryNames(), (std::vector<std::string>{"z/cover", "Album", "a", "words", "broken"}));
     ASSERT_EQ(bundle.Pictures().size(), 2U);
@@ -49,7 +45,7 @@ TEST_F(BundleTest, ViewsFindWhatTheyNameInTheirBundleFirst)
                             MakeZip({{"Row.xml", "<image sprite=\"icon/coin\" name=\"Row\"/>"},
                                      {"List.xml", "<object><use template=\"Row\"/><use template=\"List\"/>"
                                                   "<image sprite=\"icon/gem\"/></object>"},
-                                     {"icon/coin.svg", Art(33)}}));
+                                     {"icon/coin.png", MakePng(33)}}));
         view = bundle.View("List")->Make();
     }
     EXPECT_TRUE(Logged("no template \"List\"")) << "it uses itself";
@@ -169,6 +165,16 @@ TEST_F(BundleLoaderTest, TakesItsLoadsWithIt)
     }
     world.Step();
     EXPECT_TRUE(load.expired());
+}
+
+TEST_F(BundleLoaderTest, DropsABundleFromTheCacheWhenAnEntryProvesDamaged)
+{
+    const std::string address = server.Address("/damaged.bundle");
+    Load(address);
+    world.Step();
+    Serve(MakeZip({{"cover.png", MakePng(9).substr(0, 40)}}));
+    EXPECT_FALSE(Wait(1)[0].bundle->Picture("cover"));
+    EXPECT_FALSE(BundleLoader::IsCached(address, BundleVersion("1")));
 }
 
 TEST_F(BundleLoaderTest, ReportsWhatCannotBeLoaded)

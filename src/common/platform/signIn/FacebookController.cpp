@@ -28,7 +28,8 @@ SpritePointer ReadPicture(const std::string& userId, const SocialNetwork::Reply&
     std::string problem = "Error: " + reply.error;
     try {
         if (reply.error.empty()) {
-            auto picture = std::make_shared<engine::render::Sprite>("picture of " + userId, reply.raw);
+            auto picture = std::make_shared<engine::render::Sprite>("picture of " + userId,
+                                                                    engine::render::ReadPicture(reply.raw));
             if (picture->Size().x > widestPlaceholder)
                 return picture;
             problem = "Using default image.";

@@ -1,9 +1,11 @@
 #include "common/platform/signIn/FacebookControllerEditor.h"
 
 #include "common/base/Log.h"
+#include "common/base/LowerCase.h"
 #include "common/services/LocalDataController.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
+#include "engine/ui/Theme.h"
 
 #include <array>
 
@@ -17,15 +19,22 @@ constexpr const char* loggedInKey = "Facebook_logged_in";
 constexpr int appFriendCount = 26;
 constexpr int invitableFriendCount = 150;
 
+constexpr std::array names{"Maren", "Aldous", "Tilda", "Ewan", "Amara",
+                           "Hamid", "Wren",   "Silas", "Mei",  "Jory"};
+
+// The preference that holds the id of this friend's last deleted gift.
+std::string DeletedKey(const std::string& senderId)
+{
+    return "Facebook_deleted_" + senderId;
+}
+
 std::shared_ptr<FacebookData> MakeFriend(const std::string& kind, int number)
 {
-    constexpr std::array names{"Maren", "Aldous", "Tilda", "Ewan", "Amara",
-                               "Hamid", "Wren",   "Silas", "Mei",  "Jory"};
     const std::string id = Format("{0}-{1}", kind, number);
     return std::make_shared<FacebookData>(FacebookData{.User_id = id,
                                                        .First_name = names[size_t(number) % names.size()],
                                                        .Last_name = Format("Test {0}", number),
-                                                       .Image_url = id + "/picture"});
+                                                       .Image_url = kind == "friend" ? "" : id + "/picture"});
 }
 
 FacebookController::Friends MakeFriends(const std::string& kind, int count)
@@ -34,6 +43,21 @@ FacebookController::Friends MakeFriends(const std::string& kind, int count)
     for (int number = 1; number <= count; ++number)
         friends.push_back(MakeFriend(kind, number));
     return friends;
+}
+
+// Two friends send a gift every day.
+FacebookController::Requests CannedGifts()
+{
+    FacebookController::Requests gifts;
+    for (const auto& sender : MakeFriends("friend", 2))
+        gifts.push_back(std::make_shared<FBRequestData>(FBRequestData{
+            .Sender_id = sender->User_id,
+            .Sender_name = sender->FullName(),
+            .Data = Json::Object({{"type", FBRequestData::GIFT_TYPE}}),
+            .Message = sender->First_name + " sent you free coins! Click to collect!",
+            .Create_time = DateTime::LocalNow(),
+            .RequestId = Format("gift-of-{0}-{1}", sender->User_id, Clock::UnixSeconds() / 86400)}));
+    return gifts;
 }
 
 }
@@ -119,19 +143,24 @@ void FacebookControllerEditor::SendGiftToFriends(const std::string&, const std::
 
 void FacebookControllerEditor::GetUserAppRequests(const Owner*, UserAppRequestCallback done)
 {
-    Requests gifts;
-    for (const auto& sender : MakeFriends("friend", 2))
-        gifts.push_back(std::make_shared<FBRequestData>(
-            FBRequestData{.Sender_id = sender->User_id,
-                          .Sender_name = sender->FullName(),
-                          .Data = Json::Object({{"type", FBRequestData::GIFT_TYPE}}),
-                          .Create_time = DateTime::LocalNow(),
-                          .RequestId = "gift-of-" + sender->User_id}));
-    done(gifts);
+    Requests requests = m_handedIn;
+    for (const auto& gift : CannedGifts())
+        if (Preferences::Instance().Text(DeletedKey(gift->Sender_id)) != gift->RequestId)
+            requests.push_back(gift);
+    done(requests);
 }
 
-void FacebookControllerEditor::DeleteAppRequest(const std::string&, const Owner*, SuccessCallback done)
+void FacebookControllerEditor::HandIn(FBRequestData request)
 {
+    m_handedIn.push_back(std::make_shared<FBRequestData>(std::move(request)));
+}
+
+void FacebookControllerEditor::DeleteAppRequest(const std::string& id, const Owner*, SuccessCallback done)
+{
+    std::erase_if(m_handedIn, [&](const auto& request) { return request->RequestId == id; });
+    for (const auto& gift : CannedGifts())
+        if (gift->RequestId == id)
+            Preferences::Instance().Set(DeletedKey(gift->Sender_id), id);
     if (done)
         done(true);
 }
@@ -148,9 +177,12 @@ void FacebookControllerEditor::PurchaseItem(const std::string&, const std::strin
     done({.canceled = true});
 }
 
-void FacebookControllerEditor::GetUserPicture(const std::string&, int, int, bool, const Owner*,
+void FacebookControllerEditor::GetUserPicture(const std::string& user_id, int, int, bool, const Owner*,
                                               UserPicCallback done)
 {
+    for (const auto& each : MakeFriends("friend", appFriendCount))
+        if (each->User_id == user_id)
+            return done(ui::Theme::GetSprite("portrait/" + LowerCase(each->First_name)));
     done(DefaultFacebookImage);
 }
 

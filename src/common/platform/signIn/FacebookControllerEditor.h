@@ -37,7 +37,11 @@ public:
     void GetUserPicture(const std::string& user_id, int width, int height, bool useCache, const Owner* owner,
                         UserPicCallback done) override;
 
+    // Adds a request to the canned ones, until it is deleted.
+    void HandIn(FBRequestData request);
+
 private:
+    Requests m_handedIn;
     std::set<std::string> m_permissions;
 };
 

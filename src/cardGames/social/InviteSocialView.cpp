@@ -1,0 +1,133 @@
+#include "cardGames/social/InviteSocialView.h"
+
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/services/CardGamesSoundsController.h"
+#include "cardGames/social/SocialController.h"
+#include "common/base/FormatUtils.h"
+#include "common/base/LowerCase.h"
+#include "common/services/LocalDataController.h"
+#include "common/social/Inviters.h"
+#include "engine/device/Machine.h"
+#include "engine/ui/InputField.h"
+
+#include <algorithm>
+
+namespace cardGames {
+
+namespace {
+
+constexpr double waitingSeconds = 3;
+constexpr const char* INVALID_REDEEM_CODE_MSG =
+    "Invalid redeem code.\nPlease check that the code is correct.";
+constexpr const char* WRONG_USAGE_OF_REFERAL_CODE_MSG = "Share this code with your friends\nto get the bonus";
+
+std::optional<std::string> CoinsOf(Bonus::BonusTypes type)
+{
+    const auto bonus = ModelManager::Instance()->FindBonus(type, 0);
+    return bonus ? std::optional(FormatUtils::FormatPrice(bonus->iMSGoodsList->CoinsValue())) : std::nullopt;
+}
+
+bool IsLetter(char letter)
+{
+    return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z');
+}
+
+}
+
+// --- inviting
+
+REGISTER_COMPONENT(InviteSocialView)
+
+void InviteSocialView::Describe(Members<InviteSocialView>& members)
+{
+    members.Operation("CopyReferralCodeToClipboard", &InviteSocialView::CopyReferralCodeToClipboard);
+}
+
+void InviteSocialView::Init()
+{
+    ShowBonus();
+    const Invitation invitation = SocialController::PlayersInvitation();
+    Need<ui::Label>("Share/Code/Text")->SetText(invitation.referralCode);
+    Need("Share/Copied")->SetActive(false);
+    for (const auto& inviter : Object()->GetAllBelow<InviterBase>(true)) {
+        inviter->Init(invitation);
+        inviter->InviterClick.Remove(this, &InviteSocialView::ShowWaitingOnClick);
+        inviter->InviterClick.Add(this, &InviteSocialView::ShowWaitingOnClick);
+    }
+}
+
+void InviteSocialView::ShowBonus()
+{
+    const auto coins = CoinsOf(Bonus::BonusTypes::Invite);
+    Need("Bonus")->SetActive(coins.has_value());
+    Need("NoBonus")->SetActive(!coins);
+    Need<ui::LabelBase>("Bonus/Heading")->SetText(Format("GET {0} FREE COINS!", coins.value_or("")));
+    Need<ui::Label>("Bonus/Text")
+        ->SetText(Format("for each friend who joins with your code, up to {0} friends",
+                         LocalDataController::Instance()->GetSetting("MaxInvite", "5")));
+}
+
+void InviteSocialView::CopyReferralCodeToClipboard()
+{
+    CardGamesSoundsController::Instance()->TabsSFX();
+    engine::device::Machine::SetClipboard(Need<ui::Label>("Share/Code/Text")->Text());
+    Need("Share/Copied")->SetActive(true);
+}
+
+void InviteSocialView::ShowWaitingOnClick()
+{
+    PopupManager::Instance()->ShowWaitingIndication(true, waitingSeconds);
+}
+
+// --- redeeming
+
+REGISTER_COMPONENT(RedeemReferralView)
+
+void RedeemReferralView::Describe(Members<RedeemReferralView>& members)
+{
+    members.Operation("OnRedeemInputFieldValueChanged", &RedeemReferralView::OnRedeemInputFieldValueChanged)
+        .Operation("RedeemCodeEntered", &RedeemReferralView::RedeemCodeEntered);
+}
+
+void RedeemReferralView::Init()
+{
+    Need<ui::LabelBase>("Bonus/Heading")
+        ->SetText(Format("GET <sprite=1>{0} FREE COINS", CoinsOf(Bonus::BonusTypes::Redeem).value_or("")));
+    Need<ui::InputField>("Form/Code")->SetSilently("");
+    OnRedeemInputFieldValueChanged("");
+}
+
+void RedeemReferralView::OnRedeemInputFieldValueChanged(std::string text)
+{
+    const bool isValid = std::ranges::all_of(text, IsLetter);
+    if (isValid)
+        m_lastValidRedeemText = std::move(text);
+    else
+        Need<ui::InputField>("Form/Code")->SetSilently(m_lastValidRedeemText);
+    ShowError(isValid ? "" : "The code has letters only.");
+    Need<ui::Button>("Form/Redeem")->SetInteractable(m_lastValidRedeemText.size() == CodeLength);
+}
+
+void RedeemReferralView::RedeemCodeEntered()
+{
+    Need<ui::Button>("Form/Redeem")->SetInteractable(false);
+    if (LowerCase(m_lastValidRedeemText) == ModelManager::Instance()->m_user->GetReferralCode())
+        return ShowError(WRONG_USAGE_OF_REFERAL_CODE_MSG);
+    SocialController::Instance()->ClaimRedeemCode(m_lastValidRedeemText, false,
+                                                  {this, &RedeemReferralView::AfterClaimRedeem});
+}
+
+void RedeemReferralView::AfterClaimRedeem(bool success)
+{
+    if (success)
+        OnRedeemed.Raise();
+    else
+        ShowError(INVALID_REDEEM_CODE_MSG);
+}
+
+void RedeemReferralView::ShowError(const std::string& message)
+{
+    Need<ui::Label>("Form/Error")->SetText(message);
+}
+
+}

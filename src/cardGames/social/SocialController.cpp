@@ -1,0 +1,312 @@
+#include "cardGames/social/SocialController.h"
+
+#include "cardGames/comm/CardGamesCommands.h"
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/rewards/BonusController.h"
+#include "cardGames/services/CardGamesStateController.h"
+#include "common/base/Log.h"
+#include "common/base/LowerCase.h"
+#include "common/comm/CommManager.h"
+#include "common/services/LocalDataController.h"
+#include "common/social/NativeShareManager.h"
+
+#include <algorithm>
+
+namespace cardGames {
+
+using BonusTypes = Bonus::BonusTypes;
+
+namespace {
+
+SocialModel& Model()
+{
+    return ModelManager::Instance()->m_social_model;
+}
+
+// When each friend was last sent a gift, in Unix seconds, without those who can have another one.
+Json RecentGifts()
+{
+    Json recent = Json::Object();
+    const Json stored = Json::TryParse(CardGamesStateController::Instance()->LoadSendGiftsJson());
+    for (const auto& [id, time] : stored.Members())
+        if (time.Long() >= Clock::UnixSeconds() - SocialController::GIFT_SEND_INTERVAL_SEC)
+            recent.Set(id, time);
+    return recent;
+}
+
+bool IsOfType(const FBRequestData& request, const char* type)
+{
+    return request.Data["type"].Text() == type;
+}
+
+}
+
+REGISTER_COMPONENT(SocialController)
+
+void SocialController::Describe(Members<SocialController>&) {}
+
+void SocialController::ShowSocialPopup(PopupManager::AddMode add_mode, std::optional<SocialTab> starting_tab)
+{
+    const auto show = [=] {
+        const SocialTab usual = Model().App_Requests().empty() ? SocialTab::Invite : SocialTab::App_requests;
+        CardGamesPopupManager::Instance()->ShowSocialPopup(add_mode, starting_tab.value_or(usual));
+    };
+    const auto network = FacebookController::Instance();
+    if (!network->IsLoggedIn() || network->CheckPermission(FacebookController::Permissions::USER_FRIENDS))
+        return show();
+    network->GrantPermission(FacebookController::Permissions::USER_FRIENDS, this, [=, this](bool isGranted) {
+        if (!isGranted)
+            return;
+        RequestFacebookSocialData();
+        show();
+    });
+}
+
+// --- friends
+
+void SocialController::RequestFacebookSocialData()
+{
+    const auto network = FacebookController::Instance();
+    network->GetUserAppFriends(this, [this](const std::optional<Friends>& friends) {
+        if (friends)
+            UserAppFriendCallback(*friends);
+    });
+    network->GetUserInviteFriends(this, [](const std::optional<Friends>& friends) {
+        if (friends)
+            Model().SetInvitableFriends(*friends);
+    });
+}
+
+void SocialController::UserAppFriendCallback(Friends friends)
+{
+    const Json recent = RecentGifts();
+    std::erase_if(friends, [&](const auto& each) { return recent.Has(each->User_id); });
+    Model().SetAppFriends(std::move(friends));
+}
+
+// --- received requests
+
+void SocialController::StartAppRequestCheck()
+{
+    m_poll.Stop();
+    m_poll = CheckAppRequests();
+}
+
+void SocialController::StopAppRequestCheck()
+{
+    m_poll.Stop();
+    m_sendersToThank.clear();
+    Model().SetAppFriends({});
+    Model().SetInvitableFriends({});
+    Model().RemoveAllAppRequests();
+}
+
+Routine SocialController::CheckAppRequests()
+{
+    for (;; co_await RealSeconds(APP_REQUEST_REFRESH_SEC)) {
+        FacebookController::Instance()->GetUserAppRequests(
+            this, [this](const std::optional<Requests>& requests) {
+                if (requests && FacebookController::Instance()->IsLoggedIn())
+                    UserAppRequestCallback(*requests);
+            });
+    }
+}
+
+void SocialController::UserAppRequestCallback(const Requests& requests)
+{
+    Requests gifts; // the newest of each sender
+    for (size_t i = requests.size(); i-- > 0;) {
+        const auto& request = requests[i];
+        if (m_settledRequests.contains(request->RequestId)) {
+            Delete(*request);
+        } else if (IsOfType(*request, FBRequestData::INVITE_TYPE)) {
+            CreditInviter(*request);
+        } else if (IsOfType(*request, FBRequestData::GIFT_TYPE) && !request->Sender_id.empty()) {
+            const auto kept = std::ranges::find(gifts, request->Sender_id, &FBRequestData::Sender_id);
+            if (kept != gifts.end()) {
+                Log("Second gift from same Sender: " + request->Sender_id);
+                Delete((*kept)->Create_time < request->Create_time ? *std::exchange(*kept, request)
+                                                                   : *request);
+            } else if ((DateTime::LocalNow() - request->Create_time).TotalMinutes() <=
+                       REQUEST_EXPIRE_MINUTES) {
+                gifts.push_back(request);
+            } else {
+                Log("Removing expired gift, from sender: " + request->Sender_id);
+                Delete(*request);
+            }
+        }
+    }
+    // An unchanged list leaves the popup's rows alone.
+    if (std::ranges::equal(gifts, Model().App_Requests(), {}, &FBRequestData::RequestId,
+                           &FBRequestData::RequestId))
+        return;
+    Model().RemoveAllAppRequests();
+    Model().AddAppRequest(gifts);
+}
+
+void SocialController::CreditInviter(const FBRequestData& invitation)
+{
+    if (!ModelManager::IsUserIDSet() || !m_invitationsUnderWay.insert(invitation.RequestId).second)
+        return;
+    const auto answered = [this, invitation](bool success, const Json&) {
+        m_invitationsUnderWay.erase(invitation.RequestId);
+        if (success)
+            Delete(invitation);
+    };
+    CommManager::Instance()->SendRequest(
+        CardGamesCommands::AddInvitedFriend(invitation.Data["userId"].Int()).Then(this, answered));
+}
+
+void SocialController::Delete(const FBRequestData& request)
+{
+    m_settledRequests.insert(request.RequestId);
+    FacebookController::Instance()->DeleteAppRequest(request.RequestId, this, {});
+}
+
+// --- sending gifts
+
+bool SocialController::CanSendGift(const std::string& friend_id) const
+{
+    return !RecentGifts().Has(friend_id);
+}
+
+void SocialController::SendGiftButtonClicked()
+{
+    Log("send gift Button Clicked");
+    std::vector<std::string> ids;
+    for (const auto& each : Model().AppFriends())
+        if (each->Selected)
+            ids.push_back(each->User_id);
+    SendGifts(ids);
+}
+
+void SocialController::SendGifts(const std::vector<std::string>& friendIds)
+{
+    if (friendIds.empty())
+        return;
+    const auto sent = [this](const std::vector<std::string>& recipients) {
+        Log(Format("Received results from app request for gifts : {0}", recipients.size()));
+        if (recipients.empty())
+            return;
+        Json recent = RecentGifts();
+        for (const std::string& id : recipients)
+            recent.Set(id, Clock::UnixSeconds());
+        CardGamesStateController::Instance()->SaveSendGiftsJson(recent);
+        UserAppFriendCallback(Model().AppFriends());
+    };
+    const auto network = FacebookController::Instance();
+    const auto& sender = network->UserFacebookData();
+    network->SendGiftToFriends(sender ? sender->First_name : "", friendIds, this, sent);
+}
+
+void SocialController::PostClaimGifts()
+{
+    auto senders = std::exchange(m_sendersToThank, {});
+    std::erase_if(senders, [this](const std::string& id) { return !CanSendGift(id); });
+    SendGifts(senders);
+}
+
+// --- claiming gifts
+
+void SocialController::CollectAllGiftsClicked(ClaimDone claim_done)
+{
+    ClaimGifts(Model().App_Requests(), std::move(claim_done));
+}
+
+void SocialController::CollectGiftBonus(const std::shared_ptr<FBRequestData>& gift, ClaimDone claim_done)
+{
+    ClaimGifts({gift}, std::move(claim_done));
+}
+
+void SocialController::ClaimGifts(const Requests& gifts, ClaimDone done)
+{
+    if (gifts.empty() || std::exchange(m_giftBeingClaimed, true))
+        return done(false, 0);
+    std::vector<std::string> senders;
+    for (const auto& gift : gifts)
+        senders.push_back(gift->Sender_id);
+
+    const auto answered = [this, gifts, done](const std::shared_ptr<BonusAwarded>& awarded) {
+        m_giftBeingClaimed = false;
+        if (!awarded)
+            return done(false, 0);
+        for (const auto& gift : gifts) {
+            Delete(*gift);
+            m_sendersToThank.push_back(gift->Sender_id);
+        }
+        // A poll may have replaced the model's records meanwhile.
+        for (const auto& held : Requests(Model().App_Requests()))
+            if (m_settledRequests.contains(held->RequestId))
+                Model().RemoveAppRequest(held);
+        done(true, awarded->goodsList->CoinsValue());
+    };
+    BonusController::Instance()->ClaimBonus({.type = BonusTypes::Gift, .senderIds = senders},
+                                            {this, answered});
+}
+
+// --- invitations
+
+Invitation SocialController::PlayersInvitation()
+{
+    const auto settings = LocalDataController::Instance();
+    const auto user = ModelManager::Instance()->m_user;
+    return {.title = settings->GetSetting("InviteTitleV2", ""),
+            .body = settings->GetSetting("InviteBodyV2", ""),
+            .link = settings->GetSetting("InviteLinkV2", ""),
+            .userId = user ? user->m_user_id : 0,
+            .referralCode = user ? user->GetReferralCode() : ""};
+}
+
+void SocialController::InviteButtonClicked()
+{
+    Log("Invite Button Clicked");
+    const Invitation invitation = PlayersInvitation();
+    const auto sent = [this](const std::vector<std::string>& recipients) {
+        Log(Format("Received results from app request : {0}", recipients.size()));
+        for (const std::string& id : recipients)
+            DeleteInviteItem(id);
+    };
+    FacebookController::Instance()->SendInviteFriends(invitation.userId, invitation.Body("facebook"), this,
+                                                      sent);
+}
+
+void SocialController::ShowNativeInviteWithDefaults()
+{
+    const Invitation invitation = PlayersInvitation();
+    NativeShareManager::ShowNativeAndroidShare(invitation.Body("Native"), invitation.title);
+}
+
+void SocialController::DeleteInviteItem(const std::string& item_key)
+{
+    Friends friends = Model().InvitableFriends();
+    if (std::erase_if(friends, [&](const auto& each) { return each->User_id == item_key; }) > 0)
+        Model().SetInvitableFriends(std::move(friends));
+}
+
+// --- referral codes
+
+bool SocialController::CanLookForRedeemCode() const
+{
+    const auto models = ModelManager::Instance();
+    const auto bonus = models->FindBonus(BonusTypes::Redeem, 0);
+    return bonus && bonus->isEntitled && !m_redeemClaimedThisSession &&
+           models->m_user->GetLevel() <
+               LocalDataController::Instance()->GetSettingAsInt("MaxInviteRedeemLevel", 20);
+}
+
+void SocialController::ClaimRedeemCode(const std::string& code, bool isFromLink, Callback<bool> done)
+{
+    const auto answered = [this, isFromLink, done](const std::shared_ptr<BonusAwarded>& awarded) {
+        if (awarded) {
+            m_redeemClaimedThisSession = true;
+            CardGamesPopupManager::Instance()->ShowReferRedeemBonusPopup(
+                BonusTypes::Redeem, PopupManager::AddMode::DontShowIfPopupShown, {}, !isFromLink, isFromLink);
+        }
+        done(awarded != nullptr);
+    };
+    BonusController::Instance()->ClaimBonus(
+        {.type = BonusTypes::Redeem, .showErrorMessage = false, .referralToken = LowerCase(code)},
+        {this, answered});
+}
+
+}

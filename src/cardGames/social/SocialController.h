@@ -1,0 +1,73 @@
+#pragma once
+
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "common/platform/signIn/FacebookController.h"
+#include "common/social/Invitation.h"
+
+#include <set>
+
+namespace cardGames {
+
+// Runs what friends do for each other: gifts, invitations and referral codes. It keeps the SocialModel
+// current, and the social popup shows that model. A request is deleted on the social network only after the
+// server has accepted it.
+class SocialController final : public Component, public SingleInstance<SocialController> {
+    COMPONENT(SocialController)
+
+public:
+    using Friends = FacebookController::Friends;
+    using Requests = FacebookController::Requests;
+    using SocialTab = CardGamesPopupManager::SocialTab;
+    using ClaimDone = Callback<bool /* success */, int64_t /* coins */>;
+
+    static constexpr int REQUEST_EXPIRE_MINUTES = 1440;
+    static constexpr int GIFT_SEND_INTERVAL_SEC = 86400;
+    static constexpr int APP_REQUEST_REFRESH_SEC = 30;
+
+    // Asks for the permission to see the friends if that is missing. Without a tab it opens on waiting gifts.
+    void ShowSocialPopup(PopupManager::AddMode add_mode, std::optional<SocialTab> starting_tab = {});
+
+    // --- following the social network
+    void RequestFacebookSocialData();
+    void StartAppRequestCheck();
+    void StopAppRequestCheck(); // also forgets the friends and their gifts
+
+    // --- gifts
+    bool CanSendGift(const std::string& friend_id) const;
+    void SendGiftButtonClicked(); // to the selected friends
+    // One claim runs at a time; another one fails inside the call.
+    void CollectAllGiftsClicked(ClaimDone claim_done);
+    void CollectGiftBonus(const std::shared_ptr<FBRequestData>& gift, ClaimDone claim_done);
+    bool Gift_being_claimed() const { return m_giftBeingClaimed; }
+    // Offers a gift in return to those whose gifts were claimed since the last call.
+    void PostClaimGifts();
+
+    // --- invitations
+    static Invitation PlayersInvitation();
+    void InviteButtonClicked();
+    void ShowNativeInviteWithDefaults();
+    void DeleteInviteItem(const std::string& item_key);
+
+    // --- the referral code of a friend
+    bool CanLookForRedeemCode() const;
+    // Queues the popup with the reward before it calls back. A failure shows nothing.
+    void ClaimRedeemCode(const std::string& code, bool isFromLink, Callback<bool> done);
+
+private:
+    void UserAppFriendCallback(Friends friends);
+    Routine CheckAppRequests();
+    void UserAppRequestCallback(const Requests& requests);
+    void CreditInviter(const FBRequestData& invitation);
+    void Delete(const FBRequestData& request);
+    void SendGifts(const std::vector<std::string>& friendIds);
+    void ClaimGifts(const Requests& gifts, ClaimDone done);
+
+    Routine m_poll;
+    std::set<std::string> m_settledRequests;     // a later poll may still list them
+    std::set<std::string> m_invitationsUnderWay; // by request id
+    std::vector<std::string> m_sendersToThank;
+    bool m_giftBeingClaimed = false;
+    bool m_redeemClaimedThisSession = false;
+};
+
+}

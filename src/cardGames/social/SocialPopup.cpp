@@ -1,0 +1,245 @@
+#include "cardGames/social/SocialPopup.h"
+
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/services/CardGamesSoundsController.h"
+#include "cardGames/social/InviteSocialView.h"
+#include "cardGames/social/SocialController.h"
+#include "common/base/FormatUtils.h"
+#include "common/base/LowerCase.h"
+#include "common/platform/signIn/SignInButtons.h"
+#include "common/services/LocalDataController.h"
+#include "engine/ui/Badge.h"
+#include "engine/ui/TabRow.h"
+
+#include <algorithm>
+
+namespace cardGames {
+
+namespace {
+
+SocialModel& Model()
+{
+    return ModelManager::Instance()->m_social_model;
+}
+
+bool IsSignedIn()
+{
+    return FacebookController::Instance()->IsLoggedIn();
+}
+
+}
+
+REGISTER_COMPONENT(SocialPopup)
+
+void SocialPopup::Describe(Members<SocialPopup>& members)
+{
+    members.Field("friendsList", &SocialPopup::m_friendsList)
+        .Field("giftsList", &SocialPopup::m_giftsList)
+        .Field("friendRow", &SocialPopup::m_friendRow)
+        .Field("giftRow", &SocialPopup::m_giftRow)
+        .Operation("OnTabClicked", &SocialPopup::OnTabClicked)
+        .Operation("OnSubtabClicked", &SocialPopup::OnSubtabClicked)
+        .Operation("InviteFriendsToPlay", &SocialPopup::InviteFriendsToPlay)
+        .Operation("BT_ConnectToFBClicked", &SocialPopup::BT_ConnectToFBClicked)
+        .Operation("OnFilterChanged", &SocialPopup::OnFilterChanged)
+        .Operation("SelectAllAppFriends", &SocialPopup::SelectAllAppFriends)
+        .Operation("SendGiftsClicked", &SocialPopup::SendGiftsClicked)
+        .Operation("CollectClicked", &SocialPopup::CollectClicked)
+        .Operation("CollectAllClicked", &SocialPopup::CollectAllClicked);
+}
+
+void SocialPopup::OnCreated()
+{
+    PopupBase::OnCreated();
+    Need<RedeemReferralView>("Invite/Redeem")->OnRedeemed.Add(this, [this] { HideWhenInFront(); });
+    if (const auto models = ModelManager::Instance()) {
+        models->m_social_model.FBFriendsChanged.Add(this, &SocialPopup::BuildUserAppFriendstList);
+        models->m_social_model.AppRequestsChanged.Add(this, &SocialPopup::BuildAppRequestList);
+    }
+}
+
+void SocialPopup::Init(SocialTab tab)
+{
+    Need<InviteSocialView>("Invite/Refer")->Init();
+    Need("Invite/Subtabs")->SetActive(SocialController::Instance()->CanLookForRedeemCode());
+    SelectSubtab(true);
+    SetFacebookConnectTextMessage();
+    for (const auto& each : Model().AppFriends())
+        each->Selected = false;
+    BuildUserAppFriendstList();
+    BuildAppRequestList();
+    SelectTab(IsSignedIn() ? tab : SocialTab::Invite);
+}
+
+void SocialPopup::Close()
+{
+    if (const auto social = SocialController::Instance())
+        social->PostClaimGifts();
+    PopupBase::Close();
+}
+
+// --- tabs
+
+void SocialPopup::OnTabClicked(int tab)
+{
+    CardGamesSoundsController::Instance()->TabsSFX();
+    SelectTab(SocialTab(tab));
+}
+
+void SocialPopup::SelectTab(SocialTab tab)
+{
+    m_tab = tab;
+    Need<ui::TabRow>("Tabs")->SetSilently(int(tab));
+    Need("Invite")->SetActive(tab == SocialTab::Invite);
+    Need("Connect")->SetActive(tab != SocialTab::Invite && !IsSignedIn());
+    m_friendsList->Object()->SetActive(tab == SocialTab::Send && IsSignedIn());
+    m_giftsList->Object()->SetActive(tab == SocialTab::App_requests && IsSignedIn());
+}
+
+void SocialPopup::OnSubtabClicked(int subtab)
+{
+    CardGamesSoundsController::Instance()->TabsSFX();
+    SelectSubtab(subtab == 0);
+}
+
+void SocialPopup::SelectSubtab(bool refer)
+{
+    Need<ui::TabRow>("Invite/Subtabs")->SetSilently(refer ? 0 : 1);
+    Need("Invite/Refer")->SetActive(refer);
+    Need("Invite/Redeem")->SetActive(!refer);
+    Need<RedeemReferralView>("Invite/Redeem")->Init();
+}
+
+// --- the social network
+
+void SocialPopup::InviteFriendsToPlay()
+{
+    if (IsSignedIn())
+        SocialController::Instance()->InviteButtonClicked();
+    else
+        BT_ConnectToFBClicked();
+}
+
+void SocialPopup::BT_ConnectToFBClicked()
+{
+    if (std::exchange(m_isConnecting, true))
+        return;
+    Need<FacebookButton>("Connect/Facebook")->SetMode(FacebookButton::ButtonMode::Waiting, false);
+    const auto ended = [this](bool) {
+        m_isConnecting = false;
+        Init(m_tab);
+    };
+    HandleClickConnectToFacebook({this, ended});
+}
+
+// The bonus is listed without entitlement for as long as the player has yet to connect.
+void SocialPopup::SetFacebookConnectTextMessage()
+{
+    const auto bonus = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::FacebookConnect, 0);
+    const bool promisesCoins = bonus && !bonus->isEntitled;
+    Need<FacebookButton>("Connect/Facebook")->SetMode(FacebookButton::ButtonMode::Connect, promisesCoins);
+    Need("Connect/Bonus")->SetActive(promisesCoins);
+    if (promisesCoins)
+        Need<ui::LabelBase>("Connect/Bonus/Text")
+            ->SetText(Format("Get <color=#ffd700>{0}</color> free coins!",
+                             FormatUtils::FormatBalance(bonus->iMSGoodsList->CoinsValue())));
+}
+
+// --- sending gifts
+
+void SocialPopup::OnFilterChanged(std::string text)
+{
+    m_filter = LowerCase(std::move(text));
+    BuildUserAppFriendstList();
+}
+
+void SocialPopup::BuildUserAppFriendstList()
+{
+    m_listedFriends.clear();
+    for (const auto& each : Model().AppFriends()) {
+        if (m_listedFriends.size() == MAX_ITEMS_TO_SHOW)
+            each->Selected = false;
+        else if (LowerCase(each->FullName()).find(m_filter) != std::string::npos)
+            m_listedFriends.push_back(each);
+    }
+    const auto rows = m_friendsList->ClearRows();
+    for (const auto& each : m_listedFriends)
+        m_friendRow->Make<FBFriendItemView>(rows)->SetDataView(each, {this, &SocialPopup::UpdateSelection});
+    m_friendsList->ShowEmptyMessage(Model().AppFriends().empty());
+    UpdateSelection();
+}
+
+void SocialPopup::SelectAllAppFriends(bool selectAll)
+{
+    for (const auto& each : m_listedFriends)
+        each->Selected = selectAll;
+    for (const auto& row : m_friendsList->Object()->GetAllBelow<FBFriendItemView>(true))
+        row->ChangeSelectionIndication();
+    UpdateSelection();
+}
+
+void SocialPopup::UpdateSelection()
+{
+    m_friendsList->ChangeSelectAllIndication(!m_listedFriends.empty() &&
+                                             std::ranges::all_of(m_listedFriends, &FacebookData::Selected));
+    m_friendsList->ActionButton()->SetInteractable(
+        std::ranges::any_of(Model().AppFriends(), &FacebookData::Selected));
+}
+
+void SocialPopup::SendGiftsClicked()
+{
+    SocialController::Instance()->SendGiftButtonClicked();
+}
+
+// --- collecting gifts
+
+void SocialPopup::BuildAppRequestList()
+{
+    const auto bonus = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::Gift, 0);
+    const auto gifts = bonus ? Model().App_Requests() : SocialModel::Requests();
+    const auto rows = m_giftsList->ClearRows();
+    for (const auto& gift : gifts)
+        m_giftRow->Make<FBGiftItemView>(rows)->SetData(gift, bonus->iMSGoodsList->CoinsValue());
+    m_giftsList->ShowEmptyMessage(gifts.empty());
+    m_giftsList->ShowHideActionButton(
+        LocalDataController::Instance()->GetSettingAsBool("ShowCollectAllButton", true));
+    Need<ui::Badge>("GiftCount")->SetCount(int(gifts.size()));
+}
+
+void SocialPopup::CollectClicked(Ref<FBGiftItemView> row)
+{
+    const auto social = SocialController::Instance();
+    if (social->Gift_being_claimed())
+        return;
+    row->ShowWaiting(true);
+    PlaceCoinSource(row->Coin_icon());
+    social->CollectGiftBonus(row->Gift(), {this, &SocialPopup::OnGiftsClaimed});
+}
+
+void SocialPopup::CollectAllClicked()
+{
+    const auto social = SocialController::Instance();
+    if (social->Gift_being_claimed())
+        return;
+    m_giftsList->ShowWaiting(true);
+    PlaceCoinSource(m_giftsList->ActionButton()->Object());
+    social->CollectAllGiftsClicked({this, &SocialPopup::OnGiftsClaimed});
+}
+
+// The row that was clicked is gone by the time that its coins fly.
+void SocialPopup::PlaceCoinSource(const Ref<SceneObject>& at)
+{
+    Need("CoinSource")->SetPosition(at->Position());
+}
+
+void SocialPopup::OnGiftsClaimed(bool success, int64_t coins)
+{
+    m_giftsList->ShowWaiting(false);
+    BuildAppRequestList();
+    if (success)
+        CoinFlight::Standard.Fly(Need("CoinSource"), coins,
+                                 {this, [] { SocialController::Instance()->PostClaimGifts(); }});
+}
+
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/social/FriendViews.h"
+
+namespace cardGames {
+
+// The player's friends centre, with three tabs: invite, send gifts, and collect gifts. It shows the
+// SocialModel and forwards the player's actions to the SocialController.
+class SocialPopup : public PopupBase {
+    COMPONENT(SocialPopup)
+
+public:
+    using SocialTab = CardGamesPopupManager::SocialTab;
+    using Friends = std::vector<std::shared_ptr<FacebookData>>;
+
+    static constexpr size_t MAX_ITEMS_TO_SHOW = 50;
+
+    // Runs again after a sign-in from the popup.
+    void Init(SocialTab tab);
+    void Close() override;
+    void CloseButtonClicked() override { HideThis(); }
+    void OnBackButtonClicked() override { HideThis(); }
+
+protected:
+    void OnCreated() override;
+    // Signs the player in to the social network and logs in with that account.
+    virtual void HandleClickConnectToFacebook(Callback<bool> done) = 0;
+
+private:
+    void OnTabClicked(int tab);
+    void SelectTab(SocialTab tab);
+    void OnSubtabClicked(int subtab);
+    void SelectSubtab(bool refer);
+
+    void InviteFriendsToPlay();
+    void BT_ConnectToFBClicked();
+    void SetFacebookConnectTextMessage();
+
+    void OnFilterChanged(std::string text);
+    void BuildUserAppFriendstList();
+    void SelectAllAppFriends(bool selectAll);
+    void UpdateSelection();
+    void SendGiftsClicked();
+
+    void BuildAppRequestList();
+    void CollectClicked(Ref<FBGiftItemView> row);
+    void CollectAllClicked();
+    void PlaceCoinSource(const Ref<SceneObject>& at);
+    void OnGiftsClaimed(bool success, int64_t coins);
+
+    Ref<FBListFilterView> m_friendsList;
+    Ref<FBListFilterView> m_giftsList;
+    TemplatePointer m_friendRow;
+    TemplatePointer m_giftRow;
+
+    SocialTab m_tab = SocialTab::Invite;
+    std::string m_filter; // in lower case
+    Friends m_listedFriends;
+    bool m_isConnecting = false;
+};
+
+}

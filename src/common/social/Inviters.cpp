@@ -1,0 +1,116 @@
+#include "common/social/Inviters.h"
+
+#include "common/base/Log.h"
+#include "common/platform/notifications/NotificationController.h"
+#include "common/platform/signIn/FacebookController.h"
+#include "common/social/NativeShareManager.h"
+#include "engine/device/Machine.h"
+#include "engine/net/Address.h"
+
+namespace common {
+
+using engine::device::Machine;
+
+namespace {
+
+bool IsOffered(SocialBase::ChannelOptions option)
+{
+    using enum SocialBase::ChannelOptions;
+    return std::ranges::count(std::array{Whatsapp, Mail, Twitter, Sms, Native, Instagram}, option) > 0;
+}
+
+bool Open(const std::string& address)
+{
+    const bool isOpened = Machine::Instance()->OpenAddress(address);
+    if (!isOpened)
+        LogWarning("Can't open " + address.substr(0, address.find('?')));
+    return isOpened;
+}
+
+}
+
+REGISTER_COMPONENT(InviterBase)
+REGISTER_COMPONENT(FacebookInviter)
+REGISTER_COMPONENT(GMailInviter)
+REGISTER_COMPONENT(MailInviter)
+REGISTER_COMPONENT(NativeInviter)
+REGISTER_COMPONENT(SmsInviter)
+REGISTER_COMPONENT(TwitterInviter)
+REGISTER_COMPONENT(WhatsAppInviter)
+
+void InviterBase::Describe(Members<InviterBase>& members)
+{
+    members.Field("m_option", &InviterBase::m_option);
+}
+
+void FacebookInviter::Describe(Members<FacebookInviter>&) {}
+void GMailInviter::Describe(Members<GMailInviter>&) {}
+void MailInviter::Describe(Members<MailInviter>&) {}
+void NativeInviter::Describe(Members<NativeInviter>&) {}
+void SmsInviter::Describe(Members<SmsInviter>&) {}
+void TwitterInviter::Describe(Members<TwitterInviter>&) {}
+void WhatsAppInviter::Describe(Members<WhatsAppInviter>&) {}
+
+void InviterBase::Init(const Invitation& invitation)
+{
+    m_invitation = invitation;
+    Object()->SetActive(IsOffered(m_option));
+    const auto button = Get<ui::Button>();
+    button->SetInteractable(IsAppInstalled());
+    button->OnClick.Remove(this, &InviterBase::OnClick);
+    button->OnClick.Add(this, &InviterBase::OnClick);
+}
+
+void InviterBase::OnClick()
+{
+    InviterClick.Raise();
+    Send(BuildInviterBody());
+}
+
+bool FacebookInviter::IsAppInstalled() const
+{
+    return FacebookController::Instance()->IsLoggedIn();
+}
+
+void FacebookInviter::Send(const std::string& text)
+{
+    FacebookController::Instance()->SendInviteFriends(m_invitation.userId, text, this, [](const auto&) {});
+}
+
+void GMailInviter::Send(const std::string& text)
+{
+    Open(NativeShareManager::WebMailAddress(m_invitation.title, text));
+}
+
+void MailInviter::Send(const std::string& text)
+{
+    if (Open(NativeShareManager::MailAddress(m_invitation.title, text)))
+        NotificationController::ExpectTripOutside();
+}
+
+void NativeInviter::Send(const std::string& text)
+{
+    NativeShareManager::ShowNativeAndroidShare(text, m_invitation.title);
+}
+
+void SmsInviter::Send(const std::string& text)
+{
+    NativeShareManager::ShowNativeAndroidShare(text, m_invitation.title);
+}
+
+void TwitterInviter::Send(const std::string& text)
+{
+    Open(NativeShareManager::TweetAddress(text));
+}
+
+bool WhatsAppInviter::IsAppInstalled() const
+{
+    return Machine::Instance()->IsInstalled("com.whatsapp");
+}
+
+void WhatsAppInviter::Send(const std::string& text)
+{
+    Open("whatsapp://send?text=" + engine::net::EscapeValue(text));
+}
+
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+namespace engine {
+struct ClassInfo;
+}
+
+namespace engine::content {
+
+// The allow-list of component classes, among the assets.
+constexpr const char* downloadableClassesFile = "config/downloadable-classes.txt";
+
+// Whether downloaded views may carry this class, and downloaded clips may call it.
+bool IsDownloadable(const ClassInfo& type);
+
+}

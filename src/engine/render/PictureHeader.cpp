@@ -1,0 +1,62 @@
+#include "engine/render/PictureHeader.h"
+
+#include "engine/core/Error.h"
+#include "engine/render/Pixels.h"
+
+#include <optional>
+
+namespace engine::render {
+
+namespace {
+
+using namespace std::string_view_literals;
+
+int BigEndian(std::string_view bytes)
+{
+    uint32_t value = 0;
+    for (const char byte : bytes)
+        value = value << 8 | uint8_t(byte);
+    return int(value);
+}
+
+// The size stands in the chunk IHDR. The decoder would accept other chunks before it; the format doesn't.
+std::optional<PictureHeader> ReadPng(std::string_view file)
+{
+    if (!file.starts_with("\x89PNG\r\n\x1A\n\0\0\0\rIHDR"sv) || file.size() < 24)
+        return std::nullopt;
+    return {{PictureHeader::Format::Png, BigEndian(file.substr(16, 4)), BigEndian(file.substr(20, 4))}};
+}
+
+// A JPEG file is a row of segments: FF, a marker, and two bytes of length. The size stands in the frame
+// segment, whose markers are C0 to CF without C4, C8 and CC.
+std::optional<PictureHeader> ReadJpeg(std::string_view file)
+{
+    if (!file.starts_with("\xFF\xD8"))
+        return std::nullopt;
+    for (size_t at = 2; at + 9 < file.size() && file[at] == '\xFF';) {
+        const int marker = uint8_t(file[at + 1]);
+        // These have no length. Skipping one as if it had could hide a frame that the decoder finds.
+        if (marker < 0xC0 || (marker >= 0xD0 && marker <= 0xDA))
+            break;
+        if (marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC)
+            return {{PictureHeader::Format::Jpeg, BigEndian(file.substr(at + 7, 2)),
+                     BigEndian(file.substr(at + 5, 2))}};
+        at += marker == 0xFF ? 1 : 2 + size_t(BigEndian(file.substr(at + 2, 2)));
+    }
+    return std::nullopt;
+}
+
+}
+
+PictureHeader ReadPictureHeader(std::string_view file)
+{
+    const auto header = file.starts_with('\x89') ? ReadPng(file) : ReadJpeg(file);
+    if (!header || header->width <= 0 || header->height <= 0)
+        throw Error("This is neither a PNG nor a JPEG picture");
+    if (header->width > largestPicture || header->height > largestPicture)
+        throw Error("A picture of " + std::to_string(header->width) + " x " + std::to_string(header->height) +
+                    " pixels is too large");
+    return *header;
+}
+
+}

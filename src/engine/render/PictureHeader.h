@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string_view>
+
+namespace engine::render {
+
+// What an image file claims to be.
+struct PictureHeader {
+    enum class Format { Png, Jpeg };
+
+    Format format;
+    int width;
+    int height;
+};
+
+// Decodes nothing. Throws an Error unless the file begins as a PNG or JPEG image of an acceptable size.
+PictureHeader ReadPictureHeader(std::string_view file);
+
+}

@@ -1,0 +1,39 @@
+#include "rummy/social/RummyAppsPopup.h"
+
+#include "cardGames/services/WebExternalController.h"
+#include "common/services/LocalDataController.h"
+#include "rummy/lobby/menu/SupportLinks.h"
+
+namespace rummy {
+
+namespace {
+
+// By row. Each setting overrides the deployment's link of the game's name.
+constexpr std::array linkSettings{"GinRedirectionLink_AppsPopup", "OrwynRedirectionLink_AppsPopup",
+                                  "PellwickRedirectionLink_AppsPopup"};
+
+}
+
+REGISTER_COMPONENT(RummyAppsPopup)
+
+void RummyAppsPopup::Describe(Members<RummyAppsPopup>& members)
+{
+    members.Field("gameType", &RummyAppsPopup::m_gameType)
+        .Operation("ButtonClicked", &RummyAppsPopup::ButtonClicked);
+}
+
+void RummyAppsPopup::OnCreated()
+{
+    PopupBase::OnCreated();
+    for (const auto& row : Need("Rows")->Children())
+        row->SetActive(row->SiblingIndex() != int(m_gameType));
+}
+
+void RummyAppsPopup::ButtonClicked(Ref<SceneObject> row)
+{
+    const int index = row->SiblingIndex();
+    WebExternalController::OpenUrl(LocalDataController::Instance()->GetSetting(
+        linkSettings.at(size_t(index)), DeployedLink(engine::NameOf(GameType(index)))));
+}
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "common/popups/PopupBase.h"
+#include "rummy/lobby/menu/RummyAppsSideTab.h"
+
+namespace rummy {
+
+// Lists the studio's other games, and opens the page of the one that the player picks.
+class RummyAppsPopup final : public PopupBase {
+    COMPONENT(RummyAppsPopup)
+
+public:
+    using GameType = RummyAppsSideTab::GameType; // also the order of the rows
+
+    void ButtonClicked(Ref<SceneObject> row);
+    void CloseButtonClicked() override { HideThis(); }
+    void OnBackButtonClicked() override { HideThis(); }
+
+protected:
+    void OnCreated() override;
+
+private:
+    GameType m_gameType = GameType::Marrowfell; // this game, whose own row is hidden
+};
+
+}
