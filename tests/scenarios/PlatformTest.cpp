@@ -373,7 +373,9 @@ TEST_P(PlatformOutage, LeavesNobodyWaiting)
         if (game.IsVisible("StandInAd"))
             game.Click("StandInAd/Close");
         game.Click("InviteFriend");
-        game.Click("SocialPopup/CloseButton");
+        game.Click("Channels/Facebook");
+        game.Run(0.5);
+        game.Click("SocialPopup/CloseButton", 70);
         game.WaitGone("SocialPopup");
         game.Restart();
     }

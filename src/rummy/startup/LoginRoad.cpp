@@ -36,9 +36,11 @@ bool IsReconnectDue()
                LocalDataController::Instance()->GetSettingAsInt("MinutesUntilReconnectPopup", 30);
 }
 
+// The indication blocks the screen, so it ends by itself if a sign-in service never answers.
 void ShowWaiting(bool show)
 {
-    PopupManager::Instance()->ShowWaitingIndication(show, 0);
+    constexpr double longestWait = 60;
+    PopupManager::Instance()->ShowWaitingIndication(show, show ? longestWait : 0);
 }
 
 void AddApple(LoginRequest& request)
