@@ -4,6 +4,7 @@
 #include "engine/data/Crypto.h"
 #include "server/match/GameServer.h"
 #include "server/net/ContentFiles.h"
+#include "server/net/HelpPages.h"
 
 #include <poll.h>
 #include <sys/eventfd.h>
@@ -109,6 +110,8 @@ LocalServer::State::State(const Options& options, uint64_t seed)
         {"second", Json::Object({{"url", address + "/services"}})},
         {"contentUrl", address + std::string(contentPrefix)},
         {"funnelUrl", address + "/funnel"},
+        {"helpUrl", address + "/help"},
+        {"supportUrl", address + "/support"},
         {"impressionsUrl", address + "/tracking/impressions"},
         {"clicksUrl", address + "/tracking/clicks"},
         {"signingKey", keys.signing},
@@ -134,7 +137,7 @@ HttpReply LocalServer::State::Answer(const HttpRequest& request)
         return world.api.Answer(request);
     if (request.path.starts_with(contentPrefix))
         return content.Get(request.path.substr(contentPrefix.size()));
-    return {"", 404};
+    return HelpPageAt(request.path);
 }
 
 bool LocalServer::State::ServeOnce()
@@ -234,6 +237,11 @@ void LocalServer::ClearFaults()
 {
     const std::lock_guard lock(m_state->mutex);
     m_state->faults.Clear();
+}
+
+void LocalServer::SetExperiment(const std::string& id, int group)
+{
+    Access([&](World& world) { world.experiments[id] = group; });
 }
 
 void LocalServer::SetMaintenance(bool isMaintained)

@@ -66,6 +66,7 @@ public:
 
     void Inject(Fault fault);
     void ClearFaults();
+    void SetExperiment(const std::string& id, int group);
     void SetMaintenance(bool isMaintained);
     void EndSessions();
     void DropConnections();                  // of the game socket

@@ -29,6 +29,7 @@ struct World {
     RestApi api;
     std::vector<std::unique_ptr<Service>> services;
 
+    std::map<std::string, int> experiments; // the group of all players in each
     bool isMaintained = false;
     bool makesTesters = false; // everybody may use the test panels and the cheats
 

@@ -56,7 +56,8 @@ Match::Match(World& world, GameSocket& socket, Terms terms, Handlers handlers)
               .table = terms.table,
               .seats = terms.seats,
               .scores = m_setup.scores,
-              .turnTime = terms.table.subVariant == 'T' ? turboTurnTime : usualTurnTime,
+              .turnTime =
+                  m_setup.turnTime.value_or(terms.table.subVariant == 'T' ? turboTurnTime : usualTurnTime),
               .timeBanks = {timeBank, timeBank}},
       m_records{{{Timer(world.scheduler)}, {Timer(world.scheduler)}}},
       m_dealing(terms.seed),

@@ -26,7 +26,8 @@ struct MatchSetup {
     std::vector<FixedCards> deals{};     // one for each round from the first, repeated rounds included
     std::vector<std::string> botMoves{}; // such as "{{1}}" and "{{3,5H}}"; then the bot plays by itself
     std::array<int, 2> scores{};         // at the start
-    bool waitsForPerson = false;         // no bot sits down
+    std::optional<std::chrono::seconds> turnTime{};
+    bool waitsForPerson = false; // no bot sits down
     bool botAcceptsRematch = true;
 };
 

@@ -6,7 +6,7 @@ namespace server {
 
 struct Player;
 
-// Returns the setup from data/tutorials.json if this is one of the player's first gin games at a plain table.
+// Returns the setup from data/tutorials.json if this is one of the player's first games at a plain table.
 // The client leads the player through these games card by card, so they are played against the bot.
 std::optional<MatchSetup> TutorialFor(const Player& player, const TableOffer& table);
 

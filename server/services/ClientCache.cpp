@@ -6,6 +6,10 @@ namespace {
 
 constexpr size_t largestCache = 256 << 10;
 
+// The client shows these hints only when their flag is 0, not when it is absent: the guide to the stars, and
+// the tooltip of the deck button at the table.
+constexpr const char* offeredHints[] = {"sFt", "IN_GAME_DECKS_BUTTON_SHOWN"};
+
 // Keeps the flags that the client stores with the account, such as the hints that were shown.
 class ClientCache : public Service {
 public:
@@ -19,7 +23,11 @@ public:
 private:
     Json GetAll(Player& player, const Json&)
     {
-        return Success({{"cachedData", Record(player) ? Record(player) : Json::Object()}});
+        Json flags = Record(player) ? Record(player) : Json::Object();
+        for (const char* hint : offeredHints)
+            if (!flags[hint])
+                flags.Set(hint, 0);
+        return Success({{"cachedData", flags}});
     }
 
     Json Set(Player& player, const Json& body)

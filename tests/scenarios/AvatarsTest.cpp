@@ -390,9 +390,15 @@ TEST_F(Avatars, ADeckIsChosenAtTheTable)
 {
     game.Start();
     Grant(R"([{"gTe": "CD", "id": "3"}, {"gTe": "CD", "id": "1"}, {"gTe": "CD", "id": "2"}])");
+    server.Change(app::Driver::PlayerId, [](server::Player& account) {
+        account.records["clientCache"].Remove("IN_GAME_DECKS_BUTTON_SHOWN");
+    });
     WaitForLobby();
     player.Join(7, {.firstMover = server::West});
     player.WaitForTurn();
+    game.Wait("InGameDecksButton/Tooltip", "Change your deck here", 0.1);
+    game.Screenshot("tooltip");
+    game.WaitGone("InGameDecksButton/Tooltip");
     const auto cardsShow = [](const std::string& prefix) {
         const auto cards = engine::FindAll<rummy::CardView>();
         return std::ranges::count_if(cards, [&](const auto& card) {

@@ -5,6 +5,7 @@
 #include "common/goods/GoodsListView.h"
 #include "common/models/ModelParser.h"
 #include "common/services/ExperimentsManager.h"
+#include "server/Files.h"
 
 using namespace cardGames;
 
@@ -78,6 +79,34 @@ TEST_F(Goods, ListsOfEveryKindAndLengthFitTheirPanels)
     panels->SetData(Sample(0, 100));
     EXPECT_EQ(game.Text("Goods/Coins/Coins_Text"), "100");
     EXPECT_EQ(game.Count("GoodsList"), 0);
+}
+
+TEST_F(Goods, AvatarItemsAndDecksFitThePanelsAndTheTooltip)
+{
+    StartInLobby();
+    const auto panels = game.OpenView("QuestionWithGoodsPopup")->GetBelow<GoodsListPanelsView>(true);
+    const auto deck = ModelParser::ParseCardDeckModelData(server::ReadData("decks.json")[0]);
+    for (const int others : {0, 1, 4, 9}) {
+        const auto goods = Sample(others, 0);
+        goods->m_inventoryItems = {501, 509};
+        goods->m_decks = {*deck};
+        for (const bool hasCoins : {false, true}) {
+            if (hasCoins)
+                goods->m_coins = {12'345'678'900};
+            panels->SetData(goods);
+            game.Run(1);
+            EXPECT_FALSE(game.IsVisible("DownloadingBundleAnimation"));
+            game.Screenshot(Format("{0}-others-{1}", others, hasCoins));
+        }
+        game.Click("GoodsList");
+        game.Wait("GoodsTooltip");
+        game.Run(1);
+        EXPECT_EQ(game.Count("GoodsTooltip/Row"), goods->CountOfGoods());
+        game.Screenshot(Format("tooltip-{0}", others));
+        game.Press({20, 20});
+        game.Release();
+        game.WaitGone("GoodsTooltip");
+    }
 }
 
 TEST_F(Goods, TheTooltipExplainsEveryEntryButTheCoins)

@@ -130,10 +130,10 @@ TEST_F(Lobby, ATileJoinsItsTableOnlyWithTheLevelAndTheCoins)
 
     game.Wait("Table2/BuyIn", "*250");
     game.Click("Table2");
-    game.Run(transition);
+    game.Wait("InsufficientFundsPopup/Missing", "*150*");
+    game.Click("InsufficientFundsPopup/CloseButton");
+    game.Click("FreeCoinsPopup/CloseButton");
     EXPECT_EQ(game.Log().find("ConnectFlow - ConnectToTable"), std::string::npos);
-    EXPECT_NE(game.Log().find("nsufficientFunds"), std::string::npos);
-    ClosePopups(game);
 
     game.Click("Table1");
     game.Wait("SearchingForPlayerPopup");
@@ -180,7 +180,7 @@ TEST_F(Lobby, EveryEntryOfTheMenuLeadsSomewhere)
     game.Screenshot("menu");
     const std::pair<const char*, std::string> pages[] = {
         {"Entries/Help", deployment.helpUrl + "?"},
-        {"Entries/Privacy", deployment.links.at("privacy") + "?"},
+        {"Entries/Privacy", deployment.helpUrl + "/privacy?"},
         {"Social/YouTube", deployment.links.at("YouTube")},
         {"Social/Facebook", deployment.links.at("Facebook")},
         {"Social/Instagram", deployment.links.at("Instagram")},

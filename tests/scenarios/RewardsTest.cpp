@@ -1,13 +1,14 @@
 #include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/endGame/ModularEndGameOverlay.h"
 #include "cardGames/rewards/BonusController.h"
 #include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
-#include "common/services/ServerPlayerState.h"
 #include "engine/ui/Theme.h"
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
+#include "rummy/rewards/InviteBonusPopup.h"
 #include "support/GinPlayer.h"
 #include "support/WirePlayer.h"
 
@@ -243,11 +244,53 @@ TEST_P(RewardsOfAForfeit, GoToThePlayerWhoStays)
     ExpectCoins(50'000 + forfeit.win + forfeit.loss);
 }
 
+TEST_P(RewardsOfAForfeit, ReachTheLobbyAfterTheOpponentQuitsOrRunsOutOfTime)
+{
+    const Forfeit& forfeit = GetParam();
+    Start({.level = 30});
+    int64_t coins = 50'000;
+    for (const bool quits : {true, false}) {
+        SCOPED_TRACE(quits);
+        server::WirePlayer other(server, {.level = 30});
+        const server::MatchSetup setup{.firstMover = server::West, .waitsForPerson = true};
+        server.PrepareMatch(setup);
+        other.Join(forfeit.table);
+        player.Join(forfeit.table, setup);
+        game.Run(8);
+        if (quits)
+            other.Tell("C7");
+        game.Wait("Results", 120);
+        WaitForControl();
+        game.Wait("Outcome", "You won!", 0.1);
+        ExpectCoins(coins += forfeit.win);
+        BackToLobby();
+        ExpectCoins(coins);
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(Rewards, RewardsOfAForfeit,
                          testing::Values(Forfeit{"Plain", plainTable, 100, -100},
                                          Forfeit{"Points", pointsTable, 750 + 375, -750 - 375},
                                          Forfeit{"Stars", starsTable, 2000, -2000}),
                          [](const auto& info) { return info.param.name; });
+
+// No match ends in a tie, so the results are opened by hand.
+TEST_F(Rewards, ATieHasItsOwnHeadline)
+{
+    Start();
+    for (const auto& [table, endAs] : {std::pair(pointsTable, EndAs::TieWin), {starsTable, EndAs::TieLose}}) {
+        Join(table);
+        player.WaitForTurn();
+        ModelManager::Instance()->SaveLastProgress();
+        EndGameController::Instance()->InitializeEndGamePhases(endAs, EndGameExtraData());
+        WaitForControl();
+        game.Wait("Outcome", "Neck and neck", 0.1);
+        game.Screenshot(std::to_string(table));
+        GameController::Instance()->SendQuitGameCommand();
+        game.Run(1);
+        BackToLobby();
+    }
+}
 
 struct Skipping {
     const char* name;
@@ -372,8 +415,10 @@ TEST_F(Rewards, ARematchWithoutTheCoinsLocksNothing)
 
 TEST_F(Rewards, TheFirstWinAtAStarsTableIsExplainedOnce)
 {
-    Start();
-    PlayerStateOnServer.Set("Was_Stars_FTUE_Shown", 0);
+    game.Start({.isTester = true});
+    server.Change(app::Driver::PlayerId,
+                  [](server::Player& account) { account.records.erase("clientCache"); });
+    WaitForLobby();
     Join(starsTable);
     EndMatch(true, 12);
     for (const std::string step : {"Result", "Bar", "Prize"}) {
@@ -384,7 +429,12 @@ TEST_F(Rewards, TheFirstWinAtAStarsTableIsExplainedOnce)
     }
     game.WaitGone("StarsEndGameFTUE");
     ExpectCoins(53'000);
-    EXPECT_EQ(PlayerStateOnServer.GetInt("Was_Stars_FTUE_Shown", -1), 1);
+    EXPECT_EQ(Account().records["clientCache"]["sFt"].Int(), 1);
+
+    EXPECT_FALSE(game.IsVisible("StarsSummary"));
+    engine::FindFirst<ModularEndGameOverlay>()->ShowStars();
+    game.Wait("StarsSummary/Counter", "12");
+    game.WaitGone("StarsSummary");
 }
 
 TEST_F(Rewards, FeaturesAddRowsAndPhasesThatRunOnce)
@@ -551,6 +601,23 @@ TEST_F(Rewards, ALinkBringsItsBonusAndAFriendTheInviteBonus)
     game.Click("ReferRedeemBonusPopup/[Collect]");
     game.WaitGone("ReferRedeemBonusPopup");
     ExpectCoins(70'000);
+
+    // The smaller popup pays the same bonus.
+    for (const char* device : {"a second phone", "a third phone"}) {
+        server::WireClient another(server);
+        another.SignIn(Json::Object({{"dId", device}}));
+        another.Ask("/api/claimBonus", referral);
+    }
+    game.Restart();
+    game.Wait("ReferRedeemBonusPopup");
+    PopupManager::Instance()->Show<InviteBonusPopup>(AddMode::ShowAndRemove);
+    game.Wait("InviteBonusPopup/Subtitle", "2 friends joined the game");
+    game.Wait("InviteBonusPopup/Amount", "*20,000");
+    game.Run(1);
+    game.Screenshot("small-invite");
+    game.Click("InviteBonusPopup/Collect");
+    game.WaitGone("InviteBonusPopup");
+    ExpectCoins(90'000);
 }
 
 TEST_F(Rewards, AMarketingBonusIsCreditedOnce)

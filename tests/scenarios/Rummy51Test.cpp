@@ -1,6 +1,7 @@
 // A Rummy 51 match through the real table.
 #include "support/Rummy51Player.h"
 
+#include "common/base/FormatUtils.h"
 #include "engine/data/Random.h"
 #include "engine/scene/Screen.h"
 #include "rummy/match/MatchServices.h"
@@ -244,7 +245,8 @@ TEST_F(Rummy51, EveryRefusalPutsTheCardsBackWhereTheyWere)
     refuse(3, [&] { player.Lay("0HJHQH"); });
     player.Lay("0HJHQH");
     player.Lay("ACADAH");
-    refuse(5, [&] { player.Put("7S", "W1", Slot::LEFT); });
+    for (const int status : {4, 5})
+        refuse(status, [&] { player.Put("7S", "W1", Slot::LEFT); });
     refuse(1, [&] { player.Put("QS", "W1", Slot::RIGHT, By::Tap); });
     refuse(8, [&] { player.Put("0S", "W1", Slot::TAKE_JOKER); });
     for (const int status : {2, 9})
@@ -399,8 +401,21 @@ TEST_P(Rummy51Match, IsPlayedToItsEnd)
     StartInLobby();
     player.Join(GetParam() == West ? twoRounds : threeRounds, {.seat = GetParam()});
     player.PlayMatch();
-    AwaitOutcome(game, player.Match().winner == GetParam() ? MatchResult::Outcome::Win
-                                                           : MatchResult::Outcome::Lose);
+    const server::MatchState match = player.Match();
+    const bool won = match.winner == GetParam();
+    AwaitOutcome(game, won ? MatchResult::Outcome::Win : MatchResult::Outcome::Lose);
+
+    game.WaitUntil([&] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results");
+    game.Run(1);
+    game.Screenshot("results");
+    EXPECT_EQ(game.Text("Results/Outcome"), won ? "You won!" : "Not this time");
+    EXPECT_EQ(game.Text("Results/Score"),
+              Format("{0} : {1}", match.scores[GetParam()], match.scores[Other(GetParam())]));
+    const std::string coins = FormatUtils::FormatBalance(Account().coins);
+    EXPECT_EQ(game.Text("Header/CoinBox/CoinsText"), coins);
+    game.Click("Controls/Lobby");
+    game.WaitGone("Results");
+    game.Wait("Lobby Canvas/CoinBox/CoinsText", coins);
 }
 
 INSTANTIATE_TEST_SUITE_P(Rummy51, Rummy51Match, testing::Values(West, North),

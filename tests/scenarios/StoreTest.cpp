@@ -3,11 +3,13 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/store/CashierController.h"
+#include "cardGames/store/InsufficientFundsPopup.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/marketing/IMSModelParser.h"
 #include "common/store/TestStore.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
+#include "rummy/match/GameController.h"
 #include "server/Files.h"
 
 using namespace cardGames;
@@ -102,6 +104,13 @@ TEST_F(Store, SellsCoinsFromTheHeader)
     EXPECT_TRUE(Unconfirmed().IsEmpty());
     EXPECT_EQ(events, "completed ");
     EXPECT_FALSE(CashierController::Instance()->IsPurchaseLocked());
+
+    // A player who has paid finds the support in the menu.
+    Restart(Exit::Quit);
+    ClosePopups();
+    game.Click("OpenMenu");
+    game.Click("Entries/Support");
+    game.WaitUntil([&] { return !game.OpenedAddresses().empty(); }, "the support form");
 }
 
 TEST_F(Store, OffersAPackageThatCoversTheMissingCoins)
@@ -124,6 +133,14 @@ TEST_F(Store, OffersAPackageThatCoversTheMissingCoins)
     game.Click("TestStoreDialog/Buy");
     game.Wait("Header/CoinBox", "3,000,100");
     EXPECT_EQ(Account().coins, 3'000'100);
+
+    ClosePopups();
+    popups->Show<AltInsufficientFundsPopup>(AddMode::ShowAndRemove, {}, int64_t(1500), Callback<>());
+    game.Wait("AltInsufficientFundsPopup/Missing", "*1,500 more to play!");
+    game.Run(1);
+    game.Screenshot("other-form");
+    game.Click("AltInsufficientFundsPopup/Buy[Only $1.99]");
+    game.Wait("TestStoreDialog/Price", "$1.99");
 }
 
 TEST_F(Store, SwitchesBetweenCoinsAndGems)
@@ -381,18 +398,29 @@ TEST_F(Store, VouchersOfAPackageShowOnTheirTablesUntilTheyExpire)
     EXPECT_EQ(Vouchers(), 0);
 }
 
-TEST_F(Store, AVoucherPaysForATableThatThePlayerCannotAfford)
+TEST_F(Store, VouchersPayForATableAndARematchThatThePlayerCannotAfford)
 {
     constexpr int tableFor250 = 11;
-    Start(100);
-    server.Grant(app::Driver::PlayerId, Json::Parse(R"([{"gTe": "V", "vae": 250, "quy": 1, "vTe": "C"}])"));
-    Restart(Exit::Quit);
+    game.Start({.level = 19, .coins = 100, .isTester = true});
+    server.Grant(app::Driver::PlayerId, Json::Parse(R"([{"gTe": "V", "vae": 250, "quy": 2, "vTe": "C"}])"));
+    WaitForLobby();
     ClosePopups();
-    ASSERT_EQ(Vouchers(), 1);
+    ASSERT_EQ(Vouchers(), 2);
     GinPlayer player(game);
-    player.Join(tableFor250);
-    player.WaitForTurn();
-    EXPECT_EQ(Vouchers(), 0);
-    EXPECT_EQ(Coins(), 100);
-    EXPECT_EQ(Account().coins, 100);
+    player.Join(tableFor250, {.firstMover = server::North});
+    for (const int left : {1, 0}) {
+        SCOPED_TRACE(left);
+        while (player.WaitForTurn() == GinPlayer::Turn::PassOrTake)
+            player.Pass();
+        EXPECT_EQ(Vouchers(), left);
+        EXPECT_EQ(Coins(), 100);
+        EXPECT_EQ(Account().coins, 100);
+
+        rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(false, 30);
+        server.PrepareMatch({.firstMover = server::North});
+        game.Click("Controls/Rematch");
+        if (left > 0)
+            game.WaitGone("Results");
+    }
+    game.Wait("InsufficientFundsPopup/Missing", "*150*");
 }

@@ -66,6 +66,10 @@ TEST_F(TableArt, EachCardHasItsOwnFace)
     }
     EXPECT_EQ(TableGraphicsLoader::Instance()->CardModelToSprite(Card("$J"))->Name(), "card/$J");
 
+    TableGraphicsLoader::Instance()->SetUseAltCards(true);
+    TableGraphicsLoader::Instance()->LoadCardsGraphicsToMemory();
+    EXPECT_EQ(TableGraphicsLoader::Instance()->CardModelToSprite(Card("0H"))->Name(), "card-large/0H");
+
     game.ExpectError("has instead: dchs");
     sheet->LoadCardsDictionaryManual(CardViewsManager::SheetLayout::AceFirst, {}, "dchs");
     EXPECT_EQ(sheet->GetSpriteByName("2D")->Name(), "card/2D");

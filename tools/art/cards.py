@@ -427,6 +427,17 @@ def faces():
                 save(f"card/{code}{suit}", SIZE, without_shadow(f"face-{name}-{rank}"))
 
 
+def large_faces():
+    """The alternative faces have a large rank and one large pip in place of figures and rows of pips."""
+    for suit, (_, colour, _) in SUITS.items():
+        pip = "pip-" + suit.lower()
+        for code, rank in CODES.items():
+            letter = use("rank-" + rank, 96, 88, 0.72, fill=colour, stroke=colour, stroke_width=2)
+            corner = use("rank-" + rank, 25, 50, 0.375, fill=colour, stroke=colour, stroke_width=2)
+            body = use("card-blank") + corner + use(pip, 25, 71.5, 0.3) + letter + use(pip, 90, 152, 0.92)
+            save(f"card-large/{code}{suit}", SIZE, body)
+
+
 def without_shadow(name):
     card = DRAWINGS["cards"].cut(name)[0]
     return [part for part in card if part.get(LINK) != "#card-shadow"]

@@ -20,12 +20,14 @@ import rummy51
 import scenery
 import signs
 import svg
+import tutorial
 import views
 
 shutil.rmtree(svg.ART, ignore_errors=True)
 for draw in (
     cards.faces,
     cards.around,
+    cards.large_faces,
     scenery.table,
     panels.panels,
     scenery.rooms,
@@ -51,6 +53,7 @@ for draw in (
     lobby.draw,
     signs.marks,
     views.views,
+    tutorial.sprites,
 ):
     draw()
 svg.list_sprites()

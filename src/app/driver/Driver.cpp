@@ -226,8 +226,10 @@ void Driver::Launch()
                                                  parts.openedAddresses.push_back(address);
                                                  return true;
                                              }});
-    for (const auto& [id, group] : parts.setup.experiments)
-        common::ExperimentsManager::Instance()->OverrideValue(id, group);
+    for (const auto& [id, group] : parts.setup.experiments) {
+        common::ExperimentsManager::Instance()->OverrideValue(id, group); // until the login tells it
+        Server().SetExperiment(id, group);
+    }
     Step();
     if (!parts.setup.view.empty())
         OpenView(parts.setup.view);

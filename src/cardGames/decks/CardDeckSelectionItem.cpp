@@ -9,10 +9,16 @@ namespace cardGames {
 
 REGISTER_COMPONENT(CardDeckSelectionItem)
 
+void CardDeckSelectionItem::Title::Describe(Members<Title>& members)
+{
+    members.Field("deck", &Title::deck).Field("sprite", &Title::sprite);
+}
+
 void CardDeckSelectionItem::Describe(Members<CardDeckSelectionItem>& members)
 {
     members.Field("deckInventoryImage", &CardDeckSelectionItem::m_deckInventoryImage)
         .Field("deckTitle", &CardDeckSelectionItem::m_deckTitle)
+        .Field("builtInTitles", &CardDeckSelectionItem::m_builtInTitles)
         .Field("deckName", &CardDeckSelectionItem::m_deckName)
         .Field("activeGlow", &CardDeckSelectionItem::m_activeGlow)
         .Field("activeButton", &CardDeckSelectionItem::m_activeButton)
@@ -37,15 +43,21 @@ void CardDeckSelectionItem::SetData(const std::shared_ptr<CardDeckModel>& deck,
 
 void CardDeckSelectionItem::LoadTitle()
 {
-    if (m_deck->InventoryTitleAddr.empty())
+    if (!m_deck->InventoryTitleAddr.empty())
+        return LoadImage(m_deck->InventoryTitleAddr, m_deckTitle, "Failed to get deck title image from - ",
+                         {this, &CardDeckSelectionItem::ShowTitle});
+    const auto builtIn = std::ranges::find(m_builtInTitles, m_deck->ID, &Title::deck);
+    if (builtIn == m_builtInTitles.end())
         return m_loaded(!m_deck->Name.empty());
-    const auto shown = [this] {
-        m_deckName->Object()->SetActive(false);
-        m_deckTitle->Object()->SetActive(true);
-        m_loaded(true);
-    };
-    LoadImage(m_deck->InventoryTitleAddr, m_deckTitle, "Failed to get deck title image from - ",
-              {this, shown});
+    m_deckTitle->SetSprite(builtIn->sprite);
+    ShowTitle();
+}
+
+void CardDeckSelectionItem::ShowTitle()
+{
+    m_deckName->Object()->SetActive(false);
+    m_deckTitle->Object()->SetActive(true);
+    m_loaded(true);
 }
 
 void CardDeckSelectionItem::LoadImage(const std::string& address, const Ref<ui::Image>& image,

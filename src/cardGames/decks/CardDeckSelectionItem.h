@@ -20,10 +20,19 @@ public:
     void Button_SelectDeck();
 
 private:
+    struct Title {
+        std::string deck; // its id
+        SpritePointer sprite;
+
+        static void Describe(Members<Title>& members);
+    };
+
     void LoadImage(const std::string& address, const Ref<ui::Image>& image, const std::string& failure,
                    Callback<> next);
     void LoadTitle();
+    void ShowTitle();
 
+    std::vector<Title> m_builtInTitles;
     Ref<ui::Image> m_deckInventoryImage;
     Ref<ui::Image> m_deckTitle;
     Ref<ui::LabelBase> m_deckName;

@@ -22,7 +22,8 @@ void AwardingSummaryBase::Describe(Members<AwardingSummaryBase>& members)
         .Field("rowHolder", &AwardingSummaryBase::m_rowHolder)
         .Field("simpleRow", &AwardingSummaryBase::m_simpleRow)
         .Field("initialCometDelay", &AwardingSummaryBase::m_initialCometDelay)
-        .Field("awardingSummaryFadeTime", &AwardingSummaryBase::m_fadeTime);
+        .Field("awardingSummaryFadeTime", &AwardingSummaryBase::m_fadeTime)
+        .Operation("AddRVPendulum", &AwardingSummaryBase::AddRVPendulum);
 }
 
 Ref<ModularEndGameOverlay> AwardingSummaryBase::Overlay() const

@@ -15,6 +15,7 @@ public:
     void SetRows(const std::map<EndOfMatch::Row, EndOfMatch::SummaryRow>& rows);
     void Play() override;
     void Skip() override;
+    void AddRVPendulum() { AdvanceStage(); } // lets a template end the phase early
 
     Event<> PhaseStarted;
     bool keepsHeader = false; // a later phase needs it

@@ -25,6 +25,7 @@ void AwardingSummaryView::Describe(Members<AwardingSummaryView>& members)
         .Field("tooltipMaxTotal", &Self::m_tooltipMaxTotal)
         .Field("genericTooltipButton", &Self::m_genericTooltipButton)
         .Field("genericTooltipText", &Self::m_genericTooltipText)
+        .Field("variantsPanelsHolder", &Self::m_variantsPanelsHolder)
         .Field("altTooltipHeight", &Self::m_altTooltipHeight)
         .Field("initialLoseC4pDelay", &Self::m_initialLoseC4pDelay)
         .Operation("OpenC4pTooltip", &Self::OpenC4pTooltip);
@@ -50,6 +51,18 @@ void AwardingSummaryView::Init(const EndGameAwards& awards, const std::string& t
     }
     m_genericTooltipButton->SetActive(!tooltipText.empty());
     m_genericTooltipText->SetText(tooltipText);
+    ShowVariantPanel(awards);
+}
+
+void AwardingSummaryView::ShowVariantPanel(const EndGameAwards& awards)
+{
+    const int variant = EndGameController::Instance()->GetGameVariant();
+    if (variant < 0 || !m_variantsPanelsHolder || variant >= m_variantsPanelsHolder->ChildCount())
+        return;
+    const auto panel = m_variantsPanelsHolder->Child(variant);
+    panel->SetActive(true);
+    panel->Get<PlayingVariantView>()->SetData(awards.sideBet, awards.EndAs == EndAs::Quit,
+                                              awards.EndAs == EndAs::Win || awards.EndAs == EndAs::TieWin);
 }
 
 void AwardingSummaryView::InitC4pTooltip(const SideBetContainer& sideBet, EndAs endedAs)

@@ -25,6 +25,7 @@ protected:
 
 private:
     void InitC4pTooltip(const SideBetContainer& sideBet, EndAs endedAs);
+    void ShowVariantPanel(const EndGameAwards& awards);
     Routine TakeLostCoins();
 
     bool m_alwaysShowGameSummary = false;
@@ -40,6 +41,7 @@ private:
     Ref<ui::LabelBase> m_tooltipMaxTotal;
     Ref<SceneObject> m_genericTooltipButton;
     Ref<ui::LabelBase> m_genericTooltipText;
+    Ref<SceneObject> m_variantsPanelsHolder; // optional; one child for each variant
     float m_altTooltipHeight = 190;
     float m_initialLoseC4pDelay = 0.15F;
 

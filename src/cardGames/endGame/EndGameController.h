@@ -66,6 +66,8 @@ public:
     virtual void NewMatch() = 0;
     virtual void ReturnToLobby() = 0;
     virtual void RematchClicked(Callback<> /* doIfRematch */) {}
+    // The index of the summary's panel that explains the side bet, or -1 for none.
+    virtual int GetGameVariant() const { return -1; }
     virtual bool IsFirstMatch() const { return false; }
     virtual bool ShowsPlayAgainHint() const { return false; } // in place of the rematch button
 

@@ -91,6 +91,7 @@ void ModularEndGameOverlay::Describe(Members<ModularEndGameOverlay>& members)
         .Field("EndGameUserControls", &Self::EndGameUserControls)
         .Operation("SkipButtonClicked", &Self::SkipButtonClicked)
         .Operation("ShowScore", &Self::ShowScore)
+        .Operation("ShowStars", &Self::ShowStars)
         .Operation("FinishedInitalResultAnimation", &Self::FinishedInitalResultAnimation)
         .Operation("ShowStarsFTUE_Tooltip", &Self::ShowStarsFTUE_Tooltip)
         .Operation("SummaryBG_FadeIn_Anim_Done", &Self::SummaryBG_FadeIn_Anim_Done)
@@ -301,6 +302,17 @@ void ModularEndGameOverlay::FadeInHeader(bool fadeIn)
 void ModularEndGameOverlay::ShowScore(float duration)
 {
     motion::Fade(m_score->Object(), 1, duration);
+}
+
+void ModularEndGameOverlay::ShowStars()
+{
+    const ModelManager& models = *ModelManager::Instance();
+    if (!m_result.isStarsMatch || !models.m_active_match)
+        return;
+    const auto& match = dynamic_cast<const SingleMatch&>(*models.m_active_match->match);
+    StarsSummary->SetData(true,
+                          {match, models.m_table.get(), m_result.score.first, m_result.score.second, false});
+    StarsSummary->Play();
 }
 
 Ref<IProgressView> ModularEndGameOverlay::ProgressView() const

@@ -56,6 +56,7 @@ public:
     void FlyXpComet(const Ref<SceneObject>& origin, Callback<> done, float extraDelay);
     void AddAmountToCoinbox(int64_t amount);
     Ref<IProgressView> ProgressView() const;
+    void ShowStars(); // plays the bar of stars as for a win, if the table has stars
     void ReturnControlToUser();
 
     Event<bool> OnFadeSelfComplete; // whether it has faded in

@@ -32,6 +32,7 @@ void StarsSummaryView::Describe(Members<StarsSummaryView>& members)
 void StarsSummaryView::SetData(bool playerWon, const StarsDataContainer& starsData)
 {
     m_playerWon = playerWon;
+    m_isFilled = false;
     m_bar->Init(playerWon, starsData.Thresholds, starsData.Multipliers, starsData.PointsGap, true);
     m_playersPoints->SetText(std::to_string(starsData.PlayersPoints));
     m_opponentsPoints->SetText(std::to_string(starsData.OpponentsPoints));

@@ -149,4 +149,10 @@ void TooltipToggle::Toggle()
     motion::Scale(Object(), 1, "toast").From(0.9F);
 }
 
+// --- the panel of a variant
+
+REGISTER_COMPONENT(PlayingVariantView)
+
+void PlayingVariantView::Describe(Members<PlayingVariantView>&) {}
+
 }

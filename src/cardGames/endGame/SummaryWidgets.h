@@ -3,6 +3,8 @@
 
 namespace cardGames {
 
+struct SideBetContainer;
+
 // An icon with a count that runs up.
 class AwardSummaryItem : public Component {
     COMPONENT(AwardSummaryItem)
@@ -40,6 +42,14 @@ public:
 private:
     Ref<ui::LabelBase> m_balanceText;
     Ref<SceneObject> m_cometOriginPoint;
+};
+
+// The base of the panels in which a variant of a game explains its side bet.
+class PlayingVariantView : public Component {
+    COMPONENT(PlayingVariantView)
+
+public:
+    virtual void SetData(const SideBetContainer& sideBet, bool wasCancel, bool win) = 0;
 };
 
 // A star with a multiplier on it.

@@ -3,6 +3,7 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/models/User.h"
 #include "cardGames/services/CardGamesSoundsController.h"
+#include "common/base/Log.h"
 #include "common/base/TextBidiHelper.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Format.h"
@@ -40,7 +41,34 @@ void ProgressView::Describe(Members<ProgressView>& members)
         .Field("m_level_number", &ProgressView::m_levelNumber)
         .Field("m_fill", &ProgressView::m_fill)
         .Field("m_xp_object", &ProgressView::m_xp_object)
-        .Field("m_empty_value", &ProgressView::m_empty_value);
+        .Field("m_empty_value", &ProgressView::m_empty_value)
+        .Field("autoSetup", &ProgressView::m_autoSetup)
+        .Operation("LevelUpOverlayClosed", &ProgressView::LevelUpOverlayClosed);
+}
+
+void ProgressView::OnFirstFrame()
+{
+    if (m_autoSetup)
+        MatchFillAndMask();
+}
+
+void ProgressView::MatchFillAndMask()
+{
+    const auto fill = m_fill->Get<ui::Image>();
+    const auto mask = m_fill->Parent()->Get<ui::Image>();
+    if (!fill)
+        LogError(Format("progress bar/slider {0} setup is missing images components", Object()->Name()));
+    else if (!mask)
+        LogWarning(Format("no masking found, progress bar {0} setup can continue", Object()->Name()));
+    else if (fill->Sprite() && mask->Sprite())
+        LogWarning("fill image and filler mask are different. auto setup will continue but unexpected "
+                   "results may happen.");
+    else if (fill->Sprite())
+        mask->SetSprite(fill->Sprite());
+    else if (mask->Sprite())
+        fill->SetSprite(mask->Sprite());
+    else
+        LogError("no image for filling and mask provided. cannot continue");
 }
 
 // --- what is shown
@@ -143,6 +171,15 @@ void ProgressView::StopRoutineAndShowEnd()
     ShowProgress(double(player->GetXPInLevel()), player->GetLevelTotalXP());
     ShowLevel(player->GetLevel());
     SetShare(Part(double(player->GetXPInLevel()), player->GetLevelTotalXP()));
+}
+
+void ProgressView::LevelUpOverlayClosed()
+{
+    const auto player = Player();
+    if (!player)
+        return;
+    ShowInitialData(0, player->GetLevelTotalXP(), player->GetLevel());
+    m_progress_bar_routine = Fill(0, player->GetXPInLevel(), player->GetLevelTotalXP());
 }
 
 Routine ProgressView::ProgressBarUpdate(int64_t xp, int64_t threshold, bool levelsUp,

@@ -26,10 +26,15 @@ public:
     // once and calls nobody.
     void StartProgressAnimation(bool fastForward, std::function<void(bool)> done);
     void StopRoutineAndShowEnd();
+    void LevelUpOverlayClosed(); // fills the new level from nothing
 
     Ref<SceneObject> Xp_object() const { return m_xp_object; }
 
+protected:
+    void OnFirstFrame() override;
+
 private:
+    void MatchFillAndMask();
     std::string FormatProgress(double percentage) const;
     void ShowProgress(double xp, int64_t threshold);
     void ShowLevel(int64_t level);
@@ -45,6 +50,7 @@ private:
     Ref<ui::LabelBase> m_levelNumber; // the bare number in the badge; may be missing
     Ref<SceneObject> m_fill;
     Ref<SceneObject> m_xp_object; // the sign of experience
+    bool m_autoSetup = false;     // the fill and its mask share the sprite that one of them has
     float m_empty_value = -167;   // the fill's x when the bar is empty; full is 0
 
     Routine m_progress_bar_routine;

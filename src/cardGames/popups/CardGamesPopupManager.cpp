@@ -3,6 +3,7 @@
 #include "cardGames/account/BanUserPopup.h"
 #include "cardGames/account/DisconnectedPopup.h"
 #include "cardGames/account/RummyCensorshipPopupView.h"
+#include "cardGames/account/SettingsPopup.h"
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
 #include "cardGames/decks/CardDeckSelectionPopup.h"
 #include "cardGames/decks/DeckController.h"
@@ -362,7 +363,7 @@ void CardGamesPopupManager::ShowActiveBoostersPopup(Mode mode)
 
 void CardGamesPopupManager::ShowActiveBoostersInfoPopup(Mode mode)
 {
-    ShowLarge("ActiveBoostersInfoPopup", mode);
+    ShowView<SimplePopup>("ActiveBoostersInfoPopup", mode);
 }
 
 // --- the player, friends, decks of cards
@@ -379,7 +380,7 @@ void CardGamesPopupManager::ShowMavatarCreationPopup(Mode mode, Closed closed)
 
 void CardGamesPopupManager::ShowSettingsPopup(Mode mode, bool disableSocialNetwork)
 {
-    Show("SettingsPopup", mode, {}, disableSocialNetwork);
+    Show<SettingsPopup>(mode, {}, disableSocialNetwork);
 }
 
 void CardGamesPopupManager::ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck)

@@ -1,6 +1,6 @@
 #include "cardGames/rewards/ActiveBoostersPopup.h"
 
-#include "common/popups/PopupManager.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
 #include "engine/scene/Members.h"
 
 namespace cardGames {
@@ -29,7 +29,7 @@ void ActiveBoostersPopup::GenerateRandomBoosters()
 
 void ActiveBoostersPopup::BUTTON_InfoClicked()
 {
-    m_manager->AddPopupToQueue("ActiveBoostersInfoPopup", PopupManager::AddMode::ShowAndKeep);
+    CardGamesPopupManager::Instance()->ShowActiveBoostersInfoPopup(PopupManager::AddMode::ShowAndKeep);
 }
 
 }

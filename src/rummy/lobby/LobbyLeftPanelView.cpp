@@ -16,6 +16,7 @@
 #include "rummy/lobby/footer/FooterWidgets.h"
 #include "rummy/lobby/footer/LobbyFooterBaseButton.h"
 #include "rummy/popups/RummyPopupManager.h"
+#include "rummy/tutorial/FtueManager.h"
 
 namespace rummy {
 
@@ -182,8 +183,10 @@ void LobbyLeftPanelView::BattlePassButtonUpdate()
     const bool isOpen =
         data && SignedInLevel() >= m_battlePassButton->GetMinLevel() && m_battlePassButton->IsFeatureActive();
     m_battlePassHolder->SetActive(isOpen);
-    if (isOpen)
+    if (isOpen) {
         m_battlePassButton->UpdateButton();
+        FtueManager::Instance()->AddFtueToQueue(MetaType::BattlePass);
+    }
     SetDynamicImsBanner();
 }
 

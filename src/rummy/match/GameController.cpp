@@ -4,11 +4,13 @@
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/SearchingForPlayerPopup.h"
+#include "rummy/match/TableViews.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/store/RummyVoucherController.h"
 
 #include "common/base/InvokingUtils.h"
 #include "common/services/BackgroundController.h"
+#include "rummy/tutorial/TutorialController.h"
 
 namespace rummy {
 
@@ -16,6 +18,7 @@ namespace {
 
 constexpr double cancelGraceTime = 2.1;
 constexpr int ginTutorialGames = 5;
+constexpr int passTutorialGame = 2;
 
 }
 
@@ -196,13 +199,18 @@ void GameController::SaveLevelProgress()
 void GameController::StartFirstTimeUserExperienceMode(const MatchPointer& match)
 {
     Log("StartFirstTimeUserExperienceMode", Module::Game);
-    if (Settings().GetSettingAsBool("FtueKillSwitch", false) ||
-        Settings().GetSettingAsBool("FtueNewKillSwitch", false) || !IsFtueAllowedForMatch(*match))
+    // Only the first round has a script's cards.
+    if (currentTable->m_curr_round != 1 || Settings().GetSettingAsBool("FtueNewKillSwitch", false) ||
+        !IsFtueAllowedForMatch(*match))
         return;
     const GamesPlayed& played = Models().GetUser()->gamesPlayed;
+    if (match->GameType == GameType::Gin && played.GinGamesPlayed == passTutorialGame)
+        TableViews::Animation()->ShowPassTutorial();
+    if (Settings().GetSettingAsBool("FtueKillSwitch", false))
+        return;
     if (match->GameType == GameType::Gin ? played.GinGamesPlayed < ginTutorialGames
                                          : played.ContractGamesPlayed == 1)
-        OnTutorialDue(match);
+        ginTutorialController = TutorialController::StartFor(match->GameType);
 }
 
 bool GameController::IsFtueAllowedForMatch(const RummySitAndGoMatch& match)

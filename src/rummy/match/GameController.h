@@ -196,7 +196,6 @@ public:
     Event<int> OnTurnPassed; // to the player, with the turn's number
     Event<int> oppoNumCardChanged;
     Event<OpponentStages> FTUEOnOpponent;
-    Event<MatchPointer> OnTutorialDue;       // a match has begun that may be a scripted one
     Event<const MatchResult&> OnMatchResult; // the table has nothing more to show
 
     std::shared_ptr<RummyTable> currentTable;

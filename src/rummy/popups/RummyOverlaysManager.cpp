@@ -19,9 +19,10 @@ Ref<WelcomeOverlay> RummyOverlaysManager::ShowWelcomeOverlay(OverlayClosedDelega
     return Show<WelcomeOverlay>(false, std::move(closed));
 }
 
-Ref<OverlayBase> RummyOverlaysManager::ShowFTUEOverlay(FTUEType type)
+Ref<OverlayBase> RummyOverlaysManager::ShowFTUEOverlay(FTUEType type, GameType game)
 {
-    const Ref<OverlayBase> overlay = ShowByName(engine::NameOf(type) + "Tutorial", true);
+    const std::string view = Format("{0}{1}Tutorial", game == GameType::Contract ? "Rummy51" : "", type);
+    const auto overlay = ShowView<OverlayBase>(view, true);
     if (!overlay)
         LogError("Couldn't open FTUE because of missing reference");
     return overlay;

@@ -3,6 +3,7 @@
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/quests/Quest.h"
 #include "common/goods/IMSGoodsList.h"
+#include "rummy/rules/CurrentGame.h"
 
 namespace cardGames {
 enum class EndAs;
@@ -43,8 +44,8 @@ public:
     }
 
     Ref<WelcomeOverlay> ShowWelcomeOverlay(OverlayClosedDelegate closed = {});
-    // Listed as "ClassicTutorial", "PassTutorial" and so on.
-    Ref<OverlayBase> ShowFTUEOverlay(FTUEType type);
+    // The views are named "ClassicTutorial", "Rummy51FirstGameTutorial" and so on.
+    Ref<OverlayBase> ShowFTUEOverlay(FTUEType type, GameType game = GameType::Gin);
     // The results of the match, over the art of its table.
     Ref<ModularEndGameOverlay> GetModularEndGame(EndAs endAs, bool isStarsMatch, std::pair<int, int> score);
     // A pack of album cards that a match brought.

@@ -20,6 +20,8 @@
 #include "rummy/rewards/RummyRedeemCodePopup.h"
 #include "rummy/social/RummyAppsPopup.h"
 #include "rummy/startup/PlatformsReconnectPopup.h"
+#include "rummy/tutorial/GameRulesPopup.h"
+#include "rummy/tutorial/HowToPlayPopup.h"
 
 namespace rummy {
 
@@ -41,12 +43,12 @@ void RummyPopupManager::ShowStarsQuitPopup(Mode mode, int64_t totalLoss, Action 
 
 void RummyPopupManager::ShowHowToPlayPopup()
 {
-    Show("HowToPlayPopup", AddMode::ShowAndRemove);
+    Show<HowToPlayPopup>(AddMode::ShowAndRemove);
 }
 
 void RummyPopupManager::ShowGameRules(Mode mode)
 {
-    Show("GameRulesPopup", mode);
+    Show<GameRulesPopup>(mode);
 }
 
 // --- players
@@ -190,7 +192,7 @@ void RummyPopupManager::ShowLostSession(Reason reason, Action wayBack)
     const auto* notice = std::ranges::find(Notices, reason, &Notice::reason);
     if (notice == std::end(Notices))
         --notice;
-    const auto openHelp = [] { WebExternalController::OpenHelpPage(Deployment::Current().supportUrl); };
+    const auto openHelp = [] { WebExternalController::OpenHelpPage(Deployment::Current().helpUrl); };
     AddPopupToQueue<DisconnectPopup>(
         "DisconnectPopup", AddMode::ShowAndRemove, {}, [=](DisconnectPopup& popup) {
             popup.Init(notice->title, notice->message, notice->button, wayBack, notice->isRed,
@@ -219,7 +221,7 @@ void RummyPopupManager::LeaveForAnotherDevice()
 
 void RummyPopupManager::OnLogin()
 {
-    RemovePopups({"SettingsPopup", "RummySocialPopup", "RummyPlayerProfilePopup", "MessagePopup"});
+    RemovePopups({"RummySettingsPopup", "RummySocialPopup", "RummyPlayerProfilePopup", "MessagePopup"});
 }
 
 }

@@ -27,7 +27,9 @@ void InviteBonusPopup::Show(PopupManager* manager)
     const size_t friends = bonus->m_inviters.size();
     m_subTitleText->SetText(friends == 1 ? "your friend joined the game"
                                          : Format("{0} friends joined the game", friends));
-    m_amountText->SetText("<sprite=0>" + FormatUtils::FormatBalance(bonus->iMSGoodsList->CoinsValue()));
+    // The bonus's general goods are what one friend brings.
+    const auto& goods = bonus->goodsList ? bonus->goodsList : bonus->iMSGoodsList;
+    m_amountText->SetText("<sprite=0>" + FormatUtils::FormatBalance(goods->CoinsValue()));
 }
 
 void InviteBonusPopup::Btn_CollectClick()

@@ -20,6 +20,7 @@
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/LoginRoad.h"
 #include "rummy/startup/TableJoiner.h"
+#include "rummy/tutorial/FtueManager.h"
 
 #include <algorithm>
 
@@ -134,6 +135,7 @@ void LobbyEntry::PostWelcomeOverlay()
     HandleUnlockTable();
     LobbyLife::LobbyEntered.Raise();
     ExternalParamsManager::Instance()->ClearParams();
+    FtueManager::Instance()->SetLobbyShown();
 }
 
 void LobbyEntry::ShowLoginPopups()
@@ -184,6 +186,7 @@ void LobbyEntry::OnBackToLobbyAfterGame()
     LobbyController::Instance()->OnBackToLobbyPostGame.Raise();
     LobbyViews::RefreshAfterMatch();
     LobbyLife::BackFromMatch.Raise();
+    FtueManager::Instance()->SetLobbyShown(); // a new player sees the lobby here for the first time
     LobbyViews::SetSocialButtonsState();
 }
 

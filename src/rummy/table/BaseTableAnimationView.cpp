@@ -1,5 +1,6 @@
 #include "rummy/table/BaseTableAnimationView.h"
 
+#include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/table/TableBannerView.h"
 #include "common/base/InvokingUtils.h"
 #include "common/base/Log.h"
@@ -25,6 +26,7 @@
 #include "rummy/table/hud/OverlayEndRound.h"
 #include "rummy/table/hud/PlayerStartOppoStart.h"
 #include "rummy/table/hud/TableTimers.h"
+#include "rummy/tutorial/PassTutorialOverlay.h"
 
 namespace rummy {
 
@@ -265,6 +267,8 @@ void BaseTableAnimationView::RebuildCards(const CardsList& cards, const CardsLis
     ShowDeck(true);
     SetDiscardPile(discardPile);
     EnableChat();
+    if (const auto tutorial = OverlaysManager::Instance()->GetActiveOverlay<PassTutorialOverlay>())
+        tutorial->AnimateMaskIn();
 }
 
 void BaseTableAnimationView::BetweenRoundsReconnect()
@@ -295,12 +299,10 @@ void BaseTableAnimationView::ShowPassTutorial()
 
 void BaseTableAnimationView::StartPassTutorial(RummyGameState state)
 {
-    if (state == EndGame || state == OppoTurnDraw) {
+    if (state == EndGame || state == OppoTurnDraw)
         table->OnStateEnter.Remove(this, &BaseTableAnimationView::StartPassTutorial);
-        handView->ChangeSortingOrder(DrawOrder::Hand);
-    } else if (state == PlayerPass && table->m_curr_round == 1) {
-        handView->ChangeSortingOrder(DrawOrder::HandInTutorial);
-    }
+    else if (state == PlayerPass && table->m_curr_round == 1)
+        PassTutorialOverlay::Present();
 }
 
 // --- cards and piles

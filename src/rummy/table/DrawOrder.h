@@ -6,6 +6,5 @@ namespace rummy::DrawOrder {
 constexpr int Melds = 55;
 constexpr int Hand = 101;
 constexpr int CardInFlight = 102;
-constexpr int HandInTutorial = 20202;
 
 }

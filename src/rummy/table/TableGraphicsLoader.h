@@ -70,7 +70,7 @@ private:
 
     std::vector<Cloth> m_builtInCloths;
     std::string m_defaultCards = "card";
-    std::string m_altCardsPath = "card";
+    std::string m_altCardsPath = "card-large";
     std::vector<SpritePointer> m_deckImages;
     std::vector<SpritePointer> m_jokers;
     SpritePointer m_cardBack;

@@ -168,6 +168,12 @@ TEST_F(LevelTest, FillsOverALevel)
     view->ShowInitialData(600, 3000, 6);
     world.Run(1);
     EXPECT_EQ(Shown(), "LVL <b>6</b> 20% 20") << "what is shown by hand stays";
+
+    player->SetLevel(7, 4000, 1000, false);
+    view->LevelUpOverlayClosed();
+    EXPECT_EQ(Shown(), "LVL <b>7</b> 0% 0");
+    world.Run(1);
+    EXPECT_EQ(Shown(), "LVL <b>7</b> 25% 25");
 }
 
 }

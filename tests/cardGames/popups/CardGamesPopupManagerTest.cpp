@@ -1,3 +1,4 @@
+#include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/services/MiniGameHost.h"
 #include "cardGames/social/SocialController.h"
@@ -7,6 +8,7 @@
 #include "common/popups/PopupTest.h"
 #include "common/popups/SimplePopups.h"
 #include "common/services/LocalDataController.h"
+#include "common/services/StateController.h"
 #include "common/services/VersionData.h"
 #include "engine/device/Machine.h"
 #include "engine/device/SocialNetwork.h"
@@ -35,6 +37,9 @@ protected:
     CatalogueTest()
     {
         SceneObject::Make("Settings")->Add<common::LocalDataController>();
+        SceneObject::Make("State")->Add<common::StateController>();
+        SceneObject::Make("Google")->Add<cardGames::GoogleController>();
+        engine::Template::Make("services/Sounds");
         models = SceneObject::Make("Models")->Add<rummy::RummyModelManager>();
         models->SetUser(player);
         SceneObject::Make("Social")->Add<SocialController>();

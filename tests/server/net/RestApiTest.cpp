@@ -212,7 +212,8 @@ TEST(AccountsTest, OutliveTheServer)
     EXPECT_EQ(described["avr"]["n"].Text(), "Tilda");
     EXPECT_EQ(described["avr"]["d"].Text(), avatar["d"].Text());
     EXPECT_GT(described["cBe"].Long(), Player().coins);
-    EXPECT_EQ(client.Ask("/services/clientcache/getAll", Object())["cachedData"].Write(), R"({"tU":1})");
+    EXPECT_EQ(client.Ask("/services/clientcache/getAll", Object())["cachedData"].Write(),
+              R"({"tU":1,"sFt":0,"IN_GAME_DECKS_BUTTON_SHOWN":0})");
 }
 
 }

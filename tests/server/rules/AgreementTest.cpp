@@ -85,7 +85,7 @@ TEST(AgreementTest, TheTutorialCardsFitWhereTheyAreDropped)
     EXPECT_TRUE(AsHeld(hand).CanGin()) << hand;
 
     const FixedCards third = dealOfGame(2);
-    hand = third.north + third.stock.substr(0, 2);
+    hand = Sorted(third.north) + third.stock.substr(0, 2);
     EXPECT_FALSE(AsHeld(hand).CanKnock()) << hand;
     hand = Minus(hand, "0C") + third.stock.substr(4, 2);
     EXPECT_TRUE(AsHeld(hand).CanKnock()) << hand;

@@ -64,6 +64,12 @@ void SignIns::ContinueAsGuest()
     StateController::Instance()->SetSignedInProvider(guest);
 }
 
+void SignIns::RememberSignOut()
+{
+    Preferences::Instance().Set("LogOutTime", engine::data::ToText(DateTime::LocalNow()));
+    ContinueAsGuest();
+}
+
 bool SignIns::IsGuest()
 {
     const std::string provider = StateController::Instance()->GetSignedInProvider();

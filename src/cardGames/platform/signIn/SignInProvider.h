@@ -23,6 +23,8 @@ public:
     static bool WasSignedInWith(SignInProvider provider);
     static void DeclineReconnects();
     static void ContinueAsGuest();
+    // The player has left a service on purpose, and is not asked to reconnect for a while.
+    static void RememberSignOut();
     static bool IsGuest(); // also before the first choice
 
     // Keeps the player's avatar for each service that is signed in, for the popup that offers to reconnect.

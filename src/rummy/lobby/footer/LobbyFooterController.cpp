@@ -5,6 +5,7 @@
 #include "common/services/LocalDataController.h"
 #include "engine/ui/Layout.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/tutorial/FtueManager.h"
 
 namespace rummy {
 
@@ -94,6 +95,8 @@ void LobbyFooterController::InstantiateButton(LobbyFooterButtonState buttonState
     m_activeButtons[feature] = button;
     button->ButtonPlanEnded.Add(this, &LobbyFooterController::HandleButtonPlanEnded, feature);
     RepositionButtons();
+    if (buttonState == LobbyFooterButtonState::Active)
+        FtueManager::Instance()->AddFtueToQueue(feature);
 }
 
 void LobbyFooterController::HandleButtonPlanEnded(MetaType feature)

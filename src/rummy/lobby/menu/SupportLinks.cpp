@@ -21,7 +21,7 @@ void OpenSupportForm()
 
 void OpenPrivacyPolicy()
 {
-    WebExternalController::OpenHelpPage(DeployedLink("privacy"));
+    WebExternalController::OpenHelpPage(Deployment::Current().helpUrl + "/privacy");
 }
 
 std::string DeployedLink(const std::string& name)

@@ -23,6 +23,15 @@ constexpr ChatController::Text texts[] = {
     {25, "Lucky!"},
 };
 
+std::optional<int> NumberIn(const std::string& id)
+{
+    int number = 0;
+    const char* end = id.data() + id.size();
+    if (id.size() < 2 || std::from_chars(id.data() + 1, end, number).ptr != end)
+        return std::nullopt;
+    return number;
+}
+
 }
 
 REGISTER_COMPONENT(ChatController)
@@ -32,6 +41,7 @@ void ChatController::Describe(Members<ChatController>& members)
     members.Field("openChatMenuButton", &ChatController::m_openChatMenuButton)
         .Field("chatMenuPanel", &ChatController::m_chatMenuPanel)
         .Field("closeArea", &ChatController::m_closeArea)
+        .Field("emojis", &ChatController::m_emojis)
         .Operation("CloseChatMenu", &ChatController::CloseChatMenu);
 }
 
@@ -51,17 +61,22 @@ std::span<const ChatController::Text> ChatController::Texts()
 
 std::optional<std::string> ChatController::GetText(const std::string& id)
 {
-    int number = 0;
-    const char* end = id.data() + id.size();
-    if (id.size() < 2 || std::from_chars(id.data() + 1, end, number).ptr != end) {
+    const auto number = NumberIn(id);
+    if (!number) {
         LogError("text id format does not conform to chat command: " + id);
         return std::nullopt;
     }
-    const auto* found = std::ranges::find(texts, number, &Text::number);
+    const auto* found = std::ranges::find(texts, *number, &Text::number);
     if (found != std::end(texts))
         return found->text;
-    LogError(Format("wrong id passed in chat command: {0}", number));
+    LogError(Format("wrong id passed in chat command: {0}", *number));
     return std::nullopt;
+}
+
+SpritePointer ChatController::GetEmoji(const std::string& id) const
+{
+    const int number = NumberIn(id).value_or(0);
+    return number >= 1 && number <= int(m_emojis.size()) ? m_emojis[size_t(number - 1)] : nullptr;
 }
 
 // --- the panel

@@ -21,6 +21,7 @@ public:
     static std::span<const Text> Texts(); // in the panel's order
     // Returns nullopt, and logs an error, for an id that names no text.
     static std::optional<std::string> GetText(const std::string& id);
+    SpritePointer GetEmoji(const std::string& id) const; // null for an id that names no emotion
 
     void OpenChatMenu();
     void CloseChatMenu(bool animate);
@@ -39,7 +40,8 @@ private:
 
     Ref<OpenChatButton> m_openChatMenuButton;
     Ref<RummyChatOptionsPanel> m_chatMenuPanel;
-    Ref<SceneObject> m_closeArea; // the rest of the screen, while the panel is open
+    Ref<SceneObject> m_closeArea;        // the rest of the screen, while the panel is open
+    std::vector<SpritePointer> m_emojis; // in the order of their numbers, which start at 1
     bool m_isMenuOpen = false;
 };
 

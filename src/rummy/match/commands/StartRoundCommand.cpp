@@ -16,6 +16,7 @@
 #include "common/base/InvokingUtils.h"
 #include "common/services/LoggerController.h"
 #include "common/startup/StartWatch.h"
+#include "rummy/tutorial/GinFTUERulesController.h"
 
 namespace rummy {
 
@@ -132,6 +133,8 @@ void ProcessDealData(RummyTable& table, const Deal& deal)
     table.CardsRemainingInDeck = game.RummyRules->InitialDeckSize();
     game.StartNewRound();
     table.SetState(RummyGameState::Deal);
+    if (const auto tips = GinFTUERulesController::Instance(); tips && !deal.isFirstRound)
+        tips->SecondRound();
 }
 
 void AnnounceRound(const Deal& deal)

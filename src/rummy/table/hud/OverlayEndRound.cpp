@@ -4,6 +4,7 @@
 #include "rummy/match/MatchServices.h"
 
 #include "common/popups/DisconnectPopup.h"
+#include "rummy/tutorial/GinFTUERulesController.h"
 
 namespace rummy {
 
@@ -66,6 +67,12 @@ void OverlayEndRound::Init(const Round& round)
     const std::string name = opponent ? opponent->name : "Opponent";
     m_opponentName->SetText(name);
     m_winner->SetText(round.client_win ? "You win the round" : name + " wins the round");
+
+    const auto match = table ? table->RummyMatch : nullptr;
+    const bool isLastRound =
+        match && match->WinType != WinType::Points && table->m_curr_round == match->NumOfRounds;
+    if (const auto tips = GinFTUERulesController::Instance(); tips && isLastRound)
+        tips->MaxRounds();
 
     Sounds().PlayScoreBubbles();
     const auto animator = Get<motion::Animator>();

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "server/net/HttpServer.h"
+
+namespace server {
+
+// Stands in for the help and support site, so that the game's links open something. The pages lie in
+// data/pages.json. An unknown path gets the status 404.
+HttpReply HelpPageAt(const std::string& path);
+
+}

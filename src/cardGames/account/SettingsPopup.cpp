@@ -1,0 +1,233 @@
+#include "cardGames/account/SettingsPopup.h"
+
+#include "cardGames/comm/CommManagerJava.h"
+#include "cardGames/comm/JavaCommands.h"
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/platform/signIn/GoogleController.h"
+#include "cardGames/platform/signIn/SignInProvider.h"
+#include "cardGames/services/CardGamesSoundsController.h"
+#include "common/base/FormatUtils.h"
+#include "common/base/Log.h"
+#include "common/base/TestBuild.h"
+#include "common/platform/notifications/NotificationController.h"
+#include "common/platform/signIn/AppleController.h"
+#include "common/platform/signIn/FacebookController.h"
+#include "common/platform/signIn/SignInButtons.h"
+#include "common/popups/PopupManager.h"
+#include "common/services/LocalDataController.h"
+#include "common/services/LoggerController.h"
+#include "common/services/StateController.h"
+#include "engine/data/Text.h"
+#include "engine/text/Markup.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Toggle.h"
+
+namespace cardGames {
+
+namespace {
+
+constexpr bool effectsChannel = false;
+constexpr bool musicChannel = true;
+
+bool IsPlayerListedIn(const std::string& setting)
+{
+    const auto player = SignedInPlayer();
+    const auto ids = engine::data::Split(LocalDataController::Instance()->GetSetting(setting, ""), ",");
+    return player && std::ranges::count(ids, std::to_string(player->m_user_id)) > 0;
+}
+
+// Players who have come far or paid much delete their account through the support.
+bool MayDeleteAccount(const User& player)
+{
+    const auto settings = LocalDataController::Instance();
+    return player.m_uvs_level <= settings->GetSettingAsInt("MaxDelUVS", 1) &&
+           player.GetLevel() < settings->GetSettingAsInt("MaxDelLvl", 15) && !IsGameSceneActive();
+}
+
+}
+
+REGISTER_COMPONENT(SettingsPopup)
+
+void SettingsPopup::Describe(Members<SettingsPopup>& members)
+{
+    using Self = SettingsPopup;
+    members.Field("m_sfx_slider", &Self::m_sfxSlider)
+        .Field("m_music_slider", &Self::m_musicSlider)
+        .Field("m_notifications_toggle", &Self::m_notificationsToggle)
+        .Field("m_facebook_button", &Self::m_facebookButton)
+        .Field("m_google_button", &Self::m_googleButton)
+        .Field("m_apple_button", &Self::m_appleButton)
+        .Field("m_facebook_text", &Self::m_facebookText)
+        .Field("GoogleText", &Self::m_googleText)
+        .Field("m_apple_row", &Self::m_appleRow)
+        .Field("m_userIdText", &Self::m_userIdText)
+        .Field("m_deleteAccountText", &Self::m_deleteAccountText)
+        .Field("m_sendLogBtn", &Self::m_sendLogBtn)
+        .Field("m_loginAsUserButton", &Self::m_loginAsUserButton)
+        .Operation("UpdateSFXSlider", &Self::UpdateSFXSlider)
+        .Operation("UpdateMusicSlider", &Self::UpdateMusicSlider)
+        .Operation("OnPointerUp", &Self::OnPointerUp)
+        .Operation("NotificationsButtonClicked", &Self::NotificationsButtonClicked)
+        .Operation("FacebookButtonClicked", &Self::FacebookButtonClicked)
+        .Operation("GoogleButtonClicked", &Self::GoogleButtonClicked)
+        .Operation("AppleButtonClicked", &Self::AppleButtonClicked)
+        .Operation("Button_SendPlayerLog", &Self::Button_SendPlayerLog)
+        .Operation("ButtonLoginAsUserIDClicked", &Self::ButtonLoginAsUserIDClicked);
+}
+
+void SettingsPopup::OnFirstFrame()
+{
+    PopupBase::OnFirstFrame();
+    m_sfxSlider->OnReleased.Add(this, [] { CardGamesSoundsController::Instance()->SliderValueChangedSFX(); });
+    for (const auto& slider : {m_sfxSlider, m_musicSlider}) {
+        const auto row = slider->Object()->Parent();
+        row->Need<ui::Button>("Quiet")->OnClick.Add(this, &SettingsPopup::PlaySliderSetToMin, slider);
+        row->Need<ui::Button>("Loud")->OnClick.Add(this, &SettingsPopup::PlaySliderSetToMax, slider);
+    }
+}
+
+void SettingsPopup::Show(PopupManager* manager)
+{
+    PopupBase::Show(manager);
+    ShowSoundSettings();
+    SetButtons();
+    ShowAccount();
+}
+
+// --- sound and notifications
+
+void SettingsPopup::ShowSoundSettings()
+{
+    const auto state = StateController::Instance();
+    m_sfxSlider->SetValue(state->GetSFXSetting());
+    m_musicSlider->SetValue(state->GetMusicSetting());
+    m_sfxOld = m_sfxSlider->Value();
+    m_musicOld = m_musicSlider->Value();
+    m_notificationsToggle->SetSilently(state->GetNotificationSetting());
+}
+
+void SettingsPopup::UpdateSFXSlider(float volume)
+{
+    SoundsController::Instance()->ChangeVolume(effectsChannel, volume);
+}
+
+void SettingsPopup::UpdateMusicSlider(float volume)
+{
+    SoundsController::Instance()->ChangeVolume(musicChannel, volume);
+}
+
+void SettingsPopup::OnPointerUp()
+{
+    const auto sounds = CardGamesSoundsController::Instance();
+    if (m_sfxSlider->Value() != m_sfxOld) {
+        m_sfxOld = m_sfxSlider->Value();
+        StateController::Instance()->SaveSFX(m_sfxOld);
+        sounds->CollectibleUnlocked(); // as a sample of the new volume
+    }
+    if (m_musicSlider->Value() != m_musicOld) {
+        m_musicOld = m_musicSlider->Value();
+        StateController::Instance()->SaveMusic(m_musicOld);
+        sounds->PlayBGMusic(false);
+    }
+}
+
+void SettingsPopup::PlaySliderSetToMin(const Ref<ui::Slider>& slider)
+{
+    slider->SetValue(slider->Minimum());
+    CardGamesSoundsController::Instance()->ButtonSetSliderClickedMin();
+    OnPointerUp();
+}
+
+void SettingsPopup::PlaySliderSetToMax(const Ref<ui::Slider>& slider)
+{
+    slider->SetValue(slider->Maximum());
+    CardGamesSoundsController::Instance()->ButtonSetSliderClickedMax();
+    OnPointerUp();
+}
+
+void SettingsPopup::NotificationsButtonClicked(bool isOn)
+{
+    CardGamesSoundsController::Instance()->ButtonToggle();
+    if (!isOn)
+        NotificationController::Instance()->CancelPendingNotifications();
+    StateController::Instance()->SaveNotifications(isOn);
+}
+
+// --- the account
+
+// A guest may choose any service. A signed-in player can only leave the one that is in use.
+void SettingsPopup::SetButtons()
+{
+    ShowFacebookRow();
+    const auto& google = GoogleController::Instance()->GoogleData();
+    m_googleButton->SetMode(google ? GoogleButton::ButtonMode::SignOut : GoogleButton::ButtonMode::Connect);
+    if (google && !google->DisplayName.empty())
+        m_googleText->SetText(google->DisplayName);
+    m_appleRow->SetActive(AppleController::IsAvailable());
+    m_appleButton->SetMode(AppleController::Instance()->IsSignedIn() ? AppleButton::ButtonMode::Connected
+                                                                     : AppleButton::ButtonMode::Connect);
+
+    const auto isUsable = [this](SignInProvider provider) {
+        return !Disable_fb_connect_button &&
+               (SignIns::IsGuest() ||
+                StateController::Instance()->GetSignedInProvider() == engine::NameOf(provider));
+    };
+    m_facebookButton->SetInteractable(isUsable(SignInProvider::Facebook));
+    m_googleButton->SetInteractable(isUsable(SignInProvider::Google));
+    m_appleButton->SetInteractable(isUsable(SignInProvider::Apple));
+}
+
+void SettingsPopup::ShowFacebookRow()
+{
+    const auto facebook = FacebookController::Instance();
+    if (const auto& user = facebook->UserFacebookData(); user && facebook->IsLoggedIn()) {
+        m_facebookButton->SetMode(FacebookButton::ButtonMode::SignOut, false);
+        return m_facebookText->SetText(engine::text::Literal(FormatUtils::FormatFacebookName(*user)));
+    }
+    // The bonus is listed from the start, and becomes due with the sign-in.
+    const auto bonus = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::FacebookConnect, 0);
+    const bool isOffered = bonus && !bonus->isEntitled;
+    m_facebookButton->SetMode(FacebookButton::ButtonMode::Connect, isOffered);
+    m_facebookText->SetText(isOffered ? Format(FACEBOOK_CONNECT_BONUS_ENTITLED_TEXT_MSG,
+                                               FormatUtils::FormatBalance(bonus->iMSGoodsList->CoinsValue()))
+                                      : FACEBOOK_CONNECT_TEXT_MSG);
+}
+
+void SettingsPopup::ShowAccount()
+{
+    const auto player = SignedInPlayer();
+    if (!player)
+        return;
+    m_userIdText->SetText("User ID: " + StateController::GenerateUserHash(player->m_user_id));
+    m_deleteAccountText->SetActive(MayDeleteAccount(*player));
+    m_sendLogBtn->SetActive(IsPlayerListedIn("UserLogEnabledIds"));
+    OfferLoginAsUser();
+}
+
+// --- for testers
+
+// The list of ids is read on the client, so it is not enough: the server has to confirm the tester.
+void SettingsPopup::OfferLoginAsUser()
+{
+    if (!IsTestBuild() || !IsPlayerListedIn("LoginAsOtherUserEnabledIds"))
+        return;
+    const auto answered = [this](const std::optional<bool>& isTester) {
+        m_loginAsUserButton->SetActive(isTester.value_or(false));
+    };
+    CommManagerJava::Instance()->SendRequest(JavaCommands::GetDebugEnabled().Then(this, answered));
+}
+
+void SettingsPopup::ButtonLoginAsUserIDClicked()
+{
+    Log("Login as user popup");
+    PopupManager::Instance()->ShowChooseUserIDPopup();
+}
+
+void SettingsPopup::Button_SendPlayerLog()
+{
+    LoggerController::Instance()->SendLogDataToServer("User", "User log sent from settings");
+    PopupManager::Instance()->ShowAutoMessagePopup("Log Sent", 1, PopupManager::AddMode::ShowAndRemove);
+}
+
+}

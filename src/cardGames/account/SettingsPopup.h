@@ -1,0 +1,80 @@
+#pragma once
+
+#include "common/popups/PopupBase.h"
+
+namespace engine::ui {
+class Slider;
+class Toggle;
+}
+
+namespace common {
+class AppleButton;
+class FacebookButton;
+class GoogleButton;
+}
+
+namespace cardGames {
+
+// Sets the volumes and the notifications, and shows with which service the player is signed in. Each game
+// derives the popup that carries out the sign-ins.
+class SettingsPopup : public PopupBase {
+    COMPONENT(SettingsPopup)
+
+public:
+    static constexpr const char* FACEBOOK_CONNECT_TEXT_MSG = "Sign in with Facebook";
+    static constexpr const char* FACEBOOK_CONNECT_BONUS_ENTITLED_TEXT_MSG =
+        "Sign in with Facebook\n& get <color=#e9c063>{0}</color> free coins!";
+
+    void Init(bool disableSignIn) { Disable_fb_connect_button = disableSignIn; }
+    void Show(PopupManager* manager) override;
+    void CloseButtonClicked() override { HideThis(); }
+
+    // --- sound. A channel follows its slider at once, and its volume is saved on release.
+    void UpdateSFXSlider(float volume);
+    void UpdateMusicSlider(float volume);
+    void OnPointerUp();
+    void NotificationsButtonClicked(bool isOn);
+
+    // --- signing in and out
+    virtual void FacebookButtonClicked() {}
+    virtual void GoogleButtonClicked() {}
+    virtual void AppleButtonClicked() {}
+
+    // --- for testers
+    void Button_SendPlayerLog();
+    void ButtonLoginAsUserIDClicked();
+
+    bool Disable_fb_connect_button = false; // disables the buttons of all services
+
+protected:
+    void OnFirstFrame() override;
+
+    Ref<FacebookButton> m_facebookButton;
+    Ref<GoogleButton> m_googleButton;
+    Ref<AppleButton> m_appleButton;
+
+private:
+    void ShowSoundSettings();
+    void SetButtons();
+    void ShowFacebookRow();
+    void ShowAccount();
+    void OfferLoginAsUser();
+    void PlaySliderSetToMin(const Ref<ui::Slider>& slider);
+    void PlaySliderSetToMax(const Ref<ui::Slider>& slider);
+
+    Ref<ui::Slider> m_sfxSlider;
+    Ref<ui::Slider> m_musicSlider;
+    Ref<ui::Toggle> m_notificationsToggle;
+    Ref<ui::LabelBase> m_facebookText;
+    Ref<ui::LabelBase> m_googleText;
+    Ref<SceneObject> m_appleRow;
+    Ref<ui::LabelBase> m_userIdText;
+    Ref<SceneObject> m_deleteAccountText;
+    Ref<SceneObject> m_sendLogBtn;
+    Ref<SceneObject> m_loginAsUserButton;
+
+    float m_sfxOld = 0; // as last saved
+    float m_musicOld = 0;
+};
+
+}

@@ -1,0 +1,103 @@
+#include "rummy/account/RummySettingsPopup.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/platform/signIn/GoogleController.h"
+#include "common/platform/signIn/AppleController.h"
+#include "common/platform/signIn/SignInButtons.h"
+#include "common/services/LocalDataController.h"
+#include "rummy/lobby/menu/SupportLinks.h"
+#include "rummy/popups/RummyPopupManager.h"
+#include "rummy/startup/LobbyController.h"
+
+namespace rummy {
+
+using AddMode = PopupManager::AddMode;
+
+REGISTER_COMPONENT(RummySettingsPopup)
+
+void RummySettingsPopup::Describe(Members<RummySettingsPopup>& members)
+{
+    members.Field("m_sendLogs_row", &RummySettingsPopup::m_sendLogsRow)
+        .Operation("Button_Privacy", &RummySettingsPopup::Button_Privacy)
+        .Operation("Button_DeleteAccount", &RummySettingsPopup::Button_DeleteAccount);
+}
+
+void RummySettingsPopup::Show(PopupManager* manager)
+{
+    Disable_fb_connect_button |= IsGameSceneActive();
+    SettingsPopup::Show(manager);
+    m_sendLogsRow->SetActive(
+        LocalDataController::Instance()->GetSettingAsBool("IsShowSettingsLogsButton", true));
+}
+
+void RummySettingsPopup::FacebookButtonClicked()
+{
+    const auto lobby = LobbyController::Instance();
+    m_facebookButton->SetMode(FacebookButton::ButtonMode::Waiting, false);
+    if (!SignIns::IsSignedInWith(SignInProvider::Facebook))
+        return lobby->FacebookLogin({this, [this](bool) { HideWhenInFront(); }}, true, false);
+
+    PopupManager::Instance()->ShowWaitingIndication(true, 0);
+    SignIns::RememberSignOut();
+    const auto ended = [popup = Ref<RummySettingsPopup>(this)](bool) {
+        PopupManager::Instance()->ShowWaitingIndication(false, 0);
+        LobbyController::Instance()->SetSocialButtonsState();
+        if (popup)
+            popup->HideWhenInFront();
+    };
+    lobby->FBLogOut({lobby.Get(), ended});
+}
+
+void RummySettingsPopup::GoogleButtonClicked()
+{
+    if (m_googleButton->CurrentMode() == GoogleButton::ButtonMode::Connect)
+        SignInWithGoogle();
+    else if (m_googleButton->CurrentMode() == GoogleButton::ButtonMode::SignOut)
+        SignOutOfGoogle();
+}
+
+// After a failure the popup stays for another try.
+void RummySettingsPopup::SignInWithGoogle()
+{
+    const auto lobby = LobbyController::Instance();
+    m_googleButton->SetMode(GoogleButton::ButtonMode::Waiting);
+    const auto ended = [popup = Ref<RummySettingsPopup>(this)](bool success) {
+        if (popup && success)
+            popup->HideWhenInFront();
+        else if (popup)
+            popup->m_googleButton->SetMode(GoogleButton::ButtonMode::Connect);
+        if (success)
+            LobbyController::Instance()->ContinueLogin();
+    };
+    lobby->GoogleLogin({lobby.Get(), ended}, true, false);
+}
+
+void RummySettingsPopup::SignOutOfGoogle()
+{
+    GoogleController::Instance()->SignOut();
+    SignIns::RememberSignOut();
+    HideThis();
+    LobbyController::Instance()->SetSocialButtonsState();
+    LobbyController::Instance()->ContinueLogin();
+}
+
+void RummySettingsPopup::AppleButtonClicked()
+{
+    if (!AppleController::IsAvailable())
+        return PopupManager::Instance()->ShowMessagePopup(
+            "Unfortunately, Sign in with apple is not available on this device.", AddMode::ShowAndRemove);
+    m_appleButton->SetMode(AppleButton::ButtonMode::Waiting);
+    LobbyController::Instance()->AppleLogin({this, [this](bool) { HideWhenInFront(); }}, false, false);
+}
+
+void RummySettingsPopup::Button_Privacy()
+{
+    OpenPrivacyPolicy();
+}
+
+void RummySettingsPopup::Button_DeleteAccount()
+{
+    RummyPopupManager::Instance()->ShowDeleteAccountPopup(AddMode::ShowAndRemove);
+}
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "cardGames/account/SettingsPopup.h"
+
+namespace rummy {
+
+// The settings, with the sign-ins of this game's lobby. A sign-in or sign-out runs to its end and is
+// remembered even if the popup is closed meanwhile.
+class RummySettingsPopup final : public SettingsPopup {
+    COMPONENT(RummySettingsPopup)
+
+public:
+    void Show(PopupManager* manager) override;
+
+    void FacebookButtonClicked() override;
+    void GoogleButtonClicked() override;
+    void AppleButtonClicked() override;
+    void Button_Privacy();
+    void Button_DeleteAccount();
+
+private:
+    void SignInWithGoogle();
+    void SignOutOfGoogle();
+
+    Ref<SceneObject> m_sendLogsRow;
+};
+
+}

@@ -1,0 +1,107 @@
+#include "rummy/tutorial/GameRulesPopup.h"
+
+#include "common/base/Log.h"
+#include "rummy/lobby/rooms/TableTexts.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/models/RummyTable.h"
+
+namespace rummy {
+
+namespace {
+
+struct Page {
+    const char* title;
+    const char* description;
+};
+
+constexpr std::pair<Variant, Page> ginPages[] = {
+    {Variant::Oklahoma, {"MAX DEADWOOD TO KNOCK ", "Opening card=Max Deadwood to knock\nAce=Gin only"}},
+    {Variant::GinOnly, {"YOU MUST HAVE A GIN TO WIN", "Only a hand with 0 Deadwood can win"}},
+    {Variant::Faceless, {"NO FACE CARDS - ACE TO 10 ONLY", "Max Deadwood to knock : 8"}},
+    {Variant::Go7, {"EACH PLAYER IS DEALT 7 CARDS", "Max Deadwood to knock : 7"}},
+    {Variant::Jokers,
+     {"2 JOKERS ARE NOW IN THE GAME",
+      "A joker can be used to complete a set or a run.\nWhen not connected to a meld, joker = 15 pts"}},
+    {Variant::JokersGinOnly,
+     {"2 JOKERS ARE NOW IN THE GAME",
+      "Only a hand with 0 Deadwood can win.\nA joker can be used to complete a set or a run.\n"
+      "When not connected to a meld, joker = 15 pts"}},
+};
+
+constexpr Page rummy51Pages[] = {
+    {"Win the game", "Place all your cards in the Meld Area to win the round"},
+    {"Initial Meld", "The first melds that you place must be worth at least 51 points together"},
+    {"Add to melds", "Once the initial Meld is complete, suitable cards can be ATTACHED to any of the melds "
+                     "within the meld area"},
+    {"Hunt", "Win the game in a single turn"},
+};
+
+std::string OklahomaLimit()
+{
+    const auto table = RummyModelManager::Instance()->GetTable();
+    if (!table)
+        return {};
+    return table->FirstFacedUpCardInRound.Rank == Card::RankType::Ace
+               ? "GIN ONLY"
+               : std::to_string(table->MaximumDeadwood);
+}
+
+}
+
+REGISTER_COMPONENT(GameRulesPopup)
+
+void GameRulesPopup::Describe(Members<GameRulesPopup>& members)
+{
+    members.Field("m_logo", &GameRulesPopup::m_logo)
+        .Field("pictures", &GameRulesPopup::m_pictures)
+        .Field("m_title", &GameRulesPopup::m_title)
+        .Field("m_description", &GameRulesPopup::m_description)
+        .Field("m_pageText", &GameRulesPopup::m_pageText)
+        .Field("previousArrow", &GameRulesPopup::m_previousArrow)
+        .Field("nextArrow", &GameRulesPopup::m_nextArrow)
+        .Operation("Button_NextPage", &GameRulesPopup::Button_NextPage)
+        .Operation("Button_PreviousPage", &GameRulesPopup::Button_PreviousPage);
+}
+
+void GameRulesPopup::Init()
+{
+    const auto& match = RummyModelManager::Instance()->ActiveRummyMatch;
+    if (!match)
+        return;
+    m_logo->SetText(GameTitle(*match));
+    if (match->GameType == GameType::Contract)
+        ShowRummy51Page(0);
+    else
+        ShowGinRules(*match);
+}
+
+void GameRulesPopup::ShowGinRules(const RummySitAndGoMatch& match)
+{
+    const auto found = std::ranges::find(ginPages, match.Variant, &std::pair<Variant, Page>::first);
+    if (found == std::end(ginPages))
+        return LogError(Format("no variant implementation in the game rules: {0}", match.Variant));
+    const Page& page = found->second;
+    ShowContent(engine::NameOf(match.Variant),
+                page.title + (match.Variant == Variant::Oklahoma ? OklahomaLimit() : ""), page.description);
+}
+
+void GameRulesPopup::ShowRummy51Page(int page)
+{
+    constexpr int totalPages = std::size(rummy51Pages);
+    m_page = std::clamp(page, 0, totalPages - 1);
+    m_previousArrow->SetActive(m_page > 0);
+    m_nextArrow->SetActive(m_page < totalPages - 1);
+    m_pageText->SetText(Format("{0}/{1}", m_page + 1, totalPages));
+    ShowContent(Format("Kalooki51_{0}", m_page), rummy51Pages[m_page].title,
+                rummy51Pages[m_page].description);
+}
+
+void GameRulesPopup::ShowContent(const std::string& picture, std::string title, std::string description)
+{
+    for (const auto& each : m_pictures->Children())
+        each->SetActive(each->Name() == picture);
+    m_title->SetText(std::move(title));
+    m_description->SetText(std::move(description));
+}
+
+}

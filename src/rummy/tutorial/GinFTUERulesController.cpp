@@ -1,0 +1,96 @@
+#include "rummy/tutorial/GinFTUERulesController.h"
+
+#include "cardGames/match/MatchLife.h"
+#include "cardGames/services/ServerPlayerStateController.h"
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/TableViews.h"
+#include "rummy/rules/RummyHandTools.h"
+#include "rummy/tutorial/Tip.h"
+#include "rummy/tutorial/TutorialScripts.h"
+
+namespace rummy {
+
+namespace {
+
+constexpr int firstGame = 6;
+constexpr int lastGame = 20;
+constexpr auto secondRoundFlag = "FTUE2ndRound";
+constexpr auto bestSortFlag = "FTUEBestSort";
+constexpr auto maxRoundsFlag = "FTUEMaxRounds";
+
+}
+
+REGISTER_COMPONENT(GinFTUERulesController)
+
+void GinFTUERulesController::Describe(Members<GinFTUERulesController>& members)
+{
+    using Self = GinFTUERulesController;
+    members.Field("secondRoundTooltip", &Self::m_secondRoundTooltip)
+        .Field("bestSortTooltip", &Self::m_bestSortTooltip)
+        .Field("maxRoundsTooltip", &Self::m_maxRoundsTooltip)
+        .Field("circle", &Self::m_circle)
+        .Field("header_target_points", &Self::m_headerTargetPoints);
+}
+
+void GinFTUERulesController::OnCreated()
+{
+    MatchLife::RoundStarted.Add(this, [this] { FollowPlayer(); });
+}
+
+// A rematch or a reconnect may bring a new table, with new seats.
+void GinFTUERulesController::FollowPlayer()
+{
+    if (const auto player = Game().GetClientPlayer()) {
+        player->OnCardAddedToHand.RemoveAllOf(this);
+        player->OnCardAddedToHand.Add(this, [this] { BestSort(); });
+    }
+}
+
+bool GinFTUERulesController::IsDue(const std::string& flag)
+{
+    const int games = Models().GetUser()->gamesPlayed.GinGamesPlayed;
+    return games >= firstGame && games <= lastGame && Game().experimentFTUE >= firstNewTutorialGroup &&
+           !Settings().GetSettingAsBool("FTUERulesKillSwitch", false) &&
+           ServerPlayerStateController::Instance()->GetInt(flag, 0) == 0;
+}
+
+void GinFTUERulesController::ShowOnce(const std::string& flag, const TemplatePointer& tip)
+{
+    ServerPlayerStateController::Instance()->Set(flag, 1);
+    for (const auto& other : Object()->GetAllBelow<Tip>())
+        other->Exit();
+    tip->Make(Object());
+}
+
+void GinFTUERulesController::SecondRound()
+{
+    if (!IsDue(secondRoundFlag) || Models().ActiveRummyMatch->WinType == WinType::Rounds)
+        return;
+    ShowOnce(secondRoundFlag, m_secondRoundTooltip);
+    m_circle->Make(m_headerTargetPoints);
+}
+
+void GinFTUERulesController::BestSort()
+{
+    const bool isOtherTipShown = Object()->ChildCount() > 0;
+    if (IsDue(bestSortFlag) && !isOtherTipShown && !IsBestSort())
+        ShowOnce(bestSortFlag, m_bestSortTooltip);
+}
+
+void GinFTUERulesController::MaxRounds()
+{
+    if (IsDue(maxRoundsFlag))
+        ShowOnce(maxRoundsFlag, m_maxRoundsTooltip);
+}
+
+bool GinFTUERulesController::IsBestSort()
+{
+    const auto hand = TableViews::Hand();
+    const CardsList cards = hand->GetCardsInHand(false);
+    const GinHand best = RummyHandTools::ArrangeOptimalHand(cards, false, AceRankMeldMode::AceLow);
+    // A hand that is gin keeps one card out of its melds, for the discard.
+    const int bestInMelds = std::min(int(cards.size() - best.Leftovers.size()), hand->BaseHandSize);
+    return hand->CardsInMelds() >= bestInMelds;
+}
+
+}

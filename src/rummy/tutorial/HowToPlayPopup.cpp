@@ -1,0 +1,49 @@
+#include "rummy/tutorial/HowToPlayPopup.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/services/WebExternalController.h"
+#include "common/base/Deployment.h"
+#include "engine/ui/PageDots.h"
+#include "rummy/models/RummyModelManager.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(HowToPlayPopup)
+
+void HowToPlayPopup::Describe(Members<HowToPlayPopup>& members)
+{
+    members.Field("pages", &HowToPlayPopup::m_pages)
+        .Field("dots", &HowToPlayPopup::m_dots)
+        .Field("previousArrow", &HowToPlayPopup::m_previousArrow)
+        .Field("nextArrow", &HowToPlayPopup::m_nextArrow)
+        .Field("readMoreButton", &HowToPlayPopup::m_readMoreButton)
+        .Operation("SwitchPage", &HowToPlayPopup::SwitchPage)
+        .Operation("ShowPage", &HowToPlayPopup::ShowPage)
+        .Operation("OnReadMoreClicked", &HowToPlayPopup::OnReadMoreClicked);
+}
+
+void HowToPlayPopup::Init()
+{
+    m_pageCount = m_pages->ChildCount() - (RummyModelManager::Instance()->HasStarMatches ? 0 : 1);
+    m_dots->SetCount(m_pageCount);
+    ShowPage(0);
+}
+
+void HowToPlayPopup::ShowPage(int page)
+{
+    m_currentPage = std::clamp(page, 0, m_pageCount - 1);
+    for (const auto& each : m_pages->Children())
+        each->SetActive(each->SiblingIndex() == m_currentPage);
+    const bool isLast = m_currentPage == m_pageCount - 1;
+    m_dots->SetSilently(m_currentPage);
+    m_previousArrow->SetActive(m_currentPage > 0);
+    m_nextArrow->SetActive(!isLast);
+    m_readMoreButton->SetActive(isLast && !IsGameSceneActive()); // the browser would hide a running match
+}
+
+void HowToPlayPopup::OnReadMoreClicked()
+{
+    WebExternalController::OpenUrl(Deployment::Current().helpUrl + "/rules");
+}
+
+}

@@ -1,0 +1,122 @@
+#include "rummy/tutorial/PassTutorialOverlay.h"
+
+#include "common/services/BackgroundController.h"
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/TableViews.h"
+#include "rummy/tutorial/TutorialOverlay.h"
+#include "rummy/tutorial/TutorialScripts.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(PassTutorialOverlay)
+
+void PassTutorialOverlay::Describe(Members<PassTutorialOverlay>& members)
+{
+    members.Field("fadeTime", &PassTutorialOverlay::m_fadeTime)
+        .Field("spotlight", &PassTutorialOverlay::m_spotlight)
+        .Field("popup", &PassTutorialOverlay::m_popup);
+}
+
+void PassTutorialOverlay::Present()
+{
+    const auto overlays = RummyOverlaysManager::Instance();
+    if (const auto open = overlays->GetActiveOverlay<PassTutorialOverlay>())
+        return open->AnimateMaskIn();
+    const bool isNew = Game().experimentFTUE >= firstNewTutorialGroup;
+    overlays->ShowFTUEOverlay(isNew ? FTUEType::PassNew : FTUEType::Pass, GameType::Gin);
+}
+
+// --- coming and going
+
+void PassTutorialOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate closed)
+{
+    OverlayBase::Show(manager, std::move(closed));
+    BackgroundController::Instance()->OnGoingToBackground.Add(this,
+                                                              &PassTutorialOverlay::HideOnGoingToBackground);
+    m_spotlight->Focus({Spot::PassKnock, Spot::Pile});
+    AnimateMaskIn();
+}
+
+void PassTutorialOverlay::AnimateMaskIn()
+{
+    if (std::exchange(m_isShown, true))
+        return;
+    motion::Scale(m_popup, 1, 2 * m_fadeTime).From(0).Ease(motion::Ease::OutBack);
+    motion::Fade(this, 1, m_fadeTime).From(0);
+}
+
+void PassTutorialOverlay::HideOnGoingToBackground()
+{
+    m_isShown = false;
+    Get<ui::CanvasGroup>()->SetAlpha(0);
+}
+
+motion::TweenPlan PassTutorialOverlay::FadeOut()
+{
+    motion::Scale(m_popup, 0, m_fadeTime);
+    return motion::Fade(this, 0, m_fadeTime);
+}
+
+void PassTutorialOverlay::Close()
+{
+    m_isClosing = true;
+    m_isShown = false;
+    FadeOut().Then(this, [this] { OverlayBase::Close(); });
+}
+
+// The decision is also over when the server has passed for the player, or the match has ended.
+void PassTutorialOverlay::OnFrame()
+{
+    if (m_isClosing || !m_manager)
+        return;
+    const auto table = TableViews::Animation() ? Models().GetTable() : nullptr;
+    if (!table || (table->State() != RummyGameState::PlayerPass && !Game().IsInReconnect))
+        HideThis();
+}
+
+// --- filtering the input
+
+void PassTutorialOverlay::OnPointerDown(const Pointer& event)
+{
+    const auto table = TableViews::Animation();
+    if (!m_isShown || !table || event->button != 0)
+        return;
+    table->OnTouched(event);
+    if (OverRect(event, ObjectAt(Spot::PassKnock)))
+        table->PressKnockFromTutorial(ObjectAt(Spot::PassKnock));
+    else if (table->OverPileArea(event))
+        table->HandlePress(event);
+}
+
+void PassTutorialOverlay::OnPointerUp(const Pointer& event)
+{
+    if (const auto table = TableViews::Animation(); m_isShown && table && table->OverPileArea(event))
+        table->HandleRelease(event);
+}
+
+// Only a press on the pile has reached the table, so no other drag can begin there.
+void PassTutorialOverlay::OnBeginDrag(const Pointer& event)
+{
+    const auto table = TableViews::Animation();
+    if (!m_isShown || !table)
+        return;
+    table->HandleDragStart(event);
+    if (table->draggedCard)
+        FadeOut();
+}
+
+void PassTutorialOverlay::OnDrag(const Pointer& event)
+{
+    if (const auto table = TableViews::Animation())
+        table->HandleDrag(event);
+}
+
+void PassTutorialOverlay::OnEndDrag(const Pointer& event)
+{
+    if (const auto table = TableViews::Animation()) {
+        table->HandleDragEnd(event);
+        table->ResetDrag();
+    }
+}
+
+}

@@ -1,0 +1,297 @@
+#include "rummy/tutorial/TutorialController.h"
+
+#include "common/services/BackgroundController.h"
+#include "engine/ui/ElementList.h"
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/TableViews.h"
+#include "rummy/table/gin/PassKnockButtonView.h"
+#include "rummy/table/rummy51/Rummy51SelectedCardController.h"
+#include "rummy/tutorial/TutorialOverlay.h"
+#include "rummy/tutorial/TutorialScripts.h"
+
+namespace rummy {
+
+using State = RummyGameState;
+using Visibility = TutorialOverlay::TableVisibility;
+
+namespace {
+
+// Returns nullopt for the kinds that keep the mask of the step before.
+std::optional<Visibility> MaskFor(TableStates kind)
+{
+    switch (kind) {
+    case TableStates::PickUp:
+    case TableStates::Discard:
+        return Visibility::PickUpAndDiscard;
+    case TableStates::Draw:
+        return Visibility::Draw;
+    case TableStates::Sort:
+        return Visibility::BestSort;
+    case TableStates::PassKnock:
+        return Visibility::PassKnock;
+    case TableStates::Delay:
+        return Visibility::Delay;
+    case TableStates::Select:
+    case TableStates::DrawOrPickup:
+        return Visibility::All;
+    default:
+        return std::nullopt;
+    }
+}
+
+}
+
+REGISTER_COMPONENT(TutorialController)
+
+void TutorialController::Describe(Members<TutorialController>&) {}
+
+// --- starting and ending
+
+Ref<TutorialController> TutorialController::StartFor(GameType game)
+{
+    const GamesPlayed& played = Models().GetUser()->gamesPlayed;
+    const bool isGin = game == GameType::Gin;
+    const FTUEType type =
+        isGin ? RummyGinTutorial::GetTutorialType(played.GinGamesPlayed, Game().experimentFTUE)
+              : Rummy51Tutorial::GetTutorialType(played.ContractGamesPlayed);
+    auto steps =
+        isGin ? RummyGinTutorial::GetGinTutorialSteps(type) : Rummy51Tutorial::GetContractTutorialSteps(type);
+    if (steps.empty())
+        return nullptr;
+    const auto overlay = RummyOverlaysManager::Instance()->ShowFTUEOverlay(type, game).As<TutorialOverlay>();
+    return overlay ? Start(std::move(steps), overlay, true) : nullptr;
+}
+
+Ref<TutorialController> TutorialController::Start(std::vector<TutorialStep> tutorialSteps,
+                                                  const Ref<TutorialOverlay>& overlay, bool showSkipTutorial)
+{
+    const auto controller = overlay->Object()->Add<TutorialController>();
+    controller->m_table = Models().GetTable();
+    controller->m_overlay = overlay;
+    auto& script = controller->TutorialTable = rummy::TutorialTable(std::move(tutorialSteps));
+    if (script.GetStep(script.NumOfSteps() - 1).Is(TableStates::PassKnock))
+        script.AddActionToLastStep([overlay] { overlay->HideSkipButton(); });
+    overlay->Init(controller, showSkipTutorial);
+    controller->ListenToTableEvents();
+    return controller;
+}
+
+void TutorialController::ListenToTableEvents()
+{
+    m_table->OnStateEnter.Add(this, &TutorialController::OnStateEnter);
+    m_table->OnStateExit.Add(this, &TutorialController::OnStateExit);
+    m_table->GetPlayer(GameController::CLIENT)
+        ->OnCardAddedToHand.Add(this, &TutorialController::OnCardAddedToHand);
+    Game().OnHandSorted.Add(this, [this] { AdvanceFrom(TableStates::Sort); });
+    Game().FTUEOnOpponent.Add(this, &TutorialController::OnOpponent);
+
+    const auto view = TableViews::Animation();
+    view->OnMeldAdded.Add(this, [this] { AdvanceFrom(TableStates::AddMeld); });
+    view->OnPlayerSwitch.Add(this, [this] { AdvanceFrom(TableStates::Switch); });
+    view->OnCardAdd.Add(this, [this] { AdvanceFrom(TableStates::AddCard); });
+    if (const auto selection = Rummy51SelectedCardController::Instance())
+        selection->OnCardsSelected.Add(this, &TutorialController::OnCardsSelected);
+
+    GameServer().Socket_Disconnected_Event.Add(this, [this] { SkipTutorial(); });
+    BackgroundController::Instance()->OnBackFromBackground.Add(this, [this] { EmergencySortHand(); });
+}
+
+void TutorialController::SkipTutorial()
+{
+    const auto hand = TableViews::Hand();
+    if (hand && m_table->State() >= State::WaitingForAck && m_table->State() <= State::OppoTurnDiscard) {
+        hand->AllowMeldDetection(true);
+        hand->UnlockHand();
+    }
+    Game().KillTutorial();
+    m_overlay->HideThis();
+}
+
+// The overlay swallows all input, so it must never wait for a move that cannot be made. Rummy 51 has no
+// knock button, so its scripts end here.
+bool TutorialController::IsStuck() const
+{
+    const auto view = TableViews::Animation();
+    if (!view)
+        return true;
+    if (m_table->State() != State::PlayerTurnDiscard || m_delay.IsRunning() || view->draggedCard)
+        return false;
+    if (IsAt(TableStates::PassKnock))
+        return !view->passKnockView || !view->passKnockView->IsShown();
+    return IsAt(TableStates::Discard) &&
+           !view->handView->GetCardsInHand(false).Contains(currentStep->pointedCards.front());
+}
+
+void TutorialController::OnFrame()
+{
+    if (!IsStuck())
+        return;
+    if (IsAt(TableStates::PassKnock))
+        m_overlay->LeavePartingTip();
+    SkipTutorial();
+}
+
+// The refresh that follows a return ends the tutorial, and may leave the hand out of order.
+void TutorialController::EmergencySortHand()
+{
+    BackgroundController::Instance()->OnBackFromBackground.RemoveAllOf(this);
+    Game().InvokeActionWithDelay(false, 1, [] {
+        const auto hand = TableViews::Hand();
+        if (!hand || hand->NumOfCardsInHand() == 0)
+            return;
+        hand->AllowMeldDetection(true);
+        TutorialOverlay::PressSortButton();
+    });
+}
+
+// --- steps
+
+void TutorialController::ExecuteNextStep()
+{
+    const TutorialStep* step = TutorialTable.LoadNextStep();
+    if (!step)
+        return SkipTutorial();
+    m_delay.Stop();
+    m_delay = Execute(*step);
+}
+
+void TutorialController::ExecuteStep(int step)
+{
+    if (step >= TutorialTable.NumOfSteps())
+        return;
+    m_delay.Stop();
+    m_delay = Execute(TutorialTable.GetStep(step));
+}
+
+void TutorialController::RefreshState()
+{
+    ExecuteStep(std::max(TutorialTable.GetCurrentStep(), 0));
+}
+
+Routine TutorialController::Execute(TutorialStep step)
+{
+    m_overlay->StopCurrentAnimation();
+    if (step.startDelay > 0) {
+        Log(Format("delaying step by {0} sec", step.startDelay));
+        co_await RealSeconds(step.startDelay);
+    }
+    currentStep = step;
+    m_overlay->PlayAnimation(step.stepId);
+    Log("executing: " + step.ToString());
+    m_overlay->PassRaycast(step.Is(TableStates::WaitForTurnState));
+    if (step.Is(TableStates::Initial))
+        OppoTurn();
+    else if (const auto mask = MaskFor(step.tutorialPhase))
+        m_overlay->SwitchMask(*mask);
+    if (step.OnStepEnter)
+        step.OnStepEnter();
+    if (step.Is(TableStates::Delay)) {
+        m_delayStartTime = Clock::RealNow();
+        co_await RealSeconds(step.stepDelay);
+        ExecuteNextStep();
+    }
+}
+
+void TutorialController::AdvanceFrom(TableStates kind)
+{
+    // During a start delay the step before is still current, but has been completed.
+    if (IsAt(kind) && !m_delay.IsRunning())
+        ExecuteNextStep();
+}
+
+void TutorialController::OppoTurn()
+{
+    m_overlay->LiftMask();
+}
+
+void TutorialController::TapToSkip()
+{
+    if (IsAt(TableStates::Delay) && Clock::RealNow() - m_delayStartTime >= currentStep->minTime)
+        ExecuteNextStep();
+}
+
+Ref<CardView> TutorialController::GetPointedCard(Vector2 screen) const
+{
+    if (!currentStep)
+        return nullptr;
+    // Only the topmost card counts, because the pointed one reaches far under its neighbours.
+    for (const auto& element : ui::ElementsUnder(screen))
+        if (const auto card = element->Object()->GetAbove<CardView>())
+            return currentStep->canArrangeHand || currentStep->pointedCards.Contains(card->CardModel)
+                       ? card
+                       : nullptr;
+    return nullptr;
+}
+
+// --- following the table
+
+void TutorialController::OnStateEnter(State state)
+{
+    if (state == State::EndRound || state == State::EndGame)
+        SkipTutorial();
+    else if (IsAt(TableStates::WaitForTurnState) && state == currentStep->TurnState)
+        ExecuteNextStep();
+    else if (state == State::OppoPass || state == State::OppoTurnDraw)
+        OppoTurn();
+    else if (state == State::PlayerTurnDrawToDiscard && currentStep) // no other event tells of a dragged take
+        OnCardAddedToHand({}, currentStep->TakesFromStock());
+}
+
+void TutorialController::OnStateExit(State state)
+{
+    const TutorialStep* next = TutorialTable.GetNextStep();
+    if (state == State::Deal || state == State::OppoTurnDiscard ||
+        (state == State::PlayerTurnDiscard && next && next->Is(TableStates::WaitForOpponent)))
+        ExecuteNextStep();
+}
+
+void TutorialController::OnCardAddedToHand(Card card, bool fromDeck)
+{
+    if (IsAt(TableStates::WaitForTurnState))
+        return;
+    if (!currentStep || !(fromDeck ? currentStep->TakesFromStock() : currentStep->TakesFromPile())) {
+        LogError("wrong operation of adding card to hand");
+        return SkipTutorial();
+    }
+    if (currentStep->insertIndex == -1)
+        ExecuteNextStep();
+    else
+        CheckIfNeedToAddASortStep(card);
+}
+
+// Every meld detection reports a sorted hand. It is therefore off until the sort button has been pressed.
+void TutorialController::CheckIfNeedToAddASortStep(Card card)
+{
+    const auto hand = TableViews::Hand();
+    const TutorialStep* next = TutorialTable.GetNextStep();
+    if (next && next->Is(TableStates::Sort)) {
+        hand->AllowMeldDetection(false);
+        return ExecuteNextStep();
+    }
+    const CardsList cards = hand->GetCardsInHand(false);
+    const auto index = size_t(currentStep->insertIndex);
+    const bool isInPlace = index < cards.size() && cards[index] == card;
+    const int sortStep = TutorialTable.SortStep;
+    if (!next || isInPlace || (sortStep == 0 && !m_overlay->HasExternalSortStep()))
+        return ExecuteNextStep();
+    hand->AllowMeldDetection(false);
+    Execute({.tutorialPhase = TableStates::Sort,
+             .stepId = sortStep != 0 ? sortStep : TutorialStep::SeparateSortHint});
+}
+
+void TutorialController::OnCardsSelected(const CardViews& selected)
+{
+    const auto isSelected = [&](Card card) {
+        return std::ranges::any_of(selected, [card](const auto& view) { return view->CardModel == card; });
+    };
+    if (currentStep && std::ranges::all_of(currentStep->pointedCards, isSelected))
+        AdvanceFrom(TableStates::Select);
+}
+
+void TutorialController::OnOpponent(GameController::OpponentStages stage)
+{
+    if (currentStep && currentStep->opponentStage == stage)
+        AdvanceFrom(TableStates::WaitForOpponent);
+}
+
+}

@@ -1,0 +1,294 @@
+#include "rummy/tutorial/TutorialOverlay.h"
+
+#include "cardGames/popups/OverlaysManager.h"
+#include "common/base/Log.h"
+#include "common/services/SoundsController.h"
+#include "common/services/StateController.h"
+#include "common/widgets/AnimationCallback.h"
+#include "engine/scene/Screen.h"
+#include "rummy/match/TableViews.h"
+#include "rummy/table/SortButtonView.h"
+#include "rummy/table/rummy51/Rummy51MeldManager.h"
+#include "rummy/table/rummy51/Rummy51MeldView.h"
+#include "rummy/table/rummy51/TableAnimationsViewRummy51.h"
+#include "rummy/tutorial/TutorialController.h"
+
+namespace rummy {
+
+using Visibility = TutorialOverlay::TableVisibility;
+
+namespace {
+
+Spot SpotOf(Visibility visibility)
+{
+    switch (visibility) {
+    case Visibility::PickUpAndDiscard:
+        return Spot::Pile;
+    case Visibility::BestSort:
+        return Spot::Sort;
+    case Visibility::Draw:
+        return Spot::Stock;
+    case Visibility::PassKnock:
+        return Spot::PassKnock;
+    default:
+        return Spot::None;
+    }
+}
+
+}
+
+bool OverRect(const ui::PointerEventPointer& event, const Ref<SceneObject>& area)
+{
+    return area && engine::Screen::BoundsOf(*area).Contains(event->position);
+}
+
+REGISTER_COMPONENT(TutorialOverlay)
+
+void TutorialOverlay::Describe(Members<TutorialOverlay>& members)
+{
+    members.Field("obscuringAlpha", &TutorialOverlay::m_obscuringAlpha)
+        .Field("fadeTime", &TutorialOverlay::m_fadeTime)
+        .Field("spotlight", &TutorialOverlay::m_spotlight)
+        .Field("animationSteps", &TutorialOverlay::m_animationSteps)
+        .Field("sortStepAnimation", &TutorialOverlay::m_sortStepAnimation)
+        .Field("skipTutorialButton", &TutorialOverlay::m_skipTutorialButton)
+        .Field("muteBTN", &TutorialOverlay::m_muteFace)
+        .Field("partingTip", &TutorialOverlay::m_partingTip)
+        .Operation("OnSkipTutorialClicked", &TutorialOverlay::OnSkipTutorialClicked)
+        .Operation("Mute", &TutorialOverlay::Mute);
+}
+
+void TutorialOverlay::Init(const Ref<TutorialController>& controller, bool showSkipTutorial)
+{
+    m_tutorialController = controller;
+    m_skipTutorialButton->SetActive(showSkipTutorial);
+}
+
+// --- mask and hints
+
+void TutorialOverlay::SwitchMask(Visibility visibility)
+{
+    Log(Format("set visibility {0}", visibility));
+    if (std::exchange(m_currentMask, visibility) == visibility)
+        return;
+    if (visibility != Visibility::All)
+        m_spotlight->Focus({SpotOf(visibility)});
+    const float alpha = visibility == Visibility::All    ? 0
+                        : visibility == Visibility::None ? m_obscuringAlpha
+                                                         : 1;
+    motion::Fade(m_spotlight, alpha, m_fadeTime);
+}
+
+void TutorialOverlay::PlayAnimation(int stepId)
+{
+    if (stepId == -1)
+        return;
+    if (stepId >= m_animationSteps->ChildCount())
+        return LogError("No animation set for this stage");
+    m_currentHint =
+        stepId == TutorialStep::SeparateSortHint ? m_sortStepAnimation : m_animationSteps->Child(stepId);
+    m_currentHint->SetActive(true);
+    m_currentHint->Get<motion::Animator>()->SetTrigger("Mobile");
+    if (const auto callback = m_currentHint->Get<AnimationCallback>())
+        callback->Init(WhileAlive(this, [this] { m_tutorialController->OnAnimationDone(); }));
+}
+
+void TutorialOverlay::StopCurrentAnimation()
+{
+    if (const auto hint = std::exchange(m_currentHint, nullptr))
+        hint->SetActive(false);
+}
+
+void TutorialOverlay::LiftMask()
+{
+    SwitchMask(Visibility::All);
+    StopCurrentAnimation();
+}
+
+void TutorialOverlay::PassRaycast(bool isPass)
+{
+    isPass ? m_manager->PassRayCasting() : m_manager->BlockRayCasting();
+}
+
+void TutorialOverlay::LeavePartingTip()
+{
+    if (const auto screen = TableViews::Screen(); screen && m_partingTip)
+        m_partingTip->Make(screen->Object());
+}
+
+// --- its buttons
+
+void TutorialOverlay::OnSkipTutorialClicked()
+{
+    m_tutorialController->SkipTutorial();
+    TableViews::Header()->ShowHowToPlayButton();
+}
+
+void TutorialOverlay::Mute()
+{
+    const auto state = StateController::Instance();
+    if (state->GetSFXSetting() != 0) {
+        m_sfxBeforeMute = state->GetSFXSetting();
+        m_musicBeforeMute = state->GetMusicSetting();
+        state->SaveSFX(0);
+        state->SaveMusic(0);
+    } else {
+        state->SaveSFX(m_sfxBeforeMute);
+        state->SaveMusic(m_musicBeforeMute.value_or(state->GetMusicSetting()));
+    }
+    SoundsController::Instance()->AdjustMusicAndSFX();
+    ShowMuteFace();
+}
+
+void TutorialOverlay::ShowMuteFace()
+{
+    const auto state = StateController::Instance();
+    m_muteFace->SetSprite(state && state->GetSFXSetting() == 0 ? "sign/sound-off" : "sign/sound");
+}
+
+// --- filtering the input
+
+const TutorialStep* TutorialOverlay::StepFor(const Pointer& event) const
+{
+    const bool hasStep = m_tutorialController && m_tutorialController->currentStep;
+    return hasStep && event->button == 0 ? &*m_tutorialController->currentStep : nullptr;
+}
+
+bool TutorialOverlay::IsOverSource(const TutorialStep& step, const Pointer& event)
+{
+    const auto table = TableViews::Animation();
+    return (step.TakesFromPile() && table->OverPileArea(event)) ||
+           (step.TakesFromStock() && table->OverDeckArea(event));
+}
+
+bool TutorialOverlay::IsOverMeldTarget(const TutorialStep& step, const Pointer& event)
+{
+    const auto table = TableAnimationsViewRummy51::Instance();
+    if (!table || !table->OverMeldArea(event))
+        return false;
+    if (step.Is(TableStates::AddMeld))
+        return true;
+    const std::string id = table->GetCurrentMeldOver(event);
+    const auto meld = id.empty() ? nullptr : Rummy51MeldManager::Instance()->GetMeldViewByMeldId(id);
+    if (!meld)
+        return false;
+    if (step.Is(TableStates::Switch))
+        return meld->jokerHighlight->IsOn() && OverRect(event, meld->jokerHighlight->Object());
+    const auto isPointed = [&](const auto& card) { return step.pointedCards.Contains(card->CardModel); };
+    return step.Is(TableStates::AddCard) && std::ranges::all_of(meld->Cards(), isPointed);
+}
+
+TutorialOverlay::Pointer TutorialOverlay::OnPointedCard(const Pointer& event) const
+{
+    const auto card = m_tutorialController->GetPointedCard(event->position);
+    if (!card || !TableViews::Animation()->OverHandArea(event))
+        return nullptr;
+    const auto onCard = std::make_shared<ui::PointerEvent>(*event);
+    onCard->hit = card->Object();
+    return onCard;
+}
+
+void TutorialOverlay::PressSortButton()
+{
+    ObjectAt(Spot::Sort)->GetBelow<SortButtonView>(true)->OnClickOptimal();
+}
+
+void TutorialOverlay::OnTouched(const Pointer& event)
+{
+    if (StepFor(event))
+        TableViews::Animation()->OnTouched(event);
+}
+
+void TutorialOverlay::OnPointerDown(const Pointer& event)
+{
+    const TutorialStep* step = StepFor(event);
+    if (!step)
+        return;
+    const auto table = TableViews::Animation();
+    if (step->Is(TableStates::Delay)) {
+        m_tutorialController->TapToSkip();
+    } else if (step->Is(TableStates::Sort) && OverRect(event, ObjectAt(Spot::Sort))) {
+        table->handView->AllowMeldDetection(true);
+        PressSortButton();
+    } else if (step->Is(TableStates::PassKnock) && OverRect(event, ObjectAt(Spot::PassKnock))) {
+        LiftMask();
+        table->PressKnockFromTutorial(ObjectAt(Spot::PassKnock));
+    } else if (step->canClick && (IsOverSource(*step, event) || IsOverMeldTarget(*step, event))) {
+        table->HandlePress(event);
+    } else if (const Pointer onCard = step->canClick ? OnPointedCard(event) : nullptr) {
+        table->HandlePress(onCard);
+        const bool selectsByHolding = step->Is(TableStates::Select) && !step->selectOneByOne;
+        if (const auto rummy51 = TableAnimationsViewRummy51::Instance(); rummy51 && !selectsByHolding)
+            rummy51->SetTapAndHoldOff();
+    }
+}
+
+void TutorialOverlay::OnPointerUp(const Pointer& event)
+{
+    const TutorialStep* step = StepFor(event);
+    if (!step || !step->canClick || event->dragging)
+        return;
+    const auto table = TableViews::Animation();
+    const Ref<TutorialController> controller = m_tutorialController;
+    const int index = controller->TutorialTable.GetCurrentStep();
+    // A second tap on a card discards it, which only a Discard step may allow.
+    const bool takesCardTap =
+        step->Is(TableStates::Discard) || (step->selectOneByOne && event->clickCount < 2);
+    if (IsOverSource(*step, event) || IsOverMeldTarget(*step, event) ||
+        (takesCardTap && OnPointedCard(event)))
+        table->HandleRelease(event);
+    else if (const auto rummy51 = TableAnimationsViewRummy51::Instance())
+        rummy51->SetTapAndHoldOff();
+    table->ResetDrag();
+    // The move may have ended the tutorial, or begun the next step.
+    if (controller && controller->TutorialTable.GetCurrentStep() == index && table->CardInTransit)
+        LiftMask();
+}
+
+void TutorialOverlay::OnBeginDrag(const Pointer& event)
+{
+    const TutorialStep* step = StepFor(event);
+    if (!step)
+        return;
+    const auto table = TableViews::Animation();
+    // A quick drag has left its card by now, so it is judged by its press.
+    const auto press = std::make_shared<ui::PointerEvent>(*event);
+    press->position = event->pressPosition;
+    const bool isFromHand = (step->Is(TableStates::Discard) || step->canArrangeHand) && OnPointedCard(press);
+    if (!step->canDrag || !(IsOverSource(*step, press) || isFromHand))
+        return table->ResetDrag();
+    if (!step->canClick)
+        table->HandlePress(press);
+    table->HandleDragStart(event);
+}
+
+void TutorialOverlay::OnDrag(const Pointer& event)
+{
+    if (!StepFor(event))
+        return;
+    const auto table = TableViews::Animation();
+    table->HandleDrag(event);
+    if (table->draggedCard && m_currentMask != Visibility::All)
+        LiftMask();
+}
+
+void TutorialOverlay::OnEndDrag(const Pointer& event)
+{
+    const TutorialStep* step = StepFor(event);
+    if (!step || !step->canDrag)
+        return;
+    const auto table = TableViews::Animation();
+    // Wherever the card is let go, the player has shown the will to discard it.
+    if (const auto card = table->draggedCard; card && step->Is(TableStates::Discard)) {
+        table->StopActiveDragging(false);
+        table->CancelAllDragging();
+        table->ThrowCardFromAnywhere(card, false, true);
+    } else {
+        table->PreventClickThisFrame();
+        table->BlockDiscard();
+        table->HandleDragEnd(event);
+    }
+    table->ResetDrag();
+}
+
+}

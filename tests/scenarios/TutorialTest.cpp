@@ -1,0 +1,400 @@
+// A newcomer's first games. The player here knows no rules, and only does what the finger shows.
+#include "support/GinPlayer.h"
+#include "support/Rummy51Player.h"
+
+#include "cardGames/lobby/Openers.h"
+#include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/services/ServerPlayerStateController.h"
+#include "common/services/StateController.h"
+#include "engine/scene/Screen.h"
+#include "rummy/match/GameController.h"
+#include "rummy/match/TableViews.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/startup/LobbyController.h"
+#include "rummy/tutorial/FtueManager.h"
+#include "rummy/tutorial/GinFTUERulesController.h"
+#include "rummy/tutorial/LobbyFTUEOverlay.h"
+#include "rummy/tutorial/TutorialHint.h"
+
+namespace rummy {
+
+namespace {
+
+using engine::Screen;
+
+class Tutorial : public Gin {
+protected:
+    using Gin::Gin;
+
+    void StartAsNewPlayer(std::map<std::string, int> experiments = {})
+    {
+        game.Start({.isNew = true, .experiments = std::move(experiments)});
+        game.Click("SignIn/Guest");
+    }
+
+    // Joins without preparing a match, so that the server deals by the player's count of games.
+    static void Join(const char* table)
+    {
+        LobbyController::Instance()->ConnectToTable(
+            RummyModelManager::Instance()->GetSingleRummyMatch(table));
+    }
+
+    Ref<TutorialHint> WaitForHint(const std::string& name)
+    {
+        const auto hint = game.Wait("Steps/" + name)->Get<TutorialHint>();
+        game.Run(1.2);
+        return hint;
+    }
+
+    void Imitate(const TutorialHint& hint)
+    {
+        const Vector2 from = Screen::FromWorld(hint.From());
+        const Vector2 to = Screen::FromWorld(hint.To());
+        from == to ? player.Tap(from) : player.Drag(from, to);
+    }
+
+    void Follow(const std::vector<std::string>& hints, const std::string& screenshots = {})
+    {
+        for (const std::string& name : hints) {
+            const auto hint = WaitForHint(name);
+            if (!screenshots.empty())
+                game.Screenshot(screenshots + "-" + name);
+            EXPECT_EQ(game.IsVisible("TutorialOverlay/Skip"), name != "Gin" && name != "Knock") << name;
+            Imitate(*hint);
+            game.WaitGone("Steps/" + name, 2);
+        }
+    }
+
+    // Taps and drags everything on the table but the step's own target.
+    void ExpectOtherInputToDoNothing(const TutorialHint& hint)
+    {
+        const CardsList hand = player.Hand();
+        const CardsList pile = player.Pile();
+        const Vector2 target = Screen::FromWorld(hint.From());
+        std::vector points{player.StockPoint(), player.PilePoint(), game.MiddleOf("SortButton"),
+                           game.MiddleOf("OpenMenu"), (player.StockPoint() + player.PilePoint()) * 0.5F};
+        for (const Card card : hand)
+            points.push_back(player.PointOn(card.ToString()));
+        for (const Vector2 point : points) {
+            const bool isCard = point.y < player.PilePoint().y / 2 && point.x < game.MiddleOf("SortButton").x;
+            if (std::hypot(point.x - target.x, point.y - target.y) < (isCard ? 40 : 100))
+                continue;
+            player.Tap(point);
+            player.Tap(point);
+            player.Drag(point, isCard ? player.PilePoint() : player.PointOn(hand.front().ToString()));
+        }
+        game.Run(1);
+        EXPECT_EQ(player.Hand(), hand);
+        EXPECT_EQ(player.Pile(), pile);
+        EXPECT_TRUE(hint.Object()->IsShown());
+        EXPECT_FALSE(game.IsVisible("Drawer/Version"));
+    }
+
+    void ExpectAPlayableTable()
+    {
+        player.WaitForTurn();
+        EXPECT_FALSE(game.IsVisible("TutorialOverlay"));
+        EXPECT_FALSE(GameController::Instance()->IsInTutorial());
+        for (const auto& card : TableViews::Hand()->Cards())
+            EXPECT_EQ(card->GetImage()->GetColour(), Colour()) << "no card stays shaded";
+        player.PlayMove();
+        player.PlayMove();
+    }
+
+    // A returning player who has seen none of the tips on the rules.
+    void StartAfterGames(int games, int group = 12)
+    {
+        StartInLobby({.games = games, .experiments = {{"33", group}}});
+        for (const char* flag : {"FTUE2ndRound", "FTUEBestSort", "FTUEMaxRounds"})
+            ServerPlayerStateController::Instance()->Set(flag, 0);
+    }
+
+    const std::vector<std::string> firstGame{"TakeFive",   "Sort", "DiscardKing", "TakeEight",
+                                             "DiscardTen", "Draw", "Gin"};
+};
+
+// --- the scripts
+
+TEST_F(Tutorial, ANewPlayerWinsTheFirstMatchAndIsTaughtToPass)
+{
+    StartAsNewPlayer();
+    game.Wait("FirstGameTutorial");
+    Follow(firstGame, "first");
+    game.Wait("OverlayEndRound/Winner", "You win the round");
+    EXPECT_EQ(player.Match().winner, player.OwnSeat());
+    game.Wait("Results");
+    game.Click("Results/SkipButton");
+    game.Click("Controls/NewMatch");
+
+    const auto hint = game.Wait("PassNewTutorial/Hint", 60)->Get<TutorialHint>();
+    game.Run(1);
+    game.Screenshot("pass");
+    player.Tap(player.StockPoint());
+    player.Tap(game.MiddleOf("OpenMenu"));
+    game.Run(0.5);
+    EXPECT_FALSE(game.IsVisible("Drawer/Version"));
+    Imitate(*hint);
+    game.WaitGone("PassTutorialOverlay", 1);
+    EXPECT_EQ(player.Hand().size(), 10);
+    ExpectAPlayableTable();
+}
+
+TEST_F(Tutorial, TheOlderGroupGetsTheFirstScriptAndOtherInputDoesNothing)
+{
+    StartAsNewPlayer({{"33", 11}});
+    game.Wait("ClassicTutorial");
+    for (const std::string& name : firstGame) {
+        SCOPED_TRACE(name);
+        const auto hint = WaitForHint(name);
+        ExpectOtherInputToDoNothing(*hint);
+        Imitate(*hint);
+        game.WaitGone("Steps/" + name, 2);
+    }
+    game.Wait("Results");
+    EXPECT_EQ(Account().ginGames, 1);
+}
+
+TEST_F(Tutorial, OtherAllowedGesturesLeadToTheSameWin)
+{
+    StartAsNewPlayer();
+    WaitForHint("TakeFive");
+    game.Run(100); // a slow reader has not lost on time
+    player.Drag(player.PilePoint(), player.PointOn("8D"));
+    Follow({"Sort"});
+    WaitForHint("DiscardKing");
+    player.Tap(player.PointOn("KS"));
+    player.Tap(player.PointOn("KS"));
+
+    WaitForHint("TakeEight");
+    player.Tap(player.PilePoint());
+    game.Run(1);
+    EXPECT_EQ(player.Hand().size(), 10) << "this step teaches the drag";
+    player.Drag(player.PilePoint(), player.PointOn("0C"));
+    Follow({"Sort", "DiscardTen", "Draw", "Gin"});
+    game.Wait("OverlayEndRound/Winner", "You win the round");
+}
+
+TEST_F(Tutorial, TheOpenCardOfTheSecondGameCanBeDraggedIntoTheHand)
+{
+    StartInLobby({.games = 1, .experiments = {{"33", 11}}});
+    Join("7");
+    game.Wait("PassTutorial/Hint");
+    game.Minimise();
+    game.Run(2);
+    game.Restore();
+    game.Wait("PassTutorial/Hint");
+    player.TakeFromPile(By::Drag);
+    game.WaitGone("PassTutorialOverlay", 1);
+    ExpectAPlayableTable();
+}
+
+class TutorialAt4By3 : public Tutorial {
+protected:
+    TutorialAt4By3() : Tutorial({.width = 1200, .height = 900}) {}
+};
+
+TEST_F(TutorialAt4By3, TheThirdGameTeachesKnocking)
+{
+    StartInLobby({.games = 2});
+    Join("7");
+    Follow({"Draw", "DiscardTen", "DrawAgain", "Knock"}, "third");
+    game.Wait("OverlayEndRound/Winner", "You win the round");
+    EXPECT_EQ(game.Text("OverlayEndRound/Player/Points"), "6");
+    player.WaitForNextRound();
+    ExpectAPlayableTable();
+}
+
+TEST_F(Tutorial, TheFirstGameOfRummy51EndsWithAHandThatCanOpen)
+{
+    Rummy51Player rummy51(game);
+    game.Start();
+    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.contractGames = 0; });
+    WaitForLobby();
+    Join("4");
+    Follow({"TakeQueen", "Sort", "DiscardKing", "Draw"}, "rummy51");
+    game.Wait("OpeningTip");
+    game.Run(1);
+    game.Screenshot("rummy51-tip");
+    rummy51.Sort();
+    rummy51.Lay("0SJSQS");
+    rummy51.Lay("7H7D7C");
+    rummy51.Discard("9D");
+}
+
+// --- leaving a script
+
+class TutorialSkips : public Tutorial, public testing::WithParamInterface<int> {};
+
+TEST_P(TutorialSkips, LeaveAPlayableTable)
+{
+    StartAsNewPlayer();
+    Follow({firstGame.begin(), firstGame.begin() + GetParam()});
+    WaitForHint(firstGame[size_t(GetParam())]);
+    game.Click("TutorialOverlay/Skip");
+    game.Wait("Header/HowToPlay");
+    EXPECT_TRUE(TableViews::Hand()->allowMeldDetection);
+    ExpectAPlayableTable();
+}
+
+INSTANTIATE_TEST_SUITE_P(Tutorial, TutorialSkips, testing::Range(0, 6));
+
+TEST_F(Tutorial, ALostConnectionLeavesAPlayableTable)
+{
+    StartAsNewPlayer();
+    Follow({"TakeFive"});
+    WaitForHint("Sort");
+    server.DropConnections();
+    game.WaitGone("TutorialOverlay");
+    ExpectAPlayableTable();
+}
+
+TEST_F(Tutorial, ARestartLeavesAPlayableTable)
+{
+    StartAsNewPlayer();
+    Follow({"TakeFive", "Sort"});
+    game.Restart(Exit::Kill);
+    ExpectAPlayableTable();
+}
+
+TEST_F(Tutorial, AScriptEndsWhenTheServerHasDealtOtherCards)
+{
+    StartInLobby({.games = 2});
+    player.Join(7, {.firstMover = server::West,
+                    .deals = {{.north = "2S3S4S5H6H7H9DJDKSKH", .upCard = "AC", .stock = "QC"}},
+                    .botMoves = {"{{2}}", "{{3,AC}}"}});
+    Follow({"Draw"});
+    ExpectAPlayableTable();
+}
+
+TEST_F(Tutorial, UnmutingRestoresTheVolumes)
+{
+    StartAsNewPlayer();
+    WaitForHint("TakeFive");
+    const auto state = StateController::Instance();
+    const auto volumes = [&] { return std::pair(state->GetSFXSetting(), state->GetMusicSetting()); };
+    state->SaveMusic(0.25F);
+    game.Click("TutorialOverlay/Mute");
+    EXPECT_EQ(volumes(), std::pair(0.F, 0.F));
+    game.Click("TutorialOverlay/Mute");
+    EXPECT_EQ(volumes(), std::pair(0.6F, 0.25F));
+}
+
+// --- the tips on the rules
+
+// The player draws the 4 of spades, which lands far from its run, and can knock after sorting.
+const server::FixedCards quickRound{
+    .west = "KHKDQCJD9H9S3H3C4H2H", .north = "2S3S5H6H7H8D8C8SADKS", .upCard = "KC", .stock = "4S"};
+const server::MatchSetup twoQuickRounds{
+    .firstMover = server::North, .deals = {quickRound}, .botMoves = {"{{0}}"}};
+
+TEST_F(Tutorial, TheTipsOnSortingAndOnTheTargetComeOnce)
+{
+    StartAfterGames(5);
+    player.Join(130, twoQuickRounds);
+    player.Pass();
+    player.Draw();
+    game.Wait("BestSortTip");
+    game.Run(1);
+    game.Screenshot("best-sort");
+    game.Click("BestSortTip/Bubble");
+    game.WaitGone("BestSortTip", 1);
+    player.PlayRound();
+    game.Wait("SecondRoundTip", 60);
+    game.Run(1);
+    game.Screenshot("second-round");
+    game.WaitGone("SecondRoundTip", 10);
+
+    game.Restart();
+    player.WaitForTurn();
+    for (const char* flag : {"FTUE2ndRound", "FTUEBestSort"})
+        EXPECT_EQ(ServerPlayerStateController::Instance()->GetInt(flag, 0), 1) << flag;
+    GinFTUERulesController::Instance()->SecondRound();
+    game.Run(0.5);
+    EXPECT_FALSE(game.IsVisible("SecondRoundTip"));
+}
+
+struct TipCase {
+    int gamesBefore;
+    int group;
+    bool isShown;
+};
+class TutorialTips : public Tutorial, public testing::WithParamInterface<TipCase> {};
+
+TEST_P(TutorialTips, ComeInGames6To20OfTheNewerGroup)
+{
+    StartAfterGames(GetParam().gamesBefore, GetParam().group);
+    player.Join(110, twoQuickRounds);
+    player.Pass();
+    player.Draw();
+    game.Run(1);
+    EXPECT_EQ(game.IsVisible("BestSortTip"), GetParam().isShown);
+    player.PlayRound();
+    game.Wait("OverlayEndRound");
+    game.Run(1);
+    EXPECT_EQ(game.IsVisible("MaxRoundsTip"), GetParam().isShown);
+    if (GetParam().isShown)
+        game.Screenshot("last-round");
+}
+
+INSTANTIATE_TEST_SUITE_P(Tutorial, TutorialTips,
+                         testing::Values(TipCase{4, 12, false}, TipCase{19, 12, true}, TipCase{20, 12, false},
+                                         TipCase{10, 11, false}));
+
+// --- the lobby
+
+// Made-up features, whose introductions record that they were shown.
+struct Introductions : Owner {
+    Introductions()
+    {
+        for (const MetaType type : {MetaType::Bingo, MetaType::Race, MetaType::Picker, MetaType::Monopoly})
+            Openers::Introductions.Add(this, type, [this, type] {
+                shown.push_back(type);
+                ServerPlayerStateController::Instance()->Set(Format("{0}_FTUE_Shown", type), 1);
+                Template::Make("tutorial/Introduction", OverlaysManager::Instance()->Object());
+            });
+    }
+
+    std::vector<MetaType> shown;
+};
+
+TEST_F(Tutorial, IntroductionsComeOneAtATimeAndOnce)
+{
+    using enum MetaType;
+    StartInLobby({.settings = {{"isPickerFTUEDisabled", true}, {"maxLevelForLobbyFTUE", 10}}});
+    Introductions features;
+    PopupManager::Instance()->ShowMessagePopup("In the way", PopupManager::AddMode::ShowAndRemove);
+    for (const MetaType type : {Race, Quest, Picker, Race, Bingo})
+        FtueManager::Instance()->AddFtueToQueue(type);
+    game.Run(2);
+    EXPECT_TRUE(features.shown.empty());
+
+    PopupManager::Instance()->RemoveAllPopups();
+    game.Run(3);
+    game.Screenshot("introduction");
+    EXPECT_EQ(features.shown, std::vector({Race}));
+    game.Click("Introduction/Bubble");
+    game.Run(1);
+    EXPECT_EQ(features.shown, std::vector({Race, Bingo}));
+
+    FtueManager::Instance()->AddFtueToQueue(Race);
+    game.Run(10);
+    RummyModelManager::Instance()->GetUser()->SetLevel(11, 0, 100, false);
+    FtueManager::Instance()->AddFtueToQueue(Monopoly);
+    game.Run(2);
+    EXPECT_EQ(features.shown, std::vector({Race, Bingo}));
+}
+
+TEST_F(Tutorial, TheInvitationLeadsToTheFirstTable)
+{
+    StartInLobby();
+    OverlaysManager::Instance()->Show<LobbyFTUEOverlay>(false);
+    game.Run(2);
+    game.Screenshot("invitation");
+    game.Click("LobbyFTUEOverlay/Play");
+    game.Wait("TableView");
+    EXPECT_EQ(player.Match().table.id, 7);
+}
+
+}
+
+}
