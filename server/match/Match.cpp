@@ -437,8 +437,11 @@ Json Match::RoundData(Seat seat) const
 
 void Match::SendSnapshot(Seat seat)
 {
+    // Between rounds the client counts this time down to the next deal.
+    const bool isBetweenRounds = m_state.round.result && !IsOver();
     const messages::SnapshotExtras extras{
-        .turnTimeLeft = std::min<Duration>(m_turnClock.TurnTimeLeft(), m_state.turnTime),
+        .turnTimeLeft = isBetweenRounds ? m_nextStep.Remaining()
+                                        : std::min<Duration>(m_turnClock.TurnTimeLeft(), m_state.turnTime),
         .timeBanks = {m_turnClock.TimeLeftIn(m_state.timeBanks[West]),
                       m_turnClock.TimeLeftIn(m_state.timeBanks[North])},
         .gamesPlayed = m_records[seat].gamesPlayed,

@@ -52,6 +52,7 @@ def faces(*features):
 
 
 SAND, SAGE, LILAC, MIST, HONEY, ROSE, SKY = "#DCC38C", "#C3D3B8", "#D9C7D6", "#BCCBD2", "#EBCB8E", "#DDBAB0", "#CFDDE0"
+DUSK, OLIVE = "#93B1BE", "#A9B583"  # The first outfits, whose ground must set off fair skin and hair as well.
 
 ITEMS = [
     Item("1_20", "M", None),
@@ -99,9 +100,9 @@ ITEMS = [
     Item("200_hu01", "U", bobble_hat(*BROWN), featured=True),
     Item("201_hu02", "U", straw_hat(*AUBURN), prize=501, featured=True),
     # Outfits
-    Item("1_om01", "M", jumper("#2C5C70", "#1F4556"), ground=SAND),
+    Item("1_om01", "M", jumper("#2C5C70", "#1F4556"), ground=OLIVE),
     Item("1_om02", "M", waistcoat("#5B6F3A", "#B53A2C"), ground=MIST),
-    Item("1_of01", "F", blouse("#2F6B53", "#22503E"), ground=SAND),
+    Item("1_of01", "F", blouse("#2F6B53", "#22503E"), ground=DUSK),
     Item("1_of02", "F", dress("#6F4A6D", "#523450"), ground=ROSE),
     Item("1_ou01", "U", roll_neck("#C98A2B", "#A86E1C"), ground=SKY),
     Item("1_ou02", "U", stripes("#2C4A70", "#2C4A70"), ground=SAGE),

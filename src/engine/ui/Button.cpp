@@ -96,13 +96,14 @@ void Expand(NodeDraft& node)
                   {"at", text.empty() ? "0 0" : "20 0"}});
     }
     if (!text.empty()) {
+        // The margins grow with the button, so that a long caption shrinks before it reaches the rim.
         SetDefault(node, "caption", "Caption");
         AddChild(node, "label",
                  {{"name", "Caption"},
                   {"text", text},
                   {"style", textStyle},
-                  {"anchor", "fill"},
-                  {"inset", icon.empty() ? "8 4 8 4" : "72 4 20 4"}});
+                  {"anchor", icon.empty() ? "0.08 0 0.92 1" : "fill"},
+                  {"inset", icon.empty() ? "0 4 0 4" : "72 4 20 4"}});
     }
 }
 

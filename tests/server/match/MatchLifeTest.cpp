@@ -84,7 +84,7 @@ TEST_F(MatchLifeTest, APlayerComesBackInEveryPhase)
     EXPECT_EQ(snapshot(), "C8{0,1,seats," + deal.north +
                               "7S,,W,N,2,30,30,1,30,8C,1,{3,4},QC,50,{60,60},60,10,...,0,...,2}");
     player.PlayLikeTheBot();
-    EXPECT_TRUE(snapshot().starts_with("C8{0,1,seats,2S3S4SKHKDKC7D7H5C7S,,W,N,3,0,30,1,30,8C9H,"));
+    EXPECT_TRUE(snapshot().starts_with("C8{0,1,seats,2S3S4SKHKDKC7D7H5C7S,,W,N,3,15,30,1,30,8C9H,"));
     EXPECT_NE(player.Await("C3"), "silence");
 
     player.Disconnect();

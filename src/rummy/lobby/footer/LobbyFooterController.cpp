@@ -37,6 +37,7 @@ void LobbyFooterController::Describe(Members<LobbyFooterController>& members)
 {
     members.Field("buttonsContainer", &LobbyFooterController::m_buttonsContainer)
         .Field("probesHolder", &LobbyFooterController::m_probesHolder)
+        .Field("ornaments", &LobbyFooterController::m_ornaments)
         .Field("buttonWidth", &LobbyFooterController::m_buttonWidth);
 }
 
@@ -53,6 +54,7 @@ void LobbyFooterController::Initialize()
     for (Buttons* buttons : {&m_activeButtons, &m_probes})
         for (const auto& [feature, button] : std::exchange(*buttons, {}))
             button->Object()->Destroy();
+    m_ornaments->SetActive(true);
     if (!SignedInPlayer())
         return;
 
@@ -122,6 +124,7 @@ void LobbyFooterController::RepositionButtons()
         m_activeButtons[feature]->Object()->SetLastSibling();
 
     const int count = int(features.size());
+    m_ornaments->SetActive(count == 0);
     const auto album = m_activeButtons.find(MetaType::Collectibles);
     if (album != m_activeButtons.end() && settings->GetSettingAsBool(CENTER_ALBUM_KEY, true))
         album->second->Object()->SetSiblingIndex((count - 1) / 2);

@@ -30,6 +30,7 @@ private:
 
     Ref<SceneObject> m_buttonsContainer;
     Ref<SceneObject> m_probesHolder;
+    Ref<SceneObject> m_ornaments; // They fill the shelf while it has no button.
     float m_buttonWidth = 0;
 
     Buttons m_probes; // Hidden copies, which tell each feature's level and wait for it to become active.
