@@ -62,9 +62,7 @@ void LobbyViews::UpdateHeader()
     const auto header = Find<LobbyHeaderView>();
     if (!header || !ModelManager::Instance()->m_user)
         return;
-    header->UpdateFunds();
-    header->UpdatePlayerSection();
-    header->ShowHeaderGems();
+    header->RefreshHeaderBalance();
     header->AddUserEventListener();
 }
 
