@@ -54,7 +54,7 @@ Pixels DrawArt(std::string_view svg, int width, int height)
     SDL_RWclose(source);
     if (!surface) {
         std::string reason = SDL_GetError();
-        SDL_TLSCleanup(); // the library keeps a text for each thread, and a helper's is about to end
+        SDL_TLSCleanup(); // frees the library's error text of this thread, which may be about to end
         throw Error("Art that cannot be drawn: " + reason);
     }
     return Copy(*surface, width, height);
