@@ -233,7 +233,7 @@ void TutorialController::OnStateEnter(State state)
         ExecuteNextStep();
     else if (state == State::OppoPass || state == State::OppoTurnDraw)
         OppoTurn();
-    else if (state == State::PlayerTurnDrawToDiscard && currentStep) // no other event tells of a dragged take
+    else if (state == State::PlayerTurnDrawToDiscard && currentStep) // no other event reports a dragged take
         OnCardAddedToHand({}, currentStep->TakesFromStock());
 }
 
