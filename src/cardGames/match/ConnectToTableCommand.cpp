@@ -3,6 +3,7 @@
 #include "cardGames/models/ModelManager.h"
 #include "common/base/Log.h"
 #include "common/comm/CommandsManager.h"
+#include "common/comm/GameServerManager.h"
 #include "common/comm/ServerNotices.h"
 #include "engine/data/Format.h"
 
@@ -32,6 +33,7 @@ void ConnectToTableCommand::Handle(const MMessage& message)
     case ConnectToTableAnswers::AlreadyInMatchMaking:
         return HandleAlreadyInMatchMaking();
     case ConnectToTableAnswers::InsufficientFunds:
+        GameServerManager::Instance()->Disconnect(); // the search is over
         return ServerNotices::Current().ShowInsufficientFunds(message.GetLong(1));
     }
 }

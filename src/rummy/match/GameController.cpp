@@ -59,16 +59,38 @@ void GameController::StartConnectToTableFlow(const MatchPointer& match)
 Routine GameController::ConnectAfterGraceTime(MatchPointer match)
 {
     co_await Seconds(cancelGraceTime);
-    // An earlier search, whose popup had given way to another one, may have found a match by now.
-    if (SearchingForPlayers || IsAtTable() || Scenes().isLoading)
-        co_return;
     // A player who has gone on to another popup does not expect a match any more.
-    if (!Popups().IsPopupOfTypeGoingToBeShown<SearchingForPlayerPopup>() &&
-        !Popups().GetBasePopup().As<SearchingForPlayerPopup>())
+    if (IsAtTable() || Scenes().isLoading || !HasSearchingPopup())
         co_return;
     if (const auto popup = Popups().GetOpenPopup().As<SearchingForPlayerPopup>())
         popup->DisableCancelButtonAndListenToSocket();
     ConnectToTable(match);
+}
+
+bool GameController::HasSearchingPopup()
+{
+    return Popups().IsPopupOfTypeGoingToBeShown<SearchingForPlayerPopup>() ||
+           Popups().GetBasePopup().As<SearchingForPlayerPopup>();
+}
+
+// The lobby uses the game socket for nothing else.
+bool GameController::IsSearchRunning()
+{
+    return !IsAtTable() && GameServer().m_connected;
+}
+
+void GameController::AbandonSearch()
+{
+    m_connectCancelTimer.Stop();
+    // Leaving the socket open would let the server start a paid match that nobody watches.
+    GameServer().Disconnect();
+    SearchingForPlayers = false;
+}
+
+void GameController::HandleSearchConnectionLost()
+{
+    AbandonSearch();
+    Popups().ShowForceDisconnectedPopup(Command::Reason::SocketDisconnectedWhileSearchingGame);
 }
 
 void GameController::CancelMatch()

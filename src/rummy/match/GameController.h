@@ -44,6 +44,11 @@ public:
     void CancelMatch();
     void ConnectToTable(const MatchPointer& match);
     void OnConnectToTable(const MatchPointer& match);
+    // The request for a table is out. It stays valid when another popup replaces the searching popup.
+    static bool IsSearchRunning();
+    // The server may have started the match already. Only a new login finds that out.
+    void AbandonSearch();
+    void HandleSearchConnectionLost();
 
     void WaitForCommand();
     void PhaseToDiscard();
@@ -234,6 +239,7 @@ protected:
     void OnCreated() override;
 
 private:
+    static bool HasSearchingPopup(); // open, queued, or behind another popup
     Routine ConnectAfterGraceTime(MatchPointer match);
     void UseRulesOf(const RummySitAndGoMatch& match);
     void SaveLevelProgress();

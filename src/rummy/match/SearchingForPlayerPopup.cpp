@@ -36,6 +36,7 @@ void SearchingForPlayerPopup::Show(PopupManager* manager)
     Sounds().PlayMatchmakingEnter();
     Sounds().PlayMatchmakingSearchLoop();
     PopupBase::Show(manager);
+    m_canCancel = m_canCancel && !GameController::IsSearchRunning();
     m_cancelButton->SetActive(false);
     if (Models().m_user)
         ShowPlayer();
@@ -123,10 +124,7 @@ void SearchingForPlayerPopup::HandleConnectionLost(bool tryingtoreconnect)
         return;
     }
     Log("Searching for player popup - detected connection lost");
-    // Leaving the socket open would let the server start a paid match that nobody watches.
-    GameServer().Disconnect();
-    Game().SearchingForPlayers = false;
-    Popups().ShowForceDisconnectedPopup(Command::Reason::SocketDisconnectedWhileSearchingGame);
+    Game().HandleSearchConnectionLost();
 }
 
 Routine SearchingForPlayerPopup::WatchSocket()

@@ -3,6 +3,7 @@
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/social/SocialController.h"
 #include "common/base/Log.h"
+#include "common/comm/GameServerManager.h"
 #include "common/marketing/IMSController.h"
 #include "common/platform/analytics/LoaderTrackerController.h"
 
@@ -106,6 +107,7 @@ void LobbyEntry::OnLobbyLoaded(bool isReconnectFromGame)
 {
     if (!Player())
         return;
+    GameServerManager::Instance()->Disconnect(); // however the player has left the table
     LobbyViews::Fill();
     LobbyViews::UpdateHeader();
     LobbyViews::SetSocialButtonsState();

@@ -21,6 +21,15 @@ protected:
         game.Key(Key::Back);
         game.Click("QuitPopup/Quit");
     }
+    static void Search(const char* table)
+    {
+        LobbyController::Instance()->ConnectToTable(Models().GetSingleRummyMatch(table));
+    }
+    void WaitForRequest()
+    {
+        game.WaitUntil([] { return GameServer().m_connected; }, "the request for a table");
+        game.Run(0.1);
+    }
     void ExpectSoundLobby()
     {
         patient.ReachLobby();
@@ -46,7 +55,7 @@ TEST_F(Mishaps, TheLobbyShowsWhatQuittingCostAlsoWhenTheAnswerWasLost)
 TEST_F(Mishaps, APopupThatReplacesTheSearchDoesNotKeepThePlayerFromTheTable)
 {
     StartInLobby();
-    LobbyController::Instance()->ConnectToTable(Models().GetSingleRummyMatch("7"));
+    Search("7");
     game.Wait("SearchingForPlayerPopup/FoundTitle");
     Popups().ShowMessagePopup("News", AddMode::ShowAndRemove);
     game.Click("MessagePopup/[OK]");
@@ -87,18 +96,60 @@ TEST_F(Mishaps, TheStoreStillShowsItsDeckAfterABonus)
     game.Wait("CardDeckGoodsViewItem");
 }
 
-TEST_F(Mishaps, ASecondSearchGivesWayToTheMatchThatTheFirstOneFinds)
+TEST_F(Mishaps, ASecondSearchShowsTheRunningOneWhichCannotBeCancelled)
 {
     StartInLobby();
-    LobbyController::Instance()->ConnectToTable(Models().GetSingleRummyMatch("7"));
-    game.Run(3.5);
+    Search("7");
+    WaitForRequest();
     Popups().RemoveAllPopups();
     game.Run(1);
-    LobbyController::Instance()->ConnectToTable(Models().GetSingleRummyMatch("11"));
+    Search("11");
+    game.Run(1);
+    EXPECT_TRUE(game.IsVisible("SearchingForPlayerPopup"));
+    EXPECT_FALSE(game.IsVisible("SearchingForPlayerPopup/Cancel"));
+    game.Key(Key::Back);
     game.Wait("Table/Header");
     EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
     EXPECT_EQ(player.Match().table.id, 7);
     EXPECT_EQ(game.Log().find("AlreadyConnected"), std::string::npos);
+}
+
+TEST_F(Mishaps, ASearchWithoutItsPopupNoticesThatTheDealWasLost)
+{
+    StartInLobby();
+    server.Inject({.where = ">C2", .cut = true});
+    Search("7");
+    WaitForRequest();
+    Popups().RemoveAllPopups();
+    game.WaitUntil([&] { return patient.IsMatchRunning(); }, "the match");
+    patient.FinishMatch();
+    EXPECT_TRUE(WinnerByScore(player.Match()));
+}
+
+TEST_F(Mishaps, ASearchThatEndsWithoutAMatchMakesWayForTheNext)
+{
+    StartInLobby();
+    const auto expectFreshSearch = [&] {
+        patient.ReachLobby();
+        Search("7");
+        game.Click("SearchingForPlayerPopup/Cancel");
+    };
+    server.Inject({.where = "C1", .reply = "C1{4,100}"}); // too few coins
+    Search("7");
+    game.Wait("*InsufficientFundsPopup");
+    expectFreshSearch();
+
+    // The session ends while the deal waits for the popup, and the match is lost on time.
+    patient.ReachLobby();
+    Search("7");
+    game.Wait("SearchingForPlayerPopup/FoundTitle");
+    game.Minimise();
+    game.Skip(400);
+    game.Restore();
+    game.Run(1);
+    EXPECT_FALSE(IsAtTable());
+    ExpectSoundLobby();
+    expectFreshSearch();
 }
 
 TEST_F(Mishaps, AnOfferThatComesWithTheResultsCanBeBought)
@@ -116,7 +167,7 @@ TEST_F(Mishaps, AnOfferThatComesWithTheResultsCanBeBought)
 TEST_F(Mishaps, ASearchThatIsReplacedWhileItCanBeCancelledCostsNothing)
 {
     StartInLobby();
-    LobbyController::Instance()->ConnectToTable(Models().GetSingleRummyMatch("7"));
+    Search("7");
     game.Wait("SearchingForPlayerPopup");
     Popups().ShowMessagePopup("News", AddMode::ShowAndRemove);
     game.Run(10);

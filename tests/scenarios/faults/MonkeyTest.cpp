@@ -1,13 +1,15 @@
 // Random input over all screens (docs/stress.md).
 #include "scenarios/faults/PatientPlayer.h"
 
+#include "cardGames/popups/OverlayBase.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/ElementList.h"
 #include "engine/ui/LabelChecks.h"
+#include "rummy/match/MatchServices.h"
 #include "rummy/table/CardView.h"
 
 #include <iostream>
-#include <set>
 
 using engine::Screen;
 
@@ -15,63 +17,120 @@ using namespace engine::aliases;
 
 namespace {
 
+// Counts the actions by their kind ("action tap") and by the screens that they met ("screen Lobby").
+using Tally = std::map<std::string, int>;
+
+// Returns the names of the open popup and the overlays, or else that of the scene.
+std::vector<std::string> ScreensInFront()
+{
+    std::vector<std::string> names;
+    if (const auto popups = common::PopupManager::Instance(); popups && popups->IsPopupShown())
+        names.push_back(popups->GetOpenPopup()->Object()->Name());
+    for (const auto& overlay : engine::FindAll<cardGames::OverlayBase>())
+        names.push_back(overlay->Object()->Name());
+    if (names.empty())
+        names.push_back(engine::ActiveScene().Name());
+    for (std::string& name : names)
+        name = name.substr(0, name.find(' ')); // an offer's popup carries the name of its zone
+    return names;
+}
+
 class Monkey {
 public:
-    Monkey(app::Driver& game, uint64_t seed) : m_game(game), m_random(seed) {}
+    Monkey(app::Driver& game, uint64_t seed, Tally& tally) : m_game(game), m_random(seed), m_tally(tally) {}
 
     void Act()
     {
-        const int choice = m_random.Next(100);
-        if (choice < 60) {
-            Tap(Aim());
-        } else if (choice < 72) {
-            const Vector2 point = Aim();
-            Tap(point);
-            Tap(point);
-        } else if (choice < 92) {
-            Drag();
-        } else if (choice < 97) {
-            m_game.Key(engine::render::Key::Back);
-        } else if (choice < 99) {
-            m_game.Type(m_random.Next(2) ? "x" : "<b>é{0}");
-        } else {
-            Minimise();
-        }
+        for (const std::string& screen : ScreensInFront())
+            ++m_tally["screen " + screen];
+        ++m_tally["action " + DoSomething()];
         // Most actions follow each other faster than any animation, but screens have to finish opening too.
         m_game.Run(Clock::Step * m_random.Next(m_random.Next(12) == 0 ? 90 : 4));
         if (!m_game.IsRunning())
             m_game.Restart();
     }
 
-    std::set<std::string> pressed; // the paths of controls
-
 private:
+    // Returns the kind of action.
+    std::string DoSomething()
+    {
+        const int choice = m_random.Next(100);
+        if (choice < 60) {
+            Tap(Aim());
+            return "tap";
+        }
+        if (choice < 72) {
+            const Vector2 point = Aim();
+            Tap(point);
+            Tap(point);
+            return "double-tap";
+        }
+        if (choice < 92) {
+            Drag();
+            return "drag";
+        }
+        if (choice < 97) {
+            m_game.Key(engine::render::Key::Back);
+            return "back";
+        }
+        if (choice < 99) {
+            m_game.Type(m_random.Next(2) ? "x" : "<b>é{0}");
+            return "type";
+        }
+        Minimise();
+        return "minimise";
+    }
+
     // Aims at a control, at a card, or anywhere.
     Vector2 Aim()
     {
-        constexpr int attempts = 40;
         const int choice = m_random.Next(4);
-        app::Objects targets;
-        if (choice < 2)
-            for (const auto& control : engine::FindAll<ui::Control>())
-                targets.push_back(control->Object());
-        else if (choice == 2)
-            for (const auto& card : engine::FindAll<rummy::CardView>())
-                targets.push_back(card->Object());
-        for (int attempt = 0; attempt < attempts && !targets.empty(); ++attempt) {
-            const app::ObjectRef target = targets[size_t(m_random.Next(int(targets.size())))];
+        if (const auto point = choice < 2 ? AimAtControl() : choice == 2 ? AimAtCard() : std::nullopt)
+            return *point;
+        return {float(m_random.Next(int(Screen::Size().x))), float(m_random.Next(int(Screen::Size().y)))};
+    }
+
+    // Of a few controls within reach it takes the least pressed, which leads it deeper into the screens.
+    std::optional<Vector2> AimAtControl()
+    {
+        constexpr int attempts = 60;
+        const auto controls = engine::FindAll<ui::Control>();
+        std::optional<Vector2> best;
+        int* fewestPresses = nullptr;
+        int candidates = m_random.Next(1, 5);
+        for (int attempt = 0; attempt < attempts && candidates > 0 && !controls.empty(); ++attempt) {
+            const app::ObjectRef target = controls[size_t(m_random.Next(int(controls.size())))]->Object();
             const Vector2 point = Screen::BoundsOf(*target).Centre();
-            if (!engine::Rect{0, 0, Screen::Size().x, Screen::Size().y}.Contains(point))
+            if (!IsOnScreen(point))
                 continue;
-            if (choice == 2)
-                return point;
-            if (const auto under = ui::ElementsUnder(point);
-                !under.empty() && under.front()->Object()->IsBelow(target.Get())) {
-                pressed.insert(ui::PathOf(*target));
-                return point;
+            const auto under = ui::ElementsUnder(point);
+            if (under.empty() || !under.front()->Object()->IsBelow(target.Get()))
+                continue;
+            --candidates;
+            if (int& presses = m_presses[ui::PathOf(*target)]; !best || presses < *fewestPresses) {
+                best = point;
+                fewestPresses = &presses;
             }
         }
-        return {float(m_random.Next(int(Screen::Size().x))), float(m_random.Next(int(Screen::Size().y)))};
+        if (best)
+            ++*fewestPresses;
+        return best;
+    }
+
+    std::optional<Vector2> AimAtCard()
+    {
+        std::vector<Vector2> points;
+        for (const auto& card : engine::FindAll<rummy::CardView>())
+            if (const Vector2 point = Screen::BoundsOf(*card->Object()).Centre(); IsOnScreen(point))
+                points.push_back(point);
+        if (points.empty())
+            return std::nullopt;
+        return points[size_t(m_random.Next(int(points.size())))];
+    }
+
+    static bool IsOnScreen(Vector2 point)
+    {
+        return engine::Rect{0, 0, Screen::Size().x, Screen::Size().y}.Contains(point);
     }
 
     void Tap(Vector2 point)
@@ -104,34 +163,65 @@ private:
 
     app::Driver& m_game;
     engine::data::Random m_random;
+    Tally& m_tally;
+    std::map<std::string, int> m_presses; // by the path of the control
 };
 
-// Lets the monkey loose on a fresh installation, and has a player clear up after it now and then.
-void Rampage(int seed, int actions, std::set<std::string>& pressed)
+// The seed chooses who plays: a newcomer, a player with tutorials still to come, a poor one or a regular.
+app::Setup PlayerFor(int seed)
+{
+    const bool isLearning = seed % 10 == 4;
+    return {.isNew = seed % 10 == 8,
+            .level = 3 + seed % 23,
+            .coins = seed % 10 == 5 ? 300 : 500'000,
+            .games = isLearning ? seed / 10 % 7 : 25,
+            .experiments = {{"33", 11 + seed / 10 % 3}},
+            .campaigns = {seed % 2 ? "all" : "everyday"},
+            .testAccounts = seed % 3 == 0};
+}
+
+// By itself the monkey seldom stays at a table, and never wins a round. The player sits down for it and
+// hands over at some moment between the deal and the results.
+void LeadToATable(PatientPlayer& player, engine::data::Random& random, bool wantsTutorials)
 {
     constexpr int tables[] = {110, 112, 7, 4, 312, 222, 131};
+    constexpr int tutorialTables[] = {7, 4};
+    const auto choices = wantsTutorials ? std::span<const int>(tutorialTables) : tables;
+    const int table = choices[size_t(random.Next(int(choices.size())))];
+    if (rummy::Models().m_user->GetCoins() < 10'000)
+        return;
+    player.wantsToQuit = false;
+    player.SitDown(table);
+    const int moment = random.Next(wantsTutorials ? 4 : 7);
+    if (moment >= 1 && moment <= 4)
+        player.Play(random.Next(5, wantsTutorials ? 20 : 60));
+    else if (moment == 5)
+        player.FinishRound();
+    else if (moment == 6)
+        player.FinishMatch();
+}
+
+// Lets the monkey loose on a fresh installation, and has a player clear up after it now and then.
+void Rampage(int seed, int actions, Tally& tally)
+{
     constexpr int longestBout = 400;
     SCOPED_TRACE(Format("STRESS_SEED={0}", seed));
     TestDriver game(Format("Faults/Monkey-{0}", seed), {.seed = uint64_t(seed)});
     engine::data::Random random{uint64_t(seed)};
-    Monkey monkey(game, uint64_t(seed));
+    Monkey monkey(game, uint64_t(seed), tally);
     PatientPlayer player(game, uint64_t(seed));
     game.IgnoreErrors("No account service is connected on this machine");
     try {
-        game.Start({.isNew = seed % 8 == 0,
-                    .level = 3 + seed % 20,
-                    .coins = seed % 5 == 0 ? 300 : 500'000,
-                    .campaigns = {seed % 2 ? "all" : "everyday"},
-                    .testAccounts = seed % 3 == 0});
+        const app::Setup setup = PlayerFor(seed);
+        game.Start(setup);
         while (actions > 0) {
             for (int bout = random.Next(1, longestBout); bout > 0 && actions > 0; --bout, --actions)
                 monkey.Act();
             player.wantsToQuit = random.Next(3) > 0 || actions == 0;
             player.ReachLobby();
             player.CheckLobby();
-            // By itself the monkey seldom stays at a table.
-            if (actions > 0 && seed % 5 != 0 && seed % 8 != 0 && random.Next(2) == 0)
-                player.SitDown(tables[random.Next(int(std::size(tables)))]);
+            if (actions > 0 && random.Next(3) > 0)
+                LeadToATable(player, random, setup.isNew || setup.games < 3);
         }
     } catch (const std::exception& failure) {
         ADD_FAILURE() << failure.what();
@@ -139,7 +229,6 @@ void Rampage(int seed, int actions, std::set<std::string>& pressed)
     game.Stop();
     for (const std::string& problem : game.TakeProblems())
         ADD_FAILURE() << problem;
-    pressed.merge(monkey.pressed);
 }
 
 }
@@ -149,9 +238,10 @@ TEST(Faults, OfAMonkey)
     constexpr int actionsPerInstallation = 2500;
     const int actions = LengthOfRun("STRESS_ACTIONS", 1500);
     int seed = LengthOfRun("STRESS_SEED", 1);
-    std::set<std::string> pressed;
+    Tally tally;
     for (int left = actions; left > 0; left -= actionsPerInstallation)
-        Rampage(seed++, std::min(left, actionsPerInstallation), pressed);
-    std::cout << Format("{0} actions, on {1} different controls among other things\n", actions,
-                        pressed.size());
+        Rampage(seed++, std::min(left, actionsPerInstallation), tally);
+    // tools/stress adds these lines up.
+    for (const auto& [name, count] : tally)
+        std::cout << Format("tally {0} {1}\n", name, count);
 }

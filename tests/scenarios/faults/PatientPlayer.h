@@ -12,6 +12,8 @@ public:
 
     // Each of these fails the run if the screen does not let the player get there in time.
     void SitDown(int table); // asks until the server has started a match
+    void Play(double seconds); // or until the server has ended the match
+    void FinishRound();      // plays until the server has ended the round
     void FinishMatch();      // plays until the server has ended it
     void ReachResults();     // or the lobby, if the results are not shown
     void ReachLobby();       // with nothing in front of it
