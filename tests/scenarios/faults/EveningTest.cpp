@@ -126,7 +126,8 @@ private:
     std::optional<server::Fault> ChooseFault(std::string_view where)
     {
         // The other player would repeat a move that is delayed, so only the answers to it are hit.
-        if (!m_isNetworkBad || where.ends_with("XX") || (m_isOtherActing && !where.starts_with('>')) || !Chance(30))
+        if (!m_isNetworkBad || where.ends_with("XX") || (m_isOtherActing && !where.starts_with('>')) ||
+            !Chance(30))
             return std::nullopt;
         ++faults;
         if (Chance(2))
