@@ -73,23 +73,23 @@ bool GameController::HasSearchingPopup()
            Popups().GetBasePopup().As<SearchingForPlayerPopup>();
 }
 
-// The lobby uses the game socket for nothing else.
-bool GameController::IsSearchRunning()
+bool GameController::IsSearchRunning() const
 {
-    return !IsAtTable() && GameServer().m_connected;
+    return m_hasAskedForTable && !IsAtTable() && GameServer().m_connected;
 }
 
-void GameController::AbandonSearch()
+void GameController::LeaveGameServer()
 {
     m_connectCancelTimer.Stop();
-    // Leaving the socket open would let the server start a paid match that nobody watches.
     GameServer().Disconnect();
+    m_hasAskedForTable = false;
     SearchingForPlayers = false;
 }
 
 void GameController::HandleSearchConnectionLost()
 {
-    AbandonSearch();
+    // Leaving the socket open would let the server start a paid match that nobody watches.
+    LeaveGameServer();
     Popups().ShowForceDisconnectedPopup(Command::Reason::SocketDisconnectedWhileSearchingGame);
 }
 
@@ -126,6 +126,7 @@ void GameController::OnConnectToTable(const MatchPointer& match)
 {
     Log("SHOWING CONNECTING TO TABLE POP UP");
     UseRulesOf(*match);
+    m_hasAskedForTable = true;
 
     // Nothing of the last match may leak into this one.
     RummyModelManager& models = Models();

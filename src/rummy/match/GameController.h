@@ -45,9 +45,9 @@ public:
     void ConnectToTable(const MatchPointer& match);
     void OnConnectToTable(const MatchPointer& match);
     // The request for a table is out. It stays valid when another popup replaces the searching popup.
-    static bool IsSearchRunning();
-    // The server may have started the match already. Only a new login finds that out.
-    void AbandonSearch();
+    bool IsSearchRunning() const;
+    // Closes the game socket, which ends a search. A match that the server has started is found by a login.
+    void LeaveGameServer();
     void HandleSearchConnectionLost();
 
     void WaitForCommand();
@@ -273,6 +273,7 @@ private:
     Routine m_endGameCheck;
     std::deque<Move> m_sentMoves; // those without an answer, the oldest first
     std::optional<MatchResult> m_result;
+    bool m_hasAskedForTable = false;
     bool m_isResultPresented = false;
     bool m_isRematchOpen = false;
     bool m_loadingNewGame = false;

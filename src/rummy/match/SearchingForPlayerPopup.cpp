@@ -36,7 +36,7 @@ void SearchingForPlayerPopup::Show(PopupManager* manager)
     Sounds().PlayMatchmakingEnter();
     Sounds().PlayMatchmakingSearchLoop();
     PopupBase::Show(manager);
-    m_canCancel = m_canCancel && !GameController::IsSearchRunning();
+    m_canCancel = m_canCancel && !Game().IsSearchRunning();
     m_cancelButton->SetActive(false);
     if (Models().m_user)
         ShowPlayer();

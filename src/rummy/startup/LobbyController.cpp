@@ -240,7 +240,7 @@ void LobbyController::OnBackFromBackground(bool sessionTimeout, TimeSpan)
     }
     // A bonus code stays among the launch parameters, and the new login carries it.
     Log("Session timeout on back from background");
-    GameController::Instance()->AbandonSearch();
+    GameController::Instance()->LeaveGameServer();
     if (const auto banners = TableBannerView::Instance())
         banners->TurnOff();
     OverlaysManager::Instance()->HideAllOverlays();

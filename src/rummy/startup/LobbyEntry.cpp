@@ -3,7 +3,6 @@
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/social/SocialController.h"
 #include "common/base/Log.h"
-#include "common/comm/GameServerManager.h"
 #include "common/marketing/IMSController.h"
 #include "common/platform/analytics/LoaderTrackerController.h"
 
@@ -107,14 +106,14 @@ void LobbyEntry::OnLobbyLoaded(bool isReconnectFromGame)
 {
     if (!Player())
         return;
-    GameServerManager::Instance()->Disconnect(); // however the player has left the table
+    const auto game = GameController::Instance();
+    game->LeaveGameServer(); // not every way from a table has done so
     LobbyViews::Fill();
     LobbyViews::UpdateHeader();
     LobbyViews::SetSocialButtonsState();
     LobbyLife::LobbyShown.Raise(isReconnectFromGame);
 
     // A login brings the balance and finds a running match, and so does the request for a new match.
-    const auto game = GameController::Instance();
     const bool isRematchOpen = game->IsRematchOpen();
     game->CloseRematch();
     if (isReconnectFromGame || game->GetLoadingNewGame())

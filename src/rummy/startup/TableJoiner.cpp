@@ -81,7 +81,7 @@ TableJoiner::MatchPointer TableJoiner::FindUnlockedTableByBuyIn(int64_t buyIn)
 void TableJoiner::ConnectToTable(const MatchPointer& match)
 {
     StartWatch::Instance()->ActionHappened("ConnectToTableClicked");
-    if (GameController::IsSearchRunning())
+    if (GameController::Instance()->IsSearchRunning())
         return ShowRunningSearch();
     if (!match || !CanPlayInTable(*match) || Clock::RealNow() < m_blockedUntil)
         return;

@@ -2,6 +2,7 @@
 #include "scenarios/faults/PatientPlayer.h"
 
 #include "rummy/match/MatchServices.h"
+#include "rummy/match/TableViews.h"
 #include "rummy/startup/LobbyController.h"
 #include "server/Files.h"
 
@@ -150,6 +151,41 @@ TEST_F(Mishaps, ASearchThatEndsWithoutAMatchMakesWayForTheNext)
     EXPECT_FALSE(IsAtTable());
     ExpectSoundLobby();
     expectFreshSearch();
+}
+
+TEST_F(Mishaps, TheLobbyClosesAConnectionThatWasOpenedOnTheWayFromTheTable)
+{
+    StartInLobby();
+    player.Join(7, {.firstMover = North});
+    player.WaitForTurn();
+    game.Minimise();
+    game.Skip(400); // ends the session and the match
+    game.Restore();
+    game.Key(Key::Back); // reconnects in order to ask about quitting
+    ExpectSoundLobby();
+    EXPECT_FALSE(GameServer().m_connected);
+}
+
+TEST_F(Mishaps, ATimeBankThatOvertakesTheWaitingMovesIsNoError)
+{
+    StartInLobby();
+    player.Join(7, {.firstMover = North});
+    player.Pass();
+    game.Skip(45); // the program stands still while the bot moves and the player's turn runs out
+    EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
+}
+
+TEST_F(Mishaps, ATimeBankThatOvertakesTheNextDealIsNoError)
+{
+    StartInLobby();
+    player.Join(131, {.firstMover = North});
+    patient.FinishRound();
+    game.WaitUntil([] { return TableViews::Animation()->IsInKnockAnimation; }, "the knock");
+    game.Minimise();
+    game.Skip(65);
+    game.Restore();
+    game.Run(20);
+    EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
 }
 
 TEST_F(Mishaps, AnOfferThatComesWithTheResultsCanBeBought)

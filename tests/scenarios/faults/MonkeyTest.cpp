@@ -8,6 +8,7 @@
 #include "engine/ui/LabelChecks.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/table/CardView.h"
+#include "rummy/tutorial/TutorialHint.h"
 
 #include <iostream>
 
@@ -20,8 +21,8 @@ namespace {
 // Counts the actions by their kind ("action tap") and by the screens that they met ("screen Lobby").
 using Tally = std::map<std::string, int>;
 
-// Returns the names of the open popup and the overlays, or else that of the scene.
-std::vector<std::string> ScreensInFront()
+// Returns the names of the open popup and the overlays, or else that of the scene, and of the open panels.
+std::vector<std::string> ScreensInFront(const app::Driver& game)
 {
     std::vector<std::string> names;
     if (const auto popups = common::PopupManager::Instance(); popups && popups->IsPopupShown())
@@ -30,6 +31,9 @@ std::vector<std::string> ScreensInFront()
         names.push_back(overlay->Object()->Name());
     if (names.empty())
         names.push_back(engine::ActiveScene().Name());
+    for (const char* panel : {"Drawer/Version", "Chat/Panel", "NameEditor/Panel", "OverPopups", "StandInAd", "TestStoreDialog"})
+        if (game.IsVisible(panel))
+            names.emplace_back(panel);
     for (std::string& name : names)
         name = name.substr(0, name.find(' ')); // an offer's popup carries the name of its zone
     return names;
@@ -41,19 +45,26 @@ public:
 
     void Act()
     {
-        for (const std::string& screen : ScreensInFront())
+        for (const std::string& screen : ScreensInFront(m_game))
             ++m_tally["screen " + screen];
         ++m_tally["action " + DoSomething()];
         // Most actions follow each other faster than any animation, but screens have to finish opening too.
         m_game.Run(Clock::Step * m_random.Next(m_random.Next(12) == 0 ? 90 : 4));
         if (!m_game.IsRunning())
             m_game.Restart();
+        if (cutsConnections && m_random.Next(100) == 0)
+            m_game.Server().DropConnections();
     }
+
+    bool cutsConnections = false;
 
 private:
     // Returns the kind of action.
     std::string DoSomething()
     {
+        // Only the gesture that the finger shows leads to a tutorial's next step.
+        if (const auto hints = engine::FindAll<rummy::TutorialHint>(); !hints.empty() && m_random.Next(8) == 0)
+            return Imitate(*hints.front());
         const int choice = m_random.Next(100);
         if (choice < 60) {
             Tap(Aim());
@@ -66,7 +77,8 @@ private:
             return "double-tap";
         }
         if (choice < 92) {
-            Drag();
+            const Vector2 from = Aim();
+            Drag(from, Aim());
             return "drag";
         }
         if (choice < 97) {
@@ -79,6 +91,14 @@ private:
         }
         Minimise();
         return "minimise";
+    }
+
+    std::string Imitate(const rummy::TutorialHint& hint)
+    {
+        const Vector2 from = Screen::FromWorld(hint.From());
+        const Vector2 to = Screen::FromWorld(hint.To());
+        from == to ? Tap(from) : Drag(from, to);
+        return from == to ? "tap" : "drag";
     }
 
     // Aims at a control, at a card, or anywhere.
@@ -106,6 +126,9 @@ private:
             const auto under = ui::ElementsUnder(point);
             if (under.empty() || !under.front()->Object()->IsBelow(target.Get()))
                 continue;
+            // It is the only control of a tutorial, which would otherwise end with the first press.
+            if (target->Name() == "Skip" && m_random.Next(100) > 0)
+                break;
             --candidates;
             if (int& presses = m_presses[ui::PathOf(*target)]; !best || presses < *fewestPresses) {
                 best = point;
@@ -139,10 +162,8 @@ private:
         m_game.Release();
     }
 
-    void Drag()
+    void Drag(Vector2 from, Vector2 to)
     {
-        const Vector2 from = Aim();
-        const Vector2 to = Aim();
         const int steps = m_random.Next(1, 6);
         m_game.Press(from);
         for (int step = 1; step <= steps; ++step)
@@ -167,38 +188,73 @@ private:
     std::map<std::string, int> m_presses; // by the path of the control
 };
 
-// The seed chooses who plays: a newcomer, a player with tutorials still to come, a poor one or a regular.
-app::Setup PlayerFor(int seed)
+// Ten seeds in a row bring each of these players at least once.
+enum class Kind { Regular, Learner, Poor, BadlyConnected, Newcomer };
+
+Kind KindOf(int seed)
 {
-    const bool isLearning = seed % 10 == 4;
-    return {.isNew = seed % 10 == 8,
-            .level = 3 + seed % 23,
-            .coins = seed % 10 == 5 ? 300 : 500'000,
-            .games = isLearning ? seed / 10 % 7 : 25,
-            .experiments = {{"33", 11 + seed / 10 % 3}},
-            .campaigns = {seed % 2 ? "all" : "everyday"},
+    using enum Kind;
+    constexpr Kind kinds[] = {Regular, Regular, Learner, Regular, Learner, Poor, BadlyConnected, Regular, Newcomer, Regular};
+    return kinds[seed % 10];
+}
+
+app::Setup SetupFor(int seed)
+{
+    constexpr const char* campaigns[] = {"everyday", "all", "none", "all"};
+    constexpr int gamesOfLearners[] = {0, 1, 0, 2, 6}; // each count has its own tutorial or tips
+    const Kind kind = KindOf(seed);
+    const int variation = seed / 10 + seed % 10;
+    return {.isNew = kind == Kind::Newcomer,
+            .level = kind == Kind::Learner ? 1 : 4 + seed % 23,
+            .coins = kind == Kind::Poor ? 90 : 500'000,
+            .games = kind == Kind::Learner ? gamesOfLearners[variation % 5] : 25,
+            .settings = {{"PromoCodeLevel", 10}},
+            .experiments = {{"33", 11 + variation % 3}},
+            .campaigns = {campaigns[variation % 4]},
             .testAccounts = seed % 3 == 0};
 }
 
 // By itself the monkey seldom stays at a table, and never wins a round. The player sits down for it and
 // hands over at some moment between the deal and the results.
-void LeadToATable(PatientPlayer& player, engine::data::Random& random, bool wantsTutorials)
+void LeadToATable(PatientPlayer& player, engine::data::Random& random)
 {
-    constexpr int tables[] = {110, 112, 7, 4, 312, 222, 131};
-    constexpr int tutorialTables[] = {7, 4};
-    const auto choices = wantsTutorials ? std::span<const int>(tutorialTables) : tables;
-    const int table = choices[size_t(random.Next(int(choices.size())))];
-    if (rummy::Models().m_user->GetCoins() < 10'000)
+    constexpr int tables[] = {7, 4, 110, 112, 13, 312, 222, 131, 412}; // the first two have the tutorials
+    const auto user = rummy::Models().GetUser();
+    const bool isLearning = user->GetLevel() < 4;
+    const int table = tables[random.Next(isLearning ? 2 : int(std::size(tables)))];
+    if (user->GetCoins() < rummy::Models().GetSingleRummyMatch(std::to_string(table))->m_buy_in)
         return;
     player.wantsToQuit = false;
     player.SitDown(table);
-    const int moment = random.Next(wantsTutorials ? 4 : 7);
-    if (moment >= 1 && moment <= 4)
-        player.Play(random.Next(5, wantsTutorials ? 20 : 60));
-    else if (moment == 5)
-        player.FinishRound();
+    const int moment = random.Next(isLearning ? 2 : 8);
+    if (moment == 1 && isLearning)
+        player.Play(7);
+    else if (moment >= 1 && moment <= 5)
+        player.Play(random.Next(5, 60));
     else if (moment == 6)
+        player.FinishRound();
+    else if (moment == 7)
         player.FinishMatch();
+}
+
+// These lie several presses away from the lobby, where each press could also close the way.
+void LeadToAPopup(app::Driver& game, engine::data::Random& random)
+{
+    const std::vector<const char*> ways[] = {
+        {"OpenMenu", "Entries/Settings"},
+        {"OpenMenu", "Entries/Settings"},
+        {"OpenMenu", "Entries/PromoCode"},
+        {"OpenMenu", "Entries/Invite"},
+        {"OpenMenu", "Entries/MoreGames"},
+        {"LobbyHeaderView/Player"},
+        {"LobbyHeaderView/Player", "EditAvatar"},
+    };
+    for (const char* path : ways[random.Next(int(std::size(ways)))]) {
+        if (!game.CanClick(path))
+            return;
+        game.Click(path);
+        game.Run(1);
+    }
 }
 
 // Lets the monkey loose on a fresh installation, and has a player clear up after it now and then.
@@ -211,17 +267,22 @@ void Rampage(int seed, int actions, Tally& tally)
     Monkey monkey(game, uint64_t(seed), tally);
     PatientPlayer player(game, uint64_t(seed));
     game.IgnoreErrors("No account service is connected on this machine");
+    if (KindOf(seed) == Kind::BadlyConnected) {
+        IgnoreReportsOfInjectedFaults(game);
+        monkey.cutsConnections = true;
+    }
     try {
-        const app::Setup setup = PlayerFor(seed);
-        game.Start(setup);
+        game.Start(SetupFor(seed));
         while (actions > 0) {
             for (int bout = random.Next(1, longestBout); bout > 0 && actions > 0; --bout, --actions)
                 monkey.Act();
-            player.wantsToQuit = random.Next(3) > 0 || actions == 0;
+            player.wantsToQuit = random.Next(6) > 0 || actions == 0;
             player.ReachLobby();
             player.CheckLobby();
-            if (actions > 0 && random.Next(3) > 0)
-                LeadToATable(player, random, setup.isNew || setup.games < 3);
+            if (const int next = random.Next(6); actions > 0 && next < 4)
+                LeadToATable(player, random);
+            else if (actions > 0 && next == 4)
+                LeadToAPopup(game, random);
         }
     } catch (const std::exception& failure) {
         ADD_FAILURE() << failure.what();
