@@ -16,9 +16,10 @@ enum class LabelCheck {
     Words,      // no line ends inside a word
     Size,       // no letter is smaller than the smallest readable font size
     Overlap,    // it does not lie over another label
-    Placeholder // no "{0}" is left in it
+    Placeholder, // no "{0}" is left in it
+    Caption // on a button, it keeps clear of the rim without shrinking much
 };
-ENUM_NAMES(LabelCheck, Box, Screen, Words, Size, Overlap, Placeholder)
+ENUM_NAMES(LabelCheck, Box, Screen, Words, Size, Overlap, Placeholder, Caption)
 
 struct LabelFault {
     Ref<LabelBase> label;
