@@ -128,7 +128,8 @@ TEST_F(Account, TheHiddenGameServiceRowSignsInAndOut)
     EXPECT_FALSE(game.IsVisible("GameServiceRow"));
     game.Find("Account/Rows")->Find("GameServiceRow")->SetActive(true);
 
-    for (const auto& [success, shown] : {std::pair{false, "Google Play Games\nSign In"}, {true, "Maren\nSign Out"}}) {
+    for (const auto& [success, shown] :
+         {std::pair{false, "Google Play Games\nSign In"}, {true, "Maren\nSign Out"}}) {
         game.Click("GameServiceRow/Button");
         game.Wait("GameServiceRow/Waiting");
         EXPECT_FALSE(game.CanClick("GameServiceRow/Button"));

@@ -22,11 +22,11 @@ void SkipLabelChecks::Describe(Members<SkipLabelChecks>& members)
 namespace {
 
 constexpr float smallestFontSize = 18;
-constexpr float tolerance = 2;    // in units
-constexpr float faint = 0.1F;     // the alpha below which a label is not read
-constexpr float covering = 0.5F;  // the alpha from which an image hides what is beneath it
-constexpr float blankPart = 0.2F; // of a line's height, above and below its letters
-constexpr float captionMargin = 16; // in units, left and right
+constexpr float tolerance = 2;          // in units
+constexpr float faint = 0.1F;           // the alpha below which a label is not read
+constexpr float covering = 0.5F;        // the alpha from which an image hides what is beneath it
+constexpr float blankPart = 0.2F;       // of a line's height, above and below its letters
+constexpr float captionMargin = 16;     // in units, left and right
 constexpr float smallestCaption = 0.8F; // of its font size
 
 Rect Intersection(const Rect& a, const Rect& b)
@@ -209,18 +209,22 @@ private:
         const SceneObject& object = *label.Object();
         const auto onFace = [&](float x) { return object.Parent()->ToLocal(object.ToWorld({x, 0})).x; };
         for (const text::TextLine& line : layout.Lines()) {
-            const float margin = std::min(onFace(line.rect.x) - face.x, face.Right() - onFace(line.rect.Right()));
+            const float margin =
+                std::min(onFace(line.rect.x) - face.x, face.Right() - onFace(line.rect.Right()));
             if (margin < captionMargin - 0.5F)
-                Report(label, LabelCheck::Caption, data::Format("is {0} units from the rim of its button", int(margin)));
+                Report(label, LabelCheck::Caption,
+                       data::Format("is {0} units from the rim of its button", int(margin)));
         }
-        if (layout.Lines().size() > 1 && layout.Lines().size() * layout.Lines()[0].rect.height > face.height - captionMargin)
+        if (layout.Lines().size() > 1 &&
+            layout.Lines().size() * layout.Lines()[0].rect.height > face.height - captionMargin)
             Report(label, LabelCheck::Caption, "fills the height of its button");
         float largest = 0;
         for (const text::PlacedLetter& letter : layout.Letters())
             largest = std::max(largest, letter.size);
         if (largest > 0 && largest < label.FontSize() * smallestCaption)
             Report(label, LabelCheck::Caption,
-                   data::Format("has shrunk from font size {0} to {1} to fit its button", int(label.FontSize()), int(largest)));
+                   data::Format("has shrunk from font size {0} to {1} to fit its button",
+                                int(label.FontSize()), int(largest)));
     }
 
     static std::string Name(const LabelBase& label)
