@@ -11,12 +11,12 @@
 #include "common/popups/MessagePopup.h"
 #include "common/popups/OverlayPopupBase.h"
 #include "common/popups/QuestionPopup.h"
-#include "engine/ui/LabelChecks.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LabelBase.h"
+#include "engine/ui/LabelChecks.h"
 
 using namespace engine;
 using namespace common;
