@@ -178,7 +178,7 @@ TEST_F(Mishaps, ATimeBankThatOvertakesTheWaitingMovesIsNoError)
 TEST_F(Mishaps, ATimeBankThatOvertakesTheNextDealIsNoError)
 {
     StartInLobby();
-    player.Join(131, {.firstMover = North});
+    player.Join(131, {.firstMover = North, .deals = {{.north = "2S3S4S5S3H4H5H7D7C2D", .upCard = "7S"}}});
     patient.FinishRound();
     game.WaitUntil([] { return TableViews::Animation()->IsInKnockAnimation; }, "the knock");
     game.Minimise();

@@ -31,7 +31,8 @@ std::vector<std::string> ScreensInFront(const app::Driver& game)
         names.push_back(overlay->Object()->Name());
     if (names.empty())
         names.push_back(engine::ActiveScene().Name());
-    for (const char* panel : {"Drawer/Version", "Chat/Panel", "NameEditor/Panel", "OverPopups", "StandInAd", "TestStoreDialog"})
+    for (const char* panel :
+         {"Drawer/Version", "Chat/Panel", "NameEditor/Panel", "OverPopups", "StandInAd", "TestStoreDialog"})
         if (game.IsVisible(panel))
             names.emplace_back(panel);
     for (std::string& name : names)
@@ -63,7 +64,8 @@ private:
     std::string DoSomething()
     {
         // Only the gesture that the finger shows leads to a tutorial's next step.
-        if (const auto hints = engine::FindAll<rummy::TutorialHint>(); !hints.empty() && m_random.Next(8) == 0)
+        if (const auto hints = engine::FindAll<rummy::TutorialHint>();
+            !hints.empty() && m_random.Next(8) == 0)
             return Imitate(*hints.front());
         const int choice = m_random.Next(100);
         if (choice < 60) {
@@ -194,7 +196,8 @@ enum class Kind { Regular, Learner, Poor, BadlyConnected, Newcomer };
 Kind KindOf(int seed)
 {
     using enum Kind;
-    constexpr Kind kinds[] = {Regular, Regular, Learner, Regular, Learner, Poor, BadlyConnected, Regular, Newcomer, Regular};
+    constexpr Kind kinds[] = {Regular, Regular,        Learner, Regular,  Learner,
+                              Poor,    BadlyConnected, Regular, Newcomer, Regular};
     return kinds[seed % 10];
 }
 
@@ -241,12 +244,9 @@ void LeadToATable(PatientPlayer& player, engine::data::Random& random)
 void LeadToAPopup(app::Driver& game, engine::data::Random& random)
 {
     const std::vector<const char*> ways[] = {
-        {"OpenMenu", "Entries/Settings"},
-        {"OpenMenu", "Entries/Settings"},
-        {"OpenMenu", "Entries/PromoCode"},
-        {"OpenMenu", "Entries/Invite"},
-        {"OpenMenu", "Entries/MoreGames"},
-        {"LobbyHeaderView/Player"},
+        {"OpenMenu", "Entries/Settings"},         {"OpenMenu", "Entries/Settings"},
+        {"OpenMenu", "Entries/PromoCode"},        {"OpenMenu", "Entries/Invite"},
+        {"OpenMenu", "Entries/MoreGames"},        {"LobbyHeaderView/Player"},
         {"LobbyHeaderView/Player", "EditAvatar"},
     };
     for (const char* path : ways[random.Next(int(std::size(ways)))]) {
