@@ -3,7 +3,6 @@
 #include "cardGames/models/ModelManager.h"
 #include "common/base/Log.h"
 #include "common/comm/CommandsManager.h"
-#include "common/comm/GameServerManager.h"
 #include "common/comm/ServerNotices.h"
 #include "engine/data/Format.h"
 
@@ -33,7 +32,7 @@ void ConnectToTableCommand::Handle(const MMessage& message)
     case ConnectToTableAnswers::AlreadyInMatchMaking:
         return HandleAlreadyInMatchMaking();
     case ConnectToTableAnswers::InsufficientFunds:
-        GameServerManager::Instance()->Disconnect(); // the search is over
+        HandleInsufficientFunds();
         return ServerNotices::Current().ShowInsufficientFunds(message.GetLong(1));
     }
 }

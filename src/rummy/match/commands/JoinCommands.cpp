@@ -50,6 +50,11 @@ void RummyConnectToTableCommand::HandleAlreadyInMatchMaking()
         LobbyController::Instance()->ShowSearchingForPlayers();
 }
 
+void RummyConnectToTableCommand::HandleInsufficientFunds()
+{
+    Game().LeaveGameServer();
+}
+
 void GameCreatedCommand::Execute(const MMessage& message)
 {
     ReleaseOtherQueue("Execute");
