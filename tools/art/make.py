@@ -19,6 +19,7 @@ import rewards
 import rummy51
 import scenery
 import signs
+import store
 import svg
 import tutorial
 import views
@@ -46,6 +47,7 @@ for draw in (
     flags.flags,
     decks.sprites,
     rewards.sprites,
+    store.sprites,
     signs.rings,
     signs.lights,
     scenery.evening,
