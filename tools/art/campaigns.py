@@ -123,7 +123,8 @@ def tailor():
         return circle(x, y, 22, colour) + faint(f"M{x} {y}a4 4 0 0 1 8 0 9 9 0 0 1-18 0 14 14 0 0 1 26-6", darker(colour, 0.45), 2, 0.9)
 
     def spool(colour):
-        return box(-13, -40, 26, 38, colour) + faint("M-13-30l26-3M-13-21l26-3M-13-12l26-3") + "".join(rect(-18, y, 36, 6, 2, "#C79A62") for y in (-44, -6))
+        thread = box(-13, -40, 26, 38, colour) + faint("M-13-30l26-3M-13-21l26-3M-13-12l26-3")
+        return thread + "".join(rect(-18, y, 36, 6, 2, "#C79A62") for y in (-44, -6))
 
     cloths = (BRICK, CREAM, TARN, OCHRE, FELT, "#A276A0")
     return scene(1280, 560, (
@@ -299,8 +300,10 @@ def harvest_fair():
     title = use("word-harvest-fair", 328, 109, 0.62, fill=darker(WALNUT)) + use("word-harvest-fair", 328, 106, 0.62, fill="#FBEABB")
 
     def tent(colour):
-        return cut("M-34 0V-26L0-54 34-26V0Z", CREAM) + path("M-20 0V-26L0-54-7-26V0ZM20 0V-26L0-54 7-26V0Z", colour) + path("M0-54V-68L14-63 1-58Z", colour)
+        stripes_and_flag = "M-20 0V-26L0-54-7-26V0ZM20 0V-26L0-54 7-26V0ZM0-54V-68L14-63 1-58Z"
+        return cut("M-34 0V-26L0-54 34-26V0Z", CREAM) + path(stripes_and_flag, colour)
 
+    pumpkins = ((OCHRE, 108, 0.8), ("#C9B27A", 150, 0.5), (BRICK, 552, 0.7), (OCHRE, 514, 0.46))
     view = (
         sky(656, 210, "#3A3550", "#9A5B48", "#F0B060")
         + ridge(656, 210, "#8A5E40", 150, 128, 158, 150, 124, 146)
@@ -310,7 +313,7 @@ def harvest_fair():
         + bunting(4, 328, 2, 18, 9, 24)
         + bunting(328, 652, 2, 18, 9, 24)
         + "".join(place(sheaf(), x, 205, size) for x, size in ((52, 0.95), (604, 0.95)))
-        + "".join(place(pumpkin(colour), x, 205, size) for colour, x, size in ((OCHRE, 108, 0.8), ("#C9B27A", 150, 0.5), (BRICK, 552, 0.7), (OCHRE, 514, 0.46)))
+        + "".join(place(pumpkin(colour), x, 205, size) for colour, x, size in pumpkins)
         + title
     )
     opening = "M34 22H666a12 12 0 0 1 12 12V220a12 12 0 0 1-12 12H34a12 12 0 0 1-12-12V34a12 12 0 0 1 12-12Z"
@@ -328,7 +331,8 @@ def harvest_fair():
 
 def guest_room():
     windows = "".join(place(window(86, 170), x, 110) for x in (26, 1246))
-    return scene(1358, 592, taproom(1358, 592, "#24424A") + windows + glow(679, 280, 560, 0.6) + place(candle(), 68, 398) + place(tankard(), 1290, 398, 0.8))
+    ledge = place(candle(), 68, 398) + place(tankard(), 1290, 398, 0.8)
+    return scene(1358, 592, taproom(1358, 592, "#24424A") + windows + glow(679, 280, 560, 0.6) + ledge)
 
 
 def market_square():
