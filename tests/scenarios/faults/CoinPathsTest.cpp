@@ -1,4 +1,4 @@
-// Hits each request that moves coins or goods with each kind of fault (docs/stress.md).
+// Hits each request that moves coins or goods with each kind of fault (docs/server.md).
 #include "scenarios/faults/PatientPlayer.h"
 
 #include "common/base/FormatUtils.h"
