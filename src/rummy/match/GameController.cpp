@@ -8,6 +8,7 @@
 #include "rummy/startup/LobbyController.h"
 #include "rummy/store/RummyVoucherController.h"
 
+#include "cardGames/account/DisconnectedPopup.h"
 #include "common/base/InvokingUtils.h"
 #include "common/services/BackgroundController.h"
 #include "rummy/tutorial/TutorialController.h"
@@ -82,6 +83,7 @@ void GameController::LeaveGameServer()
 {
     m_connectCancelTimer.Stop();
     GameServer().Disconnect();
+    Popups().RemovePopupsOfTypes<DisconnectedPopup>(); // it would wait for the connection for ever
     m_hasAskedForTable = false;
     SearchingForPlayers = false;
 }

@@ -231,6 +231,7 @@ public:
     bool RoundEndedByHittingTheWallOrOnDisconnection = false;
     bool RoundEndedByDisconnection = false;
 
+    int64_t CoinsByMatch = 0; // the balance that a message of the match has told last
     int ClientPoints = 0;
     int OpponentPoints = 0;
     std::vector<PlayerRoundResults> m_processedRoundScores; // of the last round, by server seat

@@ -33,6 +33,12 @@ void SearchingForPlayerPopup::Describe(Members<SearchingForPlayerPopup>& members
 
 void SearchingForPlayerPopup::Show(PopupManager* manager)
 {
+    // The deal has not waited while another popup was in this one's place.
+    if (m_isFound || IsAtTable() || (Scenes().isLoading && Game().IsSearchRunning())) {
+        m_isFound = false;
+        PopupBase::Show(manager);
+        return HideThis();
+    }
     Sounds().PlayMatchmakingEnter();
     Sounds().PlayMatchmakingSearchLoop();
     PopupBase::Show(manager);

@@ -1,6 +1,7 @@
 // Single faults and odd moments that the long runs have turned up.
 #include "scenarios/faults/PatientPlayer.h"
 
+#include "common/marketing/IMSController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/TableViews.h"
 #include "rummy/startup/LobbyController.h"
@@ -51,6 +52,34 @@ TEST_F(Mishaps, TheLobbyShowsWhatQuittingCostAlsoWhenTheAnswerWasLost)
     Quit();
     ExpectSoundLobby();
     EXPECT_EQ(Account().coins, 50'000 - 750 - 25 * 15);
+}
+
+TEST_F(Mishaps, AQuitThatCrossesTheReconnectEndsTheMatchAndTheWaiting)
+{
+    StartInLobby();
+    player.Join(pointsTable, {.firstMover = North});
+    player.WaitForTurn();
+    game.Key(Key::Back);
+    game.Press(game.PointOn("QuitPopup/Quit"));
+    server.DropConnections();
+    game.WaitUntil([] { return Popups().GetOpenPopup()->IsClosing(); }, "the notice of the lost connection");
+    game.Run(0.1);
+    game.Release();
+    ExpectSoundLobby();
+    EXPECT_EQ(Account().coins, 50'000 - 750 - 25 * 15);
+}
+
+TEST_F(Mishaps, ASearchThatWaitedBehindAPopupDoesNotComeBackAtTheTable)
+{
+    StartInLobby();
+    Search("7");
+    game.Wait("SearchingForPlayerPopup/FoundTitle");
+    Popups().ShowMessagePopup("News", AddMode::ShowAndKeep);
+    game.Wait("Table/Header");
+    game.Click("MessagePopup/[OK]");
+    game.Run(1);
+    EXPECT_FALSE(Popups().IsPopupShown());
+    EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
 }
 
 TEST_F(Mishaps, APopupThatReplacesTheSearchDoesNotKeepThePlayerFromTheTable)
@@ -153,7 +182,7 @@ TEST_F(Mishaps, ASearchThatEndsWithoutAMatchMakesWayForTheNext)
     expectFreshSearch();
 }
 
-TEST_F(Mishaps, TheLobbyClosesAConnectionThatWasOpenedOnTheWayFromTheTable)
+TEST_F(Mishaps, ATableThatIsBeingLeftTakesNoInput)
 {
     StartInLobby();
     player.Join(7, {.firstMover = North});
@@ -161,9 +190,46 @@ TEST_F(Mishaps, TheLobbyClosesAConnectionThatWasOpenedOnTheWayFromTheTable)
     game.Minimise();
     game.Skip(400); // ends the session and the match
     game.Restore();
-    game.Key(Key::Back); // reconnects in order to ask about quitting
-    ExpectSoundLobby();
+    game.Key(Key::Back); // would reconnect in order to ask about quitting
+    game.Run(0.2);
     EXPECT_FALSE(GameServer().m_connected);
+    EXPECT_FALSE(Popups().IsPopupShown());
+    ExpectSoundLobby();
+}
+
+TEST_F(Mishaps, AMoveThatCrossesTheReconnectIsTakenBack)
+{
+    StartInLobby();
+    player.Join(7, {.firstMover = North});
+    player.WaitForTurn();
+    server.DropConnections();
+    game.WaitUntil([] { return GameServer().IsResuming() && GameServer().m_connected; }, "the new connection");
+    Game().SendPickUpCardFromDiscardPile(); // as the end of a drag does
+    game.Run(2);
+    EXPECT_EQ(player.WaitForTurn(), Turn::PassOrTake);
+}
+
+TEST_F(Mishaps, CoinsThatAreBoughtWhileTheLastRoundIsShownStay)
+{
+    StartInLobby({.campaigns = {"table-offer"}});
+    patient.SitDown(112); // one round of Rummy 51
+    patient.FinishMatch();
+    for (const char* path : {"TableOffer/btn_tooltip", "TableOffer/Item_1/*utton*", "TestStoreDialog/Buy"})
+        game.Click(path);
+    game.Wait("GoodsReceivedPopup");
+    ASSERT_FALSE(Game().Result());
+    ExpectSoundLobby();
+}
+
+TEST_F(Mishaps, AnInvitationThatWaitedBehindTheSearchDoesNotEndTheMatch)
+{
+    StartInLobby({.campaigns = {"invitation"}});
+    Search("7");
+    game.Wait("SearchingForPlayerPopup");
+    IMSController::Instance()->TriggerEvent(IMSController::EVENT_BACK_TO_LOBBY, false);
+    game.Click("Invitation/Button_2");
+    game.Run(2);
+    EXPECT_TRUE(IsAtTable());
 }
 
 TEST_F(Mishaps, ATimeBankThatOvertakesTheWaitingMovesIsNoError)

@@ -52,7 +52,7 @@ void RummyConnectToTableCommand::HandleAlreadyInMatchMaking()
 
 void RummyConnectToTableCommand::HandleInsufficientFunds()
 {
-    Game().LeaveGameServer();
+    GameServer().Disconnect(); // the search is over
 }
 
 void GameCreatedCommand::Execute(const MMessage& message)
