@@ -76,8 +76,8 @@ TEST_F(TickerTest, TheSingletonIsMadeOnceAdoptedAndNotReplacedIfItCloses)
 TEST_F(TickerTest, AFrameInWhichTheGameQuitsKeepsItsInstances)
 {
     bool hadInstance = false;
-    world.AddSystem(World::Phase::Input, [&] { world.Quit(); });
-    world.AddSystem(World::Phase::Layout, [&] { hadInstance = bool(Lax::Instance()); });
+    world.AddSystem(Phase::Input, [&] { world.Quit(); });
+    world.AddSystem(Phase::Layout, [&] { hadInstance = bool(Lax::Instance()); });
     world.Step();
     EXPECT_TRUE(hadInstance);
     EXPECT_TRUE(world.IsQuitting());
