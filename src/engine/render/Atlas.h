@@ -11,7 +11,8 @@ namespace engine::render {
 // Pictures stand in rows; the room of those that are gone is won back with the whole page.
 class Atlas {
 public:
-    static constexpr int pageSize = 2048;
+    // A page is created in the middle of a frame, and a larger one would take too long.
+    static constexpr int pageSize = 1024;
 
     struct Page {
         TexturePointer texture;
@@ -34,8 +35,7 @@ public:
         PixelRect part;
     };
 
-    // A large texture takes its time to make: where few pictures are likely, the first may be smaller.
-    explicit Atlas(Painter& painter, int firstPage = pageSize) : m_painter(painter), m_firstPage(firstPage) {}
+    explicit Atlas(Painter& painter) : m_painter(painter) {}
 
     Place Add(const Pixels& pixels);
     void Remove(const Place& place);
@@ -46,11 +46,10 @@ public:
     int PageCount() const { return int(m_pages.size()); }
 
 private:
-    Page& AddPage(int size);
+    Page& AddPage();
     static bool FindRoom(Page& page, int width, int height, PixelRect& part);
 
     Painter& m_painter;
-    int m_firstPage;
     std::vector<std::unique_ptr<Page>> m_pages;
 };
 
