@@ -144,7 +144,8 @@ std::shared_ptr<T> Bundle::Find(Kind kind, std::string_view name, const Make& ma
 
 render::SpritePointer Bundle::Picture(std::string_view name) const
 {
-    return Find<render::Sprite>(Kind::Picture, name, [](const Entry& entry) { return Decode(entry.name, entry.content); });
+    return Find<render::Sprite>(Kind::Picture, name,
+                                [](const Entry& entry) { return Decode(entry.name, entry.content); });
 }
 
 TemplatePointer Bundle::View(std::string_view name) const

@@ -206,7 +206,8 @@ void ScenePainter::PrepareElement(const Element& element)
         drawn.refined = false;
         drawn.grey = element.grey;
     }
-    m_visible.push_back({&graphic, {matrix.x, matrix.y, matrix.place}, bounds, alpha, element.mask, element.tint});
+    m_visible.push_back(
+        {&graphic, {matrix.x, matrix.y, matrix.place}, bounds, alpha, element.mask, element.tint});
 }
 
 // Chooses the scale at which a graphic is rasterised, and returns whether that has changed.

@@ -71,7 +71,7 @@ private:
     uint64_t m_drawnChanges = ~uint64_t(0);
     int m_generation = 0;
     bool m_unsettled = false;
-    bool m_isStale = true; // a mesh has changed since the last frame was presented, or the window lost it
+    bool m_isStale = true;   // a mesh has changed since the last frame was presented, or the window lost it
     bool m_reading = false;  // a screenshot is being taken
     bool m_releases = false; // before the next picture
 };

@@ -239,7 +239,8 @@ TEST_F(ScenePainterTest, AStillScreenIsDrawnAgainWhenItsBackdropHasArrived)
 {
     const auto backdrop = Make(R"(<image size="4000 2000"/>)")->Get<Image>();
     backdrop->SetSprite(std::make_shared<render::Sprite>(
-        "backdrop", R"(<svg width="4000" height="2000"><rect width="4000" height="2000" fill="red"/></svg>)"));
+        "backdrop",
+        R"(<svg width="4000" height="2000"><rect width="4000" height="2000" fill="red"/></svg>)"));
     EXPECT_TRUE(painter.Draw());
     const auto limit = std::chrono::steady_clock::now() + std::chrono::minutes(1);
     while (!painter.Draw())
