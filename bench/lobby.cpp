@@ -102,19 +102,23 @@ void MemoryAtRest(benchmark::State& state)
 }
 BENCHMARK(MemoryAtRest)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// The growth from the first visit of all rooms to the third would be a leak.
-void MemoryAfterAllRooms(benchmark::State& state)
+// Growth from the first visit of all rooms to the second would be a leak. Without a display nothing waits for
+// a frame, so a software driver queues dozens of them; `finishesFrames` waits as a real window does.
+void MemoryAfterAllRooms(benchmark::State& state, bool finishesFrames)
 {
     Session session;
     session.EnterLobby();
+    drawCalls::finishesFrames = finishesFrames;
     const double before = ResidentMegabytes();
     int visit = 0;
     for (auto _ : state) {
         session.VisitAllRooms();
         state.counters[data::Format("growthAfterVisit{0}_MB", ++visit)] = ResidentMegabytes() - before;
     }
+    drawCalls::finishesFrames = false;
 }
-BENCHMARK(MemoryAfterAllRooms)->Iterations(3)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(MemoryAfterAllRooms, finished, true)->Iterations(2)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(MemoryAfterAllRooms, queued, false)->Iterations(2)->Unit(benchmark::kMillisecond);
 
 void FrameWhileSwiping(benchmark::State& state)
 {

@@ -43,6 +43,14 @@ void Atlas::Remove(const Place& place)
         std::erase_if(m_pages, [&](const auto& page) { return page.get() == place.page; });
 }
 
+bool Atlas::Reserve(size_t pages)
+{
+    if (m_reserved.size() >= pages)
+        return false;
+    m_reserved.push_back(m_painter.MakeTexture(pageSize, pageSize));
+    return true;
+}
+
 const Atlas::Page& Atlas::FirstPage()
 {
     return m_pages.empty() ? AddPage() : *m_pages.front();
@@ -63,8 +71,10 @@ Atlas::Page& Atlas::AddPage()
 {
     Pixels white(plainSize, plainSize);
     std::fill(white.bytes.begin(), white.bytes.end(), uint8_t(255));
+    Reserve(1);
     auto& page = m_pages.emplace_back(std::make_unique<Page>());
-    page->texture = m_painter.MakeTexture(pageSize, pageSize);
+    page->texture = std::move(m_reserved.back());
+    m_reserved.pop_back();
     page->rows.push_back({0, plainSize, pageSize});
     m_painter.Update(*page->texture, 0, 0, white);
     return *page;

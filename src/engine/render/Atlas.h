@@ -11,7 +11,7 @@ namespace engine::render {
 // Pictures stand in rows; the room of those that are gone is won back with the whole page.
 class Atlas {
 public:
-    // A page is created in the middle of a frame, and a larger one would take too long.
+    // Creating a larger page would take most of a frame.
     static constexpr int pageSize = 1024;
 
     struct Page {
@@ -39,6 +39,8 @@ public:
 
     Place Add(const Pixels& pixels);
     void Remove(const Place& place);
+    // Creates the texture of one future page, unless so many are ready. Returns whether it has.
+    bool Reserve(size_t pages);
     // A page with a white block of 4 x 4 pixels in its upper left corner; all have one.
     const Page& FirstPage();
     // Pages that are mostly holes: their pictures had better move.
@@ -51,6 +53,7 @@ private:
 
     Painter& m_painter;
     std::vector<std::unique_ptr<Page>> m_pages;
+    std::vector<TexturePointer> m_reserved;
 };
 
 }

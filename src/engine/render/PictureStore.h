@@ -58,6 +58,8 @@ public:
     // changed: meshes that show it have to be built again.
     bool ReplaceReadyPreview();
     bool ReplaceAllPreviews();
+    // Creates one texture ahead for the next screen, if there are too few. Returns whether it has.
+    bool Reserve() { return m_atlas.Reserve(2); }
     // White without an end, for plain colours: it lies among the small pictures.
     Picture Plain();
 

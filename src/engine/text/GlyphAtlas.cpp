@@ -18,6 +18,7 @@ constexpr float largest = 400; // beyond it they are stretched
 constexpr float finestMaterial = 8;
 // Beyond so many textures everything starts anew: sizes that are no longer shown have filled them.
 constexpr int mostPages = 12;
+constexpr int mostPagesAfterTrim = 4;
 
 const Gradient noGradient;
 
@@ -94,6 +95,17 @@ GlyphAtlas::~GlyphAtlas() = default;
 void GlyphAtlas::Clear()
 {
     m_implementation->Clear();
+}
+
+void GlyphAtlas::Trim()
+{
+    if (m_implementation->atlas->PageCount() > mostPagesAfterTrim)
+        Clear();
+}
+
+void GlyphAtlas::Reserve()
+{
+    m_implementation->atlas->Reserve(1);
 }
 
 std::vector<TextMesh> GlyphAtlas::Draw(const TextLayout& layout, const Colour& colour, float scale, bool flat)

@@ -68,19 +68,20 @@ ScenePainter::ScenePainter(render::Window& window, const std::filesystem::path& 
 
 bool ScenePainter::Draw()
 {
-    if (std::exchange(m_releases, false))
-        ReleaseUnused();
-    const bool isResized = m_pictures.Follow(m_window.PixelsPerUnit());
-    if (isResized || m_pictures.ReplaceReadyPreview())
+    if (m_pictures.Follow(m_window.PixelsPerUnit()))
         RebuildAll();
+    const bool releases = std::exchange(m_releases, false);
+    if (releases)
+        ReleaseUnused();
     m_isStale = m_window.HasLostPicture() || m_isStale;
     const uint64_t changes = World::Current().Changes();
-    if (!m_isStale && !m_unsettled && changes == m_drawnChanges)
-        return false;
-    m_drawnChanges = changes;
-    Prepare();
+    const bool hasChanged = std::exchange(m_drawnChanges, changes) != changes || m_isStale || m_unsettled;
+    const bool hasMadeArt = hasChanged && Prepare();
+    if (!hasMadeArt && !releases)
+        DoDeferredWork();
     // What has changed may be transparent, masked or outside the screen.
-    if (!std::exchange(m_isStale, false) && m_visible == m_presented && m_masks == m_presentedMasks)
+    if (!std::exchange(m_isStale, false) &&
+        (!hasChanged || (m_visible == m_presented && m_masks == m_presentedMasks)))
         return false;
     Paint();
     m_window.GetPainter().Present();
@@ -109,11 +110,22 @@ void ScenePainter::RebuildAll()
 void ScenePainter::ReleaseUnused()
 {
     // What is shown has to ask for its pictures again, before and after: some are moved.
+    m_glyphs.Trim();
     RebuildAll();
     Prepare();
     m_pictures.ReleaseUnused();
-    m_glyphs.Clear();
     RebuildAll();
+}
+
+// Creates at most one large texture, in a frame that has time for it.
+void ScenePainter::DoDeferredWork()
+{
+    if (m_pictures.ReplaceReadyPreview()) {
+        RebuildAll();
+        Prepare();
+    } else if (!m_pictures.Reserve()) {
+        m_glyphs.Reserve();
+    }
 }
 
 void ScenePainter::Paint()
@@ -123,7 +135,8 @@ void ScenePainter::Paint()
         Place(visible);
 }
 
-void ScenePainter::Prepare()
+// Lists what is visible and brings its meshes up to date. Returns whether it had to make art for that.
+bool ScenePainter::Prepare()
 {
     m_pixelsPerUnit = m_window.PixelsPerUnit();
     m_middle = Vector2{float(m_window.Width()), float(m_window.Height())} * 0.5F;
@@ -141,13 +154,14 @@ void ScenePainter::Prepare()
 
     using Large = render::PictureStore::Large;
     const Large large = m_reading ? Large::AtOnce : Large::PreviewFirst;
-    bool missing = true;
-    while (missing) {
+    int passes = 0;
+    for (bool missing = true; missing; ++passes) {
         m_visible.clear();
         m_unsettled = false;
         m_elements.ForEach([this](const Element& element) { PrepareElement(element); });
         Guarded(nullptr, "drawing of art", [&] { missing = m_pictures.DrawMissing(large); });
     }
+    return passes > 1;
 }
 
 Vector2 ScenePainter::ToPixels(Vector3 world) const

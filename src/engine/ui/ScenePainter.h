@@ -49,7 +49,8 @@ private:
 
     void RebuildAll();
     void Paint();
-    void Prepare();
+    bool Prepare();
+    void DoDeferredWork();
     void PrepareElement(const Element& element);
     bool UpdateScale(Graphic::Drawn& drawn, float scale);
     void Place(const Visible& visible);
