@@ -8,6 +8,7 @@
 #include "rummy/match/TableViews.h"
 #include "rummy/table/rummy51/Rummy51MeldManager.h"
 #include "rummy/table/rummy51/Rummy51SelectedCardController.h"
+#include "server/net/Message.h"
 
 namespace {
 
@@ -415,6 +416,73 @@ TEST_F(Rummy51, ATieAfterTheLastRoundIsPlayedOffInAnExtraOne)
     game.Wait("Countdown", "next round in:");
     EXPECT_FALSE(game.IsVisible("LastRound"));
     game.Wait("Header/Match/Round", "Extra");
+}
+
+// The local server never shuffles the pile into the stock, so its messages are rewritten as if it did.
+TEST_F(Rummy51, AnEmptyStockIsRefilledFromThePile)
+{
+    constexpr size_t stockField = 5;
+    StartInLobby();
+    player.Join(twoRounds, opponentOpens);
+    player.DrawAndDiscard();
+    player.WaitForTurn();
+    ASSERT_EQ(player.Pile().size(), 4U);
+    int stock = 0;
+    server.SetFaultPolicy([&](std::string_view where, std::string_view text) -> std::optional<server::Fault> {
+        auto message = where == ">C4" ? server::Message::Read(text) : std::nullopt;
+        if (!message)
+            return std::nullopt;
+        message->fields.at(stockField) = stock;
+        return server::Fault{.reply = message->Write()};
+    });
+    const auto awaitTurn = [&](Turn turn) {
+        game.WaitUntil([&] { return player.CurrentTurn() == turn; }, "the turn");
+        game.Run(1.5);
+    };
+
+    player.Tap(player.StockPoint());
+    awaitTurn(Turn::Discard);
+    EXPECT_EQ(player.Stock(), 0);
+    stock = 27;
+    player.Drag(player.PointOn("5C"), player.PilePoint());
+    game.WaitUntil([&] { return Models().GetTable()->CardsRemainingInDeck == 27; }, "the answer");
+    stock = 26;
+    awaitTurn(Turn::Draw);
+    EXPECT_EQ(player.Stock(), 26);
+    EXPECT_EQ(player.Pile().ToString(), "5C2H");
+    game.Screenshot("refilled");
+
+    player.Tap(player.PilePoint());
+    awaitTurn(Turn::Discard);
+    EXPECT_EQ(player.Pile().ToString(), "5C");
+    server.SetFaultPolicy({});
+}
+
+TEST_F(Rummy51, ALastCardThatTheServerDiscardsAfterATimeOutIsShownAndWins)
+{
+    StartInLobby();
+    // The time runs out before the last card has left the hand, and while it is on show.
+    for (const char* secondsLeft : {"1", "3"}) {
+        SCOPED_TRACE(secondsLeft);
+        server::MatchSetup setup = playerHunts;
+        setup.turnTime = 20s;
+        player.Join(oneRound, setup);
+        player.Draw();
+        for (const char* meld : {"0HJHQHKH", "5S6S7S", "9C9D9S"})
+            player.Lay(meld);
+        player.Select("ACADAS");
+        game.Wait("BankSeconds", secondsLeft, 100);
+        player.Tap(player.MeldAreaPoint());
+
+        game.Wait("GoingOut/Title", "Hunt");
+        game.Run(1);
+        game.Screenshot(secondsLeft);
+        game.Wait("LoserCards/Result", "+126");
+        game.Wait("Outcome", "You won!");
+        AwaitOutcome(game, MatchResult::Outcome::Win);
+        game.Click("Controls/Lobby");
+        WaitForLobby();
+    }
 }
 
 TEST_F(Rummy51, ThePlayerLosesToAHuntAndToAnOpponentWhoGoesOut)
