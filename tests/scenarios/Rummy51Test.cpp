@@ -226,6 +226,32 @@ TEST_F(Rummy51, WrongMovesAreExplainedAndChangeNothing)
     player.Discard("5C");
 }
 
+TEST_F(Rummy51, TheNoticeNamesTheNextStepAndMakesWayForAToast)
+{
+    StartInLobby();
+    player.Join(twoRounds, opponentOpens);
+    const auto notice = [&](const char* text) { game.Wait("Notice/Line", text, 2); };
+    player.Draw();
+    notice("*hold a meld*");
+    player.Select("0HJHQH");
+    notice("Drag this meld*");
+    player.Tap(player.MeldAreaPoint());
+    notice("*21 more to open*");
+
+    player.Drag(player.PointOn("5C"), player.PilePoint());
+    game.Wait("Toast");
+    game.WaitGone("Notice/Line", 0.5);
+    game.WaitGone("Toast");
+    notice("*21 more to open*");
+
+    player.Lay("ACADAH");
+    notice("*add to the melds*");
+    player.Put("KS", "W2", Slot::TAKE_JOKER);
+    notice("Lay the joker again*");
+    player.Select("$J");
+    notice("This card fits*");
+}
+
 TEST_F(Rummy51, EveryRefusalPutsTheCardsBackWhereTheyWere)
 {
     StartInLobby();
@@ -355,18 +381,41 @@ TEST_F(Rummy51, AHuntKeepsACardToDiscardAndStopsAtARefusal)
     player.Sort();
 }
 
-TEST_F(Rummy51, TheStockRunsOutAndTheRoundIsDealtAgain)
+TEST_F(Rummy51, ARoundInWhichTheStockRunsOutCountsAsPlayed)
 {
     StartInLobby();
     server::MatchSetup setup = opponentOpens;
+    setup.deals.push_back(playerHunts.deals[0]);
     setup.botMoves.insert(setup.botMoves.end(), 40, "{{8}}");
     player.Join(twoRounds, setup);
     while (player.WaitForTurn() == Turn::Draw && !HasFailure())
         player.DrawAndDiscard();
     EXPECT_FALSE(player.Match().round.result.value().winner);
+    game.Wait("Countdown", "final round in:");
+    game.WaitGone("OpponentHand/Cards", 5);
+    EXPECT_FALSE(game.IsVisible("Contract"));
+
     player.WaitForNextRound();
     player.WaitForTurn();
-    EXPECT_GE(player.Stock(), 78);
+    EXPECT_EQ(player.Stock(), 79);
+    player.Draw();
+    game.Click("HuntButton");
+    AwaitOutcome(game, MatchResult::Outcome::Win);
+}
+
+TEST_F(Rummy51, ATieAfterTheLastRoundIsPlayedOffInAnExtraOne)
+{
+    StartInLobby();
+    server::MatchSetup setup = playerHunts;
+    setup.deals.push_back({.west = hunting, .north = scattered, .upCard = "3C", .stock = "3H"});
+    player.Join(twoRounds, setup);
+    player.Draw();
+    game.Click("HuntButton");
+    game.Wait("Header/Match/Round", "2/2", 60);
+    game.Wait("Table/Opponent/Plate/Points", "126 Pt.", 60);
+    game.Wait("Countdown", "next round in:");
+    EXPECT_FALSE(game.IsVisible("LastRound"));
+    game.Wait("Header/Match/Round", "Extra");
 }
 
 // The local server never shuffles the pile into the stock, so its messages are rewritten as if it did.
