@@ -32,6 +32,13 @@ protected:
         game.WaitUntil([] { return GameServer().m_connected; }, "the request for a table");
         game.Run(0.1);
     }
+    // Returns when there is a new connection, on which the table has not been asked for yet.
+    void LoseTheSeat()
+    {
+        server.DropConnections();
+        game.Wait("DisconnectedPopup");
+        game.WaitUntil([] { return GameServer().m_connected; }, "the new connection");
+    }
     void ExpectSoundLobby()
     {
         patient.ReachLobby();
@@ -59,12 +66,8 @@ TEST_F(Mishaps, AQuitThatCrossesTheReconnectEndsTheMatchAndTheWaiting)
     StartInLobby();
     player.Join(pointsTable, {.firstMover = North});
     player.WaitForTurn();
-    game.Key(Key::Back);
-    game.Press(game.PointOn("QuitPopup/Quit"));
-    server.DropConnections();
-    game.WaitUntil([] { return Popups().GetOpenPopup()->IsClosing(); }, "the notice of the lost connection");
-    game.Run(0.1);
-    game.Release();
+    LoseTheSeat();
+    Game().SendQuitGameCommand(); // as the question does while it gives way to the notice
     ExpectSoundLobby();
     EXPECT_EQ(Account().coins, 50'000 - 750 - 25 * 15);
 }
@@ -202,8 +205,7 @@ TEST_F(Mishaps, AMoveThatCrossesTheReconnectIsTakenBack)
     StartInLobby();
     player.Join(7, {.firstMover = North});
     player.WaitForTurn();
-    server.DropConnections();
-    game.WaitUntil([] { return GameServer().IsResuming() && GameServer().m_connected; }, "the new connection");
+    LoseTheSeat();
     Game().SendPickUpCardFromDiscardPile(); // as the end of a drag does
     game.Run(2);
     EXPECT_EQ(player.WaitForTurn(), Turn::PassOrTake);
@@ -214,7 +216,7 @@ TEST_F(Mishaps, CoinsThatAreBoughtWhileTheLastRoundIsShownStay)
     StartInLobby({.campaigns = {"table-offer"}});
     patient.SitDown(112); // one round of Rummy 51
     patient.FinishMatch();
-    for (const char* path : {"TableOffer/btn_tooltip", "TableOffer/Item_1/*utton*", "TestStoreDialog/Buy"})
+    for (const char* path : {"TableOffer/btn_tooltip", "TableOffer/Item_1/Button", "TestStoreDialog/Buy"})
         game.Click(path);
     game.Wait("GoodsReceivedPopup");
     ASSERT_FALSE(Game().Result());
