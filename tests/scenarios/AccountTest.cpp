@@ -2,10 +2,12 @@
 #include "support/GinPlayer.h"
 
 #include "cardGames/comm/CardGamesCommManager.h"
+#include "cardGames/services/CardGamesStateController.h"
 #include "common/base/TestBuild.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/SoundsController.h"
 #include "common/services/StateController.h"
+#include "engine/device/GameService.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
@@ -105,6 +107,42 @@ TEST_F(Account, ARefusedSignInCanBeTriedAgain)
     game.Run(1);
     EXPECT_EQ(game.Text("GoogleRow/Google"), "Google");
     EXPECT_NE(Provider(), "Google");
+}
+
+// A game service whose answers the test gives.
+struct ManualGameService : engine::device::LocalGameService {
+    void Authenticate(std::function<void(bool)> given) override { answer = std::move(given); }
+    void SignOut() override { isSignedIn = false; }
+    bool IsAuthenticated() const override { return isSignedIn; }
+    std::string UserName() const override { return "Maren"; }
+
+    std::function<void(bool)> answer;
+    bool isSignedIn = false;
+};
+
+TEST_F(Account, TheHiddenGameServiceRowSignsInAndOut)
+{
+    StartInLobby();
+    ManualGameService service;
+    OpenSettings();
+    EXPECT_FALSE(game.IsVisible("GameServiceRow"));
+    game.Find("Account/Rows")->Find("GameServiceRow")->SetActive(true);
+
+    for (const auto& [success, shown] :
+         {std::pair{false, "Google Play Games\nSign In"}, {true, "Maren\nSign Out"}}) {
+        game.Click("GameServiceRow/Button");
+        game.Wait("GameServiceRow/Waiting");
+        EXPECT_FALSE(game.CanClick("GameServiceRow/Button"));
+        service.answer(service.isSignedIn = success);
+        game.WaitGone("GameServiceRow/Waiting");
+        EXPECT_EQ(game.Text("GameServiceRow"), shown);
+        EXPECT_TRUE(CardGamesStateController::Instance()->GetShouldShowGameCenterLogin());
+    }
+    game.Screenshot("signed-in");
+
+    game.Click("GameServiceRow/Button");
+    game.Wait("GameServiceRow", "Sign In");
+    EXPECT_FALSE(service.isSignedIn);
 }
 
 TEST_F(Account, AtTheTableOnlySoundAndLinksCanBeUsed)

@@ -176,6 +176,8 @@ TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
     game.Click("Controls/Lobby");
     game.Wait("OverlayTableUnlocked");
     ExpectCoins(1600);
+    game.Run(1.5);
+    game.Screenshot("unlocked");
 }
 
 TEST_F(Rewards, TheDeckOfANewLevelIsOpenedAfterTheResults)

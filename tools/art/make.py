@@ -11,6 +11,7 @@ import cards
 import decks
 import flags
 import hud
+import indoors
 import goods
 import lobby
 import panels
@@ -53,6 +54,7 @@ for draw in (
     lobby.draw,
     signs.marks,
     views.views,
+    indoors.views,
     tutorial.sprites,
 ):
     draw()
