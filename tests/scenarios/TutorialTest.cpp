@@ -43,6 +43,14 @@ protected:
             RummyModelManager::Instance()->GetSingleRummyMatch(table));
     }
 
+    void JoinTheFirstGameOfRummy51()
+    {
+        game.Start();
+        server.Change(app::Driver::PlayerId, [](server::Player& account) { account.contractGames = 0; });
+        WaitForLobby();
+        Join("4");
+    }
+
     Ref<TutorialHint> WaitForHint(const std::string& name)
     {
         const auto hint = game.Wait("Steps/" + name)->Get<TutorialHint>();
@@ -211,18 +219,32 @@ TEST_F(TutorialAt4By3, TheThirdGameTeachesKnocking)
 TEST_F(Tutorial, TheFirstGameOfRummy51EndsWithAHandThatCanOpen)
 {
     Rummy51Player rummy51(game);
-    game.Start();
-    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.contractGames = 0; });
-    WaitForLobby();
-    Join("4");
+    JoinTheFirstGameOfRummy51();
     Follow({"TakeQueen", "Sort", "DiscardKing", "Draw"}, "rummy51");
     game.Wait("OpeningTip");
     game.Run(1);
     game.Screenshot("rummy51-tip");
     rummy51.Sort();
     rummy51.Lay("0SJSQS");
+    game.Run(20);
+    EXPECT_TRUE(game.IsVisible("OpeningTip/Bubble")) << "it stays for the whole turn";
     rummy51.Lay("7H7D7C");
+    game.Run(1);
+    game.Screenshot("rummy51-opened");
     rummy51.Discard("9D");
+    game.WaitGone("OpeningTip", 1);
+}
+
+TEST_F(Tutorial, TheQueenOfRummy51CanBeDraggedIntoTheHand)
+{
+    JoinTheFirstGameOfRummy51();
+    WaitForHint("TakeQueen");
+    game.Press(player.PilePoint());
+    game.MoveTo(player.PointOn("JS"));
+    game.Run(1);
+    game.Release();
+    Follow({"Sort", "DiscardKing", "Draw"});
+    game.Wait("OpeningTip");
 }
 
 // No match starts the later scripts of Rummy 51, and they have no views. Here they run under a borrowed
@@ -312,6 +334,8 @@ TEST_F(TutorialOfRummy51, TheSecondScriptLaysAMeld)
     player.Discard("7C");
     WaitForStep(TableStates::PickUp);
     player.TakeFromPile(By::Drag);
+    WaitForStep(TableStates::Sort);
+    player.Tap(game.MiddleOf("SortButton"));
     ExpectTheEnd("KCKHKS QCQHQS 2H3H4H | 5H6H7H JDQDKD*J 7C$J9C");
 }
 
