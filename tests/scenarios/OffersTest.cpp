@@ -218,7 +218,10 @@ TEST_F(Marketing, TheRaffleShowsThePrizeThatWasCredited)
     game.Wait("Reward_Amount_Text");
     const int64_t prize = Account().coins - startingCoins;
     game.Wait("Reward_Amount_Text", '*' + FormatUtils::FormatBalance(prize));
-    EXPECT_TRUE(game.IsVisible(prize == 20'000 ? "Mark1" : prize == 30'000 ? "Mark2" : "Mark3"));
+    const int drawn = prize == 20'000 ? 1 : prize == 30'000 ? 2 : 3;
+    EXPECT_TRUE(game.IsVisible(Format("Mark{0}", drawn)));
+    EXPECT_EQ(game.Find("Card3/Pile")->Get<ui::Image>()->Sprite(),
+              game.Find(Format("Prize{0}/Pile", drawn))->Get<ui::Image>()->Sprite());
     Look(game, "won");
     game.Click("collectBtn");
     game.WaitGone("RafflePOPopup");

@@ -20,6 +20,7 @@ import rewards
 import rummy51
 import scenery
 import signs
+import store
 import svg
 import tutorial
 import views
@@ -47,6 +48,7 @@ for draw in (
     flags.flags,
     decks.sprites,
     rewards.sprites,
+    store.sprites,
     signs.rings,
     signs.lights,
     scenery.evening,

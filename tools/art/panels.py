@@ -240,7 +240,7 @@ def tooltips():
     nine(
         "panel/chat",
         (90, 60),
-        (40, 28, 24, 24),
+        (40, 19, 24, 39),  # only the rows above the tail stretch
         paper(
             "M18 0H72A18 18 0 0 1 90 18V42A18 18 0 0 1 72 60H18A18 18 0 0 1 0 42V39L-15 32L0 23V18A18 18 0 0 1 18 0Z",
             60,
