@@ -61,8 +61,9 @@ std::optional<Options> Options::Read(int count, const char* const* words, std::s
         {"--assets", &options.assets}, {"--data", &options.data},
         {"--config", &options.config}, {"--link", &options.link},
         {"--script", &options.script}, {"--screenshots", &options.screenshots}};
-    const std::map<std::string_view, bool*> flags{
-        {"--help", &options.help}, {"--test-accounts", &options.testAccounts}, {"--verbose", &options.verbose}};
+    const std::map<std::string_view, bool*> flags{{"--help", &options.help},
+                                                  {"--test-accounts", &options.testAccounts},
+                                                  {"--verbose", &options.verbose}};
     for (int i = 1; i < count; ++i) {
         const std::string_view option = words[i];
         if (const auto flag = flags.find(option); flag != flags.end()) {
