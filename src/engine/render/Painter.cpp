@@ -98,7 +98,8 @@ bool IsUprightRectangle(const Mesh& mesh, std::span<const int, 6> indices)
     }
     // The shared corners are the ends of the diagonal.
     const Vector2 third{shared[0].x, shared[1].y}, fourth{shared[1].x, shared[0].y};
-    return singleCount == 2 && std::ranges::is_permutation(std::span(single).first(2), std::array{third, fourth});
+    return singleCount == 2 &&
+           std::ranges::is_permutation(std::span(single).first(2), std::array{third, fourth});
 }
 
 int AddMidpoint(Mesh& mesh, int first, int second)
