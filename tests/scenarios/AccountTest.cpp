@@ -2,11 +2,14 @@
 #include "support/GinPlayer.h"
 
 #include "cardGames/comm/CardGamesCommManager.h"
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/models/User.h"
 #include "cardGames/services/CardGamesStateController.h"
 #include "common/base/TestBuild.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/SoundsController.h"
 #include "common/services/StateController.h"
+#include "engine/device/AppleSignIn.h"
 #include "engine/device/GameService.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/Slider.h"
@@ -95,6 +98,61 @@ TEST_F(Account, ASignInAndASignOutAreRememberedEvenIfThePopupIsGone)
     OpenSettings();
     game.Click("FacebookRow/Facebook");
     game.WaitGone("SettingsPopup");
+}
+
+TEST_F(Account, AnAppleAccountIsLinkedRememberedAndRevoked)
+{
+    struct Service : engine::device::AppleSignIn {
+        void SignIn(Answer answer) override
+        {
+            answer(cancels ? std::nullopt
+                           : std::optional(Credential{"a1", "Ann", "Fay", "a@b", "token", "code"}),
+                   "");
+        }
+        void QuickSignIn(Answer answer) override { answer(std::nullopt, "nobody"); }
+        void GetCredentialState(const std::string&, StateAnswer answer) override
+        {
+            answer(CredentialState::Authorized, "");
+        }
+        bool cancels = true;
+    };
+    const auto lastSent = [&](std::string_view path) {
+        Json body;
+        for (const auto& request : server.TakeReceived())
+            body = request.path == path ? request.body : body;
+        return body;
+    };
+    game.Start();
+    std::optional<Service> service(std::in_place);
+    WaitForLobby();
+    for (const bool cancels : {true, false}) {
+        service->cancels = cancels;
+        OpenSettings();
+        game.Screenshot("settings");
+        game.Click("AppleRow/Apple");
+        game.WaitGone("SettingsPopup");
+        game.Run(3);
+        EXPECT_EQ(Provider(), cancels ? "Guest" : "Apple");
+    }
+    EXPECT_EQ(lastSent("/api/login")["eUTn2"].Text(), "token");
+    EXPECT_EQ(Scenario::Account().identities.back(), "eUy2:a1");
+
+    // The Apple id alone finds the account again.
+    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.identities = {"eUy2:a1"}; });
+    service.reset();
+    game.Restart();
+    service.emplace().cancels = false;
+    WaitForLobby();
+    OpenSettings();
+    EXPECT_EQ(SignedInPlayer()->m_user_id, app::Driver::PlayerId);
+    EXPECT_EQ(game.Text("AppleRow"), "Signed in with Apple");
+    EXPECT_FALSE(game.CanClick("GoogleRow/Google"));
+    game.Screenshot("signed-in");
+
+    CommManager::Instance().As<CardGamesCommManager>()->DeleteUserAccount();
+    game.Wait("MessagePopup", "Thank you for playing*");
+    EXPECT_NE(lastSent("/api/revokeUser").Write().find("\"code\""), std::string::npos);
+    EXPECT_TRUE(Scenario::Account().identities.empty());
 }
 
 TEST_F(Account, ARefusedSignInCanBeTriedAgain)

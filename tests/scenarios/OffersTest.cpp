@@ -10,6 +10,7 @@
 #include "engine/device/StreamedVideo.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/startup/LobbyController.h"
+#include "server/Files.h"
 #include "server/net/MakeZip.h"
 #include "support/Scenario.h"
 
@@ -350,6 +351,28 @@ TEST_F(Marketing, AWheelThatCannotBeLoadedLosesNoPurchase)
     Pay(game, "LuckyPurse/Button_1");
     game.Wait("GoodsReceivedPopup", "*50,000");
     EXPECT_EQ(Coins(), startingCoins + luckyPurse);
+}
+
+TEST_F(Marketing, APurchaseWhoseWheelIsNotOfferedOrIsDroppedShowsItsCoins)
+{
+    Json campaign = server::ReadData("campaigns/lucky-wheel.json");
+    server.AddCampaign("lucky-wheel", campaign.Set("zones", Json(campaign["zones"]).Remove("lucky-wheel")));
+    StartInLobby();
+    game.ExpectError("MGAP purchase found but no IMS MGAP popup exists!");
+    Pay(game, "LuckyPurse/Button_1");
+    game.Wait("GoodsReceivedPopup", "*50,000");
+    game.Wait("Header/CoinBox", "100,000");
+
+    server.AddCampaign("lucky-wheel", server::ReadData("campaigns/lucky-wheel.json"));
+    game.Stop();
+    game.Skip(25 * 3600);
+    game.Restart();
+    Pay(game, "LuckyPurse/Button_1");
+    game.WaitUntil([] { return Coins() == 150'000; }, "the answer");
+    PopupManager::Instance()->RemoveAllPopups();
+    game.Wait("GoodsReceivedPopup", "*50,000");
+    game.Click("GoodsReceivedPopup/OK");
+    game.Wait("Header/CoinBox", "150,000");
 }
 
 TEST_F(Marketing, AWheelWithoutItsAnimationsShowsBothPurchasesAtOnce)

@@ -174,8 +174,10 @@ void SettingsPopup::SetButtons()
     if (google && !google->DisplayName.empty())
         m_googleText->SetText(google->DisplayName);
     m_appleRow->SetActive(AppleController::IsAvailable());
-    m_appleButton->SetMode(AppleController::Instance()->IsSignedIn() ? AppleButton::ButtonMode::Connected
-                                                                     : AppleButton::ButtonMode::Connect);
+    const bool hasApple = AppleController::Instance()->IsSignedIn();
+    m_appleButton->SetMode(hasApple ? AppleButton::ButtonMode::Connected : AppleButton::ButtonMode::Connect);
+    if (hasApple) // The row has no button then.
+        m_appleRow->Need<ui::LabelBase>("Text")->SetText("Signed in with Apple");
 
     const auto isUsable = [this](SignInProvider provider) {
         return !Disable_fb_connect_button &&

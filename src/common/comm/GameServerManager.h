@@ -23,6 +23,12 @@ public:
     Event<bool> Socket_Disconnected_Event; // still trying to reconnect?
     Event<> Socket_Reconnected_Event;
 
+    struct Address {
+        std::string host;
+        int port;
+    };
+    static Address ServerAddress();
+
     // Replaces an existing connection. The callback runs in a later frame, and not at all after Disconnect.
     void Connect(ConnectCallback callback);
     // Also ends the attempts to reconnect.

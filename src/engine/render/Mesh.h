@@ -23,6 +23,8 @@ struct Vertex {
     Vector2 position;
     Tint tint;
     Vector2 texture; // 0..1, y down
+
+    friend bool operator==(const Vertex&, const Vertex&) = default;
 };
 
 // Triangles, three indices each. Builders place them in an object's own units with y up; whoever
@@ -36,6 +38,8 @@ struct Mesh {
         vertices.clear();
         indices.clear();
     }
+
+    friend bool operator==(const Mesh&, const Mesh&) = default;
 };
 
 }

@@ -4,6 +4,7 @@
 #include "engine/render/Atlas.h"
 #include "engine/render/Sprite.h"
 
+#include <future>
 #include <list>
 #include <memory>
 #include <unordered_map>
@@ -17,13 +18,6 @@ struct Picture {
     Vector2 topLeft; // texture coordinates without the ring
     Vector2 bottomRight{1, 1};
     Vector2 ring; // how much of the ring to draw, in parts of the picture
-};
-
-// Variants of a sprite. Each is rasterised once, into a texture region of its own.
-enum class SpriteEffect {
-    Plain,
-    Grey,
-    White, // its shape alone: light that runs over it, flashes
 };
 
 // Holds the pixels of sprites for the renderer, drawn at the size in which they are shown and again
@@ -52,9 +46,20 @@ public:
     // which they rest, or each step is drawn anew.
     const Picture* Find(const SpritePointer& sprite, float size = 1,
                         SpriteEffect effect = SpriteEffect::Plain);
+    // How DrawMissing treats a large picture, such as a backdrop.
+    enum class Large {
+        AtOnce,
+        PreviewFirst, // A coarse version stands in, while another thread makes the real one.
+    };
     // True if there were any: what was drawn before is incomplete. Art that cannot be drawn is an
     // Error, once all others are there; it stays invisible and is not tried again.
-    bool DrawMissing();
+    bool DrawMissing(Large large = Large::AtOnce);
+    // Replaces one preview whose real picture is ready, or waits for all of them. True if a picture has
+    // changed: meshes that show it have to be built again.
+    bool ReplaceReadyPreview();
+    bool ReplaceAllPreviews();
+    // Creates one texture ahead for the next screen, if there are too few. Returns whether it has.
+    bool Reserve() { return m_atlas.Reserve(2); }
     // White without an end, for plain colours: it lies among the small pictures.
     Picture Plain();
 
@@ -62,24 +67,37 @@ public:
     void ReleaseUnused();
 
 private:
+    struct Drawn;
+    struct Job {
+        SpritePointer sprite;
+        Drawn* drawn;
+        float scale;
+        Vector2 size{}; // in pixels; parts of a pixel count
+        Pixels pixels{};
+        std::exception_ptr error{};
+
+        float Area() const;
+    };
     struct Drawn {
         int step;
         SpriteEffect effect;
         bool missing = true;
         bool shown = true;
-        Picture picture;
-        Atlas::Place place;
+        bool isPreview = false;
+        Picture picture{};
+        Atlas::Place place{};
     };
     struct Shown {
         std::weak_ptr<Sprite> sprite;
         std::list<Drawn> pictures; // callers hold pointers to them
     };
-    struct Job;
 
-    static int StepOf(float size);
+    static int StepOf(const Sprite& sprite, float size);
     float ScaleOf(const Sprite& sprite, int step) const;
+    std::vector<Job> MissingJobs();
     void Draw(Job& job) const;
     void Place(Job& job);
+    void ReplacePreview(std::list<std::future<Job>>::iterator pending);
     template <typename Test>
     void Forget(Test&& unused);
 
@@ -87,6 +105,7 @@ private:
     Atlas m_atlas;
     ArtCache m_cache;
     std::unordered_map<const Sprite*, Shown> m_sprites;
+    std::list<std::future<Job>> m_pending; // the real pictures of the previews
     bool m_anyMissing = false;
     float m_pixelsPerUnit = 1;
     float m_nextPixelsPerUnit = 1;

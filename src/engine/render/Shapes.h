@@ -2,9 +2,11 @@
 #pragma once
 
 #include "engine/render/Mesh.h"
-#include "engine/render/PictureStore.h"
+#include "engine/render/Sprite.h"
 
 namespace engine::render {
+
+struct Picture;
 
 // A sprite that fills the area; its margin lies outside. With a border it has nine parts: the corners
 // keep their size, the edges grow along one axis and the centre along both. An area smaller than the

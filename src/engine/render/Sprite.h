@@ -27,6 +27,13 @@ struct SpriteFrame {
     Vector2 pivot{0.5F, 0.5F}; // 0..1 from the lower left corner
 };
 
+// Variants of a sprite. Each is rasterised once, into a texture region of its own.
+enum class SpriteEffect {
+    Plain,
+    Grey,
+    White, // its shape alone: light that runs over it, flashes
+};
+
 // A picture that things in the game show: SVG art, or pixels. It needs no window: what the
 // renderer holds for it lives in the PictureStore.
 class Sprite {

@@ -17,8 +17,8 @@ constexpr float largest = 400; // beyond it they are stretched
 // Pixels to a unit of a material. A tiny letter would otherwise get a huge glow and outline.
 constexpr float finestMaterial = 8;
 // Beyond so many textures everything starts anew: sizes that are no longer shown have filled them.
-constexpr int mostPages = 3;
-constexpr int firstPage = 1024; // enough for most screens
+constexpr int mostPages = 12;
+constexpr int mostPagesAfterTrim = 4;
 
 const Gradient noGradient;
 
@@ -37,7 +37,7 @@ struct GlyphAtlas::Implementation {
     explicit Implementation(render::Painter& painter) : painter(painter) {}
 
     render::Painter& painter;
-    std::optional<render::Atlas> atlas{std::in_place, painter, firstPage};
+    std::optional<render::Atlas> atlas{std::in_place, painter};
     std::map<Key, Entry> entries;
 
     static int PixelSize(float shown)
@@ -82,7 +82,7 @@ struct GlyphAtlas::Implementation {
     void Clear()
     {
         entries.clear();
-        atlas.emplace(painter, firstPage);
+        atlas.emplace(painter);
     }
 };
 
@@ -95,6 +95,17 @@ GlyphAtlas::~GlyphAtlas() = default;
 void GlyphAtlas::Clear()
 {
     m_implementation->Clear();
+}
+
+void GlyphAtlas::Trim()
+{
+    if (m_implementation->atlas->PageCount() > mostPagesAfterTrim)
+        Clear();
+}
+
+void GlyphAtlas::Reserve()
+{
+    m_implementation->atlas->Reserve(1);
 }
 
 std::vector<TextMesh> GlyphAtlas::Draw(const TextLayout& layout, const Colour& colour, float scale, bool flat)

@@ -28,6 +28,11 @@ public:
                                bool flat = false);
     // Forgets all pictures. Meshes that are still shown keep theirs.
     void Clear();
+    // Clears the atlas if it has grown large. A small one is kept, because the next screen has the same
+    // letters.
+    void Trim();
+    // Creates the next texture ahead, unless it is ready.
+    void Reserve();
 
 private:
     struct Implementation;

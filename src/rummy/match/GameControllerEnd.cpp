@@ -116,7 +116,7 @@ void GameController::ClearRummy51Meld()
     InvokeActionWithDelay(false, 3, [this, table = TableViews::Rummy51()] {
         if (!table || currentTable->State() != RummyGameState::EndRound)
             return;
-        table->ClearExistingMelds();
+        table->ResetTableBetweenRounds();
         TableViews::Animation()->pileView->ClearDiscardPile();
         TableViews::Hand()->ClearHand(true);
     });

@@ -2,6 +2,7 @@
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
 #include "rummy/match/TableViews.h"
+#include "rummy/startup/LooseEnds.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
 
 namespace rummy {
@@ -110,6 +111,8 @@ void GameController::SendQuitGameCommand()
         LogWarning("tried to quit game but socket was closed.");
         GameEnded = true;
         GameServer().Disconnect();
+        LooseEnds::Instance()->DeliverQuit(Models().m_table ? Models().m_table->m_game_id
+                                                            : Models().m_lastGameID);
         return Scenes().LoadLobbyScene({}, false);
     }
     GameServer().Send(Builder::BuildQuitCommand(Models().m_table->m_game_id));

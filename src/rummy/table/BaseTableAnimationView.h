@@ -48,7 +48,7 @@ public:
     void BetweenRoundsReconnect();
     void ShowPassTutorial();
     virtual void PressKnockFromTutorial(const Ref<SceneObject>& button) = 0;
-    virtual std::string_view DiscardNotice() const = 0; // what the player may do after the draw
+    virtual std::string DiscardNotice() const = 0; // what the player may do after the draw
 
     // --- cards and piles
     Card GetCardFromModel(int index) const; // of the player's hand, or none

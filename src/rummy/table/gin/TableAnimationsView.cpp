@@ -54,9 +54,11 @@ void TableAnimationsView::PressKnockFromTutorial(const Ref<SceneObject>& button)
     view->ResolveClick();
 }
 
-std::string_view TableAnimationsView::DiscardNotice() const
+std::string TableAnimationsView::DiscardNotice() const
 {
-    return passKnockView->IsShown() ? "Your turn: discard a card, or knock" : "Your turn: discard a card";
+    if (!passKnockView->IsShown())
+        return "Your turn: discard a card";
+    return passKnockView->OffersGin() ? "Your turn: go gin!" : "Your turn: discard a card, or knock";
 }
 
 // --- what is allowed
