@@ -67,7 +67,8 @@ TEST_F(Rules, EachVariantHasItsPagesAndPictures)
 TEST_F(Rules, HowToPlayAtARummy51TableExplainsThatGame)
 {
     StartInLobby();
-    player.Join(4);
+    player.Join(4, {.firstMover = server::North});
+    game.Wait("Notice/Line");
     game.Click("Table/OpenMenu");
     game.Click("Entries/Rules");
     game.Wait("GameRulesPopup/Rule", "Win the game");
