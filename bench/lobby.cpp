@@ -1,10 +1,10 @@
 // What the lobby costs: a frame while the player swipes (goal: under 1 ms for the engine), building its
-// rooms, and its memory at rest (goal: under 100 MB more than an empty scene). SDL_VIDEODRIVER=offscreen runs
-// it without a display.
-#include "TimedSteps.h"
+// rooms, and its memory at rest (goal: under 100 MB more than an empty scene).
+#include "TimedFrames.h"
 #include "app/driver/Driver.h"
 #include "engine/content/Assets.h"
 #include "engine/core/World.h"
+#include "engine/data/Format.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/ScenePainter.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
@@ -102,22 +102,44 @@ void MemoryAtRest(benchmark::State& state)
 }
 BENCHMARK(MemoryAtRest)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// With drawing, the time includes that of the graphics driver on this thread.
-void FrameWhileSwiping(benchmark::State& state, bool draws)
+// Growth from the first visit of all rooms to the second would be a leak. Without a display nothing waits for
+// a frame, so a software driver queues dozens of them; `finishesFrames` waits as a real window does.
+void MemoryAfterAllRooms(benchmark::State& state, bool finishesFrames)
 {
     Session session;
     session.EnterLobby();
+    drawCalls::finishesFrames = finishesFrames;
+    const double before = ResidentMegabytes();
+    int visit = 0;
+    for (auto _ : state) {
+        session.VisitAllRooms();
+        state.counters[data::Format("growthAfterVisit{0}_MB", ++visit)] = ResidentMegabytes() - before;
+    }
+    drawCalls::finishesFrames = false;
+}
+BENCHMARK_CAPTURE(MemoryAfterAllRooms, finished, true)->Iterations(2)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(MemoryAfterAllRooms, queued, false)->Iterations(2)->Unit(benchmark::kMillisecond);
+
+void FrameWhileSwiping(benchmark::State& state)
+{
+    Session session;
+    session.EnterLobby();
+    TimedFrames frames(state);
     session.VisitAllRooms();
-    TimedSteps steps(state);
     for (auto _ : state) {
         session.Swipe();
-        steps.Step();
-        if (draws)
-            ui::ScenePainter::Instance()->Draw();
+        frames.Run();
     }
 }
-BENCHMARK_CAPTURE(FrameWhileSwiping, stepped, false)->Iterations(720)->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(FrameWhileSwiping, drawn, true)->Iterations(720)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FrameWhileSwiping)->Iterations(720)->Unit(benchmark::kMicrosecond);
+
+void DrawingOverLibrary(benchmark::State& state)
+{
+    Session session;
+    session.EnterLobby();
+    CompareWithLibrary(state, *session.game.Find("LobbyHeaderView"));
+}
+BENCHMARK(DrawingOverLibrary)->Iterations(600)->Unit(benchmark::kMicrosecond);
 
 void PopulateRooms(benchmark::State& state)
 {

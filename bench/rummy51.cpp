@@ -1,6 +1,6 @@
 // A frame of the Rummy 51 table while a joker is dragged over the fullest meld area, where it fits nearly
-// everywhere (goal: under 1 ms for the engine). SDL_VIDEODRIVER=offscreen runs it without a display.
-#include "TimedSteps.h"
+// everywhere (goal: under 1 ms for the engine).
+#include "TimedFrames.h"
 #include "app/driver/Driver.h"
 #include "engine/content/Assets.h"
 #include "engine/core/World.h"
@@ -58,23 +58,27 @@ struct FullTable {
     app::Driver game{{.width = 1920, .height = 1080}};
 };
 
-// The card circles over both rows once a second. With drawing, the time includes that of the graphics driver.
-void FrameOfADrag(benchmark::State& state, bool draws)
+// The card circles over both rows once a second.
+void FrameOfADrag(benchmark::State& state)
 {
     FullTable table;
-    TimedSteps steps(state);
+    TimedFrames frames(state);
     for (auto _ : state) {
         const auto angle = float(Clock::Now() * 2 * std::numbers::pi);
         ui::Input::Instance()->MoveTo(table.middle + Vector2{500 * std::sin(angle), 160 * std::cos(angle)});
-        steps.Step();
-        if (draws)
-            ui::ScenePainter::Instance()->Draw();
+        frames.Run();
     }
     state.counters["slots"] = double(rummy::Rummy51MeldManager::Instance()->GetAllHighlights().size());
 }
 // The server stands still meanwhile. A longer run would lose the connection, which ends the drag.
-BENCHMARK_CAPTURE(FrameOfADrag, stepped, false)->Iterations(240)->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(FrameOfADrag, drawn, true)->Iterations(240)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FrameOfADrag)->Iterations(240)->Unit(benchmark::kMicrosecond);
+
+void DrawingOverLibrary(benchmark::State& state)
+{
+    FullTable table;
+    CompareWithLibrary(state, *rummy::TableViews::Hand()->Object());
+}
+BENCHMARK(DrawingOverLibrary)->Iterations(600)->Unit(benchmark::kMicrosecond);
 
 // This happens once, when a card is picked up.
 void FindingTheDropSlots(benchmark::State& state)

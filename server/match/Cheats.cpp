@@ -27,7 +27,7 @@ void Redeal(Round& round, Seat seat, const std::string& hand, const std::string&
 void MakeRoundDecisive(MatchState& match, Seat winner)
 {
     match.scores[winner] = std::max(match.scores[West], match.scores[North]);
-    match.table.rounds = match.roundsScored + 1;
+    match.table.rounds = match.roundNumber;
 }
 
 }
@@ -67,7 +67,7 @@ void EndWithGap(MatchState& match, Seat winner, int gap)
     const int finalScore =
         std::max({match.scores[Other(winner)] + gap, match.table.targetPoints, winnersScore + 1});
     match.scores[Other(winner)] = finalScore - gap;
-    match.table.rounds = match.roundsScored + 1;
+    match.table.rounds = match.roundNumber;
     match.round.result = RoundResult{.winner = winner, .points = finalScore - winnersScore};
     match.round.phase = Phase::BetweenRounds;
 }

@@ -208,7 +208,6 @@ void Match::ScoreRound()
     CountRound(m_world, m_state);
     if (const RoundResult& result = *m_state.round.result; result.winner) {
         m_state.scores[*result.winner] += result.points;
-        ++m_state.roundsScored;
         m_state.winner = WinnerByScore(m_state);
     }
 }

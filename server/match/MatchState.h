@@ -36,8 +36,7 @@ struct MatchState {
     TableOffer table{};
     std::array<Participant, 2> seats{};
     Round round{};
-    int roundNumber = 0;
-    int roundsScored = 0; // without those in which the stock ran out
+    int roundNumber = 0; // counts those too in which the stock ran out, as the client does
     std::array<int, 2> scores{};
     std::optional<Seat> winner{}; // set when the match is over
 

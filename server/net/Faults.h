@@ -20,7 +20,9 @@ struct Fault {
     int status{};          // answers with this HTTP status
     bool cut = false;      // closes the connection
     bool cutAfter = false; // lets the request or message arrive, and closes before any answer
-    std::optional<std::string> reply{}; // answers with this text; at the game socket, "" sends nothing
+    // Answers with this text, or sends it in place of a message of the server. To a client's message, ""
+    // answers nothing.
+    std::optional<std::string> reply{};
 };
 
 // Decides on a fault for each request and message. It gets the name that Fault::where would have, and the

@@ -37,7 +37,7 @@ void GameSocket::Send(ConnectionId id, std::string_view payload)
         m_held[id].emplace_back(payload);
         m_scheduler.After(fault.delay, [this, id] { SendHeldFrames(id); });
     } else if (!fault.cut) {
-        WriteFrame(id, payload);
+        WriteFrame(id, fault.reply ? *fault.reply : payload);
     }
     if (fault.cut || fault.cutAfter)
         m_tcp.Close(id);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Error.h"
 #include "engine/data/Crypto.h"
+#include "engine/data/Numbers.h"
 #include "server/World.h"
 #include "server/net/HttpServer.h"
 
@@ -10,9 +11,6 @@
 namespace server {
 
 namespace {
-
-// The client tries three times, and waits 30 seconds for each answer.
-constexpr int64_t retrySeconds = 100;
 
 // Parts of a body may be saved, and the parser could not read a very deep file back.
 constexpr int deepestBody = 32;
@@ -29,6 +27,11 @@ std::string NameOf(const std::string& path)
 {
     const size_t odd = path.find("///");
     return path.substr(odd == path.npos ? path.rfind('/') + 1 : odd + 2);
+}
+
+auto PossessionsOf(const Player& player)
+{
+    return std::tuple(player.coins, player.gems, player.goods.Write());
 }
 
 }
@@ -106,14 +109,22 @@ bool RestApi::HasValidSignature(const HttpRequest& request) const
 
 Json RestApi::AnswerPlayer(const HttpRequest& request, Player& player, const Json& body)
 {
-    if (!m_commands.contains(request.path))
-        return Refusal();
-    // When only the answer was lost, the command must not run a second time.
     const int64_t now = m_world.scheduler.Seconds();
-    Completed& last = m_completed[{player.id, request.path}];
-    if (!request.headers.contains("retry") || last.body != request.body || now - last.time >= retrySeconds)
-        last = {request.body, Run(request.path, player, body), now};
-    return last.answer;
+    const Attempt attempt{.player = player.id,
+                          .path = request.path,
+                          .body = request.body,
+                          .session = request.Header("auth-token"),
+                          .stamp = engine::data::ParseNumber<int64_t>(request.Header("utp")).value_or(0),
+                          .isRetry = request.headers.contains("retry")};
+    // The client takes the balance from the answer, and it may have changed since.
+    if (auto earlier = m_repetitions.AnswerTo(attempt, now))
+        return earlier->Has("cBe") ? earlier->Set("cBe", player.coins) : *earlier;
+
+    const auto before = PossessionsOf(player);
+    const Json answer = Run(request.path, player, body);
+    if (PossessionsOf(player) != before)
+        m_repetitions.Remember(attempt, answer, now);
+    return answer;
 }
 
 Json RestApi::Run(const std::string& path, Player& player, const Json& body) const

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/data/Json.h"
+#include "server/net/Repetitions.h"
 
 #include <functional>
 #include <map>
@@ -14,8 +15,14 @@ struct HttpRequest;
 struct Player;
 struct World;
 
-// The error numbers that the client knows. It shows nothing for the first one.
-enum class Refused { Quietly = 1, SignedInElsewhere = 801, Banned = 803, Maintenance = 5002 };
+// The error numbers that the client knows. It shows nothing for Quietly and AlreadyDone.
+enum class Refused {
+    Quietly = 1,
+    SignedInElsewhere = 801,
+    AlreadyDone = 802,
+    Banned = 803,
+    Maintenance = 5002
+};
 
 // The answers of commands: { "sts": "S", ... } and { "sts": "F", "eNr": 1 }.
 Json Success(std::vector<Json::Member> members = {});
@@ -43,11 +50,6 @@ private:
         Needs needs;
         Command run;
     };
-    struct Completed {
-        std::string body;
-        Json answer;
-        int64_t time;
-    };
 
     void RequireFree(const std::string& path) const;
     bool HasValidSignature(const HttpRequest& request) const;
@@ -57,7 +59,7 @@ private:
     std::string m_signingKey;
     std::map<std::string, Entry> m_commands;
     std::map<std::string, std::function<Json(const Json&)>> m_openCommands;
-    std::map<std::pair<int, std::string>, Completed> m_completed; // the last request by player and path
+    Repetitions m_repetitions;
 };
 
 }

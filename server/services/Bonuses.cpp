@@ -40,7 +40,13 @@ public:
         Add("/api/addInvitedFriend", Needs::Token, &Bonuses::AcceptInvitation);
     }
 
-    void ReadLogin(Player&, const Json& request) override { m_linkCode = LowerCase(request["bTn"].Text()); }
+    // The reply tells whether the code of a link exists, so that code is a guess like any other.
+    void ReadLogin(Player& player, const Json& request) override
+    {
+        m_linkCode = MayGuess(player) ? LowerCase(request["bTn"].Text()) : "";
+        if (!m_linkCode.empty() && !m_data["codes"].Has(m_linkCode))
+            CountWrongGuess(player);
+    }
 
     void AddToLogin(Player& player, Json& reply) override
     {
@@ -72,7 +78,10 @@ private:
             awarded.Set("rGs", world.wallet.Grant(player, awarded["rGs"]));
         else
             world.wallet.Grant(player, Wallet::Coins(awarded["cGs"].Long()));
-        return Success({{"cBe", player.coins}, {"bAd", awarded.Set("bTe", body["bTe"])}});
+        Json reply = Success({{"cBe", player.coins}, {"bAd", awarded.Set("bTe", body["bTe"])}});
+        for (const auto& service : world.services)
+            service->OnBonusClaimed(player, body, reply);
+        return reply;
     }
 
     Json Award(Player& player, const Json& body)
@@ -131,16 +140,27 @@ private:
 
     // --- codes and friends
 
+    int WrongGuesses(Player& player) const
+    {
+        return Record(player)["guessHour"].Long() == Now() / hour ? Record(player)["wrongCodes"].Int() : 0;
+    }
+
     // After too many wrong codes, right ones are refused as well until the hour is over.
+    bool MayGuess(Player& player) const { return WrongGuesses(player) < m_data["wrongCodesPerHour"].Int(); }
+
+    void CountWrongGuess(Player& player)
+    {
+        const int wrong = WrongGuesses(player) + 1;
+        Record(player).Set("guessHour", Now() / hour).Set("wrongCodes", wrong);
+    }
+
     Json Guess(Player& player, Json (Bonuses::*award)(Player&, const std::string&), const Json& code)
     {
-        const int wrong =
-            Record(player)["guessHour"].Long() == Now() / hour ? Record(player)["wrongCodes"].Int() : 0;
-        if (wrong >= m_data["wrongCodesPerHour"].Int())
+        if (!MayGuess(player))
             return {};
         const Json awarded = (this->*award)(player, LowerCase(code.Text()));
         if (!awarded)
-            Record(player).Set("guessHour", Now() / hour).Set("wrongCodes", wrong + 1);
+            CountWrongGuess(player);
         return awarded;
     }
 

@@ -13,6 +13,7 @@ constexpr int openTable = 17;
 constexpr int claimBonus = 18;
 constexpr int claimDynamicBonus = 36;
 constexpr int exchange = 90;
+constexpr int videoActions[] = {26, 48, 49, 50, 51, 62};
 
 // One zone of a campaign, as its file describes it.
 struct Zone {
@@ -21,6 +22,9 @@ struct Zone {
     Json data;
 
     int Action() const { return data["acn"]["id"].Int(); }
+    bool IsVideo() const { return std::ranges::count(videoActions, Action()) > 0; }
+    bool IsClaimable() const { return Action() == claimBonus || Action() == claimDynamicBonus || IsVideo(); }
+    bool IsExchange() const { return Action() == exchange; }
     const Json& Values() const { return data["acn"]["vas"]; }
     const Json& Content() const { return data["dCt"]["cot"]; }
     Json GoodsAt(size_t index) const
@@ -32,6 +36,8 @@ struct Zone {
     }
     std::optional<size_t> IndexOf(const std::string& value) const
     {
+        if (IsVideo() && !Content().IsEmpty()) // It has one reward, and needs no action value.
+            return 0;
         for (size_t i = 0; i < Values().Count() && i < Content().Count(); ++i)
             if (Values()[i]["vae"].Text() == value)
                 return i;
@@ -95,6 +101,19 @@ public:
         AddOffers(player, reply, {.boughtPackage = package.id});
     }
 
+    // The zone's new metadata sets the claim for the next video apart from a retry of this one.
+    void OnBonusClaimed(Player& player, const Json& request, Json& reply) override
+    {
+        const auto zone = FindZone(request);
+        if (!zone || !zone->IsVideo())
+            return;
+        CountUse(player, *zone);
+        if (IsOffered(player, *zone))
+            reply.Set("ims", Json().Set("iZMp", Json().Set(zone->id, Describe(player, *zone))));
+        else
+            reply.Set("ims", Json().Set("rIZs", Json::Array().Add(zone->id)));
+    }
+
 private:
     // --- commands
 
@@ -107,7 +126,7 @@ private:
 
     Json Claim(Player& player, const Json& body)
     {
-        const auto choice = FindChoice(player, body, {claimBonus, claimDynamicBonus});
+        const auto choice = FindChoice(player, body, &Zone::IsClaimable);
         if (!choice)
             return Refusal();
         return Deliver(player, choice->zone, choice->index, Success());
@@ -115,7 +134,7 @@ private:
 
     Json Exchange(Player& player, const Json& body)
     {
-        const auto choice = FindChoice(player, body, {exchange});
+        const auto choice = FindChoice(player, body, &Zone::IsExchange);
         if (!choice || !world.wallet.Charge(player, choice->zone.Content()[choice->index]["cGLt"]))
             return Refusal();
         // The client takes the charged gems as its new balance.
@@ -137,17 +156,21 @@ private:
         size_t index;
     };
 
-    // Returns the entry that a request names, if it is on offer to the player and has one of the actions.
-    std::optional<Choice> FindChoice(Player& player, const Json& body, std::initializer_list<int> actions)
+    // Returns the entry that a request names, if it is on offer to the player and its zone is of that kind.
+    std::optional<Choice> FindChoice(Player& player, const Json& body, bool (Zone::*isOfKind)() const)
     {
-        const std::string metadata = body["mDa"].Text();
-        for (const Zone& zone : AllZones()) {
-            if (!metadata.starts_with(MetadataPrefix(zone)) ||
-                std::ranges::count(actions, zone.Action()) == 0)
-                continue;
-            if (const auto index = zone.IndexOf(body["aVe"]["vae"].Text()); index && IsOffered(player, zone))
-                return Choice{zone, *index};
-        }
+        const auto zone = FindZone(body);
+        if (!zone || !std::invoke(isOfKind, *zone))
+            return std::nullopt;
+        const auto index = zone->IndexOf(body["aVe"]["vae"].Text());
+        return index && IsOffered(player, *zone) ? std::optional(Choice{*zone, *index}) : std::nullopt;
+    }
+
+    std::optional<Zone> FindZone(const Json& body) const
+    {
+        for (const Zone& zone : AllZones())
+            if (body["mDa"].Text().starts_with(MetadataPrefix(zone)))
+                return zone;
         return std::nullopt;
     }
 
@@ -205,7 +228,8 @@ private:
 
     static std::string MetadataPrefix(const Zone& zone) { return zone.campaign + '+' + zone.id + '+'; }
 
-    // The third part of the metadata is a version: a banner reloads only when it changes.
+    // The third part of the metadata is a version. A banner reloads only when it changes, and Repetitions
+    // relies on its changing with each use.
     Json Describe(Player& player, const Zone& zone)
     {
         const Period period = PeriodOf(player, zone);

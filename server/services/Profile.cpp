@@ -60,7 +60,10 @@ private:
     // The empty account stays, so that its id is not given to another player.
     Json Delete(Player& player, const Json&)
     {
-        player = {.id = player.id, .device = player.device};
+        Player empty{.id = player.id, .device = player.device};
+        for (const auto& service : world.services)
+            service->KeepAfterDeletion(player, empty);
+        player = std::move(empty);
         return Success();
     }
 };

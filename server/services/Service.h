@@ -37,6 +37,10 @@ public:
     // Sets "id", "back" and "inventory" of the deck that the opponent is shown.
     virtual void DescribeDeck(Player&, Json& /*deck*/) {}
     virtual void OnDeviceChanged(Player&) {}
+    // Copies what must outlive a deleted account into the empty one that replaces it.
+    virtual void KeepAfterDeletion(Player& /*deleted*/, Player& /*empty*/) {}
+    // Is called once for each bonus that `claimBonus` has paid.
+    virtual void OnBonusClaimed(Player&, const Json& /*request*/, Json& /*reply*/) {}
     // Lists what this service sells for money, so that the store can credit it.
     struct Package {
         std::string id;

@@ -48,6 +48,12 @@ public:
         }
     }
 
+    // The receipts stay spent.
+    void KeepAfterDeletion(Player& deleted, Player& empty) override
+    {
+        Record(empty).Set("purchases", Record(deleted)["purchases"]);
+    }
+
 private:
     // A receipt that comes again gets the same goods in its answer, and nothing more.
     Json Purchase(Player& player, const Json& body)
@@ -60,8 +66,10 @@ private:
         Json purchase = Record(player)["purchases"][transaction];
         Json reply = Success();
         if (!purchase) {
+            if (IsCreditedToAnybody(transaction))
+                return Refusal(Refused::AlreadyDone);
             const auto package = FindPackage(player, product, body["pId"].Text());
-            if (!package || IsCreditedToAnybody(transaction))
+            if (!package)
                 return Refusal();
             reply.Set("rGs", world.wallet.Grant(player, package->goods));
             for (const auto& service : world.services)

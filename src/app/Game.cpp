@@ -49,6 +49,8 @@ Game::Game(const Options& options, const std::optional<Driven>& driven)
     // With a fixed threshold the allocator returns the large buffers of rasterising to the system. With its
     // adaptive one it keeps about 50 MB of them.
     mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    // That also fixes how much free heap it keeps, at so little that each screen would ask the system again.
+    mallopt(M_TRIM_THRESHOLD, 8 << 20);
     if (driven)
         Clock::SetWall(driven->unixMilliseconds);
     else

@@ -103,8 +103,9 @@ void KitPopups::Question(bool isLong)
 void KitPopups::QuestionWithGoods(bool hasGoods)
 {
     auto goods = std::make_shared<IMSGoodsList>();
+    goods->m_coins = {1'250'000};
     if (hasGoods)
-        goods->m_fakeGoods.emplace_back();
+        goods->m_gems = {{.Amount = 25}};
     const Callback<> hide(&Manager(), &PopupManager::HideQuestionOverPopups);
     Manager().ShowQuestionWithGoodsOverPopups("Are you sure?", "You would leave these behind.", "Stay",
                                               "Leave", hide, hide, goods, 32110);

@@ -2,10 +2,15 @@
 #include "support/GinPlayer.h"
 
 #include "cardGames/comm/CardGamesCommManager.h"
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/models/User.h"
+#include "cardGames/services/CardGamesStateController.h"
 #include "common/base/TestBuild.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/SoundsController.h"
 #include "common/services/StateController.h"
+#include "engine/device/AppleSignIn.h"
+#include "engine/device/GameService.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
@@ -95,6 +100,61 @@ TEST_F(Account, ASignInAndASignOutAreRememberedEvenIfThePopupIsGone)
     game.WaitGone("SettingsPopup");
 }
 
+TEST_F(Account, AnAppleAccountIsLinkedRememberedAndRevoked)
+{
+    struct Service : engine::device::AppleSignIn {
+        void SignIn(Answer answer) override
+        {
+            answer(cancels ? std::nullopt
+                           : std::optional(Credential{"a1", "Ann", "Fay", "a@b", "token", "code"}),
+                   "");
+        }
+        void QuickSignIn(Answer answer) override { answer(std::nullopt, "nobody"); }
+        void GetCredentialState(const std::string&, StateAnswer answer) override
+        {
+            answer(CredentialState::Authorized, "");
+        }
+        bool cancels = true;
+    };
+    const auto lastSent = [&](std::string_view path) {
+        Json body;
+        for (const auto& request : server.TakeReceived())
+            body = request.path == path ? request.body : body;
+        return body;
+    };
+    game.Start();
+    std::optional<Service> service(std::in_place);
+    WaitForLobby();
+    for (const bool cancels : {true, false}) {
+        service->cancels = cancels;
+        OpenSettings();
+        game.Screenshot("settings");
+        game.Click("AppleRow/Apple");
+        game.WaitGone("SettingsPopup");
+        game.Run(3);
+        EXPECT_EQ(Provider(), cancels ? "Guest" : "Apple");
+    }
+    EXPECT_EQ(lastSent("/api/login")["eUTn2"].Text(), "token");
+    EXPECT_EQ(Scenario::Account().identities.back(), "eUy2:a1");
+
+    // The Apple id alone finds the account again.
+    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.identities = {"eUy2:a1"}; });
+    service.reset();
+    game.Restart();
+    service.emplace().cancels = false;
+    WaitForLobby();
+    OpenSettings();
+    EXPECT_EQ(SignedInPlayer()->m_user_id, app::Driver::PlayerId);
+    EXPECT_EQ(game.Text("AppleRow"), "Signed in with Apple");
+    EXPECT_FALSE(game.CanClick("GoogleRow/Google"));
+    game.Screenshot("signed-in");
+
+    CommManager::Instance().As<CardGamesCommManager>()->DeleteUserAccount();
+    game.Wait("MessagePopup", "Thank you for playing*");
+    EXPECT_NE(lastSent("/api/revokeUser").Write().find("\"code\""), std::string::npos);
+    EXPECT_TRUE(Scenario::Account().identities.empty());
+}
+
 TEST_F(Account, ARefusedSignInCanBeTriedAgain)
 {
     StartInLobby();
@@ -105,6 +165,42 @@ TEST_F(Account, ARefusedSignInCanBeTriedAgain)
     game.Run(1);
     EXPECT_EQ(game.Text("GoogleRow/Google"), "Google");
     EXPECT_NE(Provider(), "Google");
+}
+
+// A game service whose answers the test gives.
+struct ManualGameService : engine::device::LocalGameService {
+    void Authenticate(std::function<void(bool)> given) override { answer = std::move(given); }
+    void SignOut() override { isSignedIn = false; }
+    bool IsAuthenticated() const override { return isSignedIn; }
+    std::string UserName() const override { return "Maren"; }
+
+    std::function<void(bool)> answer;
+    bool isSignedIn = false;
+};
+
+TEST_F(Account, TheHiddenGameServiceRowSignsInAndOut)
+{
+    StartInLobby();
+    ManualGameService service;
+    OpenSettings();
+    EXPECT_FALSE(game.IsVisible("GameServiceRow"));
+    game.Find("Account/Rows")->Find("GameServiceRow")->SetActive(true);
+
+    for (const auto& [success, shown] :
+         {std::pair{false, "Google Play Games\nSign In"}, {true, "Maren\nSign Out"}}) {
+        game.Click("GameServiceRow/Button");
+        game.Wait("GameServiceRow/Waiting");
+        EXPECT_FALSE(game.CanClick("GameServiceRow/Button"));
+        service.answer(service.isSignedIn = success);
+        game.WaitGone("GameServiceRow/Waiting");
+        EXPECT_EQ(game.Text("GameServiceRow"), shown);
+        EXPECT_TRUE(CardGamesStateController::Instance()->GetShouldShowGameCenterLogin());
+    }
+    game.Screenshot("signed-in");
+
+    game.Click("GameServiceRow/Button");
+    game.Wait("GameServiceRow", "Sign In");
+    EXPECT_FALSE(service.isSignedIn);
 }
 
 TEST_F(Account, AtTheTableOnlySoundAndLinksCanBeUsed)

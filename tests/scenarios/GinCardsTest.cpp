@@ -226,6 +226,33 @@ TEST_F(Gin, AQuickPlayerLosesNoGestureAndDoublesNone)
     EXPECT_EQ(player.WaitForTurn(), Turn::Discard);
 }
 
+TEST_F(Gin, ASlowClickTakesACardUnlessAPopupHasOpenedMeanwhile)
+{
+    StartInLobby();
+    player.Join(toFiftyPoints, {.firstMover = North, .deals = {{.north = closeHand, .upCard = "8C"}}});
+    const auto hold = [&](Vector2 point) {
+        player.WaitForTurn();
+        game.Press(point);
+        game.Run(1);
+    };
+    hold(player.PilePoint());
+    game.Release();
+    ASSERT_EQ(player.WaitForTurn(), Turn::Discard);
+    player.Discard("9H");
+
+    hold(player.StockPoint());
+    game.Key(Key::Back);
+    game.Wait("QuestionPopup");
+    game.Release();
+    game.Click("QuestionPopup/[Stay]");
+    game.WaitGone("QuestionPopup");
+    ASSERT_EQ(player.WaitForTurn(), Turn::Draw);
+
+    hold(player.StockPoint());
+    game.Release();
+    EXPECT_EQ(player.WaitForTurn(), Turn::Discard);
+}
+
 TEST_F(Gin, NoCardJumpsFromTheDealToTheNextRound)
 {
     StartInLobby();
@@ -285,6 +312,8 @@ TEST_F(Gin, TheOpponentKnocksWhileThePlayerHoldsACard)
     game.MoveTo(player.StockPoint());
     game.Release();
     EXPECT_EQ(Row("Player"), "2D3D4D 8D8H8S | JDQH");
+    // This knock ends the match, which clears the controls away as the end of any round does.
+    EXPECT_FALSE(game.IsVisible("SortButton") || game.IsVisible("Table/Player/Deadwood"));
 }
 
 TEST_F(Gin, RandomGesturesNeverPutTheTableOutOfStep)
@@ -394,6 +423,7 @@ struct WholeMatch {
     const char* name;
     int table;
     server::Seat seat;
+    std::string sign{}; // on the cloth
 };
 
 class GinMatch : public Gin, public testing::WithParamInterface<WholeMatch> {};
@@ -404,6 +434,7 @@ TEST_P(GinMatch, IsPlayedToItsEnd)
     player.Join(GetParam().table, {.seat = GetParam().seat});
     player.WaitForTurn();
     game.Screenshot("table");
+    EXPECT_EQ(game.IsVisible("Centre/Sign") ? game.Text("Centre/Sign") : "", GetParam().sign);
     player.PlayMatch();
     EXPECT_TRUE(player.Match().winner);
     game.WaitUntil([] { return GameController::Instance()->Result().has_value(); }, "the result");
@@ -411,11 +442,13 @@ TEST_P(GinMatch, IsPlayedToItsEnd)
 
 INSTANTIATE_TEST_SUITE_P(Gin, GinMatch,
                          testing::Values(WholeMatch{"ByPoints", 7, North}, WholeMatch{"ByRounds", 110, West},
-                                         WholeMatch{"Turbo", 111, North}, WholeMatch{"Go7", 113, West},
-                                         WholeMatch{"Oklahoma", 211, North},
-                                         WholeMatch{"Faceless", 311, West}, WholeMatch{"GinOnly", 411, North},
-                                         WholeMatch{"Jokers", 512, West},
-                                         WholeMatch{"JokersGinOnly", 521, North}),
+                                         WholeMatch{"Turbo", 111, North},
+                                         WholeMatch{"Go7", 113, West, "7 Go"},
+                                         WholeMatch{"Oklahoma", 211, North, "Oklahoma"},
+                                         WholeMatch{"Faceless", 311, West, "Faceless"},
+                                         WholeMatch{"GinOnly", 411, North, "Gin Only"},
+                                         WholeMatch{"Jokers", 512, West, "Jokers"},
+                                         WholeMatch{"JokersGinOnly", 521, North, "Jokers Gin Only"}),
                          [](const auto& info) { return info.param.name; });
 
 }

@@ -10,6 +10,7 @@
 #include "engine/device/StreamedVideo.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/startup/LobbyController.h"
+#include "server/Files.h"
 #include "server/net/MakeZip.h"
 #include "support/Scenario.h"
 
@@ -218,7 +219,10 @@ TEST_F(Marketing, TheRaffleShowsThePrizeThatWasCredited)
     game.Wait("Reward_Amount_Text");
     const int64_t prize = Account().coins - startingCoins;
     game.Wait("Reward_Amount_Text", '*' + FormatUtils::FormatBalance(prize));
-    EXPECT_TRUE(game.IsVisible(prize == 20'000 ? "Mark1" : prize == 30'000 ? "Mark2" : "Mark3"));
+    const int drawn = prize == 20'000 ? 1 : prize == 30'000 ? 2 : 3;
+    EXPECT_TRUE(game.IsVisible(Format("Mark{0}", drawn)));
+    EXPECT_EQ(game.Find("Card3/Pile")->Get<ui::Image>()->Sprite(),
+              game.Find(Format("Prize{0}/Pile", drawn))->Get<ui::Image>()->Sprite());
     Look(game, "won");
     game.Click("collectBtn");
     game.WaitGone("RafflePOPopup");
@@ -347,6 +351,28 @@ TEST_F(Marketing, AWheelThatCannotBeLoadedLosesNoPurchase)
     Pay(game, "LuckyPurse/Button_1");
     game.Wait("GoodsReceivedPopup", "*50,000");
     EXPECT_EQ(Coins(), startingCoins + luckyPurse);
+}
+
+TEST_F(Marketing, APurchaseWhoseWheelIsNotOfferedOrIsDroppedShowsItsCoins)
+{
+    Json campaign = server::ReadData("campaigns/lucky-wheel.json");
+    server.AddCampaign("lucky-wheel", campaign.Set("zones", Json(campaign["zones"]).Remove("lucky-wheel")));
+    StartInLobby();
+    game.ExpectError("MGAP purchase found but no IMS MGAP popup exists!");
+    Pay(game, "LuckyPurse/Button_1");
+    game.Wait("GoodsReceivedPopup", "*50,000");
+    game.Wait("Header/CoinBox", "100,000");
+
+    server.AddCampaign("lucky-wheel", server::ReadData("campaigns/lucky-wheel.json"));
+    game.Stop();
+    game.Skip(25 * 3600);
+    game.Restart();
+    Pay(game, "LuckyPurse/Button_1");
+    game.WaitUntil([] { return Coins() == 150'000; }, "the answer");
+    PopupManager::Instance()->RemoveAllPopups();
+    game.Wait("GoodsReceivedPopup", "*50,000");
+    game.Click("GoodsReceivedPopup/OK");
+    game.Wait("Header/CoinBox", "150,000");
 }
 
 TEST_F(Marketing, AWheelWithoutItsAnimationsShowsBothPurchasesAtOnce)

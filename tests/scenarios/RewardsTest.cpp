@@ -176,6 +176,8 @@ TEST_F(RewardsAt43, ALevelUpPaysItsCoinsAndOpensATable)
     game.Click("Controls/Lobby");
     game.Wait("OverlayTableUnlocked");
     ExpectCoins(1600);
+    game.Run(1.5);
+    game.Screenshot("unlocked");
 }
 
 TEST_F(Rewards, TheDeckOfANewLevelIsOpenedAfterTheResults)
@@ -275,6 +277,19 @@ INSTANTIATE_TEST_SUITE_P(Rewards, RewardsOfAForfeit,
                          [](const auto& info) { return info.param.name; });
 
 // No match ends in a tie, so the results are opened by hand.
+TEST_F(Rewards, NoExperienceFliesAfterAQuit)
+{
+    Start();
+    Join(plainTable);
+    Quit();
+    game.WaitUntil(
+        [this] {
+            EXPECT_FALSE(game.IsVisible("CometOverlay"));
+            return HasFailure() || game.CanClick("Controls/Lobby");
+        },
+        "the buttons of the results");
+}
+
 TEST_F(Rewards, ATieHasItsOwnHeadline)
 {
     Start();

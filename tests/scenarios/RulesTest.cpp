@@ -64,6 +64,16 @@ TEST_F(Rules, EachVariantHasItsPagesAndPictures)
     game.Wait("GameRulesPopup/Page", "3/4");
 }
 
+TEST_F(Rules, HowToPlayAtARummy51TableExplainsThatGame)
+{
+    StartInLobby();
+    player.Join(4, {.firstMover = server::North});
+    game.Wait("Notice/Line");
+    game.Click("Table/OpenMenu");
+    game.Click("Entries/Rules");
+    game.Wait("GameRulesPopup/Rule", "Win the game");
+}
+
 TEST_F(Rules, TheGuideLeadsThroughItsPagesToTheFullRules)
 {
     const auto turnAllPages = [&] {

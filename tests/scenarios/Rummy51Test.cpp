@@ -8,6 +8,7 @@
 #include "rummy/match/TableViews.h"
 #include "rummy/table/rummy51/Rummy51MeldManager.h"
 #include "rummy/table/rummy51/Rummy51SelectedCardController.h"
+#include "server/net/Message.h"
 
 namespace {
 
@@ -161,6 +162,17 @@ TEST_F(Rummy51, ADrawnCardGoesStraightToAMeldButNotBackToThePile)
     EXPECT_TRUE(player.Melds().starts_with("9H0HJHQH "));
 }
 
+TEST_F(Rummy51, ASlowClickOnTheStockDraws)
+{
+    StartInLobby();
+    player.Join(twoRounds, playerHunts);
+    player.WaitForTurn();
+    game.Press(player.StockPoint());
+    game.Run(1);
+    game.Release();
+    EXPECT_EQ(player.WaitForTurn(), Turn::Discard);
+}
+
 TEST_F(Rummy51, TheSelectionIsAlwaysAMeldOrItsBeginning)
 {
     StartInLobby();
@@ -223,6 +235,32 @@ TEST_F(Rummy51, WrongMovesAreExplainedAndChangeNothing)
     player.Put("$J", "N4", Slot::RIGHT);
     drop("5C", Screen::FromWorld(player.MeldView("N4")->Object()->Position()), "Set is complete");
     player.Discard("5C");
+}
+
+TEST_F(Rummy51, TheNoticeNamesTheNextStepAndMakesWayForAToast)
+{
+    StartInLobby();
+    player.Join(twoRounds, opponentOpens);
+    const auto notice = [&](const char* text) { game.Wait("Notice/Line", text, 2); };
+    player.Draw();
+    notice("*hold a meld*");
+    player.Select("0HJHQH");
+    notice("Drag this meld*");
+    player.Tap(player.MeldAreaPoint());
+    notice("*21 more to open*");
+
+    player.Drag(player.PointOn("5C"), player.PilePoint());
+    game.Wait("Toast");
+    game.WaitGone("Notice/Line", 0.5);
+    game.WaitGone("Toast");
+    notice("*21 more to open*");
+
+    player.Lay("ACADAH");
+    notice("*add to the melds*");
+    player.Put("KS", "W2", Slot::TAKE_JOKER);
+    notice("Lay the joker again*");
+    player.Select("$J");
+    notice("This card fits*");
 }
 
 TEST_F(Rummy51, EveryRefusalPutsTheCardsBackWhereTheyWere)
@@ -354,18 +392,108 @@ TEST_F(Rummy51, AHuntKeepsACardToDiscardAndStopsAtARefusal)
     player.Sort();
 }
 
-TEST_F(Rummy51, TheStockRunsOutAndTheRoundIsDealtAgain)
+TEST_F(Rummy51, ARoundInWhichTheStockRunsOutCountsAsPlayed)
 {
     StartInLobby();
     server::MatchSetup setup = opponentOpens;
+    setup.deals.push_back(playerHunts.deals[0]);
     setup.botMoves.insert(setup.botMoves.end(), 40, "{{8}}");
     player.Join(twoRounds, setup);
     while (player.WaitForTurn() == Turn::Draw && !HasFailure())
         player.DrawAndDiscard();
     EXPECT_FALSE(player.Match().round.result.value().winner);
+    game.Wait("Countdown", "final round in:");
+    game.WaitGone("OpponentHand/Cards", 5);
+    EXPECT_FALSE(game.IsVisible("Contract"));
+
     player.WaitForNextRound();
     player.WaitForTurn();
-    EXPECT_GE(player.Stock(), 78);
+    EXPECT_EQ(player.Stock(), 79);
+    player.Draw();
+    game.Click("HuntButton");
+    AwaitOutcome(game, MatchResult::Outcome::Win);
+}
+
+TEST_F(Rummy51, ATieAfterTheLastRoundIsPlayedOffInAnExtraOne)
+{
+    StartInLobby();
+    server::MatchSetup setup = playerHunts;
+    setup.deals.push_back({.west = hunting, .north = scattered, .upCard = "3C", .stock = "3H"});
+    player.Join(twoRounds, setup);
+    player.Draw();
+    game.Click("HuntButton");
+    game.Wait("Header/Match/Round", "2/2", 60);
+    game.Wait("Table/Opponent/Plate/Points", "126 Pt.", 60);
+    game.Wait("Countdown", "next round in:");
+    EXPECT_FALSE(game.IsVisible("LastRound"));
+    game.Wait("Header/Match/Round", "Extra");
+}
+
+// The local server never shuffles the pile into the stock, so its messages are rewritten as if it did.
+TEST_F(Rummy51, AnEmptyStockIsRefilledFromThePile)
+{
+    constexpr size_t stockField = 5;
+    StartInLobby();
+    player.Join(twoRounds, opponentOpens);
+    player.DrawAndDiscard();
+    player.WaitForTurn();
+    ASSERT_EQ(player.Pile().size(), 4U);
+    int stock = 0;
+    server.SetFaultPolicy([&](std::string_view where, std::string_view text) -> std::optional<server::Fault> {
+        auto message = where == ">C4" ? server::Message::Read(text) : std::nullopt;
+        if (!message)
+            return std::nullopt;
+        message->fields.at(stockField) = stock;
+        return server::Fault{.reply = message->Write()};
+    });
+    const auto awaitTurn = [&](Turn turn) {
+        game.WaitUntil([&] { return player.CurrentTurn() == turn; }, "the turn");
+        game.Run(1.5);
+    };
+
+    player.Tap(player.StockPoint());
+    awaitTurn(Turn::Discard);
+    EXPECT_EQ(player.Stock(), 0);
+    stock = 27;
+    player.Drag(player.PointOn("5C"), player.PilePoint());
+    game.WaitUntil([&] { return Models().GetTable()->CardsRemainingInDeck == 27; }, "the answer");
+    stock = 26;
+    awaitTurn(Turn::Draw);
+    EXPECT_EQ(player.Stock(), 26);
+    EXPECT_EQ(player.Pile().ToString(), "5C2H");
+    game.Screenshot("refilled");
+
+    player.Tap(player.PilePoint());
+    awaitTurn(Turn::Discard);
+    EXPECT_EQ(player.Pile().ToString(), "5C");
+    server.SetFaultPolicy({});
+}
+
+TEST_F(Rummy51, ALastCardThatTheServerDiscardsAfterATimeOutIsShownAndWins)
+{
+    StartInLobby();
+    // The time runs out before the last card has left the hand, and while it is on show.
+    for (const char* secondsLeft : {"1", "3"}) {
+        SCOPED_TRACE(secondsLeft);
+        server::MatchSetup setup = playerHunts;
+        setup.turnTime = 20s;
+        player.Join(oneRound, setup);
+        player.Draw();
+        for (const char* meld : {"0HJHQHKH", "5S6S7S", "9C9D9S"})
+            player.Lay(meld);
+        player.Select("ACADAS");
+        game.Wait("BankSeconds", secondsLeft, 100);
+        player.Tap(player.MeldAreaPoint());
+
+        game.Wait("GoingOut/Title", "Hunt");
+        game.Run(1);
+        game.Screenshot(secondsLeft);
+        game.Wait("LoserCards/Result", "+126");
+        game.Wait("Outcome", "You won!");
+        AwaitOutcome(game, MatchResult::Outcome::Win);
+        game.Click("Controls/Lobby");
+        WaitForLobby();
+    }
 }
 
 TEST_F(Rummy51, ThePlayerLosesToAHuntAndToAnOpponentWhoGoesOut)

@@ -12,6 +12,7 @@
 #include "engine/data/Preferences.h"
 #include "rummy/match/GameController.h"
 #include "server/Files.h"
+#include "server/net/MakeZip.h"
 
 using namespace cardGames;
 using namespace std::chrono_literals;
@@ -173,6 +174,12 @@ TEST_F(Store, SwitchesBetweenCoinsAndGems)
     game.Wait("GoodsReceivedPopup");
     EXPECT_EQ(Account().gems, gems + 300);
     EXPECT_EQ(ModelManager::Instance()->m_user->GetGemBalance(), gems + 300);
+
+    game.Wait("CometOverlay/Comet");
+    game.Key(Key::Back);
+    game.WaitGone("GoodsReceivedPopup", 1);
+    game.Run(3);
+    EXPECT_EQ(game.Text("Header/GemBox/CoinsText"), "350") << "the receipt was closed while the gems flew";
 }
 
 TEST_F(Store, ACancelledPurchaseCanBeCompletedUntilTheThirdTime)
@@ -348,6 +355,38 @@ TEST_F(Store, ADownloadedStoreClosesIfItFailsOrIsSlowAndOpensAgain)
     EXPECT_EQ(game.Text("IMSCashierPopup/Title"), "Harvest Market");
     game.Click("TestStoreDialog/Buy");
     ExpectCredited(secondPackage);
+}
+
+TEST_F(Store, ContentOfTheFirstLayoutShowsAndSellsItsPackages)
+{
+    // The first two items have their panels directly below them, and the third has them in "Panels".
+    const std::string price =
+        R"(<label name="PriceText"/><object name="BonusBG"><label name="BonusText"/></object>
+        <button name="Button" at="0 -200" size="200 80"/>)";
+    const std::string coins =
+        R"(<label name="CoinsAmount"/><object name="WasLine"><label name="WasText"/></object>)";
+    const std::string content = Format(
+        R"(<object name="OldStore"><object name="Version"><object name="1"/></object><object name="ItemsHolder">
+        <object name="CashierItem1" at="-400 0">{0}<object name="CoinsPanel">{1}</object></object>
+        <object name="CashierItem2">{0}<object name="CoinsPanel" active="false">{1}</object>
+            <object name="VoucherPanel"/></object>
+        <object name="CashierItem3" at="400 0">{0}<object name="Panels"><object name="Coins"/>
+            <object name="Coins_Voucher_Item" active="false">{1}<label name="VoucherValueText"/>
+                <label name="VoucherQuantityText"/></object></object></object></object></object>)",
+        price, coins);
+    Start();
+    ModelManager::Instance()->m_cashier->custom_bundle_path = "Store/old.bundle";
+    server.Inject({.where = "/content/Store/old.bundle", .reply = MakeZip({{"Content.xml", content}})});
+    game.Click("BuyCoins");
+    game.Wait("OldStore");
+    game.Run(1);
+    EXPECT_EQ(game.Text("CashierItem1"), "$0.99\n20,000");
+    EXPECT_EQ(game.Text("CashierItem2"), "$1.99\n25%\n50,000\nWAS 40,000");
+    EXPECT_EQ(game.Text("CashierItem3"), "$4.99\n50%\n150,000\nWAS 100,000\n500\n2");
+    EXPECT_FALSE(game.IsVisible("VoucherPanel") || game.IsVisible("Panels/Coins"));
+    game.Click("CashierItem3/Button");
+    game.Click("TestStoreDialog/Buy");
+    ExpectCredited(150'000);
 }
 
 TEST_F(Store, RefreshesItselfWhenItsTimeIsUpAndRetriesAfterAFailure)

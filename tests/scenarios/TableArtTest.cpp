@@ -1,8 +1,9 @@
-#include "support/Scenario.h"
+#include "support/GinPlayer.h"
 
 #include "rummy/models/RummySitAndGoMatch.h"
 #include "rummy/table/CardViewsManager.h"
 #include "rummy/table/TableGraphicsLoader.h"
+#include "support/MakePng.h"
 
 namespace {
 
@@ -52,6 +53,29 @@ TEST_F(TableArt, AFailedDownloadIsReportedAndDoesNotShowTheLastRoom)
     game.Run(10);
     EXPECT_EQ(reports, std::vector{false});
     EXPECT_FALSE(loader->Loaded_table);
+}
+
+TEST_F(TableArt, ADownloadedClothLiesOnTheTableAndIsFetchedOnce)
+{
+    StartInLobby({.settings = {{"TableVersion_room1", "_v2"}}});
+    server.Inject({.where = "/content/tableGraphics/Dynamic/room1_v2.jpg",
+                   .delay = std::chrono::seconds(2),
+                   .reply = MakePng(32, 18)});
+    const auto expectCloth = [this] {
+        const auto cloth = game.Find("Play/Graphics/Cloth")->Get<ui::Image>();
+        EXPECT_EQ(cloth->Sprite()->Size(), Vector2(32, 18));
+        EXPECT_GT(cloth->Object()->Width(), 1800) << "it is stretched over the table";
+    };
+    GinPlayer player(game);
+    player.Join(7, {.firstMover = server::North});
+    player.WaitForTurn();
+    expectCloth();
+
+    // The server does not have the file, so after a restart only the cache can supply it.
+    game.Restart();
+    game.Wait("TableView");
+    player.WaitForTurn();
+    expectCloth();
 }
 
 TEST_F(TableArt, EachCardHasItsOwnFace)

@@ -10,6 +10,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <atomic>
 
 namespace server {
 
@@ -77,9 +78,10 @@ WireClient::Answer WireClient::Post(const std::string& path, const std::string& 
     return Transfer(path, &body, headers);
 }
 
-std::vector<std::string> WireClient::Signature(const std::string& body) const
+std::vector<std::string> WireClient::Signature(const std::string& body, std::optional<int64_t> stamp) const
 {
-    const std::string time = "1700000000123";
+    static std::atomic<int64_t> lastStamp = 1'700'000'000'000;
+    const std::string time = std::to_string(stamp ? *stamp : ++lastStamp);
     const std::string text = body + m_deployment["signingKey"].Text() + time;
     return {"utp: " + time, "Digest: " + engine::data::ToBase64(engine::data::Sha1(text))};
 }

@@ -27,7 +27,8 @@ public:
     Json Ask(const std::string& path, const Json& body, bool isSigned = true) const;
     Json SignIn(const Json& body);
 
-    std::vector<std::string> Signature(const std::string& body) const;
+    // Without a time stamp, which counts milliseconds, each signature gets a later one.
+    std::vector<std::string> Signature(const std::string& body, std::optional<int64_t> stamp = {}) const;
 
     int player = 0;
     std::string token;

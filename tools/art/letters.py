@@ -11,7 +11,7 @@ from fontTools.pens.transformPen import TransformPen
 from fontTools.ttLib import TTFont
 
 CALADEA = "/usr/share/fonts/truetype/crosextra/Caladea-Bold.ttf"
-WORDS = {"word-marrowfell": (CALADEA, "Marrowfell")}
+WORDS = {"word-marrowfell": (CALADEA, "Marrowfell"), "word-harvest-fair": (CALADEA, "Harvest Fair")}
 
 
 def outline(file, word):

@@ -11,6 +11,7 @@ import cards
 import decks
 import flags
 import hud
+import indoors
 import goods
 import lobby
 import panels
@@ -19,6 +20,7 @@ import rewards
 import rummy51
 import scenery
 import signs
+import store
 import svg
 import tutorial
 import views
@@ -46,6 +48,7 @@ for draw in (
     flags.flags,
     decks.sprites,
     rewards.sprites,
+    store.sprites,
     signs.rings,
     signs.lights,
     scenery.evening,
@@ -53,6 +56,7 @@ for draw in (
     lobby.draw,
     signs.marks,
     views.views,
+    indoors.views,
     tutorial.sprites,
 ):
     draw()

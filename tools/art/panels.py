@@ -240,7 +240,7 @@ def tooltips():
     nine(
         "panel/chat",
         (90, 60),
-        (40, 28, 24, 24),
+        (40, 19, 24, 39),  # only the rows above the tail stretch
         paper(
             "M18 0H72A18 18 0 0 1 90 18V42A18 18 0 0 1 72 60H18A18 18 0 0 1 0 42V39L-15 32L0 23V18A18 18 0 0 1 18 0Z",
             60,
@@ -412,7 +412,7 @@ def controls():
         "bar/track",
         (60, 30),
         15,
-        rect(0, 0, 60, 30, 15, "#0E0805", fill_opacity=0.6) + rect(0.75, 0.75, 58.5, 28.5, 14.25, **groove),
+        rect(0, 0, 60, 30, 15, "#1E1008", fill_opacity=0.86) + rect(0.75, 0.75, 58.5, 28.5, 14.25, **groove),
     )
     for colour in ("brass", "moss", "tarn", "heather", "rowan"):
         nine(
@@ -426,7 +426,7 @@ def controls():
         "slider/track",
         (40, 18),
         9,
-        rect(0, 0, 40, 18, 9, "#0E0805", fill_opacity=0.6) + rect(0.75, 0.75, 38.5, 16.5, 8.25, **groove),
+        rect(0, 0, 40, 18, 9, "#1E1008", fill_opacity=0.86) + rect(0.75, 0.75, 38.5, 16.5, 8.25, **groove),
     )
     nine(
         "slider/fill",
@@ -455,7 +455,7 @@ def controls():
             + rect(1.2, 1.2, 101.6, 49.6, 24.8, stroke=SAND, stroke_width=2.4, stroke_opacity=0.3)
             + circle(x, 26, 19, "#8C8072"),
         )
-    nine("scroll/track", (14, 40), 7, rect(0, 0, 14, 40, 7, "#0E0805", fill_opacity=0.35))
+    nine("scroll/track", (14, 40), 7, rect(0, 0, 14, 40, 7, "#4A2606", fill_opacity=0.28))
     nine(
         "scroll/thumb",
         (14, 40),

@@ -11,6 +11,9 @@ FACE = NAMED["court-Ks"][1].get("d").replace("-6.6 42L14 45C12 36", "-7 47 0 53 
 CAP_HAIR = "M-14.4-23.6C-10-35 5-40 17-33.6 28-27.6 30-15 26-3.4 24 4 18 11 12.6 15.4 8 12 6 8 5 3 4-4 .6-9-5-12.6-9-15-12.6-18.6-14.4-23.6Z"
 
 
+FIGURES = {}  # by name, without their grounds; the coat ends in the portrait's circle of radius 80
+
+
 def line(points, colour, width=1.6):
     return stroke(points, colour, width)
 
@@ -45,12 +48,8 @@ def person(
         + f'<ellipse cx="-10" cy="7" rx="4" ry="2.8" fill="{cheek}" fill-opacity="0.28"/>'
     )
     body = path(COAT, coat) + path(COLLAR, collar) + place(head + layers, 2, -16.5, 0.98) + extra
-    save(
-        "portrait/" + name,
-        (160, 160),
-        circle(0, 0, 80, ground) + place(body, scale=1.14, mirror=True),
-        corner=(-80, -80),
-    )
+    FIGURES[name] = place(body, scale=1.14, mirror=True)
+    save("portrait/" + name, (160, 160), circle(0, 0, 80, ground) + FIGURES[name], corner=(-80, -80))
 
 
 def people():

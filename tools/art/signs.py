@@ -242,18 +242,17 @@ def lights():
         corner=(-100, -100),
     )
     save("light/edge", (100, 100), light(0, 0, 100, 100, 22, reach=22), margin=24, border=36)
-    rays = "".join(
-        path(
-            f"M0 0L{number(196 * sin(a - 0.11))} {number(-196 * cos(a - 0.11))}L{number(196 * sin(a + 0.11))} "
-            f"{number(-196 * cos(a + 0.11))}Z",
-            "url(#ray)",
-        )
-        for a in (pi * n / 7 for n in range(14))
+
+    # Each beam is a slim oval of light through the centre, which makes two opposite rays with soft edges.
+    beams = "".join(
+        f'<g transform="rotate({15 * n}) scale({"1.5 0.13" if n % 2 else "1.98 0.2"})">'
+        f'{circle(0, 0, 100, "url(#beam)")}</g>'
+        for n in range(12)
     )
     save(
         "light/rays",
         (400, 400),
-        radial("ray", 0, 0, 190, (0, "#FFE7B0", 0.5), (0.5, "#FFDC92", 0.22), (1, "#FFDC92", 0)) + rays,
+        radial("beam", 0, 0, 100, (0, LIGHT, 0.36), (0.4, LIGHT, 0.24), (0.75, LIGHT, 0.09), (1, LIGHT, 0)) + beams,
         corner=(-200, -200),
     )
     save(

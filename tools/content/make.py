@@ -26,10 +26,11 @@ sys.dont_write_bytecode = True
 sys.path.insert(0, str(ROOT / "tools" / "art"))
 
 import avatars
+import campaigns
 import decks
 
 # Each returns {path: text}.
-DRAWN_CONTENT = (avatars.content_files, decks.content_files)
+DRAWN_CONTENT = (avatars.content_files, campaigns.content_files, decks.content_files)
 JPEG_QUALITY = 90
 
 sdl = ctypes.CDLL("libSDL2-2.0.so.0")

@@ -173,6 +173,7 @@ struct Driver::Parts {
     bool isMinimised = false;
     ObjectRef lastClicked;
     double lastClickTime = 0;
+    FrameWrapper wrapFrame = [](const std::function<void()>& step) { step(); };
     std::optional<Game> game;
 };
 
@@ -318,7 +319,7 @@ void Driver::Step()
     Parts& parts = *m_parts;
     parts.network.Advance(Clock::Step);
     if (IsRunning() && !parts.isMinimised)
-        parts.game->Step(Clock::Step);
+        parts.wrapFrame([&parts] { parts.game->Step(Clock::Step); });
     else
         Clock::PassReal(Clock::Step);
     parts.lockstep.Settle();
@@ -336,6 +337,11 @@ void Driver::Skip(double seconds)
     Clock::PassReal(seconds);
     m_parts->lockstep.Settle();
     Step();
+}
+
+void Driver::WrapFrames(FrameWrapper wrapper)
+{
+    m_parts->wrapFrame = std::move(wrapper);
 }
 
 // --- input

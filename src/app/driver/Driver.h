@@ -103,6 +103,9 @@ public:
     // --- time
     void Run(double seconds);
     void Skip(double seconds); // in one jump, as when the machine sleeps
+    // Calls the wrapper for each frame of the game; it must call `step` once. Benchmarks draw and time there.
+    using FrameWrapper = std::function<void(const std::function<void()>& step)>;
+    void WrapFrames(FrameWrapper wrapper);
 
     // --- Input. Each waits until its path has exactly one match that the pointer can reach and use.
     void Click(const Path& path, double limit = Patience);

@@ -7,9 +7,11 @@
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/platform/signIn/SignInProvider.h"
 #include "cardGames/services/CardGamesSoundsController.h"
+#include "cardGames/services/CardGamesStateController.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
 #include "common/base/TestBuild.h"
+#include "common/platform/gameService/GameCentersManager.h"
 #include "common/platform/notifications/NotificationController.h"
 #include "common/platform/signIn/AppleController.h"
 #include "common/platform/signIn/FacebookController.h"
@@ -61,6 +63,11 @@ void SettingsPopup::Describe(Members<SettingsPopup>& members)
         .Field("m_facebook_text", &Self::m_facebookText)
         .Field("GoogleText", &Self::m_googleText)
         .Field("m_apple_row", &Self::m_appleRow)
+        .Field("m_game_center_row", &Self::m_gameCenterRow)
+        .Field("m_game_center_button", &Self::m_gameCenterButton)
+        .Field("m_game_center_button_text", &Self::m_gameCenterButtonText)
+        .Field("m_game_center_loading_indication", &Self::m_gameCenterLoadingIndication)
+        .Field("m_game_center_player_text", &Self::m_gameCenterPlayerText)
         .Field("m_userIdText", &Self::m_userIdText)
         .Field("m_deleteAccountText", &Self::m_deleteAccountText)
         .Field("m_sendLogBtn", &Self::m_sendLogBtn)
@@ -72,6 +79,7 @@ void SettingsPopup::Describe(Members<SettingsPopup>& members)
         .Operation("FacebookButtonClicked", &Self::FacebookButtonClicked)
         .Operation("GoogleButtonClicked", &Self::GoogleButtonClicked)
         .Operation("AppleButtonClicked", &Self::AppleButtonClicked)
+        .Operation("Button_GameCenterClicked", &Self::Button_GameCenterClicked)
         .Operation("Button_SendPlayerLog", &Self::Button_SendPlayerLog)
         .Operation("ButtonLoginAsUserIDClicked", &Self::ButtonLoginAsUserIDClicked);
 }
@@ -90,6 +98,7 @@ void SettingsPopup::OnFirstFrame()
 void SettingsPopup::Show(PopupManager* manager)
 {
     PopupBase::Show(manager);
+    m_gameCenterRow->SetActive(false);
     ShowSoundSettings();
     SetButtons();
     ShowAccount();
@@ -165,8 +174,10 @@ void SettingsPopup::SetButtons()
     if (google && !google->DisplayName.empty())
         m_googleText->SetText(google->DisplayName);
     m_appleRow->SetActive(AppleController::IsAvailable());
-    m_appleButton->SetMode(AppleController::Instance()->IsSignedIn() ? AppleButton::ButtonMode::Connected
-                                                                     : AppleButton::ButtonMode::Connect);
+    const bool hasApple = AppleController::Instance()->IsSignedIn();
+    m_appleButton->SetMode(hasApple ? AppleButton::ButtonMode::Connected : AppleButton::ButtonMode::Connect);
+    if (hasApple) // The row has no button then.
+        m_appleRow->Need<ui::LabelBase>("Text")->SetText("Signed in with Apple");
 
     const auto isUsable = [this](SignInProvider provider) {
         return !Disable_fb_connect_button &&
@@ -176,6 +187,7 @@ void SettingsPopup::SetButtons()
     m_facebookButton->SetInteractable(isUsable(SignInProvider::Facebook));
     m_googleButton->SetInteractable(isUsable(SignInProvider::Google));
     m_appleButton->SetInteractable(isUsable(SignInProvider::Apple));
+    m_gameCenterButton->SetInteractable(!Disable_fb_connect_button);
 }
 
 void SettingsPopup::ShowFacebookRow()
@@ -192,6 +204,37 @@ void SettingsPopup::ShowFacebookRow()
     m_facebookText->SetText(isOffered ? Format(FACEBOOK_CONNECT_BONUS_ENTITLED_TEXT_MSG,
                                                FormatUtils::FormatBalance(bonus->iMSGoodsList->CoinsValue()))
                                       : FACEBOOK_CONNECT_TEXT_MSG);
+}
+
+void SettingsPopup::Button_GameCenterClicked()
+{
+    const auto service = GameCentersManager::Instance();
+    if (service->IsLoggedIn()) {
+        service->Logout();
+        m_gameCenterButtonText->SetText("Sign In");
+        m_gameCenterPlayerText->SetText("Google Play Games");
+        return;
+    }
+    ShowGameCenterWaiting(true);
+    Log("SETTINGS POPUP Trying to login to Game Center...");
+    service->Login({this, &SettingsPopup::GameCenterLoginEnded});
+}
+
+void SettingsPopup::ShowGameCenterWaiting(bool isWaiting)
+{
+    m_gameCenterLoadingIndication->SetActive(isWaiting);
+    m_gameCenterButtonText->Object()->SetActive(!isWaiting);
+    m_gameCenterButton->SetInteractable(!isWaiting);
+}
+
+void SettingsPopup::GameCenterLoginEnded(bool success)
+{
+    CardGamesStateController::Instance()->SetDontShowGameCenterLogin(true);
+    ShowGameCenterWaiting(false);
+    if (!success)
+        return;
+    m_gameCenterPlayerText->SetText(GameCentersManager::Instance()->UserName());
+    m_gameCenterButtonText->SetText(SignInButton::SIGN_OUT_TEXT);
 }
 
 void SettingsPopup::ShowAccount()

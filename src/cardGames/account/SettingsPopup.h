@@ -39,6 +39,8 @@ public:
     virtual void FacebookButtonClicked() {}
     virtual void GoogleButtonClicked() {}
     virtual void AppleButtonClicked() {}
+    // Signs in to the platform's game service, or out of it. Show hides the row of this button.
+    void Button_GameCenterClicked();
 
     // --- for testers
     void Button_SendPlayerLog();
@@ -57,6 +59,8 @@ private:
     void ShowSoundSettings();
     void SetButtons();
     void ShowFacebookRow();
+    void ShowGameCenterWaiting(bool isWaiting);
+    void GameCenterLoginEnded(bool success);
     void ShowAccount();
     void OfferLoginAsUser();
     void PlaySliderSetToMin(const Ref<ui::Slider>& slider);
@@ -68,6 +72,11 @@ private:
     Ref<ui::LabelBase> m_facebookText;
     Ref<ui::LabelBase> m_googleText;
     Ref<SceneObject> m_appleRow;
+    Ref<SceneObject> m_gameCenterRow;
+    Ref<ui::Button> m_gameCenterButton;
+    Ref<ui::LabelBase> m_gameCenterButtonText;
+    Ref<SceneObject> m_gameCenterLoadingIndication;
+    Ref<ui::LabelBase> m_gameCenterPlayerText;
     Ref<ui::LabelBase> m_userIdText;
     Ref<SceneObject> m_deleteAccountText;
     Ref<SceneObject> m_sendLogBtn;

@@ -81,7 +81,7 @@ void FBGiftItemView::SetData(std::shared_ptr<FBRequestData> fb_gift_data, int64_
     m_gift = std::move(fb_gift_data);
     ShowName(*this, m_gift->Sender_name);
     Need<ui::Label>("Message")->SetText(m_gift->Message);
-    Need<ui::Label>("Time")->SetText(Format("{0}", m_gift->Create_time));
+    Need<ui::Label>("Time")->SetText(Format("{0:MM/dd/yyyy HH:mm}", m_gift->Create_time));
     Need<ui::LabelBase>("Prize")->SetText("<sprite=1> " + FormatUtils::FormatPrice(prize));
     FacebookController::Instance()->GetUserPicture(m_gift->Sender_id, pictureSize, pictureSize, true, this,
                                                    PictureSetter(*this));

@@ -3,6 +3,7 @@
 #include "cardGames/marketing/offers/IMSPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/BonusController.h"
 #include "cardGames/services/WebExternalController.h"
 #include "cardGames/store/PurchaseController.h"
@@ -159,8 +160,15 @@ void CashierController::UpdateGemCounter()
 {
     const auto popups = CardGamesPopupManager::Instance();
     popups->OnLastPopupClosed.Remove(this, &CashierController::UpdateGemCounter);
-    if (popups->Lobby_Gems_Balance)
-        popups->Lobby_Gems_Balance->SetAmount(ModelManager::Instance()->m_user->GetGemBalance());
+    ShowGemsWhenLanded();
+}
+
+// The receipt can be closed while its gems fly, and they add themselves to whatever the counter shows.
+Routine CashierController::ShowGemsWhenLanded()
+{
+    co_await Until([] { return !OverlaysManager::Instance()->IsOverlayShown(); });
+    if (const auto& counter = CardGamesPopupManager::Instance()->Lobby_Gems_Balance)
+        counter->SetAmount(ModelManager::Instance()->m_user->GetGemBalance());
 }
 
 void CashierController::OnFailure(const PurchaseResult& result, const Request& request)

@@ -57,6 +57,7 @@ private:
     void ShowGoods(const PurchaseResult& result, AddMode mode);
     Routine ShowGoodsUnlessMiniGameOpens(GoodsPointer goods);
     void UpdateGemCounter();
+    Routine ShowGemsWhenLanded();
     Routine UnlockSoon();
     void PurchaseAnswerPopupClosed();
 

@@ -28,6 +28,7 @@ namespace {
 constexpr auto LOCALIZED_PRICES_EXP_ID = "16";
 constexpr std::string_view productPrefix = "com.vantrellgames.marrowfell.";
 constexpr int storeRefreshEvent = 32;
+constexpr int alreadyProcessed = 802; // an error number of the server
 
 constexpr double initialisationTimeout = 30;
 constexpr double platformTimeout = 300; // long enough to enter a payment method
@@ -284,8 +285,7 @@ void PurchaseController::Credit(const Product& product, const Started& purchase,
     const auto onAnswer = [this, product, recovery](std::optional<PurchaseResult> result) {
         if (!result)
             return OnNotCredited(product, recovery);
-        m_uncredited.erase(product.transactionId);
-        m_purchaser->ConfirmPurchase(product);
+        Confirm(product);
         UpdatePurchaser(result->cashier);
         result->packageId = product.definition.id;
         result->recovery = recovery;
@@ -293,9 +293,24 @@ void PurchaseController::Credit(const Product& product, const Started& purchase,
         if (!result->isAlreadyOwned)
             ReportToAttribution(product.definition);
     };
-    CommManager::Instance()->SendRequest(
+    RequestSignature request =
         CreditRequest(product, purchase.packageId, purchase.trackingData, m_cashier->CashierVersion)
-            .Then(this, onAnswer));
+            .Then(this, onAnswer);
+    request.OnResponse =
+        WhileAlive(this, [this, product, recovery, respond = request.OnResponse](const Response& response) {
+            // Another account may have received the goods, so that only the confirmation is missing.
+            if (recovery && response.reply["eNr"].Int() == alreadyProcessed)
+                Confirm(product);
+            else
+                respond(response);
+        });
+    CommManager::Instance()->SendRequest(std::move(request));
+}
+
+void PurchaseController::Confirm(const Product& product)
+{
+    m_uncredited.erase(product.transactionId);
+    m_purchaser->ConfirmPurchase(product);
 }
 
 // The purchase stays pending and is tried again at growing intervals. The player hears of it only once.

@@ -49,6 +49,14 @@ void GameServerManager::RegisterCommands()
             [this](const MMessage& message) { OnErrorReceived(message.Code); });
 }
 
+GameServerManager::Address GameServerManager::ServerAddress()
+{
+    const auto settings = LocalDataController::Instance();
+    const Deployment& deployment = Deployment::Current();
+    return {settings->GetSetting("MainGamerServerUrlOverride", deployment.gameHost),
+            settings->GetSettingAsInt("GameServerManagerPort", deployment.gamePort)};
+}
+
 void GameServerManager::Connect(ConnectCallback callback)
 {
     Log("GameServerManager connecting...", Module::Comm);
@@ -61,11 +69,9 @@ void GameServerManager::Open(ConnectCallback callback)
     Close();
     Log("Trying to connect", Module::Comm);
     const auto settings = LocalDataController::Instance();
-    const Deployment& deployment = Deployment::Current();
     m_commands_manager.LockReleaseTime = settings->GetSettingAsInt("CommandsGameQueueReleaseTime", 10000);
     m_connector.ShowMessageDebug = settings->ShowMessageDebug();
-    const std::string host = settings->GetSetting("MainGamerServerUrlOverride", deployment.gameHost);
-    const int port = settings->GetSettingAsInt("GameServerManagerPort", deployment.gamePort);
+    const auto [host, port] = ServerAddress();
     m_connector.Connect(host, port, [this, callback = std::move(callback)](bool success) {
         Log(Format("Trying to connect - Connect Finished - Success:{0}", success), Module::Comm);
         if (success) {

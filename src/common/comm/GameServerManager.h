@@ -23,6 +23,12 @@ public:
     Event<bool> Socket_Disconnected_Event; // still trying to reconnect?
     Event<> Socket_Reconnected_Event;
 
+    struct Address {
+        std::string host;
+        int port;
+    };
+    static Address ServerAddress();
+
     // Replaces an existing connection. The callback runs in a later frame, and not at all after Disconnect.
     void Connect(ConnectCallback callback);
     // Also ends the attempts to reconnect.
@@ -34,6 +40,9 @@ public:
     void Send(const MMessage& message) { m_connector.Send(message); }
 
     bool IsAttemptingToReconnect() const { return m_connect_attempts > 0; }
+    // From an attempt to reconnect until Socket_Reconnected_Event. The server knows nothing of a new
+    // connection.
+    bool IsResuming() const { return IsAttemptingToReconnect() || m_reconnect.IsRunning(); }
     CommandsManager& Commands_manager() { return m_commands_manager; }
 
     bool m_connected = false;

@@ -139,6 +139,7 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
     Log("Error response for '" + request->Command +
             "': " + (response.error.empty() ? Format("status {0}", response.status) : response.error),
         Module::Comm);
+    request->mayHaveArrived |= response.outcome == HttpResponse::Outcome::Failed;
     const int most = LocalDataController::Instance()->GetSettingAsInt("max_network_retry", 3);
     if (request->attempts < most)
         Log(Format("Retrying request. Attempt {0} of {1}", request->attempts + 1, most));
@@ -148,6 +149,8 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
     }
 
     Log(Format("Request failed after {0} attempts.", request->attempts));
+    if (request->mayHaveArrived)
+        OutcomeUnknown(request->Command);
     if (ErrorIgnoreCommands.contains(request->Command))
         return Response{RequestEnd::Unreachable,
                         response.body.empty() ? Json() : ParseResponseData(*request, response)};

@@ -2,6 +2,7 @@
 
 #include "common/base/Deployment.h"
 #include "common/comm/RequestSignature.h"
+#include "engine/core/Event.h"
 #include "engine/net/HttpClient.h"
 
 #include <memory>
@@ -29,6 +30,9 @@ public:
     std::string APIServerUrl() const;                                  // without a trailing slash
     double Last_communication() const { return m_last_communication; } // in real seconds since the start
 
+    // Carries the command of a request that has failed although the server may have carried it out.
+    Event<std::string> OutcomeUnknown;
+
     // Sets of command names.
     std::set<std::string> ErrorIgnoreCommands; // no popup appears when the server can't be reached
     std::set<std::string> LogIgnoreCommands;
@@ -37,6 +41,7 @@ public:
 private:
     struct Request : RequestSignature {
         int attempts = 0;
+        bool mayHaveArrived = false; // an attempt has ended without any answer
     };
     using RequestPointer = std::shared_ptr<Request>;
 

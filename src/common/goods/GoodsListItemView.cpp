@@ -17,6 +17,14 @@ namespace {
 // A smaller icon has space for only one text. The tooltip shows the rest.
 constexpr float smallestDetailedIcon = 90;
 
+// On a large icon the text grows with it, so that an amount stays easy to see.
+void SetIconText(const ui::Image& icon, std::string_view name, std::string text)
+{
+    const auto label = icon.Need<ui::LabelBase>(name);
+    label->SetFontSize(std::clamp(icon.Object()->Height() * 0.26F, 28.0F, 44.0F));
+    label->SetText(std::move(text));
+}
+
 std::string Times(int64_t amount)
 {
     return std::to_string(amount) + 'x';
@@ -120,7 +128,7 @@ Ref<ui::Image> GoodsListItemView::ShowIcon(std::string amount, std::string_view 
 {
     const auto icon = HolderOf(m_goodsListType)->Need<ui::Image>(name);
     icon->Object()->SetSize({IconSide(), IconSide()});
-    icon->Need<ui::LabelBase>("Amount")->SetText(m_iconOnly ? "" : std::move(amount));
+    SetIconText(*icon, "Amount", m_iconOnly ? "" : std::move(amount));
     return icon;
 }
 
@@ -137,8 +145,7 @@ void GoodsListItemView::HandleVouchers()
     const bool isForFriends = group.m_voucherType == "P";
     const auto icon = ShowIcon(Quantity(group.Count()));
     icon->SetSprite(isForFriends ? m_pwfVoucher : m_classicVoucher);
-    icon->Need<ui::LabelBase>("Value")->SetText(
-        isForFriends ? "" : FormatUtils::FormatBuyIn(group.m_vouchersValue));
+    SetIconText(*icon, "Value", isForFriends ? "" : FormatUtils::FormatBuyIn(group.m_vouchersValue));
 }
 
 void GoodsListItemView::HandleDynamicFakeGoods()

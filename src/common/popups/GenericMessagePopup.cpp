@@ -59,6 +59,25 @@ void GenericMessagePopup::SetTexts(const std::optional<std::string>& title, cons
     setButton(m_CTAButton, m_CTAButtonText, ctaBtnText);
     setButton(m_quitButton, m_quitButtonText, quitBtnText);
     setButton(m_regularButton, m_regularButtonText, regularButtonText);
+    FitButtons();
+}
+
+// The buttons share the row in proportion to their captions, so that long ones shrink little and alike.
+void GenericMessagePopup::FitButtons()
+{
+    constexpr float narrowest = 240;
+    constexpr float row = 800; // without the gaps
+    std::vector<std::pair<Ref<SceneObject>, float>> widths;
+    float total = 0;
+    for (const auto& caption : {m_quitButtonText, m_regularButtonText, m_CTAButtonText}) {
+        const auto button = caption->Object()->Parent();
+        if (!button->IsActive())
+            continue;
+        const float withMargins = caption->PreferredWidth() * button->Width() / caption->Object()->Width();
+        total += widths.emplace_back(button, std::max(narrowest, std::ceil(withMargins))).second;
+    }
+    for (const auto& [button, width] : widths)
+        button->SetWidth(width * std::min(1.0F, row / total));
 }
 
 void GenericMessagePopup::FitTexts()

@@ -28,6 +28,7 @@ public:
 
 private:
     void FitTexts();
+    void FitButtons();
 
     Ref<ui::Image> m_titleBGImage;
     Ref<SceneObject> m_subTitle;

@@ -48,6 +48,7 @@ void ToastBase::Setup(const std::string& text, float width, const std::optional<
         const Vector2 margins = object.Size() - m_text->Object()->Size();
         m_plate->SetWidth(std::min(width, m_text->PreferredWidth() + margins.x));
         m_plate->SetHeight(std::max(object.Height(), m_text->PreferredHeight() + margins.y));
+        m_text->Object()->SetHeight(m_plate->Height() - margins.y);
     }
     if (const auto place = ToastPlace::Instance(); place && !position)
         object.SetPosition(place->Object()->Position());

@@ -1,6 +1,7 @@
 #include "engine/content/Bundle.h"
 
 #include "engine/core/Console.h"
+#include "engine/core/Parallel.h"
 #include "engine/data/Xml.h"
 #include "engine/motion/Clip.h"
 #include "engine/render/PictureHeader.h"
@@ -30,6 +31,11 @@ size_t BytesOfTransitions(const motion::Clip& clip)
             for (const auto& exit : state.exits)
                 bytes += sizeof exit + std::span(exit.conditions).size_bytes();
     return bytes;
+}
+
+render::SpritePointer Decode(const std::string& name, std::string_view file)
+{
+    return std::make_shared<render::Sprite>(name, render::ReadPicture(file));
 }
 
 std::string_view EndingOf(std::string_view name)
@@ -138,9 +144,8 @@ std::shared_ptr<T> Bundle::Find(Kind kind, std::string_view name, const Make& ma
 
 render::SpritePointer Bundle::Picture(std::string_view name) const
 {
-    return Find<render::Sprite>(Kind::Picture, name, [](const Entry& entry) {
-        return std::make_shared<render::Sprite>(entry.name, render::ReadPicture(entry.content));
-    });
+    return Find<render::Sprite>(Kind::Picture, name,
+                                [](const Entry& entry) { return Decode(entry.name, entry.content); });
 }
 
 TemplatePointer Bundle::View(std::string_view name) const
@@ -199,6 +204,18 @@ std::vector<std::shared_ptr<T>> Bundle::All(Kind kind,
 
 std::vector<render::SpritePointer> Bundle::Pictures() const
 {
+    // A deck has more than fifty images, which one core would decode for ten frames.
+    ForEachInParallel(m_entries.size(), [this](size_t i) {
+        const Entry& entry = m_entries[i];
+        if (entry.kind != Kind::Picture || entry.wasTried)
+            return;
+        try {
+            entry.made = Decode(entry.name, entry.content);
+            entry.wasTried = true;
+        } catch (const std::exception&) {
+            // Picture tries it again, and reports the damage on the main thread.
+        }
+    });
     return All(Kind::Picture, &Bundle::Picture);
 }
 

@@ -62,9 +62,12 @@ void World::AddSystem(Phase phase, std::function<void()> run)
     m_parts->systems[size_t(phase)].push_back(std::move(run));
 }
 
+// Quitting closes every instance accessor, which the rest of a running frame still needs.
 void World::Quit()
 {
-    if (!m_quitting) {
+    if (m_parts->isInFrame) {
+        m_parts->quitsAfterFrame = true;
+    } else if (!m_quitting) {
         OnQuit.Raise();
         m_quitting = true;
     }
@@ -89,6 +92,7 @@ void World::Step(double realSeconds)
     };
 
     Clock::BeginFrame(realSeconds);
+    m_parts->isInFrame = true;
     run(Phase::Input);
     while (const auto job = TakeJob())
         Guarded(nullptr, "posted job", job);
@@ -119,6 +123,9 @@ void World::Step(double realSeconds)
         run(Phase::Layout);
     }
     m_parts->FreeDead();
+    m_parts->isInFrame = false;
+    if (m_parts->quitsAfterFrame)
+        Quit();
 }
 
 void World::Parts::RunFirstFrames()

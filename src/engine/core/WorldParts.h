@@ -57,6 +57,8 @@ struct World::Parts {
     std::vector<std::unique_ptr<SceneObject>> deadObjects;
     std::vector<std::unique_ptr<Component>> deadComponents;
     uint64_t componentsMade = 0;
+    bool isInFrame = false;
+    bool quitsAfterFrame = false;
 
     void RunFirstFrames();
     void RunDelayedCalls();

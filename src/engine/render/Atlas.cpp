@@ -4,9 +4,9 @@ namespace engine::render {
 
 namespace {
 
-constexpr int largestSide = 1024;
-constexpr int largestArea = 512 * 1024;
 constexpr int plainSize = 4;
+constexpr int largestSide = Atlas::pageSize - plainSize;
+constexpr int largestArea = Atlas::pageSize * Atlas::pageSize / 4;
 
 }
 
@@ -25,8 +25,7 @@ Atlas::Place Atlas::Add(const Pixels& pixels)
         }
     }
     if (!page) {
-        const bool isSmall = std::max(pixels.width, pixels.height) + plainSize <= m_firstPage;
-        page = &AddPage(m_pages.empty() && isSmall ? m_firstPage : pageSize);
+        page = &AddPage();
         FindRoom(*page, pixels.width, pixels.height, part);
     }
     m_painter.Update(*page->texture, part.x, part.y, pixels);
@@ -44,30 +43,39 @@ void Atlas::Remove(const Place& place)
         std::erase_if(m_pages, [&](const auto& page) { return page.get() == place.page; });
 }
 
+bool Atlas::Reserve(size_t pages)
+{
+    if (m_reserved.size() >= pages)
+        return false;
+    m_reserved.push_back(m_painter.MakeTexture(pageSize, pageSize));
+    return true;
+}
+
 const Atlas::Page& Atlas::FirstPage()
 {
-    return m_pages.empty() ? AddPage(m_firstPage) : *m_pages.front();
+    return m_pages.empty() ? AddPage() : *m_pages.front();
 }
 
 std::vector<const Atlas::Page*> Atlas::SparsePages() const
 {
     std::vector<const Page*> sparse;
     for (const auto& page : m_pages) {
-        int size = page->texture->Width();
         int filled = page->rows.back().top + page->rows.back().height;
-        if (filled > size / 2 && page->usedPixels < filled * size / 4)
+        if (filled > pageSize / 2 && page->usedPixels < filled * pageSize / 4)
             sparse.push_back(page.get());
     }
     return sparse;
 }
 
-Atlas::Page& Atlas::AddPage(int size)
+Atlas::Page& Atlas::AddPage()
 {
     Pixels white(plainSize, plainSize);
     std::fill(white.bytes.begin(), white.bytes.end(), uint8_t(255));
+    Reserve(1);
     auto& page = m_pages.emplace_back(std::make_unique<Page>());
-    page->texture = m_painter.MakeTexture(size, size);
-    page->rows.push_back({0, plainSize, size});
+    page->texture = std::move(m_reserved.back());
+    m_reserved.pop_back();
+    page->rows.push_back({0, plainSize, pageSize});
     m_painter.Update(*page->texture, 0, 0, white);
     return *page;
 }
@@ -75,14 +83,13 @@ Atlas::Page& Atlas::AddPage(int size)
 bool Atlas::FindRoom(Page& page, int width, int height, PixelRect& part)
 {
     // Use the shortest row that is tall enough. If it is much too tall, start a new row while there is space.
-    int size = page.texture->Width();
     Page::Row* best = nullptr;
     for (auto& row : page.rows) {
-        if (row.height >= height && row.width + width <= size && (!best || row.height < best->height))
+        if (row.height >= height && row.width + width <= pageSize && (!best || row.height < best->height))
             best = &row;
     }
     int bottom = page.rows.back().top + page.rows.back().height;
-    if ((!best || best->height > height * 5 / 4) && bottom + height <= size)
+    if ((!best || best->height > height * 5 / 4) && bottom + height <= pageSize)
         best = &page.rows.emplace_back(Page::Row{bottom, height, 0});
     if (!best)
         return false;

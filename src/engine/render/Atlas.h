@@ -11,7 +11,8 @@ namespace engine::render {
 // in rows, and their space is reclaimed only with the whole page.
 class Atlas {
 public:
-    static constexpr int pageSize = 2048;
+    // Creating a larger page would take most of a frame.
+    static constexpr int pageSize = 1024;
 
     struct Page {
         TexturePointer texture;
@@ -34,11 +35,12 @@ public:
         PixelRect part;
     };
 
-    // A large texture is slow to create, so the first page may be smaller where few images are expected.
-    explicit Atlas(Painter& painter, int firstPage = pageSize) : m_painter(painter), m_firstPage(firstPage) {}
+    explicit Atlas(Painter& painter) : m_painter(painter) {}
 
     Place Add(const Pixels& pixels);
     void Remove(const Place& place);
+    // Creates the texture of one future page, unless so many are ready. Returns whether it has.
+    bool Reserve(size_t pages);
     // Returns the first page. Every page has a white block of 4 x 4 pixels in its upper left corner.
     const Page& FirstPage();
     // Returns the pages that are mostly unused, whose images should be moved.
@@ -46,12 +48,12 @@ public:
     int PageCount() const { return int(m_pages.size()); }
 
 private:
-    Page& AddPage(int size);
+    Page& AddPage();
     static bool FindRoom(Page& page, int width, int height, PixelRect& part);
 
     Painter& m_painter;
-    int m_firstPage;
     std::vector<std::unique_ptr<Page>> m_pages;
+    std::vector<TexturePointer> m_reserved;
 };
 
 }

@@ -23,6 +23,8 @@ struct Vertex {
     Vector2 position;
     Tint tint;
     Vector2 texture; // 0..1, y down
+
+    friend bool operator==(const Vertex&, const Vertex&) = default;
 };
 
 // Triangles with three indices each. They are built in an object's local units with y up, and converted to
@@ -36,6 +38,8 @@ struct Mesh {
         vertices.clear();
         indices.clear();
     }
+
+    friend bool operator==(const Mesh&, const Mesh&) = default;
 };
 
 }

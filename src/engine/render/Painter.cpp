@@ -5,6 +5,8 @@
 
 #include <SDL_render.h>
 
+#include <algorithm>
+#include <array>
 #include <cstddef>
 #include <numeric>
 
@@ -72,13 +74,32 @@ namespace {
 // the texture when that overflows. It copies upright rectangles by another method, so those stay whole.
 enum class Upright { KeepWhole, Split };
 
-bool IsTooLargeForSoftware(Vector2 a, Vector2 b, Vector2 c, Upright upright)
+bool IsTooLargeForSoftware(Vector2 a, Vector2 b, Vector2 c)
 {
     constexpr float largestDoubledArea = 1 << 16;
-    const bool isUpright =
-        (a.x == b.x || b.x == c.x || c.x == a.x) && (a.y == b.y || b.y == c.y || c.y == a.y);
-    const float doubledArea = std::abs((b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y));
-    return (!isUpright || upright == Upright::Split) && doubledArea > largestDoubledArea;
+    return std::abs((b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y)) > largestDoubledArea;
+}
+
+// Tells whether two triangles are the halves of a rectangle that the software renderer copies. One upright
+// triangle alone, as a mask leaves of a rotated image, is drawn like any other.
+bool IsUprightRectangle(const Mesh& mesh, std::span<const int, 6> indices)
+{
+    const auto vertex = [&](int index) -> const Vertex& { return mesh.vertices[size_t(index)]; };
+    const auto isInBoth = [&](int index) {
+        return std::ranges::count(indices.first<3>(), vertex(index), vertex) == 1 &&
+               std::ranges::count(indices.last<3>(), vertex(index), vertex) == 1;
+    };
+    std::array<Vector2, 6> shared, single;
+    size_t sharedCount = 0, singleCount = 0;
+    for (const int index : indices) {
+        if (vertex(index).tint != vertex(indices[0]).tint)
+            return false;
+        (isInBoth(index) ? shared[sharedCount++] : single[singleCount++]) = vertex(index).position;
+    }
+    // The shared corners are the ends of the diagonal.
+    const Vector2 third{shared[0].x, shared[1].y}, fourth{shared[1].x, shared[0].y};
+    return singleCount == 2 &&
+           std::ranges::is_permutation(std::span(single).first(2), std::array{third, fourth});
 }
 
 int AddMidpoint(Mesh& mesh, int first, int second)
@@ -90,16 +111,16 @@ int AddMidpoint(Mesh& mesh, int first, int second)
     return int(mesh.vertices.size()) - 1;
 }
 
-void AddTriangle(Mesh& mesh, int a, int b, int c, Upright upright, int splitsLeft)
+void AddTriangle(Mesh& mesh, int a, int b, int c, int splitsLeft)
 {
     const auto at = [&](int index) { return mesh.vertices[size_t(index)].position; };
-    if (splitsLeft == 0 || !IsTooLargeForSoftware(at(a), at(b), at(c), upright)) {
+    if (splitsLeft == 0 || !IsTooLargeForSoftware(at(a), at(b), at(c))) {
         mesh.indices.insert(mesh.indices.end(), {a, b, c});
         return;
     }
     const int ab = AddMidpoint(mesh, a, b), bc = AddMidpoint(mesh, b, c), ca = AddMidpoint(mesh, c, a);
     for (const auto& [x, y, z] : {std::array{a, ab, ca}, {ab, b, bc}, {ca, bc, c}, {ab, bc, ca}})
-        AddTriangle(mesh, x, y, z, upright, splitsLeft - 1);
+        AddTriangle(mesh, x, y, z, splitsLeft - 1);
 }
 
 void SplitLargeTriangles(Mesh& mesh, Upright upright)
@@ -107,8 +128,15 @@ void SplitLargeTriangles(Mesh& mesh, Upright upright)
     constexpr int mostSplits = 6;
     const std::vector<int> indices = std::exchange(mesh.indices, {});
     mesh.indices.reserve(indices.size());
-    for (size_t i = 0; i + 2 < indices.size(); i += 3)
-        AddTriangle(mesh, indices[i], indices[i + 1], indices[i + 2], upright, mostSplits);
+    for (std::span rest(indices); rest.size() >= 3;) {
+        if (upright == Upright::KeepWhole && rest.size() >= 6 && IsUprightRectangle(mesh, rest.first<6>())) {
+            mesh.indices.insert(mesh.indices.end(), rest.begin(), rest.begin() + 6);
+            rest = rest.subspan(6);
+        } else {
+            AddTriangle(mesh, rest[0], rest[1], rest[2], mostSplits);
+            rest = rest.subspan(3);
+        }
+    }
 }
 
 // A NaN position counts as outside.

@@ -1,10 +1,7 @@
 #include "engine/render/PictureStore.h"
 
 #include "engine/core/Error.h"
-
-#include <atomic>
-#include <exception>
-#include <thread>
+#include "engine/core/Parallel.h"
 
 namespace engine::render {
 
@@ -14,6 +11,11 @@ constexpr float quarter = 1.25F;
 constexpr int framesToSettle = 15;
 constexpr uint64_t largestCache = 100 << 20;
 constexpr float mostPixelsAtOnce = 100e6F; // several times what a whole scene takes at 4K
+// What covers more square units than this is a backdrop or a glow, which may be stretched.
+constexpr float largestEnlargedArea = 1e6F;
+constexpr float fewestPixelsForPreview = 400e3F;
+constexpr float previewScale = 0.25F;
+constexpr size_t mostPreviews = 6; // each has a thread
 
 void Recolour(Pixels& pixels, SpriteEffect effect)
 {
@@ -45,14 +47,11 @@ Pixels WithRing(const Pixels& pixels)
 
 }
 
-struct PictureStore::Job {
-    SpritePointer sprite;
-    Drawn* drawn;
-    Vector2 size; // in pixels, possibly fractional
-    float scale;
-    Pixels pixels;
-    std::exception_ptr error;
-};
+float PictureStore::Job::Area() const
+{
+    const Vector2 full = sprite->FullSize() * scale;
+    return full.x * full.y;
+}
 
 PictureStore::PictureStore(Painter& painter, std::filesystem::path folder)
     : m_painter(painter), m_atlas(painter), m_cache(std::move(folder))
@@ -61,6 +60,7 @@ PictureStore::PictureStore(Painter& painter, std::filesystem::path folder)
 
 PictureStore::~PictureStore()
 {
+    m_pending.clear();
     m_cache.Trim(largestCache);
 }
 
@@ -74,16 +74,19 @@ bool PictureStore::Follow(float pixelsPerUnit)
     if (change == 1 || (change <= quarter && !m_sprites.empty() && ++m_settledFrames < framesToSettle))
         return false;
     m_pixelsPerUnit = pixelsPerUnit;
+    m_pending.clear();
     Forget([](const Drawn&) { return true; });
     return true;
 }
 
 // Sizes are rounded up in steps of 25 %. A sprite therefore has the same few sizes at every start, and the
 // disk cache is reused.
-int PictureStore::StepOf(float size)
+int PictureStore::StepOf(const Sprite& sprite, float size)
 {
     static const float width = std::log(quarter);
     constexpr float slack = 0.05F; // a 1 % enlargement is not visibly blurred
+    const float area = sprite.FullSize().x * sprite.FullSize().y;
+    size = std::min(size, std::max(1.F, std::sqrt(largestEnlargedArea / area) / quarter));
     return size > 0 ? std::clamp(int(std::ceil(std::log(size) / width - slack)), -12, 12) : 0;
 }
 
@@ -106,63 +109,57 @@ const Picture* PictureStore::Find(const SpritePointer& sprite, float size, Sprit
         shown.pictures.clear();
         shown.sprite = sprite;
     }
-    int step = StepOf(size);
+    int step = StepOf(*sprite, size);
     for (Drawn& drawn : shown.pictures) {
         if (drawn.step == step && drawn.effect == effect) {
             drawn.shown = true;
             return drawn.missing ? nullptr : &drawn.picture;
         }
     }
-    shown.pictures.push_back({step, effect, true, true, {}, {}});
+    shown.pictures.push_back({step, effect});
     m_anyMissing = true;
     return nullptr;
 }
 
-bool PictureStore::DrawMissing()
+// The largest come first, so that no core is left alone with one at the end.
+std::vector<PictureStore::Job> PictureStore::MissingJobs()
 {
-    if (!m_anyMissing)
-        return false;
-    m_anyMissing = false;
     std::vector<Job> jobs;
+    float pixels = 0;
     for (auto& [key, shown] : m_sprites) {
-        auto sprite = shown.sprite.lock();
-        for (Drawn& drawn : shown.pictures) {
-            if (drawn.missing && sprite) {
-                float scale = ScaleOf(*sprite, drawn.step);
-                jobs.push_back({sprite, &drawn, sprite->FullSize() * scale, scale, {}, nullptr});
-            }
-        }
+        const auto sprite = shown.sprite.lock();
+        for (Drawn& drawn : shown.pictures)
+            if (drawn.missing && sprite)
+                pixels += jobs.emplace_back(Job{sprite, &drawn, ScaleOf(*sprite, drawn.step)}).Area();
     }
+    // A downloaded view can show hundreds of sprites, each enlarged without reason.
+    if (pixels > mostPixelsAtOnce)
+        for (Job& job : jobs)
+            job.scale *= std::sqrt(mostPixelsAtOnce / pixels);
+    std::ranges::sort(jobs, std::greater(), &Job::Area);
+    return jobs;
+}
 
+bool PictureStore::DrawMissing(Large large)
+{
+    if (!std::exchange(m_anyMissing, false))
+        return false;
+    std::vector<Job> jobs = MissingJobs();
     if (jobs.empty()) // their sprites are gone already
         return false;
 
-    // A downloaded view can show hundreds of sprites, each enlarged without reason.
-    float pixels = 0;
-    for (const Job& job : jobs)
-        pixels += job.size.x * job.size.y;
-    if (pixels > mostPixelsAtOnce) {
-        for (Job& job : jobs) {
-            job.scale *= std::sqrt(mostPixelsAtOnce / pixels);
-            job.size = job.sprite->FullSize() * job.scale;
-        }
-    }
-
-    // Start with the largest, so that no core is left working alone at the end.
-    std::sort(jobs.begin(), jobs.end(),
-              [](const Job& a, const Job& b) { return a.size.x * a.size.y > b.size.x * b.size.y; });
-    std::atomic<size_t> next = 0;
-    auto work = [&] {
-        for (size_t i = next++; i < jobs.size(); i = next++)
-            Draw(jobs[i]);
+    const auto drawApart = [this](Job job) {
+        Draw(job);
+        return job;
     };
-    {
-        size_t threads = std::clamp<size_t>(std::thread::hardware_concurrency(), 1, jobs.size());
-        std::vector<std::jthread> helpers(threads - 1);
-        for (auto& helper : helpers)
-            helper = std::jthread(work);
-        work();
+    for (Job& job : jobs) {
+        if (large == Large::AtOnce || job.Area() < fewestPixelsForPreview || m_pending.size() == mostPreviews)
+            break;
+        m_pending.push_back(std::async(std::launch::async, drawApart, job));
+        job.drawn->isPreview = true;
+        job.scale *= previewScale;
     }
+    ForEachInParallel(jobs.size(), [&](size_t i) { Draw(jobs[i]); });
 
     // Pack the tallest first, because they define the rows of an atlas.
     std::sort(jobs.begin(), jobs.end(), [](const Job& a, const Job& b) { return a.size.y > b.size.y; });
@@ -177,10 +174,42 @@ bool PictureStore::DrawMissing()
     return true;
 }
 
+bool PictureStore::ReplaceReadyPreview()
+{
+    const auto ready = std::ranges::find_if(m_pending, [](const std::future<Job>& pending) {
+        return pending.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    });
+    if (ready == m_pending.end())
+        return false;
+    ReplacePreview(ready);
+    return true;
+}
+
+bool PictureStore::ReplaceAllPreviews()
+{
+    const bool hasAny = !m_pending.empty();
+    while (!m_pending.empty())
+        ReplacePreview(m_pending.begin());
+    return hasAny;
+}
+
+void PictureStore::ReplacePreview(std::list<std::future<Job>>::iterator pending)
+{
+    Job job = pending->get();
+    m_pending.erase(pending);
+    job.drawn->isPreview = false;
+    if (job.error) // Damaged art was reported when its preview failed.
+        return;
+    const Atlas::Place preview = job.drawn->place;
+    Place(job);
+    m_atlas.Remove(preview);
+}
+
 // Runs on any thread.
 void PictureStore::Draw(Job& job) const
 {
     try {
+        job.size = job.sprite->FullSize() * job.scale;
         const uint64_t fingerprint = job.sprite->Fingerprint();
         if (fingerprint == 0) {
             const Pixels pixels = job.sprite->Draw(job.scale);
@@ -244,10 +273,11 @@ void PictureStore::Forget(Test&& unused)
 
 void PictureStore::ReleaseUnused()
 {
-    Forget([](const Drawn& drawn) { return !drawn.shown; });
+    // A preview stays, because a pending job points to it.
+    Forget([](const Drawn& drawn) { return !drawn.shown && !drawn.isPreview; });
     auto sparse = m_atlas.SparsePages();
     Forget([&](const Drawn& drawn) {
-        return std::find(sparse.begin(), sparse.end(), drawn.place.page) != sparse.end();
+        return !drawn.isPreview && std::ranges::find(sparse, drawn.place.page) != sparse.end();
     });
     for (auto& [key, shown] : m_sprites) {
         for (Drawn& drawn : shown.pictures)

@@ -4,6 +4,7 @@
 #include "engine/render/Atlas.h"
 #include "engine/render/Sprite.h"
 
+#include <future>
 #include <list>
 #include <memory>
 #include <unordered_map>
@@ -17,13 +18,6 @@ struct Picture {
     Vector2 topLeft; // texture coordinates without the ring
     Vector2 bottomRight{1, 1};
     Vector2 ring; // how much of the ring to draw, as a fraction of the region
-};
-
-// Variants of a sprite. Each is rasterised once, into a texture region of its own.
-enum class SpriteEffect {
-    Plain,
-    Grey,
-    White, // a white silhouette, for highlights and flashes
 };
 
 // Rasterises sprites into textures at the size at which they are shown, and again when that size changes by
@@ -51,9 +45,20 @@ public:
     // times the object's scale). During a scale animation pass the resting size, or every step is rasterised.
     const Picture* Find(const SpritePointer& sprite, float size = 1,
                         SpriteEffect effect = SpriteEffect::Plain);
+    // How DrawMissing treats a large picture, such as a backdrop.
+    enum class Large {
+        AtOnce,
+        PreviewFirst, // A coarse version stands in, while another thread makes the real one.
+    };
     // Returns true if anything was missing, which means that the frame must be drawn again. Invalid art
     // throws an Error after all other sprites are done; it stays invisible and is not tried again.
-    bool DrawMissing();
+    bool DrawMissing(Large large = Large::AtOnce);
+    // Replaces one preview whose real picture is ready, or waits for all of them. True if a picture has
+    // changed: meshes that show it have to be built again.
+    bool ReplaceReadyPreview();
+    bool ReplaceAllPreviews();
+    // Creates one texture ahead for the next screen, if there are too few. Returns whether it has.
+    bool Reserve() { return m_atlas.Reserve(2); }
     // Returns a solid white region in the atlas, for plain colours.
     Picture Plain();
 
@@ -61,24 +66,37 @@ public:
     void ReleaseUnused();
 
 private:
+    struct Drawn;
+    struct Job {
+        SpritePointer sprite;
+        Drawn* drawn;
+        float scale;
+        Vector2 size{}; // in pixels, possibly fractional
+        Pixels pixels{};
+        std::exception_ptr error{};
+
+        float Area() const;
+    };
     struct Drawn {
         int step;
         SpriteEffect effect;
         bool missing = true;
         bool shown = true;
-        Picture picture;
-        Atlas::Place place;
+        bool isPreview = false;
+        Picture picture{};
+        Atlas::Place place{};
     };
     struct Shown {
         std::weak_ptr<Sprite> sprite;
         std::list<Drawn> pictures; // callers hold pointers to them
     };
-    struct Job;
 
-    static int StepOf(float size);
+    static int StepOf(const Sprite& sprite, float size);
     float ScaleOf(const Sprite& sprite, int step) const;
+    std::vector<Job> MissingJobs();
     void Draw(Job& job) const;
     void Place(Job& job);
+    void ReplacePreview(std::list<std::future<Job>>::iterator pending);
     template <typename Test>
     void Forget(Test&& unused);
 
@@ -86,6 +104,7 @@ private:
     Atlas m_atlas;
     ArtCache m_cache;
     std::unordered_map<const Sprite*, Shown> m_sprites;
+    std::list<std::future<Job>> m_pending; // the real pictures of the previews
     bool m_anyMissing = false;
     float m_pixelsPerUnit = 1;
     float m_nextPixelsPerUnit = 1;

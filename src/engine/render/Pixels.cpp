@@ -19,6 +19,14 @@ SDL_RWops* Open(std::string_view bytes)
     return SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
 }
 
+// The library keeps an error text for each thread, and a helper thread may be about to end.
+std::string TakeError()
+{
+    std::string reason = SDL_GetError();
+    SDL_TLSCleanup();
+    return reason;
+}
+
 Pixels Copy(const SDL_Surface& surface, int width, int height)
 {
     Pixels pixels(width, height);
@@ -34,16 +42,20 @@ Pixels Copy(const SDL_Surface& surface, int width, int height)
 
 Pixels ReadPicture(std::string_view file)
 {
+    // Left to itself the library starts its decoders on first use, which two threads must not do at once.
+    [[maybe_unused]] static const int decoders = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
     // The library must not guess the format: it takes a damaged image that holds "<svg" for SVG.
     const bool isPng = ReadPictureHeader(file).format == PictureHeader::Format::Png;
     SDL_RWops* source = Open(file);
     Surface read(isPng ? IMG_LoadPNG_RW(source) : IMG_LoadJPG_RW(source), SDL_FreeSurface);
     SDL_RWclose(source);
     if (!read)
-        throw Error(std::string("A damaged picture: ") + SDL_GetError());
+        throw Error("A damaged picture: " + TakeError());
+    if (read->format->format == SDL_PIXELFORMAT_RGBA32)
+        return Copy(*read, read->w, read->h);
     Surface surface(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
     if (!surface)
-        throw Error(std::string("A picture in an unknown format: ") + SDL_GetError());
+        throw Error("A picture in an unknown format: " + TakeError());
     return Copy(*surface, surface->w, surface->h);
 }
 
@@ -52,11 +64,8 @@ Pixels DrawArt(std::string_view svg, int width, int height)
     SDL_RWops* source = Open(svg);
     Surface surface(IMG_LoadSizedSVG_RW(source, width, height), SDL_FreeSurface);
     SDL_RWclose(source);
-    if (!surface) {
-        std::string reason = SDL_GetError();
-        SDL_TLSCleanup(); // frees the library's error text of this thread, which may be about to end
-        throw Error("Art that cannot be drawn: " + reason);
-    }
+    if (!surface)
+        throw Error("Art that cannot be drawn: " + TakeError());
     return Copy(*surface, width, height);
 }
 

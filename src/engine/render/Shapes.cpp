@@ -1,5 +1,7 @@
 #include "engine/render/Shapes.h"
 
+#include "engine/render/PictureStore.h"
+
 #include <numbers>
 
 namespace engine::render {

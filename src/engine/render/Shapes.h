@@ -2,9 +2,11 @@
 #pragma once
 
 #include "engine/render/Mesh.h"
-#include "engine/render/PictureStore.h"
+#include "engine/render/Sprite.h"
 
 namespace engine::render {
+
+struct Picture;
 
 // Adds a sprite that fills the area, with its margin outside. With a border it is a nine-slice sprite: the
 // corners keep their size, the edges stretch along one axis and the centre along both. The corners shrink if

@@ -108,9 +108,14 @@ Pixels Sprite::Draw(float scale) const
     Vector2 size = FullSize() * scale;
     if (!m_art.empty())
         return DrawArt(m_art, int(std::ceil(size.x)), int(std::ceil(size.y)));
-    Pixels pixels = m_pixels;
-    while (float(pixels.width) >= 2 * size.x && float(pixels.height) >= 2 * size.y && pixels.width > 1 &&
-           pixels.height > 1)
+    const auto isTwiceAsLarge = [size](const Pixels& pixels) {
+        return float(pixels.width) >= 2 * size.x && float(pixels.height) >= 2 * size.y && pixels.width > 1 &&
+               pixels.height > 1;
+    };
+    if (!isTwiceAsLarge(m_pixels))
+        return m_pixels;
+    Pixels pixels = Halve(m_pixels);
+    while (isTwiceAsLarge(pixels))
         pixels = Halve(pixels);
     return pixels;
 }

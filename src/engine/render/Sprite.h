@@ -27,6 +27,13 @@ struct SpriteFrame {
     Vector2 pivot{0.5F, 0.5F}; // 0..1 from the lower left corner
 };
 
+// Variants of a sprite. Each is rasterised once, into a texture region of its own.
+enum class SpriteEffect {
+    Plain,
+    Grey,
+    White, // a white silhouette, for highlights and flashes
+};
+
 // An image that objects can show: SVG art or a bitmap. It needs no window, because its textures are kept in
 // the PictureStore.
 class Sprite {

@@ -17,8 +17,8 @@ constexpr float largest = 400; // larger glyphs are stretched
 // The most pixels per unit of a material. A tiny letter would otherwise get a huge glow and outline.
 constexpr float finestMaterial = 8;
 // With more pages than this the atlas is cleared, because sizes that are no longer shown have filled it.
-constexpr int mostPages = 3;
-constexpr int firstPage = 1024; // enough for most screens
+constexpr int mostPages = 12;
+constexpr int mostPagesAfterTrim = 4;
 
 const Gradient noGradient;
 
@@ -38,7 +38,7 @@ struct GlyphAtlas::Implementation {
     explicit Implementation(render::Painter& painter) : painter(painter) {}
 
     render::Painter& painter;
-    std::optional<render::Atlas> atlas{std::in_place, painter, firstPage};
+    std::optional<render::Atlas> atlas{std::in_place, painter};
     std::map<Key, Entry> entries;
 
     static int PixelSize(float shown)
@@ -83,7 +83,7 @@ struct GlyphAtlas::Implementation {
     void Clear()
     {
         entries.clear();
-        atlas.emplace(painter, firstPage);
+        atlas.emplace(painter);
     }
 };
 
@@ -96,6 +96,17 @@ GlyphAtlas::~GlyphAtlas() = default;
 void GlyphAtlas::Clear()
 {
     m_implementation->Clear();
+}
+
+void GlyphAtlas::Trim()
+{
+    if (m_implementation->atlas->PageCount() > mostPagesAfterTrim)
+        Clear();
+}
+
+void GlyphAtlas::Reserve()
+{
+    m_implementation->atlas->Reserve(1);
 }
 
 std::vector<TextMesh> GlyphAtlas::Draw(const TextLayout& layout, const Colour& colour, float scale, bool flat)

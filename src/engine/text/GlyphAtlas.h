@@ -27,6 +27,11 @@ public:
                                bool flat = false);
     // Drops all glyph images. Existing meshes keep their textures alive.
     void Clear();
+    // Clears the atlas if it has grown large. A small one is kept, because the next screen has the same
+    // letters.
+    void Trim();
+    // Creates the next texture ahead, unless it is ready.
+    void Reserve();
 
 private:
     struct Implementation;

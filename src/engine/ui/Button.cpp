@@ -98,11 +98,13 @@ void Expand(NodeDraft& node)
     }
     if (!text.empty()) {
         // The margins grow with the button, so that a long caption shrinks before it reaches the rim.
+        // It stays on one line, because two would fill the height.
         SetDefault(node, "caption", "Caption");
         AddChild(node, "label",
                  {{"name", "Caption"},
                   {"text", text},
                   {"style", textStyle},
+                  {"wrap", "false"},
                   {"anchor", icon.empty() ? "0.08 0 0.92 1" : "fill"},
                   {"inset", icon.empty() ? "0 4 0 4" : "72 4 20 4"}});
     }

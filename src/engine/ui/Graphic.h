@@ -15,6 +15,8 @@ class Sketch;
 struct Part {
     render::TexturePointer texture;
     render::Mesh mesh;
+
+    friend bool operator==(const Part&, const Part&) = default;
 };
 
 // The base of everything that is drawn: images, labels, particles. A graphic builds its triangles when it

@@ -5,7 +5,9 @@
 #include "engine/scene/Screen.h"
 #include "engine/text/LineBreaker.h"
 #include "engine/text/Utf16.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/ElementList.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 
 namespace engine::ui {
@@ -20,10 +22,12 @@ void SkipLabelChecks::Describe(Members<SkipLabelChecks>& members)
 namespace {
 
 constexpr float smallestFontSize = 18;
-constexpr float tolerance = 2;    // in units
-constexpr float faint = 0.1F;     // the alpha below which a label is not read
-constexpr float covering = 0.5F;  // the alpha from which an image hides what is beneath it
-constexpr float blankPart = 0.2F; // of a line's height, above and below its letters
+constexpr float tolerance = 2;          // in units
+constexpr float faint = 0.1F;           // the alpha below which a label is not read
+constexpr float covering = 0.5F;        // the alpha from which an image hides what is beneath it
+constexpr float blankPart = 0.2F;       // of a line's height, above and below its letters
+constexpr float captionMargin = 16;     // in units, left and right
+constexpr float smallestCaption = 0.8F; // of its font size
 
 Rect Intersection(const Rect& a, const Rect& b)
 {
@@ -90,6 +94,15 @@ bool IsExempt(const LabelBase& label, LabelCheck check)
     return false;
 }
 
+// The button whose face lies directly beneath the label, or null. Round buttons and those made of an
+// illustration have no rim to keep clear of.
+Ref<SceneObject> ButtonUnder(const LabelBase& label)
+{
+    const auto parent = label.Object()->Parent();
+    const auto face = parent && parent->Get<Button>() ? parent->Get<Image>() : nullptr;
+    return face && face->Sprite() && face->Sprite()->HasBorder() ? parent : nullptr;
+}
+
 class Checker {
 public:
     std::vector<LabelFault> Run()
@@ -143,8 +156,11 @@ private:
             CheckOverlap(label, bounds);
             m_lines.push_back({&label, bounds, m_covers.size()});
         }
-        if (isSeen)
-            CheckLetters(label);
+        if (!isSeen)
+            return;
+        CheckLetters(label);
+        if (const auto button = ButtonUnder(label))
+            CheckCaption(label, button->Rectangle());
     }
 
     void CheckBox(LabelBase& label, const Rect& ink, const Rect& seenBounds)
@@ -185,6 +201,30 @@ private:
                        data::Format("has font size {0}, below {1}", int(letter.size), int(smallestFontSize)));
         if (HasPlaceholder(label.Text()))
             Report(label, LabelCheck::Placeholder, "still has a placeholder");
+    }
+
+    void CheckCaption(LabelBase& label, const Rect& face)
+    {
+        const text::TextLayout& layout = label.TextLayout();
+        const SceneObject& object = *label.Object();
+        const auto onFace = [&](float x) { return object.Parent()->ToLocal(object.ToWorld({x, 0})).x; };
+        for (const text::TextLine& line : layout.Lines()) {
+            const float margin =
+                std::min(onFace(line.rect.x) - face.x, face.Right() - onFace(line.rect.Right()));
+            if (margin < captionMargin - 0.5F)
+                Report(label, LabelCheck::Caption,
+                       data::Format("is {0} units from the rim of its button", int(margin)));
+        }
+        if (layout.Lines().size() > 1 &&
+            layout.Lines().size() * layout.Lines()[0].rect.height > face.height - captionMargin)
+            Report(label, LabelCheck::Caption, "fills the height of its button");
+        float largest = 0;
+        for (const text::PlacedLetter& letter : layout.Letters())
+            largest = std::max(largest, letter.size);
+        if (largest > 0 && largest < label.FontSize() * smallestCaption)
+            Report(label, LabelCheck::Caption,
+                   data::Format("has shrunk from font size {0} to {1} to fit its button",
+                                int(label.FontSize()), int(largest)));
     }
 
     static std::string Name(const LabelBase& label)

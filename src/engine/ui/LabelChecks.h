@@ -11,14 +11,15 @@ namespace engine::ui {
 class LabelBase;
 
 enum class LabelCheck {
-    Box,        // the text stays inside the label's rectangle
-    Screen,     // the edge of the screen does not cut it
-    Words,      // no line ends inside a word
-    Size,       // no letter is smaller than the smallest readable font size
-    Overlap,    // it does not lie over another label
-    Placeholder // no "{0}" is left in it
+    Box,         // the text stays inside the label's rectangle
+    Screen,      // the edge of the screen does not cut it
+    Words,       // no line ends inside a word
+    Size,        // no letter is smaller than the smallest readable font size
+    Overlap,     // it does not lie over another label
+    Placeholder, // no "{0}" is left in it
+    Caption      // on a button, it keeps clear of the rim without shrinking much
 };
-ENUM_NAMES(LabelCheck, Box, Screen, Words, Size, Overlap, Placeholder)
+ENUM_NAMES(LabelCheck, Box, Screen, Words, Size, Overlap, Placeholder, Caption)
 
 struct LabelFault {
     Ref<LabelBase> label;

@@ -68,52 +68,76 @@ ScenePainter::ScenePainter(render::Window& window, const std::filesystem::path& 
 
 bool ScenePainter::Draw()
 {
-    if (std::exchange(m_releases, false))
+    if (m_pictures.Follow(m_window.PixelsPerUnit()))
+        RebuildAll();
+    const bool releases = std::exchange(m_releases, false);
+    if (releases)
         ReleaseUnused();
-    const bool resized = m_pictures.Follow(m_window.PixelsPerUnit());
-    const bool isLost = m_window.HasLostPicture();
+    m_isStale = m_window.HasLostPicture() || m_isStale;
     const uint64_t changes = World::Current().Changes();
-    if (!resized && !isLost && !m_unsettled && changes == m_drawnChanges)
+    const bool hasChanged = std::exchange(m_drawnChanges, changes) != changes || m_isStale || m_unsettled;
+    const bool hasMadeArt = hasChanged && Prepare();
+    if (!hasMadeArt && !releases)
+        DoDeferredWork();
+    // What has changed may be transparent, masked or outside the screen.
+    if (!std::exchange(m_isStale, false) &&
+        (!hasChanged || (m_visible == m_presented && m_masks == m_presentedMasks)))
         return false;
-    m_drawnChanges = changes;
-    if (resized)
-        ++m_generation;
     Paint();
     m_window.GetPainter().Present();
+    m_presented = m_visible;
+    m_presentedMasks = m_masks;
     return true;
 }
 
 render::Pixels ScenePainter::Read()
 {
-    if (m_pictures.Follow(m_window.PixelsPerUnit()))
-        ++m_generation;
+    if (m_pictures.Follow(m_window.PixelsPerUnit()) || m_pictures.ReplaceAllPreviews())
+        RebuildAll();
     m_reading = true;
-    Paint();
+    Prepare();
     m_reading = false;
+    Paint();
     return m_window.GetPainter().Read();
+}
+
+void ScenePainter::RebuildAll()
+{
+    ++m_generation;
+    m_isStale = true;
 }
 
 void ScenePainter::ReleaseUnused()
 {
     // Visible graphics must look up their texture regions before the release, to keep them, and again after
     // it, because some regions move.
-    ++m_generation;
+    m_glyphs.Trim();
+    RebuildAll();
     Prepare();
     m_pictures.ReleaseUnused();
-    m_glyphs.Clear();
-    ++m_generation;
-    m_drawnChanges = ~uint64_t(0);
+    RebuildAll();
+}
+
+// Creates at most one large texture, in a frame that has time for it.
+void ScenePainter::DoDeferredWork()
+{
+    if (m_pictures.ReplaceReadyPreview()) {
+        RebuildAll();
+        Prepare();
+    } else if (!m_pictures.Reserve()) {
+        m_glyphs.Reserve();
+    }
 }
 
 void ScenePainter::Paint()
 {
-    Prepare();
     m_window.GetPainter().Clear(background);
     for (const Visible& visible : m_visible)
         Place(visible);
 }
 
-void ScenePainter::Prepare()
+// Lists what is visible and brings its meshes up to date. Returns whether it had to make art for that.
+bool ScenePainter::Prepare()
 {
     m_pixelsPerUnit = m_window.PixelsPerUnit();
     m_middle = Vector2{float(m_window.Width()), float(m_window.Height())} * 0.5F;
@@ -129,13 +153,16 @@ void ScenePainter::Prepare()
         m_masks.push_back({area, full, soft, radius, mask.outer});
     }
 
-    bool missing = true;
-    while (missing) {
+    using Large = render::PictureStore::Large;
+    const Large large = m_reading ? Large::AtOnce : Large::PreviewFirst;
+    int passes = 0;
+    for (bool missing = true; missing; ++passes) {
         m_visible.clear();
         m_unsettled = false;
         m_elements.ForEach([this](const Element& element) { PrepareElement(element); });
-        Guarded(nullptr, "drawing of art", [&] { missing = m_pictures.DrawMissing(); });
+        Guarded(nullptr, "drawing of art", [&] { missing = m_pictures.DrawMissing(large); });
     }
+    return passes > 1;
 }
 
 Vector2 ScenePainter::ToPixels(Vector3 world) const
@@ -186,13 +213,16 @@ void ScenePainter::PrepareElement(const Element& element)
     if (UpdateScale(drawn, ScaleOf(matrix)) || changed) {
         Sketch sketch(m_pictures, m_glyphs, drawn.scale, m_pixelsPerUnit, element.grey);
         Guarded(&typeid(graphic), "Draw", [&] { graphic.Draw(sketch); });
-        drawn.parts = sketch.TakeParts();
+        std::vector<Part> parts = sketch.TakeParts();
+        m_isStale = m_isStale || parts != drawn.parts;
+        drawn.parts = std::move(parts);
         drawn.area = object.Rectangle();
         drawn.generation = sketch.IsComplete() ? m_generation : -1;
         drawn.refined = false;
         drawn.grey = element.grey;
     }
-    m_visible.push_back({&graphic, bounds, alpha, element.mask, element.tint});
+    m_visible.push_back(
+        {&graphic, {matrix.x, matrix.y, matrix.place}, bounds, alpha, element.mask, element.tint});
 }
 
 // Chooses the scale at which a graphic is rasterised, and returns whether that has changed.

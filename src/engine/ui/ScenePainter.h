@@ -28,10 +28,13 @@ private:
     void ReleaseUnused();
     struct Visible {
         const Graphic* graphic;
+        std::array<Vector3, 3> axesAndOrigin;
         Rect bounds;
         float alpha;
         int mask;
         Colour tint;
+
+        bool operator==(const Visible&) const = default;
     };
     struct PixelMask {
         Rect area;
@@ -39,10 +42,14 @@ private:
         Vector2 softness;
         float radius;
         int outer;
+
+        bool operator==(const PixelMask&) const = default;
     };
 
+    void RebuildAll();
     void Paint();
-    void Prepare();
+    bool Prepare();
+    void DoDeferredWork();
     void PrepareElement(const Element& element);
     bool UpdateScale(Graphic::Drawn& drawn, float scale);
     void Place(const Visible& visible);
@@ -56,12 +63,15 @@ private:
     ElementList m_elements;
     std::vector<Visible> m_visible;
     std::vector<PixelMask> m_masks;
+    std::vector<Visible> m_presented; // what the window shows
+    std::vector<PixelMask> m_presentedMasks;
     render::Mesh m_placed;
     Vector2 m_middle; // of the window, in real pixels
     float m_pixelsPerUnit = 1;
     uint64_t m_drawnChanges = ~uint64_t(0);
     int m_generation = 0;
     bool m_unsettled = false;
+    bool m_isStale = true;   // a mesh has changed since the last frame was presented, or the window lost it
     bool m_reading = false;  // a screenshot is being taken
     bool m_releases = false; // unused textures are freed before the next draw
 };

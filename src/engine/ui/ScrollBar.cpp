@@ -17,12 +17,10 @@ void ScrollBar::Describe(Members<ScrollBar>&) {}
 void ScrollBar::SetPart(float part)
 {
     part = std::clamp(part, shortestKnob, 1.F);
-    if (m_part == part)
-        return;
-    m_part = part;
     for (const auto& child : Object()->Children())
         child->SetActive(part < 1);
-    Place();
+    if (std::exchange(m_part, part) != part)
+        Place();
 }
 
 }

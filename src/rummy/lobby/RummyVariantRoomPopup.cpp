@@ -27,7 +27,7 @@ void RummyVariantRoomPopup::Init()
     for (const auto& zone : zones)
         AddItem()->SetData(zone);
     while (m_scrollRect->Content()->ChildCount() < MAX_VISIBLE_ITEMS)
-        AddItem();
+        AddItem()->Object()->Find("Vacant")->SetActive(true);
 
     m_noDataArrivedMessage->SetActive(zones.empty());
     m_loader->SetActive(!zones.empty());

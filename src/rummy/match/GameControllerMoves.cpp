@@ -2,6 +2,7 @@
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
 #include "rummy/match/TableViews.h"
+#include "rummy/startup/LooseEnds.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
 
 namespace rummy {
@@ -17,6 +18,9 @@ constexpr int largestCheatGap = 200;
 
 void GameController::SendMove(const MMessage& move)
 {
+    // A gesture may outlast the connection. The snapshot that follows takes it back.
+    if (GameServer().IsResuming())
+        return;
     m_sentMoves.push_back(Move(move.GetComp(1, 0).GetInt(0)));
     GameServer().Send(move);
 }
@@ -106,10 +110,12 @@ std::vector<CardsList> GameController::ReportMelds()
 
 void GameController::SendQuitGameCommand()
 {
-    if (!GameServer().m_connected) {
+    if (!GameServer().m_connected || GameServer().IsResuming()) {
         LogWarning("tried to quit game but socket was closed.");
         GameEnded = true;
         GameServer().Disconnect();
+        LooseEnds::Instance()->DeliverQuit(Models().m_table ? Models().m_table->m_game_id
+                                                            : Models().m_lastGameID);
         return Scenes().LoadLobbyScene({}, false);
     }
     GameServer().Send(Builder::BuildQuitCommand(Models().m_table->m_game_id));

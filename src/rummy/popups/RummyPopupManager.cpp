@@ -52,6 +52,9 @@ void RummyPopupManager::ShowStarsQuitPopup(Mode mode, int64_t totalLoss, Action 
 
 void RummyPopupManager::ShowHowToPlayPopup()
 {
+    // The guide teaches gin, whose rules would mislead at a Rummy 51 table.
+    if (TableViews::Rummy51())
+        return ShowGameRules(AddMode::ShowAndRemove);
     Show<HowToPlayPopup>(AddMode::ShowAndRemove);
 }
 

@@ -12,8 +12,6 @@
 #include "common/startup/ExternalParamsManager.h"
 #include "common/startup/StartWatch.h"
 #include "engine/data/Preferences.h"
-#include "rummy/comm/RummyCommManager.h"
-#include "rummy/comm/RummyCommands.h"
 #include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
@@ -21,6 +19,7 @@
 #include "rummy/startup/LobbyController.h"
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/LoginRoad.h"
+#include "rummy/startup/LooseEnds.h"
 #include "rummy/startup/TableJoiner.h"
 #include "rummy/tutorial/FtueManager.h"
 
@@ -106,13 +105,14 @@ void LobbyEntry::OnLobbyLoaded(bool isReconnectFromGame)
 {
     if (!Player())
         return;
+    const auto game = GameController::Instance();
+    game->LeaveGameServer(); // not every way from a table has done so
     LobbyViews::Fill();
     LobbyViews::UpdateHeader();
     LobbyViews::SetSocialButtonsState();
     LobbyLife::LobbyShown.Raise(isReconnectFromGame);
 
     // A login brings the balance and finds a running match, and so does the request for a new match.
-    const auto game = GameController::Instance();
     const bool isRematchOpen = game->IsRematchOpen();
     game->CloseRematch();
     if (isReconnectFromGame || game->GetLoadingNewGame())
@@ -120,23 +120,7 @@ void LobbyEntry::OnLobbyLoaded(bool isReconnectFromGame)
     if (isRematchOpen)
         LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
     else if (!game->Result())
-        FetchBalance();
-}
-
-// The player has left a table without the match's result, which would have told what the match cost.
-void LobbyEntry::FetchBalance()
-{
-    const auto match = RummyModelManager::Instance()->ActiveRummyMatch;
-    if (!match)
-        return;
-    const auto answered = [user = Player()](const std::optional<RummyCommands::OtherUserStats>& stats) {
-        if (!stats)
-            return;
-        user->SetCoins(stats->coins_balance);
-        LobbyViews::UpdateHeader();
-    };
-    CommManager::Instance()->SendRequest(
-        RummyCommands::RequestUserStats(std::nullopt, Player()->m_user_id, *match).Then(this, answered));
+        LooseEnds::Instance()->FetchBalance();
 }
 
 // --- after a login

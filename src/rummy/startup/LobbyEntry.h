@@ -31,7 +31,6 @@ public:
 private:
     void OnLobbyLoaded(bool isReconnectFromGame);
     void LoadLayers();
-    void FetchBalance();
     void ShowLoginPopups();
     bool IsTutorialDue() const;
     void StartFtueGame();

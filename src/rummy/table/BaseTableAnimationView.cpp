@@ -142,6 +142,7 @@ void BaseTableAnimationView::TableStateEnter(RummyGameState state)
         StopActiveDragging(false);
         SetEnabled(false);
         PopupManager::Instance()->OnPopupShown.RemoveAllOf(this);
+        TableView::Instance()->HideUIElements();
         break;
     default:
         break;

@@ -48,7 +48,7 @@ public:
     void BetweenRoundsReconnect();
     void ShowPassTutorial();
     virtual void PressKnockFromTutorial(const Ref<SceneObject>& button) = 0;
-    virtual std::string_view DiscardNotice() const = 0; // what the player may do after the draw
+    virtual std::string DiscardNotice() const = 0; // what the player may do after the draw
 
     // --- cards and piles
     Card GetCardFromModel(int index) const; // of the player's hand, or none
@@ -163,6 +163,8 @@ protected:
     // Whether a new gesture may begin: the primary button, no popup, and a standing connection.
     static bool AcceptsGesture(const Pointer& event);
     static bool IsConnected();
+    // Whether a press that began at this time and ends now, without having moved, is a tap.
+    bool IsTap(double pressTime) const;
     static bool IsOver(const SceneObject& area, const Pointer& event);
     virtual DragArea UpdateDragArea(const Pointer& event);
     // Returns the point of the table under the pointer, or nullopt if there is none.

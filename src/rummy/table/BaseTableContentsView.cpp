@@ -48,6 +48,8 @@ void BaseTableContentsView::OnCreated()
     m_playerDefaultPosition = userPlayerView->Object()->AnchoredPosition();
     m_opponentDefaultPosition = opponentPlayerView->Object()->AnchoredPosition();
     SetDeadwoodPanelInitialPosition();
+    // A round that ends in a tie or at the wall was not the final one after all.
+    Timers->NextRoundAnnounced.Add(this, [this] { m_maxRoundsReachedText->SetActive(false); });
 }
 
 // --- following the table

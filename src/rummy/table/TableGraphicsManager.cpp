@@ -1,18 +1,30 @@
 #include "rummy/table/TableGraphicsManager.h"
 
+#include "rummy/lobby/rooms/TableTexts.h"
+#include "rummy/models/RummyModelManager.h"
 #include "rummy/table/TableGraphicsLoader.h"
 
 namespace rummy {
 
 REGISTER_COMPONENT(TableGraphicsManager)
 
-void TableGraphicsManager::Describe(Members<TableGraphicsManager>&) {}
+void TableGraphicsManager::Describe(Members<TableGraphicsManager>& members)
+{
+    members.Field("sign", &TableGraphicsManager::m_sign);
+}
 
 void TableGraphicsManager::UpdateTableGraphics()
 {
     const auto loader = TableGraphicsLoader::Instance();
     if (loader && loader->Loaded_table)
         tableRoomGraphic->SetSprite(loader->Loaded_table);
+
+    const auto& match = RummyModelManager::Instance()->ActiveRummyMatch;
+    if (!m_sign || !match)
+        return;
+    m_sign->Object()->SetActive(
+        TableGraphicsLoader::GetTableHasSign(match->SubVariant, match->Variant, match->IsStarsMatch()));
+    m_sign->SetText(GameTitle(*match));
 }
 
 void TableGraphicsManager::FadeTableIcon(float alpha, float time)

@@ -4,7 +4,8 @@
 
 namespace rummy {
 
-// Shows the cloth of the room, and the emblem between the piles while no button covers it.
+// Shows the cloth of the room with the name of a special game, and the emblem between the piles while no
+// button covers it.
 class TableGraphicsManager final : public TableViewBase {
     COMPONENT(TableGraphicsManager)
 
@@ -25,6 +26,7 @@ protected:
 private:
     void FadeTableIcon(float alpha, float time);
 
+    Ref<ui::LabelBase> m_sign; // optional
     motion::Tween m_iconFade;
 };
 

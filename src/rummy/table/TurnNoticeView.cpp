@@ -1,5 +1,6 @@
 #include "rummy/table/TurnNoticeView.h"
 
+#include "common/popups/ToastManager.h"
 #include "rummy/models/RummyTable.h"
 #include "rummy/table/BaseTableAnimationView.h"
 #include "rummy/table/ShuffleView.h"
@@ -12,10 +13,12 @@ REGISTER_COMPONENT(TurnNoticeView)
 
 void TurnNoticeView::Describe(Members<TurnNoticeView>& members)
 {
-    members.Field("text", &TurnNoticeView::m_text).Field("table", &TurnNoticeView::m_table);
+    members.Field("text", &TurnNoticeView::m_text)
+        .Field("table", &TurnNoticeView::m_table)
+        .Field("yieldsToToasts", &TurnNoticeView::m_yieldsToToasts);
 }
 
-std::string_view TurnNoticeView::NoticeFor(RummyGameState state) const
+std::string TurnNoticeView::NoticeFor(RummyGameState state) const
 {
     switch (state) {
     case PlayerPass:
@@ -42,10 +45,11 @@ void TurnNoticeView::OnFrame()
     animator->SetFlag("draw", state == PlayerTurnDraw);
     if (state == WaitingForAck)
         return;
-    const std::string_view notice = NoticeFor(state);
+    const bool isCovered = m_yieldsToToasts && ToastManager::Instance()->IsToastShown();
+    const std::string notice = isCovered ? "" : NoticeFor(state);
     animator->SetFlag("shown", !notice.empty());
     if (!notice.empty() && m_text->Text() != notice)
-        m_text->SetText(std::string(notice));
+        m_text->SetText(notice);
 }
 
 }

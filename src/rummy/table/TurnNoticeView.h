@@ -15,10 +15,11 @@ protected:
     void OnFrame() override;
 
 private:
-    std::string_view NoticeFor(RummyGameState state) const;
+    std::string NoticeFor(RummyGameState state) const;
 
     Ref<ui::LabelBase> m_text;
     Ref<BaseTableAnimationView> m_table;
+    bool m_yieldsToToasts = false; // for a table that shows its toasts in the same place
 };
 
 }

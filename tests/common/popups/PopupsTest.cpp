@@ -16,6 +16,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LabelBase.h"
+#include "engine/ui/LabelChecks.h"
 
 using namespace engine;
 using namespace common;
@@ -166,6 +167,16 @@ TEST_F(PopupsTest, NobodyAnswersAQuestionBehindAnotherPopup)
     EXPECT_EQ(answers, 0);
     world.Run(1);
     EXPECT_TRUE(Open<QuestionPopup>());
+}
+
+TEST_F(PopupsTest, GenericMessageSharesItsRowAmongLongCaptions)
+{
+    manager->ShowGenericPopup(AddMode::ShowAndRemove, "Title", "Short", {}, "OK", {},
+                              "Play another round tonight", {}, "No", {});
+    world.Run(1);
+    for (const auto& fault : ui::CheckLabels())
+        ADD_FAILURE() << fault.description;
+    EXPECT_LT(Part("Quit")->Width() + Part("Regular")->Width() + Part("CTA")->Width(), 850);
 }
 
 TEST_F(PopupsTest, GenericMessageGrowsWithItsTextsAndLeavesOutWhatIsMissing)

@@ -62,6 +62,14 @@ TEST_F(ToastsTest, OneLinersAreRefusedWhileOneIsUpAndShortlyAfter)
     EXPECT_EQ(told, "open denied close denied open close ");
 }
 
+TEST_F(ToastsTest, ALongTextKeepsItsSizeOnATallerPlate)
+{
+    toasts->ShowMultiLineToast("These cards don't create a valid meld: three of a rank, or a run", 500);
+    const auto text = Toast()->GetBelow<engine::ui::LabelBase>();
+    EXPECT_EQ(text->TextLayout().Letters().front().size, text->FontSize());
+    EXPECT_GT(Toast()->Find("Plate")->Height(), text->PreferredHeight());
+}
+
 TEST_F(ToastsTest, InstantOnesTakeThePlaceOfOthers)
 {
     toasts->ShowOneLinerToast("first", 1);

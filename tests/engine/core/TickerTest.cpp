@@ -73,6 +73,16 @@ TEST_F(TickerTest, TheSingletonIsMadeOnceAdoptedAndNotReplacedIfItCloses)
     EXPECT_FALSE(Lax::Instance());
 }
 
+TEST_F(TickerTest, AFrameInWhichTheGameQuitsKeepsItsInstances)
+{
+    bool hadInstance = false;
+    world.AddSystem(Phase::Input, [&] { world.Quit(); });
+    world.AddSystem(Phase::Layout, [&] { hadInstance = bool(Lax::Instance()); });
+    world.Step();
+    EXPECT_TRUE(hadInstance);
+    EXPECT_TRUE(world.IsQuitting());
+}
+
 TEST_F(TickerTest, CallsComeInTheirFrameInOrder)
 {
     Frames::Get()->EachFrame.Add(this, Note("each"));

@@ -58,6 +58,21 @@ TEST_F(PainterTest, MeshesOfOneTextureGoTogetherAndKeepTheirOrder)
     EXPECT_EQ(painter.Batches(), 3);
 }
 
+TEST_F(PainterTest, ALargeUprightTriangleAloneShowsItsPartOfTheTexture)
+{
+    Pixels pixels(4096, 4);
+    for (int y = 0; y < pixels.height; ++y)
+        for (int x = 0; x < pixels.width; ++x)
+            std::copy_n(x < 1024 ? &red.r : &blue.r, 4, pixels.At(x, y));
+    const auto texture = painter.MakeTexture(pixels);
+    // The last corner has the largest texel coordinate, which is the one that overflows.
+    painter.Draw(
+        texture.get(),
+        Mesh{{{{0, 0}, white, {0, 0}}, {{900, 0}, white, {1, 0}}, {{0, 900}, white, {0, 1}}}, {2, 0, 1}});
+    EXPECT_EQ(Read(100, 100), red);
+    EXPECT_EQ(Read(400, 100), blue);
+}
+
 TEST_F(PainterTest, ClipHoldsUntilItIsTakenOff)
 {
     painter.Clear(white);

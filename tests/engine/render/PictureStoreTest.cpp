@@ -95,6 +95,41 @@ TEST_F(PictureStoreTest, DrawsArtAgainWhenItsSizeChangesByMoreThanAQuarter)
     EXPECT_EQ(width(1), std::pair(true, 84));
 }
 
+TEST_F(PictureStoreTest, BackdropsAndGlowsAreStretchedInsteadOfEnlarged)
+{
+    const auto width = [&](const SpritePointer& sprite, float size) {
+        pictures.Find(sprite, size);
+        pictures.DrawMissing();
+        return WidthOf(pictures.Find(sprite, size));
+    };
+    EXPECT_EQ(width(Make(Art("#C80000", 1900, 600)), 1.1F), 1900);
+    EXPECT_NEAR(width(Make(Art("#C80000", 200, 200)), 10), 900, 100);
+}
+
+TEST_F(PictureStoreTest, APreviewStandsInForALargePictureUntilItIsReplaced)
+{
+    const auto large = Make(Art("#C80000", 1000, 600)), small = Make(Art("#00C800"));
+    const auto showPreview = [&] {
+        pictures.Find(large);
+        pictures.Find(small);
+        pictures.DrawMissing(PictureStore::Large::PreviewFirst);
+    };
+    showPreview();
+    EXPECT_EQ(WidthOf(pictures.Find(large)), 250);
+    EXPECT_EQ(WidthOf(pictures.Find(small)), 40);
+
+    pictures.ReleaseUnused();
+    pictures.ReleaseUnused(); // The scene changes while the other thread is at work.
+    EXPECT_TRUE(pictures.ReplaceAllPreviews());
+    EXPECT_EQ(WidthOf(pictures.Find(large)), 1000);
+    EXPECT_EQ(Shown(large), (Tint{200, 0, 0, 255}));
+
+    pictures.Follow(2);
+    showPreview();
+    pictures.Follow(1);
+    EXPECT_FALSE(pictures.ReplaceAllPreviews()) << "a picture for the window's former size is dropped";
+}
+
 TEST_F(PictureStoreTest, DamagedFilesOnDiskAreDrawnAnew)
 {
     auto sprite = Make(Art("#C80000"));
@@ -116,7 +151,7 @@ TEST_F(PictureStoreTest, FreesWhatNothingHoldsOrShows)
 {
     std::vector<SpritePointer> sprites;
     for (int i = 0; i < 30; ++i)
-        sprites.push_back(Make(Art("#0000" + std::to_string(10 + i), 600, 400)));
+        sprites.push_back(Make(Art("#0000" + std::to_string(10 + i), 500, 400)));
     for (const auto& sprite : sprites)
         pictures.Find(sprite);
     pictures.DrawMissing();
@@ -138,7 +173,7 @@ TEST_F(PictureStoreTest, FreesWhatNothingHoldsOrShows)
 TEST_F(PictureStoreTest, SmallPicturesShareATexture)
 {
     std::vector<SpritePointer> sprites;
-    for (int i = 0; i < 60; ++i)
+    for (int i = 0; i < 40; ++i)
         sprites.push_back(Make(Art("#0000" + std::to_string(10 + i), 100 + i, 150 + i % 7)));
     for (const auto& sprite : sprites)
         pictures.Find(sprite);

@@ -1,5 +1,7 @@
 #include "engine/render/Shapes.h"
 
+#include "engine/render/PictureStore.h"
+
 using namespace engine;
 using namespace engine::render;
 

@@ -177,6 +177,13 @@ protected:
     Vector2 middle;
 };
 
+TEST_F(ControlTest, AListThatFitsFromTheStartShowsNoBar)
+{
+    const auto list = Show(R"(<scroll size="300 400"><button size="200 100"/></scroll>)");
+    world.Step();
+    EXPECT_FALSE(list->Find("Bar/Knob")->IsActive());
+}
+
 TEST_F(ScrollTest, PositionsAndBars)
 {
     EXPECT_EQ(view->Position(), Vector2(0, 1));

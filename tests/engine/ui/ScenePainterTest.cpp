@@ -193,7 +193,7 @@ TEST_F(ScenePainterTest, OnlyWhatIsShownChangesThePicture)
     EXPECT_EQ(At(0, 0)[1], 255);
     EXPECT_TRUE(changes([&] { image->Get<Image>()->SetEnabled(false); }));
     EXPECT_TRUE(changes([&] { SceneObject::Make("late")->Add<Image>(); }));
-    EXPECT_TRUE(changes([&] { image->SetParent(nullptr); }));
+    EXPECT_FALSE(changes([&] { image->SetParent(nullptr); })) << "it is still switched off";
     EXPECT_TRUE(changes([&] { image->Get<Image>()->SetEnabled(true); }));
     EXPECT_TRUE(changes([&] { image->Destroy(); }));
 }
@@ -203,11 +203,49 @@ TEST_F(ScenePainterTest, PicturesAreMadeForTheSizeAtWhichThingsRest)
     const auto object = Make(R"(<image sprite="icon/coin" size="104 104"/>)");
     EXPECT_TRUE(painter.Draw());
     object->SetLocalScale(1.5F);
+    EXPECT_TRUE(painter.Draw());
     int frames = 0;
-    while (painter.Draw())
+    while (!painter.Draw() && frames < 100)
         ++frames;
     EXPECT_GT(frames, 10);
     EXPECT_LT(frames, 30);
+}
+
+TEST_F(ScenePainterTest, AChangeThatCannotBeSeenDrawsNothing)
+{
+    const auto root = Make(R"(<object>
+                                <image name="Seen" size="400 400"/>
+                                <image name="Outside" at="3000 0" size="400 400"/>
+                                <image name="Clear" colour="#FFFFFF00" size="400 400"/>
+                                <object name="Window" size="100 100">
+                                  <Mask/><image name="Cut" size="400 400"/>
+                                </object>
+                              </object>)");
+    EXPECT_TRUE(painter.Draw());
+    root->Find("Outside")->SetAnchoredPosition({3100, 0});
+    root->Find("Clear")->SetLocalScale(2);
+    root->Find("Seen")->Get<Image>()->Redraw();
+    EXPECT_FALSE(painter.Draw());
+
+    root->Find("Seen")->SetLocalScale({-1, 1, 1});
+    EXPECT_TRUE(painter.Draw()) << "it is mirrored within the same bounds";
+    root->Find("Window")->SetSize({200, 200});
+    EXPECT_TRUE(painter.Draw()) << "only the mask has changed";
+    root->Find("Seen")->SetLastSibling();
+    EXPECT_TRUE(painter.Draw()) << "only the order has changed";
+}
+
+TEST_F(ScenePainterTest, AStillScreenIsDrawnAgainWhenItsBackdropHasArrived)
+{
+    const auto backdrop = Make(R"(<image size="4000 2000"/>)")->Get<Image>();
+    backdrop->SetSprite(std::make_shared<render::Sprite>(
+        "backdrop",
+        R"(<svg width="4000" height="2000"><rect width="4000" height="2000" fill="red"/></svg>)"));
+    EXPECT_TRUE(painter.Draw());
+    const auto limit = std::chrono::steady_clock::now() + std::chrono::minutes(1);
+    while (!painter.Draw())
+        ASSERT_LT(std::chrono::steady_clock::now(), limit);
+    EXPECT_FALSE(painter.Draw());
 }
 
 TEST_F(ScenePainterTest, ThingsWithoutASizeAreHarmless)

@@ -202,7 +202,7 @@ TEST_F(MatchLifeTest, EveryTableIsPlayedToItsEnd)
         const int best = match.scores[*match.winner];
         EXPECT_GT(best, match.scores[Other(*match.winner)]);
         EXPECT_TRUE((table.targetPoints && best >= table.targetPoints) ||
-                    (table.rounds && match.roundsScored >= table.rounds));
+                    (table.rounds && match.roundNumber >= table.rounds));
         EXPECT_EQ(Coins(west) + Coins(north), 2 * rich.coins);
         EXPECT_GE(Coins(*match.winner == West ? west : north), rich.coins + table.buyIn);
     }
@@ -211,7 +211,7 @@ TEST_F(MatchLifeTest, EveryTableIsPlayedToItsEnd)
 TEST(MatchScoreTest, EndsByPointsOrRoundsAndPlaysOffATie)
 {
     const struct {
-        int target, rounds, roundsScored;
+        int target, rounds, roundNumber;
         std::array<int, 2> scores;
         std::optional<Seat> winner;
     } cases[] = {
@@ -221,7 +221,7 @@ TEST(MatchScoreTest, EndsByPointsOrRoundsAndPlaysOffATie)
     };
     for (const auto& one : cases) {
         const MatchState match{.table = {.targetPoints = one.target, .rounds = one.rounds},
-                               .roundsScored = one.roundsScored,
+                               .roundNumber = one.roundNumber,
                                .scores = one.scores};
         EXPECT_EQ(WinnerByScore(match), one.winner) << &one - cases;
     }

@@ -62,6 +62,22 @@ TEST_F(BonusesTest, GuessingCodesIsStoppedForTheHour)
     EXPECT_TRUE(Pays({{"bTe", 25}, {"iCe", other}}));
 }
 
+TEST_F(BonusesTest, TheCodeOfALoginCountsAsAGuess)
+{
+    const auto isOffered = [&](const char* code) {
+        const Json login = client.SignIn(Json::Object({{"dId", "phone"}, {"bTn", code}}));
+        return std::ranges::any_of(login["bDa"], [](const Json& bonus) { return bonus.Has("bTn"); });
+    };
+    for (int guess = 0; guess < 9; ++guess) {
+        EXPECT_FALSE(isOffered("guess"));
+        EXPECT_FALSE(isOffered("")) << "a login without a code is no guess";
+    }
+    EXPECT_TRUE(isOffered("marrowfell"));
+    EXPECT_FALSE(isOffered("guess"));
+    EXPECT_FALSE(isOffered("marrowfell"));
+    EXPECT_FALSE(Pays({{"bTe", 5}, {"bTn", "marrowfell"}}));
+}
+
 }
 
 }

@@ -150,7 +150,7 @@ void RateUsStorePage::Initialize()
     const auto bonus = ModelManager::Instance()->FindBonus(BonusTypes::RateUs, 0);
     if (!bonus || bonus->iMSGoodsList->IsEmpty())
         return Popup()->Cancel();
-    Need<GoodsListPanelsView>("Goods")->SetData(bonus->iMSGoodsList, true, false, false);
+    Need<GoodsListPanelsView>("Showcase/Goods")->SetData(bonus->iMSGoodsList, true, false, false);
 }
 
 void RateUsStorePage::RatePressed()

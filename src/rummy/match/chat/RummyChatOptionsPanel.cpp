@@ -65,6 +65,7 @@ void RummyChatOptionsPanel::Describe(Members<RummyChatOptionsPanel>& members)
 {
     using Panel = RummyChatOptionsPanel;
     members.Field("m_scroll_rect", &Panel::m_scrollRect)
+        .Field("textHolder", &Panel::m_textHolder)
         .Field("textButton", &Panel::m_textButton)
         .Field("m_navIndicatorTop", &Panel::m_navIndicatorTop)
         .Field("m_navIndicatorBottom", &Panel::m_navIndicatorBottom)
@@ -74,7 +75,7 @@ void RummyChatOptionsPanel::Describe(Members<RummyChatOptionsPanel>& members)
 void RummyChatOptionsPanel::OnCreated()
 {
     for (const auto& [number, text] : ChatController::Texts())
-        m_textButton->Make(m_scrollRect->Content().Get())
+        m_textButton->Make(m_textHolder)
             ->Get<TableChatText>()
             ->Init(number, text, {this, &RummyChatOptionsPanel::OnTextItemClick});
     for (const auto& emoji : Object()->GetAllBelow<TableChatEmoji>(true))

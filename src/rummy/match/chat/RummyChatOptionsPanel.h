@@ -71,6 +71,7 @@ private:
     void OnScroll(Vector2 position);
 
     Ref<ui::ScrollView> m_scrollRect;
+    Ref<SceneObject> m_textHolder;
     TemplatePointer m_textButton;
     Ref<SceneObject> m_navIndicatorTop;
     Ref<SceneObject> m_navIndicatorBottom;

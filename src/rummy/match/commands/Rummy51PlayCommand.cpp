@@ -50,7 +50,10 @@ void Rummy51PlayCommand::HandleResponse(const MMessage& message) const
 {
     const Answer answer(message);
     const auto [ownCards, opponentCards] = ReadBySeat(message.GetComp(9));
-    if (!IsShownOnTable(answer))
+    // The table shows a last card by itself, also if the server has discarded it after a time-out.
+    if (answer.isOwn && ownCards == 0)
+        Game().TakeSentMove();
+    else if (!IsShownOnTable(answer))
         return;
     LiveTable().TopDeckCard = answer.topOfStock;
     const int stockBefore = std::exchange(LiveTable().CardsRemainingInDeck, answer.stock);

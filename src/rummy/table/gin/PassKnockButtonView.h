@@ -17,6 +17,7 @@ public:
     void Show(bool show, bool pass, int deadwood);
     void Hide(bool immediately);
     bool IsShown() const { return m_isShown; }
+    bool OffersGin() const { return m_isShown && m_ginFace->IsActive(); }
     void Refresh(); // after a reconnect, and when the table is set up
     void RematchRefresh();
     // Keeps the button hidden in the discard phase that a draw and discard in one move passes through.

@@ -54,9 +54,11 @@ void TableAnimationsView::PressKnockFromTutorial(const Ref<SceneObject>& button)
     view->ResolveClick();
 }
 
-std::string_view TableAnimationsView::DiscardNotice() const
+std::string TableAnimationsView::DiscardNotice() const
 {
-    return passKnockView->IsShown() ? "Your turn: discard a card, or knock" : "Your turn: discard a card";
+    if (!passKnockView->IsShown())
+        return "Your turn: discard a card";
+    return passKnockView->OffersGin() ? "Your turn: go gin!" : "Your turn: discard a card, or knock";
 }
 
 // --- what is allowed
@@ -121,9 +123,9 @@ void TableAnimationsView::HandleRelease(const Pointer& event)
 {
     if (!IsPrimary(*event))
         return;
-    const bool isQuick = clickDownTime && Clock::Now() - *clickDownTime <= clickWindow + Clock::Slack;
+    const bool isTap = clickDownTime && IsTap(*clickDownTime);
     PreventClickThisFrame();
-    if (isQuick && !isDragging && !event->dragging && IsConnected())
+    if (isTap && !isDragging && !event->dragging && IsConnected())
         Tap(event);
 }
 

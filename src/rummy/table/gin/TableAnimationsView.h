@@ -19,7 +19,7 @@ public:
     void HideAndDestroyToRefresh(bool hideAndDestroyEverything) override;
     void HandleEndRoundReconnect() override;
     void PressKnockFromTutorial(const Ref<SceneObject>& button) override;
-    std::string_view DiscardNotice() const override;
+    std::string DiscardNotice() const override;
 
 private:
     // These two tell the player why not.

@@ -78,21 +78,25 @@ void HeaderView::ShowRound(const RummySitAndGoMatch& match, int round)
 {
     const bool isLimited = match.WinType != WinType::Points;
     const bool isFinal = isLimited && match.NumOfRounds > 1 && round == match.NumOfRounds;
-    m_roundNumberText->SetText(isLimited ? Format("{0}/{1}", round, match.NumOfRounds)
-                                         : std::to_string(round));
-    m_roundNumberText->SetColour(ui::Theme::GetColour(isFinal ? "gold" : "cream"));
+    // A tie or a wall in the last round is played off in a further one.
+    const bool isExtra = isLimited && round > match.NumOfRounds;
+    m_roundNumberText->SetText(isExtra     ? "Extra"
+                               : isLimited ? Format("{0}/{1}", round, match.NumOfRounds)
+                                           : std::to_string(round));
+    m_roundNumberText->SetColour(ui::Theme::GetColour(isFinal || isExtra ? "gold" : "cream"));
 }
 
-// The first column names the target in points, or the format of a match that has none.
+// The first column names what wins the match, or the format of a match that one round decides.
 void HeaderView::ShowStakes(const RummySitAndGoMatch& match)
 {
     const bool isByRounds =
         match.WinType == WinType::Rounds || (match.WinType == WinType::Both && match.NumOfRounds == 1);
     const bool isSudden = match.Target == 1;
-    m_targetTitle->SetText(isSudden || isByRounds ? "Match" : "Target");
-    m_targetText->SetText(isSudden && match.SubVariant == SubVariant::Turbo    ? "Turbo"
-                          : isSudden || (isByRounds && match.NumOfRounds == 1) ? "Single"
-                          : isByRounds                                         ? "Rounds"
+    const bool isSingle = isSudden || (isByRounds && match.NumOfRounds == 1);
+    m_targetTitle->SetText(isSingle ? "Match" : "Target");
+    m_targetText->SetText(isSudden && match.SubVariant == SubVariant::Turbo ? "Turbo"
+                          : isSingle                                        ? "Single"
+                          : isByRounds                                      ? "Most<size=80%> PT"
                                        : Format("{0}<size=80%> PT", match.Target));
     m_betText->SetText(FormatUtils::FormatBuyInWithCoinSprite(match.m_buy_in, 1, false, true));
 }

@@ -317,6 +317,7 @@ void TableTimers::StartCountDownToNextRound(int remainingTime, bool startShown)
     m_countdown.Stop();
     m_countdown =
         CountDownToNextRound(remainingTime == -1 ? Models().GetTable()->DelayBetweenRounds : remainingTime);
+    NextRoundAnnounced.Raise();
 }
 
 void TableTimers::ShowCountdownPanel()

@@ -40,6 +40,7 @@ public:
     void ShowTimelessTimer(const std::string& message);
     void StartCountDownToNextRound(int remainingTime, bool startShown); // -1 is the table's own delay
     void StopCountDownToNextRound();
+    Event<> NextRoundAnnounced;
 
 protected:
     void OnDestroyed() override;

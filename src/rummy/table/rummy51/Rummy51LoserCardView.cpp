@@ -44,7 +44,8 @@ void Rummy51LoserCardView::Describe(Members<Rummy51LoserCardView>& members)
         .Field("endAnimationPoints", &Self::m_endAnimationPoints)
         .Field("winner", &Self::m_winner)
         .Field("endRoundAnimatior", &Self::m_endRoundAnimatior)
-        .Field("pointsFlyingText", &Self::m_pointsFlyingText);
+        .Field("pointsFlyingText", &Self::m_pointsFlyingText)
+        .Field("opponentsBack", &Self::m_opponentsBack);
 }
 
 Routine Rummy51LoserCardView::Init(CardViews cards, double delay, bool playerLost)
@@ -58,9 +59,11 @@ Routine Rummy51LoserCardView::Init(CardViews cards, double delay, bool playerLos
     for (const auto& card : m_loserHand) {
         card->Object()->SetParent(m_cardsHolder);
         card->EnableRaycasting(false);
-        // The opponent's cards wait face down at the top of the table.
-        if (!playerLost)
+        // The opponent's cards wait face down at the top of the table, with the backs of the fan.
+        if (!playerLost) {
             card->ShowBack();
+            card->SetSprite(m_opponentsBack);
+        }
     }
     co_await RealSeconds(delay);
     co_await StartBuildingMeld();
@@ -124,13 +127,13 @@ void Rummy51LoserCardView::MoveCard(size_t index)
 
 void Rummy51LoserCardView::AnimatePointText(int value, Vector3 place)
 {
-    const auto text = m_pointsFlyingText->Make<ui::LabelBase>(m_flyingText);
-    const Ref object = text->Object();
-    text->SetText(Format("+{0}", value));
-    object->SetLocalPosition(place + Vector3(0, -20));
-    motion::Move(object, place + Vector3(0, 70), flyingTextTime).Ease(Ease::OutSine).Then([object] {
-        object->Destroy();
-    });
+    const Ref object = m_pointsFlyingText->Make(m_flyingText);
+    object->Need<ui::LabelBase>("Text")->SetText(Format("+{0}", value));
+    // It stays below the card's index.
+    object->SetLocalPosition(place + Vector3(-SPACE_BETWEEN_CARDS / 2, -84));
+    motion::Move(object, place + Vector3(-SPACE_BETWEEN_CARDS / 2, -14), flyingTextTime)
+        .Ease(Ease::OutSine)
+        .Then([object] { object->Destroy(); });
 }
 
 Vector3 Rummy51LoserCardView::PlaceOf(size_t index) const

@@ -1,6 +1,7 @@
 #include "rummy/table/rummy51/TableAnimationsViewRummy51.h"
 
 #include "rummy/match/MatchServices.h"
+#include "rummy/rules/OptimalMeldsCalculator.h"
 #include "rummy/table/DrawFromDeckButtonView.h"
 #include "rummy/table/OppoHandCardsInfo.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
@@ -91,9 +92,32 @@ void TableAnimationsViewRummy51::PlayStartGameTurnAnimation(const Ref<CardView>&
     action();
 }
 
-std::string_view TableAnimationsViewRummy51::DiscardNotice() const
+// The refusals of this game are terse, so the notice names the next step and its gesture.
+std::string TableAnimationsViewRummy51::DiscardNotice() const
 {
-    return m_isHuntWorking || IsGoingOutWorking() ? "" : "Your turn: lay melds, then discard a card";
+    if (m_isHuntWorking || IsGoingOutWorking())
+        return {};
+    if (Rummy51SelectedCardController::IsCardsAreAMeld(m_selection->currSelected))
+        return "Drag this meld to the table, or tap there";
+    if (!m_melds->GetAllHighlights().empty())
+        return "This card fits where a meld is marked";
+    if (m_tableContentsView->GetButtonsSpinView()->IsHuntButtonOn())
+        return "Your turn: press Hunt to lay your whole hand";
+
+    const auto isTakenJoker = [this](const auto& card) {
+        return card->CardModel.IsJoker() && m_melds->UndoMarkOf(card);
+    };
+    if (std::ranges::any_of(m_hand->Cards(), isTakenJoker))
+        return "Lay the joker again before you discard";
+
+    const int missing =
+        ContractIndicationPanelView::ContractValue() - m_tableContentsView->PlayerContractValue;
+    if (missing > 0 && m_hasTableMoves)
+        return Format("Lay melds worth {0} more to open, or undo", missing);
+    if (!m_hand->meldList.empty() && OptimalMeldsCalculator::calcMeldsPoints(m_hand->meldList) >= missing)
+        return "Your turn: hold a meld until it rises, then drag it to the table";
+    return missing > 0 ? Format("Your turn: sort melds worth {0} together, or discard a card", missing)
+                       : "Your turn: add to the melds, or discard a card";
 }
 
 // --- clearing and rebuilding

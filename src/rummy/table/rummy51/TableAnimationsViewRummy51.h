@@ -38,7 +38,7 @@ public:
     void EnableMeldViewArea(bool enable, bool isFadeIn) override;
     void ShowRefilledStock(int cardsInStock) override;
     void PressKnockFromTutorial(const Ref<SceneObject>& button) override;
-    std::string_view DiscardNotice() const override;
+    std::string DiscardNotice() const override;
 
     Event<RummyGameState> tableStateChanged;
     Event<const RummyPlayer&> playerInfo; // follows it, with the player to move

@@ -1,0 +1,68 @@
+// Intercepts the painter's calls to the library. A benchmark includes this header once.
+#pragma once
+
+#include <SDL.h>
+
+#include <cstring>
+#include <dlfcn.h>
+#include <vector>
+
+namespace drawCalls {
+
+struct Call {
+    SDL_Texture* texture;
+    std::vector<SDL_Vertex> vertices;
+    std::vector<int> indices;
+
+    bool operator==(const Call& other) const
+    {
+        return texture == other.texture && indices == other.indices &&
+               vertices.size() == other.vertices.size() &&
+               std::memcmp(vertices.data(), other.vertices.data(), vertices.size() * sizeof(SDL_Vertex)) == 0;
+    }
+};
+
+// While this is false, no pixel is filled. That is the work of a graphics card, and on a machine without one
+// it would hide everything else. Textures are still created and uploaded.
+inline bool reachLibrary = true;
+inline bool finishesFrames = false; // presenting waits until the driver has drawn the frame
+inline std::vector<Call>* recorded = nullptr;
+inline SDL_Renderer* renderer = nullptr; // of the last call
+
+template <typename Function>
+Function* Original(const char* name)
+{
+    return reinterpret_cast<Function*>(dlsym(RTLD_NEXT, name));
+}
+
+}
+
+extern "C" int SDL_RenderGeometry(SDL_Renderer* renderer, SDL_Texture* texture, const SDL_Vertex* vertices,
+                                  int vertexCount, const int* indices, int indexCount)
+{
+    static const auto original = drawCalls::Original<decltype(SDL_RenderGeometry)>("SDL_RenderGeometry");
+    drawCalls::renderer = renderer;
+    if (drawCalls::recorded)
+        drawCalls::recorded->push_back(
+            {texture, {vertices, vertices + vertexCount}, {indices, indices + indexCount}});
+    return drawCalls::reachLibrary ? original(renderer, texture, vertices, vertexCount, indices, indexCount)
+                                   : 0;
+}
+
+extern "C" int SDL_RenderClear(SDL_Renderer* renderer)
+{
+    static const auto original = drawCalls::Original<decltype(SDL_RenderClear)>("SDL_RenderClear");
+    return drawCalls::reachLibrary ? original(renderer) : 0;
+}
+
+extern "C" void SDL_RenderPresent(SDL_Renderer* renderer)
+{
+    static const auto original = drawCalls::Original<decltype(SDL_RenderPresent)>("SDL_RenderPresent");
+    if (drawCalls::finishesFrames) {
+        const SDL_Rect corner{0, 0, 1, 1};
+        uint32_t pixel = 0;
+        SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, sizeof pixel);
+    }
+    if (drawCalls::reachLibrary)
+        original(renderer);
+}

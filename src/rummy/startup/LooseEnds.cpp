@@ -1,0 +1,123 @@
+#include "rummy/startup/LooseEnds.h"
+
+#include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/store/CashierController.h"
+#include "common/comm/CommManager.h"
+#include "engine/net/SocketClient.h"
+#include "rummy/comm/RummyCommands.h"
+#include "rummy/match/MatchServices.h"
+#include "rummy/match/RummyCommandsBuilder.h"
+#include "rummy/startup/LobbyController.h"
+#include "rummy/startup/LobbyViews.h"
+
+namespace rummy {
+
+using engine::net::SocketEvent;
+
+REGISTER_COMPONENT(LooseEnds)
+
+namespace {
+
+constexpr double quitTimeout = 6;
+constexpr double betweenQuits = 2;
+
+// A purchase is not among them, because it is repeated until it has an answer.
+constexpr std::string_view commandsThatMoveGoods[] = {"claimBonus", "claimDynamicBonus", "imsExchange"};
+
+bool IsLobbyIdle()
+{
+    return !IsAtTable() && !Scenes().isLoading && !Popups().IsPopupShown() &&
+           !OverlaysManager::Instance()->IsOverlayShown() &&
+           !CashierController::Instance()->IsPurchaseLocked();
+}
+
+}
+
+void LooseEnds::Describe(Members<LooseEnds>&) {}
+
+void LooseEnds::OnFirstFrame()
+{
+    CommManager::Instance()->Rest_Client().OutcomeUnknown.Add(this, &LooseEnds::OnOutcomeUnknown);
+    LobbyController::Instance()->OnLogin.Add(this, [this] { m_signIn.Stop(); });
+}
+
+// --- a match that was left
+
+void LooseEnds::DeliverQuit(const std::string& gameId)
+{
+    m_quit.Stop();
+    m_quit = QuitUntilAnswered(gameId);
+}
+
+// A player who opens the game socket again is taken back to the running match, and the quit is dropped.
+Routine LooseEnds::QuitUntilAnswered(std::string gameId)
+{
+    while (!GameServer().m_connected) {
+        const bool isAnswered = co_await TryToQuit(gameId);
+        if (isAnswered) {
+            FetchBalance();
+            co_return;
+        }
+        co_await Until([] { return GameServer().m_connected; }, betweenQuits);
+    }
+}
+
+// The server accepts a quit only from the connection that holds the seat. This takes the seat on a connection
+// of its own, so that the snapshot of the table does not reach the match flow.
+Task<bool> LooseEnds::TryToQuit(std::string gameId)
+{
+    const MMessage quit = RummyCommandsBuilder::BuildQuitCommand(gameId);
+    const auto address = GameServerManager::ServerAddress();
+    engine::net::SocketClient socket;
+    socket.Connect(address.host, address.port);
+    const double deadline = Clock::RealNow() + quitTimeout;
+    while (Clock::RealNow() < deadline && !GameServer().m_connected) {
+        const auto event = socket.NextEvent();
+        if (!event) {
+            co_await NextFrame();
+        } else if (event->kind == SocketEvent::Kind::Connected) {
+            socket.Send(Encoder::Encode(RummyCommandsBuilder::BuildReconnectCommand(gameId)));
+            socket.Send(Encoder::Encode(quit));
+        } else if (event->kind == SocketEvent::Kind::Disconnected) {
+            break;
+        } else if (event->data.starts_with(quit.Code)) {
+            co_return true; // With every status, the match is over.
+        }
+    }
+    co_return false;
+}
+
+void LooseEnds::FetchBalance()
+{
+    const auto match = Models().ActiveRummyMatch;
+    if (!match)
+        return;
+    const auto user = Models().m_user;
+    const auto answered = [user](const std::optional<RummyCommands::OtherUserStats>& stats) {
+        if (!stats)
+            return;
+        user->SetCoins(stats->coins_balance);
+        LobbyViews::UpdateHeader();
+    };
+    CommManager::Instance()->SendRequest(
+        RummyCommands::RequestUserStats(std::nullopt, user->m_user_id, *match).Then(this, answered));
+}
+
+// --- a claim or an exchange without an answer
+
+void LooseEnds::OnOutcomeUnknown(const std::string& command)
+{
+    if (std::ranges::count(commandsThatMoveGoods, command) > 0 && !m_signIn.IsRunning())
+        m_signIn = SignInAgain();
+}
+
+// Only a login tells all that the player owns, and which bonuses are left.
+Routine LooseEnds::SignInAgain()
+{
+    co_await NextFrame(); // The sender of the request shows its message first.
+    co_await Until(IsLobbyIdle);
+    Log("A request has ended without an answer. Signing in again");
+    LobbyController::Instance()->ShowWelcomeOverlay();
+}
+
+}

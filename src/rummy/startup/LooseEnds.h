@@ -1,0 +1,30 @@
+#pragma once
+
+namespace rummy {
+
+// Brings the lobby back in step with the server after a lost connection has left the player's coins or goods
+// in doubt.
+class LooseEnds final : public Component,
+                        public SingleInstance<LooseEnds, engine::InstancePolicy::FirstStays> {
+    COMPONENT(LooseEnds)
+
+public:
+    // The player has quit while the game socket was closed. The server is told as soon as it can be reached.
+    void DeliverQuit(const std::string& gameId);
+    // For a match whose result has not come, or may be older than another change of the balance.
+    void FetchBalance();
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    Routine QuitUntilAnswered(std::string gameId);
+    Task<bool> TryToQuit(std::string gameId);
+    void OnOutcomeUnknown(const std::string& command);
+    Routine SignInAgain();
+
+    Routine m_quit;
+    Routine m_signIn;
+};
+
+}
