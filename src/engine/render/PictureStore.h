@@ -45,7 +45,7 @@ public:
     // times the object's scale). During a scale animation pass the resting size, or every step is rasterised.
     const Picture* Find(const SpritePointer& sprite, float size = 1,
                         SpriteEffect effect = SpriteEffect::Plain);
-    // How DrawMissing treats a large picture, such as a backdrop.
+    // How DrawMissing treats a large sprite, such as a backdrop.
     enum class Large {
         AtOnce,
         PreviewFirst, // A coarse version stands in, while another thread makes the real one.
@@ -53,7 +53,7 @@ public:
     // Returns true if anything was missing, which means that the frame must be drawn again. Invalid art
     // throws an Error after all other sprites are done; it stays invisible and is not tried again.
     bool DrawMissing(Large large = Large::AtOnce);
-    // Replaces one preview whose real picture is ready, or waits for all of them. True if a picture has
+    // Replaces one preview whose full image is ready, or waits for all of them. Returns true if a region has
     // changed: meshes that show it have to be built again.
     bool ReplaceReadyPreview();
     bool ReplaceAllPreviews();
@@ -104,7 +104,7 @@ private:
     Atlas m_atlas;
     ArtCache m_cache;
     std::unordered_map<const Sprite*, Shown> m_sprites;
-    std::list<std::future<Job>> m_pending; // the real pictures of the previews
+    std::list<std::future<Job>> m_pending; // the full images of the previews
     bool m_anyMissing = false;
     float m_pixelsPerUnit = 1;
     float m_nextPixelsPerUnit = 1;
