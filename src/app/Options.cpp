@@ -45,6 +45,7 @@ const char* Options::Usage()
            "  --config FILE         where the servers are: docs/services.md\n"
            "  --link ADDRESS        the link that the player followed into the game\n"
            "  --test-accounts       lets the stand-ins of the sign-in services succeed\n"
+           "  --verbose             prints the whole log, which is also in the data folder's log.txt\n"
            "  --script FILE         plays a script without a display, - reads it: docs/scripts.md\n"
            "  --screenshots FOLDER  where the script, or --view alone, saves its screenshots\n"
            "  --seed N              of the script's random choices and deals (1)\n"
@@ -60,10 +61,13 @@ std::optional<Options> Options::Read(int count, const char* const* words, std::s
         {"--assets", &options.assets}, {"--data", &options.data},
         {"--config", &options.config}, {"--link", &options.link},
         {"--script", &options.script}, {"--screenshots", &options.screenshots}};
+    const std::map<std::string_view, bool*> flags{{"--help", &options.help},
+                                                  {"--test-accounts", &options.testAccounts},
+                                                  {"--verbose", &options.verbose}};
     for (int i = 1; i < count; ++i) {
         const std::string_view option = words[i];
-        if (option == "--help" || option == "--test-accounts") {
-            (option == "--help" ? options.help : options.testAccounts) = true;
+        if (const auto flag = flags.find(option); flag != flags.end()) {
+            *flag->second = true;
             continue;
         }
         const auto text = texts.find(option);

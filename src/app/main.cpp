@@ -1,4 +1,5 @@
 #include "app/Game.h"
+#include "app/LogFile.h"
 #include "app/driver/Script.h"
 #include "engine/content/Assets.h"
 #include "engine/data/Collections.h"
@@ -85,6 +86,8 @@ int main(int count, char** words)
         if (!options->script.empty() || (!options->view.empty() && !options->screenshots.empty()))
             return Play(*options) ? 0 : 1;
         engine::data::SetDataFolder(options->data);
+        using Level = app::LogFile::Level;
+        const app::LogFile log(options->data, std::cerr, options->verbose ? Level::Note : Level::Error);
         app::Game(*options).Run();
         return 0;
     } catch (const std::exception& error) {

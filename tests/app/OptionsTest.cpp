@@ -8,7 +8,7 @@ TEST(Options, SayWhatIsWrongWithThem)
         std::vector<const char*> words;
         std::string problem;
     } cases[] = {
-        {{"--scene", "Lobby", "--size", "1024x768"}, ""},
+        {{"--scene", "Lobby", "--verbose", "--size", "1024x768"}, ""},
         {{"--speed", "2"}, "unknown option --speed"},
         {{"Table"}, "unknown option Table"},
         {{"--size"}, "--size needs a value"},

@@ -226,6 +226,33 @@ TEST_F(Gin, AQuickPlayerLosesNoGestureAndDoublesNone)
     EXPECT_EQ(player.WaitForTurn(), Turn::Discard);
 }
 
+TEST_F(Gin, ASlowClickTakesACardUnlessAPopupHasOpenedMeanwhile)
+{
+    StartInLobby();
+    player.Join(toFiftyPoints, {.firstMover = North, .deals = {{.north = closeHand, .upCard = "8C"}}});
+    const auto hold = [&](Vector2 point) {
+        player.WaitForTurn();
+        game.Press(point);
+        game.Run(1);
+    };
+    hold(player.PilePoint());
+    game.Release();
+    ASSERT_EQ(player.WaitForTurn(), Turn::Discard);
+    player.Discard("9H");
+
+    hold(player.StockPoint());
+    game.Key(Key::Back);
+    game.Wait("QuestionPopup");
+    game.Release();
+    game.Click("QuestionPopup/[Stay]");
+    game.WaitGone("QuestionPopup");
+    ASSERT_EQ(player.WaitForTurn(), Turn::Draw);
+
+    hold(player.StockPoint());
+    game.Release();
+    EXPECT_EQ(player.WaitForTurn(), Turn::Discard);
+}
+
 TEST_F(Gin, NoCardJumpsFromTheDealToTheNextRound)
 {
     StartInLobby();

@@ -277,6 +277,19 @@ INSTANTIATE_TEST_SUITE_P(Rewards, RewardsOfAForfeit,
                          [](const auto& info) { return info.param.name; });
 
 // No match ends in a tie, so the results are opened by hand.
+TEST_F(Rewards, NoExperienceFliesAfterAQuit)
+{
+    Start();
+    Join(plainTable);
+    Quit();
+    game.WaitUntil(
+        [this] {
+            EXPECT_FALSE(game.IsVisible("CometOverlay"));
+            return HasFailure() || game.CanClick("Controls/Lobby");
+        },
+        "the buttons of the results");
+}
+
 TEST_F(Rewards, ATieHasItsOwnHeadline)
 {
     Start();

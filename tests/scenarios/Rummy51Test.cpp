@@ -162,6 +162,17 @@ TEST_F(Rummy51, ADrawnCardGoesStraightToAMeldButNotBackToThePile)
     EXPECT_TRUE(player.Melds().starts_with("9H0HJHQH "));
 }
 
+TEST_F(Rummy51, ASlowClickOnTheStockDraws)
+{
+    StartInLobby();
+    player.Join(twoRounds, playerHunts);
+    player.WaitForTurn();
+    game.Press(player.StockPoint());
+    game.Run(1);
+    game.Release();
+    EXPECT_EQ(player.WaitForTurn(), Turn::Discard);
+}
+
 TEST_F(Rummy51, TheSelectionIsAlwaysAMeldOrItsBeginning)
 {
     StartInLobby();

@@ -10,11 +10,15 @@
 #include "rummy/match/GameController.h"
 #include "rummy/match/TableViews.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/popups/RummyOverlaysManager.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/tutorial/FtueManager.h"
 #include "rummy/tutorial/GinFTUERulesController.h"
 #include "rummy/tutorial/LobbyFTUEOverlay.h"
+#include "rummy/tutorial/TutorialController.h"
 #include "rummy/tutorial/TutorialHint.h"
+#include "rummy/tutorial/TutorialOverlay.h"
+#include "rummy/tutorial/TutorialScripts.h"
 
 namespace rummy {
 
@@ -37,6 +41,14 @@ protected:
     {
         LobbyController::Instance()->ConnectToTable(
             RummyModelManager::Instance()->GetSingleRummyMatch(table));
+    }
+
+    void JoinTheFirstGameOfRummy51()
+    {
+        game.Start();
+        server.Change(app::Driver::PlayerId, [](server::Player& account) { account.contractGames = 0; });
+        WaitForLobby();
+        Join("4");
     }
 
     Ref<TutorialHint> WaitForHint(const std::string& name)
@@ -207,18 +219,151 @@ TEST_F(TutorialAt4By3, TheThirdGameTeachesKnocking)
 TEST_F(Tutorial, TheFirstGameOfRummy51EndsWithAHandThatCanOpen)
 {
     Rummy51Player rummy51(game);
-    game.Start();
-    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.contractGames = 0; });
-    WaitForLobby();
-    Join("4");
+    JoinTheFirstGameOfRummy51();
     Follow({"TakeQueen", "Sort", "DiscardKing", "Draw"}, "rummy51");
     game.Wait("OpeningTip");
     game.Run(1);
     game.Screenshot("rummy51-tip");
     rummy51.Sort();
     rummy51.Lay("0SJSQS");
+    game.Run(20);
+    EXPECT_TRUE(game.IsVisible("OpeningTip/Bubble")) << "it stays for the whole turn";
     rummy51.Lay("7H7D7C");
+    game.Run(1);
+    game.Screenshot("rummy51-opened");
     rummy51.Discard("9D");
+    game.WaitGone("OpeningTip", 1);
+}
+
+TEST_F(Tutorial, TheQueenOfRummy51CanBeDraggedIntoTheHand)
+{
+    JoinTheFirstGameOfRummy51();
+    WaitForHint("TakeQueen");
+    game.Press(player.PilePoint());
+    game.MoveTo(player.PointOn("JS"));
+    game.Run(1);
+    game.Release();
+    Follow({"Sort", "DiscardKing", "Draw"});
+    game.Wait("OpeningTip");
+}
+
+// No match starts the later scripts of Rummy 51, and they have no views. Here they run under a borrowed
+// overlay, in the player's second turn, when both sides have opened.
+class TutorialOfRummy51 : public Rummy51 {
+protected:
+    void OpenAndKeep(const std::string& sevenCards)
+    {
+        StartInLobby();
+        player.Join(4, {.firstMover = server::North,
+                        .deals = {{.west = "5H6H7HJDQDKD*J7C$J9C2C4S6S",
+                                   .north = "KCKHKSQCQHQS" + sevenCards,
+                                   .upCard = "3C",
+                                   .stock = "9H5C0H9S8S"}},
+                        .botMoves = {"{{1}}", "{{4,5H6H7H}}", "{{4,JDQDKD*J}}", "{{4,7C$J9C}}", "{{3,5C}}",
+                                     "{{8}}"}});
+        player.Draw();
+        player.Lay("KCKHKS");
+        player.Lay("QCQHQS");
+        player.Discard("9H");
+        player.WaitForTurn();
+    }
+
+    void StartScript(FTUEType type)
+    {
+        player.WaitForTurn();
+        const auto overlay =
+            RummyOverlaysManager::Instance()->ShowFTUEOverlay(FTUEType::Classic, GameType::Gin);
+        m_script = TutorialController::Start(Rummy51Tutorial::GetContractTutorialSteps(type),
+                                             overlay.As<TutorialOverlay>(), true);
+        m_script->ExecuteNextStep();
+    }
+
+    void WaitForStep(TableStates kind)
+    {
+        game.WaitUntil([&] { return m_script && m_script->currentStep && m_script->currentStep->Is(kind); },
+                       Format("the step {0}", kind));
+        game.Run(1);
+    }
+
+    void Put(const char* card, TableStates kind, const std::string& meld, Slot slot)
+    {
+        WaitForStep(TableStates::Select);
+        player.Tap(player.PointOn(card));
+        WaitForStep(kind);
+        player.Tap(Screen::FromWorld(player.MeldView(meld)->Slots()[size_t(slot)]->Object()->Position()));
+    }
+
+    void LaySelection()
+    {
+        WaitForStep(TableStates::AddMeld);
+        player.Tap(player.MeldAreaPoint());
+    }
+
+    void DiscardAndDraw()
+    {
+        WaitForStep(TableStates::Discard);
+        player.Discard("7C");
+        WaitForStep(TableStates::DrawOrPickup);
+        player.Draw();
+    }
+
+    void ExpectTheEnd(const std::string& melds)
+    {
+        game.WaitGone("TutorialOverlay", 10);
+        EXPECT_EQ(player.WaitForTurn(), Turn::Discard);
+        EXPECT_EQ(player.Melds(), melds);
+    }
+
+private:
+    Ref<TutorialController> m_script;
+};
+
+TEST_F(TutorialOfRummy51, TheSecondScriptLaysAMeld)
+{
+    OpenAndKeep("2H3H4H7CJS2S5D");
+    StartScript(FTUEType::SecondGameTapTap);
+    WaitForStep(TableStates::Draw);
+    player.Draw();
+    WaitForStep(TableStates::Sort);
+    player.Tap(game.MiddleOf("SortButton"));
+    WaitForStep(TableStates::Select);
+    player.Tap(player.PointOn("JS"));
+    player.Select("2H3H4H");
+    LaySelection();
+    WaitForStep(TableStates::Discard);
+    player.Discard("7C");
+    WaitForStep(TableStates::PickUp);
+    player.TakeFromPile(By::Drag);
+    WaitForStep(TableStates::Sort);
+    player.Tap(game.MiddleOf("SortButton"));
+    ExpectTheEnd("KCKHKS QCQHQS 2H3H4H | 5H6H7H JDQDKD*J 7C$J9C");
+}
+
+TEST_F(TutorialOfRummy51, TheThirdScriptAddsACardAndSelectsAMeldByHolding)
+{
+    OpenAndKeep("6D7D8D9D0D4H7C");
+    player.Draw();
+    player.Sort();
+    StartScript(FTUEType::AddCard);
+    DiscardAndDraw();
+    Put("4H", TableStates::AddCard, "W3", Slot::LEFT);
+    WaitForStep(TableStates::Select);
+    game.Press(player.PointOn("8D"));
+    game.Run(0.5);
+    game.Release();
+    LaySelection();
+    ExpectTheEnd("KCKHKS QCQHQS 6D7D8D9D0D | 4H5H6H7H JDQDKD*J 7C$J9C");
+}
+
+TEST_F(TutorialOfRummy51, TheFifthScriptTakesTwoJokers)
+{
+    OpenAndKeep("AD8C7CJS2S5D3H");
+    player.Draw();
+    StartScript(FTUEType::SwitchCard);
+    DiscardAndDraw();
+    Put("AD", TableStates::Switch, "W4", Slot::TAKE_JOKER);
+    Put("8C", TableStates::Switch, "W5", Slot::TAKE_JOKER);
+    ExpectTheEnd("KCKHKS QCQHQS | 5H6H7H JDQDKDAD 7C8C9C");
 }
 
 // --- leaving a script

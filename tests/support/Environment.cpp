@@ -32,6 +32,9 @@ class AssetFolders : public testing::EmptyTestEventListener {
     }
 };
 
+// SDL connects to the desktop's message bus. With a display but no bus, that attempt leaks inside libdbus.
+[[maybe_unused]] const int withoutMessageBus = setenv("DBUS_SESSION_BUS_ADDRESS", "disabled:", 1);
+
 [[maybe_unused]] const bool isListening =
     (testing::UnitTest::GetInstance()->listeners().Append(new AssetFolders), true);
 

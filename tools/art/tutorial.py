@@ -1,4 +1,4 @@
-"""What the tutorials point with."""
+"""What the tutorials point with, and the cloth on which their illustrations lie."""
 from shapes import *
 from svg import save
 
@@ -24,3 +24,13 @@ def sprites():
         margin=8,
     )
     save("tutorial/ring", (96, 96), circle(48, 48, 43, "none", stroke="#DFAF55", stroke_width=8))
+    save("tutorial/arrow", (60, 36), stroke("M4 18H55M41 4L55 18L41 32", "#F3D592", 5.5))
+    save(
+        "tutorial/cloth",
+        (480, 240),
+        radial("lamp", 240, 100, 290, (0, "#3A7F61", 1), (0.45, "#2B684E", 1), (1, "#1A4837", 1))
+        + rect(0, 0, 480, 240, 20, "url(#lamp)")
+        + rect(8, 8, 464, 224, 13, stroke="#F3D592", stroke_width=1.4, stroke_opacity=0.16)
+        + rim(0, 0, 480, 240, 20, 3),
+        border=22,
+    )

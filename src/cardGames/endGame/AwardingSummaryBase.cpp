@@ -33,6 +33,7 @@ Ref<ModularEndGameOverlay> AwardingSummaryBase::Overlay() const
 
 void AwardingSummaryBase::Init(const EndGameAwards& awards)
 {
+    m_hasXp = awards.XpPayout > 0;
     m_xpPayout->SetText(FormatUtils::FormatBuyIn(awards.XpPayout));
     if (awards.EndAs == EndAs::Quit)
         m_title->SetText("Match Over");
@@ -69,6 +70,10 @@ void AwardingSummaryBase::Play()
 
 void AwardingSummaryBase::FlyXpComet()
 {
+    if (!m_hasXp) {
+        PauseWithoutXp();
+        return;
+    }
     Overlay()->FlyXpComet(m_xpOrigin, {this, &AwardingSummaryBase::XpDone}, m_initialCometDelay);
     FillLevelBar();
 }
@@ -78,6 +83,13 @@ Routine AwardingSummaryBase::FillLevelBar()
     co_await Seconds(levelBarDelay);
     if (!Overlay()->IsSkipping()) // after a skip the bar shows its end
         Overlay()->ProgressView()->StartProgressAnimation();
+}
+
+// The coins and the rows get the time that the experience would have taken.
+Routine AwardingSummaryBase::PauseWithoutXp()
+{
+    co_await Seconds(m_initialCometDelay + levelBarDelay);
+    XpDone();
 }
 
 Routine AwardingSummaryBase::XpDone()

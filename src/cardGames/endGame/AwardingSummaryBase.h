@@ -34,6 +34,7 @@ protected:
 
 private:
     Routine FillLevelBar();
+    Routine PauseWithoutXp();
     Routine XpDone();
     Routine ShowAfterSkip();
     void AdvanceStage();
@@ -44,6 +45,7 @@ private:
     float m_fadeTime = 0.35F;
 
     std::vector<std::pair<EndOfMatch::SummaryRow, Ref<SceneObject>>> m_rows; // that are still to be counted
+    bool m_hasXp = false;
     bool m_hasStarted = false;
     bool m_stageAdvanced = false;
 };

@@ -32,6 +32,7 @@ void ConnectToTableCommand::Handle(const MMessage& message)
     case ConnectToTableAnswers::AlreadyInMatchMaking:
         return HandleAlreadyInMatchMaking();
     case ConnectToTableAnswers::InsufficientFunds:
+        HandleInsufficientFunds();
         return ServerNotices::Current().ShowInsufficientFunds(message.GetLong(1));
     }
 }

@@ -23,6 +23,7 @@ protected:
     virtual void HandleGameNotFound() {}
     virtual void HandleAlreadyInGame() {} // the model hub knows in which
     virtual void HandleAlreadyInMatchMaking() {}
+    virtual void HandleInsufficientFunds() {} // before the player is told
 
 private:
     void Handle(const MMessage& message);

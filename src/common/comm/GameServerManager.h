@@ -40,6 +40,9 @@ public:
     void Send(const MMessage& message) { m_connector.Send(message); }
 
     bool IsAttemptingToReconnect() const { return m_connect_attempts > 0; }
+    // From an attempt to reconnect until Socket_Reconnected_Event. The server knows nothing of a new
+    // connection.
+    bool IsResuming() const { return IsAttemptingToReconnect() || m_reconnect.IsRunning(); }
     CommandsManager& Commands_manager() { return m_commands_manager; }
 
     bool m_connected = false;

@@ -9,6 +9,7 @@
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/data/Numbers.h"
 #include "rummy/lobby/LobbyLeftPanelView.h"
+#include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/popups/RummyPopupManager.h"
@@ -137,6 +138,9 @@ void RummyIMSController::HandleOpenTable(const Json& node)
 {
     if (Clock::RealNow() < m_tableClicksBlockedUntil)
         return;
+    // An offer that waited behind the search must not take the player from a match that is paid for.
+    if (IsGameSceneActive() && !GameController::Instance()->GameEnded)
+        return Log("An offered table is not opened during a match");
     m_tableClicksBlockedUntil = Clock::RealNow() + secondsBetweenTableClicks;
     PopupManager::Instance()->RemoveAllFuturePopups();
 

@@ -8,6 +8,7 @@
 #include "rummy/startup/LobbyController.h"
 #include "rummy/store/RummyVoucherController.h"
 
+#include "cardGames/account/DisconnectedPopup.h"
 #include "common/base/InvokingUtils.h"
 #include "common/services/BackgroundController.h"
 #include "rummy/tutorial/TutorialController.h"
@@ -59,16 +60,39 @@ void GameController::StartConnectToTableFlow(const MatchPointer& match)
 Routine GameController::ConnectAfterGraceTime(MatchPointer match)
 {
     co_await Seconds(cancelGraceTime);
-    // An earlier search, whose popup had given way to another one, may have found a match by now.
-    if (SearchingForPlayers || IsAtTable() || Scenes().isLoading)
-        co_return;
     // A player who has gone on to another popup does not expect a match any more.
-    if (!Popups().IsPopupOfTypeGoingToBeShown<SearchingForPlayerPopup>() &&
-        !Popups().GetBasePopup().As<SearchingForPlayerPopup>())
+    if (IsAtTable() || Scenes().isLoading || !HasSearchingPopup())
         co_return;
     if (const auto popup = Popups().GetOpenPopup().As<SearchingForPlayerPopup>())
         popup->DisableCancelButtonAndListenToSocket();
     ConnectToTable(match);
+}
+
+bool GameController::HasSearchingPopup()
+{
+    return Popups().IsPopupOfTypeGoingToBeShown<SearchingForPlayerPopup>() ||
+           Popups().GetBasePopup().As<SearchingForPlayerPopup>();
+}
+
+bool GameController::IsSearchRunning() const
+{
+    return m_hasAskedForTable && !IsAtTable() && GameServer().m_connected;
+}
+
+void GameController::LeaveGameServer()
+{
+    m_connectCancelTimer.Stop();
+    GameServer().Disconnect();
+    Popups().RemovePopupsOfTypes<DisconnectedPopup>(); // it would wait for the connection for ever
+    m_hasAskedForTable = false;
+    SearchingForPlayers = false;
+}
+
+void GameController::HandleSearchConnectionLost()
+{
+    // Leaving the socket open would let the server start a paid match that nobody watches.
+    LeaveGameServer();
+    Popups().ShowForceDisconnectedPopup(Command::Reason::SocketDisconnectedWhileSearchingGame);
 }
 
 void GameController::CancelMatch()
@@ -104,6 +128,7 @@ void GameController::OnConnectToTable(const MatchPointer& match)
 {
     Log("SHOWING CONNECTING TO TABLE POP UP");
     UseRulesOf(*match);
+    m_hasAskedForTable = true;
 
     // Nothing of the last match may leak into this one.
     RummyModelManager& models = Models();

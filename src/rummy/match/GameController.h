@@ -44,6 +44,11 @@ public:
     void CancelMatch();
     void ConnectToTable(const MatchPointer& match);
     void OnConnectToTable(const MatchPointer& match);
+    // The request for a table is out. It stays valid when another popup replaces the searching popup.
+    bool IsSearchRunning() const;
+    // Closes the game socket, which ends a search. A match that the server has started is found by a login.
+    void LeaveGameServer();
+    void HandleSearchConnectionLost();
 
     void WaitForCommand();
     void PhaseToDiscard();
@@ -226,6 +231,7 @@ public:
     bool RoundEndedByHittingTheWallOrOnDisconnection = false;
     bool RoundEndedByDisconnection = false;
 
+    int64_t CoinsByMatch = 0; // the balance that a message of the match has told last
     int ClientPoints = 0;
     int OpponentPoints = 0;
     std::vector<PlayerRoundResults> m_processedRoundScores; // of the last round, by server seat
@@ -234,6 +240,7 @@ protected:
     void OnCreated() override;
 
 private:
+    static bool HasSearchingPopup(); // open, queued, or behind another popup
     Routine ConnectAfterGraceTime(MatchPointer match);
     void UseRulesOf(const RummySitAndGoMatch& match);
     void SaveLevelProgress();
@@ -267,6 +274,7 @@ private:
     Routine m_endGameCheck;
     std::deque<Move> m_sentMoves; // those without an answer, the oldest first
     std::optional<MatchResult> m_result;
+    bool m_hasAskedForTable = false;
     bool m_isResultPresented = false;
     bool m_isRematchOpen = false;
     bool m_loadingNewGame = false;

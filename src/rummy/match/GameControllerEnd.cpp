@@ -5,6 +5,7 @@
 #include "rummy/match/TableViews.h"
 #include "rummy/match/chat/ChatController.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/startup/LooseEnds.h"
 #include "rummy/store/RummyVoucherController.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
 #include "rummy/table/gin/MeldManager.h"
@@ -132,6 +133,9 @@ void GameController::HandleEndGameExtraData(const EndGameExtraData& data)
     // Data without a balance says nothing about the player, who keeps coins and experience as they are.
     if (data.m_newCoinsBalance >= 0) {
         User& user = *Models().m_user;
+        // The message has waited for animations, so it may be older than a purchase or a gift at the table.
+        if (user.GetCoins() != std::exchange(CoinsByMatch, data.m_newCoinsBalance))
+            LooseEnds::Instance()->FetchBalance();
         user.SetCoins(data.m_newCoinsBalance);
         if (data.m_levelData)
             user.SetLevel(data.m_levelData->level, data.m_levelData->xpThreshold, data.m_newXpBalance, true);

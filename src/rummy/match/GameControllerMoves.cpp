@@ -18,6 +18,9 @@ constexpr int largestCheatGap = 200;
 
 void GameController::SendMove(const MMessage& move)
 {
+    // A gesture may outlast the connection. The snapshot that follows takes it back.
+    if (GameServer().IsResuming())
+        return;
     m_sentMoves.push_back(Move(move.GetComp(1, 0).GetInt(0)));
     GameServer().Send(move);
 }
@@ -107,7 +110,7 @@ std::vector<CardsList> GameController::ReportMelds()
 
 void GameController::SendQuitGameCommand()
 {
-    if (!GameServer().m_connected) {
+    if (!GameServer().m_connected || GameServer().IsResuming()) {
         LogWarning("tried to quit game but socket was closed.");
         GameEnded = true;
         GameServer().Disconnect();

@@ -284,6 +284,8 @@ void GameController::AbandonReconnect(const std::string& message)
 
 void GameController::HandleDisconnectionEvent()
 {
+    if (IsSearchRunning() && !Scenes().isLoading && !HasSearchingPopup()) // the popup has its own time-out
+        return HandleSearchConnectionLost();
     // The match counts as running until the server has ended it, also before a snapshot and after quitting.
     if (!IsAtTable() || m_result)
         return;

@@ -33,9 +33,16 @@ void SearchingForPlayerPopup::Describe(Members<SearchingForPlayerPopup>& members
 
 void SearchingForPlayerPopup::Show(PopupManager* manager)
 {
+    // The deal has not waited while another popup was in this one's place.
+    if (m_isFound || IsAtTable() || (Scenes().isLoading && Game().IsSearchRunning())) {
+        m_isFound = false;
+        PopupBase::Show(manager);
+        return HideThis();
+    }
     Sounds().PlayMatchmakingEnter();
     Sounds().PlayMatchmakingSearchLoop();
     PopupBase::Show(manager);
+    m_canCancel = m_canCancel && !Game().IsSearchRunning();
     m_cancelButton->SetActive(false);
     if (Models().m_user)
         ShowPlayer();
@@ -123,10 +130,7 @@ void SearchingForPlayerPopup::HandleConnectionLost(bool tryingtoreconnect)
         return;
     }
     Log("Searching for player popup - detected connection lost");
-    // Leaving the socket open would let the server start a paid match that nobody watches.
-    GameServer().Disconnect();
-    Game().SearchingForPlayers = false;
-    Popups().ShowForceDisconnectedPopup(Command::Reason::SocketDisconnectedWhileSearchingGame);
+    Game().HandleSearchConnectionLost();
 }
 
 Routine SearchingForPlayerPopup::WatchSocket()

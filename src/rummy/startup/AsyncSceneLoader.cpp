@@ -13,6 +13,7 @@
 #include "engine/render/Window.h"
 #include "engine/scene/Members.h"
 #include "engine/scene/SceneLoader.h"
+#include "engine/ui/Input.h"
 
 namespace rummy {
 
@@ -113,6 +114,9 @@ void AsyncSceneLoader::LoadLobbyScene(Action action, bool isReconnectFromGame)
         if (action)
             action();
     };
+    // The table is still there for a moment, but its match and perhaps its connection are gone.
+    if (const auto input = ui::Input::Instance(); input && CurrentScene == ActiveScene::Game)
+        input->Block(transitionLength);
     if (!isComingFromTheNewGameScenario)
         OnTableLeft.Raise();
     Begin(lobbyScene, completed);

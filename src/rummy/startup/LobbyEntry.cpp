@@ -105,13 +105,14 @@ void LobbyEntry::OnLobbyLoaded(bool isReconnectFromGame)
 {
     if (!Player())
         return;
+    const auto game = GameController::Instance();
+    game->LeaveGameServer(); // not every way from a table has done so
     LobbyViews::Fill();
     LobbyViews::UpdateHeader();
     LobbyViews::SetSocialButtonsState();
     LobbyLife::LobbyShown.Raise(isReconnectFromGame);
 
     // A login brings the balance and finds a running match, and so does the request for a new match.
-    const auto game = GameController::Instance();
     const bool isRematchOpen = game->IsRematchOpen();
     game->CloseRematch();
     if (isReconnectFromGame || game->GetLoadingNewGame())

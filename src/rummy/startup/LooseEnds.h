@@ -11,7 +11,7 @@ class LooseEnds final : public Component,
 public:
     // The player has quit while the game socket was closed. The server is told as soon as it can be reached.
     void DeliverQuit(const std::string& gameId);
-    // The player has left a table without the match's result, which would have told what the match cost.
+    // For a match whose result has not come, or may be older than another change of the balance.
     void FetchBalance();
 
 protected:

@@ -8,6 +8,7 @@
 #include "rummy/comm/RummyCommManager.h"
 #include "rummy/comm/RummyCommands.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/SearchingForPlayerPopup.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/store/RummyVoucherController.h"
@@ -26,6 +27,14 @@ constexpr int comingSoonLevel = -1;
 void ShowMessage(const std::string& message)
 {
     PopupManager::Instance()->ShowMessagePopup(message, AddMode::ShowAndRemove);
+}
+
+void ShowRunningSearch()
+{
+    const auto popups = RummyPopupManager::Instance();
+    const bool isTableLoading = BaseAsyncSceneLoader::Instance()->isLoading;
+    if (!isTableLoading && !popups->IsPopupOfTypeGoingToBeShown<SearchingForPlayerPopup>())
+        popups->ShowGinSearchingForPlayers();
 }
 
 }
@@ -72,6 +81,8 @@ TableJoiner::MatchPointer TableJoiner::FindUnlockedTableByBuyIn(int64_t buyIn)
 void TableJoiner::ConnectToTable(const MatchPointer& match)
 {
     StartWatch::Instance()->ActionHappened("ConnectToTableClicked");
+    if (GameController::Instance()->IsSearchRunning())
+        return ShowRunningSearch();
     if (!match || !CanPlayInTable(*match) || Clock::RealNow() < m_blockedUntil)
         return;
     m_blockedUntil = Clock::RealNow() + secondsBetweenJoins;

@@ -163,6 +163,8 @@ protected:
     // Whether a new gesture may begin: the primary button, no popup, and a standing connection.
     static bool AcceptsGesture(const Pointer& event);
     static bool IsConnected();
+    // Whether a press that began at this time and ends now, without having moved, is a tap.
+    bool IsTap(double pressTime) const;
     static bool IsOver(const SceneObject& area, const Pointer& event);
     virtual DragArea UpdateDragArea(const Pointer& event);
     // Returns the point of the table under the pointer, or nullopt if there is none.

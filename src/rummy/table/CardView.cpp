@@ -122,6 +122,12 @@ void CardView::SetHeld(bool held)
     Get<motion::Animator>()->SetFlag("held", held);
 }
 
+void CardView::SetTint(Colour tint)
+{
+    m_cardImage->SetColour(tint);
+    m_cardMeldIndication->SetColour(tint);
+}
+
 void CardView::SetInFlight(bool inFlight)
 {
     auto canvas = Get<ui::Canvas>();

@@ -29,6 +29,7 @@ public:
     // Turns the card about its long axis. The other side shows from halfway on.
     void TurnOver(bool faceUp, double seconds);
     void SetHeld(bool held);
+    void SetTint(Colour tint); // of the face and of its meld's highlight
     // Draws the card above the rest of the table, as long as it flies.
     void SetInFlight(bool inFlight);
     void EnableRaycasting(bool raycastable);

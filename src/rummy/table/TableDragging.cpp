@@ -38,6 +38,13 @@ bool BaseTableAnimationView::AcceptsGesture(const Pointer& event)
     return event->button == 0 && !PopupManager::Instance()->IsPopupShown() && IsConnected();
 }
 
+// Holding the stock or the pile has no meaning of its own, so a slow click takes the card too.
+bool BaseTableAnimationView::IsTap(double pressTime) const
+{
+    return dragStartArea == DragArea::Deck || dragStartArea == DragArea::Pile ||
+           Clock::Now() - pressTime <= clickWindow + Clock::Slack;
+}
+
 // A drag that begins on a button reaches the table without its press.
 void BaseTableAnimationView::OnTouched(const Pointer& event)
 {
@@ -187,6 +194,8 @@ void BaseTableAnimationView::StopActiveDragging(bool returnCardToPlace)
 // A card from the stock has been seen, so it cannot go back: its draw goes ahead.
 void BaseTableAnimationView::CancelDragOnPopupShown(bool popupShown)
 {
+    if (popupShown)
+        PreventClickThisFrame();
     if (!popupShown || !draggedCard || GameController::Instance()->GameEnded)
         return;
     if (dragStartArea == DragArea::Deck)

@@ -233,8 +233,8 @@ void TutorialController::OnStateEnter(State state)
         ExecuteNextStep();
     else if (state == State::OppoPass || state == State::OppoTurnDraw)
         OppoTurn();
-    else if (state == State::PlayerTurnDrawToDiscard && currentStep) // no other event tells of a dragged take
-        OnCardAddedToHand({}, currentStep->TakesFromStock());
+    else if (state == State::PlayerTurnDraw) // an opponent who draws and discards at once skips a state
+        AdvanceFrom(TableStates::Discard);
 }
 
 void TutorialController::OnStateExit(State state)

@@ -109,14 +109,14 @@ void TutorialHint::ShadeOtherCards()
     const CardsList lit(m_litCards);
     for (const auto& card : TableViews::Hand()->Cards())
         if (!lit.Contains(card->CardModel))
-            m_shaded.emplace_back(card->GetImage())->SetColour(shade);
+            m_shaded.emplace_back(card)->SetTint(shade);
 }
 
 void TutorialHint::OnDisabled()
 {
-    for (const auto& image : std::exchange(m_shaded, {}))
-        if (image)
-            image->SetColour({});
+    for (const auto& card : std::exchange(m_shaded, {}))
+        if (card)
+            card->SetTint({});
 }
 
 }

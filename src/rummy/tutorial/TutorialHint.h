@@ -4,6 +4,8 @@
 
 namespace rummy {
 
+class CardView;
+
 // Shows the gesture that a step asks for, with a finger that taps or drags, and shades the cards of the hand
 // that the step is not about.
 class TutorialHint final : public Component {
@@ -41,7 +43,7 @@ private:
     Ref<ui::Image> m_ring;
 
     double m_shownAt = 0;
-    std::vector<Ref<ui::Image>> m_shaded;
+    std::vector<Ref<CardView>> m_shaded;
 };
 ENUM_NAMES(TutorialHint::Gesture, None, Tap, DragToHand, DragToSpot)
 

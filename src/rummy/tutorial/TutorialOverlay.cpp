@@ -6,11 +6,13 @@
 #include "common/services/StateController.h"
 #include "common/widgets/AnimationCallback.h"
 #include "engine/scene/Screen.h"
+#include "rummy/match/MatchServices.h"
 #include "rummy/match/TableViews.h"
 #include "rummy/table/SortButtonView.h"
 #include "rummy/table/rummy51/Rummy51MeldManager.h"
 #include "rummy/table/rummy51/Rummy51MeldView.h"
 #include "rummy/table/rummy51/TableAnimationsViewRummy51.h"
+#include "rummy/tutorial/Tip.h"
 #include "rummy/tutorial/TutorialController.h"
 
 namespace rummy {
@@ -112,8 +114,14 @@ void TutorialOverlay::PassRaycast(bool isPass)
 
 void TutorialOverlay::LeavePartingTip()
 {
-    if (const auto screen = TableViews::Screen(); screen && m_partingTip)
-        m_partingTip->Make(screen->Object());
+    const auto screen = TableViews::Screen();
+    if (!screen || !m_partingTip)
+        return;
+    const auto tip = m_partingTip->Make<Tip>(screen->Object());
+    Models().GetTable()->OnStateEnter.Add(tip.Get(), [tip](RummyGameState state) {
+        if (state != RummyGameState::PlayerTurnDiscard && state != RummyGameState::WaitingForAck)
+            tip->Exit();
+    });
 }
 
 // --- its buttons
@@ -232,11 +240,13 @@ void TutorialOverlay::OnPointerUp(const Pointer& event)
     const Ref<TutorialController> controller = m_tutorialController;
     const int index = controller->TutorialTable.GetCurrentStep();
     // A second tap on a card discards it, which only a Discard step may allow.
-    const bool takesCardTap =
-        step->Is(TableStates::Discard) || (step->selectOneByOne && event->clickCount < 2);
+    const auto release = std::make_shared<ui::PointerEvent>(*event);
+    if (!step->Is(TableStates::Discard))
+        release->clickCount = 1;
+    const bool takesCardTap = step->Is(TableStates::Discard) || step->selectOneByOne;
     if (IsOverSource(*step, event) || IsOverMeldTarget(*step, event) ||
         (takesCardTap && OnPointedCard(event)))
-        table->HandleRelease(event);
+        table->HandleRelease(release);
     else if (const auto rummy51 = TableAnimationsViewRummy51::Instance())
         rummy51->SetTapAndHoldOff();
     table->ResetDrag();

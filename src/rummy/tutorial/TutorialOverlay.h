@@ -35,7 +35,7 @@ public:
     void PassRaycast(bool isPass);
     bool HasExternalSortStep() const { return bool(m_sortStepAnimation); }
     void HideSkipButton() { m_skipTutorialButton->SetActive(false); }
-    void LeavePartingTip(); // on the table, where it outlasts the overlay
+    void LeavePartingTip(); // on the table, where it outlasts the overlay until the turn ends
     static void PressSortButton();
 
     // --- its buttons

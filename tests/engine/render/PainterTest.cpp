@@ -65,9 +65,10 @@ TEST_F(PainterTest, ALargeUprightTriangleAloneShowsItsPartOfTheTexture)
         for (int x = 0; x < pixels.width; ++x)
             std::copy_n(x < 1024 ? &red.r : &blue.r, 4, pixels.At(x, y));
     const auto texture = painter.MakeTexture(pixels);
+    // The last corner has the largest texel coordinate, which is the one that overflows.
     painter.Draw(
         texture.get(),
-        Mesh{{{{0, 0}, white, {0, 0}}, {{900, 0}, white, {1, 0}}, {{0, 900}, white, {0, 1}}}, {0, 1, 2}});
+        Mesh{{{{0, 0}, white, {0, 0}}, {{900, 0}, white, {1, 0}}, {{0, 900}, white, {0, 1}}}, {2, 0, 1}});
     EXPECT_EQ(Read(100, 100), red);
     EXPECT_EQ(Read(400, 100), blue);
 }

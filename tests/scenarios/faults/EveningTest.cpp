@@ -125,8 +125,9 @@ private:
 
     std::optional<server::Fault> ChooseFault(std::string_view where)
     {
-        // A message of the server may be on its way to the other player, who would not recover.
-        if (!m_isNetworkBad || where.ends_with("XX") || (m_other && where.starts_with('>')) || !Chance(30))
+        // The other player would repeat a move that is delayed, so only the answers to it are hit.
+        if (!m_isNetworkBad || where.ends_with("XX") || (m_isOtherActing && !where.starts_with('>')) ||
+            !Chance(30))
             return std::nullopt;
         ++faults;
         if (Chance(2))
@@ -169,11 +170,15 @@ private:
 
     void LetTheOtherPlay()
     {
-        if (!m_other || !m_other->IsToMove() || !Chance(3))
+        const auto match = m_other ? m_server.MatchOf(m_other->Id()) : std::nullopt;
+        if (!match || match->winner || !Chance(3))
             return;
-        const bool wasBad = std::exchange(m_isNetworkBad, false);
-        m_other->PlayLikeTheBot();
-        m_isNetworkBad = wasBad;
+        m_isOtherActing = true;
+        if (match->seats[m_other->OwnSeat()].connection == 0)
+            m_other->Reconnect();
+        else if (m_other->IsToMove())
+            m_other->PlayLikeTheBot();
+        m_isOtherActing = false;
     }
 
     void Visit()
@@ -198,6 +203,7 @@ private:
     size_t m_nextTable = 0;
     int m_table = 0;
     bool m_isNetworkBad = false;
+    bool m_isOtherActing = false;
 };
 
 void Report(int matches, const Evening& evening, const Census& census)

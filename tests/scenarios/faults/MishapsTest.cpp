@@ -1,7 +1,9 @@
 // Single faults and odd moments that the long runs have turned up.
 #include "scenarios/faults/PatientPlayer.h"
 
+#include "common/marketing/IMSController.h"
 #include "rummy/match/MatchServices.h"
+#include "rummy/match/TableViews.h"
 #include "rummy/startup/LobbyController.h"
 #include "server/Files.h"
 
@@ -20,6 +22,22 @@ protected:
     {
         game.Key(Key::Back);
         game.Click("QuitPopup/Quit");
+    }
+    static void Search(const char* table)
+    {
+        LobbyController::Instance()->ConnectToTable(Models().GetSingleRummyMatch(table));
+    }
+    void WaitForRequest()
+    {
+        game.WaitUntil([] { return GameServer().m_connected; }, "the request for a table");
+        game.Run(0.1);
+    }
+    // Returns when there is a new connection, on which the table has not been asked for yet.
+    void LoseTheSeat()
+    {
+        server.DropConnections();
+        game.Wait("DisconnectedPopup");
+        game.WaitUntil([] { return GameServer().m_connected; }, "the new connection");
     }
     void ExpectSoundLobby()
     {
@@ -43,10 +61,34 @@ TEST_F(Mishaps, TheLobbyShowsWhatQuittingCostAlsoWhenTheAnswerWasLost)
     EXPECT_EQ(Account().coins, 50'000 - 750 - 25 * 15);
 }
 
+TEST_F(Mishaps, AQuitThatCrossesTheReconnectEndsTheMatchAndTheWaiting)
+{
+    StartInLobby();
+    player.Join(pointsTable, {.firstMover = North});
+    player.WaitForTurn();
+    LoseTheSeat();
+    Game().SendQuitGameCommand(); // as the question does while it gives way to the notice
+    ExpectSoundLobby();
+    EXPECT_EQ(Account().coins, 50'000 - 750 - 25 * 15);
+}
+
+TEST_F(Mishaps, ASearchThatWaitedBehindAPopupDoesNotComeBackAtTheTable)
+{
+    StartInLobby();
+    Search("7");
+    game.Wait("SearchingForPlayerPopup/FoundTitle");
+    Popups().ShowMessagePopup("News", AddMode::ShowAndKeep);
+    game.Wait("Table/Header");
+    game.Click("MessagePopup/[OK]");
+    game.Run(1);
+    EXPECT_FALSE(Popups().IsPopupShown());
+    EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
+}
+
 TEST_F(Mishaps, APopupThatReplacesTheSearchDoesNotKeepThePlayerFromTheTable)
 {
     StartInLobby();
-    LobbyController::Instance()->ConnectToTable(Models().GetSingleRummyMatch("7"));
+    Search("7");
     game.Wait("SearchingForPlayerPopup/FoundTitle");
     Popups().ShowMessagePopup("News", AddMode::ShowAndRemove);
     game.Click("MessagePopup/[OK]");
@@ -87,18 +129,131 @@ TEST_F(Mishaps, TheStoreStillShowsItsDeckAfterABonus)
     game.Wait("CardDeckGoodsViewItem");
 }
 
-TEST_F(Mishaps, ASecondSearchGivesWayToTheMatchThatTheFirstOneFinds)
+TEST_F(Mishaps, ASecondSearchShowsTheRunningOneWhichCannotBeCancelled)
 {
     StartInLobby();
-    LobbyController::Instance()->ConnectToTable(Models().GetSingleRummyMatch("7"));
-    game.Run(3.5);
+    Search("7");
+    WaitForRequest();
     Popups().RemoveAllPopups();
     game.Run(1);
-    LobbyController::Instance()->ConnectToTable(Models().GetSingleRummyMatch("11"));
+    Search("11");
+    game.Run(1);
+    EXPECT_TRUE(game.IsVisible("SearchingForPlayerPopup"));
+    EXPECT_FALSE(game.IsVisible("SearchingForPlayerPopup/Cancel"));
+    game.Key(Key::Back);
     game.Wait("Table/Header");
     EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
     EXPECT_EQ(player.Match().table.id, 7);
     EXPECT_EQ(game.Log().find("AlreadyConnected"), std::string::npos);
+}
+
+TEST_F(Mishaps, ASearchWithoutItsPopupNoticesThatTheDealWasLost)
+{
+    StartInLobby();
+    server.Inject({.where = ">C2", .cut = true});
+    Search("7");
+    WaitForRequest();
+    Popups().RemoveAllPopups();
+    game.WaitUntil([&] { return patient.IsMatchRunning(); }, "the match");
+    patient.FinishMatch();
+    EXPECT_TRUE(WinnerByScore(player.Match()));
+}
+
+TEST_F(Mishaps, ASearchThatEndsWithoutAMatchMakesWayForTheNext)
+{
+    StartInLobby();
+    const auto expectFreshSearch = [&] {
+        patient.ReachLobby();
+        Search("7");
+        game.Click("SearchingForPlayerPopup/Cancel");
+    };
+    server.Inject({.where = "C1", .reply = "C1{4,100}"}); // too few coins
+    Search("7");
+    game.Wait("*InsufficientFundsPopup");
+    expectFreshSearch();
+
+    // The session ends while the deal waits for the popup, and the match is lost on time.
+    patient.ReachLobby();
+    Search("7");
+    game.Wait("SearchingForPlayerPopup/FoundTitle");
+    game.Minimise();
+    game.Skip(400);
+    game.Restore();
+    game.Run(1);
+    EXPECT_FALSE(IsAtTable());
+    ExpectSoundLobby();
+    expectFreshSearch();
+}
+
+TEST_F(Mishaps, ATableThatIsBeingLeftTakesNoInput)
+{
+    StartInLobby();
+    player.Join(7, {.firstMover = North});
+    player.WaitForTurn();
+    game.Minimise();
+    game.Skip(400); // ends the session and the match
+    game.Restore();
+    game.Key(Key::Back); // would reconnect in order to ask about quitting
+    game.Run(0.2);
+    EXPECT_FALSE(GameServer().m_connected);
+    EXPECT_FALSE(Popups().IsPopupShown());
+    ExpectSoundLobby();
+}
+
+TEST_F(Mishaps, AMoveThatCrossesTheReconnectIsTakenBack)
+{
+    StartInLobby();
+    player.Join(7, {.firstMover = North});
+    player.WaitForTurn();
+    LoseTheSeat();
+    Game().SendPickUpCardFromDiscardPile(); // as the end of a drag does
+    game.Run(2);
+    EXPECT_EQ(player.WaitForTurn(), Turn::PassOrTake);
+}
+
+TEST_F(Mishaps, CoinsThatAreBoughtWhileTheLastRoundIsShownStay)
+{
+    StartInLobby({.campaigns = {"table-offer"}});
+    patient.SitDown(112); // one round of Rummy 51
+    patient.FinishMatch();
+    for (const char* path : {"TableOffer/btn_tooltip", "TableOffer/Item_1/Button", "TestStoreDialog/Buy"})
+        game.Click(path);
+    game.Wait("GoodsReceivedPopup");
+    ASSERT_FALSE(Game().Result());
+    ExpectSoundLobby();
+}
+
+TEST_F(Mishaps, AnInvitationThatWaitedBehindTheSearchDoesNotEndTheMatch)
+{
+    StartInLobby({.campaigns = {"invitation"}});
+    Search("7");
+    game.Wait("SearchingForPlayerPopup");
+    IMSController::Instance()->TriggerEvent(IMSController::EVENT_BACK_TO_LOBBY, false);
+    game.Click("Invitation/Button_2");
+    game.Run(2);
+    EXPECT_TRUE(IsAtTable());
+}
+
+TEST_F(Mishaps, ATimeBankThatOvertakesTheWaitingMovesIsNoError)
+{
+    StartInLobby();
+    player.Join(7, {.firstMover = North});
+    player.Pass();
+    game.Skip(45); // the program stands still while the bot moves and the player's turn runs out
+    EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
+}
+
+TEST_F(Mishaps, ATimeBankThatOvertakesTheNextDealIsNoError)
+{
+    StartInLobby();
+    player.Join(131, {.firstMover = North, .deals = {{.north = "2S3S4S5S3H4H5H7D7C2D", .upCard = "7S"}}});
+    patient.FinishRound();
+    game.WaitUntil([] { return TableViews::Animation()->IsInKnockAnimation; }, "the knock");
+    game.Minimise();
+    game.Skip(65);
+    game.Restore();
+    game.Run(20);
+    EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
 }
 
 TEST_F(Mishaps, AnOfferThatComesWithTheResultsCanBeBought)
@@ -116,7 +271,7 @@ TEST_F(Mishaps, AnOfferThatComesWithTheResultsCanBeBought)
 TEST_F(Mishaps, ASearchThatIsReplacedWhileItCanBeCancelledCostsNothing)
 {
     StartInLobby();
-    LobbyController::Instance()->ConnectToTable(Models().GetSingleRummyMatch("7"));
+    Search("7");
     game.Wait("SearchingForPlayerPopup");
     Popups().ShowMessagePopup("News", AddMode::ShowAndRemove);
     game.Run(10);

@@ -1,13 +1,16 @@
 // Random input over all screens (docs/stress.md).
 #include "scenarios/faults/PatientPlayer.h"
 
+#include "cardGames/popups/OverlayBase.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/ElementList.h"
 #include "engine/ui/LabelChecks.h"
+#include "rummy/match/MatchServices.h"
 #include "rummy/table/CardView.h"
+#include "rummy/tutorial/TutorialHint.h"
 
 #include <iostream>
-#include <set>
 
 using engine::Screen;
 
@@ -15,63 +18,144 @@ using namespace engine::aliases;
 
 namespace {
 
+// Counts the actions by their kind ("action tap") and by the screens that they met ("screen Lobby").
+using Tally = std::map<std::string, int>;
+
+// Returns the names of the open popup and the overlays, or else that of the scene, and of the open panels.
+std::vector<std::string> ScreensInFront(const app::Driver& game)
+{
+    std::vector<std::string> names;
+    if (const auto popups = common::PopupManager::Instance(); popups && popups->IsPopupShown())
+        names.push_back(popups->GetOpenPopup()->Object()->Name());
+    for (const auto& overlay : engine::FindAll<cardGames::OverlayBase>())
+        names.push_back(overlay->Object()->Name());
+    if (names.empty())
+        names.push_back(engine::ActiveScene().Name());
+    for (const char* panel :
+         {"Drawer/Version", "Chat/Panel", "NameEditor/Panel", "OverPopups", "StandInAd", "TestStoreDialog"})
+        if (game.IsVisible(panel))
+            names.emplace_back(panel);
+    for (std::string& name : names)
+        name = name.substr(0, name.find(' ')); // an offer's popup carries the name of its zone
+    return names;
+}
+
 class Monkey {
 public:
-    Monkey(app::Driver& game, uint64_t seed) : m_game(game), m_random(seed) {}
+    Monkey(app::Driver& game, uint64_t seed, Tally& tally) : m_game(game), m_random(seed), m_tally(tally) {}
 
     void Act()
     {
-        const int choice = m_random.Next(100);
-        if (choice < 60) {
-            Tap(Aim());
-        } else if (choice < 72) {
-            const Vector2 point = Aim();
-            Tap(point);
-            Tap(point);
-        } else if (choice < 92) {
-            Drag();
-        } else if (choice < 97) {
-            m_game.Key(engine::render::Key::Back);
-        } else if (choice < 99) {
-            m_game.Type(m_random.Next(2) ? "x" : "<b>é{0}");
-        } else {
-            Minimise();
-        }
+        for (const std::string& screen : ScreensInFront(m_game))
+            ++m_tally["screen " + screen];
+        ++m_tally["action " + DoSomething()];
         // Most actions follow each other faster than any animation, but screens have to finish opening too.
         m_game.Run(Clock::Step * m_random.Next(m_random.Next(12) == 0 ? 90 : 4));
         if (!m_game.IsRunning())
             m_game.Restart();
+        if (cutsConnections && m_random.Next(100) == 0)
+            m_game.Server().DropConnections();
     }
 
-    std::set<std::string> pressed; // the paths of controls
+    bool cutsConnections = false;
 
 private:
+    // Returns the kind of action.
+    std::string DoSomething()
+    {
+        // Only the gesture that the finger shows leads to a tutorial's next step.
+        if (const auto hints = engine::FindAll<rummy::TutorialHint>();
+            !hints.empty() && m_random.Next(8) == 0)
+            return Imitate(*hints.front());
+        const int choice = m_random.Next(100);
+        if (choice < 60) {
+            Tap(Aim());
+            return "tap";
+        }
+        if (choice < 72) {
+            const Vector2 point = Aim();
+            Tap(point);
+            Tap(point);
+            return "double-tap";
+        }
+        if (choice < 92) {
+            const Vector2 from = Aim();
+            Drag(from, Aim());
+            return "drag";
+        }
+        if (choice < 97) {
+            m_game.Key(engine::render::Key::Back);
+            return "back";
+        }
+        if (choice < 99) {
+            m_game.Type(m_random.Next(2) ? "x" : "<b>é{0}");
+            return "type";
+        }
+        Minimise();
+        return "minimise";
+    }
+
+    std::string Imitate(const rummy::TutorialHint& hint)
+    {
+        const Vector2 from = Screen::FromWorld(hint.From());
+        const Vector2 to = Screen::FromWorld(hint.To());
+        from == to ? Tap(from) : Drag(from, to);
+        return from == to ? "tap" : "drag";
+    }
+
     // Aims at a control, at a card, or anywhere.
     Vector2 Aim()
     {
-        constexpr int attempts = 40;
         const int choice = m_random.Next(4);
-        app::Objects targets;
-        if (choice < 2)
-            for (const auto& control : engine::FindAll<ui::Control>())
-                targets.push_back(control->Object());
-        else if (choice == 2)
-            for (const auto& card : engine::FindAll<rummy::CardView>())
-                targets.push_back(card->Object());
-        for (int attempt = 0; attempt < attempts && !targets.empty(); ++attempt) {
-            const app::ObjectRef target = targets[size_t(m_random.Next(int(targets.size())))];
+        if (const auto point = choice < 2 ? AimAtControl() : choice == 2 ? AimAtCard() : std::nullopt)
+            return *point;
+        return {float(m_random.Next(int(Screen::Size().x))), float(m_random.Next(int(Screen::Size().y)))};
+    }
+
+    // Of a few controls within reach it takes the least pressed, which leads it deeper into the screens.
+    std::optional<Vector2> AimAtControl()
+    {
+        constexpr int attempts = 60;
+        const auto controls = engine::FindAll<ui::Control>();
+        std::optional<Vector2> best;
+        int* fewestPresses = nullptr;
+        int candidates = m_random.Next(1, 5);
+        for (int attempt = 0; attempt < attempts && candidates > 0 && !controls.empty(); ++attempt) {
+            const app::ObjectRef target = controls[size_t(m_random.Next(int(controls.size())))]->Object();
             const Vector2 point = Screen::BoundsOf(*target).Centre();
-            if (!engine::Rect{0, 0, Screen::Size().x, Screen::Size().y}.Contains(point))
+            if (!IsOnScreen(point))
                 continue;
-            if (choice == 2)
-                return point;
-            if (const auto under = ui::ElementsUnder(point);
-                !under.empty() && under.front()->Object()->IsBelow(target.Get())) {
-                pressed.insert(ui::PathOf(*target));
-                return point;
+            const auto under = ui::ElementsUnder(point);
+            if (under.empty() || !under.front()->Object()->IsBelow(target.Get()))
+                continue;
+            // It is the only control of a tutorial, which would otherwise end with the first press.
+            if (target->Name() == "Skip" && m_random.Next(100) > 0)
+                break;
+            --candidates;
+            if (int& presses = m_presses[ui::PathOf(*target)]; !best || presses < *fewestPresses) {
+                best = point;
+                fewestPresses = &presses;
             }
         }
-        return {float(m_random.Next(int(Screen::Size().x))), float(m_random.Next(int(Screen::Size().y)))};
+        if (best)
+            ++*fewestPresses;
+        return best;
+    }
+
+    std::optional<Vector2> AimAtCard()
+    {
+        std::vector<Vector2> points;
+        for (const auto& card : engine::FindAll<rummy::CardView>())
+            if (const Vector2 point = Screen::BoundsOf(*card->Object()).Centre(); IsOnScreen(point))
+                points.push_back(point);
+        if (points.empty())
+            return std::nullopt;
+        return points[size_t(m_random.Next(int(points.size())))];
+    }
+
+    static bool IsOnScreen(Vector2 point)
+    {
+        return engine::Rect{0, 0, Screen::Size().x, Screen::Size().y}.Contains(point);
     }
 
     void Tap(Vector2 point)
@@ -80,10 +164,8 @@ private:
         m_game.Release();
     }
 
-    void Drag()
+    void Drag(Vector2 from, Vector2 to)
     {
-        const Vector2 from = Aim();
-        const Vector2 to = Aim();
         const int steps = m_random.Next(1, 6);
         m_game.Press(from);
         for (int step = 1; step <= steps; ++step)
@@ -104,34 +186,103 @@ private:
 
     app::Driver& m_game;
     engine::data::Random m_random;
+    Tally& m_tally;
+    std::map<std::string, int> m_presses; // by the path of the control
 };
 
-// Lets the monkey loose on a fresh installation, and has a player clear up after it now and then.
-void Rampage(int seed, int actions, std::set<std::string>& pressed)
+// Ten seeds in a row bring each of these players at least once.
+enum class Kind { Regular, Learner, Poor, BadlyConnected, Newcomer };
+
+Kind KindOf(int seed)
 {
-    constexpr int tables[] = {110, 112, 7, 4, 312, 222, 131};
+    using enum Kind;
+    constexpr Kind kinds[] = {Regular, Regular,        Learner, Regular,  Learner,
+                              Poor,    BadlyConnected, Regular, Newcomer, Regular};
+    return kinds[seed % 10];
+}
+
+app::Setup SetupFor(int seed)
+{
+    constexpr const char* campaigns[] = {"everyday", "all", "none", "all"};
+    constexpr int gamesOfLearners[] = {0, 1, 0, 2, 6}; // each count has its own tutorial or tips
+    const Kind kind = KindOf(seed);
+    const int variation = seed / 10 + seed % 10;
+    return {.isNew = kind == Kind::Newcomer,
+            .level = kind == Kind::Learner ? 1 : 4 + seed % 23,
+            .coins = kind == Kind::Poor ? 90 : 500'000,
+            .games = kind == Kind::Learner ? gamesOfLearners[variation % 5] : 25,
+            .settings = {{"PromoCodeLevel", 10}},
+            .experiments = {{"33", 11 + variation % 3}},
+            .campaigns = {campaigns[variation % 4]},
+            .testAccounts = seed % 3 == 0};
+}
+
+// By itself the monkey seldom stays at a table, and never wins a round. The player sits down for it and
+// hands over at some moment between the deal and the results.
+void LeadToATable(PatientPlayer& player, engine::data::Random& random)
+{
+    constexpr int tables[] = {7, 4, 110, 112, 13, 312, 222, 131, 412}; // the first two have the tutorials
+    const auto user = rummy::Models().GetUser();
+    const bool isLearning = user->GetLevel() < 4;
+    const int table = tables[random.Next(isLearning ? 2 : int(std::size(tables)))];
+    if (user->GetCoins() < rummy::Models().GetSingleRummyMatch(std::to_string(table))->m_buy_in)
+        return;
+    player.wantsToQuit = false;
+    player.SitDown(table);
+    const int moment = random.Next(isLearning ? 2 : 8);
+    if (moment == 1 && isLearning)
+        player.Play(7);
+    else if (moment >= 1 && moment <= 5)
+        player.Play(random.Next(5, 60));
+    else if (moment == 6)
+        player.FinishRound();
+    else if (moment == 7)
+        player.FinishMatch();
+}
+
+// These lie several presses away from the lobby, where each press could also close the way.
+void LeadToAPopup(app::Driver& game, engine::data::Random& random)
+{
+    const std::vector<const char*> ways[] = {
+        {"OpenMenu", "Entries/Settings"},         {"OpenMenu", "Entries/Settings"},
+        {"OpenMenu", "Entries/PromoCode"},        {"OpenMenu", "Entries/Invite"},
+        {"OpenMenu", "Entries/MoreGames"},        {"LobbyHeaderView/Player"},
+        {"LobbyHeaderView/Player", "EditAvatar"},
+    };
+    for (const char* path : ways[random.Next(int(std::size(ways)))]) {
+        if (!game.CanClick(path))
+            return;
+        game.Click(path);
+        game.Run(1);
+    }
+}
+
+// Lets the monkey loose on a fresh installation, and has a player clear up after it now and then.
+void Rampage(int seed, int actions, Tally& tally)
+{
     constexpr int longestBout = 400;
     SCOPED_TRACE(Format("STRESS_SEED={0}", seed));
     TestDriver game(Format("Faults/Monkey-{0}", seed), {.seed = uint64_t(seed)});
     engine::data::Random random{uint64_t(seed)};
-    Monkey monkey(game, uint64_t(seed));
+    Monkey monkey(game, uint64_t(seed), tally);
     PatientPlayer player(game, uint64_t(seed));
     game.IgnoreErrors("No account service is connected on this machine");
+    if (KindOf(seed) == Kind::BadlyConnected) {
+        IgnoreReportsOfInjectedFaults(game);
+        monkey.cutsConnections = true;
+    }
     try {
-        game.Start({.isNew = seed % 8 == 0,
-                    .level = 3 + seed % 20,
-                    .coins = seed % 5 == 0 ? 300 : 500'000,
-                    .campaigns = {seed % 2 ? "all" : "everyday"},
-                    .testAccounts = seed % 3 == 0});
+        game.Start(SetupFor(seed));
         while (actions > 0) {
             for (int bout = random.Next(1, longestBout); bout > 0 && actions > 0; --bout, --actions)
                 monkey.Act();
-            player.wantsToQuit = random.Next(3) > 0 || actions == 0;
+            player.wantsToQuit = random.Next(6) > 0 || actions == 0;
             player.ReachLobby();
             player.CheckLobby();
-            // By itself the monkey seldom stays at a table.
-            if (actions > 0 && seed % 5 != 0 && seed % 8 != 0 && random.Next(2) == 0)
-                player.SitDown(tables[random.Next(int(std::size(tables)))]);
+            if (const int next = random.Next(6); actions > 0 && next < 4)
+                LeadToATable(player, random);
+            else if (actions > 0 && next == 4)
+                LeadToAPopup(game, random);
         }
     } catch (const std::exception& failure) {
         ADD_FAILURE() << failure.what();
@@ -139,7 +290,6 @@ void Rampage(int seed, int actions, std::set<std::string>& pressed)
     game.Stop();
     for (const std::string& problem : game.TakeProblems())
         ADD_FAILURE() << problem;
-    pressed.merge(monkey.pressed);
 }
 
 }
@@ -149,9 +299,10 @@ TEST(Faults, OfAMonkey)
     constexpr int actionsPerInstallation = 2500;
     const int actions = LengthOfRun("STRESS_ACTIONS", 1500);
     int seed = LengthOfRun("STRESS_SEED", 1);
-    std::set<std::string> pressed;
+    Tally tally;
     for (int left = actions; left > 0; left -= actionsPerInstallation)
-        Rampage(seed++, std::min(left, actionsPerInstallation), pressed);
-    std::cout << Format("{0} actions, on {1} different controls among other things\n", actions,
-                        pressed.size());
+        Rampage(seed++, std::min(left, actionsPerInstallation), tally);
+    // tools/stress adds these lines up.
+    for (const auto& [name, count] : tally)
+        std::cout << Format("tally {0} {1}\n", name, count);
 }

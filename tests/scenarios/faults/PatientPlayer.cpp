@@ -67,6 +67,17 @@ void PatientPlayer::SitDown(int table)
     Pursue(isSeated, "a match");
 }
 
+void PatientPlayer::Play(double seconds)
+{
+    const auto end = m_game.Server().Now() + std::chrono::duration<double>(seconds);
+    Pursue([&] { return !IsMatchRunning() || m_game.Server().Now() >= end; }, "the end of its play");
+}
+
+void PatientPlayer::FinishRound()
+{
+    Pursue([this] { return !IsMatchRunning() || Match()->round.result; }, "the end of the round");
+}
+
 void PatientPlayer::FinishMatch()
 {
     Pursue([this] { return !IsMatchRunning(); }, "the end of the match");

@@ -50,6 +50,11 @@ void RummyConnectToTableCommand::HandleAlreadyInMatchMaking()
         LobbyController::Instance()->ShowSearchingForPlayers();
 }
 
+void RummyConnectToTableCommand::HandleInsufficientFunds()
+{
+    GameServer().Disconnect(); // the search is over
+}
+
 void GameCreatedCommand::Execute(const MMessage& message)
 {
     ReleaseOtherQueue("Execute");

@@ -12,6 +12,7 @@ class RummyConnectToTableCommand final : public ConnectToTableCommand, public Ow
     void HandleGameNotFound() override;
     void HandleAlreadyInGame() override;
     void HandleAlreadyInMatchMaking() override;
+    void HandleInsufficientFunds() override;
     void GraphicsLoadedCompleted();
 };
 

@@ -104,6 +104,7 @@ void StartMatch(RummyTable& table, const Deal& deal)
     RummyStateController::Instance()->SetVariantNumberOfGamesPlayed(table.RummyMatch->Variant);
     models.GetUser()->gamesPlayed.IncreaseGamePlayed(table.RummyMatch->GameType);
     GameController& game = Game();
+    game.CoinsByMatch = models.m_user->GetCoins();
     game.ClientPoints = game.OpponentPoints = 0;
     game.UsedVoucher = deal.voucher.has_value();
     if (deal.voucher)

@@ -113,7 +113,11 @@ void GlobalTimerStatusCommand::Execute(const MMessage& message)
     RummyTable& table = LiveTable();
     const int seat = LocalSeat(message.GetString(1));
     if (seat != table.CurrentPlayer) {
-        LogError("game lost turn sync! reconnecting to fix");
+        // This message does not wait for the moves before it, which pile up while the program stands still.
+        if (Commands().GetNumberOfEnqueuedCommandsInQueue(QueueTypes::Game) > 0)
+            Log("the table is a whole turn behind the server; fetching it again");
+        else
+            LogError("game lost turn sync! reconnecting to fix");
         return Game().ReconnectForRefresh(false);
     }
     if (const int total = message.GetInt(3); total != table.GlobalTimerInitialValue) {

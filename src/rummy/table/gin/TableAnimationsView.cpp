@@ -123,9 +123,9 @@ void TableAnimationsView::HandleRelease(const Pointer& event)
 {
     if (!IsPrimary(*event))
         return;
-    const bool isQuick = clickDownTime && Clock::Now() - *clickDownTime <= clickWindow + Clock::Slack;
+    const bool isTap = clickDownTime && IsTap(*clickDownTime);
     PreventClickThisFrame();
-    if (isQuick && !isDragging && !event->dragging && IsConnected())
+    if (isTap && !isDragging && !event->dragging && IsConnected())
         Tap(event);
 }
 

@@ -129,7 +129,7 @@ void TableAnimationsViewRummy51::HandleRelease(const Pointer& event)
         AddMeldOnTableV2(WithIndices(selected), event);
     else if (IsIn(PlayerTurnDiscard) && selected.size() == 1 && dragStartArea == DragArea::Pile)
         ThrowCard(selected.front(), false, true);
-    else if (Clock::Now() - *pressTime <= clickWindow + Clock::Slack)
+    else if (IsTap(*pressTime))
         Tap(event);
 }
 

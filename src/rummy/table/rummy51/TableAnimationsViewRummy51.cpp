@@ -116,7 +116,8 @@ std::string TableAnimationsViewRummy51::DiscardNotice() const
         return Format("Lay melds worth {0} more to open, or undo", missing);
     if (!m_hand->meldList.empty() && OptimalMeldsCalculator::calcMeldsPoints(m_hand->meldList) >= missing)
         return "Your turn: hold a meld until it rises, then drag it to the table";
-    return missing > 0 ? "Your turn: discard a card" : "Your turn: add to the melds, or discard a card";
+    return missing > 0 ? Format("Your turn: sort melds worth {0} together, or discard a card", missing)
+                       : "Your turn: add to the melds, or discard a card";
 }
 
 // --- clearing and rebuilding
