@@ -256,6 +256,19 @@ TEST_F(Mishaps, ATimeBankThatOvertakesTheNextDealIsNoError)
     EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
 }
 
+TEST_F(Mishaps, AStoreThatClosesWithTheSessionOpensNoOfferOverTheLogin)
+{
+    StartInLobby({.campaigns = {"gem-swap"}});
+    game.Click("BuyCoins");
+    game.Wait("IMSCashierPopup");
+    game.Minimise();
+    game.Skip(400);
+    game.Restore();
+    game.Run(0.7);
+    EXPECT_TRUE(game.IsVisible("WelcomeOverlay"));
+    EXPECT_FALSE(Popups().IsPopupShown());
+}
+
 TEST_F(Mishaps, AnOfferThatComesWithTheResultsCanBeBought)
 {
     server.AddCampaign("starter-purse",
