@@ -85,6 +85,19 @@ TEST_F(Mishaps, ASearchThatWaitedBehindAPopupDoesNotComeBackAtTheTable)
     EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
 }
 
+TEST_F(Mishaps, ADealThatArrivesWhileTheSearchGivesWayIsNotHeldBack)
+{
+    StartInLobby();
+    Search("7");
+    WaitForRequest();
+    game.Run(2.75); // the bot sits down three seconds after the request
+    Popups().ShowMessagePopup("News", AddMode::ShowAndRemove);
+    ASSERT_FALSE(patient.IsMatchRunning());
+    game.Run(0.2);
+    ASSERT_TRUE(patient.IsMatchRunning());
+    game.Wait("Table/Header");
+}
+
 TEST_F(Mishaps, APopupThatReplacesTheSearchDoesNotKeepThePlayerFromTheTable)
 {
     StartInLobby();
