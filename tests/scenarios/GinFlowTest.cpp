@@ -85,7 +85,9 @@ TEST_F(Gin, TheSearchIsGivenUpOnlyWhileNobodyIsFound)
     game.Click("OpenMenu");
     game.Click("Drawer/Quit");
     game.Click("QuestionPopup/[Quit]");
-    game.Wait("Lobby");
+    game.Click("Controls/Lobby");
+    game.WaitGone("Results");
+    WaitForLobby();
 
     server.PrepareMatch({.waitsForPerson = true});
     game.Run(3);
