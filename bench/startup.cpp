@@ -1,6 +1,6 @@
 // How long a returning player waits for a usable lobby (goal: 3.5 s). The driver's clock counts the fixed
-// waits: the logo, the welcome pause and the bar. The wall clock counts the work (goal: 0.5 s), which includes
-// the local server and the painter, but not the filling of pixels. The reported time is their sum.
+// waits: the logo, the welcome pause and the bar. The wall clock counts the work (goal: 0.5 s), which
+// includes the local server and the painter, but not the filling of pixels. The reported time is their sum.
 #include "DrawCalls.h"
 #include "app/driver/Driver.h"
 #include "engine/content/Assets.h"

@@ -195,7 +195,8 @@ bool ScenePainter::IsSeen(const Rect& bounds, int mask) const
 void ScenePainter::PrepareElement(const Element& element)
 {
     const Graphic& graphic = *element.graphic;
-    const float alpha = std::round(element.alpha * graphic.Alpha() * 255) / 255; // Finer steps cannot be seen.
+    const float alpha =
+        std::round(element.alpha * graphic.Alpha() * 255) / 255; // Finer steps cannot be seen.
     if (!(alpha > 0))
         return;
     const SceneObject& object = *graphic.Object();
