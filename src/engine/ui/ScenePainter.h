@@ -74,7 +74,7 @@ private:
     bool m_unsettled = false;
     bool m_isStale = true;   // a mesh has changed since the last frame was presented, or the window lost it
     bool m_reading = false;  // a screenshot is being taken
-    bool m_releases = false; // before the next picture
+    bool m_releases = false; // in the next frame that has time for it
 };
 
 }
