@@ -25,9 +25,18 @@ struct Call {
 // While this is false, no pixel is filled. That is the work of a graphics card, and on a machine without one
 // it would hide everything else. Textures are still created and uploaded.
 inline bool reachLibrary = true;
-inline bool finishesFrames = false; // presenting waits until the driver has drawn the frame
 inline std::vector<Call>* recorded = nullptr;
 inline SDL_Renderer* renderer = nullptr; // of the last call
+
+// Waits until the driver has drawn everything, as a real window does. Without a display nothing waits, and a
+// software driver queues frames until they take gigabytes.
+inline void FinishFrame()
+{
+    const SDL_Rect corner{0, 0, 1, 1};
+    uint32_t pixel = 0;
+    if (reachLibrary)
+        SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, sizeof pixel);
+}
 
 template <typename Function>
 Function* Original(const char* name)
@@ -58,11 +67,6 @@ extern "C" int SDL_RenderClear(SDL_Renderer* renderer)
 extern "C" void SDL_RenderPresent(SDL_Renderer* renderer)
 {
     static const auto original = drawCalls::Original<decltype(SDL_RenderPresent)>("SDL_RenderPresent");
-    if (drawCalls::finishesFrames) {
-        const SDL_Rect corner{0, 0, 1, 1};
-        uint32_t pixel = 0;
-        SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, sizeof pixel);
-    }
     if (drawCalls::reachLibrary)
         original(renderer);
 }

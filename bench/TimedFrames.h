@@ -23,11 +23,22 @@ inline double Percentile(std::vector<double> values, size_t percent)
     return values[values.size() * percent / 100];
 }
 
+// The driver draws no frames, so the painter still has the textures to create that a game's first frames do.
+inline void FinishDeferredWork()
+{
+    for (int frame = 0; frame < 10; ++frame)
+        engine::ui::ScenePainter::Instance()->Draw();
+}
+
 // Runs frames and reports their engine time as counters: the CPU time of the step and of the painter, up to
 // the point where the library takes the triangles.
 class TimedFrames {
 public:
-    explicit TimedFrames(benchmark::State& state) : m_state(state) { drawCalls::reachLibrary = false; }
+    explicit TimedFrames(benchmark::State& state) : m_state(state)
+    {
+        drawCalls::reachLibrary = false;
+        FinishDeferredWork();
+    }
     ~TimedFrames()
     {
         drawCalls::reachLibrary = true;
@@ -50,36 +61,54 @@ private:
 
 // Draws the present screen by the painter and by the library alone, in turns, so that the machine's load
 // affects both alike. The object moves to and fro, because the painter would skip a still frame.
+// `overLibrary` compares the CPU time until the frame is finished. `submitOverLibrary` leaves out the filling
+// of pixels, which a graphics card would do.
 inline void CompareWithLibrary(benchmark::State& state, engine::SceneObject& moving)
 {
+    struct Times {
+        std::vector<double> submitted, finished;
+
+        void Measure(const std::function<void()>& draw)
+        {
+            const double process = CpuSeconds(CLOCK_PROCESS_CPUTIME_ID), thread = CpuSeconds();
+            draw();
+            submitted.push_back(CpuSeconds() - thread);
+            drawCalls::FinishFrame();
+            finished.push_back(CpuSeconds(CLOCK_PROCESS_CPUTIME_ID) - process);
+        }
+    };
     std::vector<drawCalls::Call> calls;
     float way = 1;
+    const auto move = [&] {
+        way = -way;
+        moving.SetAnchoredPosition(moving.AnchoredPosition() + engine::Vector2{way, 0});
+    };
     const auto paint = [&] {
-        moving.SetAnchoredPosition(moving.AnchoredPosition() + engine::Vector2{way = -way, 0});
         if (!engine::ui::ScenePainter::Instance()->Draw())
             state.SkipWithError("the frame was not drawn");
     };
-    paint();
+    const auto replay = [&] {
+        SDL_RenderClear(drawCalls::renderer);
+        for (const auto& [texture, vertices, indices] : calls)
+            SDL_RenderGeometry(drawCalls::renderer, texture, vertices.data(), int(vertices.size()),
+                               indices.data(), int(indices.size()));
+        SDL_RenderPresent(drawCalls::renderer);
+    };
+    FinishDeferredWork();
+    move();
     drawCalls::recorded = &calls;
     paint();
     drawCalls::recorded = nullptr;
 
-    SDL_Renderer* renderer = drawCalls::renderer;
-    std::vector<double> own, bare;
+    Times painter, library;
     for (auto _ : state) {
-        const double start = CpuSeconds();
-        paint();
-        const double middle = CpuSeconds();
-        SDL_RenderClear(renderer);
-        for (const auto& [texture, vertices, indices] : calls)
-            SDL_RenderGeometry(renderer, texture, vertices.data(), int(vertices.size()), indices.data(),
-                               int(indices.size()));
-        SDL_RenderPresent(renderer);
-        own.push_back(middle - start);
-        bare.push_back(CpuSeconds() - middle);
+        move();
+        painter.Measure(paint);
+        library.Measure(replay);
     }
     state.counters["calls"] = double(calls.size());
-    state.counters["painter_us"] = Percentile(own, 50) * 1e6;
-    state.counters["library_us"] = Percentile(bare, 50) * 1e6;
-    state.counters["overLibrary"] = Percentile(own, 50) / Percentile(bare, 50);
+    state.counters["overLibrary"] = Percentile(painter.finished, 50) / Percentile(library.finished, 50);
+    state.counters["submit_us"] = Percentile(painter.submitted, 50) * 1e6;
+    state.counters["submitOverLibrary"] =
+        Percentile(painter.submitted, 50) / Percentile(library.submitted, 50);
 }

@@ -62,10 +62,11 @@ struct Session {
             Swipe();
             World::Current().Step();
             ui::ScenePainter::Instance()->Draw();
+            drawCalls::FinishFrame();
         }
     }
 
-    app::Driver game{{.width = 1920, .height = 1080}};
+    app::Driver game{{.width = 1920, .height = 1080, .artCache = MADE_ASSETS "/../art"}};
     int frame = 0;
     float direction = -1;
 };
@@ -102,23 +103,19 @@ void MemoryAtRest(benchmark::State& state)
 }
 BENCHMARK(MemoryAtRest)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// Growth from the first visit of all rooms to the second would be a leak. Without a display nothing waits for
-// a frame, so a software driver queues dozens of them; `finishesFrames` waits as a real window does.
-void MemoryAfterAllRooms(benchmark::State& state, bool finishesFrames)
+// Growth from the first visit of all rooms to the second would be a leak.
+void MemoryAfterAllRooms(benchmark::State& state)
 {
     Session session;
     session.EnterLobby();
-    drawCalls::finishesFrames = finishesFrames;
     const double before = ResidentMegabytes();
     int visit = 0;
     for (auto _ : state) {
         session.VisitAllRooms();
         state.counters[data::Format("growthAfterVisit{0}_MB", ++visit)] = ResidentMegabytes() - before;
     }
-    drawCalls::finishesFrames = false;
 }
-BENCHMARK_CAPTURE(MemoryAfterAllRooms, finished, true)->Iterations(2)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(MemoryAfterAllRooms, queued, false)->Iterations(2)->Unit(benchmark::kMillisecond);
+BENCHMARK(MemoryAfterAllRooms)->Iterations(2)->Unit(benchmark::kMillisecond);
 
 void FrameWhileSwiping(benchmark::State& state)
 {
@@ -139,7 +136,7 @@ void DrawingOverLibrary(benchmark::State& state)
     session.EnterLobby();
     CompareWithLibrary(state, *session.game.Find("LobbyHeaderView"));
 }
-BENCHMARK(DrawingOverLibrary)->Iterations(600)->Unit(benchmark::kMicrosecond);
+BENCHMARK(DrawingOverLibrary)->Iterations(200)->Unit(benchmark::kMicrosecond);
 
 void PopulateRooms(benchmark::State& state)
 {

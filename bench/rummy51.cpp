@@ -55,7 +55,7 @@ struct FullTable {
 
     const rummy::Card joker{"*J"};
     const Vector2 middle{860, 680};
-    app::Driver game{{.width = 1920, .height = 1080}};
+    app::Driver game{{.width = 1920, .height = 1080, .artCache = MADE_ASSETS "/../art"}};
 };
 
 // The card circles over both rows once a second.
@@ -78,7 +78,7 @@ void DrawingOverLibrary(benchmark::State& state)
     FullTable table;
     CompareWithLibrary(state, *rummy::TableViews::Hand()->Object());
 }
-BENCHMARK(DrawingOverLibrary)->Iterations(600)->Unit(benchmark::kMicrosecond);
+BENCHMARK(DrawingOverLibrary)->Iterations(200)->Unit(benchmark::kMicrosecond);
 
 // This happens once, when a card is picked up.
 void FindingTheDropSlots(benchmark::State& state)

@@ -307,7 +307,7 @@ std::function<void(Visitor&)> Offer(const char* campaign, const char* event, con
     };
 }
 
-// Each view is shown alone and unfilled, with nothing of the previous one left in memory.
+// Each view is shown alone and unfilled, after the previous one has been released.
 void Views(Visitor& visitor)
 {
     visitor.game.Start({.scene = ""});

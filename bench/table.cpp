@@ -51,7 +51,7 @@ struct Table {
         ui::ScenePainter::Instance()->Read();
     }
 
-    app::Driver game{{.width = 1920, .height = 1080}};
+    app::Driver game{{.width = 1920, .height = 1080, .artCache = MADE_ASSETS "/../art"}};
 };
 
 void FrameOfTheDeal(benchmark::State& state)
@@ -106,7 +106,7 @@ void DrawingOverLibrary(benchmark::State& state)
     table.WaitForTurn();
     CompareWithLibrary(state, *TableViews::Hand()->Object());
 }
-BENCHMARK(DrawingOverLibrary)->Iterations(600)->Unit(benchmark::kMicrosecond);
+BENCHMARK(DrawingOverLibrary)->Iterations(200)->Unit(benchmark::kMicrosecond);
 
 }
 

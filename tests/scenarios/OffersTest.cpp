@@ -185,7 +185,10 @@ TEST_F(Marketing, TheVariantRoomShowsTheTablesOfTheChosenCategory)
     game.Click("SpecialTables/ActionButton");
     game.Wait("OklahomaTables/Item_1/Target_Points", "3 Rd");
     Look(game, "room");
+    EXPECT_FALSE(game.IsVisible("Offer/Loader"));
+    server.Inject({.where = "/content/Offers/jokers-tables.bundle", .delay = std::chrono::seconds(3)});
     game.Click("Categories/jokers-category");
+    game.Wait("Offer/Loader", 1);
     game.Click("JokersTables/Button_2");
     game.WaitUntil([&] { return Account().coins != startingCoins; }, "the buy-in");
     EXPECT_EQ(Account().coins, startingCoins - 3000);

@@ -12,6 +12,7 @@
 #include "common/base/ViewUtils.h"
 #include "common/marketing/IMSController.h"
 #include "common/models/ModelParser.h"
+#include "common/services/BackgroundController.h"
 #include "common/services/LocalDataController.h"
 #include "common/widgets/AnimationCallback.h"
 #include "engine/core/Jobs.h"
@@ -94,6 +95,9 @@ void IMSCashierPopup::Init(std::shared_ptr<Cashier> cashier, bool openGemsStore,
     m_cashier = std::move(cashier);
     m_openGemsStore = openGemsStore;
     m_wasOpenedFromMiniGame = openGemsStoreFromMiniGame;
+    // The offer that follows the store would open over the new login, which makes it invalid.
+    if (const auto background = BackgroundController::Instance())
+        background->OnSessionTimeout.Add(this, [this] { m_hasSessionEnded = true; });
     shouldWaitBeforeCloseButton = openType == OpenType::ACTION;
     if (!m_cashier)
         OnAssetBundleLoaded(nullptr, "no cashier loaded");
@@ -197,7 +201,7 @@ void IMSCashierPopup::OnDestroyed()
 {
     IMSGoodsViewPopup::OnDestroyed();
     const auto marketing = IMSController::Instance();
-    if (marketing && m_cashier && !m_wasOpenedFromMiniGame) {
+    if (marketing && m_cashier && !m_wasOpenedFromMiniGame && !m_hasSessionEnded) {
         engine::Post(WhileAlive(marketing.Get(), [marketing] {
             marketing->TriggerEvent(IMSController::EVENT_CLOSE_CASHIER, false);
         }));

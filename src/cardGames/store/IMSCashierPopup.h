@@ -49,6 +49,7 @@ private:
     CurrentStore m_currentStore = CurrentStore::Coins;
     bool m_openGemsStore = false;
     bool m_wasOpenedFromMiniGame = false;
+    bool m_hasSessionEnded = false;
     bool m_mayClose = true;
     Routine m_closeLock;
 };

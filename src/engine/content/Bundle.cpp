@@ -142,6 +142,22 @@ std::shared_ptr<T> Bundle::Find(Kind kind, std::string_view name, const Make& ma
     return std::const_pointer_cast<T>(std::static_pointer_cast<const T>(entry->made));
 }
 
+// One core would take several frames for the images of a deck or an offer.
+void Bundle::DecodePictures() const
+{
+    ForEachInParallel(m_entries.size(), [this](size_t i) {
+        const Entry& entry = m_entries[i];
+        if (entry.kind != Kind::Picture || entry.wasTried)
+            return;
+        try {
+            entry.made = Decode(entry.name, entry.content);
+            entry.wasTried = true;
+        } catch (const std::exception&) {
+            // Picture tries it again, and reports the damage on the main thread.
+        }
+    });
+}
+
 render::SpritePointer Bundle::Picture(std::string_view name) const
 {
     return Find<render::Sprite>(Kind::Picture, name,
@@ -151,6 +167,8 @@ render::SpritePointer Bundle::Picture(std::string_view name) const
 TemplatePointer Bundle::View(std::string_view name) const
 {
     return Find<const Template>(Kind::View, name, [this](const Entry& entry) {
+        if (std::ranges::count(m_entries, Kind::View, &Entry::kind) == 1) // The images are there for it.
+            DecodePictures();
         const ReadingScope scope(this);
         const std::string where = m_name + "/" + entry.name;
         std::vector<std::string> problems;
@@ -204,18 +222,7 @@ std::vector<std::shared_ptr<T>> Bundle::All(Kind kind,
 
 std::vector<render::SpritePointer> Bundle::Pictures() const
 {
-    // A deck has more than fifty images, which one core would decode for ten frames.
-    ForEachInParallel(m_entries.size(), [this](size_t i) {
-        const Entry& entry = m_entries[i];
-        if (entry.kind != Kind::Picture || entry.wasTried)
-            return;
-        try {
-            entry.made = Decode(entry.name, entry.content);
-            entry.wasTried = true;
-        } catch (const std::exception&) {
-            // Picture tries it again, and reports the damage on the main thread.
-        }
-    });
+    DecodePictures();
     return All(Kind::Picture, &Bundle::Picture);
 }
 

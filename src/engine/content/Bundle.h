@@ -75,6 +75,7 @@ private:
 
     static Kind KindOf(const data::PackedFile& file);
     void CheckLimits() const;
+    void DecodePictures() const;
     // Returns the entry's asset, and decodes it on first use.
     template <class T, class Make>
     std::shared_ptr<T> Find(Kind kind, std::string_view name, const Make& make) const;

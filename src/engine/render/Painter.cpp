@@ -182,8 +182,9 @@ void Painter::Draw(const Texture* texture, std::span<const Vertex> vertices, std
     }
     int first = int(m_batch.vertices.size());
     m_batch.vertices.insert(m_batch.vertices.end(), vertices.begin(), vertices.end());
-    for (int index : indices)
-        m_batch.indices.push_back(first + index);
+    const auto added = m_batch.indices.insert(m_batch.indices.end(), indices.begin(), indices.end());
+    for (int& index : std::span(added, m_batch.indices.end()))
+        index += first;
 }
 
 void Painter::Flush()

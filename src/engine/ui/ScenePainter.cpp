@@ -70,14 +70,11 @@ bool ScenePainter::Draw()
 {
     if (m_pictures.Follow(m_window.PixelsPerUnit()))
         RebuildAll();
-    const bool releases = std::exchange(m_releases, false);
-    if (releases)
-        ReleaseUnused();
     m_isStale = m_window.HasLostPicture() || m_isStale;
     const uint64_t changes = World::Current().Changes();
     const bool hasChanged = std::exchange(m_drawnChanges, changes) != changes || m_isStale || m_unsettled;
     const bool hasMadeArt = hasChanged && Prepare();
-    if (!hasMadeArt && !releases)
+    if (!hasMadeArt)
         DoDeferredWork();
     // What has changed may be transparent, masked or outside the screen.
     if (!std::exchange(m_isStale, false) &&
@@ -118,11 +115,14 @@ void ScenePainter::ReleaseUnused()
     RebuildAll();
 }
 
-// Creates at most one large texture, in a frame that has time for it.
+// Does one piece of the work that can wait for a frame without new art.
 void ScenePainter::DoDeferredWork()
 {
     if (m_pictures.ReplaceReadyPreview()) {
         RebuildAll();
+        Prepare();
+    } else if (std::exchange(m_releases, false)) {
+        ReleaseUnused();
         Prepare();
     } else if (!m_pictures.Reserve()) {
         m_glyphs.Reserve();
@@ -196,7 +196,8 @@ bool ScenePainter::IsSeen(const Rect& bounds, int mask) const
 void ScenePainter::PrepareElement(const Element& element)
 {
     const Graphic& graphic = *element.graphic;
-    const float alpha = element.alpha * graphic.Alpha();
+    const float alpha =
+        std::round(element.alpha * graphic.Alpha() * 255) / 255; // Finer steps cannot be seen.
     if (!(alpha > 0))
         return;
     const SceneObject& object = *graphic.Object();

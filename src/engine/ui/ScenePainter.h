@@ -73,7 +73,7 @@ private:
     bool m_unsettled = false;
     bool m_isStale = true;   // a mesh has changed since the last frame was presented, or the window lost it
     bool m_reading = false;  // a screenshot is being taken
-    bool m_releases = false; // unused textures are freed before the next draw
+    bool m_releases = false; // in the next frame that has time for it
 };
 
 }

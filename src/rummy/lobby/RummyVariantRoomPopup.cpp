@@ -2,6 +2,7 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/VariantRoomController.h"
+#include "cardGames/marketing/offers/IMSPopup.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/marketing/IMSController.h"
 #include "engine/ui/ScrollView.h"
@@ -30,7 +31,6 @@ void RummyVariantRoomPopup::Init()
         AddItem()->Object()->Find("Vacant")->SetActive(true);
 
     m_noDataArrivedMessage->SetActive(zones.empty());
-    m_loader->SetActive(!zones.empty());
     m_arrowDown->SetActive(CanScroll());
 }
 
@@ -39,6 +39,16 @@ void RummyVariantRoomPopup::OnFirstFrame()
     VariantRoomPopup::OnFirstFrame();
     if (const auto first = m_scrollRect->Content()->GetBelow<VariantCategoryItem>())
         first->Button_SelectItem();
+}
+
+// A spinner that turned on behind the offer would have the still screen drawn in every frame.
+void RummyVariantRoomPopup::OnLateFrame()
+{
+    const auto coversLoader = [](const Ref<IMSPopup>& offer) {
+        return offer->HasContent() && offer->Object()->AnchoredPosition() == Vector2();
+    };
+    m_loader->SetActive(!m_noDataArrivedMessage->IsActive() &&
+                        std::ranges::none_of(m_contentPlaceholder->GetAllBelow<IMSPopup>(), coversLoader));
 }
 
 Ref<VariantCategoryItem> RummyVariantRoomPopup::AddItem()

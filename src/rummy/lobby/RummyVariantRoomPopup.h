@@ -19,13 +19,14 @@ public:
 
 protected:
     void OnFirstFrame() override;
+    void OnLateFrame() override;
 
 private:
     Ref<VariantCategoryItem> AddItem();
     bool CanScroll() const;
 
     Ref<SceneObject> m_noDataArrivedMessage;
-    Ref<SceneObject> m_loader; // Stands behind the offers, which cover it once they have loaded.
+    Ref<SceneObject> m_loader; // Is shown until the chosen offer has loaded.
 };
 
 }

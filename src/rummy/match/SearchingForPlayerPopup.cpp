@@ -35,7 +35,7 @@ void SearchingForPlayerPopup::Show(PopupManager* manager)
 {
     // The deal has not waited while another popup was in this one's place.
     if (m_isFound || IsAtTable() || (Scenes().isLoading && Game().IsSearchRunning())) {
-        m_isFound = false;
+        m_isFound = false; // Close must not release the queue, which the deal holds now
         PopupBase::Show(manager);
         return HideThis();
     }

@@ -75,8 +75,7 @@ public:
     {
         m_server.SetFaultPolicy({});
         m_game.Stop();
-        for (const std::string& problem : m_game.TakeProblems())
-            ADD_FAILURE() << problem;
+        ReportProblems();
     }
 
     void PlayMatch()
@@ -109,8 +108,10 @@ public:
         m_player.FinishMatch();
         m_player.ReachLobby();
         m_player.CheckLobby();
+        // What the test has recorded must not count as the program's memory.
         m_server.TakeReceived();
         m_game.ClearLog();
+        ReportProblems();
         return {};
     }
 
@@ -122,6 +123,12 @@ private:
 
     static int LengthOf(const server::TableOffer& table) { return table.targetPoints + 30 * table.rounds; }
     bool Chance(int oneIn) { return m_random.Next(oneIn) == 0; }
+
+    void ReportProblems()
+    {
+        for (const std::string& problem : m_game.TakeProblems())
+            ADD_FAILURE() << problem;
+    }
 
     std::optional<server::Fault> ChooseFault(std::string_view where)
     {

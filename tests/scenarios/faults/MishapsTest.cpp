@@ -85,6 +85,19 @@ TEST_F(Mishaps, ASearchThatWaitedBehindAPopupDoesNotComeBackAtTheTable)
     EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
 }
 
+TEST_F(Mishaps, ADealThatArrivesWhileTheSearchGivesWayIsNotHeldBack)
+{
+    StartInLobby();
+    Search("7");
+    WaitForRequest();
+    game.Run(2.75); // the bot sits down three seconds after the request
+    Popups().ShowMessagePopup("News", AddMode::ShowAndRemove);
+    ASSERT_FALSE(patient.IsMatchRunning());
+    game.Run(0.2);
+    ASSERT_TRUE(patient.IsMatchRunning());
+    game.Wait("Table/Header");
+}
+
 TEST_F(Mishaps, APopupThatReplacesTheSearchDoesNotKeepThePlayerFromTheTable)
 {
     StartInLobby();
@@ -254,6 +267,19 @@ TEST_F(Mishaps, ATimeBankThatOvertakesTheNextDealIsNoError)
     game.Restore();
     game.Run(20);
     EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
+}
+
+TEST_F(Mishaps, AStoreThatClosesWithTheSessionOpensNoOfferOverTheLogin)
+{
+    StartInLobby({.campaigns = {"gem-swap"}});
+    game.Click("BuyCoins");
+    game.Wait("IMSCashierPopup");
+    game.Minimise();
+    game.Skip(400);
+    game.Restore();
+    game.Run(0.7);
+    EXPECT_TRUE(game.IsVisible("WelcomeOverlay"));
+    EXPECT_FALSE(Popups().IsPopupShown());
 }
 
 TEST_F(Mishaps, AnOfferThatComesWithTheResultsCanBeBought)

@@ -58,9 +58,10 @@ void RummyConnectToTableCommand::HandleInsufficientFunds()
 void GameCreatedCommand::Execute(const MMessage& message)
 {
     ReleaseOtherQueue("Execute");
-    // The deal waits until the searching popup has shown the opponent and made its exit.
+    // The deal waits until the searching popup has shown the opponent and made its exit. A popup that is
+    // giving way to another one would never release it.
     if (!IsAtTable() && Settings().GetSettingAsBool("TransitionSceneActive", true) &&
-        Popups().IsPopupOfTypeShown<SearchingForPlayerPopup>())
+        Popups().IsPopupOfTypeShown<SearchingForPlayerPopup>() && !Popups().GetOpenPopup()->IsClosing())
         Commands().DisableCommandsQueue(QueueTypes::Game);
 
     RummyModelManager& models = Models();
