@@ -21,7 +21,8 @@ TEST(LocalServerTest, HandsOutContentFiles)
         return Json::Parse(answer.body);
     };
     const auto expectPicture = [&](const std::string& path) {
-        EXPECT_TRUE(client.Get("/content/" + path).body.starts_with("\x89PNG")) << path;
+        const char* signature = path.ends_with(".jpg") ? "\xFF\xD8" : "\x89PNG";
+        EXPECT_TRUE(client.Get("/content/" + path).body.starts_with(signature)) << path;
     };
     expectPicture("Splash/" + read("Splash/splash_config.json?c=17")["file"].Text());
     const std::pair<std::string, const char*> lists[] = {

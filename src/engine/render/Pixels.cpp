@@ -38,6 +38,21 @@ Pixels Copy(const SDL_Surface& surface, int width, int height)
     return pixels;
 }
 
+// The surface has three bytes for each pixel.
+Pixels CopyOpaque(const SDL_Surface& surface)
+{
+    Pixels pixels(surface.w, surface.h);
+    for (int y = 0; y < pixels.height; ++y) {
+        const uint8_t* from = static_cast<const uint8_t*>(surface.pixels) + ptrdiff_t(y) * surface.pitch;
+        uint8_t* to = pixels.At(0, y);
+        for (int left = pixels.width; left > 0; --left, from += 3, to += 4) {
+            std::memcpy(to, from, 3);
+            to[3] = 255;
+        }
+    }
+    return pixels;
+}
+
 }
 
 Pixels ReadPicture(std::string_view file)
@@ -53,6 +68,9 @@ Pixels ReadPicture(std::string_view file)
         throw Error("A damaged picture: " + TakeError());
     if (read->format->format == SDL_PIXELFORMAT_RGBA32)
         return Copy(*read, read->w, read->h);
+    // An opaque image is converted straight into the result, which saves a copy of its size.
+    if (read->format->format == SDL_PIXELFORMAT_RGB24 && !SDL_HasColorKey(read.get()))
+        return CopyOpaque(*read);
     Surface surface(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
     if (!surface)
         throw Error("A picture in an unknown format: " + TakeError());

@@ -41,6 +41,14 @@ Pixels Halve(const Pixels& pixels)
             int below = std::min(y * 2 + 1, pixels.height - 1);
             const uint8_t* corners[] = {pixels.At(x * 2, y * 2), pixels.At(right, y * 2),
                                         pixels.At(x * 2, below), pixels.At(right, below)};
+            uint8_t* target = result.At(x, y);
+            // Most pixels are opaque, and need no weights and no division.
+            if ((corners[0][3] & corners[1][3] & corners[2][3] & corners[3][3]) == 255) {
+                for (size_t part = 0; part < 4; ++part)
+                    target[part] = uint8_t(
+                        (corners[0][part] + corners[1][part] + corners[2][part] + corners[3][part]) / 4);
+                continue;
+            }
             int alpha = 0;
             std::array<int, 3> colour{};
             for (const uint8_t* corner : corners) {
@@ -48,7 +56,6 @@ Pixels Halve(const Pixels& pixels)
                 for (size_t part = 0; part < 3; ++part)
                     colour[part] += corner[part] * corner[3];
             }
-            uint8_t* target = result.At(x, y);
             for (size_t part = 0; part < 3 && alpha > 0; ++part)
                 target[part] = uint8_t(colour[part] / alpha);
             target[3] = uint8_t(alpha / 4);

@@ -214,6 +214,14 @@ TEST(Sprite, RefusesWhatCannotBeShown)
     EXPECT_THROW(Sprite("test", Pixels()), Error);
 }
 
+TEST(Sprite, HalvesABitmapWithoutTheColourOfTransparentPixels)
+{
+    Pixels pixels(4, 2);
+    pixels.bytes = {10, 0, 0, 255, 20, 0, 0, 255, 0, 90, 0, 255, 200, 0, 0, 0,
+                    30, 0, 8, 255, 60, 0, 0, 255, 0, 90, 0, 255, 200, 0, 0, 0};
+    EXPECT_EQ(Sprite("test", pixels).Draw(0.5F).bytes, std::vector<uint8_t>({30, 0, 2, 255, 0, 90, 0, 127}));
+}
+
 TEST(SpriteStore, FramesSpritesByTheirNames)
 {
     auto folder = std::filesystem::path(testing::TempDir()) / "sprites";
