@@ -46,11 +46,10 @@ Game::Game(const Options& options, const std::optional<Driven>& driven)
       m_input(m_world, &m_window),
       m_painter(m_window, driven ? driven->artCache : options.data + "/art")
 {
-    // With a fixed threshold the allocator returns the large buffers of rasterising to the system. With its
-    // adaptive one it keeps about 50 MB of them.
-    mallopt(M_MMAP_THRESHOLD, 1 << 20);
-    // That also fixes how much free heap it keeps, at so little that each screen would ask the system again.
-    mallopt(M_TRIM_THRESHOLD, 8 << 20);
+    // Touching fresh memory can take longer than decoding an image, so the allocator reuses buffers up to the
+    // size of a backdrop, and keeps a few of them free. Its adaptive limits would keep about 50 MB.
+    mallopt(M_MMAP_THRESHOLD, 16 << 20);
+    mallopt(M_TRIM_THRESHOLD, 32 << 20);
     if (driven)
         Clock::SetWall(driven->unixMilliseconds);
     else
