@@ -46,18 +46,30 @@ void DeckController::LoadDeck(const Deck& deck, DeckLoaded completed)
 
     const auto arrived = [this, serial, deck, completed](const engine::content::BundlePointer& bundle,
                                                          const std::string&) {
-        if (serial != m_loadSerial)
-            return;
-        SetWaiting(false);
-        CardImages images;
-        if (bundle)
-            for (const SpritePointer& image : bundle->Pictures())
-                images[image->Name()] = image;
-        Apply(deck, deck->ID, images, completed);
+        DecodeAndApply(serial, deck, bundle, completed);
     };
     const auto assets = RemoteAssetManager::Instance();
     assets->LoadAssetBundle(assets->CdnBase(), deck->BundleAddress, engine::content::BundleVersion("-1"),
                             this, arrived);
+}
+
+// Decoding a whole deck at once would stop the waiting indication for several frames.
+Routine DeckController::DecodeAndApply(int serial, Deck deck, engine::content::BundlePointer bundle,
+                                       DeckLoaded completed)
+{
+    constexpr size_t imagesPerFrame = 4;
+    const std::vector<std::string> names = bundle ? bundle->EntryNames() : std::vector<std::string>();
+    CardImages images;
+    for (size_t i = 0; i < names.size() && serial == m_loadSerial; ++i) {
+        if (const SpritePointer image = bundle->Picture(names[i]))
+            images[names[i]] = image;
+        if ((i + 1) % imagesPerFrame == 0)
+            co_await NextFrame();
+    }
+    if (serial != m_loadSerial)
+        co_return;
+    SetWaiting(false);
+    Apply(deck, deck->ID, images, completed);
 }
 
 // Only the images are kept, so the previous deck is freed as soon as the table stops showing it.

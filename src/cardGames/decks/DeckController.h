@@ -8,6 +8,10 @@
 #include <string>
 #include <vector>
 
+namespace engine::content {
+class Bundle;
+}
+
 namespace cardGames {
 
 // Knows the card decks that the player owns, and brings the art of the chosen one to the table.
@@ -55,6 +59,8 @@ protected:
     CardImages m_nameToCard;
 
 private:
+    Routine DecodeAndApply(int serial, Deck deck, std::shared_ptr<const engine::content::Bundle> bundle,
+                           DeckLoaded completed);
     void Apply(const Deck& deck, const std::string& id, const CardImages& images,
                const DeckLoaded& completed);
     void SetWaiting(bool isWaiting);
