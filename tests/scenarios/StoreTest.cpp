@@ -205,6 +205,16 @@ TEST_F(Store, ACancelledPurchaseCanBeCompletedUntilTheThirdTime)
     ExpectCredited(0);
 }
 
+TEST_F(Store, TheSpinnerRestsWhileTheDialogCoversIt)
+{
+    Start();
+    server.Inject({.where = purchasePath, .delay = 3s});
+    Choose(2);
+    EXPECT_FALSE(game.IsVisible("Waiting/Spinner"));
+    game.Click("TestStoreDialog/Buy");
+    game.Wait("Waiting/Spinner");
+}
+
 TEST_F(Store, APendingPurchaseCompletesAfterTheNextStart)
 {
     Start();

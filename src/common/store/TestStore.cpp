@@ -33,6 +33,7 @@ Product ToProduct(const ProductDefinition& definition)
 void TestStore::Describe(Members<TestStore>& members)
 {
     members.Field("m_dialog", &TestStore::m_dialog)
+        .Field("m_coveredSpinner", &TestStore::m_coveredSpinner)
         .Field("m_price", &TestStore::m_price)
         .Field("m_productName", &TestStore::m_productName)
         .Operation("Buy", &TestStore::Buy)
@@ -142,7 +143,7 @@ void TestStore::StartPurchase(const std::string& id)
         m_offered = product;
         m_price->SetText(product->localizedPrice);
         m_productName->SetText("Package " + product->definition.packageId);
-        m_dialog->SetActive(true);
+        ShowDialog(true);
     }
 }
 
@@ -152,9 +153,17 @@ Routine TestStore::Fail(std::optional<Product> product, PurchaseFailReason reaso
     m_listener->OnPurchaseFailed(product, reason);
 }
 
+// A spinner that turned behind the dialog would have every frame drawn for nothing.
+void TestStore::ShowDialog(bool show)
+{
+    m_dialog->SetActive(show);
+    if (m_coveredSpinner)
+        m_coveredSpinner->SetActive(!show);
+}
+
 Product TestStore::CloseDialog()
 {
-    m_dialog->SetActive(false);
+    ShowDialog(false);
     return std::exchange(m_offered, std::nullopt).value();
 }
 

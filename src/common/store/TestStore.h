@@ -31,6 +31,7 @@ private:
     void Save() const;
     Routine Deliver(double delay);
     Routine Fail(std::optional<Product> product, PurchaseFailReason reason);
+    void ShowDialog(bool show);
 
     // The buttons of the dialog.
     void Buy();
@@ -41,6 +42,7 @@ private:
     Product Accept(bool isDeferred);
 
     Ref<SceneObject> m_dialog;
+    Ref<SceneObject> m_coveredSpinner; // that of the waiting indication, or null
     Ref<ui::LabelBase> m_price;
     Ref<ui::LabelBase> m_productName;
 
