@@ -36,6 +36,7 @@ struct Row {
     char name[64];
     double wall;
     double cpu;  // of all threads
+    double main; // the CPU time of the main thread
     double step; // the CPU time without drawing
     double p99;  // of the engine time of all frames; 0 if they are too few
     bool hasRested;
@@ -136,6 +137,7 @@ private:
         m_engineTimes.push_back(engineTime * 1e3);
         m_row->wall = std::max(m_row->wall, wall.count() * 1e3);
         m_row->cpu = std::max(m_row->cpu, (cpuEnd - cpuStart) * 1e3);
+        m_row->main = std::max(m_row->main, engineTime * 1e3);
         m_row->step = std::max(m_row->step, (stepEnd - cpuStart) * 1e3);
         if (isDrawn && drawCalls::recorded) {
             ++m_row->drawnAtRest;
@@ -385,8 +387,8 @@ int main(int count, char** words)
         fs::temp_directory_path() / Format("art-of-the-screens-benchmark-{0}", getpid());
 
     int screens = 0, slow = 0, repeating = 0;
-    std::printf("%-64s %15s %22s %15s\n%-64s %7s %7s %7s %7s %6s %6s %8s\n", "", "cold, ms", "warm, ms",
-                "frames at rest", "", "wall", "cpu", "wall", "cpu", "step", "drawn", "repeated");
+    std::printf("%-64s %15s %29s %15s\n%-64s %7s %7s %7s %7s %6s %6s %6s %8s\n", "", "cold, ms", "warm, ms",
+                "frames at rest", "", "wall", "cpu", "wall", "cpu", "main", "step", "drawn", "repeated");
     for (const Tour& tour : tours) {
         if (!chosen.empty() && !chosen.contains(tour.name))
             continue;
@@ -395,8 +397,8 @@ int main(int count, char** words)
         fs::remove_all(artCache);
         for (size_t i = 0; i < warm.size(); ++i) {
             const Row& row = warm[i];
-            std::printf("%-64s %7.1f %7.1f %7.1f %7.1f %6.1f", (tour.name + ": " + row.name).c_str(),
-                        cold[i].wall, cold[i].cpu, row.wall, row.cpu, row.step);
+            std::printf("%-64s %7.1f %7.1f %7.1f %7.1f %6.1f %6.1f", (tour.name + ": " + row.name).c_str(),
+                        cold[i].wall, cold[i].cpu, row.wall, row.cpu, row.main, row.step);
             if (row.hasRested)
                 std::printf(" %6d %8d", row.drawnAtRest, row.repeatedAtRest);
             if (row.p99 > 0)
