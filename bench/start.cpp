@@ -1,5 +1,5 @@
-// From the start of the real program until its first picture is saved, with the art drawn at an earlier
-// start. It is to take less than half a second.
+// The time from the start of the real program until its first screenshot is saved, with a warm art cache
+// (goal: under half a second).
 #include <benchmark/benchmark.h>
 
 #include <chrono>

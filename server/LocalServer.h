@@ -23,7 +23,7 @@ class LocalServer {
 public:
     struct Options {
         std::string accounts{}; // the file that keeps them; without one they end with the server
-        bool testers = false;   // everybody may use the test panels and the cheats
+        bool testers = false;   // everybody may use the admin commands and the cheats
         std::vector<std::string> campaigns{}; // of marketing, by the names that Campaigns::Run takes
         Clock clock = Clock::Real();
         std::optional<uint64_t> seed{}; // of everything random except keys and tokens

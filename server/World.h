@@ -31,7 +31,7 @@ struct World {
 
     std::map<std::string, int> experiments; // the group of all players in each
     bool isMaintained = false;
-    bool makesTesters = false; // everybody may use the test panels and the cheats
+    bool makesTesters = false; // everybody may use the admin commands and the cheats
 
     bool IsTester(const Player& player) const { return makesTesters || player.isTester; }
 };

@@ -22,7 +22,7 @@ constexpr const char* usage =
     "  --config FILE    where it writes the client's configuration, once the ports are open\n"
     "  --like FILE      takes the rest of that configuration from this one\n"
     "  --accounts FILE  keeps the players' accounts\n"
-    "  --testers        everybody may use the test panels and the cheats\n"
+    "  --testers        every player counts as a tester, and may use the cheats\n"
     "  --campaigns A,B  runs these marketing campaigns in place of the everyday ones; or all, or none\n"
     "  --seed N         deals the same cards at every start\n"
     "  --speed N        runs its clock N times as fast, at most 1000\n";

@@ -21,7 +21,7 @@ using Kind = WindowEvent::Kind;
 
 namespace {
 
-// Runs on while the machine sleeps, which the library's steady clock does not.
+// This clock keeps running while the machine sleeps, unlike std::chrono::steady_clock.
 double SecondsNow()
 {
     timespec now{};
@@ -91,7 +91,7 @@ void Game::Run()
         for (const WindowEvent& event : events)
             away = event.kind == Kind::Minimised ||
                    (away && event.kind != Kind::Restored && event.kind != Kind::Quit);
-        // In the background no frames pass but the one that tells of it.
+        // In the background, the only frame that runs is the one that reports going there.
         if (away && wasAway)
             continue;
 
@@ -102,7 +102,7 @@ void Game::Run()
         Clock::PassReal(passed);
         if (away)
             Preferences::Instance().Save();
-        // A drawn picture waits for the display; a still one leaves the machine alone.
+        // Presenting a frame waits for the display. If nothing was drawn, sleep until the next step.
         wait = pacer.MayDraw(now, m_window.HasAttention()) && m_painter.Draw() ? 0 : pacer.UntilNext();
     }
 }

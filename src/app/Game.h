@@ -12,7 +12,7 @@ namespace app {
 // The running program: its window, its world, and the loop that joins them.
 class Game {
 public:
-    // What differs when a Driver turns the frames.
+    // What differs when a Driver steps the frames.
     struct Driven {
         int64_t unixMilliseconds;
         std::string artCache;

@@ -5,13 +5,13 @@
 
 namespace app {
 
-// What the command line asks for.
+// The command-line options.
 struct Options {
     std::string scene = "Loader";
     int width = 1600;
     int height = 900;
     std::string assets = "assets";
-    std::string config{};      // of the servers to play with; empty for the one among the assets
+    std::string config{};      // the servers' configuration; empty for the shipped one
     std::string data{};        // where the game keeps its own files
     std::string link{};        // that started the game
     std::string view{};        // is shown alone, in place of the scene
@@ -23,7 +23,7 @@ struct Options {
     bool help = false;
 
     static const char* Usage();
-    // Nothing if it can't be read; the reason stands in `problem`.
+    // Returns nullopt for invalid arguments, and sets `problem` to the reason.
     static std::optional<Options> Read(int count, const char* const* words, std::string& problem);
 };
 

@@ -6,21 +6,21 @@
 
 namespace app {
 
-// How many steps of the game a picture takes. Displays are never quite on time, so half a step is kept
-// in hand: one that shows 60 pictures a second gets one step for each.
+// Decides how many fixed steps to run for each displayed frame. Displays have some jitter, so half a step is
+// kept in reserve: a 60 Hz display then gets exactly one step per frame.
 class Pacer {
 public:
     int StepsAfter(double seconds)
     {
-        constexpr int most = 4; // of a slow display; what is left beyond them is dropped
+        constexpr int most = 4; // on a slow display; any further time is dropped
         m_time = std::min(m_time + seconds, (most + half) * engine::Clock::Step);
         const int steps = int(m_time / engine::Clock::Step);
         m_time -= steps * engine::Clock::Step;
         return steps;
     }
-    // Seconds to wait where no display holds the game up.
+    // Returns the seconds to wait when no display paces the game.
     double UntilNext() const { return (1 + half) * engine::Clock::Step - m_time; }
-    // A window that the player isn't using is drawn seldom. Its game runs on at full speed.
+    // A window that the player isn't using is drawn less often. Its game keeps running at full speed.
     bool MayDraw(double now, bool hasAttention)
     {
         constexpr double backgroundInterval = 0.2;
@@ -33,7 +33,7 @@ public:
 private:
     static constexpr double half = 0.5;
 
-    double m_time = (1 + half) * engine::Clock::Step; // not yet played
+    double m_time = (1 + half) * engine::Clock::Step; // not yet simulated
     double m_nextBackgroundFrame = 0;
 };
 

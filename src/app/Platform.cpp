@@ -47,7 +47,7 @@ std::optional<std::string> DeepLinkValue(const Options& options)
     return std::nullopt;
 }
 
-// Reads what this installation is told, and answers with the place of its settings.
+// Reads this installation's configuration, and returns the path of its settings file.
 std::string Configure(const std::string& option)
 {
     const auto& assets = engine::content::AssetsFolder();

@@ -20,7 +20,7 @@
 
 namespace app {
 
-// What the game runs on: this machine, the network, and the services of others or their stand-ins.
+// What the game runs on: this machine, the network, and the external services or their stand-ins.
 struct Platform {
     Platform(const Options& options, engine::device::Machine::Opener opener);
 

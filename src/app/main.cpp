@@ -37,7 +37,7 @@ std::string ReadScript(const app::Options& options)
 // Returns whether the script ran to its end without a problem.
 bool Play(const app::Options& options)
 {
-    // A driver that the caller has chosen stays.
+    // A video driver that the caller has chosen is kept.
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     setenv("SDL_AUDIODRIVER", "dummy", 0);
     app::Driver driver({.seed = options.seed,

@@ -11,14 +11,14 @@
 
 namespace qa {
 
-// Moves the kit's balances and bars.
+// Animates the kit's balances and bars.
 class KitBars final : public Component, public IEffectsController, public CoinSource {
     COMPONENT(KitBars)
 
 public:
     void Earn(int coins);
     void Award(); // as an album does
-    void Fly();   // as a flight of one's own
+    void Fly();   // as a custom flight
     void Roll();
     void Win(int xp);
     void ShowEnd();

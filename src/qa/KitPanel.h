@@ -4,7 +4,7 @@
 
 namespace qa {
 
-// Stands for any feature in the strip beside the game.
+// A sample feature panel for the strip beside the game.
 class KitPanel final : public Component, public MetaPanel {
     COMPONENT(KitPanel)
 

@@ -180,7 +180,7 @@ Routine KitPopups::HideLater(double seconds)
 void KitPopups::Maintenance()
 {
     Manager().ShowMaintenancePopup();
-    HideLater(4); // the player can't
+    HideLater(4); // the player cannot close it
 }
 
 void KitPopups::LoseSession(Reason reason)

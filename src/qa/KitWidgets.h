@@ -6,7 +6,7 @@
 
 namespace qa {
 
-// Moves the kit's small widgets.
+// Animates the kit's small widgets.
 class KitWidgets final : public Component {
     COMPONENT(KitWidgets)
 

@@ -13,8 +13,8 @@ using motion::Clip;
 
 namespace clipsTest {
 
-// The game's flow waits for these calls: without one of them it stands still. A view that plays such
-// a clip adds its row.
+// The game's flow waits for these calls, and hangs if one is missing. A view that plays such a clip adds its
+// row.
 struct Row {
     std::string view;
     std::string state;
@@ -69,7 +69,7 @@ TEST_F(ShippedClips, MakeTheAwaitedCalls)
         EXPECT_EQ(ClipCallProblem(view, state, operation), "");
 }
 
-// Finds what the clips of a template name and it does not have.
+// Finds the names that a template's clips use and the template lacks.
 class Wiring {
 public:
     explicit Wiring(NodeDraft node) { Check(node, {}); }

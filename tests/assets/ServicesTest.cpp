@@ -15,7 +15,7 @@
 using namespace cardGames;
 using namespace common;
 
-// The program makes its services as this test does.
+// The program creates its services in the same way as this test.
 TEST_F(WorldTest, ServicesOutliveScenes)
 {
     engine::content::SetAssetsFolder(AssetsFolder);
@@ -34,7 +34,7 @@ TEST_F(WorldTest, ServicesOutliveScenes)
     EXPECT_TRUE(ServerPlayerStateController::Instance());
     EXPECT_EQ(LocalDataController::Instance()->Object()->Root(), services);
 
-    // Names for invented opponents are there, and not drawn again before the others.
+    // The bots' names are loaded, and none is repeated until all have been used.
     const auto localData = CardGamesLocalDataController::Instance();
     const size_t count = localData->BotsList().size();
     ASSERT_GE(count, 20u);

@@ -6,7 +6,7 @@
 #include "engine/scene/Members.h"
 #include "engine/scene/SceneObject.h"
 
-// A world of its own for each test, on the hand-turned clock. The console's lines are kept.
+// A fresh world for each test, on a manual clock. The console's messages are recorded.
 class WorldTest : public testing::Test {
 protected:
     WorldTest()

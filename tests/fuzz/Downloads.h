@@ -2,7 +2,7 @@
 
 #include <string>
 
-// Samples of what the content server sends, and functions that use a spoilt copy as the game would. Those
+// Samples of what the content server sends, and functions that use a corrupted copy as the game would. Those
 // that show something need a world and a ScenePainter.
 namespace downloads {
 

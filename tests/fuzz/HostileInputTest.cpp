@@ -26,12 +26,12 @@
 #include <chrono>
 #include <ctime>
 
-// Whatever comes from outside is read without harm. Each target gets some thousand spoilt copies of a good
-// sample, the same in each run. For a longer one, with others:
+// Fuzzes the code that reads outside input. Each target gets a few thousand corrupted copies of a valid
+// sample, the same in each run. For a longer run with other inputs:
 //
 //     FUZZ_SECONDS=300 build/test/tests/fuzzTests --gtest_filter=*Login*
 //
-// What does harm is printed, and belongs into a test of its own.
+// An input that causes a failure is printed, and should get a test of its own.
 
 using cardGames::CardGamesBonusModelParser;
 using cardGames::CollectiblesModelParser;
@@ -48,15 +48,15 @@ struct Target {
     const char* name;
     std::string sample;
     std::function<void(const std::string&)> read;
-    bool mayRefuse = true; // with an Error; others must make the best of anything
+    bool mayRefuse = true; // with an Error; otherwise it must accept anything
     int rounds = 2000;
-    bool hasChecksum = false; // so nearly every spoilt copy is refused
+    bool hasChecksum = false; // so nearly every corrupted copy is refused
 };
 
 common::MarketingData marketing;
 std::string input; // what is being read
 
-// What is no JSON at all is a missing reply.
+// Input that is not JSON counts as a missing reply.
 template <class Parse>
 std::function<void(const std::string&)> Reply(Parse parse)
 {

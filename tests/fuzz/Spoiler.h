@@ -3,8 +3,8 @@
 #include "engine/data/Json.h"
 #include "engine/data/Random.h"
 
-// Makes bad copies of a good sample: replies whose members are missing, told twice or something else,
-// markup with strange numbers, and texts that were damaged on their way.
+// Makes corrupted copies of a valid sample: replies whose members are missing, duplicated or of another type,
+// markup with extreme numbers, and damaged texts.
 class Spoiler {
 public:
     Spoiler(std::string sample, uint64_t seed);
@@ -18,6 +18,6 @@ private:
     std::string Damage();
 
     const std::string m_text;
-    const Json m_reply; // missing when the sample is no JSON
+    const Json m_reply; // missing if the sample is not JSON
     engine::data::Random m_random;
 };

@@ -418,7 +418,7 @@ TEST_F(Marketing, ASpinWithGoodsShowsOneLevelBeforeAndBothPurchasesAfter)
     game.Wait("GoodsReceivedPopup", "*1,000,009");
 }
 
-// --- pictures
+// --- images
 
 TEST_F(Marketing, APictureSellsThePressedOffer)
 {

@@ -133,7 +133,7 @@ TEST_F(Lobby, TheBackKeyAsksBeforeLeaving)
     EXPECT_FALSE(game.IsRunning());
 }
 
-// --- nobody is left under the welcome overlay
+// --- the player is never stuck under the welcome overlay
 
 const std::pair<const char*, server::Fault> faults[] = {
     {"refused", {.where = "", .status = 503}}, {"cut", {.where = "", .cut = true}},

@@ -3,8 +3,8 @@
 #include "engine/motion/Clip.h"
 #include "engine/scene/Members.h"
 
-// What is wrong with a call that the game's flow waits for. Nothing, if a shipped clip of the view
-// makes it in a state that ends: in the named one, or in those that follow by themselves.
+// Checks a call that the game's flow waits for, and returns the problem. The result is empty if a shipped
+// clip of the view makes the call in a state that ends: the named one, or one that follows automatically.
 inline std::string ClipCallProblem(std::string_view view, std::string_view state, std::string_view operation)
 {
     using engine::motion::Clip;

@@ -4,7 +4,7 @@
 
 #include <string>
 
-// What the action complains about; empty when it does not.
+// Returns the message of the error that the action throws, or an empty text.
 template <class Action>
 std::string ErrorText(Action action)
 {

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-// An answer to a request, and the last one on its line. What follows the status may hold headers.
+// Builds an HTTP response that closes its connection. Headers may follow the status.
 std::string Http(std::string_view body, std::string_view status = "200 OK");
 
 namespace engine::net {

@@ -12,7 +12,7 @@ namespace {
 
 app::Driver::Options Complete(app::Driver::Options options, const std::string& name)
 {
-    // The choices of whoever runs the tests stay.
+    // Values that the user has set are kept.
     setenv("SDL_VIDEODRIVER", "dummy", 0);
     setenv("SDL_AUDIODRIVER", "dummy", 0);
     if (const char* seed = std::getenv("SCENARIO_SEED"))
@@ -43,7 +43,7 @@ TestDriver::~TestDriver()
 {
     Stop();
     {
-        const engine::World world; // the screen tells a world of its new size
+        const engine::World world; // the screen needs a world to notify
         engine::Screen::SetWindow(1600, 900);
     }
     if (std::getenv("SCENARIO_LOG"))

@@ -19,7 +19,7 @@ public:
     explicit TablePlayer(app::Driver& game) : m_game(game) {}
     virtual ~TablePlayer() = default;
 
-    // Asks for the table as its tile in the lobby does, and returns when the table's scene stands.
+    // Asks for the table as its tile in the lobby does, and returns when the table's scene is loaded.
     void Join(int table, const server::MatchSetup& setup = {});
 
     std::optional<Turn> CurrentTurn() const; // nullopt while the player has to wait

@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <string>
 
-// An empty folder that goes away with the test.
+// An empty folder that is deleted after the test.
 class TemporaryFolder {
 public:
     TemporaryFolder()

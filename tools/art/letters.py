@@ -15,7 +15,7 @@ WORDS = {"word-marrowfell": (CALADEA, "Marrowfell"), "word-harvest-fair": (CALAD
 
 
 def outline(file, word):
-    """The word at size 100, its middle at 0 and its feet on 0."""
+    """The word at size 100, centred on x = 0, with its base line at y = 0."""
     font = TTFont(file)
     glyphs, names, widths = font.getGlyphSet(), font.getBestCmap(), font["hmtx"]
     scale = 100 / font["head"].unitsPerEm

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Draws all art anew into assets/art and lists it in assets/style.xml.
+"""Regenerates all art into assets/art and lists it in assets/style.xml.
 
 Run it after changing a drawing in sources/ or a script here, look at what changed, and commit the
 result: the build does not run this.

@@ -1,6 +1,6 @@
-"""Panels, buttons and controls: everything that is stretched as nine parts or pressed.
+"""Panels, buttons and controls: everything that is a nine-slice sprite or can be pressed.
 
-Stretched art is drawn as high as it mostly stands, so that its gradient is right, and no wider than
+Stretched art is drawn at its most common height, so that its gradient is right, and no wider than
 its corners need.
 """
 from math import cos, pi, sin
@@ -40,7 +40,7 @@ def panels():
         margin=(10, 8, 10, 14),
     )
 
-    # A popup's size is that of its paper; the wooden frame stands round it.
+    # A popup's size is that of its paper; the wooden frame lies outside it.
     nine(
         "panel/popup",
         (140, 665),
@@ -251,7 +251,7 @@ def tooltips():
 
 
 def pressable(kind, colour, state):
-    """The face of a button of a button: nine parts that look right from 62 to 86 units high."""
+    """The face of a button: a nine-slice sprite that looks right from 62 to 86 units high."""
     lip = LIPS[colour]
     width, height, radius = 64, 68, 19
     face = {"": colour, "-highlighted": colour + "lit", "-pressed": colour + "down", "-selected": colour}[

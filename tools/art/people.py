@@ -1,6 +1,6 @@
 """Portraits: cut-paper profiles in layers. Ground, coat, collar, skin, shade, eye, hair, hat.
 
-All of them look to the right, towards the table; mirror those that stand on its right.
+All of them face right, towards the table; mirror those on its right side.
 """
 from shapes import *
 from svg import NAMED, save

@@ -137,7 +137,7 @@ def rooms():
 
 
 def things():
-    """They stand with their feet on the lower edge."""
+    """The objects are aligned with the lower edge."""
     for name in (
         "album",
         "cup",
@@ -187,7 +187,7 @@ def evening():
     )
 
     def wide(part):
-        """A ridge led on beyond both edges of the drawing."""
+        """A ridge that is extended beyond both edges of the drawing."""
         line = part.get("d")
         start = float(re.match(r"M-20 ([\d.]+)", line)[1])
         end = float(re.search(r"1940 ([\d.]+)", line)[1])

@@ -115,7 +115,7 @@ def fell(colour, width=5.0):
 
 
 def shadow(x, y, width, height, radius, reach=8, drop=4, strength=0.14, colour=NIGHT):
-    """Soft: translucent rectangles, each smaller and darker than the one before."""
+    """A soft shadow: translucent rectangles, each smaller and darker than the one before."""
     result = ""
     for share, weight in ((1, 0.22), (0.82, 0.38), (0.64, 0.53), (0.466, 0.7), (0.3, 0.86), (0.14, 1)):
         grown = reach * share
@@ -148,7 +148,7 @@ def light(x, y, width, height, radius, reach=14, strength=0.15):
 
 
 def span(colour, top, bottom):
-    """The paint that runs from one height to another."""
+    """A vertical gradient from one height to another."""
     return f"url(#{colour}-{number(top)}-{number(bottom)})".replace("--", "-m").replace(".", "_")
 
 

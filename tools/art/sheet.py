@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Draws every sprite with its name into docs/art.jpg, through the library that the game draws it with.
 
-sheet.py WORD OUT.png draws only the sprites whose names hold the word, larger: look at new art so.
+sheet.py WORD OUT.png draws only the sprites whose names contain the word, at a larger size.
 """
 import ctypes
 import sys

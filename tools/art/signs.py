@@ -1,4 +1,4 @@
-"""Small things: what is counted, the signs on buttons, marks, rings, light and shadow."""
+"""Small sprites: currencies, the icons on buttons, marks, rings, light and shadow."""
 from math import cos, pi, sin
 
 from panels import drop

@@ -1,7 +1,7 @@
 """Writes art that the game's renderer can draw.
 
 The renderer knows shapes, paths, transforms, gradients, strokes and opacity, and drops <use> and
-<text> without a word. So whatever is saved here has its uses written out and carries the gradients
+<text> silently. So whatever is saved here has its uses written out and carries the gradients
 that it needs, and no more.
 
 A gradient is asked for by colour and by where it begins and ends: url(#brass-0-62) runs from the
@@ -43,7 +43,7 @@ class Drawing:
         self.named = {element.get("id"): element for element in root.iter() if element.get("id")}
 
     def cut(self, name):
-        """A named group without the place that it had in the drawing."""
+        """A named group without the position that it had in the drawing."""
         group = copy.deepcopy(self.named[name])
         group.attrib.pop("transform", None)
         return group
@@ -76,7 +76,7 @@ def gradient(name, named):
 
 
 def written_out(element, named):
-    """The element with what its uses name in their place."""
+    """The element, with each <use> replaced by its target."""
     if element.tag == SVG + "text":
         raise ValueError("the renderer draws no text: " + "".join(element.itertext()))
     if element.tag == SVG + "use":
@@ -159,7 +159,7 @@ def save(name, size, elements, margin=0, corner=(0, 0), border=None, drawing=Non
 
 
 def list_sprites():
-    """Writes the sprites' section of the style file anew."""
+    """Rewrites the sprites section of the style file."""
 
     def words(value):
         return (

@@ -1,4 +1,4 @@
-"""Views from the inn, which fill the room that short texts leave in popups."""
+"""Views from the inn, which fill the space that short texts leave in popups."""
 from scenery import mix
 from shapes import *
 from svg import save

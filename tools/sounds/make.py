@@ -56,7 +56,7 @@ def lay(*parts):
 
 
 def room(samples, share=0.16):
-    """The walls of a small parlour."""
+    """The reverberation of a small room."""
     return lay(
         (0, 1, samples),
         *(
@@ -170,7 +170,7 @@ def slide(start, end, seconds):
 
 
 def voice(pitch, *syllables):
-    """Syllables are (time, start, end, seconds), in parts of the voice's pitch. It speaks no language."""
+    """Syllables are (time, start, end, seconds), as multiples of the voice's pitch. It speaks no language."""
     parts = ((at, 0.8, slide(pitch * begin, pitch * end, length)) for at, begin, end, length in syllables)
     return room(lay(*parts), 0.08)
 
@@ -196,7 +196,7 @@ def rattle(pitch, seconds, step):
 
 
 def endless(seconds, samples):
-    """What rings on beyond the end goes to the beginning, so that the sound can be repeated."""
+    """Mixes the tail beyond the end into the beginning, so that the sound loops seamlessly."""
     count = int(seconds * RATE)
     result = samples[:count] + [0.0] * (count - len(samples))
     for n, sample in enumerate(samples[count:]):
@@ -541,7 +541,7 @@ SOUNDS = {
 }
 
 
-# What portraits say.
+# The avatars' voices.
 MOODS = {
     "happy": lambda pitch: voice(
         pitch, *((n * 0.13, 1.5 - 0.06 * n, 1.25 - 0.06 * n, 0.11) for n in range(5))

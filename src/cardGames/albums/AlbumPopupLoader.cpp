@@ -34,7 +34,7 @@ struct AlbumPopupLoader::Request {
     TemplatePointer view{};
 };
 
-// --- which albums there are
+// --- the list of albums
 
 void AlbumPopupLoader::OnFirstFrame()
 {
@@ -74,7 +74,7 @@ const BundleData* AlbumPopupLoader::GetBundleData(int albumId) const
     return popupBundlesData.Find("album_" + std::to_string(albumId));
 }
 
-// --- opening one
+// --- opening an album
 
 void AlbumPopupLoader::ShowCollectiblesPopup(Fill fill, int albumId, AddMode mode)
 {

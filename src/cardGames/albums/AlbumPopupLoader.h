@@ -29,8 +29,8 @@ public:
 
     static constexpr const char* CDN_POPUP_VERSION = "V4"; // the folder of popups on the content server
 
-    // The player sees that it loads, can give up, and is told if nothing comes of it. Only the newest request
-    // counts. `fill` gets the popup before it is shown.
+    // Shows a loading popup that the player can cancel, and a message if the download fails. A newer request
+    // replaces an older one. `fill` gets the popup before it is shown.
     void ShowCollectiblesPopup(Fill fill, int albumId, AddMode mode);
     void Cancel();
     const BundleData* GetBundleData(int albumId) const; // or null
@@ -51,7 +51,7 @@ private:
 
     BundlesList popupBundlesData;
     double m_patience = 0.25;           // seconds until the server's list is asked for again
-    std::shared_ptr<Request> m_request; // until the album is there
+    std::shared_ptr<Request> m_request; // until the album has loaded
 };
 
 }

@@ -13,7 +13,7 @@ ModelParser::GoodsPointer ParseItems(const Json& goods)
     return ModelParser::ParseGoodsList(goods["gILt"]);
 }
 
-// A gift without its goods would look empty; better to say that it could not be opened.
+// A gift without its goods would look empty, so this is reported as a failure to open it.
 ModelParser::GoodsPointer NeedItems(const Json& goods)
 {
     return ModelParser::ParseGoodsList(goods.NeedArray("gILt"));
@@ -24,7 +24,7 @@ int64_t UnixTimeIn(int32_t seconds)
     return DateUtils::UnixTimestamp() + seconds;
 }
 
-// What the list of albums and the album itself tell alike.
+// Parses the fields that the album list and the album's own reply share.
 void ParseCommonData(const Json& json, CollectiblesAlbumModel& album)
 {
     album.AlbumAndSetsGoods = ParseItems(json["cAGs"]);
@@ -118,7 +118,7 @@ void CollectiblesModelParser::ParseColleciblesAlbumData(const Json& reply, Album
 
 GiftModel CollectiblesModelParser::ParseOpenGift(int32_t albumId, const Json& reply, Album& currentAlbum)
 {
-    // The album writes some of these keys in another way.
+    // The album's reply spells some of these keys differently.
     GiftModel gift{
         .albumId = albumId,
         .receivedGoods = NeedItems(reply["gGs"]),

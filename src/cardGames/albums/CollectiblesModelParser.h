@@ -25,8 +25,8 @@ public:
     }
     static void ParseColleciblesAlbumData(const Json& reply, Album& album);
 
-    // What the reply to an action does not repeat comes from its request.
-    // Opening a gift also puts the prize of the next one on the current album.
+    // Values that the reply does not repeat are taken from the request. Opening a gift also stores the prize
+    // of the next one in the current album.
     static GiftModel ParseOpenGift(int32_t albumId, const Json& reply, Album& currentAlbum);
     static CollectiblesOpenPackModel ParseOpenPack(int32_t albumId, int32_t packId, const Json& reply);
 

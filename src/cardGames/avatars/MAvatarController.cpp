@@ -63,7 +63,7 @@ MAvatarController::Avatar RandomFigure(GenderType gender, const std::string& soc
     return avatar;
 }
 
-// Returns whether the avatar wore the item. Nobody goes without a face, hair or clothes.
+// Returns whether the avatar wore the item. An avatar always keeps a face, hair and clothes.
 bool TakeOff(MAvatarModel& avatar, const MavatarItem& item)
 {
     MavatarItem* slot = avatar.Slot(item.ItemType);

@@ -7,8 +7,8 @@ namespace cardGames {
 
 class MAvatarView;
 
-// A layer that shows one catalogue item. While the item's bundle is late, and for good if it fails, the
-// shipped stand-in of its type is shown. Only the item that was asked for last is ever placed.
+// A layer that shows one catalogue item. While the item's bundle is late, and permanently if it fails, the
+// shipped stand-in of its type is shown. Only the item that was requested last is ever placed.
 class MAvatarPartView : public Component, public MAvatarTypes {
     COMPONENT(MAvatarPartView)
 

@@ -6,13 +6,13 @@
 
 namespace cardGames {
 
-// One playing card, written everywhere as two characters: rank, then suit ("0H" is the Ten of Hearts).
-// A value: two cards of one suit and rank are the same card. A card made from nothing is no card.
+// A playing card, written everywhere as two characters: rank, then suit ("0H" is the Ten of Hearts). It is a
+// value type, so two cards of the same suit and rank are equal. A default-constructed card means "no card".
 class Card {
 public:
     enum SuitType : std::int32_t { Clubs, Diamonds, Hearts, Spades, Joker };
 
-    // The Ace is always stored high; what counts it low does so when it compares.
+    // The Ace is always stored high. Code that counts it low does so in its comparisons.
     enum RankType : std::int32_t {
         Two = 2,
         Three,
@@ -48,7 +48,7 @@ public:
     RankType Rank{};
 };
 
-// The one-character codes; empty for a value that is no rank or suit.
+// These return the one-character code, or an empty text for an invalid rank or suit.
 std::string SingleChar(Card::RankType rank);
 std::string SingleChar(Card::SuitType suit);
 

@@ -8,9 +8,9 @@
 
 namespace cardGames {
 
-// The cards of a hand, a pile, a deck or a meld, in order; equal cards may stand in it twice.
-// It is a vector with what cards need on top, and prints as its cards' codes without separators.
-// "Lowest" and "highest" go by rank, and by suit among cards of one rank.
+// The ordered cards of a hand, a pile, a deck or a meld; it may hold duplicates. It extends std::vector with
+// card operations, and prints as its cards' codes without separators. "Lowest" and "highest" compare by rank,
+// and then by suit.
 class CardsList : public std::vector<Card> {
 public:
     using std::vector<Card>::vector;
@@ -23,7 +23,7 @@ public:
     void SetCards(std::span<const std::string> codes);
     std::string ToString() const;
 
-    // The same for the same cards in any order.
+    // The hash does not depend on the order of the cards.
     std::int32_t GetHashCode() const;
 
     bool Contains(Card card) const { return IndexOf(card) >= 0; }
@@ -60,7 +60,8 @@ public:
     Card GetWeakestAboveRank(Card::RankType rank) const;
     Card GetStrongestBelowRank(Card::RankType rank) const;
     Card GetStrongestBelowOrEqualRank(Card::RankType rank) const;
-    // The highest card below the rank that is no King or Ace; in a deck with jokers, no joker.
+    // Returns the highest card below the rank that is not a King or an Ace, or in a deck with jokers not a
+    // joker.
     Card GetStrongestBelowRankBelowSecondHighest(Card::RankType rank, bool deckHasJokers) const;
     std::optional<CardsList> GetAllCardsAboveRank(Card::RankType rank) const; // highest first
 };

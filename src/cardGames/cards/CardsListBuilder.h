@@ -8,7 +8,7 @@ namespace cardGames {
 class CardsListBuilder {
 public:
     static CardsList FullDeckNoJokers();
-    // Still 52 cards: two jokers stand in for the red Twos, and count as Spades.
+    // This also has 52 cards: two jokers, which count as Spades, replace the red Twos.
     static CardsList FullDeckWithJokers();
     static CardsList SingleSuit(Card::SuitType suit);
     static CardsList ShortDeck7ToAce();

@@ -4,8 +4,8 @@
 
 namespace cardGames {
 
-// What testers may do to their own account: the server checks that they are testers. All go through
-// CommManagerJava::SendAdminRequest, but for the last three, which don't wait for each other.
+// The commands with which testers change their own account; the server checks that they are testers. All go
+// through CommManagerJava::SendAdminRequest, except the last three, which may run concurrently.
 class AdminCommands {
     using Request = RequestSignature;
 

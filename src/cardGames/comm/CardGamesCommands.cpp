@@ -65,7 +65,7 @@ RequestSignature CardGamesCommands::UpdateUserAvatar(const Json& avatar, const T
 
 // --- claims
 
-// A claimed bonus may bring another store.
+// The reply to a claim may carry a new store.
 Query<Claim> CardGamesCommands::WithOffers(Request request, Claim (*read)(const Json& reply))
 {
     return {std::move(request), [read](const Json& reply) {

@@ -7,7 +7,7 @@
 
 namespace cardGames {
 
-// What card games ask of the main backend besides.
+// The commands that card games add for the main backend.
 class CardGamesCommands : public MainCommands {
     using Parser = CardGamesModelParser;
 
@@ -24,15 +24,15 @@ public:
     }
     static Request AddInvitedFriend(int friendId) { return Plain("addInvitedFriend", {{"frd", friendId}}); }
     static Request DeleteUserAccount() { return Signed("revokeUser"); }
-    // Apple wants to hear of it too.
+    // The Apple tokens let the server revoke that sign-in too.
     static Request DeleteUserAccount(const Text& authorizationCode, const Text& identityToken)
     {
         return Signed("revokeUser", {{"aCe", authorizationCode}, {"iTn", identityToken}});
     }
 
-    // --- claims. The goods are the caller's to show and to credit.
+    // --- claims; the caller shows and credits the goods
     struct Claim {
-        int64_t newCoinsBalance = -1; // while the server gives none
+        int64_t newCoinsBalance = -1; // -1 if the server sends none
         BonusAwarded bonusAwarded;
     };
     struct Bonus {
@@ -58,7 +58,7 @@ public:
     static Query<Claim> ClaimContestReward(int contestId);
 
     // --- purchases
-    // The store makes the request. Its reply may also bring the player on in missions.
+    // The store builds the request. Its reply may also advance the player's missions.
     static Query<Claim> Purchase(Request request);
     struct BoughtItem {
         Text itemId;

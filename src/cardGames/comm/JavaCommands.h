@@ -23,7 +23,7 @@ class JavaCommands {
     using Piggy = PiggyModelParser;
     using Quests = QuestModelParser;
 
-    // Ids of tables and matches go as text here.
+    // These commands send table and match ids as text.
     static Request OfMatch(Text service, Text command, const Text& tableId, const Text& matchTransId)
     {
         return JavaCommand(service, command, {ThePlayer(), {"tId", tableId}, {"mTId", matchTransId}});
@@ -186,8 +186,9 @@ public:
                            {{"aId", arenaId}, {"sId", stageId}, {"uId", userId}, {"xDa", xpDelta}});
     }
 
-    // --- the session, and those who test and help
-    // As an admin request. Whether the match that the login told of still runs.
+    // --- the session, testing and support
+    // Send this as an admin request. The result is whether the match that the login reported is still
+    // running.
     static Query<bool> SendLoginRequest(const Text& gameId)
     {
         return {JavaCommand("hybrid", "login", {ThePlayer(), {"aSId", 1}, {"gId", gameId}}),

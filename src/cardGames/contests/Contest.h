@@ -8,7 +8,8 @@
 
 #include <map>
 
-// Contests: everybody who plays at certain tables earns points for a time, and the best share the pool.
+// Contests: for a limited time, players earn points at certain tables, and the best ones share the prize
+// pool.
 namespace cardGames {
 
 struct ContestPlayer {
@@ -32,7 +33,7 @@ struct ContestPaytableLine {
 
 // The prizes for a number of players.
 struct ContestPaytableColumn {
-    // Nobody has played yet when a contest begins: the column for one player is for none, too.
+    // A contest starts without players, so the column for one player also covers zero.
     void SetMinPlayers(int32_t players) { m_minPlayers = players == 1 ? 0 : players; }
     const ContestPaytableLine* LastLine() const { return m_lines.empty() ? nullptr : &m_lines.back(); }
 
@@ -46,12 +47,12 @@ struct ContestPaytable {
     std::vector<ContestPaytableColumn> m_columns;
 };
 
-// The pool, which views count up from its former value.
+// The prize pool, which views count up from its previous value.
 struct ContestJackpot {
     void InitContestJackpot(int64_t prev_value, int64_t curr_value);
     void UpdateContestJackpot(int64_t new_curr_value);
 
-    int64_t m_curr_value = -1; // not known yet, as are the others
+    int64_t m_curr_value = -1; // -1 while unknown, like the others
     int64_t m_prev_value = -1;
     int64_t m_temporary_value = -1;
     DateTime m_data_update_time; // local
@@ -67,7 +68,8 @@ public:
     const std::optional<Players>& ContestPlayers() const { return m_contest_players; } // once fetched
     int64_t PoolPrize() const { return m_contest_jackpot.m_curr_value; }
     int32_t CoinsPaytableId() const { return m_paytable_Ids.empty() ? 0 : m_paytable_Ids.front(); }
-    // It is over by our clock, and the server has yet to tell the winners.
+    // Returns whether the contest is over by the client's clock while the server has not announced the
+    // winners.
     bool IsCalculatingResults() const;
 
     Event<> OnContestPlayersUpdated;
@@ -95,7 +97,7 @@ private:
     std::optional<Players> m_contest_players;
 };
 
-// How the player does in a contest during a match.
+// The player's standing in a contest during a match.
 struct ActiveContest {
     using Ranks = std::map<int32_t, int32_t>; // by player, as last shown
 
@@ -117,7 +119,7 @@ public:
     using ContestPointer = std::shared_ptr<Contest>;
     using Contests = std::vector<ContestPointer>;
 
-    // The active contests stay: they are known by id, and each reply brings new objects.
+    // The active contests are kept: they are identified by id, since each reply brings new objects.
     void SetContests(const Contests& contests);
 
     const Contests& CompletedContests() const { return m_completedContests; }
@@ -132,7 +134,7 @@ public:
     ActiveContest& GetActiveContest(int32_t id) { return m_activeContests[id]; }
     void ClearActiveContests() { m_activeContests.clear(); }
 
-    Event<> OnContestDataChanged; // raised by whoever refreshed the contests
+    Event<> OnContestDataChanged; // raised by the code that refreshes the contests
 
 private:
     void AddContestToList(const ContestPointer& contest);

@@ -44,7 +44,7 @@ public:
     const CardImages& NameToCard() const { return m_nameToCard; }
     const SpritePointer& BasicDeckInventory() const { return m_basicDeckInventory; }
     const SpritePointer& BasicDeckTitle() const { return m_basicDeckTitle; }
-    void ShowLoadedCards() const; // lays the faces out on the screen, for whoever makes a deck
+    void ShowLoadedCards() const; // lays the faces out on the screen, for deck artists
 
 protected:
     void OnFirstFrame() override;

@@ -30,7 +30,7 @@ struct EndGameExtraData {
     std::shared_ptr<IMSGoodsList> m_imsgoodsList = std::make_shared<IMSGoodsList>();
     int64_t m_coinsPayout = 0;
     int64_t m_xpPayout = 0;
-    int64_t m_newCoinsBalance = -1; // while the server gives none
+    int64_t m_newCoinsBalance = -1; // -1 if the server sends none
     int64_t m_newXpBalance = 0;
     int64_t m_additionalPayout = 0; // coins for points
     std::shared_ptr<LevelData> m_levelData;

@@ -46,7 +46,7 @@ public:
     void SkipButtonClicked();
     bool IsSkipping() const { return m_isSkipping; }
     void EnableSkipButton(bool enable);
-    void DisableSkipButton(); // for good
+    void DisableSkipButton(); // permanently
 
     // --- for the later phases
     void FadeSelf(bool fadeIn, float time = -1); // a negative time stands for the usual one

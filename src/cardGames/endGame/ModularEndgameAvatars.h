@@ -25,7 +25,7 @@ struct ModularEndgameAvatarData {
     bool IsSecondPlace = false;
 };
 
-// Who stands where at the end of a match.
+// The positions of the avatars at the end of a match.
 struct ModularEndgameAvatars {
     int32_t AvatarsCount() const
     {

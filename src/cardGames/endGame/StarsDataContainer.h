@@ -4,13 +4,13 @@
 
 namespace cardGames {
 
-// How the stars of a match stand at one moment.
+// The state of a match's stars at one moment.
 struct StarsDataContainer {
     StarsDataContainer(const SingleMatch& match, const Table* table, int32_t playersPoints,
                        int32_t opponentsPoints, bool is2ndPlace);
 
     void DisableMatch() { IsMultiplierMatch = false; }
-    // What the coins are multiplied by.
+    // Returns the multiplier of the coins.
     float Multiplier(bool endedByQuit) const;
 
     bool IsMultiplierMatch = false;

@@ -5,13 +5,13 @@
 
 namespace cardGames {
 
-// The order in which things to wear are shown: costumes, hair, outfits, accessories, then the rest.
+// The display order of wearable items: costumes, hair, outfits, accessories, then the rest.
 struct CardGamesInventoryItemComparer {
     // -1, 0 or 1
     static int32_t Compare(const MavatarItem& first, const MavatarItem& second);
 };
 
-// Shows the things to wear in that order. Those that the catalogue doesn't know are left out.
+// Shows wearable items in that order. Those that are not in the catalogue are left out.
 class CardGameGoodListView final : public GoodsListView {
     COMPONENT(CardGameGoodListView)
 

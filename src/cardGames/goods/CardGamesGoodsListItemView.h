@@ -35,7 +35,7 @@ private:
 
     std::string id;
     Ref<SceneObject> downloading;
-    int m_loads = 0; // a picture that comes after the next one was asked for is not wanted any more
+    int m_loads = 0; // counts requests, so that the image of an outdated one is ignored
 };
 
 }

@@ -67,7 +67,7 @@ Routine BalanceCoinTextbox::CountUp()
     SetModelBalance(BalanceType::Coins);
 }
 
-// It was hidden while it counted, which ended the routine.
+// Hiding it while it was counting has ended the routine.
 void BalanceCoinTextbox::OnEnabled()
 {
     if (m_isCounting)

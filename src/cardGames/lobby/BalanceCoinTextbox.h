@@ -9,7 +9,7 @@
 
 namespace cardGames {
 
-// The number in a box of coins or gems, to which coins fly. It stands on the number's label.
+// The number in a coin or gem box, to which coins fly. It is a component on the number's label.
 class BalanceCoinTextbox final : public Component {
     COMPONENT(BalanceCoinTextbox)
 
@@ -18,9 +18,9 @@ public:
 
     int64_t Amount() const { return amount; }
     void SetAmount(int64_t value); // less than 0 shows 0
-    // What the player has, of coins. Gems stay as they are.
+    // Shows the player's coin balance. For gems it changes nothing.
     void SetModelBalance(BalanceType balanceType);
-    // Counts to what the player has.
+    // Counts to the player's balance.
     void UpdateCoinsWithoutComet();
 
     Ref<motion::Animator> Coin_box_animator() const { return m_coin_box_animator; }

@@ -4,12 +4,12 @@
 
 namespace cardGames {
 
-// A bar of the player's experience, as headers and the end of a match know it.
+// The interface of the player's experience bar, for headers and the end of a match.
 class IProgressView {
 public:
     virtual ~IProgressView() = default;
-    virtual void ShowInitialData() = 0; // what the player has now
-    // What the player has won since the match began.
+    virtual void ShowInitialData() = 0; // the player's current progress
+    // Animates the experience gained since the match began.
     virtual void StartProgressAnimation() = 0;
     virtual Routine StartProgressAnimation(double delay) = 0;
 };

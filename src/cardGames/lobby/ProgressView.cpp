@@ -17,10 +17,10 @@ REGISTER_COMPONENT(ProgressView)
 
 namespace {
 
-constexpr double TOTAL_FILL_TIME = 2; // of a whole bar, and the least before the completion
+constexpr double TOTAL_FILL_TIME = 2; // for a whole bar; also the minimum before the completion
 constexpr int firstLevelWithDecimals = 21;
 
-// Levels of other players come from outside: without a threshold nothing is reached.
+// The levels of other players are unchecked input. Without a threshold the progress is 0.
 double Part(double xp, int64_t threshold)
 {
     return threshold > 0 ? xp / double(threshold) : 0;
@@ -66,7 +66,7 @@ void ProgressView::MatchFillAndMask()
         LogError("no image for filling and mask provided. cannot continue");
 }
 
-// --- what is shown
+// --- display
 
 void ProgressView::ShowInitialData()
 {
@@ -126,7 +126,7 @@ double ProgressView::Share() const
                : std::clamp(1 - double(m_fill->LocalPosition().x) / double(m_empty_value), 0.0, 1.0);
 }
 
-// --- what has been won
+// --- animating the gain
 
 Routine ProgressView::StartProgressAnimation(double delay)
 {

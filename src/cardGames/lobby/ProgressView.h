@@ -10,8 +10,8 @@
 
 namespace cardGames {
 
-// The player's level, name and experience. What a match has brought fills the bar, over one level-up
-// if need be.
+// Shows the player's level, name and experience. The gain from a match fills the bar, across one level-up if
+// necessary.
 class ProgressView final : public Component, public IProgressView {
     COMPONENT(ProgressView)
 
@@ -22,8 +22,8 @@ public:
 
     void StartProgressAnimation() override { StartProgressAnimation(false, {}); }
     Routine StartProgressAnimation(double delay) override;
-    // The completion hears whether a level was passed, after 2 s at least. A fast one shows the end at
-    // once and calls nobody.
+    // The completion is called after at least 2 s, with whether a level was gained. With `fastForward` the
+    // end is shown at once and the completion is not called.
     void StartProgressAnimation(bool fastForward, std::function<void(bool)> done);
     void StopRoutineAndShowEnd();
     void LevelUpOverlayClosed(); // fills the new level from nothing

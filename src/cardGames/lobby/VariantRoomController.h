@@ -15,7 +15,7 @@ class VariantRoomController final : public Component, public SingleInstance<Vari
 public:
     // Its children are the open tables, each named after its marketing zone.
     void SetData(Ref<SceneObject> openTableContainer);
-    // False if there is no such table; then none is in sight.
+    // Returns false, and shows no table, if there is no such table.
     bool FireInvokeForItem(std::string_view iZoneId);
 
     Event<> OnSelectedItem; // before another table is shown

@@ -6,7 +6,7 @@
 namespace cardGames {
 
 // Carries out marketing's decisions and actions: it opens popups and screens, buys, claims and exchanges.
-// Those that belong to a feature go to whoever has registered them in Openers.
+// Those that belong to a feature go to the functions that it has registered in Openers.
 class CardGamesIMSController : public IMSController {
     COMPONENT(CardGamesIMSController)
 

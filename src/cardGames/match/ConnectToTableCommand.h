@@ -4,7 +4,7 @@
 
 namespace cardGames {
 
-// The game server's answer to a player who wants to sit down at a table. What follows is up to the match.
+// Handles the game server's answer to a request for a table. The match flow overrides what follows.
 class ConnectToTableCommand : public Command {
 public:
     enum class ConnectToTableAnswers : int32_t {
@@ -21,7 +21,7 @@ public:
 protected:
     virtual void HandleStoreBotAvatars() {} // the seat is taken: the match begins
     virtual void HandleGameNotFound() {}
-    virtual void HandleAlreadyInGame() {} // the model hub knows in which
+    virtual void HandleAlreadyInGame() {} // the model hub has the game's id
     virtual void HandleAlreadyInMatchMaking() {}
     virtual void HandleInsufficientFunds() {} // before the player is told
 

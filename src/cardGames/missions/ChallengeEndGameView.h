@@ -6,7 +6,7 @@
 
 namespace cardGames {
 
-// What shows the progress of a challenge at the end of a match.
+// The view that shows the progress of a challenge at the end of a match.
 class ChallengeEndGameView : public Component {
     COMPONENT(ChallengeEndGameView)
 

@@ -22,12 +22,12 @@ public:
     Challenge(ChallengeStatus status, std::vector<int32_t> thresholds, int32_t order, int32_t prize,
               int32_t num_swapped, int32_t bet, BetOperator betOperator, GoodsPointer imsGoodsList,
               int32_t progress, bool super);
-    // The copy has yet to show its stamp.
+    // The copy counts as not having shown its stamp animation.
     Challenge(const Challenge& other);
     virtual ~Challenge() = default;
 
     int32_t TotalProgress() const { return m_thresholds.empty() ? 0 : m_thresholds.front(); }
-    // Takes over what the task is and brings; the player's progress stays.
+    // Copies the task's definition and reward, and keeps the player's progress.
     virtual void CopyStaticData(const Challenge& org_challenge);
 
     ChallengeStatus m_status{};
@@ -39,11 +39,11 @@ public:
     int32_t m_swap_left = 0;
     int32_t m_progress = 0;
     GoodsPointer m_goodsList;
-    bool is_stamp_animation_shown = false; // that it is completed
+    bool is_stamp_animation_shown = false; // the stamp that marks it as completed
     bool m_super = false;
 };
 
-// A row of challenges with an end date: the daily mission, or one that an offer starts.
+// A sequence of challenges with an end date: the daily mission, or one that an offer starts.
 class Mission {
 public:
     enum class MissionTypes : int32_t { Standard = 1, PWF, PurchaseOnly, PurchaseAndPlay, PlayOnly };
@@ -68,12 +68,12 @@ public:
     static bool IsAdHocMission(MissionTypes missionType);
 
     Event<> ModelChanged;         // the active challenge or the status was set
-    Event<> MissionStatusChanges; // raised by whoever moves the mission on
+    Event<> MissionStatusChanges; // raised by the code that advances the mission
 
     std::vector<std::shared_ptr<Challenge>> m_challenges;
     DateTime m_end_date; // local
     std::shared_ptr<IMSGoodsList> goodsList;
-    std::string m_mission_id; // a number, empty for a mission made here
+    std::string m_mission_id; // a number; empty if the client created the mission
     MissionTypes m_missionType{};
     std::string asset; // the bundle of its background
     std::shared_ptr<engine::render::Sprite> assetSprite;
@@ -84,10 +84,10 @@ private:
 };
 ENUM_NAMES(Mission::MissionTypes, Standard, PWF, PurchaseOnly, PurchaseAndPlay, PlayOnly)
 
-// How far the player is in a mission that an offer started, as it is stored.
+// The stored progress in a mission that an offer started.
 struct AdHocMissionProgress {
     MissionStatus MissionStatus{};
-    std::vector<int32_t> ChallengeProgress; // one for each challenge, as are the next
+    std::vector<int32_t> ChallengeProgress; // one for each challenge, like the next
     std::vector<ChallengeStatus> ChallengeStatus;
     int32_t activeChallengeIndex = 0;
 };

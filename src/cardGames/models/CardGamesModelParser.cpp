@@ -41,7 +41,7 @@ BetOperator GetBetOperator(std::string_view letter)
     return letter == "M" ? BetOperator::Max : letter == "N" ? BetOperator::Min : BetOperator::Exact;
 }
 
-// "4 - 10" is a range, "3" one from 3 to 3, and any other single word none.
+// "4 - 10" is a range, "3" is the range from 3 to 3, and any other single word is no range.
 std::pair<int32_t, int32_t> GetIntRangeFromString(std::string range)
 {
     std::erase(range, ' ');
@@ -108,7 +108,7 @@ CardGamesModelParser::Missions CardGamesModelParser::ParseMissions(const Json& r
     Missions result;
     if (reply["msns"].IsEmpty())
         Log("No missions received");
-    std::map<std::string, size_t> places; // a mission that is told twice counts as told last
+    std::map<std::string, size_t> places; // of duplicate missions, the last one wins
     for (const Json& json : reply["msns"]) {
         OrLeaveOut("mission", [&] {
             auto mission = ParseMission(json);

@@ -10,8 +10,8 @@ namespace cardGames {
 
 class World;
 
-// Reads what all card games know: players, missions and contests. The game that is played makes its own kinds
-// of them.
+// Parses the data that all card games share: players, missions and contests. Each game creates its own
+// derived models.
 class CardGamesModelParser : public ModelParser {
 public:
     static const CardGamesModelParser& Instance() { return static_cast<const CardGamesModelParser&>(Game()); }
@@ -38,7 +38,7 @@ public:
     struct Missions {
         std::vector<std::shared_ptr<Mission>> missions;
         std::vector<ClaimMissionData> missions_to_claim;
-        int64_t next_mission_date = -1; // in ticks of local time; -1 when the server tells none
+        int64_t next_mission_date = -1; // in ticks of local time; -1 if the server sends none
     };
     static Missions ParseMissions(const Json& reply);
     static std::shared_ptr<Mission> ParseMission(const Json& mission); // null for an empty one
@@ -49,7 +49,7 @@ public:
     static Contests ParseContests(const Json& lists);
     static ContestPaytable ParsePaytable(const Json& paytable);
     static Contest::Players ParseContestPlayers(const Json& players);
-    // Fills the small leaderboards of the contest that is told of, and answers it, or null.
+    // Fills the mini leaderboards of the contest that the data names. Returns that contest, or null.
     static std::shared_ptr<Contest> ParseMiniLeaderBoard(const Json& leaderBoard);
     static std::vector<ClaimContestData> ParseAwards(const Json& awards);
     static std::vector<ContestDynamicData> ParseDynamicDataList(const Json& reply);

@@ -38,9 +38,8 @@ struct LastProgress {
     int64_t Coins = 0;
 };
 
-// Owns what the servers told us, for the whole run: the player, the lobby, the live table, missions,
-// bonuses and the rest. Parsers fill it; controllers and views read it. The game that is played adds
-// its own side.
+// Owns the data from the servers for the whole run: the player, the lobby, the live table, missions, bonuses
+// and the rest. Parsers fill it; controllers and views read it. Each game derives its own class.
 class ModelManager : public Component,
                      public SingleInstance<ModelManager, engine::InstancePolicy::FirstStays>,
                      private MAvatarData::Player {
@@ -52,7 +51,7 @@ public:
     static bool IsUserIDSet();
     virtual void SetUser(std::shared_ptr<User> user) = 0;
 
-    // The kind of table with that id, or null.
+    // Returns the table offer with that id, or null.
     virtual std::shared_ptr<Match> GetSingleMatch(const std::string& id) const = 0;
     std::shared_ptr<World> GetFirstWorld() const; // of the regular ones
     std::shared_ptr<World> GetWorldById(std::string_view worldId) const;
@@ -69,7 +68,7 @@ public:
     // Returns whether the piggy bank has just become full, which is false if the player has none.
     bool UpdatePiggy(const EndGamePiggyData& endGame);
 
-    // A level for an invented opponent, which rises with the buy-in.
+    // Returns a random level for a bot, which rises with the buy-in.
     static int32_t GetRandomBotLevel(const Match& match);
 
     // --- missions
@@ -77,7 +76,7 @@ public:
     std::shared_ptr<Mission> GetMission(int32_t missionId) const;
     // Replaces the mission of its type; without one it is added.
     void SetMission(std::shared_ptr<Mission> mission);
-    // The same, but without one nothing happens.
+    // The same, but it does nothing if there is no mission of that type.
     void SetMission(Mission::MissionTypes missionType, std::shared_ptr<Mission> mission);
 
     void SetDailyMissions(const std::vector<std::shared_ptr<Mission>>& missions);
@@ -89,10 +88,10 @@ public:
     bool MissionsHavePassProgress() const; // some daily challenge brings crowns
     bool UserOverMissionMinLevel() const;  // the player's level opens the missions
 
-    std::shared_ptr<User> m_user; // who is signed in
+    std::shared_ptr<User> m_user; // the signed-in player
     std::vector<std::shared_ptr<World>> m_worlds;
     std::string m_initialWorldId; // the world to open first
-    int32_t InitalWorldId = 0;    // its place in the lobby
+    int32_t InitalWorldId = 0;    // its index in the lobby
     int32_t calculatedWorldID = 0;
     std::shared_ptr<Table> m_table;
     std::shared_ptr<ActiveMatch> m_active_match;
@@ -103,7 +102,7 @@ public:
     int32_t TotalNumOfGames = 0;
     bool is_Knock_Active = false;
 
-    // Before the last match.
+    // The values from before the last match.
     int64_t m_old_level = 0;
     int64_t m_old_xp = 0;
     int64_t m_old_threshold = 0;
@@ -118,7 +117,7 @@ public:
     std::vector<Booster> m_boosters;
     ItemsInventory m_inventory;
     std::shared_ptr<CardDeckModel> m_activeDeck;
-    int32_t garanteedPack = 0; // album packs that a match brings for sure
+    int32_t garanteedPack = 0; // album packs that every match is guaranteed to bring
 
     std::vector<std::shared_ptr<Mission>> m_missions;
     std::vector<std::shared_ptr<Mission>> DailyMissions;

@@ -6,7 +6,7 @@
 
 namespace cardGames {
 
-// The table at which the player sits. The server counts seats its own way; here the player's is 0.
+// The table at which the player sits. The server has its own seat numbers; locally the player's seat is 0.
 class Table : public Owner {
 public:
     virtual int32_t ServerToLocalPos(int32_t server_position) const = 0;

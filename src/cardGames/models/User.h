@@ -23,9 +23,10 @@ public:
         SpritePointer View;
     };
 
-    // Still learning the game, and spared what surrounds it.
+    // Returns whether the player is still learning the game, and is therefore not shown the features around
+    // it.
     virtual bool IsBeginner() const { return false; }
-    // A new player is shown no bots with social-network pictures.
+    // A new player is shown no bots with social-network photos.
     virtual bool MeetsOnlyDrawnBots() const { return false; }
     std::string Nickname() const override { return m_mavatarModel ? m_mavatarModel->NickName : ""; }
     const std::shared_ptr<MAvatarModel>& GetMAvatar() const { return m_mavatarModel; }
@@ -33,7 +34,7 @@ public:
 
     std::vector<std::string> DeckIDs() const;
     const DeckData* FindDeck(const std::string& id) const; // null if the player does not own it
-    // Fetches the picture of the deck in play; until it is there the old one stays.
+    // Downloads the image of the deck in play. The old one stays until it has arrived.
     void LoadUserDeckImage(const std::string& imageURL, int32_t deckIndex);
     void SetDeckSpriteAndIndex(SpritePointer deckIconImage, int32_t deckIndex);
     const SpritePointer& PlayingDeck3CardsImage() const { return m_playingDeck3CardsImage; }

@@ -5,7 +5,7 @@
 
 namespace cardGames {
 
-// The player's record, as the profile shows it. Each game adds its own counts.
+// The player's statistics, as the profile shows them. Each game adds its own counts.
 struct UserStats {
     virtual ~UserStats() = default;
     int32_t SessionMatchedPlayed() const { return sessionWins + sessionLoses; }

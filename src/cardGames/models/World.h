@@ -27,7 +27,7 @@ public:
     std::shared_ptr<IMSInteractionZone> m_promo_iZone; // what a promotional world shows
 };
 
-// A kind of table that the lobby offers.
+// A table offer of the lobby.
 class Match {
 public:
     virtual ~Match() = default;
@@ -62,7 +62,7 @@ public:
 
 // A tab of a world.
 struct Page {
-    // Behind the others when the index is -1.
+    // An index of -1 appends the match.
     void AddMatch(std::shared_ptr<Match> match, int32_t idx);
 
     int32_t ID = 0;

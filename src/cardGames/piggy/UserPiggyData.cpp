@@ -21,7 +21,7 @@ bool UserPiggyData::IsBoostActive() const
 
 float UserPiggyData::GetPiggyFillPercentage() const
 {
-    // With a cap of nothing it is no number, and within no range.
+    // With an empty range the result is NaN, which matches no range of goods.
     return float((double(CoinsBalance) - double(InitialCoins)) / (double(Cap) - double(InitialCoins))) * 100;
 }
 

@@ -8,7 +8,7 @@ namespace cardGames {
 
 enum class PiggyState : int32_t { Accumulating, Full, Cooldown };
 
-// What a match did to the piggy bank.
+// The effect of a match on the piggy bank.
 struct EndGamePiggyData {
     int32_t PiggyCoinsDelta = 0;
     int32_t PiggyPlanID = 0;
@@ -23,21 +23,21 @@ struct PiggyGoodsRange {
     std::shared_ptr<IMSGoodsList> Goods;
 };
 
-// The player's piggy bank: coins that matches put aside, and that a purchase frees.
+// The player's piggy bank: coins that matches put aside, and that a purchase releases.
 class UserPiggyData {
 public:
-    // Turns the seconds that the server gives into the dates of this clock.
+    // Converts the server's intervals, in seconds, into local dates.
     void SetDates(int32_t coinsMultiplierStartInterval, int32_t coinsMultiplierEndInterval,
                   int32_t endInterval);
 
     bool IsBoostActive() const;
     float GetPiggyFillPercentage() const;
     bool IsPiggyFillWithinRange(float min, float max) const;
-    std::shared_ptr<IMSGoodsList> GetGoods() const; // at the present fill
+    std::shared_ptr<IMSGoodsList> GetGoods() const; // at the current fill level
     bool ShowCapacityReminder() const;
-    // Answers whether it has just become full.
+    // Returns whether it has just become full.
     bool UpdateAfterMatch(const EndGamePiggyData& endGame);
-    // It sleeps until the server has told what comes next.
+    // Puts it into the cooldown state until the server has sent the next state.
     void OverrideToCooldownStateWhileRefreshing();
 
     Event<int32_t> OnPiggyUpdated; // the coins that the last match added
@@ -50,7 +50,7 @@ public:
     float Cost = 0;
     std::vector<std::vector<int32_t>> CapReminderList; // percentages; the first of the last list counts
     int64_t Cap = 0;
-    DateTime EndDate;              // of the present state
+    DateTime EndDate;              // of the current state
     int32_t EndDateInterval = 0;   // below 1 there is no countdown
     int64_t InitialCoins = 0;      // the balance that counts as empty
     std::string ExternalPackageID; // the platform store's

@@ -86,7 +86,7 @@ void CardGamesPopupManager::OnFirstFrame()
 
 namespace {
 
-// News have a sound of their own.
+// Returns a fill function that plays the given sound.
 CardGamesPopupManager::Fill Sounding(CardGamesSoundsController::Cue CardGamesSoundsController::*cue)
 {
     return [cue](const Ref<SceneObject>&) {
@@ -129,12 +129,12 @@ void CardGamesPopupManager::ShowGenericPopup(std::optional<AddMode> mode, const 
     });
 }
 
-// Null if there is no such template.
+// Returns null if there is no such template.
 template <class Popup>
 Popup* CardGamesPopupManager::MakeOverPopups(std::string_view name, Action yesAction, Action noAction,
                                              int sortingLayer)
 {
-    HideQuestionOverPopups(); // nobody could take away the one before
+    HideQuestionOverPopups(); // the previous question could not be closed otherwise
     const auto prefab = PopupPrefab(name);
     if (!prefab)
         return nullptr;
@@ -145,7 +145,7 @@ Popup* CardGamesPopupManager::MakeOverPopups(std::string_view name, Action yesAc
     popup->yes_action = std::move(yesAction);
     popup->no_action = std::move(noAction);
     popup->m_isOverPopups = true;
-    // The answers belong to the popup that asks. Without it, they could not take the question away.
+    // The answers belong to the popup that asks, so the question closes when that popup goes away.
     if (const auto asker = GetOpenPopup())
         OnPopupShown.Add(popup.Get(), [this, asker] {
             if (!asker || (asker != GetOpenPopup() && asker != GetBasePopup()))
@@ -236,7 +236,7 @@ void CardGamesPopupManager::ShowLoadingAssetPopup(Action cancel, std::optional<A
     });
 }
 
-// --- errors, and what keeps the player from playing
+// --- errors, and states that block play
 
 void CardGamesPopupManager::ShowDisconnectedPopup(Action buttonAction, Closed closed)
 {
@@ -304,8 +304,8 @@ int64_t GemsIn(const IMSGoodsList& goods)
 
 }
 
-// The popup takes what flies to the header too: new coins, or gems where there are none. Without a balance
-// from the server the player's stays, and no coin flies.
+// The popup also gets what flies to the header: new coins, or gems if there are no coins. Without a balance
+// from the server the player's balance is unchanged, and no coins fly.
 void CardGamesPopupManager::ShowGoodsReceivedPopup(Mode mode, int64_t newBalance, const Goods& goods,
                                                    bool isRecovery, Closed closed, bool setCoins,
                                                    const Text& title)
@@ -426,7 +426,7 @@ void CardGamesPopupManager::ShowNewCardDeckClaimPopup(const Deck& deck, Mode mod
         decks->RequestOwnedDecks();
 }
 
-// --- the store, and what marketing has on offer
+// --- the store and marketing offers
 
 void CardGamesPopupManager::ShowCashierIMSPopup(Mode mode, bool openGemStore, bool openGemStoreFromMiniGame,
                                                 OpenType openType)
@@ -671,7 +671,7 @@ void CardGamesPopupManager::ShowAlbumsComingSoonPopup(Mode mode, bool showArchiv
                       "ok", "archive", {}, {this, &CardGamesPopupManager::ShowAlbumsArchive});
 }
 
-// --- the piggy bank, and words that nobody wants to read
+// --- the piggy bank and forbidden words
 
 void CardGamesPopupManager::ShowPiggyUnlockedPopup(Mode mode, Closed closed)
 {

@@ -56,17 +56,17 @@ public:
     void HideQuestionOverPopups() override;
     bool IsQuestionPopupOn() const { return m_isQuestionPopupOn; }
     void ShowC4P_QuitPopup(Mode mode, int64_t buyIn, int64_t penalty, Action stay, Action quit);
-    void ShowRateQuestionPopup(); // for a player who gets something for it
+    void ShowRateQuestionPopup(); // for a player who is rewarded for rating
 
     // --- waiting
-    // Hides by itself after some seconds, if any are given.
+    // Hides on its own after `autoHideDelay` seconds, if that is given.
     void ShowWaitingIndication(bool show, double autoHideDelay) override;
     bool IsWaitingIndicationOn() const;
-    // With a hook for the progress it shows a bar, and the hook gets the popup.
+    // With a progress callback it shows a bar, and the callback gets the popup.
     void ShowLoadingAssetPopup(Action cancel, Mode mode, Action opened = {},
                                std::function<void(LoadingAssetPopup&)> progress = {});
 
-    // --- errors, and what keeps the player from playing
+    // --- errors, and states that block play
     void ShowDisconnectedPopup(Action buttonAction, Closed closed);
     void OpenSupportPage(int subject, const std::string& message) override;
     void ShowMaintenancePopup();
@@ -79,7 +79,7 @@ public:
     void ShowinsufficientFundsPopup(int64_t missing, Mode mode, Closed closed, Action cancelled);
     void ShowGoodsReceivedPopup(Mode mode, int64_t newBalance, const Goods& goods, bool isRecovery,
                                 Closed closed, bool setCoins, const Text& title) override;
-    // Whether the offer of a mini game shows these bought goods in place of that popup.
+    // Returns whether a mini game's offer shows these purchased goods instead of the usual popup.
     bool IsShownByMiniGame(const IMSGoodsList& goods) const;
     void ShowPurchaseFailedPopup(std::optional<PurchaseFailReason> reason, bool thirdAttempt, Closed closed);
     void ShowFreeCoinsPopup(Mode mode, Closed closed);
@@ -103,7 +103,7 @@ public:
     virtual void ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck = {});
     void ShowNewCardDeckClaimPopup(const Deck& deck, Mode mode);
 
-    // --- the store, and what marketing has on offer
+    // --- the store and marketing offers
     void ShowCashierIMSPopup(Mode mode, bool openGemStore, bool openGemStoreFromMiniGame,
                              OpenType openType) override;
     void ShowGemStore(); // the mini game comes back afterwards
@@ -113,7 +113,7 @@ public:
     void ShowRafflePOPopup(Mode mode, const Zone& zone, Closed closed);
     void ShowIMSMGAPPopup(const Zone& zone, Closed closed);
     void ShowIMSOpenTablePopup(Mode mode, const Zone& zone, Closed closed);
-    // In the room, and not in the queue. Null if the room is not open.
+    // Opens inside the variant room, not in the queue. Returns null if the room is not open.
     Ref<PopupBase> ShowIMSOpenTableInVariantRoom(const Zone& zone);
     void ShowIMSChallengePopup(Mode mode, const Zone& zone, Closed closed); // while there is a challenge
     void ShowIMSOpenCashierPopup(Mode mode, const Zone& zone, Closed closed);
@@ -134,7 +134,7 @@ public:
     void ShowQuestInfoPopup(bool isBoost, Closed closed);
     void ShowQuestUnlockedPopup(Mode mode, Closed closed);
     void ShowTopicalPopup(Mode mode);
-    // Without both pictures it keeps its own.
+    // Unless both images are given, it keeps its default ones.
     void ShowTopicalInfoPopup(Mode mode, Closed closed, const Picture& page1, const Picture& page2);
 
     // --- contests and missions
@@ -148,7 +148,7 @@ public:
     void ShowDailyMissionsCollectPopup(MissionTypes type, int missionId, int challengeOrder,
                                        int numChallenges, const Goods& goods, Closed closed);
 
-    // --- albums; the album itself comes by AlbumPopupLoader
+    // --- albums; AlbumPopupLoader opens the album itself
     void ShowCollectiblesUnlockedPopup(Mode mode, Closed closed);
     void ShowCollectiblesLobbyFTUE();
     void ShowAlbumsArchivePopup(Mode mode);
@@ -156,7 +156,7 @@ public:
     void ShowAlbumsTimesUpPopup(Mode mode);
     void ShowAlbumsComingSoonPopup(Mode mode, bool showArchiveButton);
 
-    // --- the piggy bank, and words that nobody wants to read
+    // --- the piggy bank and forbidden words
     void ShowPiggyUnlockedPopup(Mode mode, Closed closed);
     void ShowPiggyOfferPopup(Closed closed);
     void ShowPiggyInfoPopup();
@@ -167,10 +167,10 @@ public:
     void ShowFakeGoogleConnect(std::function<void(const std::string& account)> chosen);
     void ShowCheatPopup();
 
-    // --- the header of the lobby, parts of which come up over the darkness while something flies to them.
-    // The newest header counts.
+    // --- the lobby's header, parts of which are raised above the dim layer while rewards fly to them
+    // The coin box that was set last is used.
     void SetCoinBox(const Ref<SceneObject>& coinBox);
-    void RevertCoinBox(const Ref<SceneObject>& coinBox); // the one before takes its place
+    void RevertCoinBox(const Ref<SceneObject>& coinBox); // restores the previous one
     void SetCoinBoxOnTop(bool onTop);
     void SetGemOnTop(bool onTop);
     void SetAvatarContainerOnTop(bool onTop);

@@ -9,8 +9,8 @@ class OverlaysManager;
 
 using OverlayClosedDelegate = Callback<>;
 
-// Base of views that cover the screen beside the popups. The overlays' manager shows them and takes them
-// away.
+// The base of views that cover the screen independently of the popups. OverlaysManager shows and removes
+// them.
 class OverlayBase : public Component {
     COMPONENT(OverlayBase)
 
@@ -20,7 +20,7 @@ public:
     // Calls back and destroys the object.
     virtual void Close();
     void OverrideCloseDelegate(OverlayClosedDelegate new_close_delegate);
-    // Through the manager, for buttons and clips.
+    // Closes the overlay through the manager. Buttons and clips call this.
     void HideThis();
 
 protected:

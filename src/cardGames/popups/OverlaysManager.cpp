@@ -28,7 +28,7 @@ void OverlaysManager::OnCreated()
 
 void OverlaysManager::OnFrame()
 {
-    // One that was destroyed by somebody else must not block the screen for ever.
+    // An overlay that other code has destroyed must not block the screen forever.
     if (std::erase(m_overlays, nullptr) > 0 && m_overlays.empty())
         LastHasGone();
 }
@@ -85,7 +85,7 @@ void OverlaysManager::HideAllOverlays()
     for (const auto& overlay : std::exchange(m_overlays, {}))
         if (overlay)
             overlay->Close();
-    // Unless a callback has shown another one.
+    // A callback may have shown another overlay.
     if (m_overlays.empty())
         LastHasGone();
     FixCoinBoxDepth(false);
@@ -97,7 +97,7 @@ void OverlaysManager::LastHasGone()
     OnOverlayShown.Raise(false);
 }
 
-// The box rises only where something could lie over it.
+// The coin box is raised only if something could cover it.
 void OverlaysManager::FixCoinBoxDepth(bool show)
 {
     const auto popups = CardGamesPopupManager::Instance();

@@ -41,7 +41,7 @@ public:
         Album
     };
 
-    Event<bool> OnOverlayShown; // one came, or the last has gone
+    Event<bool> OnOverlayShown; // one was shown, or the last has closed
 
     // Opens the view that is named after the class and calls Init(data...) before it is shown. `first` puts
     // it behind the other overlays. If the view can't be made, the result is null and `closed` is called in
@@ -72,15 +72,15 @@ public:
     void HideOverlay(const Ref<OverlayBase>& overlay, bool unloadAssetsOnClose = false);
     void HideAllOverlays();
 
-    // For what flies to a box: `showBox` has the lobby's box of coins come up over the darkness, or with
-    // `showgems` a box of gems stand on the overlay itself, moved from its corner.
+    // For rewards that fly to a balance. `showBox` raises the lobby's coin box above the dim layer. With
+    // `showgems` a gem box is shown on the overlay itself, at an offset from its corner.
     Ref<CometOverlay> ShowCometOverlay(OverlayClosedDelegate closed = {}, bool showgems = false,
                                        bool showBox = true, Vector2 gemBoxOffset = {});
-    // Five coins, and the lobby's box counts them. Where there is no box they are there at once.
+    // Flies five coins to the lobby's coin box, which counts up. Without a box the flight completes at once.
     void FlyStandardCoinsComet(const Ref<SceneObject>& startPoint, int64_t amount,
                                std::function<void()> onCometsFlightDone = {});
 
-    // A tutorial lets the player reach what is beneath.
+    // Lets input through to what is beneath, for tutorials.
     void PassRayCasting();
     void BlockRayCasting();
 
@@ -100,7 +100,7 @@ public:
         return {};
     }
 
-    // Nothing comes of it while the feature doesn't run, which features tell themselves.
+    // Shows the feature's introduction, unless its entry in `isRunning` says that it is not running.
     void Introduce(Introduction feature);
     Registry<Introduction, std::function<bool()>> isRunning;
 

@@ -2,7 +2,7 @@
 
 #include "common/goods/IMSGoodsList.h"
 
-// Quests: points won at certain tables lead from stage to stage, each with a prize of its own.
+// Quests: points that are won at certain tables advance the player through stages, each with its own prize.
 namespace cardGames {
 
 enum class QuestState : int32_t { Active = 1, Complete };
@@ -12,7 +12,7 @@ enum class QuestStageState : int32_t { Completed, Awarded, Unknown };
 struct QuestStage {
     using GoodsPointer = std::shared_ptr<IMSGoodsList>;
 
-    int32_t StageProgressPercent() const; // below 0 for points short of its start
+    int32_t StageProgressPercent() const; // negative if the points are below its start
 
     int32_t m_currentStageNum = 0; // from 1
     int64_t m_startQuestPoints = 0;
@@ -63,7 +63,7 @@ struct Quest {
     QuestState m_state{};
     std::vector<std::shared_ptr<QuestStage>> m_stages;
     std::vector<int64_t> m_stagesTargetDPs;
-    std::shared_ptr<QuestStage> m_currentStageData; // stands among the stages, and alone has points
+    std::shared_ptr<QuestStage> m_currentStageData; // one of the stages; the only one with points
     std::shared_ptr<Momentum> m_currentMomentumData;
     int32_t m_currStageIndex = 0;
     std::shared_ptr<TableFilterData> m_tableFilterData;
@@ -79,7 +79,7 @@ public:
     std::vector<std::shared_ptr<Quest>> m_quests; // the first is the active one
 };
 
-// What one turn of a match brings for a boost quest.
+// The award of a boost quest for one turn of a match.
 struct QuestBoostAward {
     int32_t bagId = 0;
     int32_t bagsCount = 0;

@@ -63,8 +63,8 @@ std::shared_ptr<QuestStage> ParseQuestStage(const Json& json)
     return stage;
 }
 
-// Each stage takes its prizes from three lists, in which the stages stand in order. Only the parts of a prize
-// may be nothing.
+// Each stage takes its prizes from three lists, which are in stage order. Only the parts of a prize may be
+// missing.
 std::vector<std::shared_ptr<QuestStage>> ParseStages(const Json& quest,
                                                      const std::shared_ptr<QuestStage>& currentStage)
 {

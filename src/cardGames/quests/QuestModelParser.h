@@ -11,11 +11,11 @@ namespace cardGames {
 class QuestModelParser {
 
 public:
-    // A quest that can't be read ends the list, with a line in the log.
+    // A quest that can't be parsed is logged, and ends the list.
     static std::shared_ptr<QuestsList> ParseQuestsData(const Json& quests);
     static std::shared_ptr<Quest> ParseQuest(const Json& json);
     static EndGameQuestData ParseEndGameQuestData(const Json& reply);
-    // Nothing without an active quest.
+    // Returns an empty list if no quest is active.
     static std::vector<QuestBoostAward> ParseQuestForGame(const Json& reply);
 
     static void ParseTopicalProgressData(const Json& reply, Topical& topical);

@@ -38,7 +38,7 @@ void CardGameCometManager::FlyComets(int64_t new_balance, const Ref<SceneObject>
 {
     if (new_balance < 0)
         return TrailCompleted(); // the server gave none
-    // Other coins may come while these fly, so the balance is set before and not after.
+    // Other coins may arrive while these fly, so the balance is set before the flight.
     auto& player = *ModelManager::Instance()->m_user;
     const int64_t old_balance = player.GetCoins();
     player.SetCoins(new_balance);

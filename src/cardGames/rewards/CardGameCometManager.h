@@ -14,11 +14,11 @@ public:
     virtual ~CoinSource() = default;
 
     Event<int64_t, Ref<SceneObject>> OnFlyComets; // the new balance, and from where
-    // For when the coins have landed.
+    // Passes an action that runs when the coins have landed.
     Event<std::function<void()>> OnCometsTrailExtraActionSet;
 };
 
-// Has the coins that an album brings fly to the lobby's coin box. The player owns them from the start.
+// Flies the coins from an album to the lobby's coin box. They are credited before the flight starts.
 class CardGameCometManager final : public Component {
     COMPONENT(CardGameCometManager)
 

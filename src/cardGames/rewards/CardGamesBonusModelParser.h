@@ -9,7 +9,7 @@ namespace cardGames {
 // Reads the bonuses that the player may collect.
 class CardGamesBonusModelParser {
 public:
-    // Null for a kind that is not collected here.
+    // Returns null for a kind of bonus that this game does not collect.
     static std::shared_ptr<Bonus> ParseBonus(const Json& json);
 };
 

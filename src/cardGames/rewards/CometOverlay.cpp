@@ -123,7 +123,7 @@ void CometOverlay::Land(const Ref<SceneObject>& comet)
         CardGamesSoundsController::Instance()->Coins_Balance();
         m_animator->SetTrigger("play");
     }
-    // Its trail burns out, and goes with the overlay.
+    // Its trail fades out, and is destroyed with the overlay.
     for (const auto& part : comet->Children()) {
         if (const auto trail = part->Get<ui::Emitter>())
             trail->Stop();

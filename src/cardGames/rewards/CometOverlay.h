@@ -6,8 +6,8 @@
 
 namespace cardGames {
 
-// Has a handful of coins or the like fly from where they were won to the box that counts them. Each
-// flight has an overlay of its own, which goes when the last one has landed.
+// Flies a few coins or similar objects from where they were won to the box that counts them. Each flight has
+// its own overlay, which closes when the last one has landed.
 class CometOverlay : public OverlayBase {
     COMPONENT(CometOverlay)
 
@@ -17,7 +17,7 @@ public:
         int32_t num_objects = 1;
         Ref<SceneObject> start_object{}; // none: the middle of the screen
         Ref<SceneObject> target_object{};
-        // Of half the screen, from its middle.
+        // Relative to the centre of the screen, as fractions of half its size.
         std::vector<Vector2> path_points{};
         float initial_delay = 0;
         float between_items_delay = 0;
@@ -26,7 +26,7 @@ public:
         Ref<BalanceCoinTextbox> text_object{};
         int64_t amount = 0;
         Ref<motion::Animator> animation_controller{}; // bumps at each landing
-        // What is called "Comet" below each swells on the way.
+        // The child "Comet" of each object grows by this factor during the flight.
         float comet_scale_factor = 1;
         float comet_scale_timing = 0;
         float comet_scale_delay = 0;
@@ -34,15 +34,15 @@ public:
         std::function<void(const Ref<SceneObject>&)> cometsInstantiated{};
     };
     void FlyComets(Flight flight);
-    // To the lobby's box of coins, which counts them. Without such a box it has no target.
+    // Returns a flight to the lobby's coin box, which counts the coins. Without such a box it has no target.
     static Flight ToCoinBox();
 
-    // A box of gems, for where the lobby's is out of sight.
+    // Shows a gem box, for screens on which the lobby's is hidden.
     void ShowGemBox(Vector2 offset);
     const Ref<BalanceCoinTextbox>& GemBox() const { return m_gemBox; }
-    void BlockRaycasts(); // the player waits for the end
+    void BlockRaycasts(); // blocks input until the end
 
-    // While it says true the text stands still, and does not catch up.
+    // While the predicate is true the text is not updated, and it does not catch up afterwards.
     void SetCoinsBlocker(std::function<bool()> blockCoinsUpdate);
 
 private:

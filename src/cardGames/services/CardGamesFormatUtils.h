@@ -6,7 +6,7 @@ namespace cardGames {
 
 class CardGamesFormatUtils {
 public:
-    // The codes from high to low, suit by suit, on request with commas between them.
+    // Returns the cards' codes from high to low, suit by suit, optionally separated by commas.
     static std::string FormatHand(CardsList cards, bool withCommas = false);
 };
 

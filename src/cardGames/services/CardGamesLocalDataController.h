@@ -16,13 +16,13 @@ struct BotListItem {
     std::string FbID; // on the social network
 };
 
-// Names and faces for invented opponents, as they are shipped with the game.
+// The shipped names and avatars for bots.
 class CardGamesLocalDataController final : public Component,
                                            public SingletonBehaviour<CardGamesLocalDataController> {
     COMPONENT(CardGamesLocalDataController)
 
 public:
-    // All different. They come again only after the others.
+    // Returns distinct bots. None is repeated until all others have been used.
     std::vector<BotListItem> FetchRandomBots(int count);
     const std::vector<BotListItem>& BotsList() const { return m_botsList; }
 

@@ -5,7 +5,7 @@
 
 namespace cardGames {
 
-// The sounds of everything around the table. Each cue names its sound, which tools/sounds/make.py makes.
+// The sounds that all card games share. Each cue names its sound, which tools/sounds/make.py generates.
 class CardGamesSoundsController : public SoundsController {
     COMPONENT(CardGamesSoundsController)
 
@@ -138,7 +138,7 @@ public:
     Cue PullSlotHandle{this, "slot-handle"};
 
     // --- bonuses
-    float InitDailyBonus(); // how long it sounds, in seconds
+    float InitDailyBonus(); // returns the sound's length in seconds
     Cue MarkDays{this, "daily-mark"};
     Cue ClickedForBonus{this, "daily-click"};
     Cue ShowPrize{this, "daily-prize"};
@@ -180,7 +180,7 @@ protected:
     void OnFirstFrame() override;
 
 private:
-    // In place of the background's music.
+    // Replaces the background music.
     void StartLoop(const Cue& music);
     void StopLoop(bool playBG);
     Task<> StartSlotLoops();

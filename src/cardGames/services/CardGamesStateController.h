@@ -9,8 +9,8 @@
 
 namespace cardGames {
 
-// What card games remember of a player. Whatever decides about something that is shown only once lies
-// on the server, so that it is not shown again on another device.
+// The values that card games store for a player. The flags of things that are shown only once are stored on
+// the server, so that they are not shown again on another device.
 class CardGamesStateController : public StateController {
     COMPONENT(CardGamesStateController)
 
@@ -42,7 +42,7 @@ public:
     bool IsContestRemindMe(int contest_id) const { return GetRemindMeContestIdSet().contains(contest_id); }
     std::set<int> GetRemindMeContestIdSet() const;
     void RemovedOldContestRemindMe(const std::set<int>& futureContests);
-    // The invented opponent that the player meets on one leaderboard, or 0.
+    // The bot that the player meets on one leaderboard, or 0.
     void SetAssignedBotId(int leaderboardId, int botId);
     int GetAssignedBotId(int leaderboardId);
 
@@ -64,7 +64,7 @@ public:
     bool GetPiggyWasActiveAtLastUpdate() const { return IntOfPlayer("activePiggyLastUpdate") == 1; }
     void SetActivePiggyAtLastUpdate(bool active) { SetOfPlayer("activePiggyLastUpdate", active); }
 
-    // --- talk at the table, by type of chat
+    // --- table chat, by type of chat
     std::string GetTableChatTextFavorites(std::string_view type) const
     {
         return TextOfPlayer("_" + std::string(type) + "table_chat");
@@ -103,7 +103,7 @@ public:
     int GetLocalPushDailyCount(); // begins anew each day
     void ChangeLocalPushCount(int value) { SetOfPlayer("_localPushDate_Count", value); }
 
-    // --- kept for their users as they are
+    // --- raw values, which their users interpret
     std::string LoadUserStatsJson() const { return TextOfPlayer("User_Stats"); }
     void SaveUserStatsJson(const std::string& stats) { SetOfPlayer("User_Stats", stats); }
     std::string GetUserDetails() const { return TextOfPlayer("UserDetails"); }
@@ -112,7 +112,7 @@ public:
     void SetDontShowGameCenterLogin(bool value) { SetOfPlayer("GC_Login", value); }
     bool GetLocalServerSetting() const { return IntOfPlayer("UseLocalServer") == 1; }
 
-    // --- unlocked with a level, and not shown yet. On the server, as all that follows.
+    // --- unlocked by a level and not shown yet. This and all that follows is stored on the server.
     int GetLastLevelBeforePopups() const { return IntOnServer("Table_Unlock"); }
     void SaveCurrentLevelForTableUnlock(int level) { SetOnServer("Table_Unlock", level); }
     void SaveLevelUnlocked(const std::string& match_key, const std::string& world_key);

@@ -39,7 +39,7 @@ int32_t MetaFeatureService::GetAllowedPanelsByState(PlayerGameState state) const
 
 std::vector<MetaFeatures> MetaFeatureService::GetGameStatePanelPriorities(PlayerGameState state) const
 {
-    std::multimap<int, MetaFeatures> order; // equal ones stay as they are listed
+    std::multimap<int, MetaFeatures> order; // equal ones keep their listed order
     for (const Json& entry : ConfigOf(state)["meta_priorities"])
         if (const int feature = entry["meta"].Int(-1);
             feature >= 0 && feature <= int(MetaFeatures::BattlePass))

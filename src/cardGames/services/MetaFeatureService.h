@@ -8,7 +8,7 @@
 
 namespace cardGames {
 
-// What the player does beside the matches.
+// The features that run alongside the matches.
 enum class MetaFeatures : int32_t {
     Quest,
     Topical,
@@ -22,8 +22,9 @@ enum class MetaFeatures : int32_t {
 ENUM_NAMES(MetaFeatures, Quest, Topical, DailyMissions, AdHocMissions, Monopoly, Picker, SpecialOffer,
            BattlePass)
 
-// There is little room beside the game. The makers say how many features may have a panel there, and which
-// come first. A change of theirs reaches services that are made after it.
+// Decides which features get a panel beside the game, where space is limited. Remote settings give the
+// maximum number and the priorities. A change of the settings affects only instances that are created
+// afterwards.
 class MetaFeatureService {
 public:
     enum class PlayerGameState : int32_t { Lobby = 1, InGame, EndGame };

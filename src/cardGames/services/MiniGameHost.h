@@ -10,7 +10,8 @@ class MiniGameHost : public Owner, public SingleInstance<MiniGameHost> {
 public:
     virtual bool IsOpen() const = 0;
     virtual void OpenMiniGame() = 0;
-    // As soon as the last popup has closed. Until then its end is no event for the marketing.
+    // Reopens the mini game as soon as the last popup has closed. Until then its closing raises no marketing
+    // event.
     void ReopenAfterPopups();
 
     bool trigerCloseEventOnClose = true;

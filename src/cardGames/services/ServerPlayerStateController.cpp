@@ -16,7 +16,7 @@ using engine::data::Preferences;
 
 namespace {
 
-// Frequent keys travel short.
+// Frequent keys are abbreviated on the wire.
 constexpr std::pair<std::string_view, std::string_view> ServerKeys[] = {
     {"Table_Unlock", "tU"},
     {"World_Unlock_Key", "wU"},
@@ -52,14 +52,14 @@ std::string GetLocalKey(const std::string& serverKey)
     return serverKey;
 }
 
-// 0 before the login.
+// Returns 0 before the login.
 int PlayerId()
 {
     const auto models = ModelManager::Instance();
     return models && models->m_user ? models->m_user->m_user_id : 0;
 }
 
-// Where earlier versions kept the value, on the device.
+// Returns the key under which earlier versions stored the value on the device.
 std::string LocalEntry(const std::string& key)
 {
     return std::to_string(PlayerId()) + "_" + key;
@@ -96,7 +96,7 @@ void ServerPlayerStateController::OnCreated()
 
 std::map<std::string, Json>& ServerPlayerStateController::Memory()
 {
-    // Another player may have signed in, and not everybody's values are fetched.
+    // Another player may have signed in, and the values are not fetched for every player.
     if (m_player != PlayerId()) {
         m_player = PlayerId();
         playerState.clear();

@@ -24,18 +24,18 @@ public:
     // Until there is a backend, every request fails.
     void SetBackend(ClientCache* backend) { m_backend = backend; }
 
-    // The callback comes whatever happens.
+    // The callback runs after a failure too.
     void GetAll(Action onGetAll);
-    bool ServerCacheFetched() const; // for the present player
+    bool ServerCacheFetched() const; // for the current player
     bool GetAllRequestFailed() const { return m_getAllRequestFailed; }
 
-    // Who has no value on the server yet may have an old one on this device, which then moves there.
+    // If the server has no value yet, an old one on this device is used and migrated to the server.
     int GetInt(const std::string& key, int defaultValue);
     float GetFloat(const std::string& key, float defaultValue);
     std::string GetString(const std::string& key, std::string_view defaultValue);
 
-    // A callback tells that the server has it. An equal value is no change: nothing is sent, and nobody
-    // called.
+    // The callback runs once the server has stored the value. Setting an equal value sends nothing and makes
+    // no call.
     void Set(const std::string& key, const Json& value, Action onSet = {});
     void DeleteKey(const std::string& key, Action onDelete = {});
     void DeleteAll(); // one after the other

@@ -8,14 +8,14 @@
 
 namespace cardGames {
 
-// Which version of the program this is, whether there is a newer one, and where to get it.
+// Knows this program's version, whether there is a newer one, and where to get it.
 class VersionController {
 public:
     using Action = Callback<>;
 
     static int GetCurrentVersionCode(); // 1.2.3 is 1,002,003
 
-    // Tells the player of a newer version, and goes on if there is none.
+    // Tells the player about a newer version, or continues if there is none.
     static void CheckVersion(const VersionData& versionData, int current_version,
                              const Action& on_no_new_version);
     static void OpenAppStore();

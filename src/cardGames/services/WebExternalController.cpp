@@ -40,7 +40,7 @@ void WebExternalController::OpenUrl(const std::string& url)
     if (machine && machine->OpenAddress(url))
         NotificationController::ExpectTripOutside();
     else
-        LogWarning("Can't open " + url.substr(0, url.find('?'))); // the rest tells who the player is
+        LogWarning("Can't open " + url.substr(0, url.find('?'))); // the query identifies the player
 }
 
 void WebExternalController::OpenSupportPage(int subject, const std::string& message)

@@ -5,13 +5,13 @@
 
 namespace cardGames {
 
-// The makers' pages, in the player's browser. Those of the support learn who asks.
+// Opens the studio's web pages in the player's browser. Support pages receive the player's identity.
 class WebExternalController {
 public:
     // Leaving the game this way schedules no away reminder.
     static void OpenUrl(const std::string& url);
 
-    // The form for questions, filled in as far as the player is known.
+    // Opens the support form, filled in with what is known about the player.
     static void OpenSupportPage(int subject, const std::string& message);
     static void OpenHelpPage(const std::string& rootHelpPageUrl);
 };

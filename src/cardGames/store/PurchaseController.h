@@ -14,7 +14,7 @@ struct PurchaseResult {
     std::string packageId{};
     std::optional<PurchaseFailReason> failReason{};
     bool latePayment = false;    // the platform has not answered; the purchase may still complete
-    bool recovery = false;       // nobody waits for this purchase any more, such as one of an earlier run
+    bool recovery = false;       // no view waits for it, as for a purchase of an earlier run
     bool isAlreadyOwned = false; // the goods were credited before this login, which brought them along
     int64_t newCoinsBalance = -1;
     std::shared_ptr<IMSGoodsList> goods{};

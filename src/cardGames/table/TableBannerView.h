@@ -19,18 +19,18 @@ class MetaPanel {
 public:
     virtual ~MetaPanel() = default;
 
-    // Whether the feature has something to show for the match that is played.
+    // Returns whether the feature has something to show for the current match.
     virtual bool IsLive() const = 0;
-    // The panel has come on the screen for a round, or it is there again after a lost connection.
+    // Called when the panel is shown for a round, and again after a lost connection.
     virtual void OnRound(bool /*isFromLoseFocus*/) {}
     // Hides the counter of prizes that wait to be collected.
     virtual void HideUnclaimedNotification() {}
-    // The table was laid anew: shows what is true now, without a tooltip.
+    // Called when the table was rebuilt. It shows the current state, without a tooltip.
     virtual void UpdateModel() {}
 };
 
-// The strip of small panels beside the game. At the start of each round it chooses the features that may
-// show one; each feature's panel stands below the holder that the template names for it.
+// The strip of small panels beside the game. At the start of each round it chooses the features that may show
+// one; each feature's panel is below the holder that the template names for it.
 //
 // One tooltip is open at a time. A panel that opens one raises OnCloseClicked before, and turns on the
 // catcher that closes it when the player presses elsewhere.
@@ -53,7 +53,7 @@ public:
     // Over the cards, with what belongs to them.
     void OverrideSortingOrderForQuestAndMission(int sortingOrder = startingLayer);
 
-    // Null if the feature has none here.
+    // Returns null if the feature has no panel here.
     template <class Panel>
     Ref<Panel> PanelOf(MetaFeatures feature) const
     {

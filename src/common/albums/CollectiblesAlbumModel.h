@@ -14,7 +14,7 @@ struct CollectiblesCardModel {
     std::string cardName;
     int32_t rarity = 0;  // from 1
     int32_t counter = 0; // how many the player has
-    bool isNew = false;  // and has not seen yet
+    bool isNew = false;  // the player has not seen it yet
 };
 
 struct CollectiblesSetModel {
@@ -27,7 +27,7 @@ struct CollectiblesSetModel {
     std::vector<CollectiblesCardModel> setCards;
 };
 
-// An unopened pack, or a wild card, which becomes the card that the player likes.
+// An unopened pack, or a wild card, which the player turns into a card of their choice.
 struct CollectiblesPackModel {
     void SetPackExpiration(int32_t seconds);
     bool IsExpired() const; // only wild cards expire
@@ -44,7 +44,7 @@ struct CollectiblesPackModel {
 
 class CollectiblesAlbumModel : public Owner {
 public:
-    // Also counts those that have not expired, now and whenever a wild card does.
+    // Also counts the unexpired packs, now and whenever a wild card expires.
     void SetPacks(std::vector<CollectiblesPackModel> list);
     const std::vector<CollectiblesPackModel>& Packs() const { return packs; }
     void SetNumberOfPacks(int32_t count);
@@ -68,7 +68,7 @@ public:
     int32_t totalNumberOfCards = 0;
     int32_t collectedNumberOfCards = 0;
 
-    // The gift, which the stars of duplicate cards open.
+    // The album's gift, which is unlocked with the stars from duplicate cards.
     int32_t disposedStars = 0;
     int32_t starsThreshold = 0;
     int64_t cooldownEndDate = 0;

@@ -2,7 +2,7 @@
 
 #include "common/goods/IMSGoodsList.h"
 
-// What the actions of the albums bring.
+// The results of album actions.
 namespace common {
 
 struct CollectiblesSetState {
@@ -10,7 +10,7 @@ struct CollectiblesSetState {
     std::string setState;
 };
 
-// A card out of a pack.
+// A card drawn from a pack.
 struct CollectiblesDrawingData {
     int32_t cardId = 0;
     int32_t setId = 0;
@@ -26,11 +26,11 @@ struct AdditionalCollectibleRewards {
     AdditionalRewardTypes RewardType{};
 };
 
-// An opened pack, or a wild card put to use.
+// An opened pack, or a used wild card.
 struct CollectiblesOpenPackModel {
     int32_t albumId = 0;
     int32_t packId = 0;
-    int32_t disposedStars = 0; // of the album, as is the next
+    int32_t disposedStars = 0; // this and the next are the album's
     int32_t collectedNumberOfCards = 0;
     std::vector<CollectiblesDrawingData> collectiblesDrawingsData; // in the order of drawing
     std::vector<CollectiblesSetState> setStates;
@@ -38,7 +38,7 @@ struct CollectiblesOpenPackModel {
     std::optional<std::vector<AdditionalCollectibleRewards>> AdditionalRewards;
 };
 
-// The opened gift of an album, and how the next one stands.
+// The opened gift of an album, and the progress towards the next one.
 struct GiftModel {
     int32_t albumId = 0;
     std::shared_ptr<IMSGoodsList> receivedGoods;
@@ -51,7 +51,7 @@ struct GiftModel {
     int32_t currentGiftPoints = 0;
     int32_t targetGiftPoints = 0;
     int64_t maxPrize = 0;
-    int64_t coinBalanceAfter = -1; // while the server gives none
+    int64_t coinBalanceAfter = -1; // -1 if the server sends none
 };
 
 struct BoosterUserData {

@@ -17,7 +17,7 @@ constexpr char storedCopyKey[] = "CENSORSHIP";
 
 engine::PerRun<std::vector<std::u32string>> words; // in lower case
 
-// Covers the capitals of Latin-1, Greek and Cyrillic, which lie 32 below their small letters.
+// Covers the capitals of Latin-1, Greek and Cyrillic, whose codes are 32 below those of their small letters.
 std::u32string Lowered(std::u32string letters)
 {
     constexpr std::pair<char32_t, char32_t> capitals[] = {

@@ -6,7 +6,7 @@
 
 namespace common {
 
-// Checks the input field beside it for forbidden words.
+// Checks the input field on its object for forbidden words.
 class InputFieldCensorship final : public Component {
     COMPONENT(InputFieldCensorship)
 

@@ -12,7 +12,7 @@ std::vector<MAvatarData::Items*> MAvatarData::GetItemCategories(ItemType type, G
     if (type < ItemType::Body || type > ItemType::Costume)
         return {};
     auto& [male, female] = m_items[type];
-    // Costumes fit everybody.
+    // Costumes fit both genders.
     if (type == ItemType::Costume || gender == GenderType::Male)
         return {&male};
     if (gender == GenderType::Female)

@@ -10,7 +10,7 @@ public:
     using Item = std::shared_ptr<const MavatarItem>;
     using Items = std::vector<Item>;
 
-    // What the catalogue must know of the signed-in player. The model hub answers.
+    // What the catalogue must know about the signed-in player. The model hub implements it.
     class Player {
     public:
         virtual ~Player() = default;
@@ -21,20 +21,20 @@ public:
     MAvatarData() = default;
     explicit MAvatarData(const Player* player) : m_player(player) {}
 
-    // An item whose id is known already changes nothing.
+    // An item with a known id is ignored.
     void AddItemToModel(const MavatarItem& item);
     void RemoveItemFromModel(const MavatarItem& item);
 
     Item GetItemByID(const std::string& id) const;
     std::optional<std::string> GetClientIdFromItemId(int32_t itemId) const; // by the server's inventory id
-    // The lists that hold items of a type for a gender, male before female.
+    // Returns the lists that hold items of a type for a gender, male before female.
     std::vector<Items*> GetItemCategories(ItemType type, GenderType gender);
 
-    // Something that the player, or a bot of that level, may wear. Null when there is no such place for it;
-    // an item without id when nothing fits.
+    // Returns a random item that the player, or a bot of that level, may wear. The result is null if there is
+    // no such category, and an item without an id if no item qualifies.
     Item GetRandomItem(GenderType genderType, ItemType itemType, bool isBot, int32_t botLevel);
 
-    // Without a player they answer for one of level 1 who owns nothing.
+    // Without a player, these assume one of level 1 who owns nothing.
     int32_t playerLevel() const { return m_player ? m_player->PlayerLevel() : 1; }
     bool playerOwns(const std::string& inventoryId) const
     {
@@ -50,7 +50,7 @@ private:
     void Shuffle(Items& items);
 
     const Player* m_player = nullptr;
-    Items m_catalogue;                                // in the order in which they came
+    Items m_catalogue;                                // in order of arrival
     std::map<ItemType, std::array<Items, 2>> m_items; // by type: male, female
 };
 

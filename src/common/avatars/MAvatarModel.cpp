@@ -29,7 +29,7 @@ bool ReadType(const std::string& text, Type last, Type& type)
     return true;
 }
 
-// The look as an avatar of the older form has it.
+// Translates the appearance of an avatar in the older format.
 std::string TranslateLook(const Json& avatar, const Json& newItems)
 {
     const int gender = avatar["g"].Int();

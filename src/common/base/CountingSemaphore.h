@@ -4,7 +4,7 @@
 
 namespace common {
 
-// Runs something once, when so many others have reported that they are done.
+// Runs an action once, after a given number of tasks have reported that they are done.
 class CountingSemaphore {
 public:
     CountingSemaphore(int totalPermits, std::function<void()> onRelease)

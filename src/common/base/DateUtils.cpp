@@ -46,7 +46,7 @@ std::string HoursUpTo(int days, TimeSpan span)
     return span.TotalDays() <= days ? AllHoursText(span) : Format("{0} Days", RoundedDays(span));
 }
 
-// Totals are rounded as floats, which decides about halves.
+// Totals are rounded in float precision, which matters for values near a half.
 float Rounded(double total, int decimals = 0)
 {
     return float(RoundHalfEven(float(total), decimals));
@@ -184,7 +184,7 @@ std::string DateUtils::TimespanToTimerString(TimeSpan remaining, int hoursThresh
                AllHoursText(remaining);
     if (hours >= daysThreshold * 24.0)
         return {};
-    // A day that has begun counts as a whole one.
+    // A partial day counts as a whole one.
     const int days = remaining.Days() + 1;
     if (StringExtensions::IsEmptyOrWhiteSpace(daySuffix) || StringExtensions::IsEmptyOrWhiteSpace(daysSuffix))
         return ToText(days);

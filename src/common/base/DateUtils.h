@@ -14,7 +14,7 @@ class LabelBase;
 
 namespace common {
 
-// Time stamps of the servers, and every countdown that the game shows. Servers count Unix seconds.
+// Converts the servers' timestamps, which are Unix seconds, and formats every countdown that the game shows.
 class DateUtils {
 public:
     using Label = Ref<ui::LabelBase>;
@@ -25,7 +25,7 @@ public:
     static int64_t JavaTimestamp();           // milliseconds
     static int64_t DateToUnixTimestamp(DateTime date);
     static DateTime UnixTimestampToDate(int64_t unixSeconds); // local
-    // Seconds from now; negative ones are over.
+    // Returns the seconds from now, which are negative for a time in the past.
     static int64_t TotalSeconds(int64_t unixSeconds);
     static int64_t TotalSeconds(DateTime local);
     static int64_t TotalSecondsFromNow(int64_t unixSeconds);
@@ -33,7 +33,7 @@ public:
     static std::string ShowNowLongDate(); // UTC
     static std::string ShowNowTime();
 
-    // What is left, as the different screens write it.
+    // These format the remaining time for the different screens.
     static std::string TimespanToDateMission(TimeSpan span); // 2D 05:00:00
     static std::string TimespanToDate_Short(TimeSpan span) { return TimespanToDateMission(span); }
     static std::string TimespanToDate(TimeSpan span);        // 2Days 05:00:00
@@ -43,18 +43,18 @@ public:
     static std::string TimespanTo72HoursDate(TimeSpan span);
     static std::string ConvertSecondsToDateOrDays(int64_t seconds);
     static std::string ConvertSecondsToDate(int64_t seconds);
-    // Below the hours' threshold "Ends in 05:00:00", from the days' threshold on nothing, and between
-    // them "2 days". Without `formatThreshold` always the first.
+    // Returns "Ends in 05:00:00" below the hours threshold, an empty text from the days threshold on, and
+    // "2 days" in between. Without `formatThreshold` it always returns the first form.
     static std::string TimespanToTimerString(TimeSpan remaining, int hoursThreshold, int daysThreshold,
                                              std::string_view hoursPrefix, std::string_view daySuffix,
                                              std::string_view daysSuffix, bool formatThreshold);
 
-    // How long something lasts.
+    // These format a duration.
     static std::string BoosterShortDuration(int64_t minutes); // 1h30m
     static std::string FormatDuration(int64_t seconds);       // 2d
     static std::string FormatDurationLong(int64_t seconds);   // 1.5 days
 
-    // Countdowns in a label, in real time. They end with their owner.
+    // These run a countdown in a label, in real time. They end with their owner.
     static Routine RunTimer(Component& owner, TimeSpan ts, Label timer, std::string prefix,
                             Action timer_done = {}, bool dontShowTimeIfHaveDays = false);
     static Routine RunTimer(Component& owner, TimeSpan ts, Label timer,

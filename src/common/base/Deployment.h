@@ -7,14 +7,14 @@
 
 namespace common {
 
-// Where a backend stands.
+// The address of a backend.
 struct BackendAddress {
-    std::string prodUrlConfigKey; // the setting that tells
-    std::string baseUrl;          // until it does
+    std::string prodUrlConfigKey; // the remote setting that overrides it
+    std::string baseUrl;          // the default
 };
 
-// What differs from one installation to the next, and what only the servers and the program may know. It is
-// read from a file when the program starts: docs/services.md.
+// The addresses and secrets that differ between installations. They are read from a file at start-up: see
+// docs/services.md.
 struct Deployment {
     std::string gameHost;
     int gamePort = 0;
@@ -26,15 +26,15 @@ struct Deployment {
     std::string censorshipKey{};
     std::string censorshipFirstBlock{};
 
-    // The makers' pages.
+    // The studio's web pages.
     std::string storeUrl;
     std::string supportUrl;
     std::string helpUrl;
-    std::string applicationId; // in the store
-    std::string settings;      // the file that stands for the settings service, among the assets
+    std::string applicationId;                  // in the store
+    std::string settings;                       // the asset that replaces the remote-settings service
     std::map<std::string, std::string> links{}; // further pages that the menus open, by name
 
-    // Outside services. Each is empty where there is none.
+    // External services. Each is empty if it is not used.
     std::string funnelUrl{};
     std::string impressionsUrl{}; // of marketing; remote settings may name others
     std::string clicksUrl{};
@@ -44,7 +44,7 @@ struct Deployment {
     Json services{}; // the keys and ids of the others, an object for each
 
     static Deployment& Current();
-    static Deployment Read(const Json& configuration); // an Error tells what is missing
+    static Deployment Read(const Json& configuration); // throws if a required member is missing
 };
 
 }

@@ -5,12 +5,13 @@
 
 #include <string_view>
 
-// How views find their parts by name, hidden ones too. The object that is asked is not among them.
+// Functions with which views find their descendants by name, including hidden ones. The parent itself never
+// matches.
 namespace common {
 
 using SceneObjectRef = Ref<SceneObject>;
 
-// A direct child comes first, then what lies below each child in turn.
+// Checks the direct children first, and then searches below each child in turn.
 SceneObjectRef FindDeepChild(const SceneObjectRef& parent, std::string_view name);
 // Tries the names in order.
 SceneObjectRef FindAnyDeepChild(const SceneObjectRef& parent, std::initializer_list<std::string_view> names);
@@ -25,12 +26,12 @@ Ref<T> FindDeep(const SceneObjectRef& parent, std::string_view name)
 bool SetDeepText(const SceneObjectRef& parent, std::initializer_list<std::string_view> names,
                  std::string text);
 bool SetDeepActive(const SceneObjectRef& parent, std::string_view name, bool active);
-// Each before those below it.
+// Returns all matches, parents before their descendants.
 std::vector<SceneObjectRef> FindDeepChildren(const SceneObjectRef& parent, std::string_view name);
-// Appends all whose names contain the part; false if there are none.
+// Appends all descendants whose names contain `part`. Returns false if there are none.
 bool FindDeepChildsContains(const SceneObjectRef& parent, std::string_view part,
                             std::vector<SceneObjectRef>& found);
-// The first rich text, one that is shown if there is any.
+// Returns the first rich label, and prefers one that is shown.
 Ref<ui::RichLabel> FindDeepChildText(const SceneObjectRef& parent);
 
 }

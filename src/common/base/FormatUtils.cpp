@@ -16,7 +16,8 @@ constexpr int64_t thousand = 1'000;
 constexpr int64_t million = 1'000'000;
 constexpr int64_t billion = 1'000'000'000;
 
-// Patterns for sizes of amounts, the largest first. The last one serves all that is smaller.
+// The pattern for amounts from a threshold upwards. The largest comes first, and the last covers all smaller
+// amounts.
 struct Step {
     int64_t from;
     std::string_view pattern;
@@ -61,7 +62,7 @@ std::string FormatUtils::FormatBuyIn(std::optional<int64_t> amount)
 {
     if (!amount)
         return {};
-    // The lowest amount has no positive twin.
+    // The most negative amount has no absolute value.
     const int64_t size = std::abs(std::max(*amount, -std::numeric_limits<int64_t>::max()));
     return FormatBySize(size, *amount,
                         {{billion, "#,,,.##B"}, {million, "#,,.##M"}, {10'000, "#,.##K"}, {0, "#0"}});

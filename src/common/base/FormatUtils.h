@@ -10,8 +10,8 @@
 
 namespace common {
 
-// The game's numbers as players see them: balances, buy-ins, prices, prizes. No amount prints as no
-// text where it is allowed. Short forms cross a step by rounding without taking the next letter.
+// Formats the numbers that players see: balances, buy-ins, prices and prizes. A missing amount gives an empty
+// text. Short forms choose their suffix before rounding, so they may round up to 1000K.
 class FormatUtils {
 public:
     static std::string FormatBalance(int64_t amount);                      // 12,345
@@ -25,13 +25,13 @@ public:
     static std::string FormatJackpot(double amount);
     static int64_t SignificantDigits(int64_t amount); // the first three, then zeros
 
-    // With a picture such as the coin beside the number.
+    // These add an inline sprite, such as the coin, to the number.
     static std::string FormatBalanceWithCoinSprite(int64_t amount, int spriteIndex, bool addSpace,
                                                    bool toTheLeft);
     static std::string FormatBuyInWithCoinSprite(int64_t amount, int spriteIndex, bool addSpace,
                                                  bool toTheLeft);
 
-    // 1.2.3 is 1,002,003. An Error tells of a part that is no number.
+    // Converts 1.2.3 to 1,002,003. Throws an Error if a part is not a number.
     static int VersionToVersionCode(std::string_view version);
     static std::string VersionCodeToVersion(int versionCode);
 
@@ -48,7 +48,7 @@ public:
             pairs.push_back(Format("{0}={1}", key, value));
         return engine::data::Join(pairs, ",");
     }
-    // Of a friend on the social network.
+    // Formats the name of a friend on the social network.
     template <class FacebookData>
     static std::string FormatFacebookName(const FacebookData& data)
     {
@@ -57,9 +57,10 @@ public:
 
     static std::string GetLogTime(); // 9:05:07.25, local
 
-    // JSON in messages of the game server carries ( ) and ~ for the braces and commas that are its own.
+    // JSON inside messages of the game server uses ( ) and ~ in place of braces and commas. This restores
+    // them.
     static std::string ConvertJSONChars(std::string text);
-    // The same for text that may be packed as well.
+    // The same for text that may also be compressed.
     static std::string ConvertCompressedJSONChars(const std::string& text);
 };
 

@@ -4,14 +4,14 @@
 
 namespace common {
 
-// Long texts travel packed in messages and JSON: gzip, written as Base64.
+// Long texts in messages and JSON are compressed with gzip and encoded as Base64.
 class GZipCompressor {
 public:
     static std::string CompressString(const std::string& data);
-    // Text that is not packed comes back as it is; so does damaged text, with a line in the log.
+    // Uncompressed text is returned unchanged. So is damaged text, which is also logged.
     static std::string DecompressString(const std::string& compressedData);
 
-    // The same with the text's length in bytes in front of the gzip data: four bytes, the low one first.
+    // The same with the text's length in bytes in front of the gzip data, as four little-endian bytes.
     static std::string CompressStringWithLen(const std::string& text);
     static std::string DecompressStringWithLen(const std::string& compressedText); // Throws if it is damaged.
 

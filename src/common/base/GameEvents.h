@@ -5,13 +5,13 @@
 
 #include <string>
 
-// Moments that have a name, so that templates can answer each other without any code between them:
+// Named events, through which templates can react to each other without any code:
 //
 //     <EventRaiser eventToRaise="ChestOpened" sentInt="3"/>
 //     <EventListener gameEvent="ChestOpened" response="Lid.Play" responseForSentInt="Counter.SetValue"/>
 namespace common {
 
-// What is raised, and what it carries.
+// Raises a named event with its payload.
 class EventRaiser final : public Component {
     COMPONENT(EventRaiser)
 
@@ -25,7 +25,7 @@ public:
     void RaiseEvent();
 };
 
-// Answers while it is shown. Of several listeners the last one shown comes first.
+// Reacts to a named event while it is shown. Of several listeners, the one shown last runs first.
 class EventListener final : public Component {
     COMPONENT(EventListener)
 

@@ -4,8 +4,7 @@
 
 namespace common {
 
-// JSON text for the log, with a mask over what gives access to an account. The text may be cut off or no
-// JSON at all.
+// Masks the credentials in a JSON text, for the log. The text may be truncated, or not JSON at all.
 std::string HideSecrets(std::string text);
 
 }

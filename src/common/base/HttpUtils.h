@@ -9,14 +9,14 @@ namespace common {
 
 using QueryParams = std::vector<std::pair<std::string, std::string>>;
 
-// The part of an address behind its question mark.
+// Builds and parses the query string of a URL.
 class HttpUtils {
 public:
-    // "?retry=1&a=b", or nothing. Names and values that no address may hold are left out, or with the flag
-    // an ArgumentError tells of them.
+    // Returns a query such as "?retry=1&a=b", or an empty text. Names and values that are unsafe in a URL are
+    // left out, or with the flag cause an ArgumentError.
     static std::string CreateQueryParamsString(const QueryParams& data, bool throwOnUnsafePram);
     static bool AreParamsSafe(std::string_view key, std::string_view value);
-    // Nothing is unescaped; pieces without exactly one "=" are skipped.
+    // Values are not unescaped, and parts without exactly one "=" are skipped.
     static QueryParams ParseQueryParams(std::string_view url);
 };
 

@@ -7,8 +7,9 @@
 
 namespace common {
 
-// Calls something once, later. It runs as a routine of the component, and never if that is hidden or
-// destroyed first; without one it lives as long as the scene. No delay calls at once.
+// Runs an action once, after a delay. It is a routine of the given component, so it is dropped if that is
+// hidden or destroyed first; without a component it lives as long as the scene. With no delay it runs at
+// once.
 class InvokingUtils {
 public:
     using Action = std::function<void()>;
@@ -16,22 +17,22 @@ public:
     static Routine InvokeInSeconds(double seconds, Action action, bool realTime = false,
                                    Component* owner = nullptr);
     static Routine InvokeNextFrame(Action action, Component* owner = nullptr);
-    // Whole frames, or seconds.
+    // `amount` is a number of frames or of seconds.
     static Routine InvokeActionWithDelay(bool inFrames, double amount, Action action, Component* owner,
                                          bool realTime = false);
     // For a deadline in real time: one that has already passed runs the action in the next frame.
     static Routine InvokeWhenDue(double secondsLeft, Action action, Component* owner);
 };
 
-// The game's thread, for the others; and calls that outlive scenes.
+// Lets other threads run code on the main thread, and makes delayed calls that outlive scenes.
 class MainThreadDispatcher {
 public:
     using Action = std::function<void()>;
 
-    // From any thread. Actions run in order, early in the next frame.
+    // Any thread may call this. Actions run in order, early in the next frame.
     static void Enqueue(Action action) { engine::Post(std::move(action)); }
-    // In real time. Stop the routine to take the call back. What dies with its view belongs into
-    // WhileAlive, or to InvokingUtils.
+    // The delay is in real time. Stop the routine to cancel the call. For a call that must end with its view,
+    // use WhileAlive or InvokingUtils.
     static Routine DelayedCall(double seconds, Action call);
 };
 

@@ -5,14 +5,14 @@
 
 namespace common {
 
-// JSON in files of the data folder. An Error tells of a path that leads out of it.
+// Reads and writes JSON files in the data folder. A path that leaves the folder throws an Error.
 class JsonUtils {
 public:
     static void SaveJsonFile(const Json& node, std::string_view path)
     {
         engine::data::WriteFile(path, node.Write());
     }
-    // Missing when there is no such file, or one that is no JSON.
+    // Returns a missing value if there is no such file, or if it is not JSON.
     static Json LoadJsonFile(std::string_view path)
     {
         return Json::TryParse(engine::data::ReadFile(path).value_or(""));

@@ -7,7 +7,7 @@
 
 namespace common {
 
-// The numbers or texts of an array. What is neither reads as 0 or empty.
+// Returns the numbers or texts of an array. Any other item reads as 0 or empty.
 template <class T>
 std::vector<T> ReadValues(const Json& array)
 {
@@ -34,8 +34,8 @@ inline const Json& NeedObject(const Json& thing, std::string_view name)
     return thing;
 }
 
-// For things that come many at a time and stand alone: one that can't be read is logged and left out, so
-// that it takes none of the others with it.
+// For lists of independent entries: an entry that can't be read is logged and left out, so that the others
+// are not lost with it.
 template <class Read>
 void OrLeaveOut(std::string_view thing, Read read)
 {

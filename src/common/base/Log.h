@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-// The client log, as everything in the game writes to it.
+// The functions through which game code writes to the client log.
 namespace common {
 
 enum class LogLevel : int32_t { Log, Warning, Error };
@@ -19,7 +19,7 @@ void Log(std::string_view text, Module module = Module::General);
 void LogWarning(std::string_view text, Module module = Module::General);
 void LogError(std::string_view text, Module module = Module::General);
 
-// Writes past the logger. The functions above do so too while there is no logger.
+// Writes to the console, bypassing the logger. The functions above also do so while there is no logger.
 void LogToConsole(LogLevel level, const std::string& text);
 
 // Sets a value that every later crash report carries, such as the player's balance.

@@ -4,7 +4,7 @@
 
 namespace common {
 
-// Letters beyond A to Z stay as they are.
+// Only A to Z are converted.
 inline std::string LowerCase(std::string text)
 {
     for (char& letter : text)

@@ -12,7 +12,7 @@ public:
     Ticker();
 };
 
-// The game's way to work in each frame without being a component:
+// Gives code that is not a component a callback in each frame:
 //
 //     Mono::OnEnterFrame(3, callback);
 //     if (auto ticker = Mono::Get())

@@ -14,7 +14,7 @@ namespace {
 
 constexpr int highestOrder = 32767;
 
-// A canvas, or particles with an order of their own.
+// A canvas, or an emitter with a draw order of its own.
 class Ordered {
 public:
     explicit Ordered(Ref<Canvas> canvas) : m_canvas(std::move(canvas)) {}
@@ -37,7 +37,7 @@ private:
     Ref<Emitter> m_emitter;
 };
 
-// Canvases first.
+// Lists the canvases before the emitters.
 std::vector<Ordered> AllOrdered(const SceneObject& node, bool hiddenToo = true)
 {
     std::vector<Ordered> found;
@@ -49,7 +49,7 @@ std::vector<Ordered> AllOrdered(const SceneObject& node, bool hiddenToo = true)
     return found;
 }
 
-// Shifts all by what the first of those shown, in that order, is off.
+// Shifts all orders equally, so that the first shown one by `compare` gets `order`.
 template <class Compare>
 void ShiftTo(const SceneObject& node, int order, Compare compare)
 {

@@ -7,20 +7,20 @@
 
 namespace common {
 
-// Changes the drawing orders of all canvases and particles of a view, so that it can stand above or below
-// others. Particles without an order of their own lie where their canvas does and stay so. All of them
-// reach hidden objects too.
+// Changes the draw orders of all canvases and emitters of a view, to move it above or below other views.
+// Emitters without an order of their own keep following their canvas. All operations include hidden objects.
 class PrefabUtils {
 public:
     // "/Root/Panel/Title"
     static std::string GetGameObjectPath(const SceneObject& object);
 
-    // Of those with that name: canvases get the order, particles rise by it.
+    // Among the objects with that name, canvases get the value as their order, and emitters are raised by it.
     static void ResetSortingOrderToOriginal(SceneObject& node, std::string_view name, int sortOffset);
     static void SetExactSortingOffset(SceneObject& node, int sortingLayer);
-    // Leaves alone what stands above 100 on purpose; the node itself only if it is limited.
+    // Raises all orders of at most 100. Without `withLimitation`, the node's own order is raised even if it
+    // is higher.
     static void SetSortingOffset(SceneObject& node, int sortOffset, bool withLimitation);
-    // Shifts all alike, so that the lowest or highest that is shown gets the order.
+    // These shift all orders equally, so that the lowest or highest shown one gets the given order.
     static void SetMinimumSortingOrder(SceneObject& node, int minimumLayerOrder);
     static void SetMaximumSortingOrder(SceneObject& node, int maximumLayerOrder);
     static void RaiseAllSortingLayersByAmount(SceneObject& node, int amount, bool includeInactive);

@@ -4,7 +4,7 @@
 
 namespace common {
 
-// Flags among the preferences: only 1 is true.
+// Boolean preferences, in which only 1 is true.
 class PrefsWrapper {
 public:
     static bool GetBool(const std::string& key)

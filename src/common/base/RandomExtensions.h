@@ -7,13 +7,14 @@
 
 namespace common {
 
-// Draws beyond the plain ones. Each makes its draws in a fixed order, so that one seed gives one result.
+// Further random distributions. Each consumes random numbers in a fixed order, so that a seed gives the same
+// result.
 class RandomExtensions {
 public:
     using Random = engine::data::Random;
 
     static double NextGaussian(Random& random, double mean = 0, double sigma = 1);
-    // From a to b, most often near c.
+    // Returns a number from a to b, in a triangular distribution with its mode at c.
     static double NextTriangular(Random& random, double a, double b, double c);
     static bool NextBoolean(Random& random) { return random.Next(2) > 0; }
     static bool NextBoolean(Random& random, float trueProb);

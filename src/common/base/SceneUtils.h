@@ -7,19 +7,18 @@
 
 namespace common {
 
-// Finds the parts of the present screen by their class, such as the lobby's header: in the active
-// scene first, then among what is kept across scenes. Hidden ones count.
+// Finds components of the current screen by class, such as the lobby's header: first in the active scene,
+// then among the objects that are kept across scenes. Hidden objects are included.
 class SceneUtils {
 public:
-    // Exactly of this class, not derived from it. Null, with an error in the log, if there is none.
+    // Matches exactly this class, not derived ones. If there is none, it logs an error and returns null.
     template <class T>
     static Ref<T> GetStoredComponent()
     {
         return static_cast<T*>(GetStoredComponent(T::StaticClass()));
     }
     static Ref<SceneObject> GetRootGameObject(std::string_view name);
-    // Components are remembered until they die. After another scene has become the active one they
-    // have to be looked for again.
+    // Results are cached until they are destroyed. Call this after another scene has become the active one.
     static void RefreshComponents();
 
 private:

@@ -4,7 +4,7 @@
 
 namespace common {
 
-// Base of the game's own controllers that exist once: one that has died is not replaced.
+// The base of the game's singleton controllers. One that was destroyed is not created again.
 template <class T>
 using SingletonBehaviour = engine::Singleton<T, true>;
 

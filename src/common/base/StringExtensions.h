@@ -8,14 +8,14 @@
 
 namespace common {
 
-// Values read from texts, and pieces of texts. Lengths are counted in UTF-16 units.
+// Parses values from texts, and takes substrings. Lengths are counted in UTF-16 units.
 class StringExtensions {
 public:
-    // An Error tells of a text that is no such value.
+    // These throw an Error if the text is not such a value.
     static int ToInt(std::string_view text);
     static int64_t ToLong(std::string_view text);
     static float ToFloat(std::string_view text); // with commas between thousands, too
-    static bool ToBool(std::string_view text);   // no text is false
+    static bool ToBool(std::string_view text);   // an empty text is false
     static int ToIntOrDefault(std::string_view text, int otherwise);
     static float ToFloatOrDefault(std::string_view text, float otherwise);
 

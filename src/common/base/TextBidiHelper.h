@@ -15,7 +15,7 @@ namespace common {
 
 class HebrewCharsExtensions {
 public:
-    // Kinds of characters, which can be combined.
+    // Character classes, which can be combined as flags.
     enum HebrewCharTypes : uint32_t {
         None = 0,
         Letter = 1,
@@ -28,16 +28,15 @@ public:
 
     static bool IsHebrew(char32_t letter, uint32_t types = All) { return GetHebrewCharType(letter) & types; }
     static HebrewCharTypes GetHebrewCharType(char32_t letter);
-    static std::u32string GetHebChars(uint32_t types = All); // kind by kind
+    static std::u32string GetHebChars(uint32_t types = All); // grouped by class
 };
 
-// Turns what players wrote to run from right to left when it holds at least two Hebrew characters.
+// Switches text that players typed to right-to-left when it holds at least two Hebrew characters.
 class TextBidiHelper {
 public:
     static void MakeRTL(const Ref<ui::LabelBase>& label);
     static void MakeRTL(const Ref<ui::InputField>& field);
-    // For labels that run to the right: the text as it has to stand there. Numbers and Latin words keep
-    // their order.
+    // Returns the text in visual order, for left-to-right labels. Numbers and Latin words keep their order.
     static std::string MakeRTL(std::string_view text);
 };
 

@@ -10,24 +10,24 @@
 
 namespace common {
 
-// Texts that are shipped with the game, by their path among the assets.
+// Reads the text files that ship with the game, by their asset path.
 class TextFileHandler {
 public:
-    // Empty, with an error in the log, if there is none.
+    // If there is no such file, it logs an error and returns an empty text.
     static std::string ReadStringFromTextFile(std::string_view path);
-    // In the data folder.
+    // Writes to the data folder.
     static void WriteToPathTextFile(std::string_view path, std::string_view text);
 };
 
-// Shipped tables with a header line, which is left out. Every comma parts two fields: there are no
-// quotes. T is a text, a number or a flag; an Error tells of a field that is no T.
+// Reads shipped CSV tables, and skips their header line. Every comma separates two fields: quoting is not
+// supported. T is a text, a number or a bool; a field that is not a T throws an Error.
 template <class T>
 class CSVReader {
 public:
     using Table = std::vector<std::vector<T>>;
 
     static Table ReadFile(std::string_view path);
-    // The completion comes in a later frame, and not at all for a file that can't be read.
+    // The completion runs in a later frame, and not at all if the file can't be read.
     static void ReadFileAsync(std::string path, std::function<void(Table)> OnReadCompleted)
     {
         engine::Post([path = std::move(path), OnReadCompleted = std::move(OnReadCompleted)] {

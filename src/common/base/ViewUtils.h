@@ -11,9 +11,9 @@ namespace common {
 
 class ViewUtils {
 public:
-    // A button's caption is half clear while the button is not interactable.
+    // Makes a button's caption half transparent while the button is not interactable.
     static void EnableDisableButtonText(const Ref<ui::Button>& button);
-    // Sets both; a button without a rich caption stays as it is.
+    // Also sets whether the button is interactable. A button without a rich caption is left unchanged.
     static void EnableDisableButtonText(const Ref<ui::Button>& button, bool isInteractable);
 };
 
@@ -26,7 +26,7 @@ public:
 
 class ImageExtensions {
 public:
-    // Fades to another picture, which comes in white.
+    // Fades the image out, swaps its sprite, resets its colour to white and fades it in.
     static void SwitchFade(const Ref<ui::Image>& image, SpritePointer newSprite, float fadeOutDuration,
                            float fadeInDuration);
 };

@@ -39,12 +39,12 @@ void WriteList(const std::vector<Param>& params, std::string& text)
     text += '}';
 }
 
-// From behind the opening brace to behind the closing one.
+// Reads from just after the opening brace to just after the closing one.
 void ReadList(std::string_view text, size_t& at, CompositeParam& list, int depth)
 {
     if (depth > Decoder::DeepestList)
         throw Error("a message holds lists too deep");
-    bool isListBefore = false; // the comma behind a list ends no value
+    bool isListBefore = false; // a comma after a list does not end a value
     while (at < text.size()) {
         const size_t end = text.find_first_of("{},", at);
         if (end == text.npos) {
@@ -68,7 +68,7 @@ void ReadList(std::string_view text, size_t& at, CompositeParam& list, int depth
     }
 }
 
-// Damaged letters show as such, and go into no other text.
+// Replaces invalid UTF-8, so that it does not spread into other texts.
 std::string Repair(std::string_view text)
 {
     std::string repaired;

@@ -24,7 +24,7 @@ public:
     // Limits the recursion. The game nests lists four deep.
     static constexpr int DeepestList = 32;
 
-    // Throws an Error if the payload is no message. A truncated list keeps its complete entries.
+    // Throws an Error if the payload is not a message. A truncated list keeps its complete entries.
     static MMessage Decode(std::string_view payload);
 };
 

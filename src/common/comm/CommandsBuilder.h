@@ -12,7 +12,7 @@ namespace common {
 // The messages that the client sends to the game server. Each game adds its own.
 class CommandsBuilder {
 public:
-    // What an opponent played by the server looks like.
+    // The appearance of a bot opponent.
     struct Bot {
         std::string position;
         std::string avatarModel;

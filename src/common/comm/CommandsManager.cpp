@@ -78,14 +78,14 @@ void CommandsManager::Run(QueueTypes type, Command& command, const MMessage& mes
         command.Execute(message);
     } catch (const std::exception& error) {
         LogError(Format("{0} failed: {1}", message, error.what()));
-        // Nobody will show what it did, so nobody would release the queue.
+        // No view will animate the result, so nothing else would release the queue.
         if (!queue.isEnabled)
             EnableCommandsQueue(type, "a handler that failed");
     }
     queue.isRunning = wasRunning;
 }
 
-// In a loop, not from within each other: a server could send more of them than the stack holds.
+// Uses a loop instead of recursion, because a server could send enough messages to overflow the stack.
 void CommandsManager::RunWaiting(QueueTypes type)
 {
     Queue& queue = QueueOf(type);

@@ -40,7 +40,7 @@ protected:
     virtual void Close() = 0;
     virtual const char* Name() const = 0; // for the log
 
-    // The transport reports with these. All but ReportSent run code that may disconnect or connect anew.
+    // The transport reports through these. All except ReportSent run code that may disconnect or reconnect.
     void ReportConnected();
     void ReportClosed(); // An attempt that is still in progress has failed.
     void ReportSent(const MMessage& message);

@@ -127,7 +127,7 @@ Routine GameServerManager::CheckConnection()
 
     Log(Format("Disconnect after {0} seconds passed since last echo", threshold), Module::Comm);
     Socket_Disconnected_Event(true);
-    // Whoever heard of it may have given up the match, or connected anew.
+    // A listener may have given up the match, or reconnected already.
     if (m_check.IsRunning())
         TryReconnecting();
 }

@@ -33,7 +33,7 @@ protected:
 public:
     // --- marketing
     struct Exchange {
-        std::shared_ptr<IMSGoodsList> chargedGoods; // of gems it holds the new balance
+        std::shared_ptr<IMSGoodsList> chargedGoods; // for gems, this is the new balance
         std::shared_ptr<IMSGoodsList> receivedGoods;
     };
     static Query<Exchange> IMSExchange(int eventId, const Text& imsMetadata,

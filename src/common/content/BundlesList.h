@@ -7,7 +7,7 @@
 
 namespace common {
 
-// A bundle that is shipped with the game, or waits on the content server.
+// A bundle that ships with the game or is on the content server.
 struct BundleData {
     std::string m_id;
     std::string m_version; // a number
@@ -16,8 +16,8 @@ struct BundleData {
     bool m_local = false; // shipped
 };
 
-// Which bundles of a kind there are. The game is shipped with a list. That of the server adds bundles and
-// raises versions, but never lowers one.
+// The available bundles of one kind. The game ships with a list; the server's list adds bundles and raises
+// versions, but never lowers one.
 class BundlesList {
 public:
     void AddShipped(const Json& list);

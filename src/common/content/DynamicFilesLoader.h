@@ -10,9 +10,8 @@
 
 namespace common {
 
-// Small pictures that the makers add while the game is in the players' hands, by id: goods that only look
-// like goods, and what stands at the foot of albums. Until they have come, and where there is none, a shipped
-// one stands in.
+// Downloads small images that can be added after a release, by id: the icons of display-only goods, and album
+// footers. A shipped image is used until they have arrived, and for an unknown id.
 class DynamicFilesLoader final
     : public Component,
       public SingleInstance<DynamicFilesLoader, engine::InstancePolicy::FirstStays> {
@@ -29,7 +28,7 @@ protected:
 private:
     struct Collection {
         std::string folder;
-        std::string file; // lists the others
+        std::string file; // the index that lists the images
         std::string content;
         SpritePointer otherwise{};
         std::map<int, SpritePointer> sprites{};

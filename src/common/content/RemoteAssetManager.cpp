@@ -46,7 +46,7 @@ Callback Optional(const Owner* owner, Callback callback)
     return callback ? Callback(WhileAlive(owner, std::move(callback))) : nullptr;
 }
 
-// The answer comes in any case.
+// The completion runs in every case.
 std::shared_ptr<net::HttpCall> Send(net::HttpRequest request, net::HttpClient::Completion completion)
 {
     if (const auto client = net::HttpClient::Instance())
@@ -55,7 +55,7 @@ std::shared_ptr<net::HttpCall> Send(net::HttpRequest request, net::HttpClient::C
     return nullptr;
 }
 
-// A new number makes servers and proxies on the way give a new copy.
+// A new number in the query makes servers and proxies deliver a fresh copy.
 std::string QueryOf(RemoteAssetManager::CahceRefreshInterval interval)
 {
     using enum RemoteAssetManager::CahceRefreshInterval;
@@ -144,7 +144,7 @@ void RemoteAssetManager::RetryJson()
         Guarded(nullptr, "JSON completion", [&] { loadComplete(false, {}); });
 }
 
-// --- pictures
+// --- images
 
 std::string RemoteAssetManager::GetVersionedPersistentDataPath()
 {
@@ -341,7 +341,8 @@ void RemoteAssetManager::Bring(const std::string& base_url, const std::string& p
     LoadAssetBundle(base_url, path, version, this, loaded);
 }
 
-// Answers all who wait. What is of no use to anybody is forgotten, so that the next one tries again.
+// Calls all waiting callbacks. A bundle that failed or has no users is forgotten, so that the next request
+// tries again.
 void RemoteAssetManager::HandOut(const std::string& path, const std::string& error)
 {
     LoadedBundle& loaded = m_loadedBundles[path];
@@ -395,7 +396,7 @@ bool RemoteAssetManager::IsBundleLoaded(const std::string& bundleId) const
 void RemoteAssetManager::UnloadBundle(const std::string& path)
 {
     const auto known = m_loadedBundles.find(path);
-    // Those who wait for one that is on its way are counted when it comes.
+    // The users of a bundle that is still loading are counted when it arrives.
     if (known != m_loadedBundles.end() && !known->second.isOnItsWay && --known->second.users <= 0)
         m_loadedBundles.erase(known);
 }

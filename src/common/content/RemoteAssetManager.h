@@ -87,7 +87,7 @@ public:
         bundle.newUsers[owner] = owner->LifeToken();
         Bring(base_url, path, version);
     }
-    // A bundle of parts for avatars, or null. It stays for the whole run.
+    // Delivers a bundle of avatar parts, or null. It stays loaded for the whole run.
     template <class Object, class Class>
     void LoadAvatarBundle(const std::string& base_url, const std::string& path, const BundleVersion& version,
                           Object* owner, void (Class::*completion)(const BundlePointer& bundle))
@@ -100,14 +100,14 @@ public:
     }
     TemplatePointer ExractGOFromBundle(const BundlePointer& bundle) const; // its first view, or null
 
-    // For those who load a bundle themselves and find it again by its key.
+    // For callers that load a bundle themselves and look it up by its key later.
     void AddToLoaded(const BundlePointer& bundle, const std::string& key);
     BundlePointer GetLoadedBundle(const std::string& key) const;
-    bool IsBundleLoaded(const std::string& bundleId) const; // or on its way
+    bool IsBundleLoaded(const std::string& bundleId) const; // or still loading
 
     // Views that were created from a bundle stay valid.
     void UnloadBundle(const std::string& path);
-    void UnloadAllBundles(); // but those of avatars
+    void UnloadAllBundles(); // except those of avatars
 
 protected:
     void OnCreated() override;
@@ -115,11 +115,11 @@ protected:
 
 private:
     struct LoadedBundle {
-        BundlePointer bundle; // null while it is on its way
+        BundlePointer bundle; // null while it is loading
         bool isOnItsWay = false;
         bool isOfAvatars = false;
         int users = 0;
-        std::map<const Owner*, engine::Life> newUsers; // who wait for its view
+        std::map<const Owner*, engine::Life> newUsers; // the owners that wait for its view
         Event<const TemplatePointer&, const std::string&> waitingForView;
         Event<const BundlePointer&> waitingForBundle;
     };
@@ -146,7 +146,7 @@ private:
     bool m_useCache = true;
     int retrying = 0;                           // JSON files that have failed
     std::vector<JsonLoaded> m_parked;           // until the player wants to try again
-    std::map<std::string, int> m_cancellations; // by picture: a load ends when the number has risen
+    std::map<std::string, int> m_cancellations; // by image: a load is cancelled if the count has risen
     SpritePointer m_bgSprite;
     std::map<std::string, LoadedBundle> m_loadedBundles;
 };

@@ -15,7 +15,7 @@ struct SubTexture {
     bool rotated = false;
 };
 
-// Where the pictures lie that share one large one.
+// The positions of the images in an atlas.
 struct TextureAtlas {
     std::string id;
     int32_t width = 0;

@@ -10,7 +10,7 @@ namespace engine::render {
 class Sprite;
 }
 
-// The entries of a goods list: one small record for each kind of goods that is more than a number.
+// The entries of a goods list: one small record for each kind of goods that needs more than an amount.
 namespace common {
 
 class IMSGoodsList;
@@ -70,7 +70,7 @@ struct LootBox {
     int32_t ChestAssetId = 0;
 };
 
-// Goods that are only shown.
+// Goods that are only displayed, and never credited.
 struct FakeGoods {
     std::string m_id;
     int32_t m_quantity = 0;
@@ -81,9 +81,9 @@ struct FakeGoods {
 
 // Card packs of an album.
 struct PackModel {
-    // Orders packs by worth: any joker pack stands above all others.
+    // Orders packs by value: a joker pack ranks above all others.
     int32_t Rank() const { return maxRarity + (isJoker ? 100 : 0); }
-    // Whether both hold the same cards; their number and pack id take no part.
+    // Returns whether both hold the same cards. Their quantity and pack id are ignored.
     bool Equals(const PackModel& other) const;
 
     int32_t quantity = 0;
@@ -97,16 +97,16 @@ struct PackModel {
     bool isJoker = false;
 };
 
-// Coins earned as a percentage of what the last games brought.
+// Coins that are earned as a percentage of the winnings of the last games.
 struct AdditionalCoins {
     enum class ACType : int32_t { None, Max, Sum }; // of the best game, or of all together
 
     AdditionalCoins() = default;
-    // A type from outside that is none of ours reads as None.
+    // An unknown type reads as None.
     AdditionalCoins(int32_t type, int32_t percentage, int32_t nGames, int64_t value);
     AdditionalCoins(ACType type, int32_t percentage, int32_t nGames, int64_t value);
 
-    // Coins that are not worth anything yet cannot be set.
+    // The flag stays false while the value is 0.
     void SetIsValueSet(bool isSet) { m_isValueSet = isSet && m_value != 0; }
     std::string ToString() const;
 
@@ -118,14 +118,14 @@ struct AdditionalCoins {
 };
 ENUM_NAMES(AdditionalCoins::ACType, None, Max, Sum)
 
-// Nothing adds up here: what the first says holds, and the second fills its gaps.
+// The values are not added: those of `a` are kept, and `b` supplies the ones that `a` lacks.
 AdditionalCoins operator+(const AdditionalCoins& a, const AdditionalCoins& b);
 
 struct RemoveAds {
     static constexpr int32_t PERMANENT_DURATION = -1;
 
     std::string ToString() const;
-    std::string DurationText() const; // as the player reads it
+    std::string DurationText() const; // formatted for display
 
     int32_t m_duration = 0; // in minutes
 };

@@ -14,7 +14,7 @@ REGISTER_COMPONENT(GoodsListItemView)
 
 namespace {
 
-// A smaller icon has room for one text only. The tooltip tells the rest.
+// A smaller icon has space for only one text. The tooltip shows the rest.
 constexpr float smallestDetailedIcon = 90;
 
 // On a large icon the text grows with it, so that an amount stays easy to see.

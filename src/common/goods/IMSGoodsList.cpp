@@ -29,7 +29,7 @@ void Append(std::vector<Entry>& entries, const std::vector<Entry>& more)
     entries.insert(entries.end(), more.begin(), more.end());
 }
 
-// Adds each entry to the first one with its id, or behind all others.
+// Adds each entry to the first one with the same id, or appends it.
 template <class Entry, class Key, class Amount>
 void AddById(std::vector<Entry>& entries, const std::vector<Entry>& more, Key Entry::*id,
              Amount Entry::*amount)
@@ -335,7 +335,7 @@ IMSGoodsList operator+(const IMSGoodsList& goods1, const IMSGoodsList& goods2)
     if (rolls != 0)
         sum.m_monopolyRolls.push_back({rolls});
 
-    // What the display copies leave out or put together.
+    // Add the kinds that the display copies leave out or merge.
     sum.m_collectiblesBoosters.clear();
     for (const IMSGoodsList* goods : {&goods1, &goods2}) {
         AddById(sum.m_collectiblesBoosters, goods->m_collectiblesBoosters, &CollectiblesBooster::ID,

@@ -47,8 +47,8 @@ inline bool HasCoins(PanelType layout)
 class IMSGoodsList {
 public:
     IMSGoodsList() = default;
-    // Copies the goods alone: no crossed-out price, factors or flags. Explicit, so that none of them
-    // get lost on the way; who only hands goods on shares or moves them.
+    // Copies only the goods, without the crossed-out price, factors or flags. It is explicit so that those
+    // are not lost by accident; to pass a list on, share or move it.
     explicit IMSGoodsList(const IMSGoodsList& goods);
     IMSGoodsList(IMSGoodsList&&) = default;
     IMSGoodsList& operator=(IMSGoodsList&&) = default;
@@ -59,17 +59,17 @@ public:
     void SetCrossedCoinsValue(int64_t value) { SetFirst(m_crossedCoins, value); }
     int64_t TotalCoinsValue() const; // with the additional coins
 
-    // Entries other than coins; a group of vouchers is one.
+    // Counts the entries other than coins. A group of vouchers counts as one.
     int32_t CountOfGoods() const;
     bool HasNonCoinsItems() const { return CountOfGoods() > 0; }
     bool IsEmpty() const { return CoinsValue() == 0 && !HasNonCoinsItems(); }
-    // How many entries there are of each kind but coins, in the order in which views show them.
+    // Returns the number of entries of each kind except coins, in display order.
     std::vector<std::pair<GoodsListType, int32_t>> GetGoodsTypeList() const;
 
     // Returns a list that holds only one entry of a kind other than coins.
     IMSGoodsList Entry(GoodsListType type, int index) const;
 
-    // The kind that stands for the whole bundle. A bundle of coins alone answers FakeGoods.
+    // The kind that represents the whole list. For a list of only coins it is FakeGoods.
     struct Leading {
         GoodsListType type;
         int32_t index; // of the best pack, if it is packs
@@ -78,9 +78,9 @@ public:
     int64_t GetAmount() const; // of that kind
     PanelType GetCurrentItemType() const;
 
-    // Gives back how many packs it took away.
+    // Returns the number of packs that it removed.
     int32_t KeepFirstPackOnly();
-    // Makes one entry of equal packs. It counts the entries, not the packs in them.
+    // Merges equal packs into one entry. It counts the entries, not the packs in them.
     void MergePackModelsLists();
 
     static std::string GetGoodName(GoodsListType goodType);
@@ -119,8 +119,8 @@ private:
 
 using GoodsPointer = std::shared_ptr<const IMSGoodsList>;
 
-// All goods of both, like entries added up. There is one entry of coins, and no crossed-out price,
-// factors or flags.
+// Returns all goods of both lists, with matching entries summed. The result has one entry of coins, and no
+// crossed-out price, factors or flags.
 IMSGoodsList operator+(const IMSGoodsList& goods1, const IMSGoodsList& goods2);
 
 }

@@ -19,7 +19,7 @@ std::vector<FakeGoods> MinimizeFakeGoods(const std::vector<FakeGoods>& source)
     return result;
 }
 
-// Only the first pack of a rank is looked at: a pack of another size is always listed by itself.
+// Only the first pack of a rank is compared, so a pack of another size is always listed separately.
 std::vector<PackModel> MinimizePacks(const std::vector<PackModel>& source)
 {
     std::vector<PackModel> result;

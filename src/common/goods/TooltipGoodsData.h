@@ -4,7 +4,7 @@
 
 namespace common {
 
-// What the tooltip of one kind of goods says.
+// The tooltip texts for one kind of goods.
 struct TooltipGoodsData {
     GoodsListType m_goodsType = GoodsListType::Vouchers;
     std::string m_id;

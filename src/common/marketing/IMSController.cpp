@@ -64,7 +64,7 @@ void IMSController::OnFirstFrame()
     RemoveExpiredBanners();
 }
 
-// --- taking in data
+// --- receiving data
 
 void IMSController::ParseIMSData(const Json& imsJson, bool fireChangeEvent)
 {

@@ -89,7 +89,7 @@ public:
     Event<> NoIMSPopupsShown;    // an event has run without showing a popup
     Event<> OnParseFeaturesData; // Features() has changed
 
-    // --- taking in data
+    // --- receiving data
     virtual void ParseIMSData(const Json& imsJson, bool fireChangeEvent);
     // Takes the member "ims" of a reply, if there is a controller.
     static void SimpleImsParse(bool success, const Json& reply);

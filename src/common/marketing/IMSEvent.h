@@ -8,7 +8,7 @@
 
 namespace common {
 
-// What an action works with.
+// A parameter of an action.
 struct IMSActionValue {
     std::string value;                    // of a direct purchase, the package
     std::string externalPackageId;        // the platform store's
@@ -16,23 +16,23 @@ struct IMSActionValue {
     int32_t planId = 0;
 };
 
-// What a click does. The numbers stand in MESBase.h.
+// What a click does. MESBase.h lists the ids.
 struct IMSAction {
     int32_t id = 0;
     std::vector<std::shared_ptr<IMSActionValue>> values;
 };
 
-// A thing to do when an event is raised, such as to show the popups of some zones.
+// A step that runs when an event is raised, such as showing the popups of some zones.
 struct IMSDecision {
     int32_t id = 0;
-    int32_t weight = 0; // plays no part: every decision of an event runs
+    int32_t weight = 0; // ignored: every decision of an event runs
     std::vector<std::string> interactionZoneIds;
     std::vector<std::string> values;
     std::shared_ptr<IMSActionValue> actionValue;
     std::string imsEvent; // the id of the event to which it belongs
 };
 
-// A moment in the game at which marketing has its say: "1" is the login, "2" the end of a match.
+// A moment in the game at which marketing can act: "1" is the login, "2" the end of a match.
 struct IMSEvent {
     std::string id;
     std::vector<IMSDecision> decisions; // they run in this order

@@ -28,7 +28,7 @@ struct IMSUseLimit {
     int32_t MAX = 0;
 };
 
-// One placement of marketing: a popup, or a banner at some place of a screen.
+// One marketing placement: a popup, or a banner at a location on a screen.
 class IMSInteractionZone {
 public:
     std::optional<std::string> OptionalParam(const std::string& key) const
@@ -40,10 +40,10 @@ public:
     std::string id;
     std::string location; // of a banner: "L1", "H3"
     std::string metadata; // the server's, sent back with reports and purchases
-    std::string source;   // the address of the picture or bundle
+    std::string source;   // the address of the image or bundle
     std::string templateId;
     std::string closeBtnType; // "N" for a view that can't be closed
-    int32_t order = 0;        // among the banners of a place: the largest comes first
+    int32_t order = 0;        // among the banners of a location; the largest comes first
     IMSAction action;
     std::vector<std::string> childIds; // an action that opens a popup takes the first
     IMSDynamicContent dynamicContent;
@@ -58,10 +58,10 @@ public:
     std::map<std::string, std::string> optionalParams;
     std::optional<IMSUseLimit> useLimit;
 
-    // Filled in by whoever shows it.
+    // The code that shows the zone sets these.
     std::string originMetadata; // of the zone that opened this one
-    std::string openingEvent;   // the id of the event that did
-    bool addModeRemove = true;  // popups that it opens take the place of others
+    std::string openingEvent;   // the id of the event that opened it
+    bool addModeRemove = true;  // popups that it opens replace the open ones
     std::optional<DateTime> loadingStartTime;
     std::optional<DateTime> loadingFinishTime;
     bool loadedfromcache = false;

@@ -4,7 +4,7 @@
 
 namespace common {
 
-// Stands where an offer of the makers will appear once it has arrived.
+// A placeholder that is shown while the content of a marketing offer is downloading.
 class IMSLoader final : public Component {
     COMPONENT(IMSLoader)
 

@@ -8,13 +8,13 @@ namespace common {
 class IMSModelParser {
 
 public:
-    // Adds what a reply brings. Answers whether it took banners away.
+    // Adds the reply's data. Returns whether it removed banners.
     static bool ParseIMSData(const Json& ims, MarketingData& data);
 
     static std::shared_ptr<IMSInteractionZone> ParseInteractionZone(std::string id, const Json& zone);
     static std::shared_ptr<IMSActionValue> ParseActionValue(const Json& value);
     static std::shared_ptr<IMSViewLimit> ParseViewLimit(const Json& limit);
-    // As requests send it; null for none.
+    // Returns the form in which requests send it, or null for no value.
     static Json SerializeActionValue(const IMSActionValue* actionValue);
 
 private:

@@ -11,7 +11,7 @@ struct IMSPODynamicContent {
     float m_percentageMore = 0;                    // than usual
     std::shared_ptr<IMSGoodsList> m_goodsCostList; // of an exchange
     float m_crossedCost = -1;                      // the former price; -1 when there is none
-    float m_PercentOff = -1;                       // as is this
+    float m_PercentOff = -1;                       // -1 when there is none
 };
 
 }

@@ -22,7 +22,7 @@ bool MESCondition::Validate(int64_t operandValue) const
     const int64_t first = mValues[0].Long(), last = mValues[2].Long();
     if (mType == "N")
         return operandValue == first;
-    if (mType == "C") // nothing is each 0th, and the lowest number has no remainder by -1
+    if (mType == "C") // avoid dividing by 0, and the overflow of the most negative number % -1
         return first == -1 || (first != 0 && operandValue % first == 0);
     if (mType != "R")
         return false;

@@ -5,8 +5,8 @@
 
 #include <map>
 
-// The older rules of marketing: for each moment in the game a list of rules, each with conditions on what the
-// player has done. Only their codes are in use, by the rules that the server decides itself.
+// The older marketing system: for each moment in the game a list of rules, each with conditions on what the
+// player has done. Only its codes are still in use, by the rules that the server evaluates itself.
 namespace common {
 
 struct MESMaterial {
@@ -47,13 +47,13 @@ struct MESDecision {
 struct MESCondition {
     bool Validate(int64_t operandValue) const;
 
-    std::string mType; // "R" a range, "N" a number, "C" each so many
+    std::string mType; // "R" a range, "N" a number, "C" every Nth
     int32_t mOperandId = 0;
     Json mValues;
 };
 
 struct MESSet {
-    std::vector<MESDecision> GetRandomDecisions() const; // as many as it wants to be invoked
+    std::vector<MESDecision> GetRandomDecisions() const; // as many as mInvokeDecision says
 
     std::vector<MESDecision> mDecisions;
     std::vector<MESCondition> mConditions;
@@ -217,13 +217,13 @@ public:
 
     virtual ~MESBase() = default;
 
-    // Replaces the rules of the moments that it names.
+    // Replaces the rules of the events that the JSON names.
     void ParseMESJson(const Json& json, bool clearAllEvents);
-    // Runs the first rule whose conditions hold. Answers whether it had anything to do.
+    // Runs the first rule whose conditions hold. Returns whether it had anything to do.
     bool Execute(int32_t eventId, bool banners);
 
     std::map<std::string, std::vector<MESSet>> mEventMap;
-    std::map<std::string, std::string> mMESPackageIds; // the platform store's, by our package
+    std::map<std::string, std::string> mMESPackageIds; // store product ids, by package id
     std::optional<MESMaterial> PO_material;            // the last one that named a package
 
 private:

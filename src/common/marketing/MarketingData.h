@@ -6,27 +6,28 @@
 
 namespace common {
 
-// Events, zones and banners as the server has configured them so far. Any reply may bring more.
+// The events, zones and banners that the server has sent so far. Any reply may add more.
 class MarketingData {
 public:
     using ZonePointer = std::shared_ptr<IMSInteractionZone>;
 
-    // Takes the place of a zone with the same id.
+    // Replaces a zone with the same id.
     void AddIZone(ZonePointer zone);
     void RemoveIZone(std::string id);
     ZonePointer FindIZoneById(const std::string& id) const;
     ZonePointer FindIZoneByTemplateId(std::string_view templateId) const; // the first
     const std::vector<ZonePointer>& InteractionZones() const { return interactionZones; }
 
-    // Most places have room for one banner, the newest.
+    // Most locations hold only one banner, the newest.
     void AddBannerByLocation(const ZonePointer& zone);
-    // From all places. A place that loses its last banner is gone. False if there was no such banner.
+    // Removes the banner from all locations, and erases a location that becomes empty. Returns false if there
+    // was no such banner.
     bool RemoveBanner(std::string_view id);
 
     void ClearEvents(); // with their zones and banners
 
     std::map<std::string, std::shared_ptr<IMSEvent>> events;
-    std::map<std::string, std::string> packageIds; // the platform store's, by our package
+    std::map<std::string, std::string> packageIds; // store product ids, by package id
     std::map<std::string, std::vector<ZonePointer>> bannersByLocations;
 
 private:

@@ -7,7 +7,7 @@
 
 namespace common {
 
-// What a sign-in with Apple tells about the player.
+// The player's data from a sign-in with Apple.
 struct AppleUser {
     std::string userId;
     std::string email;
@@ -17,8 +17,8 @@ struct AppleUser {
     int32_t realUserStatus = 0;
 };
 
-// A player: the one who is signed in, an opponent, a bot, an inviter. Balances and level change
-// through operations that tell the views; everything else is the server's word, and plain.
+// A player: the signed-in one, an opponent, a bot or an inviter. Balances and level change through operations
+// that raise events; all other values are plain fields that come from the server.
 class CommonUser : public Owner {
 public:
     enum class UserType : int32_t { NonPaying = 1, Paying };
@@ -38,7 +38,7 @@ public:
 
     int64_t GetCoins() const { return m_coins_balance; }
     void SetCoins(int64_t coins);
-    void Add_Coins(int64_t value) { SetCoins(m_coins_balance + value); } // less than 0 takes them
+    void Add_Coins(int64_t value) { SetCoins(m_coins_balance + value); } // the value may be negative
 
     int64_t GetGemBalance() const { return m_gems_balance; }
     void SetGemsBalance(int64_t gems);
@@ -63,7 +63,7 @@ public:
     AccountStatus m_account_status{};
     AppleUser m_apple_data;
 
-    // How the server sorts its players; conditions of offers and reports go by it.
+    // The server's classification of the player, which offer conditions and reports use.
     UserType m_user_type{};
     int32_t m_uvs_level = 0;
     int32_t m_activity_level = 0;

@@ -7,7 +7,7 @@ namespace common {
 
 namespace {
 
-// Nobody has more of them; a larger number is a mistake that would fill the memory.
+// A larger number can only be a server error, and would exhaust the memory.
 constexpr int maximumVouchers = 10'000;
 
 const Json& NeedList(const Json& goods)
@@ -17,7 +17,7 @@ const Json& NeedList(const Json& goods)
     return goods;
 }
 
-// Addresses may come in quotes of their own.
+// An address may arrive with extra quotes around it.
 std::string Unquoted(const Json& value)
 {
     std::string text = value.Text();
@@ -64,7 +64,7 @@ PackModel ParsePack(const Json& entry)
     };
 }
 
-// The goods whose tooltip names them so.
+// Returns the kind of goods that has this name in the tooltip data.
 GoodsListType TooltipType(std::string_view name)
 {
     static const std::map<std::string_view, GoodsListType> types = {
@@ -95,7 +95,7 @@ GoodsListType TooltipType(std::string_view name)
     return found == types.end() ? GoodsListType::Vouchers : found->second;
 }
 
-// Reads what both formats of the store say alike about a package.
+// Reads the package fields that both formats of the store share.
 std::shared_ptr<CashierItem> ParsePackagePrice(const Json& package)
 {
     auto item = std::make_shared<CashierItem>();
@@ -406,7 +406,7 @@ IMSPODynamicContent ModelParser::ParsePODynamicContent(const Json& offer)
         .m_crossedCost = offer["cCot"].Float(-1),
         .m_PercentOff = offer["cDit"].Float(-1),
     };
-    // Nothing has a former price from which all of it was taken off.
+    // A discount of 100 % gives no former price.
     if (offer["cDit"] && content.m_crossedCost == -1 && content.m_PercentOff < 100)
         content.m_crossedCost = content.m_cost / ((100 - content.m_PercentOff) / 100);
     return content;

@@ -9,12 +9,12 @@ namespace common {
 
 class IMSInteractionZone;
 
-// Reads what the servers' replies have in common: goods, vouchers, the store and its offers.
+// Parses the parts that many replies share: goods, vouchers, the store and its offers.
 //
 //     const auto goods = ModelParser::ParseGoodsList(reply["rGs"]);
 //
-// What is missing reads as 0, empty or none. An Error tells of data that makes no sense. The game that is
-// played has a parser of its own, which reads what only it knows.
+// Missing members read as 0, empty or none, and invalid data throws an Error. Each game has a derived parser
+// for its own data.
 class ModelParser {
 public:
     using GoodsPointer = std::shared_ptr<IMSGoodsList>;
@@ -22,17 +22,17 @@ public:
 
     ModelParser(const ModelParser&) = delete;
 
-    // Which tables something counts on.
+    // Parses the filter that selects the tables on which something counts.
     static FilterPointer ParseTableFilterData(const Json& filter) { return Game().ReadTableFilter(filter); }
 
     // --- goods
     static GoodsPointer ParseGoodsList(const Json& goods);
-    static GoodsPointer ParseNewGoodsList(const Json& lists); // all lists in one
+    static GoodsPointer ParseNewGoodsList(const Json& lists); // merges all lists into one
     static std::vector<GoodsPointer> ParseMultipleGoodsLists(const Json& json);
     static void ParseGoods(const Json& entry, IMSGoodsList& result);
     static std::vector<TooltipGoodsData> ParseGoodsData(const Json& texts);
     static BonusAwarded ParseBonusAwarded(const Json& bonus);
-    // As views sort goods by their code.
+    // Maps the server's code of goods to the kind by which views sort them.
     static const std::map<std::string_view, GoodsListType> goodsMapping;
 
     // --- one entry of a known kind

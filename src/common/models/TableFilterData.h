@@ -4,7 +4,8 @@
 
 namespace common {
 
-// Which tables a voucher, a mission or an album configuration counts on. Each game adds its own terms.
+// Selects the tables on which a voucher, a mission or an album configuration counts. Each game adds its own
+// conditions.
 struct TableFilterData {
     virtual ~TableFilterData() = default;
     virtual bool Equals(const TableFilterData& other) const

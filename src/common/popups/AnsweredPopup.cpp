@@ -38,7 +38,7 @@ void AnsweredPopup::Answer(const Action& action)
         engine::Guarded(&typeid(*this), "popup action", action);
     if (m_isOverPopups)
         return;
-    // The action may have put another popup before this one, which is then asked again.
+    // The action may have opened another popup in front of this one, which can then be answered again.
     isClicking = IsInFront();
     HideThis();
 }

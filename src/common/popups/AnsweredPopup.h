@@ -17,7 +17,7 @@ public:
 
     void Show(PopupManager* manager) override;
 
-    // Stands over the queue: whoever put it there takes it away.
+    // Set for a popup that is shown above the queue. The code that created it must also remove it.
     bool m_isOverPopups = false;
 
 protected:

@@ -15,7 +15,7 @@ void BetweenRoundsPopup::Describe(Members<BetweenRoundsPopup>& members)
 void BetweenRoundsPopup::Show(PopupManager* manager)
 {
     PopupBase::Show(manager);
-    // One that was kept has counted on.
+    // A popup that was kept in the background has continued counting.
     if (!m_countdown.IsRunning())
         m_countdown = CountDown();
 }

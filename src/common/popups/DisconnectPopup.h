@@ -10,8 +10,8 @@ class LabelBase;
 
 namespace common {
 
-// The connection is lost, or another device has taken it over. What its button does is the caller's, who
-// also takes the popup away.
+// Says that the connection is lost, or that another device has taken the session over. The caller supplies
+// the button's action, and also closes the popup.
 class DisconnectPopup final : public PopupBase {
     COMPONENT(DisconnectPopup)
 

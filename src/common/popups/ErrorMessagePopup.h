@@ -10,7 +10,8 @@ class Label;
 
 namespace common {
 
-// An error with its details. It stands in the scene, hidden, and is switched on without the queue.
+// Shows an error with its details. It is a hidden part of the scene, and is activated without the popup
+// queue.
 class ErrorMessagePopup final : public PopupBase {
     COMPONENT(ErrorMessagePopup)
 

@@ -6,8 +6,8 @@
 
 namespace common {
 
-// Returns the view with this file name, in whichever folder of the views it lies. Returns null if there is
-// none, and throws if there are two.
+// Returns the view with this file name, from any folder of the views. Returns null if there is none, and
+// throws if there are two.
 TemplatePointer FindView(std::string_view fileName);
 
 // The view of a popup or overlay is named after its class.

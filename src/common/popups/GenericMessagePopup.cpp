@@ -83,8 +83,8 @@ void GenericMessagePopup::FitButtons()
 void GenericMessagePopup::FitTexts()
 {
     constexpr float panelHeight = 665;
-    constexpr float roomForTexts = 400; // in such a panel
-    constexpr float roomAround = 100;   // the title's plate stands out above
+    constexpr float roomForTexts = 400; // at that height
+    constexpr float roomAround = 100;   // the title plate sticks out above the panel
 
     SceneObject& texts = *m_textsContainer;
     float height = texts.SizeDelta().y + m_messageText->PreferredHeight() - 60;
@@ -96,7 +96,7 @@ void GenericMessagePopup::FitTexts()
         RectTransformExtensions::SetTop(*m_words, picture);
         height += picture;
     }
-    // What the screen has no room for makes the message smaller.
+    // If the screen is too small for the panel, the message shrinks.
     const float most = engine::Screen::Size().y - roomAround - panelHeight;
     const float more = std::clamp(height - roomForTexts, 0.0F, most);
     texts.SetSizeDelta({texts.SizeDelta().x, std::min(height, roomForTexts + more)});

@@ -13,7 +13,7 @@ class GenericMessagePopup final : public AnsweredPopup {
     COMPONENT(GenericMessagePopup)
 
 public:
-    // What is missing takes no room. The panel grows with its text.
+    // Missing texts take no space. The panel grows with its text.
     void SetTexts(const std::optional<std::string>& title, const std::string& messageText,
                   const std::string& regularButtonText, const std::optional<std::string>& subTitleText,
                   const std::string& ctaBtnText, const std::string& quitBtnText);
@@ -37,7 +37,7 @@ private:
     Ref<ui::LabelBase> m_messageText;
     Ref<SceneObject> m_buttonsContainer;
     Ref<SceneObject> m_textsContainer;
-    Ref<SceneObject> m_words;   // in it, below the picture
+    Ref<SceneObject> m_words;   // in the panel, below the illustration
     Ref<SceneObject> m_picture; // above a short message
     Ref<ui::LabelBase> m_regularButtonText;
     Ref<SceneObject> m_regularButton;

@@ -8,8 +8,8 @@ class LabelBase;
 
 namespace common {
 
-// Covers a download, with a bar where the progress is known and a spinner where it isn't. It comes and
-// goes at once.
+// Is shown during a download, with a bar if the progress is known and a spinner if it isn't. It opens and
+// closes without animation.
 class LoadingAssetPopup final : public PopupBase {
     COMPONENT(LoadingAssetPopup)
 

@@ -5,7 +5,7 @@
 
 namespace common {
 
-// A popup that covers the screen: it is there at once, and a click anywhere on it closes it.
+// A popup that covers the screen. It opens without animation, and a click anywhere closes it.
 class OverlayPopupBase : public PopupBase, public ui::ClickReceiver {
     COMPONENT(OverlayPopupBase)
 

@@ -8,8 +8,8 @@ class LabelBase;
 
 namespace common {
 
-// Makes a panel taller where its text needs more room than the template leaves it, as far as the screen
-// allows. The text is a child that stretches with the panel, and shrinks in the end.
+// Makes a panel taller if its text needs more space than the template gives it, as far as the screen allows.
+// The text is a child that stretches with the panel, and shrinks if it still does not fit.
 class PanelHeight final : public ui::Layout {
     COMPONENT(PanelHeight)
 
@@ -21,8 +21,8 @@ private:
     bool Heeds(const SceneObject& object) const override;
 
     Ref<ui::LabelBase> m_text;
-    float m_height = 0; // as the template has it
-    float m_room = 0;   // for the text in it
+    float m_height = 0; // the template's height
+    float m_room = 0;   // the template's space for the text
 };
 
 }

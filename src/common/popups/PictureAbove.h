@@ -4,8 +4,8 @@
 
 namespace common {
 
-// Stands on a panel's text and shows a picture in the room that a short one leaves above it. A longer one
-// has the panel to itself.
+// A component on a panel's text that shows an illustration in the space above a short text. For a long text
+// the illustration is hidden.
 class PictureAbove final : public ui::Layout {
     COMPONENT(PictureAbove)
 

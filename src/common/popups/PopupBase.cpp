@@ -145,7 +145,7 @@ void PopupBase::SlideOut(void (PopupBase::*whenDone)())
 
 void PopupBase::OnExitAnimDone()
 {
-    // The queue goes on whatever the caller's code does.
+    // The queue continues even if the caller's callback throws.
     if (const auto closed = m_close_delegate)
         engine::Guarded(&typeid(*this), "close delegate", closed);
     if (m_manager)
@@ -170,7 +170,7 @@ void PopupBase::HideThis()
 
 Routine PopupBase::HideWhenInFront()
 {
-    // It may not even be shown yet: a download that was there already ends while its popup is filled.
+    // The popup may not be shown yet: a cached download completes while its popup is still being filled.
     const auto mayClose = [this] { return m_manager && IsInFront() && !m_isClosing; };
     co_await Until(mayClose);
     HideThis();

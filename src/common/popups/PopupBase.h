@@ -20,8 +20,9 @@ class PopupManager;
 
 using PopupClosedDelegate = Callback<>;
 
-// Base of every popup. The popup manager makes it from its template, fills it and shows it. The popup then
-// plays its opening, listens to the back key and, once it has closed, notifies its caller and the manager.
+// The base of every popup. The popup manager creates it from its template, fills it and shows it. The popup
+// then plays its opening animation, listens to the back key and, once it has closed, notifies its caller and
+// the manager.
 class PopupBase : public Component {
     COMPONENT(PopupBase)
 
@@ -32,7 +33,7 @@ public:
     // The back key reaches every popup on the screen, those in the background included.
     virtual void OnBackButtonClicked();
     virtual void OnEnterAnimDone();
-    // Once for each time that it was shown.
+    // Runs once for each time that the popup was shown.
     virtual void Close();
     virtual void HideAllParticles();
     virtual void PlayCloseAnimation();
@@ -47,12 +48,12 @@ public:
     bool IsClosing() const { return m_isClosing; }
     void SetPopupManager(PopupManager* manager);
     void UpdatePopupAlpha(float value);
-    // Out of the player's sight and reach, until it is shown again.
+    // Hides the popup and keeps input from it, until it is shown again.
     void Park();
-    // Over the whole screen, whatever stands there.
+    // Gives the popup its own screen-wide draw order.
     void DrawAt(int sortingOrder);
 
-    // For popups that stand in a scene: without caller and manager.
+    // For popups that are part of a scene, and have neither a caller nor a manager.
     void PlayShowAnimationForHiddenPopup();
     void PlayCloseAnimationWithoutCloseDelegate();
     void DisactivePopup();
@@ -65,11 +66,12 @@ protected:
     void OnFirstFrame() override;
     void OnDisabled() override;
 
-    // Whether the player deals with this one. Without a manager it always is.
+    // Returns whether this is the popup that takes input. Without a manager it always is.
     bool IsInFront() const;
     // Closes this popup if it is the open one, and never another.
     void HideThis();
-    // The same when its time is over: one that waits behind another popup closes as soon as it is back.
+    // The same for a popup that closes on its own. One that waits behind another popup closes when it returns
+    // to the front.
     Routine HideWhenInFront();
 
     Ref<PopupManager> m_manager;
@@ -80,7 +82,7 @@ private:
     void StopAnimations();
     void SlideOut(void (PopupBase::*whenDone)());
 
-    // What was switched off for the way out.
+    // These are switched off while the popup closes.
     std::vector<Ref<ui::Emitter>> ParticleList;
     std::vector<Ref<motion::Animator>> AnimatorsList;
     std::vector<motion::Tween> m_animations;

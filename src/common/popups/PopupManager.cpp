@@ -24,7 +24,7 @@ void PopupManager::Describe(Members<PopupManager>& members)
 
 namespace {
 
-// Popups in the background are seen but not touched.
+// Popups in the background are visible but take no input.
 void SetTouchable(const SceneObject& popup, bool touchable)
 {
     if (const auto canvas = popup.Get<ui::Canvas>())
@@ -56,14 +56,14 @@ void PopupManager::OnFirstFrame()
 
 void PopupManager::OnFrame()
 {
-    // Somebody has destroyed the open popup in place of closing it.
+    // The open popup was destroyed instead of being closed.
     if (m_isInUse && !openPopup)
         EndOpenPopup();
     if (openPopup)
         ShadeScreen();
 }
 
-// The dark comes with the first popup, leaves with the last, and stays between two of them.
+// The dim layer fades in with the first popup and out with the last, and stays between two of them.
 void PopupManager::ShadeScreen()
 {
     constexpr float perSecond = 3.6F;
@@ -121,7 +121,7 @@ void PopupManager::AddPopupDataToQueue(PopupData request, AddMode mode)
         return CloseLoading(true);
     }
     popupsQueue.push_front(std::move(request));
-    // What asks for a popup while it fills another one gets it right after that.
+    // A popup that is requested while another one is being filled opens right after that.
     if (m_isFilling)
         return;
     if (!last_add_mode)
@@ -233,12 +233,12 @@ void PopupManager::OnPopupClosed(const Ref<PopupBase>& popup)
         Discard(popup); // from behind the open one
 }
 
-// The popup in front gives way to the one that was asked for, or to the one that waits, or to the next.
+// Replaces the front popup with the requested one, the waiting one, or the next in the queue.
 void PopupManager::EndOpenPopup()
 {
     const Ref<PopupBase> closed = std::exchange(openPopup, nullptr);
     m_isInUse = false;
-    // The request may have been taken back.
+    // The request may have been cancelled.
     const auto mode = popupsQueue.empty() ? std::nullopt : last_add_mode;
     std::vector<Ref<PopupBase>> leaving;
     const bool waitsHidden = waitingPopup && !waitingPopupIsShownVisibly;
@@ -265,7 +265,7 @@ void PopupManager::EndOpenPopup()
         BringWaitingPopupBack();
     else
         ShowNextPopup();
-    // The new one has come in behind all others.
+    // Keep the waiting popup behind the new one.
     if (waiting && waiting == waitingPopup)
         waiting->Object()->SetFirstSibling();
     for (const auto& popup : leaving)
@@ -285,7 +285,7 @@ void PopupManager::UnloadAssets(int counter)
         engine::content::ReleaseUnused();
 }
 
-// --- taking away
+// --- removing
 
 void PopupManager::RemoveAllPopups()
 {
@@ -325,7 +325,7 @@ void PopupManager::CloseLoading(bool onlyOpenedPopup)
 {
     if (!onlyOpenedPopup) {
         RemovePopupsOfTypes<LoadingAssetPopup>();
-        // One that came back with nothing left to load could not be closed any more.
+        // A waiting one would return with nothing left to load, and could never be closed.
         Discard(waitingPopup.As<LoadingAssetPopup>());
     }
     if (IsPopupOfTypeShown<LoadingAssetPopup>())

@@ -33,7 +33,7 @@ void QuestionPopup::SetTexts(const std::optional<std::string>& title, const std:
 
 void QuestionPopup::OnBackButtonClicked()
 {
-    // Nobody answers a question that stands behind another popup.
+    // A question behind another popup ignores the back key.
     if (IsInFront())
         YesButtonClicked();
 }

@@ -10,7 +10,7 @@ class ScreensManager;
 
 using ScreenClosedDelegate = std::function<void()>;
 
-// Base of views that fill the screen, one at a time. They come and go without animation.
+// The base of views that fill the screen, one at a time. They open and close without animation.
 class ScreenBase : public Component {
     COMPONENT(ScreenBase)
 

@@ -12,7 +12,7 @@ class ScreensManager : public Component {
 public:
     Event<bool> OnScreenShown; // or hidden
 
-    // In place of the one that is shown.
+    // Replaces the screen that is shown.
     void ShowScreen(const Ref<SceneObject>& screen, ScreenClosedDelegate close_delegate = {});
     void HideScreen();
     bool IsScreenShown() const { return bool(m_screen_base); }

@@ -1,4 +1,4 @@
-// Popups that say everything in their templates.
+// Popups whose whole content is in their templates.
 #pragma once
 
 #include "common/popups/PopupBase.h"
@@ -14,7 +14,8 @@ public:
     Ref<SceneObject> GetCloseButton() const;
 };
 
-// The servers are closed. The player can do nothing about it, and sees what is behind.
+// Says that the servers are under maintenance. The player cannot close it, and the screen behind it stays
+// visible.
 class MaintenancePopup final : public PopupBase {
     COMPONENT(MaintenancePopup)
 

@@ -7,8 +7,8 @@
 
 namespace common {
 
-// Passes arguments to a popup that is opened by name, which is checked only at run time. It serves the
-// operations whose popup class is not written yet, and goes with the last of them.
+// Passes arguments to a popup that is opened by name, so they are checked only at run time. It serves the
+// operations whose popup class is not written yet, and can be removed with the last of them.
 template <class... Data>
 class Takes {
 public:

@@ -14,14 +14,14 @@ namespace common {
 
 class ToastManager;
 
-// A short note over the screen. Its manager sets it up, shows it and closes it.
+// A short message over the screen. Its manager sets it up, shows it and closes it.
 class ToastBase : public Component {
     COMPONENT(ToastBase)
 
 public:
     // One line, as wide as its text.
     void AutoSetup(const std::string& text, const std::optional<Vector3>& position = {});
-    // Several lines. Without a height that of the template stays.
+    // Several lines. Without a height, the template's height is kept.
     void Setup(const std::string& text, float width, const std::optional<Vector3>& position = {},
                float heigth = 0);
     virtual void Show(ToastManager* manager);

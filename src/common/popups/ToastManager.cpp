@@ -112,7 +112,7 @@ void ToastManager::ForceDestroyToast()
         engine::Destroy(child);
 }
 
-// The times of earlier toasts count no longer.
+// Cancels the timers of earlier toasts.
 void ToastManager::AllowToasts()
 {
     StopAllRoutines();

@@ -15,13 +15,13 @@ namespace common {
 
 class ToastBase;
 
-// Shows short notes that close by themselves, one at a time. An instant one takes the place of whatever is
-// there; the others are refused while a toast is up and shortly after.
+// Shows short messages that close on their own, one at a time. An instant toast replaces the current one; the
+// others are refused while a toast is shown and shortly after.
 class ToastManager : public Component, public SingleInstance<ToastManager> {
     COMPONENT(ToastManager)
 
 public:
-    // Seconds and units.
+    // Times are in seconds, and lengths in canvas units.
     static constexpr double OPEN_TIME = 0.35;
     static constexpr double SHOW_TIME = 1.5;
     static constexpr double CLOSE_TIME = 0.2;
@@ -33,7 +33,7 @@ public:
     static inline Event<> ToastDenied;
     static inline Event<> ToastClose;
 
-    // Without a time a toast stays as long as toasts do.
+    // A time of 0 selects the default.
     void ShowInstantToast(const std::string& message, double time = 0, bool forceCleanUp = false);
     void ShowOneLinerToast(const std::string& message, double time = 0);
     void ShowMultiLineToast(const std::string& message, float width,

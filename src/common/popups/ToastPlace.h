@@ -2,7 +2,7 @@
 
 namespace common {
 
-// Marks where toasts appear in a scene whose usual place for them is taken.
+// Marks where toasts appear in a scene that needs their usual position for something else.
 class ToastPlace final : public Component, public SingleInstance<ToastPlace> {
     COMPONENT(ToastPlace)
 };

@@ -82,7 +82,7 @@ void ViewManager::OnDisabled()
     engine::console::SetErrorListener({});
 }
 
-// Errors reach the makers, but for those of the player's network.
+// Uploads errors, except those caused by the player's network.
 void ViewManager::HandleLog(const std::string& error)
 {
     const std::string text = LowerCase(error);

@@ -10,7 +10,7 @@
 
 namespace common {
 
-// What views need to know of the screen's shape, and the popups for what can go wrong on any screen.
+// Provides the screen's dimensions to views, and shows the error popups that can appear on any screen.
 class ViewManager final : public Component,
                           public SingleInstance<ViewManager, engine::InstancePolicy::FirstStays> {
     COMPONENT(ViewManager)
@@ -23,8 +23,8 @@ public:
     void ReadAndSetScalerInfo();
     ScreenAspectRatio AspectRatio = ScreenAspectRatio::_16_9;
     bool Aspect43() const { return AspectRatio == ScreenAspectRatio::_4_3; }
-    // All in canvas units: what the canvas is made for, the screen, and the canvas itself, on a wide
-    // screen as if it were 1080 high.
+    // In canvas units: the reference resolution, the screen's size, and the canvas's size, which on a wide
+    // screen is scaled to a height of 1080.
     float Scaler_x = 1920;
     float Scaler_y = 1080;
     float Scaler_width = 1920;
@@ -32,11 +32,11 @@ public:
     float Actual_width = 1920;
     float Actual_height = 1080;
 
-    // One at a time, in place of all other popups.
+    // Shows one network error at a time, and replaces all other popups.
     void ShowNetworkError(Action button_action, const std::string& message,
                           const std::string& button_caption);
     void ShowMaintenancePopup();
-    // In real time.
+    // The delay is in real time.
     Routine DelayAction(double delay, Action action);
 
 protected:

@@ -6,7 +6,7 @@ namespace common {
 
 class CommonUser;
 
-// Something that the player may collect, or could collect later. The numbers are the server's.
+// A bonus that the player may collect now or later. The numbers are the server's.
 class Bonus {
 public:
     enum class BonusTypes : int32_t {
@@ -33,14 +33,15 @@ public:
     virtual ~Bonus() = default;
     virtual BonusTypes Type() const = 0;
     virtual int32_t SubType() const { return 0; }
-    // Of one class, type and sub-type.
+    // Bonuses are equal if their class, type and sub-type are.
     bool operator==(const Bonus& other) const;
 
     std::shared_ptr<IMSGoodsList> iMSGoodsList = std::make_shared<IMSGoodsList>();
     bool isEntitled = false; // the player may collect it now
 };
 
-// When a bonus opens again. The time is fixed when the server's answer is read, and does not wait for views.
+// When a bonus becomes available again. The time is fixed when the server's reply is parsed, not when a view
+// shows it.
 class BonusInterval {
 public:
     int32_t Interval() const { return interval; }
@@ -129,7 +130,7 @@ public:
     BonusTypes type;
 };
 
-// What a claim brought.
+// The result of a claim.
 struct BonusAwarded {
     Bonus::BonusTypes type{};
     std::shared_ptr<IMSGoodsList> goodsList = std::make_shared<IMSGoodsList>();

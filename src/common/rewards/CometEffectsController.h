@@ -10,22 +10,23 @@
 
 namespace common {
 
-// What a screen gives to have things fly over it. A component: flights end when it is hidden.
+// The component through which a screen hosts comet flights. The flights end when it is hidden.
 class IEffectsController {
 public:
     virtual ~IEffectsController() = default;
-    virtual Ref<SceneObject> _container() const = 0; // what flies is put below it
-    // The thing that flies in flights of this name. It is hidden and copied.
+    virtual Ref<SceneObject> _container() const = 0; // the parent of the flying objects
+    // Returns the hidden object that is copied for flights of this name.
     virtual Ref<CometTrail> GetPrefab(const std::string& name) = 0;
 };
 
-// Has small things fly, one after another, on ways that are data. Those that have landed fly again.
+// Flies small objects, such as coins, one after another along paths that are defined as data. Objects that
+// have landed are pooled and reused.
 class CometEffectsController : public Owner {
 public:
     explicit CometEffectsController(Ref<IEffectsController> host);
 
     void CreateTrail(const std::string& name);
-    // Places of (0, 0), amounts of 0 and empty actions leave the flight as it is.
+    // A position of (0, 0), an amount of 0 or an empty action keeps the flight's default.
     void CreateTrail(const std::string& name, Vector2 startPosition, Vector2 endPosition, int cometAmount = 0,
                      std::function<void()> onTrailComplete = {}, std::function<void()> onUnitReached = {});
     void DesroyAllEffects();

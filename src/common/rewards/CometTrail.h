@@ -11,9 +11,9 @@
 
 namespace common {
 
-// How a flight of small things goes.
+// The parameters of a flight of small objects.
 struct TrailData {
-    Vector2 startCorner; // each begins somewhere in this area of the world
+    Vector2 startCorner; // each starts at a random point in this area, in world space
     Vector2 startSize;
     float unitDelay = 0; // seconds between two of them
     float duration = 0;  // of each flight
@@ -21,7 +21,7 @@ struct TrailData {
     motion::Course pathType{};
     motion::Curve ease;
     std::vector<Vector3> waypoints; // after the start
-    motion::Curve coinScaleEase;    // over the way from the start scale to the end scale
+    motion::Curve coinScaleEase;    // from the start scale to the end scale
     float coinStartScale = 1;
     float coinMidScale = 1;
     float coinEndScale = 1;
@@ -29,12 +29,12 @@ struct TrailData {
     std::function<void()> onTrailComplete;
 };
 
-// Stands on the thing that flies.
+// The component on the flying object.
 class CometTrail final : public Component, public TrailData {
     COMPONENT(CometTrail)
 
 public:
-    // For one flight: changes to it leave the others alone.
+    // Returns a copy for one flight, so that changing it does not affect others.
     TrailData GetTrailData() const { return *this; }
 
     std::string prefabName; // of the pool that its copies go to

@@ -6,8 +6,8 @@
 
 namespace common {
 
-// The back key, for everything on the screen that it may close. It is no stack: all handlers run on one
-// press, the oldest first.
+// Passes the back key to everything on the screen that it may close. All handlers run on one press, the
+// oldest first.
 class AndroidBackButtonListener final
     : public Component,
       public SingleInstance<AndroidBackButtonListener, engine::InstancePolicy::FirstStays> {

@@ -7,8 +7,8 @@
 
 namespace common {
 
-// Tells when the game goes to the background, when it comes back and whether the session has timed out
-// meanwhile.
+// Raises events when the game goes to the background and when it returns, and reports whether the session has
+// timed out meanwhile.
 class BackgroundController final
     : public Component,
       public SingleInstance<BackgroundController, engine::InstancePolicy::FirstStays> {
@@ -19,9 +19,9 @@ public:
     Event<bool, TimeSpan> OnBackFromBackground; // timed out?, time away
     Event<> OnSessionTimeout;
 
-    // After so long in the background the session is over: a table waits less than the lobby.
+    // The time in the background after which the session ends. It is shorter at a table than in the lobby.
     double dynamicSessionTimeoutSec() const;
-    // As if the player had come back too late.
+    // Acts as if the player had returned after the time-out.
     void ForceSessionTimeout();
 
 protected:

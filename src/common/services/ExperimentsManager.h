@@ -10,7 +10,7 @@
 
 namespace common {
 
-// In which groups of the makers' experiments the player is. Group 1 sees the game as it is.
+// The player's group in each A/B experiment. Group 1 is the control group.
 class ExperimentsManager final
     : public Component,
       public SingleInstance<ExperimentsManager, engine::InstancePolicy::FirstStays> {
@@ -19,12 +19,13 @@ class ExperimentsManager final
 public:
     using Action = std::function<void()>;
 
-    void LoadExperiments(const Json& experimentsJson); // as the login tells them
+    void LoadExperiments(const Json& experimentsJson); // from the login reply
     void OverrideValue(const std::string& expId, int val) { experiments[expId] = val; }
 
     int GetValue(const std::string& expId) const;
     void RunIf(const std::string& expId, int expectedVal, const Action& action) const;
-    // The first alternative is that of group 2. Whoever has none gets the first action.
+    // Runs the action of the player's group. The alternatives start at group 2; a group without one runs
+    // `action1`.
     void With(const std::string& expId, const Action& action1, const std::vector<Action>& alternatives) const;
 
 private:

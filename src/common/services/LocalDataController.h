@@ -11,8 +11,8 @@
 
 namespace common {
 
-// Gives the remote settings: every level gate, time-out, switch and text that can change without a new
-// version. Each read names a default, which holds until the settings have arrived, and for the whole run if
+// Provides the remote settings: every level gate, time-out, switch and text that can change without a new
+// version. Each read names a default, which applies until the settings have arrived, and for the whole run if
 // they don't.
 class LocalDataController final : public Component, public SingletonBehaviour<LocalDataController> {
     COMPONENT(LocalDataController)
@@ -24,15 +24,15 @@ public:
     int GetSettingAsInt(const std::string& key, int defaultValue) const; // 2.5 reads as 2, 3.5 as 4
     bool GetSettingAsBool(const std::string& key, bool defaultValue) const;
     double GetDouble(const std::string& key, double defaultValue) const;
-    // Missing if there is none, or if it is no JSON.
+    // Returns a missing value if the setting is absent or is not JSON.
     Json GetSerializedObject(const std::string& key) const;
 
-    // The settings are fetched from the first frame on. This starts nothing: it tells everybody who
-    // listens, and its caller, how far they are.
+    // This starts no fetch, because the settings are fetched from the first frame on. It reports their state
+    // to all listeners and to the caller.
     void LoadRemoteConfig(const std::function<void(bool success)>& loadCompleted);
 
-    // Called at each load, whatever came of it. One that is added after a successful load is called at
-    // once too.
+    // The listener is called after each load, successful or not. One that is added after a successful load is
+    // also called at once.
     template <class Object, class Class>
     void AddRemoteSettingsLoadedListener(Object* owner, void (Class::*listener)())
     {
@@ -46,7 +46,7 @@ public:
         m_settingsLoaded.Remove(owner, listener);
     }
 
-    // What the tooltips of goods say: empty until the first of them has fetched the texts.
+    // The tooltip texts of goods. They are empty until the first tooltip has fetched them.
     const std::vector<common::TooltipGoodsData>& TooltipGoodsData() const { return m_tooltips; }
     void UpdateTooltipGoodData(std::vector<common::TooltipGoodsData> list) { m_tooltips = std::move(list); }
 

@@ -19,7 +19,8 @@ using engine::World;
 namespace {
 
 constexpr std::string_view File = "datalog.txt";
-// A file older than this at the start does not come from a crash that made the player start again.
+// A file that is older than this at start-up does not come from a crash that the player has just restarted
+// after.
 constexpr double CrashAge = 120;
 
 }
@@ -54,7 +55,7 @@ void LoggerController::ApplySettings()
 {
     const auto settings = LocalDataController::Instance();
     timeuntilstall = settings->GetSettingAsInt("TimeUntilStall", 30);
-    // No text at all is one empty beginning, which every type has.
+    // An empty setting gives one empty prefix, which matches every type.
     for (std::string& type : engine::data::Split(settings->GetSetting("ClientLogTypesToSend", ""), ","))
         m_clientLogTypesToSend.insert(std::move(type));
     const int size = settings->GetSettingAsInt("logMaxLineSize", -1);
@@ -184,7 +185,7 @@ void LoggerController::WriteToFile(const std::string& line)
     try {
         engine::data::AppendToFile(File, line);
     } catch (const Error& error) {
-        LogInGame = false; // who writes a line can do nothing about a full disk
+        LogInGame = false; // the caller could not handle a full disk
         LogWarning(error.what());
     }
 }

@@ -11,9 +11,9 @@
 
 namespace common {
 
-// Keeps what the game writes through common/base/Log.h: the newest lines in memory, and those of the present
-// round in a file, from which the next start learns of a crash. When something goes wrong they are sent
-// to the makers.
+// Stores what the game logs through common/base/Log.h: the newest messages in memory, and those of the
+// current round in a file, from which the next start detects a crash. The log is uploaded when something goes
+// wrong.
 class LoggerController final : public Component,
                                public SingleInstance<LoggerController, engine::InstancePolicy::FirstStays> {
     COMPONENT(LoggerController)
@@ -23,15 +23,15 @@ public:
     static constexpr size_t MAX_CHUNK_LONG_STRING_SPLIT = 8000;
 
     void AddToLog(std::string_view data, LogLevel logLevel, Module module);
-    void LogErrorOnce(const std::string& message); // however often it happens in this run
+    void LogErrorOnce(const std::string& message); // at most once in a run
     std::string GetListLog() const;
 
-    // Sends the lines in memory, if the settings want this type of report. The reason becomes a line of
-    // its own, unless `LogLocal` is off.
+    // Uploads the messages in memory, if the settings enable this type of report. The reason is logged too,
+    // unless `LogLocal` is off.
     void SendLogDataToServer(const std::string& logType, const std::string& send_data_reason,
                              bool LogLocal = true);
 
-    void SendLogButtonClick(); // of the players' own accord
+    void SendLogButtonClick(); // at the player's request
 
     // Raised with a report's type and text. The main backend uploads them.
     static Event<const std::string&, const std::string&> SendLoggingData;
@@ -58,7 +58,7 @@ private:
     Routine WatchForStall();
 
     std::deque<std::string> m_log_lines;
-    std::set<std::string> m_clientLogTypesToSend; // beginnings of types; none before the settings came
+    std::set<std::string> m_clientLogTypesToSend; // prefixes of types; empty until the settings arrive
     std::set<std::string> logsThatWereLogedOnce;
     size_t m_maxLineSize = std::string::npos;
     int timeuntilstall = 30; // seconds

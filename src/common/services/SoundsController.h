@@ -16,8 +16,8 @@ class AudioSource;
 
 namespace common {
 
-// Plays the game's sounds and its music. Five sources share the effects; the player's settings give their
-// volumes. Each game adds its cues.
+// Plays the game's sounds and music. The effects share five audio sources, and the player's settings give the
+// volumes. Each game adds its own cues.
 class SoundsController : public Component,
                          public SingleInstance<SoundsController, engine::InstancePolicy::FirstStays> {
     COMPONENT(SoundsController)
@@ -26,7 +26,7 @@ public:
     using Source = Ref<engine::sound::AudioSource>;
     using ClipPointer = engine::sound::ClipPointer;
 
-    // A sound with its name in the table of sounds. To call it is to play it:
+    // A named sound from the table of sounds. Calling it plays it:
     //     sounds->PlayKnock();
     class Cue {
     public:
@@ -35,7 +35,7 @@ public:
         Source operator()() const { return Play(false); }
         Source Loop() const { return Play(true); }
         void After(double seconds) const;
-        void Stop() const; // where it plays, once
+        void Stop() const; // stops it if it is playing
 
         ClipPointer Clip() const;
 
@@ -60,7 +60,7 @@ public:
     const std::vector<std::string_view>& ClipNames() const { return m_clipNames; } // of all cues
 
     // --- effects
-    // On the first source that is free; the last one is taken even if it isn't.
+    // Plays on the first free source, or on the last one if all are busy.
     Source PlayClip(const ClipPointer& clip, bool loop, float volumeOptional);
     void StopClip(const Source& audio_source);
     void StopSfxClip(const ClipPointer& audio_clip);
@@ -79,7 +79,7 @@ public:
     virtual void HandleSFX(bool channel_on);
     Event<float> OnSFXVolumeChanged;
 
-    // Sources of banners and popups obey the settings too, as long as they are listed here.
+    // The audio sources of banners and popups follow the volume settings while they are registered here.
     void AddIMSBannerAudioSource(const Source& audioSource);
     void AddToipcalAudioSource(const Source& audioSource);
     void RemoveIMSBannerAudioSource(const Source& audioSource);

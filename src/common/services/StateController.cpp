@@ -36,7 +36,7 @@ void StateController::Describe(Members<StateController>&) {}
 
 void StateController::CalcDeviceIdAsync(const std::function<void()>& onDeviceIdReady)
 {
-    // It is all that a guest signs in with: no log tells it.
+    // The device id is a guest's only credential, so it is never logged.
     if (m_deviceId.empty()) {
         m_deviceId = Store().Text(DEVICE_ID_KEY);
         if (!m_deviceId.empty())
@@ -51,7 +51,7 @@ void StateController::CalcDeviceIdAsync(const std::function<void()>& onDeviceIdR
             Log("Found advertising id to use as device id: ***");
         }
         Store().Set(DEVICE_ID_KEY, m_deviceId);
-        Store().Save(); // lost, it would take a guest's account with it
+        Store().Save(); // losing the id would lose a guest's account
     }
     if (onDeviceIdReady)
         onDeviceIdReady();

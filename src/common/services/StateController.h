@@ -12,28 +12,28 @@
 
 namespace common {
 
-// Who plays on which device, and what the program remembers of both from one start to the next. Each
-// game adds its own values.
+// Identifies the device and the player, and stores values for both between runs. Each game adds its own
+// values.
 class StateController : public Component,
                         public SingleInstance<StateController, engine::InstancePolicy::FirstStays> {
     COMPONENT(StateController)
 
 public:
     // --- the device
-    // Finds the id with which guests sign in, or makes one. It stays for good.
+    // Loads the id with which guests sign in, or creates one. It never changes afterwards.
     void CalcDeviceIdAsync(const std::function<void()>& onDeviceIdReady);
     const std::string& GetDeviceId() const { return m_deviceId; }
     static std::string GetVendorId();
     static int GetPlatformCode() { return 2; } // as the servers number platforms
-    // For a test login as somebody else: beforehand, and for this run only.
+    // For a tester's login as another player. Call it before the login; it lasts for this run only.
     void UseDeviceId(std::string id) { m_deviceId = std::move(id); }
 
     // --- the player, from the login on
     void SetUser_id(int userId) { user_id = std::to_string(userId) + "_"; }
-    // Where the player's own value of that name lies among the preferences; before the login it is
-    // the bare name.
+    // Returns the preference key of the player's own value with that name. Before the login it is the bare
+    // name.
     std::string OfPlayer(std::string_view name) const { return user_id + std::string(name); }
-    // What players are shown of their id, for the support.
+    // Returns the form of the id that players are shown, for support requests.
     static std::string GenerateUserHash(int userId);
 
     void SetSignedInProvider(const std::string& name) { Store().Set("sign_in_provider", name); }
@@ -48,7 +48,7 @@ public:
     void SaveSettings(int musicPercent, int sfxPercent, bool notifications);
     void SaveNotifications(bool notifications) { SetOfPlayer("Notifications", notifications); }
     float GetMusicSetting() const { return float(IntOfPlayer("Music")) / 100; }
-    float GetSFXSetting() const; // before the login that of the last player
+    float GetSFXSetting() const; // before the login, that of the last player
     bool GetNotificationSetting() const { return IntOfPlayer("Notifications", 1) == 1; }
     bool GetFakeMultiSetting() const { return Store().Int("FakeMulti", 1) == 1; }
 
@@ -66,7 +66,7 @@ public:
     void StorePurchaseDataByExtId(const std::string& externalId, const std::string& packageId);
     std::string GetPurchasedPackageByExtId(const std::string& externalId) const;
 
-    // --- small marks
+    // --- flags
     bool GetVideoTermsAccepted() const { return IntOfPlayer("VideoTermsAccepted") == 1; }
     void SetVideoTermsAccepted(bool accepted) { SetOfPlayer("VideoTermsAccepted", accepted); }
     std::string GetVideoGameState() const { return Store().Text("VideoGameState"); }
@@ -98,7 +98,7 @@ protected:
 
 private:
     std::string m_deviceId;
-    std::string user_id; // with a "_" behind it
+    std::string user_id; // with a trailing "_"
 };
 
 }

@@ -4,7 +4,7 @@
 
 namespace common {
 
-// What the server says about the version of this program.
+// The server's information about the available versions of this program.
 struct VersionData {
     std::string ToString() const
     {

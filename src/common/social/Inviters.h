@@ -6,7 +6,7 @@
 
 namespace common {
 
-// It sits on a button, and does nothing before Init.
+// The base of invite buttons. It is added to a button's object, and does nothing before Init.
 class InviterBase : public Component {
     COMPONENT(InviterBase)
 

@@ -7,7 +7,7 @@
 
 namespace common {
 
-// What a sharer makes its image from. Its template sets the fields.
+// The configuration from which a sharer builds its image. Its template sets the fields.
 class SharingConfig final : public Component {
     COMPONENT(SharingConfig)
 

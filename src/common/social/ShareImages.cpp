@@ -47,7 +47,7 @@ Rgba Interpolate(const Pixels& image, double x, double y)
     return pixel;
 }
 
-// --- doubling an image's size with an eye on its edges
+// --- edge-aware doubling of an image's size
 
 int Distance(const Rgba& a, const Rgba& b)
 {

@@ -28,8 +28,8 @@ struct SocialBase {
 ENUM_NAMES(SocialBase::ChannelOptions, TestCropping, None, Facebook, Whatsapp, Messenger, Mail, Twitter, Sms,
            Native, GMail, Instagram, Snapchat)
 
-// A button that shares through one social channel. It can be used once it is configured, if the
-// channel's own app is there.
+// A button that shares through one social channel. It is usable once it is configured, if the channel's app
+// is installed.
 class SharerBase : public Component, public SocialBase {
     COMPONENT(SharerBase)
 

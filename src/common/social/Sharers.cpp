@@ -76,7 +76,7 @@ Task<> ImageSharer::Share()
     if (!PolaroidShare(sharingConfig, ImageOptions()).CreateImageFileMedia())
         co_return;
     OnImageMade();
-    // The end never comes before the click.
+    // The completion is never reported before the click.
     co_await Seconds(clickEventDelay);
     if (m_onEndHandler)
         m_onEndHandler();

@@ -6,7 +6,7 @@
 
 namespace common {
 
-// It stays disabled until Config, and for good if the channel's app is missing.
+// It stays disabled until Config, and permanently if the channel's app is missing.
 class ImageSharer : public SharerBase {
     COMPONENT(ImageSharer)
 
@@ -15,7 +15,7 @@ public:
                 const std::string& refCode) override;
     // Makes the image from the end of this frame, and only then tells the listener of the click.
     void OnClick();
-    // The other app reports here what has become of the story.
+    // The other app reports the result of sharing the story here.
     void OnShareComplete(bool success, const std::string& error);
 
     std::string ChannelName() const { return engine::NameOf(socialChannel()); }
@@ -38,7 +38,7 @@ private:
     SocialClickDelegate m_onEndHandler;
 };
 
-// No app takes stories on a desktop.
+// No desktop app accepts a story.
 class InstagramSharer final : public ImageSharer {
     COMPONENT(InstagramSharer)
 

@@ -14,7 +14,8 @@ public:
     using SocialClickDelegate = SocialBase::SocialClickDelegate;
 
     void Init(const std::string& userID, const std::string& refCode);
-    // For the next Init: one more that hears of each click, and the only one that hears of its end.
+    // These apply from the next Init. The first is an additional listener for each click, and the second the
+    // only listener for its completion.
     void SetClickDelegates(SocialClickDelegate onStartDelegate, SocialClickDelegate onEndDelegate);
     Ref<SharerBase> GetSharerByChannel(SocialBase::ChannelOptions channel) const;
     bool IsSharingAvailable() const;

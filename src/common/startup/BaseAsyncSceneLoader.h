@@ -10,7 +10,7 @@
 
 namespace common {
 
-// Changes between the lobby and the table. The game that is played knows how.
+// Switches between the lobby scene and the table scene. Each game implements it.
 class BaseAsyncSceneLoader : public Component,
                              public SingleInstance<BaseAsyncSceneLoader, engine::InstancePolicy::FirstStays> {
     COMPONENT(BaseAsyncSceneLoader)
@@ -26,17 +26,18 @@ public:
     ActiveScene CurrentScene = ActiveScene::Loader;
     bool isLoading = false;
     bool isComingFromTheNewGameScenario = false; // the lobby is only a stop on the way to the next table
-    Action AnimateTransitionOut; // ends the picture between two scenes, once the next one is loaded
+    Action AnimateTransitionOut;                 // ends the transition once the next scene is loaded
 
-    // Set when a lost table can't be found again while a scene is being loaded: it then leads back to the
-    // lobby, with a message if there is one.
+    // Set when a reconnect fails while a scene is being loaded. The loader then returns to the lobby, with
+    // the message if there is one.
     bool AutomaticReturnDueToFailedReconect = false;
     std::string AutomaticReturnMessage;
 
-    // The lobby stands again and has to be brought up to date; true after a lost table was looked for.
+    // Raised when the lobby is loaded again and must be refreshed. The argument is true after an attempt to
+    // reconnect.
     Event<bool> OnLobbyLoaded;
     Event<> OnGameLoaded;
-    Event<> OnTableLeft; // for good: what it looked like no longer matters
+    Event<> OnTableLeft; // its graphics are no longer needed
 };
 
 ENUM_NAMES(BaseAsyncSceneLoader::ActiveScene, Loader, Lobby, Game)

@@ -22,10 +22,10 @@ using data::Preferences;
 
 namespace {
 
-// The next screen goes on from here.
+// The next screen continues the bar from here.
 constexpr float ownPartOfBar = 0.5F;
 constexpr double secondsBetweenTries = 1;
-constexpr double longestWaitForSplash = 5; // seconds; the next start has a slow image on disk
+constexpr double longestWaitForSplash = 5; // seconds; a slower image is cached for the next start
 constexpr float splashFadeIn = 0.4F;
 
 }

@@ -19,8 +19,8 @@ namespace common {
 
 class LoaderProgressBar;
 
-// The first thing that a player sees: the game's mark, perhaps with a picture from the makers, and then a bar
-// while the main scene is loaded.
+// The first screen: the game's logo, possibly with a downloaded splash image, and then a progress bar while
+// the main scene is loaded.
 class LoaderController final : public Component {
     COMPONENT(LoaderController)
 
@@ -47,9 +47,9 @@ private:
     Ref<ui::Image> m_bgImage;
     Ref<SceneObject> LogoAnimationContainer;
     Ref<SceneObject> LoaderContainer;
-    Ref<SceneObject> m_noConnection; // in its place while the content server can't be reached
+    Ref<SceneObject> m_noConnection; // shown instead while the content server can't be reached
     Ref<motion::Animator> logoAnimation;
-    bool ready = false; // what the makers want to show has come, or is not worth waiting for
+    bool ready = false; // the splash image has arrived, or the wait for it has ended
 };
 
 }

@@ -9,14 +9,13 @@ class LabelBase;
 
 namespace common {
 
-// The bar that fills while the game starts, on the first screen and on the one after it. It has its full
-// width when it is made.
+// The progress bar of the loader and the welcome overlay. Its width at creation is its full width.
 class LoaderProgressBar final : public Component {
     COMPONENT(LoaderProgressBar)
 
 public:
     void UpdateImmediate(float val); // 0 to 1
-    void UpdateWithAnim(float val);  // grows there by a unit a frame, and never shrinks
+    void UpdateWithAnim(float val);  // grows by one unit per frame, and never shrinks
     float ValueToPercent(float value) const { return m_width * value; }
     void SetPercentText(float value);
 

@@ -9,8 +9,8 @@
 
 namespace common {
 
-// Sends the client log when players get stuck on their way into the game: when the lobby doesn't come, or
-// when it is there and nobody does anything.
+// Uploads the client log when a player gets stuck at start-up: when the lobby doesn't appear, or when it
+// appears and there is no input.
 class StartWatch final : public Component,
                          public SingleInstance<StartWatch, engine::InstancePolicy::FirstStays> {
     COMPONENT(StartWatch)
@@ -21,7 +21,8 @@ public:
 
     void StartActivityTimer();
     void StopActivityTimer() { m_activityTimer.Stop(); }
-    // What the player has done, such as "BannerPressed". A setting for each tells whether it counts.
+    // Reports a player action, such as "BannerPressed". A remote setting for each action decides whether it
+    // counts.
     void ActionHappened(const std::string& action);
 
 protected:

@@ -4,8 +4,8 @@
 
 namespace common {
 
-// Plays the picture between two scenes: another one after a game than after the lobby, and its end when
-// the next scene stands.
+// Plays the transition between two scenes, which differs for leaving a game and leaving the lobby, and ends
+// it when the next scene is loaded.
 class TransitionAnimationListener final : public Component {
     COMPONENT(TransitionAnimationListener)
 

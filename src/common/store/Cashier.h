@@ -26,7 +26,7 @@ struct CashierItem {
 
 // The store's content. Each reply of the server brings a new one.
 struct Cashier {
-    int32_t m_optimum_group = 0; // the package to offer to who is short of coins; 0 for none
+    int32_t m_optimum_group = 0; // the package for a player who is short of coins; 0 for none
     std::vector<std::shared_ptr<CashierItem>> m_cashier_packages;
     std::string custom_bundle_path; // empty for the built-in look
     std::string imsMetadata;

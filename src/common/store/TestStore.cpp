@@ -15,7 +15,7 @@ namespace {
 
 constexpr double redeliveryInterval = 15;
 
-// A checksum and no secret: the test store gives everything away, and only the local server accepts it.
+// A plain checksum is enough: the test store charges nothing, and only the local server accepts its receipts.
 std::string ReceiptFor(const Product& product)
 {
     return engine::data::ToHex(

@@ -5,7 +5,7 @@
 
 namespace common {
 
-// Holds the views that draw a voucher. What the player's vouchers are good for is known further up.
+// Holds the templates that draw a voucher. A higher layer knows which tables the player's vouchers pay for.
 class VoucherController : public Component, public SingleInstance<VoucherController> {
     COMPONENT(VoucherController)
 

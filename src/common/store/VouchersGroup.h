@@ -20,10 +20,10 @@ struct Voucher {
     int32_t m_value = 0;
 };
 
-// Vouchers of one worth for the same tables.
+// Vouchers of the same value for the same tables.
 class VouchersGroup {
 public:
-    // An Error if the voucher has another worth than the group.
+    // Throws an Error if the voucher's value differs from the group's.
     void AddVoucher(Voucher voucher);
     void AddVouchersGroup(const VouchersGroup& vouchers);
     void RemoveExpiredVouchers();
@@ -31,14 +31,14 @@ public:
 
     int32_t Count() const { return int32_t(m_vouchers.size()); }
     DateTime EarliestExpireTime() const; // now, for an empty group
-    // Whether the vouchers of both are worth the same on the same tables.
+    // Returns whether the vouchers of both groups have the same value and are valid at the same tables.
     bool IsAlike(const VouchersGroup& other) const;
     std::string ToString() const;
 
     std::vector<Voucher> m_vouchers; // the first to expire comes first
     int32_t m_vouchersValue = -1;    // until the first voucher sets it
     std::shared_ptr<const TableFilterData> m_tableFilterData;
-    std::string m_voucherType = "C"; // or "P", which has another picture
+    std::string m_voucherType = "C"; // or "P", which has another image
     ModelEvent<> OnVoucherUpdate;
 };
 

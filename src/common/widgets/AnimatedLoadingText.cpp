@@ -13,7 +13,7 @@ Routine AnimatedLoadingText::Run()
 {
     const auto label = Get<ui::LabelBase>();
     if (text.empty()) {
-        co_await NextFrame(); // by then its makers have set it
+        co_await NextFrame(); // by then the creating code has set the text
         text = label->Text();
     }
     while (true) {

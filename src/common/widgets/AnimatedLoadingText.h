@@ -7,7 +7,7 @@
 
 namespace common {
 
-// Lets dots run behind the text of its label.
+// Animates up to three dots after the text of its label.
 class AnimatedLoadingText final : public Component {
     COMPONENT(AnimatedLoadingText)
 

@@ -6,7 +6,7 @@
 
 namespace common {
 
-// Tells code that a clip has ended: the clip calls OnAnimationDone as its last act.
+// Notifies code that a clip has ended: the clip's last call is OnAnimationDone.
 class AnimationCallback final : public Component {
     COMPONENT(AnimationCallback)
 

@@ -10,8 +10,8 @@ class Animator;
 
 namespace common {
 
-// Lets animators and new tweens run on in real time while game time stands still. In a scene it removes
-// itself before the first frame.
+// Lets animators and new tweens run in real time while game time is paused. In a scene it removes itself
+// before the first frame.
 class AnimatorsUpdateModeSwitcher final : public Component {
     COMPONENT(AnimatorsUpdateModeSwitcher)
 

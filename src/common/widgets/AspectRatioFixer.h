@@ -6,7 +6,7 @@
 
 namespace common {
 
-// Moves headers into place on screens that are higher than 16:9.
+// Repositions headers on screens that are taller than 16:9.
 class AspectRatioFixer final : public Component {
     COMPONENT(AspectRatioFixer)
 

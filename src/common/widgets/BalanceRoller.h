@@ -10,16 +10,16 @@
 
 namespace common {
 
-// Rolls an amount up from 0, then lets it swell a few times.
+// Counts an amount up from 0, then pulses it a few times.
 class BalanceRoller final : public Component {
     COMPONENT(BalanceRoller)
 
 public:
     Routine RollUpBalance(int64_t amount, float totalTime, float delay);
-    // Shows the amount at once, in full. A text that swells already goes on doing so.
+    // Shows the full amount at once. A pulse that has already started continues.
     void Skip(bool doOnDone);
 
-    std::function<void()> OnDone; // when it has swollen, or was skipped
+    std::function<void()> OnDone; // after the pulses, or after a skip
     motion::Sequence Sequence;
 
 protected:

@@ -32,7 +32,7 @@ void ButtonsOverViewRummy::OnCreated()
 
 void ButtonsOverViewRummy::OnFirstFrame()
 {
-    // Only now, so that it comes after what the button's makers have added.
+    // Subscribe only now, so that this handler runs after those that the button's owner has added.
     auto button = Get<ui::Button>();
     if (button && m_clickProtectionDelay > 0)
         button->OnClick.Add(this, &ButtonsOverViewRummy::Protect);
@@ -86,7 +86,7 @@ void ButtonsOverViewRummy::BackFromBackground()
 
 void ButtonsOverViewRummy::OnDisabled()
 {
-    // Whoever heard that the button is out of use has to hear that it is back, though nobody waits on.
+    // Listeners that saw the button disabled must see it enabled again, although the wait is cancelled.
     if (m_duringDelay) {
         m_protection.Stop();
         Release();
@@ -95,7 +95,7 @@ void ButtonsOverViewRummy::OnDisabled()
         HandlePointer(Click_State::Exit);
 }
 
-// --- looks
+// --- appearance
 
 void ButtonsOverViewRummy::HandlePointer(Click_State state)
 {

@@ -7,22 +7,22 @@
 
 namespace common {
 
-// What nearly every button of the game has beside it: after a click it is out of use for a moment, so
-// that one tap can't buy or collect twice. It can grow under the pointer as well.
+// A component on nearly every button of the game. It disables the button briefly after a click, so that a
+// double tap can't buy or collect twice. It can also enlarge the button under the pointer.
 class ButtonsOverViewRummy final : public Component, public ui::HoverReceiver, public ui::ClickReceiver {
     COMPONENT(ButtonsOverViewRummy)
 
 public:
     enum class Click_State : int32_t { Enter, Exit, ClickDown, ClickUp };
 
-    // False when a click has put the button out of use, true when it is back.
+    // Raised with false when a click has disabled the button, and with true when it is enabled again.
     Event<bool> InteractableAction;
 
-    // Seconds of game time. A button that begins with 0 is never put out of use.
+    // The delay is in seconds of game time. A button that starts with 0 is never disabled.
     void SetClickProtectionDelay(float delayTime);
     bool IsInteractableNow() const { return m_selectable && m_selectable->IsInteractable(); }
     bool Clickable() const { return m_clickable; }
-    void SetClickable(bool clickable) { m_clickable = clickable; } // false: clicks begin no protection
+    void SetClickable(bool clickable) { m_clickable = clickable; } // false: clicks start no protection
     bool Disabled() const { return disabled; }
     void SetDisabled(bool isDisabled) { disabled = isDisabled; } // neither grows nor shrinks
 

@@ -4,7 +4,7 @@
 
 namespace common {
 
-// Offers its object to the slot machine, which opens in it, and hides it until then.
+// Registers its object as the container in which the slot machine opens, and hides it until then.
 class CorvaneTargetRebinder final : public Component {
     COMPONENT(CorvaneTargetRebinder)
 

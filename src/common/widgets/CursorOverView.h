@@ -2,7 +2,7 @@
 
 namespace common {
 
-// Marks a control that invites a click. The game never changes the shape of the pointer for it.
+// Marks a clickable control. The game does not change the cursor's shape for it.
 class CursorOverView final : public Component {
     COMPONENT(CursorOverView)
 

@@ -4,7 +4,7 @@
 
 namespace common {
 
-// Puts a list that drops down above what its canvas belongs to, each time it opens.
+// Sets the draw order of a drop-down list's canvas each time the list opens, so that it is drawn on top.
 class DropDownTemplateSortingFix final : public Component {
     COMPONENT(DropDownTemplateSortingFix)
 

@@ -5,12 +5,12 @@
 
 namespace common {
 
-// A bar that slides in from the left and crawls to what has been loaded.
+// A progress bar that slides in from the left and moves slowly towards the loaded fraction.
 class DynamicLoader final : public Component {
     COMPONENT(DynamicLoader)
 
 public:
-    // 0 to 1. The second never goes back.
+    // The value ranges from 0 to 1. UpdateWithAnim never moves the bar back.
     void UpdateImmediate(float val);
     void UpdateWithAnim(float val);
     float ValToPos(float val) const { return m_width * val - m_width; }

@@ -22,7 +22,7 @@ Routine FPS_Counter::Count()
             co_await EndOfFrame();
             const double passed = Clock::RealNow() - before;
             before += passed;
-            // A slow display takes several steps for a picture, and real time passes in the first.
+            // On a slow display several steps run per drawn frame, and all real time passes in the first.
             if (passed > 0) {
                 smoothed = 0.2 * passed + 0.8 * smoothed;
                 ++pictures;

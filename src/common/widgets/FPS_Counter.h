@@ -5,7 +5,7 @@
 
 namespace common {
 
-// Shows on its label how many pictures a second the machine manages.
+// Shows the frame rate on its label.
 class FPS_Counter final : public Component {
     COMPONENT(FPS_Counter)
 

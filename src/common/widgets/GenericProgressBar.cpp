@@ -187,7 +187,7 @@ void GenericProgressBar::Rest()
     onProgressbarSliderChanged.Raise(_slider->Value());
 }
 
-// It was hidden on its way, which ended the routine.
+// Hiding the bar during its animation has ended the routine.
 void GenericProgressBar::OnEnabled()
 {
     if (m_isFilling)

@@ -10,8 +10,8 @@
 
 namespace common {
 
-// Makes the slider beside it a bar that counts points. Checkpoints stand along it at their points, and
-// each is reported once, in ascending order, when the fill passes it.
+// Turns the slider on its object into a bar that counts points. Checkpoints are placed along it at their
+// values, and each is reported once, in ascending order, when the fill passes it.
 //
 //     bar->SetCheckpoints(checkpoints);
 //     bar->InitSlider(0, points, 0.5F); // up to the last checkpoint
@@ -20,7 +20,7 @@ class GenericProgressBar : public Component {
     COMPONENT(GenericProgressBar)
 
 public:
-    enum class CalculationType : int32_t { Strict, Relative }; // a part of the bar, or points
+    enum class CalculationType : int32_t { Strict, Relative }; // a fraction of the bar, or points
     enum class BarFillingAction : int32_t { Add, Set };
 
     Event<float> onProgressionValueChanged;  // in points
@@ -30,7 +30,7 @@ public:
     float CurrentProgressionValue() const { return _currentProgressionValue; }
     void SetCurrentProgressionValue(float value);
 
-    // In place of those that stand there. Of two with the same value the first counts.
+    // Replaces the existing checkpoints. Of two with the same value, the first is used.
     void SetCheckpoints(std::vector<ProgressBarCheckpoint> checkpoints);
     void AddNewCheckpoint(const ProgressBarCheckpoint& checkpoint);
     void ClearAllCheckpoints();
@@ -43,7 +43,7 @@ public:
                         bool shouldUpdateSlider = true);
     void AddProgression(float value, CalculationType type = CalculationType::Relative,
                         bool shouldUpdateSlider = true);
-    // Without an animation only the slider goes back, not the points.
+    // Without animation only the slider is reset, not the points.
     void ResetBar(bool animated);
     void StartBarAnimation(float duration, float targetSliderValue);
 
@@ -56,7 +56,7 @@ protected:
     virtual float CalculateNewSliderValue(float amount, CalculationType type, BarFillingAction action) const;
     virtual bool IsReached(const ProgressBarCheckpoint& checkpoint, float sliderValue) const;
 
-    Ref<ui::Slider> _slider;                                     // the one beside it, if no other is named
+    Ref<ui::Slider> _slider;                                     // by default the one on its object
     std::vector<ProgressBarCheckpoint> _instantiatedCheckpoints; // by value
 
 private:
@@ -71,7 +71,7 @@ private:
     float _maxValue = 0;
     float _fillTime = 0;
     float _currentProgressionValue = 0;
-    std::vector<ProgressBarCheckpoint> _unclaimedCheckpointsStack; // the next one stands last
+    std::vector<ProgressBarCheckpoint> _unclaimedCheckpointsStack; // the next one is at the back
     Routine _fillRoutine;
     float m_target = 0; // where the slider is going
     bool m_isFilling = false;

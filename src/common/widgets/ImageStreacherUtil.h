@@ -4,7 +4,7 @@
 
 namespace common {
 
-// Gives a background the size that covers a screen of a usual shape.
+// Sizes a background so that it covers a screen with a common aspect ratio.
 class ImageStreacherUtil final : public Component {
     COMPONENT(ImageStreacherUtil)
 

@@ -4,8 +4,8 @@
 
 namespace common {
 
-// Stands on the picture of something to wear and names its parts: one for the shop and those for
-// avatars, of which each item has some.
+// A component on the art of a wearable item that names its parts: one for the shop, and those for avatars, of
+// which each item has some.
 class ItemView final : public Component {
     COMPONENT(ItemView)
 

@@ -9,7 +9,7 @@
 
 namespace common {
 
-// What is to happen when a bar passes a part of its length, 0 to 1; in ascending order.
+// Actions that run when a bar passes a fraction of its length, 0 to 1, in ascending order.
 using ActionsAtPoints = std::vector<std::pair<float, std::function<void()>>>;
 
 // A bar whose fill slides in behind a mask, and calls actions on its way.
@@ -19,7 +19,7 @@ class MaskedProgressBar : public Component {
 public:
     struct Progress {
         float end;                             // 0 to 1
-        std::function<void(float)> onUpdate{}; // with the part that is filled
+        std::function<void(float)> onUpdate{}; // gets the filled fraction
         float delay = 0;
         float minimumFill = 0;
         float fillTime = 0; // 0: the bar's own

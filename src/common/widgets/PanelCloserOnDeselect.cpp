@@ -14,7 +14,7 @@ void PanelCloserOnDeselect::Describe(Members<PanelCloserOnDeselect>& members)
 
 void PanelCloserOnDeselect::OnEnabled()
 {
-    mouseIsOver = false; // nobody tells a panel that is hidden under the pointer
+    mouseIsOver = false; // a panel that is hidden under the pointer gets no exit event
     ui::Selection::Select(Object());
 }
 

@@ -19,7 +19,7 @@ public:
 
     bool IsOpen() const { return m_isOpen; }
 
-    // As the slide begins.
+    // These are raised when the slide begins.
     Event<> OnOpen;
     Event<> OnClose;
 

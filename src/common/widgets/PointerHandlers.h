@@ -1,4 +1,4 @@
-// For code that hangs its actions on presses of what it has built at run time.
+// Pointer handlers for objects that code builds at run time.
 #pragma once
 
 #include "engine/core/Event.h"

@@ -13,7 +13,7 @@ enum class ProgressBarCheckpointState : int32_t { Unreached, ReadyToCollect, Col
 struct ProgressBarCheckpoint {
     int32_t progressBarValue = 0;            // the points at which it lies
     float normalizedProgressBarLocation = 0; // along the bar, 0 to 1
-    TemplatePointer prefab{};                // what stands there
+    TemplatePointer prefab{};                // the view of the checkpoint
     Ref<SceneObject> checkpointGo{};         // the copy of it on the bar
     ProgressBarCheckpointState state = ProgressBarCheckpointState::Unreached;
     int32_t orderID = 0; // counted from 0
@@ -24,7 +24,7 @@ struct ProgressBarCheckpoint {
     }
 };
 
-// For things on a bar that show what they stand for.
+// The interface of views that show a checkpoint on a bar.
 class CheckpointView {
 public:
     virtual ~CheckpointView() = default;

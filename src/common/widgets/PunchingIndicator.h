@@ -5,7 +5,7 @@
 
 namespace common {
 
-// Swells now and then, to be noticed.
+// Pulses periodically, to attract attention.
 class PunchingIndicator final : public Component {
     COMPONENT(PunchingIndicator)
 
@@ -16,7 +16,7 @@ protected:
 
 private:
     float punchScale = 0.1F;
-    float initialDelay = 1; // seconds, as all that follow
+    float initialDelay = 1; // this and the following are in seconds
     float punchDuration = 1;
     int numOfPunchesPerCycle = 2;
     float delayBetweenCycles = 5;

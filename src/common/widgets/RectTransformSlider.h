@@ -6,7 +6,7 @@
 
 namespace common {
 
-// A tab that slides between the place where it stands and another one.
+// A tab that slides between its original position and another one.
 class RectTransformSlider final : public Component {
     COMPONENT(RectTransformSlider)
 
@@ -16,7 +16,7 @@ public:
 
     bool isOpen() const { return m_isOpen; }
 
-    // As the slide begins.
+    // These are raised when the slide begins.
     Event<> OnPanelOpened;
     Event<> OnPanelClosed;
 

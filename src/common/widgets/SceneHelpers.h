@@ -9,7 +9,7 @@
 
 namespace common {
 
-// Writes into the log when its object comes and goes.
+// Logs when its object is enabled and disabled.
 class EnableDisableDebug final : public Component {
     COMPONENT(EnableDisableDebug)
 
@@ -50,7 +50,7 @@ public:
     static inline Event<> IsCollectAnimationOver;
 };
 
-// A note for whoever reads the template.
+// Holds a note for readers of the template.
 class EditorSpacer final : public Component {
     COMPONENT(EditorSpacer)
 
@@ -61,7 +61,7 @@ private:
     std::string Note;
 };
 
-// Lays all its children on an arc whose middle is straight above its object.
+// Arranges all its children on an arc whose middle is straight above its object.
 class CurvedHorizontalLayout final : public Component {
     COMPONENT(CurvedHorizontalLayout)
 
@@ -91,7 +91,7 @@ public:
     void SelfDestruct() { Object()->Destroy(); }
 };
 
-// Lays its object out before it is seen, for code that needs the places by then.
+// Lays its object out before it is drawn, for code that needs the positions by then.
 class LayoutRebuild final : public Component {
     COMPONENT(LayoutRebuild)
 
@@ -102,7 +102,7 @@ protected:
     void OnFirstFrame() override { ForceUpdate(); }
 };
 
-// Hides particles that a division by zero has thrown out of the world.
+// Hides particles whose position has become NaN.
 class ParticleNaNcheck final : public Component {
     COMPONENT(ParticleNaNcheck)
 

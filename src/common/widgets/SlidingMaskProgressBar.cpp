@@ -8,7 +8,7 @@ REGISTER_COMPONENT(SlidingMaskProgressBar)
 
 namespace {
 
-// Lifts a value over the limit that it stands on.
+// An epsilon that lifts a value over a boundary that it lies exactly on.
 constexpr float hair = 0.00001F;
 
 }

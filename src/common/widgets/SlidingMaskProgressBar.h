@@ -5,15 +5,15 @@
 
 namespace common {
 
-// A bar whose mask grows wider, one segment after another: there are as many segments as actions. It
-// can slow down at a point that matters. Base of the bars for stars and for the season's points.
+// A bar whose mask widens one segment after another, with one segment for each action. It can slow down at an
+// important point. It is the base of the bars for stars and for season points.
 class SlidingMaskProgressBar : public Component {
     COMPONENT(SlidingMaskProgressBar)
 
 public:
     struct Progress {
         float end;                             // 0 to 1
-        std::function<void(float)> onUpdate{}; // with the part that is filled, if it is more than the least
+        std::function<void(float)> onUpdate{}; // gets the filled fraction, once it exceeds the minimum
         float delay = 0;
         float minimumFill = 0;
         float segmentFillTime = 0; // 0: the bar's own
@@ -23,7 +23,7 @@ public:
         std::function<void()> onDone{};
     };
 
-    // At once. With a `slowAtPoint` of 0 or less the bar never slows down.
+    // Sets the value without animation. With a `slowAtPoint` of 0 or less the bar never slows down.
     virtual void Setup(float initialValue, ActionsAtPoints actions = {}, float slowAtPoint = -1);
     virtual void StartProgress(Progress progress);
     virtual void Reset();
@@ -32,7 +32,7 @@ public:
     motion::Sequence FillSequence; // the last one
 
 protected:
-    // How many segments the fill has to go when so many are full.
+    // Returns the remaining distance to the target, in segments.
     float GetLastSegmentLength(float target, int filledSegments) const;
 
     Ref<SceneObject> sliderMask;
@@ -43,7 +43,7 @@ protected:
     float minimumFill = 0.05F;
     ActionsAtPoints actionAtProgressPointList;
     float slowAtPoint = -1;
-    float currentfill = 0; // as of the last update: what lies below it isn't passed again
+    float currentfill = 0; // as of the last update; lower points are not reported again
 };
 
 }

@@ -5,7 +5,7 @@
 
 namespace common {
 
-// Turns its first child in jumps for as long as it is shown, to tell the player to wait.
+// A wait indicator that rotates its first child in steps while it is shown.
 class SpinningWaitView final : public Component {
     COMPONENT(SpinningWaitView)
 

@@ -4,8 +4,8 @@
 
 namespace common {
 
-// Its checkpoints stand at equal distances, whatever their values: the fill runs faster between those
-// that lie close together.
+// A bar whose checkpoints are evenly spaced, whatever their values. The fill therefore moves faster between
+// checkpoints with close values.
 class StaticPlacementProgressBar final : public GenericProgressBar {
     COMPONENT(StaticPlacementProgressBar)
 

@@ -6,12 +6,12 @@
 
 namespace common {
 
-// Tells how fast its object moves to the right.
+// Reports the horizontal speed of its object.
 class VelocityObserver final : public Component {
     COMPONENT(VelocityObserver)
 
 public:
-    Event<float> OnSpeedUpdated; // units a second, from whole units
+    Event<float> OnSpeedUpdated; // units per second, from whole units
 
 protected:
     void OnEnabled() override;

@@ -29,7 +29,7 @@ const std::filesystem::path& AssetsFolder()
 
 std::optional<std::string> ReadAsset(std::string_view path)
 {
-    // Downloaded views and clips name assets too.
+    // Downloaded views and clips also name assets, so the path is untrusted.
     if (!data::IsInnerPath(path))
         return std::nullopt;
     for (const auto* folder : {&assets, &made}) {

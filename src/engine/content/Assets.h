@@ -6,17 +6,18 @@
 #include <string_view>
 #include <vector>
 
-// What is shipped with the game, by its path below the folder of assets.
+// Access to the files that ship with the game, by their path below the assets folder.
 namespace engine::content {
 
-// Set once at the start.
+// Call this once at start-up.
 void SetAssetsFolder(std::filesystem::path folder);
-// What the build makes, such as the sounds. The folder of assets goes first.
+// Sets the folder of assets that the build generates, such as the sounds. The assets folder is searched
+// first.
 void SetMadeAssetsFolder(std::filesystem::path folder);
 const std::filesystem::path& AssetsFolder();
 
 std::optional<std::string> ReadAsset(std::string_view path);
-// The files below a folder that end so, as paths without the ending, in order.
+// Returns the sorted paths of the files with this ending below a folder, without the ending.
 std::vector<std::string> ListAssets(std::string_view folder, std::string_view ending);
 
 }

@@ -21,11 +21,11 @@ class SoundClip;
 
 namespace engine::content {
 
-// Pictures, sounds, views, clips and texts that come as one file: a zip archive. The order of its entries
-// means something to those who use it. Entries are named by their path without the ending. Views and clips
-// are XML, and what they name is looked for in the bundle first. A bundle is untrusted: docs/downloads.md.
+// A zip archive of images, sounds, views, clips and texts. Callers may rely on the order of its entries.
+// Entries are named by their path without the extension. Views and clips are XML, and the names in them are
+// looked up in the bundle first. A bundle is untrusted: see docs/downloads.md.
 //
-// What was made from a bundle lives on when the bundle goes, as long as anything shows it.
+// Assets that were loaded from a bundle outlive it for as long as they are in use.
 class Bundle {
 public:
     // Throws an Error if the archive is damaged or breaks a limit. Entries are decoded on first use, and
@@ -35,14 +35,14 @@ public:
     const std::string& Name() const { return m_name; }
     std::vector<std::string> EntryNames() const;
 
-    // Null if there is none, or if it can't be read.
+    // Returns null if there is no such entry, or if it can't be decoded.
     render::SpritePointer Picture(std::string_view name) const;
     TemplatePointer View(std::string_view name) const;
     std::shared_ptr<const motion::Clip> Clip(std::string_view name) const;
     std::shared_ptr<const sound::SoundClip> Sound(std::string_view name) const;
     std::optional<std::string> Text(std::string_view name) const;
 
-    // All of a kind, in order.
+    // These return all entries of one kind, in archive order.
     std::vector<render::SpritePointer> Pictures() const;
     std::vector<TemplatePointer> Views() const;
 
@@ -76,7 +76,7 @@ private:
     static Kind KindOf(const data::PackedFile& file);
     void CheckLimits() const;
     void DecodePictures() const;
-    // The entry's thing, made when it is first asked for.
+    // Returns the entry's asset, and decodes it on first use.
     template <class T, class Make>
     std::shared_ptr<T> Find(Kind kind, std::string_view name, const Make& make) const;
     template <class T>

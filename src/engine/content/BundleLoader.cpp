@@ -41,7 +41,7 @@ std::string NameOf(std::string_view address)
     return std::string(path.substr(path.rfind('/') + 1));
 }
 
-// Versions that nobody asks for any more would lie there for good.
+// Deletes old cache files, because unused versions would otherwise stay forever.
 void DropOldBundles()
 {
     const auto now = data::DateTime::UtcNow();
@@ -85,7 +85,7 @@ std::shared_ptr<BundleLoad> BundleLoader::Load(const std::string& address, const
 {
     const std::string file = FileOf(address, version);
     auto& download = m_downloads[file];
-    const bool isNew = !download || download->loads.empty(); // all who waited for that one have stopped
+    const bool isNew = !download || download->loads.empty(); // all earlier loads were stopped
     if (isNew)
         download = std::make_shared<Download>(Download{address, file});
     auto load = std::make_shared<BundleLoad>();
@@ -164,12 +164,12 @@ void BundleLoader::Open(Download& download, const std::string& archive)
 
 void BundleLoader::Answer(Download& download, const BundleAnswer& answer)
 {
-    // Those who ask from now on begin anew.
+    // Later requests start a new download.
     const auto known = m_downloads.find(download.file);
     const auto kept = known->second;
     m_downloads.erase(known);
     for (const auto& load : std::exchange(download.loads, {})) {
-        // One that was stopped by another's completion has had its answer.
+        // Skip a load that an earlier completion has stopped: it has been answered already.
         if (std::exchange(load->m_download, {}).expired())
             continue;
         const auto completion = std::exchange(load->m_completion, nullptr);

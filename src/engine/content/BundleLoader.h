@@ -15,7 +15,7 @@ class HttpCall;
 
 namespace engine::content {
 
-// The version under which a bundle lies in the cache: 128 bits, made from any text.
+// The version under which a bundle is cached: 128 bits, derived from any text.
 class BundleVersion {
 public:
     explicit BundleVersion(std::string_view text);
@@ -27,40 +27,40 @@ private:
 
 struct BundleAnswer {
     BundlePointer bundle{};
-    std::string error{}; // if there is none
+    std::string error{}; // set if there is no bundle
     bool stopped = false;
 };
 
-// A bundle on its way.
+// A bundle load in progress.
 class BundleLoad : public Owner {
 public:
     bool IsDone() const { return m_download.expired(); }
     float Progress() const; // 0 to 1
-    // Only this load: others that wait for the same bundle get it.
+    // Stops only this load. Other loads of the same bundle continue.
     void Stop();
 
 private:
     friend class BundleLoader;
     struct Download;
 
-    std::weak_ptr<Download> m_download; // which holds this
+    std::weak_ptr<Download> m_download; // owns this load
     std::function<void(BundleAnswer)> m_completion;
 };
 
-// Brings bundles from the network, from the cache on disk, or from the shipped assets if the address is a
-// path among those. Whoever holds the pointer uses the bundle: a second load of what somebody holds gives the
-// same one, and the last to let go frees it.
+// Loads bundles from the network, from the disk cache, or from the shipped assets if the address is an asset
+// path. Bundles are shared: loading one that is still in use returns the same object, and it is freed with
+// the last pointer to it.
 class BundleLoader : public Owner, public SingleInstance<BundleLoader> {
 public:
     using Completion = std::function<void(BundleAnswer)>;
 
     BundleLoader() { ClaimInstance(); }
 
-    // The completion runs once, in a later frame. Letting go of the load changes nothing.
+    // The completion runs once, in a later frame. Dropping the returned pointer does not stop the load.
     std::shared_ptr<BundleLoad> Load(const std::string& address, const BundleVersion& version,
                                      Completion completion);
 
-    // The query of an address doesn't count.
+    // The address's query string is ignored.
     static bool IsCached(std::string_view address, const BundleVersion& version);
     static void ForgetAllVersions(std::string_view address);
 

@@ -6,7 +6,7 @@ struct ClassInfo;
 
 namespace engine::content {
 
-// The allow-list of component classes, among the assets.
+// The asset path of the allow-list of component classes.
 constexpr const char* downloadableClassesFile = "config/downloadable-classes.txt";
 
 // Whether downloaded views may carry this class, and downloaded clips may call it.

@@ -4,11 +4,11 @@
 
 namespace engine::content {
 
-// Frees templates, clips, sprites and pictures that nothing holds any more. Called at scene changes
-// and after large popups.
+// Frees the templates, clips, sprites and textures that are no longer referenced. It is called at scene
+// changes and after large popups.
 void ReleaseUnused();
 
-// For those who keep things made from these, such as the renderer.
+// Raised for classes that cache data derived from these assets, such as the renderer.
 Event<>& OnReleased();
 
 }

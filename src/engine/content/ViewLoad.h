@@ -7,15 +7,15 @@
 
 namespace engine::content {
 
-// A shipped view that is brought when it is needed, by its address. It stays in memory as long as somebody
-// holds this.
+// A shipped view that is loaded on demand, by its address. The view stays in memory for as long as this
+// handle exists.
 class ViewLoad {
 public:
-    ViewLoad() = default; // of nothing
+    ViewLoad() = default; // an empty handle
     explicit ViewLoad(std::string address);
 
     bool IsValid() const { return m_state != nullptr; }
-    bool IsDone() const { return m_state && m_state->done; } // in a later frame
+    bool IsDone() const { return m_state && m_state->done; } // never in the starting frame
     bool HasSucceeded() const { return Result() != nullptr; }
     TemplatePointer Result() const { return m_state ? m_state->view : nullptr; }
     void Release() { m_state.reset(); }

@@ -14,7 +14,7 @@ struct State {
     double realNow = 0;
     double timeScale = 1;
     int64_t frame = 0;
-    // Wall time in ticks since 1970 when the real clock stood at 0. Tests begin on a fixed day.
+    // The wall time, in ticks since 1970, at which the real clock was 0. Tests begin on a fixed day.
     int64_t wallStart = 1'767'225'600LL * 10'000'000;
     int64_t localOffset = 0;
 };

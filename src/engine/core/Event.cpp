@@ -47,7 +47,8 @@ std::vector<const Owner*> OwnersOfSubscriptions()
 
 void EventBase::AddHandler(std::unique_ptr<const EventHandler> handler)
 {
-    // Handlers of dead owners go before the list grows, so that a long-lived event does not collect them.
+    // Remove the handlers of dead owners before the list grows, so that a long-lived event does not
+    // accumulate them.
     Handlers& handlers = Own();
     if (handlers.size() == handlers.capacity())
         std::erase_if(handlers, [](const auto& each) { return !each->IsAlive(); });
@@ -77,7 +78,7 @@ void EventBase::RemoveEqual(const EventHandler& handler)
     }
 }
 
-// The list for writing: a copy of its own while a raise still walks the old one.
+// Returns the list for writing. It is copied first if a raise is still iterating over it.
 EventBase::Handlers& EventBase::Own()
 {
     if (!m_handlers)
@@ -89,7 +90,7 @@ EventBase::Handlers& EventBase::Own()
 
 void EventBase::Walk(const Visitor& visit) const
 {
-    // Either list may go with the event's owner while a handler runs.
+    // A handler may destroy the event's owner, and both lists with it.
     const auto handlers = m_handlers;
     const auto bindings = m_bindings;
     for (const auto& binding : bindings)

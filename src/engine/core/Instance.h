@@ -6,7 +6,7 @@ namespace engine {
 
 enum class InstancePolicy {
     LastWins,
-    FirstStays, // later ones live on unregistered
+    FirstStays, // later instances stay alive but unregistered
     FirstDestroysLater
 }; // later ones destroy their object
 

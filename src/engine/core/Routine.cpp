@@ -110,7 +110,7 @@ void RoutineFrame::Stop()
 void RoutineFrame::StopSuspended()
 {
     const auto self = shared_from_this();
-    // The inner one first, so that its guards run before those around it.
+    // Stop the inner routine first, so that its scope guards run before those of the outer one.
     if (const auto inner = std::exchange(m_waitsFor, nullptr))
         inner->Stop();
     if (!m_ended)
@@ -248,7 +248,7 @@ void Scheduler::RunDue()
             continue;
         bool due = true;
         try {
-            // A test may look at the owner, and ends with it.
+            // A predicate may access the owner, so it is not called once the owner is gone.
             due = IsOrphan(*entry.frame) || entry.IsDue();
         } catch (...) {
             entry.frame->m_waitError = std::current_exception();

@@ -153,7 +153,7 @@ public:
 };
 
 // A coroutine that belongs to the component whose member function it is. It runs up to its first wait
-// inside the starting call, and ends for good when its object is hidden or destroyed. Without a component
+// inside the starting call, and is cancelled when its object is hidden or destroyed. Without a component
 // it lives as long as the scene in which it started.
 class Routine {
 public:

@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-// The least interval is longer than a frame, and would miss every second one.
+// Without this tolerance the minimum interval, slightly over one frame, would fire only every other frame.
 constexpr double slack = 0.0001;
 
 }
@@ -138,7 +138,7 @@ void TimerManager::AddTimer(Timer& timer)
     if (m_timers.empty())
         m_stamp = Clock::RealNow();
     m_timers.push_back(&timer);
-    // Started again in a pass that has yet to reach it, it waits for the next one.
+    // A timer that is restarted before the current pass reaches it waits for the next pass.
     std::ranges::replace(m_timersBuffer, &timer, nullptr);
     if (!m_loop.IsRunning())
         m_loop = Loop();

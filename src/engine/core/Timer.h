@@ -38,18 +38,18 @@ public:
     Timer& Reset(double interval, int repeatCount);
     Timer& Restart() { return Reset().Start(); }
     Timer& Restart(double interval, int repeatCount) { return Reset(interval, repeatCount).Start(); }
-    void Complete(); // ends the present interval now
+    void Complete(); // ends the current interval now
     void Clear();    // stops it and drops all handlers
 
     double interval() const { return m_interval; }
     int repeatCount() const { return m_repeatCount; }
-    double currentDeltaTime() const { return m_time; } // of the present interval
+    double currentDeltaTime() const { return m_time; } // of the current interval
     int remainingCount() const { return m_remainingCount; }
     int currentCount() const { return m_repeatCount - m_remainingCount; }
     bool isRunning() const { return m_running; }
     bool isLooping() const { return m_repeatCount < 1; }
     bool IsComplete() const { return m_remainingCount == 1 && IsOver(m_time); }
-    double progress() const; // of all intervals, 0 to 1; of the present one if it is endless
+    double progress() const; // of all intervals, 0 to 1; of the current one if it is endless
 
 private:
     friend class TimerManager;
@@ -99,10 +99,10 @@ private:
 
     Stopped m_stopped;
     console::Channel m_log;
-    std::vector<std::unique_ptr<Timer>> m_lent; // all that the pool has made
+    std::vector<std::unique_ptr<Timer>> m_lent; // owns every timer that the pool has created
     Pool<Timer*> m_pool;
     std::vector<Timer*> m_timers;       // running, in the order of their start
-    std::vector<Timer*> m_timersBuffer; // those of this pass
+    std::vector<Timer*> m_timersBuffer; // the timers of the current pass
     double m_stamp = 0;
     Routine m_loop;
 };

@@ -42,7 +42,7 @@ World::~World()
 {
     m_quitting = true;
     m_parts->scheduler.StopAll();
-    // Scenes go before the kept services that they use.
+    // Unload the scenes before the kept services that they use.
     for (size_t i = m_parts->scenes.size(); i-- > 0;)
         for (const auto& root : m_parts->scenes[i]->Roots())
             engine::Destroy(root);
@@ -117,7 +117,7 @@ void World::Step(double realSeconds)
 
     run(Phase::Layout);
     m_parts->scheduler.RunEndOfFrame();
-    // What was made by those who waited for the end is in the picture too.
+    // Objects created by end-of-frame routines are drawn in this frame too.
     if (!m_parts->firstFrames.empty()) {
         m_parts->RunFirstFrames();
         run(Phase::Layout);
@@ -145,7 +145,7 @@ void World::Parts::RunFirstFrames()
 
 void World::Parts::RunDelayedCalls()
 {
-    // A call may ask for the next one: that waits for a later frame.
+    // A delayed call may schedule another one, which waits for a later frame.
     for (size_t i = 0, count = delayedCalls.size(); i < count; ++i) {
         if (Clock::Frame() > delayedCalls[i].frame && Clock::Now() >= delayedCalls[i].due - Clock::Slack) {
             const auto call = std::exchange(delayedCalls[i], {});

@@ -30,7 +30,7 @@ public:
 private:
     void Merge();
 
-    std::vector<Component*> m_components; // null where one has gone
+    std::vector<Component*> m_components; // null where one was removed
     std::vector<Component*> m_coming;
     bool m_hasGaps = false;
 };

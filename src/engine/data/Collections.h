@@ -8,7 +8,7 @@
 #include <string>
 #include <string_view>
 
-// What lists and maps are asked for again and again, and the standard library leaves out.
+// Helpers for lists and maps that the standard library lacks.
 namespace engine::data {
 
 template <class List>
@@ -17,7 +17,7 @@ bool ContainsIndex(const List& list, std::integral auto index)
     return index >= 0 && std::cmp_less(index, std::size(list));
 }
 
-// The item at a place or under a key, if there is one.
+// These return the item at an index or under a key, if there is one.
 template <std::ranges::random_access_range List>
 std::ranges::range_value_t<List> GetOrDefault(const List& list, std::integral auto index,
                                               std::ranges::range_value_t<List> otherwise = {})
@@ -45,7 +45,7 @@ std::string Join(const Items& items, std::string_view separator)
     return text;
 }
 
-// Takes the item out of the list.
+// Removes the item from the list.
 template <class T>
 T Pop(std::vector<T>& list, int index)
 {
@@ -57,7 +57,8 @@ T Pop(std::vector<T>& list, int index)
     return item;
 }
 
-// The item after the current one. After the last comes the first, or without `wrap` the last again.
+// Returns the item after the current one. After the last comes the first, or the last again if `wrap` is
+// false.
 template <std::ranges::random_access_range List>
 std::ranges::range_value_t<List> Next(const List& list, const std::ranges::range_value_t<List>& current,
                                       bool wrap)

@@ -15,7 +15,8 @@ Routine Countdown(Component&, TimeSpan left, std::function<void(TimeSpan)> show,
         const double wait = (left - pace.ticksBelow).TotalSeconds();
         const double due = Clock::RealNow() + wait;
         co_await RealSeconds(wait);
-        // The wait ends late if the game was in the background. Less than a second is only the frame's delay.
+        // The wait ends late if the game was in the background. A delay below one second is frame latency,
+        // and is ignored.
         left = pace.ticksBelow - TimeSpan::FromSeconds(std::trunc(Clock::RealNow() - due));
     }
     while (left >= TimeSpan()) {

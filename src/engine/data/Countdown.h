@@ -8,15 +8,15 @@
 namespace engine::data {
 
 struct CountdownPace {
-    double tick = 1; // seconds of real time between two texts
-    // Above this span it shows itself once and waits until only so much is left.
+    double tick = 1; // real seconds between two updates
+    // While more than this remains, the countdown reports once and then sleeps until only this much is left.
     TimeSpan ticksBelow{std::numeric_limits<int64_t>::max()};
-    // Takes off the time that has really passed. Without, a tick counts as one however long it took.
+    // If true, each tick subtracts the real elapsed time. Otherwise it subtracts exactly `tick`.
     bool measures = true;
 };
 
-// Shows what is left of a span, until it is below zero and `done` is called: zero is shown too. It
-// ends silently when its owner is hidden or destroyed.
+// Passes the remaining time to `show`, down to and including zero, and calls `done` when it is negative. The
+// countdown ends silently when its owner is hidden or destroyed.
 Routine Countdown(Component& owner, TimeSpan left, std::function<void(TimeSpan)> show,
                   std::function<void()> done = {}, CountdownPace pace = {});
 

@@ -61,7 +61,7 @@ std::string ToHex(std::string_view bytes)
 
 std::string ToBase64(std::string_view bytes)
 {
-    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0'); // the library ends it with a zero
+    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0'); // the library appends a terminating zero
     EVP_EncodeBlock(Bytes(text), Bytes(bytes), static_cast<int>(bytes.size()));
     text.pop_back();
     return text;

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-// Hashes, ciphers and their texts. Bytes are held in strings.
+// Hashes, ciphers and text encodings of binary data. Bytes are held in strings.
 namespace engine::data {
 
 std::string Sha1(std::string_view data); // 20 bytes
@@ -12,12 +12,12 @@ std::string Sha1(std::string_view data); // 20 bytes
 std::string ToHex(std::string_view bytes);
 
 std::string ToBase64(std::string_view bytes);
-// Nothing if the text is not well formed: letters in fours, with their padding. Blanks and line breaks, which
-// some encoders put between them, are left out.
+// Returns nullopt unless the text is valid, padded Base64. Spaces and line breaks, which some encoders
+// insert, are ignored.
 std::optional<std::string> FromBase64(std::string_view text);
 
-// AES-256 in CBC mode with PKCS7 padding: a key of 32 bytes and a first block of 16. An Error tells of
-// another length and of bytes that this key did not encrypt.
+// AES-256 in CBC mode with PKCS7 padding. The key has 32 bytes and `firstBlock`, the initialisation vector,
+// 16. These throw an Error for other lengths, and for data that cannot be decrypted with the key.
 std::string Encrypt(std::string_view data, std::string_view key, std::string_view firstBlock);
 std::string Decrypt(std::string_view data, std::string_view key, std::string_view firstBlock);
 

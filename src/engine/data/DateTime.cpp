@@ -13,8 +13,8 @@ namespace engine::data {
 
 namespace {
 
-// Copies the pattern, with a part of the time in place of each run of one of its letters. Part gives the
-// value of the letters for days, months and years.
+// Copies the pattern, and replaces each run of a format letter with that component of the time. `Part`
+// supplies the values for days, months and years.
 template <typename Part>
 std::string Fill(std::string_view pattern, TimeSpan time, const Part& part)
 {
@@ -71,7 +71,7 @@ std::optional<DateTime> DateTime::Parse(std::string_view text)
                         &second, &end) != 6)
             return std::nullopt;
     }
-    // Only a real date comes out as it went in.
+    // Only a valid date survives the round trip to text.
     DateTime date(year, month, day, hour, minute, second);
     if (ToText(date, pattern) != copy.substr(0, end))
         return std::nullopt;

@@ -8,8 +8,8 @@
 
 namespace engine::data {
 
-// A stretch of time, negative ones included, counted in ticks of 100 ns. Its parts (2 days, 3 hours, ...)
-// all carry its sign; its totals are the whole span in one unit.
+// A duration, which may be negative, in ticks of 100 ns. Its components (2 days, 3 hours, ...) all carry its
+// sign; its totals express the whole duration in one unit.
 class TimeSpan {
 public:
     static constexpr int64_t ticksPerMillisecond = 10'000;
@@ -20,7 +20,7 @@ public:
 
     constexpr TimeSpan() = default;
     constexpr explicit TimeSpan(int64_t ticks) : m_ticks(ticks) {}
-    // A span that no date could take, as a server's mistake may give, is cut to 10,000 years.
+    // The result is clamped to 10,000 years, because a server may send an absurd value.
     static TimeSpan FromSeconds(double seconds);
     static TimeSpan FromMinutes(double minutes) { return FromSeconds(minutes * 60); }
     static TimeSpan FromHours(double hours) { return FromSeconds(hours * 3600); }
@@ -50,8 +50,8 @@ private:
     int64_t m_ticks = 0;
 };
 
-// The reading of a calendar and a clock, in ticks of 100 ns since the first midnight of the year 1. It knows
-// no time zone: who keeps one knows whether it is UTC or local time.
+// A date and time, in ticks of 100 ns since the start of year 1. It has no time zone: its user must know
+// whether it is UTC or local time.
 class DateTime {
 public:
     constexpr DateTime() = default;
@@ -60,14 +60,14 @@ public:
     static DateTime FromUnixSeconds(int64_t seconds);
     static DateTime UtcNow();
     static DateTime LocalNow();
-    // Reads what ToText writes without a pattern, and "2024-05-31T08:15:00", which a "Z" or "+0200" at the
-    // end turns into local time.
+    // Parses the default format of ToText, and "2024-05-31T08:15:00". With a trailing "Z" or "+0200" the
+    // result is converted to local time.
     static std::optional<DateTime> Parse(std::string_view text);
 
     constexpr int64_t Ticks() const { return m_ticks; }
     constexpr TimeSpan SinceUnixEpoch() const { return TimeSpan(m_ticks - unixEpochTicks); }
     constexpr int64_t UnixSeconds() const { return SinceUnixEpoch().Ticks() / TimeSpan::ticksPerSecond; }
-    // The midnight at which the day began.
+    // Returns the midnight at the start of this day.
     constexpr DateTime Date() const { return DateTime(m_ticks - m_ticks % TimeSpan::ticksPerDay); }
     constexpr TimeSpan TimeOfDay() const { return *this - Date(); }
 
@@ -83,12 +83,12 @@ private:
     int64_t m_ticks = 0;
 };
 
-// "yyyy-MM-dd HH:mm:ss.fff", "dd-MM-yy", "H:mm": the letters stand for the parts, in as many digits at least.
-// Without a pattern the text is "05/31/2024 08:15:00".
+// Formats with a pattern such as "yyyy-MM-dd HH:mm:ss.fff", "dd-MM-yy" or "H:mm". The number of letters is
+// the minimum number of digits. Without a pattern the text is "05/31/2024 08:15:00".
 std::string ToText(DateTime date, std::string_view pattern = {});
 
-// The pattern's letters d, h, m, s and f stand for the parts, without sign: "mm" is 05. Without a pattern
-// the text is "1.02:03:04", the days and the fraction only where there are any.
+// The pattern's letters d, h, m, s and f stand for the unsigned components: "mm" is 05. Without a pattern the
+// text is "1.02:03:04"; the days and the fraction are omitted when they are zero.
 std::string ToText(TimeSpan span, std::string_view pattern = {});
 
 }

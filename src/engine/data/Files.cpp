@@ -14,7 +14,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Files are written here and then renamed into place. What a killed run leaves goes at the next start.
+// Files are written here and then renamed into place. Leftovers of a killed run are deleted at the next
+// start.
 constexpr const char* unfinishedFolder = ".unfinished";
 
 fs::path dataFolder;
@@ -48,7 +49,7 @@ DateTime TimeOf(fs::file_time_type written)
         duration_cast<seconds>(file_clock::to_sys(written).time_since_epoch()).count());
 }
 
-// Errors of the library become our own, with the path in them.
+// Converts the library's exceptions into Errors that name the path.
 template <typename Work>
 auto Checked(const Work& work)
 {
@@ -66,7 +67,8 @@ void SetDataFolder(const std::string& folder)
     Checked([&] {
         fs::create_directories(folder);
         dataFolder = (fs::absolute(folder) / "").lexically_normal().parent_path();
-        // Sign-in tokens lie in it. A folder that is meant for all users, such as /tmp, stays as it is.
+        // The folder holds sign-in tokens. A folder that is meant for all users, such as /tmp, is left
+        // unchanged.
         std::error_code ignored;
         if ((fs::status(dataFolder).permissions() & fs::perms::sticky_bit) == fs::perms::none)
             fs::permissions(dataFolder, fs::perms::owner_all, ignored);
@@ -97,7 +99,7 @@ std::optional<std::string> ReadFile(std::string_view path)
 
 void WriteFile(std::string_view path, std::string_view content)
 {
-    // Two threads may write one file, each through a temporary one of its own.
+    // Two threads may write the same file, so each uses its own temporary file.
     static std::atomic<int> number;
     Checked([&] {
         fs::path file = Locate(path);

@@ -25,7 +25,7 @@ struct Decimal {
         exponent = digits.empty() ? 0 : exponent - static_cast<int>(zeros);
     }
 
-    // Halves go away from zero.
+    // Halves are rounded away from zero.
     void Round(int decimals)
     {
         int kept = exponent + decimals;
@@ -42,7 +42,7 @@ struct Decimal {
         Trim();
     }
 
-    // The digit that counts 10 to the given power.
+    // Returns the digit whose place value is 10 to the given power.
     char At(int power) const
     {
         int index = exponent - 1 - power;
@@ -64,7 +64,7 @@ Decimal FromDouble(double value, int significantDigits)
     return decimal;
 }
 
-// What a pattern's digit marks ask for.
+// The layout that a pattern's digit placeholders describe.
 struct Marks {
     int whole = 0;
     int leastWhole = 0;
@@ -135,7 +135,7 @@ std::string Lay(Decimal number, std::string_view pattern)
     return text;
 }
 
-// D2 and F1 are short for patterns of marks.
+// Expands shorthand such as D2 and F1 into a pattern of digit placeholders.
 std::string Spelled(std::string_view pattern)
 {
     if (!pattern.empty() && (pattern[0] == 'D' || pattern[0] == 'F')) {

@@ -12,9 +12,9 @@
 #include <string>
 #include <string_view>
 
-// Texts of values, the same under every locale: grouping commas, a decimal point.
+// Formats values as text, in the same way under every locale: with grouping commas and a decimal point.
 //
-// Patterns of numbers:
+// Number patterns:
 //     #,##0      grouped, 0 as "0"           0.##    at most two decimals       0.00    exactly two
 //     #,.##K     in thousands, with a K: a comma right before the point or the end divides by 1000
 //     D2 or 00   at least two digits         F1      one decimal                X       hexadecimal
@@ -40,12 +40,12 @@ std::string WholeText(uint64_t magnitude, bool negative, size_t bytes, std::stri
 template <WholeNumber T>
 std::string ToText(T value, std::string_view pattern = {})
 {
-    // Negated as unsigned, the lowest value has a magnitude too.
+    // Negating as unsigned also works for the most negative value.
     auto bits = static_cast<uint64_t>(value);
     return WholeText(value < 0 ? -bits : bits, value < 0, sizeof(T), pattern);
 }
 
-// The value's name, or its number with a pattern.
+// Returns the value's name, or its number if a pattern is given.
 template <NamedEnum E>
 std::string ToText(E value, std::string_view pattern = {})
 {
@@ -58,7 +58,7 @@ std::string ToText(const std::optional<T>& value, std::string_view pattern = {})
     return value ? ToText(*value, pattern) : std::string();
 }
 
-// Any value with a ToText, found beside its type. It refers to the value, and lives as long as the call.
+// A reference to any value that has a ToText overload next to its type. It is valid only during the call.
 class FormatArgument {
 public:
     template <typename T>
@@ -75,14 +75,14 @@ private:
     std::string (*m_toText)(const void*, std::string_view);
 };
 
-// Gives a placeholder's text in place of the ordinary one: "{0:game;games}".
+// A custom formatter that replaces the default text of a placeholder: "{0:game;games}".
 using Formatter = std::function<std::string(std::string_view pattern, const FormatArgument& argument)>;
 
 std::string FormatList(const Formatter& formatter, std::string_view pattern,
                        std::span<const FormatArgument> arguments);
 
-// Puts the arguments in the place of {0} and {1:pattern}; {{ and }} are braces. An Error tells of a bad
-// pattern.
+// Substitutes the arguments for {0} and {1:pattern}; {{ and }} are literal braces. Throws an Error for an
+// invalid pattern.
 template <typename... Arguments>
 std::string Format(std::string_view pattern, const Arguments&... arguments)
 {

@@ -10,16 +10,16 @@ namespace engine::data {
 
 std::string Gzip(std::string_view data);
 
-// An Error tells of damaged data and of data that would unpack to more than the limit.
+// Throws an Error if the data is damaged or would decompress to more than the limit.
 std::string Gunzip(std::string_view packed, size_t limit = 64 << 20);
-// Data of a known size, right into its place.
+// Decompresses data of a known size directly into the buffer.
 void Gunzip(std::string_view packed, std::span<uint8_t> data);
 
-// Packed data without a head, as archives hold it, of which the size is known.
+// Decompresses raw deflate data of a known size, as zip archives store it.
 std::string Inflate(std::string_view packed, size_t size);
 uint32_t Checksum(std::string_view data); // CRC-32
 
-// Whether the data begins as gzip does.
+// Returns whether the data begins with the gzip signature.
 inline bool IsGzip(std::string_view data)
 {
     return data.starts_with("\x1F\x8B");

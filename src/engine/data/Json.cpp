@@ -18,10 +18,10 @@ namespace engine::data {
 
 namespace {
 
-// Deeper than any reply, and shallow enough for the recursion of those who walk a value.
+// This is deeper than any real reply, and shallow enough for code that walks a value recursively.
 constexpr size_t maximumDepth = 200;
 
-// Puts a value together from the reader's calls.
+// Builds a value from the parser's callbacks.
 class Builder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Builder> {
 public:
     Json Take() { return std::move(m_root); }
@@ -84,7 +84,7 @@ private:
     Json m_root;
 };
 
-// The shortest text that reads back as the same number, whole ones always without point and exponent.
+// Returns the shortest text that parses back to the same number. Integers have no point or exponent.
 std::string NumberText(double value)
 {
     char text[400];
@@ -130,7 +130,7 @@ void WriteValue(Writer& writer, const Json& value)
     }
 }
 
-// The list itself, alone: copies of the value that still share it keep what they have.
+// Copy on write: returns a list that no other copy of the value shares.
 template <typename List>
 List& Own(std::shared_ptr<List>& shared)
 {
@@ -139,8 +139,8 @@ List& Own(std::shared_ptr<List>& shared)
     return *shared;
 }
 
-// Puts U+FFFD in place of each escaped half of a UTF-16 pair that lacks the other half. A player's name that
-// somebody cut by length may end in one, and must not make a whole reply unreadable.
+// Replaces each escaped unpaired UTF-16 surrogate with U+FFFD. A truncated player name may end in one, which
+// must not make the whole reply unreadable.
 std::string WithoutHalfLetters(std::string text)
 {
     auto unitAt = [&](size_t at) {
@@ -184,7 +184,7 @@ Json::~Json() = default;
 
 Json::Json(double value) : m_value(value)
 {
-    // One form for one value: 2.0 is 2. There is no text for infinity and "not a number".
+    // Each value has one representation: 2.0 is stored as 2. JSON cannot express infinity or NaN.
     constexpr double limit = 9223372036854775808.0;
     if (!std::isfinite(value))
         m_value = nullptr;
@@ -242,7 +242,7 @@ Json Json::Parse(std::string_view text)
     rapidjson::MemoryStream stream(text.data(), text.size());
     rapidjson::Reader reader;
     Builder builder;
-    // The library's own exact reading of numbers looks outside of its tables for very small ones.
+    // The library's full-precision number parser reads outside its tables for very small numbers.
     constexpr unsigned flags = rapidjson::kParseIterativeFlag | rapidjson::kParseNumbersAsStringsFlag;
     auto result = reader.Parse<flags>(stream, builder);
     if (result.Code() == rapidjson::kParseErrorStringUnicodeSurrogateInvalid)
@@ -253,7 +253,7 @@ Json Json::Parse(std::string_view text)
                                  : rapidjson::GetParseError_En(result.Code());
         throw Error("JSON, " + Place(text, result.Offset()) + ": " + reason);
     }
-    // The library takes a zero byte for the end of the text.
+    // The library treats a zero byte as the end of the text.
     if (stream.Tell() < text.size())
         throw Error("JSON, " + Place(text, stream.Tell()) + ": A zero byte follows the value.");
     return builder.Take();

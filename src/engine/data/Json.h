@@ -19,7 +19,7 @@ namespace engine::data {
 // Reading never fails, and a missing member is a value like any other:
 //     player.coins = reply["plr"]["cBe"].Long();
 //     for (const Json& good : reply["gLt"]) ...
-// Where a reply is worth nothing without a member, Need throws and names it:
+// Need throws an Error that names the member if a required one is missing:
 //     id = reply.Need<int>("pId");
 // Building:
 //     Json::Object({ { "plm", 2 }, { "ids", ids } }).Set("uId", userId).Write()
@@ -63,7 +63,7 @@ public:
     static Json Object();
     static Json Object(std::vector<Member> members);
 
-    // Parse throws an Error that tells the place; TryParse answers with a missing value.
+    // Parse throws an Error that gives the position; TryParse returns a missing value.
     static Json Parse(std::string_view text);
     static Json TryParse(std::string_view text);
     std::string Write() const;
@@ -75,13 +75,14 @@ public:
     bool IsText() const { return GetKind() == Kind::Text; }
     bool IsArray() const { return GetKind() == Kind::Array; }
     bool IsObject() const { return GetKind() == Kind::Object; }
-    // Neither missing nor null.
+    // True unless the value is missing or null.
     explicit operator bool() const { return GetKind() > Kind::Null; }
-    // Missing, null, "", [] or {}.
+    // True if the value is missing, null, "", [] or {}.
     bool IsEmpty() const;
 
-    // The value as T if it has one: numbers and flags may come as text, numbers are cut to whole ones,
-    // and what does not fit is no value. T is bool, int, int64_t, float, double or std::string.
+    // Converts the value to T if possible. Numbers and booleans may be given as text, fractions are truncated
+    // for integer types, and a value that is out of range gives nullopt. T is bool, int, int64_t, float,
+    // double or std::string.
     template <typename T>
     std::optional<T> As() const;
 
@@ -92,7 +93,7 @@ public:
     double Double(double otherwise = 0) const { return As<double>().value_or(otherwise); }
     std::string Text(std::string_view otherwise = {}) const;
 
-    // Members and items that are not there read as missing; of two members with one key the last counts.
+    // Absent members and items read as missing. If a key occurs twice, the last member wins.
     const Json& operator[](std::string_view key) const&;
     const Json& operator[](size_t index) const&;
     Json operator[](std::string_view key) && { return std::as_const(*this)[key]; }
@@ -105,10 +106,10 @@ public:
     // The members of an object, in order; any other value has none.
     const std::vector<Member>& Members() const&;
     const std::vector<Member>& Members() && = delete;
-    // Items or members.
+    // Returns the number of items or members.
     size_t Count() const;
 
-    // Strict reading of a member or of the value itself: an Error tells what is missing or does not fit.
+    // These read a member, or the value itself, and throw an Error if it is missing or cannot be converted.
     template <typename T>
     T Need(std::string_view key) const
     {
@@ -122,10 +123,11 @@ public:
     Json NeedArray(std::string_view key) const;
     Json NeedObject(std::string_view key) const;
 
-    // Makes a missing value an object. A known key keeps its place; a missing value removes the member.
+    // Turns a missing value into an object. An existing key keeps its position, and setting a missing value
+    // removes the member.
     Json& Set(std::string_view key, Json value);
     Json& Remove(std::string_view key);
-    // Makes a missing value an array.
+    // Turns a missing value into an array.
     Json& Add(Json item);
 
 private:
@@ -135,7 +137,7 @@ private:
     static Json Whole(int64_t value);
     static constexpr Kind KindOf(size_t index)
     {
-        // Whole numbers are kept apart, to be exact.
+        // Integers have a variant alternative of their own, to keep them exact.
         return static_cast<Kind>(index > 3 ? index - 1 : index);
     }
     template <typename T>

@@ -15,7 +15,7 @@ std::optional<T> ParseNumber(std::string_view text)
     std::string_view digits = text;
     if (digits.starts_with('+') || digits.starts_with('-'))
         digits.remove_prefix(1);
-    // The library would take "inf", "nan" and a second sign.
+    // The library would accept "inf", "nan" and a second sign.
     if (digits.empty() || !(digits[0] == '.' || (digits[0] >= '0' && digits[0] <= '9')))
         return std::nullopt;
     if (text[0] == '+')

@@ -9,12 +9,12 @@ namespace engine::data {
 template <typename T>
 concept WholeNumber = std::integral<T> && !std::same_as<T, bool> && !std::same_as<T, char>;
 
-// The number that the whole text stands for, under every locale. Blanks around it and a sign are allowed,
-// for float and double an exponent too. T is int, int64_t, float or double.
+// Parses the whole text as a number, independently of the locale. Surrounding spaces and a sign are allowed,
+// and an exponent for float and double. T is int, int64_t, float or double.
 template <typename T>
 std::optional<T> ParseNumber(std::string_view text);
 
-// Halves go to the even neighbour: 0.5 is 0, 1.5 and 2.5 are 2.
+// Rounds halves to the nearest even number: 0.5 becomes 0, and 1.5 and 2.5 become 2.
 double RoundHalfEven(double value, int decimals = 0);
 
 }

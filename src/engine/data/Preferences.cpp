@@ -19,7 +19,7 @@ Preferences::Preferences(std::string path) : m_path(std::move(path))
     if (!text)
         return;
     try {
-        // A list for each kind, or 2.0 would come back as a whole number.
+        // Each type has its own list, or 2.0 would be read back as an integer.
         Json stored = Json::Parse(*text);
         for (const auto& [key, value] : stored["whole"].Members())
             m_values[key] = value.Long();
@@ -112,7 +112,7 @@ void Preferences::Save()
                   Json::Object({{"whole", whole}, {"numbers", numbers}, {"texts", texts}}).WriteIndented());
         m_changed = false;
     } catch (const Error& error) {
-        console::Warn(error.what()); // a full disk ends no game
+        console::Warn(error.what()); // a full disk must not end the game
     }
 }
 

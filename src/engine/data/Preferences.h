@@ -10,11 +10,11 @@
 
 namespace engine::data {
 
-// Small values that outlive the program, by key. A value is a whole number, a number or a text; asked for as
-// another kind it reads as absent. Changes reach the disk within a second.
+// A persistent key-value store for small values. A value is an integer, a floating-point number or a text,
+// and reads as absent if it is requested as another type. Changes reach the disk within a second.
 class Preferences {
 public:
-    // Those of the program, in its data folder.
+    // Returns the program's preferences, which are stored in its data folder.
     static Preferences& Instance();
 
     explicit Preferences(std::string path);
@@ -25,17 +25,17 @@ public:
     std::string Text(const std::string& key, std::string_view otherwise = {}) const;
     bool Has(const std::string& key) const { return m_values.contains(key); }
 
-    // A flag is kept as 1 or 0.
+    // A bool is stored as 1 or 0.
     void Set(const std::string& key, std::integral auto value) { Put(key, static_cast<int64_t>(value)); }
     void Set(const std::string& key, float value) { Put(key, value); }
-    // No text deletes the key.
+    // Passing nullopt deletes the key.
     void Set(const std::string& key, const std::optional<std::string>& text);
     void Delete(const std::string& key);
     void DeleteAll();
 
-    // What the disk refuses is tried again with the next change that is due.
+    // A failed write is retried with the next change.
     void Save();
-    // For the frame loop, with the real time in seconds.
+    // The frame loop calls this with the real time in seconds.
     void SaveIfDue(double now);
 
 private:

@@ -43,7 +43,7 @@ std::string NewUuid()
     std::string bytes;
     for (uint64_t half : {SystemRandom(), SystemRandom()})
         bytes.append(reinterpret_cast<const char*>(&half), sizeof(half));
-    // The marks of a random one.
+    // Set the version and variant bits of a random UUID.
     bytes[6] = static_cast<char>((bytes[6] & 0x0F) | 0x40);
     bytes[8] = static_cast<char>((bytes[8] & 0x3F) | 0x80);
     std::string text = ToHex(bytes);

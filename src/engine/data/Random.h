@@ -5,16 +5,17 @@
 
 namespace engine::data {
 
-// Draws for the game's looks and choices. One seed always gives the same draws, on every machine.
+// A random number generator for effects and choices. A seed gives the same sequence on every machine.
 class Random {
 public:
     Random(); // with a seed from the system
     explicit Random(uint64_t seed) : m_state(seed) {}
 
-    // The one that the whole game shares. Tests seed it: Random::Shared() = Random(7).
+    // Returns the generator that the whole game shares. Tests seed it: Random::Shared() = Random(7).
     static Random& Shared();
 
-    // From 0, or from the first number, up to but not including the last. An empty range gives its beginning.
+    // These return a number in a half-open range, which starts at 0 by default. An empty range gives its
+    // start.
     int Next(int end) { return Next(0, end); }
     int Next(int begin, int end);
     // From 0 up to but not including 1.
@@ -27,10 +28,10 @@ private:
     uint64_t m_state;
 };
 
-// Bits that nobody can guess, for ids.
+// Returns unpredictable bits, for ids.
 uint64_t SystemRandom();
 
-// "0f8fad5b-d9cb-469f-a165-70867728950e", never the same twice.
+// Returns a random UUID, such as "0f8fad5b-d9cb-469f-a165-70867728950e".
 std::string NewUuid();
 
 }

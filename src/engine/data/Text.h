@@ -6,9 +6,9 @@
 
 namespace engine::data {
 
-// The parts between the separators, empty ones included.
+// Returns the parts between the separators, including empty ones.
 std::vector<std::string> Split(std::string_view text, std::string_view separator);
-// The parts of a list that people write, without the blanks around them. Empty ones are left out.
+// Splits a hand-written list. The parts are trimmed, and empty ones are left out.
 std::vector<std::string> SplitList(std::string_view text, char separator);
 std::string Trim(std::string_view text);
 

@@ -4,10 +4,10 @@
 #include <functional>
 #include <vector>
 
-// Walks through trees of any kind of node. `children` gives the children of a node, in order.
+// Traversals of trees with any node type. `children` returns the children of a node, in order.
 namespace engine::data {
 
-// Each node before its children, the head first.
+// Visits each node before its children, starting with the root.
 template <class T, class Children>
 std::vector<T> AsDFS(const T& head, const Children& children)
 {
@@ -17,7 +17,7 @@ std::vector<T> AsDFS(const T& head, const Children& children)
     return nodes;
 }
 
-// Level by level, the head first.
+// Visits level by level, starting with the root.
 template <class T, class Children>
 std::vector<T> AsBFS(const T& head, const Children& children)
 {
@@ -27,7 +27,7 @@ std::vector<T> AsBFS(const T& head, const Children& children)
     return nodes;
 }
 
-// Without the head: its children, then the descendants of each of them.
+// Leaves out the root: first its children, then the descendants of each of them.
 template <class T, class Children>
 std::vector<T> Descendants(const T& head, const Children& children)
 {

@@ -14,7 +14,7 @@ constexpr size_t endSize = 22;
 constexpr size_t longestRemark = 0xFFFF;
 constexpr size_t mostFiles = 10'000;
 
-// A part of the archive. Numbers have their low byte first.
+// A record in the archive. Numbers are little-endian.
 class Record {
 public:
     Record(std::string_view archive, size_t at, size_t size) : m_bytes(Part(archive, at, size)) {}
@@ -36,7 +36,7 @@ private:
     std::string_view m_bytes;
 };
 
-// The archive's list is found from behind: a remark may follow it.
+// Searches backwards for the end-of-directory record, because a comment may follow it.
 Record FindEnd(std::string_view archive)
 {
     const size_t first = archive.size() - std::min(archive.size(), endSize + longestRemark);

@@ -12,8 +12,8 @@ struct PackedFile {
     std::string content;
 };
 
-// The files of a zip archive, in the order of its list. An Error tells of damaged data, of names that lead
-// out of a folder or come twice, and of an archive that would unpack to more than the limit.
+// Returns the files of a zip archive in directory order. Throws an Error for damaged data, for duplicate
+// names, for names that leave their folder, and for an archive that would decompress to more than the limit.
 std::vector<PackedFile> Unzip(std::string_view archive, size_t limit = 256 << 20);
 
 }

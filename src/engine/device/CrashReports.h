@@ -6,7 +6,7 @@
 
 namespace engine::device {
 
-// The service that tells the makers what went wrong, with what was known about the player.
+// The service that reports errors to the developers, together with what is known about the player.
 class CrashReports : public Owner, public SingleInstance<CrashReports> {
 public:
     virtual void SetPlayerId(const std::string& id) = 0;
@@ -17,7 +17,7 @@ protected:
     CrashReports() { ClaimInstance(); }
 };
 
-// Writes everything down at once, so that it is there after a crash.
+// The desktop stand-in. It writes each report at once, so that it survives a crash.
 class LocalCrashReports final : public CrashReports {
 public:
     void SetPlayerId(const std::string& id) override;

@@ -21,7 +21,7 @@ protected:
     GameService() { ClaimInstance(); }
 };
 
-// The desktop stand-in, at which nobody can sign in.
+// The desktop stand-in. Every sign-in fails.
 class LocalGameService : public GameService, public StandIn {
 public:
     void Authenticate(std::function<void(bool success)> answer) override

@@ -37,7 +37,7 @@ bool Machine::OpenAddress(const std::string& address)
 
 bool Machine::OpenWithSystem(const std::string& address)
 {
-    return SDL_OpenURL(address.c_str()) == 0; // starts the program itself, with one argument
+    return SDL_OpenURL(address.c_str()) == 0; // starts the handler directly, without a shell
 }
 
 std::string Machine::ShareText(const std::string& text)

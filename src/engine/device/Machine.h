@@ -8,7 +8,7 @@
 
 namespace engine::device {
 
-// What the game tells its servers about where it runs. Ids that a machine doesn't have are empty.
+// What the game tells its servers about the machine. Ids that the machine doesn't have are empty.
 struct MachineInfo {
     static MachineInfo OfThisMachine();
 
@@ -22,7 +22,7 @@ struct MachineInfo {
     std::string launchAddress; // the link that started the game
 };
 
-// The machine that the game runs on, and the ways out of the game into other programs.
+// Describes the machine that the game runs on, and hands addresses and texts to other programs.
 class Machine : public Owner, public SingleInstance<Machine> {
 public:
     using Opener = std::function<bool(const std::string& address)>;
@@ -31,20 +31,20 @@ public:
 
     const MachineInfo& Info() const { return m_info; }
 
-    // Shows a page or writes a mail, in the player's own program. False for any other kind of address,
-    // which could start anything.
+    // Opens a web page or a new e-mail in the player's default program. Returns false for any other kind of
+    // address, because it could start an arbitrary program.
     bool OpenAddress(const std::string& address);
 
-    // Whether an address was opened since the last call: Window::LeaveWithFocus
+    // Returns whether an address was opened since the last call. See Window::LeaveWithFocus.
     bool TakeOpenedAddress() { return std::exchange(m_hasOpenedAddress, false); }
 
-    // Hands a text to another program of the player's choice. The answer is what to tell the player, if
-    // anything: without a choice of programs the text goes to the clipboard.
+    // Shares a text through a program of the player's choice, or copies it to the clipboard if there is no
+    // such choice. Returns a message for the player, if there is one.
     std::string ShareText(const std::string& text);
 
     bool IsInstalled(const std::string& /*package*/) const { return false; }
 
-    // Empty while no window is open.
+    // Returns an empty text while no window is open.
     static std::string Clipboard();
     static void SetClipboard(const std::string& text);
 

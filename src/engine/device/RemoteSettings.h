@@ -11,14 +11,14 @@
 
 namespace engine::device {
 
-// The service that holds what the makers can change while the game is in the players' hands.
+// The service that provides remote settings: values that can be changed after the game has been released.
 class RemoteSettings : public Owner, public SingleInstance<RemoteSettings> {
 public:
     enum class Status { Pending, Success, Failure };
-    using Answer = std::function<void(const std::string& error)>; // no error: it went well
+    using Answer = std::function<void(const std::string& error)>; // the error is empty on success
 
     virtual void Fetch(Answer answer) = 0;
-    // Puts the values fetched last in the place of those read until now.
+    // Replaces the active values with those that were fetched last.
     virtual void Activate(Answer answer) = 0;
     virtual Status LastStatus() const = 0; // of the fetch
     virtual std::optional<std::string> Text(const std::string& key) const = 0;

@@ -18,7 +18,7 @@ void Report(std::string_view service, const data::Json& values)
     try {
         data::AppendToFile(ReportFile, line.Write() + "\n");
     } catch (const Error& error) {
-        console::Warn(error.what()); // nobody who reports something can do anything about it
+        console::Warn(error.what()); // the caller could not handle the failure
     }
 }
 

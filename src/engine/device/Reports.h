@@ -6,8 +6,8 @@
 
 namespace engine::device {
 
-// Where the stand-ins of reporting services write instead of sending: one file in the data folder, an
-// object a line, with the time and the service before its own values.
+// The file in the data folder to which the stand-ins write what they would send. Each line is a JSON object
+// with the time, the service and the report's own values.
 constexpr std::string_view ReportFile = "reports.jsonl";
 
 void Report(std::string_view service, const data::Json& values);

@@ -59,8 +59,7 @@ protected:
     SocialNetwork() { ClaimInstance(); }
 };
 
-// The desktop stand-in. Nobody can sign in, requests fail, dialogs are cancelled, and events go to the report
-// file.
+// The desktop stand-in. Sign-ins and requests fail, dialogs are cancelled, and events go to the report file.
 class LocalSocialNetwork : public SocialNetwork, public StandIn {
 public:
     void Init(std::function<void()> done) override;

@@ -66,7 +66,7 @@ void WriteSwitch(SceneObject& object, const Clip::Track& track, const Clip::Key&
 
 }
 
-// --- asking and telling
+// --- queries and commands
 
 void Animator::SetClip(ClipPointer clip)
 {
@@ -271,7 +271,7 @@ void Animator::Step()
 {
     if (!m_awake)
         return;
-    m_awake = false; // unless there is more to do
+    m_awake = false; // unless a layer has more to do
     const auto layers = m_layers;
     for (const auto& layer : layers) {
         if (!IsRunning())
@@ -288,7 +288,7 @@ void Animator::Step()
     }
 }
 
-// At rest only the time goes on, and nobody counts it until it is asked for.
+// Catches up on the time of an idle layer, which is not counted until it is needed.
 void Animator::PassRest(Layer& layer) const
 {
     if (!layer.resting)
@@ -337,7 +337,7 @@ void Animator::Step(Layer& layer, double seconds)
 {
     if (TakeExit(layer, layer.ended))
         seconds = 0;
-    // More turns than this in one frame are a circle of states that take no time.
+    // More transitions than this in one frame mean a cycle of zero-length states.
     for (int turns = 0; turns < 100; ++turns) {
         if (layer.ended) {
             layer.time += seconds;
@@ -367,7 +367,7 @@ void Animator::Step(Layer& layer, double seconds)
     console::Warn(m_clip->name + ": \"" + layer.State().name + "\" changes without end");
 }
 
-// False if something on the way made another state current, or stopped the animator.
+// Returns false if a clip call has changed the state or stopped the animator.
 bool Animator::MoveTo(Layer& layer, double time)
 {
     const int turn = layer.turn;
@@ -456,7 +456,7 @@ void Animator::Make(const Clip::Call& call)
     for (SceneObject* object = from.Get(); object; object = goesUp ? object->Parent().Get() : nullptr) {
         for (const Ref<Component>& component : object->GetAll<Component>()) {
             const ClassInfo& type = component->Class();
-            // The game puts views of its own into downloaded ones.
+            // The game inserts its own views into downloaded ones, and a downloaded clip must not call them.
             if (m_clip->isForeign && !content::IsDownloadable(type))
                 continue;
             if ((call.className.empty() || type.IsCalled(call.className)) &&

@@ -60,21 +60,21 @@ protected:
     void OnDisabled() override;
 
 private:
-    // A track with the node that it moves.
+    // A track, bound to the node that it animates.
     struct Mover {
         const Clip::Track* track;
         Ref<SceneObject> object;
         PropertyAccess access{}; // set if the track changes a component property
-        Value start{};           // where the first key isn't at 0
-        size_t keysPassed = 0;   // in the present pass
+        Value start{};           // used if the first key isn't at 0
+        size_t keysPassed = 0;   // in the current pass
     };
     struct Layer {
         std::shared_ptr<const std::vector<Clip::State>> states; // keeps the clip alive
         size_t state = 0;
         bool entered = false;
         bool ended = false;
-        bool resting = false; // only time goes on
-        double time = 0;      // seconds, in the present pass
+        bool resting = false; // only the time advances
+        double time = 0;      // seconds, in the current pass
         int passes = 0;
         double clock = 0; // the clock reading at which `time` was valid
         size_t callsMade = 0;

@@ -17,7 +17,7 @@ constexpr double longestState = 3600;
 constexpr int mostStates = 100;
 constexpr size_t mostConditions = 10; // of one transition
 
-// Elements are called like the values of the enumeration, in small letters.
+// Element names are the enumeration's values in lower case.
 template <class E>
 std::optional<E> FindElement(std::string_view element)
 {
@@ -68,7 +68,7 @@ Value ReadKeyValue(Clip::Property property, const std::string& text)
     }
 }
 
-// Errors in it get the line of the element that is being read.
+// Parses a clip. Its errors name the line of the element that is being read.
 class Reader {
 public:
     Reader(Clip& clip, const data::XmlNode& root) : m_clip(clip), m_element(&root)
@@ -123,7 +123,7 @@ private:
             for (const data::XmlNode& element : layer->children)
                 ReadState(element, m_clip.layers.size() - 1);
         }
-        // States may name those that stand further down.
+        // Transitions are resolved last, because they may name states that are declared later.
         for (const Way& way : m_ways)
             ReadExit(way);
         for (const Way& way : m_entries)
@@ -223,7 +223,7 @@ private:
         return track;
     }
 
-    // The same words as in templates: "Operation", "Class.Operation(argument)", "path:Operation"
+    // Calls have the same syntax as in templates: "Operation", "Class.Operation(argument)", "path:Operation".
     void ReadCalls(const data::XmlNode& element, Clip::State& state)
     {
         Enter(element, {"at"});
@@ -304,7 +304,8 @@ private:
         states[way.state].exits.push_back({size_t(target - states.begin()), atEnd, std::move(conditions)});
     }
 
-    // A state that is entered from anywhere is a way out of all others; by a trigger it begins anew too.
+    // An any-state transition becomes an exit of every other state. With a trigger it also restarts its own
+    // state.
     void ReadEntry(const Way& way)
     {
         m_element = way.element;

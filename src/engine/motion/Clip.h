@@ -33,7 +33,7 @@ public:
         Property property;
         std::string node;      // below the animator's object; empty for itself
         std::string component; // the component that an Enabled track switches
-        std::vector<Key> keys; // by time. Without one at 0 it begins at the present value
+        std::vector<Key> keys; // sorted by time; without one at 0 it starts from the current value
     };
     struct Call {
         double time;
@@ -51,7 +51,7 @@ public:
     };
     struct Exit {
         size_t state;
-        bool atEnd; // of the pass, else at once
+        bool atEnd; // at the end of the pass, else at once
         std::vector<Condition> conditions;
     };
     struct State {

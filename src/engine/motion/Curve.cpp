@@ -9,7 +9,7 @@ Curve::Curve(std::vector<Key> keys) : m_keys(std::move(keys)), m_slopes(m_keys.s
         const double time = m_keys[i + 1].time - m_keys[i].time;
         return time > 0 ? (m_keys[i + 1].value - m_keys[i].value) / time : 0;
     };
-    // Flat where the line turns round, else the harmonic middle: that never swings beyond a key.
+    // The slope is zero at a turning point, and otherwise the harmonic mean, which never overshoots a key.
     for (size_t i = 0; i + 1 < m_keys.size(); ++i) {
         const double after = steepness(i);
         const double before = i > 0 ? steepness(i - 1) : after;

@@ -18,7 +18,7 @@ double Power(double time, int exponent)
 
 double Bounce(double left)
 {
-    // Four arches, each lower than the one before, seen from the end.
+    // Four bounces of decreasing height, with the time counted from the end.
     double time = 1 - left;
     constexpr double strength = 7.5625;
     constexpr double width = 2.75;
@@ -31,7 +31,7 @@ double Bounce(double left)
     return 1 - (strength * Power(time - 2.625 / width, 2) + 0.984375);
 }
 
-// Each family has one shape, told as its "in" form; "out" is that turned round, "in and out" both.
+// Each family is defined by its "in" form. "Out" is its mirror image, and "in and out" joins the two.
 double In(int family, double time)
 {
     switch (family) {

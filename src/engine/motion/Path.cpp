@@ -17,7 +17,7 @@ Path::Path(Vector3 start, const std::vector<Vector3>& points, Course course)
             leaving = stops[i + 1];
             arriving = stops[i + 2];
         } else if (course == Course::Smooth) {
-            // At each stop the way runs parallel to the line between its neighbours.
+            // The tangent at each point is parallel to the line between its neighbours.
             leaving = from + (to - stops[i > 0 ? i - 1 : 0]) * (1 / 6.f);
             arriving = to - (stops[std::min(i + 2, stops.size() - 1)] - from) * (1 / 6.f);
         }

@@ -32,11 +32,11 @@ Runner::~Runner()
 
 void Runner::Step()
 {
-    // Those whose delay is over come after all that began before them.
+    // Timelines whose delay has just ended move behind all that started earlier.
     for (size_t i = 0, count = m_timelines.size(); i < count; ++i)
         if (m_timelines[i]->BeginsNow())
             m_timelines.push_back(std::exchange(m_timelines[i], nullptr));
-    // What calls add waits for the next frame.
+    // Timelines that callbacks add wait for the next frame.
     for (size_t i = 0, count = m_timelines.size(); i < count; ++i)
         if (m_timelines[i] && m_timelines[i]->IsRunning())
             m_timelines[i]->Step();

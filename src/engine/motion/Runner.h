@@ -7,7 +7,7 @@ namespace engine::motion {
 // Steps the timelines of a world in each frame.
 class Runner {
 public:
-    static Runner& Current(); // made when a world first needs it
+    static Runner& Current(); // created on first use in each world
     ~Runner();
 
     void Add(std::shared_ptr<Timeline> timeline) { m_timelines.push_back(std::move(timeline)); }

@@ -25,7 +25,7 @@ void Change::Seek(double time)
 
     const double progress = ease(part);
     if (isRelative) {
-        // What others did meanwhile stays.
+        // Keep what other code has changed since the last write.
         if (!begins)
             m_start = m_start + (read() - m_written);
         write(m_start + (way ? way({}, progress) : goal * progress));
@@ -158,8 +158,8 @@ void Timeline::Step()
     GoTo(m_time);
 }
 
-// Each call is made once a pass, with everything standing as at its time. False if one of them gave
-// the timeline a command or ended its owner.
+// Makes each call once per pass, with all properties at their values for its time. Returns false if a call
+// has given the timeline a command or destroyed its owner.
 bool Timeline::GoTo(double time)
 {
     const int turn = m_turn;
@@ -183,7 +183,7 @@ bool Timeline::GoTo(double time)
     return goesOn();
 }
 
-// Of several changes of one property the later one has the last word, also on the way back.
+// If several tweens animate one property, the later one wins, also when playing backwards.
 void Timeline::Seek(double position)
 {
     const int turn = m_turn;

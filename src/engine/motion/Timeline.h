@@ -14,18 +14,18 @@ namespace engine::motion {
 struct Change {
     Life life; // of the target
     const Owner* target = nullptr;
-    const Owner* object = nullptr; // that the target sits on
+    const Owner* object = nullptr; // the target's scene object
     std::function<Value()> read;
     std::function<void(const Value&)> write;
     Value goal;
     double duration = 0;
 
     std::optional<Value> from{};
-    // Interpolates in place of the straight line. For a relative change the start is 0.
+    // Replaces the linear interpolation. For a relative tween the start is 0.
     std::function<Value(const Value& start, double progress)> way{};
     bool isRelative = false;
-    bool isTurn = false;    // goes the short way round
-    bool isUniform = false; // one number stands for three
+    bool isTurn = false;    // rotates in the shorter direction
+    bool isUniform = false; // one number applies to all three axes
     Easing ease = Ease::OutQuad;
     double begin = 0; // on the timeline
 
@@ -68,7 +68,7 @@ public:
     const Owner* GetOwner() const { return m_life.IsAlive() ? m_owner : nullptr; }
     void StopChangesOf(const Owner* target);
 
-    std::vector<Change> changes; // by their beginning
+    std::vector<Change> changes; // sorted by start time
     std::vector<Call> calls;     // by time
     Event<double> stepped;
     Event<> done;
@@ -93,9 +93,9 @@ private:
     State m_state = State::New;
     int m_turn = 0; // increases with each command, which a callback may give
     double m_clock = 0;
-    double m_time = 0; // in the present pass; below 0 while the delay lasts
+    double m_time = 0; // in the current pass; negative during the delay
     double m_position = 0;
-    size_t m_callsMade = 0; // in the present pass
+    size_t m_callsMade = 0; // in the current pass
     bool m_backwards = false;
     bool m_listed = false;
 };

@@ -49,7 +49,7 @@ Change ChangeOf(const Target& target, const Value& goal, const Pace& pace)
     return change;
 }
 
-// The functions hold no more than a pointer and a number, which spares them memory of their own.
+// The lambdas capture only a pointer and a number, so std::function does not allocate.
 template <const Property& property>
 Change ChangeOf(const Target& target, Vector3 goal, const Pace& pace)
 {
@@ -210,7 +210,7 @@ TweenPlan&& TweenPlan::BackAndForth() &&
     return std::move(*this);
 }
 
-// --- what can change
+// --- the animated properties
 
 TweenPlan Move(const Target& target, Vector3 place, const Pace& pace)
 {

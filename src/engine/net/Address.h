@@ -5,11 +5,11 @@
 
 namespace engine::net {
 
-// Addresses are put together from names and texts that people wrote. This escapes what no address may
-// hold, such as blanks, quotes and accents, and leaves what is escaped already.
+// Percent-encodes the characters that a URL may not contain, such as spaces, quotes and accented letters.
+// Existing escapes are kept.
 std::string EscapeAddress(std::string_view address);
 
-// A text that becomes one value in an address, whatever it holds.
+// Percent-encodes any text for use as a single value in a URL.
 std::string EscapeValue(std::string_view text);
 // Decodes each "%" that two hexadecimal digits follow.
 std::string Unescape(std::string_view text);

@@ -44,7 +44,7 @@ private:
     std::string m_closeReason;
 };
 
-// The host and port as they stand in an address, with an IPv6 host in brackets.
+// Returns the host and port as they appear in a URL, with an IPv6 host in brackets.
 std::string Authority(const std::string& host, int port);
 
 }

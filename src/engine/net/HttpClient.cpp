@@ -17,7 +17,7 @@ namespace {
 
 constexpr size_t HeaderLimit = 256 << 10;
 constexpr long ConnectionsToOneHost = 8;
-constexpr long LeastSpeed = 200; // bytes a second
+constexpr long LeastSpeed = 200; // bytes per second
 
 using Multi = std::shared_ptr<CURLM>;
 
@@ -36,8 +36,8 @@ std::string HostsWithoutProxy()
     return std::string_view(chosen) == "*" ? chosen : std::string(chosen) + ",localhost,127.0.0.1,::1";
 }
 
-// The completion belongs to the game's thread, the atomics to both, all else to the worker's thread
-// until the answer is posted.
+// The completion belongs to the main thread and the atomics to both threads. Everything else belongs to the
+// worker thread until the answer is posted.
 class Transfer final : public HttpCall {
 public:
     Transfer(HttpRequest request, HttpClient::Completion completion, const Multi& multi)
@@ -85,7 +85,7 @@ void Transfer::Prepare()
     auto addHeader = [this](const std::string& line) {
         m_headers.reset(curl_slist_append(m_headers.release(), line.c_str()));
     };
-    // A name with nothing after its colon takes off a header that the library would add.
+    // A header name without a value suppresses a header that the library would add.
     addHeader("Expect:");
     addHeader("Content-Type:");
     for (const auto& [name, value] : request.headers)
@@ -116,8 +116,8 @@ void Transfer::Prepare()
     curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, TakeBody);
     curl_easy_setopt(curl, CURLOPT_WRITEDATA, this);
     if (request.method == HttpRequest::Method::Post) {
-        // The library repeats a request whose kept connection turns out to be dead. For that it has to
-        // go back to the start of the body; since it can't, it gives up before it sends anything.
+        // The library resends a request if its reused connection turns out to be dead. To do so it must
+        // rewind the body; since it can't, it gives up before it sends anything.
         curl_easy_setopt(curl, CURLOPT_POST, 1L);
         curl_easy_setopt(curl, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
         curl_easy_setopt(curl, CURLOPT_READFUNCTION, ReadBody);
@@ -152,7 +152,7 @@ size_t Transfer::TakeHeader(const char* bytes, size_t, size_t length, void* self
     transfer.m_headerSize += length;
     if (transfer.m_headerSize > HeaderLimit)
         return 0;
-    if (line.starts_with("HTTP/")) { // a redirect's answer came before
+    if (line.starts_with("HTTP/")) { // drop the headers of an earlier redirect
         headers.clear();
         return length;
     }
@@ -223,7 +223,7 @@ private:
 
     Multi m_multi;
     std::mutex m_mutex;
-    std::vector<std::shared_ptr<Transfer>> m_waiting; // under the lock
+    std::vector<std::shared_ptr<Transfer>> m_waiting; // guarded by the mutex
     std::vector<std::shared_ptr<Transfer>> m_running;
     std::atomic<bool> m_stopped = false;
 };
@@ -243,7 +243,7 @@ HttpClient::Worker::~Worker()
     for (auto& transfer : m_running)
         curl_multi_remove_handle(m_multi.get(), transfer->handle.get());
     m_running.insert(m_running.end(), m_waiting.begin(), m_waiting.end());
-    // A completion often holds the very call that it answers.
+    // Break reference cycles: a completion often holds its own call.
     for (auto& transfer : m_running)
         transfer->completion = nullptr;
 }
@@ -351,7 +351,8 @@ void HttpClient::Worker::Finish(Transfer* transfer, CURLcode result)
                               [transfer](const auto& running) { return running.get() == transfer; });
     auto finished = std::move(*place);
     m_running.erase(place);
-    // Kept apart from its call, which it may hold: the game can end before this job runs.
+    // The completion may hold its call. Separate them, so that nothing leaks if the game ends before this job
+    // runs.
     auto completion = std::exchange(finished->completion, nullptr);
     Post([finished = std::move(finished), completion = std::move(completion)] {
         finished->Deliver(completion);

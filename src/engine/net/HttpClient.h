@@ -22,7 +22,7 @@ struct HttpRequest {
     HttpHeaders headers{};
     std::string body{};
     int timeout = 0;              // in seconds; 0 waits as long as it takes
-    int patience = 0;             // so many seconds with next to nothing coming in end it; 0: never
+    int patience = 0;             // fails after this many seconds almost without data; 0: never
     bool followRedirects = false; // for plain downloads only: the headers go to the new address too
     size_t sizeLimit = 64 << 20;  // a longer answer fails
 };
@@ -30,42 +30,42 @@ struct HttpRequest {
 struct HttpResponse {
     enum class Outcome {
         Answered, // whatever the status
-        Failed,   // no connection, a time-out, or an answer that broke off
+        Failed,   // no connection, a time-out, or an incomplete answer
         Cancelled,
     };
 
     Outcome outcome = Outcome::Failed;
     int status = 0; // as the server sent it: any three digits
     HttpHeaders headers{};
-    std::string body{};  // the bytes as they came, still packed if the server packed them
+    std::string body{};  // the bytes as received, not decompressed
     std::string error{}; // why there is no answer
 
-    // The value of a header, or nothing; the case of its name doesn't matter.
+    // Returns the value of a header, or an empty text. The name is case-insensitive.
     std::string_view Header(std::string_view name) const;
 };
 
-// A request under way. Letting go of it changes nothing: the request runs on and gets its answer.
+// A request in progress. Dropping the pointer does not cancel it: its completion still runs.
 class HttpCall {
 public:
     virtual ~HttpCall() = default;
 
-    // The completion still comes, once and later, and says "cancelled".
+    // The completion still runs, once and later, and reports the cancellation.
     virtual void Cancel() = 0;
 
     // From 0 to 1; stays at 0 while the length is unknown.
     virtual float Progress() const = 0;
 };
 
-// Sends requests, many at once. It does nothing on its own: it keeps no cookies, unpacks nothing and
-// sends nothing twice, since a server may have acted on a request whose answer got lost.
+// Sends HTTP requests concurrently. It keeps no cookies, decompresses nothing and never retries, since a
+// server may have acted on a request whose answer was lost.
 class HttpClient : public Owner, public SingleInstance<HttpClient> {
 public:
     using Completion = std::function<void(HttpResponse)>;
 
     HttpClient();
-    ~HttpClient() override; // requests under way end without an answer
+    ~HttpClient() override; // pending requests end without their completion
 
-    // The completion runs on the game's thread, once, never inside the call.
+    // The completion runs once on the main thread, never inside this call.
     std::shared_ptr<HttpCall> Send(HttpRequest request, Completion completion);
 
 private:

@@ -53,8 +53,8 @@ private:
 
 }
 
-// Shared by the client and the thread, which nobody waits for: looking up a name can take long, and
-// can't be broken off.
+// Shared by the client and its thread. The thread is never joined, because a name lookup can take long and
+// can't be interrupted.
 class SocketClient::Connection {
 public:
     void Run(const std::string& host, int port);
@@ -79,7 +79,7 @@ private:
     bool IsClosed() const;
 
     const Descriptor m_wake{eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)};
-    Descriptor m_socket; // only the thread uses it, and what came in
+    Descriptor m_socket; // only the thread uses it and the received data
     std::string m_incoming;
     int m_messagesReceived = 0;
     int m_localPort = 0; // in lockstep, once it is open
@@ -211,7 +211,7 @@ void SocketClient::Connection::Exchange()
     }
 }
 
-// A line that is cut while something on it is unread takes with it what was sent last.
+// Closing a socket that has unread data resets the connection, which can lose the data that was sent last.
 void SocketClient::Connection::SayGoodbye()
 {
     shutdown(m_socket, SHUT_WR);

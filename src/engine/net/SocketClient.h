@@ -14,8 +14,8 @@ struct SocketEvent {
     std::string data; // the message, or why the connection ended
 };
 
-// A TCP connection that carries messages: each is two bytes of length, high byte first, and that many
-// bytes. All waiting is done by a thread of its own; the game reads what happened when it likes.
+// A TCP connection that carries messages, each with a two-byte big-endian length in front. All blocking calls
+// run on a thread of its own, and the game polls for events.
 class SocketClient {
 public:
     static constexpr size_t MaximumMessageSize = 0xFFFF;
@@ -25,13 +25,13 @@ public:
     SocketClient& operator=(const SocketClient&) = delete;
     ~SocketClient() { Close(); }
 
-    // Ends in a connected event, or in a disconnected one.
+    // The result is a connected or a disconnected event.
     void Connect(std::string host, int port);
 
-    // Sends what still waits, as far as that takes no time. Events not read yet are gone.
+    // Sends the pending messages as far as it can without blocking. Unread events are discarded.
     void Close();
 
-    // False if the message is lost: not connected, or too long.
+    // Returns false, and drops the message, if there is no connection or the message is too long.
     bool Send(std::string_view message);
 
     bool IsConnected() const;

@@ -22,7 +22,7 @@ public:
     static constexpr size_t MaximumMessageSize = 1 << 20;
 
     WebSocketClient(const std::string& host, int port, bool isSecure);
-    // Tells the server of the end, as far as that takes no time.
+    // Sends a close frame if it can do so without blocking.
     ~WebSocketClient();
 
     bool IsOpen() const;

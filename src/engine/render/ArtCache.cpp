@@ -38,7 +38,7 @@ void ArtCache::Write(uint64_t fingerprint, const Pixels& pixels) const
     std::string packed =
         data::Gzip({reinterpret_cast<const char*>(pixels.bytes.data()), pixels.bytes.size()});
 
-    // Nothing here may fail aloud: a full disk costs only time.
+    // Errors are ignored here: a full disk only costs time.
     std::error_code ignored;
     std::filesystem::create_directories(m_folder, ignored);
     auto path = FileOf(fingerprint, pixels.width, pixels.height);

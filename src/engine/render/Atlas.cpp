@@ -82,7 +82,7 @@ Atlas::Page& Atlas::AddPage()
 
 bool Atlas::FindRoom(Page& page, int width, int height, PixelRect& part)
 {
-    // The lowest row that is high enough; much higher ones wait for better use while there is room.
+    // Use the shortest row that is tall enough. If it is much too tall, start a new row while there is space.
     Page::Row* best = nullptr;
     for (auto& row : page.rows) {
         if (row.height >= height && row.width + width <= pageSize && (!best || row.height < best->height))

@@ -7,8 +7,8 @@
 
 namespace engine::render {
 
-// Large textures that small pictures share, so that a screen is drawn in few calls.
-// Pictures stand in rows; the room of those that are gone is won back with the whole page.
+// Large textures (pages) that small images share, so that a screen is drawn in few calls. Images are packed
+// in rows, and their space is reclaimed only with the whole page.
 class Atlas {
 public:
     // Creating a larger page would take most of a frame.
@@ -24,13 +24,13 @@ public:
         struct Row {
             int top;
             int height;
-            int width; // taken so far
+            int width; // used so far
         };
         std::vector<Row> rows;
     };
 
     struct Place {
-        Page* page = nullptr; // null if the picture is too large to share
+        Page* page = nullptr; // null if the image is too large to share a page
         TexturePointer texture;
         PixelRect part;
     };
@@ -41,9 +41,9 @@ public:
     void Remove(const Place& place);
     // Creates the texture of one future page, unless so many are ready. Returns whether it has.
     bool Reserve(size_t pages);
-    // A page with a white block of 4 x 4 pixels in its upper left corner; all have one.
+    // Returns the first page. Every page has a white block of 4 x 4 pixels in its upper left corner.
     const Page& FirstPage();
-    // Pages that are mostly holes: their pictures had better move.
+    // Returns the pages that are mostly unused, whose images should be moved.
     std::vector<const Page*> SparsePages() const;
     int PageCount() const { return int(m_pages.size()); }
 

@@ -18,7 +18,7 @@ struct Tint {
 
 Tint ToTint(const Colour& colour);
 
-// A corner of a triangle. Laid out as the library's own vertex, so that a mesh is passed on as it is.
+// A corner of a triangle. It has the memory layout of the library's vertex, so a mesh needs no conversion.
 struct Vertex {
     Vector2 position;
     Tint tint;
@@ -27,8 +27,8 @@ struct Vertex {
     friend bool operator==(const Vertex&, const Vertex&) = default;
 };
 
-// Triangles, three indices each. Builders place them in an object's own units with y up; whoever
-// draws turns the positions into real pixels with y down.
+// Triangles with three indices each. They are built in an object's local units with y up, and converted to
+// real pixels with y down before they are drawn.
 struct Mesh {
     std::vector<Vertex> vertices;
     std::vector<int> indices;

@@ -40,8 +40,8 @@ TexturePointer Painter::MakeTexture(int width, int height)
 TexturePointer Painter::MakeTarget(int width, int height)
 {
     auto target = Wrap(SDL_TEXTUREACCESS_TARGET, width, height);
-    // What was drawn into a clear texture has its alpha multiplied in. The software renderer knows no
-    // such blending: there the half clear parts of a target come out darker.
+    // A render target holds premultiplied alpha. The software renderer lacks that blend mode, so there the
+    // translucent parts of a target come out darker.
     auto blend = SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA,
                                             SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
                                             SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
@@ -139,7 +139,7 @@ void SplitLargeTriangles(Mesh& mesh, Upright upright)
     }
 }
 
-// A position that is not a number lies outside too.
+// A NaN position counts as outside.
 bool IsWithin(std::span<const Vertex> vertices, float reach)
 {
     return std::ranges::all_of(vertices, [reach](const Vertex& vertex) {
@@ -191,7 +191,8 @@ void Painter::Flush()
 {
     if (m_batch.indices.empty())
         return;
-    // Rounded each by itself, begin and width of neighbours would leave gaps between them.
+    // Round the vertices here. The library rounds position and width separately, which leaves gaps between
+    // neighbours.
     if (m_isSoftware) {
         SplitLargeTriangles(m_batch, Upright::KeepWhole);
         for (Vertex& vertex : m_batch.vertices)
@@ -211,7 +212,7 @@ void Painter::Flush()
                                   int(m_batch.vertices.size()), m_batch.indices.data(),
                                   int(m_batch.indices.size()));
     };
-    // The library refuses the whole batch for one texture coordinate a hair outside 0..1.
+    // The library rejects the whole batch if one texture coordinate is slightly outside 0..1.
     if (send() != 0) {
         for (Vertex& vertex : m_batch.vertices)
             vertex.texture = {std::clamp(vertex.texture.x, 0.0F, 1.0F),

@@ -11,36 +11,36 @@ struct SDL_Renderer;
 
 namespace engine::render {
 
-// Draws textured triangles: all that both of the library's renderers can do. Everything else
-// (grey, shine, soft edges, outlines) is prepared as textures or meshes.
-// Meshes with the same texture that follow each other reach the library as one.
+// Draws textured triangles, which is all that both of the library's renderers support. Everything else (grey,
+// shine, soft edges, outlines) is prepared as textures or meshes. Consecutive meshes with the same texture
+// are drawn in one batch.
 class Painter {
 public:
     explicit Painter(SDL_Renderer* renderer);
     ~Painter();
 
     TexturePointer MakeTexture(const Pixels& pixels);
-    // To be filled in parts: there may be anything in it before.
+    // Creates a texture whose contents are undefined until they are filled.
     TexturePointer MakeTexture(int width, int height);
     void Update(const Texture& texture, int x, int y, const Pixels& pixels);
-    // A texture that can be drawn into.
+    // Creates a render target.
     TexturePointer MakeTarget(int width, int height);
 
     // Positions are real pixels with y down. Without a texture the triangles are plain colour.
     void Draw(const Texture* texture, std::span<const Vertex> vertices, std::span<const int> indices);
     void Draw(const Texture* texture, const Mesh& mesh) { Draw(texture, mesh.vertices, mesh.indices); }
-    // Nothing is drawn outside the clip, until it is taken off by an empty one.
+    // Restricts drawing to a rectangle. Passing nullopt removes the restriction.
     void SetClip(const std::optional<PixelRect>& clip);
-    // Draws into a texture from now on; null goes back to the window. Takes the clip off.
+    // Draws into a texture from now on, or into the window if it is null. This also removes the clip.
     void SetTarget(const TexturePointer& target);
     void Clear(Tint colour);
-    // What the window or the present target shows so far.
+    // Reads back the pixels of the window or the current target.
     Pixels Read();
     void Present();
 
-    // Software cuts places down to whole pixels and does not smooth edges.
+    // The software renderer truncates positions to whole pixels and does not smooth edges.
     bool IsSoftware() const { return m_isSoftware; }
-    // How many calls drew triangles since the last Present.
+    // Returns the number of draw calls since the last Present.
     int Batches() const { return m_batches; }
 
 private:
@@ -52,7 +52,7 @@ private:
     SDL_Renderer* m_renderer;
     std::shared_ptr<void> m_alive; // textures that outlive the renderer see that it is gone
     Mesh m_batch;
-    std::shared_ptr<const Texture> m_texture; // that of the batch
+    std::shared_ptr<const Texture> m_texture; // the texture of the current batch
     std::optional<PixelRect> m_clip;
     TexturePointer m_target;
     int m_batches = 0;

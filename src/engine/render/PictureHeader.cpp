@@ -19,7 +19,7 @@ int BigEndian(std::string_view bytes)
     return int(value);
 }
 
-// The size stands in the chunk IHDR. The decoder would accept other chunks before it; the format doesn't.
+// The size is in the IHDR chunk. The decoder would accept other chunks before it; the format doesn't.
 std::optional<PictureHeader> ReadPng(std::string_view file)
 {
     if (!file.starts_with("\x89PNG\r\n\x1A\n\0\0\0\rIHDR"sv) || file.size() < 24)
@@ -27,7 +27,7 @@ std::optional<PictureHeader> ReadPng(std::string_view file)
     return {{PictureHeader::Format::Png, BigEndian(file.substr(16, 4)), BigEndian(file.substr(20, 4))}};
 }
 
-// A JPEG file is a row of segments: FF, a marker, and two bytes of length. The size stands in the frame
+// A JPEG file is a sequence of segments: FF, a marker, and two bytes of length. The size is in the frame
 // segment, whose markers are C0 to CF without C4, C8 and CC.
 std::optional<PictureHeader> ReadJpeg(std::string_view file)
 {

@@ -26,7 +26,8 @@ void Recolour(Pixels& pixels, SpriteEffect effect)
     }
 }
 
-// Adds one clear pixel on each side. It has the colour of its neighbour, which it is blended with.
+// Adds a transparent one-pixel border. Each pixel has its neighbour's colour, because filtering blends the
+// two.
 Pixels WithRing(const Pixels& pixels)
 {
     Pixels result(pixels.width + 2, pixels.height + 2);
@@ -78,12 +79,12 @@ bool PictureStore::Follow(float pixelsPerUnit)
     return true;
 }
 
-// Sizes come in steps of a quarter, the next larger one being drawn: so a picture has the same few
-// sizes at every start, and those on disk fit.
+// Sizes are rounded up in steps of 25 %. A sprite therefore has the same few sizes at every start, and the
+// disk cache is reused.
 int PictureStore::StepOf(const Sprite& sprite, float size)
 {
     static const float width = std::log(quarter);
-    constexpr float slack = 0.05F; // a hundredth larger is not yet blurred
+    constexpr float slack = 0.05F; // a 1 % enlargement is not visibly blurred
     const float area = sprite.FullSize().x * sprite.FullSize().y;
     size = std::min(size, std::max(1.F, std::sqrt(largestEnlargedArea / area) / quarter));
     return size > 0 ? std::clamp(int(std::ceil(std::log(size) / width - slack)), -12, 12) : 0;
@@ -101,7 +102,7 @@ const Picture* PictureStore::Find(const SpritePointer& sprite, float size, Sprit
     if (!sprite)
         return nullptr;
     Shown& shown = m_sprites[sprite.get()];
-    // A new sprite may lie where one that is gone has been.
+    // A new sprite may have the address of a destroyed one.
     if (shown.sprite.expired()) {
         for (const Drawn& drawn : shown.pictures)
             m_atlas.Remove(drawn.place);
@@ -160,7 +161,7 @@ bool PictureStore::DrawMissing(Large large)
     }
     ForEachInParallel(jobs.size(), [&](size_t i) { Draw(jobs[i]); });
 
-    // The highest first: they make the rows of an atlas.
+    // Pack the tallest first, because they define the rows of an atlas.
     std::sort(jobs.begin(), jobs.end(), [](const Job& a, const Job& b) { return a.size.y > b.size.y; });
     std::exception_ptr error;
     for (Job& job : jobs) {
@@ -222,7 +223,7 @@ void PictureStore::Draw(Job& job) const
                 m_cache.Write(fingerprint, *art);
             }
             job.pixels = *std::move(art);
-            // Art grows to whole pixels along the axis where fewer are missing.
+            // Art is scaled up to whole pixels along the axis that needs less.
             job.size = job.size * std::min(whole.x / job.size.x, whole.y / job.size.y);
         }
         Recolour(job.pixels, job.drawn->effect);
@@ -244,7 +245,7 @@ void PictureStore::Place(Job& job)
     drawn.picture.texture = drawn.place.texture;
     drawn.picture.topLeft = topLeft * pixel;
     drawn.picture.bottomRight = (topLeft + job.size) * pixel;
-    // Half a pixel: up to the middle of the ring, where it is clear.
+    // Half a pixel reaches the centre of the transparent border.
     if (!m_painter.IsSoftware())
         drawn.picture.ring = {0.5F / job.size.x, 0.5F / job.size.y};
 }

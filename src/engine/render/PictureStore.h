@@ -11,59 +11,58 @@
 
 namespace engine::render {
 
-// Where the renderer holds a picture: a part of a texture that others share. Around it lies a ring
-// of clear pixels, which builders draw too, so that turned pictures have smooth edges.
+// The texture region of a rasterised sprite. A ring of transparent pixels surrounds it. Meshes include that
+// ring, so that rotated sprites have smooth edges.
 struct Picture {
     TexturePointer texture;
     Vector2 topLeft; // texture coordinates without the ring
     Vector2 bottomRight{1, 1};
-    Vector2 ring; // how much of the ring to draw, in parts of the picture
+    Vector2 ring; // how much of the ring to draw, as a fraction of the region
 };
 
-// Holds the pixels of sprites for the renderer, drawn at the size in which they are shown and again
-// when that changes by more than a quarter. Art that was drawn once is kept on disk.
+// Rasterises sprites into textures at the size at which they are shown, and again when that size changes by
+// more than a quarter. Rasterised art is cached on disk.
 //
-// A frame asks for each picture it draws. Those still to be made read as null, and DrawMissing makes
-// them all at once, on all cores:
+// Each frame calls Find for every sprite that it draws. Those that are not rasterised yet read as null, and
+// DrawMissing rasterises them together, on all cores:
 //     do {
 //         painter.Clear(background);
 //         ... // draws what Find gives
 //     } while (pictures.DrawMissing());
 class PictureStore {
 public:
-    // Without a folder nothing is kept on disk.
+    // Without a folder nothing is cached on disk.
     PictureStore(Painter& painter, std::filesystem::path folder);
     ~PictureStore();
     PictureStore(const PictureStore&) = delete;
     PictureStore& operator=(const PictureStore&) = delete;
 
-    // How many real pixels a unit of the canvas has; told every frame. While a window is being
-    // resized its pictures stretch. True once they are to be drawn anew: the screen has changed.
+    // Call this every frame with the real pixels per canvas unit. While the window is being resized, the
+    // textures are stretched. Returns true once the new scale is adopted and sprites must be looked up again.
     bool Follow(float pixelsPerUnit);
 
-    // The picture of a sprite that is shown so many times as large as its own size (as Enlargement
-    // says, times the scale of the thing). Things that grow or shrink for a moment ask for the size at
-    // which they rest, or each step is drawn anew.
+    // Returns the texture region of a sprite that is shown at `size` times its native size (its Enlargement
+    // times the object's scale). During a scale animation pass the resting size, or every step is rasterised.
     const Picture* Find(const SpritePointer& sprite, float size = 1,
                         SpriteEffect effect = SpriteEffect::Plain);
-    // How DrawMissing treats a large picture, such as a backdrop.
+    // How DrawMissing treats a large sprite, such as a backdrop.
     enum class Large {
         AtOnce,
         PreviewFirst, // A coarse version stands in, while another thread makes the real one.
     };
-    // True if there were any: what was drawn before is incomplete. Art that cannot be drawn is an
-    // Error, once all others are there; it stays invisible and is not tried again.
+    // Returns true if anything was missing, which means that the frame must be drawn again. Invalid art
+    // throws an Error after all other sprites are done; it stays invisible and is not tried again.
     bool DrawMissing(Large large = Large::AtOnce);
-    // Replaces one preview whose real picture is ready, or waits for all of them. True if a picture has
+    // Replaces one preview whose full image is ready, or waits for all of them. Returns true if a region has
     // changed: meshes that show it have to be built again.
     bool ReplaceReadyPreview();
     bool ReplaceAllPreviews();
     // Creates one texture ahead for the next screen, if there are too few. Returns whether it has.
     bool Reserve() { return m_atlas.Reserve(2); }
-    // White without an end, for plain colours: it lies among the small pictures.
+    // Returns a solid white region in the atlas, for plain colours.
     Picture Plain();
 
-    // Frees the pictures of sprites that are gone, and those not shown since the last call.
+    // Frees the regions of destroyed sprites, and of those not shown since the last call.
     void ReleaseUnused();
 
 private:
@@ -72,7 +71,7 @@ private:
         SpritePointer sprite;
         Drawn* drawn;
         float scale;
-        Vector2 size{}; // in pixels; parts of a pixel count
+        Vector2 size{}; // in pixels, possibly fractional
         Pixels pixels{};
         std::exception_ptr error{};
 
@@ -105,7 +104,7 @@ private:
     Atlas m_atlas;
     ArtCache m_cache;
     std::unordered_map<const Sprite*, Shown> m_sprites;
-    std::list<std::future<Job>> m_pending; // the real pictures of the previews
+    std::list<std::future<Job>> m_pending; // the full images of the previews
     bool m_anyMissing = false;
     float m_pixelsPerUnit = 1;
     float m_nextPixelsPerUnit = 1;

@@ -17,7 +17,7 @@ struct PixelRect {
     friend bool operator==(const PixelRect&, const PixelRect&) = default;
 };
 
-// A picture in memory: four bytes a pixel in the order red, green, blue, alpha, rows from the top.
+// An image in memory: RGBA, one byte per channel, with rows from the top.
 struct Pixels {
     int width = 0;
     int height = 0;
@@ -36,17 +36,17 @@ inline uint8_t Luminance(uint8_t red, uint8_t green, uint8_t blue)
     return uint8_t((red * 77 + green * 150 + blue * 29) >> 8);
 }
 
-// The largest width and height that a picture may have.
+// The largest width and height that an image may have.
 constexpr int largestPicture = 4096;
 
-// Reads PNG or JPEG. Damaged or oversized data is an Error.
+// Decodes PNG or JPEG. Throws an Error for damaged or oversized data.
 Pixels ReadPicture(std::string_view file);
-// Draws SVG art into the given size. Art that cannot be read is an Error. Any thread may call it.
+// Rasterises SVG at the given size. Throws an Error for invalid art. Any thread may call it.
 Pixels DrawArt(std::string_view svg, int width, int height);
 
-// The part of a picture that lies in the rectangle.
+// Returns the part of an image inside the rectangle.
 Pixels Crop(const Pixels& pixels, PixelRect part);
-// Scaled by taking the nearest pixel.
+// Scales with nearest-neighbour sampling.
 Pixels Scale(const Pixels& pixels, int width, int height);
 void SavePng(const Pixels& pixels, const std::filesystem::path& file);
 

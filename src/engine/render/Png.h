@@ -6,7 +6,7 @@
 
 namespace engine::render {
 
-// Returns the bytes of a PNG file. An empty image is an Error.
+// Returns the bytes of a PNG file. Throws an Error for an empty image.
 std::string EncodePng(const Pixels& pixels);
 
 }

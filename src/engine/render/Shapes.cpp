@@ -16,7 +16,7 @@ void Append(Mesh& mesh, const Mesh& more)
         mesh.indices.push_back(first + index);
 }
 
-// One axis of a lattice: places in units and the texture coordinates that belong to them.
+// A grid line on one axis: its position in units and its texture coordinate.
 struct Stop {
     float place;
     float texture;
@@ -42,19 +42,19 @@ void AddLattice(Mesh& mesh, std::span<const Stop> columns, std::span<const Stop>
 
 // One axis of a sprite, from its near side to its far one.
 struct Axis {
-    float begin; // of the area, in units; may lie above its end
+    float begin; // of the area, in units; may be greater than its end
     float end;
-    float size; // the sprite's own
+    float size; // the sprite's native size
     float nearMargin;
     float farMargin;
     float nearBorder;
     float farBorder;
-    float textureBegin; // of the whole picture
+    float textureBegin; // of the whole texture region
     float textureEnd;
     float ring;
 };
 
-// Outer edge, end of the near corner, begin of the far corner, outer edge.
+// Returns the outer edge, the end of the near corner, the start of the far corner and the other outer edge.
 std::array<Stop, 4> Stops(const Axis& axis, bool hasBorder)
 {
     float direction = axis.end < axis.begin ? -1.0F : 1.0F;
@@ -62,10 +62,10 @@ std::array<Stop, 4> Stops(const Axis& axis, bool hasBorder)
     float corners = axis.nearBorder + axis.farBorder;
     float scale = hasBorder ? std::min(1.0F, corners > 0 ? room / corners : 1) : room / axis.size;
     float full = axis.size + axis.nearMargin + axis.farMargin;
-    float texture = (axis.textureEnd - axis.textureBegin) / full; // a unit
+    float texture = (axis.textureEnd - axis.textureBegin) / full; // per unit
     float ring = axis.ring * full;
-    // The corners of a capsule meet. If it is stretched, each gives a little art to the centre, because the
-    // software renderer fills a centre without any with white.
+    // The corners of a capsule meet. If it is stretched, each gives a little of its art to the centre,
+    // because the software renderer fills an empty centre with white.
     float given = hasBorder && axis.size - corners < 1 && room > corners ? 1.5F : 0;
     float nearBorder = std::max(0.0F, axis.nearBorder - given);
     float farBorder = std::max(0.0F, axis.farBorder - given);
@@ -78,7 +78,7 @@ std::array<Stop, 4> Stops(const Axis& axis, bool hasBorder)
     }};
 }
 
-// The side of a straight line on which the distance is positive.
+// A half-plane: the side of a line on which the distance is positive.
 struct Line {
     Vector2 normal;
     float offset;
@@ -178,7 +178,7 @@ void AddFan(Mesh& mesh, const Polygon& polygon)
         mesh.indices.insert(mesh.indices.end(), {first, first + corner - 1, first + corner});
 }
 
-// The four edges of an area, looking inwards.
+// Returns the four edges of an area, facing inwards.
 std::array<Line, 4> Edges(const Rect& area)
 {
     return {Line{{1, 0}, area.x}, Line{{-1, 0}, -area.Right()}, Line{{0, 1}, area.y},
@@ -190,7 +190,7 @@ void KeepSector(Mesh& mesh, Vector2 centre, float part, bool reversed)
     float angle = part * 2 * std::numbers::pi_v<float>;
     float side = reversed ? -1.0F : 1.0F;
     Line firstHalf = Through(centre, {side, 0});
-    // All that the hand of a clock has passed.
+    // The half-plane that a clock hand has swept over.
     Line passed = Through(centre, {-std::cos(angle) * side, std::sin(angle)});
 
     if (part <= 0.5F) {
@@ -257,7 +257,7 @@ void AddLayerWithHole(Mesh& mesh, const Picture& plain, const Rect& layer, const
     };
     auto join = [&](int a, int b, int c) { result.indices.insert(result.indices.end(), {a, b, c}); };
 
-    // Around the hole's box four strips, which reach the layer's edges.
+    // Four strips surround the hole's bounding box and reach the layer's edges.
     Rect all{std::min(layer.x, outer.x), std::min(layer.y, outer.y), 0, 0};
     all.width = std::max(layer.Right(), outer.Right()) - all.x;
     all.height = std::max(layer.Top(), outer.Top()) - all.y;
@@ -267,7 +267,7 @@ void AddLayerWithHole(Mesh& mesh, const Picture& plain, const Rect& layer, const
                               Rect{outer.Right(), outer.y, all.Right() - outer.Right(), outer.height}})
         AddPlain(result, plain, strip, tint);
 
-    // In the box the soft edge runs once around, and each corner is filled up to it.
+    // Inside the box, the soft edge runs around the hole, and each corner is filled up to that edge.
     int firstInner = -1;
     int firstOuter = -1;
     int lastInner = -1;
@@ -356,7 +356,7 @@ void KeepBand(Mesh& mesh, const Rect& area, float place, float width)
     float start = area.x - half;
     float end = area.Right() + lean * area.height + half;
     float middle = start + (end - start) * place;
-    // Across the band, measured along the lower edge.
+    // The distance across the band, measured along the lower edge.
     auto across = [&](Vector2 point) { return point.x + lean * (area.Top() - point.y) - middle; };
     Line centre = Through({middle, area.Top()}, {1, -lean});
     CutAlong(mesh, {centre.normal, centre.offset - half}, Cut::KeepInside);
@@ -400,7 +400,7 @@ void RoundCorners(Mesh& mesh, const Rect& area, float radius)
         tangents.push_back(Through(centre + outwards * radius, outwards * -1.0F));
     }
 
-    // Each triangle falls into a core and one strip along each tangent, in which the alpha fades.
+    // Each triangle is split into a core and one strip along each tangent, in which the alpha fades.
     Mesh rounded;
     for (size_t at = 0; at + 2 < mesh.indices.size(); at += 3) {
         Polygon triangle;

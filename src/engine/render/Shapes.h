@@ -1,4 +1,4 @@
-// Builders of meshes: what images, bars, masks and lights are made of.
+// Functions that build the meshes of images, bars, masks and highlights.
 #pragma once
 
 #include "engine/render/Mesh.h"
@@ -8,34 +8,34 @@ namespace engine::render {
 
 struct Picture;
 
-// A sprite that fills the area; its margin lies outside. With a border it has nine parts: the corners
-// keep their size, the edges grow along one axis and the centre along both. An area smaller than the
-// corners makes these smaller.
+// Adds a sprite that fills the area, with its margin outside. With a border it is a nine-slice sprite: the
+// corners keep their size, the edges stretch along one axis and the centre along both. The corners shrink if
+// the area is too small for them.
 void AddSprite(Mesh& mesh, const Sprite& sprite, const Picture& picture, const Rect& area, Tint tint = {});
-// A plain colour, with PictureStore::Plain.
+// Adds a rectangle of plain colour. `plain` comes from PictureStore::Plain.
 void AddPlain(Mesh& mesh, const Picture& plain, const Rect& area, Tint tint);
-// A dark layer with a hole that has round corners and a soft edge, which lies outside the hole.
+// Adds a layer with a hole that has round corners. The soft edge lies outside the hole.
 void AddLayerWithHole(Mesh& mesh, const Picture& plain, const Rect& layer, const Rect& hole, float radius,
                       float softness, Tint tint);
 
-// The largest area of the picture's shape that fits into the given one, in its middle; or the
-// smallest one that covers it.
+// Returns the largest centred rectangle with the aspect ratio of `size` that fits into the area, or with
+// `covers` the smallest one that covers it.
 Rect KeepAspect(const Rect& area, Vector2 size, bool covers = false);
 
-// These change a whole mesh.
+// These modify a whole mesh.
 
-// From the left, the bottom, or clockwise from the top; reversed from the other side.
+// A fill grows from the left, from the bottom, or clockwise from the top. A reversed one grows the other way.
 enum class Fill { Horizontal, Vertical, Radial };
-// Keeps a part of 0..1 of what stands in the area; not a number is 0.
+// Keeps the fraction `part`, 0..1, of the mesh in the area. NaN counts as 0.
 void KeepPart(Mesh& mesh, const Rect& area, Fill fill, float part, bool reversed = false);
 void Mirror(Mesh& mesh, const Rect& area, bool horizontally, bool vertically);
-// Keeps a slanted band of light: at 0 it lies just left of the area, at 1 just right of it.
+// Keeps a slanted band, for a shine effect. At 0 it lies just left of the area, and at 1 just right of it.
 void KeepBand(Mesh& mesh, const Rect& area, float place, float width);
-// Cuts off what lies outside the area, and lets it fade within the softness inside its edges.
+// Clips the mesh to the area, and fades it out over `softness` inside the edges.
 void Clip(Mesh& mesh, const Rect& area, Vector2 softness = {});
 // Rounds the corners of a mesh that is already clipped to the area. The new edges fade over one unit.
 void RoundCorners(Mesh& mesh, const Rect& area, float radius);
-// Cuts each triangle into four, so many times: a picture in perspective needs it to lie straight.
+// Subdivides each triangle into four, `times` times. This keeps a texture from warping in perspective.
 void Refine(Mesh& mesh, int times);
 
 }

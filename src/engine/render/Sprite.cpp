@@ -9,12 +9,12 @@ namespace engine::render {
 
 namespace {
 
-// The first number of an attribute in a tag; "220px" gives 220.
+// Returns the number at the start of an attribute's value; "220px" gives 220.
 float Number(std::string_view tag, std::string_view attribute)
 {
     std::string opening = std::string(attribute) + "=\"";
     size_t at = tag.find(opening);
-    while (at != std::string_view::npos && !std::isspace(uint8_t(tag[at - 1]))) // "stroke-width"
+    while (at != std::string_view::npos && !std::isspace(uint8_t(tag[at - 1]))) // skips "stroke-width"
         at = tag.find(opening, at + 1);
     float number = 0;
     if (at != std::string_view::npos)
@@ -31,7 +31,7 @@ uint64_t Hash(std::string_view text)
     return hash;
 }
 
-// Each pixel becomes the mean of four, weighted by alpha so that clear ones bring no colour.
+// Each pixel becomes the mean of four, weighted by alpha so that transparent ones add no colour.
 Pixels Halve(const Pixels& pixels)
 {
     Pixels result(std::max(1, pixels.width / 2), std::max(1, pixels.height / 2));

@@ -19,11 +19,11 @@ struct Sides {
     friend bool operator==(const Sides&, const Sides&) = default;
 };
 
-// How a sprite fills the area of the thing that shows it.
+// How a sprite fills the rectangle of the object that shows it.
 struct SpriteFrame {
-    Vector2 size; // native size, without the margin
-    Sides margin; // how far shadows and light reach beyond it
-    Sides border; // nine parts: how far the corners reach in. Without it the whole picture stretches
+    Vector2 size;              // native size, without the margin
+    Sides margin;              // how far shadows and glows reach beyond it
+    Sides border;              // the nine-slice corners; without them the whole sprite stretches
     Vector2 pivot{0.5F, 0.5F}; // 0..1 from the lower left corner
 };
 
@@ -31,35 +31,35 @@ struct SpriteFrame {
 enum class SpriteEffect {
     Plain,
     Grey,
-    White, // its shape alone: light that runs over it, flashes
+    White, // a white silhouette, for highlights and flashes
 };
 
-// A picture that things in the game show: SVG art, or pixels. It needs no window: what the
-// renderer holds for it lives in the PictureStore.
+// An image that objects can show: SVG art or a bitmap. It needs no window, because its textures are kept in
+// the PictureStore.
 class Sprite {
 public:
-    // From the bytes of an SVG, PNG or JPEG file, framed as a whole. Damaged or oversized data is an
-    // Error.
+    // Creates a sprite without margin or border from an SVG, PNG or JPEG file. Throws an Error for damaged or
+    // oversized data.
     Sprite(std::string name, std::string_view file);
     Sprite(std::string name, Pixels pixels);
 
     const std::string& Name() const { return m_name; }
-    // In units. A picture made of pixels has one pixel to the unit, unless its frame says otherwise.
+    // The size in units. A bitmap has one pixel per unit, unless its frame says otherwise.
     Vector2 Size() const { return m_frame.size; }
     const SpriteFrame& Frame() const { return m_frame; }
     void SetFrame(const SpriteFrame& frame);
     bool HasBorder() const { return m_frame.border != Sides(); }
-    // Size and margin.
+    // The size including the margin.
     Vector2 FullSize() const { return m_frame.size + m_frame.margin.Sum(); }
-    // How many times its own size it has when it fills an area.
+    // Returns the factor by which it is enlarged when it fills an area.
     float Enlargement(Vector2 area) const;
 
-    // The picture at its own size, to be read by code.
+    // Returns the pixels at the native size, for code that reads them.
     Pixels ReadPixels() const;
-    // The picture at so many pixels a unit. Pixels can only be halved, so they may be more. Any
+    // Rasterises at `scale` pixels per unit. A bitmap can only be halved, so its result may be larger. Any
     // thread may call it.
     Pixels Draw(float scale) const;
-    // Tells art from other art by its content; 0 for pixels, which need no drawing.
+    // A hash of the SVG source; 0 for a bitmap, which needs no rasterising.
     uint64_t Fingerprint() const { return m_fingerprint; }
 
 private:

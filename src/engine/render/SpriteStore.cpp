@@ -24,7 +24,7 @@ std::vector<float> Numbers(std::string_view text)
     return numbers;
 }
 
-// One number stands for all sides.
+// A single number applies to all sides.
 Sides ToSides(std::string_view text)
 {
     auto numbers = Numbers(text);
@@ -71,7 +71,7 @@ SpritePointer SpriteStore::Find(std::string_view name)
 {
     if (auto known = m_sprites.find(name); known != m_sprites.end())
         return known->second;
-    // Names also come from downloaded layouts, which have no business in other folders.
+    // Names also come from downloaded views, which must not reach other folders.
     if (!data::IsInnerPath(name))
         return nullptr;
 

@@ -9,21 +9,21 @@
 
 namespace engine::render {
 
-// Shipped sprites by name: "panel/header" is art/panel/header.svg, .png or .jpg, framed as the
-// sprites section of style.xml says. Whoever asks for the same name shares one sprite.
+// Finds shipped sprites by name: "panel/header" is art/panel/header.svg, .png or .jpg, with the frame that
+// the sprites section of style.xml gives it. All users of a name share one sprite.
 class SpriteStore {
 public:
-    // The folder that holds style.xml and art.
+    // The folder is the one that holds style.xml and art/.
     explicit SpriteStore(std::filesystem::path folder);
 
-    // Null if there is no such file; a damaged one is an Error.
+    // Returns null if there is no such file. Throws an Error for a damaged one.
     SpritePointer Find(std::string_view name);
-    // Forgets the sprites that nothing else holds.
+    // Frees the sprites that are no longer referenced.
     void ReleaseUnused();
 
 private:
     struct Entry {
-        std::string file; // below art
+        std::string file; // relative to art/
         SpriteFrame frame;
     };
 

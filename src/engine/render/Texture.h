@@ -8,8 +8,8 @@ struct SDL_Texture;
 
 namespace engine::render {
 
-// Pixels that the renderer holds. Made by the Painter, shared by whoever draws them; one that is
-// still held when the window closes can only be dropped.
+// A texture of the renderer, created by the Painter and shared by its users. After the window has closed, it
+// can only be destroyed.
 class Texture : public std::enable_shared_from_this<Texture> {
 public:
     Texture(std::weak_ptr<void> renderer, SDL_Texture* texture, int width, int height);

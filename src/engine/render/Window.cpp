@@ -109,12 +109,12 @@ Vector2 CanvasSize(int width, int height)
 Window::Window(const WindowOptions& options)
 {
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-    // A finger is a finger and a mouse a mouse: neither is to be reported twice.
+    // Turn off the emulation of mouse by touch and vice versa, so that no event is reported twice.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     bool hasDisplay = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
-    // Left to itself the library would open a window that nobody can see.
+    // Without a display the library falls back to an invisible window, which is not wanted here.
     if (hasDisplay && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) {
         std::string_view driver = SDL_GetCurrentVideoDriver();
         hasDisplay = driver != "offscreen" && driver != "dummy";
@@ -128,7 +128,7 @@ Window::Window(const WindowOptions& options)
     SDL_Point size{options.width, options.height};
     if (options.fitsScreen)
         size = FitToScreen(size);
-    // It stays hidden for now, because the library makes it anew for the renderer.
+    // The window stays hidden for now, because the library recreates it for the renderer.
     m_window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x,
                                 size.y, SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (m_window)
@@ -168,7 +168,7 @@ void Window::Measure()
     int width = 0;
     int height = 0;
     SDL_GetRendererOutputSize(m_renderer, &width, &height);
-    if (width > 0 && height > 0) { // an icon has no size
+    if (width > 0 && height > 0) { // a minimised window has no size
         m_width = width;
         m_height = height;
     }
@@ -185,7 +185,7 @@ void Window::ToggleFullScreen()
     SDL_SetWindowFullscreen(m_window, isFullScreen ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
-// Places come as parts of the window, since its own units need not be pixels.
+// Positions come as fractions of the window, since its own units need not be pixels.
 Vector2 Window::ToCanvas(float x, float y) const
 {
     return Vector2{x, 1 - y} * Canvas();
@@ -311,8 +311,8 @@ void Window::Translate(const SDL_Event& event)
     }
 }
 
-// A window can come back from its icon as "restored" or "maximised", and be maximised without having
-// been away.
+// A minimised window can come back as "restored" or "maximised", and it can also be maximised without having
+// been minimised.
 void Window::SetMinimised(bool minimised)
 {
     if (minimised == m_minimised)

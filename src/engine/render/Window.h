@@ -14,7 +14,7 @@ union SDL_Event;
 
 namespace engine::render {
 
-// Keys that mean something to the game; letters come as text.
+// The keys that the game handles. Letters arrive as text events.
 enum class Key {
     Other,
     Back, // Escape, or the device's own back key
@@ -69,13 +69,13 @@ struct WindowOptions {
     std::string title;
     int width = 1600; // real pixels
     int height = 900;
-    // Pictures wait for the display. Free running is for measurements and for pictures without one.
+    // Synchronises frames with the display. Benchmarks and runs without a display turn it off.
     bool vsync = true;
-    bool fitsScreen = false; // shrinks if the desktop has no room for it
+    bool fitsScreen = false; // shrinks if the desktop is too small for it
     Pixels icon{};
 };
 
-// The canvas of a window, in units: 1920 x 1080, or larger along one axis.
+// Returns the canvas size of a window, in units: 1920 x 1080, or larger along one axis.
 Vector2 CanvasSize(int width, int height);
 
 // The program's window, its renderer and its input. SDL_VIDEODRIVER=offscreen draws on the graphics
@@ -89,7 +89,7 @@ public:
 
     Painter& GetPainter() { return *m_painter; }
 
-    // Real pixels.
+    // The size in real pixels.
     int Width() const { return m_width; }
     int Height() const { return m_height; }
     Vector2 Canvas() const { return CanvasSize(m_width, m_height); }
@@ -97,19 +97,19 @@ public:
 
     // Whether it has the keyboard's focus or the mouse is over it.
     bool HasAttention() const;
-    // True once after the system has thrown away what the window showed.
+    // Returns true once after the system has discarded the window's contents.
     bool HasLostPicture() { return std::exchange(m_lostPicture, false); }
 
-    // What happened since the last call; waits up to so many seconds for something to happen.
+    // Returns the events since the last call. If there are none, it waits up to `wait` seconds.
     std::span<const WindowEvent> Poll(double wait = 0);
 
-    // The player is on the way to another program: the next loss of focus counts as minimised, and its
-    // return as restored.
+    // Call this when the player is sent to another program. The next loss of focus then counts as minimised,
+    // and its return as restored.
     void LeaveWithFocus() { m_leavesWithFocus = true; }
 
     static void AllowScreenSleep(bool allowed);
-    // Letters arrive as text only while this is on. The area (in units, as positions of events) is
-    // where the text stands: an on-screen keyboard keeps off it.
+    // Text events arrive only while text input is on. The area, in canvas units, is where the text is shown;
+    // an on-screen keyboard avoids it.
     void StartTextInput(const Rect& area);
     void StopTextInput();
 

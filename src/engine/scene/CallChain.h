@@ -2,8 +2,8 @@
 
 namespace engine {
 
-// Limits the calls that templates and clips make from within each other. Such data can describe a circle,
-// as a button that clicks itself does, or a chain that doubles at every step.
+// Limits nested calls made by templates and clips. Such data can describe a cycle, such as a button that
+// clicks itself, or a chain that doubles at every step.
 //
 //     if (const CallChain chain; chain.MayContinue())
 //         ... // the call

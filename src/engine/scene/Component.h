@@ -30,7 +30,7 @@ public:
     // Drawing and hit tests ask every component for this in each frame, so it avoids a dynamic_cast.
     virtual ui::Visual* AsVisual() { return nullptr; }
 
-    // Stops only the frame hooks. Routines, tweens, operations and event handlers go on.
+    // Stops only the frame hooks. Routines, tweens, operations and event handlers continue.
     void SetEnabled(bool enabled);
     bool IsEnabled() const { return m_enabled; }
     bool IsRunning() const { return m_running; } // shown and enabled
@@ -62,12 +62,12 @@ public:
 
 protected:
     virtual void OnFieldsSet() {}  // all fields of the new tree are set; no OnCreated has run
-    virtual void OnCreated() {}    // inside the call that makes the object, shown or not
+    virtual void OnCreated() {}    // inside the call that creates the object, shown or not
     virtual void OnEnabled() {}    // each time it becomes shown and enabled
     virtual void OnFirstFrame() {} // once, before its first OnFrame and before it is drawn
     virtual void OnFrame() {}
     virtual void OnLateFrame() {}
-    virtual void OnDisabled() {} // on destruction too, with the tree still whole
+    virtual void OnDisabled() {} // also on destruction, while the tree is intact
     virtual void OnDestroyed() {}
 
 private:

@@ -23,7 +23,7 @@ Vector3 Unit(Vector3 v)
     return length > 0 ? v * (1 / length) : v;
 }
 
-// Three axes at full length: each that was scaled to nothing stands upright on the others.
+// Normalises three axes. An axis of length 0 is replaced by one that is perpendicular to the others.
 void Upright(Vector3& x, Vector3& y, Vector3& z)
 {
     const auto flat = [](const Vector3& v) { return v.Length() < 1e-12f; };

@@ -13,15 +13,15 @@ namespace engine {
 
 namespace {
 
-// Built while static objects come to life, in no fixed order.
+// This is filled during static initialisation, in no fixed order.
 std::deque<ClassInfo>& Classes()
 {
     static std::deque<ClassInfo> classes;
     return classes;
 }
 
-// The class and its bases, as the compiler wrote them down: no class has to repeat its own.
-// Ends early when the visitor has found what it looks for.
+// Visits the class and its bases, using the compiler's type information, so that no class has to list them.
+// It stops as soon as the visitor has found a match.
 template <class Visit>
 bool WalkBases(const std::type_info& type, Visit&& visit)
 {
@@ -242,8 +242,8 @@ void Binding::Connect(Component& source) const
 {
     const Binding binding = *this;
     event->bind(source, target.Get(), [binding, &source](const Argument& value) {
-        // Without an argument of its own the operation gets the event's value, or else the sender; one
-        // that takes neither is called as if with nothing.
+        // Without an argument of its own, the operation gets the event's value, or else the sender. One that
+        // takes neither is called without an argument.
         Argument argument = binding.argument;
         if (argument.index() == 0 && binding.operation->takesArgument) {
             const Argument sender = Ref<Component>(&source);

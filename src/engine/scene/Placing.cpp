@@ -1,4 +1,4 @@
-// Where scene objects are: anchors, sizes and matrices.
+// The geometry of scene objects: anchors, sizes and matrices.
 
 #include "engine/core/World.h"
 #include "engine/scene/SceneObject.h"
@@ -17,7 +17,7 @@ void SceneObject::MarkMoved() const
 
 void SceneObject::MarkResized() const
 {
-    // What is known of a child is known of its parent: below an unknown one nothing is left to do.
+    // A child's cache is valid only if its parent's is, so nothing below an invalid object needs marking.
     if (!m_sizeKnown && !m_worldKnown)
         return;
     m_sizeKnown = m_worldKnown = false;
@@ -119,7 +119,7 @@ void SceneObject::SetInset(Edge edge, float inset, float size)
     SetAnchoredPosition(set(m_place.anchored, far ? -inset - size * (1 - pivot) : inset + size * pivot));
 }
 
-// The place of the anchors' reference point, seen from the parent's pivot.
+// Returns the position of the anchors' reference point, relative to the parent's pivot.
 static Vector2 Reference(const SceneObject& object, const SceneObject* parent)
 {
     const Vector2 outer = parent ? parent->Size() : Screen::Size();

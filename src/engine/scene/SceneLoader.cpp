@@ -34,7 +34,7 @@ void MakeRoots(const std::string& name)
 
 }
 
-// Owned by the scene of kept objects: all others may go while it runs.
+// The scene of kept objects owns this task, because all other scenes may be unloaded while it runs.
 Task<> SceneLoader::Run(Scene&, std::shared_ptr<SceneLoad> load, std::string name, bool replace)
 {
     co_await NextFrame();

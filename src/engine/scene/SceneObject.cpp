@@ -11,8 +11,8 @@ namespace engine {
 
 namespace {
 
-// The items of a list as they were, while hooks may add, destroy and move them. Memory of the dead
-// stays until the end of the frame.
+// A snapshot of a list, for iterating while hooks add, destroy and move its items. Destroyed items stay
+// allocated until the end of the frame.
 template <class T>
 class Snapshot {
 public:
@@ -49,7 +49,7 @@ Ref<SceneObject> SceneObject::Make(std::string name, SceneObject* parent, bool a
     return made;
 }
 
-// --- life
+// --- lifetime
 
 void SceneObject::BeginLife(SceneObject& root)
 {

@@ -36,7 +36,7 @@ struct Placement {
     float z = 0;
     Vector3 rotation;
     Vector3 scale{1, 1, 1};
-    Vector2 defaultSize;   // what the template's tag gave it for want of a size; 0 on an axis without one
+    Vector2 defaultSize;   // the default of the template's tag; 0 on an axis without one
     Vector2 automaticSize; // the last size that came from a default or a layout group
 };
 
@@ -53,10 +53,10 @@ public:
     }
     ~SceneObject() override;
 
-    // --- life
+    // --- lifetime
     void Destroy();
     bool IsActive() const { return m_active; } // its own flag
-    bool IsShown() const { return m_shown; }   // it and all above it are active
+    bool IsShown() const { return m_shown; }   // it and all its ancestors are active
     void SetActive(bool active);
     // Kept objects stay when scenes change; only roots can be kept.
     void KeepAcrossScenes();
@@ -69,8 +69,8 @@ public:
     Ref<SceneObject> Root();
     void SetParent(SceneObject* parent, Keep keep = Keep::Place);
     void SetParent(const Ref<SceneObject>& parent, Keep keep = Keep::Place) { SetParent(parent.Get(), keep); }
-    bool IsBelow(const SceneObject* ancestor) const; // itself too
-    std::vector<Ref<SceneObject>> Children() const;  // a copy: safe while children come and go
+    bool IsBelow(const SceneObject* ancestor) const; // true for the object itself too
+    std::vector<Ref<SceneObject>> Children() const;  // a copy, which is safe while children change
     int ChildCount() const { return int(m_children.size()); }
     Ref<SceneObject> Child(int index) const;
     int SiblingIndex() const;
@@ -281,11 +281,11 @@ private:
     mutable Matrix m_world;
 };
 
-// Does nothing for null or for what is already dying.
+// Does nothing for null or for an object that is already being destroyed.
 void Destroy(const Ref<SceneObject>& object);
 void Destroy(const Ref<Component>& component);
 
-// Over all loaded scenes, kept objects included.
+// These cover all loaded scenes, including the kept objects.
 std::vector<Ref<SceneObject>> AllRoots();
 template <class T>
 std::vector<Ref<T>> FindAll(bool hiddenToo = false)

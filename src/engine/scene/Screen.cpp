@@ -60,11 +60,11 @@ Rect Screen::BoundsOf(const SceneObject& object)
 
 std::optional<Vector2> Screen::OntoPlane(const SceneObject& object, Vector2 screen)
 {
-    // What is scaled to nothing has no plane, though its matrix can still be turned round.
+    // An object with a scale of 0 has no plane, although its matrix can still be inverted.
     const Matrix& world = object.WorldMatrix();
     if (world.x == Vector3() || world.y == Vector3())
         return std::nullopt;
-    // From the eye through the point; solved in the object's own space, where its plane is z = 0.
+    // Cast a ray from the camera through the point, in the object's local space, where its plane is z = 0.
     const Matrix inverse = world.Inverse();
     const Vector3 eye = inverse * Vector3(0, 0, -EyeDistance);
     const Vector3 through = inverse * ToWorld(screen);

@@ -25,7 +25,8 @@ struct Anchor {
     Vector2 minimum;
     Vector2 maximum;
 };
-// The pivot follows the anchor: what hangs at the right edge is placed by its own right edge.
+// The pivot follows the anchor: a node that is anchored at the right edge is positioned by its own right
+// edge.
 constexpr float half = 0.5f;
 constexpr std::array anchors = std::to_array<Anchor>({
     {"middle", {half, half}, {half, half}},
@@ -146,7 +147,7 @@ std::map<std::string, TemplatePointer, std::less<>>& Known()
     return known;
 }
 
-// The draft of another template, with what the using element changes in it.
+// Returns the draft of another template, with the changes of the <use> element applied.
 NodeDraft ReadUse(const data::XmlNode& element, std::vector<std::string>& problems);
 
 void ReadInto(NodeDraft& node, const data::XmlNode& element, std::vector<std::string>& problems)
@@ -215,7 +216,7 @@ NodeDraft ReadUse(const data::XmlNode& element, std::vector<std::string>& proble
 
 }
 
-// Turns a draft into nodes that can be copied. References are found last, when all nodes stand.
+// Turns a draft into nodes that can be copied. References are resolved last, when all nodes exist.
 class Template::Preparing {
 public:
     Preparing(Template& made, std::vector<std::string>& problems) : m_template(made), m_problems(problems) {}
@@ -234,7 +235,7 @@ private:
         PartDraft draft;
     };
 
-    // Paths count from the node whose component names them.
+    // Paths are relative to the node whose component names them.
     struct Nodes : TemplateNodes {
         const Preparing* preparing;
         int from;
@@ -301,7 +302,7 @@ private:
             }
         }
         std::erase_if(draft.attributes, [](const auto& attribute) { return attribute.name.empty(); });
-        // The element's own component comes first: effects written into it lie above.
+        // The element's own component comes first, so that effects inside the element are drawn above it.
         const auto own = draft.components.begin() + (&component - draft.components.data());
         std::rotate(draft.components.begin(), own, own + 1);
     }
@@ -642,7 +643,7 @@ Ref<SceneObject> Template::MakeHidden(SceneObject* parent) const
     return made;
 }
 
-// Makes copies of a live tree, and knows which of them stands for which original.
+// Copies a live tree, and maps each original to its copy.
 class TreeCopy final : public LiveCopy {
 public:
     Ref<SceneObject> Make(const SceneObject& original, SceneObject* parent)

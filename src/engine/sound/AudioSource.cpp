@@ -36,7 +36,7 @@ void AudioSource::Play()
 
 void AudioSource::Stop()
 {
-    if (IsPlaying()) // what has ended by the clock may still ring out
+    if (IsPlaying()) // a clip that has ended by the clock may finish sounding
         Mixer::Instance().Stop(m_voice);
     m_end = 0;
 }
@@ -79,7 +79,7 @@ void AudioSource::OnEnabled()
 
 void AudioSource::OnDisabled()
 {
-    if (IsEnabled()) // it was hidden, not switched off
+    if (IsEnabled()) // it was hidden, not disabled
         Stop();
     ApplyLoudness();
 }

@@ -5,24 +5,24 @@
 
 namespace engine::sound {
 
-// Plays one clip at a time, while its object is shown. When a clip ends is a matter of the clock, not
-// of the loudspeaker: the game runs the same on a machine without one. Switched off, a source is
-// silent and keeps its time.
+// Plays one clip at a time, while its object is shown. The clock, not the audio device, decides when a clip
+// ends, so the game behaves the same on a machine without one. A disabled source is silent, but its clip
+// keeps advancing.
 //
 //     <sound name="Music" clip="table/Waves" group="Music" loop="true" playWhenShown="true"/>
 class AudioSource final : public Component {
     COMPONENT(AudioSource)
 
 public:
-    // From the start, in place of what plays. Without a clip there is nothing to play.
+    // Plays from the start, and replaces what is playing. It does nothing without a clip.
     void Play();
     void Stop();
     bool IsPlaying() const;
 
     const ClipPointer& Clip() const { return m_clip; }
-    void SetClip(ClipPointer clip); // what plays stops
+    void SetClip(ClipPointer clip); // stops the playback
     bool IsLooping() const { return m_isLooping; }
-    void SetLooping(bool looping); // what plays starts again
+    void SetLooping(bool looping); // restarts the playback
     // The mixer's group, such as "SFX".
     const std::string& Group() const { return m_group; }
 
@@ -30,7 +30,7 @@ public:
     void SetVolume(float volume);
     bool IsMuted() const { return m_isMuted; }
     void SetMuted(bool muted);
-    // What is heard of the volume: nothing while muted or switched off.
+    // Returns the effective volume, which is 0 while the source is muted or disabled.
     float Loudness() const { return m_isMuted || !IsEnabled() ? 0 : m_volume; }
 
 protected:

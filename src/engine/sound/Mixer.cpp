@@ -10,7 +10,7 @@ namespace {
 constexpr int Frequency = 44100;
 constexpr int FrameSize = 2 * sizeof(int16_t); // left and right
 constexpr int BufferFrames = 1024;
-constexpr int FadeMilliseconds = 10; // a sound that is cut off clicks
+constexpr int FadeMilliseconds = 10; // avoids a click when a sound is stopped
 
 bool OpenDevice()
 {

@@ -7,8 +7,8 @@
 
 namespace engine::sound {
 
-// The machine's loudspeaker. Machines without one get a silent stand-in, so that nobody has to ask.
-// Sources play through it; others only set the volume of a group of them, such as "SFX".
+// The audio device. On a machine without one it is silent, so callers need not check. Audio sources play
+// through it; other code only sets the volume of a group, such as "SFX".
 class Mixer {
 public:
     static Mixer& Instance();
@@ -16,11 +16,11 @@ public:
     float GroupVolume(const std::string& group) const;
     void SetGroupVolume(const std::string& group, float volume);
 
-    Mix_Chunk* Unpack(std::string_view bytes); // null if they are no sound
+    Mix_Chunk* Unpack(std::string_view bytes); // null if they cannot be decoded
     static float Length(const Mix_Chunk& samples);
     static void Free(Mix_Chunk* samples);
 
-    // A number for what plays now. Numbers of what has ended do nothing.
+    // Returns the id of the new voice. Calls with the id of a finished voice do nothing.
     int Play(const SoundClip& clip, bool loop, const std::string& group, float volume);
     void Stop(int voice);
     void SetVolume(int voice, float volume);

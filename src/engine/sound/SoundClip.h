@@ -22,10 +22,10 @@ using ClipPointer = std::shared_ptr<const SoundClip>;
 // A sound in memory, shared by the sources that play it.
 class SoundClip {
 public:
-    // One that is shipped with the game, by its path below the folder of sounds: "table/Knock". A
-    // missing one is null, with a line on the console.
+    // Finds a shipped clip by its path below the sounds folder: "table/Knock". A missing one is logged, and
+    // the result is null.
     static ClipPointer Find(std::string_view name);
-    // From the bytes of a file: OGG, WAV, FLAC or MP3. Throws an Error if they are none.
+    // Creates a clip from the bytes of an OGG, WAV, FLAC or MP3 file. Throws an Error for any other data.
     static ClipPointer Load(std::string name, std::string bytes);
 
     SoundClip(std::string name, std::string bytes);
@@ -39,7 +39,7 @@ public:
 
 private:
     std::string m_name;
-    // Unpacked when it is first needed: there are hundreds of sounds, and few are heard.
+    // The clip is decoded on first use, because there are hundreds of sounds and few are played.
     mutable std::string m_bytes;
     mutable Mix_Chunk* m_samples = nullptr;
 };

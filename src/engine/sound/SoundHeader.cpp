@@ -52,8 +52,8 @@ double DurationOfWav(std::string_view file)
     }
 }
 
-// The length that the file states binds no decoder, so the packets are counted. Each yields at most half of
-// the large block. A page is 27 bytes, a table of segment lengths, and the segments; a length below 255
+// Decoders ignore the length that the file states, so the packets are counted. Each yields at most half of
+// the large block size. A page is 27 bytes, a table of segment lengths, and the segments; a length below 255
 // ends a packet.
 double DurationOfOgg(std::string_view file)
 {

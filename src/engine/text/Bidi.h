@@ -6,20 +6,20 @@
 
 namespace engine::text {
 
-// The directions of a text that begins at the right: Hebrew runs to the left, numbers and Latin words
-// in it to the right.
+// Bidirectional ordering of a right-to-left text: Hebrew runs to the left, and numbers and Latin words in it
+// run to the right.
 class Bidi {
 public:
-    // Brackets in runs to the left are turned round.
+    // Mirrors the brackets in right-to-left runs.
     explicit Bidi(std::u32string& letters);
 
     bool RunsLeft(size_t letter) const { return m_levels[letter] % 2 == 1; }
-    // The letters of a line as they stand from left to right.
+    // Returns the indices of a line's letters in visual order, from left to right.
     std::vector<size_t> Order(size_t begin, size_t end) const;
 
 private:
     std::vector<uint32_t> m_types;
-    mutable std::vector<int8_t> m_levels; // the library resets blanks at the end of a line
+    mutable std::vector<int8_t> m_levels; // the library resets the levels of trailing spaces
 };
 
 }

@@ -10,7 +10,7 @@ namespace engine::text {
 
 namespace {
 
-// Large enough that whole pixels measure a thousandth of the size.
+// At this size, one pixel is a thousandth of the font size.
 constexpr int measuringSize = 1000;
 
 std::vector<std::filesystem::path> FontFolders()
@@ -23,7 +23,7 @@ std::vector<std::filesystem::path> FontFolders()
     return folders;
 }
 
-// Marks that only steer other letters: joiners, signs of direction, variants of emoji.
+// Control characters without a glyph: joiners, direction marks and emoji variation selectors.
 bool IsInvisible(char32_t letter)
 {
     return letter < 0x20 || (letter >= 0x200B && letter <= 0x200F) ||
@@ -41,7 +41,7 @@ std::filesystem::path FindFontFile(const std::string& file, const std::filesyste
     for (const auto& place : FontFolders())
         if (std::filesystem::is_regular_file(place / file, ignored))
             return place / file;
-    // Elsewhere than on Debian: look through everything.
+    // On systems other than Debian, search all font folders.
     for (std::filesystem::recursive_directory_iterator entry("/usr/share/fonts", ignored), end; entry != end;
          entry.increment(ignored))
         if (entry->path().filename() == file)
@@ -71,7 +71,7 @@ Font::Font(const std::filesystem::path& file, FontPointer bold, FontPointer stan
 Font::~Font()
 {
     TTF_CloseFont(m_font);
-    TTF_Quit(); // counted: the last font ends the library
+    TTF_Quit(); // reference-counted: the last font shuts the library down
 }
 
 const Font& Font::For(char32_t letter) const
@@ -106,13 +106,13 @@ float Font::Advance(char32_t letter) const
 
 float Font::Kerning(char32_t first, char32_t second) const
 {
-    // Only scripts that run from the left have pairs here: the others are measured the wrong way round.
+    // Only left-to-right scripts are kerned, because the library measures the other pairs in reverse.
     if (first <= U' ' || second <= U' ' || first >= 0x590 || second >= 0x590)
         return 0;
     const auto [known, isNew] = m_kerning.try_emplace(uint64_t(first) << 32 | second, 0.0F);
     if (isNew) {
-        // Newer fonts keep their pairs where only the shaping of whole texts sees them: take the width
-        // of the pair and subtract the letters, which may reach over their own advance.
+        // Newer fonts expose their kerning only through text shaping. Measure the pair and subtract the two
+        // letters, which may extend beyond their own advance.
         SetPixelSize(measuringSize);
         const std::array<uint16_t, 3> pair{uint16_t(first), uint16_t(second), 0};
         int left = 0, right = 0, firstAdvance = 0, secondAdvance = 0, width = 0;
@@ -157,7 +157,7 @@ GlyphShape Font::Draw(char32_t letter, int pixelSize, int outline) const
     if (end > begin) {
         shape.width = end - begin;
         shape.height = last - first;
-        // Where the library puts the pen; with an outline the picture grows to the right and down.
+        // Offset from the library's pen position. An outline grows the bitmap to the right and down.
         shape.left = begin - std::max(0, -left) - outline;
         shape.top = std::max(ascent, top) - outline - first;
         shape.cover.reserve(size_t(shape.width) * size_t(shape.height));

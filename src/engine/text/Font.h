@@ -16,7 +16,7 @@ namespace engine::text {
 class Font;
 using FontPointer = std::shared_ptr<const Font>;
 
-// The shape of one letter in real pixels: how much of each pixel it covers, rows from the top.
+// The coverage bitmap of one glyph, in real pixels, with rows from the top.
 struct GlyphShape {
     int width = 0;
     int height = 0;
@@ -25,22 +25,23 @@ struct GlyphShape {
     std::vector<uint8_t> cover;
 };
 
-// Finds "Lato-Bold.ttf" in the given folder or among the system's fonts. A missing font is an Error that
-// says how to mend it.
+// Finds "Lato-Bold.ttf" in the given folder or among the system's fonts. For a missing font it throws an
+// Error that says how to install it.
 std::filesystem::path FindFontFile(const std::string& file, const std::filesystem::path& folder = {});
 
-// A font file. All measures are for size 1 and rise with the size, so that a text is laid out alike
-// on every window; only Draw knows pixels.
+// A font file. All metrics are for size 1 and scale linearly, so that a text has the same layout in every
+// window. Only Draw deals in pixels.
 class Font {
 public:
-    // Bold letters come from `bold`, and those that the file lacks from the stand-in; both may be null.
+    // Bold letters come from `bold`, and letters that the file lacks from the fallback font. Both may be
+    // null.
     explicit Font(const std::filesystem::path& file, FontPointer bold = nullptr,
                   FontPointer standIn = nullptr);
     ~Font();
     Font(const Font&) = delete;
     Font& operator=(const Font&) = delete;
 
-    // This font, or the one that has the letter in its place.
+    // Returns this font, or the fallback font if only that has the letter.
     const Font& For(char32_t letter) const;
     const Font& Bold() const { return m_bold ? *m_bold : *this; }
 
@@ -49,7 +50,7 @@ public:
     float Advance(char32_t letter) const;
     float Kerning(char32_t first, char32_t second) const;
 
-    // The outline is as many pixels wider on all sides.
+    // `outline` widens the glyph by that many pixels on all sides.
     GlyphShape Draw(char32_t letter, int pixelSize, int outline = 0) const;
 
 private:

@@ -9,21 +9,21 @@ namespace engine::text {
 
 namespace {
 
-// Letters are drawn finer than they are shown, and so stay sharp between two pixels. Large ones are
-// sharp enough by themselves. All in real pixels.
+// Glyphs are oversampled, so that they stay sharp at fractional positions. Large ones don't need that. These
+// sizes are in real pixels.
 constexpr float fineness = 2;
 constexpr float largestFine = 120;
-constexpr float largest = 400; // beyond it they are stretched
-// Pixels to a unit of a material. A tiny letter would otherwise get a huge glow and outline.
+constexpr float largest = 400; // larger glyphs are stretched
+// The most pixels per unit of a material. A tiny letter would otherwise get a huge glow and outline.
 constexpr float finestMaterial = 8;
-// Beyond so many textures everything starts anew: sizes that are no longer shown have filled them.
+// With more pages than this the atlas is cleared, because sizes that are no longer shown have filled it.
 constexpr int mostPages = 12;
 constexpr int mostPagesAfterTrim = 4;
 
 const Gradient noGradient;
 
 struct Entry {
-    render::TexturePointer texture; // none for blanks
+    render::TexturePointer texture; // null for spaces
     Rect part;                      // of the texture, y down
     Rect area;                      // from the pen, for size 1 and y up
 };
@@ -31,7 +31,8 @@ struct Entry {
 }
 
 struct GlyphAtlas::Implementation {
-    // Font, letter, size in pixels; the material, if it shows, and 1/16 pixels a unit for its lengths.
+    // The font, the letter, the size in pixels, the material if it is visible, and the material's scale in
+    // 1/16 pixels per unit.
     using Key = std::tuple<const Font*, char32_t, int, const Material*, int>;
 
     explicit Implementation(render::Painter& painter) : painter(painter) {}

@@ -14,19 +14,18 @@ struct TextMesh {
     render::Mesh mesh;
 };
 
-// Pictures of letters, drawn when first needed and shared by all labels.
+// A cache of glyph images, which are rasterised on first use and shared by all labels.
 class GlyphAtlas {
 public:
     explicit GlyphAtlas(render::Painter& painter);
     ~GlyphAtlas();
 
-    // The letters of a text, to be drawn in this order: outlines and shadows lie below all letters.
-    // Scale is the real pixels of a unit as the text is shown; the meshes stay good until it has
-    // Outgrown them. The text's sprites are not in them: they are pictures like any other.
-    // With `flat`, letters take the colour in place of their material's gradient.
+    // Returns the meshes of a text in drawing order, with outlines and shadows below all letters. `scale` is
+    // the real pixels per unit on the screen; the meshes are valid until Outgrown is true. Inline sprites are
+    // not included. With `flat`, letters use the colour instead of their material's gradient.
     std::vector<TextMesh> Draw(const TextLayout& layout, const Colour& colour, float scale,
                                bool flat = false);
-    // Forgets all pictures. Meshes that are still shown keep theirs.
+    // Drops all glyph images. Existing meshes keep their textures alive.
     void Clear();
     // Clears the atlas if it has grown large. A small one is kept, because the next screen has the same
     // letters.
@@ -39,7 +38,7 @@ private:
     std::unique_ptr<Implementation> m_implementation;
 };
 
-// Whether letters made at one scale are too coarse or too fine at another.
+// Returns whether glyphs that were rasterised at one scale are too coarse or too fine at another.
 inline bool Outgrown(float made, float shown)
 {
     return shown > made * 1.25F || shown < made * 0.8F;

@@ -6,7 +6,7 @@ namespace engine::text {
 
 namespace {
 
-// Height of a capital letter, in parts of the size.
+// The height of a capital letter, as a fraction of the font size.
 constexpr float capitals = 0.72F;
 
 struct Layer {
@@ -44,7 +44,7 @@ int CoverAt(const GlyphShape& shape, int x, int y)
     return isInside ? shape.cover[size_t(y) * size_t(shape.width) + size_t(x)] : 0;
 }
 
-// Gives each of the pixels, which lie `step` apart, the mean of its neighbours up to the radius.
+// Applies a box blur of this radius to one row or column, whose pixels are `step` apart.
 void BlurLine(uint8_t* first, int length, int step, int radius, std::vector<uint8_t>& line)
 {
     line.resize(size_t(length));
@@ -63,7 +63,7 @@ void BlurLine(uint8_t* first, int length, int step, int radius, std::vector<uint
 
 GlyphShape Blur(const GlyphShape& sharp, int radius)
 {
-    constexpr int passes = 3; // of a square blur look round
+    constexpr int passes = 3; // of a box blur approximate a round one
     const int border = passes * radius;
     GlyphShape shape{
         sharp.width + 2 * border, sharp.height + 2 * border, sharp.left - border, sharp.top + border, {}};
@@ -82,10 +82,10 @@ GlyphShape Blur(const GlyphShape& sharp, int radius)
     return shape;
 }
 
-// The colours of all layers above each other.
+// Returns the colour of all layers, composited at one pixel.
 Colour Blend(const std::vector<Layer>& layers, int x, int y)
 {
-    // Clear pixels have the colour of what lies next to them, which they are blended with.
+    // Transparent pixels get the colour of their neighbours, because filtering blends them.
     Colour sum = layers.front().colour;
     sum.a = 0;
     for (const auto& [shape, colour] : layers) {
@@ -108,7 +108,7 @@ GlyphPicture DrawFace(const Font& font, char32_t letter, int pixelSize, const Gr
         return {};
     GlyphPicture picture{{shape.width + 2, shape.height + 2}, shape.left - 1, shape.top + 1};
     for (int y = 0; y < picture.pixels.height; ++y) {
-        const float height = float(picture.top - y) - 0.5F; // over the base line
+        const float height = float(picture.top - y) - 0.5F; // above the base line
         std::array<uint8_t, 4> row{255, 255, 255, 255};
         if (!gradient.empty())
             Write(row.data(), At(gradient, 1 - height / (capitals * float(pixelSize))));
@@ -130,7 +130,7 @@ GlyphPicture DrawBacking(const Font& font, char32_t letter, int pixelSize, const
     if (shape.cover.empty())
         return {};
 
-    std::vector<Layer> layers; // from the back
+    std::vector<Layer> layers; // from back to front
     if (const int glow = toPixels(material.glow); glow > 0)
         layers.push_back({Blur(font.Draw(letter, pixelSize, outline + glow / 3), std::max(1, glow / 4)),
                           material.glowColour});

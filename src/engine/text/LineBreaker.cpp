@@ -7,9 +7,9 @@ namespace engine::text {
 namespace {
 
 constexpr float rounding = 0.05F;
-// A text shrinks in steps, so that a running number keeps the pictures of its letters.
+// A text shrinks in steps, so that a counting number can reuse its glyph images.
 constexpr int shrinkSteps = 32;
-// Between a sprite and its neighbours, in parts of the size.
+// The gap between a sprite and its neighbours, as a fraction of the font size.
 constexpr float spriteGap = 0.1F;
 
 }
@@ -42,7 +42,7 @@ bool LineBreaker::Break(float limit)
     bool isWhole = true;
     Line line;
     float blanks = 0;
-    size_t word = 0; // where the present one begins
+    size_t word = 0; // the start of the current word
     float widthBefore = 0;
     for (size_t i = 0; i < m_letters.size(); ++i) {
         const float width = m_letters[i].width;
@@ -101,7 +101,7 @@ float LineBreaker::Shrink(Vector2 size, bool wrap, float smallest)
     const auto fits = [&](int step) {
         const float scale = float(step) / shrinkSteps;
         const bool isWhole = Break(wrap ? size.x / scale : 0);
-        // A single line may reach over its box: what sticks out is mostly blank.
+        // A single line may be taller than its box, because the excess is mostly blank.
         return isWhole && (size.x <= 0 || Width() * scale <= size.x + rounding) &&
                (size.y <= 0 || m_lines.size() == 1 || Height() * scale <= size.y + rounding);
     };

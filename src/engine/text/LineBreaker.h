@@ -6,7 +6,7 @@
 
 namespace engine::text {
 
-// Ends a line that was cut.
+// It is appended to a truncated line.
 constexpr char32_t ellipsis = U'…';
 
 // Measures a text at full size and breaks it into lines.
@@ -14,14 +14,14 @@ class LineBreaker {
 public:
     struct Letter {
         const Span* span = nullptr;
-        const Font* font = nullptr; // the one that has it
+        const Font* font = nullptr; // the font that has the letter
         float width = 0;            // up to the next letter
     };
 
     struct Line {
         size_t begin = 0;
         size_t end = 0;
-        float width = 0; // without the blanks at its end
+        float width = 0; // without trailing spaces
         float ascent = 0;
         float descent = 0;
         float gap = 0; // to the line above
@@ -33,11 +33,11 @@ public:
     // The text must outlive the breaker.
     explicit LineBreaker(const StyledText& text);
 
-    // Without a limit only the text's own line ends count. False if a word had to be split.
+    // Without a limit, only explicit line breaks count. Returns false if a word had to be split.
     bool Break(float limit = 0);
-    // Breaks for the largest part of the full size at which everything fits, and gives that part.
+    // Breaks the text at the largest fraction of its full size at which it fits, and returns that fraction.
     float Shrink(Vector2 size, bool wrap, float smallest);
-    // Takes off what does not fit.
+    // Truncates the text to fit.
     void Cut(Vector2 size);
 
     const std::vector<Letter>& Letters() const { return m_letters; }
@@ -46,9 +46,9 @@ public:
     float Height() const;
 
     static bool IsBlank(char32_t letter) { return letter == U' ' || letter == U'\n'; }
-    // As high as the text.
+    // An inline sprite is as high as the text.
     static Vector2 SpriteSize(const Span& span);
-    // The ellipsis looks like the letter before it.
+    // The ellipsis has the style of the letter before it.
     static float EllipsisWidth(const Letter& before);
 
 private:

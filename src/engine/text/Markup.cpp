@@ -9,7 +9,7 @@ namespace engine::text {
 
 namespace {
 
-// Begins and ends a literal run. Texts from outside lose it when they are made literal.
+// Delimits a literal run. Literal() removes it from the text that it wraps.
 constexpr char literalMark = '\x02';
 
 constexpr size_t longestTag = 128;
@@ -26,7 +26,7 @@ char Lower(char c)
     return c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c;
 }
 
-// Reads a number and gives what stands behind it, or nothing if there is none.
+// Parses a number and returns the rest of the text, or nullopt if there is no number.
 std::optional<std::string_view> ReadNumber(std::string_view text, float& number)
 {
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
@@ -35,7 +35,7 @@ std::optional<std::string_view> ReadNumber(std::string_view text, float& number)
     return text.substr(size_t(end - text.data()));
 }
 
-// <name=value other="value">: the tag's own value stands under its name.
+// <name=value other="value">: the tag's own value is stored under its name.
 struct Tag {
     std::string name;
     bool isEnd = false;
@@ -51,7 +51,7 @@ struct Tag {
     }
 };
 
-// Reads what stands between "<" and ">".
+// Parses the text between "<" and ">".
 class TagReader {
 public:
     explicit TagReader(std::string_view text) : m_text(text) {}
@@ -64,7 +64,7 @@ public:
             ++m_at;
         }
         if (m_at < m_text.size() && IsBlank(m_text[m_at]))
-            return {}; // "a < b" is no tag
+            return {}; // "a < b" is not a tag
         tag.name = Name();
         std::string key = tag.name;
         while (!key.empty()) {
@@ -174,7 +174,7 @@ private:
         m_text.spans.back().end = m_text.letters.size();
     }
 
-    // False for what is no tag after all.
+    // Returns false if the tag is not recognised.
     bool Obey(const Tag& tag)
     {
         if (tag.name == "sprite")
@@ -223,7 +223,7 @@ private:
         return true;
     }
 
-    // Names that the style lacks change nothing.
+    // Names that the style lacks are ignored.
     bool Apply(const Tag& tag, Span& look) const
     {
         const std::string_view value = tag.Find(tag.name).value_or("");
@@ -258,7 +258,7 @@ private:
         return false;
     }
 
-    // Tags may end in any order, so the look is made anew from those that are open.
+    // Tags may be closed in any order, so the current style is rebuilt from the open ones.
     void UpdateLook()
     {
         m_look = {};

@@ -119,7 +119,7 @@ private:
         return *colour;
     }
 
-    // What an attribute names; null if it is not given.
+    // Returns the item that an attribute names, or null if the attribute is absent.
     template <typename T>
     static const T* FindNamed(const XmlNode& node, const std::string& attribute,
                               const Style::Named<T>& things)
@@ -131,10 +131,10 @@ private:
         return found;
     }
 
-    // The stand-in first, then plain fonts, then those that name another one for bold letters.
+    // Reads the fallback font first, then plain fonts, then those that refer to a bold font.
     void ReadFonts(const std::filesystem::path& folder)
     {
-        std::map<std::pair<std::string, FontPointer>, FontPointer> opened; // other names share them
+        std::map<std::pair<std::string, FontPointer>, FontPointer> opened; // shared between names
         FontPointer standIn;
         const auto read = [&](const XmlNode& node) {
             const FontPointer* bold = FindNamed(node, "bold", m_style.fonts);
@@ -244,7 +244,7 @@ std::optional<Colour> Style::FindColour(std::string_view name) const
         return ReadColour(name.substr(1));
     if (const Colour* colour = Find(colours, name))
         return *colour;
-    // Texts from servers use these, whatever the style calls its colours.
+    // Texts from servers use these colour names, whatever the style defines.
     static const Named<uint32_t> common{{"black", 0x000000FF},  {"white", 0xFFFFFFFF}, {"red", 0xFF0000FF},
                                         {"green", 0x00FF00FF},  {"blue", 0x0000FFFF},  {"yellow", 0xFFEB04FF},
                                         {"orange", 0xFF8000FF}, {"purple", 0xA020F0FF}};

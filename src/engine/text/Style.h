@@ -27,11 +27,11 @@ struct GradientStop {
 };
 using Gradient = std::vector<GradientStop>;
 
-// What goes round and into letters, drawn in this order. Lengths are canvas units.
+// The effects around and inside glyphs, drawn in this order. Lengths are canvas units.
 struct Material {
     float glow = 0;
     Colour glowColour;
-    float shadow = 0; // the letters again, so far below
+    float shadow = 0; // the downward offset of the drop shadow
     Colour shadowColour;
     float outline = 0;
     Colour outlineColour;
@@ -40,14 +40,14 @@ struct Material {
     bool HasBacking() const { return glow > 0 || shadow != 0 || outline > 0; }
 };
 
-// Small pictures that stand in texts, by number; there may be gaps.
+// The inline sprites of rich texts, by index. There may be gaps.
 using SpriteSheet = std::vector<std::shared_ptr<render::Sprite>>;
 
-// How a label looks before any tag. What it points at lives in the Style.
+// The style of a label before any tag is applied. It points into the Style.
 struct TextStyle {
     FontPointer font;
     float size = 30;
-    float lineHeight = 1.2F; // from base line to base line, in parts of the size
+    float lineHeight = 1.2F; // between base lines, as a fraction of the size
     Colour colour;
     const Material* material = nullptr;
     const SpriteSheet* sheet = nullptr;
@@ -59,12 +59,12 @@ public:
     using SpriteFinder = std::function<std::shared_ptr<render::Sprite>(std::string_view name)>;
 
     Style() = default;
-    // Reads what a style file says of texts; a name in it that leads nowhere is an Error. Fonts are
-    // looked for in the given folder and among the system's.
+    // Reads the text-related sections of a style file, and throws an Error for a reference to an unknown
+    // name. Fonts are looked up in the given folder and among the system's.
     Style(const data::XmlNode& file, const std::filesystem::path& fontFolder, const SpriteFinder& findSprite);
     Style(Style&&) = default; // never copied: text styles point into it
 
-    // Null for an unknown name.
+    // These return null for an unknown name.
     FontPointer FindFont(std::string_view name) const;
     const Material* FindMaterial(std::string_view name) const;
     const SpriteSheet* FindSheet(std::string_view name) const;

@@ -9,7 +9,7 @@ namespace engine::text {
 
 namespace {
 
-// Where something begins that is as long as `length`, in an area from `begin` on.
+// Returns the start of an item of this `length`, aligned in the space that starts at `begin`.
 float Align(float begin, float room, float length, int alignment)
 {
     return begin + (room - length) * float(alignment) / 2;
@@ -68,7 +68,7 @@ void TextLayout::Place(std::u32string letters, const LineBreaker& breaker, const
 
         if (bidi) {
             order = bidi->Order(line.begin, line.end);
-            // The blanks at the end of the line hang over its left edge.
+            // Trailing spaces hang over the line's left edge.
             for (size_t i = line.end; i > line.begin && LineBreaker::IsBlank(letters[i - 1]); --i)
                 x -= breaker.Letters()[i - 1].width * scale;
             if (line.isCut)
@@ -119,7 +119,7 @@ size_t TextLayout::LetterAt(Vector2 point) const
     auto line = m_lines.begin();
     while (line + 1 != m_lines.end() && point.y < line->rect.y)
         ++line;
-    // Behind the last letter of a line the caret would stand in the next one.
+    // The position after a line's last letter belongs to the next line.
     const size_t end = line + 1 == m_lines.end() ? m_carets.size() : line->end;
     size_t best = line->begin;
     for (size_t i = line->begin; i < end; ++i)

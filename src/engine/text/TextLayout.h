@@ -18,16 +18,16 @@ struct TextBox {
     Horizontal horizontal = Horizontal::Left;
     Vertical vertical = Vertical::Top;
     Overflow overflow = Overflow::Show;
-    float smallest = 0.5F; // how far Shrink goes, in parts of the full size
+    float smallest = 0.5F; // the smallest scale factor that Shrink may use
     bool wrap = true;
     bool rightToLeft = false; // lines start at the right, and each run is drawn in its own direction
 };
 
 struct PlacedLetter {
     char32_t letter = 0;
-    const Font* font = nullptr; // the one that has the letter
+    const Font* font = nullptr; // the font that has the letter
     const Material* material = nullptr;
-    std::optional<Colour> colour; // none: that of the label
+    std::optional<Colour> colour; // nullopt: the label's colour
     float size = 0;
     Vector2 pen; // where the letter begins, on the base line
 };
@@ -43,24 +43,24 @@ struct TextLine {
     Rect rect;
 };
 
-// Breaks a text into lines and gives every letter its place, all inside the constructor: the sizes
-// are valid at once, before any frame.
+// Breaks a text into lines and positions every letter. The constructor does all the work, so the sizes are
+// valid at once.
 class TextLayout {
 public:
     TextLayout() = default;
     TextLayout(const StyledText& text, const TextBox& box);
 
-    // At full size: the longest line if only the text's own line ends break it, and all lines in the
-    // width of the box.
+    // The preferred size at the full font size: the width without wrapping, and the height when wrapped to
+    // the box.
     float PreferredWidth() const { return m_preferredWidth; }
     float PreferredHeight() const { return m_preferredHeight; }
 
-    const std::vector<PlacedLetter>& Letters() const { return m_letters; } // without blanks
+    const std::vector<PlacedLetter>& Letters() const { return m_letters; } // without spaces
     const std::vector<PlacedSprite>& Sprites() const { return m_sprites; }
     const std::vector<TextLine>& Lines() const { return m_lines; }
 
-    // For input fields: where the caret stands before a letter of the text, as a box without width,
-    // and the letter before which a click at a point puts it.
+    // For input fields. Caret returns the zero-width box in front of a letter, and LetterAt returns the
+    // index at which a click puts the caret.
     Rect Caret(size_t index) const;
     size_t LetterAt(Vector2 point) const;
 
@@ -70,7 +70,7 @@ private:
     std::vector<PlacedLetter> m_letters;
     std::vector<PlacedSprite> m_sprites;
     std::vector<TextLine> m_lines;
-    std::vector<float> m_carets; // one a letter and one behind the last
+    std::vector<float> m_carets; // one per letter, and one after the last
     float m_preferredWidth = 0;
     float m_preferredHeight = 0;
 };

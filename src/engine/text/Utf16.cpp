@@ -31,7 +31,7 @@ char32_t NextLetter(std::string_view text, size_t& at)
             return damaged;
         letter = letter << 6 | (text[at++] & 0x3F);
     }
-    // Longer than need be, half of a UTF-16 pair, or beyond the last letter.
+    // Reject overlong encodings, surrogates and values beyond the last code point.
     constexpr char32_t least[] = {0x80, 0x800, 0x10000};
     const bool valid =
         letter >= least[length - 2] && letter <= 0x10FFFF && (letter < 0xD800 || letter > 0xDFFF);

@@ -1,4 +1,4 @@
-// How things are aligned and padded, in labels and groups alike.
+// Alignment and padding, for both labels and layout groups.
 #pragma once
 
 #include "engine/core/Enum.h"
@@ -31,7 +31,7 @@ inline const EnumTable<Overflow>& NamesOf(Overflow)
 
 namespace engine::ui {
 
-// How much of the free room lies before an aligned thing, from the left or the top.
+// Returns the fraction of the free space that lies to the left of, or above, an aligned item.
 inline float PartBefore(text::Horizontal align)
 {
     return float(align) / 2;

@@ -16,7 +16,7 @@ namespace {
 constexpr Vector2 usualSize{240, 76};
 constexpr Vector2 touch{72, 72};
 
-// The element of style.xml that describes a kind of button.
+// Returns the element of style.xml that describes a button style.
 const data::XmlNode& FindKind(std::string_view name)
 {
     static const data::XmlNode style =
@@ -39,7 +39,7 @@ std::string ToText(Vector2 size)
     return std::to_string(size.x) + ' ' + std::to_string(size.y);
 }
 
-// Takes what style.xml says of this kind of button, and returns the style of its text.
+// Applies the node's button style from style.xml, and returns the name of its text style.
 std::string TakeStyle(NodeDraft& node)
 {
     const std::string name = node.Take("style");
@@ -52,7 +52,8 @@ std::string TakeStyle(NodeDraft& node)
     SetDefault(node, "textStyle", given("text"));
     SetDefault(node, "disabledTextStyle", given("disabledText"));
 
-    // Those with corners stretch; round ones have a size, and fingers need more than the smallest.
+    // Nine-slice buttons stretch. Round ones have their sprite's size, and small ones need a larger touch
+    // area.
     if (FieldKind<render::SpritePointer>::Read({given("normal")})->HasBorder()) {
         SetDefaultSize(node, usualSize);
     } else {
@@ -64,14 +65,14 @@ std::string TakeStyle(NodeDraft& node)
     return given("text");
 }
 
-// Signs are cream, and so need ink on a light button.
+// The icons in sign/ are cream, so they are tinted with ink on a light button.
 const char* IconColour(std::string_view icon, std::string_view textStyle)
 {
     return textStyle.ends_with("-paper") && icon.starts_with("sign/") ? "ink" : "#FFFFFF";
 }
 
-// <button style="primary" text="Play" icon="sign/gift" click="..."/>: with a caption, a sign, or both.
-// One with a sprite in place of a style is that picture, tinted while it is pressed.
+// <button style="primary" text="Play" icon="sign/gift" click="..."/> has a caption, an icon, or both. With a
+// sprite instead of a style, the button is that image, tinted while it is pressed.
 void Expand(NodeDraft& node)
 {
     const std::string text = node.Take("text");
@@ -85,7 +86,7 @@ void Expand(NodeDraft& node)
         SetDefaultSize(node, SizeOf(sprite));
     }
     if (!icon.empty()) {
-        // The icon follows the size of the button: alone in its middle, or left of the caption.
+        // The icon scales with the button. It is centred, or left of the caption if there is one.
         AddChild(node, "image",
                  {{"name", "Icon"},
                   {"sprite", icon},

@@ -5,14 +5,14 @@
 
 namespace engine::ui {
 
-// Does something when it is clicked. Derived classes act after its handlers.
+// A control that raises an event when it is clicked. Derived classes act after the event's handlers.
 class Button : public Control, public ClickReceiver {
     COMPONENT(Button)
 
 public:
     Event<> OnClick;
 
-    // As if the player had clicked it: does nothing while it is not usable.
+    // Simulates a click. It does nothing while the button is not usable.
     void Click();
     // Switches to another button style of style.xml, such as "primary".
     void SetStyle(std::string_view name);

@@ -40,7 +40,7 @@ void ButtonFaceReplacer::OnCreated()
     if (!altNormalState)
         altNormalState = originalNormalState;
     originalSpriteState = button->Sprites();
-    originalSpriteState.selected = {}; // a button that was clicked would go on showing it
+    originalSpriteState.selected = {}; // a clicked button would otherwise keep showing it
 }
 
 void ButtonFaceReplacer::OnEnabled()

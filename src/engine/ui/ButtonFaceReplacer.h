@@ -4,8 +4,8 @@
 
 namespace engine::ui {
 
-// Stands beside a button that is on or off: each click changes between the button's own pictures and
-// other ones.
+// Makes the button on its object look like an on/off switch: each click swaps the button's own sprites with
+// an alternative set.
 class ButtonFaceReplacer final : public Component {
     COMPONENT(ButtonFaceReplacer)
 
@@ -22,7 +22,7 @@ private:
     render::SpritePointer altHoverState;
     render::SpritePointer altPressedState;
     render::SpritePointer altDisabledState;
-    bool debugSetup = false; // tells which pictures are missing
+    bool debugSetup = false; // logs which sprites are missing
 
     Ref<Button> button;
     render::SpritePointer originalNormalState;

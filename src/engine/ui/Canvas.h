@@ -7,8 +7,8 @@ namespace engine::ui {
 
 ENUM_NAMES(Layer, Default, Above_all, Rewards)
 
-// Everything below is drawn as one group, over the whole screen by layer and order. A canvas inside
-// another does so only while its override is on.
+// Draws everything below it as one group. Groups are sorted over the whole screen by layer and order. A
+// nested canvas forms its own group only while its override is on.
 class Canvas final : public Visual {
     COMPONENT(Canvas)
 
@@ -16,10 +16,10 @@ public:
     Layer GetLayer() const { return m_layer; }
     void SetLayer(Layer layer);
     int Order() const { return m_order; }
-    void SetOrder(int order); // 16 bits, cut off at their ends
+    void SetOrder(int order); // clamped to 16 bits
     bool Overrides() const { return m_override; }
     void SetOverrides(bool overrides);
-    // Without it the pointer finds nothing that is directly in this canvas.
+    // If false, the graphics directly in this canvas are ignored by hit tests.
     bool TestsHits() const { return m_hits; }
     void SetTestsHits(bool testsHits) { m_hits = testsHits; }
 

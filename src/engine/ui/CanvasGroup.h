@@ -4,7 +4,8 @@
 
 namespace engine::ui {
 
-// Fades, tints or greys its object and all below, and can take them off the pointer or out of use.
+// Fades, tints or greys its object and all descendants, and can exclude them from hit tests or disable their
+// controls.
 class CanvasGroup final : public Visual {
     COMPONENT(CanvasGroup)
 
@@ -15,18 +16,18 @@ public:
     void SetTint(Colour tint); // multiplies the colours below; its alpha is ignored
     bool IsGrey() const { return m_grey; }
     void SetGrey(bool grey);
-    // Off: controls below cannot be used.
+    // If false, the controls below it cannot be used.
     bool IsInteractable() const { return m_interactable; }
     void SetInteractable(bool interactable);
-    // Off: the pointer passes through everything below.
+    // If false, the pointer passes through everything below it.
     bool TakesInput() const { return m_input; }
     void SetTakesInput(bool takesInput) { m_input = takesInput; }
-    // On: groups further up have no effect here.
+    // If true, the groups of its ancestors have no effect here.
     bool IgnoresParents() const { return m_ignoreParents; }
     void SetIgnoresParents(bool ignores);
 
     void Surround(Surroundings& around) const override;
-    // Whether the groups above an object let its controls be used.
+    // Returns whether the groups above an object allow its controls to be used.
     static bool AllowUse(const SceneObject& object);
 
 private:

@@ -207,7 +207,7 @@ Routine Control::Change(Face before, float seconds)
 {
     for (float time = float(Clock::Step); time < seconds; time += float(Clock::Step)) {
         const float part = time / seconds;
-        // The new sprite comes over the normal one, or the old one leaves it.
+        // Fade the new sprite in over the normal one, or fade the old one out.
         Face now = m_face;
         if (!now.sprite)
             now.sprite = before.sprite;
@@ -226,7 +226,7 @@ void Control::Show(const Face& face, float part)
         image->Cover(face.sprite, part, face.tint);
 }
 
-// Everything that stands on the control goes down with its face. What code or a group has moved
+// Moves the control's children down with its pressed face. A child that code or a layout group has moved
 // meanwhile stays where it was put.
 void Control::Sink(float drop)
 {

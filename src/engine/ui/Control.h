@@ -19,11 +19,11 @@ class LabelBase;
 
 enum class ControlState { Normal, Highlighted, Pressed, Selected, Disabled };
 
-// How a control shows its states: by tinting its image, or by other sprites over it.
+// How a control shows its states: by tinting its image, or by drawing other sprites over it.
 enum class StateLook { None, Tint, Sprites };
 ENUM_NAMES(StateLook, None, Tint, Sprites)
 
-// The image's own sprite is the normal one, and stands in for those that are missing.
+// The image's own sprite is the normal one, and is also used for states without a sprite.
 struct StateSprites {
     render::SpritePointer highlighted;
     render::SpritePointer pressed;
@@ -44,12 +44,12 @@ class Control : public Component,
 public:
     bool IsInteractable() const { return m_interactable; }
     void SetInteractable(bool interactable);
-    void Pause(); // not interactable for a moment, without looking so
-    // Interactable, switched on, and no canvas group above forbids its use.
+    void Pause(); // not interactable, but without looking disabled
+    // Returns whether it is interactable and enabled, and no canvas group above it forbids its use.
     bool IsUsable() const;
     ControlState State() const;
 
-    Ref<Image> Picture() const; // that of its object unless the template names another one
+    Ref<Image> Picture() const; // on its own object, unless the template names another one
     StateLook Look() const { return m_look; }
     void SetLook(StateLook look);
     StateSprites Sprites() const { return {m_highlighted, m_pressed, m_selected, m_disabled}; }
@@ -65,11 +65,11 @@ public:
     void OnSelected() override;
     void OnDeselected() override;
 
-    // Shows the present state, within a moment. For groups above, whose changes matter too.
+    // Starts the transition to the current state's appearance. Canvas groups call it when they change.
     void UpdateLook();
 
 protected:
-    // Derived classes that have hooks of their own call these as well.
+    // Derived classes that override these hooks must call them.
     void OnEnabled() override;
     void OnDisabled() override;
 
@@ -77,11 +77,11 @@ protected:
     virtual render::SpritePointer SpriteFor(ControlState state) const;
 
 private:
-    // What is seen of a state.
+    // The appearance of one state.
     struct Face {
         render::SpritePointer sprite; // over the image's own
         Colour tint;
-        float drop = 0; // of what stands on the control
+        float drop = 0; // the downward offset of the children
         bool operator==(const Face&) const = default;
     };
     struct Sunk {

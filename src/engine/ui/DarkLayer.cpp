@@ -28,7 +28,7 @@ void DarkLayer::SetPadding(float padding)
     Redraw();
 }
 
-// The other object's rectangle, in the layer's own units.
+// Returns the other object's rectangle in the layer's local units.
 Rect DarkLayer::HoleArea() const
 {
     if (!m_hole)

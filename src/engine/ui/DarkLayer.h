@@ -4,7 +4,7 @@
 
 namespace engine::ui {
 
-// Darkens its rectangle but for a hole with soft edges round another object: guides point with it.
+// Darkens its rectangle, except for a soft-edged hole around another object. Tutorials use it as a spotlight.
 class DarkLayer final : public Graphic {
     COMPONENT(DarkLayer)
 

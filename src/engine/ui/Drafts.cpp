@@ -28,7 +28,7 @@ void AddChild(NodeDraft& node, std::string tag, std::vector<AttributeDraft> attr
 
 void AddComponent(NodeDraft& node, std::string_view className, std::vector<AttributeDraft> attributes)
 {
-    // What the template itself says of the component comes last and holds.
+    // The template's own attributes come last, so they take precedence.
     auto& known = node.Component(className).attributes;
     known.insert(known.begin(), attributes.begin(), attributes.end());
 }

@@ -1,4 +1,4 @@
-// For the tags of controls, which add their parts to a template's node.
+// Helpers for the tags of controls, which add their parts to a template's node.
 #pragma once
 
 #include "engine/core/Geometry.h"
@@ -7,7 +7,7 @@
 namespace engine::ui {
 
 void SetDefault(NodeDraft& node, std::string_view attribute, std::string value);
-// Along the axes on which its anchors leave it one and the template gives none.
+// Sets the size on each axis that is not stretched and for which the template gives none.
 void SetDefaultSize(NodeDraft& node, Vector2 size);
 void AddChild(NodeDraft& node, std::string tag, std::vector<AttributeDraft> attributes);
 void AddComponent(NodeDraft& node, std::string_view className, std::vector<AttributeDraft> attributes);

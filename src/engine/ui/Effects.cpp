@@ -68,7 +68,7 @@ void Shine::Draw(Sketch& sketch) const
     const Rect area = Object()->Rectangle();
     if (render::Mesh* mesh = image->DrawAs(sketch, render::SpriteEffect::White, GetColour())) {
         render::KeepBand(*mesh, area, m_place, m_width * area.width);
-        render::Clip(*mesh, area); // no light on the shadow
+        render::Clip(*mesh, area); // keeps the shine off the shadow
     }
 }
 

@@ -26,7 +26,7 @@ struct MaskedArea {
     bool Contains(Vector2 point) const;
 };
 
-// All that is shown, in the order in which it is drawn.
+// All visible graphics, in drawing order.
 class ElementList {
 public:
     void Collect();
@@ -57,8 +57,8 @@ private:
     size_t m_groupCount = 0;
 };
 
-// Everything that the pointer meets at a screen point, the topmost first: hit flag on, inside its
-// masks, its canvas tests hits, its groups take input.
+// Returns the graphics under a screen point, the topmost first. A graphic counts if it takes hits, the point
+// is inside its masks, its canvas tests hits and its groups take input.
 std::vector<Ref<Graphic>> ElementsUnder(Vector2 screen);
 
 }

@@ -48,7 +48,7 @@ void Emitter::Play()
     m_emitting = true;
     m_clock = Clock::Now();
     m_passed = 0;
-    // Thrown in the first step, when the object stands where its maker wants it.
+    // The burst is emitted in the first step, after the caller has positioned the object.
     m_due = burst;
     m_begins = true;
     if (!std::exchange(m_listed, true))
@@ -93,7 +93,7 @@ void Emitter::Step()
     std::erase_if(m_particles, [](const Particle& particle) { return particle.age >= particle.life; });
 
     if (m_emitting) {
-        // What falls out of the duration isn't thrown, however long the step is.
+        // Emit nothing for the part of the step that lies beyond the duration.
         const double time = duration > 0 ? std::min(seconds, duration - m_passed) : seconds;
         m_passed += seconds;
         m_due = std::min(m_due + time * std::max(rate, 0.f), double(most));
@@ -141,7 +141,7 @@ Rect Emitter::Extent() const
 {
     Vector2 low, high;
     for (const Particle& particle : m_particles) {
-        // Turned ones reach further than half their size.
+        // Rotated particles reach further than half their size.
         const float reach = particle.size * 0.75F;
         low = {std::min(low.x, particle.place.x - reach), std::min(low.y, particle.place.y - reach)};
         high = {std::max(high.x, particle.place.x + reach), std::max(high.y, particle.place.y + reach)};
@@ -151,7 +151,7 @@ Rect Emitter::Extent() const
 
 void Emitter::Draw(Sketch& sketch) const
 {
-    // One picture serves them all, whatever their size.
+    // All particles share one texture region, whatever their size.
     const Vector2 native = sprite ? sprite->Size() : Vector2{1, 1};
     const Vector2 shape = native * (1 / std::max(native.x, native.y));
     const render::Picture plain = sketch.Plain();

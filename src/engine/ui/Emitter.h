@@ -10,8 +10,8 @@
 
 namespace engine::ui {
 
-// Throws particles while its object is shown. The fields are what its template says of them; pairs
-// are the ends of a range.
+// Emits particles while its object is shown. Templates set the public fields; a pair is the minimum and the
+// maximum of a range.
 class Emitter final : public Graphic {
     COMPONENT(Emitter)
 
@@ -26,40 +26,40 @@ public:
         float startSize;
         float life; // seconds
         float age = 0;
-        // As it is now.
+        // The current size.
         float size = 0;
         Colour colour{};
     };
     static constexpr size_t most = 500; // at a time
 
-    void Play();  // from the start, with its burst
-    void Stop();  // the living ones finish
-    void Clear(); // they go at once
+    void Play();  // restarts, with the burst
+    void Stop();  // existing particles finish
+    void Clear(); // removes all particles at once
     bool IsEmitting() const { return m_emitting; }
     const std::vector<Particle>& Particles() const { return m_particles; }
 
     render::SpritePointer sprite; // a plain square without one
-    float rate = 10;              // a second
+    float rate = 10;              // particles per second
     int burst = 0;                // at once, at the start
-    float duration = 0;           // seconds; 0 is without end
+    float duration = 0;           // seconds; 0 is endless
     Vector2 life{1, 1};           // seconds
-    Vector2 speed{100, 100};      // units a second
-    Vector2 angle{0, 360};        // degrees; 0 throws to the right, 90 up
-    Vector2 pull;                 // units a second, more in each second
-    Vector2 area;                 // they begin anywhere in it
+    Vector2 speed{100, 100};      // units per second
+    Vector2 angle{0, 360};        // degrees; 0 is to the right, 90 is up
+    Vector2 pull;                 // acceleration, in units per second squared
+    Vector2 area;                 // particles start anywhere in it
     Vector2 particleSize{16, 16}; // of the longer side
     Vector2 startTurn;            // degrees
-    Vector2 turning;              // degrees a second
+    Vector2 turning;              // degrees per second
     motion::Curve sizeOverLife;   // factor; without keys the size stays
-    Colour startColour;           // both on top of the emitter's own colour
+    Colour startColour;           // both are multiplied by the emitter's own colour
     Colour endColour{1, 1, 1, 0};
     bool trails = false;      // particles stay behind when the object moves
-    std::optional<int> order; // over the whole screen; without it they lie where the object does
+    std::optional<int> order; // a screen-wide draw order; by default they are drawn with the object
     Layer layer = Layer::Default;
 
     std::optional<GroupOrder> OwnOrder() const override;
 
-    // For the list of those that are awake.
+    // AwakeList calls these.
     void Step();
     bool StaysAwake() { return m_listed = m_emitting || !m_particles.empty(); }
 
@@ -75,8 +75,8 @@ private:
     std::vector<Particle> m_particles;
     double m_clock = 0;
     double m_passed = 0; // since the start
-    double m_due = 0;    // particles, with the part of the next one
-    Vector3 m_origin;    // on the screen, in the step before
+    double m_due = 0;    // particles to emit, including a fraction
+    Vector3 m_origin;    // on the screen, in the previous step
     bool m_begins = false;
     bool m_emitting = false;
     bool m_listed = false;

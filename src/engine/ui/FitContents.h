@@ -4,7 +4,7 @@
 
 namespace engine::ui {
 
-// Gives its object the size that its label, image or group asks for: lists that scroll, bubbles.
+// Resizes its object to the preferred size of its label, image or group. Scrolling lists and bubbles use it.
 class FitContents final : public Layout {
     COMPONENT(FitContents)
 

@@ -32,11 +32,11 @@ public:
     float Alpha() const { return GetColour().a; }
     void SetAlpha(float alpha);
 
-    // Whether the pointer finds it. Its colour has no say: clear images catch clicks.
+    // Whether hit tests find it. Its colour is irrelevant, so transparent images catch clicks.
     bool TakesHits() const { return m_hit; }
     void SetTakesHits(bool takesHits) { m_hit = takesHits; }
 
-    // Has its triangles made again.
+    // Requests a rebuild of its triangles.
     void Redraw();
 
     // Graphics with an order of their own leave the group of their canvas, as particles may.
@@ -45,24 +45,24 @@ public:
 protected:
     explicit Graphic(bool takesHits) : m_hit(takesHits) {}
 
-    // Called when it is first seen, after Redraw, and when its object's area has changed. Alpha is
-    // added later, so that fading costs nothing.
+    // Called when the graphic first becomes visible, after Redraw, and when its object's rectangle has
+    // changed. Alpha is applied later, so that fading costs nothing.
     virtual void Draw(Sketch& sketch) const = 0;
-    // What it covers, in the object's own units: things outside the screen are not drawn.
+    // Returns its bounds in the object's local units, which are used to cull what is off the screen.
     virtual Rect Extent() const;
     virtual Colour DefaultColour() const { return {}; }
 
 private:
     friend class ScenePainter;
 
-    // What the renderer keeps.
+    // The renderer's cached data.
     struct Drawn {
         std::vector<Part> parts;
         Rect extent;
-        Rect area;           // the object's, for which they were made
+        Rect area;           // the object's rectangle when they were built
         float scale = 0;     // of the object, for which it was rasterised
         int framesOff = 0;   // frames for which it has been shown at a different scale
-        int generation = -1; // of the renderer's pictures
+        int generation = -1; // of the renderer's textures
         bool refined = false;
         bool grey = false;
     };

@@ -6,7 +6,7 @@
 
 namespace engine::ui {
 
-// Lays its shown children into cells of one size, row by row from the upper left.
+// Arranges its active children in cells of one size, row by row from the upper left.
 class GridGroup final : public Layout, public Preferred {
     COMPONENT(GridGroup)
 
@@ -15,7 +15,7 @@ public:
     Vector2 Cell() const { return m_cell; }
     void SetSpacing(Vector2 spacing);
     void SetPadding(render::Sides padding);
-    // 0: as many as fit into the width, or as the number of rows asks for.
+    // With 0, there are as many as fit into the width, or as the number of rows requires.
     void SetColumns(int columns);
     void SetRows(int rows);
 

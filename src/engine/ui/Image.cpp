@@ -12,7 +12,7 @@ namespace engine::ui {
 
 REGISTER_COMPONENT(Image)
 
-// Along the axes on which nothing else gives it a size, an image has that of its sprite.
+// An image has its sprite's size on each axis for which no size is given.
 static const NodeKind image("image", "Image", [](NodeDraft& node) {
     const std::string* sprite = node.Find("sprite");
     if (const auto known = sprite ? Theme::Sprites().Find(*sprite) : nullptr)

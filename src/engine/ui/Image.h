@@ -24,21 +24,21 @@ public:
     void SetSprite(render::SpritePointer sprite);
     void SetSprite(std::string_view name) { SetSprite(Theme::GetSprite(name)); }
     void SetSprite(std::nullptr_t) { SetSprite(render::SpritePointer()); }
-    // Gives the object the sprite's own size.
+    // Resizes the object to the sprite's native size.
     void SetNativeSize();
 
-    // The part that is shown, 0..1, and from where it grows.
+    // The visible fraction, 0..1, and the direction in which it grows.
     float Fill() const { return m_fill; }
     void SetFill(float fill);
     void SetFillKind(render::Fill kind, bool reversed = false);
 
     void SetKeepsAspect(bool keepsAspect);
-    // Keeps its shape and covers the whole rectangle, and more where the shapes differ.
+    // Keeps the aspect ratio and covers the whole rectangle, overflowing it if necessary.
     void SetCovers(bool covers);
     void SetMirrored(bool horizontally, bool vertically);
 
-    // For controls: another sprite lies over the image's own, more and more as `part` goes to 1, and
-    // the colour is tinted. What code has set stays as it is.
+    // For controls: draws another sprite over the image's own, with the opacity `part`, and tints the colour.
+    // The sprite and colour that code has set are unchanged.
     void Cover(render::SpritePointer sprite, float part, Colour tint);
 
     Vector2 PreferredSize() const override;

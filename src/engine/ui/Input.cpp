@@ -40,14 +40,14 @@ Spot::Spot(const SceneObject* object)
 struct Input::Pointer {
     PointerEventPointer event = std::make_shared<PointerEvent>();
     bool touch = false;
-    bool present = false; // over the window, or on it
+    bool present = false; // the mouse is over the window, or the finger touches it
     bool down = false;
     Ref<SceneObject> pressed; // took the press and waits for its release
     Ref<SceneObject> dragged;
-    std::vector<Ref<SceneObject>> hovered; // the object under it and all above
+    std::vector<Ref<SceneObject>> hovered; // the object under it and all its ancestors
     Ref<SceneObject> lastTapped;           // may be a card whose table takes the press
     double lastPress = 0;
-    uint64_t seenChanges = 0; // of the world, when it was last asked what lies under it
+    uint64_t seenChanges = 0; // the world's change count at the last hit test
 };
 
 Input::Input(World& world, render::Window* window) : m_world(world), m_window(window)
@@ -67,12 +67,12 @@ Ref<Input> Input::Instance()
     return instance;
 }
 
-// --- by code
+// --- simulated input
 
 void Input::Take(std::span<const WindowEvent> events)
 {
     for (const WindowEvent& event : events) {
-        // A fast mouse reports several moves a frame: only where it has got to matters.
+        // A fast mouse reports several moves per frame, and only the last position matters.
         const bool goesOn = event.kind == Kind::PointerMove && !m_events.empty() &&
                             m_events.back().kind == Kind::PointerMove &&
                             m_events.back().pointer == event.pointer;
@@ -83,7 +83,7 @@ void Input::Take(std::span<const WindowEvent> events)
     }
 }
 
-// By code the first finger is the mouse.
+// In simulated input, finger 0 is the mouse.
 void Input::Point(Kind kind, int finger, Vector2 position)
 {
     WindowEvent event;
@@ -106,7 +106,7 @@ void Input::MoveTo(const Spot& spot, int finger)
 
 void Input::Release(int finger)
 {
-    // Where it was last told to be, also in this frame.
+    // Find its latest position, including the events that are still queued.
     Vector2 position;
     if (const auto known = m_pointers.find(finger); known != m_pointers.end())
         position = known->second->event->position;
@@ -208,7 +208,7 @@ void Input::Run()
         if (!IsBlocked())
             Guarded(nullptr, "input", [&] { Handle(*event); });
 
-    // Things also come and go under a pointer that rests.
+    // Objects can also appear and disappear under a pointer that does not move.
     for (const auto& [number, pointer] : m_pointers)
         if (pointer->present && pointer->seenChanges != m_world.Changes() && !IsBlocked())
             FindHit(*pointer);
@@ -274,7 +274,7 @@ void Input::Handle(const WindowEvent& event)
     pointer.touch = event.touch;
     switch (event.kind) {
     case Kind::PointerDown:
-        // While one button is held the others have no say.
+        // While one button is held, the others are ignored.
         if (!pointer.down && (m_severalTouches || TouchCount() == 0))
             Down(pointer, event);
         break;
@@ -364,7 +364,7 @@ void Input::Up(Pointer& pointer)
     Cancel(pointer);
 }
 
-// Ends the gesture, wherever it has got to. The next one has an event of its own.
+// Ends the gesture in whatever state it is. The next gesture gets a new event object.
 void Input::Cancel(Pointer& pointer)
 {
     const auto event = pointer.event;

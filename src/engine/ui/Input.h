@@ -16,7 +16,7 @@ class World;
 
 namespace engine::ui {
 
-// A point of the screen, or the middle of an object.
+// A point on the screen, or the centre of an object.
 struct Spot {
     Spot(Vector2 screen) : screen(screen) {}
     Spot(const SceneObject* object);
@@ -25,16 +25,16 @@ struct Spot {
     Vector2 screen; // in canvas units, from the lower left corner
 };
 
-// What the player does: pointers, keys and letters, handed on to the scene in the first part of a
-// frame. Tests and guides act through it too, on the same road as the window.
+// Dispatches pointer, key and text events to the scene, in the first phase of a frame. Tests and tutorials
+// simulate input through it, on the same path as the window's events.
 class Input : public Owner {
 public:
-    // The screen takes the shape of the window, if there is one, and follows it.
+    // If there is a window, the screen follows its size.
     explicit Input(World& world, render::Window* window = nullptr);
     ~Input() override;
     static Ref<Input> Instance();
 
-    // What the window reports. It is heard in the next frame, as all that follows.
+    // Queues the window's events. They are dispatched in the next frame, like the simulated input below.
     void Take(std::span<const render::WindowEvent> events);
     void Press(const Spot& spot, int finger = 0);
     void MoveTo(const Spot& spot, int finger = 0);
@@ -45,20 +45,20 @@ public:
     void Type(std::string letters);
     void PressKey(render::Key key, bool shift = false);
 
-    int TouchCount() const;                      // a pressed mouse is one too
+    int TouchCount() const;                      // a pressed mouse button counts as one
     Vector2 FirstTouch() const;                  // (0, 0) without one
     bool WentDown() const { return m_wentDown; } // a key or a touch, in this frame
     void AllowSeveralTouches(bool allowed) { m_severalTouches = allowed; }
 
-    // For so long nothing is heard. What is pressed is let go of, without a click.
+    // Ignores all input for this time. Anything that is pressed is released without a click.
     void Block(double realSeconds);
     void Unblock() { m_blockedUntil = 0; }
     bool IsBlocked() const;
 
-    // Escape, or the device's own back key. It is no stack: all handlers run, the oldest first.
+    // Raised by Escape, or the device's own back key. All handlers run, the oldest first.
     Event<> OnBack;
 
-    // For fields: letters arrive only while somebody types, and an on-screen keyboard keeps off the
+    // For input fields: text events arrive only while typing is on, and an on-screen keyboard avoids the
     // area.
     void StartTyping(const Rect& screenArea);
     void StopTyping();

@@ -21,7 +21,7 @@ namespace {
 constexpr double blinkTime = 0.5;
 constexpr float caretWidth = 2.5F;
 
-// How many letters stand before a place.
+// Returns the number of letters before a byte offset.
 size_t LettersBefore(std::string_view text, size_t place)
 {
     size_t count = 0;
@@ -109,7 +109,7 @@ void InputField::OnDisabled()
     Control::OnDisabled();
 }
 
-// --- by code
+// --- access from code
 
 void InputField::SetText(std::string text)
 {
@@ -297,7 +297,7 @@ void InputField::MoveCaret(size_t place, bool keepAnchor)
     Show();
 }
 
-// In place of what is selected, as far as the limit allows.
+// Replaces the selection, as far as the limit allows.
 void InputField::Insert(std::string_view letters)
 {
     std::string added;
@@ -318,7 +318,7 @@ void InputField::Insert(std::string_view letters)
         OnValueChanged.Raise(m_text);
 }
 
-// --- what is seen
+// --- display
 
 void InputField::Show()
 {
@@ -335,7 +335,7 @@ void InputField::Show()
         return m_label->TextLayout().Caret(LettersBefore(m_text, place)).x;
     };
 
-    // A text that is too long moves so that the caret stays in sight, and no further than it has to.
+    // A text that is too long scrolls just far enough to keep the caret visible.
     const float excess = std::max(m_label->PreferredWidth() + caretWidth - area.width, 0.F);
     const float lastPlace = std::max(area.Right() - caretWidth, area.x);
     float x = caretAt(m_caretAt);

@@ -5,7 +5,7 @@
 
 namespace engine::ui {
 
-// A line of text that the player writes. It has the keys as long as it is selected.
+// A single-line text input. It receives the keys while it is selected.
 class InputField final : public Control, public DragReceiver, public KeyReceiver {
     COMPONENT(InputField)
 
@@ -40,7 +40,7 @@ protected:
     void OnDisabled() override;
 
 private:
-    // Places in the text are bytes, always between two letters.
+    // Positions in the text are byte offsets, always at a character boundary.
     size_t SelectionBegin() const { return std::min(m_caretAt, m_anchorAt); }
     size_t SelectionEnd() const { return std::max(m_caretAt, m_anchorAt); }
     size_t Step(size_t place, bool forward) const;
@@ -55,13 +55,13 @@ private:
     std::string m_text;
     int m_limit = 0;
     bool m_rightToLeft = false;
-    Ref<LabelBase> m_label; // in a masked frame, as wide as that
+    Ref<LabelBase> m_label; // inside a mask of the same width
     Ref<LabelBase> m_placeholder;
-    Ref<Image> m_caret; // these two lie in the label
+    Ref<Image> m_caret; // these two are children of the label
     Ref<Image> m_highlight;
 
     size_t m_caretAt = 0;
-    size_t m_anchorAt = 0; // the other end of what is selected
+    size_t m_anchorAt = 0; // the other end of the selection
     bool m_isEditing = false;
     Routine m_blink;
 };

@@ -167,7 +167,7 @@ float LabelBase::PreferredHeight() const
 
 Rect LabelBase::Extent() const
 {
-    // Letters, outlines and light reach beyond their lines, by less than a letter's size.
+    // Glyphs, outlines and glows extend beyond their lines, by less than the font size.
     Rect extent = Object()->Rectangle();
     for (const text::TextLine& line : TextLayout().Lines()) {
         const float slack = line.rect.height;

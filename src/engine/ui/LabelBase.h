@@ -8,14 +8,14 @@
 
 namespace engine::ui {
 
-// What plain and rich labels have in common: a text in the object's rectangle.
+// The base of plain and rich labels: a text in the object's rectangle.
 class LabelBase : public Graphic, public Preferred {
     COMPONENT(LabelBase)
 
 public:
     const std::string& Text() const { return m_text; }
     void SetText(std::string text);
-    // The text as its template gave it: a pattern such as "{0} coins" outlives its first use.
+    // Returns the text from the template, so that a pattern such as "{0} coins" can be filled more than once.
     const std::string& Pattern() const { return m_pattern ? *m_pattern : m_text; }
 
     void SetStyle(const text::TextStyle* style);
@@ -24,7 +24,7 @@ public:
     float FontSize() const;
     void SetFontSize(float size);
     void SetFont(std::string_view name);
-    void SetMaterial(std::string_view name); // "" takes the style's off
+    void SetMaterial(std::string_view name); // "" removes the style's material
     void SetSheet(std::string_view name);
 
     void SetAlignment(text::Horizontal horizontal, text::Vertical vertical);
@@ -33,7 +33,7 @@ public:
     bool IsRightToLeft() const { return m_rightToLeft; }
     void SetRightToLeft(bool rightToLeft);
 
-    // Valid right after the text was set: the longest line, and all lines at the present width.
+    // The width of the longest line, and the height at the current width. Both are valid right after SetText.
     float PreferredWidth() const;
     float PreferredHeight() const;
     Vector2 PreferredSize() const override { return {PreferredWidth(), PreferredHeight()}; }

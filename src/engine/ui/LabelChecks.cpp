@@ -145,7 +145,7 @@ private:
             const float blank = line.rect.height * blankPart;
             const Rect ink{line.rect.x, line.rect.y + blank, line.rect.width, line.rect.height - 2 * blank};
             const Rect bounds = Masked(OnScreen(*label.Object(), ink), mask);
-            // Panels wait outside the screen for their turn.
+            // Panels are parked outside the screen until they slide in.
             if (!HasArea(Intersection(bounds, WholeScreen())))
                 continue;
             isSeen = true;

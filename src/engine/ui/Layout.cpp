@@ -10,7 +10,7 @@ REGISTER_COMPONENT(Layout)
 
 namespace {
 
-// Those of the present world that are shown and switched on. They run once a frame, before drawing.
+// The layouts of the current world that are shown and enabled. They run once per frame, before drawing.
 struct EnabledLayouts {
     ~EnabledLayouts();
     std::vector<Layout*> list;
@@ -96,8 +96,8 @@ bool Layout::IsDue() const
 
 void Layout::Run(const std::vector<Layout*>& layouts)
 {
-    // Each may change what another depends on: contents first, then whatever holds them, until all
-    // are content. Groups that never agree are left as they are.
+    // One layout may change the input of another, so they run repeatedly, contents before containers, until
+    // nothing changes. Layouts that never settle are left as they are.
     constexpr int mostPasses = 8;
     std::vector<std::pair<int, Layout*>> due;
     for (int pass = 0; pass < mostPasses; ++pass) {

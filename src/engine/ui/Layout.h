@@ -7,20 +7,20 @@
 
 namespace engine::ui {
 
-// Base of groups that place their children, and of what fits an object to its contents. Each works
-// only after something it depends on has changed: what code has moved by hand stays there.
+// The base of layout groups and of FitContents. A layout runs only after something that it depends on has
+// changed, so a child that code has moved stays there until then.
 class Layout : public Component {
     COMPONENT(Layout)
 
 public:
-    // Groups are laid out once a frame, before drawing, or at once for an object and all below.
+    // Lays out an object and its descendants at once. Otherwise layouts run once per frame, before drawing.
     static void Update(SceneObject& object);
-    // To be told when an object wants another size than before.
+    // Call this when an object's preferred size has changed.
     static void PreferredSizeChanged(SceneObject& object);
 
 protected:
     virtual void Arrange() = 0;
-    // Whether the size that this object asks for matters.
+    // Returns whether this layout depends on the object's preferred size.
     virtual bool Heeds(const SceneObject& object) const = 0;
     void MarkChanged() { m_changed = true; }
     std::vector<SceneObject*> ShownChildren() const;

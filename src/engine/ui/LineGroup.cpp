@@ -100,8 +100,8 @@ Vector2 LineGroup::PreferredSize() const
     return size + m_padding.Sum() + (IsVertical() ? Vector2{0, gaps} : Vector2{gaps, 0});
 }
 
-// Places each child in its slot along one axis. Slots lie side by side on the group's own axis, and
-// all over the whole width on the other.
+// Positions each child in its slot along one axis. On the group's main axis the slots lie side by side; on
+// the other axis each spans the whole group.
 void LineGroup::ArrangeAlong(const Axis& axis, const std::vector<SceneObject*>& children)
 {
     const Vector2 groupSize = Object()->Size();

@@ -6,8 +6,8 @@
 
 namespace engine::ui {
 
-// Base of the row and the column: lays the shown children side by side. A child keeps a size that its
-// template or code gave it, and gets its preferred size on an axis without one.
+// The base of rows and columns, which arrange their active children side by side. A child keeps a size that
+// its template or code gave it, and gets its preferred size on an axis without one.
 class LineGroup : public Layout, public Preferred {
     COMPONENT(LineGroup)
 
@@ -35,7 +35,7 @@ private:
     struct Axis {
         bool vertical;
         float begin;  // the padding before the first child
-        float before; // how much of the free room goes there
+        float before; // the fraction of the free space that goes there
         bool control;
         bool expand;
     };

@@ -7,8 +7,8 @@
 
 namespace engine::ui {
 
-// One gesture of a finger or of the mouse: everybody who hears of it shares this object, and may keep
-// it beyond the end of the gesture.
+// One gesture of a finger or of the mouse. All receivers share this object, and may keep it beyond the end of
+// the gesture.
 struct PointerEvent {
     int pointer = 0;  // the mouse and the first finger are 0
     int button = 0;   // left, right, middle
@@ -18,8 +18,8 @@ struct PointerEvent {
     Vector2 wheel;    // in notches, up and right
     int clickCount = 0;
     bool dragging = false;
-    bool mayClick = true; // a receiver that has other plans with the gesture takes this back
-    // The topmost object under the pointer. A receiver may put another one here for those after it.
+    bool mayClick = true; // a receiver clears this to suppress the click
+    // The topmost object under the pointer. A receiver may replace it for the receivers that follow.
     Ref<SceneObject> hit;
 };
 using PointerEventPointer = std::shared_ptr<PointerEvent>;

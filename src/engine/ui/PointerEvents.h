@@ -1,6 +1,6 @@
-// For templates that connect the pointer with operations, on objects that are no controls:
-// <HoverEvents enter="TileView.OnPointerEnter" exit="TileView.OnPointerExit"/>. Each of them makes its
-// object hear that kind of event and no other.
+// Components with which templates connect pointer events to operations, on objects that are not controls:
+// <HoverEvents enter="TileView.OnPointerEnter" exit="TileView.OnPointerExit"/>. Each makes its object a
+// receiver of only that kind of event.
 #pragma once
 
 #include "engine/core/Event.h"

@@ -15,7 +15,7 @@ public:
     virtual Vector2 PreferredSize() const = 0;
 };
 
-// The largest that any component of the object asks for; its present size if none does.
+// Returns the largest preferred size among the object's components, or its current size if none has one.
 Vector2 PreferredSizeOf(const SceneObject& object);
 
 }

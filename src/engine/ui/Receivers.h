@@ -1,5 +1,5 @@
-// Interfaces for components that hear the pointer, the selection or the keys. An event goes to one
-// object, and there to all components with the interface that are switched on, in their order.
+// Interfaces for components that receive pointer, selection or key events. An event goes to one object, and
+// there to all enabled components with the interface, in their order.
 #pragma once
 
 #include "engine/core/ErrorBoundary.h"
@@ -11,8 +11,8 @@ struct WindowEvent;
 
 namespace engine::ui {
 
-// A press goes to the nearest object upwards that hears presses, else to the nearest that hears
-// clicks.
+// A press goes to the nearest press receiver at or above the object that was hit, or else to the nearest
+// click receiver.
 class PressReceiver {
 public:
     virtual ~PressReceiver() = default;
@@ -26,15 +26,15 @@ public:
     virtual void OnPointerUp(const PointerEventPointer& event) = 0;
 };
 
-// A click follows the release if the nearest object that hears clicks is the one that took the press.
+// A click follows the release if the nearest click receiver is the object that took the press.
 class ClickReceiver {
 public:
     virtual ~ClickReceiver() = default;
     virtual void OnPointerClick(const PointerEventPointer& event) = 0;
 };
 
-// A drag goes to the nearest object above the pressed point that hears drags. If another one took
-// the press, that one gets its release at once and no click. The end comes after release and click.
+// A drag goes to the nearest drag receiver at or above the pressed object. If another object took the press,
+// it gets its release at once and no click. The end of the drag comes after the release and the click.
 class DragReceiver {
 public:
     virtual ~DragReceiver() = default;
@@ -47,8 +47,8 @@ public:
     virtual void OnEndDrag(const PointerEventPointer&) {}
 };
 
-// Heard by the object under the pointer and all objects above it: moving onto a child is no exit. A
-// finger enters before it presses, and leaves after its click.
+// The object under the pointer and all its ancestors are hovered, so moving onto a child is not an exit. A
+// finger enters before it presses, and exits after its click.
 class HoverReceiver {
 public:
     virtual ~HoverReceiver() = default;
@@ -69,14 +69,14 @@ public:
     virtual void OnDeselected() {}
 };
 
-// The selected object hears keys and typed letters.
+// The selected object receives keys and typed text.
 class KeyReceiver {
 public:
     virtual ~KeyReceiver() = default;
     virtual void OnKey(const render::WindowEvent& event) = 0;
 };
 
-// The nearest object upwards, itself included, that would hear such events. Null if there is none.
+// Returns the nearest object, starting with this one and going up, that would receive such events, or null.
 template <class... Receivers>
 Ref<SceneObject> NearestWith(const Ref<SceneObject>& from)
 {
@@ -87,7 +87,7 @@ Ref<SceneObject> NearestWith(const Ref<SceneObject>& from)
     return {};
 }
 
-// All who are there at the start hear it, even if the first of them hides the object.
+// Calls all receivers that exist at the start, even if the first of them hides the object.
 template <class Receiver, class... Args>
 void Tell(const Ref<SceneObject>& object, void (Receiver::*operation)(const Args&...), const Args&... args)
 {

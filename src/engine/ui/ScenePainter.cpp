@@ -13,7 +13,7 @@ namespace engine::ui {
 namespace {
 
 constexpr render::Tint background{18, 13, 9, 255};
-// Pictures are made for the size at which a thing rests, not for each step of its growth.
+// Sprites are rasterised for an object's resting scale, not for each step of a scale animation.
 constexpr int framesToSettle = 15;
 constexpr float smallestFirstScale = 0.3F;
 constexpr float smallestScale = 0.02F;
@@ -26,7 +26,7 @@ bool IsTilted(const Matrix& matrix)
     return std::abs(matrix.x.z) > 1e-5F || std::abs(matrix.y.z) > 1e-5F;
 }
 
-// In perspective, pictures lie straight only over small triangles.
+// In perspective, a texture looks undistorted only on small triangles.
 int TimesToRefine(const Rect& area)
 {
     constexpr float smallTriangle = 130;
@@ -106,7 +106,8 @@ void ScenePainter::RebuildAll()
 
 void ScenePainter::ReleaseUnused()
 {
-    // What is shown has to ask for its pictures again, before and after: some are moved.
+    // Visible graphics must look up their texture regions before the release, to keep them, and again after
+    // it, because some regions move.
     m_glyphs.Trim();
     RebuildAll();
     Prepare();
@@ -234,7 +235,8 @@ bool ScenePainter::UpdateScale(Graphic::Drawn& drawn, float scale)
     } else if (scale < smallestScale || !text::Outgrown(before, scale)) {
         drawn.framesOff = 0;
     } else if (scale > before && (before < 1 || scale > before * largestStretch || m_reading)) {
-        // Waiting would show a blur. An object that grows from small is on its way to full size.
+        // Waiting would show a blurred image. An object that grows from a small scale is assumed to end at
+        // full size.
         drawn.scale = std::max(scale, 1.F);
     } else if (++drawn.framesOff > framesToSettle) {
         drawn.scale = scale;

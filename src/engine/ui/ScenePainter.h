@@ -16,13 +16,12 @@ namespace engine::ui {
 // Draws the scenes into a window.
 class ScenePainter : public Owner, public SingleInstance<ScenePainter> {
 public:
-    // Drawn art is kept in the folder; without one it is drawn at each start.
+    // Rasterised art is cached in the folder. Without one it is rasterised at each start.
     ScenePainter(render::Window& window, const std::filesystem::path& cache);
 
-    // Shows the present frame. While nothing visible changes it does nothing, and is false.
+    // Draws and presents the current frame. Returns false, and draws nothing, if nothing visible has changed.
     bool Draw();
-    // Draws the present frame and reads it back. The game asks at the end of a frame, when everything
-    // is in its place.
+    // Draws the current frame and returns its pixels. Call it at the end of a frame, after the layout.
     render::Pixels Read();
 
 private:

@@ -11,15 +11,15 @@ namespace engine::ui {
 namespace {
 
 constexpr float step = float(Clock::Step);
-constexpr float wheelWay = 110; // units a notch
+constexpr float wheelWay = 110; // units per notch
 constexpr float wheelPace = 0.25F;
-constexpr float slowing = 0.97F; // of a thrown list, a frame
-constexpr float slowest = 10;    // units a second
+constexpr float slowing = 0.97F; // the speed factor per frame after a fling
+constexpr float slowest = 10;    // units per second
 constexpr float fast = 150;
-constexpr float pull = 18; // of the soft ends
+constexpr float pull = 18; // the strength of the elastic ends
 constexpr float softness = 0.55F;
 constexpr float smallestChange = 1e-4F;
-constexpr float smallestWay = 0.01F; // less comes from rounding
+constexpr float smallestWay = 0.01F; // smaller distances are rounding errors
 
 float Part(Vector2 point, bool vertical)
 {
@@ -30,8 +30,8 @@ float Part(Vector2 point, bool vertical)
 
 REGISTER_COMPONENT(ScrollView)
 
-// <scroll spacing="8"> and the rows of the list: they become children of "Content". With
-// horizontal="true" it lies, and bar="false" leaves the scroll bar out.
+// The children of <scroll spacing="8"> are the rows of the list, and become children of "Content".
+// horizontal="true" makes it scroll sideways, and bar="false" leaves the scroll bar out.
 static const NodeKind scroll("scroll", "ScrollView", [](NodeDraft& node) {
     const std::string* given = node.Find("horizontal");
     const bool lies = given && *given == "true";
@@ -40,7 +40,7 @@ static const NodeKind scroll("scroll", "ScrollView", [](NodeDraft& node) {
     const std::string padding = node.Take("padding");
     SetDefault(node, "vertical", lies ? "false" : "true");
     SetDefault(node, "content", "Content");
-    AddComponent(node, "Image", {{"colour", "#00000000"}}); // the list can be taken between its rows too
+    AddComponent(node, "Image", {{"colour", "#00000000"}}); // allows dragging between the rows too
     AddComponent(node, "Mask", {});
 
     NodeDraft content{lies ? "row" : "column",
@@ -53,7 +53,7 @@ static const NodeKind scroll("scroll", "ScrollView", [](NodeDraft& node) {
                       node.where};
     AddComponent(content, "FitContents", {{lies ? "width" : "height", "true"}});
     if (hasBar) {
-        // Beside the rows, not over them.
+        // Leave space for the scroll bar beside the rows.
         content.Set("inset", lies ? "0 0 0 22" : "0 0 22 0");
         SetDefault(node, lies ? "horizontalBar" : "verticalBar", "Bar");
     }
@@ -144,7 +144,7 @@ ScrollView::Span ScrollView::SpanOf(bool vertical) const
     const Rect view = Object()->Rectangle();
     const Rect content = m_content ? ContentArea() : view;
     const float hidden = Part(content.Size() - view.Size(), vertical);
-    // Short lists hang at the top and begin at the left.
+    // Short lists are aligned to the top or to the left.
     return {Part({content.x - view.x, content.y - view.y}, vertical), hidden, vertical ? -hidden : 0};
 }
 
@@ -212,7 +212,7 @@ void ScrollView::Report()
         OnScrolled.Raise(position);
 }
 
-// --- the player
+// --- input
 
 bool ScrollView::WantsDrag(const PointerEvent& event) const
 {
@@ -222,7 +222,7 @@ bool ScrollView::WantsDrag(const PointerEvent& event) const
 
 void ScrollView::OnTouched(const PointerEventPointer& event)
 {
-    // Who stops a moving list doesn't mean what happens to pass below the finger.
+    // A touch that stops a fast-moving list must not click the row that happens to be under the finger.
     for (const Axis& axis : m_axes)
         if (std::abs(axis.speed) > fast)
             event->mayClick = false;
@@ -249,7 +249,7 @@ void ScrollView::OnDrag(const PointerEventPointer& event)
             return 0.F;
         const Span span = SpanOf(vertical);
         const float place = Part(*point, vertical) + m_axes[vertical].grip;
-        // Beyond its ends the content follows less and less.
+        // Beyond its ends, the content resists the drag more and more.
         const float excess = span.Excess(place);
         const float length = std::max(Part(Object()->Size(), vertical), 1.F);
         const float given = (1 - 1 / (std::abs(excess) * softness / length + 1)) * length;
@@ -265,7 +265,7 @@ void ScrollView::OnEndDrag(const PointerEventPointer&)
 
 void ScrollView::OnWheel(const PointerEventPointer& event)
 {
-    // A wheel that turns only one way serves lists that lie as well.
+    // A vertical wheel also scrolls a horizontal list.
     if (m_vertical)
         m_axes[1].wheel -= event->wheel.y * wheelWay;
     else
@@ -295,7 +295,7 @@ void ScrollView::OnLateFrame()
     Report();
 }
 
-// How far the content goes by itself in this frame.
+// Returns how far the content moves on its own in this frame.
 float ScrollView::Glide(Axis& axis, const Span& span)
 {
     float way = 0;

@@ -11,8 +11,8 @@ namespace engine::ui {
 
 class ScrollBar;
 
-// Shows a part of its content, which the player drags, throws or turns with the wheel. The position
-// goes from 0 to 1 on each axis: from the left, and from the bottom, so that 1 is the top.
+// A viewport on content that the player drags, flings or scrolls with the wheel. The position ranges from 0
+// to 1 on each axis, from the left and from the bottom, so that 1 is the top.
 class ScrollView final : public Component, public DragReceiver, public WheelReceiver {
     COMPONENT(ScrollView)
 
@@ -47,14 +47,14 @@ private:
     struct Span {
         float low;    // from the beginning of the view to that of the content
         float hidden; // by how much the content is longer than the view
-        float rest;   // where a shorter one lies
+        float rest;   // the position of content that is shorter than the view
 
-        float Excess(float place) const; // how far it has to go from there to fill the view
+        float Excess(float place) const; // the distance from there to a position that fills the view
         float Position() const;
     };
     struct Axis {
-        float speed = 0; // units a second
-        float wheel = 0; // the way that the wheel has still to go
+        float speed = 0; // units per second
+        float wheel = 0; // the remaining distance of a wheel scroll
         float grip = 0;  // from the pointer to the content, while it is dragged
         float last = 0;
     };

@@ -21,7 +21,7 @@ void Selection::Select(const Ref<SceneObject>& object)
         return;
     const auto before = std::exchange(selected, object);
     Tell(before, &SelectionReceiver::OnDeselected);
-    // Who lost the selection may have chosen another one.
+    // The deselected object's handler may have selected another one.
     if (selected == object)
         Tell(object, &SelectionReceiver::OnSelected);
 }

@@ -10,25 +10,25 @@ class TextLayout;
 
 namespace engine::ui {
 
-// What a graphic draws with: pictures, letters, and the triangles that it fills.
+// The drawing context of a graphic. It provides texture regions and glyphs, and collects the triangles.
 class Sketch {
 public:
-    // Scale is that of the object, without the screen's.
+    // `scale` is the object's own, without that of the screen.
     Sketch(render::PictureStore& pictures, text::GlyphAtlas& glyphs, float scale, float pixelsPerUnit,
            bool grey)
         : m_pictures(pictures), m_glyphs(glyphs), m_scale(scale), m_pixelsPerUnit(pixelsPerUnit), m_grey(grey)
     {
     }
 
-    // The picture of a sprite for an area of this size. Null as long as it is not made: the graphic is
-    // asked again before the frame is shown.
+    // Returns the texture region of a sprite for an area of this size. It is null until the sprite is
+    // rasterised; the graphic is then drawn again before the frame is shown.
     const render::Picture* Find(const render::SpritePointer& sprite, Vector2 area,
                                 render::SpriteEffect effect = render::SpriteEffect::Plain);
     render::Picture Plain() { return m_pictures.Plain(); }
 
-    // A new mesh above all others so far.
+    // Adds a mesh above all earlier ones.
     render::Mesh& AddMesh(const render::TexturePointer& texture);
-    // In the label's own units; the colour is for letters without one.
+    // Adds a text in the label's local units. The colour applies to letters that have none.
     void AddText(const text::TextLayout& layout, Colour colour);
 
     bool IsComplete() const { return m_complete; }
@@ -39,7 +39,7 @@ private:
     text::GlyphAtlas& m_glyphs;
     float m_scale;
     float m_pixelsPerUnit;
-    bool m_grey; // takes the colour out of everything that is drawn
+    bool m_grey; // everything is drawn in greyscale
     std::vector<Part> m_parts;
     bool m_complete = true;
 };

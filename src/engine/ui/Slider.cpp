@@ -10,7 +10,7 @@ REGISTER_COMPONENT(Slider)
 
 namespace {
 
-// <slider value="0.5" change="..."/>, also upright with a direction. The knob ends where the track does.
+// <slider value="0.5" change="..."/>; `direction` makes it vertical. The knob stays within the track.
 void ExpandSlider(NodeDraft& node)
 {
     const std::string* direction = node.Find("direction");
@@ -43,7 +43,7 @@ void ExpandSlider(NodeDraft& node)
              {{"name", "Knob"}, {"sprite", "slider/knob"}, {"size", "40 40"}, {"hit", "false"}});
 }
 
-// <bar value="0.65" colour="moss"/>: how far something has come.
+// <bar value="0.65" colour="moss"/> is a progress bar.
 void ExpandBar(NodeDraft& node)
 {
     const std::string colour = node.Take("colour");
@@ -95,7 +95,7 @@ void Slider::SetValue(float value)
 
 void Slider::SetSilently(float value)
 {
-    // Not a number counts as the least.
+    // NaN counts as the minimum.
     m_value = value > m_minimum ? std::min(value, std::max(m_minimum, m_maximum)) : m_minimum;
     Place();
 }
@@ -144,7 +144,7 @@ void Slider::Stretch(SceneObject& object, float from, float to)
         object.SetAnchors(low, high);
 }
 
-// Where along the track a point lies, from its beginning.
+// Returns the position of a screen point along the track, as a fraction of its length.
 float Slider::PartAt(Vector2 screen) const
 {
     const auto track = m_knob->Parent();
@@ -162,7 +162,7 @@ void Slider::OnPointerDown(const PointerEventPointer& event)
     Control::OnPointerDown(event);
     if (event->button != 0 || !m_knob || !IsUsable())
         return;
-    // Taken by its knob it stays where it is, else it jumps there.
+    // A press on the knob leaves the value unchanged; a press elsewhere moves the knob there.
     const auto point = Screen::OntoPlane(*m_knob, event->position);
     m_grip = 0;
     if (point && m_knob->Rectangle().Contains(*point))

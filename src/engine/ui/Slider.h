@@ -8,13 +8,13 @@ namespace engine::ui {
 enum class Direction { LeftToRight, RightToLeft, BottomToTop, TopToBottom };
 ENUM_NAMES(Direction, LeftToRight, RightToLeft, BottomToTop, TopToBottom)
 
-// A value on a track. Without a knob only code moves it: that is a bar.
+// A value on a track. Without a knob it is a progress bar, which only code can change.
 class Slider : public Control, public DragReceiver {
     COMPONENT(Slider)
 
 public:
     Event<float> OnValueChanged;
-    Event<> OnReleased; // the player has let go of it
+    Event<> OnReleased; // the player has released it
 
     float Value() const { return m_value; }
     void SetValue(float value); // clamped; raises the event if it changes
@@ -32,7 +32,7 @@ public:
 protected:
     void OnCreated() override;
     void Place();
-    // How much of the track the knob covers. With 0 it keeps its own size.
+    // Returns the fraction of the track that the knob covers. With 0 the knob keeps its own size.
     virtual float KnobPart() const { return 0; }
 
     Ref<SceneObject> m_knob;
@@ -44,7 +44,7 @@ private:
         return m_direction == Direction::RightToLeft || m_direction == Direction::TopToBottom;
     }
     float Along(Vector2 point) const { return IsVertical() ? point.y : point.x; }
-    float ValuePart() const; // of the way from the least to the greatest value
+    float ValuePart() const; // 0 at the minimum, 1 at the maximum
     float PartAt(Vector2 screen) const;
     void Stretch(SceneObject& object, float from, float to);
 
@@ -53,7 +53,7 @@ private:
     float m_maximum = 1;
     float m_value = 0;
     Direction m_direction = Direction::LeftToRight;
-    float m_grip = 0; // from the middle of the knob to where it was taken, in parts of the track
+    float m_grip = 0; // from the knob's centre to the grab point, as a fraction of the track
 };
 
 }

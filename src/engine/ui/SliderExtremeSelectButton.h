@@ -5,8 +5,8 @@
 
 namespace engine::ui {
 
-// A button at one end of a slider, such as the loudspeaker signs beside a volume: it moves the slider
-// there, and shows when it stands there.
+// A button at one end of a slider, such as the loudspeaker icons beside a volume. It moves the slider to that
+// end, and looks selected while the slider is there.
 class SliderExtremeSelectButton final : public Button {
     COMPONENT(SliderExtremeSelectButton)
 

@@ -7,7 +7,7 @@
 
 namespace engine::ui {
 
-// Stands beside a slider and tells when the player's drag turns: upwards, downwards, and its end.
+// Raises events when the player's drag on the slider of the same object changes direction, and when it ends.
 class SliderValueChangingEventPropagator final : public Component,
                                                  public DragReceiver,
                                                  public ReleaseReceiver {

@@ -6,13 +6,13 @@
 
 namespace engine::ui {
 
-// The shipped sprites and the styles of style.xml, read when the first of them is asked for.
-// Templates and code name them.
+// The shipped sprites and the styles of style.xml, which are loaded on first use. Templates and code refer to
+// them by name.
 class Theme {
 public:
     static render::SpriteStore& Sprites();
     static const text::Style& Texts();
-    static void ReleaseUnused(); // sprites that nothing holds
+    static void ReleaseUnused(); // frees unreferenced sprites
 
     // These throw an Error for an unknown name.
     static render::SpritePointer GetSprite(std::string_view name);

@@ -5,7 +5,7 @@
 
 namespace engine::ui {
 
-// Is on or off, and changes with each click.
+// An on/off control that switches with each click.
 class Toggle : public Control, public ClickReceiver {
     COMPONENT(Toggle)
 
@@ -22,7 +22,7 @@ private:
     render::SpritePointer SpriteFor(ControlState state) const override;
 
     bool m_on = false;
-    // While it is on these stand in for the sprites of the control.
+    // These replace the control's sprites while it is on.
     render::SpritePointer m_onSprite;
     render::SpritePointer m_onDisabled;
 };

@@ -7,10 +7,10 @@ namespace engine::ui {
 class Graphic;
 class Mask;
 
-// Drawn one above the other, whatever their trees say.
+// Layers are drawn in this order, regardless of the scene tree.
 enum class Layer { Default, Above_all, Rewards };
 
-// Elements of one group are drawn together. Groups lie one above the other by layer, then by order.
+// The elements of one group are drawn together. Groups are sorted by layer, then by order.
 struct GroupOrder {
     Layer layer = Layer::Default;
     int order = 0;
@@ -18,19 +18,19 @@ struct GroupOrder {
     friend auto operator<=>(const GroupOrder&, const GroupOrder&) = default;
 };
 
-// What holds for an object from everything above it, while the tree is walked in drawing order.
+// The state that an object inherits from its ancestors while the tree is walked in drawing order.
 struct Surroundings {
     bool inCanvas = false;
     GroupOrder order;
-    int group = -1; // where the elements go; none yet where a canvas begins one
+    int group = -1; // receives the elements; -1 where a canvas starts a new one
     float alpha = 1;
     Colour tint;
     bool grey = false;
-    bool beginsSortingGroup = false; // at this object alone
+    bool beginsSortingGroup = false; // not inherited
     bool testsHits = true;           // of the nearest canvas
     bool takesInput = true;          // of the canvas groups
     int mask = -1;                   // the innermost
-    const Mask* ownMask = nullptr;   // for the children alone
+    const Mask* ownMask = nullptr;   // applies only to the children
 };
 
 // The base of all components that affect drawing and hit tests.
@@ -38,7 +38,7 @@ class Visual : public Component {
 public:
     Visual* AsVisual() final { return this; }
     virtual Graphic* AsGraphic() { return nullptr; }
-    // Changes what holds for its object and all below.
+    // Modifies the state that its object and all descendants inherit.
     virtual void Surround(Surroundings&) const {}
 };
 

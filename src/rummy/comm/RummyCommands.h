@@ -7,7 +7,7 @@
 
 namespace rummy {
 
-// What rummy asks of the main backend besides.
+// The commands that rummy adds for the main backend.
 class RummyCommands final : public CardGamesCommands {
 public:
     static Query<std::shared_ptr<RummySitAndGoMatch>> GetTableData(const Text& tableId)
@@ -16,7 +16,7 @@ public:
                 [](const Json& table) { return RummyModelParser::ParseRummyMatch(table); }};
     }
 
-    // --- players' records, as their profiles show them
+    // --- player statistics, for profiles
     static Query<std::shared_ptr<RummyUserStats>> OwnStats(int level)
     {
         return {Signed("playerProfile", {{"lel", level}}), RummyUserStats::ParseUserStats};
@@ -32,7 +32,7 @@ public:
         std::int64_t total_level_xp = 0;
         std::int64_t coins_balance = 0;
     };
-    // Of a player, or with a level of somebody who has it and would play that match.
+    // Requests a player's statistics, or with a level those of a typical player of that level at that table.
     static Query<OtherUserStats> RequestUserStats(std::optional<int> level, int userId, const Match& match)
     {
         const Json::Member who = level ? Json::Member{"lel", *level} : Json::Member{"uky", userId};

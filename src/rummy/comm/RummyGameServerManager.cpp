@@ -20,7 +20,7 @@ void ShowInLobby(Command::Reason reason)
 {
     const auto scenes = BaseAsyncSceneLoader::Instance();
     const auto show = [reason] { ServerNotices::Current().ShowDisconnected(reason); };
-    // While a scene is being loaded nobody can leave it, and the player must hear of it all the same.
+    // A scene can't be left while it is loading, but the player must still be told.
     if (scenes && scenes->CurrentScene == Scene::Game && !scenes->isLoading)
         scenes->LoadLobbyScene(show, false);
     else
@@ -37,7 +37,7 @@ void RummyGameServerManager::RegisterCommands()
 {
     GameServerManager::RegisterCommands();
     auto& commands = Commands_manager();
-    // These keep nobody waiting.
+    // These handlers unlock their queue at once.
     const auto answer = [&](const std::string& code, auto take) {
         commands.RegisterCommand(code, QueueTypes::Other, [this, &commands, take](const MMessage& message) {
             (this->*take)(message);

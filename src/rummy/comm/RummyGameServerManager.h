@@ -4,8 +4,8 @@
 
 namespace rummy {
 
-// The game server, as rummy uses it. The handlers of its messages are registered here; when it ends the
-// session, the player hears of it in the lobby.
+// The game server connection for rummy. It registers the message handlers, and tells the player in the lobby
+// when the server has ended the session.
 class RummyGameServerManager final : public GameServerManager {
     COMPONENT(RummyGameServerManager)
 
@@ -15,9 +15,9 @@ public:
         return GameServerManager::Instance().As<RummyGameServerManager>();
     }
 
-    // An opponent's record, for who asked for it.
+    // The answer to a request for an opponent's statistics.
     struct OpponentStats {
-        std::int32_t status = 0; // 0, or there is nothing else
+        std::int32_t status = 0; // the other fields are valid only if this is 0
         std::int32_t level = 0;
         std::int64_t xp = 0;
         std::int64_t xpt = 0;
@@ -26,7 +26,7 @@ public:
     };
     Event<const OpponentStats&> OnStatsDataArrived;
 
-    // Whether the player at that seat, as we count them, wants another match.
+    // Raised with a local seat, and whether that player wants a rematch.
     Event<std::int32_t, bool> OnRematchAnswer;
 
 protected:

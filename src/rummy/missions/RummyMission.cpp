@@ -23,7 +23,7 @@ RummyMission::RummyMission(const Mission& mission, const AdHocMissionProgress& p
     SetStatus(progress.MissionStatus);
     SetActive_challenge_index(progress.activeChallengeIndex);
 
-    // The stored progress may be of an older form of the mission.
+    // The stored progress may belong to an older version of the mission.
     const std::size_t known = std::min(progress.ChallengeProgress.size(), progress.ChallengeStatus.size());
     for (const auto& challenge : mission.m_challenges) {
         auto copy = std::make_shared<RummyChallenge>(dynamic_cast<const RummyChallenge&>(*challenge));

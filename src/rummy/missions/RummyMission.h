@@ -47,7 +47,7 @@ public:
 class RummyMission final : public Mission {
 public:
     using Mission::Mission;
-    // A mission as far as the player has come. It gets challenges of its own.
+    // Creates a mission with the player's stored progress. It gets its own copies of the challenges.
     RummyMission(const Mission& mission, const AdHocMissionProgress& progress);
 };
 

@@ -8,8 +8,7 @@
 
 namespace rummy {
 
-// What the server tells at a login. All of it is read before any of it counts: a reply that makes no sense
-// changes nothing.
+// The parsed login reply. All of it is parsed before any model changes, so an invalid reply changes nothing.
 //
 //     auto login = LoginResponseParsed::ParseResponse(reply);
 //     if (!login.maintenanceMode)
@@ -17,18 +16,18 @@ namespace rummy {
 struct LoginResponseParsed {
     using Parser = CardGamesModelParser;
 
-    // The game in which the player still sits.
+    // The match that the player is still in.
     struct ReconnectData {
         std::string m_gameId;
         std::string m_tableID;
     };
 
-    // An Error when there is no player in it.
+    // Throws an Error if the reply has no player.
     static LoginResponseParsed ParseResponse(const Json& reply);
-    // Hands everything over that has a place in the model hub, and the rest to whom it concerns.
+    // Fills the model hub, and passes the remaining data to the controllers concerned.
     void FillModels() const;
 
-    bool maintenanceMode = false; // nobody can play now, and nothing else was told
+    bool maintenanceMode = false; // if set, the reply has no other data
     std::shared_ptr<RummyUser> user;
     std::vector<std::shared_ptr<World>> worlds;
     std::optional<ReconnectData> reconnectData;

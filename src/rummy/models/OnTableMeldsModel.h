@@ -4,15 +4,15 @@
 
 namespace rummy {
 
-// The melds that lie on a Rummy 51 table. Each gets an id of the table's own as soon as it is laid;
-// the server's id follows when it confirms the move, and is empty until then.
+// The melds on a Rummy 51 table. Each gets a local id as soon as it is laid. The server's id is empty until
+// the server confirms the move.
 class OnTableMeldsModel {
 public:
     static OnTableMeldsModel& Instance();
 
     // A changed meld is removed and added again under its old id. Without one it gets the next free id.
     std::string AddMeld(Meld meld, std::string meldID = "");
-    // Gives back the id, or nothing when there is no such meld.
+    // Returns the id, or an empty text if there is no such meld.
     std::string AddToExistingMeld(const std::string& meldID, Card card);
     void RemoveMeldById(const std::string& meldId);
     void Clear() { OnTableMelds.clear(); }

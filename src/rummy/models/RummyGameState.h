@@ -9,12 +9,12 @@ namespace rummy {
 enum class RummyGameState : std::int32_t {
     Initial, // nothing dealt yet
     Deal,
-    WaitingForAck, // the player has moved, and the server has yet to answer
+    WaitingForAck, // the player has moved, and the server has not answered yet
     PlayerPass,    // gin: the player may take the face-up card or pass
     OppoPass,
     PlayerTurnDraw,
     PlayerTurnDrawToDiscard, // Rummy 51: the player drags the card just drawn
-    PlayerTurnDiscard,       // the player has drawn, and must throw, knock or lay melds
+    PlayerTurnDiscard,       // the player has drawn, and must discard, knock or lay melds
     OppoTurnDraw,
     OppoTurnDiscard,
     EndRound,

@@ -17,22 +17,23 @@ public:
     }
 };
 
-// The model hub's rummy side: the lobby's offers by id, and the game at the table, which decides about
-// the worth of cards everywhere.
+// The rummy part of the model hub: the lobby's table offers by id, and the current game type, which
+// determines the value of cards everywhere.
 class RummyModelManager final : public ModelManager {
     COMPONENT(RummyModelManager)
 
 public:
     static Ref<RummyModelManager> Instance() { return ModelManager::Instance().As<RummyModelManager>(); }
 
-    // Anybody but a rummy player is taken for nobody.
+    // A user that is not a RummyUser is treated as null.
     void SetUser(std::shared_ptr<User> user) override;
     std::shared_ptr<RummyUser> GetUser() const { return std::static_pointer_cast<RummyUser>(m_user); }
 
     std::shared_ptr<RummyTable> GetTable() const { return std::dynamic_pointer_cast<RummyTable>(m_table); }
     void ClearCachedUsersStats(); // of both seats
 
-    // Of several offers with one id the last in the lobby counts, and those outside it come after all.
+    // Of several offers with the same id, the last one in the lobby wins. Offers outside the lobby are
+    // searched last.
     std::shared_ptr<RummySitAndGoMatch> GetSingleRummyMatch(const std::string& match_id) const;
     std::shared_ptr<Match> GetSingleMatch(const std::string& match_id) const override
     {
@@ -40,7 +41,7 @@ public:
     }
     bool RefreshHasStarMatch();
 
-    // Of the running match, or of the last table. Without either it is regular gin.
+    // Returns the type of the running match, or of the last table. Without either it is regular gin.
     GameType GetCurrGameType() const;
     Variant GetCurrentGameVariant() const;
     StarsDataContainer GetStarsDataInGame() const;

@@ -14,7 +14,7 @@ namespace rummy {
 
 namespace {
 
-// The one that reads for the whole game.
+// The parser instance that the whole game uses.
 const RummyModelParser parser;
 
 bool FakesStarsData()
@@ -29,7 +29,7 @@ size_t PageLimit()
     return limit > 0 ? size_t(limit) : SIZE_MAX;
 }
 
-// The tables of the nth room get n levels of stars in place of their first ones.
+// The tables of the nth room get n star levels, which replace their first ones.
 void GenerateStarsLevels(RummySitAndGoMatch& match, int count)
 {
     const size_t size = std::max(match.StarsThresholds.size(), size_t(count));
@@ -65,7 +65,7 @@ std::shared_ptr<Page> ParsePage(const Json& json, RummyWorld& world)
     return page;
 }
 
-// Whatever the room does not tell, its place in the lobby does.
+// Values that the room lacks are derived from its position in the lobby.
 std::shared_ptr<RummyWorld> ParseRoom(const Json& json, std::int32_t place)
 {
     auto world = std::make_shared<RummyWorld>();
@@ -87,7 +87,7 @@ RummyTopicalEvent ParseTopicalEvent(const Json& json)
 
 GamesPlayed ParseGamesPlayed(const Json& json)
 {
-    // Who has played before must not be taken for a beginner because of a missing number.
+    // A missing count must not make an experienced player look like a beginner.
     constexpr std::int32_t unknown = 999;
     GamesPlayed played{unknown, unknown};
     if (!json.IsEmpty()) {
@@ -154,7 +154,7 @@ std::string SubVariantEnumToString(SubVariant subVariant)
     }
 }
 
-// The names of all but the regular one: "a, b and c".
+// Lists the names of all values except the regular one: "a, b and c".
 template <class Value>
 std::string JoinNames(std::set<Value> values, std::string (*nameOf)(Value))
 {
@@ -168,7 +168,7 @@ std::string JoinNames(std::set<Value> values, std::string (*nameOf)(Value))
     return names;
 }
 
-// A balance that is missing, or gone after a match that could not cost so much, is worth a report.
+// Reports a balance that is missing, or that is gone after a match that could not have cost so much.
 void ReportOddBalance(const Json& balance)
 {
     const auto logger = LoggerController::Instance();
@@ -304,7 +304,7 @@ EndGameExtraData RummyModelParser::ParseEndRoundExtraData(const Json& data)
     result.QuitMultiplier = data["pSFMr"].Float();
     result.StarsTotalLoss = data["pSTLs"].Long();
 
-    // The match must come to its end, whatever is wrong with the rest.
+    // The match must end even if the rest of the data is invalid.
     OrLeaveOut("prize", [&] { result.m_imsgoodsList = ParseGoodsList(data["rGs"]); });
     result.m_coinsPayout = data["rGs"].IsEmpty() ? data["cGs"].Long() : result.m_imsgoodsList->CoinsValue();
     OrLeaveOut("new level", [&] {
@@ -337,7 +337,7 @@ LevelData RummyModelParser::ParseLevelData(const Json& levelUp)
     return data;
 }
 
-// --- which tables a filter lets through, in words
+// --- descriptions of table filters
 
 std::string RummyModelParser::HandleVariants(const RummyTableFilterData& filter)
 {
@@ -352,7 +352,7 @@ std::string RummyModelParser::HandleSubVariants(const RummyTableFilterData& filt
     return JoinNames(filter.m_playingSubVariants, SubVariantEnumToString);
 }
 
-// --- rummy's own kinds of models
+// --- factories for rummy's models
 
 std::shared_ptr<User> RummyModelParser::CreateUser() const
 {

@@ -10,7 +10,7 @@ namespace rummy {
 
 struct RummyTopicalLobbyDefilterData;
 
-// Reads what only rummy knows: its lobby, its players, and the ends of its matches.
+// Parses the data that is specific to rummy: its lobby, its players, and the results of its matches.
 class RummyModelParser final : public CardGamesModelParser {
 public:
     using ContestPointer = std::shared_ptr<Contest>;
@@ -24,10 +24,10 @@ public:
     static std::shared_ptr<RummyUser> ParseUser(const Json& player);
 
     // --- a match
-    // What came along with its beginning, packed. Null if there is none.
+    // Parses the compressed contest data from the start of a match. Returns null if there is none.
     static ContestPointer HandleContests(const std::string& data);
     static std::optional<std::string> GetVoucherID(const std::string& data);
-    // What came along with the end of the match. A balance that looks wrong is reported.
+    // Parses the data from the end of a match. A balance that looks wrong is reported.
     static EndGameExtraData ParseEndGameExtraData(const Json& data);
     // The same for the end of a round, which need not carry a balance.
     static EndGameExtraData ParseEndRoundExtraData(const Json& data);
@@ -36,11 +36,11 @@ public:
     static Event<std::int32_t> LevelUp; // the new level
     static Event<const EndGameExtraData&> OnEndGameData;
 
-    // --- which tables a filter lets through, in words
+    // --- descriptions of table filters
     static std::string HandleVariants(const RummyTableFilterData& filter);
     static std::string HandleSubVariants(const RummyTableFilterData& filter);
 
-    // --- rummy's own kinds of models
+    // --- factories for rummy's models
     std::shared_ptr<User> CreateUser() const override;
     std::shared_ptr<Mission> CreateMission(DateTime end) const override;
     std::shared_ptr<Mission> CreateMissionWithProgress(const Mission& mission,

@@ -14,16 +14,16 @@ enum class PlayerState : std::int32_t {
     Computer,
 };
 
-// A seat at the table, with who sits there and what they hold.
+// A seat at the table, with its player and their hand.
 class RummyPlayer final : public Owner {
 public:
     RummyPlayer() = default;
     RummyPlayer(const RummyTable& table, std::int32_t tablepos, PlayerState state,
                 std::shared_ptr<RummyUser> user);
 
-    // Tells the views that a card is on its way; who shows it puts it into the hand.
+    // Raises the event for an incoming card. The view that animates it adds it to the hand.
     void AddCardToHand(Card card, bool fromDeck);
-    // An IllegalCardException if the hand does not hold it.
+    // Throws an IllegalCardException if the hand does not hold the card.
     void DiscardCard(Card card);
 
     void UpdateMelds(std::int32_t deadwood, std::vector<Meld> melds);
@@ -34,7 +34,7 @@ public:
 
     Event<Card, bool> OnCardAddedToHand; // and whether it came from the stock
     Event<PlayerState> OnStatusChanged;
-    Event<std::string, std::string> OnChatter; // the id of what the player says, and free text
+    Event<std::string, std::string> OnChatter; // the id of a chat phrase, and free text
 
     rummy::PlayerState PlayerState = PlayerState::Connected;
     std::shared_ptr<RummyUser> m_user;
@@ -42,19 +42,19 @@ public:
     std::int32_t m_tablepos = 0; // local
     std::string name;
     CardsList Hand;
-    std::vector<Meld> PlayerMelds; // as last shown or worked out
+    std::vector<Meld> PlayerMelds; // as last shown or computed
     std::int32_t Score = 0;
     std::int32_t Deadwood = -1; // while it is unknown
     bool ContractMet = false;   // Rummy 51: the player has opened
 };
 
-// What a round brought one player, in the server's order of seats.
+// One player's results of a round. Lists of these are in the server's seat order.
 struct PlayerRoundResults {
     std::string ToString() const;
 
     std::int32_t TotalPoints = 0;
     std::int32_t RoundPoints = 0;
-    std::int32_t Deadwood = -1; // only gin tells it
+    std::int32_t Deadwood = -1; // only sent in gin
 };
 
 }

@@ -6,7 +6,7 @@
 
 namespace rummy {
 
-// A kind of table that the lobby offers, with the rules of its matches.
+// A table offer of the lobby, with the rules of its matches.
 class RummySitAndGoMatch : public SingleMatch {
 public:
     enum class OptInType : std::int32_t { Disabled, ClientDefined, Enabled };

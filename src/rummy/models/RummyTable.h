@@ -11,8 +11,8 @@ namespace rummy {
 
 class RummyPlayer;
 
-// The table at which the player sits: two seats, the piles, whose turn it is. The match flow writes
-// what the server tells, and the views follow the events.
+// The table at which the player sits: two seats, the piles and the current turn. The match flow writes what
+// the server reports, and the views follow the events.
 class RummyTable final : public Table {
 public:
     static constexpr std::int32_t GIN_NUM_OF_PLAYERS = 2;
@@ -23,15 +23,15 @@ public:
     // --- seats; 0 is the player's own
     std::int32_t LocalToServerPos(std::int32_t local_position) const override;
     std::int32_t ServerToLocalPos(std::int32_t server_position) const override;
-    std::shared_ptr<RummyPlayer> GetPlayer(std::int32_t position) const; // null elsewhere
+    std::shared_ptr<RummyPlayer> GetPlayer(std::int32_t position) const; // null for any other position
     void SetPlayer(std::int32_t index, std::shared_ptr<RummyPlayer> player);
     std::shared_ptr<User> GetUser(std::int32_t index) const override;
     std::int32_t GetScore(std::int32_t index) const override;
 
     // --- turns
     RummyGameState State() const { return state; }
-    // The way to the server and back counts as one change: while it lasts no event is raised, and none
-    // at all when the server leaves the state as it was.
+    // A round trip to the server counts as one state change. No event is raised while waiting for the answer,
+    // and none at all if the server leaves the state as it was.
     void SetState(RummyGameState newState);
     RummyGameState PrevState() const { return prevState; }
     bool IsPlayerTurn() const;

@@ -8,7 +8,7 @@
 
 namespace rummy {
 
-// Which tables a mission, quest, voucher or event counts on. Empty sets let everything through.
+// Selects the tables on which a mission, quest, voucher or event counts. An empty set matches everything.
 struct RummyTableFilterData final : TableFilterData {
     // From the letters of the server's filters.
     static RummyTableFilterData ParseDefilterData(std::int32_t minBuyIn, std::int32_t maxBuyIn,
@@ -26,7 +26,7 @@ struct RummyTableFilterData final : TableFilterData {
     }
     bool IsGameTypeContained(GameType gameType) const { return gameType == m_gameType; }
 
-    // The sub-variants take no part.
+    // The sub-variants are ignored.
     bool Equals(const TableFilterData& other) const override;
 
     std::set<Variant> m_playingVariants;

@@ -6,7 +6,7 @@
 
 namespace rummy {
 
-// A player's record, as the profile shows it.
+// A player's statistics, as the profile shows them.
 struct RummyUserStats final : UserStats {
     // From the server's reply for a profile.
     static std::shared_ptr<RummyUserStats> ParseUserStats(const Json& stats);

@@ -11,7 +11,7 @@ struct Take {
     ExchangeType Exchange = DrawnFromDeck;
     bool IsPlayerTurn = false;
     Card CardAdded;
-    Card CardDiscarded; // the one thrown for it, if any
+    Card CardDiscarded; // the card discarded after it, if any
 };
 
 }

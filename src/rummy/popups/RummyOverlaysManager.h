@@ -14,7 +14,7 @@ namespace rummy {
 
 class WelcomeOverlay;
 
-// What the player is taught at the table.
+// The tutorials at the table.
 enum class FTUEType : int32_t {
     None,
     Classic,
@@ -33,7 +33,7 @@ enum class FTUEType : int32_t {
 ENUM_NAMES(FTUEType, None, Classic, Pass, FirstGame, New, PassNew, SecondGameTapAndHold, SecondGameTapTap,
            AddCard, SwitchCard, SecondGame, ThirdGame, FourthGame)
 
-// The overlays of rummy. What each operation shows it also answers with: null if there is no such overlay.
+// The overlays of rummy. Each operation returns the overlay that it shows, or null if there is no such view.
 class RummyOverlaysManager final : public OverlaysManager {
     COMPONENT(RummyOverlaysManager)
 
@@ -48,7 +48,7 @@ public:
     Ref<OverlayBase> ShowFTUEOverlay(FTUEType type, GameType game = GameType::Gin);
     // The results of the match, over the art of its table.
     Ref<ModularEndGameOverlay> GetModularEndGame(EndAs endAs, bool isStarsMatch, std::pair<int, int> score);
-    // A pack of album cards that a match brought.
+    // A pack of album cards that was won in a match.
     Ref<OverlayBase> ShowCollectibleDeckOverlay(int rarity, bool hasCardBoom, int rarityManiaBonus,
                                                 OverlayClosedDelegate closed);
     Ref<OverlayBase> ShowQuestAwardOverlay(const QuestBoostAward& award,

@@ -175,7 +175,7 @@ struct Notice {
     bool hasSupport = false;
 };
 using enum RummyPopupManager::Reason;
-// The last one stands for all that are not listed.
+// The last entry is the default for all other reasons.
 constexpr Notice Notices[] = {
     {ConnectedFromAnotherDevice, "Disconnected", "You have connected from another device", "Reconnect", true},
     {SGD_FullMaintenance, "Maintenance Break",

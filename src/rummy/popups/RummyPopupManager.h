@@ -7,7 +7,7 @@
 
 namespace rummy {
 
-// The popups of the rummy table and its lobby, and those that tell of a lost session.
+// The popups of the rummy table and its lobby, and those that report a lost session.
 class RummyPopupManager final : public CardGamesPopupManager {
     COMPONENT(RummyPopupManager)
 
@@ -25,7 +25,7 @@ public:
     // --- players
     void ShowPlayerProfile(Mode mode, bool editable);
     void ShowOpponentProfile(const std::shared_ptr<RummyUser>& user);
-    // Not while it would be in the way of a match, unless there is a new deck.
+    // It is not shown where it would interrupt a match, unless there is a new deck.
     void ShowCardDeckSelectionPopup(Mode mode, const Deck& newDeck = {}) override;
     bool CanChangeDeck() const;
     void ShowDeleteAccountPopup(Mode mode);
@@ -59,7 +59,7 @@ public:
     void ShowConnectedOnAnotherDevicePopup();
     void OnLogin(); // leaves only what the player may have opened meanwhile
 
-    // What the player asks for there. The lobby listens.
+    // The player's choices in those popups. The lobby subscribes to them.
     Event<> OnLoginAgain; // from a table too
 
 private:

@@ -7,13 +7,13 @@
 
 namespace rummy {
 
-// A card's place in a run: its rank, with the Ace below the Two unless it counts high.
+// Returns a card's position in a run: its rank, with the Ace below the Two unless it counts high.
 constexpr int GetCardSequenceOrder(Card card, bool aceHigh)
 {
     return card.Rank == Card::Ace && !aceHigh ? 1 : card.Rank;
 }
 
-// Orders cards as sets want them: by rank, Aces first.
+// Orders cards for finding sets: by rank, Aces first.
 struct CardSetComparer {
     bool operator()(Card a, Card b) const
     {
@@ -22,7 +22,7 @@ struct CardSetComparer {
     }
 };
 
-// Order cards as runs want them: suit by suit, ranks rising.
+// Orders cards for finding runs: by suit, with rising ranks.
 template <bool AceHigh>
 struct CardRunComparer {
     bool operator()(Card a, Card b) const

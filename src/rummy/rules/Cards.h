@@ -2,7 +2,7 @@
 
 #include "cardGames/cards/CardsList.h"
 
-// Cards by their short names, for all of the rummy layer.
+// Short names for the card types, for the whole rummy layer.
 namespace rummy {
 
 }

@@ -6,7 +6,7 @@ namespace rummy {
 
 namespace {
 
-// The cards around one place of the leftovers, counted from there.
+// The leftover cards around one index, addressed relative to it.
 class Neighbours {
 public:
     Neighbours(CardsList& cards, int place) : m_cards(cards), m_place(place) {}
@@ -60,7 +60,8 @@ bool SortPair(Neighbours& cards)
     return true;
 }
 
-// A card before a pair, of which the second card goes better with it. Says how many places are done.
+// A card before a pair, of which the second card goes better with it. Returns the number of positions
+// handled.
 int SortCardBeforePair(Neighbours& cards)
 {
     if (!cards.Has(2) || cards.SameSuit(0, 1) || !cards.SameSuit(0, 2) || !cards.IsPair(1))

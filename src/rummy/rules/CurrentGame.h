@@ -10,15 +10,15 @@ enum class GameType : std::int32_t {
     Pellwick,
 };
 
-// How an Ace may stand in a run.
+// Where an Ace may be in a run.
 enum class AceRankMeldMode : std::int32_t {
     AceLow,  // below the Two
     AceHigh, // above the King
     AceBoth, // either
 };
 
-// The game at the table, on which the worth of cards and the shape of runs depend. Without a model hub it
-// is gin, so that hands can be judged away from a table.
+// Returns the game at the table, which determines the value of cards and the valid runs. Without a model hub
+// it is gin, so that hands can be evaluated away from a table.
 GameType CurrentGameType();
 
 AceRankMeldMode CurrentMeldMode();

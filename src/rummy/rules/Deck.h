@@ -4,7 +4,7 @@
 
 namespace rummy {
 
-// A card list that stands for a deck.
+// A card list that represents a deck.
 class Deck : public CardsList {
 public:
     using CardsList::CardsList;

@@ -4,7 +4,7 @@
 
 namespace rummy {
 
-// One way to lay out a hand: its melds, the cards in no meld, and the card to throw.
+// One arrangement of a hand: its melds, the unmelded cards, and the card to discard.
 class HandState {
 public:
     HandState(std::vector<Meld> melds, std::vector<int> meldsIdx, CardsList leftovers, Card discardCard);
@@ -19,12 +19,12 @@ public:
 
     std::vector<Meld> Melds;
     std::vector<int> MeldsIdx; // where in the hand each meld begins
-    CardsList Leftovers;       // the card to throw is among them
-    Card DiscardCard;          // no card when the hand is laid out without throwing
-    int Deadwood;              // the points of the leftovers without the card to throw
+    CardsList Leftovers;       // including the card to discard
+    Card DiscardCard;          // no card if the hand is arranged without a discard
+    int Deadwood;              // the points of the leftovers, without the card to discard
 };
 
-// A gin hand, which may end the round. Ten is the limit here whatever the variant; the table has its own.
+// A gin hand, which may end the round. The knock limit here is always ten; the table has the variant's own.
 class GinHand : public HandState {
 public:
     using HandState::HandState;

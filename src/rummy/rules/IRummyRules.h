@@ -5,7 +5,7 @@
 
 namespace rummy {
 
-// What the games and their variants do differently. Whether a move is legal is the server's matter.
+// What differs between the games and their variants. The server decides whether a move is legal.
 class IRummyRules {
 public:
     virtual ~IRummyRules() = default;
@@ -15,9 +15,9 @@ public:
     virtual std::int32_t InitialDeckSize() const = 0; // cards left in the stock after the deal
     virtual std::int32_t DefaultHandSize() const = 0;
     virtual std::int32_t DefaultDeckSize() const = 0;
-    virtual std::int32_t contractValue() const = 0; // points of the melds that open
+    virtual std::int32_t contractValue() const = 0; // the points needed for the opening melds
 
-    // The first state of a round, by who begins.
+    // The first state of a round, depending on who begins.
     virtual RummyGameState PlayerInitState() const = 0;
     virtual RummyGameState OppoInitState() const = 0;
     virtual bool CanPass() const = 0; // on the first up card

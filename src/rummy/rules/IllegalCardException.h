@@ -4,7 +4,7 @@
 
 namespace rummy {
 
-// A card was thrown that the hand does not hold.
+// Thrown when a card is discarded that the hand does not hold.
 class IllegalCardException : public Error {
 public:
     using Error::Error;

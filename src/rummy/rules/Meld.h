@@ -14,9 +14,9 @@ public:
 
     Meld(CardsList cards, MeldType type);
 
-    // Of one type and with the same cards, in any order; the ids take no part.
+    // Melds are equal if they have the same type and the same cards, in any order. The ids are ignored.
     bool operator==(const Meld& other) const;
-    // A plain list has no type to compare: whoever asks is warned, and gets an answer by the cards alone.
+    // A plain list has no type to compare, so this logs a warning and compares only the cards.
     bool operator==(const CardsList& cards) const;
     bool OverlappingWith(const CardsList& other) const;
 

@@ -6,7 +6,7 @@ namespace rummy {
 
 namespace {
 
-// Equal cards of the hand, counted while melds take them and give them back.
+// A group of equal cards in the hand, with a count that changes as melds take and return them.
 struct Kind {
     int left = 0;
     int points = 0;
@@ -51,7 +51,7 @@ private:
                     m_leastDeadwood = deadwood;
                     m_best = m_chosen;
                 }
-                Try(i); // once more the same meld: the hand may hold its cards twice
+                Try(i); // try the same meld again: the hand may hold its cards twice
                 m_chosen.pop_back();
             }
             GiveBack(m_candidates[i]);

@@ -14,11 +14,11 @@ struct MeldSearch {
     };
 
     std::function<int(Card)> value; // the points of a card that is left over
-    bool isDiscarding = false;      // the dearest card left over will be thrown, and costs nothing
+    bool isDiscarding = false;      // the highest leftover card will be discarded, and costs nothing
     bool anyJokerWillDo = false;    // a meld takes whichever joker of the hand is free
 
-    // Tries every combination of the candidates that the hand has the cards for. Of equally good ones
-    // it takes the first, going by the places of their melds among the candidates.
+    // Tries every combination of candidates that the hand has the cards for. Of equally good ones it takes
+    // the first in candidate order.
     Choice Choose(const CardsList& hand, const std::vector<Meld>& candidates) const;
 };
 

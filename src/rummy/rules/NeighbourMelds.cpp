@@ -68,8 +68,8 @@ void RunReader::AddRuns(std::vector<Meld>& melds) const
             continue;
         }
 
-        // Two jokers behind a card either bridge a gap, or they make a meld with it and may begin another.
-        // At the end of the hand such melds are left to the sets.
+        // Two jokers after a card either bridge a gap, or form a meld with it and may begin another. At the
+        // end of the hand such melds are left to the search for sets.
         const auto after = SkipJokers(m_hand, start + 1);
         if (natural == start && after == start + 3 && RoomAfter(m_hand[start]) > 0) {
             if (after == size)

@@ -5,7 +5,7 @@
 
 namespace rummy {
 
-// Finds, judges and scores the melds of Rummy 51. Two packs are in play, so a hand may hold a card twice.
+// Finds, validates and scores the melds of Rummy 51. Two packs are in play, so a hand may hold a card twice.
 class OptimalMeldsCalculator {
 public:
     struct OptimumMelds {
@@ -34,21 +34,24 @@ public:
     static void sortGinSuitRankLowToHigh(CardsList& cards, bool acesLow);
     static void sortGinRankSuitLowToHigh(CardsList& cards, bool acesLow);
 
-    // Whether the cards may be laid on the table as they lie. A set gets its type here.
+    // Returns whether the cards may be laid on the table in this order. For a set, this also sets the meld's
+    // type.
     static bool isMeldValid(Meld& meld);
     static bool isSet(const CardsList& cards);
     static bool isRun(const CardsList& cards);
     static bool IsPartOfValidMeld(Card card1, Card card2);
 
-    // The card of the same suit that many ranks up or down; no card when the ranks end before.
+    // Returns the card of the same suit that many ranks up or down, or no card if that is out of range.
     static Card getXRanksAway(Card card, int ranks, AceRankMeldMode acesRank = AceRankMeldMode::AceBoth,
                               bool addNextToAce = true);
     // The card that a joker of a run stands for.
     static Card FindJokerValue(const CardsList& run, int jokerIndex);
-    // Puts the cards in place of a run's jokers, counting from a card of the run; false when the ranks end.
+    // Replaces a run's jokers with the cards that they stand for, counting from the anchor card. Returns
+    // false if a rank is out of range.
     static bool replaceJokers(CardsList& run, Card anchorCard, int anchorIndex);
 
-    // What melds count towards the opening contract: jokers as the cards they stand for.
+    // Returns the points that a meld counts towards the contract. Jokers count as the cards that they stand
+    // for.
     static int FindMeldScore(CardsList cards, Meld::MeldType type);
     static int calcMeldsPoints(const std::vector<Meld>& melds);
 };

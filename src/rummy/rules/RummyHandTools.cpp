@@ -29,13 +29,13 @@ std::vector<int> FirstIndexes(const std::vector<Meld>& melds, const CardsList& h
     return indexes;
 }
 
-// The sort button always asks for both ends, yet no gin table takes an Ace above the King.
+// The sort button always allows the Ace at both ends, but no gin table accepts an Ace above the King.
 AceRankMeldMode AllowedHere(AceRankMeldMode aceRankMeldMode)
 {
     return CurrentMeldMode() == AceRankMeldMode::AceLow ? AceRankMeldMode::AceLow : aceRankMeldMode;
 }
 
-// Whether a run was written from its high end.
+// Returns whether a run is in descending order.
 bool IsReverseRun(const Meld& run)
 {
     const auto isNatural = [](Card card) { return !card.IsJoker(); };
@@ -46,7 +46,7 @@ bool IsReverseRun(const Meld& run)
     const int order = GetCardSequenceOrder(*first, false);
     if (second != run.end())
         return order - GetCardSequenceOrder(*second, false) == second - first;
-    // One card with two jokers falls when there is no room for it to rise.
+    // One card with two jokers is descending if there are not enough ranks for it to ascend.
     return first == run.begin() ? order >= Card::Queen : first == run.begin() + 2 && order <= Card::Two;
 }
 

@@ -5,8 +5,8 @@
 
 namespace rummy {
 
-// Evaluates gin hands, to sort them, to hint and to lay them out. The server judges every move.
-// A player who is discarding holds one card more than the hand size, and will throw it.
+// Evaluates gin hands, for sorting, hints and layout. The server judges every move. A player who is
+// discarding holds one card more than the hand size.
 class RummyHandTools {
 public:
     // The best arrangement of the cards, whatever their order. An Ace goes above the King only if the
@@ -18,18 +18,18 @@ public:
 
     // The arrangement that the player has made: only cards side by side form melds.
     static GinHand GetOptimalMeldsInGinHand(const CardsList& orderedHand, bool isDiscarding);
-    // The same, and lays the hand out for a knock: melds, leftovers, and last the card to throw.
+    // The same, and also orders the hand for a knock: melds, leftovers, and last the card to discard.
     static GinHand SortHandForKnock(CardsList& hand);
 
     struct LeftOvers {
-        CardsList cards; // with the card to throw
+        CardsList cards; // including the card to discard
         Card discardCard;
     };
     // When every card is in a meld, the last one that is longer than three gives up its last card.
     static LeftOvers GetLeftOvers(const CardsList& hand, std::vector<Meld>& melds, std::size_t handSize,
                                   bool sortCouples);
 
-    // What a card costs its holder when it is left over: Ace 1, or 11 in Rummy 51; pictures 10; jokers 15.
+    // Returns a card's deadwood value: 1 for an Ace (11 in Rummy 51), 10 for a court card and 15 for a joker.
     static int GetCardValue(Card card);
     static int GetCardValue(Card::RankType rank, AceRankMeldMode aceRankMeldMode);
     static int CalcDeadwoodValue(const CardsList& cards);

@@ -8,7 +8,7 @@
 #include <span>
 #include <string>
 
-// What a table plays by, and the letters that stand for it in the server's texts.
+// The games and variants of a table, and the letters that stand for them in the server's data.
 namespace rummy {
 
 enum class Variant : std::int32_t {
@@ -24,7 +24,7 @@ enum class Variant : std::int32_t {
     Kalooki51,
     Kalooki40,
     phase10,
-    MISSING, // a letter that we do not know
+    MISSING, // an unknown letter
 };
 ENUM_NAMES(Variant, Regular, Oklahoma, GinOnly, Faceless, Go7, Jokers, JokersGinOnly, X_Rounds, GoBig,
            Kalooki51, Kalooki40, phase10, MISSING)
@@ -43,7 +43,7 @@ enum class WinType : std::int32_t { Points, Rounds, Both };
 
 Variant GetVariant(std::string_view letter);
 SubVariant GetSubVariant(std::string_view letter);
-// As filters and contests write it. The tables of the lobby have other letters.
+// Parses the letter that filters and contests use. The lobby's tables use other letters.
 GameType GetGameType(std::string_view letter);
 
 std::set<Variant> ParseVariantsFromString(std::span<const std::string> letters);

@@ -4,7 +4,7 @@
 
 namespace rummy {
 
-// The sounds of the rummy table, and all others.
+// Adds the sounds of the rummy table and its lobby.
 class RummySoundsController final : public CardGamesSoundsController {
     COMPONENT(RummySoundsController)
 

@@ -7,7 +7,7 @@
 
 namespace rummy {
 
-// What the rummy games remember of a player and a device.
+// The values that the rummy games store for a player and a device.
 class RummyStateController final : public CardGamesStateController {
     COMPONENT(RummyStateController)
 
@@ -26,14 +26,14 @@ public:
     std::string GetLastUsedCardFaces() const;
     void SetLastUsedCardFaces(const std::string& cardsStyleName);
 
-    // The card that the player last began to draw from the stock. After a lost connection it tells
-    // whether the draw was done. It is on disk at once.
-    std::string GetLastSeenTopDeckCard() const; // its code, or nothing
+    // The card that the player last began to draw from the stock. After a lost connection it shows whether
+    // the draw was completed. It is saved to disk at once.
+    std::string GetLastSeenTopDeckCard() const; // its code, or empty
     void SetLastSeenTopDeckCard(Card card);
     void ResetLastSeenTopDeckCard();
 
     int GetVariantNumberOfGamesPlayed(Variant variant) const;
-    void SetVariantNumberOfGamesPlayed(Variant variant); // one more
+    void SetVariantNumberOfGamesPlayed(Variant variant); // increments the count
 };
 
 }

@@ -123,7 +123,7 @@ void AsyncSceneLoader::LoadLobbyScene(Action action, bool isReconnectFromGame)
     render::Window::AllowScreenSleep(true);
 }
 
-// Views that are on their way out still read the table. By then the player may sit at another one.
+// Views that are closing still read the table. By the time they are gone, the player may sit at another one.
 Task<> AsyncSceneLoader::ClearTable(std::shared_ptr<Table> table)
 {
     co_await Seconds(tableOutlivesIt);
@@ -148,7 +148,7 @@ Routine AsyncSceneLoader::LoadTransitionSceneAsync(std::string scene, Action onL
     const auto load = SceneLoader::LoadOnTop(transitionsScene);
     const auto isLoaded = [load = load.get()] { return load->IsDone(); };
     co_await Until(isLoaded);
-    // The lobby goes at once: a table takes longer to come.
+    // The lobby is hidden at once, because a table takes longer to load.
     if (CurrentScene != ActiveScene::Lobby && HasTransition())
         co_await Seconds(transitionLength);
     if (left)

@@ -18,8 +18,8 @@ class Table;
 
 namespace rummy {
 
-// Loads scenes on top of each other, so that there is always something to see; between two of them stands a
-// short transition, if the settings want it.
+// Loads scenes on top of each other, so that the screen is never empty. If the settings enable it, a short
+// transition plays between two scenes.
 class AsyncSceneLoader final : public BaseAsyncSceneLoader {
     COMPONENT(AsyncSceneLoader)
 

@@ -4,7 +4,7 @@
 
 namespace rummy {
 
-// A deed in a match that earns items of the running topical event.
+// An action in a match that earns items of the running topical event.
 struct RummyTopicalEvent {
     enum class TopicalEventId : int32_t { NONE, PICK_UP, STARS, KNOCK, GIN };
 

@@ -86,7 +86,7 @@ void NewTooltipView::TupToContinue()
 
 void NewTooltipView::Hide()
 {
-    // A second tap changes nothing, and neither does one on a hint that knows no way to go.
+    // A second tap is ignored, and so is a tap on a hint that has no way to hide.
     if (!isShow || (!m_isPrefab && HideActionDelegate.IsEmpty()))
         return;
     isShow = false;

@@ -13,16 +13,16 @@ class Animator;
 
 namespace rummy {
 
-// A hint that stays for a time or until it is tapped, and then makes room for the next one. It comes and
-// goes by changes that code has given it; one made from a template plays its own clip, and holds it while
-// the player reads.
+// A hint that stays for a time or until it is tapped, and then gives way to the next one. It appears and
+// disappears with tweens that code has given it. One that is made from a template plays its own clip instead,
+// and pauses it while the player reads.
 class NewTooltipView final : public Component {
     COMPONENT(NewTooltipView)
 
 public:
     void Show();
-    void ExecutableShow(); // in a second
-    // Takes that back, and does something else instead.
+    void ExecutableShow(); // after one second
+    // Cancels the delayed show, and runs the action instead.
     void StopExecutionIfNeed(const std::function<void()>& action);
     void Hide();
     void TupToContinue(); // what a tap does
@@ -35,9 +35,9 @@ public:
     float endtime = 0;   // seconds that its end takes
 
     Event<> ShowActionDelegate;
-    Event<std::function<void()>> HideActionDelegate; // calls what it is given when it has ended
+    Event<std::function<void()>> HideActionDelegate; // hides the hint, then calls its argument
     Event<> NextStepExecute;
-    Event<Ref<SceneObject>> Destroer; // gets rid of the object, as the last act
+    Event<Ref<SceneObject>> Destroer; // destroys the object; raised last
 
 private:
     Routine ShowLater();

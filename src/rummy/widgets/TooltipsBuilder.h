@@ -9,7 +9,7 @@
 namespace rummy {
 
 enum class Position : int32_t {
-    None, // where it is
+    None, // keeps its position
     TopRight,
     Top,
     TopLeft,
@@ -22,14 +22,14 @@ enum class Position : int32_t {
     Strache, // over the whole parent
 };
 
-// Describes a hint as one chain of calls. Hints destroy themselves at their end.
+// Builds a hint with one chain of calls. Hints destroy themselves when they end.
 //
 //     TooltipsBuilder(parent).CreateEmptyBox(Position::Top, 420, 120).SetText("Draw a card", 24)
 //         .SetShowAnimation(0.3, Ease::OutBack).SetHideAnimation(0.2, Ease::InQuad).GetView()->Show();
 class TooltipsBuilder {
 public:
     explicit TooltipsBuilder(SceneObject* parent);
-    // From a template that brings its own clip; texts and changes are its own affair then.
+    // Builds from a template with its own clip. The template then supplies the texts and animations.
     TooltipsBuilder(SceneObject* parent, const Template& prefab);
 
     TooltipsBuilder& CreateEmptyBox(Position position, float size_x, float size_y);

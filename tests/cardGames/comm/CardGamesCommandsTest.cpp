@@ -52,7 +52,7 @@ TEST_F(CardGamesRepliesTest, ClaimsBringGoodsAndAnyBalance)
     EXPECT_EQ(models->m_cashier->CashierVersion, "9");
     EXPECT_EQ(read(CardGamesCommands::ClaimContestReward(3), bonus)->CoinsValue(), 500);
 
-    // The player has it: a store that can't be read takes nothing away.
+    // The claim has succeeded, so an unreadable store must not lose its goods.
     const char* goods = R"({"cBe":3e9,"rGs":[{"gTe":"C","quy":700}],"ims":{"bPe":{"ver":"10","pks":[1]}}})";
     EXPECT_EQ(read(CardGamesCommands::ClaimIMSBonus(nullptr, "m"), goods)->CoinsValue(), 700);
     EXPECT_EQ(models->m_cashier->CashierVersion, "9");

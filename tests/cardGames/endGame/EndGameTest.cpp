@@ -91,7 +91,7 @@ TEST_F(EndGame, APhaseAdvancesTheSequenceOnceHoweverOftenItReports)
     dones[2]();
     EXPECT_EQ(steps, "a skip-a b skip-c ");
 
-    // The first phase's report is at home in position 0, but of the match before.
+    // The first phase's report has the right position, 0, but belongs to the previous match.
     controller->ResetPhases();
     controller->AddFeaturePhase(Noting("d", true));
     controller->AddFeaturePhase(Noting("e", true));

@@ -43,7 +43,7 @@ TEST_F(CoinsTest, CountToWhatThePlayerHas)
     coins->SetAmount(-50);
     EXPECT_EQ(coins->Amount(), 0);
     coins->SetAmount(1000);
-    coins->UpdateCoinsWithoutComet(); // nobody has signed in
+    coins->UpdateCoinsWithoutComet(); // no player has signed in
     models->SetUser(player);
     player->SetCoins(1095);
     coins->UpdateCoinsWithoutComet();
@@ -151,7 +151,7 @@ TEST_F(LevelTest, FillsOverALevel)
     world.Run(0.3);
     EXPECT_EQ(done, "up");
 
-    // Cut short it shows the end and calls nobody; a full bar is no level more.
+    // When it is cut short it shows the end and makes no call; a full bar does not add a level.
     done.clear();
     player->SetXPInLevel(3000, false);
     view->StartProgressAnimation(false, [&](bool levelledUp) { done = levelledUp ? "up" : "same"; });

@@ -2,7 +2,7 @@
 
 #include "cardGames/models/ModelManager.h"
 
-// The smallest game that there can be: a player, and a hub that holds one.
+// The smallest possible game: a player, and a model hub that holds one.
 namespace testModels {
 
 class Player final : public cardGames::User {

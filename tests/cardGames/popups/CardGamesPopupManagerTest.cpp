@@ -57,7 +57,7 @@ protected:
     std::shared_ptr<rummy::RummyUser> player = std::make_shared<rummy::RummyUser>();
 };
 
-// A popup that exists takes what it is given; one that is still to be written leaves only a line in the log.
+// An existing popup accepts its arguments; one that is not written yet only logs a message.
 TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
 {
     models->m_missions = {std::make_shared<Mission>()};
@@ -183,7 +183,7 @@ TEST_F(CatalogueTest, APurchaseSetsTheBalanceThatTheServerTold)
         {{500}, {}, 1500, true, 1500},
         {{500}, {3}, 1500, false, 1000},
         {{500}, {}, 1000, true, 1000}, // they are on the account already
-        {{500}, {}, -1, true, 1000},   // nobody told the balance
+        {{500}, {}, -1, true, 1000},   // the server sent no balance
         {{}, {3, 4}, 5'000'000'000, true, 1000},
         {{}, {}, 1500, true, 1000},
     };
@@ -199,7 +199,7 @@ TEST_F(CatalogueTest, APurchaseSetsTheBalanceThatTheServerTold)
         Close();
     }
 
-    // An offer of the marketing takes over where a mini game follows.
+    // A marketing offer takes over if a mini game follows.
     IMSGoodsList goods;
     goods.m_mgap = true;
     goods.m_coins = {500};

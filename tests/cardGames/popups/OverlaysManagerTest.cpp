@@ -23,7 +23,7 @@ protected:
             "Overlay", first, Unowned([this, name] { told += name + " "; }),
             [&](OverlayBase& overlay) { overlay.Object()->SetName(name); });
     }
-    // From the back to the front, and whether they keep the player from what is beneath.
+    // Lists the overlays from back to front, and whether they block input to what is beneath.
     std::string Screen() const
     {
         std::string names;

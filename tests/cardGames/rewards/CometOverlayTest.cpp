@@ -66,7 +66,7 @@ TEST_F(CometOverlayTest, TheTextCountsFromTheFirstLandingToTheLast)
     EXPECT_FALSE(overlays->IsOverlayShown());
     EXPECT_EQ(done, 1);
 
-    // Nothing to fly is no reason to stay.
+    // With nothing to fly, the overlay closes.
     overlays->Show<CometOverlay>(true)->FlyComets(
         {.num_objects = 0, .target_object = manager->Lobby_flight_target()});
     world.Run(1);
@@ -98,7 +98,7 @@ TEST_F(CometOverlayTest, AnAlbumsCoinsAreThePlayersAtOnce)
     EXPECT_EQ(Shown(), 5'000'000'077);
     EXPECT_EQ(extras, 2);
 
-    // Without a box to fly to the rest goes on.
+    // Without a box to fly to, the remaining steps still run.
     album->OnCometsTrailExtraActionSet(extra);
     box->Destroy();
     album->OnFlyComets(6, screen);

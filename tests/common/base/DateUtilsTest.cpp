@@ -121,7 +121,7 @@ TEST_F(DateUtilsTest, CountdownsEndOnceAndDieWithTheirOwner)
     EXPECT_EQ(label->Text(), "in 00:00:00");
     EXPECT_EQ(ends, 2);
 
-    // A stay in the background counts.
+    // Time in the background counts.
     DateUtils::RunTimer72Format(*label, Span(1), label, "", [&] { ++ends; });
     world.Step(3600);
     EXPECT_EQ(label->Text(), "23:00:00");

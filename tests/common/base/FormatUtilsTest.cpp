@@ -131,7 +131,7 @@ TEST(FormatUtilsTest, ListsAndMessages)
     const std::string packed = GZipCompressor::CompressString("(\"a\":1)");
     EXPECT_EQ(FormatUtils::ConvertCompressedJSONChars(packed), R"({"a":1})");
     EXPECT_EQ(FormatUtils::ConvertCompressedJSONChars("(\"a\":1)"), R"({"a":1})");
-    // Packed, but damaged.
+    // Compressed, but damaged.
     const std::string damaged = engine::data::ToBase64("\x1F\x8B no more");
     EXPECT_EQ(FormatUtils::ConvertCompressedJSONChars(damaged), damaged);
 }

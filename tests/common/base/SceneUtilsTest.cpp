@@ -134,7 +134,7 @@ TEST_F(SceneServicesTest, PartsOfTheScreenByClass)
     EXPECT_FALSE(SceneUtils::GetRootGameObject("Lobby"));
     EXPECT_TRUE(Logged("no game object called Lobby found"));
 
-    // One of the scene that is shown goes before a kept one.
+    // A component of the active scene takes precedence over a kept one.
     const auto kept = SceneObject::Make("kept")->Add<AnimationCallback>();
     kept->Object()->KeepAcrossScenes();
     EXPECT_EQ(SceneUtils::GetStoredComponent<AnimationCallback>(), kept);

@@ -7,7 +7,7 @@
 #include "support/LoopbackServer.h"
 #include "support/RecordedNotices.h"
 
-// A backend that answers as each test likes, and a note of what the player is told.
+// A backend that answers as each test tells it to, and a record of the notices that the player gets.
 class BackendTest : public SettingsTest {
 protected:
     using Json = engine::data::Json;

@@ -36,7 +36,7 @@ protected:
         common::Deployment::Current().gamePort = server->Port();
     }
 
-    // Time stands still meanwhile.
+    // Game time does not advance meanwhile.
     void WaitUntil(const std::function<bool()>& test) { ASSERT_TRUE(RunUntil(test, 0)); }
 
     void Connect()
@@ -136,7 +136,7 @@ TEST_F(GameServerManagerTest, WhoLeavesIsNotBroughtBack)
     world.Run(5);
     EXPECT_FALSE(Logged("Attempt 2"));
 
-    // Nor who leaves on hearing that the connection is lost.
+    // Nor does it reconnect if a listener disconnects when the connection is lost.
     server.emplace();
     TellPort();
     Connect();

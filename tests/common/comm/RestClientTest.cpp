@@ -26,7 +26,7 @@ protected:
         WaitUntil([this] { return !ends.empty(); });
         ASSERT_EQ(ends.size(), 1u);
     }
-    // When this returns the game has heard of it, and tries again or gives up.
+    // When this returns, the client has seen the failure and has retried or given up.
     std::string AnswerFailure()
     {
         const std::string seen = server.AnswerHttp(Http("", "503 Busy"));

@@ -17,7 +17,7 @@ using namespace common;
 
 namespace popupManagerTest {
 
-// Popups are called by letters, and each step tells what is on the screen after it.
+// Popups are named by letters, and each step states what is on the screen after it.
 class QueueTest : public PopupTest {
 protected:
     static TemplatePointer Popup() { return Write("<object><Canvas/><CanvasGroup/><SimplePopup/></object>"); }

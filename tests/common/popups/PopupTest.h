@@ -12,7 +12,7 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Input.h"
 
-// The game's own popup manager, with its templates and the back key. Lines of the log go to the console's.
+// The game's own popup manager, with its templates and the back key. Log messages go to the console.
 class PopupTest : public WorldTest {
 protected:
     using PopupManager = common::PopupManager;

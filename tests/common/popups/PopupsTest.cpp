@@ -105,7 +105,7 @@ TEST_F(PopupsTest, EffectsPauseWhileAPopupIsAway)
     EXPECT_EQ(states(), "on off on ");
     manager->ShowMessagePopup("Over it", AddMode::ShowAndKeep);
     EXPECT_EQ(states(), "off off off ");
-    popup->HideAllParticles(); // once more forgets none of them
+    popup->HideAllParticles(); // a second call must not forget them
     world.Run(1);
     manager->HidePopup();
     world.Run(0.5);

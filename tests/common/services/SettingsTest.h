@@ -26,8 +26,8 @@ protected:
         Settings::Instance()->LoadRemoteConfig({});
     }
 
-    // Steps the world until other threads have done their part, for ten real seconds at most. With a step of
-    // 0 the game's time stands still meanwhile.
+    // Steps the world until other threads have done their part, for at most ten real seconds. With a step of
+    // 0, game time does not advance.
     bool RunUntil(const std::function<bool()>& test, double step = engine::Clock::Step)
     {
         for (int i = 0; i < 10'000 && !test(); ++i) {

@@ -53,7 +53,7 @@ TEST_F(StartWatchTest, ReportsPlayersWhoDoNothing)
 
     watch->StartActivityTimer();
     BackgroundController::Instance()->OnBackFromBackground(false, engine::data::TimeSpan::FromSeconds(6));
-    world.Run(21); // after so long nobody can tell
+    world.Run(21); // not reported after so long
     EXPECT_EQ(sent, "NoActivity_20 ");
 }
 

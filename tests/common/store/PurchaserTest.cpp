@@ -6,7 +6,7 @@ using namespace common;
 
 namespace {
 
-// A platform that only writes down what it is asked.
+// A platform that only records the calls that it gets.
 class SilentStore final : public Owner, public PlatformStore {
 public:
     void Initialize(const Definitions& products, Ref<Listener>) override { Note("init", products); }

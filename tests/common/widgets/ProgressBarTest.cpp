@@ -102,7 +102,7 @@ TEST_F(ProgressBarTest, FillsInTimeAndIsNeverStuck)
     world.Run(0.25);
     EXPECT_EQ(Told(), "rest 0.4 ");
 
-    // Hidden on its way it stands at the end when it comes back.
+    // A bar that is hidden during its animation is at the end when it is shown again.
     bar->SetProgression(90);
     world.Run(0.1);
     slider->Object()->SetActive(false);

@@ -109,7 +109,7 @@ TEST_F(BundleLoaderTest, KeepsVersionsOnDisk)
     Load(address);
     world.Step();
     Serve(archive);
-    Wait(1); // and let go of it
+    Wait(1); // and drop the pointer
     EXPECT_TRUE(BundleLoader::IsCached(address, BundleVersion("1")));
     EXPECT_FALSE(BundleLoader::IsCached(address, BundleVersion("2")));
     Load(address);
@@ -144,7 +144,7 @@ TEST_F(BundleLoaderTest, StopsEachLoadOnItsOwn)
     Serve(archive);
     EXPECT_TRUE(Wait(1)[0].bundle);
 
-    // With nobody left the download ends, and the next one begins anew.
+    // When no load is left the download ends, and the next load starts a new one.
     const std::string other = server.Address("/other.bundle");
     const auto alone = Load(other);
     world.Step();

@@ -55,7 +55,7 @@ TEST_F(TickerTest, TheSingletonIsMadeOnceAdoptedAndNotReplacedIfItCloses)
     EXPECT_EQ(placed->Object()->InScene(), &KeptScene());
     EXPECT_TRUE(Logged("Using instance already created: placed"));
 
-    // A duplicate takes its object with it, and closes nothing.
+    // A duplicate destroys its object, and does not close the accessor.
     const auto second = SceneObject::Make("second");
     second->Add<Strict>();
     EXPECT_FALSE(second);
@@ -208,7 +208,7 @@ TEST_F(TickerTest, WhatHandlersMayDoToTimersOfTheSamePass)
     EXPECT_EQ(other.currentDeltaTime(), 0);
     EXPECT_GT(otherOfMono.currentDeltaTime(), 0);
 
-    // Destroyed ones, itself too, and a failing handler disturb nobody.
+    // Destroying timers, including the running one, and a failing handler do not affect the others.
     auto doomed = std::make_unique<Timer>(1, 1, Note("never"));
     std::unique_ptr<Timer> self;
     self = std::make_unique<Timer>(1, 1, Note("never"));

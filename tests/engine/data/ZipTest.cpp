@@ -8,7 +8,7 @@ namespace engine::data {
 
 namespace {
 
-// Made by another program: a packed file, a folder, a stored file, and a remark at the end.
+// Made by another program: a compressed file, a folder, a stored file, and a comment at the end.
 const std::string foreign = *FromBase64(
     "UEsDBBQAAAAIAAAAIQBObLwoCgAAAFgCAAAMAAAAYi9zZWNvbmQudHh0y8vPG4WjkOoQAFBLAwQUAAAAAAAAACEAAAAAAAAAAAAA"
     "AAAAAgAAAGIvUEsDBBQAAAAAAAAAIQBX7nGSBQAAAAUAAAAFAAAAYS50eHRmaXJzdFBLAQIUAxQAAAAIAAAAIQBObLwoCgAAAFgC"

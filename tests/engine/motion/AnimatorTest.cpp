@@ -14,7 +14,7 @@ namespace animatorTest {
 
 using Log = std::vector<std::string>;
 
-// A view as clips know it: operations, looks and a switch.
+// A view with everything that clips can use: operations, animated properties and a switch.
 class Stage : public Component {
     COMPONENT(Stage)
 

@@ -80,7 +80,7 @@ TEST_F(SequenceTest, FinishMakesTheCallsThatAreLeft)
 
 TEST_F(SequenceTest, ItsOwnEaseBendsTime)
 {
-    // Half of the time brings three quarters of the way, where the second part is half done.
+    // At half of the time the eased position is three quarters, where the second tween is half done.
     Sequence(&owner)
         .Append(MoveTo(10, 0.5))
         .Append(MoveTo(30, 0.5))

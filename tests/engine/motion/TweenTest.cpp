@@ -12,7 +12,7 @@ namespace tweenTest {
 
 using Log = std::vector<std::string>;
 
-// Has looks, and writes down what it is told.
+// Has animated properties, and records the calls that it gets.
 class Picture : public Component {
     COMPONENT(Picture)
 

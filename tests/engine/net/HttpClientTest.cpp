@@ -191,7 +191,7 @@ TEST_F(HttpClientTest, NeverSendsAPostTwice)
     peer.Write("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
     EXPECT_EQ(NextAnswer().status, 200);
 
-    // On the kept connection the server takes the claim and dies before it answers.
+    // On the reused connection the server receives the claim and dies before it answers.
     Send(request);
     EXPECT_TRUE(peer.ReadHttpRequest().ends_with("bonus"));
     peer.Close();

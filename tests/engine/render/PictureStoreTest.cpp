@@ -31,7 +31,7 @@ protected:
     }
 
     SpritePointer Make(const std::string& art) { return std::make_shared<Sprite>("test", art); }
-    // Width of a picture in real pixels.
+    // Returns the width of a texture region in real pixels.
     static int WidthOf(const Picture* picture)
     {
         return picture ? int(std::lround((picture->bottomRight.x - picture->topLeft.x) *

@@ -15,7 +15,8 @@ float Cross(Vector2 a, Vector2 b)
     return a.x * b.y - a.y * b.x;
 }
 
-// What a mesh shows at a point. Nothing where no triangle lies; overlapping ones are a fault.
+// Returns what a mesh shows at a point, or nullopt if no triangle covers it. Overlapping triangles fail the
+// test.
 std::optional<Vertex> At(const Mesh& mesh, Vector2 point)
 {
     std::optional<Vertex> found;
@@ -119,7 +120,7 @@ TEST(Shapes, KeepsThePartThatIsFilled)
         Fill fill;
         float part;
         bool reversed;
-        Vector2 inside; // in parts of the area
+        Vector2 inside; // as a fraction of the area
         Vector2 outside;
     };
     const Case cases[] = {

@@ -10,9 +10,9 @@ using Log = std::vector<std::string>;
 Log log;
 
 class Witness;
-std::function<void(Witness&)> onCreated; // for all: nobody can tell them before
+std::function<void(Witness&)> onCreated; // shared, because it must be set before an instance exists
 
-// Writes down its hooks, and does what the test asks for in one of them.
+// Records its hook calls, and runs the test's action in one of them.
 class Witness : public Component {
     COMPONENT(Witness)
 

@@ -83,7 +83,7 @@ TEST_F(PlacingTest, ScreenPoints)
 {
     auto card = SceneObject::Make("card");
     card->SetLocalPosition({200, 100, -500});
-    // Half way to the eye things stand twice as far from the middle.
+    // Halfway to the camera, objects appear twice as far from the centre.
     const Vector2 seen = Screen::FromWorld(card->Position());
     EXPECT_EQ(seen, (Vector2{960 + 400, 540 + 200}));
     const auto back = Screen::OntoPlane(*card, seen);

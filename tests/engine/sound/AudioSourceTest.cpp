@@ -12,7 +12,7 @@ namespace engine::sound {
 
 namespace {
 
-// Mono, 8 bits, 8000 samples a second: the mixer has to bring it into its own form.
+// Mono, 8 bits, 8000 samples per second: the mixer has to convert it to its own format.
 std::string MakeWave(float seconds)
 {
     auto number = [](uint32_t value, int size) {

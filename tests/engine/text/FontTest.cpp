@@ -19,7 +19,7 @@ TEST(FontTest, StandInHasTheLettersThatAreMissing)
     const Font font(FindFontFile("Caladea-Bold.ttf"), nullptr, standIn);
     EXPECT_EQ(&font.For(U'a'), &font);
     EXPECT_EQ(&font.For(U'א'), standIn.get());
-    EXPECT_EQ(&font.For(0x10FFFD), &font); // nobody has it
+    EXPECT_EQ(&font.For(0x10FFFD), &font); // no font has it
 }
 
 TEST(FontTest, PairsMoveTogether)
@@ -43,7 +43,7 @@ TEST(FontTest, OutlineGrowsOnAllSides)
         EXPECT_NEAR(outlined.height, plain.height + 10, 2);
     }
     const GlyphShape capital = font.Draw(U'H', 100);
-    EXPECT_NEAR(capital.top, capital.height, 1); // it stands on the base line
+    EXPECT_NEAR(capital.top, capital.height, 1); // it sits on the base line
     EXPECT_TRUE(font.Draw(U' ', 60).cover.empty());
 }
 

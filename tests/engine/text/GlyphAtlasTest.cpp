@@ -10,7 +10,7 @@ class GlyphAtlasTest : public TextFixture {
 protected:
     static constexpr int size = 100;
 
-    // Draws into a picture of 100 x 100 units whose lower left corner is the origin.
+    // Draws into an image of 100 x 100 units whose lower left corner is the origin.
     render::Pixels Draw(const std::string& text, float scale, const Colour& colour = {})
     {
         const TextLayout layout(Read(text), {.rect = {10, 20, 80, 60}});
@@ -90,7 +90,7 @@ TEST_F(GlyphAtlasTest, ColoursAndGradients)
     EXPECT_EQ(tint("a", {0, 1, 0, 0.2F}), (render::Tint{0, 255, 0, 51}));
     // The label's fading holds for all its letters.
     EXPECT_EQ(tint("<color=#ff000080>a", {0, 1, 0, 0.2F}), (render::Tint{255, 0, 0, 26}));
-    // A gradient stands in place of the colour.
+    // A gradient replaces the colour.
     EXPECT_EQ(tint("<material=\"gold 2\">a", {0, 1, 0, 0.2F}), (render::Tint{255, 255, 255, 51}));
 
     m_base.size = 50;

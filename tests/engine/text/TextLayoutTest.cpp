@@ -8,7 +8,7 @@ class TextLayoutTest : public TextFixture {
 protected:
     TextLayout Lay(std::string_view text, const TextBox& box) const { return {Read(text), box}; }
 
-    // What stands there, from left to right and line by line.
+    // Returns the letters in visual order, line by line.
     static std::u32string Seen(const TextLayout& layout)
     {
         std::u32string seen;
@@ -121,7 +121,7 @@ TEST_F(TextLayoutTest, SpritesAreAsHighAsTheText)
 {
     const TextLayout layout = Lay("<sprite=1><size=60><sprite=0>5K", {.rect = {0, 0, 400, 100}});
     ASSERT_EQ(layout.Sprites().size(), 2);
-    // Nearly: a little room keeps them off their neighbours.
+    // Nearly: a small gap separates them from their neighbours.
     EXPECT_EQ(layout.Sprites()[0].rect, (Rect{1.5F, layout.Sprites()[0].rect.y, 54, 27}));
     EXPECT_FLOAT_EQ(layout.Sprites()[1].rect.height, 54);
     EXPECT_FLOAT_EQ(layout.Letters()[0].pen.x, 57 + 60);

@@ -87,7 +87,7 @@ TEST_F(ControlTest, PressedButtonsSinkWithTheirContents)
     world.Run(0.2);
     EXPECT_EQ(button->Get<Button>()->State(), ControlState::Normal);
     EXPECT_EQ(caption->AnchoredPosition(), rest);
-    // What somebody else has moved meanwhile stays there.
+    // A child that other code has moved meanwhile stays there.
     input.MoveTo(button);
     world.Run(0.1);
     caption->SetAnchoredPosition({50, 50});
@@ -134,7 +134,7 @@ TEST_F(ControlTest, SlidersFollowThePointer)
         auto slider = object->Get<Slider>();
         int released = 0;
         slider->OnReleased.Add(slider.Get(), [&] { ++released; });
-        // Taken beside the middle of its knob it doesn't jump. The way is 220 units long.
+        // Grabbing the knob off-centre does not make it jump. The track is 220 units long.
         const Vector2 middle = Spot(object).screen;
         input.Press(middle + more * 10);
         world.Step();
@@ -199,7 +199,7 @@ TEST_F(ScrollTest, PositionsAndBars)
     bar->SetValue(-1);
     EXPECT_EQ(view->Position().y, 0);
     EXPECT_EQ(reported, (std::vector{0.5F, 0.F}));
-    // A list that has become short hangs at the top, without a bar.
+    // A list that has become short is aligned to the top, without a bar.
     for (int i = 0; i < 8; ++i)
         view->Content()->Child(0)->Destroy();
     world.Run(1);

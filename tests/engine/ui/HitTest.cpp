@@ -11,7 +11,7 @@ namespace {
 
 class HitTest : public UiTest {
 protected:
-    // The names of all elements under a point that counts from the middle, the topmost first.
+    // Returns the names of all elements under a point relative to the centre, the topmost first.
     static std::string Under(Vector2 point = {})
     {
         std::string names;

@@ -16,7 +16,7 @@ namespace pointerTest {
 
 class PointerTest : public WorldTest {
 protected:
-    // A rectangle that the pointer finds, round a place from the middle of the screen.
+    // Creates a rectangle that takes hits, at an offset from the centre of the screen.
     Ref<SceneObject> Box(std::string name, SceneObject* parent = nullptr, Vector2 place = {},
                          Vector2 size = {100, 100})
     {
@@ -27,7 +27,7 @@ protected:
         return box;
     }
 
-    // Writes what an object hears of one kind of event: "table down".
+    // Records the events of one kind that an object receives: "table down".
     template <class Events>
     void Listen(const Ref<SceneObject>& object)
     {
@@ -72,7 +72,7 @@ TEST_F(PointerTest, AnObjectThatTakesAllHearsThemInOrder)
     EXPECT_EQ(Heard(), (Lines{"table down", "table begin", "table up", "table click", "table end"}));
     input.Drag(middle, middle + Vector2{9, 0});
     EXPECT_EQ(Heard(), (Lines{"table down", "table up", "table click"}));
-    // The release follows the presser, the click doesn't.
+    // The release goes to the object that took the press; the click doesn't.
     input.Drag(middle, middle + Vector2{300, 0});
     EXPECT_EQ(Heard(), (Lines{"table down", "table begin", "table up", "table end"}));
 }
@@ -154,7 +154,7 @@ TEST_F(PointerTest, AReceiverMayReplaceTheHitForTheNext)
     world.Step();
     EXPECT_EQ(second->hits, (Lines{"other"}));
 
-    // The event serves the whole gesture, also for who keeps it.
+    // One event object serves the whole gesture, also for a receiver that keeps it.
     EXPECT_EQ(first->last, second->last);
     input.MoveTo(middle + Vector2{20, 5});
     world.Step();
@@ -180,7 +180,7 @@ TEST_F(PointerTest, EnterAndExit)
     EXPECT_EQ(Heard(), (Lines{"child enter"}));
     input.MoveTo(other);
     EXPECT_EQ(Heard(), (Lines{"child exit", "panel exit", "other enter"}));
-    // What comes and goes under a pointer that rests is noticed too.
+    // Objects that appear and disappear under a resting pointer are noticed too.
     auto cover = Box("cover", nullptr, {500, 0});
     EXPECT_EQ(Heard(), (Lines{"other exit"}));
     cover->Destroy();
@@ -211,7 +211,7 @@ TEST_F(PointerTest, WhatIsOnTopTakesTheClick)
     input.Click(middle);
     EXPECT_EQ(Heard(), (Lines{"lobby click"}));
     popup->Get<Canvas>()->SetTestsHits(true);
-    // A clear picture catches clicks as well, unless its hit flag or its group says no.
+    // A transparent image catches clicks too, unless its hit flag or its group prevents it.
     popup->Get<Image>()->SetAlpha(0);
     input.Click(middle);
     EXPECT_EQ(Heard(), (Lines{"popup click"}));

@@ -16,7 +16,7 @@ namespace {
 // Draws in software, one real pixel for four units.
 class ScenePainterTest : public UiTest {
 protected:
-    // The red, green and blue at a place that counts from the middle, in units.
+    // Returns the red, green and blue at an offset from the centre, in units.
     std::array<int, 3> At(float x, float y)
     {
         const render::Pixels pixels = painter.Read();

@@ -6,7 +6,7 @@
 #include "engine/data/Xml.h"
 #include "engine/scene/Template.h"
 
-// A world whose objects are written as a template would write them.
+// A world whose objects are written in template syntax.
 class UiTest : public WorldTest {
 protected:
     UiTest() { engine::content::SetAssetsFolder(AssetsFolder); }

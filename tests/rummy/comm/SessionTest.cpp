@@ -37,7 +37,7 @@ using engine::data::Json;
 
 namespace {
 
-// A player's way through the real program's connections and models, with the real local server behind them.
+// Plays a session through the real program's connections and models, against the real local server.
 class SessionTest : public SettingsTest {
 protected:
     SessionTest()
@@ -74,7 +74,7 @@ protected:
         WaitUntil([&] { return !outcome.empty(); });
         return outcome;
     }
-    // Of a request that went to a backend: how it ended.
+    // Sends a request to a backend and returns how it ended.
     RequestEnd EndOf(common::RestClient& backend, RequestSignature request)
     {
         std::optional<RequestEnd> ended;

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the server tells a new player who signs in.
+// The server's login reply for a new player.
 inline constexpr const char* loginReply = R"json(
 {"login":{"sts":"S",
  "ab":[{"id":"20","vVe":1}],

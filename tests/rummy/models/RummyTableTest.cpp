@@ -27,7 +27,7 @@ protected:
     {
         events.push_back(engine::data::Format("{0}{1}", event, value));
     }
-    // What the changes raise.
+    // Returns the events that these state changes raise.
     std::vector<std::string> Go(std::initializer_list<RummyGameState> states)
     {
         events.clear();

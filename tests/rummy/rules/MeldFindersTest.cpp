@@ -1,4 +1,4 @@
-// Holds both finders against plain, slow searches, over random hands that are the same in every run.
+// Compares both finders with simple, slow searches, over random hands that are the same in every run.
 #include "cardGames/cards/CardsListBuilder.h"
 #include "rummy/rules/OptimalMeldsCalculator.h"
 #include "rummy/rules/RummyHandTools.h"

@@ -23,7 +23,7 @@ GinHand ArrangeAsOrdered(const char* hand, bool isDiscarding = true)
     return RummyHandTools::GetOptimalMeldsInGinHand(CardsList(hand), isDiscarding);
 }
 
-// At a Rummy 51 table for as long as it lives.
+// Sets the current game to Rummy 51 for its lifetime.
 struct Rummy51Table {
     Rummy51Table()
     {

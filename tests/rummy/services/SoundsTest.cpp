@@ -59,7 +59,7 @@ TEST_F(SoundsTest, ASixthEffectTakesTheFifthSource)
     EXPECT_EQ(sounds->PlayKnock(), Source("Effect5"));
     EXPECT_EQ(Source("Effect5")->Clip()->Name(), "knock");
 
-    // Only the first of those that play it stops.
+    // Only the first source that plays it stops.
     sounds->GameLose.Stop();
     EXPECT_EQ(Playing(), "Effect2 Effect3 Effect4 Effect5 ");
     sounds->CleanAllSFXChannels();
@@ -100,7 +100,7 @@ TEST_F(SoundsTest, SomeCuesAreMoreThanASound)
     sounds->StopTurnTimerAlert();
     EXPECT_EQ(Playing(), "");
 
-    // Where it had sounded another one does by now.
+    // Its earlier source plays another sound by now.
     sounds->PlayTurnTimerAlert();
     sounds->CleanAllSFXChannels();
     sounds->PlayKnock();

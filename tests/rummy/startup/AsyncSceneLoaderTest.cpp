@@ -15,7 +15,7 @@ using rummy::RummyTable;
 
 namespace {
 
-// The scenes themselves are made up, but for the transition.
+// The scenes are fakes, except for the transition.
 class AsyncSceneLoaderTest : public SettingsTest {
 protected:
     AsyncSceneLoaderTest()
@@ -45,7 +45,7 @@ protected:
             names += scene->Name() + " ";
         return names;
     }
-    // What was on the screen, one after the other, until the loader rests.
+    // Returns what was on the screen, in order, until the loader is idle.
     std::vector<std::string> Watch()
     {
         std::vector<std::string> seen;

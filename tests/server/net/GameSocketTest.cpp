@@ -45,7 +45,7 @@ TEST_F(GameSocketTest, AnswersKeepAlives)
 {
     WireSocket socket(server);
     EXPECT_EQ(socket.Ask("XX{}"), "XX{}");
-    // Frames come as the network likes.
+    // The network may split and join frames arbitrarily.
     const std::string frames =
         WireSocket::Frame("XX{}") + WireSocket::Frame("XX{}") + WireSocket::Frame("C8{1,1,token,abcde}");
     socket.SendBytes(frames.substr(0, 7));

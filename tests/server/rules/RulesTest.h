@@ -29,7 +29,7 @@ struct MoveCase {
     Verdict verdict;
 };
 
-// Plays each case from the start for whoever is to move. A refused move must change nothing.
+// Plays each case from the start for the player to move. A refused move must change nothing.
 inline void ExpectVerdicts(const Round& start, const std::vector<MoveCase>& cases)
 {
     for (const MoveCase& one : cases) {

@@ -8,7 +8,8 @@
 
 namespace server {
 
-// The game's own parsers at the server's replies: both read the wire in their own way, and must agree.
+// Runs the game's own parsers on the server's replies. The two implement the protocol independently, and must
+// agree.
 class RepliesTest : public WorldTest {
 protected:
     LocalServer server;

@@ -11,7 +11,7 @@ namespace cardGames {
 
 class GenericLobbyButtonView;
 
-// The base of all builders. A builder stands on the dynamic footer's object.
+// The base of all builders. A builder is a component on the dynamic footer's object.
 class BasicLobbyButtonDataBuilder : public Component {
     COMPONENT(BasicLobbyButtonDataBuilder)
 

@@ -180,7 +180,7 @@ void BannerView::OnGraphicLoaded(const SpritePointer& bannerSprite)
         const auto image = m_graphic->Add<ui::Image>();
         image->SetSprite(bannerSprite);
         image->SetNativeSize();
-        // A picture may have more pixels than its place has units, for sharp screens.
+        // An image may have more pixels than its area has units, for high-density screens.
         const Vector2 room = Object()->Size(), size = m_graphic->Size();
         if (room.x > 0 && room.y > 0)
             m_graphic->SetSize(size * std::min({1.0F, room.x / size.x, room.y / size.y}));

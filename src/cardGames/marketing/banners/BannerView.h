@@ -5,7 +5,7 @@
 namespace cardGames {
 
 // What both generations of banner views share. A banner shows the zone that marketing holds for its location
-// and index: it downloads the zone's picture or bundle, and follows later changes of the data.
+// and index: it downloads the zone's image or bundle, and follows later changes of the data.
 class BannerView : public Component {
     COMPONENT(BannerView)
 
@@ -27,7 +27,7 @@ public:
 
     std::string Location;
     int Index = 0;
-    Ref<ui::Button> LinkedButton; // takes the click in place of the picture
+    Ref<ui::Button> LinkedButton; // takes the click in place of the image
     bool DestroyOnTimerExpired = false;
     bool IsRotatingBanner = false; // its strip follows the data for it
 

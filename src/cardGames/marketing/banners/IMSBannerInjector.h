@@ -12,7 +12,7 @@ class IMSBannerInjector : public Owner {
 public:
     using ZonePointer = MarketingData::ZonePointer;
 
-    // For a picture. The image is null if the banner has a linked button.
+    // For a banner that is a single image. The image's object is null if the banner has a linked button.
     virtual void InjectGraphics(IMSBannerView_v2& bannerView, const Ref<SceneObject>& bannerImage,
                                 const ZonePointer& iZone);
     // For a bundle: runs BannerInject, and then the steps that every bundle gets.
@@ -38,7 +38,7 @@ protected:
 
     IMSBannerView_v2* m_bannerView = nullptr; // It owns the injector.
     ZonePointer m_iZone;
-    Ref<SceneObject> m_loadedAsset; // null for a picture
+    Ref<SceneObject> m_loadedAsset; // null for a single image
     Ref<SceneObject> m_timerBg;
     Ref<SceneObject> m_timerText;
     float m_scaleFactorValue = 1; // the scale at which the bundle was designed

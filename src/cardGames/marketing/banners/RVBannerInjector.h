@@ -5,7 +5,7 @@
 
 namespace cardGames {
 
-// Shows the reward of a video: its amount, name and picture.
+// Shows the reward of a video: its amount, name and icon.
 class RVBannerView final : public Component {
     COMPONENT(RVBannerView)
 

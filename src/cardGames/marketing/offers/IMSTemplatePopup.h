@@ -5,8 +5,8 @@
 
 namespace cardGames {
 
-// Shows a zone whose look is one downloaded picture. Its view carries blocks of texts and buttons, named
-// after template ids, and the one that suits the zone's action is filled and laid over the picture.
+// Shows a zone that consists of one downloaded image. Its view carries blocks of texts and buttons, named
+// after template ids, and the one that suits the zone's action is filled and laid over the image.
 class IMSTemplatePopup final : public PopupBase {
     COMPONENT(IMSTemplatePopup)
 

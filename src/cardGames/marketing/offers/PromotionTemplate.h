@@ -1,4 +1,4 @@
-// The blocks that IMSTemplatePopup lays over a zone's picture. In each list, element i belongs to offer i.
+// The blocks that IMSTemplatePopup lays over a zone's image. In each list, element i belongs to offer i.
 #pragma once
 
 #include "common/marketing/IMSInteractionZone.h"

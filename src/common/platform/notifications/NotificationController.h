@@ -32,7 +32,7 @@ public:
 
     void TestNotification(const std::string& header, const std::string& body, int time_minut);
 
-    // Call this before the game itself sends the player to another program: that is no reason for a reminder.
+    // Call this before the game itself sends the player to another program, so that no reminder is scheduled.
     static void ExpectTripOutside();
     bool goingOutsideNoNotification = false; // until the next return
 

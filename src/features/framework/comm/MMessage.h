@@ -16,10 +16,10 @@
 //     if (!message.IsEmpty(3)) player.level = message.GetInt(3);
 //     for (const Param& seat : message.GetComp(2).Params) ...
 //
-// Whoever reads a field that isn't there, or isn't of that kind, gets an Error.
+// Reading a field that is missing, or of another type, throws an Error.
 namespace features::framework {
 
-// One text. Numbers travel in decimal, flags as 1 and 0.
+// A single text value. Numbers are sent in decimal, and booleans as 1 and 0.
 class SimpleParam {
 public:
     SimpleParam() = default;
@@ -50,8 +50,8 @@ private:
 
 class Param;
 
-// An ordered list of parameters. Fields are read by their place, (x), or by the place in a list that
-// stands at a place, (x, y).
+// An ordered list of parameters. Fields are read by their index, (x), or by their index y in the nested list
+// at index x, (x, y).
 class CompositeParam {
 public:
     std::vector<Param> Params;
@@ -72,19 +72,19 @@ public:
     float GetFloat(int x, auto... y) const { return GetSimple(x, y...).ToFloat(); }
     bool GetBool(int x, auto... y) const { return GetSimple(x, y...).ToBool(); }
 
-    // Not there, no text, or a list that holds nothing else.
+    // True if the field is missing, is an empty text, or is a list of only such fields.
     bool IsEmpty(int x) const;
     bool IsEmpty(int x, int y) const { return !Has(x) || GetComp(x).IsEmpty(y); }
     bool IsEmptyComp() const;
     bool IsEmptyComp(int x) const { return !Has(x) || GetComp(x).IsEmptyComp(); }
     bool IsEmptyComp(int x, int y) const { return !Has(x) || GetComp(x).IsEmptyComp(y); }
-    // IsComp wants the field to be there.
+    // IsComp throws if the field is missing.
     bool IsComp(int x) const;
     bool IsComp(int x, int y) const { return IsComp(x) && GetComp(x).ContainsComp(y); }
     bool ContainsComp(int x) const { return Has(x) && IsComp(x); }
     bool ContainsComp(int x, int y) const { return ContainsComp(x) && GetComp(x).ContainsComp(y); }
 
-    // Empty values and empty rows are left out, but not from texts.
+    // The numeric forms skip empty values and empty rows; the text forms keep them.
     std::vector<int> ToIntList() const;
     std::vector<float> ToFloatList() const;
     std::vector<std::string> ToStringList() const;
@@ -123,8 +123,8 @@ public:
     explicit MMessage(std::string code, std::vector<Param> params = {});
 };
 
-// A message runs only while its queue is open, and closes it: the next one waits until somebody has shown
-// what this one did. Messages without a queue run at once.
+// A message runs only while its queue is unlocked, and locks it: the next one waits until this one's result
+// has been shown. Messages without a queue run at once.
 enum class QueueTypes : int32_t { None, Game, Other };
 ENUM_NAMES(QueueTypes, None, Game, Other)
 

@@ -29,7 +29,7 @@ private:
     Ref<ui::LabelBase> m_buttonText;
 };
 
-// Counts down to the end of a feature's plan. It stands on its label.
+// Counts down to the end of a feature's plan. It is a component on its label.
 class LobbyFooterTimer final : public Component {
     COMPONENT(LobbyFooterTimer)
 

@@ -43,7 +43,7 @@ public:
 protected:
     // The button's remote settings begin with it: "album" for "album_footer_hours_threshold".
     virtual std::string SettingsPrefix() const = 0;
-    // Subscribes CheckActivation to the event that tells of the feature's data.
+    // Subscribes CheckActivation to the event that announces the feature's data.
     virtual void ListenForActivation() = 0;
     // Subscribes an open button to its feature's events. It is called once.
     virtual void SetListeners() = 0;

@@ -6,8 +6,8 @@ class PanelSlider;
 
 namespace rummy {
 
-// The base of the menus that slide out of the screen's edge, in the lobby and at the table. It stands on the
-// panel, beside its PanelSlider. The menu's buttons work only while it is open.
+// The base of the menus that slide out of the screen's edge, in the lobby and at the table. It is a component
+// on the panel, like its PanelSlider. The menu's buttons work only while it is open.
 class BaseMenuView : public Component {
     COMPONENT(BaseMenuView)
 

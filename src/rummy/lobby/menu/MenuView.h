@@ -2,7 +2,7 @@
 
 namespace rummy {
 
-// A self-contained menu for the lobby or the table. It stands on its panel, which slides between two
+// A self-contained menu for the lobby or the table. It is a component on its panel, which slides between two
 // placeholders. The support, rules and quit entries are optional.
 class MenuView final : public Component {
     COMPONENT(MenuView)

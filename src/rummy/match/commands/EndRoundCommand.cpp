@@ -52,7 +52,7 @@ void BaseEndCommand::ProcessEndCommand(const MMessage& message) const
     if (kind != "R" && kind != "A" && kind != "H" && kind != "T")
         throw Error("Illegal end round type parsed");
 
-    // The snapshot that is on its way tells of a finished round, but not of a finished match.
+    // The pending snapshot reports a finished round, but not a finished match.
     if (GameServer().BlockIncomingPlayCommands) {
         LogWarning("end round command blocked from execution, it shouldn't normally happen except for trying "
                    "to reconnect under dirty conditions");

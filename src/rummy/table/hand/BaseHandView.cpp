@@ -211,7 +211,7 @@ void BaseHandView::SortHand(const CardsList& sortedOrder, Action sortDone, bool 
         view->Object()->SetParent(auxiliryHand);
 
     const auto done = [this, sortDone = std::move(sortDone)] {
-        // Whoever locked the hand in the meantime unlocks it.
+        // If other code has locked the hand meanwhile, that code unlocks it.
         if (m_allowHandArrangement)
             UnlockHand();
         if (sortDone)

@@ -9,7 +9,7 @@ public:
     virtual void ShowPointsWithBonus(int bonus) = 0;
 };
 
-// The steps that the clips of that view call. It stands on the view's object or below it.
+// The steps that the clips of that view call. It is a component on the view's object or below it.
 class Rummy51OverlayEndRound final : public Component {
     COMPONENT(Rummy51OverlayEndRound)
 
