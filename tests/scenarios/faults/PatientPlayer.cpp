@@ -204,7 +204,8 @@ void PatientPlayer::Move()
         const auto turn = player.CurrentTurn();
         return turn && turn < TablePlayer::Turn::RoundOver && GameServer().m_connected;
     };
-    if (!isToMove())
+    // While a banner's tooltip is open, a tap on the table only closes it.
+    if (!isToMove() || TryClick("TableBanners/Close"))
         return;
     m_game.Run(betweenTwoLooks);
     if (!isToMove())

@@ -98,7 +98,7 @@ std::string TableAnimationsViewRummy51::DiscardNotice() const
     if (m_isHuntWorking || IsGoingOutWorking())
         return {};
     if (Rummy51SelectedCardController::IsCardsAreAMeld(m_selection->currSelected))
-        return "Drag this meld to the table, or tap there";
+        return "Drag this meld to the table, or click there";
     if (!m_melds->GetAllHighlights().empty())
         return "This card fits where a meld is marked";
     if (m_tableContentsView->GetButtonsSpinView()->IsHuntButtonOn())
