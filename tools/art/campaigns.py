@@ -12,12 +12,15 @@ from svg import document
 from views import inn
 
 PIXELS_PER_UNIT = 1.5
+MOST_PIXELS = 1.2e6  # The game decodes a scene within one frame, so a larger one gets a pixel for each unit.
 GRADIENT = re.compile(r"<(linear|radial)Gradient.*?</\1Gradient>")
 DUSK = ("#1D3A48", "#5C6558", "#E2A867")
 DAY = ("#7FB4BE", "#F3DDAE", "#F8C98A")
 
 
 def scene(width, height, body, scale=PIXELS_PER_UNIT):
+    if width * height * scale**2 > MOST_PIXELS:
+        scale = 1
     # `document` looks for gradients outside all groups.
     gradients = "".join(match[0] for match in GRADIENT.finditer(body))
     return document((width, height), GLOW + gradients + GRADIENT.sub("", body), scale=scale)
