@@ -142,7 +142,7 @@ std::shared_ptr<T> Bundle::Find(Kind kind, std::string_view name, const Make& ma
     return std::const_pointer_cast<T>(std::static_pointer_cast<const T>(entry->made));
 }
 
-// One core would take several frames for the images of a deck or an offer.
+// One core would take several frames for the images of an offer.
 void Bundle::DecodePictures() const
 {
     ForEachInParallel(m_entries.size(), [this](size_t i) {
