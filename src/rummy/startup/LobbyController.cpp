@@ -35,6 +35,19 @@ namespace rummy {
 
 using AddMode = PopupManager::AddMode;
 
+namespace {
+
+// RemoveAllPopups alone lets a popup that waits behind the open one come back, with the old session's data.
+void RemovePopupsOfEndedSession()
+{
+    const auto popups = PopupManager::Instance();
+    if (const auto waiting = popups->GetBasePopup(); waiting != popups->GetOpenPopup())
+        popups->OnPopupClosed(waiting);
+    popups->RemoveAllPopups();
+}
+
+}
+
 REGISTER_COMPONENT(LobbyController)
 
 void LobbyController::Describe(Members<LobbyController>&) {}
@@ -84,7 +97,7 @@ void LobbyController::ShowWelcomeOverlay()
 void LobbyController::LoginAfterSessionTimeoutFromGameScene()
 {
     Log("session timeout during game or logged in on another device. showing welcome overlay");
-    PopupManager::Instance()->RemoveAllPopups();
+    RemovePopupsOfEndedSession();
     ShowWelcomeOverlay();
 }
 
@@ -244,7 +257,7 @@ void LobbyController::OnBackFromBackground(bool sessionTimeout, TimeSpan)
     if (const auto banners = TableBannerView::Instance())
         banners->TurnOff();
     OverlaysManager::Instance()->HideAllOverlays();
-    PopupManager::Instance()->RemoveAllPopups();
+    RemovePopupsOfEndedSession();
     ShowWelcomeOverlay();
 }
 

@@ -282,6 +282,23 @@ TEST_F(Mishaps, AStoreThatClosesWithTheSessionOpensNoOfferOverTheLogin)
     EXPECT_FALSE(Popups().IsPopupShown());
 }
 
+TEST_F(Mishaps, AnOfferThatWaitsBehindAnotherPopupEndsWithTheSession)
+{
+    StartInLobby({.gems = 25, .campaigns = {"gem-swap"}});
+    IMSController::Instance()->TriggerEvent(IMSController::EVENT_CLOSE_CASHIER, false);
+    game.Wait("ViewExchange");
+    Popups().ShowMessagePopup("In front", PopupManager::AddMode::ShowAndKeep);
+    game.Wait("MessagePopup");
+    game.Run(1);
+    ASSERT_NE(Popups().GetBasePopup(), Popups().GetOpenPopup());
+    game.Minimise();
+    game.Skip(400);
+    game.Restore();
+    game.Run(0.7);
+    EXPECT_TRUE(game.IsVisible("WelcomeOverlay"));
+    EXPECT_FALSE(Popups().IsPopupShown());
+}
+
 TEST_F(Mishaps, AnOfferThatComesWithTheResultsCanBeBought)
 {
     server.AddCampaign("starter-purse",
