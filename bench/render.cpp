@@ -1,6 +1,6 @@
 // What the painter costs over the bare library, and how soon a deck of cards is there.
 // SDL_VIDEODRIVER=offscreen runs it without a display.
-#include "engine/render/PictureStore.h"
+#include "engine/render/RegionStore.h"
 #include "engine/render/SpriteStore.h"
 #include "engine/render/Window.h"
 
@@ -76,15 +76,15 @@ void ShowDeck(benchmark::State& state)
     int missing = 0;
     auto show = [&] {
         SpriteStore sprites(ASSETS);
-        PictureStore pictures(TheWindow().GetPainter(), folder);
+        RegionStore regions(TheWindow().GetPainter(), folder);
         for (char suit : std::string("SHDC")) {
             for (char rank : std::string("A234567890JQK")) {
                 auto sprite = sprites.Find(std::string("card/") + rank + suit);
                 missing += !sprite;
-                pictures.Find(sprite);
+                regions.Find(sprite);
             }
         }
-        pictures.DrawMissing();
+        regions.DrawMissing();
     };
     show();
     for (auto _ : state)

@@ -89,7 +89,7 @@ std::string Jpeg()
 void OpenArchive(const std::string& archive)
 {
     const content::Bundle bundle("fuzz", archive);
-    bundle.Pictures();
+    bundle.Sprites();
     bundle.Views();
 }
 

@@ -318,7 +318,7 @@ TEST_F(Platform, ASharedImageIsAPngOfTheMarkedArea)
     const auto share = [&] {
         sharer->OnClick();
         game.Run(0.2);
-        return engine::render::ReadPicture(engine::data::ReadFile("screenshot.png").value());
+        return engine::render::ReadImage(engine::data::ReadFile("screenshot.png").value());
     };
     const auto colourAt = [](const Pixels& image, int x, int y) {
         return std::vector<int>(image.At(x, y), image.At(x, y) + 3);

@@ -61,7 +61,7 @@ Routine DeckController::DecodeAndApply(int serial, Deck deck, engine::content::B
     const std::vector<std::string> names = bundle ? bundle->EntryNames() : std::vector<std::string>();
     CardImages images;
     for (size_t i = 0; i < names.size() && serial == m_loadSerial; ++i) {
-        if (const SpritePointer image = bundle->Picture(names[i]))
+        if (const SpritePointer image = bundle->Sprite(names[i]))
             images[names[i]] = image;
         if ((i + 1) % imagesPerFrame == 0)
             co_await NextFrame();

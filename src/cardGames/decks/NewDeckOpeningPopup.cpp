@@ -31,7 +31,7 @@ void NewDeckOpeningPopup::Init(const std::shared_ptr<CardDeckModel>& deck,
 
     bool isComplete = true;
     const auto show = [&](const Ref<ui::Image>& image, const std::string& name) {
-        if (const SpritePointer sprite = bundle->Picture(name))
+        if (const SpritePointer sprite = bundle->Sprite(name))
             image->SetSprite(sprite);
         else
             isComplete = false;

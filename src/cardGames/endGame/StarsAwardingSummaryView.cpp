@@ -100,7 +100,7 @@ void StarsAwardingSummaryView::StampStar(bool animate)
     m_matchPayout->SetText(FormatUtils::FormatBuyIn(m_coinsAmount));
     motion::Sequence(this)
         .Append(motion::Move(star, m_targetPosition->LocalPosition(), time))
-        .Join(motion::Turn(star, m_targetPosition->LocalRotation(), time))
+        .Join(motion::Rotate(star, m_targetPosition->LocalRotation(), time))
         .Join(motion::Scale(star, m_targetPosition->LocalScale(), time))
         .Join(motion::Fade(star, 1, time * 0.35).Ease(motion::Ease::Linear))
         .Ease(motion::Ease::InSine)

@@ -191,7 +191,7 @@ SpritePointer RemoteAssetManager::ReadCachedImage(const std::string& imageUrl)
     Log("Requesting image load from DISK: " + path);
     try {
         return std::make_shared<render::Sprite>(imageUrl,
-                                                render::ReadPicture(data::ReadFile(path).value_or("")));
+                                                render::ReadImage(data::ReadFile(path).value_or("")));
     } catch (const Error& error) {
         LogWarning(error.what());
         Guarded(nullptr, "clean-up", [&] { data::DeleteFile(path); });
@@ -232,7 +232,7 @@ Task<> RemoteAssetManager::DownloadImage(std::string cdnUrl, std::string imageUr
         std::string error = ErrorOf(**response);
         if (HasSucceeded(**response)) {
             try {
-                sprite = std::make_shared<render::Sprite>(imageUrl, render::ReadPicture((*response)->body));
+                sprite = std::make_shared<render::Sprite>(imageUrl, render::ReadImage((*response)->body));
             } catch (const Error& damage) {
                 error = damage.what();
             }

@@ -80,7 +80,7 @@ void GoodsListView::InitGoodsListView(const IMSGoodsList& goods, const Options& 
     NumCols = options.columns;
     // Without a tooltip the clicks go to whatever lies under the grid.
     m_tooltipButton->SetEnabled(m_hasTooltip);
-    m_tooltipButton->Picture()->SetTakesHits(m_hasTooltip);
+    m_tooltipButton->TargetImage()->SetTakesHits(m_hasTooltip);
     BuildMenuItems(options.centre, options.showCoinSprite);
 }
 

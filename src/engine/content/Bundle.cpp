@@ -4,7 +4,7 @@
 #include "engine/core/Parallel.h"
 #include "engine/data/Xml.h"
 #include "engine/motion/Clip.h"
-#include "engine/render/PictureHeader.h"
+#include "engine/render/ImageHeader.h"
 #include "engine/sound/SoundClip.h"
 #include "engine/sound/SoundHeader.h"
 
@@ -35,7 +35,7 @@ size_t BytesOfTransitions(const motion::Clip& clip)
 
 render::SpritePointer Decode(const std::string& name, std::string_view file)
 {
-    return std::make_shared<render::Sprite>(name, render::ReadPicture(file));
+    return std::make_shared<render::Sprite>(name, render::ReadImage(file));
 }
 
 std::string_view EndingOf(std::string_view name)
@@ -49,8 +49,8 @@ std::string_view EndingOf(std::string_view name)
 Bundle::Kind Bundle::KindOf(const data::PackedFile& file)
 {
     static const std::map<std::string_view, Kind> kinds{
-        {".png", Kind::Picture}, {".jpg", Kind::Picture}, {".jpeg", Kind::Picture}, {".ogg", Kind::Sound},
-        {".wav", Kind::Sound},   {".txt", Kind::Text},    {".json", Kind::Text}};
+        {".png", Kind::Image}, {".jpg", Kind::Image}, {".jpeg", Kind::Image}, {".ogg", Kind::Sound},
+        {".wav", Kind::Sound}, {".txt", Kind::Text},  {".json", Kind::Text}};
     const auto ending = EndingOf(file.name);
     if (ending == ".xml") {
         if (file.content.size() > largestXml)
@@ -79,8 +79,8 @@ void Bundle::CheckLimits() const
     double seconds = 0;
     for (const Entry& entry : m_entries) {
         try {
-            if (entry.kind == Kind::Picture) {
-                const auto header = render::ReadPictureHeader(entry.content);
+            if (entry.kind == Kind::Image) {
+                const auto header = render::ReadImageHeader(entry.content);
                 pixels += header.width * header.height;
             } else if (entry.kind == Kind::Sound) {
                 seconds += sound::LongestDuration(entry.content);
@@ -143,24 +143,24 @@ std::shared_ptr<T> Bundle::Find(Kind kind, std::string_view name, const Make& ma
 }
 
 // One core would take several frames for the images of an offer.
-void Bundle::DecodePictures() const
+void Bundle::DecodeImages() const
 {
     ForEachInParallel(m_entries.size(), [this](size_t i) {
         const Entry& entry = m_entries[i];
-        if (entry.kind != Kind::Picture || entry.wasTried)
+        if (entry.kind != Kind::Image || entry.wasTried)
             return;
         try {
             entry.made = Decode(entry.name, entry.content);
             entry.wasTried = true;
         } catch (const std::exception&) {
-            // Picture tries it again, and reports the damage on the main thread.
+            // Sprite() tries it again, and reports the damage on the main thread.
         }
     });
 }
 
-render::SpritePointer Bundle::Picture(std::string_view name) const
+render::SpritePointer Bundle::Sprite(std::string_view name) const
 {
-    return Find<render::Sprite>(Kind::Picture, name,
+    return Find<render::Sprite>(Kind::Image, name,
                                 [](const Entry& entry) { return Decode(entry.name, entry.content); });
 }
 
@@ -168,7 +168,7 @@ TemplatePointer Bundle::View(std::string_view name) const
 {
     return Find<const Template>(Kind::View, name, [this](const Entry& entry) {
         if (std::ranges::count(m_entries, Kind::View, &Entry::kind) == 1) // The images are there for it.
-            DecodePictures();
+            DecodeImages();
         const ReadingScope scope(this);
         const std::string where = m_name + "/" + entry.name;
         std::vector<std::string> problems;
@@ -220,10 +220,10 @@ std::vector<std::shared_ptr<T>> Bundle::All(Kind kind,
     return all;
 }
 
-std::vector<render::SpritePointer> Bundle::Pictures() const
+std::vector<render::SpritePointer> Bundle::Sprites() const
 {
-    DecodePictures();
-    return All(Kind::Picture, &Bundle::Picture);
+    DecodeImages();
+    return All(Kind::Image, &Bundle::Sprite);
 }
 
 std::vector<TemplatePointer> Bundle::Views() const

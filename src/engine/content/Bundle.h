@@ -36,14 +36,14 @@ public:
     std::vector<std::string> EntryNames() const;
 
     // Returns null if there is no such entry, or if it can't be decoded.
-    render::SpritePointer Picture(std::string_view name) const;
+    render::SpritePointer Sprite(std::string_view name) const;
     TemplatePointer View(std::string_view name) const;
     std::shared_ptr<const motion::Clip> Clip(std::string_view name) const;
     std::shared_ptr<const sound::SoundClip> Sound(std::string_view name) const;
     std::optional<std::string> Text(std::string_view name) const;
 
     // These return all entries of one kind, in archive order.
-    std::vector<render::SpritePointer> Pictures() const;
+    std::vector<render::SpritePointer> Sprites() const;
     std::vector<TemplatePointer> Views() const;
 
     // The bundle whose view or clip is being read, or null.
@@ -64,7 +64,7 @@ public:
     void Spend(size_t bytes) const;
 
 private:
-    enum class Kind { Picture, View, Clip, Sound, Text, Other };
+    enum class Kind { Image, View, Clip, Sound, Text, Other };
     struct Entry {
         std::string name;
         Kind kind;
@@ -75,7 +75,7 @@ private:
 
     static Kind KindOf(const data::PackedFile& file);
     void CheckLimits() const;
-    void DecodePictures() const;
+    void DecodeImages() const;
     // Returns the entry's asset, and decodes it on first use.
     template <class T, class Make>
     std::shared_ptr<T> Find(Kind kind, std::string_view name, const Make& make) const;

@@ -35,7 +35,7 @@ float& Part(Vector3& vector, Axis axis)
     return axis == Axis::X ? vector.x : axis == Axis::Y ? vector.y : vector.z;
 }
 
-Change ChangeOf(const Target& target, const Value& goal, const Pace& pace)
+Change ChangeOf(const Target& target, const Value& goal, const Timing& timing)
 {
     Change change;
     change.target = change.object = target.object.Get();
@@ -44,16 +44,16 @@ Change ChangeOf(const Target& target, const Value& goal, const Pace& pace)
     if (change.target)
         change.life = change.target->LifeToken();
     change.goal = goal;
-    change.duration = pace.seconds;
-    change.ease = pace.ease;
+    change.duration = timing.seconds;
+    change.ease = timing.ease;
     return change;
 }
 
 // The lambdas capture only a pointer and a number, so std::function does not allocate.
 template <const Property& property>
-Change ChangeOf(const Target& target, Vector3 goal, const Pace& pace)
+Change ChangeOf(const Target& target, Vector3 goal, const Timing& timing)
 {
-    Change change = ChangeOf(target, goal, pace);
+    Change change = ChangeOf(target, goal, timing);
     change.read = [object = target.object.Get()] { return property.read(*object); };
     change.write = [object = target.object.Get()](const Value& value) {
         property.write(*object, value.As<Vector3>());
@@ -62,9 +62,9 @@ Change ChangeOf(const Target& target, Vector3 goal, const Pace& pace)
 }
 
 template <const Property& property>
-Change ChangeOf(const Target& target, Axis axis, float goal, const Pace& pace)
+Change ChangeOf(const Target& target, Axis axis, float goal, const Timing& timing)
 {
-    Change change = ChangeOf(target, goal, pace);
+    Change change = ChangeOf(target, goal, timing);
     change.read = [object = target.object.Get(), axis] {
         Vector3 now = property.read(*object);
         return Part(now, axis);
@@ -77,9 +77,9 @@ Change ChangeOf(const Target& target, Axis axis, float goal, const Pace& pace)
     return change;
 }
 
-Change ChangeOf(const Target& target, ComponentProperty property, const Value& goal, const Pace& pace)
+Change ChangeOf(const Target& target, ComponentProperty property, const Value& goal, const Timing& timing)
 {
-    Change change = ChangeOf(target, goal, pace);
+    Change change = ChangeOf(target, goal, timing);
     if (!target.object)
         return change;
     PropertyAccess access = FindProperty(*target.object, property, target.component.Get());
@@ -212,89 +212,89 @@ TweenPlan&& TweenPlan::BackAndForth() &&
 
 // --- the animated properties
 
-TweenPlan Move(const Target& target, Vector3 place, const Pace& pace)
+TweenPlan Move(const Target& target, Vector3 place, const Timing& timing)
 {
-    return TweenPlan(ChangeOf<localPlace>(target, place, pace));
+    return TweenPlan(ChangeOf<localPlace>(target, place, timing));
 }
-TweenPlan Move(const Target& target, Axis axis, float place, const Pace& pace)
+TweenPlan Move(const Target& target, Axis axis, float place, const Timing& timing)
 {
-    return TweenPlan(ChangeOf<localPlace>(target, axis, place, pace));
+    return TweenPlan(ChangeOf<localPlace>(target, axis, place, timing));
 }
-TweenPlan MoveInWorld(const Target& target, Vector3 place, const Pace& pace)
+TweenPlan MoveInWorld(const Target& target, Vector3 place, const Timing& timing)
 {
-    return TweenPlan(ChangeOf<worldPlace>(target, place, pace));
+    return TweenPlan(ChangeOf<worldPlace>(target, place, timing));
 }
-TweenPlan MoveInWorld(const Target& target, Axis axis, float place, const Pace& pace)
+TweenPlan MoveInWorld(const Target& target, Axis axis, float place, const Timing& timing)
 {
-    return TweenPlan(ChangeOf<worldPlace>(target, axis, place, pace));
+    return TweenPlan(ChangeOf<worldPlace>(target, axis, place, timing));
 }
-TweenPlan MoveAnchored(const Target& target, Vector2 place, const Pace& pace)
+TweenPlan MoveAnchored(const Target& target, Vector2 place, const Timing& timing)
 {
-    return TweenPlan(ChangeOf<anchoredPlace>(target, Vector3(place), pace));
+    return TweenPlan(ChangeOf<anchoredPlace>(target, Vector3(place), timing));
 }
-TweenPlan MoveAnchored(const Target& target, Axis axis, float place, const Pace& pace)
+TweenPlan MoveAnchored(const Target& target, Axis axis, float place, const Timing& timing)
 {
-    return TweenPlan(ChangeOf<anchoredPlace>(target, axis, place, pace));
+    return TweenPlan(ChangeOf<anchoredPlace>(target, axis, place, timing));
 }
 
-TweenPlan Turn(const Target& target, Vector3 degrees, const Pace& pace)
+TweenPlan Rotate(const Target& target, Vector3 degrees, const Timing& timing)
 {
-    Change change = ChangeOf<rotation>(target, degrees, pace);
+    Change change = ChangeOf<rotation>(target, degrees, timing);
     change.isTurn = true;
     return TweenPlan(std::move(change));
 }
-TweenPlan Turn(const Target& target, float degrees, const Pace& pace)
+TweenPlan Rotate(const Target& target, float degrees, const Timing& timing)
 {
-    Change change = ChangeOf<rotation>(target, Axis::Z, degrees, pace);
+    Change change = ChangeOf<rotation>(target, Axis::Z, degrees, timing);
     change.isTurn = true;
     return TweenPlan(std::move(change));
 }
-TweenPlan Scale(const Target& target, Vector3 to, const Pace& pace)
+TweenPlan Scale(const Target& target, Vector3 to, const Timing& timing)
 {
-    return TweenPlan(ChangeOf<scale>(target, to, pace));
+    return TweenPlan(ChangeOf<scale>(target, to, timing));
 }
-TweenPlan Scale(const Target& target, float to, const Pace& pace)
+TweenPlan Scale(const Target& target, float to, const Timing& timing)
 {
-    Change change = ChangeOf<scale>(target, Vector3{to, to, to}, pace);
+    Change change = ChangeOf<scale>(target, Vector3{to, to, to}, timing);
     change.isUniform = true;
     return TweenPlan(std::move(change));
 }
-TweenPlan Scale(const Target& target, Axis axis, float to, const Pace& pace)
+TweenPlan Scale(const Target& target, Axis axis, float to, const Timing& timing)
 {
-    return TweenPlan(ChangeOf<scale>(target, axis, to, pace));
+    return TweenPlan(ChangeOf<scale>(target, axis, to, timing));
 }
-TweenPlan Resize(const Target& target, Vector2 to, const Pace& pace)
+TweenPlan Resize(const Target& target, Vector2 to, const Timing& timing)
 {
-    return TweenPlan(ChangeOf<size>(target, Vector3(to), pace));
+    return TweenPlan(ChangeOf<size>(target, Vector3(to), timing));
 }
-TweenPlan Resize(const Target& target, Axis axis, float to, const Pace& pace)
+TweenPlan Resize(const Target& target, Axis axis, float to, const Timing& timing)
 {
-    return TweenPlan(ChangeOf<size>(target, axis, to, pace));
+    return TweenPlan(ChangeOf<size>(target, axis, to, timing));
 }
 
-TweenPlan Fade(const Target& target, float alpha, const Pace& pace)
+TweenPlan Fade(const Target& target, float alpha, const Timing& timing)
 {
-    return TweenPlan(ChangeOf(target, ComponentProperty::Alpha, alpha, pace));
+    return TweenPlan(ChangeOf(target, ComponentProperty::Alpha, alpha, timing));
 }
-TweenPlan Tint(const Target& target, Colour colour, const Pace& pace)
+TweenPlan Tint(const Target& target, Colour colour, const Timing& timing)
 {
-    return TweenPlan(ChangeOf(target, ComponentProperty::Colour, colour, pace));
+    return TweenPlan(ChangeOf(target, ComponentProperty::Colour, colour, timing));
 }
-TweenPlan Fill(const Target& target, float amount, const Pace& pace)
+TweenPlan Fill(const Target& target, float amount, const Timing& timing)
 {
-    return TweenPlan(ChangeOf(target, ComponentProperty::Fill, amount, pace));
+    return TweenPlan(ChangeOf(target, ComponentProperty::Fill, amount, timing));
 }
-TweenPlan Scroll(const Target& target, float position, const Pace& pace)
+TweenPlan Scroll(const Target& target, float position, const Timing& timing)
 {
-    return Scroll(target, Axis::Y, position, pace);
+    return Scroll(target, Axis::Y, position, timing);
 }
-TweenPlan Scroll(const Target& target, Axis axis, float position, const Pace& pace)
+TweenPlan Scroll(const Target& target, Axis axis, float position, const Timing& timing)
 {
     return TweenPlan(ChangeOf(
-        target, axis == Axis::X ? ComponentProperty::ScrollX : ComponentProperty::ScrollY, position, pace));
+        target, axis == Axis::X ? ComponentProperty::ScrollX : ComponentProperty::ScrollY, position, timing));
 }
 
-TweenPlan Count(const Owner* owner, double from, double to, const Pace& pace,
+TweenPlan Count(const Owner* owner, double from, double to, const Timing& timing,
                 std::function<void(double)> step)
 {
     Change change;
@@ -305,34 +305,38 @@ TweenPlan Count(const Owner* owner, double from, double to, const Pace& pace,
         change.write = [step = std::move(step)](const Value& value) { step(value.x); };
     change.from = from;
     change.goal = to;
-    change.duration = pace.seconds;
-    change.ease = pace.ease;
+    change.duration = timing.seconds;
+    change.ease = timing.ease;
     return TweenPlan(std::move(change));
 }
 
-TweenPlan PunchScale(const Target& target, Vector3 amount, const Pace& pace, int vibrations, float elasticity)
+TweenPlan PunchScale(const Target& target, Vector3 amount, const Timing& timing, int vibrations,
+                     float elasticity)
 {
-    return TweenPlan(Punch(ChangeOf<scale>(target, amount, pace), vibrations, elasticity));
+    return TweenPlan(Punch(ChangeOf<scale>(target, amount, timing), vibrations, elasticity));
 }
-TweenPlan PunchTurn(const Target& target, Vector3 degrees, const Pace& pace, int vibrations, float elasticity)
+TweenPlan PunchTurn(const Target& target, Vector3 degrees, const Timing& timing, int vibrations,
+                    float elasticity)
 {
-    return TweenPlan(Punch(ChangeOf<rotation>(target, degrees, pace), vibrations, elasticity));
-}
-
-TweenPlan PunchScale(const Target& target, float amount, const Pace& pace, int vibrations, float elasticity)
-{
-    return PunchScale(target, {amount, amount, amount}, pace, vibrations, elasticity);
-}
-TweenPlan PunchTurn(const Target& target, float degrees, const Pace& pace, int vibrations, float elasticity)
-{
-    return PunchTurn(target, {0, 0, degrees}, pace, vibrations, elasticity);
+    return TweenPlan(Punch(ChangeOf<rotation>(target, degrees, timing), vibrations, elasticity));
 }
 
-TweenPlan Follow(const Target& target, std::vector<Vector3> points, const Pace& pace, Course course)
+TweenPlan PunchScale(const Target& target, float amount, const Timing& timing, int vibrations,
+                     float elasticity)
+{
+    return PunchScale(target, {amount, amount, amount}, timing, vibrations, elasticity);
+}
+TweenPlan PunchTurn(const Target& target, float degrees, const Timing& timing, int vibrations,
+                    float elasticity)
+{
+    return PunchTurn(target, {0, 0, degrees}, timing, vibrations, elasticity);
+}
+
+TweenPlan Follow(const Target& target, std::vector<Vector3> points, const Timing& timing, Course course)
 {
     if (course == Course::Bezier && points.size() % 3 != 0)
         throw ArgumentError("a Bezier path takes its points in threes");
-    Change change = ChangeOf<worldPlace>(target, {}, pace);
+    Change change = ChangeOf<worldPlace>(target, {}, timing);
     change.way = [points = std::move(points), course, path = Path()](const Value& start,
                                                                      double progress) mutable {
         if (path.IsEmpty())

@@ -2,7 +2,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/Routine.h"
-#include "engine/motion/Pace.h"
+#include "engine/motion/Timing.h"
 #include "engine/motion/Value.h"
 #include "engine/scene/SceneObject.h"
 
@@ -114,44 +114,44 @@ public:
 enum class Axis { X, Y, Z };
 
 // These move in the parent's space, in world space, and relative to the anchors.
-TweenPlan Move(const Target& target, Vector3 place, const Pace& pace);
-TweenPlan Move(const Target& target, Axis axis, float place, const Pace& pace);
-TweenPlan MoveInWorld(const Target& target, Vector3 place, const Pace& pace);
-TweenPlan MoveInWorld(const Target& target, Axis axis, float place, const Pace& pace);
-TweenPlan MoveAnchored(const Target& target, Vector2 place, const Pace& pace);
-TweenPlan MoveAnchored(const Target& target, Axis axis, float place, const Pace& pace);
+TweenPlan Move(const Target& target, Vector3 place, const Timing& timing);
+TweenPlan Move(const Target& target, Axis axis, float place, const Timing& timing);
+TweenPlan MoveInWorld(const Target& target, Vector3 place, const Timing& timing);
+TweenPlan MoveInWorld(const Target& target, Axis axis, float place, const Timing& timing);
+TweenPlan MoveAnchored(const Target& target, Vector2 place, const Timing& timing);
+TweenPlan MoveAnchored(const Target& target, Axis axis, float place, const Timing& timing);
 
 // Rotations are in degrees and take the shorter direction unless they are relative. A single number rotates
 // about z.
-TweenPlan Turn(const Target& target, Vector3 degrees, const Pace& pace);
-TweenPlan Turn(const Target& target, float degrees, const Pace& pace);
-TweenPlan Scale(const Target& target, Vector3 scale, const Pace& pace);
-TweenPlan Scale(const Target& target, float scale, const Pace& pace);
-TweenPlan Scale(const Target& target, Axis axis, float scale, const Pace& pace);
-TweenPlan Resize(const Target& target, Vector2 size, const Pace& pace);
-TweenPlan Resize(const Target& target, Axis axis, float size, const Pace& pace);
+TweenPlan Rotate(const Target& target, Vector3 degrees, const Timing& timing);
+TweenPlan Rotate(const Target& target, float degrees, const Timing& timing);
+TweenPlan Scale(const Target& target, Vector3 scale, const Timing& timing);
+TweenPlan Scale(const Target& target, float scale, const Timing& timing);
+TweenPlan Scale(const Target& target, Axis axis, float scale, const Timing& timing);
+TweenPlan Resize(const Target& target, Vector2 size, const Timing& timing);
+TweenPlan Resize(const Target& target, Axis axis, float size, const Timing& timing);
 
 // These change the given component or another one on its object. Fade prefers a canvas group to an image.
-TweenPlan Fade(const Target& target, float alpha, const Pace& pace);
-TweenPlan Tint(const Target& target, Colour colour, const Pace& pace);
-TweenPlan Fill(const Target& target, float amount, const Pace& pace);
+TweenPlan Fade(const Target& target, float alpha, const Timing& timing);
+TweenPlan Tint(const Target& target, Colour colour, const Timing& timing);
+TweenPlan Fill(const Target& target, float amount, const Timing& timing);
 // The position ranges from 0 to 1, where 1 is the top. The default axis is vertical.
-TweenPlan Scroll(const Target& target, float position, const Pace& pace);
-TweenPlan Scroll(const Target& target, Axis axis, float position, const Pace& pace);
+TweenPlan Scroll(const Target& target, float position, const Timing& timing);
+TweenPlan Scroll(const Target& target, Axis axis, float position, const Timing& timing);
 
 // Animates a plain number and passes it to `step` every frame.
-TweenPlan Count(const Owner* owner, double from, double to, const Pace& pace,
+TweenPlan Count(const Owner* owner, double from, double to, const Timing& timing,
                 std::function<void(double)> step);
 
 // Oscillates by an amount and ends at the start value. With 0 vibrations it swells once. Elasticity, 0 to
 // 1, is how far it swings to the opposite side.
-TweenPlan PunchScale(const Target& target, Vector3 amount, const Pace& pace, int vibrations = 10,
+TweenPlan PunchScale(const Target& target, Vector3 amount, const Timing& timing, int vibrations = 10,
                      float elasticity = 1);
-TweenPlan PunchScale(const Target& target, float amount, const Pace& pace, int vibrations = 10,
+TweenPlan PunchScale(const Target& target, float amount, const Timing& timing, int vibrations = 10,
                      float elasticity = 1);
-TweenPlan PunchTurn(const Target& target, Vector3 degrees, const Pace& pace, int vibrations = 10,
+TweenPlan PunchTurn(const Target& target, Vector3 degrees, const Timing& timing, int vibrations = 10,
                     float elasticity = 1);
-TweenPlan PunchTurn(const Target& target, float degrees, const Pace& pace, int vibrations = 10,
+TweenPlan PunchTurn(const Target& target, float degrees, const Timing& timing, int vibrations = 10,
                     float elasticity = 1);
 
 enum class Course {
@@ -160,7 +160,7 @@ enum class Course {
     Bezier  // points in threes: two control points, then the end point
 };
 // Moves from the current position through world points, at constant speed.
-TweenPlan Follow(const Target& target, std::vector<Vector3> points, const Pace& pace,
+TweenPlan Follow(const Target& target, std::vector<Vector3> points, const Timing& timing,
                  Course course = Course::Smooth);
 
 // Stops all tweens of an object, a component or an owner. StopAll stops every tween that is not below a

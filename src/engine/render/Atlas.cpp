@@ -29,7 +29,7 @@ Atlas::Place Atlas::Add(const Pixels& pixels)
         FindRoom(*page, pixels.width, pixels.height, part);
     }
     m_painter.Update(*page->texture, part.x, part.y, pixels);
-    ++page->pictures;
+    ++page->regions;
     page->usedPixels += area;
     return {page, page->texture, part};
 }
@@ -39,7 +39,7 @@ void Atlas::Remove(const Place& place)
     if (!place.page)
         return;
     place.page->usedPixels -= place.part.width * place.part.height;
-    if (--place.page->pictures == 0)
+    if (--place.page->regions == 0)
         std::erase_if(m_pages, [&](const auto& page) { return page.get() == place.page; });
 }
 

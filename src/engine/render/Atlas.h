@@ -16,7 +16,7 @@ public:
 
     struct Page {
         TexturePointer texture;
-        int pictures = 0;
+        int regions = 0;
         int usedPixels = 0;
 
     private:

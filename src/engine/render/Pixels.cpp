@@ -1,7 +1,7 @@
 #include "engine/render/Pixels.h"
 
 #include "engine/core/Error.h"
-#include "engine/render/PictureHeader.h"
+#include "engine/render/ImageHeader.h"
 #include "engine/render/Png.h"
 
 #include <SDL_image.h>
@@ -55,17 +55,17 @@ Pixels CopyOpaque(const SDL_Surface& surface)
 
 }
 
-Pixels ReadPicture(std::string_view file)
+Pixels ReadImage(std::string_view file)
 {
     // Left to itself the library starts its decoders on first use, which two threads must not do at once.
     [[maybe_unused]] static const int decoders = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
     // The library must not guess the format: it takes a damaged image that holds "<svg" for SVG.
-    const bool isPng = ReadPictureHeader(file).format == PictureHeader::Format::Png;
+    const bool isPng = ReadImageHeader(file).format == ImageHeader::Format::Png;
     SDL_RWops* source = Open(file);
     Surface read(isPng ? IMG_LoadPNG_RW(source) : IMG_LoadJPG_RW(source), SDL_FreeSurface);
     SDL_RWclose(source);
     if (!read)
-        throw Error("A damaged picture: " + TakeError());
+        throw Error("A damaged image: " + TakeError());
     if (read->format->format == SDL_PIXELFORMAT_RGBA32)
         return Copy(*read, read->w, read->h);
     // An opaque image is converted straight into the result, which saves a copy of its size.
@@ -73,7 +73,7 @@ Pixels ReadPicture(std::string_view file)
         return CopyOpaque(*read);
     Surface surface(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
     if (!surface)
-        throw Error("A picture in an unknown format: " + TakeError());
+        throw Error("An image in an unknown format: " + TakeError());
     return Copy(*surface, surface->w, surface->h);
 }
 

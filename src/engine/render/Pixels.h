@@ -37,10 +37,10 @@ inline uint8_t Luminance(uint8_t red, uint8_t green, uint8_t blue)
 }
 
 // The largest width and height that an image may have.
-constexpr int largestPicture = 4096;
+constexpr int largestImage = 4096;
 
 // Decodes PNG or JPEG. Throws an Error for damaged or oversized data.
-Pixels ReadPicture(std::string_view file);
+Pixels ReadImage(std::string_view file);
 // Rasterises SVG at the given size. Throws an Error for invalid art. Any thread may call it.
 Pixels DrawArt(std::string_view svg, int width, int height);
 

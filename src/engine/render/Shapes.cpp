@@ -1,6 +1,6 @@
 #include "engine/render/Shapes.h"
 
-#include "engine/render/PictureStore.h"
+#include "engine/render/RegionStore.h"
 
 #include <numbers>
 
@@ -215,17 +215,17 @@ void FadeBy(Mesh& mesh, Factor&& factor)
 
 }
 
-void AddSprite(Mesh& mesh, const Sprite& sprite, const Picture& picture, const Rect& area, Tint tint)
+void AddSprite(Mesh& mesh, const Sprite& sprite, const TextureRegion& region, const Rect& area, Tint tint)
 {
     const SpriteFrame& frame = sprite.Frame();
     bool hasBorder = sprite.HasBorder();
     auto columns =
         Stops({area.x, area.Right(), frame.size.x, frame.margin.left, frame.margin.right, frame.border.left,
-               frame.border.right, picture.topLeft.x, picture.bottomRight.x, picture.ring.x},
+               frame.border.right, region.topLeft.x, region.bottomRight.x, region.ring.x},
               hasBorder);
     auto rows =
         Stops({area.Top(), area.y, frame.size.y, frame.margin.top, frame.margin.bottom, frame.border.top,
-               frame.border.bottom, picture.topLeft.y, picture.bottomRight.y, picture.ring.y},
+               frame.border.bottom, region.topLeft.y, region.bottomRight.y, region.ring.y},
               hasBorder);
     if (hasBorder)
         AddLattice(mesh, columns, rows, tint);
@@ -234,14 +234,14 @@ void AddSprite(Mesh& mesh, const Sprite& sprite, const Picture& picture, const R
                    tint);
 }
 
-void AddPlain(Mesh& mesh, const Picture& plain, const Rect& area, Tint tint)
+void AddPlain(Mesh& mesh, const TextureRegion& plain, const Rect& area, Tint tint)
 {
     AddLattice(mesh, std::array{Stop{area.x, plain.topLeft.x}, Stop{area.Right(), plain.topLeft.x}},
                std::array{Stop{area.Top(), plain.topLeft.y}, Stop{area.y, plain.topLeft.y}}, tint);
 }
 
-void AddLayerWithHole(Mesh& mesh, const Picture& plain, const Rect& layer, const Rect& hole, float radius,
-                      float softness, Tint tint)
+void AddLayerWithHole(Mesh& mesh, const TextureRegion& plain, const Rect& layer, const Rect& hole,
+                      float radius, float softness, Tint tint)
 {
     constexpr int stepsOfCorner = 12;
     radius = std::clamp(radius, 0.0F, std::min(hole.width, hole.height) / 2);

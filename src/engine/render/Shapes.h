@@ -6,17 +6,18 @@
 
 namespace engine::render {
 
-struct Picture;
+struct TextureRegion;
 
 // Adds a sprite that fills the area, with its margin outside. With a border it is a nine-slice sprite: the
 // corners keep their size, the edges stretch along one axis and the centre along both. The corners shrink if
 // the area is too small for them.
-void AddSprite(Mesh& mesh, const Sprite& sprite, const Picture& picture, const Rect& area, Tint tint = {});
-// Adds a rectangle of plain colour. `plain` comes from PictureStore::Plain.
-void AddPlain(Mesh& mesh, const Picture& plain, const Rect& area, Tint tint);
+void AddSprite(Mesh& mesh, const Sprite& sprite, const TextureRegion& region, const Rect& area,
+               Tint tint = {});
+// Adds a rectangle of plain colour. `plain` comes from RegionStore::Plain.
+void AddPlain(Mesh& mesh, const TextureRegion& plain, const Rect& area, Tint tint);
 // Adds a layer with a hole that has round corners. The soft edge lies outside the hole.
-void AddLayerWithHole(Mesh& mesh, const Picture& plain, const Rect& layer, const Rect& hole, float radius,
-                      float softness, Tint tint);
+void AddLayerWithHole(Mesh& mesh, const TextureRegion& plain, const Rect& layer, const Rect& hole,
+                      float radius, float softness, Tint tint);
 
 // Returns the largest centred rectangle with the aspect ratio of `size` that fits into the area, or with
 // `covers` the smallest one that covers it.

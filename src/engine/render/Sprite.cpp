@@ -69,18 +69,18 @@ Pixels Halve(const Pixels& pixels)
 Sprite::Sprite(std::string name, std::string_view file) : m_name(std::move(name))
 {
     if (file.starts_with("\x89PNG") || file.starts_with("\xFF\xD8")) {
-        m_pixels = ReadPicture(file);
+        m_pixels = ReadImage(file);
         m_frame.size = {float(m_pixels.width), float(m_pixels.height)};
         return;
     }
     size_t opening = std::min(file.find("<svg"), file.size());
     size_t end = file.find('>', opening);
     if (end == std::string_view::npos)
-        throw Error(m_name + " is neither SVG art nor a PNG or JPEG picture");
+        throw Error(m_name + " is neither SVG art nor a PNG or JPEG image");
     std::string_view tag = file.substr(opening, end - opening);
     m_frame.size = {Number(tag, "width"), Number(tag, "height")};
-    if (!(m_frame.size.x > 0 && m_frame.size.y > 0 && m_frame.size.x <= largestPicture &&
-          m_frame.size.y <= largestPicture))
+    if (!(m_frame.size.x > 0 && m_frame.size.y > 0 && m_frame.size.x <= largestImage &&
+          m_frame.size.y <= largestImage))
         throw Error("The art " + m_name + " has no usable width and height");
     m_art = file;
     m_fingerprint = Hash(m_art);

@@ -35,7 +35,7 @@ enum class SpriteEffect {
 };
 
 // An image that objects can show: SVG art or a bitmap. It needs no window, because its textures are kept in
-// the PictureStore.
+// the RegionStore.
 class Sprite {
 public:
     // Creates a sprite without margin or border from an SVG, PNG or JPEG file. Throws an Error for damaged or

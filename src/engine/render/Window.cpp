@@ -269,7 +269,7 @@ void Window::Translate(const SDL_Event& event)
             add(Kind::Resized);
             [[fallthrough]];
         case SDL_WINDOWEVENT_EXPOSED:
-            m_lostPicture = true;
+            m_lostFrame = true;
             break;
         case SDL_WINDOWEVENT_MINIMIZED:
             SetMinimised(true);

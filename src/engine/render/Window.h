@@ -98,7 +98,7 @@ public:
     // Whether it has the keyboard's focus or the mouse is over it.
     bool HasAttention() const;
     // Returns true once after the system has discarded the window's contents.
-    bool HasLostPicture() { return std::exchange(m_lostPicture, false); }
+    bool HasLostFrame() { return std::exchange(m_lostFrame, false); }
 
     // Returns the events since the last call. If there are none, it waits up to `wait` seconds.
     std::span<const WindowEvent> Poll(double wait = 0);
@@ -131,7 +131,7 @@ private:
     int m_height = 0;
     bool m_minimised = false;
     bool m_leavesWithFocus = false;
-    bool m_lostPicture = false;
+    bool m_lostFrame = false;
     bool m_isShortcut = false; // a shortcut is being held
 };
 

@@ -1,7 +1,7 @@
 #include "engine/text/GlyphAtlas.h"
 
 #include "engine/render/Atlas.h"
-#include "engine/text/GlyphPicture.h"
+#include "engine/text/GlyphImage.h"
 
 #include <tuple>
 
@@ -57,26 +57,26 @@ struct GlyphAtlas::Implementation {
         const auto known = entries.find(key);
         if (known != entries.end())
             return known->second;
-        const GlyphPicture picture =
+        const GlyphImage image =
             isBacking ? DrawBacking(*letter.font, letter.letter, pixelSize, *letter.material, unit)
                       : DrawFace(*letter.font, letter.letter, pixelSize,
                                  hasMaterial ? letter.material->gradient : noGradient);
-        return entries[key] = Store(picture, pixelSize);
+        return entries[key] = Store(image, pixelSize);
     }
 
-    Entry Store(const GlyphPicture& picture, int pixelSize)
+    Entry Store(const GlyphImage& image, int pixelSize)
     {
-        if (picture.pixels.IsEmpty())
+        if (image.pixels.IsEmpty())
             return {};
         if (atlas->PageCount() > mostPages)
             Clear();
-        const auto place = atlas->Add(picture.pixels);
+        const auto place = atlas->Add(image.pixels);
         const Vector2 pixel{1 / float(place.texture->Width()), 1 / float(place.texture->Height())};
         const auto& [x, y, width, height] = place.part;
         const float unit = 1 / float(pixelSize);
         return {place.texture,
                 {float(x) * pixel.x, float(y) * pixel.y, float(width) * pixel.x, float(height) * pixel.y},
-                {float(picture.left) * unit, float(picture.top - height) * unit, float(width) * unit,
+                {float(image.left) * unit, float(image.top - height) * unit, float(width) * unit,
                  float(height) * unit}};
     }
 

@@ -177,12 +177,12 @@ private:
     {
         constexpr float most = 1000;
         SpriteSheet sheet;
-        for (const XmlNode& picture : node.children) {
-            const float index = ReadNumber(picture, "index");
+        for (const XmlNode& image : node.children) {
+            const float index = ReadNumber(image, "index");
             if (!(index >= 0 && index < most))
-                Refuse(picture, "\"index\" must be from 0 to 999");
+                Refuse(image, "\"index\" must be from 0 to 999");
             sheet.resize(std::max(sheet.size(), size_t(index) + 1));
-            sheet[size_t(index)] = findSprite(Need(picture, "sprite"));
+            sheet[size_t(index)] = findSprite(Need(image, "sprite"));
         }
         return sheet;
     }

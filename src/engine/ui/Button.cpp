@@ -134,7 +134,7 @@ void Button::SetStyle(std::string_view name)
     const data::XmlNode& kind = FindKind(name);
     const auto given = [&](std::string_view attribute) { return *kind.Find(attribute); };
     const auto sprite = [&](std::string_view state) { return Theme::GetSprite(given(state)); };
-    Picture()->SetSprite(sprite("normal"));
+    TargetImage()->SetSprite(sprite("normal"));
     SetLook(StateLook::Sprites);
     SetDrop(FieldKind<float>::Read({given("drop")}));
     SetTextStyles(Theme::GetTextStyle(given("text")), Theme::GetTextStyle(given("disabledText")));

@@ -36,7 +36,7 @@ void ButtonFaceReplacer::OnCreated()
             console::Warn("no alternative disabled state provided");
     }
     button->SetLook(StateLook::Sprites);
-    originalNormalState = button->Picture()->Sprite();
+    originalNormalState = button->TargetImage()->Sprite();
     if (!altNormalState)
         altNormalState = originalNormalState;
     originalSpriteState = button->Sprites();
@@ -57,7 +57,7 @@ void ButtonFaceReplacer::OnDisabled()
 
 void ButtonFaceReplacer::SwitchArt()
 {
-    button->Picture()->SetSprite(originalState ? altNormalState : originalNormalState);
+    button->TargetImage()->SetSprite(originalState ? altNormalState : originalNormalState);
     button->SetSprites(originalState ? StateSprites{altHoverState, altPressedState, {}, altDisabledState}
                                      : originalSpriteState);
     originalState = !originalState;

@@ -70,7 +70,7 @@ ControlState Control::State() const
     return m_isInside ? ControlState::Highlighted : ControlState::Normal;
 }
 
-Ref<Image> Control::Picture() const
+Ref<Image> Control::TargetImage() const
 {
     return m_image ? m_image : Get<Image>();
 }
@@ -222,7 +222,7 @@ Routine Control::Change(Face before, float seconds)
 
 void Control::Show(const Face& face, float part)
 {
-    if (auto image = Picture())
+    if (auto image = TargetImage())
         image->Cover(face.sprite, part, face.tint);
 }
 

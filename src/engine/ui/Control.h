@@ -49,7 +49,7 @@ public:
     bool IsUsable() const;
     ControlState State() const;
 
-    Ref<Image> Picture() const; // on its own object, unless the template names another one
+    Ref<Image> TargetImage() const; // on its own object, unless the template names another one
     StateLook Look() const { return m_look; }
     void SetLook(StateLook look);
     StateSprites Sprites() const { return {m_highlighted, m_pressed, m_selected, m_disabled}; }

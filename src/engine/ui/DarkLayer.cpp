@@ -49,7 +49,7 @@ void DarkLayer::OnLateFrame()
 void DarkLayer::Draw(Sketch& sketch) const
 {
     m_drawnHole = HoleArea();
-    const render::Picture plain = sketch.Plain();
+    const render::TextureRegion plain = sketch.Plain();
     render::Mesh& mesh = sketch.AddMesh(plain.texture);
     const Colour colour = GetColour();
     const render::Tint tint = render::ToTint({colour.r, colour.g, colour.b, 1});

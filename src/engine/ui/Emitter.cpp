@@ -118,10 +118,10 @@ void Emitter::Emit(int count)
     const auto pick = [&](Vector2 range) { return random.Between(range.x, range.y); };
     for (; count > 0 && m_particles.size() < most; --count) {
         const float direction = pick(angle) * std::numbers::pi_v<float> / 180;
-        const float pace = pick(speed);
+        const float speedNow = pick(speed);
         Particle particle{};
         particle.place = {pick({-area.x / 2, area.x / 2}), pick({-area.y / 2, area.y / 2})};
-        particle.speed = {std::cos(direction) * pace, std::sin(direction) * pace};
+        particle.speed = {std::cos(direction) * speedNow, std::sin(direction) * speedNow};
         particle.turn = pick(startTurn);
         particle.turning = pick(turning);
         particle.startSize = pick(particleSize);
@@ -154,11 +154,11 @@ void Emitter::Draw(Sketch& sketch) const
     // All particles share one texture region, whatever their size.
     const Vector2 native = sprite ? sprite->Size() : Vector2{1, 1};
     const Vector2 shape = native * (1 / std::max(native.x, native.y));
-    const render::Picture plain = sketch.Plain();
-    const render::Picture* picture = sprite ? sketch.Find(sprite, shape * particleSize.y) : &plain;
-    if (!picture)
+    const render::TextureRegion plain = sketch.Plain();
+    const render::TextureRegion* region = sprite ? sketch.Find(sprite, shape * particleSize.y) : &plain;
+    if (!region)
         return;
-    render::Mesh& mesh = sketch.AddMesh(picture->texture);
+    render::Mesh& mesh = sketch.AddMesh(region->texture);
     for (const Particle& particle : m_particles) {
         const size_t first = mesh.vertices.size();
         const Vector2 size = shape * particle.size;
@@ -166,7 +166,7 @@ void Emitter::Draw(Sketch& sketch) const
         const Colour own = GetColour();
         const render::Tint tint = render::ToTint(particle.colour * Colour{own.r, own.g, own.b, 1});
         if (sprite)
-            render::AddSprite(mesh, *sprite, *picture, rect, tint);
+            render::AddSprite(mesh, *sprite, *region, rect, tint);
         else
             render::AddPlain(mesh, plain, rect, tint);
         const float turned = particle.turn * std::numbers::pi_v<float> / 180;

@@ -152,13 +152,13 @@ render::Mesh* Image::AddSprite(Sketch& sketch, const render::SpritePointer& spri
     render::Mesh* mesh = nullptr;
     if (sprite) {
         area = AreaOf(*sprite);
-        const render::Picture* picture = sketch.Find(sprite, area.Size(), effect);
-        if (!picture)
+        const render::TextureRegion* region = sketch.Find(sprite, area.Size(), effect);
+        if (!region)
             return nullptr;
-        mesh = &sketch.AddMesh(picture->texture);
-        render::AddSprite(*mesh, *sprite, *picture, area, tint);
+        mesh = &sketch.AddMesh(region->texture);
+        render::AddSprite(*mesh, *sprite, *region, area, tint);
     } else {
-        const render::Picture plain = sketch.Plain();
+        const render::TextureRegion plain = sketch.Plain();
         mesh = &sketch.AddMesh(plain.texture);
         render::AddPlain(*mesh, plain, area, tint);
     }

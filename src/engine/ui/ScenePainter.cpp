@@ -60,7 +60,7 @@ bool Contains(const Rect& outer, const Rect& inner)
 }
 
 ScenePainter::ScenePainter(render::Window& window, const std::filesystem::path& cache)
-    : m_window(window), m_pictures(window.GetPainter(), cache), m_glyphs(window.GetPainter())
+    : m_window(window), m_regions(window.GetPainter(), cache), m_glyphs(window.GetPainter())
 {
     ClaimInstance();
     content::OnReleased().Add(this, [this] { m_releases = true; });
@@ -68,9 +68,9 @@ ScenePainter::ScenePainter(render::Window& window, const std::filesystem::path& 
 
 bool ScenePainter::Draw()
 {
-    if (m_pictures.Follow(m_window.PixelsPerUnit()))
+    if (m_regions.Follow(m_window.PixelsPerUnit()))
         RebuildAll();
-    m_isStale = m_window.HasLostPicture() || m_isStale;
+    m_isStale = m_window.HasLostFrame() || m_isStale;
     const uint64_t changes = World::Current().Changes();
     const bool hasChanged = std::exchange(m_drawnChanges, changes) != changes || m_isStale || m_unsettled;
     const bool hasMadeArt = hasChanged && Prepare();
@@ -89,7 +89,7 @@ bool ScenePainter::Draw()
 
 render::Pixels ScenePainter::Read()
 {
-    if (m_pictures.Follow(m_window.PixelsPerUnit()) || m_pictures.ReplaceAllPreviews())
+    if (m_regions.Follow(m_window.PixelsPerUnit()) || m_regions.ReplaceAllPreviews())
         RebuildAll();
     m_reading = true;
     Prepare();
@@ -111,20 +111,20 @@ void ScenePainter::ReleaseUnused()
     m_glyphs.Trim();
     RebuildAll();
     Prepare();
-    m_pictures.ReleaseUnused();
+    m_regions.ReleaseUnused();
     RebuildAll();
 }
 
 // Does one piece of the work that can wait for a frame without new art.
 void ScenePainter::DoDeferredWork()
 {
-    if (m_pictures.ReplaceReadyPreview()) {
+    if (m_regions.ReplaceReadyPreview()) {
         RebuildAll();
         Prepare();
     } else if (std::exchange(m_releases, false)) {
         ReleaseUnused();
         Prepare();
-    } else if (!m_pictures.Reserve()) {
+    } else if (!m_regions.Reserve()) {
         m_glyphs.Reserve();
     }
 }
@@ -153,14 +153,14 @@ bool ScenePainter::Prepare()
         m_masks.push_back({area, full, soft, radius, mask.outer});
     }
 
-    using Large = render::PictureStore::Large;
+    using Large = render::RegionStore::Large;
     const Large large = m_reading ? Large::AtOnce : Large::PreviewFirst;
     int passes = 0;
     for (bool missing = true; missing; ++passes) {
         m_visible.clear();
         m_unsettled = false;
         m_elements.ForEach([this](const Element& element) { PrepareElement(element); });
-        Guarded(nullptr, "drawing of art", [&] { missing = m_pictures.DrawMissing(large); });
+        Guarded(nullptr, "drawing of art", [&] { missing = m_regions.DrawMissing(large); });
     }
     return passes > 1;
 }
@@ -212,7 +212,7 @@ void ScenePainter::PrepareElement(const Element& element)
         return;
 
     if (UpdateScale(drawn, ScaleOf(matrix)) || changed) {
-        Sketch sketch(m_pictures, m_glyphs, drawn.scale, m_pixelsPerUnit, element.grey);
+        Sketch sketch(m_regions, m_glyphs, drawn.scale, m_pixelsPerUnit, element.grey);
         Guarded(&typeid(graphic), "Draw", [&] { graphic.Draw(sketch); });
         std::vector<Part> parts = sketch.TakeParts();
         m_isStale = m_isStale || parts != drawn.parts;

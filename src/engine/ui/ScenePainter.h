@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Instance.h"
-#include "engine/render/PictureStore.h"
+#include "engine/render/RegionStore.h"
 #include "engine/text/GlyphAtlas.h"
 #include "engine/ui/ElementList.h"
 
@@ -58,7 +58,7 @@ private:
     Rect BoundsOf(const Matrix& matrix, const Rect& area) const;
 
     render::Window& m_window;
-    render::PictureStore m_pictures;
+    render::RegionStore m_regions;
     text::GlyphAtlas m_glyphs;
     ElementList m_elements;
     std::vector<Visible> m_visible;

@@ -5,14 +5,14 @@
 
 namespace engine::ui {
 
-const render::Picture* Sketch::Find(const render::SpritePointer& sprite, Vector2 area,
-                                    render::SpriteEffect effect)
+const render::TextureRegion* Sketch::Find(const render::SpritePointer& sprite, Vector2 area,
+                                          render::SpriteEffect effect)
 {
     if (m_grey && effect == render::SpriteEffect::Plain)
         effect = render::SpriteEffect::Grey;
-    const auto* picture = m_pictures.Find(sprite, sprite->Enlargement(area) * m_scale, effect);
-    m_complete = m_complete && picture;
-    return picture;
+    const auto* region = m_regions.Find(sprite, sprite->Enlargement(area) * m_scale, effect);
+    m_complete = m_complete && region;
+    return region;
 }
 
 render::Mesh& Sketch::AddMesh(const render::TexturePointer& texture)
@@ -39,8 +39,8 @@ void Sketch::AddText(const text::TextLayout& layout, Colour colour)
     for (auto& letters : m_glyphs.Draw(layout, colour, m_scale * m_pixelsPerUnit, m_grey))
         m_parts.push_back({std::move(letters.texture), std::move(letters.mesh)});
     for (const auto& placed : layout.Sprites())
-        if (const auto* picture = Find(placed.sprite, placed.rect.Size()))
-            render::AddSprite(AddMesh(picture->texture), *placed.sprite, *picture, placed.rect);
+        if (const auto* region = Find(placed.sprite, placed.rect.Size()))
+            render::AddSprite(AddMesh(region->texture), *placed.sprite, *region, placed.rect);
 }
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/PictureStore.h"
+#include "engine/render/RegionStore.h"
 #include "engine/ui/Graphic.h"
 
 namespace engine::text {
@@ -14,17 +14,17 @@ namespace engine::ui {
 class Sketch {
 public:
     // `scale` is the object's own, without that of the screen.
-    Sketch(render::PictureStore& pictures, text::GlyphAtlas& glyphs, float scale, float pixelsPerUnit,
+    Sketch(render::RegionStore& regions, text::GlyphAtlas& glyphs, float scale, float pixelsPerUnit,
            bool grey)
-        : m_pictures(pictures), m_glyphs(glyphs), m_scale(scale), m_pixelsPerUnit(pixelsPerUnit), m_grey(grey)
+        : m_regions(regions), m_glyphs(glyphs), m_scale(scale), m_pixelsPerUnit(pixelsPerUnit), m_grey(grey)
     {
     }
 
     // Returns the texture region of a sprite for an area of this size. It is null until the sprite is
     // rasterised; the graphic is then drawn again before the frame is shown.
-    const render::Picture* Find(const render::SpritePointer& sprite, Vector2 area,
-                                render::SpriteEffect effect = render::SpriteEffect::Plain);
-    render::Picture Plain() { return m_pictures.Plain(); }
+    const render::TextureRegion* Find(const render::SpritePointer& sprite, Vector2 area,
+                                      render::SpriteEffect effect = render::SpriteEffect::Plain);
+    render::TextureRegion Plain() { return m_regions.Plain(); }
 
     // Adds a mesh above all earlier ones.
     render::Mesh& AddMesh(const render::TexturePointer& texture);
@@ -35,7 +35,7 @@ public:
     std::vector<Part> TakeParts();
 
 private:
-    render::PictureStore& m_pictures;
+    render::RegionStore& m_regions;
     text::GlyphAtlas& m_glyphs;
     float m_scale;
     float m_pixelsPerUnit;

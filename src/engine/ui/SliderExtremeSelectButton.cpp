@@ -20,7 +20,7 @@ void SliderExtremeSelectButton::Describe(Members<SliderExtremeSelectButton>& mem
 
 void SliderExtremeSelectButton::OnCreated()
 {
-    normalSprite = Picture()->Sprite();
+    normalSprite = TargetImage()->Sprite();
     if (targetSlider)
         return;
     console::Error("No accompanied slider assigned for " + Object()->Name() + ". Turning off.");
@@ -50,7 +50,7 @@ void SliderExtremeSelectButton::OnValueChanged(float value)
     if (value == (extreme == Extreme::Min ? targetSlider->Minimum() : targetSlider->Maximum()))
         IndicateExtreme();
     else if (std::exchange(m_inExtreme, false))
-        Picture()->SetSprite(normalSprite);
+        TargetImage()->SetSprite(normalSprite);
 }
 
 void SliderExtremeSelectButton::OnClicked()
@@ -60,7 +60,7 @@ void SliderExtremeSelectButton::OnClicked()
 
 void SliderExtremeSelectButton::IndicateExtreme()
 {
-    Picture()->SetSprite(selectedSprite);
+    TargetImage()->SetSprite(selectedSprite);
     m_inExtreme = true;
     targetSlider->SetValue(extreme == Extreme::Min ? targetSlider->Minimum() : targetSlider->Maximum());
 }

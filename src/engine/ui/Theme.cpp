@@ -94,7 +94,7 @@ render::SpritePointer FieldKind<render::SpritePointer>::Read(const FieldSource& 
     if (source.text.empty())
         return nullptr;
     if (const auto* bundle = content::Bundle::Reading())
-        if (auto own = bundle->Picture(source.text))
+        if (auto own = bundle->Sprite(source.text))
             return own;
     return ui::Theme::GetSprite(source.text);
 }

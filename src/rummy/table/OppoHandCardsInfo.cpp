@@ -86,7 +86,7 @@ void OppoHandCardsInfo::Spread()
         const auto card = m_fan->Child(i);
         motion::StopAllOf(card.Get());
         motion::Move(card, {m_radius * std::sin(angle), m_radius * (1 - std::cos(angle))}, "card-to-hand");
-        motion::Turn(card, degrees, "card-to-hand");
+        motion::Rotate(card, degrees, "card-to-hand");
     }
 }
 

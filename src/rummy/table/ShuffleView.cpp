@@ -40,7 +40,7 @@ void PlaceLike(SceneObject& card, const SceneObject& holder)
 
 motion::TweenPlan FlyTo(const Ref<SceneObject>& card, const SceneObject& holder, float tilt, double seconds)
 {
-    motion::Turn(card, tilt, seconds).Ease(Ease::InOutSine);
+    motion::Rotate(card, tilt, seconds).Ease(Ease::InOutSine);
     motion::Scale(card, holder.Scale().x / card->Parent()->Scale().x, seconds).Ease(Ease::InOutSine);
     return motion::MoveInWorld(card, holder.Position(), seconds).Ease(Ease::InOutSine);
 }

@@ -105,7 +105,7 @@ void BaseTableAnimationView::AttachCardToPointer(const Pointer& event, bool flip
 {
     GripCard(draggedCard, event->position);
     draggedCard->SetParent(handView->AuxiliryHand());
-    motion::Turn(draggedCard, 0, QUICK_TRANSFORM_TIME);
+    motion::Rotate(draggedCard, 0, QUICK_TRANSFORM_TIME);
     motion::Scale(draggedCard, handView->CardScale(), QUICK_TRANSFORM_TIME);
     if (flip)
         FlipCardFromDeck(draggedCard);

@@ -41,7 +41,7 @@ void BaseTableAnimationView::TranslateCard(const Ref<SceneObject>& card, const R
     if (view)
         view->SetInFlight(true);
     motion::Move(card, landing.position, TRANSLATION_TIME).Ease(Ease::InOutSine);
-    motion::Turn(card, landing.tilt, TRANSLATION_TIME).Ease(Ease::Linear);
+    motion::Rotate(card, landing.tilt, TRANSLATION_TIME).Ease(Ease::Linear);
     motion::Scale(card, landing.scale, TRANSLATION_TIME).Ease(Ease::Linear);
 
     // The landing has its own timer, so that a move is sent even if another tween takes the card over.
@@ -360,7 +360,7 @@ void BaseTableAnimationView::ClientKnockCardAnimation(const Ref<SceneObject>& ca
     for (const auto& [goal, ease] :
          {std::pair{Landing{{-440, 280}, 15, 2.5F}, Ease::OutCirc}, std::pair{Landing{}, Ease::InExpo}}) {
         flight.Append(motion::Move(card, goal.position, leg).Ease(ease))
-            .Join(motion::Turn(card, goal.tilt, leg).Ease(ease))
+            .Join(motion::Rotate(card, goal.tilt, leg).Ease(ease))
             .Join(motion::Scale(card, goal.scale, leg).Ease(ease));
     }
     flight.Play();

@@ -27,12 +27,12 @@ TEST_F(BundleTest, GivesItsThingsByNameAndInOrder)
                                                  {"broken.png", MakePng(9).substr(0, 40)}}));
     EXPECT_EQ(bundle.Name(), "album.bundle");
     EXPECT_EQ(bundle.EntryNames(), (std::vector<std::string>{"z/cover", "Album", "a", "words", "broken"}));
-    ASSERT_EQ(bundle.Pictures().size(), 2U);
-    EXPECT_EQ(bundle.Pictures()[0]->Size().x, 30);
-    EXPECT_EQ(bundle.Picture("a"), bundle.Pictures()[1]);
+    ASSERT_EQ(bundle.Sprites().size(), 2U);
+    EXPECT_EQ(bundle.Sprites()[0]->Size().x, 30);
+    EXPECT_EQ(bundle.Sprite("a"), bundle.Sprites()[1]);
     EXPECT_EQ(bundle.Views().at(0)->Make()->Name(), "Album");
     EXPECT_EQ(bundle.Text("words"), "[1]");
-    EXPECT_FALSE(bundle.Picture("none"));
+    EXPECT_FALSE(bundle.Sprite("none"));
     EXPECT_FALSE(bundle.View("a")) << "a picture is no view";
     EXPECT_TRUE(Logged("album.bundle: broken"));
 }
@@ -173,7 +173,7 @@ TEST_F(BundleLoaderTest, DropsABundleFromTheCacheWhenAnEntryProvesDamaged)
     Load(address);
     world.Step();
     Serve(MakeZip({{"cover.png", MakePng(9).substr(0, 40)}}));
-    EXPECT_FALSE(Wait(1)[0].bundle->Picture("cover"));
+    EXPECT_FALSE(Wait(1)[0].bundle->Sprite("cover"));
     EXPECT_FALSE(BundleLoader::IsCached(address, BundleVersion("1")));
 }
 

@@ -155,12 +155,12 @@ TEST_F(TweenTest, RelativeOnesAddUp)
 TEST_F(TweenTest, TurnsTheShortWay)
 {
     object->SetLocalRotation({0, 0, 350});
-    motion::Turn(object, 10, 0.2).Ease(Ease::Linear);
+    motion::Rotate(object, 10, 0.2).Ease(Ease::Linear);
     world.Run(0.1);
     EXPECT_NEAR(object->LocalRotation().z, 360, 1e-3);
     world.Run(0.2);
     EXPECT_EQ(object->LocalRotation().z, 10);
-    motion::Turn(object, 720, 0.2).Relative().Ease(Ease::Linear);
+    motion::Rotate(object, 720, 0.2).Relative().Ease(Ease::Linear);
     world.Run(0.1);
     EXPECT_NEAR(object->LocalRotation().z, 370, 1e-3);
 }

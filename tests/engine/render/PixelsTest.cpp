@@ -42,15 +42,15 @@ TEST(Pixels, ReadWhatWasSavedAndRefuseWhatIsDamaged)
     SavePng(pixels, path);
     std::string file = FileContent(path);
 
-    Pixels read = ReadPicture(file);
+    Pixels read = ReadImage(file);
     EXPECT_EQ(read.width, 30);
     EXPECT_EQ(read.bytes, pixels.bytes);
 
-    EXPECT_THROW(ReadPicture(file.substr(0, 60)), Error);
-    EXPECT_THROW(ReadPicture(""), Error);
-    EXPECT_THROW(ReadPicture("<html>Not found</html>, and some more text"), Error);
+    EXPECT_THROW(ReadImage(file.substr(0, 60)), Error);
+    EXPECT_THROW(ReadImage(""), Error);
+    EXPECT_THROW(ReadImage("<html>Not found</html>, and some more text"), Error);
     file.replace(16, 4, "\x00\x01\x00\x00", 4); // claims to be 65536 wide
-    EXPECT_THROW(ReadPicture(file), Error);
+    EXPECT_THROW(ReadImage(file), Error);
 }
 
 TEST(Pixels, ReadJpeg)
@@ -62,7 +62,7 @@ TEST(Pixels, ReadJpeg)
     ASSERT_EQ(IMG_SaveJPG(surface, path.c_str(), 95), 0);
     SDL_FreeSurface(surface);
 
-    Pixels read = ReadPicture(FileContent(path));
+    Pixels read = ReadImage(FileContent(path));
     ASSERT_EQ(read.width, 40);
     ASSERT_EQ(read.height, 24);
     EXPECT_NEAR(read.At(35, 10)[0], 35, 6);

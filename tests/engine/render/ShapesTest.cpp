@@ -1,6 +1,6 @@
 #include "engine/render/Shapes.h"
 
-#include "engine/render/PictureStore.h"
+#include "engine/render/RegionStore.h"
 
 using namespace engine;
 using namespace engine::render;
@@ -8,7 +8,7 @@ using namespace engine::render;
 namespace {
 
 const Rect area{100, 200, 80, 40};
-const Picture wholeTexture;
+const TextureRegion wholeTexture;
 
 float Cross(Vector2 a, Vector2 b)
 {
@@ -102,12 +102,12 @@ TEST(Shapes, CornersKeepTheirSizeAndTheCentreIsFilled)
 
 TEST(Shapes, RingIsDrawnOutsideThePicture)
 {
-    Picture picture;
-    picture.topLeft = {0.1F, 0.1F};
-    picture.bottomRight = {0.5F, 0.5F};
-    picture.ring = {0.05F, 0.05F};
+    TextureRegion region;
+    region.topLeft = {0.1F, 0.1F};
+    region.bottomRight = {0.5F, 0.5F};
+    region.ring = {0.05F, 0.05F};
     Mesh mesh;
-    AddSprite(mesh, Framed({{100, 100}, {}, {}}), picture, {0, 0, 100, 100});
+    AddSprite(mesh, Framed({{100, 100}, {}, {}}), region, {0, 0, 100, 100});
 
     EXPECT_NEAR(At(mesh, {-4.99F, 50})->texture.x, 0.08F, 1e-3);
     EXPECT_NEAR(At(mesh, {0.01F, 50})->texture.x, 0.1F, 1e-3);

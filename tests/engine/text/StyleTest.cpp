@@ -33,7 +33,7 @@ TEST(StyleTest, ReadsWhatTextsNeed)
 <colours><colour name="ink" value="#112233"/></colours>
 <gradients><gradient name="sun"><stop at="0" colour="white"/><stop at="1" colour="ink"/></gradient></gradients>
 <materials><material name="lit" shadow="3" shadowColour="#00000080" gradient="sun"/></materials>
-<sheets><sheet name="default"><picture index="2" sprite="icon/coin"/></sheet></sheets>
+<sheets><sheet name="default"><image index="2" sprite="icon/coin"/></sheet></sheets>
 <texts><text name="body" font="plain" size="24" colour="ink" material="LIT"/></texts>)" +
                              fonts);
     const TextStyle* body = style.FindText("Body");
@@ -75,7 +75,7 @@ TEST(StyleTest, FaultsAreShownWithTheirPlace)
         {"<materials><material name=\"a\" glow=\"x\"/></materials>", "style.xml:2: \"glow\" is no number"},
         {"<materials><material name=\"a\" gradient=\"b\"/></materials>",
          "style.xml:2: there is no gradient \"b\""},
-        {"<sheets><sheet name=\"a\"><picture index=\"-1\"/></sheet></sheets>",
+        {"<sheets><sheet name=\"a\"><image index=\"-1\"/></sheet></sheets>",
          "style.xml:2: \"index\" must be from 0 to 999"},
     };
     for (const auto& [sections, failure] : cases)

@@ -40,7 +40,7 @@ public:
         assets->GetImage(assets->CdnBase(), zone.source, this,
                          [this](const SpritePointer& sprite, bool hasArrived) {
                              if (!hasArrived)
-                                 m_view.OnPictureFailed();
+                                 m_view.OnGraphicFailed();
                              m_view.OnGraphicLoaded(sprite);
                          });
     }
@@ -186,7 +186,7 @@ void BannerView::OnGraphicLoaded(const SpritePointer& bannerSprite)
             m_graphic->SetSize(size * std::min({1.0F, room.x / size.x, room.y / size.y}));
     }
     TakeGraphic();
-    OnPicturePlaced(m_graphic);
+    OnGraphicPlaced(m_graphic);
 }
 
 void BannerView::OnAssetBundleLoaded(const TemplatePointer& loadedObj, const std::string& error)

@@ -44,9 +44,9 @@ protected:
     virtual void UpdateView();
     virtual void ClearGraphic();
     // The image is null if the banner has a linked button.
-    virtual void OnPicturePlaced(const Ref<SceneObject>& image) = 0;
+    virtual void OnGraphicPlaced(const Ref<SceneObject>& image) = 0;
     virtual void OnTemplatePlaced(const Ref<SceneObject>& root) = 0;
-    virtual void OnPictureFailed() {}
+    virtual void OnGraphicFailed() {}
     virtual void OnBundleFailed(const std::string& /*error*/) {}
 
     void ExecuteAction();

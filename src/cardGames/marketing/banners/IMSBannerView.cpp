@@ -16,7 +16,7 @@ void IMSBannerView::OnEnabled()
         Attach();
 }
 
-void IMSBannerView::OnPicturePlaced(const Ref<SceneObject>& image)
+void IMSBannerView::OnGraphicPlaced(const Ref<SceneObject>& image)
 {
     WireClick(image, this, [this] { ExecuteAction(); });
     ReportImpression();

@@ -11,7 +11,7 @@ class IMSBannerView final : public BannerView {
 
 private:
     void OnEnabled() override;
-    void OnPicturePlaced(const Ref<SceneObject>& image) override;
+    void OnGraphicPlaced(const Ref<SceneObject>& image) override;
     void OnTemplatePlaced(const Ref<SceneObject>& root) override;
 
     bool m_loaded = false;

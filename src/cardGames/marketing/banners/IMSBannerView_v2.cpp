@@ -93,9 +93,9 @@ void IMSBannerView_v2::DropInjector()
         injector->OnBannerDestroy();
 }
 
-void IMSBannerView_v2::OnPicturePlaced(const Ref<SceneObject>& image)
+void IMSBannerView_v2::OnGraphicPlaced(const Ref<SceneObject>& image)
 {
-    m_injector = IMSInjectorFactory::Instance()->CreateForPicture(*Model());
+    m_injector = IMSInjectorFactory::Instance()->CreateForGraphic(*Model());
     m_injector->InjectGraphics(*this, image, Model());
     CompleteInjection();
 }
@@ -114,7 +114,7 @@ void IMSBannerView_v2::CompleteInjection()
     OnBannerLoaded.Raise(Index);
 }
 
-void IMSBannerView_v2::OnPictureFailed()
+void IMSBannerView_v2::OnGraphicFailed()
 {
     AnalyticsController::Instance()->LogEvent("IMS_load_banner_image_failed",
                                               {{"location", Location}, {"izone_id", Model()->id}});

@@ -34,9 +34,9 @@ private:
     bool IsShowing(const IMSInteractionZone& zone) const override;
     void UpdateView() override;
     void ClearGraphic() override;
-    void OnPicturePlaced(const Ref<SceneObject>& image) override;
+    void OnGraphicPlaced(const Ref<SceneObject>& image) override;
     void OnTemplatePlaced(const Ref<SceneObject>& root) override;
-    void OnPictureFailed() override;
+    void OnGraphicFailed() override;
     void OnBundleFailed(const std::string& error) override;
     void CompleteInjection();
     void DropInjector();

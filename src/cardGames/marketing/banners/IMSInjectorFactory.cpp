@@ -27,7 +27,7 @@ InjectorPointer IMSInjectorFactory::CreateForBundle(const IMSInteractionZone& zo
     return CreateByTemplate(zone.templateId);
 }
 
-InjectorPointer IMSInjectorFactory::CreateForPicture(const IMSInteractionZone& zone) const
+InjectorPointer IMSInjectorFactory::CreateForGraphic(const IMSInteractionZone& zone) const
 {
     if (zone.action.id == MESBase::ACTION_CLAIM_REWARDED_VIDEO)
         return std::make_shared<RVBannerInjector>();

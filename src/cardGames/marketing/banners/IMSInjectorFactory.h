@@ -24,7 +24,7 @@ public:
 
     // None of these returns null: what is unknown gets an IMSEmptyBannerInjector.
     InjectorPointer CreateForBundle(const IMSInteractionZone& zone) const;
-    InjectorPointer CreateForPicture(const IMSInteractionZone& zone) const;
+    InjectorPointer CreateForGraphic(const IMSInteractionZone& zone) const;
     virtual InjectorPointer CreateByTemplate(const std::string& templateName) const;
     virtual InjectorPointer CreateByLocation(const std::string& locationName) const;
 };

@@ -70,19 +70,19 @@ void IMSTemplatePopup::OnGraphicLoaded(const SpritePointer& picture)
     if (!picture)
         HideWhenInFront();
     else if (m_shown)
-        ShowPicture();
+        ShowGraphic();
 }
 
 void IMSTemplatePopup::Show(PopupManager* manager)
 {
     PopupBase::Show(manager);
     if (!std::exchange(m_shown, true) && m_picture)
-        ShowPicture();
+        ShowGraphic();
 }
 
 // --- the content
 
-void IMSTemplatePopup::ShowPicture()
+void IMSTemplatePopup::ShowGraphic()
 {
     const std::string templateId = m_iZone->templateId.empty() ? "S1" : m_iZone->templateId;
     const float scale = templateId.starts_with('B') ? 1.5F : 1.42857F;

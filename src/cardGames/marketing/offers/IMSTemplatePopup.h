@@ -22,7 +22,7 @@ public:
 private:
     Routine AbortLoading(int seconds);
     void OnGraphicLoaded(const SpritePointer& picture);
-    void ShowPicture();
+    void ShowGraphic();
     void FillTemplate(const std::string& templateId);
     void FillOffers(const std::string& templateId);
     Routine CloseAtExpiry(Ref<ui::LabelBase> timer, int64_t expires);

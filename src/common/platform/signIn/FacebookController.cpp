@@ -29,7 +29,7 @@ SpritePointer ReadPicture(const std::string& userId, const SocialNetwork::Reply&
     try {
         if (reply.error.empty()) {
             auto picture = std::make_shared<engine::render::Sprite>("picture of " + userId,
-                                                                    engine::render::ReadPicture(reply.raw));
+                                                                    engine::render::ReadImage(reply.raw));
             if (picture->Size().x > widestPlaceholder)
                 return picture;
             problem = "Using default image.";

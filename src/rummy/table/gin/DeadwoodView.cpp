@@ -87,7 +87,7 @@ Routine DeadwoodView::FlyCards(CardViews cards, double delay, bool oppoMeld, Act
         const int index = oppoMeld ? started : count - 1 - started;
         const Ref card = cards[size_t(index)]->Object();
         motion::Move(card, SlotOf(index), time).Ease(ease);
-        motion::Turn(card, 0, time).Ease(ease);
+        motion::Rotate(card, 0, time).Ease(ease);
         motion::Scale(card, 1, time).Ease(ease);
         co_await NextFrame();
     }

@@ -90,7 +90,7 @@ void MeldView::MoveCard(int index, bool oppoMeld, Action landed)
         .Insert(start,
                 motion::Move(card, SlotOf(index), time).Ease(oppoMeld ? Ease::OutQuint : Ease::OutQuart))
         .Join(motion::Scale(card, 1, time).Ease(oppoMeld ? Ease::OutQuad : Ease::OutQuart))
-        .Join(motion::Turn(card, 0, time).Ease(Ease::OutQuart))
+        .Join(motion::Rotate(card, 0, time).Ease(Ease::OutQuart))
         .Then(this, std::move(landed))
         .Play();
 }
@@ -120,7 +120,7 @@ Routine MeldView::AddCardToMeld(Ref<CardView> card, bool attachToLeft, double de
     card->SetInFlight(true);
     motion::Sequence(this)
         .Append(motion::Move(object, liftOff, LIFT_OFF_TIME).Ease(Ease::OutSine))
-        .Join(motion::Turn(object, 0, LIFT_OFF_TIME).Ease(Ease::OutSine))
+        .Join(motion::Rotate(object, 0, LIFT_OFF_TIME).Ease(Ease::OutSine))
         .Append(motion::Move(object, SlotOf(index), LAND_IN_MELD_TIME).Ease(Ease::InQuad))
         .CallAt(highlightDelay, this, [card, highlight] { card->ShowMeldIndication(true, highlight); })
         .Then(this,

@@ -259,7 +259,7 @@ void BaseHandView::MoveCardToPosition(const Ref<SceneObject>& card, int position
         const double seconds = isMoving ? tweenTime : 0;
         motion::StopAllOf(card.Get());
         motion::Move(card, slot.position, seconds).Ease(placingEase);
-        motion::Turn(card, slot.tilt, seconds).Ease(placingEase);
+        motion::Rotate(card, slot.tilt, seconds).Ease(placingEase);
         motion::Scale(card, m_cardScale, seconds).Ease(placingEase);
     }
     if (!onMoveDone)
@@ -309,7 +309,7 @@ void BaseHandView::SlideCardOufOfFan(const Ref<SceneObject>& card)
 {
     Log("SLIDE CARD OUT OF FAN");
     card->SetParent(auxiliryHand);
-    motion::Turn(card, 0, straighteningTime);
+    motion::Rotate(card, 0, straighteningTime);
     if (const auto view = card->Get<CardView>())
         view->ShowMeldIndication(false);
 }

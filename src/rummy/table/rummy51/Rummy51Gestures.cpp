@@ -249,7 +249,7 @@ Ref<SceneObject> TableAnimationsViewRummy51::CreateDraggedCardHolder()
         motion::StopAllOf(card.Get());
         card->SetParent(holder);
         motion::Move(card, {std::exchange(x, x + step), 0}, QUICK_TRANSFORM_TIME);
-        motion::Turn(card, 0, QUICK_TRANSFORM_TIME);
+        motion::Rotate(card, 0, QUICK_TRANSFORM_TIME);
     }
     return holder;
 }

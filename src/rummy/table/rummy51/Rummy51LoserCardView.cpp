@@ -119,7 +119,7 @@ void Rummy51LoserCardView::MoveCard(size_t index)
     const Ref card = m_loserHand[index]->Object();
     motion::StopAllOf(card.Get());
     motion::Move(card, PlaceOf(index), cardTime).Ease(Ease::OutSine);
-    motion::Turn(card, 0, cardTime).Ease(Ease::OutSine);
+    motion::Rotate(card, 0, cardTime).Ease(Ease::OutSine);
     motion::Scale(card, 1, cardTime).Ease(Ease::OutSine);
     if (!m_loserHand[index]->IsFaceUp())
         m_loserHand[index]->TurnOver(true, cardTime);

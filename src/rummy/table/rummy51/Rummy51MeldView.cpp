@@ -84,7 +84,7 @@ void Rummy51MeldView::MoveCard(const Ref<CardView>& card, Vector3 place, double 
 {
     const Ref object = card->Object();
     motion::Move(object, place, CONTRACTION_TIME).Delay(delay).Ease(Ease::InOutSine);
-    motion::Turn(object, 0, CONTRACTION_TIME).Delay(delay).Ease(Ease::InOutSine);
+    motion::Rotate(object, 0, CONTRACTION_TIME).Delay(delay).Ease(Ease::InOutSine);
     motion::Scale(object, m_cardScale, CONTRACTION_TIME).Delay(delay).Ease(Ease::InOutSine);
 }
 

@@ -13,7 +13,7 @@ namespace engine::render {
 
 // The texture region of a rasterised sprite. A ring of transparent pixels surrounds it. Meshes include that
 // ring, so that rotated sprites have smooth edges.
-struct Picture {
+struct TextureRegion {
     TexturePointer texture;
     Vector2 topLeft; // texture coordinates without the ring
     Vector2 bottomRight{1, 1};
@@ -28,14 +28,14 @@ struct Picture {
 //     do {
 //         painter.Clear(background);
 //         ... // draws what Find gives
-//     } while (pictures.DrawMissing());
-class PictureStore {
+//     } while (regions.DrawMissing());
+class RegionStore {
 public:
     // Without a folder nothing is cached on disk.
-    PictureStore(Painter& painter, std::filesystem::path folder);
-    ~PictureStore();
-    PictureStore(const PictureStore&) = delete;
-    PictureStore& operator=(const PictureStore&) = delete;
+    RegionStore(Painter& painter, std::filesystem::path folder);
+    ~RegionStore();
+    RegionStore(const RegionStore&) = delete;
+    RegionStore& operator=(const RegionStore&) = delete;
 
     // Call this every frame with the real pixels per canvas unit. While the window is being resized, the
     // textures are stretched. Returns true once the new scale is adopted and sprites must be looked up again.
@@ -43,8 +43,8 @@ public:
 
     // Returns the texture region of a sprite that is shown at `size` times its native size (its Enlargement
     // times the object's scale). During a scale animation pass the resting size, or every step is rasterised.
-    const Picture* Find(const SpritePointer& sprite, float size = 1,
-                        SpriteEffect effect = SpriteEffect::Plain);
+    const TextureRegion* Find(const SpritePointer& sprite, float size = 1,
+                              SpriteEffect effect = SpriteEffect::Plain);
     // How DrawMissing treats a large sprite, such as a backdrop.
     enum class Large {
         AtOnce,
@@ -60,7 +60,7 @@ public:
     // Creates one texture ahead for the next screen, if there are too few. Returns whether it has.
     bool Reserve() { return m_atlas.Reserve(2); }
     // Returns a solid white region in the atlas, for plain colours.
-    Picture Plain();
+    TextureRegion Plain();
 
     // Frees the regions of destroyed sprites, and of those not shown since the last call.
     void ReleaseUnused();
@@ -83,12 +83,12 @@ private:
         bool missing = true;
         bool shown = true;
         bool isPreview = false;
-        Picture picture{};
+        TextureRegion region{};
         Atlas::Place place{};
     };
     struct Shown {
         std::weak_ptr<Sprite> sprite;
-        std::list<Drawn> pictures; // callers hold pointers to them
+        std::list<Drawn> regions; // callers hold pointers to them
     };
 
     static int StepOf(const Sprite& sprite, float size);

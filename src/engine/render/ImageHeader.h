@@ -5,7 +5,7 @@
 namespace engine::render {
 
 // What an image file claims to be.
-struct PictureHeader {
+struct ImageHeader {
     enum class Format { Png, Jpeg };
 
     Format format;
@@ -14,6 +14,6 @@ struct PictureHeader {
 };
 
 // Decodes nothing. Throws an Error unless the file begins as a PNG or JPEG image of an acceptable size.
-PictureHeader ReadPictureHeader(std::string_view file);
+ImageHeader ReadImageHeader(std::string_view file);
 
 }

@@ -4,9 +4,9 @@ namespace rummy {
 
 // An illustration made of cards that lie side by side, centred on its object:
 //
-//     <object at="-200 0"><CardsPicture cards="3H 4H 5H" mark="card/meld-1" caption="Run"/></object>
-class CardsPicture final : public Component {
-    COMPONENT(CardsPicture)
+//     <object at="-200 0"><CardRow cards="3H 4H 5H" mark="card/meld-1" caption="Run"/></object>
+class CardRow final : public Component {
+    COMPONENT(CardRow)
 
 protected:
     void OnCreated() override;

@@ -1,4 +1,4 @@
-#include "engine/render/PictureStore.h"
+#include "engine/render/RegionStore.h"
 
 #include "engine/core/Error.h"
 #include "engine/core/Parallel.h"
@@ -47,24 +47,24 @@ Pixels WithRing(const Pixels& pixels)
 
 }
 
-float PictureStore::Job::Area() const
+float RegionStore::Job::Area() const
 {
     const Vector2 full = sprite->FullSize() * scale;
     return full.x * full.y;
 }
 
-PictureStore::PictureStore(Painter& painter, std::filesystem::path folder)
+RegionStore::RegionStore(Painter& painter, std::filesystem::path folder)
     : m_painter(painter), m_atlas(painter), m_cache(std::move(folder))
 {
 }
 
-PictureStore::~PictureStore()
+RegionStore::~RegionStore()
 {
     m_pending.clear();
     m_cache.Trim(largestCache);
 }
 
-bool PictureStore::Follow(float pixelsPerUnit)
+bool RegionStore::Follow(float pixelsPerUnit)
 {
     if (pixelsPerUnit != m_nextPixelsPerUnit) {
         m_nextPixelsPerUnit = pixelsPerUnit;
@@ -81,7 +81,7 @@ bool PictureStore::Follow(float pixelsPerUnit)
 
 // Sizes are rounded up in steps of 25 %. A sprite therefore has the same few sizes at every start, and the
 // disk cache is reused.
-int PictureStore::StepOf(const Sprite& sprite, float size)
+int RegionStore::StepOf(const Sprite& sprite, float size)
 {
     static const float width = std::log(quarter);
     constexpr float slack = 0.05F; // a 1 % enlargement is not visibly blurred
@@ -90,45 +90,45 @@ int PictureStore::StepOf(const Sprite& sprite, float size)
     return size > 0 ? std::clamp(int(std::ceil(std::log(size) / width - slack)), -12, 12) : 0;
 }
 
-float PictureStore::ScaleOf(const Sprite& sprite, int step) const
+float RegionStore::ScaleOf(const Sprite& sprite, int step) const
 {
     Vector2 size = sprite.FullSize();
-    float largest = float(largestPicture - 2) / std::max(size.x, size.y);
+    float largest = float(largestImage - 2) / std::max(size.x, size.y);
     return std::min(m_pixelsPerUnit * std::pow(quarter, float(step)), largest);
 }
 
-const Picture* PictureStore::Find(const SpritePointer& sprite, float size, SpriteEffect effect)
+const TextureRegion* RegionStore::Find(const SpritePointer& sprite, float size, SpriteEffect effect)
 {
     if (!sprite)
         return nullptr;
     Shown& shown = m_sprites[sprite.get()];
     // A new sprite may have the address of a destroyed one.
     if (shown.sprite.expired()) {
-        for (const Drawn& drawn : shown.pictures)
+        for (const Drawn& drawn : shown.regions)
             m_atlas.Remove(drawn.place);
-        shown.pictures.clear();
+        shown.regions.clear();
         shown.sprite = sprite;
     }
     int step = StepOf(*sprite, size);
-    for (Drawn& drawn : shown.pictures) {
+    for (Drawn& drawn : shown.regions) {
         if (drawn.step == step && drawn.effect == effect) {
             drawn.shown = true;
-            return drawn.missing ? nullptr : &drawn.picture;
+            return drawn.missing ? nullptr : &drawn.region;
         }
     }
-    shown.pictures.push_back({step, effect});
+    shown.regions.push_back({step, effect});
     m_anyMissing = true;
     return nullptr;
 }
 
 // The largest come first, so that no core is left alone with one at the end.
-std::vector<PictureStore::Job> PictureStore::MissingJobs()
+std::vector<RegionStore::Job> RegionStore::MissingJobs()
 {
     std::vector<Job> jobs;
     float pixels = 0;
     for (auto& [key, shown] : m_sprites) {
         const auto sprite = shown.sprite.lock();
-        for (Drawn& drawn : shown.pictures)
+        for (Drawn& drawn : shown.regions)
             if (drawn.missing && sprite)
                 pixels += jobs.emplace_back(Job{sprite, &drawn, ScaleOf(*sprite, drawn.step)}).Area();
     }
@@ -140,7 +140,7 @@ std::vector<PictureStore::Job> PictureStore::MissingJobs()
     return jobs;
 }
 
-bool PictureStore::DrawMissing(Large large)
+bool RegionStore::DrawMissing(Large large)
 {
     if (!std::exchange(m_anyMissing, false))
         return false;
@@ -174,7 +174,7 @@ bool PictureStore::DrawMissing(Large large)
     return true;
 }
 
-bool PictureStore::ReplaceReadyPreview()
+bool RegionStore::ReplaceReadyPreview()
 {
     const auto ready = std::ranges::find_if(m_pending, [](const std::future<Job>& pending) {
         return pending.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
@@ -185,7 +185,7 @@ bool PictureStore::ReplaceReadyPreview()
     return true;
 }
 
-bool PictureStore::ReplaceAllPreviews()
+bool RegionStore::ReplaceAllPreviews()
 {
     const bool hasAny = !m_pending.empty();
     while (!m_pending.empty())
@@ -193,7 +193,7 @@ bool PictureStore::ReplaceAllPreviews()
     return hasAny;
 }
 
-void PictureStore::ReplacePreview(std::list<std::future<Job>>::iterator pending)
+void RegionStore::ReplacePreview(std::list<std::future<Job>>::iterator pending)
 {
     Job job = pending->get();
     m_pending.erase(pending);
@@ -206,7 +206,7 @@ void PictureStore::ReplacePreview(std::list<std::future<Job>>::iterator pending)
 }
 
 // Runs on any thread.
-void PictureStore::Draw(Job& job) const
+void RegionStore::Draw(Job& job) const
 {
     try {
         job.size = job.sprite->FullSize() * job.scale;
@@ -234,7 +234,7 @@ void PictureStore::Draw(Job& job) const
     }
 }
 
-void PictureStore::Place(Job& job)
+void RegionStore::Place(Job& job)
 {
     Drawn& drawn = *job.drawn;
     drawn.place = m_atlas.Add(job.pixels);
@@ -242,15 +242,15 @@ void PictureStore::Place(Job& job)
 
     Vector2 pixel{1 / float(drawn.place.texture->Width()), 1 / float(drawn.place.texture->Height())};
     Vector2 topLeft{float(drawn.place.part.x + 1), float(drawn.place.part.y + 1)};
-    drawn.picture.texture = drawn.place.texture;
-    drawn.picture.topLeft = topLeft * pixel;
-    drawn.picture.bottomRight = (topLeft + job.size) * pixel;
+    drawn.region.texture = drawn.place.texture;
+    drawn.region.topLeft = topLeft * pixel;
+    drawn.region.bottomRight = (topLeft + job.size) * pixel;
     // Half a pixel reaches the centre of the transparent border.
     if (!m_painter.IsSoftware())
-        drawn.picture.ring = {0.5F / job.size.x, 0.5F / job.size.y};
+        drawn.region.ring = {0.5F / job.size.x, 0.5F / job.size.y};
 }
 
-Picture PictureStore::Plain()
+TextureRegion RegionStore::Plain()
 {
     const TexturePointer& texture = m_atlas.FirstPage().texture;
     const float middle = 2 / float(texture->Width());
@@ -258,20 +258,20 @@ Picture PictureStore::Plain()
 }
 
 template <typename Test>
-void PictureStore::Forget(Test&& unused)
+void RegionStore::Forget(Test&& unused)
 {
     for (auto& [key, shown] : m_sprites) {
-        shown.pictures.remove_if([&](const Drawn& drawn) {
+        shown.regions.remove_if([&](const Drawn& drawn) {
             bool forget = shown.sprite.expired() || unused(drawn);
             if (forget)
                 m_atlas.Remove(drawn.place);
             return forget;
         });
     }
-    std::erase_if(m_sprites, [](const auto& shown) { return shown.second.pictures.empty(); });
+    std::erase_if(m_sprites, [](const auto& shown) { return shown.second.regions.empty(); });
 }
 
-void PictureStore::ReleaseUnused()
+void RegionStore::ReleaseUnused()
 {
     // A preview stays, because a pending job points to it.
     Forget([](const Drawn& drawn) { return !drawn.shown && !drawn.isPreview; });
@@ -280,7 +280,7 @@ void PictureStore::ReleaseUnused()
         return !drawn.isPreview && std::ranges::find(sparse, drawn.place.page) != sparse.end();
     });
     for (auto& [key, shown] : m_sprites) {
-        for (Drawn& drawn : shown.pictures)
+        for (Drawn& drawn : shown.regions)
             drawn.shown = false;
     }
 }

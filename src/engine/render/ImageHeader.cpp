@@ -1,4 +1,4 @@
-#include "engine/render/PictureHeader.h"
+#include "engine/render/ImageHeader.h"
 
 #include "engine/core/Error.h"
 #include "engine/render/Pixels.h"
@@ -20,16 +20,16 @@ int BigEndian(std::string_view bytes)
 }
 
 // The size is in the IHDR chunk. The decoder would accept other chunks before it; the format doesn't.
-std::optional<PictureHeader> ReadPng(std::string_view file)
+std::optional<ImageHeader> ReadPng(std::string_view file)
 {
     if (!file.starts_with("\x89PNG\r\n\x1A\n\0\0\0\rIHDR"sv) || file.size() < 24)
         return std::nullopt;
-    return {{PictureHeader::Format::Png, BigEndian(file.substr(16, 4)), BigEndian(file.substr(20, 4))}};
+    return {{ImageHeader::Format::Png, BigEndian(file.substr(16, 4)), BigEndian(file.substr(20, 4))}};
 }
 
 // A JPEG file is a sequence of segments: FF, a marker, and two bytes of length. The size is in the frame
 // segment, whose markers are C0 to CF without C4, C8 and CC.
-std::optional<PictureHeader> ReadJpeg(std::string_view file)
+std::optional<ImageHeader> ReadJpeg(std::string_view file)
 {
     if (!file.starts_with("\xFF\xD8"))
         return std::nullopt;
@@ -39,7 +39,7 @@ std::optional<PictureHeader> ReadJpeg(std::string_view file)
         if (marker < 0xC0 || (marker >= 0xD0 && marker <= 0xDA))
             break;
         if (marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC)
-            return {{PictureHeader::Format::Jpeg, BigEndian(file.substr(at + 7, 2)),
+            return {{ImageHeader::Format::Jpeg, BigEndian(file.substr(at + 7, 2)),
                      BigEndian(file.substr(at + 5, 2))}};
         at += marker == 0xFF ? 1 : 2 + size_t(BigEndian(file.substr(at + 2, 2)));
     }
@@ -48,13 +48,13 @@ std::optional<PictureHeader> ReadJpeg(std::string_view file)
 
 }
 
-PictureHeader ReadPictureHeader(std::string_view file)
+ImageHeader ReadImageHeader(std::string_view file)
 {
     const auto header = file.starts_with('\x89') ? ReadPng(file) : ReadJpeg(file);
     if (!header || header->width <= 0 || header->height <= 0)
-        throw Error("This is neither a PNG nor a JPEG picture");
-    if (header->width > largestPicture || header->height > largestPicture)
-        throw Error("A picture of " + std::to_string(header->width) + " x " + std::to_string(header->height) +
+        throw Error("This is neither a PNG nor a JPEG image");
+    if (header->width > largestImage || header->height > largestImage)
+        throw Error("An image of " + std::to_string(header->width) + " x " + std::to_string(header->height) +
                     " pixels is too large");
     return *header;
 }

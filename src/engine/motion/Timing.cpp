@@ -1,4 +1,4 @@
-#include "engine/motion/Pace.h"
+#include "engine/motion/Timing.h"
 
 #include "engine/content/Assets.h"
 #include "engine/data/Xml.h"
@@ -7,9 +7,9 @@ namespace engine::motion {
 
 namespace {
 
-std::map<std::string, Pace, std::less<>> ReadTimes()
+std::map<std::string, Timing, std::less<>> ReadTimes()
 {
-    std::map<std::string, Pace, std::less<>> times;
+    std::map<std::string, Timing, std::less<>> times;
     const auto text = content::ReadAsset("style.xml");
     if (!text)
         return times;
@@ -21,9 +21,9 @@ std::map<std::string, Pace, std::less<>> ReadTimes()
                 const std::string* found = time.Find(attribute);
                 return found ? *found : "";
             };
-            Pace pace(FieldKind<double>::Read({get("seconds")}));
-            pace.ease = FieldKind<Ease>::Read({get("ease")});
-            times.emplace(get("name"), pace);
+            Timing timing(FieldKind<double>::Read({get("seconds")}));
+            timing.ease = FieldKind<Ease>::Read({get("ease")});
+            times.emplace(get("name"), timing);
         }
     }
     return times;
@@ -31,10 +31,10 @@ std::map<std::string, Pace, std::less<>> ReadTimes()
 
 }
 
-Pace Pace::Named(std::string_view name)
+Timing Timing::Named(std::string_view name)
 {
     static std::filesystem::path folder;
-    static std::map<std::string, Pace, std::less<>> times;
+    static std::map<std::string, Timing, std::less<>> times;
     if (folder != content::AssetsFolder()) {
         times = ReadTimes();
         folder = content::AssetsFolder();

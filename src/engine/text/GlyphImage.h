@@ -7,16 +7,16 @@
 namespace engine::text {
 
 // The image of a glyph for the atlas, with a transparent border that keeps its edges smooth.
-struct GlyphPicture {
+struct GlyphImage {
     render::Pixels pixels;
     int left = 0; // from the pen to the first column
     int top = 0;  // from the base line up to the first row
 };
 
 // Draws the glyph itself: in white, to be tinted later, or with the gradient.
-GlyphPicture DrawFace(const Font& font, char32_t letter, int pixelSize, const Gradient& gradient);
+GlyphImage DrawFace(const Font& font, char32_t letter, int pixelSize, const Gradient& gradient);
 // Draws the material's effects behind the glyph. The scale is in pixels per unit.
-GlyphPicture DrawBacking(const Font& font, char32_t letter, int pixelSize, const Material& material,
-                         float scale);
+GlyphImage DrawBacking(const Font& font, char32_t letter, int pixelSize, const Material& material,
+                       float scale);
 
 }

@@ -1,4 +1,4 @@
-#include "rummy/tutorial/CardsPicture.h"
+#include "rummy/tutorial/CardRow.h"
 
 #include "engine/data/Text.h"
 
@@ -11,19 +11,19 @@ constexpr float captionGap = 30;
 
 }
 
-REGISTER_COMPONENT(CardsPicture)
+REGISTER_COMPONENT(CardRow)
 
-void CardsPicture::Describe(Members<CardsPicture>& members)
+void CardRow::Describe(Members<CardRow>& members)
 {
-    members.Field("cards", &CardsPicture::m_cards)
-        .Field("values", &CardsPicture::m_values)
-        .Field("caption", &CardsPicture::m_caption)
-        .Field("mark", &CardsPicture::m_mark)
-        .Field("cardScale", &CardsPicture::m_cardScale)
-        .Field("step", &CardsPicture::m_step);
+    members.Field("cards", &CardRow::m_cards)
+        .Field("values", &CardRow::m_values)
+        .Field("caption", &CardRow::m_caption)
+        .Field("mark", &CardRow::m_mark)
+        .Field("cardScale", &CardRow::m_cardScale)
+        .Field("step", &CardRow::m_step);
 }
 
-void CardsPicture::OnCreated()
+void CardRow::OnCreated()
 {
     const auto cards = engine::data::SplitList(m_cards, ' ');
     const auto values = engine::data::SplitList(m_values, ' ');

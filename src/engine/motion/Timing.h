@@ -7,13 +7,13 @@
 namespace engine::motion {
 
 // The duration and easing of a tween: a number of seconds, or the name of a time in assets/style.xml.
-struct Pace {
-    Pace(double seconds) : seconds(seconds) {}
+struct Timing {
+    Timing(double seconds) : seconds(seconds) {}
     template <size_t length>
-    Pace(const char (&name)[length]) : Pace(Named(name))
+    Timing(const char (&name)[length]) : Timing(Named(name))
     {
     }
-    static Pace Named(std::string_view name);
+    static Timing Named(std::string_view name);
 
     double seconds;
     Easing ease = Ease::OutQuad;

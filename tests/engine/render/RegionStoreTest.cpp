@@ -1,4 +1,4 @@
-#include "engine/render/PictureStore.h"
+#include "engine/render/RegionStore.h"
 
 #include "engine/core/Error.h"
 #include "engine/data/Xml.h"
@@ -22,9 +22,9 @@ std::string Art(const std::string& colour, int width = 40, int height = 20)
            "\"/></svg>";
 }
 
-class PictureStoreTest : public testing::Test {
+class RegionStoreTest : public testing::Test {
 protected:
-    PictureStoreTest()
+    RegionStoreTest()
     {
         std::filesystem::remove_all(folder);
         std::filesystem::create_directories(folder);
@@ -32,22 +32,22 @@ protected:
 
     SpritePointer Make(const std::string& art) { return std::make_shared<Sprite>("test", art); }
     // Returns the width of a texture region in real pixels.
-    static int WidthOf(const Picture* picture)
+    static int WidthOf(const TextureRegion* region)
     {
-        return picture ? int(std::lround((picture->bottomRight.x - picture->topLeft.x) *
-                                         float(picture->texture->Width())))
-                       : 0;
+        return region ? int(std::lround((region->bottomRight.x - region->topLeft.x) *
+                                        float(region->texture->Width())))
+                      : 0;
     }
     Tint Shown(const SpritePointer& sprite, SpriteEffect effect = SpriteEffect::Plain)
     {
         do {
             window.GetPainter().Clear({0, 0, 0, 255});
-            if (const Picture* picture = pictures.Find(sprite, 1, effect)) {
+            if (const TextureRegion* region = regions.Find(sprite, 1, effect)) {
                 Mesh mesh;
-                AddSprite(mesh, *sprite, *picture, {0, 0, 40, 20});
-                window.GetPainter().Draw(picture->texture.get(), mesh);
+                AddSprite(mesh, *sprite, *region, {0, 0, 40, 20});
+                window.GetPainter().Draw(region->texture.get(), mesh);
             }
-        } while (pictures.DrawMissing());
+        } while (regions.DrawMissing());
         Pixels pixels = window.GetPainter().Read();
         const uint8_t* pixel = pixels.At(20, 10);
         return {pixel[0], pixel[1], pixel[2], pixel[3]};
@@ -56,12 +56,12 @@ protected:
     std::filesystem::path folder =
         std::filesystem::path(testing::TempDir()) / ("pictures" + std::to_string(uintptr_t(this)));
     Window window{{"test", 480, 270, false}};
-    PictureStore pictures{window.GetPainter(), folder};
+    RegionStore regions{window.GetPainter(), folder};
 };
 
 }
 
-TEST_F(PictureStoreTest, ShowsASpriteInItsLooks)
+TEST_F(RegionStoreTest, ShowsASpriteInItsLooks)
 {
     auto sprite = Make(Art("#C80000"));
     EXPECT_EQ(Shown(sprite), (Tint{200, 0, 0, 255}));
@@ -71,13 +71,13 @@ TEST_F(PictureStoreTest, ShowsASpriteInItsLooks)
     EXPECT_NEAR(grey.r, 60, 2);
 }
 
-TEST_F(PictureStoreTest, DrawsArtAgainWhenItsSizeChangesByMoreThanAQuarter)
+TEST_F(RegionStoreTest, DrawsArtAgainWhenItsSizeChangesByMoreThanAQuarter)
 {
     auto sprite = Make(Art("#C80000"));
     auto width = [&](float size) {
-        pictures.Find(sprite, size);
-        bool drawn = pictures.DrawMissing();
-        return std::pair(drawn, WidthOf(pictures.Find(sprite, size)));
+        regions.Find(sprite, size);
+        bool drawn = regions.DrawMissing();
+        return std::pair(drawn, WidthOf(regions.Find(sprite, size)));
     };
     EXPECT_EQ(width(1), std::pair(true, 40));
     EXPECT_EQ(width(0.9F), std::pair(false, 40));
@@ -85,52 +85,52 @@ TEST_F(PictureStoreTest, DrawsArtAgainWhenItsSizeChangesByMoreThanAQuarter)
     EXPECT_EQ(width(1.2F), std::pair(false, 50));
     EXPECT_EQ(width(0.75F), std::pair(true, 32));
 
-    EXPECT_TRUE(pictures.Follow(2));
+    EXPECT_TRUE(regions.Follow(2));
     EXPECT_EQ(width(1), std::pair(true, 80));
-    EXPECT_FALSE(pictures.Follow(2.1F)) << "a window that is being resized stretches its pictures";
+    EXPECT_FALSE(regions.Follow(2.1F)) << "a window that is being resized stretches its pictures";
     int frames = 0;
-    while (!pictures.Follow(2.1F) && frames < 100)
+    while (!regions.Follow(2.1F) && frames < 100)
         ++frames;
     EXPECT_LT(frames, 60);
     EXPECT_EQ(width(1), std::pair(true, 84));
 }
 
-TEST_F(PictureStoreTest, BackdropsAndGlowsAreStretchedInsteadOfEnlarged)
+TEST_F(RegionStoreTest, BackdropsAndGlowsAreStretchedInsteadOfEnlarged)
 {
     const auto width = [&](const SpritePointer& sprite, float size) {
-        pictures.Find(sprite, size);
-        pictures.DrawMissing();
-        return WidthOf(pictures.Find(sprite, size));
+        regions.Find(sprite, size);
+        regions.DrawMissing();
+        return WidthOf(regions.Find(sprite, size));
     };
     EXPECT_EQ(width(Make(Art("#C80000", 1900, 600)), 1.1F), 1900);
     EXPECT_NEAR(width(Make(Art("#C80000", 200, 200)), 10), 900, 100);
 }
 
-TEST_F(PictureStoreTest, APreviewStandsInForALargePictureUntilItIsReplaced)
+TEST_F(RegionStoreTest, APreviewStandsInForALargePictureUntilItIsReplaced)
 {
     const auto large = Make(Art("#C80000", 1000, 600)), small = Make(Art("#00C800"));
     const auto showPreview = [&] {
-        pictures.Find(large);
-        pictures.Find(small);
-        pictures.DrawMissing(PictureStore::Large::PreviewFirst);
+        regions.Find(large);
+        regions.Find(small);
+        regions.DrawMissing(RegionStore::Large::PreviewFirst);
     };
     showPreview();
-    EXPECT_EQ(WidthOf(pictures.Find(large)), 250);
-    EXPECT_EQ(WidthOf(pictures.Find(small)), 40);
+    EXPECT_EQ(WidthOf(regions.Find(large)), 250);
+    EXPECT_EQ(WidthOf(regions.Find(small)), 40);
 
-    pictures.ReleaseUnused();
-    pictures.ReleaseUnused(); // The scene changes while the other thread is at work.
-    EXPECT_TRUE(pictures.ReplaceAllPreviews());
-    EXPECT_EQ(WidthOf(pictures.Find(large)), 1000);
+    regions.ReleaseUnused();
+    regions.ReleaseUnused(); // The scene changes while the other thread is at work.
+    EXPECT_TRUE(regions.ReplaceAllPreviews());
+    EXPECT_EQ(WidthOf(regions.Find(large)), 1000);
     EXPECT_EQ(Shown(large), (Tint{200, 0, 0, 255}));
 
-    pictures.Follow(2);
+    regions.Follow(2);
     showPreview();
-    pictures.Follow(1);
-    EXPECT_FALSE(pictures.ReplaceAllPreviews()) << "a picture for the window's former size is dropped";
+    regions.Follow(1);
+    EXPECT_FALSE(regions.ReplaceAllPreviews()) << "a picture for the window's former size is dropped";
 }
 
-TEST_F(PictureStoreTest, DamagedFilesOnDiskAreDrawnAnew)
+TEST_F(RegionStoreTest, DamagedFilesOnDiskAreDrawnAnew)
 {
     auto sprite = Make(Art("#C80000"));
     Shown(sprite);
@@ -140,47 +140,47 @@ TEST_F(PictureStoreTest, DamagedFilesOnDiskAreDrawnAnew)
         ++files;
     }
     EXPECT_EQ(files, 1);
-    PictureStore next(window.GetPainter(), folder);
+    RegionStore next(window.GetPainter(), folder);
     next.Find(sprite);
     next.DrawMissing();
     EXPECT_EQ(WidthOf(next.Find(sprite)), 40);
     EXPECT_TRUE(ArtCache(folder).Read(sprite->Fingerprint(), 42, 22)) << "the file is mended";
 }
 
-TEST_F(PictureStoreTest, FreesWhatNothingHoldsOrShows)
+TEST_F(RegionStoreTest, FreesWhatNothingHoldsOrShows)
 {
     std::vector<SpritePointer> sprites;
     for (int i = 0; i < 30; ++i)
         sprites.push_back(Make(Art("#0000" + std::to_string(10 + i), 500, 400)));
     for (const auto& sprite : sprites)
-        pictures.Find(sprite);
-    pictures.DrawMissing();
-    std::weak_ptr<Texture> lastPage = pictures.Find(sprites.back())->texture;
-    std::weak_ptr<Texture> firstPage = pictures.Plain().texture;
+        regions.Find(sprite);
+    regions.DrawMissing();
+    std::weak_ptr<Texture> lastPage = regions.Find(sprites.back())->texture;
+    std::weak_ptr<Texture> firstPage = regions.Plain().texture;
 
     SpritePointer kept = sprites.front();
     sprites.clear();
-    pictures.ReleaseUnused();
+    regions.ReleaseUnused();
     EXPECT_TRUE(lastPage.expired() || firstPage.expired());
     EXPECT_EQ(Shown(kept), (Tint{0, 0, 0x10, 255}));
-    pictures.ReleaseUnused();
-    pictures.ReleaseUnused();
-    EXPECT_FALSE(pictures.Find(kept)) << "not shown since the last call";
+    regions.ReleaseUnused();
+    regions.ReleaseUnused();
+    EXPECT_FALSE(regions.Find(kept)) << "not shown since the last call";
     kept.reset();
-    EXPECT_FALSE(pictures.DrawMissing()) << "nobody waits for it any more";
+    EXPECT_FALSE(regions.DrawMissing()) << "nobody waits for it any more";
 }
 
-TEST_F(PictureStoreTest, SmallPicturesShareATexture)
+TEST_F(RegionStoreTest, SmallPicturesShareATexture)
 {
     std::vector<SpritePointer> sprites;
     for (int i = 0; i < 40; ++i)
         sprites.push_back(Make(Art("#0000" + std::to_string(10 + i), 100 + i, 150 + i % 7)));
     for (const auto& sprite : sprites)
-        pictures.Find(sprite);
-    pictures.DrawMissing();
-    std::set<const Texture*> textures{pictures.Plain().texture.get()};
+        regions.Find(sprite);
+    regions.DrawMissing();
+    std::set<const Texture*> textures{regions.Plain().texture.get()};
     for (const auto& sprite : sprites)
-        textures.insert(pictures.Find(sprite)->texture.get());
+        textures.insert(regions.Find(sprite)->texture.get());
     EXPECT_EQ(textures.size(), 1U);
 }
 

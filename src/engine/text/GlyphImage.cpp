@@ -1,4 +1,4 @@
-#include "engine/text/GlyphPicture.h"
+#include "engine/text/GlyphImage.h"
 
 #include <limits>
 
@@ -101,28 +101,28 @@ Colour Blend(const std::vector<Layer>& layers, int x, int y)
 
 }
 
-GlyphPicture DrawFace(const Font& font, char32_t letter, int pixelSize, const Gradient& gradient)
+GlyphImage DrawFace(const Font& font, char32_t letter, int pixelSize, const Gradient& gradient)
 {
     const GlyphShape shape = font.Draw(letter, pixelSize);
     if (shape.cover.empty())
         return {};
-    GlyphPicture picture{{shape.width + 2, shape.height + 2}, shape.left - 1, shape.top + 1};
-    for (int y = 0; y < picture.pixels.height; ++y) {
-        const float height = float(picture.top - y) - 0.5F; // above the base line
+    GlyphImage image{{shape.width + 2, shape.height + 2}, shape.left - 1, shape.top + 1};
+    for (int y = 0; y < image.pixels.height; ++y) {
+        const float height = float(image.top - y) - 0.5F; // above the base line
         std::array<uint8_t, 4> row{255, 255, 255, 255};
         if (!gradient.empty())
             Write(row.data(), At(gradient, 1 - height / (capitals * float(pixelSize))));
-        for (int x = 0; x < picture.pixels.width; ++x) {
-            uint8_t* pixel = picture.pixels.At(x, y);
+        for (int x = 0; x < image.pixels.width; ++x) {
+            uint8_t* pixel = image.pixels.At(x, y);
             std::copy(row.begin(), row.end(), pixel);
             pixel[3] = uint8_t(row[3] * CoverAt(shape, x - 1, y - 1) / 255);
         }
     }
-    return picture;
+    return image;
 }
 
-GlyphPicture DrawBacking(const Font& font, char32_t letter, int pixelSize, const Material& material,
-                         float scale)
+GlyphImage DrawBacking(const Font& font, char32_t letter, int pixelSize, const Material& material,
+                       float scale)
 {
     const auto toPixels = [scale](float length) { return int(std::lround(length * scale)); };
     const int outline = toPixels(material.outline);
@@ -150,11 +150,11 @@ GlyphPicture DrawBacking(const Font& font, char32_t letter, int pixelSize, const
         top = std::max(top, shape.top + 1);
         bottom = std::min(bottom, shape.top - shape.height - 1);
     }
-    GlyphPicture picture{{right - left, top - bottom}, left, top};
-    for (int y = 0; y < picture.pixels.height; ++y)
-        for (int x = 0; x < picture.pixels.width; ++x)
-            Write(picture.pixels.At(x, y), Blend(layers, left + x, top - y));
-    return picture;
+    GlyphImage image{{right - left, top - bottom}, left, top};
+    for (int y = 0; y < image.pixels.height; ++y)
+        for (int x = 0; x < image.pixels.width; ++x)
+            Write(image.pixels.At(x, y), Blend(layers, left + x, top - y));
+    return image;
 }
 
 }

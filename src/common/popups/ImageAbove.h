@@ -6,14 +6,14 @@ namespace common {
 
 // A component on a panel's text that shows an illustration in the space above a short text. For a long text
 // the illustration is hidden.
-class PictureAbove final : public ui::Layout {
-    COMPONENT(PictureAbove)
+class ImageAbove final : public ui::Layout {
+    COMPONENT(ImageAbove)
 
 private:
     void Arrange() override;
     bool Heeds(const SceneObject& object) const override { return Object() == &object; }
 
-    Ref<SceneObject> m_picture; // a child of the text
+    Ref<SceneObject> m_image; // a child of the text
 };
 
 }
