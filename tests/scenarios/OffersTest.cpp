@@ -262,7 +262,7 @@ TEST_F(Marketing, EachRaffleLayoutFillsItsOwnNodes)
             <object name="Panels"><object name="Coins"><button name="buyBtn_1"/></object></object></object>)",
          "btn1_index{0}_anim1", "index_2", "<sprite=1>30K"},
         {"4", format + win + R"(<button name="buyBtn_1"/><rich-label name="Max_Win_Coins"/>)",
-         "btn1_index{0}_anim1", "Max_Win_Coins", "<sprite=1>60,000"},
+         "btn1_index{0}_anim1", "Max_Win_Coins", "<sprite=coin>60,000"},
     };
     StartInLobby({.campaigns = {"raffle"}});
     for (const Case& each : cases) {

@@ -22,8 +22,6 @@ namespace fs = std::filesystem;
 
 REGISTER_COMPONENT(ViewStage)
 
-void ViewStage::Describe(Members<ViewStage>&) {}
-
 namespace {
 
 constexpr std::string_view bundleEnding = ".bundle/";

@@ -22,7 +22,6 @@ std::shared_ptr<Thing> FirstThat(const std::vector<std::shared_ptr<Thing>>& thin
 }
 
 REGISTER_COMPONENT(ModelManager)
-void ModelManager::Describe(Members<ModelManager>&) {}
 
 ModelManager::ModelManager() : m_contestList(std::make_shared<ContestsList>()) {}
 

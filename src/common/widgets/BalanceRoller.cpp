@@ -6,21 +6,8 @@
 
 namespace common {
 
-REGISTER_COMPONENT(BalanceRoller)
-
-void BalanceRoller::Describe(Members<BalanceRoller>& members)
-{
-    members.Field("balanceText", &BalanceRoller::balanceText)
-        .Field("everyFrame", &BalanceRoller::everyFrame)
-        .Field("updateRate", &BalanceRoller::updateRate)
-        .Field("useFormattingWithCoin", &BalanceRoller::useFormattingWithCoin)
-        .Field("coinIndex", &BalanceRoller::coinIndex)
-        .Field("addSpace", &BalanceRoller::addSpace)
-        .Field("punchInterval", &BalanceRoller::punchInterval)
-        .Field("punchScale", &BalanceRoller::punchScale)
-        .Field("numOfPunches", &BalanceRoller::numOfPunches)
-        .Operation("Skip", &BalanceRoller::Skip);
-}
+REGISTER_COMPONENT(BalanceRoller, balanceText, everyFrame, updateRate, useFormattingWithCoin, coinIndex,
+                   addSpace, punchInterval, punchScale, numOfPunches, Skip)
 
 void BalanceRoller::OnCreated()
 {

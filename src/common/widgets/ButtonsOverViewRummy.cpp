@@ -10,20 +10,9 @@ namespace common {
 
 using ui::PointerEventPointer;
 
-REGISTER_COMPONENT(ButtonsOverViewRummy)
-
-void ButtonsOverViewRummy::Describe(Members<ButtonsOverViewRummy>& members)
-{
-    members.Field("disabled", &ButtonsOverViewRummy::disabled)
-        .Field("m_enable_scaling", &ButtonsOverViewRummy::m_enable_scaling)
-        .Field("m_over_scale_factor", &ButtonsOverViewRummy::m_over_scale_factor)
-        .Field("m_click_scale_factor", &ButtonsOverViewRummy::m_click_scale_factor)
-        .Field("m_clickProtectionDelay", &ButtonsOverViewRummy::m_clickProtectionDelay)
-        .Field("showAlsoOnUninteractables", &ButtonsOverViewRummy::showAlsoOnUninteractables)
-        .Operation("OnPointerClickUp", &ButtonsOverViewRummy::OnPointerClickUp)
-        .Operation("SetClickable", &ButtonsOverViewRummy::SetClickable)
-        .Event("interactable", &ButtonsOverViewRummy::InteractableAction);
-}
+REGISTER_COMPONENT(ButtonsOverViewRummy, disabled, m_enable_scaling, m_over_scale_factor,
+                   m_click_scale_factor, m_clickProtectionDelay, showAlsoOnUninteractables, OnPointerClickUp,
+                   SetClickable, InteractableAction)
 
 void ButtonsOverViewRummy::OnCreated()
 {

@@ -58,7 +58,11 @@ NodeDraft* NodeDraft::Child(std::string_view path)
 
 PartDraft& NodeDraft::Component(std::string_view className)
 {
-    const auto found = std::ranges::find(components, className, &PartDraft::name);
+    const auto found = std::ranges::find_if(components, [&](const PartDraft& component) {
+        const std::string_view known = component.name;
+        return known == className || known.ends_with("." + std::string(className)) ||
+               className.ends_with("." + component.name);
+    });
     if (found != components.end())
         return *found;
     return components.emplace_back(PartDraft{std::string(className), {}, {}, where});

@@ -22,7 +22,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(IMSPopup)
+REGISTER_COMPONENT(IMSPopup, m_content)
 
 namespace {
 
@@ -52,11 +52,6 @@ bool IsPurchaseMissionLive()
            mission->Status() != MissionStatus::Awarded;
 }
 
-}
-
-void IMSPopup::Describe(Members<IMSPopup>& members)
-{
-    members.Field("m_content", &IMSPopup::m_content);
 }
 
 // --- loading
@@ -290,7 +285,7 @@ void IMSPopup::ChangeAudioOutputToCorrectMixer(const Ref<SceneObject>& root,
 
 std::string IMSPopup::CoinsText(int64_t coins)
 {
-    return "<sprite=1>" + FormatUtils::FormatBalance(coins);
+    return "<sprite=coin>" + FormatUtils::FormatBalance(coins);
 }
 
 PanelType IMSPopup::GetPurchasedItemType(const IMSGoodsList& goodsList, bool shouldGoSmall)
