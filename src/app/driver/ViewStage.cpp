@@ -87,8 +87,9 @@ const std::vector<std::string>& ViewStage::AllNames()
     static const std::vector<std::string> names = [] {
         auto all = Template::AllNames();
         // The services are always there, and there must be no second set.
-        std::erase_if(
-            all, [](const std::string& name) { return name == "Services" || name.starts_with("services/"); });
+        std::erase_if(all, [](const std::string& name) {
+            return name == "Services" || name.starts_with("services/") || name.ends_with("/Services");
+        });
         std::ranges::copy(BundleViewNames(), std::back_inserter(all));
         return all;
     }();
