@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cardGames/models/CardGamesModelParser.h"
-#include "common/comm/RequestSignature.h"
+#include "foundation/RequestSignature.h"
 
 #include <vector>
 

@@ -2,8 +2,9 @@
 
 #include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/models/ModelManager.h"
-#include "common/base/Lists.h"
+#include "common/base/OrLeaveOut.h"
 #include "common/services/LocalDataController.h"
+#include "foundation/Lists.h"
 
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"

@@ -1,15 +1,15 @@
 #include "common/comm/RestClient.h"
 
-#include "common/base/HideSecrets.h"
 #include "common/base/Log.h"
 #include "common/comm/ServerNotices.h"
 #include "common/services/LocalDataController.h"
 #include "engine/core/Clock.h"
 #include "engine/core/ErrorBoundary.h"
 #include "engine/core/Jobs.h"
-#include "engine/data/Crypto.h"
 #include "engine/data/Format.h"
 #include "engine/data/Gzip.h"
+#include "foundation/HideSecrets.h"
+#include "foundation/Signature.h"
 
 #include <algorithm>
 
@@ -35,11 +35,6 @@ constexpr int noPlanConfigured = 1;
 constexpr const char* networkErrorText =
     "We have encountered a network error.\n"
     "We’ll keep trying, but please check your internet connection as well.";
-
-std::string CreateSignature(const std::string& body, const std::string& timeStamp)
-{
-    return engine::data::ToBase64(engine::data::Sha1(body + Deployment::Current().signingKey + timeStamp));
-}
 
 std::string ReplyText(const HttpResponse& response)
 {
@@ -108,7 +103,8 @@ HttpRequest RestClient::BuildRequest(const Request& request) const
     if (request.SignRequest) {
         const std::string timeStamp = std::to_string(Clock::UnixMilliseconds());
         http.headers.emplace_back("utp", timeStamp);
-        http.headers.emplace_back("Digest", CreateSignature(http.body, timeStamp));
+        http.headers.emplace_back("Digest",
+                                  CreateSignature(http.body, Deployment::Current().signingKey, timeStamp));
     }
     if (isRetry)
         http.headers.emplace_back("Retry", "1");

@@ -7,10 +7,11 @@
 #include "cardGames/platform/signIn/SignInProvider.h"
 #include "cardGames/rewards/CardGamesBonusModelParser.h"
 #include "cardGames/store/CardGamesVoucherController.h"
-#include "common/base/HideSecrets.h"
-#include "common/base/Lists.h"
+#include "common/base/OrLeaveOut.h"
 #include "common/comm/CommManager.h"
 #include "common/services/ExperimentsManager.h"
+#include "foundation/HideSecrets.h"
+#include "foundation/Lists.h"
 
 namespace rummy {
 

@@ -7,8 +7,9 @@
 #include "rummy/topicals/RummyTopicalLobbyDefilterData.h"
 
 #include "common/base/GZipCompressor.h"
-#include "common/base/Lists.h"
+#include "common/base/OrLeaveOut.h"
 #include "common/services/LoggerController.h"
+#include "foundation/Lists.h"
 
 namespace rummy {
 

@@ -1,8 +1,8 @@
 #include "common/comm/RestClient.h"
 
-#include "common/base/HideSecrets.h"
 #include "common/comm/BackendTest.h"
 #include "engine/data/Gzip.h"
+#include "foundation/HideSecrets.h"
 
 namespace common {
 
