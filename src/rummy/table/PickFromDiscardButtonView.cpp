@@ -18,7 +18,7 @@ namespace {
 
 constexpr int cardsInSight = 5;
 
-Ref<BaseTableAnimationView> AnimationView()
+Ref<BaseTableAnimationView> ViewOfTable()
 {
     return RummyGTFactory::Instance()->GetAnimationView();
 }
@@ -86,7 +86,7 @@ bool PickFromDiscardButtonView::IsTopCardAJoker() const
 
 bool PickFromDiscardButtonView::IsTopCardPassedOn() const
 {
-    const auto button = AnimationView()->passKnockView;
+    const auto button = ViewOfTable()->passKnockView;
     return IsIn(PlayerTurnDraw) && button && button->HasPlayerPassed &&
            table->CardsRemainingInDeck == GameController::Instance()->RummyRules->InitialDeckSize();
 }
@@ -104,7 +104,7 @@ Ref<SceneObject> PickFromDiscardButtonView::HandleClick(bool hideKnockButton)
     interactable = false;
     RummySoundsController::Instance()->PlayDrawingCardFromDeck();
     TurnOffShinyCard();
-    const auto view = AnimationView();
+    const auto view = ViewOfTable();
     if (!hideKnockButton && view->passKnockView)
         view->passKnockView->Hide(false);
     view->MoveCardToHand(card, [] { GameController::Instance()->SendPickUpCardFromDiscardPile(); });
@@ -114,7 +114,7 @@ Ref<SceneObject> PickFromDiscardButtonView::HandleClick(bool hideKnockButton)
 void PickFromDiscardButtonView::ShakeCard()
 {
     const auto top = GetTopCard();
-    if (top && top != AnimationView()->CardInTransit)
+    if (top && top != ViewOfTable()->CardInTransit)
         Shake(top);
 }
 
