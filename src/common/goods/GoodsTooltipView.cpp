@@ -6,7 +6,8 @@
 
 namespace common {
 
-REGISTER_COMPONENT(GoodsTooltipView)
+REGISTER_COMPONENT(GoodsTooltipView, m_bg, m_tooltipGoodsItemPrefab, m_scrollRect, m_arrowUp, m_arrowDown,
+                   HideToolTip)
 
 namespace {
 
@@ -22,16 +23,6 @@ constexpr auto defaultOrder = [] {
         PassCrowns, MonopolyRolls, BingoItems, BingoBoosters, CollectiblesBooster, Picker};
 }();
 
-}
-
-void GoodsTooltipView::Describe(Members<GoodsTooltipView>& members)
-{
-    members.Field("m_bg", &GoodsTooltipView::m_bg)
-        .Field("m_tooltipGoodsItemPrefab", &GoodsTooltipView::m_tooltipGoodsItemPrefab)
-        .Field("m_scrollRect", &GoodsTooltipView::m_scrollRect)
-        .Field("m_arrowUp", &GoodsTooltipView::m_arrowUp)
-        .Field("m_arrowDown", &GoodsTooltipView::m_arrowDown)
-        .Operation("HideToolTip", &GoodsTooltipView::HideToolTip);
 }
 
 void GoodsTooltipView::OnCreated()
