@@ -6,7 +6,7 @@
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/Deployment.h"
-#include "common/base/Lists.h"
+#include "common/base/OrLeaveOut.h"
 #include "common/marketing/MESBase.h"
 #include "common/models/ModelParser.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
@@ -58,8 +58,6 @@ bool Contains(const std::vector<std::string>& ids, const std::string& id)
 }
 
 }
-
-void CardGamesIMSController::Describe(Members<CardGamesIMSController>&) {}
 
 void CardGamesIMSController::OnFirstFrame()
 {

@@ -5,8 +5,8 @@
 #include "cardGames/platform/notifications/VuradNotificationController.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/store/CashierController.h"
-#include "common/base/Lists.h"
 #include "common/base/Log.h"
+#include "common/base/OrLeaveOut.h"
 #include "common/comm/CommManager.h"
 #include "common/marketing/IMSController.h"
 #include "common/marketing/IMSModelParser.h"
@@ -93,8 +93,6 @@ void ReportToAttribution(const ProductDefinition& product)
 }
 
 }
-
-void PurchaseController::Describe(Members<PurchaseController>&) {}
 
 // --- products
 

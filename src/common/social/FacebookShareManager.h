@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/base/Callback.h"
 #include "common/social/FBShare.h"
+#include "foundation/Callback.h"
 
 #include <map>
 #include <optional>
@@ -26,7 +26,7 @@ protected:
     void OnFirstFrame() override;
 
 private:
-    std::string m_catalogueAsset;
+    std::string m_staticFbShareJsonFile;
     std::map<std::string, FBShare> m_items;
 };
 
