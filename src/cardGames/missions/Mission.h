@@ -9,6 +9,9 @@ ENUM_NAMES(ChallengeStatus, Uninitialized, Init, InProgress, Completed, Swapped,
 
 enum class BetOperator : int32_t { Max, Min, Exact };
 
+enum class MissionTypes : int32_t { Standard = 1, PWF, PurchaseOnly, PurchaseAndPlay, PlayOnly };
+ENUM_NAMES(MissionTypes, Standard, PWF, PurchaseOnly, PurchaseAndPlay, PlayOnly)
+
 enum class MissionStatus : int32_t { Uninitialized, InProgress, Completed, Expired, Awarded };
 
 // One task of a mission.
@@ -46,7 +49,7 @@ public:
 // A sequence of challenges with an end date: the daily mission, or one that an offer starts.
 class Mission {
 public:
-    enum class MissionTypes : int32_t { Standard = 1, PWF, PurchaseOnly, PurchaseAndPlay, PlayOnly };
+    using MissionTypes = cardGames::MissionTypes;
 
     Mission() = default;
     explicit Mission(DateTime dateTime) : m_end_date(dateTime) {}
@@ -82,7 +85,6 @@ private:
     int32_t m_active_challenge_index = 0;
     MissionStatus m_status{};
 };
-ENUM_NAMES(Mission::MissionTypes, Standard, PWF, PurchaseOnly, PurchaseAndPlay, PlayOnly)
 
 // The stored progress in a mission that an offer started.
 struct AdHocMissionProgress {
