@@ -4,7 +4,7 @@
 #include "common/comm/Codec.h"
 #include "engine/core/Console.h"
 #include "engine/data/Json.h"
-#include "rummy/models/LoginResponseParsed.h"
+#include "rummy/startup/LoginResponseParsed.h"
 
 #include <benchmark/benchmark.h>
 
