@@ -9,9 +9,6 @@ ENUM_NAMES(ChallengeStatus, Uninitialized, Init, InProgress, Completed, Swapped,
 
 enum class BetOperator : int32_t { Max, Min, Exact };
 
-enum class MissionTypes : int32_t { Standard = 1, PWF, PurchaseOnly, PurchaseAndPlay, PlayOnly };
-ENUM_NAMES(MissionTypes, Standard, PWF, PurchaseOnly, PurchaseAndPlay, PlayOnly)
-
 enum class MissionStatus : int32_t { Uninitialized, InProgress, Completed, Expired, Awarded };
 
 // One task of a mission.
