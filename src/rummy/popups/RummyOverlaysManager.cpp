@@ -6,6 +6,4 @@ namespace rummy {
 
 REGISTER_COMPONENT(RummyOverlaysManager)
 
-void RummyOverlaysManager::Describe(Members<RummyOverlaysManager>&) {}
-
 }
