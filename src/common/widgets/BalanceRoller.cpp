@@ -1,22 +1,11 @@
 #include "common/widgets/BalanceRoller.h"
 
 #include "common/base/FormatUtils.h"
-#include "engine/data/Numbers.h"
 #include "engine/scene/Members.h"
 
 namespace common {
 
-REGISTER_COMPONENT(BalanceRoller, balanceText, everyFrame, updateRate, useFormattingWithCoin, coinIndex,
-                   addSpace, punchInterval, punchScale, numOfPunches, Skip)
-
-void BalanceRoller::OnCreated()
-{
-    if (!balanceText)
-        balanceText = Object()->GetBelow<ui::RichLabel>(true);
-    if (!balanceText)
-        throw Error("no RichLabel to roll a balance in, on object " + Object()->Name());
-    baseScale = balanceText->Object()->LocalScale().x;
-}
+REGISTER_COMPONENT(BalanceRoller, useFormattingWithCoin, coinIndex, addSpace, Skip)
 
 void BalanceRoller::Write(int64_t amount)
 {
@@ -28,35 +17,7 @@ void BalanceRoller::Write(int64_t amount)
 Routine BalanceRoller::RollUpBalance(int64_t amount, float totalTime, float delay)
 {
     finalAmount = amount;
-    co_await Seconds(delay);
-
-    int64_t steps;
-    if (everyFrame) {
-        steps = int64_t(engine::data::RoundHalfEven(totalTime * 60));
-        // The last step must not show the whole amount already.
-        if (steps > 0 && amount % steps == 0)
-            ++steps;
-    } else {
-        steps = std::max<int64_t>(1, int64_t(engine::data::RoundHalfEven(totalTime / updateRate)));
-    }
-    for (int64_t step = 1; step <= steps; ++step) {
-        Write(amount / steps * step);
-        if (everyFrame)
-            co_await NextFrame();
-        else
-            co_await Seconds(updateRate);
-    }
-
-    Write(amount);
-    Sequence = motion::Sequence(this);
-    for (int punch = 0; punch < numOfPunches; ++punch)
-        Sequence.Append(motion::Scale(balanceText, baseScale * punchScale, punchInterval))
-            .Append(motion::Scale(balanceText, baseScale, punchInterval));
-    const auto done = [this] {
-        if (OnDone)
-            OnDone();
-    };
-    Sequence.Ease(motion::Ease::InOutSine).Then(this, done).Play();
+    return Roll(0, amount, totalTime, delay);
 }
 
 void BalanceRoller::Skip(bool doOnDone)
@@ -66,8 +27,8 @@ void BalanceRoller::Skip(bool doOnDone)
         Write(finalAmount);
     else
         balanceText->SetText(FormatUtils::FormatBalance(finalAmount));
-    if (doOnDone && OnDone)
-        OnDone();
+    if (doOnDone)
+        Done();
 }
 
 }

@@ -97,11 +97,10 @@ std::vector<float> ReadNumbers(const std::string& text)
     return numbers;
 }
 
-// The tag of a component is its class: "Badge", or "common.Badge" where two classes share the short name.
+// Components are written with their class, "LobbyHeaderView" or "common.SlidingMaskProgressBar".
 bool IsComponent(std::string_view tag)
 {
-    const bool startsLower = tag.front() >= 'a' && tag.front() <= 'z';
-    return !startsLower || tag.find('.') != tag.npos;
+    return !tag.empty() && ((tag.front() >= 'A' && tag.front() <= 'Z') || tag.find('.') != tag.npos);
 }
 
 PartDraft ReadPart(const data::XmlNode& element)
