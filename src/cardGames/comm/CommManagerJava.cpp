@@ -42,6 +42,14 @@ RequestSignature JavaCommand(std::string service, std::string command, std::vect
             .CommandPrefix = std::move(service)};
 }
 
+RequestSignature JavaCommandForMatch(std::string service, bool isReconnect, const std::string& tableId,
+                                     const std::string& matchTransId)
+{
+    // The services take these ids as text.
+    return JavaCommand(std::move(service), isReconnect ? "reconnectGame" : "startGame",
+                       {ThePlayer(), {"tId", tableId}, {"mTId", matchTransId}});
+}
+
 REGISTER_COMPONENT(CommManagerJava)
 
 void CommManagerJava::Describe(Members<CommManagerJava>&) {}
