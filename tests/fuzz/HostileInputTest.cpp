@@ -16,10 +16,10 @@
 #include "cardGames/rewards/CardGamesBonusModelParser.h"
 #include "cardGames/topicals/TopicalModelParser.h"
 #include "common/base/GZipCompressor.h"
-#include "common/base/HideSecrets.h"
 #include "common/comm/Codec.h"
 #include "common/marketing/IMSModelParser.h"
 #include "common/marketing/MESBase.h"
+#include "foundation/HideSecrets.h"
 
 #include "engine/data/Format.h"
 #include "engine/render/Window.h"

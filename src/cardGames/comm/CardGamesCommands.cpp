@@ -3,7 +3,7 @@
 #include "cardGames/comm/CardGamesCommManager.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/store/PurchaseController.h"
-#include "common/base/Lists.h"
+#include "common/base/OrLeaveOut.h"
 #include "common/marketing/IMSModelParser.h"
 
 #include <algorithm>

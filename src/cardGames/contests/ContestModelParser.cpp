@@ -3,9 +3,10 @@
 #include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/GZipCompressor.h"
-#include "common/base/Lists.h"
+#include "common/base/OrLeaveOut.h"
 #include "common/models/ModelParser.h"
 #include "common/services/LocalDataController.h"
+#include "foundation/Lists.h"
 
 #include "engine/data/Text.h"
 

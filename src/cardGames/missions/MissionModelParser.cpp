@@ -1,7 +1,8 @@
 #include "cardGames/missions/MissionModelParser.h"
 
-#include "common/base/Lists.h"
+#include "common/base/OrLeaveOut.h"
 #include "common/models/ModelParser.h"
+#include "foundation/Lists.h"
 
 namespace cardGames {
 

@@ -5,7 +5,7 @@
 #include "cardGames/contests/ContestModelParser.h"
 #include "cardGames/endGame/EndGameExtraData.h"
 #include "cardGames/missions/MissionModelParser.h"
-#include "common/base/Lists.h"
+#include "common/base/OrLeaveOut.h"
 #include "common/marketing/IMSController.h"
 #include "common/services/LoggerController.h"
 

@@ -1,7 +1,7 @@
 #include "rummy/missions/RummyMission.h"
 
 #include "cardGames/missions/MissionModelParser.h"
-#include "common/base/Lists.h"
+#include "foundation/Lists.h"
 
 namespace rummy {
 

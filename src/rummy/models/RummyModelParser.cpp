@@ -4,7 +4,8 @@
 #include "rummy/models/RummyModelManager.h"
 
 #include "common/base/GZipCompressor.h"
-#include "common/base/Lists.h"
+#include "common/base/OrLeaveOut.h"
+#include "foundation/Lists.h"
 
 namespace rummy {
 

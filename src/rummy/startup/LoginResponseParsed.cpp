@@ -9,13 +9,14 @@
 #include "cardGames/platform/signIn/SignInProvider.h"
 #include "cardGames/rewards/CardGamesBonusModelParser.h"
 #include "cardGames/store/CardGamesVoucherController.h"
-#include "common/base/HideSecrets.h"
-#include "common/base/Lists.h"
+#include "common/base/OrLeaveOut.h"
 #include "common/marketing/IMSController.h"
 #include "common/services/ExperimentsManager.h"
 #include "common/services/StateController.h"
 #include "common/startup/Milestone.h"
 #include "common/startup/StartWatch.h"
+#include "foundation/HideSecrets.h"
+#include "foundation/Lists.h"
 
 namespace rummy {
 

@@ -1,11 +1,9 @@
 #pragma once
 
-#include "common/base/Log.h"
-
 #include "engine/core/Error.h"
 #include "engine/data/Json.h"
 
-namespace common {
+namespace foundation {
 
 // Returns the numbers or texts of an array. Any other item reads as 0 or empty.
 template <class T>
@@ -34,15 +32,15 @@ inline const Json& NeedObject(const Json& thing, std::string_view name)
     return thing;
 }
 
-// For lists of independent entries: an entry that can't be read is logged and left out, so that the others
+// For lists of independent entries: an entry that can't be read is reported and left out, so that the others
 // are not lost with it.
-template <class Read>
-void OrLeaveOut(std::string_view thing, Read read)
+template <class Read, class Report>
+void OrLeaveOut(std::string_view thing, Read read, Report report)
 {
     try {
         read();
     } catch (const Error& error) {
-        LogError("Left out a " + std::string(thing) + " that cannot be read: " + error.what());
+        report("Left out a " + std::string(thing) + " that cannot be read: " + error.what());
     }
 }
 

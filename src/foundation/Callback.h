@@ -5,7 +5,7 @@
 #include <functional>
 #include <type_traits>
 
-namespace common {
+namespace foundation {
 
 // A function that is called later and does nothing once its owner is gone. Calling an empty one does
 // nothing either.

@@ -1,4 +1,4 @@
-#include "common/base/HttpUtils.h"
+#include "foundation/HttpUtils.h"
 
 #include "engine/core/Error.h"
 #include "engine/data/Format.h"
@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-namespace common {
+namespace foundation {
 
 namespace {
 

@@ -1,9 +1,9 @@
-#include "common/base/HideSecrets.h"
+#include "foundation/HideSecrets.h"
 
 #include <algorithm>
 #include <string_view>
 
-namespace common {
+namespace foundation {
 
 std::string HideSecrets(std::string text)
 {

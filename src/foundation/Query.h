@@ -1,11 +1,11 @@
 #pragma once
 
-#include "common/comm/RequestSignature.h"
+#include "foundation/RequestSignature.h"
 
 #include <optional>
 #include <utility>
 
-namespace common {
+namespace foundation {
 
 // Receives nullopt if the request failed or its reply could not be read.
 template <class Result>

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "common/base/HttpUtils.h"
+#include "foundation/HttpUtils.h"
 
 #include <functional>
 #include <string>
 
-namespace common {
+namespace foundation {
 
 // How a request ended.
 enum class RequestEnd {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-namespace common {
+namespace foundation {
 
 // Masks the credentials in a JSON text, for the log. The text may be truncated, or not JSON at all.
 std::string HideSecrets(std::string text);

@@ -2,7 +2,7 @@
 
 #include "engine/core/Event.h"
 
-namespace common {
+namespace foundation {
 
 // An event of a model that gets copied: the copy begins without listeners.
 template <class... Args>

@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-namespace common {
+namespace foundation {
 
 using QueryParams = std::vector<std::pair<std::string, std::string>>;
 

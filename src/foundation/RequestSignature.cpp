@@ -1,6 +1,6 @@
-#include "common/comm/RequestSignature.h"
+#include "foundation/RequestSignature.h"
 
-namespace common {
+namespace foundation {
 
 RequestSignature RequestSignature::WithCompletion(ResponseDelegate completed) const
 {
