@@ -45,11 +45,13 @@ public:
     }
     static Request GetClaimAlbumGoods(int albumId)
     {
-        return JavaCommand("collectibles", "claimAlbumGoods", {{"aId", albumId}, ThePlayer()});
+        return JavaCommand("collectibles", "claimAlbumGoods", {{"aId", albumId}, ThePlayer()})
+            .ThatMovesGoods();
     }
     static Request GetClaimSetGoods(int albumId, int setId)
     {
-        return JavaCommand("collectibles", "claimSetGoods", {{"sId", setId}, {"aId", albumId}, ThePlayer()});
+        return JavaCommand("collectibles", "claimSetGoods", {{"sId", setId}, {"aId", albumId}, ThePlayer()})
+            .ThatMovesGoods();
     }
     static Query<std::vector<BoosterUserData>> RequestRefreshUserBooster()
     {
@@ -64,21 +66,22 @@ public:
     static Query<GiftModel> OpenGift(int albumId, const std::shared_ptr<CollectiblesAlbumModel>& currentAlbum)
     {
         return {
-            JavaCommand("collectibles", "openGift", {{"aId", albumId}, ThePlayer()}),
+            JavaCommand("collectibles", "openGift", {{"aId", albumId}, ThePlayer()}).ThatMovesGoods(),
             [=](const Json& reply) { return Collectibles::ParseOpenGift(albumId, reply, *currentAlbum); }};
     }
     using OpenedPack = CollectiblesOpenPackModel;
     static Query<OpenedPack> OpenPack(int packId, int albumId)
     {
-        return {JavaCommand("collectibles", "openPack", {{"pId", packId}, {"aId", albumId}, ThePlayer()}),
+        return {JavaCommand("collectibles", "openPack", {{"pId", packId}, {"aId", albumId}, ThePlayer()})
+                    .ThatMovesGoods(),
                 [=](const Json& reply) { return Collectibles::ParseOpenPack(albumId, packId, reply); }};
     }
     static Query<OpenedPack> GetUseJoker(int cardId, int setId, int packId, int albumId)
     {
-        return {
-            JavaCommand("collectibles", "useJoker",
-                        {{"aId", albumId}, {"cId", cardId}, {"jId", packId}, {"sId", setId}, ThePlayer()}),
-            [=](const Json& reply) { return Collectibles::ParseOpenPack(albumId, packId, reply); }};
+        return {JavaCommand("collectibles", "useJoker",
+                            {{"aId", albumId}, {"cId", cardId}, {"jId", packId}, {"sId", setId}, ThePlayer()})
+                    .ThatMovesGoods(),
+                [=](const Json& reply) { return Collectibles::ParseOpenPack(albumId, packId, reply); }};
     }
     static Query<OpenedPack> GetUseJokerAsDuplicates(int packId, int albumId)
     {

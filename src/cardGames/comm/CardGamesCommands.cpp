@@ -68,13 +68,14 @@ Query<Claim> CardGamesCommands::ClaimBonus(const Bonus& bonus)
     request.RequestData.Set("eUD", source).Set("iRm", int(bonus.isRedeem));
     if (!bonus.imsMetadata.empty())
         request.RequestData.Set("mDa", bonus.imsMetadata);
-    return WithOffers(std::move(request), ReadClaim);
+    return WithOffers(request.ThatMovesGoods(), ReadClaim);
 }
 
 Query<Claim> CardGamesCommands::ClaimIMSBonus(const IMSActionValue* actionValue, const Text& imsMetadata)
 {
     return WithOffers(Signed("claimDynamicBonus", {{"aVe", IMSModelParser::SerializeActionValue(actionValue)},
-                                                   {"mDa", imsMetadata}}),
+                                                   {"mDa", imsMetadata}})
+                          .ThatMovesGoods(),
                       ReadGoods);
 }
 
@@ -93,14 +94,15 @@ Query<Claim> CardGamesCommands::Purchase(Request request)
 
 Query<CardGamesCommands::BoughtItem> CardGamesCommands::BuyItem(const Text& itemData, const Text& imsMetadata)
 {
-    return {Signed("buyItem", {{"iDa", itemData}, {"mDa", imsMetadata}}), [](const Json& reply) {
+    return {Signed("buyItem", {{"iDa", itemData}, {"mDa", imsMetadata}}).ThatMovesGoods(),
+            [](const Json& reply) {
                 return BoughtItem{reply["iId"].Text(), reply["cBe"].Long(-1)};
             }};
 }
 
 Query<CardGamesCommands::ArenaEntry> CardGamesCommands::ArenaBuyIn(bool rebuy, int arenaId)
 {
-    return {Plain("buyInArena", {{"aId", arenaId}, {"iRy", rebuy}}), [](const Json& reply) {
+    return {Plain("buyInArena", {{"aId", arenaId}, {"iRy", rebuy}}).ThatMovesGoods(), [](const Json& reply) {
                 return ArenaEntry{reply["aSId"].Int(), reply["cBe"].Long(-1)};
             }};
 }

@@ -87,6 +87,7 @@ void CommManagerJava::MultiRequest(std::vector<RequestSignature> requests)
     for (const RequestSignature& request : requests)
         bodies.Set("/" + request.CommandPrefix + "/" + request.Command, request.RequestData);
     RequestSignature batch = JavaCommand("multirequests", "getMultiRequests", {{"mRs", bodies}, ThePlayer()});
+    batch.MovesGoods = std::ranges::any_of(requests, &RequestSignature::MovesGoods);
     batch.OnResponse = [requests = std::move(requests)](const Response& response) {
         if (!response.Succeeded())
             LogError("MultiRequest failed");

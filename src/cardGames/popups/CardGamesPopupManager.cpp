@@ -4,6 +4,7 @@
 #include "cardGames/account/DisconnectedPopup.h"
 #include "cardGames/account/RummyCensorshipPopupView.h"
 #include "cardGames/account/SettingsPopup.h"
+#include "cardGames/albums/AlbumStoredValues.h"
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
 #include "cardGames/decks/CardDeckSelectionPopup.h"
 #include "cardGames/decks/DeckController.h"
@@ -648,7 +649,7 @@ void CardGamesPopupManager::ShowCollectiblesUnlockedPopup(Mode mode, Closed clos
 void CardGamesPopupManager::ShowCollectiblesLobbyFTUE()
 {
     OverlaysManager::Instance()->Introduce(OverlaysManager::Introduction::Album);
-    CardGamesStateController::Instance()->ClearShouldShowCollectiblesUnlocked();
+    AlbumStoredValues::ClearShouldShowCollectiblesUnlocked();
 }
 
 void CardGamesPopupManager::ShowAlbumsArchivePopup(Mode mode)

@@ -19,7 +19,8 @@ public:
     static Request CollectStagePrizes(int questId, const std::vector<int>& stageIds)
     {
         return JavaCommand("quests", "collectStagePrizes",
-                           {{"qId", questId}, ThePlayer(), {"sIds", stageIds}});
+                           {{"qId", questId}, ThePlayer(), {"sIds", stageIds}})
+            .ThatMovesGoods();
     }
     static Query<EndGameQuestData> GetEndGameQuestUpdate(int userId, int tableId,
                                                          int64_t coinsForPointsPayout, int highlowgap)

@@ -24,11 +24,13 @@ public:
     }
     static Request ClaimTopicalRewards(int rewardId)
     {
-        return JavaCommand("topicalactivity", "collectStagePrizes", {ThePlayer(), {"oId", rewardId}});
+        return JavaCommand("topicalactivity", "collectStagePrizes", {ThePlayer(), {"oId", rewardId}})
+            .ThatMovesGoods();
     }
     static Request ClaimTopicalProgressBarRewards(int checkpointId)
     {
-        return JavaCommand("topicalactivity", "collectProgressbarCheckpointPrizes", {{"cOId", checkpointId}});
+        return JavaCommand("topicalactivity", "collectProgressbarCheckpointPrizes", {{"cOId", checkpointId}})
+            .ThatMovesGoods();
     }
 
     // --- for testers, through CommManagerJava::SendAdminRequest
