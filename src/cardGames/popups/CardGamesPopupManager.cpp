@@ -4,6 +4,7 @@
 #include "cardGames/account/DisconnectedPopup.h"
 #include "cardGames/account/RummyCensorshipPopupView.h"
 #include "cardGames/account/SettingsPopup.h"
+#include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/albums/AlbumStoredValues.h"
 #include "cardGames/avatars/editor/AvatarCreationPopup.h"
 #include "cardGames/decks/CardDeckSelectionPopup.h"
@@ -643,7 +644,7 @@ void CardGamesPopupManager::ShowDailyMissionsCollectPopup(MissionTypes type, int
 void CardGamesPopupManager::ShowCollectiblesUnlockedPopup(Mode mode, Closed closed)
 {
     AddPopupToQueue("CollectiblesUnlockedPopup", mode, closed, true,
-                    Sounding(&CardGamesSoundsController::UnlockCollectibles));
+                    [](const Ref<SceneObject>&) { AlbumSounds::UnlockCollectibles(); });
 }
 
 void CardGamesPopupManager::ShowCollectiblesLobbyFTUE()

@@ -1,5 +1,6 @@
 #include "rummy/popups/RummyOverlaysManager.h"
 
+#include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/endGame/ModularEndGameOverlay.h"
 #include "cardGames/table/TableViewBase.h"
 #include "common/base/Log.h"
@@ -43,8 +44,7 @@ Ref<OverlayBase> RummyOverlaysManager::ShowCollectibleDeckOverlay(int rarity, bo
                                                                   int rarityManiaBonus,
                                                                   OverlayClosedDelegate closed)
 {
-    const auto sounds = RummySoundsController::Instance();
-    rarityManiaBonus >= 1 ? sounds->RarityManiaPackInGame() : sounds->PackInGame();
+    rarityManiaBonus >= 1 ? AlbumSounds::RarityManiaPackInGame() : AlbumSounds::PackInGame();
     const Ref<OverlayBase> overlay =
         ShowByName("CollectibleDeckOverlay", false, std::move(closed), rarity, hasCardBoom, rarityManiaBonus);
     if (overlay && ViewManager::Instance()->Aspect43())
