@@ -52,8 +52,6 @@ RequestSignature JavaCommandForMatch(std::string service, bool isReconnect, cons
 
 REGISTER_COMPONENT(CommManagerJava)
 
-void CommManagerJava::Describe(Members<CommManagerJava>&) {}
-
 CommManagerJava::CommManagerJava() : m_client(Deployment::Current().secondBackend)
 {
     m_client.ErrorIgnoreCommands = {"getAll", "login"};
