@@ -1,0 +1,18 @@
+#include "cardGames/lobby/FeaturePlace.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(FeaturePlace)
+
+void FeaturePlace::Describe(Members<FeaturePlace>& members)
+{
+    members.Field("of", &FeaturePlace::m_of);
+}
+
+void FeaturePlace::OnCreated()
+{
+    if (const TemplatePointer* view = Views.Find(m_of))
+        (*view)->Make(Object());
+}
+
+}
