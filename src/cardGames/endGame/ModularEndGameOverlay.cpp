@@ -2,6 +2,7 @@
 
 #include "cardGames/endGame/AwardingSummaryView.h"
 #include "cardGames/endGame/EndGameAvatarSlot.h"
+#include "cardGames/endGame/EndGameBannerView.h"
 #include "cardGames/endGame/EndGameUserControls.h"
 #include "cardGames/endGame/LevelUpSubPopup.h"
 #include "cardGames/endGame/StarsAwardingSummaryView.h"
@@ -82,6 +83,8 @@ void ModularEndGameOverlay::Describe(Members<ModularEndGameOverlay>& members)
         .Field("m_tableIcon", &Self::m_tableIcon)
         .Field("m_skipButton", &Self::m_skipButton)
         .Field("XPTooltip", &Self::m_xpTooltip)
+        .Field("leftPanel", &Self::m_leftPanel)
+        .Field("m_endGameBannerView", &Self::m_endGameBannerView)
         .Field("fadeTime", &Self::m_fadeTime)
         .Field("Animator", &Self::Animator)
         .Field("StarsSummary", &Self::StarsSummary)
@@ -116,6 +119,11 @@ void ModularEndGameOverlay::OnCreated()
                                                                  [](bool) { Controller().ForceDecline(); });
 }
 
+void ModularEndGameOverlay::OnDestroyed()
+{
+    EndOfMatch::Covering.Raise(false);
+}
+
 void ModularEndGameOverlay::Init(const Result& result)
 {
     m_result = result;
@@ -137,6 +145,7 @@ void ModularEndGameOverlay::Init(const Result& result)
 void ModularEndGameOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate closed)
 {
     OverlayBase::Show(manager, std::move(closed));
+    EndOfMatch::Covering.Raise(true);
     Sounds().StopTurnTimerAlert();
     if (!Controller().VerifyCloseMenuPanel())
         LogWarning("the table has no menu to close");
@@ -379,6 +388,7 @@ void ModularEndGameOverlay::ReturnControlToUser()
     EnableSkipButton(false);
     EndGameUserControls->Show();
     FadeInHeader(true);
+    motion::Fade(m_leftPanel, 1, 0.7);
     ShowScore(0.1F);
     ShowFinalBalance();
     if (segFTUEoverlay)
@@ -391,6 +401,7 @@ void ModularEndGameOverlay::ReturnControlToUser()
         EndGameUserControls->DisableRematchButton();
     IMSController::Instance()->RemoveBannerByLocations({"T1", "T2"});
     IMSController::Instance()->TriggerEvent(IMSController::EVENT_END_GAME, true);
+    m_endGameBannerView->OpenBanner();
     EndOfMatch::ControlReturned.Raise();
     Controller().PlayNextPhase();
 }
