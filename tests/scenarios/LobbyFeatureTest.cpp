@@ -58,8 +58,6 @@ private:
 
 REGISTER_COMPONENT(FairButton)
 
-void FairButton::Describe(Members<FairButton>&) {}
-
 Fair::Fair(MetaType type, std::string fairName, std::string_view thing, int order, int minLevel)
     : name(std::move(fairName)), minLevel(minLevel)
 {
@@ -177,8 +175,6 @@ private:
     void Reset() override { fair->isActive = false; }
 };
 REGISTER_COMPONENT(FairService)
-void FairService::Describe(Members<FairService>&) {}
-
 TEST_F(Lobby, AFeatureOpensAfterTheMatchThatBringsItsLevel)
 {
     StartInLobby({.level = 10, .isTester = true});

@@ -73,7 +73,7 @@ TEST_P(MatchFeatureAt, ItsPanelsStayInUseAboveTheResults)
     for (const auto place : {FeaturePlace::Of::Quest, FeaturePlace::Of::BattlePass})
         FeaturePlace::Views.Add(&fair, place,
                                 ViewFrom(Format(R"(<use template="kit/MetaPanel" name="{0}Panel">
-                                                     <KitPanel live="true"/></use>)",
+                                                     <KitPanel isLive="true"/></use>)",
                                                 place)));
     Join(GetParam());
     EXPECT_TRUE(game.CanClick("QuestPanel"));
@@ -130,7 +130,7 @@ TEST_F(MatchFeature, ItHearsOfTheKnock)
 TEST_F(MatchFeature, ItsBannerSlidesInBesideTheResultsAndCanBeClosed)
 {
     server.AddCampaign("fair", Json::Parse(R"({"zones": {"fair": {
-        "tId": "S1", "lon": "E2", "src": "Banners/starter-purse.bundle", "acn": {"id": 2, "vas": [{"vae": "fair", "ePId": "com.vantrellgames.marrowfell.0.99_fair"}]},
+        "tId": "S1", "lon": "E2", "src": "Banners/starter-purse.bundle", "acn": {"id": 2, "vas": [{"vae": "fair", "ePId": "com.vantrellgames.marrowfell.0.99_fair_1"}]},
         "dCt": {"cot": [{"gds": 7000, "cot": "0.99"}]}}}})"));
     StartInLobby();
     int slides = 0;

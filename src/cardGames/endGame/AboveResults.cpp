@@ -12,8 +12,6 @@ namespace {
 constexpr int orderAboveResults = 21900; // they lie at 21800, and the popups at 22000
 }
 
-void AboveResults::Describe(Members<AboveResults>&) {}
-
 void AboveResults::OnCreated()
 {
     EndOfMatch::Covering.Add(this, &AboveResults::Lift);

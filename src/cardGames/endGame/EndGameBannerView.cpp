@@ -4,17 +4,10 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(EndGameBannerView)
+REGISTER_COMPONENT(EndGameBannerView, m_banner, m_closeButton, CloseBanner)
 
 namespace {
 constexpr Vector2 wayIn{860, 0};
-}
-
-void EndGameBannerView::Describe(Members<EndGameBannerView>& members)
-{
-    members.Field("banner", &EndGameBannerView::m_banner)
-        .Field("closeButton", &EndGameBannerView::m_closeButton)
-        .Operation("CloseBanner", &EndGameBannerView::CloseBanner);
 }
 
 void EndGameBannerView::OnCreated()

@@ -27,8 +27,6 @@ void EndGamePhase::SkipPhase()
 
 REGISTER_COMPONENT(EndGameController)
 
-void EndGameController::Describe(Members<EndGameController>&) {}
-
 void EndGameController::OnCreated()
 {
     MatchLife::MatchEnded.Add(

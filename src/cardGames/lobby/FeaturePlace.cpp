@@ -2,12 +2,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(FeaturePlace)
-
-void FeaturePlace::Describe(Members<FeaturePlace>& members)
-{
-    members.Field("of", &FeaturePlace::m_of);
-}
+REGISTER_COMPONENT(FeaturePlace, m_of)
 
 void FeaturePlace::OnCreated()
 {

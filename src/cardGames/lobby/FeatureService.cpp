@@ -7,8 +7,6 @@ namespace cardGames {
 
 REGISTER_COMPONENT(FeatureService)
 
-void FeatureService::Describe(Members<FeatureService>&) {}
-
 void FeatureService::OnCreated()
 {
     LobbyLife::PlayerChanged.Add(this, [this] {

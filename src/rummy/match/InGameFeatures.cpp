@@ -8,8 +8,6 @@ namespace rummy {
 
 REGISTER_COMPONENT(InGameFeatures)
 
-void InGameFeatures::Describe(Members<InGameFeatures>&) {}
-
 void InGameFeatures::OnCreated()
 {
     MatchLife::RoundStarted.Add(this, &InGameFeatures::OnRoundStarted);

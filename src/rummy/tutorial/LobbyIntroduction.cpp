@@ -9,19 +9,12 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(LobbyIntroduction)
+REGISTER_COMPONENT(LobbyIntroduction, m_feature, m_tail, OpenFeature)
 
 namespace {
 constexpr float gap = 20;  // to the target
 constexpr float edge = 36; // of the screen
 constexpr float tailInset = 46;
-}
-
-void LobbyIntroduction::Describe(Members<LobbyIntroduction>& members)
-{
-    members.Field("feature", &LobbyIntroduction::m_feature)
-        .Field("tail", &LobbyIntroduction::m_tail)
-        .Operation("OpenFeature", &LobbyIntroduction::OpenFeature);
 }
 
 void LobbyIntroduction::OnCreated()
