@@ -6,6 +6,7 @@
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/lobby/ProgressView.h"
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/piggy/PiggyController.h"
 #include "common/marketing/IMSController.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/StateController.h"
@@ -49,6 +50,7 @@ void LobbyHeaderView::OnFirstFrame()
 
     IMSController::Instance()->IMSEventDataChanged.Add(this, &LobbyHeaderView::ShowBuyButtonsByIMS);
     ShowBuyButtonsByIMS();
+    PiggyController::Instance()->OnPiggyUpdated.Add(this, &LobbyHeaderView::UpdateHeaderBanners);
     if (IsGameSceneActive())
         m_avatarContainer->Get<ui::Button>()->SetLook(ui::StateLook::None);
     AddUserEventListener();
@@ -125,8 +127,8 @@ void LobbyHeaderView::ShowBuyButtonsByIMS()
 
 void LobbyHeaderView::UpdateHeaderBanners()
 {
-    // Once the holder is gone, no banner comes back to this header.
-    const bool showsBanner = m_h1Banner && HasBannerAt("H1");
+    // Once the holder is gone, no banner comes back to this header. The piggy bank needs its room.
+    const bool showsBanner = m_h1Banner && HasBannerAt("H1") && !PiggyController::Instance()->HasPiggy();
     m_wordmark->SetActive(!showsBanner);
     if (!showsBanner)
         engine::Destroy(m_h1Banner);
