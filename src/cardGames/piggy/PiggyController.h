@@ -3,6 +3,7 @@
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/piggy/UserPiggyData.h"
+#include "common/popups/PopupManager.h"
 
 #include "engine/core/Instance.h"
 #include "engine/scene/Component.h"

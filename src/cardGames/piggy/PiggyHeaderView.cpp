@@ -1,6 +1,7 @@
 #include "cardGames/piggy/PiggyHeaderView.h"
 
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/LobbyTopPanelBase.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/piggy/PiggyController.h"
 #include "cardGames/piggy/PiggyCountdown.h"
@@ -28,6 +29,8 @@ void PiggyHeaderView::UpdatePiggy()
     Object()->SetActive(isOffered);
     if (!isOffered)
         return;
+    if (const auto header = Object()->GetAbove<LobbyTopPanelBase>(); header && controller->HasPiggy())
+        header->RemoveBanner();
     m_lockIcon->SetActive(controller->IsLocked());
     m_level->SetText(Format(m_level->Pattern(), controller->MinPiggyLevel));
     m_timer->Update();

@@ -40,6 +40,7 @@ void PiggyPopup::OnCreated()
     controller->OnPiggyUpdated.Add(this, &PiggyPopup::Refresh);
     controller->PurchaseSuccessful.Add(this, &PiggyPopup::PlayBreakAnimation);
     controller->PurchaseCancelled.Add(this, [this] {
+        m_hasAskedToBuy = false;
         AllowQuit(true);
         Refresh();
     });

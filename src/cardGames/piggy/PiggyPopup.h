@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/goods/IMSGoodsList.h"
 #include "common/popups/PopupBase.h"
 #include "engine/ui/Label.h"
 

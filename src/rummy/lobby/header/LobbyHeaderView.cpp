@@ -6,7 +6,6 @@
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/lobby/ProgressView.h"
 #include "cardGames/models/ModelManager.h"
-#include "cardGames/piggy/PiggyController.h"
 #include "common/marketing/IMSController.h"
 #include "common/services/LocalDataController.h"
 #include "common/services/StateController.h"
@@ -50,7 +49,6 @@ void LobbyHeaderView::OnFirstFrame()
 
     IMSController::Instance()->IMSEventDataChanged.Add(this, &LobbyHeaderView::ShowBuyButtonsByIMS);
     ShowBuyButtonsByIMS();
-    PiggyController::Instance()->OnPiggyUpdated.Add(this, &LobbyHeaderView::UpdateHeaderBanners);
     if (IsGameSceneActive())
         m_avatarContainer->Get<ui::Button>()->SetLook(ui::StateLook::None);
     AddUserEventListener();
@@ -127,11 +125,17 @@ void LobbyHeaderView::ShowBuyButtonsByIMS()
 
 void LobbyHeaderView::UpdateHeaderBanners()
 {
-    // Once the holder is gone, no banner comes back to this header. The piggy bank needs its room.
-    const bool showsBanner = m_h1Banner && HasBannerAt("H1") && !PiggyController::Instance()->HasPiggy();
+    // Once the holder is gone, no banner comes back to this header.
+    const bool showsBanner = m_h1Banner && HasBannerAt("H1");
     m_wordmark->SetActive(!showsBanner);
     if (!showsBanner)
         engine::Destroy(m_h1Banner);
+}
+
+void LobbyHeaderView::RemoveBanner()
+{
+    engine::Destroy(m_h1Banner);
+    UpdateHeaderBanners();
 }
 
 void LobbyHeaderView::OverrideSortingLayer(bool overrideSorting, int order)
