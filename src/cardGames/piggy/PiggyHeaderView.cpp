@@ -88,6 +88,7 @@ void PiggyHeaderView::OpenPiggyPopup()
     } else if (ModelManager::Instance()->m_piggy) {
         popups->ShowLarge<PiggyPopup>(mode);
     } else {
+        controller->RefreshPiggy();
         popups->ShowMessagePopup("Piggy bank is currently not available.\nPlease try again soon.", mode);
     }
 }

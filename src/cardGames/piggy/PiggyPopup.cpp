@@ -49,8 +49,8 @@ void PiggyPopup::OnCreated()
 void PiggyPopup::OnDestroyed()
 {
     // Another popup may have replaced this one while the player was paying.
-    if (!m_bought && m_hasAskedToBuy)
-        CashierController::Instance()->ShowGoodsOfPendingPurchase();
+    if (const auto cashier = CashierController::Instance(); cashier && m_hasAskedToBuy && !m_bought)
+        cashier->ShowGoodsOfPendingPurchase();
     if (m_hasMusic)
         PiggySounds::StopPiggyMusic(true);
 }
