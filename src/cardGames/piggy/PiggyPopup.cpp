@@ -51,20 +51,25 @@ void PiggyPopup::OnDestroyed()
     // Another popup may have replaced this one while the player was paying.
     if (const auto cashier = CashierController::Instance(); cashier && m_hasAskedToBuy && !m_bought)
         cashier->ShowGoodsOfPendingPurchase();
-    if (m_hasMusic)
+    if (m_isMusicSleepy)
         PiggySounds::StopPiggyMusic(true);
 }
 
 void PiggyPopup::Show(PopupManager* manager)
 {
     PopupBase::Show(manager);
-    Refresh();
+    if (!m_bought)
+        return Refresh();
+    // Another popup has interrupted the clip.
+    TIMELINE_PiggyShowRewardsAfterAnimation();
+    m_animator->Play("broken");
+    m_closeButton->SetActive(true);
 }
 
 void PiggyPopup::Close()
 {
     PopupBase::Close();
-    if (std::exchange(m_hasMusic, false))
+    if (std::exchange(m_isMusicSleepy, {}))
         PiggySounds::StopPiggyMusic(true);
 }
 
@@ -107,8 +112,8 @@ void PiggyPopup::Refresh()
     m_animator->Play(!isAwake ? "PIGGY_Sleeping_Idle"
                      : isFull ? "PIGGY_Full_Entry"
                               : "PIGGY_Accumulating_Entry");
-    PiggySounds::StartPiggyMusicLoop(!isAwake);
-    m_hasMusic = true;
+    if (std::exchange(m_isMusicSleepy, !isAwake) != !isAwake)
+        PiggySounds::StartPiggyMusicLoop(!isAwake);
 }
 
 void PiggyPopup::ShowOffer()

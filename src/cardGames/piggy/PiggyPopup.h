@@ -72,7 +72,7 @@ private:
     Ref<GoodsListPanelsView> m_goodsPurchase;
     GoodsPointer m_bought; // null until the bank breaks
     bool m_hasAskedToBuy = false;
-    bool m_hasMusic = false;
+    std::optional<bool> m_isMusicSleepy; // while it plays
 };
 
 }
