@@ -29,8 +29,10 @@ Ref<SceneObject> LobbyIntroduction::Target() const
     const auto footer = LobbyFooterController::Instance();
     if (const auto button = footer ? footer->ButtonOf(m_feature) : nullptr)
         return button;
+    if (m_feature != MetaType::BattlePass)
+        return nullptr;
     const auto panel = SceneUtils::GetStoredComponent<LobbyLeftPanelView>();
-    return panel && m_feature == MetaType::BattlePass ? panel->BattlePassHolder() : nullptr;
+    return panel ? panel->BattlePassHolder() : nullptr;
 }
 
 void LobbyIntroduction::OpenFeature()

@@ -149,7 +149,7 @@ TEST_F(TextLayoutTest, DigitsAreEquallyWide)
 TEST_F(TextLayoutTest, StrikesThroughEachLineOfALongText)
 {
     const TextLayout layout =
-        Lay("was <s color=#ff0000><size=60>12 345</size> coins</s> before", {.rect = {0, 0, 200, 0}});
+        Lay("was <s color=#ff0000><size=60>12 345</size> coins</s> before", {.rect = {0, 0, 260, 0}});
     ASSERT_EQ(layout.Strikes().size(), 2) << "one for each size";
     const auto& [strike, colour] = layout.Strikes().front();
     EXPECT_EQ(colour, (Colour{1, 0, 0}));
