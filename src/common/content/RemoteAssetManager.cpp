@@ -8,9 +8,9 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Jobs.h"
-#include "engine/data/Files.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Members.h"
+#include "foundation/ImageCache.h"
 
 namespace common {
 
@@ -53,6 +53,11 @@ std::shared_ptr<net::HttpCall> Send(net::HttpRequest request, net::HttpClient::C
         return client->Send(std::move(request), std::move(completion));
     Post([completion = std::move(completion)] { completion({.error = "There is no network"}); });
     return nullptr;
+}
+
+foundation::ImageCache Cache()
+{
+    return foundation::ImageCache(RemoteAssetManager::GetVersionedPersistentDataPath());
 }
 
 // A new number in the query makes servers and proxies deliver a fresh copy.
@@ -152,17 +157,9 @@ std::string RemoteAssetManager::GetVersionedPersistentDataPath()
     return (settings ? settings->GetSetting("files_cache_version", "v2") : "v2") + "/";
 }
 
-std::string RemoteAssetManager::CachePath(const std::string& imageUrl) const
-{
-    const std::string path = GetVersionedPersistentDataPath() + imageUrl;
-    const bool isRelative = imageUrl.find("://") == imageUrl.npos && data::IsInnerPath(imageUrl);
-    return m_useCache && isRelative && data::IsInnerPath(path) ? path : "";
-}
-
 bool RemoteAssetManager::IsImageCached(const std::string& image_url) const
 {
-    const std::string path = CachePath(image_url);
-    return !path.empty() && data::WrittenAt(path);
+    return m_useCache && Cache().Has(image_url);
 }
 
 void RemoteAssetManager::GetImage(const std::string& cdnUrl, const std::string& imageUrl, const Owner* owner,
@@ -185,16 +182,13 @@ void RemoteAssetManager::GetMultiImage(const std::string& cdnUrl, const std::str
 
 SpritePointer RemoteAssetManager::ReadCachedImage(const std::string& imageUrl)
 {
-    const std::string path = CachePath(imageUrl);
-    if (path.empty() || !data::WrittenAt(path))
+    if (!IsImageCached(imageUrl))
         return nullptr;
-    Log("Requesting image load from DISK: " + path);
+    Log("Requesting image load from DISK: " + Cache().PathOf(imageUrl));
     try {
-        return std::make_shared<render::Sprite>(imageUrl,
-                                                render::ReadImage(data::ReadFile(path).value_or("")));
+        return Cache().Read(imageUrl);
     } catch (const Error& error) {
         LogWarning(error.what());
-        Guarded(nullptr, "clean-up", [&] { data::DeleteFile(path); });
         return nullptr;
     }
 }
@@ -254,12 +248,12 @@ Task<> RemoteAssetManager::DownloadImage(std::string cdnUrl, std::string imageUr
 
 void RemoteAssetManager::SaveImageToDisk(const std::string& imgUrl, const std::string& bytes)
 {
-    const std::string path = CachePath(imgUrl);
-    if (path.empty())
+    const std::string path = Cache().PathOf(imgUrl);
+    if (!m_useCache || path.empty())
         return;
     Log("Saving image to: " + path);
     try {
-        data::WriteFile(path, bytes);
+        Cache().Write(imgUrl, bytes);
     } catch (const Error& error) {
         LogError(Format("Cannot save image {0} to disk. Exception: {1}", path, error.what()));
         CleanOldFiles(agedFolder, 0);
@@ -269,13 +263,8 @@ void RemoteAssetManager::SaveImageToDisk(const std::string& imgUrl, const std::s
 void RemoteAssetManager::CleanOldFiles(const std::string& folder_uri, double days_to_keep)
 {
     try {
-        const auto now = data::DateTime::UtcNow();
-        for (const auto& file : data::ListFiles(GetVersionedPersistentDataPath() + folder_uri)) {
-            if ((now - file.written).TotalDays() > days_to_keep) {
-                Log("Deleting file from DISK: " + file.path);
-                data::DeleteFile(file.path);
-            }
-        }
+        Cache().DeleteOldFiles(folder_uri, days_to_keep,
+                               [](const std::string& path) { Log("Deleting file from DISK: " + path); });
     } catch (const Error& error) {
         LogError(std::string("cannot clean old data files: ") + error.what());
     }

@@ -135,7 +135,6 @@ private:
     Task<> DownloadImage(std::string cdnUrl, std::string imageUrl, GraphicsLoadedDelegate image_callback,
                          Progress load_progress);
     void SaveImageToDisk(const std::string& imgUrl, const std::string& bytes);
-    std::string CachePath(const std::string& imageUrl) const; // empty if it has none
 
     Task<> ReportProgress(std::shared_ptr<BundleLoad> load, Progress onProgress);
     LoadedBundle& Register(const std::string& path) { return m_loadedBundles[path]; }
