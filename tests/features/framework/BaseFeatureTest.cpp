@@ -86,7 +86,6 @@ TEST_F(BaseFeatureTest, StoresValuesForEachPlayer)
 TEST_F(BaseFeatureTest, EndsAtOnceWithoutTheHostsHelp)
 {
     EXPECT_TRUE(feature.DeliverGoods(nullptr, {}).IsDone());
-    EXPECT_TRUE(host->ShowLoading().IsDone());
     EXPECT_TRUE(host->PlayRewardedVideoAd("F5").IsDone());
     EXPECT_TRUE(Logged("the method OnGoodsClaimed needs to be overriden"));
 }

@@ -50,17 +50,18 @@ TEST(GoodsParsersTest, ReadsGoodsOfReplies)
 
 TEST(GoodsParsersTest, ReadsGoodsOfMessages)
 {
-    const auto read = &TollgroveGoodsParamsParser::ParseGoodsList;
-    const auto good = [](std::vector<Param> fields) { return CompositeParam(std::move(fields)); };
+    const auto list = [](std::vector<Param> fields) { return CompositeParam(std::move(fields)); };
+    const auto read = [&](std::vector<Param> goods) {
+        return TollgroveGoodsParamsParser::ParseGoodsList(list(std::move(goods)));
+    };
 
-    EXPECT_EQ(Shown(read(CompositeParam({good({"C", 100}), "x", good({"PR", 3, 2}), good({"BC"})}))),
+    EXPECT_EQ(Shown(read({list({"C", 100}), "x", list({"PR", 3, 2}), list({"BC"})})),
               "C:coinsx100/0 PR:pickerx3/2 +mission");
-    EXPECT_EQ(Shown(read(CompositeParam({good({"K", 2, 5, 4, 1, 7, 37, "", "", 1})}))), "K:packJoker4x2/37 ");
-    EXPECT_THROW(read(CompositeParam({good({"CD", 1, 1})})), Error);
+    EXPECT_EQ(Shown(read({list({"K", 2, 5, 4, 1, 7, 37, "", "", 1})})), "K:packJoker4x2/37 ");
+    EXPECT_THROW(read({list({"CD", 1, 1})}), Error);
 
-    const auto vouchers = read(CompositeParam({good({"V", 1, 9, 500, good({"A", "B"}), "", good({"gin"})})}));
-    const auto voucher = vouchers.GetGood<GoodVoucher>();
-    EXPECT_EQ(voucher->TableFilterData,
+    const auto vouchers = read({list({"V", 1, 9, 500, list({"A", "B"}), "", list({"gin"})})});
+    EXPECT_EQ(vouchers.GetGood<GoodVoucher>()->TableFilterData,
               (TableFilterData{.GameModeType = "gin", .Variants = {"A", "B"}, .SubVariants = {}}));
 }
 

@@ -10,7 +10,6 @@ std::vector<std::string> steps;
 class Controller final : public Owner, public IBaseLoungeController {
 public:
     Ref<TollgroveBaseFeature> baseFeature() const override { return &feature; }
-    void SetInteractable(bool) override { steps.emplace_back("interactable"); }
     void CacheLoungeReference(const Ref<SceneObject>&) override {}
     void CacheExternalViewReference(const Ref<SceneObject>& view) override { externalView = view; }
     void OnLoungeFinish() override { steps.emplace_back("finished"); }
@@ -71,8 +70,7 @@ protected:
 TEST_F(LoungeTest, SetsUpTheViewsBeforeItReportsThatItIsReady)
 {
     lounge->Init(&controller);
-    EXPECT_EQ(steps, (std::vector<std::string>{"interactable", "Picture: controller", "Picture: feature",
-                                               "finished"}));
+    EXPECT_EQ(steps, (std::vector<std::string>{"Picture: controller", "Picture: feature", "finished"}));
 }
 
 TEST_F(LoungeTest, ShowsTheExternalViewInItsPicture)

@@ -42,10 +42,9 @@ void ReportMissing(std::string_view method)
 
 }
 
-Task<> IPopupGameAdapter::ShowLoading()
+void IPopupGameAdapter::ShowLoading()
 {
     ReportMissing("ShowLoading");
-    co_return;
 }
 
 void IPopupGameAdapter::CloseLoading()

@@ -25,8 +25,8 @@ public:
     // session ended while the screen waited behind another popup.
     virtual Task<Ref<ITollgrovePopupRef>> ShowOverlay(TemplatePointer content,
                                                       TollgrovePopupAddMode addMode) = 0;
-    // Ends when the loading popup is shown. It stays until every ShowLoading had its CloseLoading.
-    virtual Task<> ShowLoading();
+    // The loading popup stays until every ShowLoading had its CloseLoading.
+    virtual void ShowLoading();
     virtual void CloseLoading();
     virtual void ShowMessagePopup(const std::string& message);
 };

@@ -30,7 +30,6 @@ void FeatureExternalViewCreator::OnDestroyed()
 void LoungeBase::SetUp(IBaseLoungeController& controller)
 {
     m_baseController = &controller;
-    controller.SetInteractable(true);
     controller.CacheLoungeReference(Object());
     InjectRefrences(Object());
     OnNormalViewInjectReferencesFinish();
