@@ -10,6 +10,7 @@
 #include "engine/core/Jobs.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Members.h"
+#include "foundation/Download.h"
 #include "foundation/ImageCache.h"
 
 namespace common {
@@ -28,17 +29,6 @@ constexpr float widestMark = 5;
 constexpr double progressInterval = 0.2;
 constexpr const char* agedFolder = "dataFiles"; // of the cache
 
-bool HasSucceeded(const HttpResponse& response)
-{
-    return response.outcome == HttpResponse::Outcome::Answered && response.status / 100 == 2;
-}
-
-std::string ErrorOf(const HttpResponse& response)
-{
-    return response.outcome == HttpResponse::Outcome::Answered ? Format("HTTP status {0}", response.status)
-                                                               : response.error;
-}
-
 // Ties a callback to its owner. An empty callback stays empty.
 template <class Callback>
 Callback Optional(const Owner* owner, Callback callback)
@@ -46,18 +36,9 @@ Callback Optional(const Owner* owner, Callback callback)
     return callback ? Callback(WhileAlive(owner, std::move(callback))) : nullptr;
 }
 
-// The completion runs in every case.
-std::shared_ptr<net::HttpCall> Send(net::HttpRequest request, net::HttpClient::Completion completion)
+ImageCache Cache()
 {
-    if (const auto client = net::HttpClient::Instance())
-        return client->Send(std::move(request), std::move(completion));
-    Post([completion = std::move(completion)] { completion({.error = "There is no network"}); });
-    return nullptr;
-}
-
-foundation::ImageCache Cache()
-{
-    return foundation::ImageCache(RemoteAssetManager::GetVersionedPersistentDataPath());
+    return ImageCache(RemoteAssetManager::GetVersionedPersistentDataPath());
 }
 
 // A new number in the query makes servers and proxies deliver a fresh copy.
@@ -104,10 +85,17 @@ void RemoteAssetManager::ApplySettings()
 void RemoteAssetManager::LoadJSON(const std::string& path, CahceRefreshInterval interval, const Owner* owner,
                                   JsonLoaded loadComplete)
 {
-    const auto answered = [this, path, loadComplete = WhileAlive(owner, std::move(loadComplete))](
-                              const HttpResponse& response) { OnJsonAnswer(path, loadComplete, response); };
-    Send({.url = m_cdnBase + path + QueryOf(interval), .timeout = REQUEST_TIMEOUT, .followRedirects = true},
-         WhileAlive(this, answered));
+    DownloadJson(path, interval, WhileAlive(owner, std::move(loadComplete)));
+}
+
+Task<> RemoteAssetManager::DownloadJson(std::string path, CahceRefreshInterval interval,
+                                        JsonLoaded loadComplete)
+{
+    const auto download = Download(
+        *this,
+        {.url = m_cdnBase + path + QueryOf(interval), .timeout = REQUEST_TIMEOUT, .followRedirects = true});
+    const HttpResponse response = co_await download;
+    OnJsonAnswer(path, loadComplete, response);
 }
 
 void RemoteAssetManager::OnJsonAnswer(const std::string& path, const JsonLoaded& loadComplete,
@@ -196,37 +184,28 @@ SpritePointer RemoteAssetManager::ReadCachedImage(const std::string& imageUrl)
 void RemoteAssetManager::CancelGetImage(const std::string& imageUrl)
 {
     Log("Canceling image load : " + imageUrl);
-    ++m_cancellations[imageUrl];
+    m_cancellations[imageUrl].Cancel();
+    m_cancellations.erase(imageUrl);
 }
 
 Task<> RemoteAssetManager::DownloadImage(std::string cdnUrl, std::string imageUrl,
                                          GraphicsLoadedDelegate image_callback, Progress load_progress)
 {
-    const int& cancellations = m_cancellations[imageUrl];
-    const auto isCancelled = [&cancellations, before = cancellations] { return cancellations != before; };
+    const CancelSource cancellation = m_cancellations[imageUrl];
     for (int tryNumber = 1; tryNumber <= MAX_LOAD_TRY_NUM; ++tryNumber) {
         Log(Format("Requesting image load: {0}{1}. Try num: {2}", cdnUrl, imageUrl, tryNumber));
-        const auto response = std::make_shared<std::optional<HttpResponse>>();
-        const auto call =
-            Send({.url = cdnUrl + imageUrl, .patience = REQUEST_TIMEOUT, .followRedirects = true},
-                 [response](HttpResponse answer) { *response = std::move(answer); });
-        const auto isOver = [&] { return *response || isCancelled(); };
-        while (!isOver()) {
-            if (load_progress && call)
-                load_progress(call->Progress());
-            co_await Until(isOver, progressInterval);
-        }
-        if (isCancelled()) {
-            if (call)
-                call->Cancel();
+        const auto download =
+            Download(*this, {.url = cdnUrl + imageUrl, .patience = REQUEST_TIMEOUT, .followRedirects = true},
+                     load_progress, cancellation);
+        const HttpResponse response = co_await download;
+        if (cancellation.IsCancelled())
             co_return;
-        }
 
         SpritePointer sprite;
-        std::string error = ErrorOf(**response);
-        if (HasSucceeded(**response)) {
+        std::string error = ErrorOf(response);
+        if (HasSucceeded(response)) {
             try {
-                sprite = std::make_shared<render::Sprite>(imageUrl, render::ReadImage((*response)->body));
+                sprite = std::make_shared<render::Sprite>(imageUrl, render::ReadImage(response.body));
             } catch (const Error& damage) {
                 error = damage.what();
             }
@@ -237,7 +216,7 @@ Task<> RemoteAssetManager::DownloadImage(std::string cdnUrl, std::string imageUr
         }
         const bool isPicture = sprite->Size().x > widestMark;
         if (isPicture)
-            SaveImageToDisk(imageUrl, (*response)->body);
+            SaveImageToDisk(imageUrl, response.body);
         if (load_progress)
             load_progress(1);
         image_callback(isPicture ? sprite : nullptr, true);
