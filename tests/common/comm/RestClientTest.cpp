@@ -231,3 +231,5 @@ TEST_F(RestClientTest, LogsNoSecrets)
 }
 
 }
+
+}

@@ -2,26 +2,11 @@
 
 #include "engine/WorldTest.h"
 #include "engine/data/Preferences.h"
-#include "features/framework/host/GameAdapter.h"
+#include "features/framework/TestHost.h"
 
 namespace features {
 
 namespace {
-
-class TestHost final : public GameAdapter {
-    COMPONENT(TestHost)
-
-public:
-    TollgroveFeatureUserData GetUserData() override { return {.ID = user}; }
-    Task<Ref<ITollgrovePopupRef>> ShowOverlay(TemplatePointer, TollgrovePopupAddMode) override
-    {
-        co_return nullptr;
-    }
-
-    int user = 48213;
-};
-REGISTER_COMPONENT(TestHost)
-void TestHost::Describe(Members<TestHost>&) {}
 
 class BaseFeatureTest : public WorldTest {
 protected:

@@ -1,7 +1,7 @@
 #include "features/framework/content/FeatureImages.h"
 
-#include "engine/core/Console.h"
 #include "engine/data/Collections.h"
+#include "features/framework/util/TollgroveLogger.h"
 
 namespace features::framework {
 
@@ -59,7 +59,7 @@ void Populate(ui::Control& control, const FeatureSkin& skin)
 void PopulateDynamicImages(const Ref<SceneObject>& root, const FeatureSkinPointer& skin)
 {
     if (!skin)
-        return engine::console::Error("PopulateDynamicImages: skin is null");
+        return TollgroveLogger::Error("PopulateDynamicImages: skin is null");
     for (const auto& image : root->GetAllBelow<ui::Image>(true))
         Populate(*image, *skin);
     for (const auto& control : root->GetAllBelow<ui::Control>(true))

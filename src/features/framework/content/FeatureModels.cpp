@@ -1,7 +1,7 @@
 #include "features/framework/content/FeatureModels.h"
 
-#include "engine/core/Console.h"
 #include "engine/data/Collections.h"
+#include "features/framework/util/TollgroveLogger.h"
 
 namespace features::framework {
 
@@ -47,7 +47,7 @@ FeatureDates BaseFeatureParser::ParseFeatureDates(const MMessage& message, int s
                 .previewDate = dateAt(previewDateIdx),
                 .postviewDate = dateAt(postviewDateIdx)};
     } catch (const Error& error) {
-        engine::console::Error(error.what());
+        TollgroveLogger::Error(error.what());
         return {};
     }
 }

@@ -1,6 +1,6 @@
 #include "features/framework/content/FeatureSkin.h"
 
-#include "engine/core/Console.h"
+#include "features/framework/util/TollgroveLogger.h"
 
 namespace features::framework {
 
@@ -11,7 +11,7 @@ void Merge(FeatureSkin::Assets<Asset>& own, const FeatureSkin::Assets<Asset>& ad
 {
     for (const auto& [name, asset] : added)
         if (!own.emplace(name, asset).second)
-            engine::console::Error(
+            TollgroveLogger::Error(
                 Format("object with the name of {0} of type {1} already exist", name, type));
 }
 

@@ -1,6 +1,6 @@
 #include "features/framework/content/TablePlanConfigModel.h"
 
-#include "engine/core/Console.h"
+#include "features/framework/util/TollgroveLogger.h"
 #include "foundation/Lists.h"
 
 namespace features::framework {
@@ -59,7 +59,7 @@ TablePlanConfigModel TablePlanConfigModel::Parse(const MMessage& message, std::s
 {
     TablePlanConfigModel model{.planId = message.GetInt(1)};
     if (!message.IsFullComp(2))
-        engine::console::Error(Format("{0}: table configs are empty comp", featureName));
+        TollgroveLogger::ErrorFormat("{0}: table configs are empty comp", featureName);
     else
         for (const Param& configuration : message.GetComp(2).Params)
             if (const CompositeParam* fields = configuration.AsComp())

@@ -1,7 +1,7 @@
 #include "features/framework/goods/TollgroveGoodsList.h"
 
-#include "engine/core/Console.h"
 #include "features/framework/goods/GoodKinds.h"
+#include "features/framework/util/TollgroveLogger.h"
 
 namespace features::framework {
 
@@ -38,7 +38,7 @@ std::string TollgroveGoodsList::ToString() const
 void TollgroveGoodsList::AddGood(const GoodPointer& good, bool stack)
 {
     if (!good)
-        return engine::console::Error("Cannot add null to TollgroveGoodsList");
+        return TollgroveLogger::Error("Cannot add null to TollgroveGoodsList");
 
     const auto isEqual = [&](const GoodPointer& existing) { return existing->Equals(*good); };
     const auto equal = stack ? std::ranges::find_if(Goods, isEqual) : Goods.end();

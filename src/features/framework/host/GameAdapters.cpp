@@ -1,6 +1,6 @@
 #include "features/framework/host/GameAdapter.h"
 
-#include "engine/core/Console.h"
+#include "features/framework/util/TollgroveLogger.h"
 
 namespace features::framework {
 
@@ -35,9 +35,9 @@ namespace {
 
 void ReportMissing(std::string_view method)
 {
-    engine::console::Error(Format("Tollgrove Adapter error - the method {0} needs to be overriden in the "
-                                  "GameAdapter implementation.",
-                                  method));
+    TollgroveLogger::ErrorFormat("Tollgrove Adapter error - the method {0} needs to be overriden in the "
+                                 "GameAdapter implementation.",
+                                 method);
 }
 
 }
@@ -166,9 +166,10 @@ void IIMSGameAdapter::ExecuteActionByLocation(const std::string&)
     ReportMissing("ExecuteActionByLocation");
 }
 
-void IIMSGameAdapter::AddIMSEvent(const Json&)
+Task<> IIMSGameAdapter::PullIMSEvent(std::string, int64_t)
 {
-    ReportMissing("AddIMSEvent");
+    ReportMissing("PullIMSEvent");
+    co_return;
 }
 
 void IIMSGameAdapter::BuyPackage(const std::string&)

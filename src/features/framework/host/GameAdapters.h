@@ -111,8 +111,9 @@ public:
     virtual void TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering);
     virtual bool HasEvent(const std::string& eventID);
     virtual void ExecuteActionByLocation(const std::string& iZoneLocation);
-    // Adds marketing data that a feature's server has sent.
-    virtual void AddIMSEvent(const Json& imsJsonObject);
+    // Asks the marketing server for the current offers of an event. The amount tells how much the player
+    // lacks.
+    virtual Task<> PullIMSEvent(std::string eventID, int64_t missingAmount);
     virtual void BuyPackage(const std::string& packageId);
 };
 

@@ -1,9 +1,9 @@
 #include "features/framework/views/BaseLounge.h"
 
-#include "engine/core/Console.h"
 #include "engine/scene/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "features/framework/content/FeatureImages.h"
+#include "features/framework/util/TollgroveLogger.h"
 
 namespace features::framework {
 
@@ -17,7 +17,7 @@ void FeatureExternalViewCreator::Describe(Members<FeatureExternalViewCreator>& m
 void FeatureExternalViewCreator::SetBaseFeature(const Ref<TollgroveBaseFeature>&)
 {
     if (!m_externalViewTemplate)
-        return engine::console::Error("No refrence assigned to external view prefab");
+        return TollgroveLogger::Error("No refrence assigned to external view prefab");
     m_externalView = m_externalViewTemplate->Make();
 }
 

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/data/Xml.h"
+#include "features/framework/host/GameAdapter.h"
+
+namespace features {
+
+inline TemplatePointer ReadTemplate(const char* xml)
+{
+    std::vector<std::string> problems;
+    const auto root = engine::data::ParseXml(xml, "test.xml");
+    const auto view = std::make_shared<const Template>("test", Template::ReadDraft(root, problems), problems);
+    EXPECT_TRUE(problems.empty()) << problems.front();
+    return view;
+}
+
+class TestPopup final : public Component, public ITollgrovePopupRef {
+    COMPONENT(TestPopup)
+
+public:
+    void Close() override { Object()->Destroy(); }
+    void AddContent(const TemplatePointer& content) override { m_content = content->Make(Object()); }
+    Ref<SceneObject> Content() const override { return m_content; }
+    Ref<SceneObject> GameObject() const override { return Object(); }
+
+protected:
+    void OnDestroyed() override { Closed.Raise(); }
+
+private:
+    Ref<SceneObject> m_content;
+};
+
+// A host whose popups never wait. It records what the player would see.
+class TestHost final : public GameAdapter {
+    COMPONENT(TestHost)
+
+public:
+    TollgroveFeatureUserData GetUserData() override { return {.ID = user}; }
+    std::string GetCdnBasePath() override { return {}; }
+    void OnCommsError(const std::string& error) override { errors.push_back(error); }
+    void ShowMessagePopup(const std::string&) override { ++messages; }
+    void ShowLoading() override { ++loadingPopups; }
+    void CloseLoading() override { --loadingPopups; }
+    Task<Ref<ITollgrovePopupRef>> ShowOverlay(TemplatePointer content, TollgrovePopupAddMode) override
+    {
+        EXPECT_EQ(loadingPopups, 0) << "the screen would wait for the loading popup";
+        co_await engine::NextFrame();
+        if (dropsScreens)
+            co_return nullptr;
+        popup = SceneObject::Make("Popup")->Add<TestPopup>();
+        popup->AddContent(content);
+        co_return Ref<ITollgrovePopupRef>(popup);
+    }
+
+    int user = 48213;
+    bool dropsScreens = false;
+    Ref<TestPopup> popup;
+    int loadingPopups = 0;
+    int messages = 0;
+    std::vector<std::string> errors;
+};
+
+}
