@@ -9,6 +9,7 @@
 #include "server/net/Scheduler.h"
 
 #include <memory>
+#include <set>
 
 namespace server {
 
@@ -23,17 +24,25 @@ struct World {
     Scheduler scheduler;
     Random random; // for services; matches have their own source, so that requests do not change the deals
     Players players;
-    const Wallet wallet{scheduler};
+    const Wallet wallet;
     Rooms rooms;
     Campaigns campaigns;
     RestApi api;
-    std::vector<std::unique_ptr<Service>> services;
+    std::vector<std::unique_ptr<Service>> services; // those of the running features included
+
+    // Replaces the running features; none runs at first. One that is off has no service, so its commands are
+    // unknown. "all" and "none" stand for what they say. An unknown name throws an Error that lists the known
+    // ones.
+    void RunFeatures(const std::vector<std::string>& names);
 
     std::map<std::string, int> experiments; // the group of all players in each
     bool isMaintained = false;
     bool makesTesters = false; // everybody may use the admin commands and the cheats
 
     bool IsTester(const Player& player) const { return makesTesters || player.isTester; }
+
+private:
+    std::set<const Service*> m_features;
 };
 
 }

@@ -70,11 +70,8 @@ public:
     }
 
     void AddToLogin(Player& player, Json& reply) override { AddOffers(player, reply); }
-    void AddToMatchStart(Player& player, Json& data) override { AddOffers(player, data); }
-    void AddToMatchEnd(Player& player, const TableOffer&, bool, Json& data) override
-    {
-        AddOffers(player, data);
-    }
+    void AddToMatchStart(const SeatedPlayer& who, Json& data) override { AddOffers(who.player, data); }
+    void AddToMatchEnd(const SeatedPlayer& who, bool, Json& data) override { AddOffers(who.player, data); }
 
     // A purchase has been paid before the server hears of it, so neither a limit nor the end of its campaign
     // may keep it from being credited.
@@ -201,7 +198,7 @@ private:
     bool IsOffered(Player& player, const Zone& zone)
     {
         const Json& campaign = world.campaigns.All().at(zone.campaign);
-        if (!world.campaigns.IsRunning(zone.campaign) ||
+        if (!world.campaigns.IsRunning(zone.campaign) || player.level < campaign["fromLevel"].Int() ||
             player.ginGames + player.contractGames < campaign["afterGames"].Int())
             return false;
         const auto isWithinLimits = [&](const Zone& limited) {

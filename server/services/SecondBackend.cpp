@@ -10,7 +10,7 @@ public:
     explicit SecondBackend(World& world) : Service(world, "secondBackend")
     {
         Add("/services/multirequests/getMultiRequests", Needs::Signature, &SecondBackend::RunBatch);
-        Add("/services/quests/getQuests", Needs::Signature, [](Player&, const Json&) {
+        world.api.AddFallback("/services/quests/getQuests", Needs::Signature, [](Player&, const Json&) {
             return Success({{"uQDa", Json::Array()}});
         });
         Add("/services/general/accessClientLogs", Needs::Signature, [&world](Player& player, const Json&) {
