@@ -4,6 +4,7 @@
 #include "server/services/Service.h"
 
 #include <algorithm>
+#include <set>
 
 namespace server {
 
@@ -39,13 +40,20 @@ void World::RunFeatures(const std::vector<std::string>& names)
             throw engine::Error("There is no feature \"" + wanted + "\". Choose from: " + known);
     }
 
-    std::erase_if(services, [this](const auto& service) { return m_features.contains(service.get()); });
+    for (const auto& [name, feature] : m_features)
+        std::erase_if(services, [&](const auto& service) { return service.get() == feature; });
     m_features.clear();
     for (const std::string& name : running) {
         services.push_back(Service::Features().at(name)(*this));
-        m_features.insert(services.back().get());
+        m_features[name] = services.back().get();
     }
     campaigns.RunThoseOf(std::move(running));
+}
+
+Service* World::Feature(const std::string& name) const
+{
+    const auto found = m_features.find(name);
+    return found == m_features.end() ? nullptr : found->second;
 }
 
 }

@@ -8,8 +8,8 @@
 #include "server/net/RestApi.h"
 #include "server/net/Scheduler.h"
 
+#include <map>
 #include <memory>
-#include <set>
 
 namespace server {
 
@@ -34,6 +34,7 @@ struct World {
     // unknown. "all" and "none" stand for what they say. An unknown name throws an Error that lists the known
     // ones.
     void RunFeatures(const std::vector<std::string>& names);
+    Service* Feature(const std::string& name) const; // or null if it is off
 
     std::map<std::string, int> experiments; // the group of all players in each
     bool isMaintained = false;
@@ -42,7 +43,7 @@ struct World {
     bool IsTester(const Player& player) const { return makesTesters || player.isTester; }
 
 private:
-    std::set<const Service*> m_features;
+    std::map<std::string, Service*> m_features; // the running ones
 };
 
 }

@@ -31,6 +31,7 @@ public:
 
     // Returns the season that is running, or else the next one.
     Season At(int64_t now) const;
+    bool IsRunning(int64_t now) const { return At(now).IsRunning(now); }
 
     // Is given the record of a season that has ended, and pays what the player has left uncollected. It
     // returns the members with which the new record starts.

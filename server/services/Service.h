@@ -48,6 +48,15 @@ public:
     virtual void AddPackages(const Player&, std::vector<Package>&) const {}
     // Is called once for each purchase, of any service's package, after its goods were granted.
     virtual void OnPurchased(Player&, const Package&, Json& /*reply*/) {}
+    // Adapts a zone of the feature's own campaigns to the player: what it shows, costs or does, in the form
+    // of the campaign's file. A missing value withholds it. Purchases are credited by the file alone.
+    virtual Json AdaptZone(Player&, const std::string& /*id*/, const Json& zone) { return zone; }
+    // Is called once for each claim, exchange or purchase from a zone of the feature's campaigns, after its
+    // goods were granted. The offers that go with the reply are adapted afterwards.
+    virtual void OnZoneUsed(Player&, const std::string& /*id*/, size_t /*index*/, Json& /*reply*/) {}
+    // Adds to the marketing data ("ims") that goes with logins, matches and purchases.
+    virtual void AddToOffers(Player&, Json& /*offers*/) {}
+
     // Is called for each granted entry except coins and gems. A service takes over its own kinds of goods: it
     // adds them to its record, or keeps packs with ids of their own (Wallet::Keep). It then adds to `granted`
     // what the client is told, and returns true.
@@ -58,6 +67,9 @@ public:
 
     // The data goes to the player with the first deal, and again after each reconnect.
     virtual void AddToMatchStart(const SeatedPlayer&, Json& /*data*/) {}
+    // At the start of a match and after a reconnect, the client asks once for the data of the quests
+    // ("qSGRe") and of the albums ("cSGRe").
+    virtual void AddToMatchFeatures(Player&, Json& /*features*/) {}
     // The client has just been sent the whole table: by the first deal, or after a reconnect.
     virtual void OnTableShown(const SeatedPlayer&) {}
     // The match shows the state after the move, which either seat has made.

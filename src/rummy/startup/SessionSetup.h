@@ -1,7 +1,7 @@
 #pragma once
 
 #include "foundation/Callback.h"
-#include "rummy/models/LoginResponseParsed.h"
+#include "rummy/startup/LoginResponseParsed.h"
 
 namespace rummy {
 

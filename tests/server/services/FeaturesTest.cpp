@@ -18,6 +18,20 @@ public:
         Add("/services/quests/getQuests", Needs::Signature, succeed);
     }
 
+    // Each player can claim one gift, of a hundred coins for each level.
+    Json AdaptZone(Player& player, const std::string& id, const Json& zone) override
+    {
+        const Json content = Json::Array({Json::Object({{"gds", 100 * player.level}})});
+        return id == "stall" && Record(player)["hasGift"] ? Json()
+                                                          : Json(zone).Set("dCt", Json().Set("cot", content));
+    }
+    void OnZoneUsed(Player& player, const std::string&, size_t, Json&) override
+    {
+        Record(player).Set("hasGift", true);
+    }
+    void AddToOffers(Player& player, Json& offers) override { offers.Set("fes", Record(player)["hasGift"]); }
+    void AddToMatchFeatures(Player&, Json& features) override { features.Set("qSGRe", 7); }
+
     void AddToMatchStart(const SeatedPlayer& who, Json& data) override { data.Set("table", who.Table().id); }
     void OnTableShown(const SeatedPlayer& who) override { who.send({"PB", {"shown"}}); }
     void OnMove(const SeatedPlayer& who, Seat mover, const Move& move) override
@@ -95,6 +109,7 @@ TEST_F(FeaturesTest, AnswerOnlyWhileTheyRun)
     constexpr const char* unknown = R"({"sts":"F","eNr":1})";
     EXPECT_EQ(ask("witness/ask"), R"({"sts":"S"})");
     EXPECT_EQ(ask("quests/getQuests"), R"({"sts":"S"})");
+    EXPECT_EQ(ask("features/startGame"), R"({"sts":"S","qSGRe":{"startGame":7}})");
     EXPECT_EQ(ask("witness/cheat", false), unknown);
     server.Change(player.Id(), [](Player& account) { account.isTester = true; });
     EXPECT_EQ(ask("witness/cheat", false), R"({"sts":"S"})");
@@ -103,6 +118,18 @@ TEST_F(FeaturesTest, AnswerOnlyWhileTheyRun)
     EXPECT_EQ(ask("witness/ask"), unknown);
     EXPECT_EQ(ask("quests/getQuests"), R"({"sts":"S","uQDa":[]})");
     EXPECT_NE(ErrorText([&] { server.RunFeatures({"witnes"}); }).find("all, none"), std::string::npos);
+}
+
+TEST_F(FeaturesTest, AdaptTheirOffersToThePlayer)
+{
+    server.AddCampaign("stall", Json::Parse(R"({"feature":"witness","zones":{
+        "stall":{"acn":{"id":36,"vas":[{"vae":"a"}]}}}})"));
+    const Json offered = player.SignIn()["ims"]["iZMp"]["stall"];
+    const Json claim = Json::Object({{"mDa", offered["mDa"]}, {"aVe", offered["acn"]["vas"][0]}});
+    const Json claimed = player.Rest().Ask("/api/claimDynamicBonus", claim);
+    EXPECT_EQ(claimed["cBe"].Long(), startCoins + 100 * account.level);
+    EXPECT_EQ(claimed["ims"]["rIZs"].Write(), R"(["stall"])");
+    EXPECT_TRUE(claimed["ims"]["fes"].Bool());
 }
 
 TEST_F(FeaturesTest, BringTheirCampaignsFromTheirLevelOn)

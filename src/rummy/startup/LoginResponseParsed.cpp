@@ -1,15 +1,20 @@
-#include "rummy/models/LoginResponseParsed.h"
+#include "rummy/startup/LoginResponseParsed.h"
 
-#include "common/marketing/IMSController.h"
+#include "rummy/comm/RummyCommManager.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyModelParser.h"
 
+#include "cardGames/contests/ContestModelParser.h"
+#include "cardGames/missions/MissionModelParser.h"
 #include "cardGames/platform/signIn/SignInProvider.h"
 #include "cardGames/rewards/CardGamesBonusModelParser.h"
 #include "cardGames/store/CardGamesVoucherController.h"
 #include "common/base/OrLeaveOut.h"
-#include "common/comm/CommManager.h"
+#include "common/marketing/IMSController.h"
 #include "common/services/ExperimentsManager.h"
+#include "common/services/StateController.h"
+#include "common/startup/Milestone.h"
+#include "common/startup/StartWatch.h"
 #include "foundation/HideSecrets.h"
 #include "foundation/Lists.h"
 
@@ -34,6 +39,21 @@ bool HasStarsThresholds(const std::shared_ptr<World>& world)
                                [](const auto& match) { return !match->StarsThresholds.empty(); });
 }
 
+LoginResponseParsed TakeLogin(const Json& reply)
+{
+    auto login = LoginResponseParsed::ParseResponse(reply);
+    if (login.maintenanceMode)
+        return login;
+    login.FillModels();
+    if (const auto state = StateController::Instance())
+        state->SetUser_id(login.user->m_user_id);
+    Reach(Milestone::PlayerStored);
+    Reach(Milestone::ContestsInformed);
+    if (const auto watch = StartWatch::Instance())
+        watch->LoginEnded();
+    return login;
+}
+
 }
 
 LoginResponseParsed LoginResponseParsed::ParseResponse(const Json& reply)
@@ -54,7 +74,7 @@ LoginResponseParsed LoginResponseParsed::ParseResponse(const Json& reply)
     login.worlds = RummyModelParser::ParseLobbyRooms(reply["lby"]);
     login.reconnectData = ParseReconnectData(reply["mGe"]);
 
-    OrLeaveOut("store", [&] { login.cashier = Parser::ParseCashier(reply["ims"]["bPe"]); });
+    OrLeaveOut("store", [&] { login.cashier = ModelParser::ParseCashier(reply["ims"]["bPe"]); });
     if (!login.cashier)
         LogError("There is no Buy page data!");
 
@@ -69,18 +89,18 @@ LoginResponseParsed LoginResponseParsed::ParseResponse(const Json& reply)
         login.inventory.insert(id);
     for (const Json& json : reply["vLt"]) {
         OrLeaveOut("voucher", [&] {
-            login.vouchers.push_back(std::make_shared<VouchersGroup>(Parser::ParseVouchersGroup(json)));
+            login.vouchers.push_back(std::make_shared<VouchersGroup>(ModelParser::ParseVouchersGroup(json)));
         });
     }
-    login.missions = Parser::ParseMissions(reply);
+    login.missions = MissionModelParser::ParseMissions(reply);
 
     if (reply["cOts"])
-        login.contests = Parser::ParseContests(reply["cOts"]);
-    login.contests_to_claim_list = Parser::ParseAwards(reply["cAd"]);
+        login.contests = ContestModelParser::ParseContests(reply["cOts"]);
+    login.contests_to_claim_list = ContestModelParser::ParseAwards(reply["cAd"]);
     std::erase_if(login.contests_to_claim_list,
                   [](const auto& award) { return award.m_contest_coins_prize < 1; });
 
-    login.preferedDeckModel = Parser::ParseCardDeckModelData(reply["pCDk"]);
+    login.preferedDeckModel = ModelParser::ParseCardDeckModelData(reply["pCDk"]);
     if (login.preferedDeckModel->IsNullOrEmpty()) {
         login.preferedDeckModel->ID = "0";
         login.preferedDeckModel->IsSelected = true;
@@ -127,6 +147,18 @@ void LoginResponseParsed::FillModels() const
         marketing->ParseIMSData(m_reply["ims"], false);
     }
     models->SetCashier(cashier); // the same object that the purchases are set up with
+}
+
+void RummyCommManager::Login(const LoginRequest& login, const Owner* owner, LoginCompleted completed)
+{
+    Reach(Milestone::LoginSent);
+    CardGamesCommManager::Login(login, owner, [completed = std::move(completed)](const Response& response) {
+        Reach(Milestone::LoginAnswered);
+        std::optional<LoginResponseParsed> parsed;
+        if (response.Succeeded())
+            engine::Guarded(nullptr, "reply to login", [&] { parsed = TakeLogin(response.reply); });
+        completed(parsed, response.isReported);
+    });
 }
 
 }

@@ -1,11 +1,11 @@
 #include "engine/WorldTest.h"
 #include "rummy/marketing/RummyIMSController.h"
-#include "rummy/models/LoginReply.h"
+#include "rummy/startup/LoginReply.h"
 #include "support/ErrorText.h"
 
 #include "rummy/missions/RummyMission.h"
-#include "rummy/models/LoginResponseParsed.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/startup/LoginResponseParsed.h"
 
 #include "cardGames/contests/Contest.h"
 #include "common/services/ExperimentsManager.h"
@@ -19,7 +19,6 @@ using engine::data::DateTime;
 using engine::data::Json;
 using engine::data::TimeSpan;
 using rummy::LoginResponseParsed;
-using Parser = LoginResponseParsed::Parser;
 
 class LoginResponseParsedTest : public WorldTest {
 protected:

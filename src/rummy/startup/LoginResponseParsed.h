@@ -2,9 +2,13 @@
 
 #include "rummy/models/RummyUser.h"
 
-#include "cardGames/models/CardGamesModelParser.h"
-#include "cardGames/models/ItemsInventory.h"
+#include "cardGames/contests/Contest.h"
+#include "cardGames/missions/Mission.h"
 #include "cardGames/models/World.h"
+#include "common/rewards/Bonus.h"
+#include "common/store/Cashier.h"
+
+#include "engine/data/Json.h"
 
 namespace rummy {
 
@@ -14,8 +18,6 @@ namespace rummy {
 //     if (!login.maintenanceMode)
 //         login.FillModels();
 struct LoginResponseParsed {
-    using Parser = CardGamesModelParser;
-
     // The match that the player is still in.
     struct ReconnectData {
         std::string m_gameId;
@@ -35,8 +37,8 @@ struct LoginResponseParsed {
     std::vector<std::shared_ptr<Bonus>> bonuses;
     std::set<std::string> inventory;
     std::vector<std::shared_ptr<VouchersGroup>> vouchers;
-    Parser::Missions missions;
-    std::optional<Parser::Contests> contests; // without any the old ones stay
+    Missions missions;
+    std::optional<std::vector<std::shared_ptr<Contest>>> contests; // without any the old ones stay
     std::vector<ClaimContestData> contests_to_claim_list;
     std::shared_ptr<CardDeckModel> preferedDeckModel;
 
