@@ -10,14 +10,11 @@ std::vector<std::string> steps;
 class Controller final : public Owner, public IBaseLoungeController {
 public:
     Ref<TollgroveBaseFeature> baseFeature() const override { return &feature; }
-    void CacheLoungeReference(const Ref<SceneObject>&) override {}
-    void CacheExternalViewReference(const Ref<SceneObject>& view) override { externalView = view; }
     void OnLoungeFinish() override { steps.emplace_back("finished"); }
     void OnCanvasInParentFound() override { steps.emplace_back("on screen"); }
     void ExitFeature() override {}
 
     mutable TollgroveBaseFeature feature{{}};
-    Ref<SceneObject> externalView;
 };
 
 class Lounge final : public BaseLounge<Controller> {
@@ -79,7 +76,6 @@ TEST_F(LoungeTest, ShowsTheExternalViewInItsPicture)
     lounge->Object()->Add<World>()->view = board->Object();
 
     lounge->Init(&controller);
-    EXPECT_EQ(controller.externalView, board->Object());
     EXPECT_EQ(board->Object()->Parent(), picture->Object());
     // Each view gets the texture once, although the board lies in the lounge by then.
     EXPECT_EQ(std::ranges::count(steps, "Board: texture"), 1);

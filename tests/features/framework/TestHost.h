@@ -18,7 +18,7 @@ class TestPopup final : public Component, public ITollgrovePopupRef {
     COMPONENT(TestPopup)
 
 public:
-    void Close() override { Object()->Destroy(); }
+    void Close() override { FadeOut(); }
     void AddContent(const TemplatePointer& content) override { m_content = content->Make(Object()); }
     Ref<SceneObject> Content() const override { return m_content; }
     Ref<SceneObject> GameObject() const override { return Object(); }
@@ -27,6 +27,12 @@ protected:
     void OnDestroyed() override { Closed.Raise(); }
 
 private:
+    Routine FadeOut()
+    {
+        co_await engine::Seconds(2);
+        Object()->Destroy();
+    }
+
     Ref<SceneObject> m_content;
 };
 

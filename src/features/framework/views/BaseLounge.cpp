@@ -30,7 +30,6 @@ void FeatureExternalViewCreator::OnDestroyed()
 void LoungeBase::SetUp(IBaseLoungeController& controller)
 {
     m_baseController = &controller;
-    controller.CacheLoungeReference(Object());
     InjectRefrences(Object());
     OnNormalViewInjectReferencesFinish();
     PopulateDynamicImages(Object(), controller.baseFeature()->skin);
@@ -39,7 +38,6 @@ void LoungeBase::SetUp(IBaseLoungeController& controller)
     const auto externalView = creator ? creator->ExternalView() : nullptr;
     if (!externalView)
         return OnLoungeFinished();
-    controller.CacheExternalViewReference(externalView);
     InjectRefrences(externalView);
     PopulateDynamicImages(externalView, controller.baseFeature()->skin);
     UpdateRT(externalView);

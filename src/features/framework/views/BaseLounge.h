@@ -11,9 +11,7 @@ public:
     virtual ~IBaseLoungeController() = default;
 
     virtual Ref<TollgroveBaseFeature> baseFeature() const = 0;
-    virtual void CacheLoungeReference(const Ref<SceneObject>& lounge) = 0;
-    virtual void CacheExternalViewReference(const Ref<SceneObject>& externalView) = 0;
-    virtual void OnLoungeFinish() = 0;      // the lounge and its external view are ready
+    virtual void OnLoungeFinish() {}        // the lounge and its external view are ready
     virtual void OnCanvasInParentFound() {} // the lounge is on the screen
     virtual void ExitFeature() = 0;
 };
