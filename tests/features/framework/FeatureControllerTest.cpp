@@ -5,6 +5,7 @@
 #include "features/framework/TestHost.h"
 #include "features/framework/views/CloseButton.h"
 #include "support/LoopbackServer.h"
+#include "support/ReadTemplate.h"
 
 namespace features::controllerTest {
 

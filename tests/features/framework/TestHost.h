@@ -1,18 +1,8 @@
 #pragma once
 
-#include "engine/data/Xml.h"
 #include "features/framework/host/GameAdapter.h"
 
 namespace features {
-
-inline TemplatePointer ReadTemplate(const char* xml)
-{
-    std::vector<std::string> problems;
-    const auto root = engine::data::ParseXml(xml, "test.xml");
-    const auto view = std::make_shared<const Template>("test", Template::ReadDraft(root, problems), problems);
-    EXPECT_TRUE(problems.empty()) << problems.front();
-    return view;
-}
 
 class TestPopup final : public Component, public ITollgrovePopupRef {
     COMPONENT(TestPopup)
