@@ -1,0 +1,9 @@
+#include "features/framework/views/CloseButton.h"
+
+namespace features::framework {
+
+REGISTER_COMPONENT(CloseButton)
+
+void CloseButton::Describe(Members<CloseButton>&) {}
+
+}

@@ -1,0 +1,11 @@
+#include "features/framework/TestHost.h"
+
+namespace features {
+
+REGISTER_COMPONENT(TestPopup)
+REGISTER_COMPONENT(TestHost)
+
+void TestPopup::Describe(Members<TestPopup>&) {}
+void TestHost::Describe(Members<TestHost>&) {}
+
+}
