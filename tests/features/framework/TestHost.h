@@ -32,8 +32,11 @@ class TestHost final : public GameAdapter {
 
 public:
     TollgroveFeatureUserData GetUserData() override { return {.ID = user}; }
+    std::string GetLoginToken() override { return token; }
+    std::string GetSigningKey() override { return "0123456789abcdef"; }
     std::string GetCdnBasePath() override { return {}; }
     void OnCommsError(const std::string& error) override { errors.push_back(error); }
+    void OnOutcomeUnknown(const std::string& command) override { unknownOutcomes.push_back(command); }
     void ShowMessagePopup(const std::string&) override { ++messages; }
     void ShowLoading() override { ++loadingPopups; }
     void CloseLoading() override { --loadingPopups; }
@@ -49,11 +52,13 @@ public:
     }
 
     int user = 48213;
+    std::string token = "t1";
     bool dropsScreens = false;
     Ref<TestPopup> popup;
     int loadingPopups = 0;
     int messages = 0;
     std::vector<std::string> errors;
+    std::vector<std::string> unknownOutcomes; // commands
 };
 
 }

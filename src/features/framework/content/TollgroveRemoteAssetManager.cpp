@@ -19,14 +19,26 @@ constexpr double progressInterval = 0.2;
 constexpr float widestMark = 4;
 constexpr float widestUnkept = 5;
 
-void LogError(const std::string& message, const FetchOptions& options)
+void LogError(const LogText& message, const FetchOptions& options)
 {
-    options.suppressErrors ? TollgroveLogger::Warn(message) : TollgroveLogger::Error(message);
+    TollgroveLogger::Log(message, options.suppressErrors ? LoggingLevel::Warn : LoggingLevel::Error);
 }
 
 HttpRequest ToRequest(const std::string& url)
 {
     return {.url = url, .patience = patience, .followRedirects = true};
+}
+
+void FreeSomeSpace(const foundation::ImageCache& images)
+{
+    const auto report = [](const std::string& path) {
+        TollgroveLogger::Debug("Deleting local file: " + path);
+    };
+    try {
+        images.DeleteOldFiles("dataFiles", 0, report);
+    } catch (const Error& error) {
+        TollgroveLogger::ErrorFormat("cannot clean old data files: {0}", error.what());
+    }
 }
 
 // An asset goes by the last part of its path. Of two with one name, the first stays.
@@ -115,6 +127,7 @@ SpritePointer TollgroveRemoteAssetManager::Keep(const std::string& path, const s
             m_images.Write(path, bytes);
         } catch (const Error& error) {
             TollgroveLogger::ErrorFormat("Cannot save image {0} to disk. Exception: {1}", path, error.what());
+            FreeSomeSpace(m_images);
         }
     }
     return width > widestMark ? sprite : nullptr;
