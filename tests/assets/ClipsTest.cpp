@@ -142,11 +142,7 @@ public:
     void Ring() {}
     void Fall() {}
 };
-REGISTER_COMPONENT(Bell)
-void Bell::Describe(Members<Bell>& members)
-{
-    members.Operation("Ring", &Bell::Ring).Operation("Fall", &Bell::Fall);
-}
+REGISTER_COMPONENT(Bell, Ring, Fall)
 
 TEST(ClipChecks, FindWhatIsMissing)
 {

@@ -53,8 +53,6 @@ private:
 
 REGISTER_COMPONENT(FairButton)
 
-void FairButton::Describe(Members<FairButton>&) {}
-
 Fair::Fair(MetaType type, std::string fairName, std::string_view thing, int order, int minLevel)
     : name(std::move(fairName)), minLevel(minLevel)
 {

@@ -18,12 +18,7 @@ using engine::content::BundleLoader;
 using engine::content::BundlePointer;
 using engine::content::BundleVersion;
 
-REGISTER_COMPONENT(AlbumPopupLoader)
-
-void AlbumPopupLoader::Describe(Members<AlbumPopupLoader>& members)
-{
-    members.Operation("ReadRemotePopupBundleConfig", &AlbumPopupLoader::ReadRemotePopupBundleConfig);
-}
+REGISTER_COMPONENT(AlbumPopupLoader, ReadRemotePopupBundleConfig)
 
 struct AlbumPopupLoader::Request {
     Fill fill;

@@ -44,8 +44,6 @@ RequestSignature JavaCommand(std::string service, std::string command, std::vect
 
 REGISTER_COMPONENT(CommManagerJava)
 
-void CommManagerJava::Describe(Members<CommManagerJava>&) {}
-
 CommManagerJava::CommManagerJava() : m_client(Deployment::Current().secondBackend)
 {
     m_client.ErrorIgnoreCommands = {"getAll", "login"};

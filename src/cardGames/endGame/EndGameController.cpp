@@ -26,8 +26,6 @@ void EndGamePhase::SkipPhase()
 
 REGISTER_COMPONENT(EndGameController)
 
-void EndGameController::Describe(Members<EndGameController>&) {}
-
 // --- the sequence
 
 void EndGameController::InitializeEndGamePhases(EndAs, const EndGameExtraData&)

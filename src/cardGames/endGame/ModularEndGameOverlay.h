@@ -91,10 +91,10 @@ private:
     std::vector<Ref<EndGameAvatarSlot>> m_avatars; // by ModularEndgameAvatarPositions
     int m_playerAvatarIndex = 1;
     int m_opponentAvatarIndex = 3;
-    Ref<ui::CanvasGroup> m_content; // everything but the backdrop and the level-up
+    Ref<ui::CanvasGroup> m_canvasGroup; // everything but the backdrop and the level-up
     Ref<ui::LabelBase> m_score;
     Ref<LobbyTopPanelBase> m_header;
-    Ref<BalanceCoinTextbox> m_coinBox;
+    Ref<BalanceCoinTextbox> m_headerCoinsBox;
     Ref<SceneObject> m_xpCometTarget;
     TemplatePointer m_xpComet;
     Ref<ui::Image> m_tableGraphics;

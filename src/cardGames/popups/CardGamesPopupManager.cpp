@@ -66,14 +66,7 @@ namespace cardGames {
 using engine::content::BundlePointer;
 using engine::content::BundleVersion;
 
-REGISTER_COMPONENT(CardGamesPopupManager)
-
-void CardGamesPopupManager::Describe(Members<CardGamesPopupManager>& members)
-{
-    members.Field("m_waiting_indication", &CardGamesPopupManager::m_waiting_indication)
-        .Field("m_error_message", &CardGamesPopupManager::m_error_message)
-        .Field("m_coins_trails_prefab", &CardGamesPopupManager::m_coins_trails_prefab);
-}
+REGISTER_COMPONENT(CardGamesPopupManager, m_waiting_indication, m_error_message, m_coins_trails_prefab)
 
 void CardGamesPopupManager::OnFirstFrame()
 {

@@ -13,13 +13,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(OverlaysManager)
-
-void OverlaysManager::Describe(Members<OverlaysManager>& members)
-{
-    members.Operation("PassRayCasting", &OverlaysManager::PassRayCasting)
-        .Operation("BlockRayCasting", &OverlaysManager::BlockRayCasting);
-}
+REGISTER_COMPONENT(OverlaysManager, PassRayCasting, BlockRayCasting)
 
 void OverlaysManager::OnCreated()
 {

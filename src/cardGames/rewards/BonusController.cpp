@@ -47,8 +47,6 @@ void UpdateBonusModel(BonusTypes type, const BonusAwarded& awarded)
 
 }
 
-void BonusController::Describe(Members<BonusController>&) {}
-
 void BonusController::OnFirstFrame()
 {
     PopupManager::Instance()->OnLastPopupClosed.Add(this, [this] { SettleCoinBox(); });

@@ -50,8 +50,6 @@ int PlayerLevel()
 
 REGISTER_COMPONENT(CardGamesStateController)
 
-void CardGamesStateController::Describe(Members<CardGamesStateController>&) {}
-
 std::set<std::string> CardGamesStateController::GetNewAvatarItemIdsWithPrefix() const
 {
     const std::string text = TextOfPlayer(NewAvatarItems);

@@ -13,7 +13,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(CashierController)
+REGISTER_COMPONENT(CashierController, m_default_cashier)
 
 namespace {
 
@@ -27,11 +27,6 @@ bool IsBannedFromPurchases(const CommonUser& user)
            user.m_account_status == CommonUser::AccountStatus::BanFromVideoAndPurchase;
 }
 
-}
-
-void CashierController::Describe(Members<CashierController>& members)
-{
-    members.Field("m_default_cashier", &CashierController::m_default_cashier);
 }
 
 void CashierController::OnCreated()

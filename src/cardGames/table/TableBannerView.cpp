@@ -9,17 +9,8 @@ namespace cardGames {
 
 using ui::Canvas;
 
-REGISTER_COMPONENT(TableBannerView)
-
-void TableBannerView::Describe(Members<TableBannerView>& members)
-{
-    members.Field("holders", &TableBannerView::m_holders)
-        .Field("m_bannerContainer", &TableBannerView::m_bannerContainer)
-        .Field("m_closeBanner", &TableBannerView::m_closeBanner)
-        .Operation("Init", &TableBannerView::Init)
-        .Operation("ResetPanels", &TableBannerView::ResetPanels)
-        .Operation("Button_CloseTooltip", &TableBannerView::Button_CloseTooltip);
-}
+REGISTER_COMPONENT(TableBannerView, m_holders, m_bannerContainer, m_closeBanner, Init, ResetPanels,
+                   Button_CloseTooltip)
 
 void TableBannerView::OnCreated()
 {

@@ -6,7 +6,8 @@
 
 namespace common {
 
-REGISTER_COMPONENT(GoodsTooltipView)
+REGISTER_COMPONENT(GoodsTooltipView, m_bg, m_tooltipGoodsItemPrefab, m_scrollRect, m_arrowUp, m_arrowDown,
+                   HideToolTip)
 
 namespace {
 
@@ -35,16 +36,6 @@ constexpr GoodsListType defaultOrder[] = {Packs,
                                           GoodsListType::CollectiblesBooster,
                                           GoodsListType::Picker};
 
-}
-
-void GoodsTooltipView::Describe(Members<GoodsTooltipView>& members)
-{
-    members.Field("m_bg", &GoodsTooltipView::m_bg)
-        .Field("m_tooltipGoodsItemPrefab", &GoodsTooltipView::m_tooltipGoodsItemPrefab)
-        .Field("m_scrollRect", &GoodsTooltipView::m_scrollRect)
-        .Field("m_arrowUp", &GoodsTooltipView::m_arrowUp)
-        .Field("m_arrowDown", &GoodsTooltipView::m_arrowDown)
-        .Operation("HideToolTip", &GoodsTooltipView::HideToolTip);
 }
 
 void GoodsTooltipView::OnCreated()

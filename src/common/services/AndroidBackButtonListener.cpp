@@ -8,12 +8,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(AndroidBackButtonListener)
-
-void AndroidBackButtonListener::Describe(Members<AndroidBackButtonListener>& members)
-{
-    members.Field("backButtonClosing", &AndroidBackButtonListener::backButtonClosing);
-}
+REGISTER_COMPONENT(AndroidBackButtonListener, backButtonClosing)
 
 void AndroidBackButtonListener::OnEnabled()
 {

@@ -19,14 +19,7 @@ bool IsForEffects(const engine::sound::AudioSource& source)
 
 }
 
-REGISTER_COMPONENT(SoundsController)
-
-void SoundsController::Describe(Members<SoundsController>& members)
-{
-    members.Field("m_SFX_Sources", &SoundsController::m_SFX_Sources)
-        .Field("m_SFX_Slots", &SoundsController::m_SFX_Slots)
-        .Field("m_BG_Music_Source", &SoundsController::m_BG_Music_Source);
-}
+REGISTER_COMPONENT(SoundsController, m_SFX_Sources, m_SFX_Slots, m_BG_Music_Source)
 
 // --- cues
 

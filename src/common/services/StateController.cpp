@@ -32,8 +32,6 @@ std::string SystemNotifications(int id)
 
 REGISTER_COMPONENT(StateController)
 
-void StateController::Describe(Members<StateController>&) {}
-
 void StateController::CalcDeviceIdAsync(const std::function<void()>& onDeviceIdReady)
 {
     // The device id is a guest's only credential, so it is never logged.

@@ -208,13 +208,18 @@ private:
     {
         const auto own = tag.Find("sprite");
         const auto index = tag.Find("index");
-        float number = 0;
-        const auto rest = ReadNumber(index ? *index : own.value_or(""), number);
-        if (!rest || !rest->empty())
-            return false;
+        const std::string_view wanted = index ? *index : own.value_or("");
         const SpriteSheet* sheet = own && index ? m_style->FindSheet(*own) : m_base.sheet;
-        if (sheet && number >= 0 && number < float(sheet->size()) && (*sheet)[size_t(number)]) {
-            m_look.sprite = (*sheet)[size_t(number)];
+        float number = 0;
+        if (sheet && sheet->names.contains(wanted)) {
+            number = float(sheet->names.find(wanted)->second);
+        } else {
+            const auto rest = ReadNumber(wanted, number);
+            if (!rest || !rest->empty())
+                return false;
+        }
+        if (sheet && number >= 0 && number < float(sheet->sprites.size()) && sheet->sprites[size_t(number)]) {
+            m_look.sprite = sheet->sprites[size_t(number)];
             m_isNewLook = true;
             Add(SpriteLetter);
             m_look.sprite = nullptr;

@@ -35,8 +35,8 @@ struct StyledText {
 std::string Literal(std::string_view text);
 
 // Tags: <b>, <size=N>, <size=N%>, <color=name or #hex>, <font="F" material="M">, <material=M>, <cspace=Nem>,
-// <sprite=N>, <sprite index=N>. "</x>" closes the last "<x>", and an unclosed tag applies to the rest of the
-// text. Anything else is drawn as written.
+// <sprite=NAME>, <sprite=N>, <sprite index=N>. "</x>" closes the last "<x>", and an unclosed tag applies to
+// the rest of the text. Anything else is drawn as written.
 StyledText ReadMarkup(std::string_view text, const TextStyle& base, const Style& style);
 
 // The same for plain labels, which treat tags as text.

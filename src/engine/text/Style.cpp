@@ -181,8 +181,10 @@ private:
             const float index = ReadNumber(image, "index");
             if (!(index >= 0 && index < most))
                 Refuse(image, "\"index\" must be from 0 to 999");
-            sheet.resize(std::max(sheet.size(), size_t(index) + 1));
-            sheet[size_t(index)] = findSprite(Need(image, "sprite"));
+            sheet.sprites.resize(std::max(sheet.sprites.size(), size_t(index) + 1));
+            sheet.sprites[size_t(index)] = findSprite(Need(image, "sprite"));
+            if (const std::string* name = image.Find("name"))
+                sheet.names[*name] = size_t(index);
         }
         return sheet;
     }

@@ -9,7 +9,7 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(Button)
+REGISTER_COMPONENT(Button, OnClick, Click)
 
 namespace {
 
@@ -112,11 +112,6 @@ void Expand(NodeDraft& node)
 
 const NodeKind button("button", "Button", Expand);
 
-}
-
-void Button::Describe(Members<Button>& members)
-{
-    members.Event("click", &Button::OnClick).Operation("Click", &Button::Click);
 }
 
 void Button::Click()

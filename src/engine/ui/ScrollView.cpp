@@ -28,7 +28,8 @@ float Part(Vector2 point, bool vertical)
 
 }
 
-REGISTER_COMPONENT(ScrollView)
+REGISTER_COMPONENT(ScrollView, m_content, m_horizontal, m_vertical, m_horizontalBar, m_verticalBar,
+                   OnScrolled, SetHorizontalPosition, SetVerticalPosition)
 
 // The children of <scroll spacing="8"> are the rows of the list, and become children of "Content".
 // horizontal="true" makes it scroll sideways, and bar="false" leaves the scroll bar out.
@@ -70,18 +71,6 @@ static const NodeKind scroll("scroll", "ScrollView", [](NodeDraft& node) {
     AddChild(bar, "image", {{"name", "Track"}, {"sprite", "scroll/track"}, {"anchor", "fill"}});
     AddChild(bar, "image", {{"name", "Knob"}, {"sprite", "scroll/thumb"}, {"anchor", "fill"}});
 });
-
-void ScrollView::Describe(Members<ScrollView>& members)
-{
-    members.Field("content", &ScrollView::m_content)
-        .Field("horizontal", &ScrollView::m_horizontal)
-        .Field("vertical", &ScrollView::m_vertical)
-        .Field("horizontalBar", &ScrollView::m_horizontalBar)
-        .Field("verticalBar", &ScrollView::m_verticalBar)
-        .Event("scroll", &ScrollView::OnScrolled)
-        .Operation("SetHorizontalPosition", &ScrollView::SetHorizontalPosition)
-        .Operation("SetVerticalPosition", &ScrollView::SetVerticalPosition);
-}
 
 void ScrollView::OnCreated()
 {

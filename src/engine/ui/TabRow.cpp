@@ -7,7 +7,7 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(TabRow)
+REGISTER_COMPONENT(TabRow, m_tabs, m_marker, m_value, OnValueChanged, SetValue)
 
 namespace {
 
@@ -46,15 +46,6 @@ void Expand(NodeDraft& node)
 
 const NodeKind tabs("tabs", "TabRow", Expand);
 
-}
-
-void TabRow::Describe(Members<TabRow>& members)
-{
-    members.Field("tabs", &TabRow::m_tabs)
-        .Field("marker", &TabRow::m_marker)
-        .Field("value", &TabRow::m_value)
-        .Event("change", &TabRow::OnValueChanged)
-        .Operation("SetValue", &TabRow::SetValue);
 }
 
 void TabRow::OnCreated()

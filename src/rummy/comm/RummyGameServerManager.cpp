@@ -31,8 +31,6 @@ void ShowInLobby(Command::Reason reason)
 
 REGISTER_COMPONENT(RummyGameServerManager)
 
-void RummyGameServerManager::Describe(Members<RummyGameServerManager>&) {}
-
 void RummyGameServerManager::RegisterCommands()
 {
     GameServerManager::RegisterCommands();

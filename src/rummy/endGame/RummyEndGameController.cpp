@@ -73,8 +73,6 @@ int GinGamesPlayed()
 
 }
 
-void RummyEndGameController::Describe(Members<RummyEndGameController>&) {}
-
 void RummyEndGameController::OnFirstFrame()
 {
     InitAnswerContainer(numberOfPlayers);

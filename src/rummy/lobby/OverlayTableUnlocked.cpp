@@ -6,14 +6,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(OverlayTableUnlocked)
-
-void OverlayTableUnlocked::Describe(Members<OverlayTableUnlocked>& members)
-{
-    members.Field("m_container", &OverlayTableUnlocked::m_container)
-        .Field("m_title", &OverlayTableUnlocked::m_title)
-        .Operation("Trigger_ShowItems", &OverlayTableUnlocked::Trigger_ShowItems);
-}
+REGISTER_COMPONENT(OverlayTableUnlocked, m_container, m_title, Trigger_ShowItems)
 
 void OverlayTableUnlocked::Init(std::vector<std::shared_ptr<RummySitAndGoMatch>> tables)
 {

@@ -12,8 +12,6 @@ namespace rummy {
 
 REGISTER_COMPONENT(RummyOverlaysManager)
 
-void RummyOverlaysManager::Describe(Members<RummyOverlaysManager>&) {}
-
 Ref<WelcomeOverlay> RummyOverlaysManager::ShowWelcomeOverlay(OverlayClosedDelegate closed)
 {
     return Show<WelcomeOverlay>(false, std::move(closed));

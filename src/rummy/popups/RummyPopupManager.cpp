@@ -26,17 +26,8 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(RummyPopupManager)
-
-void RummyPopupManager::Describe(Members<RummyPopupManager>& members)
-{
-    void (RummyPopupManager::*showStore)() = &RummyPopupManager::ShowCashierIMSPopup;
-    members.Operation("ShowCashierIMSPopup", showStore)
-        .Operation("ShowCashierIMSPopup_Gems", &RummyPopupManager::ShowCashierIMSPopup_Gems)
-        .Operation("ShowAvatarSelectionPopup", &RummyPopupManager::ShowAvatarSelectionPopup)
-        .Operation("ShowSocialPopup_ForDefaultBanner", &RummyPopupManager::ShowSocialPopup_ForDefaultBanner)
-        .Operation("ShowDailyPopupFromCm", &RummyPopupManager::ShowDailyPopupFromCm);
-}
+REGISTER_COMPONENT(RummyPopupManager, ShowCashierIMSPopup, ShowCashierIMSPopup_Gems, ShowAvatarSelectionPopup,
+                   ShowSocialPopup_ForDefaultBanner, ShowDailyPopupFromCm)
 
 // --- the match
 

@@ -44,16 +44,7 @@ void Activate(const std::string& name)
 
 }
 
-REGISTER_COMPONENT(AsyncSceneLoader)
-
-void AsyncSceneLoader::Describe(Members<AsyncSceneLoader>& members)
-{
-    members.Field("loaderScene", &AsyncSceneLoader::loaderScene)
-        .Field("lobbyScene", &AsyncSceneLoader::lobbyScene)
-        .Field("gameScene", &AsyncSceneLoader::gameScene)
-        .Field("rummy51GameScene", &AsyncSceneLoader::rummy51GameScene)
-        .Field("transitionsScene", &AsyncSceneLoader::transitionsScene);
-}
+REGISTER_COMPONENT(AsyncSceneLoader, loaderScene, lobbyScene, gameScene, rummy51GameScene, transitionsScene)
 
 void AsyncSceneLoader::OnCreated()
 {

@@ -67,8 +67,6 @@ bool StartFirstTimeUserExperienceMode()
 
 REGISTER_COMPONENT(LobbyEntry)
 
-void LobbyEntry::Describe(Members<LobbyEntry>&) {}
-
 // --- filling the views
 
 void LobbyEntry::Start()

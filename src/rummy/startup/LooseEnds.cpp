@@ -33,8 +33,6 @@ bool IsLobbyIdle()
 
 }
 
-void LooseEnds::Describe(Members<LooseEnds>&) {}
-
 void LooseEnds::OnFirstFrame()
 {
     CommManager::Instance()->Rest_Client().OutcomeUnknown.Add(this, &LooseEnds::OnOutcomeUnknown);

@@ -25,13 +25,7 @@ Ref<BaseTableAnimationView> AnimationView()
 
 }
 
-REGISTER_COMPONENT(PickFromDiscardButtonView)
-
-void PickFromDiscardButtonView::Describe(Members<PickFromDiscardButtonView>& members)
-{
-    members.Field("PileHolder", &PickFromDiscardButtonView::PileHolder)
-        .Field("shinyCardPlaceHolder", &PickFromDiscardButtonView::m_shinyCardPlaceHolder);
-}
+REGISTER_COMPONENT(PickFromDiscardButtonView, PileHolder, m_shinyCardPlaceHolder)
 
 // Cards far down are hidden: their shadows would add up to a black rim, and they would all have to be drawn.
 void PickFromDiscardButtonView::OnFrame()

@@ -5,12 +5,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(LobbyIntroduction)
-
-void LobbyIntroduction::Describe(Members<LobbyIntroduction>& members)
-{
-    members.Field("feature", &LobbyIntroduction::m_feature);
-}
+REGISTER_COMPONENT(LobbyIntroduction, m_feature)
 
 // It lies among the overlays, which outlast the lobby's scene.
 void LobbyIntroduction::OnFrame()

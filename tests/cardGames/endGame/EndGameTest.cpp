@@ -45,7 +45,6 @@ class Controller final : public EndGameController {
     void ReturnToLobby() override {}
 };
 REGISTER_COMPONENT(Controller)
-void Controller::Describe(Members<Controller>&) {}
 
 class EndGame : public WorldTest {
 protected:

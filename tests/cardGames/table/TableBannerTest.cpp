@@ -34,7 +34,6 @@ public:
     std::string rounds;
 };
 REGISTER_COMPONENT(Feature)
-void Feature::Describe(Members<Feature>&) {}
 
 class TableBannerTest : public SettingsTest {
 protected:

@@ -13,11 +13,9 @@ ENUM_NAMES(Mood, Calm, Merry)
 struct Row {
     int count = 7;
     Ref<SceneObject> holder;
-    static void Describe(Members<Row>& members)
-    {
-        members.Field("count", &Row::count).Field("holder", &Row::holder);
-    }
+    static const MemberLists& Members();
 };
+REGISTER_RECORD(Row, count, holder)
 
 class Knob : public Component {
     COMPONENT(Knob)
@@ -27,11 +25,7 @@ public:
     Event<double> OnValue;
     std::string text = "plain";
 };
-REGISTER_COMPONENT(Knob)
-void Knob::Describe(Members<Knob>& members)
-{
-    members.Event("click", &Knob::OnClick).Event("value", &Knob::OnValue).Field("text", &Knob::text);
-}
+REGISTER_COMPONENT(Knob, OnClick, OnValue, text)
 const NodeKind knobKind("knob", "Knob");
 const NodeKind brokenKnobKind("broken-knob", "Knob", [](NodeDraft&) { throw Error("it is broken"); });
 
@@ -43,11 +37,7 @@ public:
     std::string log;
     int inherited = 0;
 };
-REGISTER_COMPONENT(BoardBase)
-void BoardBase::Describe(Members<BoardBase>& members)
-{
-    members.Field("inherited", &BoardBase::inherited).Operation("Press", &BoardBase::Press);
-}
+REGISTER_COMPONENT(BoardBase, inherited, Press)
 
 class Board final : public BoardBase {
     COMPONENT(Board)
@@ -67,21 +57,7 @@ public:
     Colour colour;
     std::optional<std::string> note;
 };
-REGISTER_COMPONENT(Board)
-void Board::Describe(Members<Board>& members)
-{
-    members.Field("knob", &Board::knob)
-        .Field("outer", &Board::outer)
-        .Field("holders", &Board::holders)
-        .Field("rows", &Board::rows)
-        .Field("prices", &Board::prices)
-        .Field("mood", &Board::mood)
-        .Field("colour", &Board::colour)
-        .Field("note", &Board::note)
-        .Operation("Choose", &Board::Choose)
-        .Operation("Sent", &Board::Sent)
-        .Operation("Turned", &Board::Turned);
-}
+REGISTER_COMPONENT(Board, knob, outer, holders, rows, prices, mood, colour, note, Choose, Sent, Turned)
 
 const char* panel = R"(
 <object name="Board" anchor="top-right" at="-36 -20" size="400 300">
@@ -204,7 +180,6 @@ class Twin final : public Component {
     COMPONENT(Twin)
 };
 REGISTER_COMPONENT(Twin)
-void Twin::Describe(Members<Twin>&) {}
 }
 namespace second {
 class Twin final : public Component {
@@ -213,11 +188,7 @@ class Twin final : public Component {
 public:
     int width = 0;
 };
-REGISTER_COMPONENT(Twin)
-void Twin::Describe(Members<Twin>& members)
-{
-    members.Field("width", &Twin::width);
-}
+REGISTER_COMPONENT(Twin, width)
 }
 
 TEST_F(TemplateTest, AFullNameTellsTwoClassesApart)

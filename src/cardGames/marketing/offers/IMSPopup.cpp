@@ -23,7 +23,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(IMSPopup)
+REGISTER_COMPONENT(IMSPopup, m_content)
 
 namespace {
 
@@ -53,11 +53,6 @@ bool IsPurchaseMissionLive()
            mission->Status() != MissionStatus::Awarded;
 }
 
-}
-
-void IMSPopup::Describe(Members<IMSPopup>& members)
-{
-    members.Field("m_content", &IMSPopup::m_content);
 }
 
 // --- loading
@@ -291,7 +286,7 @@ void IMSPopup::ChangeAudioOutputToCorrectMixer(const Ref<SceneObject>& root,
 
 std::string IMSPopup::CoinsText(int64_t coins)
 {
-    return "<sprite=1>" + FormatUtils::FormatBalance(coins);
+    return "<sprite=coin>" + FormatUtils::FormatBalance(coins);
 }
 
 PanelType IMSPopup::GetPurchasedItemType(const IMSGoodsList& goodsList, bool shouldGoSmall)

@@ -12,7 +12,7 @@ enum class LobbyFooterButtonState { Inactive, Active, Locked };
 
 // A tagged part of a button's view that only the derived class knows.
 struct LobbyFooterButtonComponent {
-    static void Describe(Members<LobbyFooterButtonComponent>& members);
+    static const engine::MemberLists& Members();
 
     std::string componentTag;
     Ref<SceneObject> componentObject;

@@ -9,7 +9,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(LobbyFooterController)
+REGISTER_COMPONENT(LobbyFooterController, m_buttonsContainer, m_probesHolder, m_ornaments, m_buttonWidth)
 
 namespace {
 
@@ -31,14 +31,6 @@ Ref<LobbyFooterBaseButton> MakeButton(MetaType feature, const Ref<SceneObject>& 
     return data ? data->button->Make<LobbyFooterBaseButton>(parent) : nullptr;
 }
 
-}
-
-void LobbyFooterController::Describe(Members<LobbyFooterController>& members)
-{
-    members.Field("buttonsContainer", &LobbyFooterController::m_buttonsContainer)
-        .Field("probesHolder", &LobbyFooterController::m_probesHolder)
-        .Field("ornaments", &LobbyFooterController::m_ornaments)
-        .Field("buttonWidth", &LobbyFooterController::m_buttonWidth);
 }
 
 void LobbyFooterController::OnCreated()

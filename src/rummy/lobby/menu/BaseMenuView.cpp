@@ -9,22 +9,13 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(BaseMenuView)
+REGISTER_COMPONENT(BaseMenuView, m_version, m_menuButton, OpenMenuPanel, CloseMenuPanel, OpenHowToPlayPopup,
+                   OpenSettingsPopup)
 
 namespace {
 
 const std::string versionExperiment = "36";
 
-}
-
-void BaseMenuView::Describe(Members<BaseMenuView>& members)
-{
-    members.Field("m_version", &BaseMenuView::m_version)
-        .Field("m_menu_button", &BaseMenuView::m_menuButton)
-        .Operation("OpenMenuPanel", &BaseMenuView::OpenMenuPanel)
-        .Operation("CloseMenuPanel", &BaseMenuView::CloseMenuPanel)
-        .Operation("OpenHowToPlayPopup", &BaseMenuView::OpenHowToPlayPopup)
-        .Operation("OpenSettingsPopup", &BaseMenuView::OpenSettingsPopup);
 }
 
 void BaseMenuView::OnCreated()

@@ -24,8 +24,6 @@ const TemplatePointer& TileTemplateFor(const RummySitAndGoMatch& offer)
 
 }
 
-void PageView::Describe(Members<PageView>&) {}
-
 void PageView::InitPageView(std::shared_ptr<Page> page)
 {
     m_page = std::move(page);

@@ -55,7 +55,7 @@ std::string GoalText(const RummySitAndGoMatch& offer)
 
 std::string WithStars(const std::string& goal, float multiplier)
 {
-    return multiplier > 1 ? Format("{0}    <sprite=2> <color=gold>{1}x", goal, multiplier) : goal;
+    return multiplier > 1 ? Format("{0}    <sprite=star> <color=gold>{1}x", goal, multiplier) : goal;
 }
 
 ThreeCards EmblemCards(const RummySitAndGoMatch& offer, int number)

@@ -4,23 +4,11 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(WorldViewManager)
-REGISTER_COMPONENT(WheelView)
+REGISTER_COMPONENT(WorldViewManager, lobbyTab_template, sit_and_go_table_template, C4P_table_template,
+                   MultimetaRewardView, SmallOpenTable, m_rooms)
+REGISTER_COMPONENT(WheelView, m_icons)
 
-void WorldViewManager::RoomLook::Describe(Members<RoomLook>& members)
-{
-    members.Field("cloth", &RoomLook::cloth).Field("noRewardTint", &RoomLook::noRewardTint);
-}
-
-void WorldViewManager::Describe(Members<WorldViewManager>& members)
-{
-    members.Field("lobbyTab_template", &WorldViewManager::lobbyTab_template)
-        .Field("sit_and_go_table_template", &WorldViewManager::sit_and_go_table_template)
-        .Field("C4P_table_template", &WorldViewManager::C4P_table_template)
-        .Field("MultimetaRewardView", &WorldViewManager::MultimetaRewardView)
-        .Field("SmallOpenTable", &WorldViewManager::SmallOpenTable)
-        .Field("rooms", &WorldViewManager::m_rooms);
-}
+REGISTER_RECORD(WorldViewManager::RoomLook, cloth, noRewardTint)
 
 const WorldViewManager::RoomLook& WorldViewManager::LookOf(const std::string& worldId) const
 {
@@ -29,11 +17,6 @@ const WorldViewManager::RoomLook& WorldViewManager::LookOf(const std::string& wo
             return m_rooms[i];
     LogError("unsupported/unknown room id parsed");
     return m_rooms.at(0);
-}
-
-void WheelView::Describe(Members<WheelView>& members)
-{
-    members.Field("m_icons", &WheelView::m_icons);
 }
 
 void WheelView::SetWheel(SpritePointer sprite1, SpritePointer sprite2, SpritePointer sprite3)

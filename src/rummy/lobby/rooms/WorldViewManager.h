@@ -10,7 +10,7 @@ class WorldViewManager final : public Component,
 public:
     // How the tiles of one room look.
     struct RoomLook {
-        static void Describe(Members<RoomLook>& members);
+        static const engine::MemberLists& Members();
 
         SpritePointer cloth;
         engine::Colour noRewardTint;

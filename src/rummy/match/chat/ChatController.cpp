@@ -34,16 +34,8 @@ std::optional<int> NumberIn(const std::string& id)
 
 }
 
-REGISTER_COMPONENT(ChatController)
-
-void ChatController::Describe(Members<ChatController>& members)
-{
-    members.Field("openChatMenuButton", &ChatController::m_openChatMenuButton)
-        .Field("chatMenuPanel", &ChatController::m_chatMenuPanel)
-        .Field("closeArea", &ChatController::m_closeArea)
-        .Field("emojis", &ChatController::m_emojis)
-        .Operation("CloseChatMenu", &ChatController::CloseChatMenu);
-}
+REGISTER_COMPONENT(ChatController, m_openChatMenuButton, m_chatMenuPanel, m_closeArea, m_emojis,
+                   CloseChatMenu)
 
 void ChatController::OnCreated()
 {

@@ -16,15 +16,7 @@ constexpr double frameFadeTime = 0.2;
 
 }
 
-REGISTER_COMPONENT(DeadwoodView)
-
-void DeadwoodView::Describe(Members<DeadwoodView>& members)
-{
-    members.Field("frame", &DeadwoodView::m_frame)
-        .Field("shadows", &DeadwoodView::m_shadows)
-        .Field("deadwoodText", &DeadwoodView::m_deadwoodText)
-        .Field("shadowTemplate", &DeadwoodView::m_shadowTemplate);
-}
+REGISTER_COMPONENT(DeadwoodView, m_frame, m_shadows, m_deadwoodText, m_shadowTemplate)
 
 void DeadwoodView::OnCreated()
 {
