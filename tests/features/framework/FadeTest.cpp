@@ -11,7 +11,7 @@ class FadeTest : public WorldTest {
 protected:
     Ref<SceneObject> root = ReadTemplate(R"(
         <object name="Screen">
-          <IUIFadeView _fadeGroups="Panel"/>
+          <IUIFadeView fadeGroups="Panel"/>
           <object name="Panel">
             <CanvasGroup/>
             <object name="Plain"/>

@@ -22,8 +22,8 @@ protected:
     TollgroveBaseFeature feature{host->All()};
     Ref<SceneObject> popup = ReadTemplate(R"(
         <object name="Popup">
-          <FeatureWheel _container="Box" _wheel="Box/Wheel" _double="Box/Double"
-                        _wheelGoodsContainers="Box/Wheel/A; Box/Wheel/B; Box/Wheel/C"/>
+          <FeatureWheel container="Box" wheel="Box/Wheel" double="Box/Double"
+                        wheelGoodsContainers="Box/Wheel/A; Box/Wheel/B; Box/Wheel/C"/>
           <object name="Box" active="false">
             <object name="Wheel">
               <object name="A"><object name="Goods"/></object>

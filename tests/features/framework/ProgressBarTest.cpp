@@ -11,7 +11,7 @@ class ProgressBarTest : public WorldTest {
 protected:
     Ref<ProgressBar> Make(const std::string& fields)
     {
-        const std::string xml = R"(<object name="Bar" size="400 40"><ProgressBar _progressBar="Fill" )" +
+        const std::string xml = R"(<object name="Bar" size="400 40"><ProgressBar progressBar="Fill" )" +
                                 fields + R"(/><object name="Fill" size="400 40"/></object>)";
         return ReadTemplate(xml.c_str())->Make()->Get<ProgressBar>();
     }
@@ -28,7 +28,7 @@ TEST_F(ProgressBarTest, SlidesTheFillOutOfItsMask)
         {R"(rightToLeft="true")", 0.25F, 300, 0},
         {R"(reverseProgress="true")", 0.25F, -100, 0},
         {R"(vertical="true")", 0.5F, 0, -20},
-        {R"(_minPosValue="-2" _maxPosValue="3")", 0.5F, 0.5F, 0},
+        {R"(minPosValue="-2" maxPosValue="3")", 0.5F, 0.5F, 0},
     };
     for (const auto& [fields, value, x, y] : cases) {
         const auto bar = Make(fields);

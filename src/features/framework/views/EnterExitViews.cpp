@@ -4,21 +4,9 @@
 
 namespace features::framework {
 
-REGISTER_COMPONENT(BaseEnterExitAnimatedView)
-REGISTER_COMPONENT(FeatureAnimationTools)
-
-void BaseEnterExitAnimatedView::Describe(Members<BaseEnterExitAnimatedView>& members)
-{
-    members.Field("_anim", &BaseEnterExitAnimatedView::m_anim);
-}
-
-void FeatureAnimationTools::Describe(Members<FeatureAnimationTools>& members)
-{
-    members.Operation("CallEventAction", &FeatureAnimationTools::CallEventAction)
-        .Operation("PlayFeatureSound", &FeatureAnimationTools::PlayFeatureSound)
-        .Operation("PlayBindedSound", &FeatureAnimationTools::PlayBindedSound)
-        .Operation("DestroyThisObject", &FeatureAnimationTools::DestroyThisObject);
-}
+REGISTER_COMPONENT(BaseEnterExitAnimatedView, m_anim)
+REGISTER_COMPONENT(FeatureAnimationTools, CallEventAction, PlayFeatureSound, PlayBindedSound,
+                   DestroyThisObject)
 
 Task<> BaseEnterExitAnimatedView::PlayEnterAnimation()
 {

@@ -5,21 +5,8 @@
 
 namespace features::framework {
 
-REGISTER_COMPONENT(FeatureWheel)
-
-void FeatureWheel::Describe(Members<FeatureWheel>& members)
-{
-    members.Field("_wheelGoodsContainers", &FeatureWheel::m_wheelGoodsContainers)
-        .Field("_wheel", &FeatureWheel::m_wheel)
-        .Field("_container", &FeatureWheel::m_container)
-        .Field("_double", &FeatureWheel::m_double)
-        .Field("_popupAnim", &FeatureWheel::m_popupAnim)
-        .Field("_flipperAnim", &FeatureWheel::m_flipperAnim)
-        .Field("_lightsAnim", &FeatureWheel::m_lightsAnim)
-        .Field("_waitAfterGoodsDelivery", &FeatureWheel::m_waitAfterGoodsDelivery)
-        .Field("numberOfSpins", &FeatureWheel::m_numberOfSpins)
-        .Field("spinDuration", &FeatureWheel::m_spinDuration);
-}
+REGISTER_COMPONENT(FeatureWheel, m_wheelGoodsContainers, m_wheel, m_container, m_double, m_popupAnim,
+                   m_flipperAnim, m_lightsAnim, m_waitAfterGoodsDelivery, m_numberOfSpins, m_spinDuration)
 
 Task<> FeatureWheel::InitWithSpinStart(Ref<TollgroveBaseFeature> baseFeature, bool isDoubled,
                                        std::vector<TollgroveGoodsList> goods, int wonIndex,

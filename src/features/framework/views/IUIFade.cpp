@@ -2,14 +2,7 @@
 
 namespace features::framework {
 
-REGISTER_COMPONENT(IUIFadeView)
-
-void IUIFadeView::Describe(Members<IUIFadeView>& members)
-{
-    members.Field("_fadeGroups", &IUIFadeView::m_fadeGroups)
-        .Field("_defaultFadeOutTime", &IUIFadeView::m_defaultFadeOutTime)
-        .Field("_defaultFadeInTime", &IUIFadeView::m_defaultFadeInTime);
-}
+REGISTER_COMPONENT(IUIFadeView, m_fadeGroups, m_defaultFadeOutTime, m_defaultFadeInTime)
 
 Task<> IUIFadeView::FadeOut(std::vector<Exception> exceptions, std::optional<double> duration)
 {

@@ -4,18 +4,8 @@
 
 namespace features::framework {
 
-REGISTER_COMPONENT(ProgressBar)
-
-void ProgressBar::Describe(Members<ProgressBar>& members)
-{
-    members.Field("_progressBar", &ProgressBar::m_progressBar)
-        .Field("_txtField", &ProgressBar::m_txtField)
-        .Field("_minPosValue", &ProgressBar::m_minPosValue)
-        .Field("_maxPosValue", &ProgressBar::m_maxPosValue)
-        .Field("rightToLeft", &ProgressBar::m_rightToLeft)
-        .Field("vertical", &ProgressBar::m_vertical)
-        .Field("reverseProgress", &ProgressBar::m_reverseProgress);
-}
+REGISTER_COMPONENT(ProgressBar, m_progressBar, m_txtField, m_minPosValue, m_maxPosValue, m_rightToLeft,
+                   m_vertical, m_reverseProgress)
 
 Vector3 ProgressBar::CalculateDest(float value) const
 {
@@ -48,12 +38,7 @@ void ProgressBar::SetText(const std::string& text)
     m_txtField->SetText(text);
 }
 
-void BaseProgressUpdater::Describe(Members<BaseProgressUpdater>& members)
-{
-    members.Field("_progressBar", &BaseProgressUpdater::m_progressBar)
-        .Field("_amountText", &BaseProgressUpdater::m_amountText)
-        .Field("_fillDuration", &BaseProgressUpdater::m_fillDuration);
-}
+REGISTER_RECORD(BaseProgressUpdater, m_progressBar, m_amountText, m_fillDuration)
 
 void BaseProgressUpdater::UpdateProgress(bool animate, const Progress& progress)
 {

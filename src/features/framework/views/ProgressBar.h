@@ -38,7 +38,7 @@ public:
         int cap = 0; // 0 if nothing has to be collected
     };
 
-    static void Describe(Members<BaseProgressUpdater>& members);
+    static const engine::MemberLists& Members();
 
     void UpdateProgress(bool animate, const Progress& progress);
 
