@@ -197,7 +197,7 @@ private:
     const Seasons m_boosts{m_data["boost"]};
 };
 
-const RegisteredFeature<Piggy> registered("piggy");
+const RegisteredFeature<Piggy> registeredPiggy("piggy");
 
 }
 

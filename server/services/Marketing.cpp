@@ -327,7 +327,7 @@ private:
     }
 };
 
-const Registered<Marketing> registered;
+const Registered<Marketing> registeredMarketing;
 
 }
 

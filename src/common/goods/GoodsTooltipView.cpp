@@ -11,30 +11,17 @@ REGISTER_COMPONENT(GoodsTooltipView, m_bg, m_tooltipGoodsItemPrefab, m_scrollRec
 
 namespace {
 
-using enum GoodsListType;
-
 constexpr int mostRowsWithoutScrolling = 6;
 constexpr float scrollingInset = 100; // leaves room for the arrows
 constexpr float restingInset = 40;
 
-constexpr GoodsListType defaultOrder[] = {Packs,
-                                          Vouchers,
-                                          Items,
-                                          Decks,
-                                          GoodsListType::FakeGoods,
-                                          GoodsListType::AdditionalCoins,
-                                          GoodsListType::RemoveAds,
-                                          TopicalPoints,
-                                          LootBoxes,
-                                          TopicalHearts,
-                                          MiniGameGems,
-                                          MiniGameTickets,
-                                          PassCrowns,
-                                          MonopolyRolls,
-                                          BingoItems,
-                                          BingoBoosters,
-                                          GoodsListType::CollectiblesBooster,
-                                          GoodsListType::Picker};
+constexpr auto defaultOrder = [] {
+    using enum GoodsListType;
+    return std::array{
+        Packs,      Vouchers,      Items,      Decks,         FakeGoods,           AdditionalCoins,
+        RemoveAds,  TopicalPoints, LootBoxes,  TopicalHearts, MiniGameGems,        MiniGameTickets,
+        PassCrowns, MonopolyRolls, BingoItems, BingoBoosters, CollectiblesBooster, Picker};
+}();
 
 }
 

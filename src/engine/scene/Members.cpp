@@ -99,7 +99,7 @@ Component& OuterTarget(const Component& source, const ClassInfo& type)
 }
 
 template <size_t count>
-std::array<float, count> ReadNumbers(const std::string& text)
+std::array<float, count> ReadCoordinates(const std::string& text)
 {
     const auto words = data::SplitList(text, ' ');
     std::array<float, count> numbers{};
@@ -129,13 +129,13 @@ bool ReadValue(std::string_view text, double& value)
 
 Vector2 FieldKind<Vector2>::Read(const FieldSource& source)
 {
-    const auto [x, y] = ReadNumbers<2>(source.text);
+    const auto [x, y] = ReadCoordinates<2>(source.text);
     return {x, y};
 }
 
 Vector3 FieldKind<Vector3>::Read(const FieldSource& source)
 {
-    const auto [x, y, z] = ReadNumbers<3>(source.text);
+    const auto [x, y, z] = ReadCoordinates<3>(source.text);
     return {x, y, z};
 }
 

@@ -10,7 +10,7 @@ namespace engine::text {
 
 namespace {
 
-char Lower(char c)
+char LowerCase(char c)
 {
     return c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c;
 }
@@ -218,7 +218,7 @@ Style::Style(const data::XmlNode& file, const std::filesystem::path& fontFolder,
 bool Style::IgnoreCase::operator()(std::string_view first, std::string_view second) const
 {
     return std::lexicographical_compare(first.begin(), first.end(), second.begin(), second.end(),
-                                        [](char p, char q) { return Lower(p) < Lower(q); });
+                                        [](char p, char q) { return LowerCase(p) < LowerCase(q); });
 }
 
 FontPointer Style::FindFont(std::string_view name) const

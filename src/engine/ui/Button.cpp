@@ -73,7 +73,7 @@ const char* IconColour(std::string_view icon, std::string_view textStyle)
 
 // <button style="primary" text="Play" icon="sign/gift" click="..."/> has a caption, an icon, or both. With a
 // sprite instead of a style, the button is that image, tinted while it is pressed.
-void Expand(NodeDraft& node)
+void ExpandButton(NodeDraft& node)
 {
     const std::string text = node.Take("text");
     const std::string icon = node.Take("icon");
@@ -110,7 +110,7 @@ void Expand(NodeDraft& node)
     }
 }
 
-const NodeKind button("button", "Button", Expand);
+const NodeKind button("button", "Button", ExpandButton);
 
 }
 

@@ -21,7 +21,7 @@ constexpr float softness = 0.55F;
 constexpr float smallestChange = 1e-4F;
 constexpr float smallestWay = 0.01F; // smaller distances are rounding errors
 
-float Part(Vector2 point, bool vertical)
+float Along(Vector2 point, bool vertical)
 {
     return vertical ? point.y : point.x;
 }
@@ -132,9 +132,9 @@ ScrollView::Span ScrollView::SpanOf(bool vertical) const
 {
     const Rect view = Object()->Rectangle();
     const Rect content = m_content ? ContentArea() : view;
-    const float hidden = Part(content.Size() - view.Size(), vertical);
+    const float hidden = Along(content.Size() - view.Size(), vertical);
     // Short lists are aligned to the top or to the left.
-    return {Part({content.x - view.x, content.y - view.y}, vertical), hidden, vertical ? -hidden : 0};
+    return {Along({content.x - view.x, content.y - view.y}, vertical), hidden, vertical ? -hidden : 0};
 }
 
 void ScrollView::MoveContent(Vector2 way)
@@ -186,10 +186,10 @@ void ScrollView::Report()
     m_reporting = true;
     for (const bool vertical : {false, true}) {
         if (const auto bar = vertical ? m_verticalBar : m_horizontalBar) {
-            const float view = Part(Object()->Size(), vertical);
+            const float view = Along(Object()->Size(), vertical);
             const float content = view + SpanOf(vertical).hidden;
             bar->SetPart(content > view ? view / content : 1);
-            bar->SetValue(Part(position, vertical));
+            bar->SetValue(Along(position, vertical));
         }
     }
     m_reporting = false;
@@ -225,7 +225,7 @@ void ScrollView::OnBeginDrag(const PointerEventPointer& event)
         return;
     m_dragging = true;
     for (const bool vertical : {false, true})
-        m_axes[vertical].grip = SpanOf(vertical).low - Part(*point, vertical);
+        m_axes[vertical].grip = SpanOf(vertical).low - Along(*point, vertical);
 }
 
 void ScrollView::OnDrag(const PointerEventPointer& event)
@@ -237,10 +237,10 @@ void ScrollView::OnDrag(const PointerEventPointer& event)
         if (!IsOn(vertical))
             return 0.F;
         const Span span = SpanOf(vertical);
-        const float place = Part(*point, vertical) + m_axes[vertical].grip;
+        const float place = Along(*point, vertical) + m_axes[vertical].grip;
         // Beyond its ends, the content resists the drag more and more.
         const float excess = span.Excess(place);
-        const float length = std::max(Part(Object()->Size(), vertical), 1.F);
+        const float length = std::max(Along(Object()->Size(), vertical), 1.F);
         const float given = (1 - 1 / (std::abs(excess) * softness / length + 1)) * length;
         return place + excess - std::copysign(given, excess) - span.low;
     };

@@ -13,7 +13,7 @@ namespace {
 
 constexpr Vector2 tabSize{200, 74};
 
-void Expand(NodeDraft& node)
+void ExpandTabs(NodeDraft& node)
 {
     const auto captions = data::SplitList(node.Take("items"), ';');
     if (captions.empty())
@@ -44,7 +44,7 @@ void Expand(NodeDraft& node)
     node.Set("marker", "Marker");
 }
 
-const NodeKind tabs("tabs", "TabRow", Expand);
+const NodeKind tabs("tabs", "TabRow", ExpandTabs);
 
 }
 

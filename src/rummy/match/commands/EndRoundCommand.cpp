@@ -15,7 +15,18 @@ namespace rummy {
 namespace {
 
 // The fields of a regular end.
-enum Field { Kind = 1, Results, IsGin, IsUndercut, IsOver, Delay, RoundData, MatchData, Winner, FinalScores };
+enum RoundField {
+    Kind = 1,
+    Results,
+    IsGin,
+    IsUndercut,
+    IsOver,
+    Delay,
+    RoundData,
+    MatchData,
+    Winner,
+    FinalScores
+};
 
 // The knock animation has run for about this many seconds when the message is applied.
 constexpr int knockSeconds = 3;

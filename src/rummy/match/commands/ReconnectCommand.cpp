@@ -99,7 +99,7 @@ void ReadExtraData(const MMessage& message, RummyTable& table)
                              .contest = ContestModelParser::HandleContests(message.GetString(StartData))});
 }
 
-RummyGameState StateFor(GameState phase, bool isPlayerNext, bool hasDrawn)
+RummyGameState StateAfterReconnect(GameState phase, bool isPlayerNext, bool hasDrawn)
 {
     using enum RummyGameState;
     switch (phase) {
@@ -208,7 +208,7 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
     game.RoundEndedByHittingTheWallOrOnDisconnection = game.RoundEndedByDisconnection =
         game.GameState == GameState::BetweenRounds;
     screen->AbandonAnimationSequence();
-    table.SetState(StateFor(game.GameState, game.CanClientAct, hasDrawn));
+    table.SetState(StateAfterReconnect(game.GameState, game.CanClientAct, hasDrawn));
 
     // Play messages stay blocked until the closing message has started the end of the match.
     if (game.GameState == GameState::GameOver) {
