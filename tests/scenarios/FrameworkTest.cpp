@@ -51,8 +51,6 @@ public:
         </object>)");
 };
 REGISTER_COMPONENT(FairViews)
-void FairViews::Describe(Members<FairViews>&) {}
-
 class FairController final : public FeatureController {
 public:
     explicit FairController(const std::string& url)

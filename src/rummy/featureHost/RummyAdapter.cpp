@@ -18,8 +18,6 @@ using AddMode = PopupManager::AddMode;
 
 REGISTER_COMPONENT(RummyAdapter)
 
-void RummyAdapter::Describe(Members<RummyAdapter>&) {}
-
 namespace {
 
 using Overlay = Ref<ITollgrovePopupRef>;

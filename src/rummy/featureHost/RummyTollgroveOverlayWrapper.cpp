@@ -4,8 +4,6 @@ namespace rummy {
 
 REGISTER_COMPONENT(RummyTollgroveOverlayWrapper)
 
-void RummyTollgroveOverlayWrapper::Describe(Members<RummyTollgroveOverlayWrapper>&) {}
-
 void RummyTollgroveOverlayWrapper::AddContent(const TemplatePointer& content)
 {
     m_content = content->Make(Object());

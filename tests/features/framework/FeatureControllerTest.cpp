@@ -18,8 +18,6 @@ public:
         ReadTemplate(R"(<object name="Info"><button name="Close"><CloseButton/></button></object>)");
 };
 REGISTER_COMPONENT(Views)
-void Views::Describe(Members<Views>&) {}
-
 class Controller final : public FeatureController {
 public:
     explicit Controller(const GameAdapters& host, std::string url = {})

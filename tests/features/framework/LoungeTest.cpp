@@ -21,8 +21,6 @@ class Lounge final : public BaseLounge<Controller> {
     COMPONENT(Lounge)
 };
 REGISTER_COMPONENT(Lounge)
-void Lounge::Describe(Members<Lounge>&) {}
-
 class Module final : public Component,
                      public ILoungeModuleReceiver<Controller>,
                      public IBaseFeatureReceiver,
@@ -42,8 +40,6 @@ public:
     }
 };
 REGISTER_COMPONENT(Module)
-void Module::Describe(Members<Module>&) {}
-
 class World final : public Component, public IExternalViewCreator {
     COMPONENT(World)
 
@@ -52,8 +48,6 @@ public:
     Ref<SceneObject> view;
 };
 REGISTER_COMPONENT(World)
-void World::Describe(Members<World>&) {}
-
 class LoungeTest : public WorldTest {
 protected:
     LoungeTest() { steps.clear(); }

@@ -5,7 +5,4 @@ namespace features {
 REGISTER_COMPONENT(TestPopup)
 REGISTER_COMPONENT(TestHost)
 
-void TestPopup::Describe(Members<TestPopup>&) {}
-void TestHost::Describe(Members<TestHost>&) {}
-
 }

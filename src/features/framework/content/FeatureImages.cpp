@@ -5,16 +5,8 @@
 
 namespace features::framework {
 
-REGISTER_COMPONENT(FeatureDynamicImage)
-
-void FeatureDynamicImage::Describe(Members<FeatureDynamicImage>& members)
-{
-    members.Field("spriteNameInAtlas", &FeatureDynamicImage::spriteNameInAtlas)
-        .Field("spriteName_buttonHighlight", &FeatureDynamicImage::spriteName_buttonHighlight)
-        .Field("spriteName_buttonPressed", &FeatureDynamicImage::spriteName_buttonPressed)
-        .Field("spriteName_buttonDisabled", &FeatureDynamicImage::spriteName_buttonDisabled)
-        .Field("setNativeSize", &FeatureDynamicImage::setNativeSize);
-}
+REGISTER_COMPONENT(FeatureDynamicImage, spriteNameInAtlas, spriteName_buttonHighlight,
+                   spriteName_buttonPressed, spriteName_buttonDisabled, setNativeSize)
 
 namespace {
 

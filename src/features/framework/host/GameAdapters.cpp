@@ -5,22 +5,8 @@
 namespace features::framework {
 
 REGISTER_COMPONENT(TollgroveContentContainerBase)
-REGISTER_COMPONENT(SharedContentContainer)
-REGISTER_COMPONENT(GameAdapter)
-
-void TollgroveContentContainerBase::Describe(Members<TollgroveContentContainerBase>&) {}
-
-void SharedContentContainer::Describe(Members<SharedContentContainer>& members)
-{
-    members.Field("goodView", &SharedContentContainer::m_goodView)
-        .Field("avatarView", &SharedContentContainer::m_avatarView)
-        .Field("overlayWrapper", &SharedContentContainer::m_overlayWrapper);
-}
-
-void GameAdapter::Describe(Members<GameAdapter>& members)
-{
-    members.Field("contentContainers", &GameAdapter::contentContainers);
-}
+REGISTER_COMPONENT(SharedContentContainer, m_goodView, m_avatarView, m_overlayWrapper)
+REGISTER_COMPONENT(GameAdapter, contentContainers)
 
 const TemplatePointer& SharedContentContainer::OverlayWrapper() const
 {

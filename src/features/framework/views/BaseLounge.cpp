@@ -7,12 +7,7 @@
 
 namespace features::framework {
 
-REGISTER_COMPONENT(FeatureExternalViewCreator)
-
-void FeatureExternalViewCreator::Describe(Members<FeatureExternalViewCreator>& members)
-{
-    members.Field("_externalViewTemplate", &FeatureExternalViewCreator::m_externalViewTemplate);
-}
+REGISTER_COMPONENT(FeatureExternalViewCreator, m_externalViewTemplate)
 
 void FeatureExternalViewCreator::SetBaseFeature(const Ref<TollgroveBaseFeature>&)
 {

@@ -4,6 +4,4 @@ namespace features::framework {
 
 REGISTER_COMPONENT(CloseButton)
 
-void CloseButton::Describe(Members<CloseButton>&) {}
-
 }
