@@ -17,7 +17,6 @@ protected:
     void Write(int64_t amount) override { shown.push_back(amount); }
 };
 REGISTER_COMPONENT(Roller)
-void Roller::Describe(Members<Roller>&) {}
 
 }
 
