@@ -137,9 +137,9 @@ void RummyAdapter::OnCommsError(const std::string& error)
         LogError(error);
 }
 
-void RummyAdapter::OnOutcomeUnknown(const std::string& command)
+void RummyAdapter::OnOutcomeUnknown()
 {
-    CommManager::Instance()->Rest_Client().OutcomeUnknown.Raise(command);
+    CommManager::Instance()->Rest_Client().OutcomeUnknown.Raise();
 }
 
 // --- sounds

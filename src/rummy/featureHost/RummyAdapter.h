@@ -29,7 +29,7 @@ public:
     void Relogin() override;
     void ReportEvent(const std::string&, const Json&, std::optional<int>) override {}
     void OnCommsError(const std::string& error) override;
-    void OnOutcomeUnknown(const std::string& command) override;
+    void OnOutcomeUnknown() override;
 
     // --- sounds
     void PlayAudioClip(const engine::sound::ClipPointer& audioClip, bool loop) override;

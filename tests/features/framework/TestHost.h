@@ -36,7 +36,7 @@ public:
     std::string GetSigningKey() override { return "0123456789abcdef"; }
     std::string GetCdnBasePath() override { return {}; }
     void OnCommsError(const std::string& error) override { errors.push_back(error); }
-    void OnOutcomeUnknown(const std::string& command) override { unknownOutcomes.push_back(command); }
+    void OnOutcomeUnknown() override { ++unknownOutcomes; }
     void ShowMessagePopup(const std::string&) override { ++messages; }
     void ShowLoading() override { ++loadingPopups; }
     void CloseLoading() override { --loadingPopups; }
@@ -58,7 +58,7 @@ public:
     int loadingPopups = 0;
     int messages = 0;
     std::vector<std::string> errors;
-    std::vector<std::string> unknownOutcomes; // commands
+    int unknownOutcomes = 0;
 };
 
 }

@@ -26,7 +26,8 @@ protected:
     std::string Answered(const std::string& answer)
     {
         Response response;
-        Send({.Command = "roll", .OnResponse = [&](const Response& given) { response = given; }}, {answer});
+        const auto receive = [&](const Response& given) { response = given; };
+        Send({.Command = "roll", .MovesGoods = true, .OnResponse = receive}, {answer});
         return std::to_string(int(response.end)) + response.reply.Write();
     }
 
@@ -70,9 +71,9 @@ TEST_F(TollgroveRestClientTest, EveryAnswerBecomesAResponse)
     };
     for (const auto& [answer, response] : cases)
         EXPECT_EQ(Answered(answer), response) << answer;
-    EXPECT_TRUE(host->unknownOutcomes.empty());
+    EXPECT_EQ(host->unknownOutcomes, 0);
     EXPECT_EQ(Answered("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\n{"), "5") << "cut off";
-    EXPECT_EQ(host->unknownOutcomes, std::vector<std::string>{"roll"});
+    EXPECT_EQ(host->unknownOutcomes, 1);
     EXPECT_EQ(host->messages, 0);
 }
 

@@ -79,8 +79,8 @@ Task<Response> TollgroveRestClient::SendRequest(RequestSignature request)
             break;
     }
     const auto host = GameAdapter::Instance();
-    if (host && mayHaveArrived && response.end == RequestEnd::Unreachable)
-        host->OnOutcomeUnknown(request.Command);
+    if (host && request.MovesGoods && mayHaveArrived && response.end == RequestEnd::Unreachable)
+        host->OnOutcomeUnknown();
     if (request.OnResponse)
         engine::Guarded(&typeid(*this), request.Command, [&] { request.OnResponse(response); });
     co_return response;

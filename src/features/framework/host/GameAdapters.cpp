@@ -68,7 +68,7 @@ void ICommsGameAdapter::OnCommsError(const std::string&)
     ReportMissing("OnCommsError");
 }
 
-void ICommsGameAdapter::OnOutcomeUnknown(const std::string&)
+void ICommsGameAdapter::OnOutcomeUnknown()
 {
     ReportMissing("OnOutcomeUnknown");
 }

@@ -42,9 +42,8 @@ public:
     virtual void UnlockCommandQueue(QueueTypes queueType);
     // Reports a feature's request that has failed.
     virtual void OnCommsError(const std::string& error);
-    // A request got no answer, although the server may have carried it out. The host's balances may be
-    // outdated.
-    virtual void OnOutcomeUnknown(const std::string& command);
+    // A request that moves goods got no answer, although the server may have carried it out.
+    virtual void OnOutcomeUnknown();
 };
 
 class IContentContainerGameAdapter {
