@@ -8,7 +8,6 @@ namespace server {
 
 namespace {
 
-constexpr int64_t hour = 3600;
 constexpr int64_t purchaseTime = 10 * 60; // a player who has seen the boost still gets it
 constexpr int noPlan = -1;
 

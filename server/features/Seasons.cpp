@@ -6,15 +6,14 @@ namespace server {
 
 namespace {
 
-constexpr int64_t secondsOfHour = 3600;
-constexpr int64_t firstMonday = 4 * 24 * secondsOfHour; // 5 January 1970
+constexpr int64_t firstMonday = 4 * day; // 5 January 1970
 
 }
 
 Seasons::Seasons(const Json& data)
-    : m_first(firstMonday + data["startHour"].Long() * secondsOfHour),
-      m_length(data.Need<int64_t>("hours") * secondsOfHour),
-      m_pause(data["pauseHours"].Long() * secondsOfHour),
+    : m_first(firstMonday + data["startHour"].Long() * hour),
+      m_length(data.Need<int64_t>("hours") * hour),
+      m_pause(data["pauseHours"].Long() * hour),
       m_plans(data["plans"])
 {
     if (m_length <= 0 || m_pause < 0)

@@ -11,6 +11,7 @@
 #include "cardGames/rewards/CoinFlight.h"
 #include "cardGames/store/CardGamesVoucherController.h"
 #include "common/base/Log.h"
+#include "common/marketing/IMSInteractionZone.h"
 #include "common/platform/analytics/TrackingManager.h"
 #include "common/services/LoggerController.h"
 

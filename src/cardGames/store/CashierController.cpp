@@ -1,5 +1,6 @@
 #include "cardGames/store/CashierController.h"
 
+#include "cardGames/lobby/BalanceCoinTextbox.h"
 #include "cardGames/marketing/offers/IMSPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"

@@ -2,6 +2,7 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/platform/signIn/GoogleController.h"
+#include "cardGames/platform/signIn/SignInProvider.h"
 #include "common/platform/signIn/AppleController.h"
 #include "common/platform/signIn/SignInButtons.h"
 #include "common/services/LocalDataController.h"

@@ -1,3 +1,4 @@
+#include "cardGames/missions/Mission.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/services/MiniGameHost.h"

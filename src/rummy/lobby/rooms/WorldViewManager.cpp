@@ -8,7 +8,7 @@ REGISTER_COMPONENT(WorldViewManager, lobbyTab_template, sit_and_go_table_templat
                    MultimetaRewardView, SmallOpenTable, m_rooms)
 REGISTER_COMPONENT(WheelView, m_icons)
 
-REGISTER_RECORD(WorldViewManager::RoomLook, cloth, noRewardTint)
+REGISTER_RECORD(WorldViewManager::RoomLook, cloth, noRewardTint, view, skyTint)
 
 const WorldViewManager::RoomLook& WorldViewManager::LookOf(const std::string& worldId) const
 {

@@ -14,6 +14,8 @@ public:
 
         SpritePointer cloth;
         engine::Colour noRewardTint;
+        SpritePointer view; // of the fell behind the room
+        engine::Colour skyTint;
     };
 
     // An unknown room is logged and looks like the first, so that its tables can still be played.
