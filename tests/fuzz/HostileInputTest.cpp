@@ -14,6 +14,7 @@
 #include "cardGames/piggy/PiggyModelParser.h"
 #include "cardGames/quests/QuestModelParser.h"
 #include "cardGames/rewards/CardGamesBonusModelParser.h"
+#include "cardGames/topicals/TopicalModelParser.h"
 #include "common/base/GZipCompressor.h"
 #include "common/comm/Codec.h"
 #include "common/marketing/IMSModelParser.h"
@@ -40,6 +41,7 @@ using cardGames::CollectiblesModelParser;
 using cardGames::ContestModelParser;
 using cardGames::PiggyModelParser;
 using cardGames::QuestModelParser;
+using cardGames::TopicalModelParser;
 using common::IMSModelParser;
 using engine::data::Json;
 using rummy::LoginResponseParsed;
@@ -159,7 +161,7 @@ std::vector<Target> Targets()
              QuestModelParser::ParseEndGameQuestData(reply);
              cardGames::Topical topical;
              topical.m_possibleLootBoxes.resize(2);
-             QuestModelParser::ParseTopicalProgressData(reply, topical);
+             TopicalModelParser::ParseTopicalProgressData(reply, topical);
          })},
         {"Albums", albums, Reply([](const Json& reply) {
              CollectiblesModelParser::ParseColleciblesActiveAlbums(reply);
