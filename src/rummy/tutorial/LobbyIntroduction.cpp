@@ -1,7 +1,6 @@
 #include "rummy/tutorial/LobbyIntroduction.h"
 
 #include "cardGames/lobby/LobbyContext.h"
-#include "common/base/SceneUtils.h"
 #include "common/services/AndroidBackButtonListener.h"
 #include "engine/scene/Screen.h"
 #include "rummy/lobby/LobbyLeftPanelView.h"
@@ -29,8 +28,8 @@ Ref<SceneObject> LobbyIntroduction::Target() const
     const auto footer = LobbyFooterController::Instance();
     if (const auto button = footer ? footer->ButtonOf(m_feature) : nullptr)
         return button;
-    const auto panel = SceneUtils::GetStoredComponent<LobbyLeftPanelView>();
-    return panel && m_feature == MetaType::BattlePass ? panel->BattlePassHolder() : nullptr;
+    const auto panel = m_feature == MetaType::BattlePass ? engine::FindFirst<LobbyLeftPanelView>() : nullptr;
+    return panel ? panel->BattlePassHolder() : nullptr;
 }
 
 void LobbyIntroduction::OpenFeature()
