@@ -31,6 +31,7 @@ namespace {
 
 constexpr bool effectsChannel = false;
 constexpr bool musicChannel = true;
+const SoundsController::Cue sampleOfVolume("album-card");
 
 bool IsPlayerListedIn(const std::string& setting)
 {
@@ -105,7 +106,7 @@ void SettingsPopup::OnPointerUp()
     if (m_sfxSlider->Value() != m_sfxOld) {
         m_sfxOld = m_sfxSlider->Value();
         StateController::Instance()->SaveSFX(m_sfxOld);
-        sounds->CollectibleUnlocked(); // as a sample of the new volume
+        sampleOfVolume();
     }
     if (m_musicSlider->Value() != m_musicOld) {
         m_musicOld = m_musicSlider->Value();

@@ -1,22 +1,20 @@
+#include "cardGames/albums/AlbumSounds.h"
+#include "cardGames/albums/AlbumStoredValues.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/popups/OverlaysManager.h"
-#include "cardGames/services/CardGamesSoundsController.h"
-#include "cardGames/services/CardGamesStateController.h"
 
 namespace cardGames {
 
 void CardGamesPopupManager::ShowCollectiblesUnlockedPopup(Mode mode, Closed closed)
 {
-    AddPopupToQueue("CollectiblesUnlockedPopup", mode, closed, true, [](const Ref<SceneObject>&) {
-        if (const auto sounds = CardGamesSoundsController::Instance())
-            sounds->UnlockCollectibles();
-    });
+    AddPopupToQueue("CollectiblesUnlockedPopup", mode, closed, true,
+                    [](const Ref<SceneObject>&) { AlbumSounds::UnlockCollectibles(); });
 }
 
 void CardGamesPopupManager::ShowCollectiblesLobbyFTUE()
 {
     OverlaysManager::Instance()->Introduce(OverlaysManager::Introduction::Album);
-    CardGamesStateController::Instance()->ClearShouldShowCollectiblesUnlocked();
+    AlbumStoredValues::ClearShouldShowCollectiblesUnlocked();
 }
 
 void CardGamesPopupManager::ShowAlbumsArchivePopup(Mode mode)

@@ -42,6 +42,14 @@ RequestSignature JavaCommand(std::string service, std::string command, std::vect
             .CommandPrefix = std::move(service)};
 }
 
+RequestSignature JavaCommandForMatch(std::string service, bool isReconnect, const std::string& tableId,
+                                     const std::string& matchTransId)
+{
+    // The services take these ids as text.
+    return JavaCommand(std::move(service), isReconnect ? "reconnectGame" : "startGame",
+                       {ThePlayer(), {"tId", tableId}, {"mTId", matchTransId}});
+}
+
 REGISTER_COMPONENT(CommManagerJava)
 
 CommManagerJava::CommManagerJava() : m_client(Deployment::Current().secondBackend)
@@ -77,6 +85,7 @@ void CommManagerJava::MultiRequest(std::vector<RequestSignature> requests)
     for (const RequestSignature& request : requests)
         bodies.Set("/" + request.CommandPrefix + "/" + request.Command, request.RequestData);
     RequestSignature batch = JavaCommand("multirequests", "getMultiRequests", {{"mRs", bodies}, ThePlayer()});
+    batch.MovesGoods = std::ranges::any_of(requests, &RequestSignature::MovesGoods);
     batch.OnResponse = [requests = std::move(requests)](const Response& response) {
         if (!response.Succeeded())
             LogError("MultiRequest failed");

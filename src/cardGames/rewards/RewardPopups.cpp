@@ -1,6 +1,8 @@
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/ActiveBoostersPopup.h"
+#include "cardGames/rewards/CometOverlay.h"
 #include "cardGames/rewards/GeneralBonusPopup.h"
 #include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/rewards/RedeemCodePopup.h"
@@ -86,6 +88,33 @@ void CardGamesPopupManager::ShowActiveBoostersPopup(Mode mode)
 void CardGamesPopupManager::ShowActiveBoostersInfoPopup(Mode mode)
 {
     ShowView<SimplePopup>("ActiveBoostersInfoPopup", mode);
+}
+
+// --- overlays
+
+Ref<CometOverlay> OverlaysManager::ShowCometOverlay(OverlayClosedDelegate closed, bool showgems, bool showBox,
+                                                    Vector2 gemBoxOffset)
+{
+    const auto overlay = Show<CometOverlay>(true, std::move(closed));
+    if (overlay && showBox && showgems)
+        overlay->ShowGemBox(gemBoxOffset);
+    else if (showBox)
+        FixCoinBoxDepth(true);
+    return overlay;
+}
+
+void OverlaysManager::FlyStandardCoinsComet(const Ref<SceneObject>& startPoint, int64_t amount,
+                                            std::function<void()> onCometsFlightDone)
+{
+    CometOverlay::Flight flight = CometOverlay::ToCoinBox();
+    flight.start_object = startPoint;
+    flight.amount = amount;
+    flight.path_points = {{0.6F, 0.3F}};
+    flight.CometsFlightDone = std::move(onCometsFlightDone);
+    if (flight.target_object)
+        ShowCometOverlay()->FlyComets(std::move(flight));
+    else if (flight.CometsFlightDone)
+        flight.CometsFlightDone();
 }
 
 }

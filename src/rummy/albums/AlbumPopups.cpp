@@ -1,6 +1,6 @@
+#include "cardGames/albums/AlbumSounds.h"
 #include "common/popups/ViewManager.h"
 #include "rummy/popups/RummyOverlaysManager.h"
-#include "rummy/services/RummySoundsController.h"
 
 namespace rummy {
 
@@ -8,8 +8,7 @@ Ref<OverlayBase> RummyOverlaysManager::ShowCollectibleDeckOverlay(int rarity, bo
                                                                   int rarityManiaBonus,
                                                                   OverlayClosedDelegate closed)
 {
-    const auto sounds = RummySoundsController::Instance();
-    rarityManiaBonus >= 1 ? sounds->RarityManiaPackInGame() : sounds->PackInGame();
+    rarityManiaBonus >= 1 ? AlbumSounds::RarityManiaPackInGame() : AlbumSounds::PackInGame();
     const Ref<OverlayBase> overlay =
         ShowByName("CollectibleDeckOverlay", false, std::move(closed), rarity, hasCardBoom, rarityManiaBonus);
     if (overlay && ViewManager::Instance()->Aspect43())

@@ -2,8 +2,6 @@
 
 #include "cardGames/marketing/banners/BannerParts.h"
 #include "cardGames/marketing/offers/PurchaseOfferCounting.h"
-#include "cardGames/missions/Mission.h"
-#include "cardGames/models/ModelManager.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
@@ -44,13 +42,6 @@ std::string ClassNameOf(const IMSPopup& popup)
 {
     const std::string name = engine::FullName(typeid(popup));
     return name.substr(name.find_last_of(":.") + 1);
-}
-
-bool IsPurchaseMissionLive()
-{
-    const auto mission = ModelManager::Instance()->GetMission(Mission::MissionTypes::PurchaseOnly);
-    return mission && !mission->IsExpired() && mission->Status() != MissionStatus::Completed &&
-           mission->Status() != MissionStatus::Awarded;
 }
 
 }
@@ -314,20 +305,6 @@ Ref<SceneObject> IMSPopup::ShowPanelFor(const IMSGoodsList& goodsList, const Ref
     if (panel)
         panel->SetActive(true);
     return panel;
-}
-
-void IMSPopup::SetUpBC(const std::vector<Ref<SceneObject>>& bcIndicators, bool isBCGoods)
-{
-    for (const auto& indicator : bcIndicators)
-        if (indicator)
-            indicator->SetActive(isBCGoods && IsPurchaseMissionLive());
-}
-
-void IMSPopup::FollowPurchaseMission(std::function<void()> update)
-{
-    update();
-    if (const auto mission = ModelManager::Instance()->GetMission(Mission::MissionTypes::PurchaseOnly))
-        mission->MissionStatusChanges.Add(this, std::move(update));
 }
 
 void IMSPopup::BcIndicatorControl(const Ref<SceneObject>& panel)

@@ -11,8 +11,10 @@ REGISTER_COMPONENT(RoomScenery, m_sky, m_view, m_lastView)
 
 void RoomScenery::OnFirstFrame()
 {
-    StepSwipe::Instance()->OnReachLimit.Add(this, &RoomScenery::ShowRoom);
-    ShowRoom();
+    if (const auto rooms = StepSwipe::Instance()) {
+        rooms->OnReachLimit.Add(this, &RoomScenery::ShowRoom);
+        ShowRoom();
+    }
 }
 
 void RoomScenery::ShowRoom()

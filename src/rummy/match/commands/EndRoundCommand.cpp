@@ -9,10 +9,13 @@
 #include "rummy/services/RummyStateController.h"
 
 #include "cardGames/endGame/EndGameExtraData.h"
+#include "common/comm/MatchCommand.h"
 
 namespace rummy {
 
 namespace {
+
+const MatchCommand<BaseEndCommand> endRound("C5");
 
 // The fields of a regular end.
 enum RoundField {

@@ -1,5 +1,6 @@
 #include "rummy/match/commands/ReconnectCommand.h"
 
+#include "common/comm/MatchCommand.h"
 #include "common/marketing/IMSController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
@@ -20,6 +21,8 @@
 namespace rummy {
 
 namespace {
+
+const MatchCommand<BaseReconnectCommand> reconnect("C8");
 
 enum Field {
     Status,
