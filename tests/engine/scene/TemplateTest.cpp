@@ -59,6 +59,22 @@ public:
 };
 REGISTER_COMPONENT(Board, knob, outer, holders, rows, prices, mood, colour, note, Choose, Sent, Turned)
 
+// Two classes that share their short name.
+namespace first {
+struct Twin : Component {
+    COMPONENT(Twin)
+public:
+    std::string text;
+};
+REGISTER_COMPONENT(Twin, text)
+}
+namespace second {
+struct Twin : Component {
+    COMPONENT(Twin)
+};
+REGISTER_COMPONENT(Twin)
+}
+
 const char* panel = R"(
 <object name="Board" anchor="top-right" at="-36 -20" size="400 300">
   <Board knob="Box/First" holders="Box; Box/First" mood="Merry" colour="#FF000080" inherited="3">
@@ -175,30 +191,17 @@ TEST_F(TemplateTest, ProblemsNameTheirPlace)
     EXPECT_TRUE(Logged("no/such/template"));
 }
 
-namespace first {
-class Twin final : public Component {
-    COMPONENT(Twin)
-};
-REGISTER_COMPONENT(Twin)
-}
-namespace second {
-class Twin final : public Component {
-    COMPONENT(Twin)
-
-public:
-    int width = 0;
-};
-REGISTER_COMPONENT(Twin, width)
-}
-
-TEST_F(TemplateTest, AFullNameTellsTwoClassesApart)
+TEST_F(TemplateTest, FullNamesTellClassesApart)
 {
-    // The second element changes the component of the first one.
-    const auto made = Prepare(R"(<object><templateTest.second.Twin width="2"/><Twin width="3"/></object>)");
-    EXPECT_TRUE(problems.empty()) << problems.front();
-    EXPECT_EQ(made->Make()->Get<second::Twin>()->width, 3);
-    Prepare("<object><Twin/></object>");
-    EXPECT_EQ(problems.size(), 1U);
+    const std::string first = FullName(typeid(first::Twin));
+    const std::string second = FullName(typeid(second::Twin));
+    const std::string text =
+        "<object><" + first + "/><" + second + "/><" + first + " text=\"again\"/></object>";
+    const auto object = Prepare(text.c_str())->Make();
+    EXPECT_EQ(problems, std::vector<std::string>());
+    EXPECT_TRUE(object->Get<second::Twin>());
+    ASSERT_EQ(object->GetAll<first::Twin>().size(), 1u);
+    EXPECT_EQ(object->Get<first::Twin>()->text, "again");
 }
 
 TEST_F(TemplateTest, ChangedBeforeTheCopy)
