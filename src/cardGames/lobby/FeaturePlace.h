@@ -1,6 +1,6 @@
 #pragma once
 
-#include "cardGames/lobby/Registry.h"
+#include "cardGames/services/Registry.h"
 
 namespace cardGames {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "cardGames/lobby/Registry.h"
 #include "cardGames/match/MatchLife.h"
+#include "cardGames/services/Registry.h"
 
 namespace rummy {
 
