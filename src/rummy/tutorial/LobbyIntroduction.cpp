@@ -1,7 +1,6 @@
 #include "rummy/tutorial/LobbyIntroduction.h"
 
 #include "cardGames/lobby/LobbyContext.h"
-#include "common/base/SceneUtils.h"
 #include "common/services/AndroidBackButtonListener.h"
 #include "engine/scene/Screen.h"
 #include "rummy/lobby/LobbyLeftPanelView.h"
@@ -29,9 +28,7 @@ Ref<SceneObject> LobbyIntroduction::Target() const
     const auto footer = LobbyFooterController::Instance();
     if (const auto button = footer ? footer->ButtonOf(m_feature) : nullptr)
         return button;
-    if (m_feature != MetaType::BattlePass)
-        return nullptr;
-    const auto panel = SceneUtils::GetStoredComponent<LobbyLeftPanelView>();
+    const auto panel = m_feature == MetaType::BattlePass ? engine::FindFirst<LobbyLeftPanelView>() : nullptr;
     return panel ? panel->BattlePassHolder() : nullptr;
 }
 
