@@ -124,7 +124,7 @@ void PiggyPopup::ShowOffer()
     m_titleFull->SetActive(isFull);
     m_titleLastChance->SetActive(isLastChance);
     m_titleAccumulating->SetActive(!isFull && !isLastChance);
-    m_goodsActive->SetData(ThePiggy().GoodsWithCoins(1), true, true);
+    m_goodsActive->SetData(ThePiggy().GoodsWithCoins(1));
 }
 
 void PiggyPopup::ShowBoost()
@@ -133,7 +133,7 @@ void PiggyPopup::ShowBoost()
     m_bonusAmount->SetText(Format(m_bonusAmount->Pattern(), std::lround((piggy.CoinsMultiplier - 1) * 100)));
     m_savedText->Object()->SetActive(piggy.CoinsBalance > 0);
     m_savedText->SetText(Format(m_savedText->Pattern(), FormatUtils::FormatBalance(piggy.CoinsBalance)));
-    m_goodsBoost->SetData(piggy.GoodsWithCoins(piggy.CoinsMultiplier), true, true);
+    m_goodsBoost->SetData(piggy.GoodsWithCoins(piggy.CoinsMultiplier));
 
     const TimeSpan left = piggy.CoinsMultiplierEndDate - DateTime::LocalNow();
     const bool isNearEnd = left <= TimeSpan::FromDays(2);
@@ -172,7 +172,7 @@ void PiggyPopup::PlayBreakAnimation(const GoodsPointer& goods)
 
 void PiggyPopup::TIMELINE_PiggyShowRewardsAfterAnimation()
 {
-    m_goodsPurchase->SetData(m_bought, true, true);
+    m_goodsPurchase->SetData(m_bought);
 }
 
 void PiggyPopup::FlyCoinsComet()
