@@ -326,6 +326,11 @@ std::optional<MatchState> LocalServer::MatchOf(int player) const
     return match ? std::optional(match->State()) : std::nullopt;
 }
 
+void LocalServer::SettleLeftMatches()
+{
+    m_state->Do([this] { m_state->game->SettleLeftMatches(); });
+}
+
 void LocalServer::RunCampaigns(const std::vector<std::string>& names)
 {
     Access([&](World& world) { world.campaigns.Run(names); });
@@ -340,7 +345,7 @@ void LocalServer::Access(const std::function<void(World&)>& action)
 {
     m_state->Do([&] {
         action(m_state->world);
-        m_state->world.players.Save();
+        m_state->world.SaveAccounts();
     });
 }
 

@@ -13,4 +13,12 @@ World::World(Clock clock, uint64_t seed, std::string accountsFile, std::string s
 
 World::~World() = default;
 
+void World::SaveAccounts()
+{
+    if (players.Save())
+        m_nextSave.Stop();
+    else
+        m_nextSave.Start(std::chrono::seconds(10), [this] { SaveAccounts(); });
+}
+
 }

@@ -34,6 +34,10 @@ struct World {
     bool makesTesters = false; // everybody may use the admin commands and the cheats
 
     bool IsTester(const Player& player) const { return makesTesters || player.isTester; }
+    void SaveAccounts(); // and tries again later if that is not possible now
+
+private:
+    Timer m_nextSave{scheduler};
 };
 
 }

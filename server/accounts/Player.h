@@ -42,6 +42,9 @@ struct Player {
     } statistics{};
 
     std::map<std::string, Json> records{}; // one for each service, by its name
+
+    // Nothing signs in to a deleted account any more.
+    bool IsDeleted() const { return identities.empty(); }
 };
 
 // The account that a test wants. By default its player is past all tutorials and hints.

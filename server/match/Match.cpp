@@ -4,7 +4,6 @@
 #include "server/bots/Bot.h"
 #include "server/match/Cheats.h"
 #include "server/match/Settlement.h"
-#include "server/net/ErrorBoundary.h"
 #include "server/net/GameSocket.h"
 #include "server/services/Service.h"
 
@@ -28,6 +27,8 @@ constexpr auto pauseAfterRound = 15s;
 constexpr auto pauseAfterWall = 12s;
 constexpr auto absenceUntilShown = 10s;
 constexpr auto absenceUntilForfeit = 60s;
+constexpr int mostChatsAtOnce = 5;
+constexpr auto pauseAfterChat = 2s;
 
 bool IsChatId(const std::string& id)
 {
@@ -106,7 +107,7 @@ void Match::TakeStakes()
         for (const auto& service : m_world.services)
             service->AddToMatchStart(*player, m_records[seat].startData);
     }
-    RunGuarded([this] { m_world.players.Save(); });
+    m_world.SaveAccounts();
 }
 
 void Match::StartRound(Duration animations)
@@ -271,7 +272,7 @@ std::array<Json, 2> Match::Finish(bool isForfeit)
     for (SeatRecord& record : m_records)
         record.absence.Stop();
     const auto endData = Settle(m_world, m_state, isForfeit);
-    RunGuarded([this] { m_world.players.Save(); });
+    m_world.SaveAccounts();
     m_handlers.onEnded();
     return endData;
 }
@@ -320,6 +321,7 @@ bool Match::Reconnect(Seat seat, ConnectionId connection)
         return false;
     const bool wasAway = std::exchange(m_state.seats[seat].connection, connection) == 0;
     m_records[seat].absence.Stop();
+    m_records[seat].leftAt = Time::max();
     SendSnapshot(seat);
     if (IsOver()) {
         Send(seat, *m_records[seat].lastMessage);
@@ -335,6 +337,7 @@ bool Match::Reconnect(Seat seat, ConnectionId connection)
 void Match::Disconnect(Seat seat)
 {
     m_state.seats[seat].connection = 0;
+    m_records[seat].leftAt = m_world.scheduler.Now();
     if (IsOver()) {
         if (m_records[seat].wantsRematch != false)
             RecordRematchAnswer(seat, false);
@@ -351,6 +354,24 @@ void Match::Disconnect(Seat seat)
     });
 }
 
+void Match::SettleIfLeft()
+{
+    const Seat first = m_records[West].leftAt < m_records[North].leftAt ? West : North;
+    if (!IsOver() && m_records[first].leftAt != Time::max())
+        EndByForfeit(first, Forfeit::Quit);
+}
+
+// Returns false if the player has said too much: a few messages at once, and then one for each pause.
+bool Match::CountChat(Seat seat)
+{
+    const Time now = m_world.scheduler.Now();
+    Time& limit = m_records[seat].chatLimit;
+    if (limit > now + (mostChatsAtOnce - 1) * pauseAfterChat)
+        return false;
+    limit = std::max(limit, now) + pauseAfterChat;
+    return true;
+}
+
 void Match::Chat(Seat seat, const Message& message)
 {
     const auto say = [this](Seat speaker, const std::string& id) {
@@ -359,6 +380,8 @@ void Match::Chat(Seat seat, const Message& message)
     const std::string& id = message[1][0].text;
     if (!IsChatId(id))
         return Send(seat, {"E3"});
+    if (!CountChat(seat))
+        return;
     say(seat, id);
     if (const auto reply = m_state.seats[Other(seat)].IsBot() ? m_bot.ReplyTo(id) : std::nullopt)
         m_botChat.Start(m_bot.ReplyTime(), [say, seat, reply] { say(Other(seat), *reply); });

@@ -44,6 +44,7 @@ public:
     // Sends a snapshot, or returns false if the player has quit.
     bool Reconnect(Seat seat, ConnectionId connection);
     void Disconnect(Seat seat);
+    void SettleIfLeft(); // as a quit of the player who left first, if any has left
     void RecordRematchAnswer(Seat seat, bool accepts);
     // Returns the participants for their rematch. This match forgets their connections.
     std::array<Participant, 2> HandOverSeats();
@@ -54,6 +55,8 @@ private:
     // What is kept for each seat besides the state that tests can read.
     struct SeatRecord {
         Timer absence;
+        Time leftAt = Time::max(); // while the player is here
+        Time chatLimit{};
         Json startData{};
         int gamesPlayed = 0;
         std::optional<Message> lastMessage{}; // the end of the match, for a player who comes back after it
@@ -71,6 +74,7 @@ private:
     void OnBankEmpty();
     void EndByForfeit(Seat loser, Forfeit reason);
     std::array<Json, 2> Finish(bool isForfeit);
+    bool CountChat(Seat seat);
 
     void CheatAtGin(Seat seat, int outcome);
     void CheatWithGap(Seat seat, Seat winner, int gap);
