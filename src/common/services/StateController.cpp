@@ -4,6 +4,7 @@
 #include "common/base/StringExtensions.h"
 
 #include "engine/data/Collections.h"
+#include "engine/data/Files.h"
 #include "engine/data/Random.h"
 #include "engine/device/Machine.h"
 #include "engine/scene/Members.h"
@@ -15,6 +16,7 @@ using engine::device::Machine;
 namespace {
 
 constexpr const char* DEVICE_ID_KEY = "device_id";
+constexpr const char* deviceIdCopy = "device_id.copy"; // a file
 
 std::string AdvertisingId()
 {
@@ -41,6 +43,10 @@ void StateController::CalcDeviceIdAsync(const std::function<void()>& onDeviceIdR
         m_deviceId = Store().Text(DEVICE_ID_KEY);
         if (!m_deviceId.empty())
             Log("Device id found in player prefs: ***");
+        else if (m_deviceId = engine::data::ReadFile(deviceIdCopy).value_or(""); !m_deviceId.empty())
+            LogWarning("The preferences have lost the device id, which is restored from its copy");
+        if (!m_deviceId.empty())
+            StoreDeviceId();
     }
     if (m_deviceId.empty()) {
         m_deviceId = AdvertisingId();
@@ -50,11 +56,36 @@ void StateController::CalcDeviceIdAsync(const std::function<void()>& onDeviceIdR
         } else {
             Log("Found advertising id to use as device id: ***");
         }
-        Store().Set(DEVICE_ID_KEY, m_deviceId);
-        Store().Save(); // losing the id would lose a guest's account
+        m_isDeviceIdStored = StoreDeviceId();
     }
     if (onDeviceIdReady)
         onDeviceIdReady();
+}
+
+// Losing the id would lose a guest's account, so it is written twice, and at once.
+bool StateController::StoreDeviceId()
+{
+    Store().Set(DEVICE_ID_KEY, m_deviceId);
+    const bool isStored = Store().Save();
+    try {
+        if (engine::data::ReadFile(deviceIdCopy) != m_deviceId)
+            engine::data::WriteFile(deviceIdCopy, m_deviceId);
+        return true;
+    } catch (const Error& error) {
+        LogWarning(std::string("No copy of the device id is kept: ") + error.what());
+        return isStored;
+    }
+}
+
+bool StateController::IsDeviceIdStored()
+{
+    return m_isDeviceIdStored = m_isDeviceIdStored || StoreDeviceId();
+}
+
+void StateController::ForgetDeviceId()
+{
+    Store().Delete(DEVICE_ID_KEY);
+    engine::data::DeleteFile(deviceIdCopy);
 }
 
 std::string StateController::GetVendorId()

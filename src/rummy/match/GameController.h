@@ -182,6 +182,11 @@ public:
     void OnGoingToBackGround() { IsInReconnect = true; }
     void OnBackFromBackground(bool sessionTimeout);
     void ReconnectForRefresh(bool fullRefresh); // when the views and the server disagree
+    // For a message of the match that could not be applied. A second one soon after leads to the lobby.
+    void Resynchronise();
+    // Returns false if neither a deal of the running match nor a snapshot has been applied. The table is then
+    // fetched.
+    bool CheckDealt();
     void SetOutOfFocus();
     void SetInFocus(bool unfocusTimeOut);
     void ReconnectIfSocketConnected();
@@ -261,8 +266,11 @@ private:
     void CloseMatch(MatchResult result, ScorePair scores, Action featuresAnswered = {});
     void EndWithMessage(MatchResult result, ScorePair scores, const std::string& message, double seconds);
     void PresentResult();
+    void QuitWithoutAnswer();
+    Routine WatchForMissingQuit();
     Routine WatchForMissingEnd();
 
+    void OnMessageFailed(const MMessage& message);
     Routine WaitForStartRoundCommand();
     Routine WaitForEndGameCommand();
     bool AdoptRunningMatch();
@@ -272,7 +280,9 @@ private:
     Routine m_connectCancelTimer;
     Routine m_declinedRematch;
     Routine m_endGameCheck;
-    std::deque<Move> m_sentMoves; // those without an answer, the oldest first
+    Routine m_quitCheck;
+    double m_resynchronisedAt = -1000; // in real time
+    std::deque<Move> m_sentMoves;      // those without an answer, the oldest first
     std::optional<MatchResult> m_result;
     bool m_hasAskedForTable = false;
     bool m_isResultPresented = false;

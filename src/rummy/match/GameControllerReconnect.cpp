@@ -14,6 +14,8 @@ namespace rummy {
 
 namespace {
 
+constexpr double resynchroniseLimit = 10;
+
 bool IsInKnockAnimation()
 {
     const auto animation = TableViews::Animation();
@@ -75,6 +77,45 @@ void GameController::ReconnectForRefresh(bool fullRefresh)
     if (fullRefresh)
         IsFullReconnect = true;
     OnBackFromBackground(false);
+}
+
+void GameController::OnMessageFailed(const MMessage& message)
+{
+    constexpr std::string_view codes[] = {"C2", "C3", "C4", "C5", "C7", "CD"};
+    if (message.Code == "C8")
+        AbandonReconnect("Cannot reconnect to running game");
+    else if (std::ranges::count(codes, message.Code) > 0)
+        Resynchronise();
+}
+
+void GameController::Resynchronise()
+{
+    const bool isWatched = IsAtTable() ? !m_result || SearchingForPlayers : IsSearchRunning();
+    if (!isWatched || Scenes().isLoading)
+        return;
+    const double now = Clock::RealNow();
+    const bool isRepeated = now - std::exchange(m_resynchronisedAt, now) < resynchroniseLimit;
+    if (!IsAtTable()) {
+        GameServer().BlockIncomingPlayCommands = true;
+        StartReconnectFlow();
+    } else if (isRepeated || m_result) {
+        LeaveForNewLogin(); // which finds a rematch, too
+    } else if (GameEnded) {
+        QuitWithoutAnswer();
+    } else {
+        ReconnectForRefresh(false);
+    }
+}
+
+bool GameController::CheckDealt()
+{
+    const bool isRematchDealt = !m_result || !SearchingForPlayers;
+    if (currentTable && currentTable == Models().GetTable() && isRematchDealt)
+        return true;
+    LogWarning("a message of the match has arrived without its deal");
+    if (!GameServer().BlockIncomingPlayCommands)
+        Resynchronise();
+    return false;
 }
 
 void GameController::SetOutOfFocus()

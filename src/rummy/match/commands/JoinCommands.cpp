@@ -8,6 +8,14 @@
 
 namespace rummy {
 
+void RummyConnectToTableCommand::Execute(const MMessage& message)
+{
+    if (!IsAtTable())
+        return ConnectToTableCommand::Execute(message);
+    LogWarning("a table was offered to a player who sits at one");
+    ReleaseOtherQueue("Execute");
+}
+
 void RummyConnectToTableCommand::HandleStoreBotAvatars()
 {
     if (Game().CachedBotData.empty() && Models().ActiveRummyMatch)
@@ -58,6 +66,8 @@ void RummyConnectToTableCommand::HandleInsufficientFunds()
 void GameCreatedCommand::Execute(const MMessage& message)
 {
     ReleaseOtherQueue("Execute");
+    if (IsAtTable() && !Game().Result())
+        return LogWarning("a game was created while another one is running");
     // The deal waits until the searching popup has shown the opponent and made its exit. A popup that is
     // giving way to another one would never release it.
     if (!IsAtTable() && Settings().GetSettingAsBool("TransitionSceneActive", true) &&

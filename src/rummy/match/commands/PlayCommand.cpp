@@ -100,16 +100,16 @@ BasePlayCommand::Answer::Answer(const MMessage& message)
       move(Move(first.GetInt(0))),
       isOwn(LocalSeat(message.GetString(3)) == GameController::CLIENT),
       isPlayerNext(LocalSeat(message.GetString(4)) == GameController::CLIENT),
-      stock(message.GetInt(5)),
+      stock(ReadCount(message, 5)),
       phase(GameState(message.GetInt(6))),
-      turnTime(message.GetInt(7)),
+      turnTime(ReadSeconds(message, 7)),
       topOfStock(message.IsEmpty(8) ? Card() : ReadCard(message.GetString(8)))
 {
 }
 
 void BasePlayCommand::Execute(const MMessage& message)
 {
-    if (!MultiPlayerUtils::CheckGameID(message.GetString(0)) || Game().Result())
+    if (!MultiPlayerUtils::CheckGameID(message.GetString(0)) || !Game().CheckDealt() || Game().Result())
         return ReleaseGameQueue("Execute");
     if (GameServer().BlockIncomingPlayCommands || Game().IsInReconnect) {
         LogWarning("play command blocked from execution , it shouldn't normally happen except for trying to "
