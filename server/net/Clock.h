@@ -23,9 +23,13 @@ public:
     // counts the time for which the whole process was stopped.
     Time Now() const { return NowAt(Steady::now()); }
     // For what is kept longer than the server runs.
-    Time Date() const { return m_speed == 0 ? m_now : m_created + Scaled(SystemTime() - m_created); }
+    Time Date() const { return m_date + Scaled(SystemTime() - m_created); }
 
-    void Advance(Duration duration) { m_now += duration; }
+    void Advance(Duration duration)
+    {
+        m_now += duration;
+        m_date += duration;
+    }
     // Has to be called about once a second, because a longer gap counts as a stop of the process.
     void Tick()
     {
@@ -46,7 +50,7 @@ private:
     using Steady = std::chrono::steady_clock;
     static constexpr std::chrono::seconds longestGap{2};
 
-    Clock(Time start, double speed) : m_now(start), m_speed(speed) {}
+    Clock(Time start, double speed) : m_date(start), m_now(start), m_speed(speed) {}
     static Time SystemTime() { return std::chrono::floor<Duration>(std::chrono::system_clock::now()); }
     Duration Scaled(auto duration) const { return std::chrono::round<Duration>(duration * m_speed); }
     Time NowAt(Steady::time_point now) const
@@ -55,6 +59,7 @@ private:
     }
 
     Time m_created = SystemTime();
+    Time m_date; // when it was created
     Time m_now; // at the last tick
     Steady::time_point m_ticked = Steady::now();
     double m_speed;

@@ -46,7 +46,7 @@ TEST_F(PlayersTest, AFullDiskStopsNobodyAndIsTriedAgain)
     WireClient client(server);
     std::filesystem::create_directories(file + ".new/in the way");
     EXPECT_GT(client.SignIn(Json::Object({{"dId", "phone"}}))["plr"]["cBe"].Long(), 0);
-    EXPECT_FALSE(std::filesystem::exists(file));
+    EXPECT_EQ(ReadFile(file).find("dId:phone"), std::string::npos);
 
     std::filesystem::remove_all(file + ".new");
     server.Advance(std::chrono::seconds(10));

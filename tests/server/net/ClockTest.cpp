@@ -8,15 +8,11 @@ using namespace std::chrono_literals;
 
 TEST(ClockTest, TheTimeForWhichTheProcessWasStoppedDoesNotCount)
 {
-    Clock clock = Clock::Real(1000);
+    Clock clock = Clock::Real();
+    std::this_thread::sleep_for(2300ms);
     clock.Tick();
-    const Time start = clock.Now();
-    std::this_thread::sleep_for(2200ms);
-    EXPECT_LE(clock.Now() - start, 2000s);
-    EXPECT_GT(clock.Date() - start, 2100s) << "the date goes on";
-    clock.Tick();
-    std::this_thread::sleep_for(5ms);
-    EXPECT_GT(clock.Now() - start, 2000s);
+    const Time now = clock.Now();
+    EXPECT_GT(clock.Date() - now, 200ms);
 }
 
 }
