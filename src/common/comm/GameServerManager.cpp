@@ -149,6 +149,7 @@ void GameServerManager::TryReconnecting()
 
 void GameServerManager::OnReconnectEnded(bool success)
 {
+    m_reconnect.Stop();
     if (success) {
         m_reconnect = TellReconnected();
     } else if (m_connect_attempts < connectAttempts) {

@@ -103,6 +103,7 @@ TEST_F(GameServerManagerTest, FindsASilentServerAgain)
     EXPECT_TRUE(events.ends_with("lost back "));
     manager->Send(MMessage("C7", {"G1"}));
     EXPECT_EQ(ReadMessage(), "XX{}");
+    EXPECT_EQ(ReadMessage(), "XX{}");
     EXPECT_EQ(ReadMessage(), "C7{G1}");
 }
 

@@ -22,7 +22,7 @@ bool PlayAmongLies(int seed)
     Lies lies{uint64_t(seed)};
     PatientPlayer player(game, uint64_t(seed));
     try {
-        game.Start({.games = seed % 5 == 0 ? 0 : 25, .campaigns = {"everyday"}});
+        game.Start({.campaigns = {"everyday"}});
         const bool liesAboutTheLogin = seed % 3 == 0;
         if (!liesAboutTheLogin)
             player.ReachLobby();
