@@ -1,10 +1,9 @@
 // How fast messages and replies of the servers are read. A table sends a few messages a second, but a
 // player who comes back gets hundreds at once; the reply to a login comes while the start-up bar runs.
-#include "common/base/HideSecrets.h"
 #include "common/comm/Codec.h"
 #include "engine/core/Console.h"
 #include "engine/data/Json.h"
-#include "rummy/models/LoginResponseParsed.h"
+#include "rummy/startup/LoginResponseParsed.h"
 
 #include <benchmark/benchmark.h>
 

@@ -52,6 +52,16 @@ std::string EncryptWords(const Keys& keys)
     return Json::Object({{"line", engine::data::ToBase64(line)}}).Write();
 }
 
+// Its coins last for a while at the dearest table of the level.
+AccountSetup AccountAt(int level, const Rooms& rooms)
+{
+    AccountSetup setup{.level = level, .gems = 50 + 10 * level, .hasSeenIntroductions = false};
+    for (const auto& [id, table] : rooms.Tables())
+        if (table.minLevel <= level)
+            setup.coins = std::max(setup.coins, 12 * table.buyIn);
+    return setup;
+}
+
 Player& RequirePlayer(World& world, int id)
 {
     Player* player = world.players.Find(id);
@@ -101,6 +111,9 @@ LocalServer::State::State(const Options& options, uint64_t seed)
     auto gameServer = std::make_unique<GameServer>(world, faults, seed);
     game = gameServer.get();
     world.services.push_back(std::move(gameServer));
+    world.RunFeatures(options.features);
+    if (options.level)
+        world.players.StartNewAccountsWith(AccountAt(*options.level, world.rooms));
     content.AddText("censorship.encrypted.json", EncryptWords(keys));
 
     const std::string address = "http://127.0.0.1:" + std::to_string(http.Tcp().Port());
@@ -329,6 +342,11 @@ std::optional<MatchState> LocalServer::MatchOf(int player) const
 void LocalServer::SettleLeftMatches()
 {
     m_state->Do([this] { m_state->game->SettleLeftMatches(); });
+}
+
+void LocalServer::RunFeatures(const std::vector<std::string>& names)
+{
+    Access([&](World& world) { world.RunFeatures(names); });
 }
 
 void LocalServer::RunCampaigns(const std::vector<std::string>& names)

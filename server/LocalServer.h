@@ -25,6 +25,8 @@ public:
         std::string accounts{}; // the file that keeps them; without one they end with the server
         bool testers = false;   // everybody may use the admin commands and the cheats
         std::vector<std::string> campaigns{}; // of marketing, by the names that Campaigns::Run takes
+        std::vector<std::string> features{};  // by the names that World::RunFeatures takes
+        std::optional<int> level{};           // of new accounts, in place of a new player's start
         Clock clock = Clock::Real();
         std::optional<uint64_t> seed{}; // of everything random except keys and tokens
         bool ownThread = true;          // without one, the server acts only inside Serve and Advance
@@ -94,8 +96,10 @@ public:
     // buy-ins of all other running matches come back at the next start.
     void SettleLeftMatches();
 
-    // Marketing
+    // Features and marketing
 
+    // Replaces the running features. Players learn of it with their next login.
+    void RunFeatures(const std::vector<std::string>& names);
     // Replaces the running campaigns. Players learn of it with their next login or match.
     void RunCampaigns(const std::vector<std::string>& names);
     void AddCampaign(const std::string& name, const Json& campaign); // and runs it

@@ -8,6 +8,7 @@
 #include "server/net/RestApi.h"
 #include "server/net/Scheduler.h"
 
+#include <map>
 #include <memory>
 
 namespace server {
@@ -23,11 +24,17 @@ struct World {
     Scheduler scheduler;
     Random random; // for services; matches have their own source, so that requests do not change the deals
     Players players;
-    const Wallet wallet{scheduler};
+    const Wallet wallet;
     Rooms rooms;
     Campaigns campaigns;
     RestApi api;
-    std::vector<std::unique_ptr<Service>> services;
+    std::vector<std::unique_ptr<Service>> services; // those of the running features included
+
+    // Replaces the running features; none runs at first. One that is off has no service, so its commands are
+    // unknown. "all" and "none" stand for what they say. An unknown name throws an Error that lists the known
+    // ones.
+    void RunFeatures(const std::vector<std::string>& names);
+    Service* Feature(const std::string& name) const; // or null if it is off
 
     std::map<std::string, int> experiments; // the group of all players in each
     bool isMaintained = false;
@@ -37,6 +44,7 @@ struct World {
     void SaveAccounts(); // and tries again later if that is not possible now
 
 private:
+    std::map<std::string, Service*> m_features; // the running ones
     Timer m_nextSave{scheduler};
 };
 

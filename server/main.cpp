@@ -25,13 +25,16 @@ constexpr const char* usage =
     "  --accounts FILE  keeps the players' accounts\n"
     "  --testers        every player counts as a tester, and may use the cheats\n"
     "  --campaigns A,B  runs these marketing campaigns in place of the everyday ones; or all, or none\n"
+    "  --features A,B   runs these features; or all, or none. By default all\n"
+    "  --level N        makes new accounts start at this level, past the tutorials\n"
     "  --seed N         deals the same cards at every start\n"
     "  --speed N        runs its clock N times as fast, at most 1000\n";
 
 constexpr double highestSpeed = 1000;
+constexpr int highestLevel = 999;
 
 struct Arguments {
-    server::LocalServer::Options options{.campaigns = {"everyday"}};
+    server::LocalServer::Options options{.campaigns = {"everyday"}, .features = {"all"}};
     std::string config;
     std::string like;
 };
@@ -55,6 +58,11 @@ bool ReadValue(Arguments& arguments, std::string_view option, const std::string&
         arguments.options.accounts = value;
     else if (option == "--campaigns")
         arguments.options.campaigns = SplitAtCommas(value);
+    else if (option == "--features")
+        arguments.options.features = SplitAtCommas(value);
+    else if (const int level = ParseNumber<int>(value).value_or(0);
+             option == "--level" && level >= 1 && level <= highestLevel)
+        arguments.options.level = level;
     else if (const auto seed = ParseNumber<int64_t>(value); option == "--seed" && seed)
         arguments.options.seed = uint64_t(*seed);
     else if (const double speed = ParseNumber<double>(value).value_or(0);

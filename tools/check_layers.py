@@ -4,7 +4,8 @@ import pathlib
 import re
 import sys
 
-GAME = ["engine", "features/framework", "common", "cardGames", "features", "rummy", "qa", "kits", "app"]
+GAME = ["engine", "foundation", "features/framework", "common", "cardGames", "features", "rummy", "qa", "kits",
+        "app"]
 
 
 def layer_of(path):
@@ -25,7 +26,7 @@ def may_include(layer, other):
     if other == "server":
         return layer == "app"  # scripts run against a server in the same process
     if layer not in GAME:
-        return other in ("engine", "features/framework")
+        return other in ("engine", "foundation", "features/framework")
     return rank(other) < rank(layer)
 
 

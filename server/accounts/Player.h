@@ -11,6 +11,9 @@ namespace server {
 
 using engine::data::Json;
 
+constexpr int64_t firstCoins = 25'000;
+constexpr int64_t firstGems = 50;
+
 // An account. Its balances and goods are changed through the Wallet.
 struct Player {
     int id = 0;
@@ -22,10 +25,11 @@ struct Player {
     int64_t lastLogin = 0;
     Json avatar{};
 
-    int64_t coins = 25'000;
-    int64_t gems = 50;
+    int64_t coins = firstCoins;
+    int64_t gems = firstGems;
     Json goods = Json::Array(); // all other possessions, as entries of a goods list
     Json stake{};               // the goods paid for a match that has not been settled yet
+    int64_t transfers = 0;      // how often the Wallet has granted or charged something; is not saved
     int level = 1;
     int xp = 0; // within the level
 
@@ -47,14 +51,16 @@ struct Player {
     bool IsDeleted() const { return identities.empty(); }
 };
 
-// The account that a test wants. By default its player is past all tutorials and hints.
+// What an account starts with, if not as a new player's. By default its player is past all tutorials and
+// hints.
 struct AccountSetup {
     int level = 1;
-    int64_t coins = Player().coins;
+    int64_t coins = firstCoins;
+    int64_t gems = firstGems;
     int ginGames = 25;
     int contractGames = 25;
     bool isTester = false;
-    bool hasSeenHints = true;
+    bool hasSeenIntroductions = true; // of the features; those of the card game count as seen
 };
 
 }

@@ -134,7 +134,7 @@ Player& Players::Recognise(const std::vector<std::string>& identities)
         player = &Create(m_prepared.front());
         m_prepared.pop_front();
     } else if (!player) {
-        player = &Add();
+        player = m_newAccounts ? &Create(*m_newAccounts) : &Add();
     }
     for (const std::string& identity : identities)
         if (!FindOwner(identity))
@@ -147,11 +147,15 @@ Player& Players::Create(const AccountSetup& setup)
     Player& player = Add();
     player.level = setup.level;
     player.coins = setup.coins;
+    player.gems = setup.gems;
     player.ginGames = setup.ginGames;
     player.contractGames = setup.contractGames;
     player.isTester = setup.isTester;
-    if (setup.hasSeenHints)
-        player.records["clientCache"] = ReadData("seenHints.json");
+    const Json hints = ReadData("seenHints.json");
+    Json& flags = player.records["clientCache"] = hints["cardGame"];
+    if (setup.hasSeenIntroductions)
+        for (const auto& [flag, value] : hints["features"].Members())
+            flags.Set(flag, value);
     return player;
 }
 

@@ -3,6 +3,7 @@
 #include "server/accounts/Player.h"
 
 #include <deque>
+#include <optional>
 
 namespace server {
 
@@ -17,6 +18,8 @@ public:
     Player& Create(const AccountSetup& setup);
     // The next account that Recognise creates gets this setup.
     void Prepare(const AccountSetup& setup) { m_prepared.push_back(setup); }
+    // All further ones get this setup, in place of a new player's start.
+    void StartNewAccountsWith(const AccountSetup& setup) { m_newAccounts = setup; }
 
     Player* Find(int id);
     std::map<int, Player>& All() { return m_players; }
@@ -43,6 +46,7 @@ private:
     std::map<int, Player> m_players;
     std::map<std::string, Session> m_sessions;
     std::deque<AccountSetup> m_prepared;
+    std::optional<AccountSetup> m_newAccounts;
 };
 
 }

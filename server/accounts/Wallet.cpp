@@ -15,7 +15,9 @@ constexpr int64_t largestBalance = 1'000'000'000'000'000;
 
 int64_t Quantity(const Json& entry)
 {
-    return std::clamp<int64_t>(entry["quy"].Long(1), 0, largestBalance);
+    const bool isAdditionalCoins = entry["gTe"].Text() == "AC"; // its "quy" is a percentage
+    return std::clamp<int64_t>(isAdditionalCoins ? entry[""].Long() : entry["quy"].Long(1), 0,
+                               largestBalance);
 }
 
 bool IsVoucher(const Json& entry)
@@ -33,13 +35,16 @@ bool AreSameGood(const Json& first, const Json& second)
 int64_t* BalanceFor(Player& player, const Json& entry)
 {
     const std::string type = entry["gTe"].Text();
-    return type == "C" ? &player.coins : type == "G" ? &player.gems : nullptr;
+    return type == "C" || type == "AC" ? &player.coins : type == "G" ? &player.gems : nullptr;
 }
 
 }
 
-Wallet::Wallet(const Scheduler& scheduler)
-    : m_scheduler(scheduler), m_levels(ReadData("levels.json")), m_decks(ReadData("decks.json"))
+Wallet::Wallet(const Scheduler& scheduler, Taker taker)
+    : m_scheduler(scheduler),
+      m_taker(std::move(taker)),
+      m_levels(ReadData("levels.json")),
+      m_decks(ReadData("decks.json"))
 {
 }
 
@@ -52,10 +57,13 @@ Json Wallet::Grant(Player& player, const Json& goods) const
 {
     Json granted = Json::Array();
     for (const Json& entry : goods) {
-        int64_t* balance = BalanceFor(player, entry);
-        if (balance)
+        player.transfers += Quantity(entry) > 0;
+        if (int64_t* balance = BalanceFor(player, entry)) {
             *balance = std::min(*balance + Quantity(entry), largestBalance);
-        granted.Add(balance ? entry : Describe(Keep(player, entry)));
+            granted.Add(entry);
+        } else if (!m_taker(player, entry, granted)) {
+            granted.Add(Keep(player, entry));
+        }
     }
     return granted;
 }
@@ -85,6 +93,8 @@ bool Wallet::Charge(Player& player, const Json& goods) const
     Player charged = player;
     if (!std::ranges::all_of(goods, [&](const Json& entry) { return Take(charged, entry); }))
         return false;
+    for (const Json& entry : goods)
+        player.transfers += Quantity(entry) > 0;
     player.coins = charged.coins;
     player.gems = charged.gems;
     player.goods = charged.goods;
@@ -132,14 +142,11 @@ int Wallet::ExperienceOfLevel(int level) const
 
 Json Wallet::Keep(Player& player, Json entry) const
 {
-    if (IsVoucher(entry) && !entry.Has("vId")) {
-        Json& record = player.records["wallet"];
-        record.Set("lastVoucher", record["lastVoucher"].Int() + 1);
-        entry.Set("vId", record["lastVoucher"].Text());
-    }
+    if (IsVoucher(entry) && !entry.Has("vId"))
+        entry.Set("vId", NewId(player));
     entry.Set("quy", Quantity(entry));
     Json kept = entry;
-    if (IsVoucher(entry) && entry["tLt"].Long() > 0)
+    if (entry["tLt"].Long() > 0)
         kept.Set("expires", m_scheduler.Seconds() + entry["tLt"].Long()).Remove("tLt");
 
     Json goods = Json::Array();
@@ -150,7 +157,14 @@ Json Wallet::Keep(Player& player, Json entry) const
             goods.Add(owned);
     }
     player.goods = goods.Add(kept);
-    return entry;
+    return Describe(entry);
+}
+
+std::string Wallet::NewId(Player& player)
+{
+    Json& record = player.records["wallet"];
+    record.Set("lastVoucher", record["lastVoucher"].Int() + 1); // counts the ids of all kinds of goods
+    return record["lastVoucher"].Text();
 }
 
 bool Wallet::Take(Player& player, const Json& entry) const

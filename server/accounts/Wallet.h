@@ -2,6 +2,7 @@
 
 #include "server/accounts/Player.h"
 
+#include <functional>
 #include <string_view>
 
 namespace server {
@@ -13,15 +14,23 @@ class Scheduler;
 //     [{"gTe": "C", "quy": 500}, {"gTe": "I", "id": 17}, {"gTe": "V", "vae": 250, "quy": 2, "tLt": 86400}]
 //
 // "gTe" is the type: C coins, G gems, V vouchers, I avatar items, CD decks, and so on. "quy" is the quantity,
-// 1 if it is missing. A voucher pays a buy-in of "vae" coins and expires after "tLt" seconds, if given.
+// 1 if it is missing. Goods with "tLt" expire after so many seconds. A voucher pays a buy-in of "vae" coins.
+// Additional coins, type AC, are a share of earlier winnings. Their amount is the member with the empty name.
 class Wallet {
 public:
-    explicit Wallet(const Scheduler& scheduler);
+    // Is offered each granted entry except coins and gems (Service::TakeGoods).
+    using Taker = std::function<bool(Player&, const Json& entry, Json& granted)>;
+
+    Wallet(const Scheduler& scheduler, Taker taker);
 
     static Json Coins(int64_t amount); // as a goods list
 
     // Returns the list as the client has to be told it: new vouchers have their ids, and decks are described.
     Json Grant(Player& player, const Json& goods) const;
+    // Adds the entry to the player's possessions, and returns it as the client has to be told it. Goods of
+    // one type are kept apart by "id", vouchers by "vId".
+    Json Keep(Player& player, Json entry) const;
+    static std::string NewId(Player& player); // that no other of the player's goods has got from here
     // Adds to a deck's entry its name and addresses (data/decks.json), without which the client cannot show
     // it.
     Json Describe(Json entry) const;
@@ -37,11 +46,11 @@ public:
     int ExperienceOfLevel(int level) const; // what it takes to leave the level
 
 private:
-    Json Keep(Player& player, Json entry) const;
     bool Take(Player& player, const Json& entry) const;
     bool HasExpired(const Json& entry) const;
 
     const Scheduler& m_scheduler;
+    Taker m_taker;
     Json m_levels;
     Json m_decks;
 };

@@ -20,15 +20,21 @@ public:
     // Replaces the running campaigns. "everyday" stands for those that ordinary players get, "all" and "none"
     // for what they say. An unknown name throws an Error that lists the known ones.
     void Run(const std::vector<std::string>& names);
+    // A campaign that belongs to a feature also runs as long as the feature does.
+    void RunThoseOf(std::set<std::string> features) { m_features = std::move(features); }
     // Adds or replaces a campaign, and runs it.
     void Add(const std::string& name, Json campaign);
 
     const std::map<std::string, Json>& All() const { return m_all; }
-    bool IsRunning(const std::string& name) const { return m_running.contains(name); }
+    bool IsRunning(const std::string& name) const
+    {
+        return m_running.contains(name) || m_features.contains(m_all.at(name)["feature"].Text());
+    }
 
 private:
     std::map<std::string, Json> m_all;
     std::set<std::string> m_running;
+    std::set<std::string> m_features;
 };
 
 }

@@ -4,6 +4,7 @@
 #include "server/bots/Bot.h"
 #include "server/match/Cheats.h"
 #include "server/match/Settlement.h"
+#include "server/net/ErrorBoundary.h"
 #include "server/net/GameSocket.h"
 #include "server/services/Service.h"
 
@@ -98,14 +99,14 @@ void Match::TakeStakes()
         const Json voucher = TakeStake(m_world, m_state.seats[seat], m_state.table);
         const ExtraLoss penalty = ExtraLossOf(m_world, m_state, seat, true);
         m_records[seat].gamesPlayed = player->ginGames + player->contractGames;
-        m_records[seat].startData = Json::Object({{"cBe", player->coins},
-                                                  {"tId", m_state.id},
-                                                  {"qPy", penalty.coins},
-                                                  {"pSQPs", m_state.table.buyIn + penalty.coins},
-                                                  {"mRe", int(penalty.isCapped)}})
-                                        .Set("vId", voucher);
-        for (const auto& service : m_world.services)
-            service->AddToMatchStart(*player, m_records[seat].startData);
+        Json& data = m_records[seat].startData;
+        data = Json::Object({{"cBe", player->coins},
+                             {"tId", m_state.id},
+                             {"qPy", penalty.coins},
+                             {"pSQPs", m_state.table.buyIn + penalty.coins},
+                             {"mRe", int(penalty.isCapped)}})
+                   .Set("vId", voucher);
+        TellServices(seat, [&](Service& service, const auto& who) { service.AddToMatchStart(who, data); });
     }
     m_world.SaveAccounts();
 }
@@ -127,6 +128,8 @@ void Match::StartRound(Duration animations)
             Send(seat,
                  messages::FirstRoundStarted(
                      m_state, seat, {highCards, m_records[seat].startData, m_records[seat].gamesPlayed}));
+        for (const Seat seat : bothSeats)
+            TellServices(seat, [](Service& service, const auto& who) { service.OnTableShown(who); });
     } else {
         for (const Seat seat : bothSeats)
             Send(seat, messages::RoundStarted(m_state, seat));
@@ -192,6 +195,8 @@ Verdict Match::Apply(Seat seat, const Move& move)
     for (const Seat viewer : bothSeats)
         for (const Message& message : messages::MovePlayed(m_state, viewer, seat, move))
             Send(viewer, message);
+    for (const Seat viewer : bothSeats)
+        TellServices(viewer, [&](Service& service, const auto& who) { service.OnMove(who, seat, move); });
 
     if (round.result)
         AnnounceEndOfRound();
@@ -215,6 +220,8 @@ void Match::ScoreRound()
 
 void Match::AnnounceEndOfRound()
 {
+    for (const Seat seat : bothSeats)
+        TellServices(seat, [](Service& service, const auto& who) { service.OnRoundScored(who); });
     const auto pause = m_state.round.result->winner ? pauseAfterRound : pauseAfterWall;
     const std::array roundData{RoundData(West), RoundData(North)};
     const auto endData = IsOver() ? Finish(false) : std::array<Json, 2>();
@@ -271,7 +278,11 @@ std::array<Json, 2> Match::Finish(bool isForfeit)
     m_nextStep.Stop();
     for (SeatRecord& record : m_records)
         record.absence.Stop();
-    const auto endData = Settle(m_world, m_state, isForfeit);
+    std::array<Json, 2> endData = Settle(m_world, m_state, isForfeit);
+    for (const Seat seat : bothSeats)
+        TellServices(seat, [&](Service& service, const auto& who) {
+            service.AddToMatchEnd(who, isForfeit, endData[seat]);
+        });
     m_world.SaveAccounts();
     m_handlers.onEnded();
     return endData;
@@ -324,6 +335,8 @@ bool Match::Reconnect(Seat seat, ConnectionId connection)
     m_records[seat].leftAt = Time::max();
     SendSnapshot(seat);
     if (IsOver()) {
+        for (const Message& award : m_records[seat].awards)
+            Send(seat, award);
         Send(seat, *m_records[seat].lastMessage);
         return true;
     }
@@ -446,15 +459,32 @@ void Match::CheatAtRummy51(Seat seat, const std::string& code, Seat winner)
 
 // Messages
 
-Json Match::RoundData(Seat seat) const
+// A fault in one feature must not stop the match.
+void Match::TellServices(Seat seat, const ServiceCall& call)
+{
+    Player* player = m_world.players.Find(m_state.seats[seat].player);
+    if (!player)
+        return;
+    const SeatedPlayer who{*player, m_state, seat, [this, seat](const Message& message) {
+                               if (IsOver())
+                                   m_records[seat].awards.push_back(message);
+                               Send(seat, message);
+                           }};
+    for (const auto& service : m_world.services)
+        RunGuarded([&] { call(*service, who); });
+}
+
+Json Match::RoundData(Seat seat)
 {
     const Player* player = m_world.players.Find(m_state.seats[seat].player);
     if (!player)
         return {};
     const int64_t penalty = ExtraLossOf(m_world, m_state, seat, true).coins;
-    return Json::Object({{"cBe", player->coins},
-                         {"xp", player->xp},
-                         {"qPy", m_state.table.HasStars() ? m_state.table.buyIn + penalty : penalty}});
+    Json data = Json::Object({{"cBe", player->coins},
+                              {"xp", player->xp},
+                              {"qPy", m_state.table.HasStars() ? m_state.table.buyIn + penalty : penalty}});
+    TellServices(seat, [&](Service& service, const auto& who) { service.AddToRoundData(who, data); });
+    return data;
 }
 
 void Match::SendSnapshot(Seat seat)
@@ -471,6 +501,8 @@ void Match::SendSnapshot(Seat seat)
         .roundData = RoundData(seat),
     };
     Send(seat, messages::Snapshot(m_state, seat, extras));
+    if (!IsOver())
+        TellServices(seat, [](Service& service, const auto& who) { service.OnTableShown(who); });
 }
 
 void Match::Send(Seat seat, const Message& message)

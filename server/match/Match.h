@@ -7,6 +7,8 @@
 namespace server {
 
 class GameSocket;
+class Service;
+struct SeatedPlayer;
 struct World;
 
 // Referees one match from the buy-ins to the answers about a rematch. It keeps the time, moves for a bot, and
@@ -59,7 +61,8 @@ private:
         Time chatLimit{};
         Json startData{};
         int gamesPlayed = 0;
-        std::optional<Message> lastMessage{}; // the end of the match, for a player who comes back after it
+        std::vector<Message> awards{};        // what services have sent at the end of the match, and
+        std::optional<Message> lastMessage{}; // that end, for a player who comes back after it
         std::optional<bool> wantsRematch{};
     };
 
@@ -84,7 +87,10 @@ private:
         return !IsOver() && !m_state.round.result && m_state.round.toMove == seat;
     }
 
-    Json RoundData(Seat seat) const;
+    // Calls it for each service, unless the seat has no player.
+    using ServiceCall = std::function<void(Service&, const SeatedPlayer&)>;
+    void TellServices(Seat seat, const ServiceCall& call);
+    Json RoundData(Seat seat);
     void SendSnapshot(Seat seat);
     void Send(Seat seat, const Message& message);
     void SendToBoth(const Message& message);

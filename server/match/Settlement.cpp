@@ -1,7 +1,7 @@
 #include "server/match/Settlement.h"
 
 #include "engine/core/Error.h"
-#include "server/services/Service.h"
+#include "server/World.h"
 
 #include <algorithm>
 #include <cmath>
@@ -74,8 +74,6 @@ Json SettleSeat(World& world, Player& player, const TableOffer& table, const Ext
             .Set("pSMRe", int(extra.isCapped));
     else if (table.coinsPerPoint > 0)
         data.Set("c4PPt", hasWon ? extra.coins : -extra.coins).Set("mRe", int(extra.isCapped));
-    for (const auto& service : world.services)
-        service->AddToMatchEnd(player, table, hasWon, data);
     return data;
 }
 

@@ -31,7 +31,7 @@ std::string NameOf(const std::string& path)
 
 auto PossessionsOf(const Player& player)
 {
-    return std::tuple(player.coins, player.gems, player.goods.Write());
+    return std::tuple(player.transfers, player.coins, player.gems, player.goods.Write());
 }
 
 }
@@ -96,13 +96,22 @@ void RestApi::RequireFree(const std::string& path) const
         throw engine::Error("Two services answer " + path);
 }
 
+const RestApi::Entry* RestApi::Find(const std::string& path) const
+{
+    if (const auto command = m_commands.find(path); command != m_commands.end())
+        return &command->second;
+    const auto fallback = m_fallbacks.find(path);
+    return fallback == m_fallbacks.end() ? nullptr : &fallback->second;
+}
+
 // A missing signature is valid if the command needs none.
 bool RestApi::HasValidSignature(const HttpRequest& request) const
 {
-    const auto command = m_commands.find(request.path);
     const std::string digest = request.Header("digest");
-    if (digest.empty())
-        return command == m_commands.end() || command->second.needs == Needs::Token;
+    if (digest.empty()) {
+        const Entry* command = Find(request.path);
+        return !command || command->needs == Needs::Token || command->needs == Needs::UnsignedTester;
+    }
     return digest ==
            engine::data::ToBase64(engine::data::Sha1(request.body + m_signingKey + request.Header("utp")));
 }
@@ -131,12 +140,14 @@ Json RestApi::AnswerPlayer(const HttpRequest& request, Player& player, const Jso
 
 Json RestApi::Run(const std::string& path, Player& player, const Json& body) const
 {
-    const auto command = m_commands.find(path);
+    const Entry* command = Find(path);
     const bool isForOthers = body["uId"] && body["uId"].Int() != player.id;
-    if (command == m_commands.end() || isForOthers ||
-        (command->second.needs == Needs::Tester && !m_world.IsTester(player)))
+    if (!command || isForOthers)
         return Refusal();
-    return command->second.run(player, body);
+    const bool needsTester = command->needs == Needs::Tester || command->needs == Needs::UnsignedTester;
+    if (needsTester && !m_world.IsTester(player))
+        return Refusal();
+    return command->run(player, body);
 }
 
 }

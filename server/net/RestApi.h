@@ -15,9 +15,15 @@ struct HttpRequest;
 struct Player;
 struct World;
 
-// The error numbers that the client knows. It shows nothing for Quietly and AlreadyDone.
+// The error numbers that the client knows. It shows nothing for the first one and for AlreadyDone. Only the
+// clients of some features know 2 to 5.
 enum class Refused {
     Quietly = 1,
+    NoPlan = 1, // the feature has no season at present
+    UnknownAction = 2,
+    CannotPay = 3,
+    OutOfTurn = 4, // the feature's game is in another state
+    InternalError = 5,
     SignedInElsewhere = 801,
     AlreadyDone = 802,
     Banned = 803,
@@ -32,14 +38,21 @@ Json Refusal(Refused reason = Refused::Quietly);
 // and saves the accounts afterwards.
 class RestApi {
 public:
-    enum class Needs { Token, Signature, Tester }; // each includes those before it
+    // Both kinds of tester's commands need a token. The clients of some features do not sign theirs.
+    enum class Needs { Token, Signature, Tester, UnsignedTester };
     using Command = std::function<Json(Player&, const Json& body)>;
 
     RestApi(World& world, std::string signingKey) : m_world(world), m_signingKey(std::move(signingKey)) {}
 
-    // Both throw if the path has a command already.
+    // These throw if the path has a command already.
     void Add(const std::string& path, Needs needs, Command command);
     void AddForEverybody(const std::string& path, std::function<Json(const Json& body)> command);
+    void Remove(const std::string& path) { m_commands.erase(path); }
+    // Answers a path that the client also asks while no running service has a command for it.
+    void AddFallback(const std::string& path, Needs needs, Command command)
+    {
+        m_fallbacks[path] = {needs, std::move(command)};
+    }
 
     HttpReply Answer(const HttpRequest& request);
     // Runs one command for a player whose session has been checked.
@@ -52,12 +65,14 @@ private:
     };
 
     void RequireFree(const std::string& path) const;
+    const Entry* Find(const std::string& path) const; // or null
     bool HasValidSignature(const HttpRequest& request) const;
     Json AnswerPlayer(const HttpRequest& request, Player& player, const Json& body);
 
     World& m_world;
     std::string m_signingKey;
     std::map<std::string, Entry> m_commands;
+    std::map<std::string, Entry> m_fallbacks;
     std::map<std::string, std::function<Json(const Json&)>> m_openCommands;
     Repetitions m_repetitions;
 };

@@ -70,11 +70,8 @@ public:
     }
 
     void AddToLogin(Player& player, Json& reply) override { AddOffers(player, reply); }
-    void AddToMatchStart(Player& player, Json& data) override { AddOffers(player, data); }
-    void AddToMatchEnd(Player& player, const TableOffer&, bool, Json& data) override
-    {
-        AddOffers(player, data);
-    }
+    void AddToMatchStart(const SeatedPlayer& who, Json& data) override { AddOffers(who.player, data); }
+    void AddToMatchEnd(const SeatedPlayer& who, bool, Json& data) override { AddOffers(who.player, data); }
 
     // A purchase has been paid before the server hears of it, so neither a limit nor the end of its campaign
     // may keep it from being credited.
@@ -92,7 +89,7 @@ public:
             const auto index = zone.Action() == directBuy ? zone.IndexOf(package.id) : std::nullopt;
             if (!index)
                 continue;
-            CountUse(player, zone);
+            CountUse(player, zone, *index, reply);
             if (const Json& prizes = zone.Content()[*index]["gSLt"]) {
                 const auto drawn = size_t(world.random.Next(int(prizes.Count())));
                 reply.Set("rGs", world.wallet.Grant(player, prizes[drawn]));
@@ -104,10 +101,10 @@ public:
     // The zone's new metadata sets the claim for the next video apart from a retry of this one.
     void OnBonusClaimed(Player& player, const Json& request, Json& reply) override
     {
-        const auto zone = FindZone(request);
+        const auto zone = FindZone(player, request);
         if (!zone || !zone->IsVideo())
             return;
-        CountUse(player, *zone);
+        CountUse(player, *zone, 0, reply);
         if (IsOffered(player, *zone))
             reply.Set("ims", Json().Set("iZMp", Json().Set(zone->id, Describe(player, *zone))));
         else
@@ -146,7 +143,7 @@ private:
     {
         reply.Set("rGs", world.wallet.Grant(player, zone.GoodsAt(index)));
         reply.Set("cBe", player.coins);
-        CountUse(player, zone);
+        CountUse(player, zone, index, reply);
         AddOffers(player, reply);
         return reply;
     }
@@ -159,19 +156,32 @@ private:
     // Returns the entry that a request names, if it is on offer to the player and its zone is of that kind.
     std::optional<Choice> FindChoice(Player& player, const Json& body, bool (Zone::*isOfKind)() const)
     {
-        const auto zone = FindZone(body);
+        const auto zone = FindZone(player, body);
         if (!zone || !std::invoke(isOfKind, *zone))
             return std::nullopt;
         const auto index = zone->IndexOf(body["aVe"]["vae"].Text());
         return index && IsOffered(player, *zone) ? std::optional(Choice{*zone, *index}) : std::nullopt;
     }
 
-    std::optional<Zone> FindZone(const Json& body) const
+    std::optional<Zone> FindZone(Player& player, const Json& body) const
     {
         for (const Zone& zone : AllZones())
             if (body["mDa"].Text().starts_with(MetadataPrefix(zone)))
-                return zone;
+                return Adapted(player, zone);
         return std::nullopt;
+    }
+
+    // The feature that a campaign belongs to has the last word on its zones.
+    Service* FeatureOf(const Zone& zone) const
+    {
+        return world.Feature(world.campaigns.All().at(zone.campaign)["feature"].Text());
+    }
+
+    Zone Adapted(Player& player, Zone zone) const
+    {
+        if (Service* feature = FeatureOf(zone))
+            zone.data = feature->AdaptZone(player, zone.id, zone.data);
+        return zone;
     }
 
     // --- limits
@@ -193,18 +203,26 @@ private:
         Record(player).Set(zone.id, Json::Object({{"start", period.start}, {"uses", period.uses}}));
     }
 
-    void CountUse(Player& player, const Zone& zone)
+    void CountUse(Player& player, const Zone& zone, size_t index, Json& reply)
     {
         Period period = PeriodOf(player, zone);
         ++period.uses;
         Save(player, zone, period);
+        if (Service* feature = FeatureOf(zone))
+            feature->OnZoneUsed(player, zone.id, index, reply);
+    }
+
+    bool Reaches(const Player& player, const std::string& name) const
+    {
+        const Json& campaign = world.campaigns.All().at(name);
+        return world.campaigns.IsRunning(name) && player.level >= campaign["fromLevel"].Int() &&
+               player.ginGames + player.contractGames >= campaign["afterGames"].Int();
     }
 
     bool IsOffered(Player& player, const Zone& zone)
     {
         const Json& campaign = world.campaigns.All().at(zone.campaign);
-        if (!world.campaigns.IsRunning(zone.campaign) ||
-            player.ginGames + player.contractGames < campaign["afterGames"].Int())
+        if (!zone.data || !Reaches(player, zone.campaign))
             return false;
         const auto isWithinLimits = [&](const Zone& limited) {
             const Period period = PeriodOf(player, limited);
@@ -286,7 +304,8 @@ private:
     {
         Json zones = reply["ims"]["iZMp"];
         Json events, withdrawn;
-        for (const Zone& zone : AllZones()) {
+        for (const Zone& each : AllZones()) {
+            const Zone zone = Adapted(player, each);
             const Json& follows = zone.data["follows"];
             if ((!follows || follows.Text() == occasion.boughtPackage) && IsOffered(player, zone))
                 zones.Set(zone.id, Describe(player, zone));
@@ -297,12 +316,16 @@ private:
             if (!world.campaigns.IsRunning(name))
                 continue;
             for (const auto& [id, decisions] : campaign["events"].Members())
-                AddEvent(events, id, decisions, zones);
+                AddEvent(events, id, Reaches(player, name) ? decisions : Json(), zones);
             if (const Json& decisions = campaign["pulledEvents"][occasion.pulledEvent])
                 AddEvent(events, occasion.pulledEvent, decisions, zones);
         }
+        Json offers = reply["ims"];
         if (zones || events || withdrawn)
-            reply.Set("ims", Json(reply["ims"]).Set("evs", events).Set("iZMp", zones).Set("rIZs", withdrawn));
+            offers.Set("evs", events).Set("iZMp", zones).Set("rIZs", withdrawn);
+        for (const auto& service : world.services)
+            service->AddToOffers(player, offers);
+        reply.Set("ims", offers);
     }
 };
 

@@ -2,38 +2,36 @@
 
 #include "server/Files.h"
 #include "server/World.h"
+#include "server/match/SeatedPlayer.h"
 
 namespace server {
 
-// One subject of the REST backends: its commands, its saved record and its part of the login reply. A service
-// is one file, and no list names it:
+// One subject of the server: its commands, its saved record, and its part in logins, matches and purchases. A
+// service is one file, and no list names it:
 //
-//     class Piggy : public Service {
+//     class Raffle : public Service {
 //     public:
-//         explicit Piggy(World& world) : Service(world, "piggy")
+//         explicit Raffle(World& world) : Service(world, "raffle")
 //         {
-//             Add("/services/piggy/break", Needs::Signature, &Piggy::Break);
+//             Add("/services/raffle/draw", Needs::Signature, &Raffle::Draw);
 //         }
-//         void AddToLogin(Player& player, Json& reply) override { reply.Set("piggy", Record(player)); }
+//         void AddToLogin(Player& player, Json& reply) override { reply.Set("raffle", Record(player)); }
 //
 //     private:
-//         Json Break(Player& player, const Json& body);
+//         Json Draw(Player& player, const Json& body);
 //     };
-//     const Registered<Piggy> registered;
+//     const Registered<Raffle> registered; // or, if it can be switched off:
+//     RegisteredFeature<Raffle>{"raffle"}
 class Service {
 public:
     using Needs = RestApi::Needs;
     using Factory = std::unique_ptr<Service> (*)(World&);
 
-    virtual ~Service() = default;
+    virtual ~Service();
 
     virtual void ReadLogin(Player&, const Json& /*request*/) {} // is called before AddToLogin
     // The reply already holds the player ("plr") and the defaults of data/login.json.
     virtual void AddToLogin(Player&, Json& /*reply*/) {}
-    // The data goes to the player with the first deal of a match.
-    virtual void AddToMatchStart(Player&, Json& /*data*/) {}
-    // Is called after the match was settled and before the data is sent to the player.
-    virtual void AddToMatchEnd(Player&, const TableOffer&, bool /*hasWon*/, Json& /*data*/) {}
     // Sets "id", "back" and "inventory" of the deck that the opponent is shown.
     virtual void DescribeDeck(Player&, Json& /*deck*/) {}
     virtual void OnDeviceChanged(Player&) {}
@@ -50,8 +48,43 @@ public:
     virtual void AddPackages(const Player&, std::vector<Package>&) const {}
     // Is called once for each purchase, of any service's package, after its goods were granted.
     virtual void OnPurchased(Player&, const Package&, Json& /*reply*/) {}
+    // Adapts a zone of the feature's own campaigns to the player: what it shows, costs or does, in the form
+    // of the campaign's file. A missing value withholds it. Purchases are credited by the file alone.
+    virtual Json AdaptZone(Player&, const std::string& /*id*/, const Json& zone) { return zone; }
+    // Is called once for each claim, exchange or purchase from a zone of the feature's campaigns, after its
+    // goods were granted. The offers that go with the reply are adapted afterwards.
+    virtual void OnZoneUsed(Player&, const std::string& /*id*/, size_t /*index*/, Json& /*reply*/) {}
+    // Adds to the marketing data ("ims") that goes with logins, matches and purchases.
+    virtual void AddToOffers(Player&, Json& /*offers*/) {}
+
+    // Is called for each granted entry except coins and gems. A service takes over its own kinds of goods: it
+    // adds them to its record, or keeps packs with ids of their own (Wallet::Keep). It then adds to `granted`
+    // what the client is told, and returns true.
+    virtual bool TakeGoods(Player&, const Json& /*entry*/, Json& /*granted*/) { return false; }
+
+    // The course of a match, for each of its players who is no bot. What a service sends reaches the client
+    // in the order of these calls, and before the message that ends the round or the match.
+
+    // The data goes to the player with the first deal, and again after each reconnect.
+    virtual void AddToMatchStart(const SeatedPlayer&, Json& /*data*/) {}
+    // At the start of a match and after a reconnect, the client asks once for the data of the quests
+    // ("qSGRe") and of the albums ("cSGRe").
+    virtual void AddToMatchFeatures(Player&, Json& /*features*/) {}
+    // The client has just been sent the whole table: by the first deal, or after a reconnect.
+    virtual void OnTableShown(const SeatedPlayer&) {}
+    // The match shows the state after the move, which either seat has made.
+    virtual void OnMove(const SeatedPlayer&, Seat /*mover*/, const Move&) {}
+    // The round has a result, and the scores include it. The match may be over. A forfeit has no such round.
+    virtual void OnRoundScored(const SeatedPlayer&) {}
+    // The data goes to the player at the end of each round, and after each reconnect.
+    virtual void AddToRoundData(const SeatedPlayer&, Json& /*data*/) {}
+    // Both players have been paid, and the data is about to be sent. Progress is booked here, so that
+    // commands which the client sends after the match only have to read it. The data's balance ("cBe") is the
+    // one before this call.
+    virtual void AddToMatchEnd(const SeatedPlayer&, bool /*isForfeit*/, Json& /*data*/) {}
 
     static std::vector<Factory>& Factories();
+    static std::map<std::string, Factory>& Features();
 
 protected:
     Service(World& world, std::string name) : world(world), m_name(std::move(name)) {}
@@ -63,6 +96,7 @@ protected:
     void Add(const std::string& path, Needs needs, RestApi::Command command)
     {
         world.api.Add(path, needs, std::move(command));
+        m_paths.push_back(path);
     }
     template <class Derived>
     void Add(const std::string& path, Needs needs, Json (Derived::*command)(Player&, const Json&))
@@ -74,16 +108,25 @@ protected:
 
 private:
     std::string m_name;
+    std::vector<std::string> m_paths;
 };
+
+template <class T>
+std::unique_ptr<Service> Create(World& world)
+{
+    return std::make_unique<T>(world);
+}
 
 // Makes every server create a T.
 template <class T>
 struct Registered {
-    Registered()
-    {
-        Service::Factories().push_back(
-            [](World& world) -> std::unique_ptr<Service> { return std::make_unique<T>(world); });
-    }
+    Registered() { Service::Factories().push_back(Create<T>); }
+};
+
+// Makes a server create a T while it runs the feature (World::RunFeatures).
+template <class T>
+struct RegisteredFeature {
+    explicit RegisteredFeature(const std::string& name) { Service::Features()[name] = Create<T>; }
 };
 
 }

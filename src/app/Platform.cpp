@@ -1,10 +1,10 @@
 #include "app/Platform.h"
 
 #include "common/base/Deployment.h"
-#include "common/base/HttpUtils.h"
 #include "common/platform/consent/SourcePointController.h"
 #include "engine/content/Assets.h"
 #include "engine/data/Json.h"
+#include "foundation/HttpUtils.h"
 
 #include <fstream>
 #include <iterator>

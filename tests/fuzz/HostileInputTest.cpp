@@ -2,21 +2,23 @@
 #include "Spoiler.h"
 #include "engine/WorldTest.h"
 #include "rummy/marketing/RummyIMSController.h"
-#include "rummy/models/LoginReply.h"
+#include "rummy/startup/LoginReply.h"
 
-#include "rummy/models/LoginResponseParsed.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyModelParser.h"
+#include "rummy/startup/LoginResponseParsed.h"
 
 #include "cardGames/albums/CollectiblesModelParser.h"
+#include "cardGames/contests/ContestModelParser.h"
+#include "cardGames/endGame/EndGameExtraData.h"
 #include "cardGames/piggy/PiggyModelParser.h"
 #include "cardGames/quests/QuestModelParser.h"
 #include "cardGames/rewards/CardGamesBonusModelParser.h"
 #include "common/base/GZipCompressor.h"
-#include "common/base/HideSecrets.h"
 #include "common/comm/Codec.h"
 #include "common/marketing/IMSModelParser.h"
 #include "common/marketing/MESBase.h"
+#include "foundation/HideSecrets.h"
 
 #include "engine/data/Format.h"
 #include "engine/render/Window.h"
@@ -35,6 +37,7 @@
 
 using cardGames::CardGamesBonusModelParser;
 using cardGames::CollectiblesModelParser;
+using cardGames::ContestModelParser;
 using cardGames::PiggyModelParser;
 using cardGames::QuestModelParser;
 using common::IMSModelParser;
@@ -133,13 +136,13 @@ std::vector<Target> Targets()
         {"EndOfMatch", endOfMatch, Reply(RummyModelParser::ParseEndGameExtraData), false},
         {"PackedData", common::GZipCompressor::CompressString(R"({"mLBs":[{"ctId":3}],"vId":"v"})"),
          [](const std::string& text) {
-             RummyModelParser::HandleContests(text);
+             ContestModelParser::HandleContests(text);
              RummyModelParser::GetVoucherID(text);
          },
          false},
         {"Players", contests,
-         Reply([](const Json& reply) { RummyModelParser::ParseContestPlayers(reply["pLs"]); })},
-        {"Paytable", contests, Reply(RummyModelParser::ParsePaytable)},
+         Reply([](const Json& reply) { ContestModelParser::ParseContestPlayers(reply["pLs"]); })},
+        {"Paytable", contests, Reply(ContestModelParser::ParsePaytable)},
         {"Marketing", login["ims"].Write(),
          Reply([](const Json& ims) { IMSModelParser::ParseIMSData(ims, marketing); }), false},
         {"OlderRules", rules, Reply(ReadOlderRules)},

@@ -1,3 +1,4 @@
+#include "cardGames/endGame/EndGameExtraData.h"
 #include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/endGame/ModularEndGameOverlay.h"
 #include "cardGames/rewards/BonusController.h"

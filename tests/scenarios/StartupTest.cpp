@@ -1,8 +1,8 @@
 // The way from the start of the program into the lobby, and back into it after a lost session.
 #include "support/Scenario.h"
 
-#include "cardGames/comm/CardGamesCommands.h"
 #include "cardGames/comm/JavaCommands.h"
+#include "cardGames/contests/ContestCommands.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/Deployment.h"
@@ -308,7 +308,7 @@ TEST_F(Lobby, ALostSessionRunsTheChainAgainAndNothingTwice)
     EXPECT_EQ(expectOneLogin("a time-out"), std::vector<int>());
 
     server.EndSessions();
-    CommManager::Instance()->SendRequest(CardGamesCommands::GetContestAwards());
+    CommManager::Instance()->SendRequest(ContestCommands::GetContestAwards());
     game.Wait("DisconnectPopup/Message", "*another device");
     game.Click("DisconnectPopup/[Reconnect]");
     expectOneLogin("a sign-in elsewhere");

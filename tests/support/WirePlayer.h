@@ -27,6 +27,7 @@ public:
     Seat OwnSeat() const { return Match().seats[West].player == Id() ? West : North; }
     bool IsToMove() const;
     Json SignIn(); // again
+    const WireClient& Rest() const { return m_client; }
 
     // These return the first message that the request causes, or "silence". Messages that were not taken
     // before are discarded.

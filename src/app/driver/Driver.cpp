@@ -189,15 +189,18 @@ void Driver::Start(Setup setup)
         throw DriverFailure("Start: the game was started before; use Restart");
     m_parts->setup = setup;
     engine::data::SetDataFolder(m_parts->installation.DataFolder());
+    if (!setup.features.empty())
+        Server().RunFeatures(setup.features);
     if (!setup.campaigns.empty())
         Server().RunCampaigns(setup.campaigns);
     if (!setup.isNew) {
-        const int player = Server().CreateAccount(deviceId, {.level = setup.level,
-                                                             .coins = setup.coins,
-                                                             .ginGames = setup.games,
-                                                             .contractGames = setup.games,
-                                                             .isTester = setup.isTester});
-        Server().Change(player, [&](server::Player& account) { account.gems = setup.gems; });
+        Server().CreateAccount(deviceId, {.level = setup.level,
+                                          .coins = setup.coins,
+                                          .gems = setup.gems,
+                                          .ginGames = setup.games,
+                                          .contractGames = setup.games,
+                                          .isTester = setup.isTester,
+                                          .hasSeenIntroductions = !setup.seesIntroductions});
         Preferences history("preferences.json");
         history.Set("firstUseOnDevice", 1);
         history.Set("LoaderTracking_seen_lobby", 1);

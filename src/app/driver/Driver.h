@@ -29,7 +29,9 @@ struct Setup {
     bool isTester = false;
     std::map<std::string, engine::data::Json> settings{}; // remote settings, over the shipped ones
     std::map<std::string, int> experiments{};             // the player's group in each
-    std::vector<std::string> campaigns{};                 // that the server runs (docs/marketing.md)
+    bool seesIntroductions = false;                       // those of the features
+    std::vector<std::string> features{};                  // that the server runs (docs/server.md)
+    std::vector<std::string> campaigns{};                 // that it runs besides theirs (docs/marketing.md)
     bool testAccounts = false;                            // signing in to the outside services succeeds
     std::string link{};                                   // that starts the game
     std::string scene = "Loader";                         // an empty name starts only the services

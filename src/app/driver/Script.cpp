@@ -84,6 +84,7 @@ const std::map<std::string, SetupLine> playerFacts{
     {"coins", [](Setup& setup, Words& words) { setup.coins = words.Number<int64_t>(); }},
     {"gems", [](Setup& setup, Words& words) { setup.gems = words.Number<int64_t>(); }},
     {"games", [](Setup& setup, Words& words) { setup.games = words.Number<int>(); }},
+    {"introductions", [](Setup& setup, Words&) { setup.seesIntroductions = true; }},
 };
 const std::map<std::string, SetupLine> setupLines{
     {"player",
@@ -96,6 +97,7 @@ const std::map<std::string, SetupLine> setupLines{
          const std::string key = words.Next();
          setup.settings[key] = words.Rest();
      }},
+    {"feature", [](Setup& setup, Words& words) { setup.features.push_back(words.Next()); }},
     {"campaign", [](Setup& setup, Words& words) { setup.campaigns.push_back(words.Next()); }},
     {"experiment",
      [](Setup& setup, Words& words) {

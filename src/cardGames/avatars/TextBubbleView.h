@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/base/Callback.h"
+#include "foundation/Callback.h"
 
 namespace cardGames {
 

@@ -13,6 +13,7 @@ class CardGamesCommManager : public CommManager {
 
 public:
     static Event<const MissionEndGameExtraData&> OnMissionUpdatedFromPurchase;
+    static void UpdateMissions(const Json& challenges); // from the reply to a purchase
 
     // Deletes the account on the server, then clears the stored preferences and quits. Ask the player first.
     void DeleteUserAccount();

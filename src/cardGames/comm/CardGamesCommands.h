@@ -7,7 +7,7 @@
 
 namespace cardGames {
 
-// The commands that card games add for the main backend.
+// The commands that card games add for the main backend. Those of a feature are in its folder.
 class CardGamesCommands : public MainCommands {
     using Parser = CardGamesModelParser;
 
@@ -48,14 +48,6 @@ public:
     };
     static Query<Claim> ClaimBonus(const Bonus& bonus);
     static Query<Claim> ClaimIMSBonus(const IMSActionValue* actionValue, const Text& imsMetadata);
-    static Query<Claim> ClaimSingleChallenge(const Text& missionId, const Text& challengeIndex);
-    struct ChallengesClaim {
-        int64_t newCoinsBalance = -1;
-        std::vector<ChallengeGoodsData> imsGoodsList;
-    };
-    static Query<ChallengesClaim> ClaimChallenges(const Text& missionId); // all at once
-    static Query<Claim> ClaimMissionReward(int missionId);
-    static Query<Claim> ClaimContestReward(int contestId);
 
     // --- purchases
     // The store builds the request. Its reply may also advance the player's missions.
@@ -71,31 +63,6 @@ public:
     };
     static Query<ArenaEntry> ArenaBuyIn(bool rebuy, int arenaId);
 
-    // --- missions
-    // A reply without missions leaves the old ones, and may still hold prizes to claim.
-    static Query<Parser::Missions> GetChallengesMission(bool swap);
-
-    // --- contests
-    static Query<Parser::Contests> GetContests(bool ongoing, bool future, bool completed);
-    struct Paytable {
-        ContestPaytable contestPaytable;
-        Json paytableJson; // to be kept
-    };
-    static Query<Paytable> GetContestsPaytable(int paytableId);
-    struct Leaderboard {
-        int contest_id = 0;
-        Contest::Players contestPlayers;
-    };
-    static Query<Leaderboard> GetContestsLeaderboard(int contestId);
-    struct MiniLeaderboard {
-        int contest_id = 0;
-        Contest::Players top3;
-        Contest::Players ranking; // around the player
-    };
-    static Query<MiniLeaderboard> GetContestsMiniLeaderboard(int contestId);
-    static Query<std::vector<ClaimContestData>> GetContestAwards();
-    static Query<std::vector<ContestDynamicData>> GetContestsDynamicData(const std::vector<int>& contestIds);
-
     // --- reports
     // "I" for interstitials, "RV" for rewarded videos.
     static Request SendAdData(const Text& kind, double revenue, std::string_view precision);
@@ -108,12 +75,9 @@ public:
         return Plain("updateExternalTracking", {{"dId", deviceId}, {"aId", idfa}, {"eTSs", status}});
     }
 
-    // --- for testers
-    static Request SetMission(int userId, int missionId, int challengeIndex, int progress)
-    {
-        return Plain("cheatMission",
-                     {{"uId", userId}, {"mId", missionId}, {"oId", challengeIndex}, {"cPs", progress}});
-    }
+protected:
+    static Claim ReadClaim(const Json& reply);
+    static Claim ReadGoods(const Json& reply);
 
 private:
     static Query<Claim> WithOffers(Request request, Claim (*read)(const Json& reply));

@@ -3,7 +3,7 @@
 #include "cardGames/albums/CollectiblesModelParser.h"
 #include "cardGames/piggy/PiggyModelParser.h"
 #include "cardGames/quests/QuestModelParser.h"
-#include "common/comm/Query.h"
+#include "foundation/Query.h"
 
 #include <cstdint>
 #include <string>

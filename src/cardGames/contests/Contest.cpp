@@ -1,5 +1,6 @@
 #include "cardGames/contests/Contest.h"
 
+#include "cardGames/models/ModelManager.h"
 #include "common/base/Log.h"
 
 #include "engine/data/Format.h"
@@ -101,6 +102,11 @@ ContestsList::ContestPointer ContestsList::HighestPrizeFutureContest() const
 {
     return HighestPrize(m_futureContests,
                         "Highest prize contest was requested, but there are no future contests");
+}
+
+std::shared_ptr<ContestsList> ModelManager::NoContests()
+{
+    return std::make_shared<ContestsList>();
 }
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/base/Callback.h"
 #include "common/decks/CardDeckModel.h"
+#include "foundation/Callback.h"
 
 #include <memory>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cardGames/endGame/EndGameAwards.h"
-#include "common/base/Callback.h"
+#include "foundation/Callback.h"
 
 namespace cardGames {
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "cardGames/missions/Mission.h"
 #include "cardGames/models/UserStats.h"
 
 #include "common/models/LevelData.h"
@@ -9,21 +8,7 @@
 namespace cardGames {
 
 class Contest;
-
-// One challenge after a match.
-struct ChallengeEndGameData {
-    std::string MissionId;
-    Mission::MissionTypes MissionType{};
-    MissionStatus MissionStatus{};
-    int32_t ChallengeOrder = 0;
-    int32_t ChallengeProgress = 0;
-    ChallengeStatus ChallengeStatus{};
-    std::shared_ptr<IMSGoodsList> Goodslist;
-};
-
-struct MissionEndGameExtraData {
-    std::vector<ChallengeEndGameData> ChallengeEndGameDataList;
-};
+struct MissionEndGameExtraData;
 
 // What the server adds to the end of a round or match: payouts, new balances, and whatever else changed.
 struct EndGameExtraData {

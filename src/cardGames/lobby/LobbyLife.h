@@ -1,11 +1,13 @@
 #pragma once
 
-#include "cardGames/models/CardGamesModelParser.h"
-#include "common/comm/RequestSignature.h"
+#include "foundation/RequestSignature.h"
 
 #include <vector>
 
 namespace cardGames {
+
+struct ClaimContestData;
+struct Missions;
 
 // The extension point through which features follow the session and the lobby. The lobby knows no feature and
 // works without a listener. See docs/extension-points.md.
@@ -17,7 +19,7 @@ struct LobbyLife {
     using Batch = std::vector<RequestSignature>;
     // What a login brings besides the contents of the model hub.
     struct Login {
-        const CardGamesModelParser::Missions& missions; // with those to claim, and the date of the next ones
+        const Missions& missions; // with those to claim, and the date of the next ones
         const std::vector<ClaimContestData>& contestsToClaim;
     };
 

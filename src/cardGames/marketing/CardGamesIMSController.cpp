@@ -6,7 +6,7 @@
 #include "cardGames/platform/ads/AppLovinAdController.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/Deployment.h"
-#include "common/base/Lists.h"
+#include "common/base/OrLeaveOut.h"
 #include "common/marketing/MESBase.h"
 #include "common/models/ModelParser.h"
 #include "common/platform/notifications/OneSignalNotificator.h"

@@ -43,10 +43,13 @@ public:
     bool m_super = false;
 };
 
+enum class MissionTypes : int32_t { Standard = 1, PWF, PurchaseOnly, PurchaseAndPlay, PlayOnly };
+ENUM_NAMES(MissionTypes, Standard, PWF, PurchaseOnly, PurchaseAndPlay, PlayOnly)
+
 // A sequence of challenges with an end date: the daily mission, or one that an offer starts.
 class Mission {
 public:
-    enum class MissionTypes : int32_t { Standard = 1, PWF, PurchaseOnly, PurchaseAndPlay, PlayOnly };
+    using MissionTypes = cardGames::MissionTypes;
 
     Mission() = default;
     explicit Mission(DateTime dateTime) : m_end_date(dateTime) {}
@@ -82,7 +85,6 @@ private:
     int32_t m_active_challenge_index = 0;
     MissionStatus m_status{};
 };
-ENUM_NAMES(Mission::MissionTypes, Standard, PWF, PurchaseOnly, PurchaseAndPlay, PlayOnly)
 
 // The stored progress in a mission that an offer started.
 struct AdHocMissionProgress {
@@ -96,6 +98,34 @@ struct AdHocMissionProgress {
 struct ChallengeGoodsData {
     std::shared_ptr<IMSGoodsList> m_imsGoodsList;
     int32_t m_challengeIndex = 0;
+};
+
+struct ClaimMissionData {
+    int32_t m_mission_id = 0;
+    std::shared_ptr<IMSGoodsList> m_mission_prize;
+    MissionTypes m_missionType{};
+};
+
+// What a reply says about the missions.
+struct Missions {
+    std::vector<std::shared_ptr<Mission>> missions;
+    std::vector<ClaimMissionData> missions_to_claim;
+    int64_t next_mission_date = -1; // in ticks of local time; -1 if the server sends none
+};
+
+// One challenge after a match or a purchase.
+struct ChallengeEndGameData {
+    std::string MissionId;
+    MissionTypes MissionType{};
+    MissionStatus MissionStatus{};
+    int32_t ChallengeOrder = 0;
+    int32_t ChallengeProgress = 0;
+    ChallengeStatus ChallengeStatus{};
+    std::shared_ptr<IMSGoodsList> Goodslist;
+};
+
+struct MissionEndGameExtraData {
+    std::vector<ChallengeEndGameData> ChallengeEndGameDataList;
 };
 
 }

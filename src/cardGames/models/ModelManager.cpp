@@ -1,9 +1,6 @@
 #include "cardGames/models/ModelManager.h"
 
-#include "cardGames/contests/Contest.h"
-#include "cardGames/piggy/UserPiggyData.h"
 #include "common/base/Log.h"
-#include "common/services/LocalDataController.h"
 #include "engine/data/Random.h"
 
 #include "engine/scene/Members.h"
@@ -23,8 +20,6 @@ std::shared_ptr<Thing> FirstThat(const std::vector<std::shared_ptr<Thing>>& thin
 
 REGISTER_COMPONENT(ModelManager)
 void ModelManager::Describe(Members<ModelManager>&) {}
-
-ModelManager::ModelManager() : m_contestList(std::make_shared<ContestsList>()) {}
 
 bool ModelManager::IsUserIDSet()
 {
@@ -69,11 +64,6 @@ void ModelManager::SetActiveDeck(std::shared_ptr<CardDeckModel> deck)
     Log("Active Deck ID - " + m_activeDeck->ID);
 }
 
-bool ModelManager::UpdatePiggy(const EndGamePiggyData& endGame)
-{
-    return m_piggy && m_piggy->UpdateAfterMatch(endGame);
-}
-
 void ModelManager::SaveLastProgress()
 {
     m_last_progress = {m_old_xp, m_old_threshold, m_old_level, m_user ? m_user->GetCoins() : 0};
@@ -93,81 +83,6 @@ int32_t ModelManager::GetRandomBotLevel(const Match& match)
     if (row == std::end(levels))
         --row;
     return std::max(engine::data::Random::Shared().Next(row->lowest, row->highest + 1), match.m_min_level);
-}
-
-std::shared_ptr<Mission> ModelManager::GetMission(Mission::MissionTypes missionType) const
-{
-    return FirstThat(m_missions, [&](const auto& mission) { return mission->m_missionType == missionType; });
-}
-
-std::shared_ptr<Mission> ModelManager::GetMission(int32_t missionId) const
-{
-    return FirstThat(m_missions, [&](const auto& mission) {
-        return engine::data::ParseNumber<int>(mission->m_mission_id) == missionId;
-    });
-}
-
-void ModelManager::SetMission(std::shared_ptr<Mission> mission)
-{
-    if (!mission)
-        return;
-    if (GetMission(mission->m_missionType))
-        SetMission(mission->m_missionType, mission);
-    else
-        m_missions.push_back(std::move(mission));
-}
-
-void ModelManager::SetMission(Mission::MissionTypes missionType, std::shared_ptr<Mission> mission)
-{
-    if (mission && GetMission(missionType))
-        std::ranges::replace(m_missions, GetMission(missionType), mission);
-}
-
-void ModelManager::SetDailyMissions(const std::vector<std::shared_ptr<Mission>>& missions)
-{
-    DailyMissions.clear();
-    DailyMissionChallenges.clear();
-    for (const auto& mission : missions) {
-        if (mission->m_missionType != Mission::MissionTypes::Standard)
-            continue;
-        DailyMissions.push_back(mission);
-        DailyMissionChallenges.insert(DailyMissionChallenges.end(), mission->m_challenges.begin(),
-                                      mission->m_challenges.end());
-    }
-}
-
-std::vector<std::shared_ptr<Challenge>>
-ModelManager::DailyMissionChallengesThatAre(ChallengeStatus status) const
-{
-    std::vector<std::shared_ptr<Challenge>> found;
-    std::ranges::copy_if(DailyMissionChallenges, std::back_inserter(found),
-                         [=](const auto& challenge) { return challenge->m_status == status; });
-    return found;
-}
-
-bool ModelManager::AllDailyChallengesAre(ChallengeStatus status) const
-{
-    return std::ranges::all_of(DailyMissionChallenges,
-                               [=](const auto& challenge) { return challenge->m_status == status; });
-}
-
-bool ModelManager::UserOverMissionMinLevel() const
-{
-    return m_user &&
-           m_user->GetLevel() >= LocalDataController::Instance()->GetSettingAsInt("MinDailyMissionsLevel", 6);
-}
-
-bool ModelManager::ShowDailyMissionIconOnTables() const
-{
-    return UserOverMissionMinLevel() && DailyMissionExist() && !DailyMissionCompleted() &&
-           !DailyMissionAwarded();
-}
-
-bool ModelManager::MissionsHavePassProgress() const
-{
-    return std::ranges::any_of(DailyMissionChallenges, [](const auto& challenge) {
-        return challenge->m_goodsList && !challenge->m_goodsList->m_crowns.empty();
-    });
 }
 
 }

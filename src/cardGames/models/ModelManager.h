@@ -1,25 +1,34 @@
 #pragma once
 
-#include "cardGames/endGame/EndGameExtraData.h"
 #include "cardGames/models/ItemsInventory.h"
 #include "cardGames/models/RoundData.h"
 #include "cardGames/models/Table.h"
 
 #include "common/avatars/MAvatarData.h"
+#include "common/rewards/Bonus.h"
 #include "common/services/VersionData.h"
 #include "common/social/SocialModel.h"
 
 #include "engine/core/Instance.h"
 #include "engine/scene/Component.h"
 
+namespace common {
+struct Cashier;
+class VouchersGroup;
+}
+
 namespace cardGames {
 
+class Challenge;
 class ContestsList;
+class Mission;
 class QuestsList;
 class TopicalModel;
 class UserPiggyData;
 struct EndGamePiggyData;
 struct Topical;
+enum class ChallengeStatus : int32_t;
+enum class MissionTypes : int32_t;
 
 struct Booster {
     enum class Group : int32_t { group1, group2 };
@@ -46,8 +55,6 @@ class ModelManager : public Component,
     COMPONENT(ModelManager)
 
 public:
-    ModelManager();
-
     static bool IsUserIDSet();
     virtual void SetUser(std::shared_ptr<User> user) = 0;
 
@@ -72,17 +79,17 @@ public:
     static int32_t GetRandomBotLevel(const Match& match);
 
     // --- missions
-    std::shared_ptr<Mission> GetMission(Mission::MissionTypes missionType) const;
+    std::shared_ptr<Mission> GetMission(MissionTypes missionType) const;
     std::shared_ptr<Mission> GetMission(int32_t missionId) const;
     // Replaces the mission of its type; without one it is added.
     void SetMission(std::shared_ptr<Mission> mission);
     // The same, but it does nothing if there is no mission of that type.
-    void SetMission(Mission::MissionTypes missionType, std::shared_ptr<Mission> mission);
+    void SetMission(MissionTypes missionType, std::shared_ptr<Mission> mission);
 
     void SetDailyMissions(const std::vector<std::shared_ptr<Mission>>& missions);
     bool DailyMissionExist() const { return !DailyMissions.empty(); }
-    bool DailyMissionCompleted() const { return AllDailyChallengesAre(ChallengeStatus::Completed); }
-    bool DailyMissionAwarded() const { return AllDailyChallengesAre(ChallengeStatus::Awarded); }
+    bool DailyMissionCompleted() const; // all of its challenges
+    bool DailyMissionAwarded() const;
     std::vector<std::shared_ptr<Challenge>> DailyMissionChallengesThatAre(ChallengeStatus status) const;
     bool ShowDailyMissionIconOnTables() const;
     bool MissionsHavePassProgress() const; // some daily challenge brings crowns
@@ -122,7 +129,7 @@ public:
     std::vector<std::shared_ptr<Mission>> m_missions;
     std::vector<std::shared_ptr<Mission>> DailyMissions;
     std::vector<std::shared_ptr<Challenge>> DailyMissionChallenges; // of all daily missions, in order
-    std::shared_ptr<ContestsList> m_contestList;
+    std::shared_ptr<ContestsList> m_contestList = NoContests();
     std::shared_ptr<QuestsList> m_questsList;
     std::shared_ptr<UserPiggyData> m_piggy;
     std::shared_ptr<TopicalModel> TopicalModel;
@@ -134,7 +141,7 @@ private:
     {
         return m_inventory.HasItem(inventoryId);
     }
-    bool AllDailyChallengesAre(ChallengeStatus status) const;
+    static std::shared_ptr<ContestsList> NoContests();
 
     int32_t _newDecks = 0;
 };

@@ -1,7 +1,7 @@
 #include "cardGames/piggy/PiggyModelParser.h"
 
-#include "common/base/Lists.h"
 #include "common/models/ModelParser.h"
+#include "foundation/Lists.h"
 
 namespace cardGames {
 

@@ -1,5 +1,7 @@
 #include "cardGames/piggy/UserPiggyData.h"
 
+#include "cardGames/models/ModelManager.h"
+
 namespace cardGames {
 
 void UserPiggyData::SetDates(int32_t coinsMultiplierStartInterval, int32_t coinsMultiplierEndInterval,
@@ -70,6 +72,11 @@ void UserPiggyData::OverrideToCooldownStateWhileRefreshing()
     PackageID = "dummy piggy";
     PackageMetaData.clear();
     PiggyPlanID = -1;
+}
+
+bool ModelManager::UpdatePiggy(const EndGamePiggyData& endGame)
+{
+    return m_piggy && m_piggy->UpdateAfterMatch(endGame);
 }
 
 }

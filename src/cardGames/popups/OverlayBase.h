@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/base/Callback.h"
 #include "engine/scene/Component.h"
+#include "foundation/Callback.h"
 
 namespace cardGames {
 

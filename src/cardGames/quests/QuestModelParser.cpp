@@ -1,8 +1,9 @@
 #include "cardGames/quests/QuestModelParser.h"
 
 #include "cardGames/models/ModelManager.h"
-#include "common/base/Lists.h"
+#include "common/base/Log.h"
 #include "common/models/ModelParser.h"
+#include "foundation/Lists.h"
 
 namespace cardGames {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/base/Callback.h"
 #include "common/rewards/Bonus.h"
+#include "foundation/Callback.h"
 
 namespace common {
 class IMSInteractionZone;

@@ -2,7 +2,7 @@
 
 #include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/models/CardGamesModelParser.h"
-#include "common/base/Lists.h"
+#include "foundation/Lists.h"
 
 namespace cardGames {
 

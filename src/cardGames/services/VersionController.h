@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/base/Callback.h"
 #include "common/services/VersionData.h"
+#include "foundation/Callback.h"
 
 #include <functional>
 #include <string_view>

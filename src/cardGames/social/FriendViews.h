@@ -1,8 +1,8 @@
 // The rows and the header of the social popup's lists.
 #pragma once
 
-#include "common/base/Callback.h"
 #include "common/social/FacebookData.h"
+#include "foundation/Callback.h"
 
 namespace engine::ui {
 class Toggle;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/base/ModelEvent.h"
+#include "foundation/ModelEvent.h"
 
 #include "engine/core/Enum.h"
 #include "engine/data/Json.h"

@@ -1,15 +1,11 @@
 #include "common/base/DateUtils.h"
 
-#include "common/base/InvokingUtils.h"
 #include "common/base/Log.h"
 #include "common/base/StringExtensions.h"
 #include "engine/core/Clock.h"
-#include "engine/data/Countdown.h"
 #include "engine/data/Format.h"
 #include "engine/data/Numbers.h"
-#include "engine/ui/LabelBase.h"
 
-using engine::data::CountdownPace;
 using engine::data::RoundHalfEven;
 using engine::data::ToText;
 
@@ -17,34 +13,7 @@ namespace common {
 
 namespace {
 
-using TimeSpan = TimeSpan;
-
 constexpr TimeSpan day(TimeSpan::ticksPerDay);
-
-std::string TimeText(int hours, TimeSpan span)
-{
-    return Format("{0:00}:{1:00}:{2:00}", hours, span.Minutes(), span.Seconds());
-}
-
-std::string TimeOfDayText(TimeSpan span)
-{
-    return TimeText(span.Hours(), span);
-}
-
-std::string AllHoursText(TimeSpan span)
-{
-    return TimeText(int(span.TotalHours()), span);
-}
-
-int RoundedDays(TimeSpan span)
-{
-    return span.Days() + (span.Hours() > 11 ? 1 : 0);
-}
-
-std::string HoursUpTo(int days, TimeSpan span)
-{
-    return span.TotalDays() <= days ? AllHoursText(span) : Format("{0} Days", RoundedDays(span));
-}
 
 // Totals are rounded in float precision, which matters for values near a half.
 float Rounded(double total, int decimals = 0)
@@ -57,51 +26,11 @@ std::string Counted(float count, std::string_view one, std::string_view many)
     return Format("{0} {1}", count, count == 1 ? one : many);
 }
 
-Routine ShowCountdown(Component& owner, TimeSpan ts, const DateUtils::Label& timer, const std::string& prefix,
-                      std::string (*toText)(TimeSpan), DateUtils::Action done, CountdownPace pace = {})
-{
-    auto show = [timer, prefix, toText](TimeSpan left) {
-        if (timer)
-            timer->SetText(prefix + toText(left));
-    };
-    return engine::data::Countdown(owner, ts, std::move(show), std::move(done), pace);
-}
-
-}
-
-int64_t DateUtils::UnixTimestamp()
-{
-    return Clock::UnixSeconds();
 }
 
 int64_t DateUtils::GetCurrentUnixTimestamp()
 {
     return int64_t(RoundHalfEven(double(Clock::UnixMilliseconds()) / 1000));
-}
-
-int64_t DateUtils::JavaTimestamp()
-{
-    return Clock::UnixMilliseconds();
-}
-
-int64_t DateUtils::DateToUnixTimestamp(DateTime date)
-{
-    return date.UnixSeconds();
-}
-
-DateTime DateUtils::UnixTimestampToDate(int64_t unixSeconds)
-{
-    return DateTime::FromUnixSeconds(unixSeconds).FromUtcToLocal();
-}
-
-int64_t DateUtils::TotalSeconds(int64_t unixSeconds)
-{
-    return unixSeconds - UnixTimestamp();
-}
-
-int64_t DateUtils::TotalSeconds(DateTime local)
-{
-    return (local - DateTime::LocalNow()).Ticks() / TimeSpan::ticksPerSecond;
 }
 
 int64_t DateUtils::TotalSecondsFromNow(int64_t unixSeconds)
@@ -116,30 +45,9 @@ int64_t DateUtils::GetUserTimeStampViaDaysFromReg(int days)
     return stamp;
 }
 
-std::string DateUtils::ShowNowLongDate()
-{
-    return ToText(DateTime::UtcNow(), "yyyy-MM-dd HH:mm:ss.fff");
-}
-
-std::string DateUtils::ShowNowTime()
-{
-    return ToText(DateTime::UtcNow(), "HH:mm:ss.fff");
-}
-
-std::string DateUtils::TimespanToDateMission(TimeSpan span)
-{
-    return (span.Days() < 1 ? "" : Format("{0}D ", span.Days())) + TimeOfDayText(span);
-}
-
-std::string DateUtils::TimespanToDate(TimeSpan span)
-{
-    return (span.Days() < 1 ? "" : Format("{0}{1} ", span.Days(), span.Days() == 1 ? "Day" : "Days")) +
-           TimeOfDayText(span);
-}
-
 std::string DateUtils::TimespanToDateNoTime(TimeSpan span)
 {
-    return span.Days() < 1    ? TimeOfDayText(span)
+    return span.Days() < 1    ? TimeText(span.Hours(), span)
            : span.Days() == 1 ? "1 Day"
                               : Format("{0} Days ", span.Days());
 }
@@ -167,13 +75,6 @@ std::string DateUtils::ConvertSecondsToDateOrDays(int64_t seconds)
     return span.Days() == 1 && span.Hours() < 12 ? "1 Day" : Format("{0} Days", RoundedDays(span));
 }
 
-std::string DateUtils::ConvertSecondsToDate(int64_t seconds)
-{
-    const auto span = TimeSpan::FromSeconds(double(seconds));
-    const int hours = int(span.TotalHours());
-    return Format(hours < 10 ? "0{0}:{1:mm}:{1:ss}" : "{0}:{1:mm}:{1:ss}", hours, span);
-}
-
 std::string DateUtils::TimespanToTimerString(TimeSpan remaining, int hoursThreshold, int daysThreshold,
                                              std::string_view hoursPrefix, std::string_view daySuffix,
                                              std::string_view daysSuffix, bool formatThreshold)
@@ -196,15 +97,6 @@ std::string DateUtils::BoosterShortDuration(int64_t minutes)
     if (minutes < 60)
         return Format("{0}m", minutes);
     return minutes % 60 ? Format("{0}h{1}m", minutes / 60, minutes % 60) : Format("{0}h", minutes / 60);
-}
-
-std::string DateUtils::FormatDuration(int64_t seconds)
-{
-    const auto span = TimeSpan::FromSeconds(double(seconds) + 1);
-    if (span.Days() >= 1)
-        return Format("{0}d", Rounded(span.TotalDays()));
-    return span.Hours() < 1 ? Format("{0}m", Rounded(span.TotalMinutes()))
-                            : Format("{0}h", Rounded(span.TotalHours()));
 }
 
 std::string DateUtils::FormatDurationLong(int64_t seconds)
@@ -254,11 +146,6 @@ Routine DateUtils::RunTimer72FormatTill(Component& owner, DateTime end, Label ti
 {
     return RunTimer72Format(owner, end - DateTime::LocalNow(), timer, std::move(prefix),
                             std::move(timer_done));
-}
-
-Routine DateUtils::DelayAction(Component& owner, TimeSpan span, Action action)
-{
-    return InvokingUtils::InvokeWhenDue(span.TotalSeconds(), std::move(action), &owner);
 }
 
 }

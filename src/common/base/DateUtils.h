@@ -1,48 +1,24 @@
 #pragma once
 
-#include "engine/core/Routine.h"
-#include "engine/data/DateTime.h"
+#include "foundation/DateUtilsBase.h"
 
-#include <cstdint>
-#include <functional>
-#include <string>
 #include <string_view>
-
-namespace engine::ui {
-class LabelBase;
-}
 
 namespace common {
 
 // Converts the servers' timestamps, which are Unix seconds, and formats every countdown that the game shows.
-class DateUtils {
+class DateUtils : public foundation::DateUtilsBase {
 public:
-    using Label = Ref<ui::LabelBase>;
-    using Action = std::function<void()>;
-
-    static int64_t UnixTimestamp();
     static int64_t GetCurrentUnixTimestamp(); // rounded to the nearest second
-    static int64_t JavaTimestamp();           // milliseconds
-    static int64_t DateToUnixTimestamp(DateTime date);
-    static DateTime UnixTimestampToDate(int64_t unixSeconds); // local
-    // Returns the seconds from now, which are negative for a time in the past.
-    static int64_t TotalSeconds(int64_t unixSeconds);
-    static int64_t TotalSeconds(DateTime local);
     static int64_t TotalSecondsFromNow(int64_t unixSeconds);
     static int64_t GetUserTimeStampViaDaysFromReg(int days);
-    static std::string ShowNowLongDate(); // UTC
-    static std::string ShowNowTime();
 
     // These format the remaining time for the different screens.
-    static std::string TimespanToDateMission(TimeSpan span); // 2D 05:00:00
-    static std::string TimespanToDate_Short(TimeSpan span) { return TimespanToDateMission(span); }
-    static std::string TimespanToDate(TimeSpan span);        // 2Days 05:00:00
     static std::string TimespanToDateNoTime(TimeSpan span);  // "2 Days ", or 05:00:00
     static std::string TimeSpanToDateShort(TimeSpan span);   // 05:00, minutes and seconds
     static std::string TimespanTo48HoursDate(TimeSpan span); // 48:00:00, above that 3 Days
     static std::string TimespanTo72HoursDate(TimeSpan span);
     static std::string ConvertSecondsToDateOrDays(int64_t seconds);
-    static std::string ConvertSecondsToDate(int64_t seconds);
     // Returns "Ends in 05:00:00" below the hours threshold, an empty text from the days threshold on, and
     // "2 days" in between. Without `formatThreshold` it always returns the first form.
     static std::string TimespanToTimerString(TimeSpan remaining, int hoursThreshold, int daysThreshold,
@@ -51,7 +27,6 @@ public:
 
     // These format a duration.
     static std::string BoosterShortDuration(int64_t minutes); // 1h30m
-    static std::string FormatDuration(int64_t seconds);       // 2d
     static std::string FormatDurationLong(int64_t seconds);   // 1.5 days
 
     // These run a countdown in a label, in real time. They end with their owner.
@@ -67,7 +42,6 @@ public:
                                     Action timer_done = {});
     static Routine RunTimer72FormatTill(Component& owner, DateTime end, Label timer, std::string prefix,
                                         Action timer_done = {});
-    static Routine DelayAction(Component& owner, TimeSpan span, Action action);
 };
 
 }

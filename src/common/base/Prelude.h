@@ -1,5 +1,6 @@
-// The build precompiles this header and puts it in front of every file of the game's layers. Each layer
-// sees the engine's short names and everything in the layers below it without a qualifier.
+// The build precompiles this header and puts it in front of every file above the engine. Each layer sees the
+// engine's short names and everything in the layers below it without a qualifier. Only the framework is
+// apart: many of its names occur in the game too, so the game's layers name it, as in features::MMessage.
 #pragma once
 
 #include "engine/standard.h"
@@ -12,8 +13,18 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 
-namespace common {
+namespace foundation {
 using namespace engine::aliases;
+}
+// Each feature module has a namespace in here, such as features::bingo, and so sees the framework.
+namespace features {
+namespace framework {
+}
+using namespace foundation;
+using namespace framework;
+}
+namespace common {
+using namespace foundation;
 }
 namespace cardGames {
 using namespace common;
@@ -22,5 +33,8 @@ namespace rummy {
 using namespace cardGames;
 }
 namespace qa {
+using namespace rummy;
+}
+namespace kits {
 using namespace rummy;
 }

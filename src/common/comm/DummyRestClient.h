@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/comm/RequestSignature.h"
+#include "foundation/RequestSignature.h"
 
 namespace common {
 

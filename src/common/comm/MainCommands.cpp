@@ -1,6 +1,6 @@
 #include "common/comm/MainCommands.h"
 
-#include "common/base/Lists.h"
+#include "common/base/OrLeaveOut.h"
 #include "common/marketing/IMSController.h"
 #include "common/marketing/IMSModelParser.h"
 #include "common/models/ModelParser.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/comm/Query.h"
+#include "foundation/Query.h"
 
 #include <memory>
 #include <string>

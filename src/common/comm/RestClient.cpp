@@ -1,17 +1,13 @@
 #include "common/comm/RestClient.h"
 
-#include "common/base/HideSecrets.h"
 #include "common/base/Log.h"
 #include "common/comm/ServerNotices.h"
 #include "common/services/LocalDataController.h"
-#include "engine/core/Clock.h"
 #include "engine/core/ErrorBoundary.h"
 #include "engine/core/Jobs.h"
-#include "engine/data/Crypto.h"
 #include "engine/data/Format.h"
-#include "engine/data/Gzip.h"
-
-#include <algorithm>
+#include "foundation/BackendRequest.h"
+#include "foundation/HideSecrets.h"
 
 namespace common {
 
@@ -25,28 +21,10 @@ constexpr int timeout = 30;
 constexpr int shortTimeout = 5;
 
 constexpr int unauthorised = 401;
-constexpr int duplicateLogin = 801;
-constexpr int duplicateMessage = 802;
-constexpr int userBanned = 803;
-constexpr int maintenance = 5002;
-constexpr int duplicateCommand = 10101;
-constexpr int noPlanConfigured = 1;
 
 constexpr const char* networkErrorText =
     "We have encountered a network error.\n"
     "We’ll keep trying, but please check your internet connection as well.";
-
-std::string CreateSignature(const std::string& body, const std::string& timeStamp)
-{
-    return engine::data::ToBase64(engine::data::Sha1(body + Deployment::Current().signingKey + timeStamp));
-}
-
-std::string ReplyText(const HttpResponse& response)
-{
-    const bool isPacked =
-        response.Header("Content-Encoding") == "gzip" && engine::data::IsGzip(response.body);
-    return isPacked ? engine::data::Gunzip(response.body) : response.body;
-}
 
 }
 
@@ -86,33 +64,11 @@ void RestClient::Send(const RequestPointer& request)
     }
 }
 
-// Each attempt is a request of its own, with its own time and signature.
 HttpRequest RestClient::BuildRequest(const Request& request) const
 {
-    const bool isRetry = request.attempts > 0;
-    QueryParams params = request.UrlParams;
-    if (isRetry && std::ranges::find(params, "retry", &QueryParams::value_type::first) == params.end())
-        params.emplace_back("retry", "1");
-
-    HttpRequest http{.method = HttpRequest::Method::Post};
-    http.url = APIServerUrl() + "/" + (request.CommandPrefix.empty() ? "" : request.CommandPrefix + "/") +
-               request.Command + HttpUtils::CreateQueryParamsString(params, false);
-    http.body = request.RequestData.Write();
+    HttpRequest http = foundation::BuildRequest(
+        APIServerUrl(), request, {m_login_token, Deployment::Current().signingKey}, request.attempts > 0);
     http.timeout = ShortTimeoutCommands.contains(request.Command) ? shortTimeout : timeout;
-
-    http.headers = {{"Content-Type", "application/json"}, {"Cache-Control", "no-cache"}};
-    if (m_login_token) {
-        http.headers.emplace_back("Auth-Token", *m_login_token);
-        http.headers.emplace_back("Cookie", "lt=" + *m_login_token);
-    }
-    if (request.SignRequest) {
-        const std::string timeStamp = std::to_string(Clock::UnixMilliseconds());
-        http.headers.emplace_back("utp", timeStamp);
-        http.headers.emplace_back("Digest", CreateSignature(http.body, timeStamp));
-    }
-    if (isRetry)
-        http.headers.emplace_back("Retry", "1");
-    http.headers.emplace_back("Accept-Encoding", "gzip");
     return http;
 }
 
@@ -127,7 +83,7 @@ void RestClient::TakeResponse(const RequestPointer& request, const HttpResponse&
 // Returns nullopt when the request is retried.
 std::optional<Response> RestClient::Judge(const RequestPointer& request, const HttpResponse& response)
 {
-    if (response.status == unauthorised || response.status == duplicateLogin) {
+    if (response.status == unauthorised || response.status == serverError::duplicateLogin) {
         ServerNotices::Current().ShowDisconnected(Command::Reason::ConnectedFromAnotherDevice);
         return Response{.end = RequestEnd::TakenOver, .isReported = true};
     }
@@ -160,35 +116,27 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
 
 Response RestClient::HandleSuccessfulRequest(const Json& reply)
 {
-    if (reply.IsMissing())
-        return {RequestEnd::Unreadable};
-    const std::string status = reply["sts"].Text();
-    // A batch is answered with the list of its replies, each with its own status.
-    if (status == "S" || status == "s" || reply.IsArray())
-        return {RequestEnd::Succeeded, reply};
-    const int errorNumber = reply["eNr"].Int();
-    if (errorNumber == noPlanConfigured)
-        return {RequestEnd::Refused, reply};
-    const bool isReported = HandleErrorResponse(errorNumber);
-    return {errorNumber == duplicateLogin ? RequestEnd::TakenOver : RequestEnd::ServerError, reply,
-            isReported};
+    Response response{JudgeReply(reply), reply};
+    if (response.end == RequestEnd::TakenOver || response.end == RequestEnd::ServerError)
+        response.isReported = HandleErrorResponse(reply["eNr"].Int());
+    return response;
 }
 
 // Returns whether the player was shown a popup.
 bool RestClient::HandleErrorResponse(int errorNumber)
 {
     switch (errorNumber) {
-    case duplicateLogin:
+    case serverError::duplicateLogin:
         ServerNotices::Current().ShowDisconnected(Command::Reason::ConnectedFromAnotherDevice);
         return true;
-    case userBanned:
+    case serverError::userBanned:
         ServerNotices::Current().ShowBanned();
         return true;
-    case maintenance:
+    case serverError::maintenance:
         ServerNotices::Current().ShowDisconnected(Command::Reason::SGD_FullMaintenance);
         return true;
-    case duplicateMessage:
-    case duplicateCommand:
+    case serverError::duplicateMessage:
+    case serverError::duplicateCommand:
         LogWarning(
             Format("A command with the same action was already processed, errorCode: {0}", errorNumber));
         return false;

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "common/base/Deployment.h"
-#include "common/comm/RequestSignature.h"
 #include "engine/core/Event.h"
 #include "engine/net/HttpClient.h"
+#include "foundation/RequestSignature.h"
 
 #include <memory>
 #include <optional>

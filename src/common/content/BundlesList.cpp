@@ -1,6 +1,6 @@
 #include "common/content/BundlesList.h"
 
-#include "common/base/Lists.h"
+#include "common/base/OrLeaveOut.h"
 #include "engine/data/Numbers.h"
 
 namespace common {

@@ -8,9 +8,10 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Jobs.h"
-#include "engine/data/Files.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Members.h"
+#include "foundation/Download.h"
+#include "foundation/ImageCache.h"
 
 namespace common {
 
@@ -28,17 +29,6 @@ constexpr float widestMark = 5;
 constexpr double progressInterval = 0.2;
 constexpr const char* agedFolder = "dataFiles"; // of the cache
 
-bool HasSucceeded(const HttpResponse& response)
-{
-    return response.outcome == HttpResponse::Outcome::Answered && response.status / 100 == 2;
-}
-
-std::string ErrorOf(const HttpResponse& response)
-{
-    return response.outcome == HttpResponse::Outcome::Answered ? Format("HTTP status {0}", response.status)
-                                                               : response.error;
-}
-
 // Ties a callback to its owner. An empty callback stays empty.
 template <class Callback>
 Callback Optional(const Owner* owner, Callback callback)
@@ -46,13 +36,9 @@ Callback Optional(const Owner* owner, Callback callback)
     return callback ? Callback(WhileAlive(owner, std::move(callback))) : nullptr;
 }
 
-// The completion runs in every case.
-std::shared_ptr<net::HttpCall> Send(net::HttpRequest request, net::HttpClient::Completion completion)
+ImageCache Cache()
 {
-    if (const auto client = net::HttpClient::Instance())
-        return client->Send(std::move(request), std::move(completion));
-    Post([completion = std::move(completion)] { completion({.error = "There is no network"}); });
-    return nullptr;
+    return ImageCache(RemoteAssetManager::GetVersionedPersistentDataPath());
 }
 
 // A new number in the query makes servers and proxies deliver a fresh copy.
@@ -99,10 +85,17 @@ void RemoteAssetManager::ApplySettings()
 void RemoteAssetManager::LoadJSON(const std::string& path, CahceRefreshInterval interval, const Owner* owner,
                                   JsonLoaded loadComplete)
 {
-    const auto answered = [this, path, loadComplete = WhileAlive(owner, std::move(loadComplete))](
-                              const HttpResponse& response) { OnJsonAnswer(path, loadComplete, response); };
-    Send({.url = m_cdnBase + path + QueryOf(interval), .timeout = REQUEST_TIMEOUT, .followRedirects = true},
-         WhileAlive(this, answered));
+    DownloadJson(path, interval, WhileAlive(owner, std::move(loadComplete)));
+}
+
+Task<> RemoteAssetManager::DownloadJson(std::string path, CahceRefreshInterval interval,
+                                        JsonLoaded loadComplete)
+{
+    const auto download = Download(
+        *this,
+        {.url = m_cdnBase + path + QueryOf(interval), .timeout = REQUEST_TIMEOUT, .followRedirects = true});
+    const HttpResponse response = co_await download;
+    OnJsonAnswer(path, loadComplete, response);
 }
 
 void RemoteAssetManager::OnJsonAnswer(const std::string& path, const JsonLoaded& loadComplete,
@@ -152,17 +145,9 @@ std::string RemoteAssetManager::GetVersionedPersistentDataPath()
     return (settings ? settings->GetSetting("files_cache_version", "v2") : "v2") + "/";
 }
 
-std::string RemoteAssetManager::CachePath(const std::string& imageUrl) const
-{
-    const std::string path = GetVersionedPersistentDataPath() + imageUrl;
-    const bool isRelative = imageUrl.find("://") == imageUrl.npos && data::IsInnerPath(imageUrl);
-    return m_useCache && isRelative && data::IsInnerPath(path) ? path : "";
-}
-
 bool RemoteAssetManager::IsImageCached(const std::string& image_url) const
 {
-    const std::string path = CachePath(image_url);
-    return !path.empty() && data::WrittenAt(path);
+    return m_useCache && Cache().Has(image_url);
 }
 
 void RemoteAssetManager::GetImage(const std::string& cdnUrl, const std::string& imageUrl, const Owner* owner,
@@ -185,16 +170,13 @@ void RemoteAssetManager::GetMultiImage(const std::string& cdnUrl, const std::str
 
 SpritePointer RemoteAssetManager::ReadCachedImage(const std::string& imageUrl)
 {
-    const std::string path = CachePath(imageUrl);
-    if (path.empty() || !data::WrittenAt(path))
+    if (!IsImageCached(imageUrl))
         return nullptr;
-    Log("Requesting image load from DISK: " + path);
+    Log("Requesting image load from DISK: " + Cache().PathOf(imageUrl));
     try {
-        return std::make_shared<render::Sprite>(imageUrl,
-                                                render::ReadImage(data::ReadFile(path).value_or("")));
+        return Cache().Read(imageUrl);
     } catch (const Error& error) {
         LogWarning(error.what());
-        Guarded(nullptr, "clean-up", [&] { data::DeleteFile(path); });
         return nullptr;
     }
 }
@@ -202,37 +184,28 @@ SpritePointer RemoteAssetManager::ReadCachedImage(const std::string& imageUrl)
 void RemoteAssetManager::CancelGetImage(const std::string& imageUrl)
 {
     Log("Canceling image load : " + imageUrl);
-    ++m_cancellations[imageUrl];
+    m_cancellations[imageUrl].Cancel();
+    m_cancellations.erase(imageUrl);
 }
 
 Task<> RemoteAssetManager::DownloadImage(std::string cdnUrl, std::string imageUrl,
                                          GraphicsLoadedDelegate image_callback, Progress load_progress)
 {
-    const int& cancellations = m_cancellations[imageUrl];
-    const auto isCancelled = [&cancellations, before = cancellations] { return cancellations != before; };
+    const CancelSource cancellation = m_cancellations[imageUrl];
     for (int tryNumber = 1; tryNumber <= MAX_LOAD_TRY_NUM; ++tryNumber) {
         Log(Format("Requesting image load: {0}{1}. Try num: {2}", cdnUrl, imageUrl, tryNumber));
-        const auto response = std::make_shared<std::optional<HttpResponse>>();
-        const auto call =
-            Send({.url = cdnUrl + imageUrl, .patience = REQUEST_TIMEOUT, .followRedirects = true},
-                 [response](HttpResponse answer) { *response = std::move(answer); });
-        const auto isOver = [&] { return *response || isCancelled(); };
-        while (!isOver()) {
-            if (load_progress && call)
-                load_progress(call->Progress());
-            co_await Until(isOver, progressInterval);
-        }
-        if (isCancelled()) {
-            if (call)
-                call->Cancel();
+        const auto download =
+            Download(*this, {.url = cdnUrl + imageUrl, .patience = REQUEST_TIMEOUT, .followRedirects = true},
+                     load_progress, cancellation);
+        const HttpResponse response = co_await download;
+        if (cancellation.IsCancelled())
             co_return;
-        }
 
         SpritePointer sprite;
-        std::string error = ErrorOf(**response);
-        if (HasSucceeded(**response)) {
+        std::string error = ErrorOf(response);
+        if (HasSucceeded(response)) {
             try {
-                sprite = std::make_shared<render::Sprite>(imageUrl, render::ReadImage((*response)->body));
+                sprite = std::make_shared<render::Sprite>(imageUrl, render::ReadImage(response.body));
             } catch (const Error& damage) {
                 error = damage.what();
             }
@@ -243,7 +216,7 @@ Task<> RemoteAssetManager::DownloadImage(std::string cdnUrl, std::string imageUr
         }
         const bool isPicture = sprite->Size().x > widestMark;
         if (isPicture)
-            SaveImageToDisk(imageUrl, (*response)->body);
+            SaveImageToDisk(imageUrl, response.body);
         if (load_progress)
             load_progress(1);
         image_callback(isPicture ? sprite : nullptr, true);
@@ -254,12 +227,12 @@ Task<> RemoteAssetManager::DownloadImage(std::string cdnUrl, std::string imageUr
 
 void RemoteAssetManager::SaveImageToDisk(const std::string& imgUrl, const std::string& bytes)
 {
-    const std::string path = CachePath(imgUrl);
-    if (path.empty())
+    const std::string path = Cache().PathOf(imgUrl);
+    if (!m_useCache || path.empty())
         return;
     Log("Saving image to: " + path);
     try {
-        data::WriteFile(path, bytes);
+        Cache().Write(imgUrl, bytes);
     } catch (const Error& error) {
         LogError(Format("Cannot save image {0} to disk. Exception: {1}", path, error.what()));
         CleanOldFiles(agedFolder, 0);
@@ -269,13 +242,8 @@ void RemoteAssetManager::SaveImageToDisk(const std::string& imgUrl, const std::s
 void RemoteAssetManager::CleanOldFiles(const std::string& folder_uri, double days_to_keep)
 {
     try {
-        const auto now = data::DateTime::UtcNow();
-        for (const auto& file : data::ListFiles(GetVersionedPersistentDataPath() + folder_uri)) {
-            if ((now - file.written).TotalDays() > days_to_keep) {
-                Log("Deleting file from DISK: " + file.path);
-                data::DeleteFile(file.path);
-            }
-        }
+        Cache().DeleteOldFiles(folder_uri, days_to_keep,
+                               [](const std::string& path) { Log("Deleting file from DISK: " + path); });
     } catch (const Error& error) {
         LogError(std::string("cannot clean old data files: ") + error.what());
     }

@@ -126,6 +126,7 @@ private:
 
     void ApplySettings();
 
+    Task<> DownloadJson(std::string path, CahceRefreshInterval interval, JsonLoaded loadComplete);
     void OnJsonAnswer(const std::string& path, const JsonLoaded& loadComplete,
                       const engine::net::HttpResponse& response);
     void FailJson(const JsonLoaded& loadComplete, const std::string& error);
@@ -135,7 +136,6 @@ private:
     Task<> DownloadImage(std::string cdnUrl, std::string imageUrl, GraphicsLoadedDelegate image_callback,
                          Progress load_progress);
     void SaveImageToDisk(const std::string& imgUrl, const std::string& bytes);
-    std::string CachePath(const std::string& imageUrl) const; // empty if it has none
 
     Task<> ReportProgress(std::shared_ptr<BundleLoad> load, Progress onProgress);
     LoadedBundle& Register(const std::string& path) { return m_loadedBundles[path]; }
@@ -144,9 +144,9 @@ private:
 
     std::string m_cdnBase;
     bool m_useCache = true;
-    int retrying = 0;                           // JSON files that have failed
-    std::vector<JsonLoaded> m_parked;           // until the player wants to try again
-    std::map<std::string, int> m_cancellations; // by image: a load is cancelled if the count has risen
+    int retrying = 0;                                            // JSON files that have failed
+    std::vector<JsonLoaded> m_parked;                            // until the player wants to try again
+    std::map<std::string, engine::CancelSource> m_cancellations; // of the running loads, by image
     SpritePointer m_bgSprite;
     std::map<std::string, LoadedBundle> m_loadedBundles;
 };

@@ -1,7 +1,7 @@
 #include "common/marketing/IMSController.h"
 
 #include "common/base/GZipCompressor.h"
-#include "common/base/Lists.h"
+#include "common/base/Log.h"
 #include "common/comm/CommManager.h"
 #include "common/comm/MainCommands.h"
 #include "common/marketing/IMSModelParser.h"
@@ -9,6 +9,7 @@
 #include "common/services/ExperimentsManager.h"
 #include "common/store/Cashier.h"
 #include "engine/net/HttpClient.h"
+#include "foundation/Lists.h"
 
 namespace common {
 

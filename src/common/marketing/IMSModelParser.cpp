@@ -1,7 +1,8 @@
 #include "common/marketing/IMSModelParser.h"
 
-#include "common/base/Lists.h"
+#include "common/base/OrLeaveOut.h"
 #include "common/marketing/MESBase.h"
+#include "foundation/Lists.h"
 
 #include "engine/data/Collections.h"
 #include "engine/data/Format.h"

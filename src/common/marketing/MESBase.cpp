@@ -1,6 +1,7 @@
 #include "common/marketing/MESBase.h"
 
-#include "common/base/Lists.h"
+#include "common/base/Log.h"
+#include "foundation/Lists.h"
 
 #include "engine/data/Random.h"
 

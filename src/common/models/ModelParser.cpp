@@ -1,7 +1,8 @@
 #include "common/models/ModelParser.h"
 
-#include "common/base/Lists.h"
+#include "common/base/Log.h"
 #include "common/marketing/IMSModelParser.h"
+#include "foundation/Lists.h"
 
 namespace common {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "common/base/Callback.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Component.h"
+#include "foundation/Callback.h"
 
 #include <functional>
 #include <vector>

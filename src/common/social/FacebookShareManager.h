@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/base/Callback.h"
 #include "common/social/FBShare.h"
+#include "foundation/Callback.h"
 
 #include <map>
 #include <optional>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/base/HttpUtils.h"
+#include "foundation/HttpUtils.h"
 
 #include <optional>
 #include <set>

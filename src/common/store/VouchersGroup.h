@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/base/ModelEvent.h"
 #include "common/models/TableFilterData.h"
+#include "foundation/ModelEvent.h"
 
 #include "engine/data/DateTime.h"
 

@@ -1,137 +1,26 @@
 #include "common/widgets/ButtonsOverViewRummy.h"
 
 #include "common/services/BackgroundController.h"
-#include "engine/core/Console.h"
-#include "engine/motion/Tween.h"
 #include "engine/scene/Members.h"
-#include "engine/ui/Button.h"
 
 namespace common {
-
-using ui::PointerEventPointer;
 
 REGISTER_COMPONENT(ButtonsOverViewRummy)
 
 void ButtonsOverViewRummy::Describe(Members<ButtonsOverViewRummy>& members)
 {
-    members.Field("disabled", &ButtonsOverViewRummy::disabled)
-        .Field("m_enable_scaling", &ButtonsOverViewRummy::m_enable_scaling)
-        .Field("m_over_scale_factor", &ButtonsOverViewRummy::m_over_scale_factor)
-        .Field("m_click_scale_factor", &ButtonsOverViewRummy::m_click_scale_factor)
-        .Field("m_clickProtectionDelay", &ButtonsOverViewRummy::m_clickProtectionDelay)
-        .Field("showAlsoOnUninteractables", &ButtonsOverViewRummy::showAlsoOnUninteractables)
-        .Operation("OnPointerClickUp", &ButtonsOverViewRummy::OnPointerClickUp)
-        .Operation("SetClickable", &ButtonsOverViewRummy::SetClickable)
+    members.Operation("SetClickable", &ButtonsOverViewRummy::SetClickable)
         .Event("interactable", &ButtonsOverViewRummy::InteractableAction);
 }
 
-void ButtonsOverViewRummy::OnCreated()
+void ButtonsOverViewRummy::OnProtection(bool begins)
 {
-    m_selectable = Get<ui::Control>();
-}
-
-void ButtonsOverViewRummy::OnFirstFrame()
-{
-    // Subscribe only now, so that this handler runs after those that the button's owner has added.
-    auto button = Get<ui::Button>();
-    if (button && m_clickProtectionDelay > 0)
-        button->OnClick.Add(this, &ButtonsOverViewRummy::Protect);
-}
-
-void ButtonsOverViewRummy::SetClickProtectionDelay(float delayTime)
-{
-    if (delayTime < 0)
-        engine::console::Warn("a click protection can't last less than 0 s");
-    else
-        m_clickProtectionDelay = delayTime;
-}
-
-// --- protection from double taps
-
-void ButtonsOverViewRummy::Protect()
-{
-    if (!IsRunning() || !m_clickable)
-        return;
-    m_duringDelay = true;
-    m_selectable->Pause();
     if (auto background = BackgroundController::Instance()) {
         background->OnBackFromBackground.Remove(this, &ButtonsOverViewRummy::BackFromBackground);
-        background->OnBackFromBackground.Add(this, &ButtonsOverViewRummy::BackFromBackground);
+        if (begins)
+            background->OnBackFromBackground.Add(this, &ButtonsOverViewRummy::BackFromBackground);
     }
-    m_protection.Stop();
-    m_protection = EndProtection();
-    InteractableAction.Raise(false);
-}
-
-Routine ButtonsOverViewRummy::EndProtection()
-{
-    co_await Seconds(m_clickProtectionDelay);
-    Release();
-}
-
-void ButtonsOverViewRummy::Release()
-{
-    m_duringDelay = false;
-    if (m_selectable)
-        m_selectable->SetInteractable(true);
-    if (auto background = BackgroundController::Instance())
-        background->OnBackFromBackground.Remove(this, &ButtonsOverViewRummy::BackFromBackground);
-    InteractableAction.Raise(true);
-}
-
-void ButtonsOverViewRummy::BackFromBackground()
-{
-    InteractableAction.Raise(true);
-}
-
-void ButtonsOverViewRummy::OnDisabled()
-{
-    // Listeners that saw the button disabled must see it enabled again, although the wait is cancelled.
-    if (m_duringDelay) {
-        m_protection.Stop();
-        Release();
-    }
-    if (std::exchange(isOver, false))
-        HandlePointer(Click_State::Exit);
-}
-
-// --- appearance
-
-void ButtonsOverViewRummy::HandlePointer(Click_State state)
-{
-    if (!m_enable_scaling || (disabled && state != Click_State::Exit))
-        return;
-    switch (state) {
-    case Click_State::Enter:
-        motion::Scale(Object(), m_over_scale_factor, "hover");
-        break;
-    case Click_State::ClickDown:
-        motion::Scale(Object(), m_click_scale_factor, "press");
-        break;
-    case Click_State::Exit:
-    case Click_State::ClickUp:
-        motion::Scale(Object(), 1, "hover");
-        break;
-    }
-}
-
-void ButtonsOverViewRummy::OnPointerEnter(const PointerEventPointer&)
-{
-    if (disabled || (m_selectable && !m_selectable->IsInteractable() && !showAlsoOnUninteractables))
-        return;
-    HandlePointer(Click_State::Enter);
-    isOver = true;
-}
-
-void ButtonsOverViewRummy::OnPointerExit(const PointerEventPointer&)
-{
-    HandlePointer(Click_State::Exit);
-    isOver = false;
-}
-
-void ButtonsOverViewRummy::OnPointerClick(const PointerEventPointer&)
-{
-    HandlePointer(Click_State::ClickDown);
+    InteractableAction.Raise(!begins);
 }
 
 }

@@ -1,5 +1,7 @@
 #include "engine/scene/NodeDraft.h"
 
+#include "engine/core/ErrorBoundary.h"
+
 #include <algorithm>
 #include <map>
 
@@ -58,9 +60,17 @@ NodeDraft* NodeDraft::Child(std::string_view path)
 
 PartDraft& NodeDraft::Component(std::string_view className)
 {
-    const auto found = std::ranges::find(components, className, &PartDraft::name);
-    if (found != components.end())
+    // One may give the full name and the other the short one.
+    const auto isSame = [className](std::string_view name) {
+        return name == className || (ShortName(name) == ShortName(className) &&
+                                     (name.find('.') == name.npos || className.find('.') == className.npos));
+    };
+    const auto found = std::ranges::find_if(components, isSame, &PartDraft::name);
+    if (found != components.end()) {
+        if (className.size() > found->name.size())
+            found->name = className;
         return *found;
+    }
     return components.emplace_back(PartDraft{std::string(className), {}, {}, where});
 }
 

@@ -97,9 +97,10 @@ std::vector<float> ReadNumbers(const std::string& text)
     return numbers;
 }
 
-bool StartsLower(std::string_view tag)
+// Components are written with their class, "LobbyHeaderView" or "common.SlidingMaskProgressBar".
+bool IsComponent(std::string_view tag)
 {
-    return !tag.empty() && tag.front() >= 'a' && tag.front() <= 'z';
+    return !tag.empty() && ((tag.front() >= 'A' && tag.front() <= 'Z') || tag.find('.') != tag.npos);
 }
 
 PartDraft ReadPart(const data::XmlNode& element)
@@ -156,7 +157,7 @@ void ReadInto(NodeDraft& node, const data::XmlNode& element, std::vector<std::st
         if (attribute.name != "template")
             node.Set(attribute.name, attribute.value);
     for (const auto& child : element.children) {
-        if (!StartsLower(child.name)) {
+        if (IsComponent(child.name)) {
             PartDraft read = ReadPart(child);
             PartDraft& part = node.Component(read.name);
             if (node.components.size() > mostComponents)

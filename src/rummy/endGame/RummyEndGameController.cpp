@@ -3,6 +3,7 @@
 #include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/contests/Contest.h"
 #include "cardGames/endGame/AwardingSummaryBase.h"
+#include "cardGames/endGame/EndGameExtraData.h"
 #include "cardGames/endGame/EndGameUserControls.h"
 #include "cardGames/endGame/LevelUpSubPopup.h"
 #include "cardGames/endGame/ModularEndGameOverlay.h"

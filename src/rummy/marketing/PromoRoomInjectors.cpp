@@ -3,7 +3,7 @@
 #include "cardGames/marketing/banners/BannerParts.h"
 #include "cardGames/marketing/banners/IMSBannerView_v2.h"
 #include "common/base/FindDeepChild.h"
-#include "common/base/Lists.h"
+#include "foundation/Lists.h"
 #include "rummy/marketing/OfferedTable.h"
 #include "rummy/marketing/OfferedTableMarks.h"
 #include "rummy/models/RummyModelParser.h"

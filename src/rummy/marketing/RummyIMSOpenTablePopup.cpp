@@ -1,7 +1,7 @@
 #include "rummy/marketing/RummyIMSOpenTablePopup.h"
 
 #include "common/base/FindDeepChild.h"
-#include "common/base/Lists.h"
+#include "common/base/OrLeaveOut.h"
 #include "rummy/marketing/OfferedTableMarks.h"
 #include "rummy/models/RummyModelParser.h"
 

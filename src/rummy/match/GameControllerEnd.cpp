@@ -11,6 +11,7 @@
 #include "rummy/table/gin/MeldManager.h"
 #include "rummy/table/hud/OverlayEndRound.h"
 
+#include "cardGames/endGame/EndGameExtraData.h"
 #include "cardGames/endGame/ModularEndGameOverlay.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/popups/OverlaysManager.h"

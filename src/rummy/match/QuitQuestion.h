@@ -1,7 +1,7 @@
 // How the menus let the player quit a match.
 #pragma once
 
-#include "common/base/Callback.h"
+#include "foundation/Callback.h"
 
 namespace rummy {
 

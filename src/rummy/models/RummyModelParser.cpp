@@ -1,14 +1,11 @@
 #include "rummy/models/RummyModelParser.h"
 
-#include "common/marketing/IMSController.h"
 #include "rummy/comm/RummyCommManager.h"
-#include "rummy/missions/RummyMission.h"
 #include "rummy/models/RummyModelManager.h"
-#include "rummy/topicals/RummyTopicalLobbyDefilterData.h"
 
 #include "common/base/GZipCompressor.h"
-#include "common/base/Lists.h"
-#include "common/services/LoggerController.h"
+#include "common/base/OrLeaveOut.h"
+#include "foundation/Lists.h"
 
 namespace rummy {
 
@@ -80,11 +77,6 @@ std::shared_ptr<RummyWorld> ParseRoom(const Json& json, std::int32_t place)
     return world;
 }
 
-RummyTopicalEvent ParseTopicalEvent(const Json& json)
-{
-    return {RummyTopicalEvent::TopicalEventId(json["eId"].Int()), json["val1"].Int(), json["itms"].Int()};
-}
-
 GamesPlayed ParseGamesPlayed(const Json& json)
 {
     // A missing count must not make an experienced player look like a beginner.
@@ -105,15 +97,6 @@ GamesPlayed ParseGamesPlayed(const Json& json)
     }
     LogError("No Games Played Data received");
     return played;
-}
-
-// "RW" stands for a variant and a sub-variant that count together.
-std::string ParseUnifiedVariantAndSub(const std::string& letters)
-{
-    if (letters.size() < 2)
-        throw Error("\"" + letters + "\" is no pair of variants");
-    return engine::NameOf(GetVariant(letters.substr(0, 1))) +
-           engine::NameOf(GetSubVariant(letters.substr(1, 1)));
 }
 
 std::string VariantEnumToString(Variant variant)
@@ -169,28 +152,7 @@ std::string JoinNames(std::set<Value> values, std::string (*nameOf)(Value))
     return names;
 }
 
-// Reports a balance that is missing, or that is gone after a match that could not have cost so much.
-void ReportOddBalance(const Json& balance)
-{
-    const auto logger = LoggerController::Instance();
-    const auto models = RummyModelManager::Instance();
-    if (!logger)
-        return;
-    if (!balance) {
-        logger->SendLogDataToServer("noBalanceDataAtEndGame",
-                                    "game ended and end game extra data did not have the key 'cBe'");
-    } else if (balance.Long() == 0 && models && models->m_active_match && models->m_active_match->match &&
-               models->m_last_progress.Coins >= 4 * std::int64_t(models->m_active_match->match->m_buy_in)) {
-        logger->SendLogDataToServer(
-            "susLosingPants",
-            "game ended and the player lost at least 4 times the buy-in and left with 0 coins");
-    }
 }
-
-}
-
-Event<std::int32_t> RummyModelParser::LevelUp;
-Event<const EndGameExtraData&> RummyModelParser::OnEndGameData;
 
 // --- the lobby and its players
 
@@ -209,17 +171,6 @@ std::shared_ptr<RummyWorld> RummyModelParser::ParseWorld(const Json& json)
     for (const Json& page : json["pAe"])
         world->AddPage(ParsePage(page, *world), -1);
     return world;
-}
-
-std::vector<RummyTopicalLobbyDefilterData> RummyModelParser::ParseTopicalDefilterData(const Json& filters)
-{
-    return ReadEach(filters, [](const Json& json) {
-        return RummyTopicalLobbyDefilterData{
-            .m_tableFilterData = std::static_pointer_cast<RummyTableFilterData>(ParseTableFilterData(json)),
-            .m_amount = json["ftr"].Float(),
-            .m_topicalEvents = ReadEach(json["gEs"], ParseTopicalEvent),
-        };
-    });
 }
 
 std::shared_ptr<RummySitAndGoMatch> RummyModelParser::ParseRummyMatch(const Json& json, RummyWorld* world)
@@ -267,15 +218,6 @@ std::shared_ptr<RummyUser> RummyModelParser::ParseUser(const Json& player)
 
 // --- a match
 
-RummyModelParser::ContestPointer RummyModelParser::HandleContests(const std::string& data)
-{
-    const std::string text = GZipCompressor::DecompressString(data);
-    if (text.empty())
-        return nullptr;
-    Log("contests data: " + text);
-    return ParseMiniLeaderBoard(Json::TryParse(text)["mLBs"][0]);
-}
-
 std::optional<std::string> RummyModelParser::GetVoucherID(const std::string& data)
 {
     const std::string text = GZipCompressor::DecompressString(data);
@@ -283,59 +225,6 @@ std::optional<std::string> RummyModelParser::GetVoucherID(const std::string& dat
         return std::nullopt;
     Log("vouchers data: " + text);
     return Json::TryParse(text)["vId"].As<std::string>();
-}
-
-EndGameExtraData RummyModelParser::ParseEndGameExtraData(const Json& data)
-{
-    ReportOddBalance(data["cBe"]);
-    return ParseEndRoundExtraData(data);
-}
-
-EndGameExtraData RummyModelParser::ParseEndRoundExtraData(const Json& data)
-{
-    Log(data ? "end game extra data: " + data.Write()
-             : "end game extra data was empty. this can happen between rounds when game does not end.");
-
-    EndGameExtraData result;
-    result.m_xpPayout = data["xPt"].Long();
-    result.m_newCoinsBalance = data["cBe"].Long(result.m_newCoinsBalance);
-    result.m_newXpBalance = data["xp"].Long();
-    result.m_additionalPayout = data["c4PPt"].Long();
-    result.m_isPenaltyGreaterThanBalance = data["mRe"].Int() == 1 || data["pSMRe"].Int() == 1;
-    result.QuitMultiplier = data["pSFMr"].Float();
-    result.StarsTotalLoss = data["pSTLs"].Long();
-
-    // The match must end even if the rest of the data is invalid.
-    OrLeaveOut("prize", [&] { result.m_imsgoodsList = ParseGoodsList(data["rGs"]); });
-    result.m_coinsPayout = data["rGs"].IsEmpty() ? data["cGs"].Long() : result.m_imsgoodsList->CoinsValue();
-    OrLeaveOut("new level", [&] {
-        if (data["lUp"])
-            result.m_levelData = std::make_shared<LevelData>(ParseLevelData(data["lUp"]));
-    });
-    OrLeaveOut("mission's progress", [&] {
-        if (data["chs"])
-            result.m_missionUpdate =
-                std::make_shared<MissionEndGameExtraData>(ParseMissionUpdate(data["chs"]));
-    });
-    OrLeaveOut("store", [&] { result.m_cashier = ParseCashier(data["ims"]["bPe"]); });
-    if (data["ims"])
-        IMSController::SimpleImsParse(true, data);
-    result.m_contest = ParseMiniLeaderBoard(data["mLBs"][0]);
-    OnEndGameData(result);
-    return result;
-}
-
-LevelData RummyModelParser::ParseLevelData(const Json& levelUp)
-{
-    LevelData data;
-    data.level = levelUp["lel"].Int();
-    data.xpThreshold = levelUp["xTd"].Int();
-    if (levelUp["bAd"])
-        data.levelBonus = std::make_shared<BonusAwarded>(ParseBonusAwarded(levelUp["bAd"]));
-    const auto models = RummyModelManager::Instance();
-    if (models && models->m_user && models->m_user->GetLevel() < data.level)
-        LevelUp(data.level);
-    return data;
 }
 
 // --- descriptions of table filters
@@ -360,40 +249,6 @@ std::shared_ptr<User> RummyModelParser::CreateUser() const
     return std::make_shared<RummyUser>();
 }
 
-std::shared_ptr<Mission> RummyModelParser::CreateMission(DateTime end) const
-{
-    return std::make_shared<RummyMission>(end);
-}
-
-std::shared_ptr<Mission>
-RummyModelParser::CreateMissionWithProgress(const Mission& mission,
-                                            const AdHocMissionProgress& progress) const
-{
-    return std::make_shared<RummyMission>(mission, progress);
-}
-
-std::shared_ptr<Challenge> RummyModelParser::CreateChallenge(std::int32_t order_id, std::int32_t progress,
-                                                             std::int32_t prize, ChallengeStatus status,
-                                                             GoodsPointer imsGoodsList) const
-{
-    return std::make_shared<RummyChallenge>(order_id, progress, prize, status, std::move(imsGoodsList));
-}
-
-std::shared_ptr<Challenge> RummyModelParser::ParseChallengePackage(const Json& json) const
-{
-    auto filter = std::make_shared<RummyTableFilterData>();
-    filter->m_minBuyIn = filter->m_maxBuyIn = json["bet"].Int();
-    if (json["gVs"].IsEmpty()) {
-        filter->m_playingVariants = ParseVariantsFromString(ReadValues<std::string>(json["gVt"]));
-        filter->m_playingSubVariants = ParseSubVariantsFromString(ReadValues<std::string>(json["sGVt"]));
-    } else {
-        filter->UnifiedVariants = ReadEach(
-            json["gVs"], [](const Json& letters) { return ParseUnifiedVariantAndSub(letters.Text()); });
-    }
-    return std::make_shared<RummyChallenge>(*CardGamesModelParser::ParseChallengePackage(json),
-                                            ChallengeType(json["tId"].Int()), std::move(filter));
-}
-
 RummyModelParser::FilterPointer RummyModelParser::ReadTableFilter(const Json& json) const
 {
     auto filter = std::make_shared<RummyTableFilterData>(RummyTableFilterData::ParseDefilterData(
@@ -401,13 +256,6 @@ RummyModelParser::FilterPointer RummyModelParser::ReadTableFilter(const Json& js
         ReadValues<std::string>(json["gSVt"]), json["gMe"].Text()));
     filter->m_specialOnly = json["iSl"].Int() == 1;
     return filter;
-}
-
-RummyModelParser::FilterPointer RummyModelParser::ReadContestFilter(const Json& json) const
-{
-    return std::make_shared<RummyTableFilterData>(
-        RummyTableFilterData::ParseDefilterData(0, 0, ReadValues<std::string>(json["gVt"]),
-                                                ReadValues<std::string>(json["sGVt"]), json["gMe"].Text()));
 }
 
 }

@@ -6,26 +6,28 @@
 
 #include "cardGames/models/CardGamesModelParser.h"
 
-namespace rummy {
+namespace cardGames {
+struct EndGameExtraData;
+}
 
-struct RummyTopicalLobbyDefilterData;
+namespace common {
+struct LevelData;
+}
+
+namespace rummy {
 
 // Parses the data that is specific to rummy: its lobby, its players, and the results of its matches.
 class RummyModelParser final : public CardGamesModelParser {
 public:
-    using ContestPointer = std::shared_ptr<Contest>;
     using WorldPointer = std::shared_ptr<World>;
 
     // --- the lobby and its players
     static std::vector<WorldPointer> ParseLobbyRooms(const Json& lobby);
     static std::shared_ptr<RummyWorld> ParseWorld(const Json& json); // one room in the older format
-    static std::vector<RummyTopicalLobbyDefilterData> ParseTopicalDefilterData(const Json& filters);
     static std::shared_ptr<RummySitAndGoMatch> ParseRummyMatch(const Json& json, RummyWorld* world = nullptr);
     static std::shared_ptr<RummyUser> ParseUser(const Json& player);
 
     // --- a match
-    // Parses the compressed contest data from the start of a match. Returns null if there is none.
-    static ContestPointer HandleContests(const std::string& data);
     static std::optional<std::string> GetVoucherID(const std::string& data);
     // Parses the data from the end of a match. A balance that looks wrong is reported.
     static EndGameExtraData ParseEndGameExtraData(const Json& data);
@@ -40,19 +42,10 @@ public:
     static std::string HandleVariants(const RummyTableFilterData& filter);
     static std::string HandleSubVariants(const RummyTableFilterData& filter);
 
-    // --- factories for rummy's models
     std::shared_ptr<User> CreateUser() const override;
-    std::shared_ptr<Mission> CreateMission(DateTime end) const override;
-    std::shared_ptr<Mission> CreateMissionWithProgress(const Mission& mission,
-                                                       const AdHocMissionProgress& progress) const override;
-    std::shared_ptr<Challenge> CreateChallenge(std::int32_t order_id, std::int32_t progress,
-                                               std::int32_t prize, ChallengeStatus status,
-                                               GoodsPointer imsGoodsList) const override;
 
 private:
-    std::shared_ptr<Challenge> ParseChallengePackage(const Json& json) const override;
     FilterPointer ReadTableFilter(const Json& json) const override;
-    FilterPointer ReadContestFilter(const Json& json) const override;
 };
 
 }

@@ -16,8 +16,8 @@
 #include "engine/data/Preferences.h"
 #include "rummy/comm/RummyCommManager.h"
 #include "rummy/match/GameController.h"
-#include "rummy/models/LoginResponseParsed.h"
 #include "rummy/startup/LobbyViews.h"
+#include "rummy/startup/LoginResponseParsed.h"
 #include "rummy/startup/SessionSetup.h"
 #include "rummy/startup/StartupChain.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "cardGames/platform/signIn/SignInProvider.h"
-#include "common/base/Callback.h"
 #include "common/comm/CommManager.h"
+#include "foundation/Callback.h"
 
 #include <optional>
 #include <string>

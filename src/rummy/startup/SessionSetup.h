@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/base/Callback.h"
-#include "rummy/models/LoginResponseParsed.h"
+#include "foundation/Callback.h"
+#include "rummy/startup/LoginResponseParsed.h"
 
 namespace rummy {
 

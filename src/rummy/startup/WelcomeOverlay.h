@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cardGames/popups/OverlayBase.h"
-#include "common/base/Callback.h"
+#include "foundation/Callback.h"
 
 namespace common {
 class LoaderProgressBar;

@@ -2,6 +2,8 @@
 
 #include "rummy/models/RummyTableFilterData.h"
 
+#include "engine/data/Json.h"
+
 namespace rummy {
 
 // An action in a match that earns items of the running topical event.
@@ -15,6 +17,8 @@ struct RummyTopicalEvent {
 
 // What the tables that pass a filter earn for the running topical event.
 struct RummyTopicalLobbyDefilterData {
+    static std::vector<RummyTopicalLobbyDefilterData> ParseTopicalDefilterData(const Json& filters);
+
     std::shared_ptr<RummyTableFilterData> m_tableFilterData;
     float m_amount = 0;
     std::vector<RummyTopicalEvent> m_topicalEvents;

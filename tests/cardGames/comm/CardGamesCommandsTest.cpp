@@ -1,12 +1,12 @@
 #include "cardGames/comm/CardGamesCommands.h"
 
 #include "cardGames/comm/CardGamesCommManager.h"
-#include "cardGames/contests/Contest.h"
+#include "cardGames/contests/ContestCommands.h"
+#include "cardGames/missions/MissionCommands.h"
 #include "cardGames/models/TestModels.h"
 #include "engine/WorldTest.h"
 
-using cardGames::CardGamesCommands;
-using cardGames::CardGamesCommManager;
+using namespace cardGames;
 using common::MainCommands;
 using engine::data::Json;
 
@@ -50,28 +50,18 @@ TEST_F(CardGamesRepliesTest, ClaimsBringGoodsAndAnyBalance)
     const char* bonus = R"({"cBe":3000000000,"bAd":{"cGs":500,"bTe":1,"nSIl":60},"ims":{"bPe":{"ver":"9"}}})";
     EXPECT_EQ(read(CardGamesCommands::ClaimBonus({.type = 1}), bonus)->CoinsValue(), 500);
     EXPECT_EQ(models->m_cashier->CashierVersion, "9");
-    EXPECT_EQ(read(CardGamesCommands::ClaimContestReward(3), bonus)->CoinsValue(), 500);
+    EXPECT_EQ(read(ContestCommands::ClaimContestReward(3), bonus)->CoinsValue(), 500);
 
     // The claim has succeeded, so an unreadable store must not lose its goods.
     const char* goods = R"({"cBe":3e9,"rGs":[{"gTe":"C","quy":700}],"ims":{"bPe":{"ver":"10","pks":[1]}}})";
     EXPECT_EQ(read(CardGamesCommands::ClaimIMSBonus(nullptr, "m"), goods)->CoinsValue(), 700);
     EXPECT_EQ(models->m_cashier->CashierVersion, "9");
-    EXPECT_EQ(read(CardGamesCommands::ClaimSingleChallenge("11", "1"), goods)->CoinsValue(), 700);
-    EXPECT_EQ(read(CardGamesCommands::ClaimMissionReward(11), goods)->CoinsValue(), 700);
+    EXPECT_EQ(read(MissionCommands::ClaimSingleChallenge("11", "1"), goods)->CoinsValue(), 700);
+    EXPECT_EQ(read(MissionCommands::ClaimMissionReward(11), goods)->CoinsValue(), 700);
 
     for (const auto& query :
-         {CardGamesCommands::ClaimContestReward(3), CardGamesCommands::ClaimMissionReward(11)})
+         {ContestCommands::ClaimContestReward(3), MissionCommands::ClaimMissionReward(11)})
         EXPECT_EQ(query.Read(Json::Parse("{}")).newCoinsBalance, -1) << "no balance is not a balance of 0";
-}
-
-TEST_F(CardGamesRepliesTest, AllChallengesAtOnceBringWhatEachIsWorth)
-{
-    const auto claim = CardGamesCommands::ClaimChallenges("11").Read(Json::Parse(
-        R"({"cBe":3e9,"cPs":[{"oId":2,"rGs":[{"gTe":"C","quy":5}]},{"oId":1,"rGs":[{"gTe":"C","quy":7}]}]})"));
-    EXPECT_EQ(claim.newCoinsBalance, 3'000'000'000);
-    ASSERT_EQ(claim.imsGoodsList.size(), 2u);
-    EXPECT_EQ(claim.imsGoodsList[0].m_challengeIndex, 2);
-    EXPECT_EQ(claim.imsGoodsList[1].m_imsGoodsList->CoinsValue(), 7);
 }
 
 TEST_F(CardGamesRepliesTest, PurchasesBringMissionsOnWhereTheyCount)
@@ -90,44 +80,4 @@ TEST_F(CardGamesRepliesTest, PurchasesBringMissionsOnWhereTheyCount)
     EXPECT_EQ(updates, 0);
     buy(R"([{"mId":"7","oId":2,"sts":"C"}])");
     EXPECT_EQ(updates, 1);
-}
-
-TEST_F(CardGamesRepliesTest, MissionsOfAnOfferLeaveTheDailyOnes)
-{
-    const auto take = [](const char* missions) {
-        CardGamesCommands::GetChallengesMission(false).Read(Json::Object({{"msns", Json::Parse(missions)}}));
-    };
-    take(R"([{"mId":"1","mTe":1,"chs":[]},{"mId":"2","mTe":5,"chs":[]}])");
-    take(R"([{"mId":"3","mTe":5,"chs":[]}])");
-    ASSERT_EQ(models->DailyMissions.size(), 1u);
-    EXPECT_EQ(models->DailyMissions[0]->m_mission_id, "1");
-    ASSERT_EQ(models->m_missions.size(), 2u);
-    EXPECT_EQ(models->m_missions[1]->m_mission_id, "3");
-}
-
-TEST_F(CardGamesRepliesTest, WhatMakesNoSenseIsNoAnswer)
-{
-    const auto ask = [](bool success, const char* reply) {
-        std::string answer = "none";
-        const engine::Owner owner;
-        const auto request =
-            CardGamesCommands::GetContestsPaytable(5).Then(&owner, [&](const auto& paytable) {
-                answer = paytable ? std::to_string(paytable->contestPaytable.m_id) : "nothing";
-            });
-        request.OnResponse(
-            {success ? common::RequestEnd::Succeeded : common::RequestEnd::Refused, Json::Parse(reply)});
-        return answer;
-    };
-    EXPECT_EQ(ask(true, R"({"pOTs":[{"pOId":5,"place":["1"],"num_pl":{"1-5":[1]}}]})"), "5");
-    EXPECT_EQ(ask(true, R"({"pOTs":[{"pOId":5,"place":[],"num_pl":{"1-5":[1]}}]})"), "nothing");
-    EXPECT_EQ(ask(false, R"({"eNr":1})"), "nothing");
-}
-
-TEST_F(CardGamesRepliesTest, PrizesArriveWithoutMissions)
-{
-    const auto reply = CardGamesCommands::GetChallengesMission(false).Read(
-        Json::Parse(R"({"msns":[],"mAGs":[{"mId":4,"gLt":[{"gTe":"C","quy":50}]}],"nMDe":null,"nMDIl":9})"));
-    ASSERT_EQ(reply.missions_to_claim.size(), 1u);
-    EXPECT_EQ(reply.missions_to_claim[0].m_mission_prize->CoinsValue(), 50);
-    EXPECT_EQ(reply.next_mission_date, -1);
 }

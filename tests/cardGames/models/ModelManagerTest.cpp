@@ -1,7 +1,9 @@
 #include "engine/WorldTest.h"
 
+#include "cardGames/missions/Mission.h"
 #include "cardGames/models/TestModels.h"
 #include "cardGames/rewards/BoostersController.h"
+#include "common/store/Cashier.h"
 
 using namespace cardGames;
 using common::Bonus;

@@ -199,6 +199,37 @@ TEST_F(TemplateTest, ProblemsNameTheirPlace)
     EXPECT_TRUE(Logged("no/such/template"));
 }
 
+namespace first {
+class Twin final : public Component {
+    COMPONENT(Twin)
+};
+REGISTER_COMPONENT(Twin)
+void Twin::Describe(Members<Twin>&) {}
+}
+namespace second {
+class Twin final : public Component {
+    COMPONENT(Twin)
+
+public:
+    int width = 0;
+};
+REGISTER_COMPONENT(Twin)
+void Twin::Describe(Members<Twin>& members)
+{
+    members.Field("width", &Twin::width);
+}
+}
+
+TEST_F(TemplateTest, AFullNameTellsTwoClassesApart)
+{
+    // The second element changes the component of the first one.
+    const auto made = Prepare(R"(<object><templateTest.second.Twin width="2"/><Twin width="3"/></object>)");
+    EXPECT_TRUE(problems.empty()) << problems.front();
+    EXPECT_EQ(made->Make()->Get<second::Twin>()->width, 3);
+    Prepare("<object><Twin/></object>");
+    EXPECT_EQ(problems.size(), 1U);
+}
+
 TEST_F(TemplateTest, ChangedBeforeTheCopy)
 {
     const auto made = Prepare(panel);

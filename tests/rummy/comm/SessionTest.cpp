@@ -2,13 +2,13 @@
 
 #include "rummy/comm/RummyCommands.h"
 #include "rummy/comm/RummyGameServerManager.h"
-#include "rummy/models/LoginResponseParsed.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/services/RummyStateController.h"
+#include "rummy/startup/LoginResponseParsed.h"
 
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/comm/JavaCommands.h"
-#include "cardGames/contests/Contest.h"
+#include "cardGames/contests/ContestCommands.h"
 #include "cardGames/match/ConnectToTableCommand.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Deployment.h"
@@ -175,7 +175,7 @@ TEST_F(SessionTest, RepliesReachWhoAskedAndTheModels)
     server.Inject({.where = "/api/getContests",
                    .reply = R"({"getContests":{"sts":"S","cOts":{"oGg":[{"ctId":3,"gMe":"G"}]}}})"});
     EndOf(main->Rest_Client(),
-          RummyCommands::GetContests(true, true, true).Then(&owner, [&](const auto& contests) {
+          ContestCommands::GetContests(true, true, true).Then(&owner, [&](const auto& contests) {
               note(std::to_string(contests->size()));
           }));
     EXPECT_TRUE(models->m_contestList->GetContestByID(3));

@@ -6,11 +6,14 @@
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/topicals/RummyTopicalLobbyDefilterData.h"
 
+#include "cardGames/contests/ContestModelParser.h"
+#include "cardGames/endGame/EndGameExtraData.h"
+#include "cardGames/missions/Mission.h"
 #include "common/base/GZipCompressor.h"
 #include "common/services/LoggerController.h"
 
 using namespace rummy;
-using cardGames::Contest;
+using namespace cardGames;
 using engine::data::Json;
 using rummy::RummyModelParser;
 
@@ -77,7 +80,7 @@ TEST_F(RummyModelParserTest, ReadsASingleWorldAndTopicalFilters)
     EXPECT_EQ(world->m_name, "Fell");
     EXPECT_EQ(world->GetSingleMatches().at(0)->world_id, "3");
 
-    const auto filters = RummyModelParser::ParseTopicalDefilterData(
+    const auto filters = RummyTopicalLobbyDefilterData::ParseTopicalDefilterData(
         Json::Parse(R"([{"min":100,"ftr":1.5,"gEs":[{"eId":4,"val1":2,"itms":30}]}])"));
     EXPECT_EQ(filters.at(0).m_tableFilterData->m_minBuyIn, 100);
     EXPECT_EQ(filters[0].m_amount, 1.5);
@@ -193,11 +196,11 @@ TEST_F(RummyModelParserTest, ReadsWhatComesPackedWithAMatch)
 {
     using common::GZipCompressor;
     const auto contest = AddContest(3);
-    EXPECT_EQ(RummyModelParser::HandleContests(GZipCompressor::CompressString(R"({"mLBs":[{"ctId":3}]})")),
+    EXPECT_EQ(ContestModelParser::HandleContests(GZipCompressor::CompressString(R"({"mLBs":[{"ctId":3}]})")),
               contest);
     EXPECT_EQ(RummyModelParser::GetVoucherID(GZipCompressor::CompressString(R"({"vId":"v1"})")), "v1");
     for (const std::string nothing : {"", "R", "{}"}) {
-        EXPECT_FALSE(RummyModelParser::HandleContests(nothing));
+        EXPECT_FALSE(ContestModelParser::HandleContests(nothing));
         EXPECT_FALSE(RummyModelParser::GetVoucherID(nothing));
     }
 }

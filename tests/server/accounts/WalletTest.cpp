@@ -7,7 +7,13 @@ namespace server {
 class WalletTest : public testing::Test {
 protected:
     Scheduler scheduler{Clock::Manual()};
-    Wallet wallet{scheduler};
+    // A service turns each "K" into two packs, and takes "PP" into its record.
+    Wallet wallet{scheduler, [this](Player& owner, const Json& entry, Json& granted) {
+                      if (entry["gTe"].Text() == "K")
+                          for (int i = 0; i < 2; ++i)
+                              granted.Add(wallet.Keep(owner, Json(entry).Set("id", Wallet::NewId(owner))));
+                      return entry["gTe"].Text() == "K" || entry["gTe"].Text() == "PP";
+                  }};
     Player player{.coins = 100, .gems = 5};
 };
 
@@ -24,6 +30,21 @@ TEST_F(WalletTest, ChargesAllOrNothing)
         player, Json::Parse(R"([{"gTe":"C","quy":100},{"gTe":"G","quy":-7},{"gTe":"T","id":2}])")));
     EXPECT_EQ(std::pair(player.coins, player.gems), (std::pair<int64_t, int64_t>(0, 5)));
     EXPECT_EQ(wallet.Owned(player, "T").Write(), R"([{"gTe":"T","id":1,"quy":3}])");
+}
+
+TEST_F(WalletTest, ServicesTakeTheirKindsOfGoods)
+{
+    const Json told = wallet.Grant(player, Json::Parse(R"([{"gTe":"K","cMRy":3},{"gTe":"PP","quy":5}])"));
+    EXPECT_EQ(told.Write(),
+              R"([{"gTe":"K","cMRy":3,"id":"1","quy":1},{"gTe":"K","cMRy":3,"id":"2","quy":1}])");
+    EXPECT_EQ(player.goods.Write(), told.Write());
+    EXPECT_EQ(player.transfers, 2);
+}
+
+TEST_F(WalletTest, PaysAdditionalCoinsAndNotTheirPercentage)
+{
+    wallet.Grant(player, Json::Parse(R"([{"gTe":"AC","id":2,"quy":50,"":1250}])"));
+    EXPECT_EQ(player.coins, 1350);
 }
 
 TEST_F(WalletTest, VouchersCountDownAndExpire)

@@ -1,8 +1,8 @@
 #include "engine/WorldTest.h"
 #include "support/WireClient.h"
 
-#include "rummy/models/LoginResponseParsed.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/startup/LoginResponseParsed.h"
 
 #include "common/models/ModelParser.h"
 

@@ -2,6 +2,7 @@
 
 #include "cardGames/marketing/banners/BannerParts.h"
 #include "cardGames/marketing/offers/PurchaseOfferCounting.h"
+#include "cardGames/missions/Mission.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/FormatUtils.h"

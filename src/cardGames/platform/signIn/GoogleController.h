@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/base/Callback.h"
 #include "engine/device/AccountSignIn.h"
+#include "foundation/Callback.h"
 
 #include <optional>
 

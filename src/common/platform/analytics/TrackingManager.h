@@ -1,8 +1,8 @@
 #pragma once
 
-#include "common/base/Callback.h"
 #include "common/platform/analytics/AnalyticsController.h"
 #include "engine/device/Attribution.h"
+#include "foundation/Callback.h"
 
 namespace common {
 

@@ -1,7 +1,7 @@
 #include "rummy/lobby/rooms/PageView.h"
 
-#include "common/base/Lists.h"
 #include "common/base/Log.h"
+#include "common/base/OrLeaveOut.h"
 #include "engine/ui/LineGroup.h"
 #include "rummy/lobby/rooms/MatchView.h"
 #include "rummy/lobby/rooms/WorldViewManager.h"

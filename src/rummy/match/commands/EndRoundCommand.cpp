@@ -8,6 +8,8 @@
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/services/RummyStateController.h"
 
+#include "cardGames/endGame/EndGameExtraData.h"
+
 namespace rummy {
 
 namespace {

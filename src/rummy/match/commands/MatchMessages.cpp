@@ -11,6 +11,7 @@
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyModelParser.h"
 
+#include "cardGames/endGame/EndGameExtraData.h"
 #include "common/base/GZipCompressor.h"
 #include "common/comm/CommandsManager.h"
 

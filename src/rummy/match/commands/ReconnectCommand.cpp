@@ -11,6 +11,7 @@
 #include "rummy/table/DrawFromDeckButtonView.h"
 #include "rummy/table/gin/PassKnockButtonView.h"
 
+#include "cardGames/contests/ContestModelParser.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/store/PurchaseController.h"
 #include "cardGames/table/TableBannerView.h"
@@ -102,7 +103,7 @@ void ReadExtraData(const MMessage& message, RummyTable& table)
     MatchLife::RoundStarted({.match = table.RummyMatch,
                              .isReconnect = true,
                              .startData = startData,
-                             .contest = RummyModelParser::HandleContests(message.GetString(StartData))});
+                             .contest = ContestModelParser::HandleContests(message.GetString(StartData))});
 }
 
 RummyGameState StateFor(GameState phase, bool isPlayerNext, bool hasDrawn)

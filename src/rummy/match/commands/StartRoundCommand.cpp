@@ -9,6 +9,7 @@
 #include "rummy/services/RummyStateController.h"
 #include "rummy/store/RummyVoucherController.h"
 
+#include "cardGames/contests/ContestModelParser.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/store/PurchaseController.h"
@@ -44,7 +45,7 @@ struct Deal {
         for (const std::string& code : message.GetComp(3).ToStringList())
             highCards += CardsList(code);
         startData = ReadJson(message, 8);
-        contest = RummyModelParser::HandleContests(message.GetString(8));
+        contest = ContestModelParser::HandleContests(message.GetString(8));
         voucher = RummyModelParser::GetVoucherID(message.GetString(8));
         gamesPlayed = ReadPoints(message, 9);
         gameTimer = ReadSeconds(message, 10);

@@ -1,0 +1,204 @@
+#include "server/features/Seasons.h"
+#include "server/services/Service.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace server {
+
+namespace {
+
+constexpr int64_t hour = 3600;
+constexpr int64_t purchaseTime = 10 * 60; // a player who has seen the boost still gets it
+constexpr int noPlan = -1;
+
+// The numbers are the client's.
+enum State { Accumulating, Full, Asleep };
+constexpr const char* stateNames[] = {"accumulating", "full", "asleep"}; // in data/piggy.json
+
+// A savings bank that fills with the matches that its player finishes, and that a purchase breaks. If nobody
+// breaks it in time, it falls asleep as well. The next one begins with the first match or sign-in after that.
+//
+// The record holds the present bank: its number ("plan"), its entry in the data's offers ("offer"), its state
+// and the end of that ("until"), its coins, and how many of them the last match has added ("delta").
+// "previous" is the package of the bank before, for a purchase that the store confirms late.
+class Piggy : public Service {
+public:
+    explicit Piggy(World& world) : Service(world, "piggy")
+    {
+        Add("/services/piggy/getPiggy", Needs::Signature, &Piggy::Describe);
+        Add("/services/piggy/endGameSingle", Needs::Signature, &Piggy::DescribeDeposit);
+    }
+
+    void AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json&) override
+    {
+        if (!IsOpenTo(who.player))
+            return;
+        Json& bank = Update(who.player);
+        const bool hasGivenUp = isForfeit && !who.HasWon();
+        bank.Set("delta",
+                 hasGivenUp || bank["state"].Int() != Accumulating ? 0 : Deposit(bank, who.HasWon()));
+    }
+
+    void AddPackages(const Player& player, std::vector<Package>& packages) const override
+    {
+        const auto record = player.records.find("piggy");
+        if (record == player.records.end() || !record->second)
+            return;
+        const Json& bank = record->second;
+        packages.push_back({PackageOf(bank), OfferOf(bank)["product"].Text(), GoodsOf(bank)});
+        if (const Json& previous = bank["previous"])
+            packages.push_back({previous["package"].Text(), previous["product"].Text(), previous["goods"]});
+    }
+
+    void OnPurchased(Player& player, const Package& package, Json&) override
+    {
+        Json& bank = Record(player);
+        if (bank && package.id == PackageOf(bank))
+            Enter(bank, Asleep, Now());
+    }
+
+private:
+    // --- commands
+
+    Json Describe(Player& player, const Json&)
+    {
+        // The client shows a lock below the level, but wants an answer.
+        if (!IsOpenTo(player))
+            return Success({{"pPId", noPlan}, {"pSe", int(Asleep)}});
+        const Json& bank = Update(player);
+        const Json& offer = OfferOf(bank);
+        const bool isAwake = IsAwake(bank);
+        Json reply = Success({{"pPId", bank["plan"]},
+                              {"pSe", bank["state"]},
+                              {"cBe", isAwake ? bank["coins"] : Json(0)},
+                              {"iCs", offer["initialCoins"]},
+                              {"cap", offer["cap"]},
+                              {"cOt", offer["price"]},
+                              {"pId", PackageOf(bank)},
+                              {"ePId", offer["product"]},
+                              {"pMDa", PackageOf(bank)},
+                              {"pGDt", DescribeGoods(offer)},
+                              {"cRLt", Json::Array({Json::Array({m_data["remindsAtPercent"]})})},
+                              {"eDe", isAwake ? bank["until"].Long() - Now() : 0}});
+        const Season boost = m_boosts.At(Now());
+        const bool isBoosted = isAwake && boost.start < bank["until"].Long();
+        return reply.Set("cMr", isBoosted ? m_data["boost"]["factor"] : Json(1))
+            .Set("cMSDe", isBoosted ? boost.start - Now() : 0)
+            .Set("cMEDe", isBoosted ? boost.end - Now() : 0);
+    }
+
+    // The client takes the first range that fits.
+    static Json DescribeGoods(const Json& offer)
+    {
+        Json ranges = Json::Array();
+        for (const Json& range : offer["goods"])
+            ranges.Add(Json::Object({{"mPe", range["fromPercent"]},
+                                     {"mXPe", 100},
+                                     {"pGs", Json::Object({{"gILt", range["goods"]}})}}));
+        return ranges;
+    }
+
+    Json DescribeDeposit(Player& player, const Json&)
+    {
+        if (!IsOpenTo(player))
+            return Refusal(Refused::NoPlan);
+        const Json& bank = Update(player);
+        return Success({{"pCDa", bank["delta"]},
+                        {"pPId", bank["plan"]},
+                        {"pSe", bank["state"]},
+                        {"pTCs", IsAwake(bank) ? bank["coins"] : Json(0)}});
+    }
+
+    // --- the bank
+
+    bool IsOpenTo(const Player& player) const { return player.level >= m_data["level"].Int(); }
+    static bool IsAwake(const Json& bank) { return bank["state"].Int() != Asleep; }
+    static std::string PackageOf(const Json& bank) { return "piggy-" + bank["plan"].Text(); }
+    const Json& OfferOf(const Json& bank) const
+    {
+        return m_data["offers"][std::min(size_t(bank["offer"].Int()), m_data["offers"].Count() - 1)];
+    }
+
+    // Brings the bank to the present.
+    Json& Update(Player& player)
+    {
+        Json& bank = Record(player);
+        if (bank && IsAwake(bank) && HasEnded(bank))
+            Enter(bank, Asleep, bank["until"].Long());
+        if (!bank || HasEnded(bank))
+            Begin(player, bank);
+        return bank;
+    }
+
+    // A state that would last longer than it can was entered while the clock was wrong.
+    bool HasEnded(const Json& bank) const
+    {
+        const int64_t left = bank["until"].Long() - Now();
+        return left <= 0 || left > SecondsOf(bank["state"].Int());
+    }
+
+    int64_t SecondsOf(int state) const { return m_data["hours"][stateNames[state]].Long() * hour; }
+
+    void Begin(const Player& player, Json& bank) const
+    {
+        Json previous;
+        if (bank["plan"])
+            previous = Json::Object({{"package", PackageOf(bank)},
+                                     {"product", OfferOf(bank)["product"]},
+                                     {"goods", GoodsOf(bank)}});
+        const auto isReached = [&](const Json& offer) { return player.level >= offer["fromLevel"].Int(); };
+        const auto offers = std::ranges::count_if(m_data["offers"], isReached);
+        bank = Json::Object({{"plan", bank["plan"].Int() + 1}, {"offer", std::max<int64_t>(0, offers - 1)}});
+        bank.Set("coins", OfferOf(bank)["initialCoins"]).Set("delta", 0).Set("previous", previous);
+        Enter(bank, Accumulating, Now());
+    }
+
+    void Enter(Json& bank, State state, int64_t since) const
+    {
+        bank.Set("state", int(state)).Set("until", since + SecondsOf(state));
+    }
+
+    // Returns how many coins the match adds.
+    int64_t Deposit(Json& bank, bool hasWon) const
+    {
+        const Json& offer = OfferOf(bank);
+        const int64_t cap = offer["cap"].Long();
+        const int64_t percent = m_data[hasWon ? "percentOfWin" : "percentOfLoss"].Long();
+        const int64_t before = bank["coins"].Long();
+        const int64_t after = std::min(cap, before + (cap - offer["initialCoins"].Long()) * percent / 100);
+        bank.Set("coins", after);
+        if (after == cap)
+            Enter(bank, Full, Now());
+        return after - before;
+    }
+
+    // Returns what a purchase pays. A sleeping bank pays what it held when it fell asleep.
+    Json GoodsOf(const Json& bank) const
+    {
+        const Json& offer = OfferOf(bank);
+        const int64_t coins = bank["coins"].Long();
+        const int64_t saved = coins - offer["initialCoins"].Long();
+        const int64_t room = offer["cap"].Long() - offer["initialCoins"].Long();
+        const int64_t seen = IsAwake(bank) ? Now() : bank["until"].Long() - SecondsOf(Asleep);
+        const bool isBoosted = m_boosts.IsRunning(seen) || m_boosts.IsRunning(seen - purchaseTime);
+        const double factor = isBoosted ? m_data["boost"]["factor"].Double() : 1;
+        Json goods = Wallet::Coins(std::llround(double(coins) * factor));
+        const auto range = std::ranges::find_if(offer["goods"], [&](const Json& each) {
+            return saved * 100 >= room * each["fromPercent"].Long();
+        });
+        if (range != offer["goods"].end())
+            for (const Json& entry : (*range)["goods"])
+                goods.Add(entry);
+        return goods;
+    }
+
+    const Json m_data = ReadData("piggy.json");
+    const Seasons m_boosts{m_data["boost"]};
+};
+
+const RegisteredFeature<Piggy> registered("piggy");
+
+}
+
+}

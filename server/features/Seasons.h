@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/data/Json.h"
+
+#include <cstdint>
+#include <functional>
+
+namespace server {
+
+using engine::data::Json;
+
+// One run of a feature. All times are in seconds since 1970.
+struct Season {
+    int id = 0; // is higher than that of every earlier season
+    int64_t start = 0;
+    int64_t end = 0;
+    Json plan{}; // what the feature's data says of this season
+
+    bool IsRunning(int64_t now) const { return start <= now && now < end; }
+};
+
+// The seasons of a feature, which follow from the clock alone and never run out. The feature's data describes
+// them; its plans take turns:
+//
+//     {"hours": 312, "pauseHours": 24, "plans": [{"theme": "harvest"}, {"theme": "fair"}]}
+//
+// A season of whole weeks begins on a Monday at midnight UTC, or "startHour" hours later.
+class Seasons {
+public:
+    explicit Seasons(const Json& data);
+
+    // Returns the season that is running, or else the next one.
+    Season At(int64_t now) const;
+    bool IsRunning(int64_t now) const { return At(now).IsRunning(now); }
+
+    // Is given the record of a season that has ended, and pays what the player has left uncollected. It
+    // returns the members with which the new record starts.
+    using Settle = std::function<Json(const Season& ended, const Json& record)>;
+    // Returns the same season as At, after making the player's record one of that season. A service calls
+    // this before every use of the record and from ReadLogin, so each season is settled once, however late.
+    Season Enter(Json& record, int64_t now, const Settle& settle) const;
+
+private:
+    Season Number(int64_t id) const;
+
+    int64_t m_first;
+    int64_t m_length;
+    int64_t m_pause;
+    Json m_plans;
+};
+
+}

@@ -1,0 +1,72 @@
+#include "cardGames/contests/ContestCommands.h"
+
+#include "cardGames/contests/ContestModelParser.h"
+#include "cardGames/models/ModelManager.h"
+#include "common/platform/analytics/TrackingManager.h"
+
+namespace cardGames {
+
+Query<std::vector<std::shared_ptr<Contest>>> ContestCommands::GetContests(bool ongoing, bool future,
+                                                                          bool completed)
+{
+    return {Plain("getContests", {{"fUe", int(future)}, {"oGg", int(ongoing)}, {"cOd", int(completed)}}),
+            [](const Json& reply) {
+                auto contests = ContestModelParser::ParseContests(reply["cOts"]);
+                ModelManager::Instance()->m_contestList->SetContests(contests);
+                return contests;
+            }};
+}
+
+Query<ContestCommands::Paytable> ContestCommands::GetContestsPaytable(int paytableId)
+{
+    return {Plain("getContestsPayTable", {{"pOTs", std::vector{paytableId}}}), [](const Json& reply) {
+                const Json& paytable = reply["pOTs"][0];
+                return Paytable{ContestModelParser::ParsePaytable(paytable), paytable};
+            }};
+}
+
+Query<ContestCommands::Leaderboard> ContestCommands::GetContestsLeaderboard(int contestId)
+{
+    return {
+        Plain("getContestsLeaderBoard", {{"ctId", contestId}}), [](const Json& reply) {
+            return Leaderboard{reply["ctId"].Int(), ContestModelParser::ParseContestPlayers(reply["pLs"])};
+        }};
+}
+
+Query<ContestCommands::MiniLeaderboard> ContestCommands::GetContestsMiniLeaderboard(int contestId)
+{
+    return {Plain("getContestsMiniLeaderBoard", {{"ctId", contestId}, {"rNm", 1}}), [](const Json& reply) {
+                return MiniLeaderboard{reply["ctId"].Int(),
+                                       ContestModelParser::ParseContestPlayers(reply["tOp3"]),
+                                       ContestModelParser::ParseContestPlayers(reply["pLs"])};
+            }};
+}
+
+Query<std::vector<ClaimContestData>> ContestCommands::GetContestAwards()
+{
+    return {Plain("getContestsAwards"), [](const Json& reply) {
+                const auto awards = ContestModelParser::ParseAwards(reply["cAd"]);
+                const auto tracking = TrackingManager::Instance();
+                for (const ClaimContestData& award : awards) {
+                    if (tracking && award.m_contest_rank == 1)
+                        tracking->AppsFlyerTrackOneTimeEvent("ContestWinner");
+                    if (tracking && award.m_contest_coins_prize > 0)
+                        tracking->AppsFlyerTrackOneTimeEvent("ContestInTheMoney");
+                }
+                return awards;
+            }};
+}
+
+Query<std::vector<ContestDynamicData>>
+ContestCommands::GetContestsDynamicData(const std::vector<int>& contestIds)
+{
+    return {Plain("getContestsDynamicData", {{"ctIds", contestIds}, {"pPl", 1}, {"rak", 1}, {"tPs", 1}}),
+            ContestModelParser::ParseDynamicDataList};
+}
+
+Query<CardGamesCommands::Claim> ContestCommands::ClaimContestReward(int contestId)
+{
+    return {Signed("claimContestPrize", {{"ctId", contestId}}), ReadClaim};
+}
+
+}

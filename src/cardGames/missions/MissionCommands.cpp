@@ -1,0 +1,64 @@
+#include "cardGames/missions/MissionCommands.h"
+
+#include "cardGames/comm/CardGamesCommManager.h"
+#include "cardGames/missions/MissionModelParser.h"
+#include "cardGames/models/ModelManager.h"
+
+namespace cardGames {
+
+using Claim = CardGamesCommands::Claim;
+
+namespace {
+
+Missions TakeMissions(const Json& reply)
+{
+    const auto models = ModelManager::Instance();
+    Missions result = MissionModelParser::ParseMissions(reply);
+    for (const auto& mission : result.missions)
+        models->SetMission(mission);
+    if (std::ranges::any_of(result.missions, [](const auto& mission) {
+            return !Mission::IsAdHocMission(mission->m_missionType);
+        }))
+        models->SetDailyMissions(result.missions);
+    return result;
+}
+
+}
+
+Query<Missions> MissionCommands::GetChallengesMission(bool swap)
+{
+    return {Plain(swap ? "swapChallenge" : "getChallenges"), TakeMissions};
+}
+
+Query<Claim> MissionCommands::ClaimSingleChallenge(const Text& missionId, const Text& challengeIndex)
+{
+    return {Signed("claimChallengePrize", {{"mId", missionId}, {"oId", challengeIndex}}), ReadGoods};
+}
+
+Query<MissionCommands::ChallengesClaim> MissionCommands::ClaimChallenges(const Text& missionId)
+{
+    return {Signed("claimChallengesPrizes", {{"mId", missionId}}), [](const Json& reply) {
+                ChallengesClaim claim{reply["cBe"].Long(-1), {}};
+                for (const Json& challenge : reply["cPs"])
+                    claim.imsGoodsList.push_back(
+                        {ModelParser::ParseGoodsList(challenge["rGs"]), challenge["oId"].Int()});
+                return claim;
+            }};
+}
+
+Query<Claim> MissionCommands::ClaimMissionReward(int missionId)
+{
+    return {Signed("claimMissionPrize", {{"mId", missionId}}), [](const Json& reply) {
+                Claim claim = ReadGoods(reply);
+                if (auto& coins = claim.bonusAwarded.goodsList->m_additionalCoins; !coins.empty())
+                    coins.front().SetIsValueSet(true);
+                return claim;
+            }};
+}
+
+void CardGamesCommManager::UpdateMissions(const Json& challenges)
+{
+    OnMissionUpdatedFromPurchase(MissionModelParser::ParseMissionUpdate(challenges));
+}
+
+}

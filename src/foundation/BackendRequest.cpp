@@ -1,0 +1,72 @@
+#include "foundation/BackendRequest.h"
+
+#include "engine/core/Clock.h"
+#include "engine/data/Crypto.h"
+#include "engine/data/Gzip.h"
+
+#include <algorithm>
+
+namespace foundation {
+
+using engine::net::HttpRequest;
+using engine::net::HttpResponse;
+
+std::string CreateSignature(const std::string& body, const std::string& key, const std::string& timeStamp)
+{
+    return engine::data::ToBase64(engine::data::Sha1(body + key + timeStamp));
+}
+
+HttpRequest BuildRequest(const std::string& baseUrl, const RequestSignature& request,
+                         const Credentials& credentials, bool isRetry)
+{
+    QueryParams params = request.UrlParams;
+    if (isRetry && std::ranges::find(params, "retry", &QueryParams::value_type::first) == params.end())
+        params.emplace_back("retry", "1");
+
+    HttpRequest http{.method = HttpRequest::Method::Post};
+    http.url = baseUrl + "/" + (request.CommandPrefix.empty() ? "" : request.CommandPrefix + "/") +
+               request.Command + HttpUtils::CreateQueryParamsString(params, false);
+    http.body = request.RequestData.Write();
+
+    http.headers = {{"Content-Type", "application/json"}, {"Cache-Control", "no-cache"}};
+    if (credentials.loginToken) {
+        http.headers.emplace_back("Auth-Token", *credentials.loginToken);
+        http.headers.emplace_back("Cookie", "lt=" + *credentials.loginToken);
+    }
+    if (request.SignRequest) {
+        const std::string timeStamp = std::to_string(Clock::UnixMilliseconds());
+        http.headers.emplace_back("utp", timeStamp);
+        http.headers.emplace_back("Digest", CreateSignature(http.body, credentials.signingKey, timeStamp));
+    }
+    if (isRetry)
+        http.headers.emplace_back("Retry", "1");
+    http.headers.emplace_back("Accept-Encoding", "gzip");
+    return http;
+}
+
+std::string ReplyText(const HttpResponse& response)
+{
+    const bool isPacked =
+        response.Header("Content-Encoding") == "gzip" && engine::data::IsGzip(response.body);
+    return isPacked ? engine::data::Gunzip(response.body) : response.body;
+}
+
+RequestEnd JudgeReply(const Json& reply)
+{
+    if (reply.IsMissing())
+        return RequestEnd::Unreadable;
+    const std::string status = reply["sts"].Text();
+    // A batch is answered with the list of its replies, each with its own status.
+    if (status == "S" || status == "s" || reply.IsArray())
+        return RequestEnd::Succeeded;
+    switch (reply["eNr"].Int()) {
+    case serverError::noPlanConfigured:
+        return RequestEnd::Refused;
+    case serverError::duplicateLogin:
+        return RequestEnd::TakenOver;
+    default:
+        return RequestEnd::ServerError;
+    }
+}
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/net/HttpClient.h"
+#include "foundation/RequestSignature.h"
+
+#include <optional>
+#include <string>
+
+// How requests and replies of the backends look on the wire.
+namespace foundation {
+
+// Signs a request. The server checks the signature with the same key and the time stamp, which is sent too.
+std::string CreateSignature(const std::string& body, const std::string& key, const std::string& timeStamp);
+
+struct Credentials {
+    std::optional<std::string> loginToken; // empty before the first login
+    std::string signingKey;
+};
+
+// Each attempt is a request of its own, with its own time and signature.
+engine::net::HttpRequest BuildRequest(const std::string& baseUrl, const RequestSignature& request,
+                                      const Credentials& credentials, bool isRetry);
+
+// Returns the body, unpacked if necessary. Throws an Error if it is damaged.
+std::string ReplyText(const engine::net::HttpResponse& response);
+// Judges the status and error number of a reply, the member that is named after the command.
+RequestEnd JudgeReply(const Json& reply);
+
+// Error numbers with the same meaning in every reply.
+namespace serverError {
+constexpr int noPlanConfigured = 1;
+constexpr int duplicateLogin = 801;
+constexpr int duplicateMessage = 802;
+constexpr int userBanned = 803;
+constexpr int maintenance = 5002;
+constexpr int duplicateCommand = 10101;
+}
+
+}

@@ -1,0 +1,123 @@
+#include "foundation/ButtonsOverView.h"
+
+#include "engine/core/Console.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Members.h"
+#include "engine/ui/Button.h"
+
+namespace foundation {
+
+using ui::PointerEventPointer;
+
+REGISTER_COMPONENT(ButtonsOverView)
+
+void ButtonsOverView::Describe(Members<ButtonsOverView>& members)
+{
+    members.Field("disabled", &ButtonsOverView::disabled)
+        .Field("m_enable_scaling", &ButtonsOverView::m_enable_scaling)
+        .Field("m_over_scale_factor", &ButtonsOverView::m_over_scale_factor)
+        .Field("m_click_scale_factor", &ButtonsOverView::m_click_scale_factor)
+        .Field("m_clickProtectionDelay", &ButtonsOverView::m_clickProtectionDelay)
+        .Field("showAlsoOnUninteractables", &ButtonsOverView::showAlsoOnUninteractables)
+        .Operation("OnPointerClickUp", &ButtonsOverView::OnPointerClickUp);
+}
+
+void ButtonsOverView::OnCreated()
+{
+    m_selectable = Get<ui::Control>();
+}
+
+void ButtonsOverView::OnFirstFrame()
+{
+    // Subscribe only now, so that this handler runs after those that the button's owner has added.
+    auto button = Get<ui::Button>();
+    if (button && m_clickProtectionDelay > 0)
+        button->OnClick.Add(this, &ButtonsOverView::Protect);
+}
+
+void ButtonsOverView::SetClickProtectionDelay(float delayTime)
+{
+    if (delayTime < 0)
+        engine::console::Warn("a click protection can't last less than 0 s");
+    else
+        m_clickProtectionDelay = delayTime;
+}
+
+// --- protection from double taps
+
+void ButtonsOverView::Protect()
+{
+    if (!IsRunning() || !IsProtecting())
+        return;
+    m_duringDelay = true;
+    m_selectable->Pause();
+    m_protection.Stop();
+    m_protection = EndProtection();
+    OnProtection(true);
+}
+
+Routine ButtonsOverView::EndProtection()
+{
+    co_await Seconds(m_clickProtectionDelay);
+    Release();
+}
+
+void ButtonsOverView::Release()
+{
+    m_duringDelay = false;
+    if (m_selectable)
+        m_selectable->SetInteractable(true);
+    OnProtection(false);
+}
+
+void ButtonsOverView::OnDisabled()
+{
+    // Listeners that saw the button disabled must see it enabled again, although the wait is cancelled.
+    if (m_duringDelay) {
+        m_protection.Stop();
+        Release();
+    }
+    if (std::exchange(isOver, false))
+        HandlePointer(Click_State::Exit);
+}
+
+// --- appearance
+
+void ButtonsOverView::HandlePointer(Click_State state)
+{
+    if (!m_enable_scaling || (disabled && state != Click_State::Exit))
+        return;
+    switch (state) {
+    case Click_State::Enter:
+        motion::Scale(Object(), m_over_scale_factor, "hover");
+        break;
+    case Click_State::ClickDown:
+        motion::Scale(Object(), m_click_scale_factor, "press");
+        break;
+    case Click_State::Exit:
+    case Click_State::ClickUp:
+        motion::Scale(Object(), 1, "hover");
+        break;
+    }
+}
+
+void ButtonsOverView::OnPointerEnter(const PointerEventPointer&)
+{
+    if (disabled || (m_selectable && !m_selectable->IsInteractable() && !showAlsoOnUninteractables))
+        return;
+    HandlePointer(Click_State::Enter);
+    isOver = true;
+}
+
+void ButtonsOverView::OnPointerExit(const PointerEventPointer&)
+{
+    HandlePointer(Click_State::Exit);
+    isOver = false;
+}
+
+void ButtonsOverView::OnPointerClick(const PointerEventPointer&)
+{
+    HandlePointer(Click_State::ClickDown);
+}
+
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/core/Task.h"
+#include "engine/net/HttpClient.h"
+
+#include <functional>
+#include <string>
+
+namespace foundation {
+
+// Sends a request and waits for the answer. Every failure is an answer too, so the task always ends, unless
+// its owner is gone. The progress is reported now and then, from 0 to 1.
+Task<engine::net::HttpResponse> Download(const Owner& owner, engine::net::HttpRequest request,
+                                         std::function<void(float)> progress = {},
+                                         engine::CancelSource cancel = {});
+
+bool HasSucceeded(const engine::net::HttpResponse& response);
+std::string ErrorOf(const engine::net::HttpResponse& response);
+
+}

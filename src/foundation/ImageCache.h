@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/render/Sprite.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace foundation {
+
+// Keeps downloaded images as files in one folder of the data folder. An image is named by its path on the
+// content server. That path can come from a server's reply, so images whose file would lie elsewhere are
+// never kept.
+class ImageCache {
+public:
+    explicit ImageCache(std::string folder) : m_folder(std::move(folder)) {} // with a slash at the end
+
+    // Returns the path of an image's file, or an empty text for an image that is never kept.
+    std::string PathOf(std::string_view image) const;
+    bool Has(std::string_view image) const;
+    // Throws an Error if the file is damaged, and deletes it, so that the image is downloaded again.
+    SpritePointer Read(const std::string& image) const;
+    void Write(std::string_view image, std::string_view bytes) const;
+    // Deletes the files of one folder of the cache that are older than some days. Each is reported first.
+    void DeleteOldFiles(std::string_view folder, double daysToKeep,
+                        const std::function<void(const std::string& path)>& report) const;
+
+private:
+    std::string m_folder;
+};
+
+}

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "foundation/HttpUtils.h"
+
+#include <functional>
+#include <string>
+
+namespace foundation {
+
+// How a request ended.
+enum class RequestEnd {
+    Succeeded,
+    Refused,     // error 1: the server has nothing for this request
+    ServerError, // any other error number
+    TakenOver,   // another device has signed in
+    Unreadable,
+    Unreachable
+};
+
+struct Response {
+    RequestEnd end = RequestEnd::Unreachable;
+    Json reply{};            // the member named after the command; missing if none arrived
+    bool isReported = false; // the client has shown the player a popup about this failure
+
+    bool Succeeded() const { return end == RequestEnd::Succeeded; }
+};
+
+using ResponseDelegate = std::function<void(bool success, const Json& responseData)>;
+
+// Wraps a lambda, or a member function of the owner, so that it does nothing once the owner is gone.
+template <class Object, class Callback>
+auto OwnedBy(Object* owner, Callback callback)
+{
+    if constexpr (std::is_member_function_pointer_v<Callback>)
+        return WhileAlive(owner, std::bind_front(callback, owner));
+    else
+        return WhileAlive(owner, std::move(callback));
+}
+
+// One request to a backend, ready to be sent alone or in a batch.
+//
+//     main->SendRequest(RummyCommands::SetPreferredDeck(id).Then(this, [this](bool success, const Json&)
+//     {}));
+struct RequestSignature {
+    std::string Command;
+    Json RequestData = Json::Object();
+    bool SignRequest = false;
+    std::string CommandPrefix{}; // the service of the second backend
+    QueryParams UrlParams{};
+
+    // The client calls this exactly once, in a later frame. Set it with Then.
+    std::function<void(const Response& response)> OnResponse{};
+    // The action of the network-error popup's button. Without one the button only closes the popup.
+    std::function<void()> TryAgain{};
+
+    // The callback takes (bool success, const Json& reply). It runs exactly once, after every kind of failure
+    // too, unless the owner is gone by then.
+    template <class Object, class Callback>
+    [[nodiscard]] RequestSignature Then(Object* owner, Callback callback) const
+    {
+        return WithCompletion(OwnedBy(owner, std::move(callback)));
+    }
+    // Like Then, but the callback does not run after a failure that the client has reported with a popup.
+    template <class Object, class Callback>
+    [[nodiscard]] RequestSignature ThenUnlessReported(Object* owner, Callback callback) const
+    {
+        return SilentIfReported(Then(owner, std::move(callback)));
+    }
+
+protected:
+    RequestSignature WithCompletion(ResponseDelegate completed) const;
+    static RequestSignature SilentIfReported(RequestSignature request);
+};
+
+}

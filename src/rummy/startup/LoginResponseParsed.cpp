@@ -1,0 +1,164 @@
+#include "rummy/startup/LoginResponseParsed.h"
+
+#include "rummy/comm/RummyCommManager.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/models/RummyModelParser.h"
+
+#include "cardGames/contests/ContestModelParser.h"
+#include "cardGames/missions/MissionModelParser.h"
+#include "cardGames/platform/signIn/SignInProvider.h"
+#include "cardGames/rewards/CardGamesBonusModelParser.h"
+#include "cardGames/store/CardGamesVoucherController.h"
+#include "common/base/OrLeaveOut.h"
+#include "common/marketing/IMSController.h"
+#include "common/services/ExperimentsManager.h"
+#include "common/services/StateController.h"
+#include "common/startup/Milestone.h"
+#include "common/startup/StartWatch.h"
+#include "foundation/HideSecrets.h"
+#include "foundation/Lists.h"
+
+namespace rummy {
+
+namespace {
+
+std::optional<LoginResponseParsed::ReconnectData> ParseReconnectData(const Json& json)
+{
+    if (!json.IsObject())
+        return std::nullopt;
+    LoginResponseParsed::ReconnectData data{json["gMId"].Text(), json["gTId"].Text()};
+    if (!data.m_gameId.empty() && data.m_gameId != "0")
+        return data;
+    LogError("bad reconnect data sent with wrong game id");
+    return std::nullopt;
+}
+
+bool HasStarsThresholds(const std::shared_ptr<World>& world)
+{
+    return std::ranges::any_of(static_cast<const RummyWorld&>(*world).GetSingleMatches(),
+                               [](const auto& match) { return !match->StarsThresholds.empty(); });
+}
+
+LoginResponseParsed TakeLogin(const Json& reply)
+{
+    auto login = LoginResponseParsed::ParseResponse(reply);
+    if (login.maintenanceMode)
+        return login;
+    login.FillModels();
+    if (const auto state = StateController::Instance())
+        state->SetUser_id(login.user->m_user_id);
+    Reach(Milestone::PlayerStored);
+    Reach(Milestone::ContestsInformed);
+    if (const auto watch = StartWatch::Instance())
+        watch->LoginEnded();
+    return login;
+}
+
+}
+
+LoginResponseParsed LoginResponseParsed::ParseResponse(const Json& reply)
+{
+    LoginResponseParsed login;
+    login.m_reply = reply;
+    login.maintenanceMode = bool(reply["mae"]);
+    if (login.maintenanceMode)
+        return login;
+
+    const Json& player = reply["plr"];
+    if (!player.IsObject())
+        throw Error("no player info received from server");
+    Log("player data: " + HideSecrets(player.Write()));
+    login.user = RummyModelParser::ParseUser(player);
+    if (reply["iNTn"])
+        login.user->SetReferralCode(reply["iNTn"].Text());
+    login.worlds = RummyModelParser::ParseLobbyRooms(reply["lby"]);
+    login.reconnectData = ParseReconnectData(reply["mGe"]);
+
+    OrLeaveOut("store", [&] { login.cashier = ModelParser::ParseCashier(reply["ims"]["bPe"]); });
+    if (!login.cashier)
+        LogError("There is no Buy page data!");
+
+    Log("bonus data: " + HideSecrets(reply["bDa"].Write()));
+    for (const Json& json : reply["bDa"]) {
+        OrLeaveOut("bonus", [&] {
+            if (auto bonus = CardGamesBonusModelParser::ParseBonus(json))
+                login.bonuses.push_back(std::move(bonus));
+        });
+    }
+    for (const auto& id : ReadValues<std::string>(reply["iny"]))
+        login.inventory.insert(id);
+    for (const Json& json : reply["vLt"]) {
+        OrLeaveOut("voucher", [&] {
+            login.vouchers.push_back(std::make_shared<VouchersGroup>(ModelParser::ParseVouchersGroup(json)));
+        });
+    }
+    login.missions = MissionModelParser::ParseMissions(reply);
+
+    if (reply["cOts"])
+        login.contests = ContestModelParser::ParseContests(reply["cOts"]);
+    login.contests_to_claim_list = ContestModelParser::ParseAwards(reply["cAd"]);
+    std::erase_if(login.contests_to_claim_list,
+                  [](const auto& award) { return award.m_contest_coins_prize < 1; });
+
+    login.preferedDeckModel = ModelParser::ParseCardDeckModelData(reply["pCDk"]);
+    if (login.preferedDeckModel->IsNullOrEmpty()) {
+        login.preferedDeckModel->ID = "0";
+        login.preferedDeckModel->IsSelected = true;
+    }
+    return login;
+}
+
+void LoginResponseParsed::FillModels() const
+{
+    const auto models = RummyModelManager::Instance();
+    const Json& player = m_reply["plr"];
+    models->LoginToken = player["lTn"].Text();
+    if (const auto comm = CommManager::Instance())
+        comm->SetLoginToken(models->LoginToken);
+    if (const auto experiments = ExperimentsManager::Instance())
+        experiments->LoadExperiments(m_reply["ab"]);
+
+    models->m_worlds = worlds;
+    models->m_initialWorldId = player["iWd"].Text();
+    models->InitialRoom = m_reply["lby"]["iLRm"].Text(models->InitialRoom);
+    models->InitialTabID = m_reply["lby"]["iTb"]["id"].Int(models->InitialTabID);
+    models->HasStarMatches = std::ranges::any_of(worlds, HasStarsThresholds);
+    models->SetUser(user);
+    models->SetActiveDeck(preferedDeckModel);
+    SignIns::StoreAvatar(player["avr"]);
+
+    models->bonuses = bonuses;
+    models->m_vouchers = vouchers;
+    if (const auto controller = CardGamesVoucherController::Instance()) {
+        // The controller merges like groups and starts to watch their expiry.
+        std::vector<VouchersGroup> received;
+        for (const auto& group : vouchers)
+            received.push_back(*group);
+        controller->NewVouchersReceived(received, true);
+    }
+    models->m_inventory.m_itemIds = inventory;
+    models->m_inventory.OnInventoryUpdate();
+    models->m_missions = missions.missions;
+    models->SetDailyMissions(missions.missions);
+    if (contests)
+        models->m_contestList->SetContests(*contests);
+    if (const auto marketing = IMSController::Instance()) {
+        marketing->ClearEvents();
+        marketing->ParseIMSData(m_reply["ims"], false);
+    }
+    models->SetCashier(cashier); // the same object that the purchases are set up with
+}
+
+void RummyCommManager::Login(const LoginRequest& login, const Owner* owner, LoginCompleted completed)
+{
+    Reach(Milestone::LoginSent);
+    CardGamesCommManager::Login(login, owner, [completed = std::move(completed)](const Response& response) {
+        Reach(Milestone::LoginAnswered);
+        std::optional<LoginResponseParsed> parsed;
+        if (response.Succeeded())
+            engine::Guarded(nullptr, "reply to login", [&] { parsed = TakeLogin(response.reply); });
+        completed(parsed, response.isReported);
+    });
+}
+
+}

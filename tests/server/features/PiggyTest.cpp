@@ -1,0 +1,129 @@
+#include "server/match/MatchTest.h"
+
+#include "engine/data/Crypto.h"
+
+namespace server {
+
+namespace {
+
+enum State { Accumulating, Full, Asleep };
+
+class PiggyTest : public MatchTest {
+protected:
+    PiggyTest()
+    {
+        server.RunFeatures({"piggy"});
+        server.Change(player.Id(), [](Player& account) { account.level = 9; });
+    }
+
+    Json Bank() const { return player.Rest().Ask("/services/piggy/getPiggy", Json::Object()); }
+    Json Deposit() const { return player.Rest().Ask("/services/piggy/endGameSingle", Json::Object()); }
+    void SetCoins(int64_t coins)
+    {
+        server.Change(player.Id(), [=](Player& account) { account.records["piggy"].Set("coins", coins); });
+    }
+
+    void Win()
+    {
+        server.Change(player.Id(), [](Player& account) { account.isTester = true; });
+        Start(tables::toFiftyPoints);
+        player.Tell("X3", "1,60");
+    }
+    void Quit()
+    {
+        Start(tables::toFiftyPoints);
+        player.Tell("C7");
+    }
+
+    Json Buy(const Json& bank)
+    {
+        const std::string product = bank["ePId"].Text();
+        const std::string transaction = std::to_string(++m_transactions);
+        const std::string receipt =
+            engine::data::ToHex(engine::data::Sha1("test-store:" + product + ':' + transaction));
+        return player.Rest().Ask(
+            "/api/purchase",
+            Json::Object({{"ePId", product}, {"pId", bank["pId"]}, {"tId", transaction}, {"rct", receipt}}));
+    }
+
+private:
+    int m_transactions = 0;
+};
+
+}
+
+TEST_F(PiggyTest, FillsWithFinishedMatchesUntilItIsFull)
+{
+    const Json before = Bank();
+    EXPECT_EQ(std::pair(before["pSe"].Int(), before["cBe"].Long()),
+              std::pair(int(Accumulating), before["iCs"].Long()));
+    Win();
+    const Json deposit = Deposit();
+    EXPECT_GT(deposit["pCDa"].Long(), 0);
+    EXPECT_EQ(deposit["pTCs"].Long(), before["cBe"].Long() + deposit["pCDa"].Long());
+    EXPECT_EQ(Deposit().Write(), deposit.Write()) << "asking adds nothing";
+    Quit();
+    EXPECT_EQ(Deposit()["pCDa"].Long(), 0);
+
+    SetCoins(before["cap"].Long() - 1);
+    Win();
+    EXPECT_EQ(std::pair(Deposit()["pCDa"].Long(), Deposit()["pSe"].Int()), std::pair(int64_t(1), int(Full)));
+    Win();
+    EXPECT_EQ(Deposit()["pCDa"].Long(), 0);
+    EXPECT_EQ(Bank()["cBe"].Long(), before["cap"].Long());
+}
+
+TEST_F(PiggyTest, APurchasePaysItOnceAndLetsItSleepUntilTheCooldownIsOver)
+{
+    Bank();
+    SetCoins(80'000);
+    const Json bank = Bank();
+    const int64_t coins = Coins(player);
+    const Json bought = Buy(bank);
+    EXPECT_EQ(bought["cBe"].Long(), coins + 80'000);
+    EXPECT_EQ(bought["rGs"].Count(), 2u) << "the coins, and a voucher for a bank that is half full";
+    EXPECT_EQ(std::pair(Bank()["pSe"].Int(), Bank()["cBe"].Long()), std::pair(int(Asleep), int64_t(0)));
+
+    server.Advance(20h);
+    const Json next = Bank();
+    EXPECT_EQ(std::pair(next["pSe"].Int(), next["pPId"].Int()),
+              std::pair(int(Accumulating), bank["pPId"].Int() + 1));
+
+    // The store may confirm a purchase when the next bank has begun. It pays for the one that was seen.
+    EXPECT_EQ(Buy(bank)["cBe"].Long(), coins + 2 * 80'000);
+    EXPECT_EQ(Bank()["pSe"].Int(), Accumulating);
+}
+
+TEST_F(PiggyTest, FallsAsleepByItselfAndWakesHoweverLate)
+{
+    const Json first = Bank();
+    server.Advance(std::chrono::seconds(first["eDe"].Long()));
+    EXPECT_EQ(Bank()["pSe"].Int(), Asleep);
+    EXPECT_EQ(Bank()["eDe"].Long(), 0);
+    server.Advance(24h * 90);
+    EXPECT_EQ(Bank()["pPId"].Int(), first["pPId"].Int() + 1);
+}
+
+TEST_F(PiggyTest, PaysTheBoostThatItShows)
+{
+    server.Advance(24h * 7);
+    Json bank = Bank();
+    ASSERT_GT(bank["cMr"].Double(), 1);
+    server.Advance(std::chrono::seconds(bank["cMSDe"].Long() + 1));
+    bank = Bank();
+    ASSERT_LT(bank["cMSDe"].Long(), 0);
+    const int64_t coins = Coins(player);
+    EXPECT_EQ(Buy(bank)["cBe"].Long(), coins + bank["cBe"].Long() * 3 / 2);
+}
+
+TEST_F(PiggyTest, GivesNothingBelowItsLevel)
+{
+    server.Change(player.Id(), [](Player& account) { account.level = 8; });
+    EXPECT_EQ(std::pair(Bank()["sts"].Text(), Bank()["pSe"].Int()), std::pair(std::string("S"), int(Asleep)));
+    EXPECT_EQ(Deposit()["eNr"].Int(), 1);
+    const Json stolen =
+        Json::Object({{"ePId", "com.vantrellgames.marrowfell.1.99_piggy_1"}, {"pId", "piggy-1"}});
+    EXPECT_EQ(Buy(stolen)["sts"].Text(), "F");
+}
+
+}

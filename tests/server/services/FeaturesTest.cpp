@@ -1,0 +1,161 @@
+#include "server/match/MatchTest.h"
+#include "server/services/Service.h"
+
+#include "support/ErrorText.h"
+
+namespace server {
+
+namespace {
+
+// A feature that exists only here. It tells the client of everything that it learns about a match.
+class Witness : public Service {
+public:
+    explicit Witness(World& world) : Service(world, "witness")
+    {
+        const auto succeed = [](Player&, const Json&) { return Success(); };
+        Add("/services/witness/ask", Needs::Signature, succeed);
+        Add("/services/witness/cheat", Needs::UnsignedTester, succeed);
+        Add("/services/quests/getQuests", Needs::Signature, succeed);
+    }
+
+    // Each player can claim one gift, of a hundred coins for each level.
+    Json AdaptZone(Player& player, const std::string& id, const Json& zone) override
+    {
+        const Json content = Json::Array({Json::Object({{"gds", 100 * player.level}})});
+        return id == "stall" && Record(player)["hasGift"] ? Json()
+                                                          : Json(zone).Set("dCt", Json().Set("cot", content));
+    }
+    void OnZoneUsed(Player& player, const std::string&, size_t, Json&) override
+    {
+        Record(player).Set("hasGift", true);
+    }
+    void AddToOffers(Player& player, Json& offers) override { offers.Set("fes", Record(player)["hasGift"]); }
+    void AddToMatchFeatures(Player&, Json& features) override { features.Set("qSGRe", 7); }
+
+    void AddToMatchStart(const SeatedPlayer& who, Json& data) override { data.Set("table", who.Table().id); }
+    void OnTableShown(const SeatedPlayer& who) override { who.send({"PB", {"shown"}}); }
+    void OnMove(const SeatedPlayer& who, Seat mover, const Move& move) override
+    {
+        who.send({"PB", Message::Of("move", LetterOf(mover), int(move.kind))});
+    }
+    void OnRoundScored(const SeatedPlayer& who) override
+    {
+        Record(who.player).Set("rounds", Record(who.player)["rounds"].Int() + 1);
+        who.send({"PB", {"scored"}});
+    }
+    void AddToRoundData(const SeatedPlayer& who, Json& data) override
+    {
+        data.Set("rounds", Record(who.player)["rounds"]);
+    }
+    void AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json& data) override
+    {
+        who.send({"PB", Message::Of("end", int(who.HasWon()), int(isForfeit))});
+        data.Set("end", who.match.scores[who.seat]);
+        throw std::runtime_error("a fault of the feature"); // must not keep the match from ending
+    }
+};
+
+const RegisteredFeature<Witness> registered("witness");
+
+class FeaturesTest : public MatchTest {
+protected:
+    FeaturesTest() { server.RunFeatures({"witness"}); }
+
+    static Json Data(const std::string& message, size_t field)
+    {
+        return WirePlayer::Unpack(Parsed(message)[field]);
+    }
+};
+
+}
+
+TEST_F(FeaturesTest, FollowAMatchAndSendTheirMessagesBeforeItsEnd)
+{
+    const std::string deal =
+        Start(tables::toFiftyPoints, {.firstMover = North,
+                                      .deals = {{.north = "2S3S4SASKHKDKC7D7H9H", .upCard = "7S"}},
+                                      .scores = {0, 49}});
+    EXPECT_EQ(Data(deal, 8)["table"].Int(), tables::toFiftyPoints);
+    EXPECT_EQ(player.Next(), "PB{shown}");
+    player.Play("{{2}}");
+    EXPECT_EQ(player.Next(), "PB{move,N,2}");
+
+    player.Play("{{6},{4,4S3S2SAS},{4,KHKDKC},{4,7D7H7S},{3,9H}}");
+    player.Next(); // the defender's cards
+    for (const char* expected : {"PB{move,N,6}", "PB{scored}", "PB{end,1,0}"})
+        EXPECT_EQ(player.Next(), expected);
+    const std::string end = player.Next();
+    EXPECT_EQ(end.substr(0, 3), "C5{");
+    EXPECT_EQ(Data(end, 7)["rounds"].Int(), 1);
+    EXPECT_GE(Data(end, 8)["end"].Int(), 49);
+}
+
+TEST_F(FeaturesTest, APlayerWhoMissedTheEndIsToldAgain)
+{
+    WirePlayer other(server, account);
+    StartAgainst(other, tables::toFiftyPoints);
+    player.Disconnect();
+    other.Tell("C7");
+    EXPECT_EQ(player.Reconnect().substr(0, 3), "C8{");
+    EXPECT_EQ(player.Next(), "PB{end,1,1}");
+    EXPECT_EQ(player.Next().substr(0, 5), "C5{1,");
+}
+
+TEST_F(FeaturesTest, AnswerOnlyWhileTheyRun)
+{
+    const auto ask = [&](const std::string& path, bool isSigned = true) {
+        return player.Rest().Ask("/services/" + path, Json::Object(), isSigned).Write();
+    };
+    constexpr const char* unknown = R"({"sts":"F","eNr":1})";
+    EXPECT_EQ(ask("witness/ask"), R"({"sts":"S"})");
+    EXPECT_EQ(ask("quests/getQuests"), R"({"sts":"S"})");
+    EXPECT_EQ(ask("features/startGame"), R"({"sts":"S","qSGRe":{"startGame":7}})");
+    EXPECT_EQ(ask("witness/cheat", false), unknown);
+    server.Change(player.Id(), [](Player& account) { account.isTester = true; });
+    EXPECT_EQ(ask("witness/cheat", false), R"({"sts":"S"})");
+
+    server.RunFeatures({"none"});
+    EXPECT_EQ(ask("witness/ask"), unknown);
+    EXPECT_EQ(ask("quests/getQuests"), R"({"sts":"S","uQDa":[]})");
+    EXPECT_NE(ErrorText([&] { server.RunFeatures({"witnes"}); }).find("all, none"), std::string::npos);
+}
+
+TEST_F(FeaturesTest, AdaptTheirOffersToThePlayer)
+{
+    server.AddCampaign("stall", Json::Parse(R"({"feature":"witness","zones":{
+        "stall":{"acn":{"id":36,"vas":[{"vae":"a"}]}}}})"));
+    const Json offered = player.SignIn()["ims"]["iZMp"]["stall"];
+    const Json claim = Json::Object({{"mDa", offered["mDa"]}, {"aVe", offered["acn"]["vas"][0]}});
+    const Json claimed = player.Rest().Ask("/api/claimDynamicBonus", claim);
+    EXPECT_EQ(claimed["cBe"].Long(), startCoins + 100 * account.level);
+    EXPECT_EQ(claimed["ims"]["rIZs"].Write(), R"(["stall"])");
+    EXPECT_TRUE(claimed["ims"]["fes"].Bool());
+}
+
+TEST_F(FeaturesTest, BringTheirCampaignsFromTheirLevelOn)
+{
+    server.Access([](World& world) {
+        world.campaigns.Add("stall", Json::Parse(R"({"feature":"witness","fromLevel":21,
+            "zones":{"stall":{"tId":"BO","acn":{"id":1}}}})"));
+        world.campaigns.Run({"none"});
+    });
+    const auto isOffered = [&] { return player.SignIn()["ims"]["iZMp"].Has("stall"); };
+    EXPECT_FALSE(isOffered());
+    server.Change(player.Id(), [](Player& account) { ++account.level; });
+    EXPECT_TRUE(isOffered());
+    server.RunFeatures({});
+    EXPECT_FALSE(isOffered());
+}
+
+TEST(NewAccountsTest, CanStartAtAChosenLevel)
+{
+    LocalServer server({.level = 12, .clock = Clock::Manual(), .ownThread = false});
+    WireClient client(server);
+    const Json reply = client.SignIn(Json::Object({{"dId", "phone"}}));
+    EXPECT_EQ(reply["plr"]["lel"].Int(), 12);
+    const Player player = server.Account(client.player);
+    EXPECT_GE(player.coins, 1'000'000) << "ten buy-ins of the dearest table";
+    EXPECT_GE(player.ginGames, 5);
+}
+
+}
