@@ -184,6 +184,7 @@ public:
     void ReconnectForRefresh(bool fullRefresh); // when the views and the server disagree
     // For a message of the match that could not be applied. A second one soon after leads to the lobby.
     void Resynchronise();
+    void ExpectDeal(); // Fetches the table if the deal does not come in time.
     // Returns false if neither a deal of the running match nor a snapshot has been applied. The table is then
     // fetched.
     bool CheckDealt();
@@ -268,6 +269,7 @@ private:
     void PresentResult();
     void QuitWithoutAnswer();
     Routine WatchForMissingQuit();
+    Routine WatchForMissingDeal();
     Routine WatchForMissingEnd();
 
     void OnMessageFailed(const MMessage& message);
@@ -281,6 +283,7 @@ private:
     Routine m_declinedRematch;
     Routine m_endGameCheck;
     Routine m_quitCheck;
+    Routine m_dealCheck;
     double m_resynchronisedAt = -1000; // in real time
     std::deque<Move> m_sentMoves;      // those without an answer, the oldest first
     std::optional<MatchResult> m_result;

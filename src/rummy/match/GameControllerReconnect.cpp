@@ -15,6 +15,7 @@ namespace rummy {
 namespace {
 
 constexpr double resynchroniseLimit = 10;
+constexpr double missingDealLimit = 8;
 
 bool IsInKnockAnimation()
 {
@@ -105,6 +106,23 @@ void GameController::Resynchronise()
     } else {
         ReconnectForRefresh(false);
     }
+}
+
+void GameController::ExpectDeal()
+{
+    m_dealCheck.Stop();
+    m_dealCheck = WatchForMissingDeal();
+}
+
+Routine GameController::WatchForMissingDeal()
+{
+    // A deal may wait in the queue until the searching popup has left.
+    const auto hasCome = [this] {
+        return !SearchingForPlayers || Commands().GetNumberOfEnqueuedCommandsInQueue(QueueTypes::Game) > 0;
+    };
+    co_await Until(hasCome, missingDealLimit);
+    if (!hasCome())
+        Resynchronise();
 }
 
 bool GameController::CheckDealt()

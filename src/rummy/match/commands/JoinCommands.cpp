@@ -86,6 +86,8 @@ void GameCreatedCommand::Execute(const MMessage& message)
     models.m_lastGameID = gameID;
     Game().SearchingForPlayers = true;
     Game().UnderFullMaintenance = false;
+    if (hasOpponent)
+        Game().ExpectDeal();
 }
 
 }
