@@ -25,6 +25,27 @@ std::string AdvertisingId()
     return machine && machine->Info().advertisingId != withheld ? machine->Info().advertisingId : "";
 }
 
+// Returns an empty text on a new device.
+std::string FindDeviceId()
+{
+    std::string id = engine::data::Preferences::Instance().Text(DEVICE_ID_KEY);
+    if (!id.empty()) {
+        Log("Device id found in player prefs: ***");
+        return id;
+    }
+    id = engine::data::ReadFile(deviceIdCopy).value_or("");
+    if (!id.empty())
+        LogWarning("The preferences have lost the device id. It is restored from its copy");
+    return id;
+}
+
+std::string CreateDeviceId()
+{
+    const std::string id = AdvertisingId();
+    Log(id.empty() ? "Generated device id: ***" : "Found advertising id to use as device id: ***");
+    return id.empty() ? "generated-" + engine::data::NewUuid().substr(0, 26) : id;
+}
+
 std::string SystemNotifications(int id)
 {
     return "_SystemNotifications_" + std::to_string(id);
@@ -36,27 +57,15 @@ REGISTER_COMPONENT(StateController)
 
 void StateController::Describe(Members<StateController>&) {}
 
+// The device id is a guest's only credential, so it is never logged.
 void StateController::CalcDeviceIdAsync(const std::function<void()>& onDeviceIdReady)
 {
-    // The device id is a guest's only credential, so it is never logged.
     if (m_deviceId.empty()) {
-        m_deviceId = Store().Text(DEVICE_ID_KEY);
-        if (!m_deviceId.empty())
-            Log("Device id found in player prefs: ***");
-        else if (m_deviceId = engine::data::ReadFile(deviceIdCopy).value_or(""); !m_deviceId.empty())
-            LogWarning("The preferences have lost the device id, which is restored from its copy");
-        if (!m_deviceId.empty())
-            StoreDeviceId();
-    }
-    if (m_deviceId.empty()) {
-        m_deviceId = AdvertisingId();
-        if (m_deviceId.empty()) {
-            m_deviceId = "generated-" + engine::data::NewUuid().substr(0, 26);
-            Log("Generated device id: ***");
-        } else {
-            Log("Found advertising id to use as device id: ***");
-        }
-        m_isDeviceIdStored = StoreDeviceId();
+        m_deviceId = FindDeviceId();
+        const bool isNew = m_deviceId.empty();
+        if (isNew)
+            m_deviceId = CreateDeviceId();
+        m_isDeviceIdStored = StoreDeviceId() || !isNew;
     }
     if (onDeviceIdReady)
         onDeviceIdReady();

@@ -184,7 +184,9 @@ public:
     void ReconnectForRefresh(bool fullRefresh); // when the views and the server disagree
     // For a message of the match that could not be applied. A second one soon after leads to the lobby.
     void Resynchronise();
-    void ExpectDeal(); // Fetches the table if the deal does not come in time.
+    // These fetch the table if the server's next message does not come in time.
+    void ExpectDeal();
+    void ExpectEndOfRound(); // or of the match, after the last move
     // Returns false if neither a deal of the running match nor a snapshot has been applied. The table is then
     // fetched.
     bool CheckDealt();
@@ -269,7 +271,7 @@ private:
     void PresentResult();
     void QuitWithoutAnswer();
     Routine WatchForMissingQuit();
-    Routine WatchForMissingDeal();
+    Routine WatchForSilence(std::function<bool()> hasGoneOn, double limit);
     Routine WatchForMissingEnd();
 
     void OnMessageFailed(const MMessage& message);
@@ -283,7 +285,7 @@ private:
     Routine m_declinedRematch;
     Routine m_endGameCheck;
     Routine m_quitCheck;
-    Routine m_dealCheck;
+    Routine m_silenceCheck;
     double m_resynchronisedAt = -1000; // in real time
     std::deque<Move> m_sentMoves;      // those without an answer, the oldest first
     std::optional<MatchResult> m_result;

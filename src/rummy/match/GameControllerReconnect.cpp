@@ -15,7 +15,8 @@ namespace rummy {
 namespace {
 
 constexpr double resynchroniseLimit = 10;
-constexpr double missingDealLimit = 8;
+constexpr double longestSilence = 8; // when a message of the server is due
+constexpr double longestPauseBetweenRounds = 15;
 
 bool IsInKnockAnimation()
 {
@@ -110,18 +111,26 @@ void GameController::Resynchronise()
 
 void GameController::ExpectDeal()
 {
-    m_dealCheck.Stop();
-    m_dealCheck = WatchForMissingDeal();
+    m_silenceCheck.Stop();
+    m_silenceCheck = WatchForSilence([this] { return !SearchingForPlayers; }, longestSilence);
 }
 
-Routine GameController::WatchForMissingDeal()
+void GameController::ExpectEndOfRound()
 {
-    // A deal may wait in the queue until the searching popup has left.
-    const auto hasCome = [this] {
-        return !SearchingForPlayers || Commands().GetNumberOfEnqueuedCommandsInQueue(QueueTypes::Game) > 0;
+    const double pause = GameState == GameState::BetweenRounds ? longestPauseBetweenRounds : 0;
+    const auto hasGoneOn = [this, phase = GameState] { return GameState != phase || m_result; };
+    m_silenceCheck.Stop();
+    m_silenceCheck = WatchForSilence(hasGoneOn, pause + longestSilence);
+}
+
+Routine GameController::WatchForSilence(std::function<bool()> hasGoneOn, double limit)
+{
+    // The message may also wait in the queue for an animation.
+    const auto isBroken = [hasGoneOn] {
+        return hasGoneOn() || Commands().GetNumberOfEnqueuedCommandsInQueue(QueueTypes::Game) > 0;
     };
-    co_await Until(hasCome, missingDealLimit);
-    if (!hasCome())
+    co_await Until(isBroken, limit);
+    if (!isBroken())
         Resynchronise();
 }
 

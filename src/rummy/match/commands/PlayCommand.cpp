@@ -278,6 +278,8 @@ void BasePlayCommand::HandleTableStateAndTurnOwnweship(const Answer& answer)
     table.CurrentPlayer = answer.isPlayerNext ? GameController::CLIENT : GameController::OPPONENT;
     table.total_time_on_timer = float(answer.turnTime);
     Game().GameState = answer.phase;
+    if (answer.phase >= GameState::BetweenRounds)
+        Game().ExpectEndOfRound();
     if (answer.phase == GameState::GameOver)
         return ReleaseGameQueue("HandleTableStateAndTurnOwnweship");
 

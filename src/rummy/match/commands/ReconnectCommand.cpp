@@ -236,6 +236,8 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
         TableViews::Contents()->ShowGameRules(true);
     game.HideReconnectNotices();
     game.SetEndReconnection();
+    if (game.GameState == GameState::BetweenRounds)
+        game.ExpectEndOfRound();
     FinishInterruptedDraw(table);
 }
 
