@@ -7,6 +7,10 @@ import sys
 GAME = ["engine", "foundation", "features/framework", "common", "cardGames", "features", "rummy", "qa", "kits",
         "app"]
 
+# Folders of the game's layers that hold what every subject shares. They include no feature.
+SHARED = ["base", "cards", "comm", "content", "models", "popups", "rules", "services", "widgets"]
+FEATURES = ["albums", "contests", "featureHost", "giftCalendar", "missions", "piggy", "quests", "topicals"]
+
 
 def layer_of(path):
     """Returns the layer of a path below src/. Each feature module is a layer of its own."""
@@ -30,6 +34,21 @@ def may_include(layer, other):
     return rank(other) < rank(layer)
 
 
+def subject_of(path):
+    """Returns the folder inside the layer."""
+    return path.split("/")[1]
+
+
+def fault_of(path, header):
+    """Says what is wrong if the file at a path below src/ or server/ includes a header. Returns None if nothing is."""
+    layer = layer_of(path)
+    if not may_include(layer, layer_of(header)):
+        return f"the layer {layer} must not include {header}"
+    if subject_of(path) in SHARED and subject_of(header) in FEATURES:
+        return f"{subject_of(path)}/ is shared by all subjects and must not include the feature's {header}"
+    return None
+
+
 def main():
     root = pathlib.Path(__file__).resolve().parent.parent
     faults = []
@@ -37,10 +56,10 @@ def main():
         for file in sorted((root / folder).rglob("*")):
             if file.suffix not in (".h", ".cpp"):
                 continue
-            layer = "server" if folder == "server" else layer_of(file.relative_to(root / "src").as_posix())
+            path = file.relative_to(root).as_posix()
             for header in re.findall(r'^#include "(.+/.+)"', file.read_text(), re.MULTILINE):
-                if not may_include(layer, layer_of(header)):
-                    faults.append(f"{file.relative_to(root)}: the layer {layer} must not include {header}")
+                if fault := fault_of(path.removeprefix("src/"), header):
+                    faults.append(f"{path}: {fault}")
     return "\n".join(faults) or None
 
 

@@ -25,10 +25,17 @@ bool IsVoucher(const Json& entry)
     return entry["gTe"].Text() == "V";
 }
 
+// Without an id, goods are told apart by all that describes them: the packs of different rarities.
+std::string IdentityOf(const Json& entry)
+{
+    if (const Json& id = entry[IsVoucher(entry) ? "vId" : "id"])
+        return id.Text();
+    return Json(entry).Remove("quy").Remove("tLt").Remove("expires").Write();
+}
+
 bool AreSameGood(const Json& first, const Json& second)
 {
-    const char* id = IsVoucher(first) ? "vId" : "id";
-    return first["gTe"].Text() == second["gTe"].Text() && first[id].Text() == second[id].Text();
+    return first["gTe"].Text() == second["gTe"].Text() && IdentityOf(first) == IdentityOf(second);
 }
 
 // Returns null for goods that have no balance of their own.

@@ -28,7 +28,7 @@ public:
     // Returns the list as the client has to be told it: new vouchers have their ids, and decks are described.
     Json Grant(Player& player, const Json& goods) const;
     // Adds the entry to the player's possessions, and returns it as the client has to be told it. Goods of
-    // one type are kept apart by "id", vouchers by "vId".
+    // one type are kept apart by "id", vouchers by "vId", and those without an id by their other members.
     Json Keep(Player& player, Json entry) const;
     static std::string NewId(Player& player); // that no other of the player's goods has got from here
     // Adds to a deck's entry its name and addresses (data/decks.json), without which the client cannot show

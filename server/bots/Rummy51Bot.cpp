@@ -82,7 +82,7 @@ std::optional<Move> FindTableMove(const SeatView& view)
     return std::nullopt;
 }
 
-bool WantsTopOfPile(const SeatView& view)
+bool WantsPickUp(const SeatView& view)
 {
     const Card top = view.pile.back();
     if (view.hasOpened && (FindAdd(view.melds, top) || FindSwitch(view.melds, top)))
@@ -95,7 +95,7 @@ bool WantsTopOfPile(const SeatView& view)
 }
 
 // Prefers a card that has little chance of a meld, counts much, and cannot be added by the opponent.
-Card ChooseDiscard(const SeatView& view, const Cards& unmelded)
+Card ChooseThrow(const SeatView& view, const Cards& unmelded)
 {
     const bool hasRoomForMeld = view.hand.size() > smallestMeld;
     const auto worthKeeping = [&](Card card) {
@@ -113,7 +113,7 @@ Card ChooseDiscard(const SeatView& view, const Cards& unmelded)
 Move ChooseRummy51Move(const SeatView& view)
 {
     if (!view.turn.hasDrawn)
-        return {WantsTopOfPile(view) ? MoveKind::PickUp : MoveKind::Draw};
+        return {WantsPickUp(view) ? MoveKind::PickUp : MoveKind::Draw};
     if (view.hand.size() == 1)
         return {MoveKind::Discard, view.hand};
 
@@ -125,7 +125,7 @@ Move ChooseRummy51Move(const SeatView& view)
         return {MoveKind::Undo};
     if (const auto move = pointsNeeded == 0 ? FindTableMove(view) : std::nullopt)
         return *move;
-    return {MoveKind::Discard, {ChooseDiscard(view, plan.rest)}};
+    return {MoveKind::Discard, {ChooseThrow(view, plan.rest)}};
 }
 
 }

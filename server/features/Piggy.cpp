@@ -8,7 +8,6 @@ namespace server {
 
 namespace {
 
-constexpr int64_t hour = 3600;
 constexpr int64_t purchaseTime = 10 * 60; // a player who has seen the boost still gets it
 constexpr int noPlan = -1;
 
@@ -197,7 +196,7 @@ private:
     const Seasons m_boosts{m_data["boost"]};
 };
 
-const RegisteredFeature<Piggy> registered("piggy");
+const RegisteredFeature<Piggy> registeredPiggy("piggy");
 
 }
 

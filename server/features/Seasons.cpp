@@ -6,8 +6,7 @@ namespace server {
 
 namespace {
 
-constexpr int64_t hour = 3600;
-constexpr int64_t firstMonday = 4 * 24 * hour; // 5 January 1970
+constexpr int64_t firstMonday = 4 * day; // 5 January 1970
 
 }
 

@@ -9,6 +9,10 @@ namespace server {
 
 using engine::data::Json;
 
+// In seconds, for all features.
+constexpr int64_t hour = 3600;
+constexpr int64_t day = 24 * hour;
+
 // One run of a feature. All times are in seconds since 1970.
 struct Season {
     int id = 0; // is higher than that of every earlier season

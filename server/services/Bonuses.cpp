@@ -302,7 +302,7 @@ private:
     const Json m_data = ReadData("bonuses.json");
 };
 
-const Registered<Bonuses> registered;
+const Registered<Bonuses> registeredBonuses;
 
 }
 

@@ -47,7 +47,7 @@ private:
     }
 };
 
-const Registered<ClientCache> registered;
+const Registered<ClientCache> registeredClientCache;
 
 }
 

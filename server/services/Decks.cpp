@@ -62,7 +62,7 @@ private:
     Json Preferred(Player& player) const { return FindOwned(player, Record(player)["preferred"].Text()); }
 };
 
-const Registered<Decks> registered;
+const Registered<Decks> registeredDecks;
 
 }
 

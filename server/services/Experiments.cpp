@@ -23,7 +23,7 @@ public:
     }
 };
 
-const Registered<Experiments> registered;
+const Registered<Experiments> registeredExperiments;
 
 }
 

@@ -5,7 +5,7 @@ namespace server {
 
 namespace {
 
-constexpr int64_t day = 24 * 3600;
+constexpr int64_t secondsOfDay = 24 * 3600;
 constexpr size_t longestIdentity = 256;
 
 // Returns what signs a player in, the most specific first. The ids of social accounts are taken on trust:
@@ -87,8 +87,8 @@ private:
             .Set("xTd", world.wallet.ExperienceOfLevel(player.level))
             .Set("xp", player.xp)
             .Set("iNTn", ReferralCode(player.id))
-            .Set("rDs", (Now() - player.firstLogin) / day)
-            .Set("dFLLn", (Now() - player.lastLogin) / day)
+            .Set("rDs", (Now() - player.firstLogin) / secondsOfDay)
+            .Set("dFLLn", (Now() - player.lastLogin) / secondsOfDay)
             .Set("gSs", games)
             .Set("avr", player.avatar); // without one, the client generates an avatar and sends it
     }
@@ -96,7 +96,7 @@ private:
     const Json m_defaults = ReadData("login.json");
 };
 
-const Registered<Login> registered;
+const Registered<Login> registeredLogin;
 
 }
 

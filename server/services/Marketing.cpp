@@ -329,7 +329,7 @@ private:
     }
 };
 
-const Registered<Marketing> registered;
+const Registered<Marketing> registeredMarketing;
 
 }
 

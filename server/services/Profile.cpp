@@ -68,7 +68,7 @@ private:
     }
 };
 
-const Registered<Profile> registered;
+const Registered<Profile> registeredProfile;
 
 }
 

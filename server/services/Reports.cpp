@@ -19,7 +19,7 @@ public:
     }
 };
 
-const Registered<Reports> registered;
+const Registered<Reports> registeredReports;
 
 }
 

@@ -46,7 +46,7 @@ private:
     }
 };
 
-const Registered<SecondBackend> registered;
+const Registered<SecondBackend> registeredSecondBackend;
 
 }
 

@@ -20,7 +20,7 @@ namespace server {
 //     private:
 //         Json Draw(Player& player, const Json& body);
 //     };
-//     const Registered<Raffle> registered; // or, if it can be switched off:
+//     const Registered<Raffle> registeredRaffle; // or, if it can be switched off:
 //     RegisteredFeature<Raffle>{"raffle"}
 class Service {
 public:

@@ -6,7 +6,7 @@ namespace server {
 
 namespace {
 
-constexpr int directBuy = 2; // the action of a zone that sells packages
+constexpr int sellsPackages = 2; // the action of a zone that sells packages
 constexpr size_t longestTransactionId = 128;
 
 // The receipts of the client's test store, which is the only store that this server knows.
@@ -42,7 +42,7 @@ public:
             packages.push_back({package["pId"].Text(), package["aSd"].Text(), package["gLt"]});
         for (const auto& [id, zone] : m_data["iZMp"].Members()) {
             const Json& values = zone["acn"]["vas"];
-            for (size_t i = 0; zone["acn"]["id"].Int() == directBuy && i < values.Count(); ++i)
+            for (size_t i = 0; zone["acn"]["id"].Int() == sellsPackages && i < values.Count(); ++i)
                 packages.push_back(
                     {values[i]["vae"].Text(), values[i]["ePId"].Text(), zone["dCt"]["cot"][i]["gLt"]});
         }
@@ -108,7 +108,7 @@ private:
     const Json m_data = world.wallet.DescribeAll(ReadData("store.json"));
 };
 
-const Registered<Store> registered;
+const Registered<Store> registeredStore;
 
 }
 

@@ -16,7 +16,7 @@ public:
     }
 };
 
-const Registered<Tables> registered;
+const Registered<Tables> registeredTables;
 
 }
 

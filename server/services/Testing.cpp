@@ -54,7 +54,7 @@ private:
     }
 };
 
-const Registered<Testing> registered;
+const Registered<Testing> registeredTesting;
 
 }
 

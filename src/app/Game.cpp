@@ -1,13 +1,13 @@
 #include "app/Game.h"
 
 #include "app/Pacer.h"
+#include "app/Services.h"
 #include "app/driver/ViewStage.h"
 #include "common/platform/signIn/FacebookController.h"
 #include "engine/content/Assets.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/SceneLoader.h"
-#include "engine/scene/Template.h"
 
 #include <ctime>
 #include <malloc.h>
@@ -57,7 +57,7 @@ Game::Game(const Options& options, const std::optional<Driven>& driven)
     engine::SceneLoader::SetNames({"Loader", "Lobby", "Gin", "Rummy51", "Transition"});
     if (options.testAccounts)
         common::FacebookController::UseCannedData();
-    engine::Template::Make("Services")->KeepAcrossScenes();
+    CreateServices();
     if (!options.view.empty())
         ViewStage::Open(options.view);
     else if (!options.scene.empty())

@@ -32,7 +32,6 @@ using engine::WhileAlive;
 
 using engine::Colour;
 using engine::Component;
-using engine::Members;
 using engine::Rect;
 using engine::SceneObject;
 using engine::Template;

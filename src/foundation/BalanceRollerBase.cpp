@@ -7,17 +7,8 @@
 
 namespace foundation {
 
-REGISTER_COMPONENT(BalanceRollerBase)
-
-void BalanceRollerBase::Describe(Members<BalanceRollerBase>& members)
-{
-    members.Field("balanceText", &BalanceRollerBase::balanceText)
-        .Field("everyFrame", &BalanceRollerBase::everyFrame)
-        .Field("updateRate", &BalanceRollerBase::updateRate)
-        .Field("punchInterval", &BalanceRollerBase::punchInterval)
-        .Field("punchScale", &BalanceRollerBase::punchScale)
-        .Field("numOfPunches", &BalanceRollerBase::numOfPunches);
-}
+REGISTER_COMPONENT(BalanceRollerBase, balanceText, everyFrame, updateRate, punchInterval, punchScale,
+                   numOfPunches)
 
 void BalanceRollerBase::OnCreated()
 {

@@ -9,18 +9,8 @@ namespace foundation {
 
 using ui::PointerEventPointer;
 
-REGISTER_COMPONENT(ButtonsOverView)
-
-void ButtonsOverView::Describe(Members<ButtonsOverView>& members)
-{
-    members.Field("disabled", &ButtonsOverView::disabled)
-        .Field("m_enable_scaling", &ButtonsOverView::m_enable_scaling)
-        .Field("m_over_scale_factor", &ButtonsOverView::m_over_scale_factor)
-        .Field("m_click_scale_factor", &ButtonsOverView::m_click_scale_factor)
-        .Field("m_clickProtectionDelay", &ButtonsOverView::m_clickProtectionDelay)
-        .Field("showAlsoOnUninteractables", &ButtonsOverView::showAlsoOnUninteractables)
-        .Operation("OnPointerClickUp", &ButtonsOverView::OnPointerClickUp);
-}
+REGISTER_COMPONENT(ButtonsOverView, disabled, m_enable_scaling, m_over_scale_factor, m_click_scale_factor,
+                   m_clickProtectionDelay, showAlsoOnUninteractables, OnPointerClickUp)
 
 void ButtonsOverView::OnCreated()
 {

@@ -2,6 +2,13 @@
 
 namespace foundation {
 
+RequestSignature RequestSignature::ThatMovesGoods() const
+{
+    RequestSignature request = *this;
+    request.MovesGoods = true;
+    return request;
+}
+
 RequestSignature RequestSignature::WithCompletion(ResponseDelegate completed) const
 {
     RequestSignature request = *this;

@@ -47,11 +47,16 @@ struct RequestSignature {
     bool SignRequest = false;
     std::string CommandPrefix{}; // the service of the second backend
     QueryParams UrlParams{};
+    bool MovesGoods = false;
 
     // The client calls this exactly once, in a later frame. Set it with Then.
     std::function<void(const Response& response)> OnResponse{};
     // The action of the network-error popup's button. Without one the button only closes the popup.
     std::function<void()> TryAgain{};
+
+    // Declares that the request grants or charges something. If it gets no answer at all, the player signs in
+    // again, because only a login tells what they own then.
+    [[nodiscard]] RequestSignature ThatMovesGoods() const;
 
     // The callback takes (bool success, const Json& reply). It runs exactly once, after every kind of failure
     // too, unless the owner is gone by then.

@@ -11,33 +11,9 @@ namespace qa {
 using engine::data::FormatWith;
 using ui::SliderValueChangingEventPropagator;
 
-REGISTER_COMPONENT(KitBars)
-
-void KitBars::Describe(Members<KitBars>& members)
-{
-    members.Field("m_coins", &KitBars::m_coins)
-        .Field("m_comet", &KitBars::m_comet)
-        .Field("m_from", &KitBars::m_from)
-        .Field("m_roller", &KitBars::m_roller)
-        .Field("m_level", &KitBars::m_level)
-        .Field("m_sliding", &KitBars::m_sliding)
-        .Field("m_masked", &KitBars::m_masked)
-        .Field("m_checkpoints", &KitBars::m_checkpoints)
-        .Field("m_points", &KitBars::m_points)
-        .Field("m_clicks", &KitBars::m_clicks)
-        .Field("m_drag", &KitBars::m_drag)
-        .Field("m_dragText", &KitBars::m_dragText)
-        .Operation("Earn", &KitBars::Earn)
-        .Operation("Award", &KitBars::Award)
-        .Operation("Fly", &KitBars::Fly)
-        .Operation("Roll", &KitBars::Roll)
-        .Operation("Win", &KitBars::Win)
-        .Operation("ShowEnd", &KitBars::ShowEnd)
-        .Operation("Fill", &KitBars::Fill)
-        .Operation("AddPoints", &KitBars::AddPoints)
-        .Operation("SetCheckpoints", &KitBars::SetCheckpoints)
-        .Operation("CountClick", &KitBars::CountClick);
-}
+REGISTER_COMPONENT(KitBars, m_coins, m_comet, m_from, m_roller, m_level, m_sliding, m_masked, m_checkpoints,
+                   m_points, m_clicks, m_drag, m_dragText, Earn, Award, Fly, Roll, Win, ShowEnd, Fill,
+                   AddPoints, SetCheckpoints, CountClick)
 
 void KitBars::OnCreated()
 {
@@ -164,12 +140,7 @@ void KitBars::CountClick()
     m_clicks->SetText(FormatWith(PluralFormatProvider(), "{0:click;clicks}", ++m_clickCount));
 }
 
-REGISTER_COMPONENT(KitCheckpoint)
-
-void KitCheckpoint::Describe(Members<KitCheckpoint>& members)
-{
-    members.Field("m_text", &KitCheckpoint::m_text);
-}
+REGISTER_COMPONENT(KitCheckpoint, m_text)
 
 void KitCheckpoint::Initialize(const ProgressBarCheckpoint& checkpointData)
 {

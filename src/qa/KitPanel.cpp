@@ -4,15 +4,7 @@
 
 namespace qa {
 
-REGISTER_COMPONENT(KitPanel)
-
-void KitPanel::Describe(Members<KitPanel>& members)
-{
-    members.Field("live", &KitPanel::m_isLive)
-        .Field("m_tooltip", &KitPanel::m_tooltip)
-        .Operation("SetLive", &KitPanel::SetLive)
-        .Operation("Tap", &KitPanel::Tap);
-}
+REGISTER_COMPONENT(KitPanel, m_isLive, m_tooltip, SetLive, Tap)
 
 void KitPanel::OnEnabled()
 {

@@ -11,33 +11,10 @@
 
 namespace qa {
 
-REGISTER_COMPONENT(KitPopups)
-
-void KitPopups::Describe(Members<KitPopups>& members)
-{
-    members.Field("m_bubbles", &KitPopups::m_bubbles)
-        .Operation("Message", &KitPopups::Message)
-        .Operation("MessageWithHeader", &KitPopups::MessageWithHeader)
-        .Operation("AutoMessage", &KitPopups::AutoMessage)
-        .Operation("Question", &KitPopups::Question)
-        .Operation("QuestionWithGoods", &KitPopups::QuestionWithGoods)
-        .Operation("QuestionOverPopups", &KitPopups::QuestionOverPopups)
-        .Operation("Generic", &KitPopups::Generic)
-        .Operation("GenericWithoutTitle", &KitPopups::GenericWithoutTitle)
-        .Operation("Queue", &KitPopups::Queue)
-        .Operation("Open", &KitPopups::Open)
-        .Operation("Album", &KitPopups::Album)
-        .Operation("Overlay", &KitPopups::Overlay)
-        .Operation("Maintenance", &KitPopups::Maintenance)
-        .Operation("LoseSession", &KitPopups::LoseSession)
-        .Operation("GeneralError", &KitPopups::GeneralError)
-        .Operation("BetweenRounds", &KitPopups::BetweenRounds)
-        .Operation("Loading", &KitPopups::Loading)
-        .Operation("Waiting", &KitPopups::Waiting)
-        .Operation("ErrorPanel", &KitPopups::ErrorPanel)
-        .Operation("Toast", &KitPopups::Toast)
-        .Operation("InstantToast", &KitPopups::InstantToast);
-}
+REGISTER_COMPONENT(KitPopups, m_bubbles, Message, MessageWithHeader, AutoMessage, Question, QuestionWithGoods,
+                   QuestionOverPopups, Generic, GenericWithoutTitle, Queue, Open, Album, Overlay, Maintenance,
+                   LoseSession, GeneralError, BetweenRounds, Loading, Waiting, ErrorPanel, Toast,
+                   InstantToast)
 
 namespace {
 
@@ -46,7 +23,8 @@ const std::string longText =
     "Your match with Aldous is still open, and he has been waiting at the table by the window for a while "
     "now. You are 6 points ahead after the fourth round, with two aces in the hand that was dealt last. The "
     "table waits 90 seconds more. If you are not back by then the inn counts the match as given up: Aldous "
-    "takes the points of all rounds that were played, your buy-in of <sprite=1>2,500 stays on the table, and "
+    "takes the points of all rounds that were played, your buy-in of <sprite=coin>2,500 stays on the table, "
+    "and "
     "the row of wins that you have been building since Sunday begins anew. Nothing happens to your album or "
     "the cards that you have collected on the way.";
 

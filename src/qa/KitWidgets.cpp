@@ -11,20 +11,8 @@ namespace qa {
 using motion::Ease;
 using ui::Image;
 
-REGISTER_COMPONENT(KitWidgets)
-
-void KitWidgets::Describe(Members<KitWidgets>& members)
-{
-    members.Field("m_goods", &KitWidgets::m_goods)
-        .Field("m_tables", &KitWidgets::m_tables)
-        .Field("m_menu", &KitWidgets::m_menu)
-        .Operation("ShowGoods", &KitWidgets::ShowGoods)
-        .Operation("Hint", &KitWidgets::Hint)
-        .Operation("HintWithClip", &KitWidgets::HintWithClip)
-        .Operation("Transition", &KitWidgets::Transition)
-        .Operation("ShowTable", &KitWidgets::ShowTable)
-        .Operation("ShowMenu", &KitWidgets::ShowMenu);
-}
+REGISTER_COMPONENT(KitWidgets, m_goods, m_tables, m_menu, ShowGoods, Hint, HintWithClip, Transition,
+                   ShowTable, ShowMenu)
 
 SpritePointer KitWidgets::SampleArt::GetTopicalIcon() const
 {

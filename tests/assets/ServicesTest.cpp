@@ -1,3 +1,4 @@
+#include "app/Services.h"
 #include "cardGames/services/CardGamesLocalDataController.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/services/AndroidBackButtonListener.h"
@@ -8,20 +9,16 @@
 #include "engine/WorldTest.h"
 #include "engine/content/Assets.h"
 #include "engine/scene/SceneLoader.h"
-#include "engine/scene/Template.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/services/RummyStateController.h"
 
 using namespace cardGames;
 using namespace common;
 
-// The program creates its services in the same way as this test.
 TEST_F(WorldTest, ServicesOutliveScenes)
 {
     engine::content::SetAssetsFolder(AssetsFolder);
-    const auto services = engine::Template::Make("Services");
-    ASSERT_TRUE(services);
-    services->KeepAcrossScenes();
+    const auto services = app::CreateServices();
     engine::SceneLoader::Load("Transition");
     world.Run(0.5);
 

@@ -260,9 +260,9 @@ TEST_F(Marketing, EachRaffleLayoutFillsItsOwnNodes)
         {"3",
          format + win + R"(<rich-label name="index_2" text="&lt;sprite=0&gt;1"/><object name="Info_Popup">
             <object name="Panels"><object name="Coins"><button name="buyBtn_1"/></object></object></object>)",
-         "btn1_index{0}_anim1", "index_2", "<sprite=1>30K"},
+         "btn1_index{0}_anim1", "index_2", "<sprite=coin>30K"},
         {"4", format + win + R"(<button name="buyBtn_1"/><rich-label name="Max_Win_Coins"/>)",
-         "btn1_index{0}_anim1", "Max_Win_Coins", "<sprite=1>60,000"},
+         "btn1_index{0}_anim1", "Max_Win_Coins", "<sprite=coin>60,000"},
     };
     StartInLobby({.campaigns = {"raffle"}});
     for (const Case& each : cases) {

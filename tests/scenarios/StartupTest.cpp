@@ -1,10 +1,10 @@
 // The way from the start of the program into the lobby, and back into it after a lost session.
 #include "support/Scenario.h"
 
-#include "cardGames/comm/JavaCommands.h"
 #include "cardGames/contests/ContestCommands.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/models/ModelManager.h"
+#include "cardGames/quests/QuestCommands.h"
 #include "common/base/Deployment.h"
 #include "common/comm/CommManager.h"
 #include "engine/data/Preferences.h"
@@ -63,7 +63,7 @@ struct Listener : Owner {
         LobbyLife::LobbyEntered.Add(this, [this] { heard += "entered "; });
         LobbyLife::BatchRequested.Add(this, [this](LobbyLife::Batch& batch) {
             batch.push_back(
-                RequestSignature(JavaCommands::GetQuests()).Then(this, [this](bool success, const Json&) {
+                RequestSignature(QuestCommands::GetQuests()).Then(this, [this](bool success, const Json&) {
                     answers += success;
                 }));
         });

@@ -333,3 +333,9 @@ def editor_sprites():
     save("avatar/cell-chosen", (60, 60), rect(2.2, 2.2, 55.6, 55.6, 17, stroke="#C8922E", stroke_width=4.4), border=22)
     for colour, (skin, shade) in SKINS.items():
         save("avatar/skin-" + colour.lower(), (96, 96), circle(48, 48, 46, skin, stroke=shade, stroke_width=3))
+
+
+def draw():
+    sprites()
+    editor_sprites()
+    fallback_views()

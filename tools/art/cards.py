@@ -563,3 +563,9 @@ def back_of_tarn():
         + circle(76, 108.5, 23.4, stroke="#E3B65E", stroke_width=0.8)
         + place(fell("#F1CF8A"), 77, 108, 0.38)
     )
+
+
+def draw():
+    faces()
+    around()
+    large_faces()

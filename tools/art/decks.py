@@ -137,7 +137,7 @@ def content_files():
     return files
 
 
-def sprites():
+def draw():
     save("deck/classic", FAN, fan(use("back-of-fell"), shipped("AS"), shipped("KH")))
     veiled = back("#8A7A62", lattice(lambda x, y: circle(x, y, 1.6, "#B5A485")))
     save("deck/coming", FAN, fan(veiled, veiled, veiled))

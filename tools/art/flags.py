@@ -63,6 +63,6 @@ FLAGS = {
 }
 
 
-def flags():
+def draw():
     for country, art in FLAGS.items():
         save("flag/" + country, (60, 40), art + rect(-0.6, -0.6, 61.2, 41.2, 2, stroke="#DFAF55", stroke_width=1.8), margin=2)

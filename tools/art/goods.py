@@ -162,7 +162,7 @@ def die(pips):
     )
 
 
-def goods():
+def draw():
     icon("voucher", coupon(57, 35, "tarn"))
     friends = "".join(circle(x, -9, 8, CREAM) + path(f"M{x - 14} 18a14 16 0 0 1 28 0Z", CREAM) for x in (-16, 16))
     icon("voucher-friends", coupon(57, 35, "heather") + friends)

@@ -45,3 +45,8 @@ def table_marks():
     # Light around a portrait that is drawn over it, and so must leave its middle clear.
     glow = "".join(circle(96, 96, 94 + width / 2, stroke="#B9D98F", stroke_width=width, stroke_opacity=0.05) for width in range(4, 30, 4))
     save("table/halo", (192, 192), glow, margin=30)
+
+
+def draw():
+    emotions()
+    table_marks()

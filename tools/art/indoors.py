@@ -172,7 +172,7 @@ def door():
     )
 
 
-def views():
+def draw():
     table()
     hearth()
     door()

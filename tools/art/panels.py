@@ -463,3 +463,9 @@ def controls():
         rect(0, 0, 14, 40, 7, "#B98A45")
         + rect(1, 1, 12, 38, 6, stroke="#F3D592", stroke_width=1.2, stroke_opacity=0.7),
     )
+
+
+def draw():
+    panels()
+    buttons()
+    controls()

@@ -11,6 +11,7 @@ FACE = NAMED["court-Ks"][1].get("d").replace("-6.6 42L14 45C12 36", "-7 47 0 53 
 CAP_HAIR = "M-14.4-23.6C-10-35 5-40 17-33.6 28-27.6 30-15 26-3.4 24 4 18 11 12.6 15.4 8 12 6 8 5 3 4-4 .6-9-5-12.6-9-15-12.6-18.6-14.4-23.6Z"
 
 
+GROUNDS = {}
 FIGURES = {}  # by name, without their grounds; the coat ends in the portrait's circle of radius 80
 
 
@@ -49,7 +50,7 @@ def person(
     )
     body = path(COAT, coat) + path(COLLAR, collar) + place(head + layers, 2, -16.5, 0.98) + extra
     FIGURES[name] = place(body, scale=1.14, mirror=True)
-    save("portrait/" + name, (160, 160), circle(0, 0, 80, ground) + FIGURES[name], corner=(-80, -80))
+    GROUNDS[name] = ground
 
 
 def people():
@@ -319,3 +320,11 @@ def people():
         + line("M-14 27C-4 33 16 34 28 28", "#B97817", 1.8),
         lips="#B05A4A",
     )
+
+
+people()
+
+
+def draw():
+    for name, figure in FIGURES.items():
+        save("portrait/" + name, (160, 160), circle(0, 0, 80, GROUNDS[name]) + figure, corner=(-80, -80))

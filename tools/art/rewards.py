@@ -90,7 +90,7 @@ def confetti():
     save("reward/confetti", (16, 16), rect(-7, -4, 14, 8, 1.5, "#FFF9EC"), corner=(-8, -8))
 
 
-def sprites():
+def draw():
     sacks()
     laurel()
     level_badge()

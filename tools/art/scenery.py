@@ -207,3 +207,10 @@ def evening():
         corner=(left, 440),
         drawing="lobby",
     )
+
+
+def draw():
+    table()
+    rooms()
+    evening()
+    things()

@@ -60,7 +60,7 @@ def sheet(sprites, columns, width, height, out):
         images.IMG_SaveJPG(page, out.encode(), 70)
 
 
-all_sprites = list(xml.parse(ASSETS / "style.xml").getroot().find("sprites"))
+all_sprites = [sprite for file in sorted(ASSETS.glob("art/*/sprites.xml")) for sprite in xml.parse(file).getroot()]
 if len(sys.argv) == 3:
     sheet([sprite for sprite in all_sprites if sys.argv[1] in sprite.get("name")], 6, 260, 300, sys.argv[2])
 else:

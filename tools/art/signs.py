@@ -294,3 +294,11 @@ def marks():
         path("M0 15H278M322 15H600", stroke="#CDAE74", stroke_width=1.6, stroke_opacity=0.8)
         + star(300, 15, 13, "#B98A45"),
     )
+
+
+def draw():
+    icons()
+    signs()
+    rings()
+    lights()
+    marks()

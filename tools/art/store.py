@@ -75,7 +75,7 @@ def booster_socket():
     )
 
 
-def sprites():
+def draw():
     fittings()
     things()
     stage()

@@ -159,7 +159,7 @@ def save(name, size, elements, margin=0, corner=(0, 0), border=None, drawing=Non
 
 
 def list_sprites():
-    """Rewrites the sprites section of the style file."""
+    """Writes sprites.xml in each folder of art, with the size and the frame of each of its sprites."""
 
     def words(value):
         return (
@@ -170,16 +170,10 @@ def list_sprites():
             else number(value)
         )
 
-    text, folder = "", None
-    for name, sprite in SPRITES.items():
-        if name.split("/")[0] != folder:
-            text += "\n" if folder else ""
-            folder = name.split("/")[0]
-        text += (
-            f'    <sprite name="{name}"'
-            + "".join(f' {key}="{words(value)}"' for key, value in sprite.items() if value is not None)
-            + "/>\n"
-        )
-    path = ASSETS / "style.xml"
-    before, rest = path.read_text().split("  <sprites>\n")
-    path.write_text(before + "  <sprites>\n" + text + "  </sprites>\n" + rest.split("  </sprites>\n")[1])
+    lists = {}
+    for name, sprite in sorted(SPRITES.items()):
+        attributes = "".join(f' {key}="{words(value)}"' for key, value in sprite.items() if value is not None)
+        lists.setdefault(name.split("/")[0], []).append(f'  <sprite name="{name}"{attributes}/>\n')
+    for folder, sprites in lists.items():
+        text = "".join(["<!-- Written by tools/art/make.py: don't change it by hand. -->\n<sprites>\n", *sprites, "</sprites>\n"])
+        (ART / folder / "sprites.xml").write_text(text)

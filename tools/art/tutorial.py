@@ -9,7 +9,7 @@ HAND = (
 )
 
 
-def sprites():
+def draw():
     def outlined(shape, fill):
         return path(shape, fill, stroke="#4A2E1C", stroke_width=3.5, stroke_linejoin="round")
 

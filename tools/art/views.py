@@ -68,7 +68,7 @@ def view(name, sky, fells, light, before="", behind=""):
     )
 
 
-def views():
+def draw():
     lit, dark = "#FFD27A", "#2B3A44"
     smoke = stroke("M17-62C12-72 23-78 18-88 14-96 22-102 19-112", "#FFF3DA", 3).replace("/>", ' stroke-opacity="0.4"/>')
     glow = rect(-60, -76, 120, 96, 0, "url(#inn-glow)")

@@ -3,7 +3,7 @@
 
     make.py CONTENT_FOLDER MADE_ASSETS_FOLDER
 
-The sources are the files in server/content and those that the modules in DRAWN_CONTENT return.
+The sources are the files in server/content and those that content_files() of the scripts in tools/art returns.
 
 - NAME.svg becomes NAME.png, and NAME.jpg.svg becomes NAME.jpg, as many pixels large as the SVG's
   width and height say. The game accepts no downloaded SVG.
@@ -26,11 +26,8 @@ sys.dont_write_bytecode = True
 sys.path.insert(0, str(ROOT / "tools" / "art"))
 
 import avatars
-import campaigns
-import decks
+import subjects
 
-# Each returns {path: text}.
-DRAWN_CONTENT = (avatars.content_files, campaigns.content_files, decks.content_files)
 JPEG_QUALITY = 90
 
 sdl = ctypes.CDLL("libSDL2-2.0.so.0")
@@ -116,8 +113,8 @@ def write_folder(folder, files):
 
 def main(content, made_assets):
     sources = read_folder(ROOT / "server" / "content")
-    for draw in DRAWN_CONTENT:
-        sources |= encoded(draw())
+    for content_files in subjects.functions("content_files"):
+        sources |= encoded(content_files())
     write_folder(content, with_bundles(with_images(sources, content.with_name(content.name + "-cache"))))
     write_folder(made_assets / "AvatarBundles", with_bundles(encoded(avatars.shipped_files())))
 

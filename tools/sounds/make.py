@@ -3,7 +3,8 @@
 
 Everything is wood, paper and small bells, soft enough for an hour at the table. A sound is a list of
 samples from -1 to 1; it is built from struck tones and filtered noise, laid over each other in time.
-The same files come out of every run.
+Sounds are levelled by their loudness, so that a card is as clear as a chime. The same files come out
+of every run.
 """
 import math
 import random
@@ -12,6 +13,8 @@ import wave
 from array import array
 from multiprocessing import Pool
 from pathlib import Path
+
+import waltz
 
 RATE = 44100
 chance = random.Random(51)
@@ -216,13 +219,27 @@ def ballad(beat, chords, strength=0.7):
     return endless(at, lay(*parts))
 
 
+def music():
+    """The inn's waltz. Each of its notes is made once and then mixed in wherever it occurs."""
+    made = {}
+    result = [0.0] * int((waltz.LENGTH + 4) * RATE)
+    for at, semitone, strength, ring in waltz.notes():
+        key = semitone, round(ring, 1)
+        if key not in made:
+            made[key] = bar(440 * 2 ** (semitone / 12), 1, key[1])
+        start = int(at * RATE)
+        end = start + len(made[key])
+        result[start:end] = [sample + strength * more for sample, more in zip(result[start:end], made[key])]
+    return endless(waltz.LENGTH, result)
+
+
 G3, A3, C4, D4, E4, G4, A4, B4 = 196.0, 220.0, 261.6, 293.7, 329.6, 392.0, 440.0, 493.9
 C5, D5, E5, G5, A5 = 523.3, 587.3, 659.3, 784.0, 880.0
 C6, D6, E6, G6, A6 = 1046.5, 1174.7, 1318.5, 1568.0, 1760.0
 IN_C, IN_A = (C4, G4, C5, E5, G5), (A3, E4, A4, C5, E5)
 IN_G, IN_D = (G3, D4, G4, B4, D5), (D4, A4, D5, A5, G5)
 
-# name: (loudness at its peak, what to play)
+# name: (loudness, what to play)
 SOUNDS = {
     "card-flick": (0.34, lambda: flick()),
     "card-place": (0.42, lambda: lay((0, 0.8, noise(500, 3200, 0.05, 0.06)), (0, 0.5, wood(140, 0.5)))),
@@ -537,7 +554,7 @@ SOUNDS = {
     "dice-get": (0.42, lambda: lay((0, 0.9, rattle(330, 0.25, 0.06)), (0.25, 0.6, run(0.06, E5, A5)))),
     "dice-from-card": (0.34, lambda: lay((0, 0.6, slide(760, 420, 0.18)), (0.05, 0.5, glitter(0.3, 5)))),
     # --- between two matches
-    "music": (0.4, lambda: ballad(0.42, (IN_C, IN_A, IN_D, IN_G, IN_C, IN_G, IN_A, IN_G))),
+    "music": (0.4, music),
 }
 
 
@@ -553,33 +570,50 @@ MOODS = {
     "sleepy": snore,
 }
 SOUNDS.update(
-    (f"{who}-{mood}", (0.38, lambda say=say, pitch=pitch: say(pitch)))
+    (f"{who}-{mood}", (0.26, lambda say=say, pitch=pitch: say(pitch)))
     for who, pitch in (("man", 125), ("woman", 215))
     for mood, say in MOODS.items()
 )
 
 
-def save(path, samples, peak):
-    scale = 32767 * peak / max(map(abs, samples))
+def loudness(samples):
+    """The effective value of the loudest tenth of a second, in which deep tones count less, as in the ear."""
+    keep = math.exp(-2 * math.pi * 250 / RATE)
+    bass, window, loudest = 0.0, int(0.1 * RATE), 0.0
+    for start in range(0, len(samples), window):
+        energy = 0.0
+        for sample in samples[start : start + window]:
+            bass = sample + keep * (bass - sample)
+            energy += (sample - 0.7 * bass) ** 2
+        loudest = max(loudest, energy / window)
+    return math.sqrt(loudest)
+
+
+def save(path, samples, strength):
+    # A short click would need peaks beyond the range to be as loud as a chord.
+    scale = 32767 * min(0.3 * strength / loudness(samples), 0.8 / max(map(abs, samples)))
     fade = min(len(samples), int(0.01 * RATE))
     if abs(samples[0] * scale) > 50:  # A loop begins with the tail of its end, which clicks at the first pass.
         samples = [sample * n / fade for n, sample in enumerate(samples[:fade])] + samples[fade:]
     values = array(
         "h", (round(sample * scale * min(1, (len(samples) - n) / fade)) for n, sample in enumerate(samples))
     )
-    if sys.byteorder == "big":
-        values.byteswap()
+    rate = RATE
+    if len(values) > 60 * RATE:  # A long tune is kept in memory at half the rate, which costs no tone of its bars.
+        values, rate = array("h", ((a + b) // 2 for a, b in zip(values[::2], values[1::2]))), RATE // 2
     with wave.open(str(path), "wb") as file:
         file.setnchannels(1)
         file.setsampwidth(2)
-        file.setframerate(RATE)
+        file.setframerate(rate)
+        if sys.byteorder == "big":
+            values.byteswap()
         file.writeframes(values.tobytes())
 
 
 def make(name):
     chance.seed(name)
-    peak, play = SOUNDS[name]
-    save(Path(sys.argv[1]) / (name + ".wav"), play(), peak)
+    strength, play = SOUNDS[name]
+    save(Path(sys.argv[1]) / (name + ".wav"), play(), strength)
 
 
 Path(sys.argv[1]).mkdir(parents=True, exist_ok=True)

@@ -22,8 +22,6 @@ namespace fs = std::filesystem;
 
 REGISTER_COMPONENT(ViewStage)
 
-void ViewStage::Describe(Members<ViewStage>&) {}
-
 namespace {
 
 constexpr std::string_view bundleEnding = ".bundle/";
@@ -89,8 +87,9 @@ const std::vector<std::string>& ViewStage::AllNames()
     static const std::vector<std::string> names = [] {
         auto all = Template::AllNames();
         // The services are always there, and there must be no second set.
-        std::erase_if(
-            all, [](const std::string& name) { return name == "Services" || name.starts_with("services/"); });
+        std::erase_if(all, [](const std::string& name) {
+            return name == "Services" || name.starts_with("services/") || name.ends_with("/Services");
+        });
         std::ranges::copy(BundleViewNames(), std::back_inserter(all));
         return all;
     }();

@@ -40,25 +40,17 @@ constexpr Notice notices[] = {
 
 }
 
-REGISTER_COMPONENT(BanUserPopup)
-
-void BanUserPopup::Describe(Members<BanUserPopup>& members)
-{
-    members.Field("m_close_btn", &BanUserPopup::m_closeButton)
-        .Field("m_title_text", &BanUserPopup::m_titleText)
-        .Field("m_desc_text", &BanUserPopup::m_descriptionText)
-        .Operation("ContactSupportClick", &BanUserPopup::ContactSupportClick);
-}
+REGISTER_COMPONENT(BanUserPopup, m_closeBtn, m_titleText, m_descText, ContactSupportClick)
 
 void BanUserPopup::Init(CommonUser::AccountStatus status)
 {
     m_canClose = status != BanFromLogin;
-    m_closeButton->SetActive(m_canClose);
+    m_closeBtn->SetActive(m_canClose);
     const auto* notice = std::ranges::find(notices, status, &Notice::status);
     if (notice == std::end(notices))
         return;
     m_titleText->SetText(notice->title);
-    m_descriptionText->SetText(notice->description);
+    m_descText->SetText(notice->description);
 }
 
 void BanUserPopup::ContactSupportClick()

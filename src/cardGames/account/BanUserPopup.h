@@ -16,9 +16,9 @@ public:
     void CloseButtonClicked() override;
 
 private:
-    Ref<SceneObject> m_closeButton;
+    Ref<SceneObject> m_closeBtn;
     Ref<ui::LabelBase> m_titleText;
-    Ref<ui::LabelBase> m_descriptionText;
+    Ref<ui::LabelBase> m_descText;
     bool m_canClose = true;
 };
 

@@ -18,25 +18,9 @@ constexpr double COUNTDOWN_TIME = 10;
 
 }
 
-REGISTER_COMPONENT(DeleteAccountPopup)
-
-void DeleteAccountPopup::Describe(Members<DeleteAccountPopup>& members)
-{
-    members.Field("m_delete_title", &DeleteAccountPopup::m_title)
-        .Field("m_page1", &DeleteAccountPopup::m_page1)
-        .Field("m_page2", &DeleteAccountPopup::m_page2)
-        .Field("m_page3", &DeleteAccountPopup::m_page3)
-        .Field("m_delete_button", &DeleteAccountPopup::m_deleteButton)
-        .Field("m_cancel_button", &DeleteAccountPopup::m_cancelButton)
-        .Field("m_code_input_field", &DeleteAccountPopup::m_codeInputField)
-        .Field("m_random_text", &DeleteAccountPopup::m_randomText)
-        .Field("m_input_tick", &DeleteAccountPopup::m_inputTick)
-        .Field("m_countdown_timer", &DeleteAccountPopup::m_countdownTimer)
-        .Field("infoUrl", &DeleteAccountPopup::m_infoPath)
-        .Operation("Button_Delete", &DeleteAccountPopup::Button_Delete)
-        .Operation("Button_LearnMore", &DeleteAccountPopup::Button_LearnMore)
-        .Operation("VerifyInputField", &DeleteAccountPopup::VerifyInputField);
-}
+REGISTER_COMPONENT(DeleteAccountPopup, m_deleteTitle, m_page1, m_page2, m_page3, m_deleteButton,
+                   m_cancelButton, m_codeInputField, m_randomText, m_inputTick, m_countdownTimer, m_infoUrl,
+                   Button_Delete, Button_LearnMore, VerifyInputField)
 
 void DeleteAccountPopup::Button_Delete()
 {
@@ -66,7 +50,7 @@ void DeleteAccountPopup::ShowCountdownPage()
 {
     m_page2->SetActive(false);
     m_page3->SetActive(true);
-    m_title->SetText("Deleting your account");
+    m_deleteTitle->SetText("Deleting your account");
     m_deleteButton->Object()->SetActive(false);
     m_cancelButton->SetActive(false);
     m_timerRoutine = CountDownTimer();
@@ -92,7 +76,7 @@ void DeleteAccountPopup::Close()
 
 void DeleteAccountPopup::Button_LearnMore()
 {
-    WebExternalController::OpenHelpPage(Deployment::Current().helpUrl + m_infoPath);
+    WebExternalController::OpenHelpPage(Deployment::Current().helpUrl + m_infoUrl);
 }
 
 }

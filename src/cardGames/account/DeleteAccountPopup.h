@@ -27,7 +27,7 @@ private:
     void ShowCountdownPage();
     Routine CountDownTimer();
 
-    Ref<ui::LabelBase> m_title;
+    Ref<ui::LabelBase> m_deleteTitle;
     Ref<SceneObject> m_page1;
     Ref<SceneObject> m_page2;
     Ref<SceneObject> m_page3;
@@ -37,7 +37,7 @@ private:
     Ref<ui::LabelBase> m_randomText;
     Ref<SceneObject> m_inputTick;
     Ref<ui::LabelBase> m_countdownTimer;
-    std::string m_infoPath; // below the help page's address
+    std::string m_infoUrl; // below the help page's address
 
     std::string m_randomGeneratedCode; // empty on the first page
     Routine m_timerRoutine;

@@ -4,16 +4,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(DisconnectedPopup)
-
-void DisconnectedPopup::Describe(Members<DisconnectedPopup>& members)
-{
-    members.Field("m_title_text", &DisconnectedPopup::m_titleText)
-        .Field("m_body_text", &DisconnectedPopup::m_bodyText)
-        .Field("m_disconnected_icon", &DisconnectedPopup::m_disconnectedIcon)
-        .Field("m_reconnect_button", &DisconnectedPopup::m_reconnectButton)
-        .Operation("Button_Reconnect_Clicked", &DisconnectedPopup::Button_Reconnect_Clicked);
-}
+REGISTER_COMPONENT(DisconnectedPopup, m_titleText, m_bodyText, m_disconnectedIcon, m_reconnectButton,
+                   Button_Reconnect_Clicked)
 
 void DisconnectedPopup::OnCreated()
 {

@@ -2,11 +2,6 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(RummyCensorshipPopupView)
-
-void RummyCensorshipPopupView::Describe(Members<RummyCensorshipPopupView>& members)
-{
-    members.Operation("onClickHandler", &RummyCensorshipPopupView::onClickHandler);
-}
+REGISTER_COMPONENT(RummyCensorshipPopupView, onClickHandler)
 
 }

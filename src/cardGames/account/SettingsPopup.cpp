@@ -31,6 +31,7 @@ namespace {
 
 constexpr bool effectsChannel = false;
 constexpr bool musicChannel = true;
+const SoundsController::Cue sampleOfVolume("album-card");
 
 bool IsPlayerListedIn(const std::string& setting)
 {
@@ -49,40 +50,13 @@ bool MayDeleteAccount(const User& player)
 
 }
 
-REGISTER_COMPONENT(SettingsPopup)
-
-void SettingsPopup::Describe(Members<SettingsPopup>& members)
-{
-    using Self = SettingsPopup;
-    members.Field("m_sfx_slider", &Self::m_sfxSlider)
-        .Field("m_music_slider", &Self::m_musicSlider)
-        .Field("m_notifications_toggle", &Self::m_notificationsToggle)
-        .Field("m_facebook_button", &Self::m_facebookButton)
-        .Field("m_google_button", &Self::m_googleButton)
-        .Field("m_apple_button", &Self::m_appleButton)
-        .Field("m_facebook_text", &Self::m_facebookText)
-        .Field("GoogleText", &Self::m_googleText)
-        .Field("m_apple_row", &Self::m_appleRow)
-        .Field("m_game_center_row", &Self::m_gameCenterRow)
-        .Field("m_game_center_button", &Self::m_gameCenterButton)
-        .Field("m_game_center_button_text", &Self::m_gameCenterButtonText)
-        .Field("m_game_center_loading_indication", &Self::m_gameCenterLoadingIndication)
-        .Field("m_game_center_player_text", &Self::m_gameCenterPlayerText)
-        .Field("m_userIdText", &Self::m_userIdText)
-        .Field("m_deleteAccountText", &Self::m_deleteAccountText)
-        .Field("m_sendLogBtn", &Self::m_sendLogBtn)
-        .Field("m_loginAsUserButton", &Self::m_loginAsUserButton)
-        .Operation("UpdateSFXSlider", &Self::UpdateSFXSlider)
-        .Operation("UpdateMusicSlider", &Self::UpdateMusicSlider)
-        .Operation("OnPointerUp", &Self::OnPointerUp)
-        .Operation("NotificationsButtonClicked", &Self::NotificationsButtonClicked)
-        .Operation("FacebookButtonClicked", &Self::FacebookButtonClicked)
-        .Operation("GoogleButtonClicked", &Self::GoogleButtonClicked)
-        .Operation("AppleButtonClicked", &Self::AppleButtonClicked)
-        .Operation("Button_GameCenterClicked", &Self::Button_GameCenterClicked)
-        .Operation("Button_SendPlayerLog", &Self::Button_SendPlayerLog)
-        .Operation("ButtonLoginAsUserIDClicked", &Self::ButtonLoginAsUserIDClicked);
-}
+REGISTER_COMPONENT(SettingsPopup, m_sfxSlider, m_musicSlider, m_notificationsToggle, m_facebookButton,
+                   m_googleButton, m_appleButton, m_facebookText, m_googleText, m_appleRow, m_gameCenterRow,
+                   m_gameCenterButton, m_gameCenterButtonText, m_gameCenterLoadingIndication,
+                   m_gameCenterPlayerText, m_userIdText, m_deleteAccountText, m_sendLogBtn,
+                   m_loginAsUserButton, UpdateSFXSlider, UpdateMusicSlider, OnPointerUp,
+                   NotificationsButtonClicked, FacebookButtonClicked, GoogleButtonClicked, AppleButtonClicked,
+                   Button_GameCenterClicked, Button_SendPlayerLog, ButtonLoginAsUserIDClicked)
 
 void SettingsPopup::OnFirstFrame()
 {
@@ -132,7 +106,7 @@ void SettingsPopup::OnPointerUp()
     if (m_sfxSlider->Value() != m_sfxOld) {
         m_sfxOld = m_sfxSlider->Value();
         StateController::Instance()->SaveSFX(m_sfxOld);
-        sounds->CollectibleUnlocked(); // as a sample of the new volume
+        sampleOfVolume();
     }
     if (m_musicSlider->Value() != m_musicOld) {
         m_musicOld = m_musicSlider->Value();

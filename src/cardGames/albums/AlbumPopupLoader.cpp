@@ -1,7 +1,7 @@
 #include "cardGames/albums/AlbumPopupLoader.h"
 
+#include "cardGames/albums/AlbumSounds.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
-#include "cardGames/services/CardGamesSoundsController.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/popups/LoadingAssetPopup.h"
@@ -18,12 +18,7 @@ using engine::content::BundleLoader;
 using engine::content::BundlePointer;
 using engine::content::BundleVersion;
 
-REGISTER_COMPONENT(AlbumPopupLoader)
-
-void AlbumPopupLoader::Describe(Members<AlbumPopupLoader>& members)
-{
-    members.Operation("ReadRemotePopupBundleConfig", &AlbumPopupLoader::ReadRemotePopupBundleConfig);
-}
+REGISTER_COMPONENT(AlbumPopupLoader, ReadRemotePopupBundleConfig)
 
 struct AlbumPopupLoader::Request {
     Fill fill;
@@ -171,8 +166,7 @@ void AlbumPopupLoader::OnArtLoaded(bool hasArt)
                                         "Something went wrong.\n Please try again later.", {}, "OK", {}, "",
                                         {}, "", {});
     popups->AddPopupToQueue(request->view, request->mode, {}, false, [=](const Ref<SceneObject>& popup) {
-        if (const auto sounds = CardGamesSoundsController::Instance())
-            sounds->PlayAlbumButtonClicked();
+        AlbumSounds::PlayAlbumButtonClicked();
         request->fill(popup);
     });
 }

@@ -4,12 +4,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(ChatBubbleView)
-
-void ChatBubbleView::Describe(Members<ChatBubbleView>& members)
-{
-    members.Field("m_message", &ChatBubbleView::Message).Field("m_bubbleImage", &ChatBubbleView::Bubble);
-}
+REGISTER_COMPONENT(ChatBubbleView, Message, Bubble)
 
 void ChatBubbleView::SetData(const std::string& message, MessageDirection messageDirection, int overrideOrder)
 {

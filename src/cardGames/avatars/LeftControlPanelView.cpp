@@ -4,25 +4,10 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(LeftControlPanelView)
-
-void LeftControlPanelView::Describe(Members<LeftControlPanelView>& members)
-{
-    using View = LeftControlPanelView;
-    members.Field("m_bodyPanel", &View::m_bodyPanel)
-        .Field("m_inventoryPanel", &View::m_inventoryPanel)
-        .Field("m_storePanel", &View::m_storePanel)
-        .Field("m_bodyPanelButtonsList", &View::m_bodyPanelButtonsList)
-        .Field("m_inventoryPanelButtonsList", &View::m_inventoryPanelButtonsList)
-        .Field("m_storePanelButtonsList", &View::m_storePanelButtonsList)
-        .Field("m_tabButtonsList", &View::m_tabButtonsList)
-        .Field("m_leftControlPanelButtonOnSprite", &View::m_buttonOnSprite)
-        .Field("m_leftControlPanelButtonOffSprite", &View::m_buttonOffSprite)
-        .Operation("SetBodyPanel", &View::SetBodyPanel)
-        .Operation("SetInventoryPanel", &View::SetInventoryPanel)
-        .Operation("SetStorePanel", &View::SetStorePanel)
-        .Operation("SetActiveButton", &View::SetActiveButton);
-}
+REGISTER_COMPONENT(LeftControlPanelView, m_bodyPanel, m_inventoryPanel, m_storePanel, m_bodyPanelButtonsList,
+                   m_inventoryPanelButtonsList, m_storePanelButtonsList, m_tabButtonsList,
+                   m_leftControlPanelButtonOnSprite, m_leftControlPanelButtonOffSprite, SetBodyPanel,
+                   SetInventoryPanel, SetStorePanel, SetActiveButton)
 
 void LeftControlPanelView::SetBodyPanel()
 {
@@ -75,9 +60,9 @@ void LeftControlPanelView::InitButtonsForPanel(int activeButtonIndex, const Butt
 {
     for (const auto& button : buttons)
         if (button)
-            button->SetSprite(m_buttonOffSprite);
+            button->SetSprite(m_leftControlPanelButtonOffSprite);
     if (size_t(activeButtonIndex) < buttons.size() && buttons[activeButtonIndex])
-        buttons[activeButtonIndex]->SetSprite(m_buttonOnSprite);
+        buttons[activeButtonIndex]->SetSprite(m_leftControlPanelButtonOnSprite);
     else
         LogError("Missing LeftControlPanel Button / Link Inspector");
 }

@@ -37,8 +37,8 @@ private:
     Buttons m_bodyPanelButtonsList;
     Buttons m_inventoryPanelButtonsList;
     Buttons m_storePanelButtonsList;
-    SpritePointer m_buttonOnSprite;
-    SpritePointer m_buttonOffSprite;
+    SpritePointer m_leftControlPanelButtonOnSprite;
+    SpritePointer m_leftControlPanelButtonOffSprite;
     LeftPanelType m_openPanel = LeftPanelType::Body;
     int m_activeButtonIndex = 0;
 };

@@ -23,7 +23,6 @@ public:
 };
 
 REGISTER_COMPONENT(AvatarBundleUse)
-void AvatarBundleUse::Describe(Members<AvatarBundleUse>&) {}
 
 namespace {
 
@@ -83,8 +82,6 @@ void AdjustImages(const ItemView& view, MAvatarTypes::GenderType gender, bool sh
 }
 
 REGISTER_COMPONENT(MAvatarBundles)
-
-void MAvatarBundles::Describe(Members<MAvatarBundles>&) {}
 
 // --- the start
 

@@ -76,12 +76,7 @@ bool TakeOff(MAvatarModel& avatar, const MavatarItem& item)
 
 }
 
-REGISTER_COMPONENT(MAvatarController)
-
-void MAvatarController::Describe(Members<MAvatarController>& members)
-{
-    members.Field("m_mappingAvatars", &MAvatarController::m_mappingAvatars);
-}
+REGISTER_COMPONENT(MAvatarController, m_mappingAvatars)
 
 void MAvatarController::OnCreated()
 {

@@ -8,8 +8,6 @@ namespace cardGames {
 
 REGISTER_COMPONENT(MAvatarFaceView)
 
-void MAvatarFaceView::Describe(Members<MAvatarFaceView>&) {}
-
 void MAvatarFaceView::OnCreated()
 {
     if (const auto controller = MAvatarController::Instance())

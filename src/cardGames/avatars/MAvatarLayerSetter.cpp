@@ -5,16 +5,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(MAvatarLayerSetter)
-
-void MAvatarLayerSetter::Describe(Members<MAvatarLayerSetter>& members)
-{
-    members.Field("m_canvasObjectTargets", &MAvatarLayerSetter::CanvasObjectTargets)
-        .Field("m_chosenLayer", &MAvatarLayerSetter::ChosenLayer)
-        .Field("m_chosenOrderNumberInLayer", &MAvatarLayerSetter::ChosenOrderNumberInLayer)
-        .Operation("SetChosenLayer", &MAvatarLayerSetter::SetChosenLayer)
-        .Operation("SetOrderInLayer", &MAvatarLayerSetter::SetOrderInLayer);
-}
+REGISTER_COMPONENT(MAvatarLayerSetter, CanvasObjectTargets, ChosenLayer, ChosenOrderNumberInLayer,
+                   SetChosenLayer, SetOrderInLayer)
 
 std::vector<std::string> MAvatarLayerSetter::GetCurrentAvailableLayers()
 {

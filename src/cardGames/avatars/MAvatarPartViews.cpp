@@ -35,13 +35,7 @@ void DrawAt(const Ref<SceneObject>& part, int order)
 
 // --- any part
 
-REGISTER_COMPONENT(MAvatarPartView)
-
-void MAvatarPartView::Describe(Members<MAvatarPartView>& members)
-{
-    members.Field("parentAvatar", &MAvatarPartView::m_parentAvatar)
-        .Field("downloading", &MAvatarPartView::m_downloading);
-}
+REGISTER_COMPONENT(MAvatarPartView, m_parentAvatar, m_downloading)
 
 void MAvatarPartView::Clear()
 {
@@ -119,12 +113,7 @@ void MAvatarPartView::SetLoading(bool isLoading)
 
 // --- outfits, accessories and trophies
 
-REGISTER_COMPONENT(MAvatarItemView)
-
-void MAvatarItemView::Describe(Members<MAvatarItemView>& members)
-{
-    members.Field("m_ground", &MAvatarItemView::m_ground);
-}
+REGISTER_COMPONENT(MAvatarItemView, m_ground)
 
 void MAvatarItemView::SetData(const MavatarItem& item, GenderType gender, bool onlyDestroy)
 {
@@ -138,12 +127,7 @@ void MAvatarItemView::ContinueSetData(SceneObject& item)
 
 // --- hair
 
-REGISTER_COMPONENT(MAvatarHairView)
-
-void MAvatarHairView::Describe(Members<MAvatarHairView>& members)
-{
-    members.Field("m_staticBackHair", &MAvatarHairView::m_staticBackHair);
-}
+REGISTER_COMPONENT(MAvatarHairView, m_staticBackHair)
 
 void MAvatarHairView::SetData(const MavatarItem& item, GenderType gender, bool onlyDestroy)
 {
@@ -162,8 +146,6 @@ void MAvatarHairView::ContinueSetData(SceneObject& item)
 // --- faces
 
 REGISTER_COMPONENT(MAvatarStaticFaceView)
-
-void MAvatarStaticFaceView::Describe(Members<MAvatarStaticFaceView>&) {}
 
 void MAvatarStaticFaceView::SetData(const MAvatarModel& avatar, GenderType gender, bool onlyDestroy)
 {
@@ -186,12 +168,7 @@ void MAvatarStaticFaceView::ContinueSetData(SceneObject& item)
 
 // --- costumes
 
-REGISTER_COMPONENT(MAvatarCostumeView)
-
-void MAvatarCostumeView::Describe(Members<MAvatarCostumeView>& members)
-{
-    members.Field("m_costumeBust", &MAvatarCostumeView::m_costumeBust);
-}
+REGISTER_COMPONENT(MAvatarCostumeView, m_costumeBust)
 
 void MAvatarCostumeView::SetData(const MavatarItem& item, bool onlyDestroy, GenderType gender)
 {
@@ -205,14 +182,7 @@ void MAvatarCostumeView::ContinueSetData(SceneObject& item)
 
 // --- head and neck
 
-REGISTER_COMPONENT(MAvatarBodyItemView)
-
-void MAvatarBodyItemView::Describe(Members<MAvatarBodyItemView>& members)
-{
-    members.Field("m_skullRight", &MAvatarBodyItemView::m_skullRight)
-        .Field("m_baseRight", &MAvatarBodyItemView::m_baseRight)
-        .Field("m_eyelid", &MAvatarBodyItemView::m_eyelid);
-}
+REGISTER_COMPONENT(MAvatarBodyItemView, m_skullRight, m_baseRight, m_eyelid)
 
 void MAvatarBodyItemView::SetData(const MAvatarModel& avatar, bool onlyDestroy)
 {

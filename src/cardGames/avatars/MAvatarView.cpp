@@ -11,31 +11,11 @@ namespace cardGames {
 
 using Trigger = MAvatarView::AvatarAnimationStateTrigger;
 
-REGISTER_COMPONENT(MAvatarView)
-
-void MAvatarView::Describe(Members<MAvatarView>& members)
-{
-    members.Field("loadingIndication", &MAvatarView::m_loadingIndication)
-        .Field("avatarBody", &MAvatarView::m_avatarBody)
-        .Field("m_bodyItemView", &MAvatarView::m_bodyItemView)
-        .Field("m_staticFaceView", &MAvatarView::m_staticFaceView)
-        .Field("m_hairView", &MAvatarView::m_hairView)
-        .Field("m_outfitView", &MAvatarView::m_outfitView)
-        .Field("m_accessoryView", &MAvatarView::m_accessoryView)
-        .Field("m_trophyView", &MAvatarView::m_trophyView)
-        .Field("m_costumeView", &MAvatarView::m_costumeView)
-        .Field("m_facebookDisplayLarge", &MAvatarView::m_facebookDisplayLarge)
-        .Field("m_facebookImageLarge", &MAvatarView::m_facebookImageLarge)
-        .Field("m_facebookDisplaySmall", &MAvatarView::m_facebookDisplaySmall)
-        .Field("m_facebookImageSmall", &MAvatarView::m_facebookImageSmall)
-        .Field("m_default_facebook_image", &MAvatarView::m_default_facebook_image)
-        .Field("m_isItem", &MAvatarView::m_isItem)
-        .Field("m_baseSortingOrder", &MAvatarView::m_baseSortingOrder)
-        .Field("m_messageDirection", &MAvatarView::m_messageDirection)
-        .Operation("TL_SetIdleStateActive", &MAvatarView::TL_SetIdleStateActive)
-        .Operation("InvokeArenaTweenJump", &MAvatarView::InvokeArenaTweenJump)
-        .Operation("InvokeArenaAvatarDropped", &MAvatarView::InvokeArenaAvatarDropped);
-}
+REGISTER_COMPONENT(MAvatarView, m_loadingIndication, m_avatarBody, m_bodyItemView, m_staticFaceView,
+                   m_hairView, m_outfitView, m_accessoryView, m_trophyView, m_costumeView,
+                   m_facebookDisplayLarge, m_facebookImageLarge, m_facebookDisplaySmall, m_facebookImageSmall,
+                   m_default_facebook_image, m_isItem, m_baseSortingOrder, m_messageDirection,
+                   TL_SetIdleStateActive, InvokeArenaTweenJump, InvokeArenaAvatarDropped)
 
 void MAvatarView::OnCreated()
 {

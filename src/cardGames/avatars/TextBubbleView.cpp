@@ -2,15 +2,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(TextBubbleView)
-
-void TextBubbleView::Describe(Members<TextBubbleView>& members)
-{
-    members.Field("m_SpeechBubbleText", &TextBubbleView::m_speechBubbleText)
-        .Field("m_bubbleTransform", &TextBubbleView::m_bubbleTransform)
-        .Operation("InvokeChatBubbleOpened", &TextBubbleView::InvokeChatBubbleOpened)
-        .Operation("InvokeChatBubbleClosed", &TextBubbleView::InvokeChatBubbleClosed);
-}
+REGISTER_COMPONENT(TextBubbleView, m_speechBubbleText, m_bubbleTransform, InvokeChatBubbleOpened,
+                   InvokeChatBubbleClosed)
 
 void TextBubbleView::SetMessageData(const std::string& messageText, Vector2 messageSize)
 {

@@ -23,8 +23,6 @@ REGISTER_COMPONENT(CardGamesCommManager)
 
 Event<const MissionEndGameExtraData&> CardGamesCommManager::OnMissionUpdatedFromPurchase;
 
-void CardGamesCommManager::Describe(Members<CardGamesCommManager>&) {}
-
 void CardGamesCommManager::OnCreated()
 {
     LoggerController::SendLoggingData.Add(this, &CardGamesCommManager::SendLoggingData);

@@ -1,9 +1,5 @@
 #include "cardGames/comm/CardGamesCommands.h"
 
-#include "cardGames/comm/CardGamesCommManager.h"
-#include "cardGames/models/ModelManager.h"
-#include "cardGames/store/PurchaseController.h"
-#include "common/base/OrLeaveOut.h"
 #include "common/marketing/IMSModelParser.h"
 
 #include <algorithm>
@@ -39,21 +35,6 @@ Claim CardGamesCommands::ReadGoods(const Json& reply)
     return {reply["cBe"].Long(-1), {.goodsList = Parser::ParseGoodsList(reply["rGs"])}};
 }
 
-// The reply to a claim may carry a new store.
-Query<Claim> CardGamesCommands::WithOffers(Request request, Claim (*read)(const Json& reply))
-{
-    return {std::move(request), [read](const Json& reply) {
-                Claim claim = read(reply);
-                OrLeaveOut("store", [&] {
-                    ModelManager::Instance()->SetCashier(Parser::ParseCashier(reply["ims"]["bPe"]));
-                });
-                TakeOffers(reply);
-                if (const auto purchases = PurchaseController::Instance())
-                    purchases->UpdatePurchaser(ModelManager::Instance()->m_cashier);
-                return claim;
-            }};
-}
-
 Query<Claim> CardGamesCommands::ClaimBonus(const Bonus& bonus)
 {
     Request request = Signed("claimBonus", {{"bTe", bonus.type},
@@ -68,39 +49,20 @@ Query<Claim> CardGamesCommands::ClaimBonus(const Bonus& bonus)
     request.RequestData.Set("eUD", source).Set("iRm", int(bonus.isRedeem));
     if (!bonus.imsMetadata.empty())
         request.RequestData.Set("mDa", bonus.imsMetadata);
-    return WithOffers(std::move(request), ReadClaim);
+    return WithOffers(request.ThatMovesGoods(), ReadClaim);
 }
 
 Query<Claim> CardGamesCommands::ClaimIMSBonus(const IMSActionValue* actionValue, const Text& imsMetadata)
 {
     return WithOffers(Signed("claimDynamicBonus", {{"aVe", IMSModelParser::SerializeActionValue(actionValue)},
-                                                   {"mDa", imsMetadata}}),
+                                                   {"mDa", imsMetadata}})
+                          .ThatMovesGoods(),
                       ReadGoods);
-}
-
-// --- purchases
-
-Query<Claim> CardGamesCommands::Purchase(Request request)
-{
-    return WithOffers(std::move(request), [](const Json& reply) {
-        OrLeaveOut("mission update", [&] {
-            if (!reply["chs"].IsEmpty())
-                CardGamesCommManager::UpdateMissions(reply["chs"]);
-        });
-        return ReadGoods(reply);
-    });
-}
-
-Query<CardGamesCommands::BoughtItem> CardGamesCommands::BuyItem(const Text& itemData, const Text& imsMetadata)
-{
-    return {Signed("buyItem", {{"iDa", itemData}, {"mDa", imsMetadata}}), [](const Json& reply) {
-                return BoughtItem{reply["iId"].Text(), reply["cBe"].Long(-1)};
-            }};
 }
 
 Query<CardGamesCommands::ArenaEntry> CardGamesCommands::ArenaBuyIn(bool rebuy, int arenaId)
 {
-    return {Plain("buyInArena", {{"aId", arenaId}, {"iRy", rebuy}}), [](const Json& reply) {
+    return {Plain("buyInArena", {{"aId", arenaId}, {"iRy", rebuy}}).ThatMovesGoods(), [](const Json& reply) {
                 return ArenaEntry{reply["aSId"].Int(), reply["cBe"].Long(-1)};
             }};
 }

@@ -7,6 +7,7 @@
 #include "common/comm/CommManager.h"
 #include "engine/core/Jobs.h"
 #include "engine/scene/Members.h"
+#include "foundation/BackendRequest.h"
 
 namespace cardGames {
 
@@ -18,10 +19,10 @@ Response PartOfBatch(const Json& reply, const std::string& command)
     for (const Json& entry : reply["res"].IsArray() ? reply["res"] : reply) {
         if (!entry.Has(command))
             continue;
-        if (entry[command]["sts"].Text() == "S")
-            return {RequestEnd::Succeeded, entry[command]};
-        LogError("Error in " + command + " data from the multi-request command");
-        return {RequestEnd::ServerError, entry[command]};
+        const RequestEnd end = foundation::JudgeReply(entry[command]);
+        if (end != RequestEnd::Succeeded && end != RequestEnd::Refused)
+            LogError("Error in " + command + " data from the multi-request command");
+        return {end, entry[command]};
     }
     return {RequestEnd::Unreadable};
 }
@@ -42,9 +43,15 @@ RequestSignature JavaCommand(std::string service, std::string command, std::vect
             .CommandPrefix = std::move(service)};
 }
 
-REGISTER_COMPONENT(CommManagerJava)
+RequestSignature JavaCommandForMatch(std::string service, bool isReconnect, const std::string& tableId,
+                                     const std::string& matchTransId)
+{
+    // The services take these ids as text.
+    return JavaCommand(std::move(service), isReconnect ? "reconnectGame" : "startGame",
+                       {ThePlayer(), {"tId", tableId}, {"mTId", matchTransId}});
+}
 
-void CommManagerJava::Describe(Members<CommManagerJava>&) {}
+REGISTER_COMPONENT(CommManagerJava)
 
 CommManagerJava::CommManagerJava() : m_client(Deployment::Current().secondBackend)
 {
@@ -79,6 +86,7 @@ void CommManagerJava::MultiRequest(std::vector<RequestSignature> requests)
     for (const RequestSignature& request : requests)
         bodies.Set("/" + request.CommandPrefix + "/" + request.Command, request.RequestData);
     RequestSignature batch = JavaCommand("multirequests", "getMultiRequests", {{"mRs", bodies}, ThePlayer()});
+    batch.MovesGoods = std::ranges::any_of(requests, &RequestSignature::MovesGoods);
     batch.OnResponse = [requests = std::move(requests)](const Response& response) {
         if (!response.Succeeded())
             LogError("MultiRequest failed");

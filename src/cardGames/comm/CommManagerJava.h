@@ -6,9 +6,10 @@
 
 namespace cardGames {
 
-// The second backend, whose services several games share. Its commands are listed in JavaCommands.h.
+// The second backend, whose services several games share. Its commands are in JavaCommands.h and in the
+// features' folders.
 //
-//     java->SendRequest(JavaCommands::OpenPack(pack, album).Then(this, &Album::OnPackOpened));
+//     java->SendRequest(AlbumCommands::OpenPack(pack, album).Then(this, &Album::OnPackOpened));
 class CommManagerJava : public Component,
                         public engine::SingleInstance<CommManagerJava, engine::InstancePolicy::FirstStays>,
                         public ClientCache {

@@ -2,14 +2,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(CardDeckGoodsViewItem)
-
-void CardDeckGoodsViewItem::Describe(Members<CardDeckGoodsViewItem>& members)
-{
-    members.Field("goodImage", &CardDeckGoodsViewItem::m_goodImage)
-        .Field("num_jumps", &CardDeckGoodsViewItem::m_numJumps)
-        .Field("rotate", &CardDeckGoodsViewItem::m_rotate);
-}
+REGISTER_COMPONENT(CardDeckGoodsViewItem, m_goodImage, m_numJumps, m_rotate)
 
 void CardDeckGoodsViewItem::OnEnabled()
 {

@@ -7,24 +7,10 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(CardDeckSelectionItem)
+REGISTER_COMPONENT(CardDeckSelectionItem, m_deckInventoryImage, m_deckTitle, m_builtInTitles, m_deckName,
+                   m_activeGlow, m_activeButton, m_selectButton, Button_SelectDeck)
 
-void CardDeckSelectionItem::Title::Describe(Members<Title>& members)
-{
-    members.Field("deck", &Title::deck).Field("sprite", &Title::sprite);
-}
-
-void CardDeckSelectionItem::Describe(Members<CardDeckSelectionItem>& members)
-{
-    members.Field("deckInventoryImage", &CardDeckSelectionItem::m_deckInventoryImage)
-        .Field("deckTitle", &CardDeckSelectionItem::m_deckTitle)
-        .Field("builtInTitles", &CardDeckSelectionItem::m_builtInTitles)
-        .Field("deckName", &CardDeckSelectionItem::m_deckName)
-        .Field("activeGlow", &CardDeckSelectionItem::m_activeGlow)
-        .Field("activeButton", &CardDeckSelectionItem::m_activeButton)
-        .Field("selectButton", &CardDeckSelectionItem::m_selectButton)
-        .Operation("Button_SelectDeck", &CardDeckSelectionItem::Button_SelectDeck);
-}
+REGISTER_RECORD(CardDeckSelectionItem::Title, deck, sprite)
 
 void CardDeckSelectionItem::SetData(const std::shared_ptr<CardDeckModel>& deck,
                                     Callback<CardDeckSelectionItem*> picked, Callback<bool> loaded)

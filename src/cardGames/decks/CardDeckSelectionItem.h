@@ -24,7 +24,7 @@ private:
         std::string deck; // its id
         SpritePointer sprite;
 
-        static void Describe(Members<Title>& members);
+        static const engine::MemberLists& Members();
     };
 
     void LoadImage(const std::string& address, const Ref<ui::Image>& image, const std::string& failure,

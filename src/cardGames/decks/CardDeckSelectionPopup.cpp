@@ -13,23 +13,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(CardDeckSelectionPopup)
-
-void CardDeckSelectionPopup::Describe(Members<CardDeckSelectionPopup>& members)
-{
-    using Popup = CardDeckSelectionPopup;
-    members.Field("m_itemPrefab", &Popup::m_itemPrefab)
-        .Field("m_container", &Popup::m_container)
-        .Field("m_comingSoonDeck", &Popup::m_comingSoonDeck)
-        .Field("m_list", &Popup::m_list)
-        .Field("m_loader", &Popup::m_loader)
-        .Field("m_btnLeft", &Popup::m_btnLeft)
-        .Field("m_btnRight", &Popup::m_btnRight)
-        .Field("m_pageDots", &Popup::m_pageDots)
-        .Operation("Button_NextPage", &Popup::Button_NextPage)
-        .Operation("Button_PreviousPage", &Popup::Button_PreviousPage)
-        .Operation("TurnTo", &Popup::TurnTo);
-}
+REGISTER_COMPONENT(CardDeckSelectionPopup, m_itemPrefab, m_container, m_comingSoonDeck, m_list, m_loader,
+                   m_btnLeft, m_btnRight, m_pageDots, Button_NextPage, Button_PreviousPage, TurnTo)
 
 void CardDeckSelectionPopup::OnFirstFrame()
 {

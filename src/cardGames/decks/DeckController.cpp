@@ -14,14 +14,7 @@ namespace cardGames {
 
 using AddMode = PopupManager::AddMode;
 
-REGISTER_COMPONENT(DeckController)
-
-void DeckController::Describe(Members<DeckController>& members)
-{
-    members.Field("goodsItemPrefab", &DeckController::m_goodsItemPrefab)
-        .Field("basicDeckInventory", &DeckController::m_basicDeckInventory)
-        .Field("basicDeckTitle", &DeckController::m_basicDeckTitle);
-}
+REGISTER_COMPONENT(DeckController, m_goodsItemPrefab, m_basicDeckInventory, m_basicDeckTitle)
 
 void DeckController::OnFirstFrame()
 {

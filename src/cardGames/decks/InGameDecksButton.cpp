@@ -22,16 +22,8 @@ std::string ActiveDeckId()
 
 // --- a row
 
-REGISTER_COMPONENT(InGameDecksMenuItem)
-
-void InGameDecksMenuItem::Describe(Members<InGameDecksMenuItem>& members)
-{
-    members.Field("titleImage", &InGameDecksMenuItem::m_titleImage)
-        .Field("nameText", &InGameDecksMenuItem::m_nameText)
-        .Field("viewImage", &InGameDecksMenuItem::m_viewImage)
-        .Field("selectedState", &InGameDecksMenuItem::m_selectedState)
-        .Operation("Button_OnClick", &InGameDecksMenuItem::Button_OnClick);
-}
+REGISTER_COMPONENT(InGameDecksMenuItem, m_titleImage, m_nameText, m_viewImage, m_selectedState,
+                   Button_OnClick)
 
 void InGameDecksMenuItem::SetData(const std::string& id, const std::string& name, const SpritePointer& title,
                                   const SpritePointer& view)
@@ -46,13 +38,7 @@ void InGameDecksMenuItem::SetData(const std::string& id, const std::string& name
 
 // --- the sliding panel
 
-REGISTER_COMPONENT(InGameDecksMenuSlider)
-
-void InGameDecksMenuSlider::Describe(Members<InGameDecksMenuSlider>& members)
-{
-    members.Field("slideTime", &InGameDecksMenuSlider::m_slideTime)
-        .Field("xDestination", &InGameDecksMenuSlider::m_xDestination);
-}
+REGISTER_COMPONENT(InGameDecksMenuSlider, m_slideTime, m_xDestination)
 
 void InGameDecksMenuSlider::OnCreated()
 {
@@ -73,22 +59,9 @@ void InGameDecksMenuSlider::Slide(bool open, bool immediately)
 
 // --- the button
 
-REGISTER_COMPONENT(InGameDecksButton)
-
-void InGameDecksButton::Describe(Members<InGameDecksButton>& members)
-{
-    members.Field("deckImage", &InGameDecksButton::m_deckImage)
-        .Field("spinner", &InGameDecksButton::m_spinner)
-        .Field("tooltip", &InGameDecksButton::m_tooltip)
-        .Field("blocker", &InGameDecksButton::m_blocker)
-        .Field("menuSlider", &InGameDecksButton::m_menuSlider)
-        .Field("scrollView", &InGameDecksButton::m_scrollView)
-        .Field("menuItemPrefab", &InGameDecksButton::m_menuItemPrefab)
-        .Operation("Button_Clicked", &InGameDecksButton::Button_Clicked)
-        .Operation("Button_CloseMenu", &InGameDecksButton::Button_CloseMenu)
-        .Operation("Button_ScrollUp", &InGameDecksButton::Button_ScrollUp)
-        .Operation("Button_ScrollDown", &InGameDecksButton::Button_ScrollDown);
-}
+REGISTER_COMPONENT(InGameDecksButton, m_deckImage, m_spinner, m_tooltip, m_blocker, m_menuSlider,
+                   m_scrollView, m_menuItemPrefab, Button_Clicked, Button_CloseMenu, Button_ScrollUp,
+                   Button_ScrollDown)
 
 void InGameDecksButton::SetDeckImage(const SpritePointer& currentDeck)
 {

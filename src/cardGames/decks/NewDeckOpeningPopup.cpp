@@ -8,20 +8,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(NewDeckOpeningPopup)
-
-void NewDeckOpeningPopup::Describe(Members<NewDeckOpeningPopup>& members)
-{
-    members.Field("deckName", &NewDeckOpeningPopup::m_deckName)
-        .Field("packTop", &NewDeckOpeningPopup::m_packTop)
-        .Field("packLeft", &NewDeckOpeningPopup::m_packLeft)
-        .Field("packRight", &NewDeckOpeningPopup::m_packRight)
-        .Field("packFront", &NewDeckOpeningPopup::m_packFront)
-        .Field("clickToOpen", &NewDeckOpeningPopup::m_clickToOpen)
-        .Field("clickToContinue", &NewDeckOpeningPopup::m_clickToContinue)
-        .Operation("OpenDeckClicked", &NewDeckOpeningPopup::OpenDeckClicked)
-        .Operation("ContinueClicked", &NewDeckOpeningPopup::ContinueClicked);
-}
+REGISTER_COMPONENT(NewDeckOpeningPopup, m_deckName, m_packTop, m_packLeft, m_packRight, m_packFront,
+                   m_clickToOpen, m_clickToContinue, OpenDeckClicked, ContinueClicked)
 
 void NewDeckOpeningPopup::Init(const std::shared_ptr<CardDeckModel>& deck,
                                const engine::content::BundlePointer& bundle)
@@ -73,18 +61,8 @@ void NewDeckOpeningPopup::OnBackButtonClicked()
 
 // --- sounds
 
-REGISTER_COMPONENT(NewDeckOpeningPopupSoundPlayer)
-
-void NewDeckOpeningPopupSoundPlayer::Describe(Members<NewDeckOpeningPopupSoundPlayer>& members)
-{
-    using Player = NewDeckOpeningPopupSoundPlayer;
-    members.Operation("IdleBackgroundSFX", &Player::IdleBackgroundSFX)
-        .Operation("OpenDeckClicked", &Player::OpenDeckClicked)
-        .Operation("OpenDeckPackSFX", &Player::OpenDeckPackSFX)
-        .Operation("DeckSpreadSFX", &Player::DeckSpreadSFX)
-        .Operation("DeckRevealSFX", &Player::DeckRevealSFX)
-        .Operation("ShineSFX", &Player::ShineSFX);
-}
+REGISTER_COMPONENT(NewDeckOpeningPopupSoundPlayer, IdleBackgroundSFX, OpenDeckClicked, OpenDeckPackSFX,
+                   DeckSpreadSFX, DeckRevealSFX, ShineSFX)
 
 void NewDeckOpeningPopupSoundPlayer::IdleBackgroundSFX()
 {

@@ -7,23 +7,12 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(AwardingSummaryBase)
+REGISTER_COMPONENT(AwardingSummaryBase, m_gameSummaryTitle, m_xpOrigin, m_xpPayout, m_rowHolder, m_simpleRow,
+                   m_initialCometDelay, m_awardingSummaryFadeTime, AddRVPendulum)
 
 namespace {
 constexpr double levelBarDelay = 1.3;
 constexpr double pauseBeforeNextPhase = 0.5;
-}
-
-void AwardingSummaryBase::Describe(Members<AwardingSummaryBase>& members)
-{
-    members.Field("gameSummaryTitle", &AwardingSummaryBase::m_title)
-        .Field("xpOrigin", &AwardingSummaryBase::m_xpOrigin)
-        .Field("xpPayout", &AwardingSummaryBase::m_xpPayout)
-        .Field("rowHolder", &AwardingSummaryBase::m_rowHolder)
-        .Field("simpleRow", &AwardingSummaryBase::m_simpleRow)
-        .Field("initialCometDelay", &AwardingSummaryBase::m_initialCometDelay)
-        .Field("awardingSummaryFadeTime", &AwardingSummaryBase::m_fadeTime)
-        .Operation("AddRVPendulum", &AwardingSummaryBase::AddRVPendulum);
 }
 
 Ref<ModularEndGameOverlay> AwardingSummaryBase::Overlay() const
@@ -36,7 +25,7 @@ void AwardingSummaryBase::Init(const EndGameAwards& awards)
     m_hasXp = awards.XpPayout > 0;
     m_xpPayout->SetText(FormatUtils::FormatBuyIn(awards.XpPayout));
     if (awards.EndAs == EndAs::Quit)
-        m_title->SetText("Match Over");
+        m_gameSummaryTitle->SetText("Match Over");
 }
 
 void AwardingSummaryBase::SetRows(const std::map<EndOfMatch::Row, EndOfMatch::SummaryRow>& rows)
@@ -63,9 +52,11 @@ void AwardingSummaryBase::Play()
     PhaseStarted.Raise();
     Object()->SetActive(true);
     Overlay()->FadeInHeader(true);
-    Overlay()->ShowScore(m_fadeTime);
+    Overlay()->ShowScore(m_awardingSummaryFadeTime);
     motion::Scale(Object(), 1, "popup-in").From(0.85F);
-    motion::Fade(Object(), 1, m_fadeTime).From(0.F).Then(this, &AwardingSummaryBase::OnFadedIn);
+    motion::Fade(Object(), 1, m_awardingSummaryFadeTime)
+        .From(0.F)
+        .Then(this, &AwardingSummaryBase::OnFadedIn);
 }
 
 void AwardingSummaryBase::FlyXpComet()
@@ -115,7 +106,7 @@ Routine AwardingSummaryBase::ShowAfterSkip()
 {
     ShowWithoutAnimation();
     HandleItemRewards();
-    motion::Fade(Object(), 1, m_fadeTime).From(0.F);
+    motion::Fade(Object(), 1, m_awardingSummaryFadeTime).From(0.F);
     co_await RealSeconds(pauseBeforeNextPhase);
     AdvanceStage();
 }

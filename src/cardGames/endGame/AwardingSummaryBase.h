@@ -28,7 +28,7 @@ protected:
     void HandleItemRewards();
     Ref<ModularEndGameOverlay> Overlay() const;
 
-    Ref<ui::LabelBase> m_title;
+    Ref<ui::LabelBase> m_gameSummaryTitle;
     Ref<ui::LabelBase> m_xpPayout;
     float m_initialCometDelay = 0.5F;
 
@@ -42,7 +42,7 @@ private:
     Ref<SceneObject> m_xpOrigin;
     Ref<SceneObject> m_rowHolder;
     TemplatePointer m_simpleRow;
-    float m_fadeTime = 0.35F;
+    float m_awardingSummaryFadeTime = 0.35F;
 
     std::vector<std::pair<EndOfMatch::SummaryRow, Ref<SceneObject>>> m_rows; // that are still to be counted
     bool m_hasXp = false;

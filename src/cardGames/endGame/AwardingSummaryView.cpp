@@ -6,30 +6,11 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(AwardingSummaryView)
-
-void AwardingSummaryView::Describe(Members<AwardingSummaryView>& members)
-{
-    using Self = AwardingSummaryView;
-    members.Field("alwaysShowGameSummmary", &Self::m_alwaysShowGameSummary)
-        .Field("matchPayout", &Self::m_matchPayout)
-        .Field("c4pSubPanel", &Self::m_c4pSubPanel)
-        .Field("c4pOrigin", &Self::m_c4pOrigin)
-        .Field("c4pPayout", &Self::m_c4pPayout)
-        .Field("c4pTooltip", &Self::m_c4pTooltip)
-        .Field("normalTooltipTexts", &Self::m_normalTooltipTexts)
-        .Field("tooltipPointsGap", &Self::m_tooltipPointsGap)
-        .Field("tooltipFactor", &Self::m_tooltipFactor)
-        .Field("tooltipTotal", &Self::m_tooltipTotal)
-        .Field("maxReachedTooltipTexts", &Self::m_maxReachedTooltipTexts)
-        .Field("tooltipMaxTotal", &Self::m_tooltipMaxTotal)
-        .Field("genericTooltipButton", &Self::m_genericTooltipButton)
-        .Field("genericTooltipText", &Self::m_genericTooltipText)
-        .Field("variantsPanelsHolder", &Self::m_variantsPanelsHolder)
-        .Field("altTooltipHeight", &Self::m_altTooltipHeight)
-        .Field("initialLoseC4pDelay", &Self::m_initialLoseC4pDelay)
-        .Operation("OpenC4pTooltip", &Self::OpenC4pTooltip);
-}
+REGISTER_COMPONENT(AwardingSummaryView, m_alwaysShowGameSummary, m_matchPayout, m_c4pSubPanel, m_c4pOrigin,
+                   m_c4pPayout, m_c4pTooltip, m_normalTooltipTexts, m_tooltipPointsGap, m_tooltipFactor,
+                   m_tooltipTotal, m_maxReachedTooltipTexts, m_tooltipMaxTotal, m_genericTooltipButton,
+                   m_genericTooltipText, m_variantsPanelsHolder, m_altTooltipHeight, m_initialLoseC4pDelay,
+                   OpenC4pTooltip)
 
 void AwardingSummaryView::Init(const EndGameAwards& awards, const std::string& tooltipText)
 {
@@ -37,8 +18,8 @@ void AwardingSummaryView::Init(const EndGameAwards& awards, const std::string& t
     m_won = IsWon(awards.EndAs) || awards.EndAs == EndAs::TieWin;
     m_coinsAmount = awards.CoinsPayout;
     if (IsTie(awards.EndAs))
-        m_title->SetText("It's a Tie!");
-    m_title->Object()->SetActive(!m_won || m_alwaysShowGameSummary);
+        m_gameSummaryTitle->SetText("It's a Tie!");
+    m_gameSummaryTitle->Object()->SetActive(!m_won || m_alwaysShowGameSummary);
     m_matchPayout->Object()->SetActive(m_won);
     m_matchPayout->SetBalance(m_coinsAmount, 1, false, false);
 

@@ -4,7 +4,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(C4pSummaryView)
+REGISTER_COMPONENT(C4pSummaryView, m_c4pIcon, m_pointsAmountText, m_pointsGapText, m_coinsPerPointText,
+                   m_maximumReachedText, m_resultsPanelCG, m_totalCoinsText)
 
 namespace {
 
@@ -20,17 +21,6 @@ std::string Coins(int64_t amount, bool won)
     return prefix + FormatUtils::FormatBalanceWithCoinSprite(amount, 1, true, true);
 }
 
-}
-
-void C4pSummaryView::Describe(Members<C4pSummaryView>& members)
-{
-    members.Field("c4pIcon", &C4pSummaryView::m_icon)
-        .Field("pointsAmountText", &C4pSummaryView::m_pointsAmountText)
-        .Field("pointsGapText", &C4pSummaryView::m_pointsGapText)
-        .Field("coinsPerPointText", &C4pSummaryView::m_coinsPerPointText)
-        .Field("maximumReachedText", &C4pSummaryView::m_maximumReachedText)
-        .Field("resultsPanelCG", &C4pSummaryView::m_resultsPanel)
-        .Field("totalCoinsText", &C4pSummaryView::m_totalCoinsText);
 }
 
 void C4pSummaryView::Init(const SideBetContainer& sideBet, EndAs endAs, Callback<> endFadeAction)
@@ -61,7 +51,7 @@ void C4pSummaryView::FadeInEquasion()
 Routine C4pSummaryView::Run()
 {
     co_await motion::Fade(Object(), 1, fadeTime);
-    co_await motion::Fade(m_resultsPanel, 1, fadeTime);
+    co_await motion::Fade(m_resultsPanelCG, 1, fadeTime);
     if (m_won) {
         for (int step = 1; step <= rollSteps; ++step) {
             ShowTotal(m_totalPayout / rollSteps * step);

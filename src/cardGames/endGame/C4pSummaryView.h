@@ -14,19 +14,19 @@ public:
     void Init(const SideBetContainer& sideBet, EndAs endAs, Callback<> endFadeAction);
     void FadeInEquasion();
     void Skip();
-    void OverrideC4pIcon(SpritePointer altIcon) { m_icon->SetSprite(std::move(altIcon)); }
+    void OverrideC4pIcon(SpritePointer altIcon) { m_c4pIcon->SetSprite(std::move(altIcon)); }
 
 private:
     Routine Run();
     void ShowTotal(int64_t coins);
     void OnC4PSummaryComplete();
 
-    Ref<ui::Image> m_icon;
+    Ref<ui::Image> m_c4pIcon;
     Ref<ui::LabelBase> m_pointsAmountText;
     Ref<ui::LabelBase> m_pointsGapText;
     Ref<ui::LabelBase> m_coinsPerPointText;
     Ref<SceneObject> m_maximumReachedText;
-    Ref<SceneObject> m_resultsPanel;
+    Ref<SceneObject> m_resultsPanelCG;
     Ref<ui::LabelBase> m_totalCoinsText;
 
     bool m_won = false;

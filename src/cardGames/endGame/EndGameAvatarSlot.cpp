@@ -6,29 +6,20 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(EndGameAvatarSlot)
+REGISTER_COMPONENT(EndGameAvatarSlot, m_clientAvatar, m_playerName, m_playerPoints, m_playerChatBubble,
+                   m_playerChatText, m_placeIcon)
 
 namespace {
 constexpr double thinkingStep = 0.35;
 }
 
-void EndGameAvatarSlot::Describe(Members<EndGameAvatarSlot>& members)
-{
-    members.Field("ClientAvatar", &EndGameAvatarSlot::m_avatar)
-        .Field("PlayerName", &EndGameAvatarSlot::m_name)
-        .Field("PlayerPoints", &EndGameAvatarSlot::m_points)
-        .Field("PlayerChatBubble", &EndGameAvatarSlot::m_bubble)
-        .Field("PlayerChatText", &EndGameAvatarSlot::m_bubbleText)
-        .Field("PlaceIcon", &EndGameAvatarSlot::m_placeIcon);
-}
-
 void EndGameAvatarSlot::Show(const ModularEndgameAvatarData& player)
 {
     Object()->SetActive(true);
-    m_avatar->SetAvatarModel(player.AvatarModel);
-    m_name->SetText(player.AvatarModel ? player.AvatarModel->NickName : "");
-    TextBidiHelper::MakeRTL(m_name);
-    m_points->SetText(Format("{0} Pt.", int(player.score)));
+    m_clientAvatar->SetAvatarModel(player.AvatarModel);
+    m_playerName->SetText(player.AvatarModel ? player.AvatarModel->NickName : "");
+    TextBidiHelper::MakeRTL(m_playerName);
+    m_playerPoints->SetText(Format("{0} Pt.", int(player.score)));
     if (player.PlaceIcon) {
         m_placeIcon->SetSprite(player.PlaceIcon);
         m_placeIcon->SetNativeSize();
@@ -39,15 +30,15 @@ void EndGameAvatarSlot::Show(const ModularEndgameAvatarData& player)
 void EndGameAvatarSlot::Say(const std::string& text)
 {
     m_isThinking = false;
-    m_bubbleText->SetText(text);
+    m_playerChatText->SetText(text);
     OpenBubble();
 }
 
 void EndGameAvatarSlot::OpenBubble()
 {
     CardGamesSoundsController::Instance()->ChatOpenClose(true);
-    m_bubble->SetActive(true);
-    motion::Scale(m_bubble, 1, 0.3).From(0.6F).Ease(motion::Ease::OutBack);
+    m_playerChatBubble->SetActive(true);
+    motion::Scale(m_playerChatBubble, 1, 0.3).From(0.6F).Ease(motion::Ease::OutBack);
 }
 
 Routine EndGameAvatarSlot::ThinkAfter(double delay)
@@ -57,7 +48,7 @@ Routine EndGameAvatarSlot::ThinkAfter(double delay)
     if (m_isThinking)
         OpenBubble();
     for (size_t step = 0; m_isThinking; ++step) {
-        m_bubbleText->SetText("hmmmm" + std::string(step % 4, '.'));
+        m_playerChatText->SetText("hmmmm" + std::string(step % 4, '.'));
         co_await Seconds(thinkingStep);
     }
 }
@@ -65,7 +56,7 @@ Routine EndGameAvatarSlot::ThinkAfter(double delay)
 void EndGameAvatarSlot::StopThinking()
 {
     if (std::exchange(m_isThinking, false))
-        m_bubble->SetActive(false);
+        m_playerChatBubble->SetActive(false);
 }
 
 }

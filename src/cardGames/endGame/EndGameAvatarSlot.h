@@ -13,7 +13,7 @@ class EndGameAvatarSlot final : public Component {
 public:
     void Show(const ModularEndgameAvatarData& player);
 
-    bool IsBubbleShown() const { return m_bubble->IsActive(); }
+    bool IsBubbleShown() const { return m_playerChatBubble->IsActive(); }
     void Say(const std::string& text);
     Routine ThinkAfter(double delay); // unless the player has said something by then
     void StopThinking();
@@ -21,11 +21,11 @@ public:
 private:
     void OpenBubble();
 
-    Ref<MAvatarView> m_avatar;
-    Ref<ui::LabelBase> m_name;
-    Ref<ui::LabelBase> m_points;
-    Ref<SceneObject> m_bubble;
-    Ref<ui::LabelBase> m_bubbleText;
+    Ref<MAvatarView> m_clientAvatar;
+    Ref<ui::LabelBase> m_playerName;
+    Ref<ui::LabelBase> m_playerPoints;
+    Ref<SceneObject> m_playerChatBubble;
+    Ref<ui::LabelBase> m_playerChatText;
     Ref<ui::Image> m_placeIcon;
 
     bool m_isThinking = false;

@@ -7,19 +7,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(EndGameUserControls)
-
-void EndGameUserControls::Describe(Members<EndGameUserControls>& members)
-{
-    members.Field("newMatchButton", &EndGameUserControls::m_newMatchButton)
-        .Field("lobbyButton", &EndGameUserControls::m_lobbyButton)
-        .Field("rematchButton", &EndGameUserControls::m_rematchButton)
-        .Field("m_play_again_tooltip", &EndGameUserControls::m_playAgainTooltip)
-        .Field("preventClickTime", &EndGameUserControls::m_preventClickTime)
-        .Operation("NewMatchClicked", &EndGameUserControls::NewMatchClicked)
-        .Operation("ReturnToLobby", &EndGameUserControls::ReturnToLobby)
-        .Operation("RematchClicked", &EndGameUserControls::RematchClicked);
-}
+REGISTER_COMPONENT(EndGameUserControls, m_newMatchButton, m_lobbyButton, m_rematchButton, m_playAgainTooltip,
+                   m_preventClickTime, NewMatchClicked, ReturnToLobby, RematchClicked)
 
 void EndGameUserControls::Init(bool rematchEnabled)
 {

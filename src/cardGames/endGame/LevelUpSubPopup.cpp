@@ -12,20 +12,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(LevelUpSubPopup)
-
-void LevelUpSubPopup::Describe(Members<LevelUpSubPopup>& members)
-{
-    members.Field("m_level", &LevelUpSubPopup::m_level)
-        .Field("m_reward", &LevelUpSubPopup::m_reward)
-        .Field("m_skipButton", &LevelUpSubPopup::m_continueButton)
-        .Field("m_bottomText", &LevelUpSubPopup::m_bottomText)
-        .Field("m_videoGroup", &LevelUpSubPopup::m_videoGroup)
-        .Field("watch_Text", &LevelUpSubPopup::m_videoText)
-        .Operation("FlyComet", &LevelUpSubPopup::FlyComet)
-        .Operation("WatchVideoClicked", &LevelUpSubPopup::WatchVideoClicked)
-        .Operation("Button_CloseLevelUp", &LevelUpSubPopup::Button_CloseLevelUp);
-}
+REGISTER_COMPONENT(LevelUpSubPopup, m_level, m_reward, m_skipButton, m_bottomText, m_videoGroup, m_videoText,
+                   FlyComet, WatchVideoClicked, Button_CloseLevelUp)
 
 Ref<ModularEndGameOverlay> LevelUpSubPopup::Overlay() const
 {
@@ -73,10 +61,10 @@ void LevelUpSubPopup::OfferVideoOrClose()
 
 void LevelUpSubPopup::ShowVideoButton(const Bonus& videoBonus)
 {
-    m_videoText->SetText("<sprite=1>" + FormatUtils::FormatBuyIn(videoBonus.iMSGoodsList->CoinsValue()));
+    m_videoText->SetText("<sprite=coin>" + FormatUtils::FormatBuyIn(videoBonus.iMSGoodsList->CoinsValue()));
     m_videoGroup->SetActive(true);
     m_bottomText->SetText("No Thanks");
-    m_continueButton->Object()->SetActive(true);
+    m_skipButton->Object()->SetActive(true);
     m_reward->Object()->SetActive(false);
     Overlay()->DisableSkipButton();
 }
@@ -86,13 +74,13 @@ Routine LevelUpSubPopup::WatchVideoClicked()
     m_reward->Object()->SetActive(true);
     m_videoGroup->SetActive(false);
     m_bottomText->SetText("Tap To Continue");
-    m_continueButton->SetInteractable(false);
+    m_skipButton->SetInteractable(false);
     co_await NextFrame();
     AppLovinAdController::Instance()->ShowRewardVideo("LevelUpSubPopup",
                                                       Bonus::BonusTypes::RewardedVideoLevelUp, {}, {},
                                                       nullptr, PopupManager::AddMode::ShowAndKeep);
     co_await Seconds(1);
-    m_continueButton->SetInteractable(true);
+    m_skipButton->SetInteractable(true);
 }
 
 Routine LevelUpSubPopup::Button_CloseLevelUp()

@@ -35,7 +35,7 @@ private:
 
     Ref<ui::LabelBase> m_level;
     Ref<FlexibleCoinsCometOrigin> m_reward;
-    Ref<ui::Button> m_continueButton;
+    Ref<ui::Button> m_skipButton;
     Ref<ui::LabelBase> m_bottomText;
     Ref<SceneObject> m_videoGroup;
     Ref<ui::LabelBase> m_videoText;

@@ -2,6 +2,7 @@
 
 #include "cardGames/endGame/AwardingSummaryView.h"
 #include "cardGames/endGame/EndGameAvatarSlot.h"
+#include "cardGames/endGame/EndGameBannerView.h"
 #include "cardGames/endGame/EndGameUserControls.h"
 #include "cardGames/endGame/LevelUpSubPopup.h"
 #include "cardGames/endGame/StarsAwardingSummaryView.h"
@@ -22,7 +23,14 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(ModularEndGameOverlay)
+REGISTER_COMPONENT(ModularEndGameOverlay, m_avatars, m_playerAvatarIndex, m_opponentAvatarIndex,
+                   m_canvasGroup, m_score, m_header, m_headerCoinsBox, m_xpCometTarget, m_xpComet,
+                   m_tableGraphics, m_tableIcon, m_skipButton, m_xpTooltip, m_leftPanel, m_endGameBannerView,
+                   m_fadeTime, Animator, StarsSummary, m_awardingSummary, m_starsAwardingSummary,
+                   LevelUpSubPopup, EndGameUserControls, SkipButtonClicked, ShowScore, ShowStars,
+                   FinishedInitalResultAnimation, ShowStarsFTUE_Tooltip, SummaryBG_FadeIn_Anim_Done,
+                   PlayWinEndGame, PlayLoseEndGame, PlayAvatarsEnterSFX_Win, PlayAvatarsEnterSFX_Lose,
+                   PlayBobblesApperance)
 
 namespace {
 
@@ -66,42 +74,6 @@ void ShowIfGiven(const Ref<ui::Image>& image, const SpritePointer& sprite)
 
 }
 
-void ModularEndGameOverlay::Describe(Members<ModularEndGameOverlay>& members)
-{
-    using Self = ModularEndGameOverlay;
-    members.Field("avatars", &Self::m_avatars)
-        .Field("playerAvatarIndex", &Self::m_playerAvatarIndex)
-        .Field("opponentAvatarIndex", &Self::m_opponentAvatarIndex)
-        .Field("canvasGroup", &Self::m_content)
-        .Field("m_score", &Self::m_score)
-        .Field("header", &Self::m_header)
-        .Field("m_headerCoinsBox", &Self::m_coinBox)
-        .Field("m_xpCometTarget", &Self::m_xpCometTarget)
-        .Field("m_xpComet", &Self::m_xpComet)
-        .Field("m_tableGraphics", &Self::m_tableGraphics)
-        .Field("m_tableIcon", &Self::m_tableIcon)
-        .Field("m_skipButton", &Self::m_skipButton)
-        .Field("XPTooltip", &Self::m_xpTooltip)
-        .Field("fadeTime", &Self::m_fadeTime)
-        .Field("Animator", &Self::Animator)
-        .Field("StarsSummary", &Self::StarsSummary)
-        .Field("AwardingSummary", &Self::m_awardingSummary)
-        .Field("StarsAwardingSummary", &Self::m_starsAwardingSummary)
-        .Field("LevelUpSubPopup", &Self::LevelUpSubPopup)
-        .Field("EndGameUserControls", &Self::EndGameUserControls)
-        .Operation("SkipButtonClicked", &Self::SkipButtonClicked)
-        .Operation("ShowScore", &Self::ShowScore)
-        .Operation("ShowStars", &Self::ShowStars)
-        .Operation("FinishedInitalResultAnimation", &Self::FinishedInitalResultAnimation)
-        .Operation("ShowStarsFTUE_Tooltip", &Self::ShowStarsFTUE_Tooltip)
-        .Operation("SummaryBG_FadeIn_Anim_Done", &Self::SummaryBG_FadeIn_Anim_Done)
-        .Operation("PlayWinEndGame", &Self::PlayWinEndGame)
-        .Operation("PlayLoseEndGame", &Self::PlayLoseEndGame)
-        .Operation("PlayAvatarsEnterSFX_Win", &Self::PlayAvatarsEnterSFX_Win)
-        .Operation("PlayAvatarsEnterSFX_Lose", &Self::PlayAvatarsEnterSFX_Lose)
-        .Operation("PlayBobblesApperance", &Self::PlayBobblesApperance);
-}
-
 // --- setting up
 
 void ModularEndGameOverlay::OnCreated()
@@ -114,6 +86,11 @@ void ModularEndGameOverlay::OnCreated()
     });
     GameServerManager::Instance()->Socket_Disconnected_Event.Add(this,
                                                                  [](bool) { Controller().ForceDecline(); });
+}
+
+void ModularEndGameOverlay::OnDestroyed()
+{
+    EndOfMatch::Covering.Raise(false);
 }
 
 void ModularEndGameOverlay::Init(const Result& result)
@@ -137,6 +114,7 @@ void ModularEndGameOverlay::Init(const Result& result)
 void ModularEndGameOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate closed)
 {
     OverlayBase::Show(manager, std::move(closed));
+    EndOfMatch::Covering.Raise(true);
     Sounds().StopTurnTimerAlert();
     if (!Controller().VerifyCloseMenuPanel())
         LogWarning("the table has no menu to close");
@@ -186,7 +164,7 @@ Ref<AwardingSummaryBase> ModularEndGameOverlay::SetAwards(const EndGameAwards& a
 {
     m_coinsAfterPayout = ModelManager::Instance()->m_last_progress.Coins + awards.CoinsPayout;
     if (!IsWon(awards.EndAs) && awards.EndAs != EndAs::TieWin)
-        m_coinBox->SetAmount(m_coinsAfterPayout);
+        m_headerCoinsBox->SetAmount(m_coinsAfterPayout);
 
     if (awards.StarsData) {
         m_starsAwardingSummary->Init(awards, m_result.avatars.get());
@@ -266,7 +244,7 @@ void ModularEndGameOverlay::SkipButtonClicked()
     FadeSelf(true, 0);
     FadeInHeader(true);
     if (m_coinFlights == 0 && IsWon(m_result.endAs))
-        m_coinBox->SetAmount(std::max(m_coinBox->Amount(), m_coinsAfterPayout));
+        m_headerCoinsBox->SetAmount(std::max(m_headerCoinsBox->Amount(), m_coinsAfterPayout));
     ProgressView()->ShowInitialData();
     ExperiencePointsTooltip();
     Controller().SkipAnimations();
@@ -288,8 +266,8 @@ void ModularEndGameOverlay::DisableSkipButton()
 
 void ModularEndGameOverlay::FadeSelf(bool fadeIn, float time)
 {
-    m_content->SetTakesInput(fadeIn);
-    motion::Fade(m_content, fadeIn ? 1 : 0, time < 0 ? m_fadeTime : time).Then(this, [this, fadeIn] {
+    m_canvasGroup->SetTakesInput(fadeIn);
+    motion::Fade(m_canvasGroup, fadeIn ? 1 : 0, time < 0 ? m_fadeTime : time).Then(this, [this, fadeIn] {
         OnFadeSelfComplete.Raise(fadeIn);
     });
 }
@@ -324,9 +302,9 @@ void ModularEndGameOverlay::FlyCoinsComet(int64_t amount, const Ref<SceneObject>
                                           float extraDelay)
 {
     CometOverlay::Flight flight = FlightToHeader(origin, extraDelay, {0, 0.4F});
-    flight.target_object = m_coinBox->Coin_box_target();
-    flight.animation_controller = m_coinBox->Coin_box_animator();
-    flight.text_object = m_coinBox;
+    flight.target_object = m_headerCoinsBox->Coin_box_target();
+    flight.animation_controller = m_headerCoinsBox->Coin_box_animator();
+    flight.text_object = m_headerCoinsBox;
     flight.amount = m_isSkipping ? 0 : amount;
     flight.CometsFlightDone = WhileAlive(this, [this, done] {
         --m_coinFlights;
@@ -355,14 +333,14 @@ void ModularEndGameOverlay::FlyXpComet(const Ref<SceneObject>& origin, Callback<
 void ModularEndGameOverlay::AddAmountToCoinbox(int64_t amount)
 {
     if (!m_hasReturnedControl)
-        m_coinBox->SetAmount(m_coinBox->Amount() + amount);
+        m_headerCoinsBox->SetAmount(m_headerCoinsBox->Amount() + amount);
 }
 
 // A flight that is under way would count on from the final amount, so the last one calls this again.
 void ModularEndGameOverlay::ShowFinalBalance()
 {
     if (m_coinFlights == 0 && m_hasReturnedControl)
-        m_coinBox->UpdateCoinsWithoutComet();
+        m_headerCoinsBox->UpdateCoinsWithoutComet();
 }
 
 void ModularEndGameOverlay::ExperiencePointsTooltip()
@@ -379,6 +357,7 @@ void ModularEndGameOverlay::ReturnControlToUser()
     EnableSkipButton(false);
     EndGameUserControls->Show();
     FadeInHeader(true);
+    motion::Fade(m_leftPanel, 1, 0.7);
     ShowScore(0.1F);
     ShowFinalBalance();
     if (segFTUEoverlay)
@@ -391,6 +370,7 @@ void ModularEndGameOverlay::ReturnControlToUser()
         EndGameUserControls->DisableRematchButton();
     IMSController::Instance()->RemoveBannerByLocations({"T1", "T2"});
     IMSController::Instance()->TriggerEvent(IMSController::EVENT_END_GAME, true);
+    m_endGameBannerView->OpenBanner();
     EndOfMatch::ControlReturned.Raise();
     Controller().PlayNextPhase();
 }

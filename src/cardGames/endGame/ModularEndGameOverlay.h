@@ -10,6 +10,7 @@ class AwardingSummaryBase;
 class AwardingSummaryView;
 class BalanceCoinTextbox;
 class EndGameAvatarSlot;
+class EndGameBannerView;
 class EndGameUserControls;
 class IProgressView;
 class LevelUpSubPopup;
@@ -69,6 +70,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnDestroyed() override;
 
 private:
     void ShowPlayersAtTable();
@@ -91,10 +93,10 @@ private:
     std::vector<Ref<EndGameAvatarSlot>> m_avatars; // by ModularEndgameAvatarPositions
     int m_playerAvatarIndex = 1;
     int m_opponentAvatarIndex = 3;
-    Ref<ui::CanvasGroup> m_content; // everything but the backdrop and the level-up
+    Ref<ui::CanvasGroup> m_canvasGroup; // everything but the backdrop and the level-up
     Ref<ui::LabelBase> m_score;
     Ref<LobbyTopPanelBase> m_header;
-    Ref<BalanceCoinTextbox> m_coinBox;
+    Ref<BalanceCoinTextbox> m_headerCoinsBox;
     Ref<SceneObject> m_xpCometTarget;
     TemplatePointer m_xpComet;
     Ref<ui::Image> m_tableGraphics;
@@ -103,6 +105,8 @@ private:
     Ref<SceneObject> m_xpTooltip;
     Ref<AwardingSummaryView> m_awardingSummary;
     Ref<StarsAwardingSummaryView> m_starsAwardingSummary;
+    Ref<ui::CanvasGroup> m_leftPanel; // shown when the player gets control
+    Ref<EndGameBannerView> m_endGameBannerView;
     float m_fadeTime = 0.4F;
 
     Result m_result;

@@ -10,19 +10,8 @@ namespace cardGames {
 
 // --- the tooltip
 
-REGISTER_COMPONENT(StarsAwardingSummaryTooltipView)
-
-void StarsAwardingSummaryTooltipView::Describe(Members<StarsAwardingSummaryTooltipView>& members)
-{
-    using Self = StarsAwardingSummaryTooltipView;
-    members.Field("winnerPoints", &Self::m_winnerPoints)
-        .Field("winnerIndicator", &Self::m_winnerIndicator)
-        .Field("loserPoints", &Self::m_loserPoints)
-        .Field("loserIndicator", &Self::m_loserIndicator)
-        .Field("pointsGap", &Self::m_pointsGap)
-        .Field("gapLoseFont", &Self::m_gapLoseFont)
-        .Field("bar", &Self::m_bar);
-}
+REGISTER_COMPONENT(StarsAwardingSummaryTooltipView, m_winnerPoints, m_winnerIndicator, m_loserPoints,
+                   m_loserIndicator, m_pointsGap, m_gapLoseFont, m_bar)
 
 void StarsAwardingSummaryTooltipView::Setup(const StarsDataContainer& starsData,
                                             const ModularEndgameAvatars* avatarsData)
@@ -48,22 +37,9 @@ void StarsAwardingSummaryTooltipView::ResetData()
 
 // --- the summary
 
-REGISTER_COMPONENT(StarsAwardingSummaryView)
-
-void StarsAwardingSummaryView::Describe(Members<StarsAwardingSummaryView>& members)
-{
-    using Self = StarsAwardingSummaryView;
-    members.Field("winPanel", &Self::m_winPanel)
-        .Field("winStarMultiplier", &Self::m_winStar)
-        .Field("targetPosition", &Self::m_targetPosition)
-        .Field("loseStarMultiplier", &Self::m_loseStar)
-        .Field("matchPayout", &Self::m_matchPayout)
-        .Field("payoutCaption", &Self::m_payoutCaption)
-        .Field("toolTipButton", &Self::m_tooltipButton)
-        .Field("tooltip", &Self::m_tooltip)
-        .Field("toolTipOpQuitButton", &Self::m_opponentQuitButton)
-        .Field("maxCoinsTooltip", &Self::m_maxCoinsTooltip);
-}
+REGISTER_COMPONENT(StarsAwardingSummaryView, m_winPanel, m_winStarMultiplier, m_targetPosition,
+                   m_loseStarMultiplier, m_matchPayout, m_payoutCaption, m_tooltipButton, m_tooltip,
+                   m_tooltipOpQuitButton, m_maxCoinsTooltip)
 
 void StarsAwardingSummaryView::Init(const EndGameAwards& awards, const ModularEndgameAvatars* avatarsData)
 {
@@ -73,8 +49,8 @@ void StarsAwardingSummaryView::Init(const EndGameAwards& awards, const ModularEn
     m_maxCoinsReached = m_won && awards.StarsData->MaximumCoinsReached;
 
     m_winPanel->SetActive(m_won);
-    m_loseStar->Object()->SetActive(!m_won);
-    (m_won ? m_winStar : m_loseStar)
+    m_loseStarMultiplier->Object()->SetActive(!m_won);
+    (m_won ? m_winStarMultiplier : m_loseStarMultiplier)
         ->Init(awards.Multiplier, m_won, GoldStarView::NeedsSmallFont(awards.Multiplier));
     m_matchPayout->SetText(FormatUtils::FormatBuyIn(m_won ? 0 : awards.StarsTotalLoss));
     if (!m_won) {
@@ -82,7 +58,7 @@ void StarsAwardingSummaryView::Init(const EndGameAwards& awards, const ModularEn
         m_payoutCaption->SetText("Coins lost");
     }
 
-    m_opponentQuitButton->SetActive(awards.EndAs == EndAs::OpponentQuit);
+    m_tooltipOpQuitButton->SetActive(awards.EndAs == EndAs::OpponentQuit);
     m_tooltipButton->SetActive(!IsQuit(awards.EndAs));
     if (!IsQuit(awards.EndAs))
         m_tooltip->Setup(*awards.StarsData, avatarsData);
@@ -95,7 +71,7 @@ void StarsAwardingSummaryView::StampStar(bool animate)
             FlyComets();
         return;
     }
-    const Ref<SceneObject> star = m_winStar->Object();
+    const Ref<SceneObject> star = m_winStarMultiplier->Object();
     const double time = animate ? 0.5 : 0;
     m_matchPayout->SetText(FormatUtils::FormatBuyIn(m_coinsAmount));
     motion::Sequence(this)
@@ -106,7 +82,7 @@ void StarsAwardingSummaryView::StampStar(bool animate)
         .Ease(motion::Ease::InSine)
         .Then(this,
               [this, animate] {
-                  m_winStar->Sparkle();
+                  m_winStarMultiplier->Sparkle();
                   if (!animate)
                       return;
                   CardGamesSoundsController::Instance()->EndGameStarStamp();

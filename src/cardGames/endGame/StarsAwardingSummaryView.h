@@ -41,14 +41,14 @@ private:
     void FlyComets();
 
     Ref<SceneObject> m_winPanel;
-    Ref<GoldStarView> m_winStar;
+    Ref<GoldStarView> m_winStarMultiplier;
     Ref<SceneObject> m_targetPosition; // of the stamped star
-    Ref<GoldStarView> m_loseStar;
+    Ref<GoldStarView> m_loseStarMultiplier;
     Ref<ui::LabelBase> m_matchPayout;
     Ref<ui::LabelBase> m_payoutCaption;
     Ref<SceneObject> m_tooltipButton;
     Ref<StarsAwardingSummaryTooltipView> m_tooltip;
-    Ref<SceneObject> m_opponentQuitButton;
+    Ref<SceneObject> m_tooltipOpQuitButton;
     Ref<SceneObject> m_maxCoinsTooltip;
 
     bool m_won = false;

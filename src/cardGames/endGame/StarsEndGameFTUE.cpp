@@ -4,16 +4,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(StarsEndGameFTUE)
-
-void StarsEndGameFTUE::Describe(Members<StarsEndGameFTUE>& members)
-{
-    members.Field("steps", &StarsEndGameFTUE::m_steps)
-        .Field("tapToContinueObject", &StarsEndGameFTUE::m_tapToContinue)
-        .Field("autoClose", &StarsEndGameFTUE::m_autoClose)
-        .Field("tooltipTimes", &StarsEndGameFTUE::m_tooltipTimes)
-        .Operation("CloseToolTip", &StarsEndGameFTUE::CloseToolTip);
-}
+REGISTER_COMPONENT(StarsEndGameFTUE, m_steps, m_tapToContinueObject, m_autoClose, m_tooltipTimes,
+                   CloseToolTip)
 
 void StarsEndGameFTUE::Init(const Ref<ModularEndGameOverlay>& endGameOverlay)
 {
@@ -40,8 +32,8 @@ Routine StarsEndGameFTUE::AwaitReading()
         CloseToolTip();
     } else {
         co_await RealSeconds(0.8);
-        m_tapToContinue->SetTakesInput(true);
-        motion::Fade(m_tapToContinue, 1, 0.2);
+        m_tapToContinueObject->SetTakesInput(true);
+        motion::Fade(m_tapToContinueObject, 1, 0.2);
     }
 }
 
@@ -49,8 +41,8 @@ void StarsEndGameFTUE::CloseToolTip()
 {
     if (!std::exchange(m_isOpen, false))
         return;
-    m_tapToContinue->SetTakesInput(false);
-    motion::Fade(m_tapToContinue, 0, 0.075);
+    m_tapToContinueObject->SetTakesInput(false);
+    motion::Fade(m_tapToContinueObject, 0, 0.075);
     m_steps[size_t(m_currentStep++)]->Play("Close");
     Resume();
 }

@@ -23,7 +23,7 @@ private:
     Routine Resume();
 
     std::vector<Ref<motion::Animator>> m_steps;
-    Ref<ui::CanvasGroup> m_tapToContinue; // also takes the tap
+    Ref<ui::CanvasGroup> m_tapToContinueObject; // also takes the tap
     bool m_autoClose = true;
     std::vector<float> m_tooltipTimes;
 

@@ -21,14 +21,7 @@ int SegmentStart(const std::vector<int>& thresholds, int segment)
 
 // --- the counter
 
-REGISTER_COMPONENT(PointsGapCounterView)
-
-void PointsGapCounterView::Describe(Members<PointsGapCounterView>& members)
-{
-    members.Field("text", &PointsGapCounterView::m_text)
-        .Field("extendedWidthFactor", &PointsGapCounterView::m_extendedWidthFactor)
-        .Field("lengthToExtend", &PointsGapCounterView::m_lengthToExtend);
-}
+REGISTER_COMPONENT(PointsGapCounterView, m_text, m_extendedWidthFactor, m_lengthToExtend)
 
 int PointsGapCounterView::GetProportionalPointsAtValue(const std::vector<int>& thresholds, float progress)
 {
@@ -56,23 +49,9 @@ void PointsGapCounterView::UpdatePoints(float progress)
 
 // --- the bar
 
-REGISTER_COMPONENT(StarsProgressBar)
-
-void StarsProgressBar::Describe(Members<StarsProgressBar>& members)
-{
-    members.Field("progressBar", &StarsProgressBar::m_progressBar)
-        .Field("loseProgressBar", &StarsProgressBar::m_loseProgressBar)
-        .Field("divider", &StarsProgressBar::m_divider)
-        .Field("star", &StarsProgressBar::m_star)
-        .Field("divider_yPosition", &StarsProgressBar::m_dividerY)
-        .Field("star_yPosition", &StarsProgressBar::m_starY)
-        .Field("starScaleFactor", &StarsProgressBar::m_starScaleFactor)
-        .Field("starBaseScale", &StarsProgressBar::m_starBaseScale)
-        .Field("trail", &StarsProgressBar::m_trail)
-        .Field("edge", &StarsProgressBar::m_edge)
-        .Field("m_tooltipContainer", &StarsProgressBar::m_container)
-        .Field("pointsCounter", &StarsProgressBar::m_pointsCounter);
-}
+REGISTER_COMPONENT(StarsProgressBar, m_progressBar, m_loseProgressBar, m_divider, m_star, m_dividerYPosition,
+                   m_starYPosition, m_starScaleFactor, m_starBaseScale, m_trail, m_edge, m_tooltipContainer,
+                   m_pointsCounter)
 
 int StarsProgressBar::GetSegmentIndex(const std::vector<int>& thresholds, int gap)
 {
@@ -125,7 +104,7 @@ void StarsProgressBar::Init(bool playerWon, const std::vector<int>& thresholds,
 
 void StarsProgressBar::ResetData()
 {
-    for (const auto& child : m_container->Children())
+    for (const auto& child : m_tooltipContainer->Children())
         child->Destroy();
     m_stars.clear();
 }
@@ -134,8 +113,8 @@ void StarsProgressBar::MakeDividers(const std::vector<int>& thresholds)
 {
     const float width = fullWidth / float(thresholds.size());
     for (size_t i = 1; i < thresholds.size(); ++i) {
-        const auto divider = m_divider->Make(m_container);
-        divider->SetAnchoredPosition({width * float(i), m_dividerY});
+        const auto divider = m_divider->Make(m_tooltipContainer);
+        divider->SetAnchoredPosition({width * float(i), m_dividerYPosition});
         divider->GetBelow<ui::LabelBase>(true)->SetText(std::to_string(thresholds[i - 1]));
     }
 }
@@ -145,8 +124,8 @@ void StarsProgressBar::MakeStars(const std::vector<float>& multipliers, bool isG
     const int count = int(multipliers.size());
     const bool useSmallFont = std::ranges::any_of(multipliers, GoldStarView::NeedsSmallFont);
     for (int i = 0; i < count; ++i) {
-        const auto star = m_star->Make<GoldStarView>(m_container);
-        star->Object()->SetAnchoredPosition({fullWidth * (float(i) + 0.5F) / float(count), m_starY});
+        const auto star = m_star->Make<GoldStarView>(m_tooltipContainer);
+        star->Object()->SetAnchoredPosition({fullWidth * (float(i) + 0.5F) / float(count), m_starYPosition});
         const float scale = m_starBaseScale * std::pow(m_starScaleFactor, float(count - 1 - i));
         star->Init(multipliers[size_t(i)], scale, isGold, useSmallFont, i != litStar);
         m_stars.push_back(star);

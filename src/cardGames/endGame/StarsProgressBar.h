@@ -55,13 +55,13 @@ private:
     SpritePointer m_loseProgressBar;
     TemplatePointer m_divider;
     TemplatePointer m_star;
-    float m_dividerY = 0;
-    float m_starY = 120;
+    float m_dividerYPosition = 0;
+    float m_starYPosition = 120;
     float m_starScaleFactor = 0.85F;
     float m_starBaseScale = 1;
     Ref<SceneObject> m_trail;
     Ref<SceneObject> m_edge;
-    Ref<SceneObject> m_container; // holds nothing but the stars and dividers
+    Ref<SceneObject> m_tooltipContainer; // holds nothing but the stars and dividers
     Ref<PointsGapCounterView> m_pointsCounter;
 
     std::vector<Ref<GoldStarView>> m_stars;

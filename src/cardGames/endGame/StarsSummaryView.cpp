@@ -9,31 +9,16 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(StarsSummaryView)
-
-void StarsSummaryView::Describe(Members<StarsSummaryView>& members)
-{
-    using Self = StarsSummaryView;
-    members.Field("starsProgressBar", &Self::m_bar)
-        .Field("playersPoints", &Self::m_playersPoints)
-        .Field("opponentsPoints", &Self::m_opponentsPoints)
-        .Field("pointsGap", &Self::m_pointsGap)
-        .Field("goldStarsComet", &Self::m_goldStarsComet)
-        .Field("cometOrigin", &Self::m_cometOrigin)
-        .Field("cometTarget", &Self::m_cometTarget)
-        .Field("progressFillDelay", &Self::m_progressFillDelay)
-        .Field("segmentFillTime", &Self::m_segmentFillTime)
-        .Field("postFillDelayTime", &Self::m_postFillDelayTime)
-        .Field("winEndDelay", &Self::m_winEndDelay)
-        .Field("totalLosePhaseTime", &Self::m_totalLosePhaseTime)
-        .Field("summaryFade", &Self::m_summaryFade);
-}
+REGISTER_COMPONENT(StarsSummaryView, m_starsProgressBar, m_playersPoints, m_opponentsPoints, m_pointsGap,
+                   m_goldStarsComet, m_cometOrigin, m_cometTarget, m_progressFillDelay, m_segmentFillTime,
+                   m_postFillDelayTime, m_winEndDelay, m_totalLosePhaseTime, m_summaryFade)
 
 void StarsSummaryView::SetData(bool playerWon, const StarsDataContainer& starsData)
 {
     m_playerWon = playerWon;
     m_isFilled = false;
-    m_bar->Init(playerWon, starsData.Thresholds, starsData.Multipliers, starsData.PointsGap, true);
+    m_starsProgressBar->Init(playerWon, starsData.Thresholds, starsData.Multipliers, starsData.PointsGap,
+                             true);
     m_playersPoints->SetText(std::to_string(starsData.PlayersPoints));
     m_opponentsPoints->SetText(std::to_string(starsData.OpponentsPoints));
     m_pointsGap->SetText(std::to_string(starsData.PointsGap));
@@ -49,7 +34,7 @@ void StarsSummaryView::Play()
 Routine StarsSummaryView::Run()
 {
     if (m_playerWon) {
-        m_bar->Fill(m_segmentFillTime, m_progressFillDelay, [this] { m_isFilled = true; });
+        m_starsProgressBar->Fill(m_segmentFillTime, m_progressFillDelay, [this] { m_isFilled = true; });
         FlyGoldStarsComet();
         const auto isFilled = [this] { return m_isFilled; };
         co_await Until(isFilled);
@@ -88,7 +73,7 @@ void StarsSummaryView::FlyGoldStarsComet()
 void StarsSummaryView::Skip()
 {
     m_run.Stop();
-    m_bar->FillSequence.Stop();
+    m_starsProgressBar->FillSequence.Stop();
     if (m_starsComet)
         m_starsComet->HideThis();
     EndPhase();

@@ -21,7 +21,7 @@ private:
     void FlyGoldStarsComet();
     void EndPhase();
 
-    Ref<StarsProgressBar> m_bar;
+    Ref<StarsProgressBar> m_starsProgressBar;
     Ref<ui::LabelBase> m_playersPoints;
     Ref<ui::LabelBase> m_opponentsPoints;
     Ref<ui::LabelBase> m_pointsGap;

@@ -9,13 +9,7 @@ namespace cardGames {
 
 // --- counted rows
 
-REGISTER_COMPONENT(AwardSummaryItem)
-
-void AwardSummaryItem::Describe(Members<AwardSummaryItem>& members)
-{
-    members.Field("awardIcon", &AwardSummaryItem::m_awardIcon)
-        .Field("awardText", &AwardSummaryItem::m_awardText);
-}
+REGISTER_COMPONENT(AwardSummaryItem, m_awardIcon, m_awardText)
 
 void AwardSummaryItem::ChangeCount(int count)
 {
@@ -42,8 +36,6 @@ Routine AwardSummaryItem::CountTo(int count, double fullTime)
 
 REGISTER_COMPONENT(SimpleSummary)
 
-void SimpleSummary::Describe(Members<SimpleSummary>&) {}
-
 void SimpleSummary::Show(int awardQuantity)
 {
     ChangeCount(awardQuantity);
@@ -52,13 +44,7 @@ void SimpleSummary::Show(int awardQuantity)
 
 // --- coins
 
-REGISTER_COMPONENT(FlexibleCoinsCometOrigin)
-
-void FlexibleCoinsCometOrigin::Describe(Members<FlexibleCoinsCometOrigin>& members)
-{
-    members.Field("balanceText", &FlexibleCoinsCometOrigin::m_balanceText)
-        .Field("cometOriginPoint", &FlexibleCoinsCometOrigin::m_cometOriginPoint);
-}
+REGISTER_COMPONENT(FlexibleCoinsCometOrigin, m_balanceText, m_cometOriginPoint)
 
 void FlexibleCoinsCometOrigin::SetBalance(int64_t balance, int spriteIndex, bool addSpace,
                                           bool showCoinSprite)
@@ -70,22 +56,13 @@ void FlexibleCoinsCometOrigin::SetBalance(int64_t balance, int spriteIndex, bool
 
 // --- stars
 
-REGISTER_COMPONENT(GoldStarView)
+REGISTER_COMPONENT(GoldStarView, m_starImage, m_text, m_smallFontSize, m_goldStar, m_greyStar,
+                   m_particleEffect)
 
 namespace {
 constexpr Colour lit{1, 1, 1, 1};
 constexpr Colour dimmed{1, 1, 1, 0.3F};
 constexpr double dimTime = 0.275;
-}
-
-void GoldStarView::Describe(Members<GoldStarView>& members)
-{
-    members.Field("starImage", &GoldStarView::m_starImage)
-        .Field("text", &GoldStarView::m_text)
-        .Field("smallFontSize", &GoldStarView::m_smallFontSize)
-        .Field("goldStar", &GoldStarView::m_goldStar)
-        .Field("greyStar", &GoldStarView::m_greyStar)
-        .Field("particleEffect", &GoldStarView::m_particleEffect);
 }
 
 bool GoldStarView::NeedsSmallFont(float multiplier)
@@ -136,12 +113,7 @@ void GoldStarView::DisableAnim()
 
 // --- tooltips
 
-REGISTER_COMPONENT(TooltipToggle)
-
-void TooltipToggle::Describe(Members<TooltipToggle>& members)
-{
-    members.Operation("Toggle", &TooltipToggle::Toggle);
-}
+REGISTER_COMPONENT(TooltipToggle, Toggle)
 
 void TooltipToggle::Toggle()
 {
@@ -152,7 +124,5 @@ void TooltipToggle::Toggle()
 // --- the panel of a variant
 
 REGISTER_COMPONENT(PlayingVariantView)
-
-void PlayingVariantView::Describe(Members<PlayingVariantView>&) {}
 
 }

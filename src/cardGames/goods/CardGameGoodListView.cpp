@@ -7,8 +7,6 @@ namespace cardGames {
 
 REGISTER_COMPONENT(CardGameGoodListView)
 
-void CardGameGoodListView::Describe(Members<CardGameGoodListView>&) {}
-
 int32_t CardGamesInventoryItemComparer::Compare(const MavatarItem& first, const MavatarItem& second)
 {
     const auto rank = [](const MavatarItem& item) {

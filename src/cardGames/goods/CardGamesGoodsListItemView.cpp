@@ -16,8 +16,6 @@ using ui::Image;
 
 REGISTER_COMPONENT(CardGamesGoodsListItemView)
 
-void CardGamesGoodsListItemView::Describe(Members<CardGamesGoodsListItemView>&) {}
-
 namespace {
 
 void Empty(SceneObject& holder)

@@ -7,22 +7,14 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(BalanceCoinTextbox)
+REGISTER_COMPONENT(BalanceCoinTextbox, m_coin_box_animator, m_coin_box_target, SetAmount, SetModelBalance,
+                   UpdateCoinsWithoutComet)
 
 namespace {
 
 constexpr double BALANCE_UPDATE_TIME = 0.2;
 constexpr int steps = 10;
 
-}
-
-void BalanceCoinTextbox::Describe(Members<BalanceCoinTextbox>& members)
-{
-    members.Field("m_coin_box_animator", &BalanceCoinTextbox::m_coin_box_animator)
-        .Field("m_coin_box_target", &BalanceCoinTextbox::m_coin_box_target)
-        .Operation("SetAmount", &BalanceCoinTextbox::SetAmount)
-        .Operation("SetModelBalance", &BalanceCoinTextbox::SetModelBalance)
-        .Operation("UpdateCoinsWithoutComet", &BalanceCoinTextbox::UpdateCoinsWithoutComet);
 }
 
 void BalanceCoinTextbox::SetAmount(int64_t value)

@@ -34,8 +34,6 @@ void ChangeMusicOutputToCorrectMixer(const Ref<SceneObject>& piece)
 
 }
 
-void HolidayLayersController::Describe(Members<HolidayLayersController>&) {}
-
 void HolidayLayersController::LoadLayers(int holidayLayerVersion, bool fourByThree,
                                          Ref<SceneObject> container)
 {

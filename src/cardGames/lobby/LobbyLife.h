@@ -13,7 +13,7 @@ struct Missions;
 // works without a listener. See docs/extension-points.md.
 //
 //     LobbyLife::BatchRequested.Add(this, [this](LobbyLife::Batch& batch) {
-//         batch.push_back(JavaCommands::GetPiggy().Then(this, &PiggyController::OnPiggy));
+//         batch.push_back(PiggyCommands::GetPiggy().Then(this, &PiggyController::OnPiggy));
 //     });
 struct LobbyLife {
     using Batch = std::vector<RequestSignature>;

@@ -2,7 +2,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(LobbyRightPanelPriority)
+REGISTER_COMPONENT(LobbyRightPanelPriority, m_singleLRs, m_lr2, m_lr3, m_lr4, m_lr5, m_lr6, m_lr7,
+                   OnBannersActivated)
 
 namespace {
 
@@ -14,18 +15,6 @@ bool IsActive(const Ref<SceneObject>& banner)
     return banner->IsActive();
 }
 
-}
-
-void LobbyRightPanelPriority::Describe(Members<LobbyRightPanelPriority>& members)
-{
-    members.Field("SingleLRs", &LobbyRightPanelPriority::m_singleLRs)
-        .Field("LR2", &LobbyRightPanelPriority::m_lr2)
-        .Field("LR3", &LobbyRightPanelPriority::m_lr3)
-        .Field("LR4", &LobbyRightPanelPriority::m_lr4)
-        .Field("LR5", &LobbyRightPanelPriority::m_lr5)
-        .Field("LR6", &LobbyRightPanelPriority::m_lr6)
-        .Field("LR7", &LobbyRightPanelPriority::m_lr7)
-        .Operation("OnBannersActivated", &LobbyRightPanelPriority::OnBannersActivated);
 }
 
 void LobbyRightPanelPriority::OnBannersActivated()

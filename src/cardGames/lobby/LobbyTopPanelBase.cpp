@@ -6,6 +6,4 @@ namespace cardGames {
 
 REGISTER_COMPONENT(LobbyTopPanelBase)
 
-void LobbyTopPanelBase::Describe(Members<LobbyTopPanelBase>&) {}
-
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cardGames/lobby/MetaType.h"
-#include "cardGames/lobby/Registry.h"
+#include "cardGames/services/Registry.h"
 #include "common/marketing/MarketingData.h"
 #include "common/popups/PopupManager.h"
 

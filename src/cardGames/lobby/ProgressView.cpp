@@ -13,7 +13,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(ProgressView)
+REGISTER_COMPONENT(ProgressView, m_progress_text, m_name_text, m_level_text, m_levelNumber, m_fill,
+                   m_xp_object, m_empty_value, m_autoSetup, LevelUpOverlayClosed)
 
 namespace {
 
@@ -26,19 +27,6 @@ double Part(double xp, int64_t threshold)
     return threshold > 0 ? xp / double(threshold) : 0;
 }
 
-}
-
-void ProgressView::Describe(Members<ProgressView>& members)
-{
-    members.Field("m_progress_text", &ProgressView::m_progress_text)
-        .Field("m_name_text", &ProgressView::m_name_text)
-        .Field("m_level_text", &ProgressView::m_level_text)
-        .Field("m_level_number", &ProgressView::m_levelNumber)
-        .Field("m_fill", &ProgressView::m_fill)
-        .Field("m_xp_object", &ProgressView::m_xp_object)
-        .Field("m_empty_value", &ProgressView::m_empty_value)
-        .Field("autoSetup", &ProgressView::m_autoSetup)
-        .Operation("LevelUpOverlayClosed", &ProgressView::LevelUpOverlayClosed);
 }
 
 void ProgressView::OnFirstFrame()

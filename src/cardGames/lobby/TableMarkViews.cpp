@@ -4,10 +4,11 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(MultimetaRewardViewItem)
+REGISTER_COMPONENT(MultimetaRewardViewItem, feature, m_icon, m_backdrop, m_amount)
 REGISTER_COMPONENT(TableIconsView)
 REGISTER_COMPONENT(MultimetaRewardView)
-REGISTER_COMPONENT(MatchRewardsView)
+REGISTER_COMPONENT(MatchRewardsView, m_strip, m_collectibleTableView, m_multimetaRewardView,
+                   m_noRewardsGraphics)
 
 namespace {
 
@@ -18,14 +19,6 @@ float FitRow(SceneObject& row)
     return row.Width();
 }
 
-}
-
-void MultimetaRewardViewItem::Describe(Members<MultimetaRewardViewItem>& members)
-{
-    members.Field("feature", &MultimetaRewardViewItem::feature)
-        .Field("icon", &MultimetaRewardViewItem::m_icon)
-        .Field("backdrop", &MultimetaRewardViewItem::m_backdrop)
-        .Field("amount", &MultimetaRewardViewItem::m_amount);
 }
 
 bool MultimetaRewardViewItem::UpdateDisplay(const std::optional<TableMark>& mark)
@@ -45,8 +38,6 @@ bool MultimetaRewardViewItem::UpdateDisplay(const std::optional<TableMark>& mark
     return true;
 }
 
-void TableIconsView::Describe(Members<TableIconsView>&) {}
-
 bool TableIconsView::UpdateIcons(const Match& offer)
 {
     bool isAnyShown = false;
@@ -55,21 +46,11 @@ bool TableIconsView::UpdateIcons(const Match& offer)
     return isAnyShown;
 }
 
-void MultimetaRewardView::Describe(Members<MultimetaRewardView>&) {}
-
 bool MultimetaRewardView::UpdateMultiMetaData(const Match& offer)
 {
     Object()->SetActive(UpdateIcons(offer));
     FitRow(*Object());
     return Object()->IsActive();
-}
-
-void MatchRewardsView::Describe(Members<MatchRewardsView>& members)
-{
-    members.Field("strip", &MatchRewardsView::m_strip)
-        .Field("m_collectibleTableView", &MatchRewardsView::m_collectibleTableView)
-        .Field("multimetaRewardView", &MatchRewardsView::m_multimetaRewardView)
-        .Field("m_noRewardsGraphics", &MatchRewardsView::m_noRewardsGraphics);
 }
 
 void MatchRewardsView::ShowPacks(const std::optional<TableMark>& packs)

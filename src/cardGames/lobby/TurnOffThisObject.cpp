@@ -4,7 +4,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(TurnOffThisObject)
+REGISTER_COMPONENT(TurnOffThisObject, m_conditions)
 
 namespace {
 
@@ -31,12 +31,7 @@ std::optional<int> GetPropertyValue(UserProperty property)
 
 }
 
-void TurnOffThisObject::Condition::Describe(Members<Condition>& members)
-{
-    members.Field("property", &Condition::property)
-        .Field("_is", &Condition::_is)
-        .Field("than", &Condition::than);
-}
+REGISTER_RECORD(TurnOffThisObject::Condition, property, _is, than)
 
 bool TurnOffThisObject::Condition::IsMet() const
 {
@@ -56,11 +51,6 @@ bool TurnOffThisObject::Condition::IsMet() const
         return *value > than;
     }
     return false;
-}
-
-void TurnOffThisObject::Describe(Members<TurnOffThisObject>& members)
-{
-    members.Field("conditions", &TurnOffThisObject::m_conditions);
 }
 
 void TurnOffThisObject::OnCreated()

@@ -13,7 +13,7 @@ public:
     enum class CompareType { Smaller, SmallerOrEqual, Equal, BiggerOrEqual, Bigger };
 
     struct Condition {
-        static void Describe(Members<Condition>& members);
+        static const engine::MemberLists& Members();
         // A condition on a value that is not known does not hold.
         bool IsMet() const;
 

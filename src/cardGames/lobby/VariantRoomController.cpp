@@ -5,12 +5,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(VariantRoomController)
-
-void VariantRoomController::Describe(Members<VariantRoomController>& members)
-{
-    members.Field("m_openTableContainer", &VariantRoomController::m_openTableContainer);
-}
+REGISTER_COMPONENT(VariantRoomController, m_openTableContainer)
 
 void VariantRoomController::SetData(Ref<SceneObject> openTableContainer)
 {

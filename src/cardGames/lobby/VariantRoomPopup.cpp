@@ -9,15 +9,9 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(VariantCategoryItem)
-REGISTER_COMPONENT(VariantRoomPopup)
-
-void VariantCategoryItem::Describe(Members<VariantCategoryItem>& members)
-{
-    members.Field("m_selectedItem", &VariantCategoryItem::m_selectedItem)
-        .Field("m_banner", &VariantCategoryItem::m_banner)
-        .Operation("Button_SelectItem", &VariantCategoryItem::Button_SelectItem);
-}
+REGISTER_COMPONENT(VariantCategoryItem, m_selectedItem, m_banner, Button_SelectItem)
+REGISTER_COMPONENT(VariantRoomPopup, m_itemTemplate, m_arrowUp, m_arrowDown, m_contentPlaceholder,
+                   m_scrollRect)
 
 void VariantCategoryItem::SetData(MarketingData::ZonePointer iZone)
 {
@@ -37,15 +31,6 @@ void VariantCategoryItem::Button_SelectItem()
             m_iZone->childIds.empty() ? "" : m_iZone->childIds[0]))
         IMSController::Instance()->ExecuteAction(m_iZone, 0);
     m_selectedItem->SetActive(true);
-}
-
-void VariantRoomPopup::Describe(Members<VariantRoomPopup>& members)
-{
-    members.Field("m_itemTemplate", &VariantRoomPopup::m_itemTemplate)
-        .Field("m_arrowUp", &VariantRoomPopup::m_arrowUp)
-        .Field("m_arrowDown", &VariantRoomPopup::m_arrowDown)
-        .Field("m_contentPlaceholder", &VariantRoomPopup::m_contentPlaceholder)
-        .Field("m_scrollRect", &VariantRoomPopup::m_scrollRect);
 }
 
 void VariantRoomPopup::OnCreated()

@@ -59,8 +59,6 @@ bool Contains(const std::vector<std::string>& ids, const std::string& id)
 
 }
 
-void CardGamesIMSController::Describe(Members<CardGamesIMSController>&) {}
-
 void CardGamesIMSController::OnFirstFrame()
 {
     IMSController::OnFirstFrame();

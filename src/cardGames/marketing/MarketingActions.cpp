@@ -2,6 +2,7 @@
 #include "cardGames/marketing/CardGamesIMSController.h"
 
 #include "cardGames/endGame/EndGameController.h"
+#include "cardGames/lobby/BalanceCoinTextbox.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/marketing/offers/IMSPopup.h"
 #include "cardGames/models/ModelManager.h"

@@ -2,14 +2,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(C4PQuitPopup)
-
-void C4PQuitPopup::Describe(Members<C4PQuitPopup>& members)
-{
-    members.Field("totalCoinsLost", &C4PQuitPopup::m_totalCoinsLost)
-        .Field("buyInCoinsLost", &C4PQuitPopup::m_buyInCoinsLost)
-        .Field("penaltyCoinsLost", &C4PQuitPopup::m_penaltyCoinsLost);
-}
+REGISTER_COMPONENT(C4PQuitPopup, m_totalCoinsLost, m_buyInCoinsLost, m_penaltyCoinsLost)
 
 void C4PQuitPopup::Init(int64_t buyIn, int64_t penalty, Callback<> stay, Callback<> quit)
 {

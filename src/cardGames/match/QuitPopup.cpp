@@ -4,13 +4,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(QuitPopup)
-
-void QuitPopup::Describe(Members<QuitPopup>& members)
-{
-    members.Operation("StayClicked", &QuitPopup::StayClicked)
-        .Operation("QuitClicked", &QuitPopup::QuitClicked);
-}
+REGISTER_COMPONENT(QuitPopup, StayClicked, QuitClicked)
 
 void QuitPopup::ShowCoins(const Ref<ui::LabelBase>& label, int64_t amount)
 {

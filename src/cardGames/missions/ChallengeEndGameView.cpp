@@ -6,6 +6,4 @@ namespace cardGames {
 
 REGISTER_COMPONENT(ChallengeEndGameView)
 
-void ChallengeEndGameView::Describe(Members<ChallengeEndGameView>&) {}
-
 }

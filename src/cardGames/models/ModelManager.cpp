@@ -19,7 +19,6 @@ std::shared_ptr<Thing> FirstThat(const std::vector<std::shared_ptr<Thing>>& thin
 }
 
 REGISTER_COMPONENT(ModelManager)
-void ModelManager::Describe(Members<ModelManager>&) {}
 
 bool ModelManager::IsUserIDSet()
 {

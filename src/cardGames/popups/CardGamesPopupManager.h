@@ -1,25 +1,26 @@
 #pragma once
 
-#include "cardGames/lobby/BalanceCoinTextbox.h"
-#include "cardGames/missions/Mission.h"
-#include "common/marketing/MarketingData.h"
 #include "common/models/CommonUser.h"
 #include "common/popups/PopupManager.h"
-#include "common/rewards/Bonus.h"
-#include "engine/render/Sprite.h"
 
 namespace common {
+enum class BonusTypes : int32_t;
 enum class PurchaseFailReason : int32_t;
+struct BonusAwarded;
+struct CardDeckModel;
 struct VersionData;
 class ErrorMessagePopup;
+class IMSInteractionZone;
 class LoadingAssetPopup;
 }
 namespace cardGames {
 
+enum class MissionTypes : int32_t;
 struct Quest;
+class BalanceCoinTextbox;
 
-// The popups that all card games share. Most operations open one popup; docs/popups.md explains how to add
-// one.
+// The popups that all card games share. Most operations open one popup, and are defined in the folder of its
+// subject; docs/popups.md explains how to add one.
 class CardGamesPopupManager : public PopupManager {
     COMPONENT(CardGamesPopupManager)
 
@@ -28,13 +29,10 @@ public:
     using Mode = std::optional<AddMode>;
     using Closed = PopupClosedDelegate;
     using Goods = GoodsPointer;
-    using BonusTypes = Bonus::BonusTypes;
     using Award = std::shared_ptr<BonusAwarded>;
     using Deck = std::shared_ptr<CardDeckModel>;
-    using Zone = MarketingData::ZonePointer;
+    using Zone = std::shared_ptr<IMSInteractionZone>;
     using Quest = std::shared_ptr<cardGames::Quest>;
-    using MissionTypes = Mission::MissionTypes;
-    using Picture = SpritePointer;
 
     static Ref<CardGamesPopupManager> Instance()
     {
@@ -135,7 +133,8 @@ public:
     void ShowQuestUnlockedPopup(Mode mode, Closed closed);
     void ShowTopicalPopup(Mode mode);
     // Unless both images are given, it keeps its default ones.
-    void ShowTopicalInfoPopup(Mode mode, Closed closed, const Picture& page1, const Picture& page2);
+    void ShowTopicalInfoPopup(Mode mode, Closed closed, const SpritePointer& page1,
+                              const SpritePointer& page2);
 
     // --- contests and missions
     void ShowContestsPopup(Mode mode, Closed closed, bool openInfoPage);
@@ -156,10 +155,7 @@ public:
     void ShowAlbumsTimesUpPopup(Mode mode);
     void ShowAlbumsComingSoonPopup(Mode mode, bool showArchiveButton);
 
-    // --- the piggy bank and forbidden words
-    void ShowPiggyUnlockedPopup(Mode mode, Closed closed);
-    void ShowPiggyOfferPopup(Closed closed);
-    void ShowPiggyInfoPopup();
+    // --- forbidden words
     void ShowCensorshipPopup(Mode mode, Closed closed);
 
     // --- for testers

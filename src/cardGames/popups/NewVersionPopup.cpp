@@ -5,16 +5,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(NewVersionPopup)
-
-void NewVersionPopup::Describe(Members<NewVersionPopup>& members)
-{
-    members.Field("m_body_text", &NewVersionPopup::m_bodyText)
-        .Field("m_UpdateButton", &NewVersionPopup::m_updateButton)
-        .Field("m_CancelButton", &NewVersionPopup::m_cancelButton)
-        .Operation("BT_updateClicked", &NewVersionPopup::BT_updateClicked)
-        .Operation("BT_cancelClicked", &NewVersionPopup::BT_cancelClicked);
-}
+REGISTER_COMPONENT(NewVersionPopup, m_bodyText, m_updateButton, m_cancelButton, BT_updateClicked,
+                   BT_cancelClicked)
 
 void NewVersionPopup::buildPopup(const VersionData& versionData, int, Callback<> on_no_new_version)
 {

@@ -6,12 +6,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(OverlayBase)
-
-void OverlayBase::Describe(Members<OverlayBase>& members)
-{
-    members.Operation("HideThis", &OverlayBase::HideThis);
-}
+REGISTER_COMPONENT(OverlayBase, HideThis)
 
 void OverlayBase::Show(OverlaysManager* manager, OverlayClosedDelegate close_delegate)
 {

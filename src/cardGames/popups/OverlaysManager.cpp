@@ -1,7 +1,6 @@
 #include "cardGames/popups/OverlaysManager.h"
 
 #include "cardGames/popups/CardGamesPopupManager.h"
-#include "cardGames/rewards/CometOverlay.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Log.h"
 #include "common/base/ViewUtils.h"
@@ -13,13 +12,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(OverlaysManager)
-
-void OverlaysManager::Describe(Members<OverlaysManager>& members)
-{
-    members.Operation("PassRayCasting", &OverlaysManager::PassRayCasting)
-        .Operation("BlockRayCasting", &OverlaysManager::BlockRayCasting);
-}
+REGISTER_COMPONENT(OverlaysManager, PassRayCasting, BlockRayCasting)
 
 void OverlaysManager::OnCreated()
 {
@@ -111,31 +104,6 @@ void OverlaysManager::FixCoinBoxDepth(bool show)
         popups->SetGemOnTop(false);
     if (popups->Lobby_coins_balance())
         popups->SetCoinBoxOnTop(false);
-}
-
-Ref<CometOverlay> OverlaysManager::ShowCometOverlay(OverlayClosedDelegate closed, bool showgems, bool showBox,
-                                                    Vector2 gemBoxOffset)
-{
-    const auto overlay = Show<CometOverlay>(true, std::move(closed));
-    if (overlay && showBox && showgems)
-        overlay->ShowGemBox(gemBoxOffset);
-    else if (showBox)
-        FixCoinBoxDepth(true);
-    return overlay;
-}
-
-void OverlaysManager::FlyStandardCoinsComet(const Ref<SceneObject>& startPoint, int64_t amount,
-                                            std::function<void()> onCometsFlightDone)
-{
-    CometOverlay::Flight flight = CometOverlay::ToCoinBox();
-    flight.start_object = startPoint;
-    flight.amount = amount;
-    flight.path_points = {{0.6F, 0.3F}};
-    flight.CometsFlightDone = std::move(onCometsFlightDone);
-    if (flight.target_object)
-        ShowCometOverlay()->FlyComets(std::move(flight));
-    else if (flight.CometsFlightDone)
-        flight.CometsFlightDone();
 }
 
 void OverlaysManager::PassRayCasting()

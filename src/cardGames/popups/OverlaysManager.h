@@ -1,7 +1,7 @@
 #pragma once
 
-#include "cardGames/lobby/Registry.h"
 #include "cardGames/popups/OverlayBase.h"
+#include "cardGames/services/Registry.h"
 #include "common/popups/FindView.h"
 #include "common/popups/Takes.h"
 #include "engine/core/Enum.h"

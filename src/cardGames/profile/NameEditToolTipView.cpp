@@ -16,20 +16,8 @@ constexpr int longestName = 12;
 
 }
 
-REGISTER_COMPONENT(NameEditToolTipView)
-
-void NameEditToolTipView::Describe(Members<NameEditToolTipView>& members)
-{
-    members.Field("m_inputText", &NameEditToolTipView::m_inputText)
-        .Field("m_errorText", &NameEditToolTipView::m_errorText)
-        .Field("censorshipAllert", &NameEditToolTipView::m_censorshipAlert)
-        .Field("m_acceptButton", &NameEditToolTipView::m_acceptButton)
-        .Operation("NameTextBoxValueChanged", &NameEditToolTipView::NameTextBoxValueChanged)
-        .Operation("NameTextBoxEndEdit", &NameEditToolTipView::NameTextBoxEndEdit)
-        .Operation("EditPenClicked", &NameEditToolTipView::EditPenClicked)
-        .Operation("AcceptClicked", &NameEditToolTipView::AcceptClicked)
-        .Operation("CancelClicked", &NameEditToolTipView::CancelClicked);
-}
+REGISTER_COMPONENT(NameEditToolTipView, m_inputText, m_errorText, m_censorshipAlert, m_acceptButton,
+                   NameTextBoxValueChanged, NameTextBoxEndEdit, EditPenClicked, AcceptClicked, CancelClicked)
 
 void NameEditToolTipView::Init(const std::string& name, Choice onChoiceClicked)
 {

@@ -1,15 +1,13 @@
 #pragma once
 
 #include "cardGames/quests/Quest.h"
-#include "cardGames/topicals/Topical.h"
 
 #include "engine/data/Json.h"
 
 namespace cardGames {
 
-// Reads the replies about quests, and those about the topical event in its older form.
+// Reads the replies of the quests' service.
 class QuestModelParser {
-
 public:
     // A quest that can't be parsed is logged, and ends the list.
     static std::shared_ptr<QuestsList> ParseQuestsData(const Json& quests);
@@ -17,9 +15,6 @@ public:
     static EndGameQuestData ParseEndGameQuestData(const Json& reply);
     // Returns an empty list if no quest is active.
     static std::vector<QuestBoostAward> ParseQuestForGame(const Json& reply);
-
-    static void ParseTopicalProgressData(const Json& reply, Topical& topical);
-    static void ParseTopicalCheckpointOnly(const Json& reply, Topical& topical);
 };
 
 }

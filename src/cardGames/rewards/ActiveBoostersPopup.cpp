@@ -5,14 +5,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(ActiveBoostersPopup)
-
-void ActiveBoostersPopup::Describe(Members<ActiveBoostersPopup>& members)
-{
-    members.Field("m_contentHolder", &ActiveBoostersPopup::m_contentHolder)
-        .Field("m_boosterView", &ActiveBoostersPopup::m_boosterView)
-        .Operation("BUTTON_InfoClicked", &ActiveBoostersPopup::BUTTON_InfoClicked);
-}
+REGISTER_COMPONENT(ActiveBoostersPopup, m_contentHolder, m_boosterView, BUTTON_InfoClicked)
 
 void ActiveBoostersPopup::Show(PopupManager* manager)
 {

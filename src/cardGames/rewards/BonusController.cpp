@@ -11,6 +11,7 @@
 #include "cardGames/rewards/CoinFlight.h"
 #include "cardGames/store/CardGamesVoucherController.h"
 #include "common/base/Log.h"
+#include "common/marketing/IMSInteractionZone.h"
 #include "common/platform/analytics/TrackingManager.h"
 #include "common/services/LoggerController.h"
 
@@ -46,8 +47,6 @@ void UpdateBonusModel(BonusTypes type, const BonusAwarded& awarded)
 }
 
 }
-
-void BonusController::Describe(Members<BonusController>&) {}
 
 void BonusController::OnFirstFrame()
 {

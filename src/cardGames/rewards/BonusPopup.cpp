@@ -7,12 +7,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(BonusPopup)
-
-void BonusPopup::Describe(Members<BonusPopup>& members)
-{
-    members.Field("m_coins_emmiter", &BonusPopup::m_coinsEmitter);
-}
+REGISTER_COMPONENT(BonusPopup, m_coinsEmitter)
 
 void BonusPopup::PlaySoundFor(const IMSGoodsList& goods)
 {

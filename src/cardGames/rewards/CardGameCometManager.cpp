@@ -8,12 +8,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(CardGameCometManager)
-
-void CardGameCometManager::Describe(Members<CardGameCometManager>& members)
-{
-    members.Field("m_collectiblesView", &CardGameCometManager::m_collectiblesView);
-}
+REGISTER_COMPONENT(CardGameCometManager, m_collectiblesView)
 
 void CardGameCometManager::OnEnabled()
 {

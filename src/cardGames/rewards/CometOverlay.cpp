@@ -10,20 +10,13 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(CometOverlay)
+REGISTER_COMPONENT(CometOverlay, m_gemBoxContainer, m_gemBox, m_raycastBlocker)
 
 namespace {
 
 constexpr double COMET_TRAIL_DELAY = 0.5; // from the last landing to the end
 constexpr float updateRate = 0.1F;        // of the text
 
-}
-
-void CometOverlay::Describe(Members<CometOverlay>& members)
-{
-    members.Field("m_gemBoxContainer", &CometOverlay::m_gemBoxContainer)
-        .Field("m_gemBox", &CometOverlay::m_gemBox)
-        .Field("m_raycastBlocker", &CometOverlay::m_raycastBlocker);
 }
 
 CometOverlay::Flight CometOverlay::ToCoinBox()

@@ -36,27 +36,18 @@ std::string WholeThousands(int64_t coins)
 
 std::string WithCoin(int64_t coins)
 {
-    return "<sprite=1>" + FormatUtils::FormatBuyIn(coins);
+    return "<sprite=coin>" + FormatUtils::FormatBuyIn(coins);
 }
 
 }
 
 // --- one day
 
-REGISTER_COMPONENT(DailyBonusDayPanel)
-
-void DailyBonusDayPanel::Describe(Members<DailyBonusDayPanel>& members)
-{
-    members.Field("m_bg_glow", &DailyBonusDayPanel::m_glow)
-        .Field("m_unselected", &DailyBonusDayPanel::m_unselected)
-        .Field("m_selected", &DailyBonusDayPanel::m_selected)
-        .Field("m_coin_count", &DailyBonusDayPanel::m_coinCount)
-        .Field("m_shadow_bg", &DailyBonusDayPanel::m_shadow);
-}
+REGISTER_COMPONENT(DailyBonusDayPanel, m_bgGlow, m_unselected, m_selected, m_coinCount, m_shadowBg)
 
 void DailyBonusDayPanel::HighlightPanel(bool highlight)
 {
-    m_glow->SetActive(highlight);
+    m_bgGlow->SetActive(highlight);
     m_selected->SetActive(highlight);
     m_unselected->SetActive(!highlight);
     motion::Scale(Object(), highlight ? 1.1F : 1.F, "popup-in");
@@ -64,47 +55,21 @@ void DailyBonusDayPanel::HighlightPanel(bool highlight)
 
 void DailyBonusDayPanel::SelectPanel(bool selected)
 {
-    m_shadow->SetActive(selected);
+    m_shadowBg->SetActive(selected);
     m_coinCount->Object()->SetActive(!selected);
     if (selected)
-        motion::Scale(m_shadow->Children().front(), 1, "popup-in").From(0.F);
+        motion::Scale(m_shadowBg->Children().front(), 1, "popup-in").From(0.F);
 }
 
 // --- the popup
 
-REGISTER_COMPONENT(DailyBonusPopup)
-
-void DailyBonusPopup::Describe(Members<DailyBonusPopup>& members)
-{
-    members.Field("m_animator", &DailyBonusPopup::m_animator)
-        .Field("m_daily_objects", &DailyBonusPopup::m_days)
-        .Field("m_daily_prize_sack", &DailyBonusPopup::m_sackOfDay)
-        .Field("m_daily_sack", &DailyBonusPopup::m_sack)
-        .Field("m_streak_page", &DailyBonusPopup::m_streakPage)
-        .Field("m_prize_page", &DailyBonusPopup::m_prizePage)
-        .Field("m_coin_text", &DailyBonusPopup::m_dayCoinsText)
-        .Field("m_bonus_coin_text", &DailyBonusPopup::m_prizeText)
-        .Field("m_total_coin_text", &DailyBonusPopup::m_totalText)
-        .Field("m_day_text", &DailyBonusPopup::m_streakText)
-        .Field("m_daily_text", &DailyBonusPopup::m_lastDayNote)
-        .Field("m_invite_friends_bonus_text", &DailyBonusPopup::m_inviteText)
-        .Field("m_showVideoAmountText", &DailyBonusPopup::m_videoText)
-        .Field("m_facebookConnectDescriptionText", &DailyBonusPopup::m_facebookText)
-        .Field("m_facebook_connect_btn", &DailyBonusPopup::m_facebookButton)
-        .Field("m_close_button", &DailyBonusPopup::m_closeButton)
-        .Field("m_click_to_continue", &DailyBonusPopup::m_clickToContinue)
-        .Field("m_coins_emmiter", &DailyBonusPopup::m_coinsEmitter)
-        .Operation("HandleClicked", &DailyBonusPopup::HandleClicked)
-        .Operation("BT_InviteClicked", &DailyBonusPopup::BT_InviteClicked)
-        .Operation("BT_ShowVideoClicked", &DailyBonusPopup::BT_ShowVideoClicked)
-        .Operation("ShowGlowOnDay", &DailyBonusPopup::ShowGlowOnDay)
-        .Operation("CollectReward", &DailyBonusPopup::CollectReward)
-        .Operation("SetFacebookConnectTextMessage", &DailyBonusPopup::SetFacebookConnectTextMessage)
-        .Operation("PlayOpeningSound", &DailyBonusPopup::PlayOpeningSound)
-        .Operation("PlayAmountFadeInSound", &DailyBonusPopup::PlayAmountFadeInSound)
-        .Operation("PlayBagExplodeSound", &DailyBonusPopup::PlayBagExplodeSound)
-        .Operation("PlayTotalAmountFadeInSound", &DailyBonusPopup::PlayTotalAmountFadeInSound);
-}
+REGISTER_COMPONENT(DailyBonusPopup, m_animator, m_dailyObjects, m_dailyPrizeSack, m_dailySack, m_streakPage,
+                   m_prizePage, m_coinText, m_bonusCoinText, m_totalCoinText, m_dayText, m_dailyText,
+                   m_inviteFriendsBonusText, m_showVideoAmountText, m_facebookConnectDescriptionText,
+                   m_facebookConnectBtn, m_closeButton, m_clickToContinue, m_coinsEmitter, HandleClicked,
+                   BT_InviteClicked, BT_ShowVideoClicked, ShowGlowOnDay, CollectReward,
+                   SetFacebookConnectTextMessage, PlayOpeningSound, PlayAmountFadeInSound,
+                   PlayBagExplodeSound, PlayTotalAmountFadeInSound)
 
 void DailyBonusPopup::PlayOpeningSound()
 {
@@ -156,20 +121,20 @@ void DailyBonusPopup::LayOutStreak()
     m_currentDay = std::max(1, std::min(m_bonus->nextStep, m_dayCount));
     m_dayCoins = streak.empty() ? 0 : streak[size_t(m_currentDay - 1)];
 
-    for (size_t day = 0; day < m_days.size(); ++day) {
-        m_days[day]->Object()->SetActive(day < streak.size());
+    for (size_t day = 0; day < m_dailyObjects.size(); ++day) {
+        m_dailyObjects[day]->Object()->SetActive(day < streak.size());
         if (day < streak.size())
-            m_days[day]->SetCoins(WholeThousands(streak[day]));
-        m_days[day]->SelectPanel(int(day) + 1 < m_currentDay);
+            m_dailyObjects[day]->SetCoins(WholeThousands(streak[day]));
+        m_dailyObjects[day]->SelectPanel(int(day) + 1 < m_currentDay);
     }
-    m_sack->SetSprite(m_sackOfDay[std::min(size_t(m_currentDay), m_sackOfDay.size()) - 1]);
-    m_lastDayNote->SetActive(m_currentDay == m_dayCount);
+    m_dailySack->SetSprite(m_dailyPrizeSack[std::min(size_t(m_currentDay), m_dailyPrizeSack.size()) - 1]);
+    m_dailyText->SetActive(m_currentDay == m_dayCount);
 }
 
 Ref<DailyBonusDayPanel> DailyBonusPopup::Today() const
 {
     const size_t index = size_t(m_currentDay - 1);
-    return index < m_days.size() ? m_days[index] : nullptr;
+    return index < m_dailyObjects.size() ? m_dailyObjects[index] : nullptr;
 }
 
 void DailyBonusPopup::ShowGlowOnDay()
@@ -210,10 +175,10 @@ void DailyBonusPopup::GenerateWinnerReport(int winner)
     const bool isListed = m_bonus && size_t(winner) < m_bonus->pay_table.size();
     const int64_t prize = isListed ? m_bonus->pay_table[size_t(winner)]
                                    : std::max<int64_t>(0, m_totalAwardedCoins - m_dayCoins);
-    m_streakText->SetText(Format("{0} {1} IN A ROW", m_currentDay, m_currentDay > 1 ? "DAYS" : "DAY"));
-    m_dayCoinsText->SetText(WithCoin(m_dayCoins));
-    m_prizeText->SetText(WithCoin(prize));
-    m_totalText->SetText(WithCoin(m_totalAwardedCoins));
+    m_dayText->SetText(Format("{0} {1} IN A ROW", m_currentDay, m_currentDay > 1 ? "DAYS" : "DAY"));
+    m_coinText->SetText(WithCoin(m_dayCoins));
+    m_bonusCoinText->SetText(WithCoin(prize));
+    m_totalCoinText->SetText(WithCoin(m_totalAwardedCoins));
     m_animator->SetTrigger("PrizePage");
 }
 
@@ -241,10 +206,11 @@ void DailyBonusPopup::CollectRewardDone()
 void DailyBonusPopup::ShowFollowUp()
 {
     if (m_videoCoins > 0) {
-        m_videoText->SetText(WithCoin(m_videoCoins));
+        m_showVideoAmountText->SetText(WithCoin(m_videoCoins));
         m_animator->SetTrigger("Video");
     } else if (const auto invite = FindBonus(BonusTypes::Invite)) {
-        m_inviteText->SetText("<sprite=1>" + WholeThousands(invite->iMSGoodsList->CoinsValue()));
+        m_inviteFriendsBonusText->SetText("<sprite=coin>" +
+                                          WholeThousands(invite->iMSGoodsList->CoinsValue()));
         m_animator->SetTrigger("Invite");
     } else {
         m_animator->SetTrigger("PrizeComplete");
@@ -256,11 +222,13 @@ void DailyBonusPopup::SetFacebookConnectTextMessage()
 {
     const auto bonus = FindBonus(BonusTypes::FacebookConnect);
     const bool hasGift = bonus && !bonus->isEntitled;
-    m_facebookButton->SetActive(hasGift);
-    m_facebookButton->GetBelow<FacebookButton>(true)->SetMode(FacebookButton::ButtonMode::Connect, hasGift);
+    m_facebookConnectBtn->SetActive(hasGift);
+    m_facebookConnectBtn->GetBelow<FacebookButton>(true)->SetMode(FacebookButton::ButtonMode::Connect,
+                                                                  hasGift);
     if (hasGift)
-        m_facebookText->SetText(Format(FACEBOOK_CONNECT_BONUS_ENTITLED_TEXT_MSG,
-                                       FormatUtils::FormatBalance(bonus->iMSGoodsList->CoinsValue())));
+        m_facebookConnectDescriptionText->SetText(
+            Format(FACEBOOK_CONNECT_BONUS_ENTITLED_TEXT_MSG,
+                   FormatUtils::FormatBalance(bonus->iMSGoodsList->CoinsValue())));
 }
 
 void DailyBonusPopup::CloseButtonClicked()

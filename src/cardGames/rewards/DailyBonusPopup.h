@@ -15,11 +15,11 @@ public:
     void SetCoins(const std::string& text) { m_coinCount->SetText(text); }
 
 private:
-    Ref<SceneObject> m_glow;
+    Ref<SceneObject> m_bgGlow;
     Ref<SceneObject> m_unselected;
     Ref<SceneObject> m_selected;
     Ref<ui::LabelBase> m_coinCount;
-    Ref<SceneObject> m_shadow; // its first child is the tick
+    Ref<SceneObject> m_shadowBg; // its first child is the tick
 };
 
 // Shows the streak of days and collects today's bonus: the day's coins and a prize from the bag. One
@@ -57,20 +57,20 @@ private:
     void PlayTotalAmountFadeInSound();
 
     Ref<motion::Animator> m_animator;
-    std::vector<Ref<DailyBonusDayPanel>> m_days;
-    std::vector<SpritePointer> m_sackOfDay;
-    Ref<ui::Image> m_sack;
+    std::vector<Ref<DailyBonusDayPanel>> m_dailyObjects;
+    std::vector<SpritePointer> m_dailyPrizeSack;
+    Ref<ui::Image> m_dailySack;
     Ref<SceneObject> m_streakPage;
     Ref<SceneObject> m_prizePage;
-    Ref<ui::LabelBase> m_dayCoinsText;
-    Ref<ui::LabelBase> m_prizeText;
-    Ref<ui::LabelBase> m_totalText;
-    Ref<ui::LabelBase> m_streakText;
-    Ref<SceneObject> m_lastDayNote;
-    Ref<ui::LabelBase> m_inviteText;
-    Ref<ui::LabelBase> m_videoText;
-    Ref<ui::LabelBase> m_facebookText;
-    Ref<SceneObject> m_facebookButton;
+    Ref<ui::LabelBase> m_coinText;
+    Ref<ui::LabelBase> m_bonusCoinText;
+    Ref<ui::LabelBase> m_totalCoinText;
+    Ref<ui::LabelBase> m_dayText;
+    Ref<SceneObject> m_dailyText;
+    Ref<ui::LabelBase> m_inviteFriendsBonusText;
+    Ref<ui::LabelBase> m_showVideoAmountText;
+    Ref<ui::LabelBase> m_facebookConnectDescriptionText;
+    Ref<SceneObject> m_facebookConnectBtn;
     Ref<SceneObject> m_closeButton;
     Ref<SceneObject> m_clickToContinue;
     Ref<SceneObject> m_coinsEmitter;

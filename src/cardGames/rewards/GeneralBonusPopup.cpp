@@ -9,18 +9,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(GeneralBonusPopup)
-
-void GeneralBonusPopup::Describe(Members<GeneralBonusPopup>& members)
-{
-    members.Field("m_goods", &GeneralBonusPopup::m_goods)
-        .Field("m_descriptionText", &GeneralBonusPopup::m_descriptionText)
-        .Field("headerImage", &GeneralBonusPopup::m_headerImage)
-        .Field("m_coins", &GeneralBonusPopup::m_coins)
-        .Field("m_collect_button", &GeneralBonusPopup::m_collectButton)
-        .Field("m_footer", &GeneralBonusPopup::m_footer)
-        .Operation("BT_Collect_Clicked", &GeneralBonusPopup::BT_Collect_Clicked);
-}
+REGISTER_COMPONENT(GeneralBonusPopup, m_goods, m_descriptionText, m_headerImage, m_coins, m_collectButton,
+                   m_footer, BT_Collect_Clicked)
 
 void GeneralBonusPopup::Init(const Offer& offer)
 {

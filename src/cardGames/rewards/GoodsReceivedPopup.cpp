@@ -8,16 +8,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(GoodsReceivedPopup)
-
-void GoodsReceivedPopup::Describe(Members<GoodsReceivedPopup>& members)
-{
-    members.Field("m_goods", &GoodsReceivedPopup::m_goods)
-        .Field("m_title", &GoodsReceivedPopup::m_title)
-        .Field("m_ok_button", &GoodsReceivedPopup::m_okButton)
-        .Field("m_gemComet", &GoodsReceivedPopup::m_gemComet)
-        .Operation("BT_button_clicked", &GoodsReceivedPopup::BT_button_clicked);
-}
+REGISTER_COMPONENT(GoodsReceivedPopup, m_goods, m_title, m_okButton, m_gemComet, BT_button_clicked)
 
 void GoodsReceivedPopup::InitGoodsWithCoinsReceived(bool shouldShowComet, const Goods& goods, bool isRecovery,
                                                     const Title& title)

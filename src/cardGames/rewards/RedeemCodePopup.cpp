@@ -7,7 +7,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(RedeemCodePopup)
+REGISTER_COMPONENT(RedeemCodePopup, m_codeText, m_redeemBtn, m_statusText, OnTextChanged, OnRedeemClick)
 
 namespace {
 
@@ -27,18 +27,9 @@ engine::PerRun<Failures> redeemFails;
 
 }
 
-void RedeemCodePopup::Describe(Members<RedeemCodePopup>& members)
-{
-    members.Field("m_code_text", &RedeemCodePopup::m_codeText)
-        .Field("m_redeem_btn", &RedeemCodePopup::m_redeemButton)
-        .Field("m_status_text", &RedeemCodePopup::m_statusText)
-        .Operation("OnTextChanged", &RedeemCodePopup::OnTextChanged)
-        .Operation("OnRedeemClick", &RedeemCodePopup::OnRedeemClick);
-}
-
 void RedeemCodePopup::Init()
 {
-    m_redeemButton->SetInteractable(false);
+    m_redeemBtn->SetInteractable(false);
     m_statusText->SetText("");
     if ((*redeemFails).IsLocked())
         Lock();
@@ -53,19 +44,19 @@ void RedeemCodePopup::OnEnterAnimDone()
 
 void RedeemCodePopup::OnTextChanged(std::string value)
 {
-    m_redeemButton->SetInteractable(!m_isValidating && value.size() >= MIN_CODE_LENGTH);
+    m_redeemBtn->SetInteractable(!m_isValidating && value.size() >= MIN_CODE_LENGTH);
 }
 
 void RedeemCodePopup::ShowRedeemButtonText(bool show)
 {
-    m_redeemButton->Need("Caption")->SetActive(show);
-    m_redeemButton->Need("Working")->SetActive(!show);
+    m_redeemBtn->Need("Caption")->SetActive(show);
+    m_redeemBtn->Need("Working")->SetActive(!show);
 }
 
 void RedeemCodePopup::OnRedeemClick()
 {
     m_isValidating = true;
-    m_redeemButton->SetInteractable(false);
+    m_redeemBtn->SetInteractable(false);
     ShowRedeemButtonText(false);
     m_statusText->SetText("Validating code");
 

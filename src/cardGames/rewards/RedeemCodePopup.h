@@ -37,7 +37,7 @@ private:
     void Lock();
 
     Ref<ui::InputField> m_codeText;
-    Ref<ui::Button> m_redeemButton;
+    Ref<ui::Button> m_redeemBtn;
     bool m_isValidating = false;
 };
 

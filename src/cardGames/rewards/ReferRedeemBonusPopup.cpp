@@ -10,22 +10,9 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(ReferRedeemBonusPopup)
-
-void ReferRedeemBonusPopup::Describe(Members<ReferRedeemBonusPopup>& members)
-{
-    members.Field("m_collectButton", &ReferRedeemBonusPopup::m_collectButton)
-        .Field("m_inviteButton", &ReferRedeemBonusPopup::m_inviteButton)
-        .Field("m_closeButton", &ReferRedeemBonusPopup::m_closeButton)
-        .Field("m_goods", &ReferRedeemBonusPopup::m_goods)
-        .Field("m_titleText", &ReferRedeemBonusPopup::m_titleText)
-        .Field("m_descriptionText", &ReferRedeemBonusPopup::m_descriptionText)
-        .Field("m_goodsSubtext", &ReferRedeemBonusPopup::m_goodsSubtext)
-        .Field("m_descriptionPerFriendsText", &ReferRedeemBonusPopup::m_descriptionPerFriendsText)
-        .Operation("BT_Collect_Clicked", &ReferRedeemBonusPopup::BT_Collect_Clicked)
-        .Operation("BT_Invite_Clicked", &ReferRedeemBonusPopup::BT_Invite_Clicked)
-        .Operation("ExitPopup", &ReferRedeemBonusPopup::ExitPopup);
-}
+REGISTER_COMPONENT(ReferRedeemBonusPopup, m_collectButton, m_inviteButton, m_closeButton, m_goods,
+                   m_titleText, m_descriptionText, m_goodsSubtext, m_descriptionPerFriendsText,
+                   BT_Collect_Clicked, BT_Invite_Clicked, ExitPopup)
 
 void ReferRedeemBonusPopup::Init(BonusTypes type, bool hasExitButton, bool isInvitedByLink)
 {

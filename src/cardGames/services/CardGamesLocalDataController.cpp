@@ -12,12 +12,7 @@ namespace cardGames {
 
 using GenderType = MAvatarTypes::GenderType;
 
-REGISTER_COMPONENT(CardGamesLocalDataController)
-
-void CardGamesLocalDataController::Describe(Members<CardGamesLocalDataController>& members)
-{
-    members.Field("m_avatarBotsJson", &CardGamesLocalDataController::m_avatarBotsJson);
-}
+REGISTER_COMPONENT(CardGamesLocalDataController, m_avatarBotsJson)
 
 void CardGamesLocalDataController::OnFirstFrame()
 {

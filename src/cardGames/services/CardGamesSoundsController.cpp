@@ -9,13 +9,7 @@ namespace cardGames {
 
 constexpr double slotIntroLength = 5.9; // seconds
 
-REGISTER_COMPONENT(CardGamesSoundsController)
-
-void CardGamesSoundsController::Describe(Members<CardGamesSoundsController>& members)
-{
-    members.Field("m_Slot_Loop_Source1", &CardGamesSoundsController::m_Slot_Loop_Source1)
-        .Field("m_Slot_Loop_Source2", &CardGamesSoundsController::m_Slot_Loop_Source2);
-}
+REGISTER_COMPONENT(CardGamesSoundsController, m_Slot_Loop_Source1, m_Slot_Loop_Source2)
 
 void CardGamesSoundsController::OnFirstFrame()
 {

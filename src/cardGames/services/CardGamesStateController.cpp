@@ -18,7 +18,6 @@ using engine::data::Split;
 namespace {
 
 constexpr const char* NewAvatarItems = "AvatarNewItemIds";
-constexpr const char* ContestReminders = "_ContestRemindMe";
 constexpr const char* AssignedBot = "AssignedBotId";
 
 char LetterOf(CardGamesStateController::ItemType type)
@@ -49,8 +48,6 @@ int PlayerLevel()
 }
 
 REGISTER_COMPONENT(CardGamesStateController)
-
-void CardGamesStateController::Describe(Members<CardGamesStateController>&) {}
 
 std::set<std::string> CardGamesStateController::GetNewAvatarItemIdsWithPrefix() const
 {
@@ -87,20 +84,6 @@ int CardGamesStateController::GetLastLevelInAvatarCreatorPopup() const
 void CardGamesStateController::SaveLastLevelInAvatarCreatorPopup()
 {
     SetOfPlayer("LastLevelInAvatar", PlayerLevel());
-}
-
-std::set<int> CardGamesStateController::GetRemindMeContestIdSet() const
-{
-    const std::string text = TextOfPlayer(ContestReminders);
-    const auto ids = StringExtensions::ToParsedArray(text.empty() ? "0" : text, ',', StringExtensions::ToInt);
-    return {ids.begin(), ids.end()};
-}
-
-void CardGamesStateController::RemovedOldContestRemindMe(const std::set<int>& futureContests)
-{
-    auto ids = GetRemindMeContestIdSet();
-    std::erase_if(ids, [&](int id) { return !futureContests.contains(id); });
-    SetOfPlayer(ContestReminders, Join(ids, ","));
 }
 
 void CardGamesStateController::SetAssignedBotId(int leaderboardId, int botId)

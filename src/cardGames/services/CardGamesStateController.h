@@ -10,7 +10,7 @@
 namespace cardGames {
 
 // The values that card games store for a player. The flags of things that are shown only once are stored on
-// the server, so that they are not shown again on another device.
+// the server, so that they are not shown again on another device. The values of a feature are in its folder.
 class CardGamesStateController : public StateController {
     COMPONENT(CardGamesStateController)
 
@@ -38,31 +38,12 @@ public:
     void SetNumberOfNewDecks(int count) { SetOfPlayer("newDecks", count); }
     void ClearNumberOfNewDecks() { Store().Delete(OfPlayer("newDecks")); }
 
-    // --- contests
-    bool IsContestRemindMe(int contest_id) const { return GetRemindMeContestIdSet().contains(contest_id); }
-    std::set<int> GetRemindMeContestIdSet() const;
-    void RemovedOldContestRemindMe(const std::set<int>& futureContests);
+    // --- leaderboards and levels
     // The bot that the player meets on one leaderboard, or 0.
     void SetAssignedBotId(int leaderboardId, int botId);
     int GetAssignedBotId(int leaderboardId);
-
-    // --- missions, albums, levels
-    std::string GetLastSeendMissionId() const { return TextOfPlayer("_mission_id"); }
-    void SetLastSeenMissionId(const std::string& id) { SetOfPlayer("_mission_id", id); }
-    std::string GetAdHocMissionProgress(const std::string& missionId) const
-    {
-        return Store().Text("MissionProgress_" + missionId);
-    }
-    void SetAdHocMissionProgress(const std::string& missionId, const std::string& progress)
-    {
-        Store().Set("MissionProgress_" + missionId, progress);
-    }
-    int ShouldShowAlbumTimesUp() const { return IntOfPlayer("AlbumTimesUp", 1); }
-    void SetShowAlbumTimesUp(bool show) { SetOfPlayer("AlbumTimesUp", show); }
     int GetLastOpenItemLevel() const { return IntOfPlayer("Last_Open_Item_Level"); }
     void SetLastOpenItemLevel(int level) { SetOfPlayer("Last_Open_Item_Level", level); }
-    bool GetPiggyWasActiveAtLastUpdate() const { return IntOfPlayer("activePiggyLastUpdate") == 1; }
-    void SetActivePiggyAtLastUpdate(bool active) { SetOfPlayer("activePiggyLastUpdate", active); }
 
     // --- table chat, by type of chat
     std::string GetTableChatTextFavorites(std::string_view type) const
@@ -119,33 +100,13 @@ public:
     std::string GetLevelUnlockedItemKey() const;
     void RemoveLevelUnlcoked();
 
-    bool GetShouldShowMissionUnlockedOverlay() const { return IsDue("ShouldShowMissionUnlockOverlay"); }
-    void SetShouldShowMissionUnlockOverlay(bool due)
-    {
-        SetOnServer("ShouldShowMissionUnlockOverlay", int(due));
-    }
     bool GetShouldShowLeaderboardsUnlocked() const { return IsDue("Should_Show_Leaderboards_Unlocked"); }
     void SetShouldShowLeaderboardsUnlocked() { SetOnServer("Should_Show_Leaderboards_Unlocked", 1); }
-    bool GetShouldShowContestsUnlocked() const { return IsDue("Should_Show_Contests_Unlocked"); }
-    void SetShouldShowContestsUnlocked() { SetOnServer("Should_Show_Contests_Unlocked", 1); }
-    void ClearShouldShowContestsUnlocked() { ClearOnServer("Should_Show_Contests_Unlocked"); }
-    bool GetShouldShowPiggyUnlocked() const { return IsDue("piggyUnlocked"); }
-    void SetShouldShowPiggyUnlocked() { SetOnServer("piggyUnlocked", 1); }
-    void ClearShouldShowPiggyUnlocked() { ClearOnServer("piggyUnlocked"); }
     bool WasPartyUnlockedShown() const { return IntOnServer("partyUnlockedShown") == 1; }
     void SetPartyUnlockedShown() { SetOnServer("partyUnlockedShown", 1); }
     void ClearPartyUnlockedKeyShown() { ClearOnServer("partyUnlockedShown"); }
-    bool GetShouldShowCollectiblesUnlocked() const { return IsDue("collectiblesUnlocked"); }
-    void SetShouldShowCollectiblesUnlocked() { SetOnServer("collectiblesUnlocked", 1); }
-    void ClearShouldShowCollectiblesUnlocked() { ClearOnServer("collectiblesUnlocked"); }
-    bool GetShouldShowQuestUnlocked() const { return IsDue("questsUnlocked"); }
-    void SetShouldShowQuestUnlock() { SetOnServer("questsUnlocked", 1); }
-    void ClearShouldShowQuestUnlocked() { ClearOnServer("questsUnlocked"); }
-    bool GetShouldShowTopicalUnlocked() const { return IsDue("topicalsUnlocked"); }
-    void SetShouldShowTopicalUnlocked() { SetOnServer("topicalsUnlocked", 1); }
-    void ClearShouldShowTopicalUnlocked() { ClearOnServer("topicalsUnlocked"); }
 
-private:
+    // By name; each feature reads and writes its own.
     static int IntOnServer(const std::string& key);
     static bool IsDue(const std::string& key) { return IntOnServer(key) != 0; }
     static void SetOnServer(const std::string& key, const Json& value);

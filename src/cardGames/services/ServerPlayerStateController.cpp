@@ -86,8 +86,6 @@ void ReportFailure(const std::string& message)
 
 REGISTER_COMPONENT(ServerPlayerStateController)
 
-void ServerPlayerStateController::Describe(Members<ServerPlayerStateController>&) {}
-
 void ServerPlayerStateController::OnCreated()
 {
     if (Instance() != this)

@@ -6,14 +6,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(FacebookShareView)
-
-void FacebookShareView::Describe(Members<FacebookShareView>& members)
-{
-    members.Field("m_check_sign", &FacebookShareView::m_checkSign)
-        .Field("m_toggle_check_icon", &FacebookShareView::m_toggleCheckIcon)
-        .Operation("BT_FB_Share", &FacebookShareView::BT_FB_Share);
-}
+REGISTER_COMPONENT(FacebookShareView, m_checkSign, m_toggleCheckIcon, BT_FB_Share)
 
 void FacebookShareView::InitFBShare(const std::string& share_id)
 {

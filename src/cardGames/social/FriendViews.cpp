@@ -38,12 +38,7 @@ void ShowWorking(const Ref<ui::Button>& button, bool isWorking)
 
 // --- a friend
 
-REGISTER_COMPONENT(FBFriendItemView)
-
-void FBFriendItemView::Describe(Members<FBFriendItemView>& members)
-{
-    members.Operation("BT_Clicked", &FBFriendItemView::BT_Clicked);
-}
+REGISTER_COMPONENT(FBFriendItemView, BT_Clicked)
 
 void FBFriendItemView::SetDataView(std::shared_ptr<FacebookData> fb_data, Callback<> OnItemSelectionChange)
 {
@@ -74,15 +69,13 @@ void FBFriendItemView::ChangeSelectionIndication()
 
 REGISTER_COMPONENT(FBGiftItemView)
 
-void FBGiftItemView::Describe(Members<FBGiftItemView>&) {}
-
 void FBGiftItemView::SetData(std::shared_ptr<FBRequestData> fb_gift_data, int64_t prize)
 {
     m_gift = std::move(fb_gift_data);
     ShowName(*this, m_gift->Sender_name);
     Need<ui::Label>("Message")->SetText(m_gift->Message);
     Need<ui::Label>("Time")->SetText(Format("{0:MM/dd/yyyy HH:mm}", m_gift->Create_time));
-    Need<ui::LabelBase>("Prize")->SetText("<sprite=1> " + FormatUtils::FormatPrice(prize));
+    Need<ui::LabelBase>("Prize")->SetText("<sprite=coin> " + FormatUtils::FormatPrice(prize));
     FacebookController::Instance()->GetUserPicture(m_gift->Sender_id, pictureSize, pictureSize, true, this,
                                                    PictureSetter(*this));
 }
@@ -94,16 +87,7 @@ void FBGiftItemView::ShowWaiting(bool isWaiting)
 
 // --- the frame of a list
 
-REGISTER_COMPONENT(FBListFilterView)
-
-void FBListFilterView::Describe(Members<FBListFilterView>& members)
-{
-    members.Field("button", &FBListFilterView::m_button)
-        .Field("rows", &FBListFilterView::m_rows)
-        .Field("list", &FBListFilterView::m_list)
-        .Field("emptyMessage", &FBListFilterView::m_emptyMessageHolder)
-        .Field("selectAll", &FBListFilterView::m_selectAll);
-}
+REGISTER_COMPONENT(FBListFilterView, m_button, m_rows, m_list, m_emptyMessageHolder, m_selectAll)
 
 Ref<SceneObject> FBListFilterView::ClearRows()
 {

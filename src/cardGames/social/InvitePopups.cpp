@@ -7,15 +7,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(PWF_WEB_InvitePopup)
-
-void PWF_WEB_InvitePopup::Describe(Members<PWF_WEB_InvitePopup>& members)
-{
-    members.Operation("FacebookClicked", &PWF_WEB_InvitePopup::FacebookClicked)
-        .Operation("MailClicked", &PWF_WEB_InvitePopup::MailClicked)
-        .Operation("GMAilClicked", &PWF_WEB_InvitePopup::GMAilClicked)
-        .Operation("TwitterClicked", &PWF_WEB_InvitePopup::TwitterClicked);
-}
+REGISTER_COMPONENT(PWF_WEB_InvitePopup, FacebookClicked, MailClicked, GMAilClicked, TwitterClicked)
 
 void PWF_WEB_InvitePopup::FacebookClicked()
 {
@@ -46,12 +38,7 @@ void PWF_WEB_InvitePopup::Open(const std::string& address)
     HideThis();
 }
 
-REGISTER_COMPONENT(PlayWithFriendsInfoPopup)
-
-void PlayWithFriendsInfoPopup::Describe(Members<PlayWithFriendsInfoPopup>& members)
-{
-    members.Operation("Button_HowItWorksClicked", &PlayWithFriendsInfoPopup::Button_HowItWorksClicked);
-}
+REGISTER_COMPONENT(PlayWithFriendsInfoPopup, Button_HowItWorksClicked)
 
 void PlayWithFriendsInfoPopup::OnFirstFrame()
 {

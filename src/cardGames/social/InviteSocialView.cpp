@@ -36,12 +36,7 @@ bool IsLetter(char letter)
 
 // --- inviting
 
-REGISTER_COMPONENT(InviteSocialView)
-
-void InviteSocialView::Describe(Members<InviteSocialView>& members)
-{
-    members.Operation("CopyReferralCodeToClipboard", &InviteSocialView::CopyReferralCodeToClipboard);
-}
+REGISTER_COMPONENT(InviteSocialView, CopyReferralCodeToClipboard)
 
 void InviteSocialView::Init()
 {
@@ -81,18 +76,12 @@ void InviteSocialView::ShowWaitingOnClick()
 
 // --- redeeming
 
-REGISTER_COMPONENT(RedeemReferralView)
-
-void RedeemReferralView::Describe(Members<RedeemReferralView>& members)
-{
-    members.Operation("OnRedeemInputFieldValueChanged", &RedeemReferralView::OnRedeemInputFieldValueChanged)
-        .Operation("RedeemCodeEntered", &RedeemReferralView::RedeemCodeEntered);
-}
+REGISTER_COMPONENT(RedeemReferralView, OnRedeemInputFieldValueChanged, RedeemCodeEntered)
 
 void RedeemReferralView::Init()
 {
     Need<ui::LabelBase>("Bonus/Heading")
-        ->SetText(Format("GET <sprite=1>{0} FREE COINS", CoinsOf(Bonus::BonusTypes::Redeem).value_or("")));
+        ->SetText(Format("GET <sprite=coin>{0} FREE COINS", CoinsOf(Bonus::BonusTypes::Redeem).value_or("")));
     Need<ui::InputField>("Form/Code")->SetSilently("");
     OnRedeemInputFieldValueChanged("");
 }

@@ -43,8 +43,6 @@ bool IsOfType(const FBRequestData& request, const char* type)
 
 REGISTER_COMPONENT(SocialController)
 
-void SocialController::Describe(Members<SocialController>&) {}
-
 void SocialController::ShowSocialPopup(PopupManager::AddMode add_mode, std::optional<SocialTab> starting_tab)
 {
     const auto show = [=] {

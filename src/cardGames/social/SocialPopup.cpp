@@ -30,24 +30,9 @@ bool IsSignedIn()
 
 }
 
-REGISTER_COMPONENT(SocialPopup)
-
-void SocialPopup::Describe(Members<SocialPopup>& members)
-{
-    members.Field("friendsList", &SocialPopup::m_friendsList)
-        .Field("giftsList", &SocialPopup::m_giftsList)
-        .Field("friendRow", &SocialPopup::m_friendRow)
-        .Field("giftRow", &SocialPopup::m_giftRow)
-        .Operation("OnTabClicked", &SocialPopup::OnTabClicked)
-        .Operation("OnSubtabClicked", &SocialPopup::OnSubtabClicked)
-        .Operation("InviteFriendsToPlay", &SocialPopup::InviteFriendsToPlay)
-        .Operation("BT_ConnectToFBClicked", &SocialPopup::BT_ConnectToFBClicked)
-        .Operation("OnFilterChanged", &SocialPopup::OnFilterChanged)
-        .Operation("SelectAllAppFriends", &SocialPopup::SelectAllAppFriends)
-        .Operation("SendGiftsClicked", &SocialPopup::SendGiftsClicked)
-        .Operation("CollectClicked", &SocialPopup::CollectClicked)
-        .Operation("CollectAllClicked", &SocialPopup::CollectAllClicked);
-}
+REGISTER_COMPONENT(SocialPopup, m_friendsList, m_giftsList, m_friendRow, m_giftRow, OnTabClicked,
+                   OnSubtabClicked, InviteFriendsToPlay, BT_ConnectToFBClicked, OnFilterChanged,
+                   SelectAllAppFriends, SendGiftsClicked, CollectClicked, CollectAllClicked)
 
 void SocialPopup::OnCreated()
 {

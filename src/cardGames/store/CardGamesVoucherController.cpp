@@ -32,8 +32,6 @@ bool CanMerge(const VouchersGroup& a, const VouchersGroup& b)
 
 }
 
-void CardGamesVoucherController::Describe(Members<CardGamesVoucherController>&) {}
-
 void CardGamesVoucherController::OnCreated()
 {
     if (const auto background = BackgroundController::Instance())

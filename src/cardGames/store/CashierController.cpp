@@ -1,5 +1,6 @@
 #include "cardGames/store/CashierController.h"
 
+#include "cardGames/lobby/BalanceCoinTextbox.h"
 #include "cardGames/marketing/offers/IMSPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
@@ -13,7 +14,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(CashierController)
+REGISTER_COMPONENT(CashierController, m_default_cashier)
 
 namespace {
 
@@ -27,11 +28,6 @@ bool IsBannedFromPurchases(const CommonUser& user)
            user.m_account_status == CommonUser::AccountStatus::BanFromVideoAndPurchase;
 }
 
-}
-
-void CashierController::Describe(Members<CashierController>& members)
-{
-    members.Field("m_default_cashier", &CashierController::m_default_cashier);
 }
 
 void CashierController::OnCreated()

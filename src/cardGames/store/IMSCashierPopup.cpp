@@ -87,8 +87,6 @@ Ref<SceneObject> HandleOldPanels(const IMSGoodsList& goods, const Ref<SceneObjec
 
 }
 
-void IMSCashierPopup::Describe(Members<IMSCashierPopup>&) {}
-
 void IMSCashierPopup::Init(std::shared_ptr<Cashier> cashier, bool openGemsStore,
                            bool openGemsStoreFromMiniGame, OpenType openType)
 {

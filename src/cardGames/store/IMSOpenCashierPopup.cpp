@@ -9,8 +9,6 @@ namespace cardGames {
 
 REGISTER_COMPONENT(IMSOpenCashierPopup)
 
-void IMSOpenCashierPopup::Describe(Members<IMSOpenCashierPopup>&) {}
-
 void IMSOpenCashierPopup::InstantiatePrefab()
 {
     IMSPopup::InstantiatePrefab();

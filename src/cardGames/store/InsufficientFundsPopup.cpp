@@ -8,18 +8,9 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(InsufficientFundsPopup)
+REGISTER_COMPONENT(InsufficientFundsPopup, m_missing_amount_text, m_coin_amount_text, m_money_amount_text,
+                   m_bonus_amount_text, m_bonus_container, CashierClicked)
 REGISTER_COMPONENT(AltInsufficientFundsPopup)
-
-void InsufficientFundsPopup::Describe(Members<InsufficientFundsPopup>& members)
-{
-    members.Field("m_missing_amount_text", &InsufficientFundsPopup::m_missing_amount_text)
-        .Field("m_coin_amount_text", &InsufficientFundsPopup::m_coin_amount_text)
-        .Field("m_money_amount_text", &InsufficientFundsPopup::m_money_amount_text)
-        .Field("m_bonus_amount_text", &InsufficientFundsPopup::m_bonus_amount_text)
-        .Field("m_bonus_container", &InsufficientFundsPopup::m_bonus_container)
-        .Operation("CashierClicked", &InsufficientFundsPopup::CashierClicked);
-}
 
 void InsufficientFundsPopup::Init(int64_t delta, Callback<> cancelled)
 {
@@ -50,7 +41,7 @@ std::shared_ptr<CashierItem> InsufficientFundsPopup::ChoosePackage(const Cashier
 
 void InsufficientFundsPopup::FillTexts(int64_t delta)
 {
-    m_missing_amount_text->SetText("You need at least <color=yellow><sprite=1>" +
+    m_missing_amount_text->SetText("You need at least <color=yellow><sprite=coin>" +
                                    FormatUtils::FormatBalance(delta) + "</color> more to play.");
     m_coin_amount_text->SetText(
         Format(m_coin_amount_text->Pattern(),
@@ -85,13 +76,11 @@ void InsufficientFundsPopup::CloseButtonClicked()
     HideThis();
 }
 
-void AltInsufficientFundsPopup::Describe(Members<AltInsufficientFundsPopup>&) {}
-
 void AltInsufficientFundsPopup::FillTexts(int64_t delta)
 {
-    m_missing_amount_text->SetText("You need at least <sprite=0><font=\"Uni\" material=\"Uni_Gold 2\">" +
+    m_missing_amount_text->SetText("You need at least <sprite=coin><font=\"Uni\" material=\"Uni_Gold 2\">" +
                                    FormatUtils::FormatBalance(delta) + "</font> more to play!");
-    m_coin_amount_text->SetText("<sprite=0>" +
+    m_coin_amount_text->SetText("<sprite=coin>" +
                                 FormatUtils::FormatBalance(m_cashier_item->m_goodsList->CoinsValue()));
     m_money_amount_text->SetText(Format(m_money_amount_text->Pattern(), m_cashier_item->m_price));
     FillBonus();

@@ -2,14 +2,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(ItemPurchaseConfirmationPopup)
-
-void ItemPurchaseConfirmationPopup::Describe(Members<ItemPurchaseConfirmationPopup>& members)
-{
-    members.Field("m_desc_text", &ItemPurchaseConfirmationPopup::m_desc_text)
-        .Field("m_footer", &ItemPurchaseConfirmationPopup::m_footer)
-        .Operation("OnAcceptClick", &ItemPurchaseConfirmationPopup::OnAcceptClick);
-}
+REGISTER_COMPONENT(ItemPurchaseConfirmationPopup, m_desc_text, m_footer, OnAcceptClick)
 
 void ItemPurchaseConfirmationPopup::Init(bool autoAccept, Callback<> onAccept)
 {

@@ -94,8 +94,6 @@ void ReportToAttribution(const ProductDefinition& product)
 
 }
 
-void PurchaseController::Describe(Members<PurchaseController>&) {}
-
 // --- products
 
 void PurchaseController::InitPurchaser(std::shared_ptr<Cashier> cashier)

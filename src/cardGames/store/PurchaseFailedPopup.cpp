@@ -8,7 +8,9 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(PurchaseFailedPopup)
+REGISTER_COMPONENT(PurchaseFailedPopup, m_title, m_body, m_supportBtn, m_helpBtn, m_okBtn, m_closeBtn,
+                   m_completePurchaseBtn, m_tryAgainBtn, OkButtonClick, PurchaseAgainClick,
+                   SupportButtonMouseDown, HelpButtonMouseDown)
 
 namespace {
 
@@ -64,22 +66,6 @@ Explanation Explain(PurchaseFailReason reason, bool isFinal)
     }
 }
 
-}
-
-void PurchaseFailedPopup::Describe(Members<PurchaseFailedPopup>& members)
-{
-    members.Field("m_title", &PurchaseFailedPopup::m_title)
-        .Field("m_body", &PurchaseFailedPopup::m_body)
-        .Field("m_supportBtn", &PurchaseFailedPopup::m_supportBtn)
-        .Field("m_helpBtn", &PurchaseFailedPopup::m_helpBtn)
-        .Field("m_okBtn", &PurchaseFailedPopup::m_okBtn)
-        .Field("m_closeBtn", &PurchaseFailedPopup::m_closeBtn)
-        .Field("m_completePurchaseBtn", &PurchaseFailedPopup::m_completePurchaseBtn)
-        .Field("m_tryAgainBtn", &PurchaseFailedPopup::m_tryAgainBtn)
-        .Operation("OkButtonClick", &PurchaseFailedPopup::OkButtonClick)
-        .Operation("PurchaseAgainClick", &PurchaseFailedPopup::PurchaseAgainClick)
-        .Operation("SupportButtonMouseDown", &PurchaseFailedPopup::SupportButtonMouseDown)
-        .Operation("HelpButtonMouseDown", &PurchaseFailedPopup::HelpButtonMouseDown);
 }
 
 void PurchaseFailedPopup::Init(std::optional<PurchaseFailReason> failReason, bool thirdAttempt)

@@ -5,12 +5,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(PromoView)
-
-void PromoView::Describe(Members<PromoView>& members)
-{
-    members.Operation("Init", &PromoView::Init);
-}
+REGISTER_COMPONENT(PromoView, Init)
 
 void PromoView::Init()
 {

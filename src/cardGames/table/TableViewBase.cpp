@@ -2,12 +2,6 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(TableViewBase)
-
-void TableViewBase::Describe(Members<TableViewBase>& members)
-{
-    members.Field("tableRoomGraphic", &TableViewBase::tableRoomGraphic)
-        .Field("tableIconGraphic", &TableViewBase::tableIconGraphic);
-}
+REGISTER_COMPONENT(TableViewBase, tableRoomGraphic, tableIconGraphic)
 
 }

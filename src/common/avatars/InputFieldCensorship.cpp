@@ -6,8 +6,6 @@ namespace common {
 
 REGISTER_COMPONENT(InputFieldCensorship)
 
-void InputFieldCensorship::Describe(Members<InputFieldCensorship>&) {}
-
 // The check is made on demand, so that it also covers a list that arrived after the last key press.
 bool InputFieldCensorship::Is_censored() const
 {

@@ -5,23 +5,14 @@
 
 namespace common {
 
-REGISTER_COMPONENT(EventRaiser)
-REGISTER_COMPONENT(EventListener)
+REGISTER_COMPONENT(EventRaiser, eventToRaise, sentString, sentInt, sentFloat, sentBool, RaiseEvent)
+REGISTER_COMPONENT(EventListener, gameEvent, response, responseForSentString, responseForSentInt,
+                   responseForSentFloat, responseForSentBool)
 
 namespace {
 
 std::vector<Ref<EventListener>> listeners;
 
-}
-
-void EventRaiser::Describe(Members<EventRaiser>& members)
-{
-    members.Field("eventToRaise", &EventRaiser::eventToRaise)
-        .Field("sentString", &EventRaiser::sentString)
-        .Field("sentInt", &EventRaiser::sentInt)
-        .Field("sentFloat", &EventRaiser::sentFloat)
-        .Field("sentBool", &EventRaiser::sentBool)
-        .Operation("RaiseEvent", &EventRaiser::RaiseEvent);
 }
 
 void EventRaiser::RaiseEvent()
@@ -32,16 +23,6 @@ void EventRaiser::RaiseEvent()
     for (size_t i = shown.size(); i-- > 0;)
         if (shown[i] && shown[i]->gameEvent == eventToRaise)
             shown[i]->OnEventRaised(*this);
-}
-
-void EventListener::Describe(Members<EventListener>& members)
-{
-    members.Field("gameEvent", &EventListener::gameEvent)
-        .Event("response", &EventListener::response)
-        .Event("responseForSentString", &EventListener::responseForSentString)
-        .Event("responseForSentInt", &EventListener::responseForSentInt)
-        .Event("responseForSentFloat", &EventListener::responseForSentFloat)
-        .Event("responseForSentBool", &EventListener::responseForSentBool);
 }
 
 void EventListener::OnEnabled()

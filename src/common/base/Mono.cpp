@@ -6,8 +6,6 @@ namespace common {
 
 REGISTER_COMPONENT(Ticker)
 
-void Ticker::Describe(Members<Ticker>&) {}
-
 Ticker::Ticker() : engine::Ticker(engine::TimerManager::Stopped::Advanced, engine::console::Write) {}
 
 }

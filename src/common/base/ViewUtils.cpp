@@ -32,7 +32,7 @@ void AssetBundleUtils::SetTextForTransform(const Ref<SceneObject>& node, const s
     if (plain)
         plain->SetText(value);
     if (rich && (withCoinSymbol || !plain))
-        rich->SetText(withCoinSymbol ? "<sprite=1>" + value : value);
+        rich->SetText(withCoinSymbol ? "<sprite=coin>" + value : value);
 }
 
 void ImageExtensions::SwitchFade(const Ref<ui::Image>& image, SpritePointer newSprite, float fadeOutDuration,

@@ -25,8 +25,6 @@ void SetIfKnown(Json& body, const char* key, const std::string& value)
 
 REGISTER_COMPONENT(CommManager)
 
-void CommManager::Describe(Members<CommManager>&) {}
-
 LoginRequest LoginRequest::OfThisDevice()
 {
     const auto& machine = engine::device::Machine::Instance()->Info();

@@ -24,8 +24,6 @@ constexpr double betweenAttempts = 1;
 
 REGISTER_COMPONENT(GameServerManager)
 
-void GameServerManager::Describe(Members<GameServerManager>&) {}
-
 void GameServerManager::OnCreated()
 {
     RegisterCommands();

@@ -17,7 +17,8 @@ Query<MainCommands::Exchange> MainCommands::IMSExchange(int eventId, const Text&
 {
     return {Signed("imsExchange", {{"eId", eventId},
                                    {"mDa", imsMetadata},
-                                   {"aVe", IMSModelParser::SerializeActionValue(actionValue)}}),
+                                   {"aVe", IMSModelParser::SerializeActionValue(actionValue)}})
+                .ThatMovesGoods(),
             [](const Json& reply) {
                 Exchange exchange{ModelParser::ParseGoodsList(reply["cGs"]),
                                   ModelParser::ParseGoodsList(reply["rGs"])};

@@ -105,8 +105,8 @@ std::optional<Response> RestClient::Judge(const RequestPointer& request, const H
     }
 
     Log(Format("Request failed after {0} attempts.", request->attempts));
-    if (request->mayHaveArrived)
-        OutcomeUnknown(request->Command);
+    if (request->MovesGoods && request->mayHaveArrived)
+        OutcomeUnknown();
     if (ErrorIgnoreCommands.contains(request->Command))
         return Response{RequestEnd::Unreachable,
                         response.body.empty() ? Json() : ParseResponseData(*request, response)};

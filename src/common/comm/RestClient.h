@@ -30,8 +30,8 @@ public:
     std::string APIServerUrl() const;                                  // without a trailing slash
     double Last_communication() const { return m_last_communication; } // in real seconds since the start
 
-    // Carries the command of a request that has failed although the server may have carried it out.
-    Event<std::string> OutcomeUnknown;
+    // A request that moves goods has failed, although the server may have carried it out.
+    Event<> OutcomeUnknown;
 
     // Sets of command names.
     std::set<std::string> ErrorIgnoreCommands; // no popup appears when the server can't be reached

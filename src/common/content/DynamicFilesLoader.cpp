@@ -11,8 +11,6 @@ namespace common {
 
 REGISTER_COMPONENT(DynamicFilesLoader)
 
-void DynamicFilesLoader::Describe(Members<DynamicFilesLoader>&) {}
-
 const SpritePointer& DynamicFilesLoader::Collection::Find(int id) const
 {
     const auto found = sprites.find(id);

@@ -59,8 +59,6 @@ std::string QueryOf(RemoteAssetManager::CahceRefreshInterval interval)
 
 REGISTER_COMPONENT(RemoteAssetManager)
 
-void RemoteAssetManager::Describe(Members<RemoteAssetManager>&) {}
-
 void RemoteAssetManager::OnCreated()
 {
     m_cdnBase = Deployment::Current().contentUrl;

@@ -5,19 +5,14 @@
 
 namespace common {
 
-REGISTER_COMPONENT(BuyItemTemplate)
-
-void BuyItemTemplate::Describe(Members<BuyItemTemplate>& members)
-{
-    members.Field("m_buttons", &BuyItemTemplate::m_buttons).Field("m_coins", &BuyItemTemplate::m_coins);
-}
+REGISTER_COMPONENT(BuyItemTemplate, m_buttons, m_coins)
 
 void BuyItemTemplate::PopulateTemplate(const IMSInteractionZone& iZone,
                                        const std::function<void()>& button_action)
 {
     if (!iZone.dynamicContent.content.empty()) {
         const int64_t cost = iZone.dynamicContent.content.front()["cot"].Long();
-        m_coins->SetText("Only <sprite=1> " + FormatUtils::FormatBalance(cost));
+        m_coins->SetText("Only <sprite=coin> " + FormatUtils::FormatBalance(cost));
     }
     if (button_action) {
         for (const auto& button : m_buttons)

@@ -10,7 +10,9 @@
 
 namespace common {
 
-REGISTER_COMPONENT(GoodsListItemView)
+REGISTER_COMPONENT(GoodsListItemView, m_holders, m_iconOnly, m_classicVoucher, m_pwfVoucher,
+                   m_packsDictionary, m_gemPiles, m_bingoBoostersTypes, m_collectiblesBoosterTypes,
+                   m_topicalItem, m_topicalItemAmountText, m_topicalItemImage)
 
 namespace {
 
@@ -42,21 +44,6 @@ std::string PackKey(const PackModel& pack)
     return std::to_string(int64_t(pack.maxRarity) + (pack.numberOfBonusCards > 0 ? 5 : 0));
 }
 
-}
-
-void GoodsListItemView::Describe(Members<GoodsListItemView>& members)
-{
-    members.Field("m_holders", &GoodsListItemView::m_holders)
-        .Field("m_iconOnly", &GoodsListItemView::m_iconOnly)
-        .Field("m_classicVoucher", &GoodsListItemView::m_classicVoucher)
-        .Field("m_pwfVoucher", &GoodsListItemView::m_pwfVoucher)
-        .Field("m_packsDictionary", &GoodsListItemView::m_packsDictionary)
-        .Field("m_gemPiles", &GoodsListItemView::m_gemPiles)
-        .Field("m_bingoBoostersTypes", &GoodsListItemView::m_bingoBoostersTypes)
-        .Field("m_collectiblesBoosterTypes", &GoodsListItemView::m_collectiblesBoosterTypes)
-        .Field("m_topicalItem", &GoodsListItemView::m_topicalItem)
-        .Field("m_topicalItemAmountText", &GoodsListItemView::m_topicalItemAmountText)
-        .Field("m_topicalItemImage", &GoodsListItemView::m_topicalItemImage);
 }
 
 Ref<SceneObject> GoodsListItemView::HolderOf(GoodsListType type) const
@@ -179,7 +166,7 @@ void GoodsListItemView::HandleAdditionalCoins()
         throw Error("Additional Coins good has no type");
     const std::string percentage = std::to_string(coins.m_percentage) + '%';
     const auto icon =
-        ShowIcon(coins.m_isValueSet ? "<sprite=1>" + FormatUtils::FormatPrice(coins.m_value) : percentage);
+        ShowIcon(coins.m_isValueSet ? "<sprite=coin>" + FormatUtils::FormatPrice(coins.m_value) : percentage);
     SetDetail(icon, "Percentage", coins.m_isValueSet ? percentage : "");
 }
 

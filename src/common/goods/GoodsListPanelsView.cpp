@@ -7,15 +7,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(GoodsListPanelsView)
-
-void GoodsListPanelsView::Describe(Members<GoodsListPanelsView>& members)
-{
-    members.Field("m_showPlus", &GoodsListPanelsView::m_showPlus)
-        .Field("m_pluses", &GoodsListPanelsView::m_pluses)
-        .Field("m_panel", &GoodsListPanelsView::m_panel)
-        .Field("m_maxColsOverride", &GoodsListPanelsView::m_maxColsOverride);
-}
+REGISTER_COMPONENT(GoodsListPanelsView, m_showPlus, m_pluses, m_panel, m_maxColsOverride)
 
 void GoodsListPanelsView::SetData(const GoodsPointer& goodsList, bool showTooltip, bool fromClient,
                                   bool dontReduceSize)
@@ -35,7 +27,7 @@ void GoodsListPanelsView::HandlePurchaseViewItems(PanelType panelType, bool show
     panel->SetActive(true);
     if (HasCoins(panelType)) {
         m_coinsText = FindDeepChild(panel, "Coins_Text")->Get<ui::LabelBase>();
-        m_coinsText->SetText("<sprite=1>" + FormatUtils::FormatBalance(m_goodsList->CoinsValue()));
+        m_coinsText->SetText("<sprite=coin>" + FormatUtils::FormatBalance(m_goodsList->CoinsValue()));
     }
     if (panelType != PanelType::Coins)
         HandleGoodsView(FindDeepChild(panel, "GoodsViewPlaceHolder"), showTooltip, fromClient);

@@ -11,7 +11,8 @@
 
 namespace common {
 
-REGISTER_COMPONENT(GoodsListView)
+REGISTER_COMPONENT(GoodsListView, m_itemsHolder, m_mainRect, m_tooltipButton, m_tooltipMark, m_displayItems,
+                   ShowToolTip, RebuildClickedCenter, RebuildClickedFlow)
 
 namespace {
 
@@ -27,18 +28,6 @@ VouchersGroup SampleVouchers(int value, int count)
     return group;
 }
 
-}
-
-void GoodsListView::Describe(Members<GoodsListView>& members)
-{
-    members.Field("m_itemsHolder", &GoodsListView::m_itemsHolder)
-        .Field("m_mainRect", &GoodsListView::m_mainRect)
-        .Field("m_tooltipButton", &GoodsListView::m_tooltipButton)
-        .Field("m_tooltipMark", &GoodsListView::m_tooltipMark)
-        .Field("m_displayItems", &GoodsListView::m_displayItems)
-        .Operation("ShowToolTip", &GoodsListView::ShowToolTip)
-        .Operation("RebuildClickedCenter", &GoodsListView::RebuildClickedCenter)
-        .Operation("RebuildClickedFlow", &GoodsListView::RebuildClickedFlow);
 }
 
 Ref<GoodsListView> GoodsListView::Make(const Ref<SceneObject>& parent)

@@ -89,7 +89,7 @@ IMSGoodsListUtils::SubPanel IMSGoodsListUtils::InitCorrectSubPanel(const IMSGood
     const PanelType layout = LayoutOf(*chosen);
     if (HasCoins(layout)) {
         SetDeepText(chosen, {"CoinsAmount", "CoinsText"},
-                    (addCoinSprite ? "<sprite=1>" : "") + FormatCoins(goodsList.CoinsValue(), format));
+                    (addCoinSprite ? "<sprite=coin>" : "") + FormatCoins(goodsList.CoinsValue(), format));
     }
     return {chosen, layout == PanelType::Coins ? nullptr : PlaceGoodsView(goodsList, chosen)};
 }
@@ -108,9 +108,9 @@ IMSGoodsListUtils::SubPanel IMSGoodsListUtils::InitCorrectSubPanel(const IMSGood
 std::optional<std::string> IMSGoodsListUtils::GetMatchingSpriteString(GoodsListType goodsListType)
 {
     if (goodsListType == GoodsListType::CoinsGood)
-        return "<sprite=1>";
+        return "<sprite=coin>";
     if (goodsListType == GoodsListType::MiniGameGems)
-        return "<sprite=15>";
+        return "<sprite=gem>";
     return std::nullopt;
 }
 

@@ -6,45 +6,23 @@
 
 namespace common {
 
-REGISTER_COMPONENT(GoodsTooltipView)
+REGISTER_COMPONENT(GoodsTooltipView, m_bg, m_tooltipGoodsItemPrefab, m_scrollRect, m_arrowUp, m_arrowDown,
+                   HideToolTip)
 
 namespace {
-
-using enum GoodsListType;
 
 constexpr int mostRowsWithoutScrolling = 6;
 constexpr float scrollingInset = 100; // leaves room for the arrows
 constexpr float restingInset = 40;
 
-constexpr GoodsListType defaultOrder[] = {Packs,
-                                          Vouchers,
-                                          Items,
-                                          Decks,
-                                          GoodsListType::FakeGoods,
-                                          GoodsListType::AdditionalCoins,
-                                          GoodsListType::RemoveAds,
-                                          TopicalPoints,
-                                          LootBoxes,
-                                          TopicalHearts,
-                                          MiniGameGems,
-                                          MiniGameTickets,
-                                          PassCrowns,
-                                          MonopolyRolls,
-                                          BingoItems,
-                                          BingoBoosters,
-                                          GoodsListType::CollectiblesBooster,
-                                          GoodsListType::Picker};
+constexpr auto defaultOrder = [] {
+    using enum GoodsListType;
+    return std::array{
+        Packs,      Vouchers,      Items,      Decks,         FakeGoods,           AdditionalCoins,
+        RemoveAds,  TopicalPoints, LootBoxes,  TopicalHearts, MiniGameGems,        MiniGameTickets,
+        PassCrowns, MonopolyRolls, BingoItems, BingoBoosters, CollectiblesBooster, Picker};
+}();
 
-}
-
-void GoodsTooltipView::Describe(Members<GoodsTooltipView>& members)
-{
-    members.Field("m_bg", &GoodsTooltipView::m_bg)
-        .Field("m_tooltipGoodsItemPrefab", &GoodsTooltipView::m_tooltipGoodsItemPrefab)
-        .Field("m_scrollRect", &GoodsTooltipView::m_scrollRect)
-        .Field("m_arrowUp", &GoodsTooltipView::m_arrowUp)
-        .Field("m_arrowDown", &GoodsTooltipView::m_arrowDown)
-        .Operation("HideToolTip", &GoodsTooltipView::HideToolTip);
 }
 
 void GoodsTooltipView::OnCreated()

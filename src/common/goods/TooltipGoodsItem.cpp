@@ -9,7 +9,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(TooltipGoodsItem)
+REGISTER_COMPONENT(TooltipGoodsItem, m_title, m_subtitle, m_itemPlaceholder, m_imsLoader)
 
 namespace {
 
@@ -101,21 +101,13 @@ std::pair<std::string, std::string> HandleData(const TooltipGoodsData& record, c
 
 }
 
-void TooltipGoodsItem::Describe(Members<TooltipGoodsItem>& members)
-{
-    members.Field("m_title", &TooltipGoodsItem::m_title)
-        .Field("m_subtitle", &TooltipGoodsItem::m_subtitle)
-        .Field("m_itemPlaceholder", &TooltipGoodsItem::m_itemPlaceholder)
-        .Field("m_imsLoader", &TooltipGoodsItem::m_imsLoader);
-}
-
 std::string TooltipGoodsItem::HandleStars(int count)
 {
     if (count == aceRarity)
-        return "<sprite=0>";
+        return "<sprite=ace>";
     std::string stars;
     for (int i = 0; i < std::min(count, aceRarity); ++i)
-        stars += "<sprite=1>";
+        stars += "<sprite=star>";
     return stars;
 }
 

@@ -58,8 +58,6 @@ Json LoadTime(const IMSInteractionZone& zone)
 
 }
 
-void IMSController::Describe(Members<IMSController>&) {}
-
 void IMSController::OnFirstFrame()
 {
     RemoveExpiredBanners();

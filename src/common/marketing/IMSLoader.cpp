@@ -4,12 +4,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(IMSLoader)
-
-void IMSLoader::Describe(Members<IMSLoader>& members)
-{
-    members.Field("m_stillLoadingText", &IMSLoader::m_stillLoadingText);
-}
+REGISTER_COMPONENT(IMSLoader, m_stillLoadingText)
 
 void IMSLoader::OnCreated()
 {

@@ -4,12 +4,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(AnsweredPopup)
-
-void AnsweredPopup::Describe(Members<AnsweredPopup>& members)
-{
-    members.Field("m_rectTransform", &AnsweredPopup::m_rectTransform);
-}
+REGISTER_COMPONENT(AnsweredPopup, m_rectTransform)
 
 void AnsweredPopup::OnCreated()
 {

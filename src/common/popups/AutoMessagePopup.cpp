@@ -5,12 +5,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(AutoMessagePopup)
-
-void AutoMessagePopup::Describe(Members<AutoMessagePopup>& members)
-{
-    members.Field("m_message_text", &AutoMessagePopup::m_message_text);
-}
+REGISTER_COMPONENT(AutoMessagePopup, m_message_text)
 
 void AutoMessagePopup::SetAllData(const std::string& message, double time_to_close, int depth)
 {

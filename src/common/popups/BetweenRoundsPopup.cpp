@@ -5,12 +5,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(BetweenRoundsPopup)
-
-void BetweenRoundsPopup::Describe(Members<BetweenRoundsPopup>& members)
-{
-    members.Field("m_message_text", &BetweenRoundsPopup::m_message_text);
-}
+REGISTER_COMPONENT(BetweenRoundsPopup, m_message_text)
 
 void BetweenRoundsPopup::Show(PopupManager* manager)
 {

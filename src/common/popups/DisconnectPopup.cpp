@@ -7,16 +7,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(DisconnectPopup)
-
-void DisconnectPopup::Describe(Members<DisconnectPopup>& members)
-{
-    members.Field("m_title_text", &DisconnectPopup::m_title_text)
-        .Field("m_body_text", &DisconnectPopup::m_body_text)
-        .Field("m_button", &DisconnectPopup::m_button)
-        .Field("m_green_button", &DisconnectPopup::m_green_button)
-        .Field("m_blue_button", &DisconnectPopup::m_blue_button);
-}
+REGISTER_COMPONENT(DisconnectPopup, m_title_text, m_body_text, m_button, m_green_button, m_blue_button)
 
 void DisconnectPopup::Init(const std::string& title, const std::string& message,
                            const std::string& button_text, Action close_action, bool useRedButton,

@@ -5,14 +5,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(ErrorMessagePopup)
-
-void ErrorMessagePopup::Describe(Members<ErrorMessagePopup>& members)
-{
-    members.Field("m_error_text", &ErrorMessagePopup::m_error_text)
-        .Field("m_stack_text", &ErrorMessagePopup::m_stack_text)
-        .Operation("OKClicked", &ErrorMessagePopup::OKClicked);
-}
+REGISTER_COMPONENT(ErrorMessagePopup, m_error_text, m_stack_text, OKClicked)
 
 void ErrorMessagePopup::SetError_message(const std::string& text)
 {

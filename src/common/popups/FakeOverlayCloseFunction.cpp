@@ -6,13 +6,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(FakeOverlayCloseFunction)
-
-void FakeOverlayCloseFunction::Describe(Members<FakeOverlayCloseFunction>& members)
-{
-    members.Field("useUnsafe", &FakeOverlayCloseFunction::useUnsafe)
-        .Field("popupBase", &FakeOverlayCloseFunction::popupBase);
-}
+REGISTER_COMPONENT(FakeOverlayCloseFunction, useUnsafe, popupBase)
 
 void FakeOverlayCloseFunction::Setup(const Ref<PopupBase>& realPopup)
 {

@@ -5,13 +5,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(GameServerGeneralErrorPopup)
-
-void GameServerGeneralErrorPopup::Describe(Members<GameServerGeneralErrorPopup>& members)
-{
-    members.Operation("OK_Clicked", &GameServerGeneralErrorPopup::OK_Clicked)
-        .Operation("Support_Clicked", &GameServerGeneralErrorPopup::Support_Clicked);
-}
+REGISTER_COMPONENT(GameServerGeneralErrorPopup, OK_Clicked, Support_Clicked)
 
 void GameServerGeneralErrorPopup::Support_Clicked()
 {

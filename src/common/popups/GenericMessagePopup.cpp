@@ -7,29 +7,10 @@
 
 namespace common {
 
-REGISTER_COMPONENT(GenericMessagePopup)
-
-void GenericMessagePopup::Describe(Members<GenericMessagePopup>& members)
-{
-    members.Field("m_titleBGImage", &GenericMessagePopup::m_titleBGImage)
-        .Field("m_subTitle", &GenericMessagePopup::m_subTitle)
-        .Field("m_titleText", &GenericMessagePopup::m_titleText)
-        .Field("m_subTitleText", &GenericMessagePopup::m_subTitleText)
-        .Field("m_messageText", &GenericMessagePopup::m_messageText)
-        .Field("m_buttonsContainer", &GenericMessagePopup::m_buttonsContainer)
-        .Field("m_textsContainer", &GenericMessagePopup::m_textsContainer)
-        .Field("m_words", &GenericMessagePopup::m_words)
-        .Field("m_picture", &GenericMessagePopup::m_picture)
-        .Field("m_regularButtonText", &GenericMessagePopup::m_regularButtonText)
-        .Field("m_regularButton", &GenericMessagePopup::m_regularButton)
-        .Field("m_CTAButtonText", &GenericMessagePopup::m_CTAButtonText)
-        .Field("m_CTAButton", &GenericMessagePopup::m_CTAButton)
-        .Field("m_quitButtonText", &GenericMessagePopup::m_quitButtonText)
-        .Field("m_quitButton", &GenericMessagePopup::m_quitButton)
-        .Operation("OnRegularButtonClicked", &GenericMessagePopup::OnRegularButtonClicked)
-        .Operation("OnCTAButtonClicked", &GenericMessagePopup::OnCTAButtonClicked)
-        .Operation("OnQuitButtonClicked", &GenericMessagePopup::OnQuitButtonClicked);
-}
+REGISTER_COMPONENT(GenericMessagePopup, m_titleBGImage, m_subTitle, m_titleText, m_subTitleText,
+                   m_messageText, m_buttonsContainer, m_textsContainer, m_words, m_picture,
+                   m_regularButtonText, m_regularButton, m_CTAButtonText, m_CTAButton, m_quitButtonText,
+                   m_quitButton, OnRegularButtonClicked, OnCTAButtonClicked, OnQuitButtonClicked)
 
 void GenericMessagePopup::SetTexts(const std::optional<std::string>& title, const std::string& messageText,
                                    const std::string& regularButtonText,

@@ -7,12 +7,7 @@ namespace common {
 
 using engine::text::Vertical;
 
-REGISTER_COMPONENT(ImageAbove)
-
-void ImageAbove::Describe(Members<ImageAbove>& members)
-{
-    members.Field("image", &ImageAbove::m_image);
-}
+REGISTER_COMPONENT(ImageAbove, m_image)
 
 void ImageAbove::Arrange()
 {

@@ -6,18 +6,8 @@
 
 namespace common {
 
-REGISTER_COMPONENT(LoadingAssetPopup)
-
-void LoadingAssetPopup::Describe(Members<LoadingAssetPopup>& members)
-{
-    members.Field("Progress", &LoadingAssetPopup::Progress)
-        .Field("Spinner", &LoadingAssetPopup::Spinner)
-        .Field("closeButton", &LoadingAssetPopup::closeButton)
-        .Field("Loader_len", &LoadingAssetPopup::Loader_len)
-        .Field("progress_image", &LoadingAssetPopup::progress_image)
-        .Field("m_progress_text", &LoadingAssetPopup::m_progress_text)
-        .Operation("Button_Cancel_Clicked", &LoadingAssetPopup::Button_Cancel_Clicked);
-}
+REGISTER_COMPONENT(LoadingAssetPopup, Progress, Spinner, closeButton, Loader_len, progress_image,
+                   m_progress_text, Button_Cancel_Clicked)
 
 void LoadingAssetPopup::Show(PopupManager* manager)
 {

@@ -5,16 +5,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(MessagePopup)
-
-void MessagePopup::Describe(Members<MessagePopup>& members)
-{
-    members.Field("m_message_text", &MessagePopup::m_message_text)
-        .Field("m_button", &MessagePopup::m_button)
-        .Field("headerContainer", &MessagePopup::headerContainer)
-        .Field("headerText", &MessagePopup::headerText)
-        .Operation("OKClicked", &MessagePopup::OKClicked);
-}
+REGISTER_COMPONENT(MessagePopup, m_message_text, m_button, headerContainer, headerText, OKClicked)
 
 void MessagePopup::SetMessage(const std::string& message)
 {

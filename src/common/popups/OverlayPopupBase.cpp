@@ -4,13 +4,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(OverlayPopupBase)
-
-void OverlayPopupBase::Describe(Members<OverlayPopupBase>& members)
-{
-    members.Field("clickToClose", &OverlayPopupBase::clickToClose)
-        .Operation("ButtonClicked", &OverlayPopupBase::ButtonClicked);
-}
+REGISTER_COMPONENT(OverlayPopupBase, clickToClose, ButtonClicked)
 
 void OverlayPopupBase::Show(PopupManager* manager)
 {

@@ -6,12 +6,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(PanelHeight)
-
-void PanelHeight::Describe(Members<PanelHeight>& members)
-{
-    members.Field("text", &PanelHeight::m_text);
-}
+REGISTER_COMPONENT(PanelHeight, m_text)
 
 void PanelHeight::OnFieldsSet()
 {

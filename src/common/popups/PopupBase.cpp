@@ -12,16 +12,8 @@
 
 namespace common {
 
-REGISTER_COMPONENT(PopupBase)
-
-void PopupBase::Describe(Members<PopupBase>& members)
-{
-    members.Field("playIntroAnim", &PopupBase::playIntroAnim)
-        .Operation("CloseButtonClicked", &PopupBase::CloseButtonClicked)
-        .Operation("PlayShowAnimationForHiddenPopup", &PopupBase::PlayShowAnimationForHiddenPopup)
-        .Operation("PlayCloseAnimationWithoutCloseDelegate",
-                   &PopupBase::PlayCloseAnimationWithoutCloseDelegate);
-}
+REGISTER_COMPONENT(PopupBase, playIntroAnim, CloseButtonClicked, PlayShowAnimationForHiddenPopup,
+                   PlayCloseAnimationWithoutCloseDelegate)
 
 void PopupBase::OnCreated()
 {

@@ -15,12 +15,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(PopupManager)
-
-void PopupManager::Describe(Members<PopupManager>& members)
-{
-    members.Operation("HidePopup", &PopupManager::HidePopup);
-}
+REGISTER_COMPONENT(PopupManager, HidePopup)
 
 namespace {
 

@@ -5,18 +5,8 @@
 
 namespace common {
 
-REGISTER_COMPONENT(QuestionPopup)
-
-void QuestionPopup::Describe(Members<QuestionPopup>& members)
-{
-    members.Field("m_title_text", &QuestionPopup::m_title_text)
-        .Field("m_title_object", &QuestionPopup::m_title_object)
-        .Field("m_question_text", &QuestionPopup::m_question_text)
-        .Field("m_yes_text", &QuestionPopup::m_yes_text)
-        .Field("m_no_text", &QuestionPopup::m_no_text)
-        .Operation("YesButtonClicked", &QuestionPopup::YesButtonClicked)
-        .Operation("NoButtonClicked", &QuestionPopup::NoButtonClicked);
-}
+REGISTER_COMPONENT(QuestionPopup, m_title_text, m_title_object, m_question_text, m_yes_text, m_no_text,
+                   YesButtonClicked, NoButtonClicked)
 
 void QuestionPopup::SetTexts(const std::optional<std::string>& title, const std::string& question_text,
                              const std::string& yes_text, const std::string& no_text)

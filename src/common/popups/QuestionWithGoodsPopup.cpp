@@ -7,22 +7,9 @@
 
 namespace common {
 
-REGISTER_COMPONENT(QuestionWithGoodsPopup)
-
-void QuestionWithGoodsPopup::Describe(Members<QuestionWithGoodsPopup>& members)
-{
-    members.Field("m_title", &QuestionWithGoodsPopup::m_title)
-        .Field("m_title_text", &QuestionWithGoodsPopup::m_title_text)
-        .Field("m_question_with_goods_text", &QuestionWithGoodsPopup::m_question_with_goods_text)
-        .Field("m_yes_text", &QuestionWithGoodsPopup::m_yes_text)
-        .Field("m_no_text", &QuestionWithGoodsPopup::m_no_text)
-        .Field("m_goodsListPanelsView", &QuestionWithGoodsPopup::m_goodsListPanelsView)
-        .Field("m_yLocation", &QuestionWithGoodsPopup::m_yLocation)
-        .Field("m_heightGoodsLocation", &QuestionWithGoodsPopup::m_heightGoodsLocation)
-        .Field("m_heightNoGoodsLocation", &QuestionWithGoodsPopup::m_heightNoGoodsLocation)
-        .Operation("YesButtonClicked", &QuestionWithGoodsPopup::YesButtonClicked)
-        .Operation("NoButtonClicked", &QuestionWithGoodsPopup::NoButtonClicked);
-}
+REGISTER_COMPONENT(QuestionWithGoodsPopup, m_title, m_title_text, m_question_with_goods_text, m_yes_text,
+                   m_no_text, m_goodsListPanelsView, m_yLocation, m_heightGoodsLocation,
+                   m_heightNoGoodsLocation, YesButtonClicked, NoButtonClicked)
 
 void QuestionWithGoodsPopup::SetGoods(const GoodsPointer& goodsList, const std::optional<std::string>& title,
                                       const std::string& question_text, const std::string& yes_text,

@@ -8,12 +8,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(ScreenBase)
-
-void ScreenBase::Describe(Members<ScreenBase>& members)
-{
-    members.Operation("CloseButtonClicked", &ScreenBase::CloseButtonClicked);
-}
+REGISTER_COMPONENT(ScreenBase, CloseButtonClicked)
 
 void ScreenBase::OnFirstFrame()
 {

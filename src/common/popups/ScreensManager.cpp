@@ -6,12 +6,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(ScreensManager)
-
-void ScreensManager::Describe(Members<ScreensManager>& members)
-{
-    members.Operation("HideScreen", &ScreensManager::HideScreen);
-}
+REGISTER_COMPONENT(ScreensManager, HideScreen)
 
 void ScreensManager::OnFirstFrame()
 {

@@ -8,9 +8,6 @@ namespace common {
 REGISTER_COMPONENT(SimplePopup)
 REGISTER_COMPONENT(MaintenancePopup)
 
-void SimplePopup::Describe(Members<SimplePopup>&) {}
-void MaintenancePopup::Describe(Members<MaintenancePopup>&) {}
-
 Ref<SceneObject> SimplePopup::GetCloseButton() const
 {
     return FindDeepChild(Object(), "CloseButton");

@@ -10,12 +10,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(ToastBase)
-
-void ToastBase::Describe(Members<ToastBase>& members)
-{
-    members.Field("m_plate", &ToastBase::m_plate);
-}
+REGISTER_COMPONENT(ToastBase, m_plate)
 
 void ToastBase::OnCreated()
 {

@@ -8,14 +8,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(ToastManager)
-
-void ToastManager::Describe(Members<ToastManager>& members)
-{
-    members.Field("toastPrefab", &ToastManager::toastPrefab)
-        .Operation("HideToast", &ToastManager::HideToast)
-        .Operation("RemoveToast", &ToastManager::RemoveToast);
-}
+REGISTER_COMPONENT(ToastManager, toastPrefab, HideToast, RemoveToast)
 
 void ToastManager::OnCreated()
 {

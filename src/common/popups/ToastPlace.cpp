@@ -4,6 +4,4 @@ namespace common {
 
 REGISTER_COMPONENT(ToastPlace)
 
-void ToastPlace::Describe(Members<ToastPlace>&) {}
-
 }

@@ -12,12 +12,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(ViewManager)
-
-void ViewManager::Describe(Members<ViewManager>& members)
-{
-    members.Operation("ReadAndSetScalerInfo", &ViewManager::ReadAndSetScalerInfo);
-}
+REGISTER_COMPONENT(ViewManager, ReadAndSetScalerInfo)
 
 void ViewManager::ReadAndSetScalerInfo()
 {

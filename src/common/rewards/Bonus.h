@@ -6,29 +6,32 @@ namespace common {
 
 class CommonUser;
 
-// A bonus that the player may collect now or later. The numbers are the server's.
+// The numbers are the server's.
+enum class BonusTypes : int32_t {
+    Hourly = 1,
+    LevelUp = 3,
+    FacebookConnect = 4,
+    GeneralBonus = 5,
+    Collectible = 6,
+    Achievement = 7,
+    Gift = 8,
+    Invite = 10,
+    RateUs = 11,
+    Daily = 12,
+    RewardedVideoBonus = 16,
+    RewardedSlotVideoBonus = 19,
+    RewardedHourlyVideoBonus = 20,
+    RewardedVideoLevelUp = 23,
+    RewardedVideoLoseInARow = 24,
+    Redeem = 25,
+    MinorRateUsBonus = 27,
+    BattlePass = 999,
+};
+
+// A bonus that the player may collect now or later.
 class Bonus {
 public:
-    enum class BonusTypes : int32_t {
-        Hourly = 1,
-        LevelUp = 3,
-        FacebookConnect = 4,
-        GeneralBonus = 5,
-        Collectible = 6,
-        Achievement = 7,
-        Gift = 8,
-        Invite = 10,
-        RateUs = 11,
-        Daily = 12,
-        RewardedVideoBonus = 16,
-        RewardedSlotVideoBonus = 19,
-        RewardedHourlyVideoBonus = 20,
-        RewardedVideoLevelUp = 23,
-        RewardedVideoLoseInARow = 24,
-        Redeem = 25,
-        MinorRateUsBonus = 27,
-        BattlePass = 999,
-    };
+    using BonusTypes = common::BonusTypes;
 
     virtual ~Bonus() = default;
     virtual BonusTypes Type() const = 0;

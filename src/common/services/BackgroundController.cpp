@@ -9,12 +9,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(BackgroundController)
-
-void BackgroundController::Describe(Members<BackgroundController>& members)
-{
-    members.Field("savePrefsOnPause", &BackgroundController::savePrefsOnPause);
-}
+REGISTER_COMPONENT(BackgroundController, savePrefsOnPause)
 
 void BackgroundController::OnCreated()
 {

@@ -9,8 +9,6 @@ namespace common {
 
 REGISTER_COMPONENT(ExperimentsManager)
 
-void ExperimentsManager::Describe(Members<ExperimentsManager>&) {}
-
 void ExperimentsManager::LoadExperiments(const Json& experimentsJson)
 {
     for (const Json& experiment : experimentsJson) {

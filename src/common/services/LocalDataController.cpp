@@ -7,12 +7,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(LocalDataController)
-
-void LocalDataController::Describe(Members<LocalDataController>& members)
-{
-    members.Field("m_show_message_debug", &LocalDataController::m_show_message_debug);
-}
+REGISTER_COMPONENT(LocalDataController, m_show_message_debug)
 
 LocalDataController::LocalDataController() : m_dataSource(std::make_unique<RemoteSettingsDataSource>()) {}
 

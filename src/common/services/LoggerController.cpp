@@ -25,14 +25,9 @@ constexpr double CrashAge = 120;
 
 }
 
-REGISTER_COMPONENT(LoggerController)
+REGISTER_COMPONENT(LoggerController, SendLogButtonClick)
 
 Event<const std::string&, const std::string&> LoggerController::SendLoggingData;
-
-void LoggerController::Describe(Members<LoggerController>& members)
-{
-    members.Operation("SendLogButtonClick", &LoggerController::SendLogButtonClick);
-}
 
 void LoggerController::OnCreated()
 {

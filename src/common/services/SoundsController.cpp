@@ -12,6 +12,13 @@ using engine::sound::SoundClip;
 
 namespace {
 
+// Cues are also constants, which exist before main.
+std::set<std::string_view>& KnownClips()
+{
+    static std::set<std::string_view> names;
+    return names;
+}
+
 bool IsForEffects(const engine::sound::AudioSource& source)
 {
     return source.Group().find("SFX") != std::string::npos;
@@ -19,21 +26,18 @@ bool IsForEffects(const engine::sound::AudioSource& source)
 
 }
 
-REGISTER_COMPONENT(SoundsController)
-
-void SoundsController::Describe(Members<SoundsController>& members)
-{
-    members.Field("m_SFX_Sources", &SoundsController::m_SFX_Sources)
-        .Field("m_SFX_Slots", &SoundsController::m_SFX_Slots)
-        .Field("m_BG_Music_Source", &SoundsController::m_BG_Music_Source);
-}
+REGISTER_COMPONENT(SoundsController, m_SFX_Sources, m_SFX_Slots, m_BG_Music_Source)
 
 // --- cues
 
-SoundsController::Cue::Cue(SoundsController* sounds, std::string_view clip, float volume)
-    : m_sounds(sounds), m_clip(clip), m_volume(volume)
+SoundsController::Cue::Cue(std::string_view clip, float volume) : m_clip(clip), m_volume(volume)
 {
-    sounds->m_clipNames.push_back(clip);
+    KnownClips().insert(clip);
+}
+
+const std::set<std::string_view>& SoundsController::ClipNames()
+{
+    return KnownClips();
 }
 
 SoundsController::ClipPointer SoundsController::Cue::Clip() const
@@ -43,17 +47,20 @@ SoundsController::ClipPointer SoundsController::Cue::Clip() const
 
 SoundsController::Source SoundsController::Cue::Play(bool loop) const
 {
-    return m_sounds->PlayClip(Clip(), loop, m_volume);
+    const auto sounds = Instance();
+    return sounds ? sounds->PlayClip(Clip(), loop, m_volume) : Source();
 }
 
 void SoundsController::Cue::After(double seconds) const
 {
-    m_sounds->PlayClipWithDelay(*this, seconds);
+    if (const auto sounds = Instance())
+        sounds->PlayClipWithDelay(*this, seconds);
 }
 
 void SoundsController::Cue::Stop() const
 {
-    m_sounds->StopSfxClip(Clip());
+    if (const auto sounds = Instance())
+        sounds->StopSfxClip(Clip());
 }
 
 Task<> SoundsController::PlayClipWithDelay(const Cue& cue, double delay)
@@ -189,7 +196,10 @@ void SoundsController::ChannelOnOff(bool music_channel, bool channel_on)
 void SoundsController::AdjustMusicAndSFX()
 {
     ChangeVolume(false, GetSFXSetting());
-    ChangeVolume(true, GetMusicSetting());
+    const float music = GetMusicSetting();
+    ChangeVolume(true, music);
+    if (music > 0 && m_BG_Music_Source)
+        PlayBGMusic(false);
 }
 
 void SoundsController::AdjustSFX(float value)

@@ -6,6 +6,7 @@
 #include "engine/scene/Component.h"
 #include "engine/sound/SoundClip.h"
 
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -26,11 +27,11 @@ public:
     using Source = Ref<engine::sound::AudioSource>;
     using ClipPointer = engine::sound::ClipPointer;
 
-    // A named sound from the table of sounds. Calling it plays it:
+    // A named sound from the table of sounds. Calling it plays it, or does nothing without a controller:
     //     sounds->PlayKnock();
     class Cue {
     public:
-        Cue(SoundsController* sounds, std::string_view clip, float volume = 1);
+        Cue(std::string_view clip, float volume = 1);
 
         Source operator()() const { return Play(false); }
         Source Loop() const { return Play(true); }
@@ -42,7 +43,6 @@ public:
     private:
         Source Play(bool loop) const;
 
-        SoundsController* m_sounds;
         std::string_view m_clip;
         float m_volume;
     };
@@ -51,13 +51,10 @@ public:
         Cue yes;
         Cue no;
 
-        Choice(SoundsController* sounds, std::string_view yes, std::string_view no)
-            : yes(sounds, yes), no(sounds, no)
-        {
-        }
+        Choice(std::string_view yes, std::string_view no) : yes(yes), no(no) {}
         Source operator()(bool which) const { return which ? yes() : no(); }
     };
-    const std::vector<std::string_view>& ClipNames() const { return m_clipNames; } // of all cues
+    static const std::set<std::string_view>& ClipNames(); // of all cues
 
     // --- effects
     // Plays on the first free source, or on the last one if all are busy.
@@ -101,7 +98,6 @@ private:
     std::vector<Source> m_aux_audio_sources;
     bool m_sfx_channels_on = true;
     ClipPointer m_music;
-    std::vector<std::string_view> m_clipNames;
 };
 
 }

@@ -55,8 +55,6 @@ std::string SystemNotifications(int id)
 
 REGISTER_COMPONENT(StateController)
 
-void StateController::Describe(Members<StateController>&) {}
-
 // The device id is a guest's only credential, so it is never logged.
 void StateController::CalcDeviceIdAsync(const std::function<void()>& onDeviceIdReady)
 {

@@ -79,13 +79,7 @@ public:
     int ExtractUserIntValue(std::string_view key) const { return IntOfPlayer(key); }
     bool CheckAndSet(std::string_view key); // whether it was set before
 
-    // --- the servers that testers choose
-    void SetQAEnvironment(int index);
-    int GetQAEnvironment() const { return Store().Int("QA_Env_index", 3); }
-    Event<int> OnQAEnvChanged;
-
-protected:
-    static engine::data::Preferences& Store() { return engine::data::Preferences::Instance(); }
+    // --- the player's values, by name; each feature reads and writes its own
     int IntOfPlayer(std::string_view name, int otherwise = 0) const
     {
         return Store().Int(OfPlayer(name), otherwise);
@@ -99,6 +93,14 @@ protected:
     {
         Store().Set(OfPlayer(name), value);
     }
+
+    // --- the servers that testers choose
+    void SetQAEnvironment(int index);
+    int GetQAEnvironment() const { return Store().Int("QA_Env_index", 3); }
+    Event<int> OnQAEnvChanged;
+
+protected:
+    static engine::data::Preferences& Store() { return engine::data::Preferences::Instance(); }
 
 private:
     bool StoreDeviceId();

@@ -19,17 +19,12 @@ std::string Fill(const std::string& pattern, const FacebookShareManager::Tokens&
 
 }
 
-REGISTER_COMPONENT(FacebookShareManager)
-
-void FacebookShareManager::Describe(Members<FacebookShareManager>& members)
-{
-    members.Field("m_static_fb_share_json_file", &FacebookShareManager::m_catalogueAsset);
-}
+REGISTER_COMPONENT(FacebookShareManager, m_staticFbShareJsonFile)
 
 void FacebookShareManager::OnFirstFrame()
 {
-    if (!m_catalogueAsset.empty())
-        Load(Json::Parse(engine::content::ReadAsset(m_catalogueAsset).value_or("")));
+    if (!m_staticFbShareJsonFile.empty())
+        Load(Json::Parse(engine::content::ReadAsset(m_staticFbShareJsonFile).value_or("")));
 }
 
 void FacebookShareManager::Load(const Json& catalogue)

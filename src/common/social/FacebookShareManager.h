@@ -26,7 +26,7 @@ protected:
     void OnFirstFrame() override;
 
 private:
-    std::string m_catalogueAsset;
+    std::string m_staticFbShareJsonFile;
     std::map<std::string, FBShare> m_items;
 };
 

@@ -29,7 +29,7 @@ bool Open(const std::string& address)
 
 }
 
-REGISTER_COMPONENT(InviterBase)
+REGISTER_COMPONENT(InviterBase, m_option)
 REGISTER_COMPONENT(FacebookInviter)
 REGISTER_COMPONENT(GMailInviter)
 REGISTER_COMPONENT(MailInviter)
@@ -37,19 +37,6 @@ REGISTER_COMPONENT(NativeInviter)
 REGISTER_COMPONENT(SmsInviter)
 REGISTER_COMPONENT(TwitterInviter)
 REGISTER_COMPONENT(WhatsAppInviter)
-
-void InviterBase::Describe(Members<InviterBase>& members)
-{
-    members.Field("m_option", &InviterBase::m_option);
-}
-
-void FacebookInviter::Describe(Members<FacebookInviter>&) {}
-void GMailInviter::Describe(Members<GMailInviter>&) {}
-void MailInviter::Describe(Members<MailInviter>&) {}
-void NativeInviter::Describe(Members<NativeInviter>&) {}
-void SmsInviter::Describe(Members<SmsInviter>&) {}
-void TwitterInviter::Describe(Members<TwitterInviter>&) {}
-void WhatsAppInviter::Describe(Members<WhatsAppInviter>&) {}
 
 void InviterBase::Init(const Invitation& invitation)
 {

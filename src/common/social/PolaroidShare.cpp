@@ -25,24 +25,9 @@ constexpr int logoMargin = 124;
 
 }
 
-REGISTER_COMPONENT(SharingConfig)
-
-void SharingConfig::Describe(Members<SharingConfig>& members)
-{
-    members.Field("eventName", &SharingConfig::eventName)
-        .Field("croppingArea", &SharingConfig::croppingArea)
-        .Field("croppedImageHolderForTests", &SharingConfig::croppedImageHolderForTests)
-        .Field("stickers", &SharingConfig::stickers)
-        .Field("caption", &SharingConfig::caption)
-        .Field("rotateAngle", &SharingConfig::rotateAngle)
-        .Field("useScreenshot", &SharingConfig::useScreenshot)
-        .Field("useFrame", &SharingConfig::useFrame)
-        .Field("useBackground", &SharingConfig::useBackground)
-        .Field("useSticker", &SharingConfig::useSticker)
-        .Field("rotateImage", &SharingConfig::rotateImage)
-        .Field("isVideo", &SharingConfig::isVideo)
-        .Field("preferSelfieIfAvailable", &SharingConfig::preferSelfieIfAvailable);
-}
+REGISTER_COMPONENT(SharingConfig, eventName, croppingArea, croppedImageHolderForTests, stickers, caption,
+                   rotateAngle, useScreenshot, useFrame, useBackground, useSticker, rotateImage, isVideo,
+                   preferSelfieIfAvailable)
 
 bool PolaroidShare::CreateImageFileMedia() const
 {

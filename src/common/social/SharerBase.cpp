@@ -6,6 +6,4 @@ namespace common {
 
 REGISTER_COMPONENT(SharerBase)
 
-void SharerBase::Describe(Members<SharerBase>&) {}
-
 }

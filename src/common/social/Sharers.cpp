@@ -14,21 +14,11 @@ constexpr double clickEventDelay = 0.01;
 
 }
 
-REGISTER_COMPONENT(ImageSharer)
+REGISTER_COMPONENT(ImageSharer, sharingConfig, OnClick)
 REGISTER_COMPONENT(InstagramSharer)
 REGISTER_COMPONENT(SnapchatSharer)
 REGISTER_COMPONENT(CropTestSharer)
 REGISTER_COMPONENT(CropTestSharer2)
-
-void ImageSharer::Describe(Members<ImageSharer>& members)
-{
-    members.Field("sharingConfig", &ImageSharer::sharingConfig).Operation("OnClick", &ImageSharer::OnClick);
-}
-
-void InstagramSharer::Describe(Members<InstagramSharer>&) {}
-void SnapchatSharer::Describe(Members<SnapchatSharer>&) {}
-void CropTestSharer::Describe(Members<CropTestSharer>&) {}
-void CropTestSharer2::Describe(Members<CropTestSharer2>&) {}
 
 void ImageSharer::Config(const std::string& userID, SocialClickDelegate onStartClick,
                          SocialClickDelegate onEndClick, const std::string& refCode)

@@ -5,12 +5,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(SocialSharerViewBase)
-
-void SocialSharerViewBase::Describe(Members<SocialSharerViewBase>& members)
-{
-    members.Field("sharers", &SocialSharerViewBase::sharers);
-}
+REGISTER_COMPONENT(SocialSharerViewBase, sharers)
 
 void SocialSharerViewBase::Init(const std::string& userID, const std::string& refCode)
 {

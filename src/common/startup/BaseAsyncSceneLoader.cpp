@@ -6,6 +6,4 @@ namespace common {
 
 REGISTER_COMPONENT(BaseAsyncSceneLoader)
 
-void BaseAsyncSceneLoader::Describe(Members<BaseAsyncSceneLoader>&) {}
-
 }

@@ -19,8 +19,6 @@ std::string WithoutQuery(const std::string& url)
 
 REGISTER_COMPONENT(ExternalParamsManager)
 
-void ExternalParamsManager::Describe(Members<ExternalParamsManager>&) {}
-
 void ExternalParamsManager::Init()
 {
     const std::string& url = engine::device::Machine::Instance()->Info().launchAddress;

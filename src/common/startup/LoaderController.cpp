@@ -30,21 +30,8 @@ constexpr float splashFadeIn = 0.4F;
 
 }
 
-REGISTER_COMPONENT(LoaderController)
-
-void LoaderController::Describe(Members<LoaderController>& members)
-{
-    members.Field("m_loader", &LoaderController::m_loader)
-        .Field("m_lobby_scene_name", &LoaderController::m_lobby_scene_name)
-        .Field("m_bgImage", &LoaderController::m_bgImage)
-        .Field("LogoAnimationContainer", &LoaderController::LogoAnimationContainer)
-        .Field("LoaderContainer", &LoaderController::LoaderContainer)
-        .Field("m_noConnection", &LoaderController::m_noConnection)
-        .Field("logoAnimation", &LoaderController::logoAnimation)
-        .Operation("LoadJson", &LoaderController::LoadJson)
-        .Operation("GoOn", &LoaderController::GoOn)
-        .Operation("Button_SupportClicked", &LoaderController::Button_SupportClicked);
-}
+REGISTER_COMPONENT(LoaderController, m_loader, m_lobby_scene_name, m_bgImage, LogoAnimationContainer,
+                   LoaderContainer, m_noConnection, logoAnimation, LoadJson, GoOn, Button_SupportClicked)
 
 void LoaderController::OnFirstFrame()
 {

@@ -5,13 +5,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(LoaderProgressBar)
-
-void LoaderProgressBar::Describe(Members<LoaderProgressBar>& members)
-{
-    members.Field("m_progress_image", &LoaderProgressBar::m_progress_image)
-        .Field("PercentText", &LoaderProgressBar::PercentText);
-}
+REGISTER_COMPONENT(LoaderProgressBar, m_progress_image, PercentText)
 
 void LoaderProgressBar::OnCreated()
 {

@@ -13,8 +13,6 @@ namespace common {
 
 REGISTER_COMPONENT(StartWatch)
 
-void StartWatch::Describe(Members<StartWatch>&) {}
-
 void StartWatch::OnFirstFrame()
 {
     BackgroundController::Instance()->OnBackFromBackground.Add(this, &StartWatch::OnBackFromBackground);

@@ -8,8 +8,6 @@ namespace common {
 
 REGISTER_COMPONENT(TransitionAnimationListener)
 
-void TransitionAnimationListener::Describe(Members<TransitionAnimationListener>&) {}
-
 void TransitionAnimationListener::OnFirstFrame()
 {
     const auto loader = BaseAsyncSceneLoader::Instance();

@@ -9,7 +9,8 @@
 
 namespace common {
 
-REGISTER_COMPONENT(TestStore)
+REGISTER_COMPONENT(TestStore, m_dialog, m_coveredSpinner, m_price, m_productName, Buy, Cancel, Decline,
+                   LeavePending)
 
 namespace {
 
@@ -28,18 +29,6 @@ Product ToProduct(const ProductDefinition& definition)
     return {definition, price.has_value(), '$' + definition.priceText, "USD", price.value_or(0)};
 }
 
-}
-
-void TestStore::Describe(Members<TestStore>& members)
-{
-    members.Field("m_dialog", &TestStore::m_dialog)
-        .Field("m_coveredSpinner", &TestStore::m_coveredSpinner)
-        .Field("m_price", &TestStore::m_price)
-        .Field("m_productName", &TestStore::m_productName)
-        .Operation("Buy", &TestStore::Buy)
-        .Operation("Cancel", &TestStore::Cancel)
-        .Operation("Decline", &TestStore::Decline)
-        .Operation("LeavePending", &TestStore::LeavePending);
 }
 
 // --- products

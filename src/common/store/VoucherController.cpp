@@ -4,14 +4,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(VoucherController)
-
-void VoucherController::Describe(Members<VoucherController>& members)
-{
-    members.Field("m_voucherViewPrefab", &VoucherController::m_voucherViewPrefab)
-        .Field("m_voucherNoTimerViewPrefab", &VoucherController::m_voucherNoTimerViewPrefab)
-        .Field("m_voucherMiniViewPrefab", &VoucherController::m_voucherMiniViewPrefab)
-        .Field("m_voucherNoTimerMiniViewPrefab", &VoucherController::m_voucherNoTimerMiniViewPrefab);
-}
+REGISTER_COMPONENT(VoucherController, m_voucherViewPrefab, m_voucherNoTimerViewPrefab,
+                   m_voucherMiniViewPrefab, m_voucherNoTimerMiniViewPrefab)
 
 }

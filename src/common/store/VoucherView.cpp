@@ -5,14 +5,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(VoucherView)
-
-void VoucherView::Describe(Members<VoucherView>& members)
-{
-    members.Field("m_quantityText", &VoucherView::m_quantityText)
-        .Field("m_timerText", &VoucherView::m_timerText)
-        .Field("m_valueText", &VoucherView::m_valueText);
-}
+REGISTER_COMPONENT(VoucherView, m_quantityText, m_timerText, m_valueText)
 
 void VoucherView::SetData(std::shared_ptr<const VouchersGroup> voucher)
 {

@@ -7,8 +7,6 @@ namespace common {
 
 REGISTER_COMPONENT(AnimatedLoadingText)
 
-void AnimatedLoadingText::Describe(Members<AnimatedLoadingText>&) {}
-
 Routine AnimatedLoadingText::Run()
 {
     const auto label = Get<ui::LabelBase>();

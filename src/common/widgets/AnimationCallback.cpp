@@ -4,12 +4,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(AnimationCallback)
-
-void AnimationCallback::Describe(Members<AnimationCallback>& members)
-{
-    members.Operation("OnAnimationDone", &AnimationCallback::OnAnimationDone);
-}
+REGISTER_COMPONENT(AnimationCallback, OnAnimationDone)
 
 void AnimationCallback::OnAnimationDone()
 {

@@ -8,12 +8,7 @@ namespace common {
 
 using motion::Animator;
 
-REGISTER_COMPONENT(AnimatorsUpdateModeSwitcher)
-
-void AnimatorsUpdateModeSwitcher::Describe(Members<AnimatorsUpdateModeSwitcher>& members)
-{
-    members.Field("animators", &AnimatorsUpdateModeSwitcher::animators);
-}
+REGISTER_COMPONENT(AnimatorsUpdateModeSwitcher, animators)
 
 void AnimatorsUpdateModeSwitcher::AddAnimator(Ref<Animator> animator)
 {

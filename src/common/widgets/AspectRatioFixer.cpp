@@ -7,17 +7,8 @@
 
 namespace common {
 
-REGISTER_COMPONENT(AspectRatioFixer)
-
-void AspectRatioFixer::Describe(Members<AspectRatioFixer>& members)
-{
-    members.Field("xOffset4_3_mode", &AspectRatioFixer::xOffset4_3_mode)
-        .Field("yOffset4_3_mode", &AspectRatioFixer::yOffset4_3_mode)
-        .Field("xOffset16_10_mode", &AspectRatioFixer::xOffset16_10_mode)
-        .Field("yOffset16_10_mode", &AspectRatioFixer::yOffset16_10_mode)
-        .Field("objectsToAdjust", &AspectRatioFixer::objectsToAdjust)
-        .Field("threashold", &AspectRatioFixer::threashold);
-}
+REGISTER_COMPONENT(AspectRatioFixer, xOffset4_3_mode, yOffset4_3_mode, xOffset16_10_mode, yOffset16_10_mode,
+                   objectsToAdjust, threashold)
 
 namespace {
 

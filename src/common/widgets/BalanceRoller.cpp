@@ -5,15 +5,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(BalanceRoller)
-
-void BalanceRoller::Describe(Members<BalanceRoller>& members)
-{
-    members.Field("useFormattingWithCoin", &BalanceRoller::useFormattingWithCoin)
-        .Field("coinIndex", &BalanceRoller::coinIndex)
-        .Field("addSpace", &BalanceRoller::addSpace)
-        .Operation("Skip", &BalanceRoller::Skip);
-}
+REGISTER_COMPONENT(BalanceRoller, useFormattingWithCoin, coinIndex, addSpace, Skip)
 
 void BalanceRoller::Write(int64_t amount)
 {

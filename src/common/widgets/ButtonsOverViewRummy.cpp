@@ -5,13 +5,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(ButtonsOverViewRummy)
-
-void ButtonsOverViewRummy::Describe(Members<ButtonsOverViewRummy>& members)
-{
-    members.Operation("SetClickable", &ButtonsOverViewRummy::SetClickable)
-        .Event("interactable", &ButtonsOverViewRummy::InteractableAction);
-}
+REGISTER_COMPONENT(ButtonsOverViewRummy, SetClickable, InteractableAction)
 
 void ButtonsOverViewRummy::OnProtection(bool begins)
 {

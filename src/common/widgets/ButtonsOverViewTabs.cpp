@@ -7,12 +7,7 @@ namespace common {
 
 using ui::PointerEventPointer;
 
-REGISTER_COMPONENT(ButtonsOverViewTabs)
-
-void ButtonsOverViewTabs::Describe(Members<ButtonsOverViewTabs>& members)
-{
-    members.Field("m_over_object", &ButtonsOverViewTabs::m_over_object);
-}
+REGISTER_COMPONENT(ButtonsOverViewTabs, m_over_object)
 
 void ButtonsOverViewTabs::OnPointerEnter(const PointerEventPointer&)
 {

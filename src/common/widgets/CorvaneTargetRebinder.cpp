@@ -8,8 +8,6 @@ REGISTER_COMPONENT(CorvaneTargetRebinder)
 
 Ref<SceneObject> CorvaneTargetRebinder::Slot_target;
 
-void CorvaneTargetRebinder::Describe(Members<CorvaneTargetRebinder>&) {}
-
 void CorvaneTargetRebinder::OnFirstFrame()
 {
     Slot_target = Object();

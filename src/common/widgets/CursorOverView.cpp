@@ -4,11 +4,6 @@
 
 namespace common {
 
-REGISTER_COMPONENT(CursorOverView)
-
-void CursorOverView::Describe(Members<CursorOverView>& members)
-{
-    members.Field("IsActiveExternal", &CursorOverView::IsActiveExternal);
-}
+REGISTER_COMPONENT(CursorOverView, IsActiveExternal)
 
 }

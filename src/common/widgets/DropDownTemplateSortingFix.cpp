@@ -5,12 +5,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(DropDownTemplateSortingFix)
-
-void DropDownTemplateSortingFix::Describe(Members<DropDownTemplateSortingFix>& members)
-{
-    members.Field("SortingOrder", &DropDownTemplateSortingFix::SortingOrder);
-}
+REGISTER_COMPONENT(DropDownTemplateSortingFix, SortingOrder)
 
 void DropDownTemplateSortingFix::OnEnabled()
 {

@@ -4,15 +4,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(DynamicLoader)
-
-void DynamicLoader::Describe(Members<DynamicLoader>& members)
-{
-    members.Field("m_progress_image", &DynamicLoader::m_progress_image)
-        .Operation("UpdateImmediate", &DynamicLoader::UpdateImmediate)
-        .Operation("UpdateWithAnim", &DynamicLoader::UpdateWithAnim)
-        .Event("done", &DynamicLoader::OnLoaderDone);
-}
+REGISTER_COMPONENT(DynamicLoader, m_progress_image, UpdateImmediate, UpdateWithAnim, OnLoaderDone)
 
 void DynamicLoader::OnCreated()
 {

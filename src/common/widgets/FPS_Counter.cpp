@@ -10,8 +10,6 @@ namespace common {
 
 REGISTER_COMPONENT(FPS_Counter)
 
-void FPS_Counter::Describe(Members<FPS_Counter>&) {}
-
 Routine FPS_Counter::Count()
 {
     co_await EndOfFrame();

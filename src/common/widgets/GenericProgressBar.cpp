@@ -5,14 +5,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(GenericProgressBar)
-
-void GenericProgressBar::Describe(Members<GenericProgressBar>& members)
-{
-    members.Field("_slider", &GenericProgressBar::_slider)
-        .Event("progression", &GenericProgressBar::onProgressionValueChanged)
-        .Event("rest", &GenericProgressBar::onProgressbarSliderChanged);
-}
+REGISTER_COMPONENT(GenericProgressBar, _slider, onProgressionValueChanged, onProgressbarSliderChanged)
 
 void GenericProgressBar::OnCreated()
 {

@@ -9,8 +9,6 @@ namespace common {
 
 REGISTER_COMPONENT(ImageStreacherUtil)
 
-void ImageStreacherUtil::Describe(Members<ImageStreacherUtil>&) {}
-
 void ImageStreacherUtil::OnCreated()
 {
     struct Shape {

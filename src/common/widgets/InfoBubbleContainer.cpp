@@ -5,25 +5,12 @@
 
 namespace common {
 
-REGISTER_COMPONENT(InfoBubble)
-REGISTER_COMPONENT(InfoBubbleContainer)
-
-void InfoBubble::Describe(Members<InfoBubble>& members)
-{
-    members.Field("m_description", &InfoBubble::m_description);
-}
+REGISTER_COMPONENT(InfoBubble, m_description)
+REGISTER_COMPONENT(InfoBubbleContainer, m_infoBubbles, m_blackingOut, Button_clicked, Hide)
 
 void InfoBubble::SetData(const std::string& description)
 {
     m_description->SetText(description);
-}
-
-void InfoBubbleContainer::Describe(Members<InfoBubbleContainer>& members)
-{
-    members.Field("m_infoBubbles", &InfoBubbleContainer::m_infoBubbles)
-        .Field("m_blackingOut", &InfoBubbleContainer::m_blackingOut)
-        .Operation("Button_clicked", &InfoBubbleContainer::Button_clicked)
-        .Operation("Hide", &InfoBubbleContainer::Hide);
 }
 
 void InfoBubbleContainer::HideBubbles()

@@ -4,14 +4,6 @@
 
 namespace common {
 
-REGISTER_COMPONENT(ItemView)
-
-void ItemView::Describe(Members<ItemView>& members)
-{
-    members.Field("shopImage", &ItemView::shopImage)
-        .Field("mainImage", &ItemView::mainImage)
-        .Field("mainImageMale", &ItemView::mainImageMale)
-        .Field("mainImageFemale", &ItemView::mainImageFemale);
-}
+REGISTER_COMPONENT(ItemView, shopImage, mainImage, mainImageMale, mainImageFemale)
 
 }

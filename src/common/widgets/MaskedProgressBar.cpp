@@ -5,16 +5,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(MaskedProgressBar)
-
-void MaskedProgressBar::Describe(Members<MaskedProgressBar>& members)
-{
-    members.Field("fill", &MaskedProgressBar::fill)
-        .Field("empty_xPosition", &MaskedProgressBar::empty_xPosition)
-        .Field("full_xPosition", &MaskedProgressBar::full_xPosition)
-        .Field("defaultFillTime", &MaskedProgressBar::defaultFillTime)
-        .Field("minimumFill", &MaskedProgressBar::minimumFill);
-}
+REGISTER_COMPONENT(MaskedProgressBar, fill, empty_xPosition, full_xPosition, defaultFillTime, minimumFill)
 
 float MaskedProgressBar::GetAnchoredPositionInProgress(float part) const
 {

@@ -5,12 +5,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(PanelCloserOnDeselect)
-
-void PanelCloserOnDeselect::Describe(Members<PanelCloserOnDeselect>& members)
-{
-    members.Event("close", &PanelCloserOnDeselect::CloseAction);
-}
+REGISTER_COMPONENT(PanelCloserOnDeselect, CloseAction)
 
 void PanelCloserOnDeselect::OnEnabled()
 {

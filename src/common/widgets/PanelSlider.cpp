@@ -5,20 +5,8 @@
 
 namespace common {
 
-REGISTER_COMPONENT(PanelSlider)
-
-void PanelSlider::Describe(Members<PanelSlider>& members)
-{
-    members.Field("startingClosed", &PanelSlider::startingClosed)
-        .Field("slideTime", &PanelSlider::slideTime)
-        .Field("easeType", &PanelSlider::easeType)
-        .Operation("OpenPanel", &PanelSlider::OpenPanel)
-        .Operation("ClosePanel", &PanelSlider::ClosePanel)
-        .Operation("Slide", &PanelSlider::Slide)
-        .Operation("ForceReset", &PanelSlider::ForceReset)
-        .Event("open", &PanelSlider::OnOpen)
-        .Event("close", &PanelSlider::OnClose);
-}
+REGISTER_COMPONENT(PanelSlider, startingClosed, slideTime, easeType, OpenPanel, ClosePanel, Slide, ForceReset,
+                   OnOpen, OnClose)
 
 void PanelSlider::OnCreated()
 {

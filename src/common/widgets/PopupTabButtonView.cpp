@@ -10,16 +10,8 @@ constexpr int unselectedOrder = 100;
 
 }
 
-REGISTER_COMPONENT(PopupTabButtonView)
-
-void PopupTabButtonView::Describe(Members<PopupTabButtonView>& members)
-{
-    members.Field("selectedSprite", &PopupTabButtonView::m_selectedSprite)
-        .Field("unselectedSprite", &PopupTabButtonView::m_unselectedSprite)
-        .Field("selectedOffsets", &PopupTabButtonView::m_selectedOffsets)
-        .Field("unselectedOffsets", &PopupTabButtonView::m_unselectedOffsets)
-        .Operation("OnClick", &PopupTabButtonView::OnClick);
-}
+REGISTER_COMPONENT(PopupTabButtonView, m_selectedSprite, m_unselectedSprite, m_selectedOffsets,
+                   m_unselectedOffsets, OnClick)
 
 void PopupTabButtonView::OnFirstFrame()
 {
@@ -55,8 +47,6 @@ void PopupTabButtonView::ShowSelected(bool isSelected)
 }
 
 REGISTER_COMPONENT(PopupSubTabButtonView)
-
-void PopupSubTabButtonView::Describe(Members<PopupSubTabButtonView>&) {}
 
 void PopupSubTabButtonView::ShowSelected(bool isSelected)
 {

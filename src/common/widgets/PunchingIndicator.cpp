@@ -4,16 +4,8 @@
 
 namespace common {
 
-REGISTER_COMPONENT(PunchingIndicator)
-
-void PunchingIndicator::Describe(Members<PunchingIndicator>& members)
-{
-    members.Field("punchScale", &PunchingIndicator::punchScale)
-        .Field("initialDelay", &PunchingIndicator::initialDelay)
-        .Field("punchDuration", &PunchingIndicator::punchDuration)
-        .Field("numOfPunchesPerCycle", &PunchingIndicator::numOfPunchesPerCycle)
-        .Field("delayBetweenCycles", &PunchingIndicator::delayBetweenCycles);
-}
+REGISTER_COMPONENT(PunchingIndicator, punchScale, initialDelay, punchDuration, numOfPunchesPerCycle,
+                   delayBetweenCycles)
 
 void PunchingIndicator::OnCreated()
 {

@@ -5,18 +5,8 @@
 
 namespace common {
 
-REGISTER_COMPONENT(RectTransformSlider)
-
-void RectTransformSlider::Describe(Members<RectTransformSlider>& members)
-{
-    members.Field("slideTime", &RectTransformSlider::slideTime)
-        .Field("xDestination", &RectTransformSlider::xDestination)
-        .Field("easeType", &RectTransformSlider::easeType)
-        .Operation("OpenPanel", &RectTransformSlider::OpenPanel)
-        .Operation("ClosePanel", &RectTransformSlider::ClosePanel)
-        .Event("open", &RectTransformSlider::OnPanelOpened)
-        .Event("close", &RectTransformSlider::OnPanelClosed);
-}
+REGISTER_COMPONENT(RectTransformSlider, slideTime, xDestination, easeType, OpenPanel, ClosePanel,
+                   OnPanelOpened, OnPanelClosed)
 
 void RectTransformSlider::OnCreated()
 {

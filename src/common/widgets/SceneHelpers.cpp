@@ -12,17 +12,15 @@ namespace common {
 
 REGISTER_COMPONENT(EnableDisableDebug)
 REGISTER_COMPONENT(FullScreenButton)
-REGISTER_COMPONENT(SetSiblingLast)
-REGISTER_COMPONENT(GemStoreAnimationEvent)
-REGISTER_COMPONENT(IsAnimationOver)
-REGISTER_COMPONENT(EditorSpacer)
-REGISTER_COMPONENT(CurvedHorizontalLayout)
-REGISTER_COMPONENT(DestroyObj)
-REGISTER_COMPONENT(DestroyGameObject)
-REGISTER_COMPONENT(LayoutRebuild)
+REGISTER_COMPONENT(SetSiblingLast, SetSiblings)
+REGISTER_COMPONENT(GemStoreAnimationEvent, InjectDataNow)
+REGISTER_COMPONENT(IsAnimationOver, OnAnimationEnd)
+REGISTER_COMPONENT(EditorSpacer, Note)
+REGISTER_COMPONENT(CurvedHorizontalLayout, radius, angle)
+REGISTER_COMPONENT(DestroyObj, timer)
+REGISTER_COMPONENT(DestroyGameObject, SelfDestruct)
+REGISTER_COMPONENT(LayoutRebuild, ForceUpdate)
 REGISTER_COMPONENT(ParticleNaNcheck)
-
-void EnableDisableDebug::Describe(Members<EnableDisableDebug>&) {}
 
 void EnableDisableDebug::OnEnabled()
 {
@@ -34,18 +32,6 @@ void EnableDisableDebug::OnDisabled()
     Log("DISABLED " + Object()->Name());
 }
 
-void FullScreenButton::Describe(Members<FullScreenButton>&) {}
-
-void SetSiblingLast::Describe(Members<SetSiblingLast>& members)
-{
-    members.Operation("SetSiblings", &SetSiblingLast::SetSiblings);
-}
-
-void GemStoreAnimationEvent::Describe(Members<GemStoreAnimationEvent>& members)
-{
-    members.Operation("InjectDataNow", &GemStoreAnimationEvent::InjectDataNow);
-}
-
 void GemStoreAnimationEvent::InjectDataNow()
 {
     // The new page may set the next one.
@@ -53,24 +39,9 @@ void GemStoreAnimationEvent::InjectDataNow()
         done();
 }
 
-void IsAnimationOver::Describe(Members<IsAnimationOver>& members)
-{
-    members.Operation("OnAnimationEnd", &IsAnimationOver::OnAnimationEnd);
-}
-
 void IsAnimationOver::OnAnimationEnd()
 {
     IsCollectAnimationOver.Raise();
-}
-
-void EditorSpacer::Describe(Members<EditorSpacer>& members)
-{
-    members.Field("Note", &EditorSpacer::Note);
-}
-
-void CurvedHorizontalLayout::Describe(Members<CurvedHorizontalLayout>& members)
-{
-    members.Field("radius", &CurvedHorizontalLayout::radius).Field("angle", &CurvedHorizontalLayout::angle);
 }
 
 void CurvedHorizontalLayout::OnFrame()
@@ -83,11 +54,6 @@ void CurvedHorizontalLayout::OnFrame()
     }
 }
 
-void DestroyObj::Describe(Members<DestroyObj>& members)
-{
-    members.Field("timer", &DestroyObj::timer);
-}
-
 void DestroyObj::OnFrame()
 {
     timer -= Clock::Step * Clock::TimeScale();
@@ -95,22 +61,10 @@ void DestroyObj::OnFrame()
         Object()->Destroy();
 }
 
-void DestroyGameObject::Describe(Members<DestroyGameObject>& members)
-{
-    members.Operation("SelfDestruct", &DestroyGameObject::SelfDestruct);
-}
-
-void LayoutRebuild::Describe(Members<LayoutRebuild>& members)
-{
-    members.Operation("ForceUpdate", &LayoutRebuild::ForceUpdate);
-}
-
 void LayoutRebuild::ForceUpdate()
 {
     ui::Layout::Update(*Object());
 }
-
-void ParticleNaNcheck::Describe(Members<ParticleNaNcheck>&) {}
 
 void ParticleNaNcheck::OnFirstFrame()
 {

@@ -6,15 +6,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(ShiningLights)
-
-void ShiningLights::Describe(Members<ShiningLights>& members)
-{
-    members.Field("_speed", &ShiningLights::_speed)
-        .Field("_lights", &ShiningLights::_lights)
-        .Field("state", &ShiningLights::state)
-        .Operation("SetState", &ShiningLights::SetState);
-}
+REGISTER_COMPONENT(ShiningLights, _speed, _lights, state, SetState)
 
 void ShiningLights::SwitchAll(bool on)
 {

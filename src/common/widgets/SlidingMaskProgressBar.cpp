@@ -4,23 +4,14 @@
 
 namespace common {
 
-REGISTER_COMPONENT(SlidingMaskProgressBar)
+REGISTER_COMPONENT(SlidingMaskProgressBar, sliderMask, emptyWidth, fullWidth, defaultSegmentFillTime,
+                   slowFillTime, minimumFill)
 
 namespace {
 
 // An epsilon that lifts a value over a boundary that it lies exactly on.
 constexpr float hair = 0.00001F;
 
-}
-
-void SlidingMaskProgressBar::Describe(Members<SlidingMaskProgressBar>& members)
-{
-    members.Field("sliderMask", &SlidingMaskProgressBar::sliderMask)
-        .Field("emptyWidth", &SlidingMaskProgressBar::emptyWidth)
-        .Field("fullWidth", &SlidingMaskProgressBar::fullWidth)
-        .Field("defaultSegmentFillTime", &SlidingMaskProgressBar::defaultSegmentFillTime)
-        .Field("slowFillTime", &SlidingMaskProgressBar::slowFillTime)
-        .Field("minimumFill", &SlidingMaskProgressBar::minimumFill);
 }
 
 float SlidingMaskProgressBar::GetAnchoredPositionInProgress(float part) const

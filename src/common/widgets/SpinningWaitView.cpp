@@ -4,12 +4,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(SpinningWaitView)
-
-void SpinningWaitView::Describe(Members<SpinningWaitView>& members)
-{
-    members.Field("num_jumps", &SpinningWaitView::num_jumps);
-}
+REGISTER_COMPONENT(SpinningWaitView, num_jumps)
 
 void SpinningWaitView::OnCreated()
 {

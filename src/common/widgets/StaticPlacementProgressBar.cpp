@@ -6,8 +6,6 @@ namespace common {
 
 REGISTER_COMPONENT(StaticPlacementProgressBar)
 
-void StaticPlacementProgressBar::Describe(Members<StaticPlacementProgressBar>&) {}
-
 void StaticPlacementProgressBar::InstantiateCheckpoint(ProgressBarCheckpoint& checkpoint, int count)
 {
     const int place = (checkpoint.orderID + 1) % count;

@@ -4,12 +4,7 @@
 
 namespace common {
 
-REGISTER_COMPONENT(VelocityObserver)
-
-void VelocityObserver::Describe(Members<VelocityObserver>& members)
-{
-    members.Event("speed", &VelocityObserver::OnSpeedUpdated);
-}
+REGISTER_COMPONENT(VelocityObserver, OnSpeedUpdated)
 
 void VelocityObserver::OnEnabled()
 {

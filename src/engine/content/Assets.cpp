@@ -52,12 +52,11 @@ std::vector<std::string> ListAssets(std::string_view folder, std::string_view en
         const auto root = base / folder;
         if (base.empty() || !std::filesystem::exists(root))
             continue;
+        const size_t start = root.native().size() + 1;
         for (const auto& entry : std::filesystem::recursive_directory_iterator(root)) {
-            std::string name = entry.path().lexically_relative(root).generic_string();
-            if (entry.is_regular_file() && name.ends_with(ending)) {
-                name.resize(name.size() - ending.size());
-                names.push_back(std::move(name));
-            }
+            const std::string& path = entry.path().native();
+            if (path.ends_with(ending) && entry.is_regular_file())
+                names.push_back(path.substr(start, path.size() - start - ending.size()));
         }
     }
     std::ranges::sort(names);

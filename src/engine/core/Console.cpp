@@ -7,7 +7,7 @@ namespace engine::console {
 
 namespace {
 
-std::mutex mutex;
+std::mutex consoleMutex;
 Sink currentSink;
 std::function<void(const std::string&)> errorListener;
 int errors = 0;
@@ -17,7 +17,7 @@ int errors = 0;
 void Write(Level level, std::string_view text)
 {
     static constexpr const char* names[] = {"note", "warning", "error"};
-    std::lock_guard lock(mutex);
+    std::lock_guard lock(consoleMutex);
     if (level == Level::Error) {
         ++errors;
         if (errorListener)
@@ -44,19 +44,19 @@ void Error(std::string_view text)
 
 int ErrorCount()
 {
-    std::lock_guard lock(mutex);
+    std::lock_guard lock(consoleMutex);
     return errors;
 }
 
 void SetSink(Sink sink)
 {
-    std::lock_guard lock(mutex);
+    std::lock_guard lock(consoleMutex);
     currentSink = std::move(sink);
 }
 
 void SetErrorListener(std::function<void(const std::string&)> listener)
 {
-    std::lock_guard lock(mutex);
+    std::lock_guard lock(consoleMutex);
     errorListener = std::move(listener);
 }
 

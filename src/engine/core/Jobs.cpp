@@ -9,20 +9,20 @@ namespace engine {
 
 namespace {
 
-std::mutex mutex;
+std::mutex jobsMutex;
 std::deque<std::function<void()>> jobs;
 
 }
 
 void Post(std::function<void()> job)
 {
-    std::lock_guard lock(mutex);
+    std::lock_guard lock(jobsMutex);
     jobs.push_back(std::move(job));
 }
 
 std::function<void()> TakeJob()
 {
-    std::lock_guard lock(mutex);
+    std::lock_guard lock(jobsMutex);
     if (jobs.empty())
         return {};
     auto job = std::move(jobs.front());
@@ -33,7 +33,7 @@ std::function<void()> TakeJob()
 void DropJobs()
 {
     std::deque<std::function<void()>> dropped;
-    std::lock_guard lock(mutex);
+    std::lock_guard lock(jobsMutex);
     dropped.swap(jobs);
 }
 

@@ -9,19 +9,8 @@
 
 namespace engine::motion {
 
-REGISTER_COMPONENT(Animator)
-
-void Animator::Describe(Members<Animator>& members)
-{
-    members.Field("clip", &Animator::m_clip)
-        .Field("keepState", &Animator::keepState)
-        .Field("resetWhenDisabled", &Animator::resetWhenDisabled)
-        .Field("speed", &Animator::m_speed)
-        .Field("realTime", &Animator::m_realTime)
-        .Operation("SetTrigger", &Animator::SetTrigger)
-        .Operation("ResetTrigger", &Animator::ResetTrigger)
-        .Operation("Play", static_cast<void (Animator::*)(const std::string&)>(&Animator::Play));
-}
+REGISTER_COMPONENT(Animator, m_clip, keepState, resetWhenDisabled, m_speed, m_realTime, SetTrigger,
+                   ResetTrigger, Play)
 
 namespace {
 

@@ -4,15 +4,15 @@ namespace engine::motion {
 
 namespace {
 
-struct Known {
+struct KnownProperty {
     ComponentProperty property;
     std::function<PropertyAccess(Component&)> find;
 };
 
 // This is filled during static initialisation, in no fixed order.
-std::vector<Known>& KnownProperties()
+std::vector<KnownProperty>& KnownProperties()
 {
-    static std::vector<Known> known;
+    static std::vector<KnownProperty> known;
     return known;
 }
 
@@ -32,7 +32,7 @@ void PropertyBinding::Add(ComponentProperty property, std::function<PropertyAcce
 PropertyAccess FindProperty(const SceneObject& object, ComponentProperty property, Component* preferred)
 {
     const auto find = [&](auto&& components) {
-        for (const Known& known : KnownProperties())
+        for (const KnownProperty& known : KnownProperties())
             if (known.property == property)
                 for (const auto& component : components)
                     if (auto access = component ? known.find(*component) : PropertyAccess())

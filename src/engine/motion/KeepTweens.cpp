@@ -6,6 +6,4 @@ namespace engine::motion {
 
 REGISTER_COMPONENT(KeepTweens)
 
-void KeepTweens::Describe(Members<KeepTweens>&) {}
-
 }

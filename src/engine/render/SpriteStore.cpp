@@ -44,27 +44,29 @@ std::optional<std::string> Read(const std::filesystem::path& path)
 
 }
 
-SpriteStore::SpriteStore(std::filesystem::path folder) : m_art(folder / "art")
+const SpriteStore::Entries& SpriteStore::EntriesOf(std::string_view folder)
 {
-    auto style = Read(folder / "style.xml");
-    if (!style)
-        return;
-    auto value = [](const data::XmlNode& node, std::string_view attribute) {
+    if (const auto known = m_folders.find(folder); known != m_folders.end())
+        return known->second;
+
+    Entries& entries = m_folders[std::string(folder)];
+    const std::filesystem::path path = m_art / folder / "sprites.xml";
+    const auto text = Read(path);
+    if (!text)
+        return entries;
+    const auto value = [](const data::XmlNode& node, std::string_view attribute) {
         const std::string* found = node.Find(attribute);
         return found ? *found : std::string();
     };
-    for (const data::XmlNode& section : data::ParseXml(*style, (folder / "style.xml").string()).children) {
-        if (section.name != "sprites")
-            continue;
-        for (const data::XmlNode& node : section.children) {
-            Entry entry{value(node, "art"), {}};
-            if (auto size = Numbers(value(node, "size")); size.size() == 2)
-                entry.frame.size = {size[0], size[1]};
-            entry.frame.margin = ToSides(value(node, "margin"));
-            entry.frame.border = ToSides(value(node, "border"));
-            m_entries.insert_or_assign(value(node, "name"), entry);
-        }
+    for (const data::XmlNode& node : data::ParseXml(*text, path.string()).children) {
+        Entry entry{value(node, "art"), {}};
+        if (const auto size = Numbers(value(node, "size")); size.size() == 2)
+            entry.frame.size = {size[0], size[1]};
+        entry.frame.margin = ToSides(value(node, "margin"));
+        entry.frame.border = ToSides(value(node, "border"));
+        entries.insert_or_assign(value(node, "name"), entry);
     }
+    return entries;
 }
 
 SpritePointer SpriteStore::Find(std::string_view name)
@@ -75,17 +77,18 @@ SpritePointer SpriteStore::Find(std::string_view name)
     if (!data::IsInnerPath(name))
         return nullptr;
 
-    auto entry = m_entries.find(name);
+    const Entries& entries = EntriesOf(name.substr(0, name.find('/')));
+    const auto entry = entries.find(name);
     std::vector<std::string> files{std::string(name) + ".svg", std::string(name) + ".png",
                                    std::string(name) + ".jpg"};
-    if (entry != m_entries.end() && !entry->second.file.empty())
+    if (entry != entries.end() && !entry->second.file.empty())
         files = {entry->second.file};
     for (const std::string& path : files) {
         auto file = Read(m_art / path);
         if (!file)
             continue;
         auto sprite = std::make_shared<Sprite>(std::string(name), *file);
-        if (entry != m_entries.end() && entry->second.frame.size != Vector2())
+        if (entry != entries.end() && entry->second.frame.size != Vector2())
             sprite->SetFrame(entry->second.frame);
         m_sprites.emplace(name, sprite);
         return sprite;

@@ -67,7 +67,7 @@ bool Component::Call(std::string_view operation, std::string_view argument)
     if (!found)
         return false;
     Guarded(&typeid(*this), operation,
-            [&] { found->call(*this, argument.empty() ? Argument() : Argument(std::string(argument))); });
+            [&] { found->Call(*this, argument.empty() ? Argument() : Argument(std::string(argument))); });
     return true;
 }
 

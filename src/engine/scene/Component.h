@@ -10,15 +10,13 @@ namespace engine {
 
 struct Binding;
 struct ClassInfo;
-template <class T>
-class Members;
 namespace ui {
 class Visual;
 }
 
 // A behaviour of a scene object. A derived class names itself with COMPONENT in its header and with
-// REGISTER_COMPONENT in its source, and lists in Describe what templates and clips may set and call. The
-// hooks run in the order in which they are declared here.
+// REGISTER_COMPONENT in its source, where it lists what templates and clips may set and call. The hooks run
+// in the order in which they are declared here.
 class Component : public Owner {
 public:
     Component();
@@ -123,19 +121,9 @@ public:                                                                         
     {                                                                                                        \
         return StaticClass();                                                                                \
     }                                                                                                        \
-    static void Describe(engine::Members<Name>& members);                                                    \
     static constexpr engine::FrameHooks HooksOfClass()                                                       \
     {                                                                                                        \
         return engine::FrameHooksOf(&Name::OnFirstFrame, &Name::OnFrame, &Name::OnLateFrame);                \
     }                                                                                                        \
                                                                                                              \
 private:
-
-// Use this in the class's source file, which includes "engine/scene/Members.h".
-#define REGISTER_COMPONENT(Name)                                                                             \
-    const engine::ClassInfo& Name::StaticClass()                                                             \
-    {                                                                                                        \
-        static const engine::ClassInfo& info = engine::RegisterClass<Name>();                                \
-        return info;                                                                                         \
-    }                                                                                                        \
-    [[maybe_unused]] static const engine::ClassInfo& registered##Name = Name::StaticClass();

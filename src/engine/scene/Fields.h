@@ -15,8 +15,7 @@
 
 namespace engine {
 
-template <class T>
-class Members;
+struct MemberLists;
 
 // Resolves paths to node indices while a template is prepared, so that no copy has to.
 class TemplateNodes {
@@ -52,8 +51,9 @@ public:
     virtual Component* Of(Component* original) const = 0;
 };
 
-template <class T>
-using FieldSetter = std::function<void(T&, const CopiedNodes&)>;
+// Sets a field of a copy. The field is passed by its address: one type of setter for all types of fields
+// saves much compile time.
+using FieldSetter = std::function<void(void* field, const CopiedNodes&)>;
 
 // Specialise this to make a type usable as a field. `Read` returns a value that every copy gets. `Prepare`
 // returns a setter, for values that differ from copy to copy.
@@ -69,10 +69,12 @@ concept ValueField = requires(const FieldSource& source)
 };
 
 template <class T>
-FieldSetter<T> PrepareField(const FieldSource& source)
+FieldSetter PrepareField(const FieldSource& source)
 {
     if constexpr (ValueField<T>)
-        return [value = FieldKind<T>::Read(source)](T& target, const CopiedNodes&) { target = value; };
+        return [value = T(FieldKind<T>::Read(source))](void* field, const CopiedNodes&) {
+            *static_cast<T*>(field) = value;
+        };
     else
         return FieldKind<T>::Prepare(source);
 }
@@ -86,6 +88,17 @@ void CopyField(const T& from, T& to, const LiveCopy& copy)
     else
         to = from;
 }
+
+// What the engine does with all fields of one type.
+struct FieldType {
+    FieldSetter (*prepare)(const FieldSource&);
+    void (*copy)(const void* from, void* to, const LiveCopy&);
+};
+template <class T>
+inline constexpr FieldType fieldTypeOf{
+    &PrepareField<T>, [](const void* from, void* to, const LiveCopy& copy) {
+        CopyField(*static_cast<const T*>(from), *static_cast<T*>(to), copy);
+    }};
 
 template <class T>
 requires std::is_arithmetic_v<T>
@@ -133,31 +146,23 @@ struct FieldKind<Colour> {
 void SetColourNames(std::function<std::optional<Colour>(std::string_view name)> find);
 void SetLengthNames(std::function<std::optional<float>(std::string_view name)> find);
 
+// Returns a setter that calls `point` with the node at the source's path. It throws if `point` returns false.
+FieldSetter PrepareReference(const FieldSource& source, bool (*point)(void* field, SceneObject& node));
+
 template <>
 struct FieldKind<Ref<SceneObject>> {
-    static FieldSetter<Ref<SceneObject>> Prepare(const FieldSource& source)
-    {
-        return [node = source.nodes->Find(source.text)](Ref<SceneObject>& target, const CopiedNodes& copied) {
-            target = copied[node];
-        };
-    }
-    static void Copy(const Ref<SceneObject>& from, Ref<SceneObject>& to, const LiveCopy& copy)
-    {
-        to = copy.Of(from.Get());
-    }
+    static FieldSetter Prepare(const FieldSource& source);
+    static void Copy(const Ref<SceneObject>& from, Ref<SceneObject>& to, const LiveCopy& copy);
 };
 
 // A component, or an interface of one, on the node at a path.
 template <class T>
 struct FieldKind<Ref<T>> {
-    static FieldSetter<Ref<T>> Prepare(const FieldSource& source)
+    static FieldSetter Prepare(const FieldSource& source)
     {
-        return [node = source.nodes->Find(source.text), path = source.text](Ref<T>& target,
-                                                                            const CopiedNodes& copied) {
-            target = copied[node]->template Get<T>();
-            if (!target)
-                throw Error("nothing fitting at \"" + path + "\"");
-        };
+        return PrepareReference(source, [](void* field, SceneObject& node) {
+            return bool(*static_cast<Ref<T>*>(field) = node.template Get<T>());
+        });
     }
     static void Copy(const Ref<T>& from, Ref<T>& to, const LiveCopy& copy)
     {
@@ -171,17 +176,18 @@ std::vector<FieldSource> ItemsOf(const FieldSource& source);
 
 template <class T>
 struct FieldKind<std::vector<T>> {
-    static FieldSetter<std::vector<T>> Prepare(const FieldSource& source)
+    static FieldSetter Prepare(const FieldSource& source)
     {
-        std::vector<FieldSetter<T>> setters;
+        std::vector<FieldSetter> setters;
         for (const auto& item : ItemsOf(source))
             setters.push_back(PrepareField<T>(item));
-        return [setters = std::move(setters)](std::vector<T>& target, const CopiedNodes& copied) {
-            target.resize(setters.size());
-            for (size_t i = 0; i < setters.size(); ++i) {
+        return [setters = std::move(setters)](void* field, const CopiedNodes& copied) {
+            auto& list = *static_cast<std::vector<T>*>(field);
+            list.clear();
+            for (const FieldSetter& set : setters) {
                 T value{};
-                setters[i](value, copied);
-                target[i] = std::move(value);
+                set(&value, copied);
+                list.push_back(std::move(value));
             }
         };
     }
@@ -199,15 +205,16 @@ struct FieldKind<std::vector<T>> {
 // <item key="..." .../> elements, or members by name.
 template <class T>
 struct FieldKind<std::map<std::string, T>> {
-    static FieldSetter<std::map<std::string, T>> Prepare(const FieldSource& source)
+    static FieldSetter Prepare(const FieldSource& source)
     {
-        std::vector<std::pair<std::string, FieldSetter<T>>> setters;
+        std::vector<std::pair<std::string, FieldSetter>> setters;
         for (const auto& [key, member] : source.members)
             setters.emplace_back(key, PrepareField<T>(member));
-        return [setters = std::move(setters)](std::map<std::string, T>& target, const CopiedNodes& copied) {
-            target.clear();
-            for (const auto& [key, setter] : setters)
-                setter(target[key], copied);
+        return [setters = std::move(setters)](void* field, const CopiedNodes& copied) {
+            auto& values = *static_cast<std::map<std::string, T>*>(field);
+            values.clear();
+            for (const auto& [key, set] : setters)
+                set(&values[key], copied);
         };
     }
     static void Copy(const std::map<std::string, T>& from, std::map<std::string, T>& to, const LiveCopy& copy)
@@ -220,10 +227,10 @@ struct FieldKind<std::map<std::string, T>> {
 
 template <class T>
 struct FieldKind<std::optional<T>> {
-    static FieldSetter<std::optional<T>> Prepare(const FieldSource& source)
+    static FieldSetter Prepare(const FieldSource& source)
     {
-        return [setter = PrepareField<T>(source)](std::optional<T>& target, const CopiedNodes& copied) {
-            setter(target.emplace(), copied);
+        return [set = PrepareField<T>(source)](void* field, const CopiedNodes& copied) {
+            set(&static_cast<std::optional<T>*>(field)->emplace(), copied);
         };
     }
     static void Copy(const std::optional<T>& from, std::optional<T>& to, const LiveCopy& copy)
@@ -234,26 +241,23 @@ struct FieldKind<std::optional<T>> {
     }
 };
 
-// A record: a plain struct with `static void Describe(engine::Members<Record>&)`.
+// A record: a plain struct that declares `static const engine::MemberLists& Members()` and is registered with
+// REGISTER_RECORD in a source file.
+FieldSetter PrepareRecord(const MemberLists& members, const FieldSource& source);
+void CopyRecord(const MemberLists& members, const void* from, void* to, const LiveCopy& copy);
+
 template <class T>
-requires requires(Members<T>& members)
+requires requires
 {
-    T::Describe(members);
+    {
+        T::Members()
+        } -> std::same_as<const MemberLists&>;
 }
 struct FieldKind<T> {
-    static FieldSetter<T> Prepare(const FieldSource& source)
-    {
-        std::vector<std::function<void(void*, const CopiedNodes&)>> setters;
-        for (const auto& [name, member] : source.members)
-            setters.push_back(Members<T>::Of().PrepareMember(name, member));
-        return [setters = std::move(setters)](T& target, const CopiedNodes& copied) {
-            for (const auto& setter : setters)
-                setter(&target, copied);
-        };
-    }
+    static FieldSetter Prepare(const FieldSource& source) { return PrepareRecord(T::Members(), source); }
     static void Copy(const T& from, T& to, const LiveCopy& copy)
     {
-        Members<T>::Of().CopyMembers(&from, &to, copy);
+        CopyRecord(T::Members(), &from, &to, copy);
     }
 };
 

@@ -5,6 +5,7 @@
 #include "engine/data/Text.h"
 #include "engine/scene/CallChain.h"
 
+#include <cctype>
 #include <charconv>
 #include <cxxabi.h>
 #include <deque>
@@ -42,6 +43,16 @@ const Info* Named(const std::vector<Info>& list, std::string_view name)
 {
     const auto found = std::ranges::find(list, name, &Info::name);
     return found == list.end() ? nullptr : &*found;
+}
+
+// Returns the name of a member in templates: "nickname" for m_nickname, "click" for OnClick.
+std::string AttributeName(std::string_view member, std::string_view prefix)
+{
+    std::string name(member.substr(member.starts_with(prefix) ? prefix.size() : 0));
+    const bool startsWithAcronym = name.size() > 1 && std::isupper(name[1]);
+    if (!startsWithAcronym)
+        name.front() = char(std::tolower(name.front()));
+    return name;
 }
 
 template <class T>
@@ -88,7 +99,7 @@ Component& OuterTarget(const Component& source, const ClassInfo& type)
 }
 
 template <size_t count>
-std::array<float, count> ReadNumbers(const std::string& text)
+std::array<float, count> ReadCoordinates(const std::string& text)
 {
     const auto words = data::SplitList(text, ' ');
     std::array<float, count> numbers{};
@@ -118,13 +129,13 @@ bool ReadValue(std::string_view text, double& value)
 
 Vector2 FieldKind<Vector2>::Read(const FieldSource& source)
 {
-    const auto [x, y] = ReadNumbers<2>(source.text);
+    const auto [x, y] = ReadCoordinates<2>(source.text);
     return {x, y};
 }
 
 Vector3 FieldKind<Vector3>::Read(const FieldSource& source)
 {
-    const auto [x, y, z] = ReadNumbers<3>(source.text);
+    const auto [x, y, z] = ReadCoordinates<3>(source.text);
     return {x, y, z};
 }
 
@@ -166,36 +177,77 @@ std::vector<FieldSource> ItemsOf(const FieldSource& source)
     return items;
 }
 
-void MemberLists::Add(FieldInfo&& field)
+FieldSetter PrepareReference(const FieldSource& source, bool (*point)(void* field, SceneObject& node))
 {
-    fields.push_back(std::move(field));
-}
-void MemberLists::Add(OperationInfo&& operation)
-{
-    operations.push_back(std::move(operation));
-}
-void MemberLists::Add(EventInfo&& event)
-{
-    events.push_back(std::move(event));
+    return [node = source.nodes->Find(source.text), path = source.text, point](void* field,
+                                                                               const CopiedNodes& copied) {
+        if (!point(field, *copied[size_t(node)]))
+            throw Error("nothing fitting at \"" + path + "\"");
+    };
 }
 
-std::function<void(void*, const CopiedNodes&)> MemberLists::PrepareMember(std::string_view name,
-                                                                          const FieldSource& source) const
+FieldSetter FieldKind<Ref<SceneObject>>::Prepare(const FieldSource& source)
+{
+    return PrepareReference(source, [](void* field, SceneObject& node) {
+        *static_cast<Ref<SceneObject>*>(field) = &node;
+        return true;
+    });
+}
+
+void FieldKind<Ref<SceneObject>>::Copy(const Ref<SceneObject>& from, Ref<SceneObject>& to,
+                                       const LiveCopy& copy)
+{
+    to = copy.Of(from.Get());
+}
+
+FieldSetter PrepareRecord(const MemberLists& members, const FieldSource& source)
+{
+    std::vector<FieldValue> values;
+    for (const auto& [name, member] : source.members)
+        values.push_back(members.PrepareField(name, member));
+    return [values = std::move(values)](void* record, const CopiedNodes& copied) {
+        for (const FieldValue& value : values)
+            value.Apply(record, copied);
+    };
+}
+
+void CopyRecord(const MemberLists& members, const void* from, void* to, const LiveCopy& copy)
+{
+    for (const FieldInfo& field : members.fields)
+        field.type->copy(field.find(const_cast<void*>(from)), field.find(to), copy);
+}
+
+void OperationInfo::Call(Component& component, const Argument& argument) const
+{
+    if (!call(component, argument))
+        throw Error(std::string(name) + " does not take this argument");
+}
+
+void MemberLists::AddField(std::string_view member, void* (*find)(void* owner), const FieldType& type)
+{
+    fields.push_back({AttributeName(member, "m_"), find, &type});
+}
+
+void MemberLists::AddOperation(const OperationInfo& operation)
+{
+    operations.push_back(operation);
+}
+
+void MemberLists::AddEvent(std::string_view member, decltype(EventInfo::bind) bind)
+{
+    events.push_back({AttributeName(member, "On"), bind});
+}
+
+FieldValue MemberLists::PrepareField(std::string_view name, const FieldSource& source) const
 {
     const FieldInfo* field = Named(fields, name);
     if (!field)
         throw Error("no field \"" + std::string(name) + "\"");
     try {
-        return field->prepare(source);
+        return {field, field->type->prepare(source)};
     } catch (const Error& error) {
         throw Error(std::string(name) + ": " + error.what());
     }
-}
-
-void MemberLists::CopyMembers(const void* from, void* to, const LiveCopy& copy) const
-{
-    for (const FieldInfo& field : fields)
-        field.copy(from, to, copy);
 }
 
 const MemberLists& ClassInfo::AllMembers() const
@@ -254,7 +306,7 @@ void Binding::Connect(Component& source) const
         }
         Component& target = binding.outerClass ? OuterTarget(source, *binding.outerClass) : *binding.target;
         if (const CallChain chain; chain.MayContinue())
-            binding.operation->call(target, argument);
+            binding.operation->Call(target, argument);
     });
     source.KeepBinding(binding);
 }

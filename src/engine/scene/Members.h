@@ -17,23 +17,24 @@
 namespace engine {
 
 struct FieldInfo {
-    std::string_view name;
-    // Parses the template's value once and returns a function that sets the field of each copy.
-    std::function<std::function<void(void*, const CopiedNodes&)>(const FieldSource&)> prepare;
-    std::function<void(const void*, void*, const LiveCopy&)> copy;
+    std::string name;
+    void* (*find)(void* owner); // components are passed as Component*
+    const FieldType* type;
 };
 
 struct OperationInfo {
     std::string_view name;
     bool takesArgument;
-    std::function<void(Component&, const Argument&)> call;
-    std::function<bool(const Argument&)> accepts;
+    bool (*accepts)(const Argument&);
+    bool (*call)(Component&, const Argument&); // returns false, without a call, if the argument does not fit
+
+    void Call(Component& component, const Argument& argument) const; // throws an Error if it does not fit
 };
 
 struct EventInfo {
-    std::string_view name;
+    std::string name;
     // Adds a template's binding; the operation gets the event's own value if it has one.
-    std::function<void(Component&, const Owner* owner, std::function<void(const Argument&)>)> bind;
+    void (*bind)(Component&, const Owner* owner, std::function<void(const Argument&)>);
 };
 
 // An event that a template connected with an operation. It is kept, so that copies get it too.
@@ -48,18 +49,24 @@ struct Binding {
     void Connect(Component& source) const;
 };
 
+// The value that a template gives one field.
+struct FieldValue {
+    const FieldInfo* field;
+    FieldSetter set;
+
+    void Apply(void* owner, const CopiedNodes& copied) const { set(field->find(owner), copied); }
+};
+
 struct MemberLists {
     std::vector<FieldInfo> fields;
     std::vector<OperationInfo> operations;
     std::vector<EventInfo> events;
 
     // These are out of line to save compile time, since every class of the game uses them.
-    void Add(FieldInfo&& field);
-    void Add(OperationInfo&& operation);
-    void Add(EventInfo&& event);
-    std::function<void(void*, const CopiedNodes&)> PrepareMember(std::string_view name,
-                                                                 const FieldSource& source) const;
-    void CopyMembers(const void* from, void* to, const LiveCopy& copy) const;
+    void AddField(std::string_view member, void* (*find)(void* owner), const FieldType& type);
+    void AddOperation(const OperationInfo& operation);
+    void AddEvent(std::string_view member, decltype(EventInfo::bind) bind);
+    FieldValue PrepareField(std::string_view name, const FieldSource& source) const; // throws an Error
 };
 
 inline bool IsNothing(const Argument& argument)
@@ -131,101 +138,67 @@ bool FromArgument(const Argument& argument, T& value)
     }
 }
 
-// The list of what templates, clips and calls by name may touch in a class. Each class names only
-// its own members; those of its bases are inherited.
 template <class T>
-class Members {
-public:
-    explicit Members(MemberLists& lists) : m_lists(lists) {}
-
-    template <class Value, class Base>
-    Members& Field(std::string_view name, Value Base::*member)
-    {
-        FieldInfo info{name, {}, {}};
-        info.prepare = [member](const FieldSource& source) -> std::function<void(void*, const CopiedNodes&)> {
-            if constexpr (ValueField<Value>)
-                return [member, value = FieldKind<Value>::Read(source)](void* target, const CopiedNodes&) {
-                    Target(target).*member = value;
-                };
-            else
-                return [member, set = FieldKind<Value>::Prepare(source)](
-                           void* target, const CopiedNodes& copied) { set(Target(target).*member, copied); };
-        };
-        info.copy = [member](const void* from, void* to, const LiveCopy& copy) {
-            CopyField<Value>(Target(const_cast<void*>(from)).*member, Target(to).*member, copy);
-        };
-        m_lists.Add(std::move(info));
-        return *this;
-    }
-
-    template <class Result, class Base>
-    Members& Operation(std::string_view name, Result (Base::*operation)())
-    {
-        m_lists.Add(OperationInfo{
-            name, false,
-            [operation](Component& component, const Argument&) { (Target(&component).*operation)(); },
-            IsNothing});
-        return *this;
-    }
-
-    template <class Result, class Base, class Parameter>
-    Members& Operation(std::string_view name, Result (Base::*operation)(Parameter))
-    {
-        using Value = std::decay_t<Parameter>;
-        m_lists.Add(OperationInfo{name, true,
-                                  [operation, name](Component& component, const Argument& argument) {
-                                      Value value{};
-                                      if (!FromArgument(argument, value) && argument.index() != 0)
-                                          throw Error(std::string(name) + " does not take this argument");
-                                      (Target(&component).*operation)(value);
-                                  },
-                                  [](const Argument& argument) {
-                                      Value value{};
-                                      return FromArgument(argument, value);
-                                  }});
-        return *this;
-    }
-
-    template <class Base, class... Args>
-    Members& Event(std::string_view name, engine::Event<Args...> Base::*event)
-    {
-        m_lists.Add(EventInfo{
-            name,
-            [event](Component& component, const Owner* owner, std::function<void(const Argument&)> call) {
-                (Target(&component).*event).Bind(owner, [call = std::move(call)](const Args&... args) {
-                    if constexpr (sizeof...(Args) == 1)
-                        call(ToArgument(args...));
-                    else
-                        call({});
-                });
-            }});
-        return *this;
-    }
-
-    // The members of a record.
-    static const MemberLists& Of()
-    {
-        static const MemberLists lists = [] {
-            MemberLists made;
-            Members<T> members(made);
-            T::Describe(members);
-            return made;
-        }();
-        return lists;
-    }
-
-private:
+T& OwnerOf(void* owner)
+{
     // Components are passed as Component*, so that the members of a base class work on derived classes.
-    static T& Target(void* target)
-    {
-        if constexpr (std::derived_from<T, Component>)
-            return static_cast<T&>(*static_cast<Component*>(target));
-        else
-            return *static_cast<T*>(target);
-    }
+    if constexpr (std::derived_from<T, Component>)
+        return static_cast<T&>(*static_cast<Component*>(owner));
+    else
+        return *static_cast<T*>(owner);
+}
 
-    MemberLists& m_lists;
-};
+// These add a member of T to its lists: a field, an event, or an operation without or with a parameter.
+template <class T, auto member, class Value, class Base>
+void AddMember(MemberLists& lists, std::string_view name, Value Base::*)
+{
+    lists.AddField(
+        name, [](void* owner) -> void* { return &(OwnerOf<T>(owner).*member); }, fieldTypeOf<Value>);
+}
+
+template <class T, auto member, class Base, class... Args>
+void AddMember(MemberLists& lists, std::string_view name, Event<Args...> Base::*)
+{
+    lists.AddEvent(
+        name, [](Component& source, const Owner* owner, std::function<void(const Argument&)> call) {
+            (static_cast<T&>(source).*member).Bind(owner, [call = std::move(call)](const Args&... args) {
+                if constexpr (sizeof...(Args) == 1)
+                    call(ToArgument(args...));
+                else
+                    call({});
+            });
+        });
+}
+
+template <class T, auto member, class Result, class Base>
+void AddMember(MemberLists& lists, std::string_view name, Result (Base::*)())
+{
+    lists.AddOperation({name, false, IsNothing, [](Component& component, const Argument&) {
+                            (static_cast<T&>(component).*member)();
+                            return true;
+                        }});
+}
+
+template <class Value>
+bool AcceptsArgument(const Argument& argument)
+{
+    Value value{};
+    return FromArgument(argument, value);
+}
+
+template <class T, auto member, class Result, class Base, class Parameter>
+void AddMember(MemberLists& lists, std::string_view name, Result (Base::*)(Parameter))
+{
+    using Value = std::decay_t<Parameter>;
+    lists.AddOperation(
+        {name, true, AcceptsArgument<Value>, [](Component& component, const Argument& argument) {
+             Value value{};
+             if (!FromArgument(argument, value) && !IsNothing(argument))
+                 return false;
+             (static_cast<T&>(component).*member)(value);
+             return true;
+         }});
+}
 
 // What the compiler knows of a component class.
 struct ClassFacts {
@@ -261,7 +234,7 @@ private:
 };
 
 template <class T>
-const ClassInfo& RegisterClass()
+const ClassInfo& RegisterClass(void (*describe)(MemberLists&))
 {
     ClassFacts facts;
     facts.type = &typeid(T);
@@ -270,11 +243,67 @@ const ClassInfo& RegisterClass()
         facts.make = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); };
     if constexpr (std::derived_from<T, InstanceSlot>)
         facts.claimInstance = [](Component& component) { static_cast<T&>(component).ClaimInstance(); };
-    facts.describe = [](MemberLists& lists) {
-        Members<T> members(lists);
-        T::Describe(members);
-    };
+    facts.describe = describe;
     return ClassInfo::Add(facts);
 }
 
+template <class T, auto member>
+void AddMember(MemberLists& lists, std::string_view name, int)
+{
+    AddMember<T, member>(lists, name, member);
 }
+// Of an overloaded operation, templates call the one without a parameter or with a text.
+template <class T, void (T::*operation)()>
+void AddMember(MemberLists& lists, std::string_view name, long)
+{
+    AddMember<T, operation>(lists, name, operation);
+}
+template <class T, void (T::*operation)(const std::string&)>
+void AddMember(MemberLists& lists, std::string_view name, long)
+{
+    AddMember<T, operation>(lists, name, operation);
+}
+
+}
+
+// Registers a component class in its source file, with the members that templates and clips may use:
+//
+//     REGISTER_COMPONENT(LobbyHeaderView, m_nickname, OnOpened, BuyCoins)
+//
+// Templates set the field "nickname", connect the event "opened" and call the operation "BuyCoins". Members
+// of base classes are inherited.
+#define REGISTER_COMPONENT(Name, ...)                                                                        \
+    const engine::ClassInfo& Name::StaticClass()                                                             \
+    {                                                                                                        \
+        static const engine::ClassInfo& info = engine::RegisterClass<Name>(                                  \
+            []([[maybe_unused]] engine::MemberLists& lists) { ENGINE_ADD_MEMBERS(Name, __VA_ARGS__) });      \
+        return info;                                                                                         \
+    }                                                                                                        \
+    [[maybe_unused]] static const engine::ClassInfo& registered##Name = Name::StaticClass();
+
+// Does the same for the fields of a record, a plain struct that a component's field holds. The struct
+// declares `static const engine::MemberLists& Members();`.
+#define REGISTER_RECORD(Name, ...)                                                                           \
+    const engine::MemberLists& Name::Members()                                                               \
+    {                                                                                                        \
+        static const engine::MemberLists members = [] {                                                      \
+            engine::MemberLists lists;                                                                       \
+            ENGINE_ADD_MEMBERS(Name, __VA_ARGS__)                                                            \
+            return lists;                                                                                    \
+        }();                                                                                                 \
+        return members;                                                                                      \
+    }
+
+// Repeats itself for each member. The preprocessor expands a macro inside itself only when it reads the
+// result again, so ENGINE_READ_AGAIN makes it do that often enough for 300 members.
+#define ENGINE_ADD_MEMBERS(Name, ...) __VA_OPT__(ENGINE_READ_AGAIN(ENGINE_ADD_MEMBER(Name, __VA_ARGS__)))
+#define ENGINE_ADD_MEMBER(Name, member, ...)                                                                 \
+    engine::AddMember<Name, &Name::member>(lists, #member, 0);                                               \
+    __VA_OPT__(ENGINE_NEXT_MEMBER ENGINE_EMPTY_PARENTHESES(Name, __VA_ARGS__))
+#define ENGINE_NEXT_MEMBER() ENGINE_ADD_MEMBER
+#define ENGINE_EMPTY_PARENTHESES ()
+#define ENGINE_READ_AGAIN(...) ENGINE_READ_3(ENGINE_READ_3(ENGINE_READ_3(ENGINE_READ_3(__VA_ARGS__))))
+#define ENGINE_READ_3(...) ENGINE_READ_2(ENGINE_READ_2(ENGINE_READ_2(ENGINE_READ_2(__VA_ARGS__))))
+#define ENGINE_READ_2(...) ENGINE_READ_1(ENGINE_READ_1(ENGINE_READ_1(ENGINE_READ_1(__VA_ARGS__))))
+#define ENGINE_READ_1(...) ENGINE_READ(ENGINE_READ(ENGINE_READ(ENGINE_READ(__VA_ARGS__))))
+#define ENGINE_READ(...) __VA_ARGS__

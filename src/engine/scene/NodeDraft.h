@@ -33,7 +33,7 @@ struct NodeDraft {
     void Set(std::string_view attribute, std::string value);
     std::string Take(std::string_view attribute); // removes it; "" if it is not there
     NodeDraft* Child(std::string_view path);
-    PartDraft& Component(std::string_view className); // adds it if need be
+    PartDraft& Component(std::string_view className); // by its short or full name; adds it if need be
 };
 
 // Registers `<tag>` as a node with a component of this class, which receives all attributes that do not

@@ -392,7 +392,7 @@ private:
                     AddLinks(waiting, *event, source.text);
                 else
                     PartAt(waiting.node, waiting.part)
-                        .setters.push_back(type.AllMembers().PrepareMember(name, source));
+                        .fields.push_back(type.AllMembers().PrepareField(name, source));
             } catch (const Error& error) {
                 Complain(where, std::string(type.shortName) + ": " + error.what());
             }
@@ -610,8 +610,8 @@ SceneObject* Template::Build(SceneObject* parent, bool active) const
     for (size_t i = 0; i < m_nodes.size(); ++i) {
         for (size_t k = 0; k < m_nodes[i].parts.size(); ++k) {
             Component* component = copied[i]->m_components[k].get();
-            for (const auto& set : m_nodes[i].parts[k].setters)
-                Guarded(&typeid(*component), "field", [&] { set(component, copied); });
+            for (const FieldValue& value : m_nodes[i].parts[k].fields)
+                Guarded(&typeid(*component), "field", [&] { value.Apply(component, copied); });
         }
     }
     const auto part = [&](int node, int index) {
@@ -651,7 +651,7 @@ public:
     {
         SceneObject* made = CopyObject(original, parent);
         for (const auto& [from, to] : m_components) {
-            from->Class().AllMembers().CopyMembers(from, to, *this);
+            CopyRecord(from->Class().AllMembers(), from, to, *this);
             for (Binding binding : from->Bindings()) {
                 binding.target = Of(binding.target.Get());
                 if (auto* object = std::get_if<Ref<SceneObject>>(&binding.argument))

@@ -72,7 +72,7 @@ private:
     struct Part {
         const ClassInfo* type;
         bool enabled = true;
-        std::vector<std::function<void(void*, const CopiedNodes&)>> setters;
+        std::vector<FieldValue> fields;
     };
     struct Link {
         int node; // of the component that raises the event

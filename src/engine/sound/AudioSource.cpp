@@ -9,29 +9,17 @@
 
 namespace engine::sound {
 
-REGISTER_COMPONENT(AudioSource)
+REGISTER_COMPONENT(AudioSource, m_clip, m_group, m_volume, m_loop, m_muted, m_playWhenShown, Play, Stop)
 static const NodeKind soundKind("sound", "AudioSource");
-
-void AudioSource::Describe(Members<AudioSource>& members)
-{
-    members.Field("clip", &AudioSource::m_clip)
-        .Field("group", &AudioSource::m_group)
-        .Field("volume", &AudioSource::m_volume)
-        .Field("loop", &AudioSource::m_isLooping)
-        .Field("muted", &AudioSource::m_isMuted)
-        .Field("playWhenShown", &AudioSource::m_playWhenShown)
-        .Operation("Play", &AudioSource::Play)
-        .Operation("Stop", &AudioSource::Stop);
-}
 
 void AudioSource::Play()
 {
     Stop();
     if (!m_clip || !Object()->IsShown())
         return;
-    const double length = m_isLooping ? std::numeric_limits<double>::infinity() : m_clip->Length();
+    const double length = m_loop ? std::numeric_limits<double>::infinity() : m_clip->Length();
     m_end = Clock::RealNow() + length;
-    m_voice = Mixer::Instance().Play(*m_clip, m_isLooping, m_group, Loudness());
+    m_voice = Mixer::Instance().Play(*m_clip, m_loop, m_group, Loudness());
 }
 
 void AudioSource::Stop()
@@ -54,7 +42,7 @@ void AudioSource::SetClip(ClipPointer clip)
 
 void AudioSource::SetLooping(bool looping)
 {
-    if (std::exchange(m_isLooping, looping) != looping && IsPlaying())
+    if (std::exchange(m_loop, looping) != looping && IsPlaying())
         Play();
 }
 
@@ -66,7 +54,7 @@ void AudioSource::SetVolume(float volume)
 
 void AudioSource::SetMuted(bool muted)
 {
-    m_isMuted = muted;
+    m_muted = muted;
     ApplyLoudness();
 }
 

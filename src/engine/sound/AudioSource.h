@@ -21,17 +21,17 @@ public:
 
     const ClipPointer& Clip() const { return m_clip; }
     void SetClip(ClipPointer clip); // stops the playback
-    bool IsLooping() const { return m_isLooping; }
+    bool IsLooping() const { return m_loop; }
     void SetLooping(bool looping); // restarts the playback
     // The mixer's group, such as "SFX".
     const std::string& Group() const { return m_group; }
 
     float Volume() const { return m_volume; }
     void SetVolume(float volume);
-    bool IsMuted() const { return m_isMuted; }
+    bool IsMuted() const { return m_muted; }
     void SetMuted(bool muted);
     // Returns the effective volume, which is 0 while the source is muted or disabled.
-    float Loudness() const { return m_isMuted || !IsEnabled() ? 0 : m_volume; }
+    float Loudness() const { return m_muted || !IsEnabled() ? 0 : m_volume; }
 
 protected:
     void OnEnabled() override;
@@ -44,8 +44,8 @@ private:
     ClipPointer m_clip;
     std::string m_group;
     float m_volume = 1;
-    bool m_isLooping = false;
-    bool m_isMuted = false;
+    bool m_loop = false;
+    bool m_muted = false;
     bool m_playWhenShown = false;
     double m_end = 0;
     int m_voice = 0;

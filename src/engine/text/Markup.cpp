@@ -201,20 +201,25 @@ private:
     static bool IsKnown(std::string_view name)
     {
         return name == "b" || name == "size" || name == "color" || name == "font" || name == "material" ||
-               name == "cspace";
+               name == "cspace" || name == "s";
     }
 
     bool AddSprite(const Tag& tag)
     {
         const auto own = tag.Find("sprite");
         const auto index = tag.Find("index");
-        float number = 0;
-        const auto rest = ReadNumber(index ? *index : own.value_or(""), number);
-        if (!rest || !rest->empty())
-            return false;
+        const std::string_view wanted = index ? *index : own.value_or("");
         const SpriteSheet* sheet = own && index ? m_style->FindSheet(*own) : m_base.sheet;
-        if (sheet && number >= 0 && number < float(sheet->size()) && (*sheet)[size_t(number)]) {
-            m_look.sprite = (*sheet)[size_t(number)];
+        float number = 0;
+        if (sheet && sheet->names.contains(wanted)) {
+            number = float(sheet->names.find(wanted)->second);
+        } else {
+            const auto rest = ReadNumber(wanted, number);
+            if (!rest || !rest->empty())
+                return false;
+        }
+        if (sheet && number >= 0 && number < float(sheet->sprites.size()) && sheet->sprites[size_t(number)]) {
+            m_look.sprite = sheet->sprites[size_t(number)];
             m_isNewLook = true;
             Add(SpriteLetter);
             m_look.sprite = nullptr;
@@ -230,6 +235,12 @@ private:
         float number = 0;
         if (tag.name == "b")
             return tag.values.empty();
+        if (tag.name == "s") {
+            const auto colour = tag.Find("color");
+            look.isStruck = true;
+            look.strikeColour = colour ? m_style->FindColour(*colour) : std::nullopt;
+            return tag.values.size() == size_t(colour.has_value());
+        }
         if (tag.name == "size") {
             const auto unit = ReadNumber(value, number);
             look.size = std::clamp(unit == "%" ? m_base.size * number / 100 : number, 0.0F, longestLength);

@@ -10,7 +10,7 @@ namespace engine::text {
 
 namespace {
 
-char Lower(char c)
+char LowerCase(char c)
 {
     return c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c;
 }
@@ -181,8 +181,10 @@ private:
             const float index = ReadNumber(image, "index");
             if (!(index >= 0 && index < most))
                 Refuse(image, "\"index\" must be from 0 to 999");
-            sheet.resize(std::max(sheet.size(), size_t(index) + 1));
-            sheet[size_t(index)] = findSprite(Need(image, "sprite"));
+            sheet.sprites.resize(std::max(sheet.sprites.size(), size_t(index) + 1));
+            sheet.sprites[size_t(index)] = findSprite(Need(image, "sprite"));
+            if (const std::string* name = image.Find("name"))
+                sheet.names[*name] = size_t(index);
         }
         return sheet;
     }
@@ -216,7 +218,7 @@ Style::Style(const data::XmlNode& file, const std::filesystem::path& fontFolder,
 bool Style::IgnoreCase::operator()(std::string_view first, std::string_view second) const
 {
     return std::lexicographical_compare(first.begin(), first.end(), second.begin(), second.end(),
-                                        [](char p, char q) { return Lower(p) < Lower(q); });
+                                        [](char p, char q) { return LowerCase(p) < LowerCase(q); });
 }
 
 FontPointer Style::FindFont(std::string_view name) const

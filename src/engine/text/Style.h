@@ -40,8 +40,11 @@ struct Material {
     bool HasBacking() const { return glow > 0 || shadow != 0 || outline > 0; }
 };
 
-// The inline sprites of rich texts, by index. There may be gaps.
-using SpriteSheet = std::vector<std::shared_ptr<render::Sprite>>;
+// The inline sprites of rich texts. Our own texts name them, and those of the servers give the index.
+struct SpriteSheet {
+    std::vector<std::shared_ptr<render::Sprite>> sprites; // by index; there may be gaps
+    std::map<std::string, size_t, std::less<>> names;
+};
 
 // The style of a label before any tag is applied. It points into the Style.
 struct TextStyle {

@@ -6,7 +6,7 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(Badge)
+REGISTER_COMPONENT(Badge, m_label, m_count, m_limit, m_text, SetCount)
 
 namespace {
 
@@ -20,15 +20,6 @@ const NodeKind badge("badge", "Badge", [](NodeDraft& node) {
     AddChild(node, "label", {{"name", "Text"}, {"style", "badge"}, {"anchor", "fill"}, {"wrap", "false"}});
 });
 
-}
-
-void Badge::Describe(Members<Badge>& members)
-{
-    members.Field("label", &Badge::m_label)
-        .Field("count", &Badge::m_count)
-        .Field("limit", &Badge::m_limit)
-        .Field("text", &Badge::m_text)
-        .Operation("SetCount", &Badge::SetCount);
 }
 
 void Badge::OnCreated()

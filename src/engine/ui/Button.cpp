@@ -9,7 +9,7 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(Button)
+REGISTER_COMPONENT(Button, OnClick, Click)
 
 namespace {
 
@@ -73,7 +73,7 @@ const char* IconColour(std::string_view icon, std::string_view textStyle)
 
 // <button style="primary" text="Play" icon="sign/gift" click="..."/> has a caption, an icon, or both. With a
 // sprite instead of a style, the button is that image, tinted while it is pressed.
-void Expand(NodeDraft& node)
+void ExpandButton(NodeDraft& node)
 {
     const std::string text = node.Take("text");
     const std::string icon = node.Take("icon");
@@ -110,13 +110,8 @@ void Expand(NodeDraft& node)
     }
 }
 
-const NodeKind button("button", "Button", Expand);
+const NodeKind button("button", "Button", ExpandButton);
 
-}
-
-void Button::Describe(Members<Button>& members)
-{
-    members.Event("click", &Button::OnClick).Operation("Click", &Button::Click);
 }
 
 void Button::Click()

@@ -6,17 +6,8 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(ButtonFaceReplacer)
-
-void ButtonFaceReplacer::Describe(Members<ButtonFaceReplacer>& members)
-{
-    members.Field("altNormalState", &ButtonFaceReplacer::altNormalState)
-        .Field("altHoverState", &ButtonFaceReplacer::altHoverState)
-        .Field("altPressedState", &ButtonFaceReplacer::altPressedState)
-        .Field("altDisabledState", &ButtonFaceReplacer::altDisabledState)
-        .Field("debugSetup", &ButtonFaceReplacer::debugSetup)
-        .Operation("SwitchArt", &ButtonFaceReplacer::SwitchArt);
-}
+REGISTER_COMPONENT(ButtonFaceReplacer, altNormalState, altHoverState, altPressedState, altDisabledState,
+                   debugSetup, SwitchArt)
 
 void ButtonFaceReplacer::OnCreated()
 {

@@ -4,15 +4,7 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(Canvas)
-
-void Canvas::Describe(Members<Canvas>& members)
-{
-    members.Field("layer", &Canvas::m_layer)
-        .Field("order", &Canvas::m_order)
-        .Field("override", &Canvas::m_override)
-        .Field("hits", &Canvas::m_hits);
-}
+REGISTER_COMPONENT(Canvas, m_layer, m_order, m_override, m_hits)
 
 void Canvas::SetLayer(Layer layer)
 {

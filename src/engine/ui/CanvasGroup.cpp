@@ -5,17 +5,7 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(CanvasGroup)
-
-void CanvasGroup::Describe(Members<CanvasGroup>& members)
-{
-    members.Field("alpha", &CanvasGroup::m_alpha)
-        .Field("tint", &CanvasGroup::m_tint)
-        .Field("grey", &CanvasGroup::m_grey)
-        .Field("interactable", &CanvasGroup::m_interactable)
-        .Field("input", &CanvasGroup::m_input)
-        .Field("ignoreParents", &CanvasGroup::m_ignoreParents);
-}
+REGISTER_COMPONENT(CanvasGroup, m_alpha, m_tint, m_grey, m_interactable, m_input, m_ignoreParents)
 
 void CanvasGroup::SetAlpha(float alpha)
 {

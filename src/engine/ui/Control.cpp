@@ -19,23 +19,8 @@ constexpr Colour disabledTint{0.55F, 0.55F, 0.55F, 1};
 
 }
 
-REGISTER_COMPONENT(Control)
-
-void Control::Describe(Members<Control>& members)
-{
-    members.Field("interactable", &Control::m_interactable)
-        .Field("look", &Control::m_look)
-        .Field("image", &Control::m_image)
-        .Field("highlighted", &Control::m_highlighted)
-        .Field("pressed", &Control::m_pressed)
-        .Field("selected", &Control::m_selected)
-        .Field("disabled", &Control::m_disabled)
-        .Field("drop", &Control::m_drop)
-        .Field("caption", &Control::m_caption)
-        .Field("textStyle", &Control::m_text)
-        .Field("disabledTextStyle", &Control::m_disabledText)
-        .Operation("SetInteractable", &Control::SetInteractable);
-}
+REGISTER_COMPONENT(Control, m_interactable, m_look, m_image, m_highlighted, m_pressed, m_selected, m_disabled,
+                   m_drop, m_caption, m_textStyle, m_disabledTextStyle, SetInteractable)
 
 void Control::SetInteractable(bool interactable)
 {
@@ -92,8 +77,8 @@ void Control::SetSprites(StateSprites sprites)
 
 void Control::SetTextStyles(const text::TextStyle* normal, const text::TextStyle* disabled)
 {
-    m_text = normal;
-    m_disabledText = disabled;
+    m_textStyle = normal;
+    m_disabledTextStyle = disabled;
     StyleCaption();
 }
 
@@ -177,7 +162,7 @@ Control::Face Control::FaceFor(ControlState state) const
 
 void Control::StyleCaption()
 {
-    const text::TextStyle* style = State() == ControlState::Disabled ? m_disabledText : m_text;
+    const text::TextStyle* style = State() == ControlState::Disabled ? m_disabledTextStyle : m_textStyle;
     if (m_caption && style)
         m_caption->SetStyle(style);
 }

@@ -107,8 +107,8 @@ private:
     render::SpritePointer m_disabled;
     float m_drop = 0;
     Ref<LabelBase> m_caption;
-    const text::TextStyle* m_text = nullptr;
-    const text::TextStyle* m_disabledText = nullptr;
+    const text::TextStyle* m_textStyle = nullptr;
+    const text::TextStyle* m_disabledTextStyle = nullptr;
 
     bool m_isInside = false;
     bool m_isPressed = false;

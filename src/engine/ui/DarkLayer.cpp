@@ -6,15 +6,7 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(DarkLayer)
-
-void DarkLayer::Describe(Members<DarkLayer>& members)
-{
-    members.Field("hole", &DarkLayer::m_hole)
-        .Field("padding", &DarkLayer::m_padding)
-        .Field("radius", &DarkLayer::m_radius)
-        .Field("softness", &DarkLayer::m_softness);
-}
+REGISTER_COMPONENT(DarkLayer, m_hole, m_padding, m_radius, m_softness)
 
 void DarkLayer::SetHole(Ref<SceneObject> around)
 {

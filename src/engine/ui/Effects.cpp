@@ -8,9 +8,7 @@
 namespace engine::ui {
 
 REGISTER_COMPONENT(Greyed)
-REGISTER_COMPONENT(Shine)
-
-void Greyed::Describe(Members<Greyed>&) {}
+REGISTER_COMPONENT(Shine, m_width, m_seconds, m_pause, Play, Stop)
 
 void Greyed::OnEnabled()
 {
@@ -21,15 +19,6 @@ void Greyed::OnEnabled()
 void Greyed::OnDisabled()
 {
     OnEnabled();
-}
-
-void Shine::Describe(Members<Shine>& members)
-{
-    members.Field("width", &Shine::m_width)
-        .Field("seconds", &Shine::m_seconds)
-        .Field("pause", &Shine::m_pause)
-        .Operation("Play", &Shine::Play)
-        .Operation("Stop", &Shine::Stop);
 }
 
 void Shine::Play()

@@ -12,34 +12,11 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(Emitter)
+REGISTER_COMPONENT(Emitter, sprite, rate, burst, duration, life, speed, angle, pull, area, particleSize,
+                   startTurn, turning, sizeOverLife, startColour, endColour, trails, order, layer, Play, Stop,
+                   Clear)
 
 static const NodeKind emitter("emitter", "Emitter");
-
-void Emitter::Describe(Members<Emitter>& members)
-{
-    members.Field("sprite", &Emitter::sprite)
-        .Field("rate", &Emitter::rate)
-        .Field("burst", &Emitter::burst)
-        .Field("duration", &Emitter::duration)
-        .Field("life", &Emitter::life)
-        .Field("speed", &Emitter::speed)
-        .Field("angle", &Emitter::angle)
-        .Field("pull", &Emitter::pull)
-        .Field("area", &Emitter::area)
-        .Field("particleSize", &Emitter::particleSize)
-        .Field("startTurn", &Emitter::startTurn)
-        .Field("turning", &Emitter::turning)
-        .Field("sizeOverLife", &Emitter::sizeOverLife)
-        .Field("startColour", &Emitter::startColour)
-        .Field("endColour", &Emitter::endColour)
-        .Field("trails", &Emitter::trails)
-        .Field("order", &Emitter::order)
-        .Field("layer", &Emitter::layer)
-        .Operation("Play", &Emitter::Play)
-        .Operation("Stop", &Emitter::Stop)
-        .Operation("Clear", &Emitter::Clear);
-}
 
 void Emitter::Play()
 {

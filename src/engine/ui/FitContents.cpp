@@ -5,12 +5,7 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(FitContents)
-
-void FitContents::Describe(Members<FitContents>& members)
-{
-    members.Field("width", &FitContents::m_width).Field("height", &FitContents::m_height);
-}
+REGISTER_COMPONENT(FitContents, m_width, m_height)
 
 void FitContents::SetAxes(bool width, bool height)
 {

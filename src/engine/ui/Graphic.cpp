@@ -4,12 +4,7 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(Graphic)
-
-void Graphic::Describe(Members<Graphic>& members)
-{
-    members.Field("colour", &Graphic::m_colour).Field("hit", &Graphic::m_hit);
-}
+REGISTER_COMPONENT(Graphic, m_colour, m_hit)
 
 void Graphic::SetColour(Colour colour)
 {

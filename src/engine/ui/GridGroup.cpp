@@ -5,20 +5,9 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(GridGroup)
+REGISTER_COMPONENT(GridGroup, m_padding, m_cell, m_spacing, m_columns, m_rows, m_align, m_valign)
 
 static const NodeKind grid("grid", "GridGroup");
-
-void GridGroup::Describe(Members<GridGroup>& members)
-{
-    members.Field("padding", &GridGroup::m_padding)
-        .Field("cell", &GridGroup::m_cell)
-        .Field("spacing", &GridGroup::m_spacing)
-        .Field("columns", &GridGroup::m_columns)
-        .Field("rows", &GridGroup::m_rows)
-        .Field("align", &GridGroup::m_align)
-        .Field("valign", &GridGroup::m_valign);
-}
 
 void GridGroup::SetCell(Vector2 size)
 {

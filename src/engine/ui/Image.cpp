@@ -10,7 +10,8 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(Image)
+REGISTER_COMPONENT(Image, m_sprite, m_fill, m_fillKind, m_fillReversed, m_keepAspect, m_covers, m_mirrorX,
+                   m_mirrorY)
 
 // An image has its sprite's size on each axis for which no size is given.
 static const NodeKind image("image", "Image", [](NodeDraft& node) {
@@ -18,18 +19,6 @@ static const NodeKind image("image", "Image", [](NodeDraft& node) {
     if (const auto known = sprite ? Theme::Sprites().Find(*sprite) : nullptr)
         SetDefaultSize(node, known->Size());
 });
-
-void Image::Describe(Members<Image>& members)
-{
-    members.Field("sprite", &Image::m_sprite)
-        .Field("fill", &Image::m_fill)
-        .Field("fillKind", &Image::m_fillKind)
-        .Field("fillReversed", &Image::m_fillReversed)
-        .Field("keepAspect", &Image::m_keepAspect)
-        .Field("covers", &Image::m_covers)
-        .Field("mirrorX", &Image::m_mirrorX)
-        .Field("mirrorY", &Image::m_mirrorY);
-}
 
 void Image::SetSprite(render::SpritePointer sprite)
 {

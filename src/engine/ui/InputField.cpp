@@ -40,9 +40,10 @@ size_t PlaceOfLetter(std::string_view text, size_t index)
 
 }
 
-REGISTER_COMPONENT(InputField)
+REGISTER_COMPONENT(InputField, m_text, m_limit, m_rightToLeft, m_label, m_placeholder, m_caret, m_highlight,
+                   OnFocused, OnValueChanged, OnEndEdit, SetText, Focus)
 
-// <field placeholder="Your name" limit="12" change="..." end="..."/>
+// <field placeholder="Your name" limit="12" valueChanged="..." endEdit="..."/>
 static const NodeKind field("field", "InputField", [](NodeDraft& node) {
     const std::string placeholder = node.Take("placeholder");
     SetDefaultSize(node, {320, 56});
@@ -73,22 +74,6 @@ static const NodeKind field("field", "InputField", [](NodeDraft& node) {
              {{"name", "Highlight"}, {"colour", "#DFAF5566"}, {"hit", "false"}, {"active", "false"}});
     AddChild(label, "image", {{"name", "Caret"}, {"colour", "brass"}, {"hit", "false"}, {"active", "false"}});
 });
-
-void InputField::Describe(Members<InputField>& members)
-{
-    members.Field("text", &InputField::m_text)
-        .Field("limit", &InputField::m_limit)
-        .Field("rightToLeft", &InputField::m_rightToLeft)
-        .Field("label", &InputField::m_label)
-        .Field("placeholder", &InputField::m_placeholder)
-        .Field("caret", &InputField::m_caret)
-        .Field("highlight", &InputField::m_highlight)
-        .Event("focus", &InputField::OnFocused)
-        .Event("change", &InputField::OnValueChanged)
-        .Event("end", &InputField::OnEndEdit)
-        .Operation("SetText", &InputField::SetText)
-        .Operation("Focus", &InputField::Focus);
-}
 
 void InputField::OnCreated()
 {

@@ -11,14 +11,10 @@ REGISTER_COMPONENT(RichLabel)
 static const NodeKind label("label", "Label");
 static const NodeKind richLabel("rich-label", "RichLabel");
 
-void Label::Describe(Members<Label>&) {}
-
 text::StyledText Label::Read(const std::string& text, const text::TextStyle& style) const
 {
     return text::ReadPlain(text, style);
 }
-
-void RichLabel::Describe(Members<RichLabel>&) {}
 
 text::StyledText RichLabel::Read(const std::string& text, const text::TextStyle& style) const
 {

@@ -7,24 +7,8 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(LabelBase)
-
-void LabelBase::Describe(Members<LabelBase>& members)
-{
-    members.Field("text", &LabelBase::m_text)
-        .Field("pattern", &LabelBase::m_pattern)
-        .Field("style", &LabelBase::m_style)
-        .Field("fontSize", &LabelBase::m_size)
-        .Field("font", &LabelBase::m_font)
-        .Field("material", &LabelBase::m_material)
-        .Field("sheet", &LabelBase::m_sheet)
-        .Field("align", &LabelBase::m_align)
-        .Field("valign", &LabelBase::m_valign)
-        .Field("overflow", &LabelBase::m_overflow)
-        .Field("smallest", &LabelBase::m_smallest)
-        .Field("wrap", &LabelBase::m_wrap)
-        .Field("rightToLeft", &LabelBase::m_rightToLeft);
-}
+REGISTER_COMPONENT(LabelBase, m_text, m_pattern, m_style, m_fontSize, m_font, m_material, m_sheet, m_align,
+                   m_valign, m_overflow, m_smallest, m_wrap, m_rightToLeft)
 
 void LabelBase::OnFieldsSet()
 {
@@ -57,9 +41,9 @@ float LabelBase::FontSize() const
 
 void LabelBase::SetFontSize(float size)
 {
-    if (m_size == size)
+    if (m_fontSize == size)
         return;
-    m_size = size;
+    m_fontSize = size;
     Changed();
 }
 
@@ -119,8 +103,8 @@ text::TextStyle LabelBase::Style() const
         throw Error("there is no text style \"body\"");
     const text::Style& names = Theme::Texts();
     text::TextStyle result = *m_style;
-    if (m_size)
-        result.size = *m_size;
+    if (m_fontSize)
+        result.size = *m_fontSize;
     if (m_font)
         if (auto font = names.FindFont(*m_font))
             result.font = std::move(font);

@@ -55,7 +55,7 @@ private:
     std::string m_text;
     std::optional<std::string> m_pattern;
     const text::TextStyle* m_style = nullptr;
-    std::optional<float> m_size;
+    std::optional<float> m_fontSize;
     std::optional<std::string> m_font;
     std::optional<std::string> m_material;
     std::optional<std::string> m_sheet;

@@ -12,12 +12,7 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(SkipLabelChecks)
-
-void SkipLabelChecks::Describe(Members<SkipLabelChecks>& members)
-{
-    members.Field("only", &SkipLabelChecks::only);
-}
+REGISTER_COMPONENT(SkipLabelChecks, only)
 
 namespace {
 

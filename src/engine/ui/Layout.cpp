@@ -42,8 +42,6 @@ Vector2 PreferredSizeOf(const SceneObject& object)
     return {largest.x > 0 ? largest.x : present.x, largest.y > 0 ? largest.y : present.y};
 }
 
-void Layout::Describe(Members<Layout>&) {}
-
 void Layout::OnEnabled()
 {
     if (!enabled) {

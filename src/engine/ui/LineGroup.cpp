@@ -5,7 +5,8 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(LineGroup)
+REGISTER_COMPONENT(LineGroup, m_padding, m_spacing, m_align, m_valign, m_controlWidth, m_controlHeight,
+                   m_expandWidth, m_expandHeight)
 REGISTER_COMPONENT(HorizontalGroup)
 REGISTER_COMPONENT(VerticalGroup)
 
@@ -16,21 +17,6 @@ static float Along(Vector2 vector, bool vertical)
 {
     return vertical ? vector.y : vector.x;
 }
-
-void LineGroup::Describe(Members<LineGroup>& members)
-{
-    members.Field("padding", &LineGroup::m_padding)
-        .Field("spacing", &LineGroup::m_spacing)
-        .Field("align", &LineGroup::m_align)
-        .Field("valign", &LineGroup::m_valign)
-        .Field("controlWidth", &LineGroup::m_controlWidth)
-        .Field("controlHeight", &LineGroup::m_controlHeight)
-        .Field("expandWidth", &LineGroup::m_expandWidth)
-        .Field("expandHeight", &LineGroup::m_expandHeight);
-}
-
-void HorizontalGroup::Describe(Members<HorizontalGroup>&) {}
-void VerticalGroup::Describe(Members<VerticalGroup>&) {}
 
 void LineGroup::SetSpacing(float spacing)
 {

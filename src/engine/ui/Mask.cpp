@@ -4,14 +4,7 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(Mask)
-
-void Mask::Describe(Members<Mask>& members)
-{
-    members.Field("softness", &Mask::m_softness)
-        .Field("radius", &Mask::m_radius)
-        .Field("round", &Mask::m_round);
-}
+REGISTER_COMPONENT(Mask, m_softness, m_radius, m_round)
 
 float Mask::RadiusIn(const Rect& bounds) const
 {

@@ -7,7 +7,7 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(PageDots)
+REGISTER_COMPONENT(PageDots, m_count, m_value, OnValueChanged, SetValue)
 
 namespace {
 
@@ -19,14 +19,6 @@ constexpr int mostPages = 100;
 
 const NodeKind dots("dots", "PageDots", [](NodeDraft& node) { SetDefaultSize(node, {240, cellSize.y}); });
 
-}
-
-void PageDots::Describe(Members<PageDots>& members)
-{
-    members.Field("count", &PageDots::m_count)
-        .Field("value", &PageDots::m_value)
-        .Event("change", &PageDots::OnValueChanged)
-        .Operation("SetValue", &PageDots::SetValue);
 }
 
 void PageDots::OnCreated()

@@ -8,7 +8,7 @@ namespace engine::ui {
 // A row of dots that shows which of several pages is open. A click on a dot selects its page. With
 // fewer than two pages nothing is shown.
 //
-//     <dots count="5" value="0" change="HelpView.ShowPage"/>
+//     <dots count="5" value="0" valueChanged="HelpView.ShowPage"/>
 class PageDots final : public Component {
     COMPONENT(PageDots)
 

@@ -12,8 +12,6 @@ constexpr float shortestKnob = 0.08F;
 
 REGISTER_COMPONENT(ScrollBar)
 
-void ScrollBar::Describe(Members<ScrollBar>&) {}
-
 void ScrollBar::SetPart(float part)
 {
     part = std::clamp(part, shortestKnob, 1.F);

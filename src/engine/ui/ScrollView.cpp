@@ -21,14 +21,15 @@ constexpr float softness = 0.55F;
 constexpr float smallestChange = 1e-4F;
 constexpr float smallestWay = 0.01F; // smaller distances are rounding errors
 
-float Part(Vector2 point, bool vertical)
+float Along(Vector2 point, bool vertical)
 {
     return vertical ? point.y : point.x;
 }
 
 }
 
-REGISTER_COMPONENT(ScrollView)
+REGISTER_COMPONENT(ScrollView, m_content, m_horizontal, m_vertical, m_horizontalBar, m_verticalBar,
+                   OnScrolled, SetHorizontalPosition, SetVerticalPosition)
 
 // The children of <scroll spacing="8"> are the rows of the list, and become children of "Content".
 // horizontal="true" makes it scroll sideways, and bar="false" leaves the scroll bar out.
@@ -70,18 +71,6 @@ static const NodeKind scroll("scroll", "ScrollView", [](NodeDraft& node) {
     AddChild(bar, "image", {{"name", "Track"}, {"sprite", "scroll/track"}, {"anchor", "fill"}});
     AddChild(bar, "image", {{"name", "Knob"}, {"sprite", "scroll/thumb"}, {"anchor", "fill"}});
 });
-
-void ScrollView::Describe(Members<ScrollView>& members)
-{
-    members.Field("content", &ScrollView::m_content)
-        .Field("horizontal", &ScrollView::m_horizontal)
-        .Field("vertical", &ScrollView::m_vertical)
-        .Field("horizontalBar", &ScrollView::m_horizontalBar)
-        .Field("verticalBar", &ScrollView::m_verticalBar)
-        .Event("scroll", &ScrollView::OnScrolled)
-        .Operation("SetHorizontalPosition", &ScrollView::SetHorizontalPosition)
-        .Operation("SetVerticalPosition", &ScrollView::SetVerticalPosition);
-}
 
 void ScrollView::OnCreated()
 {
@@ -143,9 +132,9 @@ ScrollView::Span ScrollView::SpanOf(bool vertical) const
 {
     const Rect view = Object()->Rectangle();
     const Rect content = m_content ? ContentArea() : view;
-    const float hidden = Part(content.Size() - view.Size(), vertical);
+    const float hidden = Along(content.Size() - view.Size(), vertical);
     // Short lists are aligned to the top or to the left.
-    return {Part({content.x - view.x, content.y - view.y}, vertical), hidden, vertical ? -hidden : 0};
+    return {Along({content.x - view.x, content.y - view.y}, vertical), hidden, vertical ? -hidden : 0};
 }
 
 void ScrollView::MoveContent(Vector2 way)
@@ -197,10 +186,10 @@ void ScrollView::Report()
     m_reporting = true;
     for (const bool vertical : {false, true}) {
         if (const auto bar = vertical ? m_verticalBar : m_horizontalBar) {
-            const float view = Part(Object()->Size(), vertical);
+            const float view = Along(Object()->Size(), vertical);
             const float content = view + SpanOf(vertical).hidden;
             bar->SetPart(content > view ? view / content : 1);
-            bar->SetValue(Part(position, vertical));
+            bar->SetValue(Along(position, vertical));
         }
     }
     m_reporting = false;
@@ -236,7 +225,7 @@ void ScrollView::OnBeginDrag(const PointerEventPointer& event)
         return;
     m_dragging = true;
     for (const bool vertical : {false, true})
-        m_axes[vertical].grip = SpanOf(vertical).low - Part(*point, vertical);
+        m_axes[vertical].grip = SpanOf(vertical).low - Along(*point, vertical);
 }
 
 void ScrollView::OnDrag(const PointerEventPointer& event)
@@ -248,10 +237,10 @@ void ScrollView::OnDrag(const PointerEventPointer& event)
         if (!IsOn(vertical))
             return 0.F;
         const Span span = SpanOf(vertical);
-        const float place = Part(*point, vertical) + m_axes[vertical].grip;
+        const float place = Along(*point, vertical) + m_axes[vertical].grip;
         // Beyond its ends, the content resists the drag more and more.
         const float excess = span.Excess(place);
-        const float length = std::max(Part(Object()->Size(), vertical), 1.F);
+        const float length = std::max(Along(Object()->Size(), vertical), 1.F);
         const float given = (1 - 1 / (std::abs(excess) * softness / length + 1)) * length;
         return place + excess - std::copysign(given, excess) - span.low;
     };

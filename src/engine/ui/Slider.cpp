@@ -6,11 +6,12 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(Slider)
+REGISTER_COMPONENT(Slider, m_minimum, m_maximum, m_value, m_direction, m_knob, m_fill, OnValueChanged,
+                   OnReleased, SetValue)
 
 namespace {
 
-// <slider value="0.5" change="..."/>; `direction` makes it vertical. The knob stays within the track.
+// <slider value="0.5" valueChanged="..."/>; `direction` makes it vertical. The knob stays within the track.
 void ExpandSlider(NodeDraft& node)
 {
     const std::string* direction = node.Find("direction");
@@ -65,19 +66,6 @@ void ExpandBar(NodeDraft& node)
 const NodeKind slider("slider", "Slider", ExpandSlider);
 const NodeKind bar("bar", "Slider", ExpandBar);
 
-}
-
-void Slider::Describe(Members<Slider>& members)
-{
-    members.Field("minimum", &Slider::m_minimum)
-        .Field("maximum", &Slider::m_maximum)
-        .Field("value", &Slider::m_value)
-        .Field("direction", &Slider::m_direction)
-        .Field("knob", &Slider::m_knob)
-        .Field("fill", &Slider::m_fill)
-        .Event("change", &Slider::OnValueChanged)
-        .Event("release", &Slider::OnReleased)
-        .Operation("SetValue", &Slider::SetValue);
 }
 
 void Slider::OnCreated()

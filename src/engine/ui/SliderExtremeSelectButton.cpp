@@ -6,17 +6,8 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(SliderExtremeSelectButton)
-
-void SliderExtremeSelectButton::Describe(Members<SliderExtremeSelectButton>& members)
-{
-    members.Field("selectedSprite", &SliderExtremeSelectButton::selectedSprite)
-        .Field("selectedSpriteInnerOn", &SliderExtremeSelectButton::selectedSpriteInnerOn)
-        .Field("selectedSpriteInnerOff", &SliderExtremeSelectButton::selectedSpriteInnerOff)
-        .Field("targetInnerImage", &SliderExtremeSelectButton::targetInnerImage)
-        .Field("targetSlider", &SliderExtremeSelectButton::targetSlider)
-        .Field("extreme", &SliderExtremeSelectButton::extreme);
-}
+REGISTER_COMPONENT(SliderExtremeSelectButton, selectedSprite, selectedSpriteInnerOn, selectedSpriteInnerOff,
+                   targetInnerImage, targetSlider, extreme)
 
 void SliderExtremeSelectButton::OnCreated()
 {

@@ -4,16 +4,8 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(SliderValueChangingEventPropagator)
-
-void SliderValueChangingEventPropagator::Describe(Members<SliderValueChangingEventPropagator>& members)
-{
-    members.Field("pointerUpAndDragEnd", &SliderValueChangingEventPropagator::pointerUpAndDragEnd)
-        .Event("increase", &SliderValueChangingEventPropagator::OnSliderValueIncreased)
-        .Event("decrease", &SliderValueChangingEventPropagator::OnSliderValueDecreased)
-        .Event("up", &SliderValueChangingEventPropagator::OnSliderPointerUp)
-        .Event("end", &SliderValueChangingEventPropagator::OnSliderDargEnd);
-}
+REGISTER_COMPONENT(SliderValueChangingEventPropagator, pointerUpAndDragEnd, OnSliderValueIncreased,
+                   OnSliderValueDecreased, OnSliderPointerUp, OnSliderDargEnd)
 
 // How far the pointer has moved towards the slider's maximum.
 float SliderValueChangingEventPropagator::Rise(const PointerEventPointer& event) const

@@ -6,6 +6,4 @@ namespace engine::ui {
 
 REGISTER_COMPONENT(SortingGroup)
 
-void SortingGroup::Describe(Members<SortingGroup>&) {}
-
 }

@@ -7,13 +7,13 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(TabRow)
+REGISTER_COMPONENT(TabRow, m_tabs, m_marker, m_value, OnValueChanged, SetValue)
 
 namespace {
 
 constexpr Vector2 tabSize{200, 74};
 
-void Expand(NodeDraft& node)
+void ExpandTabs(NodeDraft& node)
 {
     const auto captions = data::SplitList(node.Take("items"), ';');
     if (captions.empty())
@@ -44,17 +44,8 @@ void Expand(NodeDraft& node)
     node.Set("marker", "Marker");
 }
 
-const NodeKind tabs("tabs", "TabRow", Expand);
+const NodeKind tabs("tabs", "TabRow", ExpandTabs);
 
-}
-
-void TabRow::Describe(Members<TabRow>& members)
-{
-    members.Field("tabs", &TabRow::m_tabs)
-        .Field("marker", &TabRow::m_marker)
-        .Field("value", &TabRow::m_value)
-        .Event("change", &TabRow::OnValueChanged)
-        .Operation("SetValue", &TabRow::SetValue);
 }
 
 void TabRow::OnCreated()

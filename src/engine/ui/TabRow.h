@@ -8,7 +8,7 @@ namespace engine::ui {
 
 // A row of equally wide tabs, one of which is selected. A marker slides under the selected one.
 //
-//     <tabs items="Gin; Rummy 51" value="0" change="LobbyView.OnTabChanged"/>
+//     <tabs items="Gin; Rummy 51" value="0" valueChanged="LobbyView.OnTabChanged"/>
 class TabRow final : public Component {
     COMPONENT(TabRow)
 

@@ -6,9 +6,9 @@
 
 namespace engine::ui {
 
-REGISTER_COMPONENT(Toggle)
+REGISTER_COMPONENT(Toggle, m_on, m_onSprite, m_onDisabled, OnValueChanged, SetOn)
 
-// <toggle on="true" change="..."/>
+// <toggle on="true" valueChanged="..."/>
 static const NodeKind toggle("toggle", "Toggle", [](NodeDraft& node) {
     AddComponent(node, "Image", {{"sprite", "toggle/off"}});
     SetDefault(node, "look", "Sprites");
@@ -17,15 +17,6 @@ static const NodeKind toggle("toggle", "Toggle", [](NodeDraft& node) {
     SetDefault(node, "onDisabled", "toggle/on-disabled");
     SetDefaultSize(node, {104, 52});
 });
-
-void Toggle::Describe(Members<Toggle>& members)
-{
-    members.Field("on", &Toggle::m_on)
-        .Field("onSprite", &Toggle::m_onSprite)
-        .Field("onDisabled", &Toggle::m_onDisabled)
-        .Event("change", &Toggle::OnValueChanged)
-        .Operation("SetOn", &Toggle::SetOn);
-}
 
 void Toggle::SetOn(bool on)
 {

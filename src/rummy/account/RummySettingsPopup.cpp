@@ -2,6 +2,7 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/platform/signIn/GoogleController.h"
+#include "cardGames/platform/signIn/SignInProvider.h"
 #include "common/platform/signIn/AppleController.h"
 #include "common/platform/signIn/SignInButtons.h"
 #include "common/services/LocalDataController.h"
@@ -13,14 +14,7 @@ namespace rummy {
 
 using AddMode = PopupManager::AddMode;
 
-REGISTER_COMPONENT(RummySettingsPopup)
-
-void RummySettingsPopup::Describe(Members<RummySettingsPopup>& members)
-{
-    members.Field("m_sendLogs_row", &RummySettingsPopup::m_sendLogsRow)
-        .Operation("Button_Privacy", &RummySettingsPopup::Button_Privacy)
-        .Operation("Button_DeleteAccount", &RummySettingsPopup::Button_DeleteAccount);
-}
+REGISTER_COMPONENT(RummySettingsPopup, m_sendLogsRow, Button_Privacy, Button_DeleteAccount)
 
 void RummySettingsPopup::Show(PopupManager* manager)
 {

@@ -4,6 +4,4 @@ namespace rummy {
 
 REGISTER_COMPONENT(RummyLeftControlPanelView)
 
-void RummyLeftControlPanelView::Describe(Members<RummyLeftControlPanelView>&) {}
-
 }

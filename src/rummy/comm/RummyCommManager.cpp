@@ -4,12 +4,6 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(RummyCommManager)
-
-void RummyCommManager::Describe(Members<RummyCommManager>& members)
-{
-    members.Field("fakeStarsData", &RummyCommManager::fakeStarsData)
-        .Field("maxPages", &RummyCommManager::maxPages);
-}
+REGISTER_COMPONENT(RummyCommManager, fakeStarsData, maxPages)
 
 }

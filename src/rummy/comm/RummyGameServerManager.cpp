@@ -2,9 +2,9 @@
 
 #include "cardGames/social/PlayWithFriendsCommands.h"
 #include "rummy/match/MultiPlayerUtils.h"
-#include "rummy/match/commands/MatchMessages.h"
 #include "rummy/models/RummyModelManager.h"
 
+#include "common/comm/MatchCommand.h"
 #include "common/comm/ServerNotices.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/data/Json.h"
@@ -31,8 +31,6 @@ void ShowInLobby(Command::Reason reason)
 
 REGISTER_COMPONENT(RummyGameServerManager)
 
-void RummyGameServerManager::Describe(Members<RummyGameServerManager>&) {}
-
 void RummyGameServerManager::RegisterCommands()
 {
     GameServerManager::RegisterCommands();
@@ -45,7 +43,7 @@ void RummyGameServerManager::RegisterCommands()
         });
     };
     RegisterPlayWithFriendsCommands(commands);
-    RegisterMatchCommands(commands);
+    MatchCommands::Register(commands);
     answer("CI", &RummyGameServerManager::TakeOpponentStats);
     answer("CE", &RummyGameServerManager::TakeRematchAnswer);
 }

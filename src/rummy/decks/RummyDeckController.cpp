@@ -21,8 +21,6 @@ std::string FaceName(int index)
 
 REGISTER_COMPONENT(RummyDeckController)
 
-void RummyDeckController::Describe(Members<RummyDeckController>&) {}
-
 SpritePointer RummyDeckController::DefaultCardBack()
 {
     return Shipped("back");

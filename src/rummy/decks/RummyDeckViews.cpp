@@ -6,8 +6,6 @@ namespace rummy {
 
 REGISTER_COMPONENT(RummyNewDeckOpeningPopup)
 
-void RummyNewDeckOpeningPopup::Describe(Members<RummyNewDeckOpeningPopup>&) {}
-
 std::vector<std::string> RummyNewDeckOpeningPopup::RoyaltyCardsNames() const
 {
     constexpr int ranks = 13;
@@ -20,8 +18,6 @@ std::vector<std::string> RummyNewDeckOpeningPopup::RoyaltyCardsNames() const
 }
 
 REGISTER_COMPONENT(RummyInGameDecksButton)
-
-void RummyInGameDecksButton::Describe(Members<RummyInGameDecksButton>&) {}
 
 void RummyInGameDecksButton::Button_Clicked()
 {

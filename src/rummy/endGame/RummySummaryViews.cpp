@@ -7,17 +7,15 @@ namespace rummy {
 
 REGISTER_COMPONENT(RummyAwardingSummaryView)
 
-void RummyAwardingSummaryView::Describe(Members<RummyAwardingSummaryView>&) {}
-
 void RummyAwardingSummaryView::Init(const EndGameAwards& awards, const std::string&)
 {
     EndGameAwards shown = awards;
     if (IsTie(shown.EndAs))
         shown.EndAs = EndAs::TieLose;
-    const std::string title = m_title->Text();
+    const std::string title = m_gameSummaryTitle->Text();
     AwardingSummaryView::Init(shown, {});
 
-    m_title->SetText(title);
+    m_gameSummaryTitle->SetText(title);
     m_xpPayout->SetText(FormatUtils::FormatBalance(awards.XpPayout));
     if (m_c4pAmount)
         m_c4pPayout->SetText((m_won ? PrefixOfWinnings() : "") + FormatUtils::FormatBalance(*m_c4pAmount));
@@ -30,13 +28,7 @@ void RummyAwardingSummaryView::OnFadedIn()
     AwardingSummaryView::OnFadedIn();
 }
 
-REGISTER_COMPONENT(RummyLevelUpSubPopup)
-
-void RummyLevelUpSubPopup::Describe(Members<RummyLevelUpSubPopup>& members)
-{
-    members.Field("tableBackground", &RummyLevelUpSubPopup::m_tableBackground)
-        .Field("tableIcon", &RummyLevelUpSubPopup::m_tableIcon);
-}
+REGISTER_COMPONENT(RummyLevelUpSubPopup, m_tableBackground, m_tableIcon)
 
 void RummyLevelUpSubPopup::OnCreated()
 {

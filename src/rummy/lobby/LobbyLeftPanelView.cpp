@@ -20,7 +20,11 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(LobbyLeftPanelView)
+REGISTER_COMPONENT(LobbyLeftPanelView, m_dailyHourlyBonusHolder, m_dailyBonusButton, m_hourlyBonus,
+                   m_hourlyBonusSchedule, m_hourlyBonusTimer, m_bonusNotifications, m_watchVideosHolder,
+                   m_video, m_hourlyVideo, m_battlePassHolder, m_invite, m_inviteX2, m_dynamicBanner,
+                   ClaimHourlyBonusButtonClicked, onDailyBonusButtonClicked, HourlyVideoBonusButtonClicked,
+                   OnVideoFreeCoinsClick, InviteFriendsButtonClicked, SetDynamicImsBanner)
 
 namespace {
 
@@ -65,39 +69,12 @@ std::optional<int64_t> FreeVideoCoins()
 
 }
 
-void LobbyLeftPanelView::Offer::Describe(Members<Offer>& members)
-{
-    members.Field("button", &Offer::button).Field("amount", &Offer::amount);
-}
+REGISTER_RECORD(LobbyLeftPanelView::Offer, button, amount)
 
 void LobbyLeftPanelView::Offer::Show(std::optional<int64_t> coins) const
 {
     button->SetActive(coins.has_value());
-    amount->SetText("<sprite=1> " + FormatUtils::FormatBuyIn(coins));
-}
-
-void LobbyLeftPanelView::Describe(Members<LobbyLeftPanelView>& members)
-{
-    members.Field("DailyHourlyBonusHolder", &LobbyLeftPanelView::m_dailyHourlyBonusHolder)
-        .Field("dailyBonusButton", &LobbyLeftPanelView::m_dailyBonusButton)
-        .Field("hourlyBonus", &LobbyLeftPanelView::m_hourlyBonus)
-        .Field("hourlyBonusSchedule", &LobbyLeftPanelView::m_hourlyBonusSchedule)
-        .Field("hourlyBonusTimer", &LobbyLeftPanelView::m_hourlyBonusTimer)
-        .Field("bonusNotifications", &LobbyLeftPanelView::m_bonusNotifications)
-        .Field("WatchVideosHolder", &LobbyLeftPanelView::m_watchVideosHolder)
-        .Field("video", &LobbyLeftPanelView::m_video)
-        .Field("hourlyVideo", &LobbyLeftPanelView::m_hourlyVideo)
-        .Field("battlePassHolder", &LobbyLeftPanelView::m_battlePassHolder)
-        .Field("invite", &LobbyLeftPanelView::m_invite)
-        .Field("invite_X2", &LobbyLeftPanelView::m_inviteX2)
-        .Field("dynamicBanner", &LobbyLeftPanelView::m_dynamicBanner)
-        .Operation("ClaimHourlyBonusButtonClicked", &LobbyLeftPanelView::ClaimHourlyBonusButtonClicked)
-        .Operation("onDailyBonusButtonClicked", &LobbyLeftPanelView::onDailyBonusButtonClicked)
-        .Operation("HourlyVideoBonusButtonClicked", &LobbyLeftPanelView::HourlyVideoBonusButtonClicked)
-        .Operation("OnVideoFreeCoinsClick", &LobbyLeftPanelView::OnVideoFreeCoinsClick)
-        .Operation("InviteFriendsButtonClicked", &LobbyLeftPanelView::InviteFriendsButtonClicked)
-        .Operation("OnLL1BannerDataArrived", &LobbyLeftPanelView::SetDynamicImsBanner)
-        .Operation("OnLL1BannerExpired", &LobbyLeftPanelView::SetDynamicImsBanner);
+    amount->SetText("<sprite=coin> " + FormatUtils::FormatBuyIn(coins));
 }
 
 void LobbyLeftPanelView::OnFirstFrame()

@@ -36,7 +36,7 @@ protected:
 private:
     // A button with the coins that it brings.
     struct Offer {
-        static void Describe(Members<Offer>& members);
+        static const engine::MemberLists& Members();
         void Show(std::optional<int64_t> coins) const; // Hides the button when there is no amount.
 
         Ref<SceneObject> button;

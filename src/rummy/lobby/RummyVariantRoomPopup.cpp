@@ -10,13 +10,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(RummyVariantRoomPopup)
-
-void RummyVariantRoomPopup::Describe(Members<RummyVariantRoomPopup>& members)
-{
-    members.Field("m_noDataArrivedMessage", &RummyVariantRoomPopup::m_noDataArrivedMessage)
-        .Field("m_loader", &RummyVariantRoomPopup::m_loader);
-}
+REGISTER_COMPONENT(RummyVariantRoomPopup, m_noDataArrivedMessage, m_loader)
 
 void RummyVariantRoomPopup::Init()
 {

@@ -7,8 +7,6 @@ namespace rummy {
 
 REGISTER_COMPONENT(TabsSyncController)
 
-void TabsSyncController::Describe(Members<TabsSyncController>&) {}
-
 void TabsSyncController::AttemptToSyncAllTabs(const std::string& pageTitle)
 {
     RummyStateController::Instance()->SetLastTabTitle(pageTitle);

@@ -17,7 +17,7 @@ constexpr int targetDisplays = 4;
 
 std::string CoinsText(int64_t amount)
 {
-    return "<sprite=1>" + FormatUtils::FormatBuyIn(amount);
+    return "<sprite=coin>" + FormatUtils::FormatBuyIn(amount);
 }
 
 void SetLabel(const Ref<SceneObject>& node, size_t index, const std::string& text)
@@ -93,8 +93,6 @@ void FillTableLogos(const Ref<SceneObject>& content, const OfferedTables& tables
 }
 
 // --- vouchers
-
-void OfferedVouchers::Describe(Members<OfferedVouchers>&) {}
 
 void OfferedVouchers::Attach(const Ref<SceneObject>& content, OfferedTables tables)
 {

@@ -43,8 +43,6 @@ Ref<MultimetaRewardViewItem> MakeMark(std::string_view view, const Ref<SceneObje
 
 }
 
-void OfferedTableMarks::Describe(Members<OfferedTableMarks>&) {}
-
 void OfferedTableMarks::Attach(const Ref<SceneObject>& content, OfferedTables tables,
                                std::string_view templateId)
 {

@@ -16,7 +16,7 @@ constexpr std::string_view nestedBannerPrefix = "banner_";
 
 // From this version on, each table's nodes lie below its "Item_n". Before, they are counted over the whole
 // room.
-constexpr float firstVersionWithPanels = 2;
+constexpr float firstRoomWithPanels = 2;
 
 // A room must not hold itself, directly or through another banner.
 bool IsShownAbove(Ref<SceneObject> node, const std::string& location)
@@ -56,7 +56,7 @@ void RummyIMSOTPromoRoomInjector::BannerInject()
 {
     const OfferedTables tables =
         ReadEach(Content(), [](const Json& table) { return RummyModelParser::ParseRummyMatch(table); });
-    const bool hasPanels = ReadLayoutVersion(m_loadedAsset).value_or(1) >= firstVersionWithPanels;
+    const bool hasPanels = ReadLayoutVersion(m_loadedAsset).value_or(1) >= firstRoomWithPanels;
     for (int index = 0; index < int(tables.size()); ++index) {
         const std::string number = std::to_string(index + 1);
         const auto panel = FindDeepChild(m_loadedAsset, "Item_" + number);

@@ -50,8 +50,6 @@ Json ToJson(const IMSPullContext& context)
 
 }
 
-void RummyIMSController::Describe(Members<RummyIMSController>&) {}
-
 void RummyIMSController::ListenToIMSEventOnLogin()
 {
     if (const auto lobby = LobbyController::Instance())

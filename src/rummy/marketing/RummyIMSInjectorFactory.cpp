@@ -4,13 +4,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(RummyIMSInjectorFactory)
-
-void RummyIMSInjectorFactory::Describe(Members<RummyIMSInjectorFactory>& members)
-{
-    members.Field("dictLogos", &RummyIMSInjectorFactory::DictLogos)
-        .Field("gameLogosOnVariantTables", &RummyIMSInjectorFactory::GameLogosOnVariantTables);
-}
+REGISTER_COMPONENT(RummyIMSInjectorFactory, DictLogos, GameLogosOnVariantTables)
 
 IMSInjectorFactory::InjectorPointer
 RummyIMSInjectorFactory::CreateByTemplate(const std::string& templateName) const

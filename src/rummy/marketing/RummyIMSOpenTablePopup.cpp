@@ -15,8 +15,6 @@ constexpr float firstVersionWithPanels = 2;
 
 }
 
-void RummyIMSOpenTablePopup::Describe(Members<RummyIMSOpenTablePopup>&) {}
-
 void RummyIMSOpenTablePopup::InstantiatePrefab()
 {
     IMSPopup::InstantiatePrefab();

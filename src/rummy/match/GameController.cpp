@@ -23,12 +23,7 @@ constexpr int passTutorialGame = 2;
 
 }
 
-REGISTER_COMPONENT(GameController)
-
-void GameController::Describe(Members<GameController>& members)
-{
-    members.Field("experimentFTUE", &GameController::experimentFTUE);
-}
+REGISTER_COMPONENT(GameController, experimentFTUE)
 
 void GameController::OnCreated()
 {

@@ -272,6 +272,7 @@ private:
     void QuitWithoutAnswer();
     Routine WatchForMissingQuit();
     Routine WatchForSilence(std::function<bool()> hasGoneOn, double limit);
+    Routine PresentWhenAnswered(std::shared_ptr<const bool> isAnswered);
     Routine WatchForMissingEnd();
 
     void OnMessageFailed(const MMessage& message);
@@ -285,6 +286,7 @@ private:
     Routine m_declinedRematch;
     Routine m_endGameCheck;
     Routine m_quitCheck;
+    Routine m_quitPresentation;
     Routine m_silenceCheck;
     double m_resynchronisedAt = -1000; // in real time
     std::deque<Move> m_sentMoves;      // those without an answer, the oldest first

@@ -27,7 +27,7 @@ void ShowQuestion(const Callback<>& stay, const Callback<>& quit)
         Popups().ShowC4P_QuitPopup(mode, match->m_buy_in, table->QuitPenalty, stay, quit);
     else
         Popups().ShowQuestionPopup(mode, std::nullopt,
-                                   "Are you sure you want to quit?\nYou'll lose <sprite=0>" +
+                                   "Are you sure you want to quit?\nYou'll lose <sprite=coin>" +
                                        FormatUtils::FormatBuyIn(match->m_buy_in) + "!",
                                    "Stay", "Quit", stay, quit);
 }

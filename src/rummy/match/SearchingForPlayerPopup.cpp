@@ -15,21 +15,8 @@ constexpr double socketCheckInterval = 10;
 
 }
 
-REGISTER_COMPONENT(SearchingForPlayerPopup)
-
-void SearchingForPlayerPopup::Describe(Members<SearchingForPlayerPopup>& members)
-{
-    using Popup = SearchingForPlayerPopup;
-    members.Field("clientName", &Popup::m_clientName)
-        .Field("opponentName", &Popup::m_opponentName)
-        .Field("clientAvatar", &Popup::m_clientAvatar)
-        .Field("oppoAvatar", &Popup::m_oppoAvatar)
-        .Field("cancelButton", &Popup::m_cancelButton)
-        .Operation("CancelSearching", &Popup::CancelSearching)
-        .Operation("ShowCancelButton", &Popup::ShowCancelButton)
-        .Operation("AnimationDone", &Popup::AnimationDone)
-        .Operation("ExitToLoadDone", &Popup::ExitToLoadDone);
-}
+REGISTER_COMPONENT(SearchingForPlayerPopup, m_clientName, m_opponentName, m_clientAvatar, m_oppoAvatar,
+                   m_cancelButton, CancelSearching, ShowCancelButton, AnimationDone, ExitToLoadDone)
 
 void SearchingForPlayerPopup::Show(PopupManager* manager)
 {

@@ -2,12 +2,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(StarsQuitPopup)
-
-void StarsQuitPopup::Describe(Members<StarsQuitPopup>& members)
-{
-    members.Field("lossText", &StarsQuitPopup::m_lossText);
-}
+REGISTER_COMPONENT(StarsQuitPopup, m_lossText)
 
 void StarsQuitPopup::Init(int64_t totalLoss, Callback<> stay, Callback<> quit)
 {

@@ -7,7 +7,6 @@
 namespace rummy {
 
 REGISTER_COMPONENT(RummyModelManager)
-void RummyModelManager::Describe(Members<RummyModelManager>&) {}
 
 void RummyModelManager::SetUser(std::shared_ptr<User> user)
 {

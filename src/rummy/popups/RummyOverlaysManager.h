@@ -1,12 +1,12 @@
 #pragma once
 
 #include "cardGames/popups/OverlaysManager.h"
-#include "cardGames/quests/Quest.h"
 #include "common/goods/IMSGoodsList.h"
 #include "rummy/rules/CurrentGame.h"
 
 namespace cardGames {
 enum class EndAs;
+struct QuestBoostAward;
 class ModularEndGameOverlay;
 }
 

@@ -1,11 +1,15 @@
 #pragma once
 
-#include "cardGames/platform/signIn/SignInProvider.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/comm/Command.h"
-#include "rummy/models/RummyTable.h"
 
+namespace cardGames {
+enum class SignInProvider;
+}
 namespace rummy {
+
+class RummySitAndGoMatch;
+class RummyUser;
 
 // The popups of the rummy table and its lobby, and those that report a lost session.
 class RummyPopupManager final : public CardGamesPopupManager {
@@ -63,7 +67,6 @@ public:
     Event<> OnLoginAgain; // from a table too
 
 private:
-    static bool IsBadTableState(const std::shared_ptr<RummyTable>& table);
     void ShowLostSession(Reason reason, Action wayBack);
     void Reconnect();
     void LeaveForAnotherDevice();

@@ -10,8 +10,6 @@ using enum PopupManager::AddMode;
 
 REGISTER_COMPONENT(RummyServerNotices)
 
-void RummyServerNotices::Describe(Members<RummyServerNotices>&) {}
-
 void RummyServerNotices::ShowDisconnected(Command::Reason reason)
 {
     RummyPopupManager::Instance()->ShowForceDisconnectedPopup(reason);

@@ -2,14 +2,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(RummyTempPopup)
-
-void RummyTempPopup::Describe(Members<RummyTempPopup>& members)
-{
-    members.Field("boldText", &RummyTempPopup::m_boldText)
-        .Field("normalText", &RummyTempPopup::m_normalText)
-        .Field("isEndMatch", &RummyTempPopup::m_isEndMatch);
-}
+REGISTER_COMPONENT(RummyTempPopup, m_boldText, m_normalText, m_isEndMatch)
 
 void RummyTempPopup::EndRound(const std::string& message, bool isEndGame)
 {

@@ -6,6 +6,4 @@ namespace rummy {
 
 REGISTER_COMPONENT(RummyToastManager)
 
-void RummyToastManager::Describe(Members<RummyToastManager>&) {}
-
 }

@@ -25,35 +25,12 @@ namespace rummy {
 
 using AddMode = PopupManager::AddMode;
 
-REGISTER_COMPONENT(RummyPlayerProfilePopup)
-
-void RummyPlayerProfilePopup::Describe(Members<RummyPlayerProfilePopup>& members)
-{
-    using Popup = RummyPlayerProfilePopup;
-    members.Field("title", &Popup::m_title)
-        .Field("m_mavatarView", &Popup::m_mavatarView)
-        .Field("editButtonOnAvatar", &Popup::m_editButtonOnAvatar)
-        .Field("newAvatarItems", &Popup::m_newAvatarItems)
-        .Field("clientName", &Popup::m_clientName)
-        .Field("nameButton", &Popup::m_nameButton)
-        .Field("m_nameEditToolTip", &Popup::m_nameEditToolTip)
-        .Field("flag", &Popup::m_flag)
-        .Field("coinsBalance", &Popup::m_coinsBalance)
-        .Field("progressView", &Popup::m_progressView)
-        .Field("statsLoader", &Popup::m_statsLoader)
-        .Field("loader", &Popup::m_loader)
-        .Field("noStatsText", &Popup::m_noStatsText)
-        .Field("m_card_deck_image", &Popup::m_cardDeckImage)
-        .Field("m_deckLoadingIndication", &Popup::m_deckLoadingIndication)
-        .Field("m_deckButton", &Popup::m_deckButton)
-        .Field("albumArchiveButton", &Popup::m_albumArchiveButton)
-        .Operation("ShowNameEditTooltip", &Popup::ShowNameEditTooltip)
-        .Operation("ChangeNicknameFromAvatarSelection", &Popup::ChangeNicknameFromAvatarSelection)
-        .Operation("GetNickNameFromFB", &Popup::GetNickNameFromFB)
-        .Operation("OpenAvatarSelectionScreen", &Popup::OpenAvatarSelectionScreen)
-        .Operation("Button_OpenDecksSelectionPopup", &Popup::Button_OpenDecksSelectionPopup)
-        .Operation("Button_OpenAlbumsArchive", &Popup::Button_OpenAlbumsArchive);
-}
+REGISTER_COMPONENT(RummyPlayerProfilePopup, m_title, m_mavatarView, m_editButtonOnAvatar, m_newAvatarItems,
+                   m_clientName, m_nameButton, m_nameEditToolTip, m_flag, m_coinsBalance, m_progressView,
+                   m_statsLoader, m_loader, m_noStatsText, m_cardDeckImage, m_deckLoadingIndication,
+                   m_deckButton, m_albumArchiveButton, ShowNameEditTooltip, ChangeNicknameFromAvatarSelection,
+                   GetNickNameFromFB, OpenAvatarSelectionScreen, Button_OpenDecksSelectionPopup,
+                   Button_OpenAlbumsArchive)
 
 void RummyPlayerProfilePopup::Init(const std::shared_ptr<RummyUser>& user, bool editableClient)
 {
@@ -69,7 +46,7 @@ void RummyPlayerProfilePopup::Init(const std::shared_ptr<RummyUser>& user, bool 
     m_nameButton->Object()->SetActive(m_isEditable);
     m_albumArchiveButton->SetActive(false);
     m_coinsBalance->Object()->SetActive(m_isPlayer);
-    m_coinsBalance->SetText("<sprite=0> " + FormatUtils::FormatBalance(m_user->GetCoins()));
+    m_coinsBalance->SetText("<sprite=coin> " + FormatUtils::FormatBalance(m_user->GetCoins()));
     m_progressView->Object()->SetActive(m_isPlayer);
     m_mavatarView->SetAvatarModel(m_user->GetMAvatar());
     const auto table = m_isPlayer ? nullptr : RummyModelManager::Instance()->GetTable();

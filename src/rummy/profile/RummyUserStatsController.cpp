@@ -13,8 +13,6 @@ constexpr const char* notSupported = "rummy keeps its statistics on the server";
 
 REGISTER_COMPONENT(RummyUserStatsController)
 
-void RummyUserStatsController::Describe(Members<RummyUserStatsController>&) {}
-
 RummyUserStatsController::Stats RummyUserStatsController::ParseUserStats(const Json& statsJson) const
 {
     return RummyUserStats::ParseUserStats(statsJson);

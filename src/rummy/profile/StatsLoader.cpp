@@ -4,18 +4,8 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(StatsLoader)
-
-void StatsLoader::Describe(Members<StatsLoader>& members)
-{
-    members.Field("winStreak", &StatsLoader::m_winStreak)
-        .Field("gamesPlayed", &StatsLoader::m_gamesPlayed)
-        .Field("roundsWon", &StatsLoader::m_roundsWon)
-        .Field("bestStreakEver", &StatsLoader::m_bestStreakEver)
-        .Field("winLose", &StatsLoader::m_winLose)
-        .Field("pGinKnockBig", &StatsLoader::m_ginKnockBig)
-        .Field("pGinKnockSmall", &StatsLoader::m_ginKnockSmall);
-}
+REGISTER_COMPONENT(StatsLoader, m_winStreak, m_gamesPlayed, m_roundsWon, m_bestStreakEver, m_winLose,
+                   m_pGinKnockBig, m_pGinKnockSmall)
 
 void StatsLoader::FillStats(const RummyUserStats& stats)
 {
@@ -26,8 +16,9 @@ void StatsLoader::FillStats(const RummyUserStats& stats)
     m_winLose->SetText(Format("{0}/{1}", stats.GamesWon, int64_t(stats.GamesPlayed) - stats.GamesWon));
 
     const bool knocksMore = stats.PercentageOfGins < stats.PercentageOfKnocks;
-    (knocksMore ? m_ginKnockSmall : m_ginKnockBig)->SetText(Format("{0}% Ginner", stats.PercentageOfGins));
-    (knocksMore ? m_ginKnockBig : m_ginKnockSmall)->SetText(Format("{0}% Knocker", stats.PercentageOfKnocks));
+    (knocksMore ? m_pGinKnockSmall : m_pGinKnockBig)->SetText(Format("{0}% Ginner", stats.PercentageOfGins));
+    (knocksMore ? m_pGinKnockBig : m_pGinKnockSmall)
+        ->SetText(Format("{0}% Knocker", stats.PercentageOfKnocks));
     Object()->SetActive(true);
 }
 

@@ -17,8 +17,8 @@ private:
     Ref<ui::LabelBase> m_roundsWon;
     Ref<ui::LabelBase> m_bestStreakEver;
     Ref<ui::LabelBase> m_winLose;
-    Ref<ui::LabelBase> m_ginKnockBig; // the way in which the player wins more often
-    Ref<ui::LabelBase> m_ginKnockSmall;
+    Ref<ui::LabelBase> m_pGinKnockBig; // the way in which the player wins more often
+    Ref<ui::LabelBase> m_pGinKnockSmall;
 };
 
 }

@@ -13,11 +13,6 @@ class FacebookConnectButton final : public Component {
     }
 };
 
-REGISTER_COMPONENT(FacebookConnectButton)
-
-void FacebookConnectButton::Describe(Members<FacebookConnectButton>& members)
-{
-    members.Operation("Connect", &FacebookConnectButton::Connect);
-}
+REGISTER_COMPONENT(FacebookConnectButton, Connect)
 
 }

@@ -7,15 +7,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(InviteBonusPopup)
-
-void InviteBonusPopup::Describe(Members<InviteBonusPopup>& members)
-{
-    members.Field("subTitleText", &InviteBonusPopup::m_subTitleText)
-        .Field("amountText", &InviteBonusPopup::m_amountText)
-        .Field("m_collect_button", &InviteBonusPopup::m_collectButton)
-        .Operation("Btn_CollectClick", &InviteBonusPopup::Btn_CollectClick);
-}
+REGISTER_COMPONENT(InviteBonusPopup, m_subTitleText, m_amountText, m_collectButton, Btn_CollectClick)
 
 void InviteBonusPopup::Show(PopupManager* manager)
 {
@@ -29,7 +21,7 @@ void InviteBonusPopup::Show(PopupManager* manager)
                                          : Format("{0} friends joined the game", friends));
     // The bonus's general goods are what one friend brings.
     const auto& goods = bonus->goodsList ? bonus->goodsList : bonus->iMSGoodsList;
-    m_amountText->SetText("<sprite=0>" + FormatUtils::FormatBalance(goods->CoinsValue()));
+    m_amountText->SetText("<sprite=coin>" + FormatUtils::FormatBalance(goods->CoinsValue()));
 }
 
 void InviteBonusPopup::Btn_CollectClick()

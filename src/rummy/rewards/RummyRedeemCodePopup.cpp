@@ -8,8 +8,6 @@ namespace rummy {
 
 REGISTER_COMPONENT(RummyRedeemCodePopup)
 
-void RummyRedeemCodePopup::Describe(Members<RummyRedeemCodePopup>&) {}
-
 void RummyRedeemCodePopup::OnTextChanged(std::string value)
 {
     if (!value.empty())
@@ -28,12 +26,7 @@ void RummyRedeemCodePopup::OpenBonusCollectPopup(const std::shared_ptr<BonusAwar
                                                                  PopupManager::AddMode::ShowAndRemove, {});
 }
 
-REGISTER_COMPONENT(RummyRedeemCodeBonusPopup)
-
-void RummyRedeemCodeBonusPopup::Describe(Members<RummyRedeemCodeBonusPopup>& members)
-{
-    members.Field("m_goods", &RummyRedeemCodeBonusPopup::m_goods);
-}
+REGISTER_COMPONENT(RummyRedeemCodeBonusPopup, m_goods)
 
 void RummyRedeemCodeBonusPopup::Init(const Award& awarded)
 {
@@ -42,7 +35,7 @@ void RummyRedeemCodeBonusPopup::Init(const Award& awarded)
     m_bonusAwarded = awarded;
     m_goods->SetData(awarded->goodsList, true, true, false);
     if (const auto coins = m_goods->CoinsText())
-        coins->SetText("<sprite=1>" + FormatUtils::FormatBuyIn(awarded->goodsList->CoinsValue()));
+        coins->SetText("<sprite=coin>" + FormatUtils::FormatBuyIn(awarded->goodsList->CoinsValue()));
     PlaySoundFor(*awarded->goodsList);
 }
 

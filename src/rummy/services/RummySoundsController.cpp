@@ -8,8 +8,6 @@ namespace rummy {
 
 REGISTER_COMPONENT(RummySoundsController)
 
-void RummySoundsController::Describe(Members<RummySoundsController>&) {}
-
 void RummySoundsController::OnFirstFrame()
 {
     CardGamesSoundsController::OnFirstFrame();

@@ -15,77 +15,68 @@ public:
     }
 
     // --- the round
-    Cue PlayPlayerStartOppoStart{this, "who-starts"};
-    Cue PlayDeckShuffle{this, "shuffle"};
-    Cue PlayDealing{this, "deal", 0.5F};
-    Cue PlayDealingLastCard{this, "deal-last"};
-    Cue PlayDeckBlink{this, "deck-blink"};
-    Cue PlayDrawingCardFromDeck{this, "card-draw"};
-    Cue PlayPickUpCardFromPile{this, "card-from-pile"};
-    Cue PlayPlayerPickCardFromHand{this, "card-flick"};
-    Cue PlayPlayerPlacingCardOnTable{this, "card-lay"};
-    Cue PlayOppPickCardFromHand{this, "card-rival"};
-    Cue PlayCardSelected{this, "card-select"};
-    Cue PlayBestSortCardsReorder{this, "sort"};
-    Cue PlayBestSortButton{this, "sort-button"};
-    Cue PlayInvalidAction{this, "invalid"};
-    Cue PlayPassKnockButtonClicked{this, "pass"};
-    Cue PlayFoldingCards{this, "fold"};
+    Cue PlayPlayerStartOppoStart{"who-starts"};
+    Cue PlayDeckShuffle{"shuffle"};
+    Cue PlayDealing{"deal", 0.5F};
+    Cue PlayDealingLastCard{"deal-last"};
+    Cue PlayDeckBlink{"deck-blink"};
+    Cue PlayDrawingCardFromDeck{"card-draw"};
+    Cue PlayPickUpCardFromPile{"card-from-pile"};
+    Cue PlayPlayerPickCardFromHand{"card-flick"};
+    Cue PlayPlayerPlacingCardOnTable{"card-lay"};
+    Cue PlayOppPickCardFromHand{"card-rival"};
+    Cue PlayCardSelected{"card-select"};
+    Cue PlayBestSortCardsReorder{"sort"};
+    Cue PlayBestSortButton{"sort-button"};
+    Cue PlayInvalidAction{"invalid"};
+    Cue PlayPassKnockButtonClicked{"pass"};
+    Cue PlayFoldingCards{"fold"};
 
     // --- melds
-    Cue PlayDeadoowdPickAndPut{this, "deadwood-move"};
-    Cue PlayDeadoowdPick{this, "deadwood-pick"};
-    Cue PlayDeadwoodPut{this, "deadwood-put"};
-    Cue PlayAddToMeld{this, "meld-add"};
-    Cue PlayMeldDrop{this, "meld-drop"};
-    Cue PlayMeldSelected{this, "meld-select"};
-    Cue PlayPlayerSeriesReveal{this, "series-player"};
-    Cue PlayOppSeriesReveal{this, "series-rival"};
-    Cue PlayContractV{this, "contract-met"};
-    Cue PlayContractDisappear{this, "contract-away"};
+    Cue PlayDeadoowdPickAndPut{"deadwood-move"};
+    Cue PlayDeadoowdPick{"deadwood-pick"};
+    Cue PlayDeadwoodPut{"deadwood-put"};
+    Cue PlayAddToMeld{"meld-add"};
+    Cue PlayMeldDrop{"meld-drop"};
+    Cue PlayMeldSelected{"meld-select"};
+    Cue PlayPlayerSeriesReveal{"series-player"};
+    Cue PlayOppSeriesReveal{"series-rival"};
+    Cue PlayContractV{"contract-met"};
+    Cue PlayContractDisappear{"contract-away"};
 
     // --- the end of a round
-    Cue PlayKnock{this, "knock"};
-    Cue PlayGin{this, "gin"};
-    Cue PlayeHunt{this, "hunt"};
-    Cue PlayLoserCard{this, "loser-cards"};
-    Cue PlayAdditionalPoints{this, "extra-points"};
-    Cue PlayAdditionalPointsPt1{this, "extra-points-begin"};
-    Cue PlayAdditionalPointsPt2{this, "extra-points-end"};
-    Cue PlayScoreBubbles{this, "score"};
+    Cue PlayKnock{"knock"};
+    Cue PlayGin{"gin"};
+    Cue PlayeHunt{"hunt"};
+    Cue PlayLoserCard{"loser-cards"};
+    Cue PlayAdditionalPoints{"extra-points"};
+    Cue PlayAdditionalPointsPt1{"extra-points-begin"};
+    Cue PlayAdditionalPointsPt2{"extra-points-end"};
+    Cue PlayScoreBubbles{"score"};
 
     // --- lobby, menus and popups
-    Cue PlayMatchmakingEnter{this, "search-enter"};
+    Cue PlayMatchmakingEnter{"search-enter"};
     void PlayMatchmakingSearchLoop() { m_search.Loop(); }
     void StopMatchmakingSearchLoop() { m_search.Stop(); }
-    Cue PlayMatchmakingOpponentFound{this, "search-found"};
-    Cue PlayApplyButton{this, "apply"};
-    Cue PlayCancelButton{this, "cancel"};
-    Cue PlayStayButton{this, "stay"};
-    Cue PlayDoorButton{this, "door"};
-    Cue PlayMoneyPop{this, "money"};
-    Cue PlayTabSwitch{this, "tab-switch"};
-    Cue PlaySelectAvatar{this, "avatar-select"};
-    Cue PlayFooterButtonOpen{this, "footer-open"};
-    Cue PlayFooterButtonLocked{this, "locked"};
-    Cue PlayOpenMenu{this, "menu-open"};
-    Cue PlayCloseMenu{this, "menu-close"};
-    Cue PlaySwish{this, "swish"};
-    Cue ToastOpen{this, "toast"};
+    Cue PlayMatchmakingOpponentFound{"search-found"};
+    Cue PlayApplyButton{"apply"};
+    Cue PlayCancelButton{"cancel"};
+    Cue PlayStayButton{"stay"};
+    Cue PlayDoorButton{"door"};
+    Cue PlayMoneyPop{"money"};
+    Cue PlayTabSwitch{"tab-switch"};
+    Cue PlaySelectAvatar{"avatar-select"};
+    Cue PlayFooterButtonOpen{"footer-open"};
+    Cue PlayFooterButtonLocked{"locked"};
+    Cue PlayOpenMenu{"menu-open"};
+    Cue PlayCloseMenu{"menu-close"};
+    Cue PlaySwish{"swish"};
+    Cue ToastOpen{"toast"};
 
-    // --- events
-    Cue PlayTopicalWheelStart{this, "wheel-start"};
-    Cue PlayTopicalWheelStop{this, "wheel-stop"};
-    void PlayTopicalWheelLoop(bool isLoop) { isLoop ? m_wheel.Loop() : m_wheel(); }
-    void StopTopicalWheelLoop() { m_wheel.Stop(); }
-    Cue PlayTopicalWheelPrize{this, "wheel-prize"};
-    Cue PlayTopicalInGameEventBloop1{this, "event-bloop-1"};
-    Cue PlayTopicalInGameEventBloop2{this, "event-bloop-2"};
-    Cue PlayTopicalInGameEventSparkles1{this, "event-sparkles-1"};
-    Cue PlayTopicalInGameEventSparkles2{this, "event-sparkles-2"};
-    Cue PlayMonopolyEnterDice{this, "dice-enter"};
-    Cue PlayMonopolyGetDice{this, "dice-get"};
-    Cue PlayMonopolyDisappearFromCard{this, "dice-from-card"};
+    // --- the item counters of features at the table
+    Cue PlayMonopolyEnterDice{"dice-enter"};
+    Cue PlayMonopolyGetDice{"dice-get"};
+    Cue PlayMonopolyDisappearFromCard{"dice-from-card"};
 
 protected:
     void OnFirstFrame() override;
@@ -93,8 +84,7 @@ protected:
 private:
     void OnToastOpened() { ToastOpen(); }
 
-    Cue m_search{this, "search"};
-    Cue m_wheel{this, "wheel"};
+    Cue m_search{"search"};
 };
 
 }

@@ -21,8 +21,6 @@ std::string GamesOf(Variant variant)
 
 REGISTER_COMPONENT(RummyStateController)
 
-void RummyStateController::Describe(Members<RummyStateController>&) {}
-
 std::string RummyStateController::GetLastTabTitle() const
 {
     return LowerCase(TextOfPlayer("LastTab", "regular"));

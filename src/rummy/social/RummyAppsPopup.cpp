@@ -14,13 +14,7 @@ constexpr std::array linkSettings{"GinRedirectionLink_AppsPopup", "OrwynRedirect
 
 }
 
-REGISTER_COMPONENT(RummyAppsPopup)
-
-void RummyAppsPopup::Describe(Members<RummyAppsPopup>& members)
-{
-    members.Field("gameType", &RummyAppsPopup::m_gameType)
-        .Operation("ButtonClicked", &RummyAppsPopup::ButtonClicked);
-}
+REGISTER_COMPONENT(RummyAppsPopup, m_gameType, ButtonClicked)
 
 void RummyAppsPopup::OnCreated()
 {

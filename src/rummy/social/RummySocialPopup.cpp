@@ -15,6 +15,4 @@ class RummySocialPopup final : public SocialPopup {
 
 REGISTER_COMPONENT(RummySocialPopup)
 
-void RummySocialPopup::Describe(Members<RummySocialPopup>&) {}
-
 }

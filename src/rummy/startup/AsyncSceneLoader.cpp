@@ -17,7 +17,8 @@
 
 namespace rummy {
 
-using namespace engine;
+using engine::Scene;
+using engine::SceneLoader;
 
 namespace {
 
@@ -32,28 +33,19 @@ bool HasTransition()
 
 Ref<Scene> SceneToLeave()
 {
-    Scene* scene = &ActiveScene();
-    return scene == &KeptScene() ? nullptr : scene;
+    Scene* scene = &engine::ActiveScene();
+    return scene == &engine::KeptScene() ? nullptr : scene;
 }
 
 void Activate(const std::string& name)
 {
     if (Scene* scene = SceneLoader::Find(name))
-        SetActiveScene(*scene);
+        engine::SetActiveScene(*scene);
 }
 
 }
 
-REGISTER_COMPONENT(AsyncSceneLoader)
-
-void AsyncSceneLoader::Describe(Members<AsyncSceneLoader>& members)
-{
-    members.Field("loaderScene", &AsyncSceneLoader::loaderScene)
-        .Field("lobbyScene", &AsyncSceneLoader::lobbyScene)
-        .Field("gameScene", &AsyncSceneLoader::gameScene)
-        .Field("rummy51GameScene", &AsyncSceneLoader::rummy51GameScene)
-        .Field("transitionsScene", &AsyncSceneLoader::transitionsScene);
-}
+REGISTER_COMPONENT(AsyncSceneLoader, loaderScene, lobbyScene, gameScene, rummy51GameScene, transitionsScene)
 
 void AsyncSceneLoader::OnCreated()
 {
@@ -70,7 +62,7 @@ void AsyncSceneLoader::OnActiveSceneChanged(Scene* scene)
     else if (name == gameScene || name == rummy51GameScene)
         CurrentScene = ActiveScene::Game;
     SceneUtils::RefreshComponents();
-    content::ReleaseUnused();
+    engine::content::ReleaseUnused();
     Log("active scene is: " + name);
 }
 
@@ -90,7 +82,7 @@ void AsyncSceneLoader::LoadGameScene(Action action)
         completed();
     else
         Begin(target, completed);
-    render::Window::AllowScreenSleep(false);
+    engine::render::Window::AllowScreenSleep(false);
     isComingFromTheNewGameScenario = false;
 }
 
@@ -120,7 +112,7 @@ void AsyncSceneLoader::LoadLobbyScene(Action action, bool isReconnectFromGame)
     if (!isComingFromTheNewGameScenario)
         OnTableLeft.Raise();
     Begin(lobbyScene, completed);
-    render::Window::AllowScreenSleep(true);
+    engine::render::Window::AllowScreenSleep(true);
 }
 
 // Views that are closing still read the table. By the time they are gone, the player may sit at another one.

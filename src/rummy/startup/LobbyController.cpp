@@ -50,8 +50,6 @@ void RemovePopupsOfEndedSession()
 
 REGISTER_COMPONENT(LobbyController)
 
-void LobbyController::Describe(Members<LobbyController>&) {}
-
 // --- the start
 
 void LobbyController::OnCreated()

@@ -68,8 +68,6 @@ bool StartFirstTimeUserExperienceMode()
 
 REGISTER_COMPONENT(LobbyEntry)
 
-void LobbyEntry::Describe(Members<LobbyEntry>&) {}
-
 // --- filling the views
 
 void LobbyEntry::Start()

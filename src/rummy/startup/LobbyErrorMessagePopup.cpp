@@ -4,13 +4,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(LobbyErrorMessagePopup)
-
-void LobbyErrorMessagePopup::Describe(Members<LobbyErrorMessagePopup>& members)
-{
-    members.Field("erorMessagePopup", &LobbyErrorMessagePopup::m_message)
-        .Operation("OkClicked", &LobbyErrorMessagePopup::OkClicked);
-}
+REGISTER_COMPONENT(LobbyErrorMessagePopup, m_errorMessagePopup, OkClicked)
 
 void LobbyErrorMessagePopup::OnFirstFrame()
 {
@@ -20,13 +14,13 @@ void LobbyErrorMessagePopup::OnFirstFrame()
 
 void LobbyErrorMessagePopup::SetActive(bool active, std::function<void()> clickingHandlerDelegate)
 {
-    m_message->SetActive(active);
+    m_errorMessagePopup->SetActive(active);
     m_onOk = active ? std::move(clickingHandlerDelegate) : nullptr;
 }
 
 void LobbyErrorMessagePopup::OkClicked()
 {
-    m_message->SetActive(false);
+    m_errorMessagePopup->SetActive(false);
     if (const auto onOk = std::exchange(m_onOk, nullptr))
         onOk();
 }

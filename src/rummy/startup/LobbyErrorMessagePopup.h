@@ -19,7 +19,7 @@ protected:
 private:
     void OkClicked();
 
-    Ref<SceneObject> m_message;
+    Ref<SceneObject> m_errorMessagePopup;
     std::function<void()> m_onOk;
 };
 

@@ -5,21 +5,9 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(LobbyLeftSocialButtonView)
-
-void LobbyLeftSocialButtonView::Describe(Members<LobbyLeftSocialButtonView>& members)
-{
-    using View = LobbyLeftSocialButtonView;
-    members.Field("SocialButtons", &View::m_socialButtons)
-        .Field("TwoButtonsContainer", &View::m_twoButtonsContainer)
-        .Field("ThreeButtonsContainer", &View::m_threeButtonsContainer)
-        .Field("progressBar", &View::m_progressBar)
-        .Field("noSocialButtonsProgressBarPos", &View::m_noSocialButtonsProgressBarPos)
-        .Field("withSocialButtonsProgressBarPos", &View::m_withSocialButtonsProgressBarPos)
-        .Operation("FacebookLoginClicked", &View::FacebookLoginClicked)
-        .Operation("GoogleLoginClicked", &View::GoogleLoginClicked)
-        .Operation("AppleLoginClicked", &View::AppleLoginClicked);
-}
+REGISTER_COMPONENT(LobbyLeftSocialButtonView, m_socialButtons, m_twoButtonsContainer, m_threeButtonsContainer,
+                   m_progressBar, m_noSocialButtonsProgressBarPos, m_withSocialButtonsProgressBarPos,
+                   FacebookLoginClicked, GoogleLoginClicked, AppleLoginClicked)
 
 void LobbyLeftSocialButtonView::SetSocialButtonsState(bool isActive)
 {

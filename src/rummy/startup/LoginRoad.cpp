@@ -89,8 +89,6 @@ void UseUpLaunchParameters()
 
 REGISTER_COMPONENT(LoginRoad)
 
-void LoginRoad::Describe(Members<LoginRoad>&) {}
-
 // --- deciding who signs in
 
 void LoginRoad::ContinueLogin()

@@ -1,5 +1,6 @@
 #include "rummy/startup/LooseEnds.h"
 
+#include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/store/CashierController.h"
 #include "common/comm/CommManager.h"
@@ -21,9 +22,6 @@ namespace {
 constexpr double quitTimeout = 6;
 constexpr double betweenQuits = 2;
 
-// A purchase is not among them, because it is repeated until it has an answer.
-constexpr std::string_view commandsThatMoveGoods[] = {"claimBonus", "claimDynamicBonus", "imsExchange"};
-
 bool IsLobbyIdle()
 {
     return !IsAtTable() && !Scenes().isLoading && !Popups().IsPopupShown() &&
@@ -33,11 +31,10 @@ bool IsLobbyIdle()
 
 }
 
-void LooseEnds::Describe(Members<LooseEnds>&) {}
-
 void LooseEnds::OnFirstFrame()
 {
     CommManager::Instance()->Rest_Client().OutcomeUnknown.Add(this, &LooseEnds::OnOutcomeUnknown);
+    CommManagerJava::Instance()->Rest_Client().OutcomeUnknown.Add(this, &LooseEnds::OnOutcomeUnknown);
     LobbyController::Instance()->OnLogin.Add(this, [this] { m_signIn.Stop(); });
 }
 
@@ -105,9 +102,9 @@ void LooseEnds::FetchBalance()
 
 // --- a claim or an exchange without an answer
 
-void LooseEnds::OnOutcomeUnknown(const std::string& command)
+void LooseEnds::OnOutcomeUnknown()
 {
-    if (std::ranges::count(commandsThatMoveGoods, command) > 0 && !m_signIn.IsRunning())
+    if (!m_signIn.IsRunning())
         m_signIn = SignInAgain();
 }
 

@@ -7,16 +7,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(PlatformsReconnectPopup)
-
-void PlatformsReconnectPopup::Describe(Members<PlatformsReconnectPopup>& members)
-{
-    members.Field("message", &PlatformsReconnectPopup::m_message)
-        .Field("btnText", &PlatformsReconnectPopup::m_buttonText)
-        .Field("nickname", &PlatformsReconnectPopup::m_nickname)
-        .Field("_avatarView", &PlatformsReconnectPopup::m_avatar)
-        .Operation("ConnectClicked", &PlatformsReconnectPopup::ConnectClicked);
-}
+REGISTER_COMPONENT(PlatformsReconnectPopup, m_message, m_btnText, m_nickname, m_avatarView, ConnectClicked)
 
 void PlatformsReconnectPopup::Init(SignInProvider provider)
 {
@@ -24,9 +15,9 @@ void PlatformsReconnectPopup::Init(SignInProvider provider)
     m_message->SetText(
         Format("You are no longer signed in with {0}.\nSign in again to get your coins and your level back.",
                provider));
-    m_buttonText->SetText(Format("Sign in with {0}", provider));
+    m_btnText->SetText(Format("Sign in with {0}", provider));
     const auto avatar = MAvatarController::DeserializeAvatarData(SignIns::StoredAvatar(provider));
-    m_avatar->SetAvatarModel(avatar);
+    m_avatarView->SetAvatarModel(avatar);
     m_nickname->SetText(avatar->NickName);
 }
 

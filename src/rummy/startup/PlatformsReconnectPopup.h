@@ -23,9 +23,9 @@ private:
     void OnSignInEnded(bool success);
 
     Ref<ui::LabelBase> m_message;
-    Ref<ui::LabelBase> m_buttonText;
+    Ref<ui::LabelBase> m_btnText;
     Ref<ui::LabelBase> m_nickname;
-    Ref<MAvatarView> m_avatar;
+    Ref<MAvatarView> m_avatarView;
     SignInProvider m_provider = SignInProvider::Facebook;
 };
 

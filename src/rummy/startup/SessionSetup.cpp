@@ -145,8 +145,6 @@ void ForgetUnusualTab()
 
 REGISTER_COMPONENT(SessionSetup)
 
-void SessionSetup::Describe(Members<SessionSetup>&) {}
-
 void SessionSetup::Start(const LoginResponseParsed& login, Callback<> finished)
 {
     Stop();

@@ -25,8 +25,6 @@ constexpr double longestStep = 10; // seconds; the game works without the result
 
 REGISTER_COMPONENT(StartupChain)
 
-void StartupChain::Describe(Members<StartupChain>&) {}
-
 void StartupChain::ShowWelcomeOverlay()
 {
     m_preparation.Stop();

@@ -41,8 +41,6 @@ void ShowRunningSearch()
 
 REGISTER_COMPONENT(TableJoiner)
 
-void TableJoiner::Describe(Members<TableJoiner>&) {}
-
 // --- joining
 
 bool TableJoiner::CanPlayInTable(const RummySitAndGoMatch& match)

@@ -7,8 +7,6 @@ namespace rummy {
 
 REGISTER_COMPONENT(VantrellIntroListener)
 
-void VantrellIntroListener::Describe(Members<VantrellIntroListener>&) {}
-
 void VantrellIntroListener::OnFirstFrame()
 {
     const auto source = Get<engine::sound::AudioSource>();

@@ -23,22 +23,9 @@ constexpr double longestStay = 60;
 
 }
 
-REGISTER_COMPONENT(WelcomeOverlay)
-
-void WelcomeOverlay::Describe(Members<WelcomeOverlay>& members)
-{
-    members.Field("m_loader", &WelcomeOverlay::m_loader)
-        .Field("m_bgImage", &WelcomeOverlay::m_bgImage)
-        .Field("SignInContainer", &WelcomeOverlay::m_signInContainer)
-        .Field("TwoButtons", &WelcomeOverlay::m_twoButtons)
-        .Field("ThreeButtons", &WelcomeOverlay::m_threeButtons)
-        .Field("LoaderProgressCanvas", &WelcomeOverlay::m_loaderProgressCanvas)
-        .Operation("SplashLoader_GuestLogin", &WelcomeOverlay::SplashLoader_GuestLogin)
-        .Operation("SplashLoader_FacebookLogin", &WelcomeOverlay::SplashLoader_FacebookLogin)
-        .Operation("SplashLoader_AppleLogin", &WelcomeOverlay::SplashLoader_AppleLogin)
-        .Operation("SplashLoader_GoogleLogin", &WelcomeOverlay::SplashLoader_GoogleLogin)
-        .Operation("Button_SupportClicked", &WelcomeOverlay::Button_SupportClicked);
-}
+REGISTER_COMPONENT(WelcomeOverlay, m_loader, m_bgImage, m_signInContainer, m_twoButtons, m_threeButtons,
+                   m_loaderProgressCanvas, SplashLoader_GuestLogin, SplashLoader_FacebookLogin,
+                   SplashLoader_AppleLogin, SplashLoader_GoogleLogin, Button_SupportClicked)
 
 void WelcomeOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate closed)
 {

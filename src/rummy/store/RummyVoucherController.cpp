@@ -9,8 +9,6 @@ namespace rummy {
 
 REGISTER_COMPONENT(RummyVoucherController)
 
-void RummyVoucherController::Describe(Members<RummyVoucherController>&) {}
-
 bool RummyVoucherController::HasValidVoucher(const RummySitAndGoMatch& match) const
 {
     const auto group = GetVouchersByRummyMatch(match);

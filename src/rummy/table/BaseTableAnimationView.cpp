@@ -1,7 +1,6 @@
 #include "rummy/table/BaseTableAnimationView.h"
 
 #include "cardGames/popups/OverlaysManager.h"
-#include "cardGames/table/TableBannerView.h"
 #include "common/base/InvokingUtils.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
@@ -45,25 +44,9 @@ void EnableChat()
 
 }
 
-REGISTER_COMPONENT(BaseTableAnimationView)
-
-void BaseTableAnimationView::Describe(Members<BaseTableAnimationView>& members)
-{
-    using Self = BaseTableAnimationView;
-    members.Field("cardTemplate", &Self::m_cardTemplate)
-        .Field("opponentHolder", &Self::opponentHolder)
-        .Field("knockerCard", &Self::knockerCard)
-        .Field("tableGraphics", &Self::m_tableGraphics)
-        .Field("tableContents", &Self::m_tableContents)
-        .Field("roundBanner", &Self::m_roundBanner)
-        .Operation("ShowCardFace", &Self::ShowCardFace)
-        .Operation("ShowCardBack", &Self::ShowCardBack)
-        .Operation("PlaySlapSound", &Self::PlaySlapSound)
-        .Operation("TableScaleDown", &Self::TableScaleDown)
-        .Operation("AnimateTableToEndRoundPerspective", &Self::AnimateTableToEndRoundPerspective)
-        .Operation("OnAnimTableToEndRoundDone", &Self::OnAnimTableToEndRoundDone)
-        .Operation("StartShuffleAnimation", &Self::StartShuffleAnimation);
-}
+REGISTER_COMPONENT(BaseTableAnimationView, m_cardTemplate, opponentHolder, knockerCard, m_tableGraphics,
+                   m_tableContents, m_roundBanner, ShowCardFace, ShowCardBack, PlaySlapSound, TableScaleDown,
+                   AnimateTableToEndRoundPerspective, OnAnimTableToEndRoundDone, StartShuffleAnimation)
 
 void BaseTableAnimationView::OnFieldsSet()
 {
@@ -204,8 +187,6 @@ void BaseTableAnimationView::RematchRefresh()
 
 void BaseTableAnimationView::HideAndDestroyToRefresh(bool hideAndDestroyEverything)
 {
-    if (const auto banner = TableBannerView::Instance())
-        banner->TurnOff();
     TableGraphicsManager::Instance()->FadeOutTableIcon(0);
     ResetTableAnimator();
     handView->LockHand();

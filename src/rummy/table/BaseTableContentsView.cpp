@@ -23,23 +23,9 @@ namespace rummy {
 
 using enum RummyGameState;
 
-REGISTER_COMPONENT(BaseTableContentsView)
-
-void BaseTableContentsView::Describe(Members<BaseTableContentsView>& members)
-{
-    using Self = BaseTableContentsView;
-    members.Field("userPlayerView", &Self::userPlayerView)
-        .Field("opponentPlayerView", &Self::opponentPlayerView)
-        .Field("timers", &Self::Timers)
-        .Field("headerView", &Self::m_headerView)
-        .Field("stock", &Self::m_stock)
-        .Field("pile", &Self::m_pile)
-        .Field("deckSizeIndicator", &Self::m_deckSizeIndicator)
-        .Field("maxRoundsReachedText", &Self::m_maxRoundsReachedText)
-        .Field("gameRulesButton", &Self::m_gameRulesButton)
-        .Field("fadeDuration", &Self::fadeDuration)
-        .Operation("Button_OnRulesClicked", &Self::Button_OnRulesClicked);
-}
+REGISTER_COMPONENT(BaseTableContentsView, userPlayerView, opponentPlayerView, Timers, m_headerView, m_stock,
+                   m_pile, m_deckSizeIndicator, m_maxRoundsReachedText, m_gameRulesButton, fadeDuration,
+                   Button_OnRulesClicked)
 
 void BaseTableContentsView::OnCreated()
 {

@@ -4,13 +4,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(CardSource)
-
-void CardSource::Describe(Members<CardSource>& members)
-{
-    members.Field("shakeDuration", &CardSource::m_shakeDuration)
-        .Field("shakeProtectionDuration", &CardSource::m_shakeProtectionDuration);
-}
+REGISTER_COMPONENT(CardSource, m_shakeDuration, m_shakeProtectionDuration)
 
 motion::Tween CardSource::Shake(const Ref<SceneObject>& card, std::function<void()> onDone)
 {

@@ -18,16 +18,7 @@ constexpr double highlightLingers = 2.5;
 
 }
 
-REGISTER_COMPONENT(CardView)
-
-void CardView::Describe(Members<CardView>& members)
-{
-    members.Field("body", &CardView::m_body)
-        .Field("shadowImage", &CardView::m_shadowImage)
-        .Field("cardImage", &CardView::m_cardImage)
-        .Field("cardMeldIndication", &CardView::m_cardMeldIndication)
-        .Field("mark", &CardView::m_mark);
-}
+REGISTER_COMPONENT(CardView, m_body, m_shadowImage, m_cardImage, m_cardMeldIndication, m_mark)
 
 CardViews CardsUnder(const SceneObject& holder)
 {

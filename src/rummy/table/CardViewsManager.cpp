@@ -13,12 +13,7 @@ constexpr size_t cardsWithoutJokers = 52;
 
 }
 
-REGISTER_COMPONENT(CardViewsManager)
-
-void CardViewsManager::Describe(Members<CardViewsManager>& members)
-{
-    members.Field("sheet", &CardViewsManager::m_sheet).Field("suits_order", &CardViewsManager::m_suitsOrder);
-}
+REGISTER_COMPONENT(CardViewsManager, m_sheet, m_suitsOrder)
 
 void CardViewsManager::OnFirstFrame()
 {

@@ -12,20 +12,8 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(DrawFromDeckButtonView)
-
-void DrawFromDeckButtonView::Describe(Members<DrawFromDeckButtonView>& members)
-{
-    using Self = DrawFromDeckButtonView;
-    members.Field("cardTemplate", &Self::m_cardTemplate)
-        .Field("deckGraphics", &Self::m_deckGraphics)
-        .Field("cards", &Self::m_cards)
-        .Field("deckImage", &Self::m_deckImage)
-        .Field("topCardHolder", &Self::m_topCardHolder)
-        .Field("shakenObject", &Self::m_shakenObject)
-        .Field("deckCountText", &Self::m_deckCountText)
-        .Field("deckInitialHeight", &Self::m_deckInitialHeight);
-}
+REGISTER_COMPONENT(DrawFromDeckButtonView, m_cardTemplate, m_deckGraphics, m_cards, m_deckImage,
+                   m_topCardHolder, m_shakenObject, m_deckCountText, m_deckInitialHeight)
 
 void DrawFromDeckButtonView::OnCreated()
 {

@@ -19,18 +19,8 @@ std::string OpponentsDeckImagePath()
 
 }
 
-REGISTER_COMPONENT(OppoHandCardsInfo)
-
-void OppoHandCardsInfo::Describe(Members<OppoHandCardsInfo>& members)
-{
-    members.Field("oppoCardsHolder", &OppoHandCardsInfo::m_oppoCardsHolder)
-        .Field("fan", &OppoHandCardsInfo::m_fan)
-        .Field("deckImage", &OppoHandCardsInfo::m_deckImage)
-        .Field("OppoCurrentCardsCount", &OppoHandCardsInfo::m_countText)
-        .Field("cardBack", &OppoHandCardsInfo::m_cardBack)
-        .Field("radius", &OppoHandCardsInfo::m_radius)
-        .Field("degreesPerCard", &OppoHandCardsInfo::m_degreesPerCard);
-}
+REGISTER_COMPONENT(OppoHandCardsInfo, m_oppoCardsHolder, m_fan, m_deckImage, m_oppoCurrentCardsCount,
+                   m_cardBack, m_radius, m_degreesPerCard)
 
 void OppoHandCardsInfo::Show(bool show)
 {
@@ -66,8 +56,8 @@ void OppoHandCardsInfo::UpdateOppoCurrentCards(int cardsCount)
 
 void OppoHandCardsInfo::UpdateOppoCurrentCardsLabel(int cardsCount)
 {
-    m_countText->SetText(std::to_string(cardsCount));
-    m_countText->Object()->Parent()->SetActive(cardsCount > 0);
+    m_oppoCurrentCardsCount->SetText(std::to_string(cardsCount));
+    m_oppoCurrentCardsCount->Object()->Parent()->SetActive(cardsCount > 0);
     // Cards come and go in the middle, where the flights begin and end.
     while (Count() > std::max(cardsCount, 0))
         m_fan->Child(Count() / 2)->Destroy();

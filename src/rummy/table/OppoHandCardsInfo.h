@@ -21,7 +21,7 @@ private:
     Ref<SceneObject> m_oppoCardsHolder;
     Ref<SceneObject> m_fan;
     Ref<ui::Image> m_deckImage;
-    Ref<ui::LabelBase> m_countText;
+    Ref<ui::LabelBase> m_oppoCurrentCardsCount;
     TemplatePointer m_cardBack;
     float m_radius = 1050;
     float m_degreesPerCard = 3.1F;

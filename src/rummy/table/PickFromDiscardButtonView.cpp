@@ -18,20 +18,14 @@ namespace {
 
 constexpr int cardsInSight = 5;
 
-Ref<BaseTableAnimationView> AnimationView()
+Ref<BaseTableAnimationView> ViewOfTable()
 {
     return RummyGTFactory::Instance()->GetAnimationView();
 }
 
 }
 
-REGISTER_COMPONENT(PickFromDiscardButtonView)
-
-void PickFromDiscardButtonView::Describe(Members<PickFromDiscardButtonView>& members)
-{
-    members.Field("PileHolder", &PickFromDiscardButtonView::PileHolder)
-        .Field("shinyCardPlaceHolder", &PickFromDiscardButtonView::m_shinyCardPlaceHolder);
-}
+REGISTER_COMPONENT(PickFromDiscardButtonView, PileHolder, m_shinyCardPlaceHolder)
 
 // Cards far down are hidden: their shadows would add up to a black rim, and they would all have to be drawn.
 void PickFromDiscardButtonView::OnFrame()
@@ -86,7 +80,7 @@ bool PickFromDiscardButtonView::IsTopCardAJoker() const
 
 bool PickFromDiscardButtonView::IsTopCardPassedOn() const
 {
-    const auto button = AnimationView()->passKnockView;
+    const auto button = ViewOfTable()->passKnockView;
     return IsIn(PlayerTurnDraw) && button && button->HasPlayerPassed &&
            table->CardsRemainingInDeck == GameController::Instance()->RummyRules->InitialDeckSize();
 }
@@ -104,7 +98,7 @@ Ref<SceneObject> PickFromDiscardButtonView::HandleClick(bool hideKnockButton)
     interactable = false;
     RummySoundsController::Instance()->PlayDrawingCardFromDeck();
     TurnOffShinyCard();
-    const auto view = AnimationView();
+    const auto view = ViewOfTable();
     if (!hideKnockButton && view->passKnockView)
         view->passKnockView->Hide(false);
     view->MoveCardToHand(card, [] { GameController::Instance()->SendPickUpCardFromDiscardPile(); });
@@ -114,7 +108,7 @@ Ref<SceneObject> PickFromDiscardButtonView::HandleClick(bool hideKnockButton)
 void PickFromDiscardButtonView::ShakeCard()
 {
     const auto top = GetTopCard();
-    if (top && top != AnimationView()->CardInTransit)
+    if (top && top != ViewOfTable()->CardInTransit)
         Shake(top);
 }
 

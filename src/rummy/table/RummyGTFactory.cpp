@@ -7,8 +7,6 @@ namespace rummy {
 
 REGISTER_COMPONENT(RummyGTFactory)
 
-void RummyGTFactory::Describe(Members<RummyGTFactory>&) {}
-
 Ref<BaseTableAnimationView> RummyGTFactory::GetAnimationView()
 {
     if (!m_baseTableAnimationViewObj)

@@ -52,26 +52,10 @@ bool IsContractTable()
 
 }
 
-REGISTER_COMPONENT(ShuffleView)
-
-void ShuffleView::Describe(Members<ShuffleView>& members)
-{
-    members.Field("shuffleObject", &ShuffleView::m_shuffleObject)
-        .Field("dealObject", &ShuffleView::m_dealObject)
-        .Field("dealDeckCard", &ShuffleView::m_dealDeckCard)
-        .Field("oppoPickupCard", &ShuffleView::m_oppoPickupCard)
-        .Operation("PlayShuffleSound", &ShuffleView::PlayShuffleSound)
-        .Operation("SwitchInDealDeck", &ShuffleView::SwitchInDealDeck)
-        .Operation("OnShuffleEnd", &ShuffleView::OnShuffleEnd)
-        .Operation("CardDealtCallback", &ShuffleView::CardDealtCallback)
-        .Operation("DealToOpponent", &ShuffleView::DealToOpponent)
-        .Operation("OpenCardSwitcharoo", &ShuffleView::OpenCardSwitcharoo)
-        .Operation("OnOpenCardDone", &ShuffleView::OnOpenCardDone)
-        .Operation("OnDealEnd", &ShuffleView::OnDealEnd)
-        .Operation("DoSwitcharoo", &ShuffleView::DoSwitcharoo)
-        .Operation("OnOpponentDiscard", &ShuffleView::OnOpponentDiscard)
-        .Operation("OnOpponentAnimationDone", &ShuffleView::OnOpponentAnimationDone);
-}
+REGISTER_COMPONENT(ShuffleView, m_shuffleObject, m_dealObject, m_dealDeckCard, m_oppoPickupCard,
+                   PlayShuffleSound, SwitchInDealDeck, OnShuffleEnd, CardDealtCallback, DealToOpponent,
+                   OpenCardSwitcharoo, OnOpenCardDone, OnDealEnd, DoSwitcharoo, OnOpponentDiscard,
+                   OnOpponentAnimationDone)
 
 void ShuffleView::OnCreated()
 {

@@ -10,14 +10,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(SortButtonView)
-
-void SortButtonView::Describe(Members<SortButtonView>& members)
-{
-    members.Field("button", &SortButtonView::m_button)
-        .Field("shine", &SortButtonView::m_shine)
-        .Operation("OnClickOptimal", &SortButtonView::OnClickOptimal);
-}
+REGISTER_COMPONENT(SortButtonView, m_button, m_shine, OnClickOptimal)
 
 void SortButtonView::OnCreated()
 {

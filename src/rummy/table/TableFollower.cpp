@@ -6,8 +6,6 @@ namespace rummy {
 
 REGISTER_COMPONENT(TableFollower)
 
-void TableFollower::Describe(Members<TableFollower>&) {}
-
 void TableFollower::OnEnabled()
 {
     if (!m_isListening)

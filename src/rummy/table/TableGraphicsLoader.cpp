@@ -60,19 +60,9 @@ std::string JokersKey(SubVariant subVariant)
 
 }
 
-REGISTER_COMPONENT(TableGraphicsLoader)
+REGISTER_COMPONENT(TableGraphicsLoader, m_builtInCloths, m_defaultCards, m_altCardsPath)
 
-void TableGraphicsLoader::Cloth::Describe(Members<Cloth>& members)
-{
-    members.Field("sprite", &Cloth::sprite).Field("keys", &Cloth::keys);
-}
-
-void TableGraphicsLoader::Describe(Members<TableGraphicsLoader>& members)
-{
-    members.Field("builtInCloths", &TableGraphicsLoader::m_builtInCloths)
-        .Field("defaultCards", &TableGraphicsLoader::m_defaultCards)
-        .Field("altCardsPath", &TableGraphicsLoader::m_altCardsPath);
-}
+REGISTER_RECORD(TableGraphicsLoader::Cloth, sprite, keys)
 
 void TableGraphicsLoader::OnFirstFrame()
 {

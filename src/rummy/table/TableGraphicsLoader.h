@@ -62,7 +62,7 @@ private:
         std::string sprite;
         std::vector<std::string> keys;
 
-        static void Describe(Members<Cloth>& members);
+        static const engine::MemberLists& Members();
     };
 
     void ForgetOverride() { OverideTableGraphic.clear(); }

@@ -6,12 +6,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(TableGraphicsManager)
-
-void TableGraphicsManager::Describe(Members<TableGraphicsManager>& members)
-{
-    members.Field("sign", &TableGraphicsManager::m_sign);
-}
+REGISTER_COMPONENT(TableGraphicsManager, m_sign)
 
 void TableGraphicsManager::UpdateTableGraphics()
 {

@@ -36,16 +36,8 @@ Ref<BaseTableAnimationView> AnimationView()
 
 }
 
-REGISTER_COMPONENT(TableView)
-
-void TableView::Describe(Members<TableView>& members)
-{
-    members.Field("headerView", &TableView::m_headerView)
-        .Field("tableContentsView", &TableView::m_tableContentsView)
-        .Field("leaderboardContainer", &TableView::m_leaderboardContainer)
-        .Field("gameIdText", &TableView::m_gameIdText)
-        .Operation("SimulateDisconnectEditor", &TableView::SimulateDisconnectEditor);
-}
+REGISTER_COMPONENT(TableView, m_headerView, m_tableContentsView, m_leaderboardContainer, m_gameIdText,
+                   SimulateDisconnectEditor)
 
 void TableView::OnFirstFrame()
 {
@@ -171,6 +163,7 @@ void TableView::RefreshViews()
     AnimationView()->HideAndDestroyToRefresh(refreshEverything);
     ShowMatch(refreshEverything);
     if (const auto banner = TableBannerView::Instance()) {
+        banner->TurnOff(); // which ends what its panels are doing
         banner->Object()->SetActive(true);
         banner->CloseAllTooltips();
     }

@@ -9,14 +9,7 @@ namespace rummy {
 
 using enum RummyGameState;
 
-REGISTER_COMPONENT(TurnNoticeView)
-
-void TurnNoticeView::Describe(Members<TurnNoticeView>& members)
-{
-    members.Field("text", &TurnNoticeView::m_text)
-        .Field("table", &TurnNoticeView::m_table)
-        .Field("yieldsToToasts", &TurnNoticeView::m_yieldsToToasts);
-}
+REGISTER_COMPONENT(TurnNoticeView, m_text, m_table, m_yieldsToToasts)
 
 std::string TurnNoticeView::NoticeFor(RummyGameState state) const
 {

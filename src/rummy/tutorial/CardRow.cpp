@@ -11,17 +11,7 @@ constexpr float captionGap = 30;
 
 }
 
-REGISTER_COMPONENT(CardRow)
-
-void CardRow::Describe(Members<CardRow>& members)
-{
-    members.Field("cards", &CardRow::m_cards)
-        .Field("values", &CardRow::m_values)
-        .Field("caption", &CardRow::m_caption)
-        .Field("mark", &CardRow::m_mark)
-        .Field("cardScale", &CardRow::m_cardScale)
-        .Field("step", &CardRow::m_step);
-}
+REGISTER_COMPONENT(CardRow, m_cards, m_values, m_caption, m_mark, m_cardScale, m_step)
 
 void CardRow::OnCreated()
 {

@@ -58,8 +58,6 @@ bool IsDue(const Introduction& introduction)
 
 REGISTER_COMPONENT(FtueManager)
 
-void FtueManager::Describe(Members<FtueManager>&) {}
-
 void FtueManager::AddFtueToQueue(MetaType type)
 {
     Log(Format("FooterButtons - adding FTUE to queue {0}", type));

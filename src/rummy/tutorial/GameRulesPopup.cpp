@@ -48,20 +48,8 @@ std::string OklahomaLimit()
 
 }
 
-REGISTER_COMPONENT(GameRulesPopup)
-
-void GameRulesPopup::Describe(Members<GameRulesPopup>& members)
-{
-    members.Field("m_logo", &GameRulesPopup::m_logo)
-        .Field("pictures", &GameRulesPopup::m_pictures)
-        .Field("m_title", &GameRulesPopup::m_title)
-        .Field("m_description", &GameRulesPopup::m_description)
-        .Field("m_pageText", &GameRulesPopup::m_pageText)
-        .Field("previousArrow", &GameRulesPopup::m_previousArrow)
-        .Field("nextArrow", &GameRulesPopup::m_nextArrow)
-        .Operation("Button_NextPage", &GameRulesPopup::Button_NextPage)
-        .Operation("Button_PreviousPage", &GameRulesPopup::Button_PreviousPage);
-}
+REGISTER_COMPONENT(GameRulesPopup, m_logo, m_pictures, m_title, m_description, m_pageText, m_previousArrow,
+                   m_nextArrow, Button_NextPage, Button_PreviousPage)
 
 void GameRulesPopup::Init()
 {

@@ -20,17 +20,8 @@ constexpr auto maxRoundsFlag = "FTUEMaxRounds";
 
 }
 
-REGISTER_COMPONENT(GinFTUERulesController)
-
-void GinFTUERulesController::Describe(Members<GinFTUERulesController>& members)
-{
-    using Self = GinFTUERulesController;
-    members.Field("secondRoundTooltip", &Self::m_secondRoundTooltip)
-        .Field("bestSortTooltip", &Self::m_bestSortTooltip)
-        .Field("maxRoundsTooltip", &Self::m_maxRoundsTooltip)
-        .Field("circle", &Self::m_circle)
-        .Field("header_target_points", &Self::m_headerTargetPoints);
-}
+REGISTER_COMPONENT(GinFTUERulesController, m_secondRoundTooltip, m_bestSortTooltip, m_maxRoundsTooltip,
+                   m_circle, m_headerTargetPoints)
 
 void GinFTUERulesController::OnCreated()
 {

@@ -8,19 +8,8 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(HowToPlayPopup)
-
-void HowToPlayPopup::Describe(Members<HowToPlayPopup>& members)
-{
-    members.Field("pages", &HowToPlayPopup::m_pages)
-        .Field("dots", &HowToPlayPopup::m_dots)
-        .Field("previousArrow", &HowToPlayPopup::m_previousArrow)
-        .Field("nextArrow", &HowToPlayPopup::m_nextArrow)
-        .Field("readMoreButton", &HowToPlayPopup::m_readMoreButton)
-        .Operation("SwitchPage", &HowToPlayPopup::SwitchPage)
-        .Operation("ShowPage", &HowToPlayPopup::ShowPage)
-        .Operation("OnReadMoreClicked", &HowToPlayPopup::OnReadMoreClicked);
-}
+REGISTER_COMPONENT(HowToPlayPopup, m_pages, m_dots, m_previousArrow, m_nextArrow, m_readMoreButton,
+                   SwitchPage, ShowPage, OnReadMoreClicked)
 
 void HowToPlayPopup::Init()
 {

@@ -5,12 +5,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(LobbyFTUEOverlay)
-
-void LobbyFTUEOverlay::Describe(Members<LobbyFTUEOverlay>& members)
-{
-    members.Field("anim", &LobbyFTUEOverlay::m_anim).Operation("EnterTable", &LobbyFTUEOverlay::EnterTable);
-}
+REGISTER_COMPONENT(LobbyFTUEOverlay, m_anim, EnterTable)
 
 void LobbyFTUEOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate closed)
 {

@@ -8,14 +8,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(PassTutorialOverlay)
-
-void PassTutorialOverlay::Describe(Members<PassTutorialOverlay>& members)
-{
-    members.Field("fadeTime", &PassTutorialOverlay::m_fadeTime)
-        .Field("spotlight", &PassTutorialOverlay::m_spotlight)
-        .Field("popup", &PassTutorialOverlay::m_popup);
-}
+REGISTER_COMPONENT(PassTutorialOverlay, m_fadeTime, m_spotlight, m_popup)
 
 void PassTutorialOverlay::Present()
 {

@@ -57,12 +57,7 @@ Ref<SceneObject> ObjectAt(Spot spot)
     return nullptr;
 }
 
-REGISTER_COMPONENT(Spotlight)
-
-void Spotlight::Describe(Members<Spotlight>& members)
-{
-    members.Field("opening", &Spotlight::m_opening).Field("deadwoodOpening", &Spotlight::m_deadwoodOpening);
-}
+REGISTER_COMPONENT(Spotlight, m_opening, m_deadwoodOpening)
 
 void Spotlight::Focus(std::vector<Spot> spots)
 {

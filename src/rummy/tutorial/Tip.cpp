@@ -2,11 +2,6 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(Tip)
-
-void Tip::Describe(Members<Tip>& members)
-{
-    members.Operation("Exit", &Tip::Exit).Operation("Remove", &Tip::Remove);
-}
+REGISTER_COMPONENT(Tip, Exit, Remove)
 
 }

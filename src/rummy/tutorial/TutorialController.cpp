@@ -43,8 +43,6 @@ std::optional<Visibility> MaskFor(TableStates kind)
 
 REGISTER_COMPONENT(TutorialController)
 
-void TutorialController::Describe(Members<TutorialController>&) {}
-
 // --- starting and ending
 
 Ref<TutorialController> TutorialController::StartFor(GameType game)

@@ -21,18 +21,7 @@ float Ramp(double time, double from, double to)
 
 }
 
-REGISTER_COMPONENT(TutorialHint)
-
-void TutorialHint::Describe(Members<TutorialHint>& members)
-{
-    members.Field("gesture", &TutorialHint::m_gesture)
-        .Field("spot", &TutorialHint::m_spot)
-        .Field("slot", &TutorialHint::m_slot)
-        .Field("litCards", &TutorialHint::m_litCards)
-        .Field("pointer", &TutorialHint::m_pointer)
-        .Field("finger", &TutorialHint::m_finger)
-        .Field("ring", &TutorialHint::m_ring);
-}
+REGISTER_COMPONENT(TutorialHint, m_gesture, m_spot, m_slot, m_litCards, m_pointer, m_finger, m_ring)
 
 // --- positions
 

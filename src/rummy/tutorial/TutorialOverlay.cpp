@@ -44,21 +44,9 @@ bool OverRect(const ui::PointerEventPointer& event, const Ref<SceneObject>& area
     return area && engine::Screen::BoundsOf(*area).Contains(event->position);
 }
 
-REGISTER_COMPONENT(TutorialOverlay)
-
-void TutorialOverlay::Describe(Members<TutorialOverlay>& members)
-{
-    members.Field("obscuringAlpha", &TutorialOverlay::m_obscuringAlpha)
-        .Field("fadeTime", &TutorialOverlay::m_fadeTime)
-        .Field("spotlight", &TutorialOverlay::m_spotlight)
-        .Field("animationSteps", &TutorialOverlay::m_animationSteps)
-        .Field("sortStepAnimation", &TutorialOverlay::m_sortStepAnimation)
-        .Field("skipTutorialButton", &TutorialOverlay::m_skipTutorialButton)
-        .Field("muteBTN", &TutorialOverlay::m_muteFace)
-        .Field("partingTip", &TutorialOverlay::m_partingTip)
-        .Operation("OnSkipTutorialClicked", &TutorialOverlay::OnSkipTutorialClicked)
-        .Operation("Mute", &TutorialOverlay::Mute);
-}
+REGISTER_COMPONENT(TutorialOverlay, m_obscuringAlpha, m_fadeTime, m_spotlight, m_animationSteps,
+                   m_sortStepAnimation, m_skipTutorialButton, m_muteButton, m_partingTip,
+                   OnSkipTutorialClicked, Mute)
 
 void TutorialOverlay::Init(const Ref<TutorialController>& controller, bool showSkipTutorial)
 {
@@ -151,7 +139,7 @@ void TutorialOverlay::Mute()
 void TutorialOverlay::ShowMuteFace()
 {
     const auto state = StateController::Instance();
-    m_muteFace->SetSprite(state && state->GetSFXSetting() == 0 ? "sign/sound-off" : "sign/sound");
+    m_muteButton->SetSprite(state && state->GetSFXSetting() == 0 ? "sign/sound-off" : "sign/sound");
 }
 
 // --- filtering the input

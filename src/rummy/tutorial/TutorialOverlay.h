@@ -67,7 +67,7 @@ private:
     Ref<SceneObject> m_animationSteps; // its children are the hints, by step id
     Ref<SceneObject> m_sortStepAnimation;
     Ref<SceneObject> m_skipTutorialButton;
-    Ref<ui::Image> m_muteFace;
+    Ref<ui::Image> m_muteButton;
     TemplatePointer m_partingTip;
 
     Ref<TutorialController> m_tutorialController;

@@ -17,14 +17,7 @@ void Play(const engine::sound::ClipPointer& clip)
 
 }
 
-REGISTER_COMPONENT(TutorialSoundManager)
-
-void TutorialSoundManager::Describe(Members<TutorialSoundManager>& members)
-{
-    members.Field("onCreateSound", &TutorialSoundManager::m_onCreateSound)
-        .Field("_audioClips", &TutorialSoundManager::m_audioClips)
-        .Operation("PlaySound", &TutorialSoundManager::PlaySound);
-}
+REGISTER_COMPONENT(TutorialSoundManager, m_onCreateSound, m_audioClips, PlaySound)
 
 void TutorialSoundManager::OnCreated()
 {

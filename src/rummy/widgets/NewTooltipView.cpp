@@ -5,15 +5,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(NewTooltipView)
-
-void NewTooltipView::Describe(Members<NewTooltipView>& members)
-{
-    members.Field("livetime", &NewTooltipView::livetime)
-        .Field("waitLimit", &NewTooltipView::waitLimit)
-        .Field("endtime", &NewTooltipView::endtime)
-        .Operation("TupToContinue", &NewTooltipView::TupToContinue);
-}
+REGISTER_COMPONENT(NewTooltipView, livetime, waitLimit, endtime, TupToContinue)
 
 void NewTooltipView::SetPrefabMode()
 {

@@ -1,7 +1,10 @@
 #include "cardGames/comm/CommManagerJava.h"
 
+#include "cardGames/albums/AlbumCommands.h"
 #include "cardGames/comm/AdminCommands.h"
 #include "cardGames/comm/CardGamesCommManager.h"
+#include "cardGames/piggy/PiggyCommands.h"
+#include "cardGames/quests/QuestCommands.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/comm/BackendTest.h"
 #include "common/services/LoggerController.h"
@@ -28,8 +31,8 @@ TEST_F(CommManagerJavaTest, SendsSeveralRequestsAsOne)
     const auto note = [&](bool success, const Json& reply) {
         answer += (success ? "yes " : "no ") + reply.Write();
     };
-    java->MultiRequest({RequestSignature(JavaCommands::GetPiggy()).Then(&owner, note),
-                        JavaCommands::GetAlbumData(3).Then(&owner, note)});
+    java->MultiRequest({RequestSignature(PiggyCommands::GetPiggy()).Then(&owner, note),
+                        AlbumCommands::GetAlbumData(3).Then(&owner, note)});
     const std::string seen = server.AnswerHttp(
         Http(R"({"getMultiRequests":[{"getAlbumData":{"sts":"F"}},{"getPiggy":{"sts":"S"}}]})"));
     EXPECT_TRUE(seen.starts_with("POST /api/multirequests/getMultiRequests HTTP")) << seen;
@@ -57,7 +60,7 @@ TEST_F(CommManagerJavaTest, AdminRequestsWaitForNobodyThatHasEnded)
 
 TEST_F(CommManagerJavaTest, LargeAmountsArriveExactly)
 {
-    EXPECT_EQ(JavaCommands::GetEndGameQuestUpdate(7, 4, 16'777'217, 0).RequestData.Write(),
+    EXPECT_EQ(QuestCommands::GetEndGameQuestUpdate(7, 4, 16'777'217, 0).RequestData.Write(),
               R"({"uId":7,"tId":4,"cCn":16777217,"hLCn":0})");
 }
 

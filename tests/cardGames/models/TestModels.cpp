@@ -6,6 +6,4 @@ namespace testModels {
 
 REGISTER_COMPONENT(Models)
 
-void Models::Describe(engine::Members<Models>&) {}
-
 }

@@ -1,3 +1,4 @@
+#include "cardGames/missions/Mission.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/services/MiniGameHost.h"
@@ -131,9 +132,6 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
         [&](auto& popups) { popups.ShowAlbumsArchivePopup(mode); },
         [&](auto& popups) { popups.ShowAlbumsTimesUpPopup(mode); },
         [&](auto& popups) { popups.ShowAlbumsComingSoonPopup(mode, true); },
-        plain(&Manager::ShowPiggyUnlockedPopup),
-        [&](auto& popups) { popups.ShowPiggyOfferPopup({}); },
-        [&](auto& popups) { popups.ShowPiggyInfoPopup(); },
         plain(&Manager::ShowCensorshipPopup),
         [&](auto& popups) { popups.ShowQA_AdminPanel(); },
         [&](auto& popups) { popups.ShowFakeGoogleConnect({}); },

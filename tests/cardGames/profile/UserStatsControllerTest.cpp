@@ -20,7 +20,6 @@ public:
     std::string saved = " ";
 };
 REGISTER_COMPONENT(SavedStats)
-void SavedStats::Describe(engine::Members<SavedStats>&) {}
 
 class UserStatsControllerTest : public WorldTest {};
 

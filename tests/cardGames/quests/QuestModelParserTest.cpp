@@ -1,12 +1,9 @@
 #include "cardGames/models/TestModels.h"
 #include "engine/WorldTest.h"
-#include "support/ErrorText.h"
 
 #include "cardGames/quests/QuestModelParser.h"
 
 using namespace cardGames;
-using cardGames::QuestModelParser;
-using cardGames::Topical;
 using engine::data::Json;
 
 class QuestModelParserTest : public WorldTest {
@@ -74,31 +71,4 @@ TEST_F(QuestModelParserTest, AwardsWithTheMomentumOfTheActiveQuest)
     ASSERT_EQ(awards.size(), 1u);
     EXPECT_EQ(awards[0].momentum, 2);
     EXPECT_EQ(awards[0].turnNumber, 3);
-}
-
-TEST_F(QuestModelParserTest, GoesOnToTheNextChest)
-{
-    Topical topical;
-    topical.m_possibleLootBoxes.resize(2);
-    topical.m_possibleLootBoxes[1].BundleAddr = "chests/2";
-    QuestModelParser::ParseTopicalProgressData(
-        Json::Parse(R"({"iBe":5,"sAId":2,"pBe":9,"tPCs":[{"cOId":3,"cSTs":"C"},{"cOId":1},{"cOId":2}]})"),
-        topical);
-    EXPECT_EQ(topical.m_activeLootBox.BundleAddr, "chests/2");
-    std::vector<int> ids;
-    for (const auto& checkpoint : topical.m_topicalProgressPoints)
-        ids.push_back(checkpoint.ID);
-    EXPECT_EQ(ids, (std::vector{1, 2, 3}));
-
-    QuestModelParser::ParseTopicalProgressData(Json::Parse(R"({"iBe":6,"sAId":1,"pBe":1})"), topical);
-    EXPECT_EQ(topical.m_topicalPoints, 6);
-    EXPECT_EQ(topical.m_topicalProgressBarBalance, 9);
-    EXPECT_EQ(topical.m_topicalProgressPoints.size(), 3u);
-
-    for (const int chest : {0, 3})
-        EXPECT_EQ(ErrorText([&] {
-                      QuestModelParser::ParseTopicalProgressData(Json::Object({{"sAId", chest}}), topical);
-                  }),
-                  "a chest that the topical event does not have");
-    EXPECT_EQ(topical.m_topicalPoints, 6);
 }

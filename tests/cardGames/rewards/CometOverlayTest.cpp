@@ -18,7 +18,6 @@ class Album final : public Component, public CoinSource {
     COMPONENT(Album)
 };
 REGISTER_COMPONENT(Album)
-void Album::Describe(Members<Album>&) {}
 
 class CometOverlayTest : public PopupTest {
 protected:
@@ -76,7 +75,7 @@ TEST_F(CometOverlayTest, TheTextCountsFromTheFirstLandingToTheLast)
 TEST_F(CometOverlayTest, AnAlbumsCoinsAreThePlayersAtOnce)
 {
     const auto screen =
-        Write("<object><Album/><CardGameCometManager m_collectiblesView='.'/></object>")->Make();
+        Write("<object><Album/><CardGameCometManager collectiblesView='.'/></object>")->Make();
     const auto album = screen->Get<Album>();
     int extras = 0;
     const std::function<void()> extra = [&] { ++extras; };

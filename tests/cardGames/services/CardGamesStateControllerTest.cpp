@@ -1,8 +1,10 @@
 #include "cardGames/services/CardGamesStateController.h"
 
+#include "cardGames/albums/AlbumStoredValues.h"
+#include "cardGames/quests/QuestStoredValues.h"
 #include "engine/WorldTest.h"
 
-using cardGames::CardGamesStateController;
+using namespace cardGames;
 using engine::data::DateTime;
 using engine::data::Preferences;
 using Type = CardGamesStateController::ItemType;
@@ -31,15 +33,6 @@ TEST_F(CardGamesStateTest, KnowsNewAvatarItemsByTypeAndId)
     state->RemoveNewAvatarItemIds({"12"}, Type::Face);
     state->RemoveNewAvatarItemIds({"12"}, Type::Body);
     EXPECT_TRUE(state->GetNewAvatarItemIdsWithPrefix().empty());
-}
-
-TEST_F(CardGamesStateTest, RemindsOfContestsThatAreStillToCome)
-{
-    EXPECT_TRUE(state->IsContestRemindMe(0));
-    EXPECT_FALSE(state->IsContestRemindMe(5));
-    Preferences::Instance().Set("_ContestRemindMe", std::string("5,6,7"));
-    state->RemovedOldContestRemindMe({6, 7, 8});
-    EXPECT_EQ(state->GetRemindMeContestIdSet(), (std::set{6, 7}));
 }
 
 TEST_F(CardGamesStateTest, ABotBelongsToOneLeaderboard)
@@ -74,7 +67,7 @@ TEST_F(CardGamesStateTest, NewPlayersHaveDefaults)
     EXPECT_EQ(state->LoadLeaderboardFriendsUpdatedTime(), 0);
     state->SaveLeaderboardFriendsUpdatedTime(int64_t(1) << 40);
     EXPECT_EQ(state->LoadLeaderboardFriendsUpdatedTime(), int64_t(1) << 40);
-    EXPECT_EQ(state->ShouldShowAlbumTimesUp(), 1);
+    EXPECT_EQ(AlbumStoredValues::ShouldShowAlbumTimesUp(), 1);
     EXPECT_TRUE(state->IsFBShare("album"));
-    EXPECT_FALSE(state->GetShouldShowQuestUnlocked());
+    EXPECT_FALSE(QuestStoredValues::GetShouldShowQuestUnlocked());
 }

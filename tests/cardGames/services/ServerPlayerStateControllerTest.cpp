@@ -1,11 +1,12 @@
 #include "cardGames/services/ServerPlayerStateController.h"
 
 #include "cardGames/models/TestModels.h"
-#include "cardGames/services/CardGamesStateController.h"
+#include "cardGames/quests/QuestStoredValues.h"
 #include "engine/WorldTest.h"
 #include "engine/data/Preferences.h"
 
 using cardGames::CardGamesStateController;
+using cardGames::QuestStoredValues;
 using cardGames::ServerPlayerStateController;
 using engine::data::Json;
 using engine::data::Preferences;
@@ -151,11 +152,11 @@ TEST_F(ServerValuesTest, DeletesOneAfterTheOther)
 TEST_F(ServerValuesTest, FeaturesAreUnlockedOnEveryDevice)
 {
     const auto state = engine::SceneObject::Make("state")->Add<CardGamesStateController>();
-    state->SetShouldShowQuestUnlock();
+    QuestStoredValues::SetShouldShowQuestUnlock();
     EXPECT_EQ(sent.back(), R"(set {"uId":5,"key":"qU","value":1})");
-    EXPECT_TRUE(state->GetShouldShowQuestUnlocked());
-    state->ClearShouldShowQuestUnlocked();
-    EXPECT_FALSE(state->GetShouldShowQuestUnlocked());
+    EXPECT_TRUE(QuestStoredValues::GetShouldShowQuestUnlocked());
+    QuestStoredValues::ClearShouldShowQuestUnlocked();
+    EXPECT_FALSE(QuestStoredValues::GetShouldShowQuestUnlocked());
     state->SaveLevelUnlocked("table", "room");
     EXPECT_EQ(sent.back(), R"(set {"uId":5,"key":"mIu","value":"table"})");
     EXPECT_EQ(state->GetLevelUnlockedItemKey(), "table");

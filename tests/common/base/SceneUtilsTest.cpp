@@ -160,7 +160,7 @@ TEST_F(SceneServicesTest, CaptionsAndPictures)
     EXPECT_EQ(caption->Alpha(), 1);
 
     AssetBundleUtils::SetTextForTransform(caption->Object(), "5", true);
-    EXPECT_EQ(caption->Text(), "<sprite=1>5");
+    EXPECT_EQ(caption->Text(), "<sprite=coin>5");
     AssetBundleUtils::SetTextForTransform(plain->Object(), "5", true);
     EXPECT_EQ(plain->Text(), "5");
 

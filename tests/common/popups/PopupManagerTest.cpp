@@ -307,7 +307,6 @@ public:
     void Init(int64_t coins) { Object()->SetName(std::to_string(coins)); }
 };
 REGISTER_COMPONENT(Greeting)
-void Greeting::Describe(Members<Greeting>&) {}
 
 TEST_F(QueueTest, OpensByTypeAndDropsTheCallbackOfADeadOwner)
 {

@@ -119,11 +119,11 @@ TEST_F(ToastsTest, NeedTheirText)
 TEST_F(ToastsTest, BubblesOpenTowardsTheMiddle)
 {
     const auto root = Write(R"(<object name="Info">
-        <InfoBubbleContainer m_infoBubbles="A; B; C; D" m_blackingOut="Out"/>
+        <InfoBubbleContainer infoBubbles="A; B; C; D" blackingOut="Out"/>
         <object name="Out" active="false"/>
-        <object name="A"><InfoBubble m_description="Text"/><label name="Text"/></object><object name="B"><InfoBubble m_description="../A/Text"/></object>
-        <object name="C"><InfoBubble m_description="../A/Text"/></object>
-        <object name="D"><InfoBubble m_description="../A/Text"/></object></object>)")
+        <object name="A"><InfoBubble description="Text"/><label name="Text"/></object><object name="B"><InfoBubble description="../A/Text"/></object>
+        <object name="C"><InfoBubble description="../A/Text"/></object>
+        <object name="D"><InfoBubble description="../A/Text"/></object></object>)")
                           ->Make();
     const auto bubbles = root->Get<InfoBubbleContainer>();
     bubbles->Hide();

@@ -25,7 +25,6 @@ public:
     int asked = 0;
 };
 REGISTER_COMPONENT(Sky)
-void Sky::Describe(Members<Sky>&) {}
 
 class CometsTest : public UiTest {
 protected:

@@ -55,7 +55,7 @@ TEST_F(ButtonsTest, TheSecondTapOfTwoDoesNothing)
 
 TEST_F(ButtonsTest, ProtectionIsAMatterOfSettings)
 {
-    MakeButton("m_clickProtectionDelay='0'");
+    MakeButton("clickProtectionDelay='0'");
     protection->SetClickProtectionDelay(2); // too late to begin with one
     Click();
     Click();
@@ -111,7 +111,7 @@ TEST_F(ButtonsTest, ComingBackTellsAtOnce)
 
 TEST_F(ButtonsTest, GrowsUnderThePointer)
 {
-    MakeButton("m_enable_scaling='true'");
+    MakeButton("enable_scaling='true'");
     const auto scale = [&] {
         world.Run(0.2);
         return button->Object()->LocalScale().x;

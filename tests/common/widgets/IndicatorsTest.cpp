@@ -82,7 +82,7 @@ TEST_F(IndicatorsTest, ThePunchGoesOnWhereItWasHeld)
 
 TEST_F(IndicatorsTest, TheLoaderCrawlsAndNeverGoesBack)
 {
-    const auto bar = Make("<object size='400 20'><DynamicLoader m_progress_image='Fill'/>"
+    const auto bar = Make("<object size='400 20'><DynamicLoader progress_image='Fill'/>"
                           "<object name='Fill' at='-400 0'/></object>");
     const auto loader = bar->Get<DynamicLoader>();
     int done = 0;

@@ -37,7 +37,6 @@ public:
     SocialClickDelegate end;
 };
 REGISTER_COMPONENT(Sharer)
-void Sharer::Describe(Members<Sharer>&) {}
 
 class Loader final : public BaseAsyncSceneLoader {
     COMPONENT(Loader)
@@ -47,7 +46,6 @@ public:
     void LoadGameScene(Action) override {}
 };
 REGISTER_COMPONENT(Loader)
-void Loader::Describe(Members<Loader>&) {}
 
 TEST_F(SceneHelpersTest, ChildrenLieOnAnArc)
 {

@@ -31,12 +31,7 @@ public:
     bool isOpen = false;
 };
 
-REGISTER_COMPONENT(Treasury)
-
-void Treasury::Describe(Members<Treasury>& members)
-{
-    members.Operation("Open", &Treasury::Open);
-}
+REGISTER_COMPONENT(Treasury, Open)
 
 // Repeats a text with each "#" replaced by a running number.
 std::string Repeat(int count, const std::string& text)

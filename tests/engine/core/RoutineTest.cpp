@@ -85,11 +85,7 @@ public:
 private:
     int m_asked = 0;
 };
-REGISTER_COMPONENT(Worker)
-void Worker::Describe(Members<Worker>& members)
-{
-    members.Operation("Later", &Worker::Later);
-}
+REGISTER_COMPONENT(Worker, Later)
 
 struct Service : Owner {
     Task<> Wait(int& asked)

@@ -17,7 +17,6 @@ public:
     Lax() : Ticker(TimerManager::Stopped::Skipped, console::Write) {}
 };
 REGISTER_COMPONENT(Lax)
-void Lax::Describe(Members<Lax>&) {}
 
 // Its accessor closes, and its timers are advanced although another one stopped them.
 class Strict final : public Ticker, public Singleton<Strict, true> {
@@ -27,7 +26,6 @@ public:
     Strict() : Ticker(TimerManager::Stopped::Advanced, console::Write) {}
 };
 REGISTER_COMPONENT(Strict)
-void Strict::Describe(Members<Strict>&) {}
 
 class Frames : public TickerFace<Frames, Lax> {};
 class Mono : public TickerFace<Mono, Strict> {};

@@ -39,16 +39,9 @@ public:
     Log log;
     std::function<void()> onTurn;
 };
-REGISTER_COMPONENT(Stage)
-static const motion::PropertyBinding alpha(motion::ComponentProperty::Alpha, &Stage::Alpha, &Stage::SetAlpha);
-void Stage::Describe(Members<Stage>& members)
-{
-    members.Operation("Begin", &Stage::Begin)
-        .Operation("End", &Stage::End)
-        .Operation("Turn", &Stage::Turn)
-        .Operation("Note", &Stage::Note);
-}
+REGISTER_COMPONENT(Stage, Begin, End, Turn, Note)
 
+static const motion::PropertyBinding alpha(motion::ComponentProperty::Alpha, &Stage::Alpha, &Stage::SetAlpha);
 class AnimatorTest : public WorldTest {
 protected:
     void Load(std::string_view text)

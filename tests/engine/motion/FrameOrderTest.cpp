@@ -28,11 +28,7 @@ protected:
     void OnFrame() override { log.push_back("frame"); }
     void OnLateFrame() override { log.push_back("late frame"); }
 };
-REGISTER_COMPONENT(Diary)
-void Diary::Describe(Members<Diary>& members)
-{
-    members.Operation("ClipCall", &Diary::ClipCall);
-}
+REGISTER_COMPONENT(Diary, ClipCall)
 
 using FrameOrderTest = WorldTest;
 

@@ -39,7 +39,7 @@ public:
     float seen = 0;
 };
 REGISTER_COMPONENT(Picture)
-void Picture::Describe(Members<Picture>&) {}
+
 static const motion::PropertyBinding alpha(motion::ComponentProperty::Alpha, &Picture::Alpha,
                                            &Picture::SetAlpha);
 static const motion::PropertyBinding colour(motion::ComponentProperty::Colour, &Picture::GetColour,

@@ -226,9 +226,9 @@ TEST(SpriteStore, FramesSpritesByTheirNames)
 {
     auto folder = std::filesystem::path(testing::TempDir()) / "sprites";
     std::filesystem::create_directories(folder / "art/panel");
-    std::ofstream(folder / "style.xml") << R"(<style><sprites>
+    std::ofstream(folder / "art/panel/sprites.xml") << R"(<sprites>
         <sprite name="panel/popup" size="30 12" margin="4 2 6 6" border="8"/>
-        <sprite name="other" art="panel/popup.svg" size="40 20"/></sprites></style>)";
+        <sprite name="panel/other" art="panel/popup.svg" size="40 20"/></sprites>)";
     std::ofstream(folder / "art/panel/popup.svg") << Art("#C80000");
     std::ofstream(folder / "secret.svg") << Art("#C80000");
 
@@ -239,7 +239,7 @@ TEST(SpriteStore, FramesSpritesByTheirNames)
     EXPECT_EQ(popup->FullSize(), (Vector2{40, 20}));
     EXPECT_EQ(popup->Frame().border, (Sides{8, 8, 8, 8}));
     EXPECT_EQ(popup->Enlargement({300, 120}), 1) << "its corners keep their size";
-    EXPECT_EQ(sprites.Find("other")->Enlargement({80, 20}), 2);
+    EXPECT_EQ(sprites.Find("panel/other")->Enlargement({80, 20}), 2);
     EXPECT_EQ(sprites.Find("panel/popup"), popup);
     EXPECT_FALSE(sprites.Find("../secret"));
     EXPECT_FALSE(sprites.Find("absent"));
@@ -261,10 +261,10 @@ TEST(SpriteStore, ShippedArtFitsItsFrames)
     };
     SpriteStore sprites(AssetsFolder);
     int count = 0;
-    for (const auto& section : data::ParseXml(read("style.xml"), "style.xml").children) {
-        for (const auto& node : section.children) {
-            if (section.name != "sprites")
-                continue;
+    for (const auto& folder :
+         std::filesystem::directory_iterator(std::filesystem::path(AssetsFolder) / "art")) {
+        const std::string list = "art/" + folder.path().filename().string() + "/sprites.xml";
+        for (const auto& node : data::ParseXml(read(list), list).children) {
             SCOPED_TRACE(node.Where());
             const std::string& name = *node.Find("name");
             const std::string* art = node.Find("art");

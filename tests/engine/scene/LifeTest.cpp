@@ -42,7 +42,6 @@ private:
     }
 };
 REGISTER_COMPONENT(Witness)
-void Witness::Describe(Members<Witness>&) {}
 
 class LifeTest : public WorldTest {
 protected:

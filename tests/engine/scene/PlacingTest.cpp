@@ -27,7 +27,6 @@ protected:
     void OnCreated() override { size = Object()->Size(); }
 };
 REGISTER_COMPONENT(Ruler)
-void Ruler::Describe(Members<Ruler>&) {}
 
 TEST_F(PlacingTest, TheScreenGrowsOnOneAxis)
 {

@@ -13,11 +13,9 @@ ENUM_NAMES(Mood, Calm, Merry)
 struct Row {
     int count = 7;
     Ref<SceneObject> holder;
-    static void Describe(Members<Row>& members)
-    {
-        members.Field("count", &Row::count).Field("holder", &Row::holder);
-    }
+    static const MemberLists& Members();
 };
+REGISTER_RECORD(Row, count, holder)
 
 class Knob : public Component {
     COMPONENT(Knob)
@@ -27,11 +25,7 @@ public:
     Event<double> OnValue;
     std::string text = "plain";
 };
-REGISTER_COMPONENT(Knob)
-void Knob::Describe(Members<Knob>& members)
-{
-    members.Event("click", &Knob::OnClick).Event("value", &Knob::OnValue).Field("text", &Knob::text);
-}
+REGISTER_COMPONENT(Knob, OnClick, OnValue, text)
 const NodeKind knobKind("knob", "Knob");
 const NodeKind brokenKnobKind("broken-knob", "Knob", [](NodeDraft&) { throw Error("it is broken"); });
 
@@ -43,11 +37,7 @@ public:
     std::string log;
     int inherited = 0;
 };
-REGISTER_COMPONENT(BoardBase)
-void BoardBase::Describe(Members<BoardBase>& members)
-{
-    members.Field("inherited", &BoardBase::inherited).Operation("Press", &BoardBase::Press);
-}
+REGISTER_COMPONENT(BoardBase, inherited, Press)
 
 class Board final : public BoardBase {
     COMPONENT(Board)
@@ -67,20 +57,22 @@ public:
     Colour colour;
     std::optional<std::string> note;
 };
-REGISTER_COMPONENT(Board)
-void Board::Describe(Members<Board>& members)
-{
-    members.Field("knob", &Board::knob)
-        .Field("outer", &Board::outer)
-        .Field("holders", &Board::holders)
-        .Field("rows", &Board::rows)
-        .Field("prices", &Board::prices)
-        .Field("mood", &Board::mood)
-        .Field("colour", &Board::colour)
-        .Field("note", &Board::note)
-        .Operation("Choose", &Board::Choose)
-        .Operation("Sent", &Board::Sent)
-        .Operation("Turned", &Board::Turned);
+REGISTER_COMPONENT(Board, knob, outer, holders, rows, prices, mood, colour, note, Choose, Sent, Turned)
+
+// Two classes that share their short name.
+namespace first {
+struct Twin : Component {
+    COMPONENT(Twin)
+public:
+    std::string text;
+};
+REGISTER_COMPONENT(Twin, text)
+}
+namespace second {
+struct Twin : Component {
+    COMPONENT(Twin)
+};
+REGISTER_COMPONENT(Twin)
 }
 
 const char* panel = R"(
@@ -199,35 +191,17 @@ TEST_F(TemplateTest, ProblemsNameTheirPlace)
     EXPECT_TRUE(Logged("no/such/template"));
 }
 
-namespace first {
-class Twin final : public Component {
-    COMPONENT(Twin)
-};
-REGISTER_COMPONENT(Twin)
-void Twin::Describe(Members<Twin>&) {}
-}
-namespace second {
-class Twin final : public Component {
-    COMPONENT(Twin)
-
-public:
-    int width = 0;
-};
-REGISTER_COMPONENT(Twin)
-void Twin::Describe(Members<Twin>& members)
+TEST_F(TemplateTest, FullNamesTellClassesApart)
 {
-    members.Field("width", &Twin::width);
-}
-}
-
-TEST_F(TemplateTest, AFullNameTellsTwoClassesApart)
-{
-    // The second element changes the component of the first one.
-    const auto made = Prepare(R"(<object><templateTest.second.Twin width="2"/><Twin width="3"/></object>)");
-    EXPECT_TRUE(problems.empty()) << problems.front();
-    EXPECT_EQ(made->Make()->Get<second::Twin>()->width, 3);
-    Prepare("<object><Twin/></object>");
-    EXPECT_EQ(problems.size(), 1U);
+    const std::string first = FullName(typeid(first::Twin));
+    const std::string second = FullName(typeid(second::Twin));
+    const std::string text =
+        "<object><" + first + "/><" + second + "/><" + first + " text=\"again\"/></object>";
+    const auto object = Prepare(text.c_str())->Make();
+    EXPECT_EQ(problems, std::vector<std::string>());
+    EXPECT_TRUE(object->Get<second::Twin>());
+    ASSERT_EQ(object->GetAll<first::Twin>().size(), 1u);
+    EXPECT_EQ(object->Get<first::Twin>()->text, "again");
 }
 
 TEST_F(TemplateTest, ChangedBeforeTheCopy)

@@ -21,6 +21,7 @@ TEST_F(MarkupTest, ObeysTagsAndShowsEverythingElse)
         {"<b odd>a", U"<b odd>a"},
         {"<<b>>", U"<>"},
         {"<sprite index=0><sprite=7>", U"\uFFFC"}, // the sheet has no 7
+        {"<sprite=wide><sprite=high>", U"\uFFFC<sprite=high>"},
         {Literal("<b>Al"), U"<b>Al"},
         {"<b>" + Literal("<b>\x02<b>") + "</b>!", U"<b><b>!"}, // the mark cannot be smuggled in
         {"\xD7\x90 \xC3( \xFF \xE2\x82", U"א �( � �"},
@@ -34,7 +35,7 @@ TEST_F(MarkupTest, ObeysTagsAndShowsEverythingElse)
 
 TEST_F(MarkupTest, TagThatIsNotEndedHoldsToTheEnd)
 {
-    const StyledText text = Read("<size=60 >A<sprite=1>");
+    const StyledText text = Read("<size=60 >A<sprite=wide>");
     ASSERT_EQ(text.spans.size(), 2);
     EXPECT_EQ(text.spans[0].size, 60);
     EXPECT_EQ(text.spans[1].size, 60);

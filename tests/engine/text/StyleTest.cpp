@@ -43,9 +43,9 @@ TEST(StyleTest, ReadsWhatTextsNeed)
     EXPECT_EQ(body->material->shadow, 3);
     EXPECT_EQ(body->material->outline, 0);
     EXPECT_EQ(body->material->gradient.back().colour, body->colour);
-    ASSERT_EQ(body->sheet->size(), 3);
-    EXPECT_FALSE((*body->sheet)[0]);
-    EXPECT_EQ((*body->sheet)[2]->Name(), "icon/coin");
+    ASSERT_EQ(body->sheet->sprites.size(), 3);
+    EXPECT_FALSE(body->sheet->sprites[0]);
+    EXPECT_EQ(body->sheet->sprites[2]->Name(), "icon/coin");
     EXPECT_EQ(&body->font->Bold(), style.FindFont("strong").get());
     EXPECT_EQ(style.FindFont("alias"), style.FindFont("strong"));
     EXPECT_EQ(&body->font->For(U'א'), style.FindFont("fallback").get());
@@ -62,7 +62,7 @@ TEST(StyleTest, ShippedStyleIsWhole)
         EXPECT_TRUE(style.FindText(name)) << name;
     ASSERT_TRUE(style.FindSheet("default"));
     for (const size_t index : {0, 1, 2, 4, 9, 15})
-        EXPECT_TRUE(style.FindSheet("default")->at(index)) << index;
+        EXPECT_TRUE(style.FindSheet("default")->sprites.at(index)) << index;
 }
 
 TEST(StyleTest, FaultsAreShownWithTheirPlace)

@@ -16,8 +16,9 @@ protected:
         m_style.fonts["Caladea"] = std::make_shared<Font>(FindFontFile("Caladea-Bold.ttf"), nullptr, standIn);
         m_style.materials["Gold 2"].gradient = {{0, {1, 1, 1}}, {1, {1, 0.5F, 0}}};
         m_style.colours["cream"] = {1, 1, 0.5F};
-        m_style.sheets["default"] = {std::make_shared<render::Sprite>("square", render::Pixels(10, 10)),
-                                     std::make_shared<render::Sprite>("wide", render::Pixels(20, 10))};
+        m_style.sheets["default"] = {{std::make_shared<render::Sprite>("square", render::Pixels(10, 10)),
+                                      std::make_shared<render::Sprite>("wide", render::Pixels(20, 10))},
+                                     {{"wide", 1}}};
         m_base.font = m_style.fonts["Lato"];
         m_base.size = 30;
         m_base.sheet = &m_style.sheets["default"];

@@ -113,7 +113,6 @@ public:
     PointerEventPointer last;
 };
 REGISTER_COMPONENT(Counter)
-void Counter::Describe(Members<Counter>&) {}
 
 TEST_F(PointerTest, ATableThatTakesPressesGetsTheTapsOnItsCards)
 {
@@ -233,7 +232,6 @@ public:
     std::string log;
 };
 REGISTER_COMPONENT(Panel)
-void Panel::Describe(Members<Panel>&) {}
 
 TEST_F(PointerTest, ASelectedPanelHearsOfPressesElsewhere)
 {

@@ -38,8 +38,8 @@ protected:
 TEST_F(WidgetsTest, TabsAndDotsFollowClicksAndEachOther)
 {
     const auto root = Make(R"(<object>
-        <tabs name="Tabs" items="One; Two; Three" value="1" change="../Dots:PageDots.SetValue"/>
-        <dots name="Dots" count="3" value="1" at="0 -100" change="../Tabs:TabRow.SetValue"/>
+        <tabs name="Tabs" items="One; Two; Three" value="1" valueChanged="../Dots:PageDots.SetValue"/>
+        <dots name="Dots" count="3" value="1" at="0 -100" valueChanged="../Tabs:TabRow.SetValue"/>
     </object>)");
     const auto tabs = root->Need<TabRow>("Tabs");
     const auto dots = root->Need<PageDots>("Dots");

@@ -31,7 +31,6 @@ public:
     std::string events;
 };
 REGISTER_COMPONENT(Scenes)
-void Scenes::Describe(engine::Members<Scenes>&) {}
 
 class RummyGameServerManagerTest : public SettingsTest {
 protected:

@@ -10,6 +10,8 @@
 #include "cardGames/comm/JavaCommands.h"
 #include "cardGames/contests/ContestCommands.h"
 #include "cardGames/match/ConnectToTableCommand.h"
+#include "cardGames/piggy/PiggyCommands.h"
+#include "cardGames/quests/QuestCommands.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Deployment.h"
 #include "common/comm/CommandsBuilder.h"
@@ -114,8 +116,8 @@ TEST_F(SessionTest, GuestsSignInEverywhereAndAgainAfterTheSessionsEnd)
         EXPECT_EQ(EndOf(java->Rest_Client(), JavaCommands::SendLoginRequest("")), RequestEnd::Succeeded);
         std::string quests;
         java->MultiRequest(
-            {JavaCommands::GetPiggy(),
-             RequestSignature(JavaCommands::GetQuests()).Then(&owner, [&](bool, const Json& reply) {
+            {PiggyCommands::GetPiggy(),
+             RequestSignature(QuestCommands::GetQuests()).Then(&owner, [&](bool, const Json& reply) {
                  quests = reply["sts"].Text("none");
              })});
         WaitUntil([&] { return !quests.empty(); });
@@ -128,7 +130,7 @@ TEST_F(SessionTest, GuestsSignInEverywhereAndAgainAfterTheSessionsEnd)
         EXPECT_EQ(told, "");
         server.Change(player, [](server::Player& account) { account.coins = 777; });
         server.EndSessions();
-        EXPECT_EQ(EndOf(java->Rest_Client(), JavaCommands::GetPiggy()), RequestEnd::TakenOver);
+        EXPECT_EQ(EndOf(java->Rest_Client(), PiggyCommands::GetPiggy()), RequestEnd::TakenOver);
         EXPECT_EQ(std::exchange(told, ""), "ConnectedFromAnotherDevice ");
     }
     const std::string deviceId = RummyStateController::Instance()->GetDeviceId();

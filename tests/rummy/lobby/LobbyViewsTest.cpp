@@ -396,7 +396,7 @@ TEST_F(LobbyViews, ALargeBannerThinsOutTheSingleOnes)
                                                          {"23456", "346"}, {"2346", "346"}, {"2345", "2345"}};
     for (const auto& [before, after] : cases) {
         const auto panel = MakeOnScreen(R"(<object>
-            <LobbyRightPanelPriority SingleLRs="2; 3; 4; 5" LR2="2" LR3="3" LR4="4" LR5="5" LR6="6" LR7="7"/>
+            <LobbyRightPanelPriority singleLRs="2; 3; 4; 5" lr2="2" lr3="3" lr4="4" lr5="5" lr6="6" lr7="7"/>
             <object name="2"/><object name="3"/><object name="4"/><object name="5"/><object name="6"/>
             <object name="7"/></object>)");
         for (const auto& banner : panel->Children())

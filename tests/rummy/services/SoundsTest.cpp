@@ -1,13 +1,17 @@
 #include "rummy/services/RummySoundsController.h"
 
+#include "cardGames/contests/ContestSounds.h"
+#include "cardGames/missions/MissionSounds.h"
+#include "cardGames/piggy/PiggySounds.h"
+#include "cardGames/quests/QuestSounds.h"
 #include "engine/WorldTest.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Template.h"
 #include "engine/sound/AudioSource.h"
 #include "rummy/services/RummyStateController.h"
+#include "rummy/topicals/TopicalSounds.h"
 
-#include <set>
-
+using cardGames::PiggySounds;
 using engine::data::Preferences;
 using engine::sound::AudioSource;
 using engine::sound::SoundClip;
@@ -42,9 +46,8 @@ protected:
 
 TEST_F(SoundsTest, EveryCueHasItsSound)
 {
-    const std::set<std::string_view> names(sounds->ClipNames().begin(), sounds->ClipNames().end());
-    EXPECT_GT(names.size(), 150U);
-    for (const std::string_view name : names) {
+    EXPECT_GT(RummySoundsController::ClipNames().size(), 150U);
+    for (const std::string_view name : RummySoundsController::ClipNames()) {
         const auto clip = SoundClip::Find(name);
         ASSERT_TRUE(clip) << name;
         EXPECT_GT(clip->Length(), 0.02) << name;
@@ -120,9 +123,9 @@ TEST_F(SoundsTest, FeaturesHaveMusicOfTheirOwn)
 {
     sounds->PlayBGMusic(false);
     EXPECT_EQ(Playing(), "Music ");
-    sounds->StartPiggyMusicLoop(true);
+    PiggySounds::StartPiggyMusicLoop(true);
     EXPECT_EQ(Playing(), "Loop1 ");
-    sounds->StopPiggyMusic(true);
+    PiggySounds::StopPiggyMusic(true);
     EXPECT_EQ(Playing(), "Music ");
 
     sounds->StartSlotIntro(true);

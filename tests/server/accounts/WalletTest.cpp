@@ -32,6 +32,15 @@ TEST_F(WalletTest, ChargesAllOrNothing)
     EXPECT_EQ(wallet.Owned(player, "T").Write(), R"([{"gTe":"T","id":1,"quy":3}])");
 }
 
+TEST_F(WalletTest, StacksOnlyWhatIsTheSame)
+{
+    wallet.Grant(player, Json::Parse(R"([{"gTe":"X","cMRy":3},{"gTe":"X","cMRy":5,"quy":2},
+        {"gTe":"X","quy":4,"cMRy":3},{"gTe":"X","cMRy":3,"id":8}])"));
+    EXPECT_EQ(player.goods.Count(), 3u);
+    EXPECT_TRUE(wallet.Charge(player, Json::Parse(R"([{"gTe":"X","cMRy":3,"quy":5}])")));
+    EXPECT_FALSE(wallet.Charge(player, Json::Parse(R"([{"gTe":"X","cMRy":3}])")));
+}
+
 TEST_F(WalletTest, ServicesTakeTheirKindsOfGoods)
 {
     const Json told = wallet.Grant(player, Json::Parse(R"([{"gTe":"K","cMRy":3},{"gTe":"PP","quy":5}])"));

@@ -4,7 +4,6 @@ namespace server {
 
 namespace {
 
-constexpr int64_t day = 24 * 3600;
 constexpr int64_t monday = 1'767'571'200; // 5 January 2026
 
 }
@@ -13,7 +12,7 @@ TEST(SeasonsTest, FollowEachOtherWithTheirPauses)
 {
     const Seasons seasons(
         Json::Parse(R"({"hours":144,"pauseHours":24,"startHour":9,"plans":["harvest","fair"]})"));
-    const int64_t start = monday + 9 * 3600;
+    const int64_t start = monday + 9 * hour;
     const Season first = seasons.At(start);
     EXPECT_EQ(std::pair(first.start, first.end), std::pair(start, start + 6 * day));
     EXPECT_EQ(seasons.At(start + 6 * day - 1).id, first.id);

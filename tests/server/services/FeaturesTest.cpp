@@ -16,6 +16,18 @@ public:
         Add("/services/witness/ask", Needs::Signature, succeed);
         Add("/services/witness/cheat", Needs::UnsignedTester, succeed);
         Add("/services/quests/getQuests", Needs::Signature, succeed);
+        Add("/services/witness/prize", Needs::Signature, [&world](Player& player, const Json&) {
+            world.wallet.Grant(player, Json::Parse(R"([{"gTe":"PP","quy":5}])"));
+            return Success();
+        });
+    }
+
+    bool TakeGoods(Player& player, const Json& entry, Json&) override
+    {
+        if (entry["gTe"].Text() != "PP")
+            return false;
+        Record(player).Set("crowns", Record(player)["crowns"].Int() + entry["quy"].Int());
+        return true;
     }
 
     // Each player can claim one gift, of a hundred coins for each level.
@@ -118,6 +130,17 @@ TEST_F(FeaturesTest, AnswerOnlyWhileTheyRun)
     EXPECT_EQ(ask("witness/ask"), unknown);
     EXPECT_EQ(ask("quests/getQuests"), R"({"sts":"S","uQDa":[]})");
     EXPECT_NE(ErrorText([&] { server.RunFeatures({"witnes"}); }).find("all, none"), std::string::npos);
+}
+
+TEST_F(FeaturesTest, ARetryDoesNotAddTheirGoodsAgain)
+{
+    for (const bool isRetry : {false, true}) {
+        auto headers = player.Rest().Signature("{}");
+        if (isRetry)
+            headers.push_back("Retry: 1");
+        EXPECT_EQ(player.Rest().Post("/services/witness/prize", "{}", headers).status, 200);
+    }
+    EXPECT_EQ(server.Account(player.Id()).records.at("witness")["crowns"].Int(), 5);
 }
 
 TEST_F(FeaturesTest, AdaptTheirOffersToThePlayer)

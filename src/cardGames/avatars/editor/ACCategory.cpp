@@ -6,18 +6,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(ACCategoryItem)
-
-void ACCategoryItem::Describe(Members<ACCategoryItem>& members)
-{
-    members.Field("itemType", &ACCategoryItem::m_itemType)
-        .Field("startsSelected", &ACCategoryItem::m_startsSelected)
-        .Field("m_notification", &ACCategoryItem::m_notification)
-        .Field("m_selectedBackground", &ACCategoryItem::m_selectedBackground)
-        .Field("m_icon", &ACCategoryItem::m_icon)
-        .Field("m_title", &ACCategoryItem::m_title)
-        .Operation("Button_SelectItem", &ACCategoryItem::Button_SelectItem);
-}
+REGISTER_COMPONENT(ACCategoryItem, m_itemType, m_startsSelected, m_notification, m_selectedBackground, m_icon,
+                   m_title, Button_SelectItem)
 
 void ACCategoryItem::OnFirstFrame()
 {
@@ -49,8 +39,6 @@ void ACCategoryItem::SetLook(bool isSelected)
 }
 
 REGISTER_COMPONENT(ACCategory)
-
-void ACCategory::Describe(Members<ACCategory>&) {}
 
 void ACCategory::SetData(const Ref<AvatarCreationPopup>& popup)
 {

@@ -6,17 +6,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(ACCategorySection)
-
-void ACCategorySection::Describe(Members<ACCategorySection>& members)
-{
-    members.Field("m_grid", &ACCategorySection::m_grid)
-        .Field("m_separator", &ACCategorySection::m_separator)
-        .Field("m_faceItemPrefab", &ACCategorySection::m_faceItemPrefab)
-        .Field("m_manikinItemPrefab", &ACCategorySection::m_manikinItemPrefab)
-        .Field("m_fillerPrefab", &ACCategorySection::m_fillerPrefab)
-        .Operation("Button_Collapse_Expand", &ACCategorySection::Button_Collapse_Expand);
-}
+REGISTER_COMPONENT(ACCategorySection, m_grid, m_separator, m_faceItemPrefab, m_manikinItemPrefab,
+                   m_fillerPrefab, Button_Collapse_Expand)
 
 void ACCategorySection::Restart()
 {

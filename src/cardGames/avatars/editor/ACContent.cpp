@@ -41,14 +41,7 @@ Wardrobe WardrobeOf(MAvatarTypes::ItemType type)
 
 REGISTER_COMPONENT(ACPage)
 
-void ACPage::Describe(Members<ACPage>&) {}
-
-REGISTER_COMPONENT(ACBodyContent)
-
-void ACBodyContent::Describe(Members<ACBodyContent>& members)
-{
-    members.Field("m_shapeSection", &ACBodyContent::m_shapeSection);
-}
+REGISTER_COMPONENT(ACBodyContent, m_shapeSection)
 
 void ACBodyContent::SetData(ItemType)
 {
@@ -56,14 +49,7 @@ void ACBodyContent::SetData(ItemType)
     m_shapeSection->SetShapes();
 }
 
-REGISTER_COMPONENT(ACCategoryContent)
-
-void ACCategoryContent::Describe(Members<ACCategoryContent>& members)
-{
-    members.Field("m_categorySectionOwned", &ACCategoryContent::m_categorySectionOwned)
-        .Field("m_categorySectionLocked", &ACCategoryContent::m_categorySectionLocked)
-        .Field("emptyCategoryText", &ACCategoryContent::m_emptyCategoryText);
-}
+REGISTER_COMPONENT(ACCategoryContent, m_categorySectionOwned, m_categorySectionLocked, m_emptyCategoryText)
 
 void ACCategoryContent::SetData(ItemType type)
 {
@@ -77,14 +63,7 @@ void ACCategoryContent::SetData(ItemType type)
     m_categorySectionLocked->SetItems(std::move(locked));
 }
 
-REGISTER_COMPONENT(ACFeaturedContent)
-
-void ACFeaturedContent::Describe(Members<ACFeaturedContent>& members)
-{
-    members.Field("m_categorySection", &ACFeaturedContent::m_categorySection)
-        .Field("m_banner", &ACFeaturedContent::m_banner)
-        .Field("emptyCategoryText", &ACFeaturedContent::m_emptyCategoryText);
-}
+REGISTER_COMPONENT(ACFeaturedContent, m_categorySection, m_banner, m_emptyCategoryText)
 
 void ACFeaturedContent::SetData(ItemType)
 {
@@ -101,15 +80,7 @@ void ACFeaturedContent::SetData(ItemType)
 
 // --- the content area
 
-REGISTER_COMPONENT(ACContent)
-
-void ACContent::Describe(Members<ACContent>& members)
-{
-    members.Field("m_featuredPrefab", &ACContent::m_featuredPrefab)
-        .Field("m_bodyPrefab", &ACContent::m_bodyPrefab)
-        .Field("m_categoryPrefab", &ACContent::m_categoryPrefab)
-        .Field("m_loader", &ACContent::m_loader);
-}
+REGISTER_COMPONENT(ACContent, m_featuredPrefab, m_bodyPrefab, m_categoryPrefab, m_loader)
 
 void ACContent::SetData(const Ref<AvatarCreationPopup>& popup, ItemType type)
 {

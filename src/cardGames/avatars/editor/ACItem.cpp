@@ -8,34 +8,18 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(ACItem)
-
-void ACItem::Describe(Members<ACItem>& members)
-{
-    members.Field("m_activeIndication", &ACItem::m_activeIndication)
-        .Operation("Button_Select_Item", &ACItem::Button_Select_Item);
-}
+REGISTER_COMPONENT(ACItem, m_activeIndication, Button_Select_Item)
 
 // --- gender and skin
 
-REGISTER_COMPONENT(ACGenderItem)
-
-void ACGenderItem::Describe(Members<ACGenderItem>& members)
-{
-    members.Field("m_isMale", &ACGenderItem::m_isMale);
-}
+REGISTER_COMPONENT(ACGenderItem, m_isMale)
 
 void ACGenderItem::Button_Select_Item()
 {
     MAvatarController::Instance()->SelectGender(m_isMale);
 }
 
-REGISTER_COMPONENT(ACSkinToneItem)
-
-void ACSkinToneItem::Describe(Members<ACSkinToneItem>& members)
-{
-    members.Field("m_skinColorType", &ACSkinToneItem::m_skinColorType);
-}
+REGISTER_COMPONENT(ACSkinToneItem, m_skinColorType)
 
 void ACSkinToneItem::Button_Select_Item()
 {
@@ -44,15 +28,7 @@ void ACSkinToneItem::Button_Select_Item()
 
 // --- items of the catalogue
 
-REGISTER_COMPONENT(ACCatalogueItem)
-
-void ACCatalogueItem::Describe(Members<ACCatalogueItem>& members)
-{
-    members.Field("m_animatedIcon", &ACCatalogueItem::m_animatedIcon)
-        .Field("m_minLevelContainer", &ACCatalogueItem::m_minLevelContainer)
-        .Field("m_minLevel", &ACCatalogueItem::m_minLevel)
-        .Field("m_notification", &ACCatalogueItem::m_notification);
-}
+REGISTER_COMPONENT(ACCatalogueItem, m_animatedIcon, m_minLevelContainer, m_minLevel, m_notification)
 
 void ACCatalogueItem::SetData(const MavatarItem& item, bool isNew)
 {
@@ -83,12 +59,7 @@ void ACCatalogueItem::UpdateIndication(const MAvatarModel& avatar)
 
 // --- faces and head shapes
 
-REGISTER_COMPONENT(ACFaceItem)
-
-void ACFaceItem::Describe(Members<ACFaceItem>& members)
-{
-    members.Field("m_mavatarView", &ACFaceItem::m_mavatarView);
-}
+REGISTER_COMPONENT(ACFaceItem, m_mavatarView)
 
 void ACFaceItem::SetData(const MavatarItem& item, bool isNew)
 {
@@ -135,20 +106,8 @@ void ACFaceItem::UpdateIndication(const MAvatarModel& avatar)
 
 // --- items on a figure
 
-REGISTER_COMPONENT(ACManikinItem)
-
-void ACManikinItem::Describe(Members<ACManikinItem>& members)
-{
-    members.Field("m_noneIndication", &ACManikinItem::m_noneIndication)
-        .Field("m_figure", &ACManikinItem::m_figure)
-        .Field("m_head", &ACManikinItem::m_head)
-        .Field("m_body", &ACManikinItem::m_body)
-        .Field("m_hairView", &ACManikinItem::m_hairView)
-        .Field("m_accessoryView", &ACManikinItem::m_accessoryView)
-        .Field("m_outfitView", &ACManikinItem::m_outfitView)
-        .Field("m_trophyView", &ACManikinItem::m_trophyView)
-        .Field("m_costumeView", &ACManikinItem::m_costumeView);
-}
+REGISTER_COMPONENT(ACManikinItem, m_noneIndication, m_figure, m_head, m_body, m_hairView, m_accessoryView,
+                   m_outfitView, m_trophyView, m_costumeView)
 
 void ACManikinItem::SetData(const MavatarItem& item, bool isNew)
 {

@@ -21,22 +21,9 @@ const MAvatarController::Avatar& WorkingCopy()
 
 }
 
-REGISTER_COMPONENT(ACMyAvatar)
-
-void ACMyAvatar::Describe(Members<ACMyAvatar>& members)
-{
-    members.Field("m_mavatarView", &ACMyAvatar::m_mavatarView)
-        .Field("m_player_name", &ACMyAvatar::m_player_name)
-        .Field("m_nameEditTooltip", &ACMyAvatar::m_nameEditTooltip)
-        .Field("m_menuBackground", &ACMyAvatar::m_menuBackground)
-        .Field("m_insideMenu", &ACMyAvatar::m_insideMenu)
-        .Field("m_modeCaption", &ACMyAvatar::m_modeCaption)
-        .Field("m_modeCaptions", &ACMyAvatar::m_modeCaptions)
-        .Operation("Button_Random_Avatar", &ACMyAvatar::Button_Random_Avatar)
-        .Operation("Button_Undo", &ACMyAvatar::Button_Undo)
-        .Operation("ToggleMenu", &ACMyAvatar::ToggleMenu)
-        .Operation("OpenNameEditConsole", &ACMyAvatar::OpenNameEditConsole);
-}
+REGISTER_COMPONENT(ACMyAvatar, m_mavatarView, m_player_name, m_nameEditTooltip, m_menuBackground,
+                   m_insideMenu, m_modeCaption, m_modeCaptions, Button_Random_Avatar, Button_Undo, ToggleMenu,
+                   OpenNameEditConsole)
 
 void ACMyAvatar::SetData()
 {

@@ -12,16 +12,8 @@ namespace cardGames {
 
 using Mode = MAvatarModel::MAvatarMode;
 
-REGISTER_COMPONENT(AvatarCreationPopup)
-
-void AvatarCreationPopup::Describe(Members<AvatarCreationPopup>& members)
-{
-    members.Field("m_mainContent", &AvatarCreationPopup::m_mainContent)
-        .Field("m_myAvatar", &AvatarCreationPopup::m_myAvatar)
-        .Field("m_category", &AvatarCreationPopup::m_category)
-        .Operation("Button_ChangeMode", &AvatarCreationPopup::Button_ChangeMode)
-        .Operation("Button_Apply_Avatar", &AvatarCreationPopup::Button_Apply_Avatar);
-}
+REGISTER_COMPONENT(AvatarCreationPopup, m_mainContent, m_myAvatar, m_category, Button_ChangeMode,
+                   Button_Apply_Avatar)
 
 void AvatarCreationPopup::Init()
 {

@@ -9,17 +9,9 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(DynamicLobbyFooterController)
+REGISTER_COMPONENT(DynamicLobbyFooterController, m_slots)
 
-void DynamicLobbyFooterController::Slot::Describe(Members<Slot>& members)
-{
-    members.Field("button", &Slot::button).Field("listOfMetas", &Slot::listOfMetas);
-}
-
-void DynamicLobbyFooterController::Describe(Members<DynamicLobbyFooterController>& members)
-{
-    members.Field("slots", &DynamicLobbyFooterController::m_slots);
-}
+REGISTER_RECORD(DynamicLobbyFooterController::Slot, button, listOfMetas)
 
 void DynamicLobbyFooterController::OnFirstFrame()
 {

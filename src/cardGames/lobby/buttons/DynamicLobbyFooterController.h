@@ -25,7 +25,7 @@ protected:
 
 private:
     struct Slot {
-        static void Describe(Members<Slot>& members);
+        static const engine::MemberLists& Members();
 
         Ref<GenericLobbyButtonView> button;
         std::vector<MetaType> listOfMetas; // The highest priority first.

@@ -7,18 +7,13 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(GenericLobbyButtonView)
+REGISTER_COMPONENT(GenericLobbyButtonView, m_goodsOnTop)
 
 namespace {
 
 constexpr double lowestMomentumShown = 2;
 constexpr int largestCount = 99;
 
-}
-
-void GenericLobbyButtonView::Describe(Members<GenericLobbyButtonView>& members)
-{
-    members.Field("goodsOnTop", &GenericLobbyButtonView::m_goodsOnTop);
 }
 
 void GenericLobbyButtonView::SetButtonFromData(const GenericLobbyButtonData& data)

@@ -11,22 +11,16 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(BasicLobbyButtonDataBuilder)
+REGISTER_COMPONENT(BasicLobbyButtonDataBuilder, metaType, m_icon)
 REGISTER_COMPONENT(AvatarCreatorLobbyButtonDataBuilder)
-REGISTER_COMPONENT(GameRoomLobbyButtonDataBuilder)
-REGISTER_COMPONENT(InviteFriendsLobbyButtonDataBuilder)
+REGISTER_COMPONENT(GameRoomLobbyButtonDataBuilder, SetGameRoomToActiveArrived, SetGameRoomToClosedArrived)
+REGISTER_COMPONENT(InviteFriendsLobbyButtonDataBuilder, m_disabledIcon)
 REGISTER_COMPONENT(RewardedVideoLobbyButtonDataBuilder)
 
 namespace {
 
 constexpr auto replaceOpenPopup = PopupManager::AddMode::ShowAndRemove;
 
-}
-
-void BasicLobbyButtonDataBuilder::Describe(Members<BasicLobbyButtonDataBuilder>& members)
-{
-    members.Field("metaType", &BasicLobbyButtonDataBuilder::metaType)
-        .Field("icon", &BasicLobbyButtonDataBuilder::m_icon);
 }
 
 std::optional<GenericLobbyButtonData>
@@ -42,8 +36,6 @@ BasicLobbyButtonDataBuilder::FillGenericLobbyButtonData(Ref<GenericLobbyButtonVi
 }
 
 // --- The avatar creator
-
-void AvatarCreatorLobbyButtonDataBuilder::Describe(Members<AvatarCreatorLobbyButtonDataBuilder>&) {}
 
 bool AvatarCreatorLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
 {
@@ -72,13 +64,6 @@ void AvatarCreatorLobbyButtonDataBuilder::UpdateAvatarCreatorButtonNotifications
 }
 
 // --- The special room
-
-void GameRoomLobbyButtonDataBuilder::Describe(Members<GameRoomLobbyButtonDataBuilder>& members)
-{
-    members
-        .Operation("SetGameRoomToActiveArrived", &GameRoomLobbyButtonDataBuilder::SetGameRoomToActiveArrived)
-        .Operation("SetGameRoomToClosedArrived", &GameRoomLobbyButtonDataBuilder::SetGameRoomToClosedArrived);
-}
 
 bool GameRoomLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
 {
@@ -117,11 +102,6 @@ void GameRoomLobbyButtonDataBuilder::SetActive(bool isActive)
 
 // --- Invitations
 
-void InviteFriendsLobbyButtonDataBuilder::Describe(Members<InviteFriendsLobbyButtonDataBuilder>& members)
-{
-    members.Field("disabledIcon", &InviteFriendsLobbyButtonDataBuilder::m_disabledIcon);
-}
-
 bool InviteFriendsLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
 {
     data.LobbyButtonNewState = LobbyButtonState::Running;
@@ -133,7 +113,7 @@ bool InviteFriendsLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
     };
     if (const auto bonus = ModelManager::Instance()->FindBonus(Bonus::BonusTypes::Invite, 0)) {
         data.BottomText = "free coins";
-        data.TextOnIcon = "<sprite=1>" + FormatUtils::FormatPrice(bonus->iMSGoodsList->CoinsValue());
+        data.TextOnIcon = "<sprite=coin>" + FormatUtils::FormatPrice(bonus->iMSGoodsList->CoinsValue());
     } else {
         data.BottomText = "social hub";
         data.ButtonIcon = m_disabledIcon;
@@ -143,8 +123,6 @@ bool InviteFriendsLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
 }
 
 // --- Rewarded videos
-
-void RewardedVideoLobbyButtonDataBuilder::Describe(Members<RewardedVideoLobbyButtonDataBuilder>&) {}
 
 bool RewardedVideoLobbyButtonDataBuilder::Fill(GenericLobbyButtonData& data)
 {

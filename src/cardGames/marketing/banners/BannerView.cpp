@@ -11,7 +11,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(BannerView)
+REGISTER_COMPONENT(BannerView, Location, Index, LinkedButton, DestroyOnTimerExpired, m_loader, OnNoBanner,
+                   OnBannerDataArrived, OnTimerExpired)
 
 // The download of one zone's graphic. It owns the callback, so an answer that comes after the banner has
 // moved on to another zone is dropped.
@@ -74,18 +75,6 @@ public:
 
 BannerView::BannerView() = default;
 BannerView::~BannerView() = default;
-
-void BannerView::Describe(Members<BannerView>& members)
-{
-    members.Field("location", &BannerView::Location)
-        .Field("index", &BannerView::Index)
-        .Field("linkedButton", &BannerView::LinkedButton)
-        .Field("destroyOnTimerExpired", &BannerView::DestroyOnTimerExpired)
-        .Field("loader", &BannerView::m_loader)
-        .Event("noBanner", &BannerView::OnNoBanner)
-        .Event("dataArrived", &BannerView::OnBannerDataArrived)
-        .Event("timerExpired", &BannerView::OnTimerExpired);
-}
 
 void BannerView::OnDestroyed()
 {

@@ -8,8 +8,6 @@ namespace cardGames {
 
 REGISTER_COMPONENT(IMSBannerView)
 
-void IMSBannerView::Describe(Members<IMSBannerView>&) {}
-
 void IMSBannerView::OnEnabled()
 {
     if (!std::exchange(m_loaded, true))

@@ -8,7 +8,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(IMSBannerView_v2)
+REGISTER_COMPONENT(IMSBannerView_v2, m_addModeRemove, m_clickProtectionDelay, OnBannerLoaded)
 
 namespace {
 
@@ -19,13 +19,6 @@ std::optional<std::string> VersionOf(const IMSInteractionZone& zone)
     return parts.size() >= 3 ? std::optional(std::string(parts[2])) : std::nullopt;
 }
 
-}
-
-void IMSBannerView_v2::Describe(Members<IMSBannerView_v2>& members)
-{
-    members.Field("addModeRemove", &IMSBannerView_v2::m_addModeRemove)
-        .Field("clickProtectionDelay", &IMSBannerView_v2::m_clickProtectionDelay)
-        .Event("loaded", &IMSBannerView_v2::OnBannerLoaded);
 }
 
 Ref<IMSBannerView_v2> IMSBannerView_v2::Make(const Ref<SceneObject>& parent, std::string location)

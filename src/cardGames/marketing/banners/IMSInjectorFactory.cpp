@@ -13,8 +13,6 @@ REGISTER_COMPONENT(IMSInjectorFactory)
 
 using InjectorPointer = IMSInjectorFactory::InjectorPointer;
 
-void IMSInjectorFactory::Describe(Members<IMSInjectorFactory>&) {}
-
 InjectorPointer IMSInjectorFactory::CreateForBundle(const IMSInteractionZone& zone) const
 {
     if (const auto* create = Openers::InjectorsByAction.Find(zone.action.id))

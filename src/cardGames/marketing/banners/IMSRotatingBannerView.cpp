@@ -6,7 +6,9 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(IMSRotatingBannerView)
+REGISTER_COMPONENT(IMSRotatingBannerView, m_locationPrefix, m_pageTemplate, m_storageBanners, m_activeBanners,
+                   m_prev, m_curr, m_next, m_indicationPoints, m_defaultBanner, m_moveDuration, m_shiftOffset,
+                   OnDefaultBannerTapped)
 
 namespace {
 
@@ -14,22 +16,6 @@ constexpr double secondsPerPage = 3;
 constexpr double secondsAfterShowing = 0.5;
 constexpr double secondsBetweenTaps = 1;
 
-}
-
-void IMSRotatingBannerView::Describe(Members<IMSRotatingBannerView>& members)
-{
-    members.Field("location", &IMSRotatingBannerView::m_locationPrefix)
-        .Field("page", &IMSRotatingBannerView::m_pageTemplate)
-        .Field("storage", &IMSRotatingBannerView::m_storageBanners)
-        .Field("slots", &IMSRotatingBannerView::m_activeBanners)
-        .Field("previous", &IMSRotatingBannerView::m_prev)
-        .Field("current", &IMSRotatingBannerView::m_curr)
-        .Field("next", &IMSRotatingBannerView::m_next)
-        .Field("points", &IMSRotatingBannerView::m_indicationPoints)
-        .Field("defaultBanner", &IMSRotatingBannerView::m_defaultBanner)
-        .Field("moveDuration", &IMSRotatingBannerView::m_moveDuration)
-        .Field("shiftOffset", &IMSRotatingBannerView::m_shiftOffset)
-        .Event("defaultAction", &IMSRotatingBannerView::OnDefaultBannerTapped);
 }
 
 void IMSRotatingBannerView::OnFirstFrame()

@@ -18,7 +18,7 @@ void IMSDirectBuyInjector::BannerInject()
 void IMSBonusBannerInjector::BannerInject()
 {
     if (const auto coins = Content().empty() ? std::nullopt : Content().front()["gds"].As<int64_t>())
-        SetDeepText(m_loadedAsset, {"CoinsAmount"}, "<sprite=1>" + FormatUtils::FormatPrice(coins));
+        SetDeepText(m_loadedAsset, {"CoinsAmount"}, "<sprite=coin>" + FormatUtils::FormatPrice(coins));
 }
 
 // --- the store's best offer

@@ -8,7 +8,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(RVBannerView)
+REGISTER_COMPONENT(RVBannerView, m_textAmount, m_textRewardType, m_image, m_sprites)
 
 namespace {
 
@@ -38,14 +38,6 @@ std::string UpperCase(std::string text)
     return text;
 }
 
-}
-
-void RVBannerView::Describe(Members<RVBannerView>& members)
-{
-    members.Field("textAmount", &RVBannerView::m_textAmount)
-        .Field("textRewardType", &RVBannerView::m_textRewardType)
-        .Field("image", &RVBannerView::m_image)
-        .Field("sprites", &RVBannerView::m_sprites);
 }
 
 void RVBannerView::Set(const IMSGoodsList& goods)

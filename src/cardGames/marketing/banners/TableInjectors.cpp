@@ -110,8 +110,6 @@ void IMSTablePOInjector::Clicked(int index)
 
 // --- the panel in the strip
 
-void BannerMetaPanel::Describe(Members<BannerMetaPanel>&) {}
-
 bool BannerMetaPanel::IsLive() const
 {
     return HasBannerAt(Get<IMSBannerView_v2>()->Location);

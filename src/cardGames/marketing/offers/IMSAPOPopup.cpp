@@ -10,8 +10,6 @@ namespace cardGames {
 
 REGISTER_COMPONENT(IMSAPOPopup)
 
-void IMSAPOPopup::Describe(Members<IMSAPOPopup>&) {}
-
 void IMSAPOPopup::InstantiatePrefab()
 {
     IMSPopup::InstantiatePrefab();

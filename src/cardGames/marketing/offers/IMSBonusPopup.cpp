@@ -9,8 +9,6 @@ namespace cardGames {
 REGISTER_COMPONENT(IMSBonusPopup)
 REGISTER_COMPONENT(IMSBundlePopup)
 
-void IMSBonusPopup::Describe(Members<IMSBonusPopup>&) {}
-
 void IMSBonusPopup::InstantiatePrefab()
 {
     IMSPopup::InstantiatePrefab();
@@ -40,8 +38,6 @@ void IMSBonusPopup::ButtonClicked(int index)
         return;
     IMSController::Instance()->ExecuteAction(m_iZone, index);
 }
-
-void IMSBundlePopup::Describe(Members<IMSBundlePopup>&) {}
 
 void IMSBundlePopup::InstantiatePrefab()
 {

@@ -12,7 +12,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(IMSGoodsViewPopup)
+REGISTER_COMPONENT(IMSGoodsViewPopup, m_version)
 
 namespace {
 
@@ -57,11 +57,6 @@ std::string ExchangePrice(const IMSGoodsList& cost)
 
 }
 
-void IMSGoodsViewPopup::Describe(Members<IMSGoodsViewPopup>& members)
-{
-    members.Field("m_version", &IMSGoodsViewPopup::m_version);
-}
-
 // --- the old layout
 
 Ref<SceneObject> IMSGoodsViewPopup::ShowPanelByMix(const IMSGoodsList& goods, const Ref<SceneObject>& parent)
@@ -102,7 +97,7 @@ void IMSGoodsViewPopup::HandleCoins(const Ref<SceneObject>& panel)
     const IMSGoodsList& goods = *m_dynamicContentPO.m_imsGoodsList;
     if (goods.m_coins.empty())
         return;
-    SetDeepText(panel, {"CoinsAmount"}, "<sprite=1> " + FormatUtils::FormatBalance(goods.CoinsValue()));
+    SetDeepText(panel, {"CoinsAmount"}, "<sprite=coin> " + FormatUtils::FormatBalance(goods.CoinsValue()));
     HandleCrossedCoins(goods, panel);
 }
 

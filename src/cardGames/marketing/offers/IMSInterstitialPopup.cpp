@@ -8,8 +8,6 @@ namespace cardGames {
 
 REGISTER_COMPONENT(IMSInterstitialPopup)
 
-void IMSInterstitialPopup::Describe(Members<IMSInterstitialPopup>&) {}
-
 void IMSInterstitialPopup::Init(MarketingData::ZonePointer zone)
 {
     iZone = std::move(zone);

@@ -9,7 +9,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(IMSMGAPPopup)
+REGISTER_COMPONENT(IMSMGAPPopup, m_baseSortingOrder)
 
 namespace {
 
@@ -32,11 +32,6 @@ void ShowGoodsIn(const Ref<SceneObject>& panel, std::string_view name, const IMS
             ->InitGoodsListView(IMSGoodsListUtils::MinimizeGoods(goods), placeholder);
 }
 
-}
-
-void IMSMGAPPopup::Describe(Members<IMSMGAPPopup>& members)
-{
-    members.Field("m_baseSortingOrder", &IMSMGAPPopup::m_baseSortingOrder);
 }
 
 void IMSMGAPPopup::Init(ZonePointer iZone)

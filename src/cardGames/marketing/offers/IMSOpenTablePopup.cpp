@@ -6,8 +6,6 @@ namespace cardGames {
 
 REGISTER_COMPONENT(IMSOpenTablePopup)
 
-void IMSOpenTablePopup::Describe(Members<IMSOpenTablePopup>&) {}
-
 void IMSOpenTablePopup::ButtonClicked(int index)
 {
     IMSController::Instance()->ExecuteAction(m_iZone, index);

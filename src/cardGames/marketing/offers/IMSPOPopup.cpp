@@ -27,8 +27,6 @@ int64_t GemBalance()
 
 }
 
-void IMSPOPopup::Describe(Members<IMSPOPopup>&) {}
-
 void IMSPOPopup::InstantiatePrefab()
 {
     IMSPopup::InstantiatePrefab();
@@ -121,7 +119,7 @@ void IMSPOPopup::ShowGemStore(const Ref<SceneObject>& view, const ZonePointer& s
     HandleGoodsView(holder, *store, [this, store](int index) { ButtonClickedPOG(store, index); });
     SetDeepText(Object(), {"ExchangeGoodsText"},
                 FormatUtils::FormatBalance(wanted.m_imsGoodsList->GetAmount()) + 'x');
-    SetDeepText(Object(), {"ExchangeCostText"}, Format("You need <sprite=15> {0}", GemPrice(wanted)));
+    SetDeepText(Object(), {"ExchangeCostText"}, Format("You need <sprite=gem> {0}", GemPrice(wanted)));
 }
 
 // --- buttons

@@ -2,8 +2,6 @@
 
 #include "cardGames/marketing/banners/BannerParts.h"
 #include "cardGames/marketing/offers/PurchaseOfferCounting.h"
-#include "cardGames/missions/Mission.h"
-#include "cardGames/models/ModelManager.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
@@ -23,7 +21,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(IMSPopup)
+REGISTER_COMPONENT(IMSPopup, m_content)
 
 namespace {
 
@@ -46,18 +44,6 @@ std::string ClassNameOf(const IMSPopup& popup)
     return name.substr(name.find_last_of(":.") + 1);
 }
 
-bool IsPurchaseMissionLive()
-{
-    const auto mission = ModelManager::Instance()->GetMission(Mission::MissionTypes::PurchaseOnly);
-    return mission && !mission->IsExpired() && mission->Status() != MissionStatus::Completed &&
-           mission->Status() != MissionStatus::Awarded;
-}
-
-}
-
-void IMSPopup::Describe(Members<IMSPopup>& members)
-{
-    members.Field("m_content", &IMSPopup::m_content);
 }
 
 // --- loading
@@ -291,7 +277,7 @@ void IMSPopup::ChangeAudioOutputToCorrectMixer(const Ref<SceneObject>& root,
 
 std::string IMSPopup::CoinsText(int64_t coins)
 {
-    return "<sprite=1>" + FormatUtils::FormatBalance(coins);
+    return "<sprite=coin>" + FormatUtils::FormatBalance(coins);
 }
 
 PanelType IMSPopup::GetPurchasedItemType(const IMSGoodsList& goodsList, bool shouldGoSmall)
@@ -319,20 +305,6 @@ Ref<SceneObject> IMSPopup::ShowPanelFor(const IMSGoodsList& goodsList, const Ref
     if (panel)
         panel->SetActive(true);
     return panel;
-}
-
-void IMSPopup::SetUpBC(const std::vector<Ref<SceneObject>>& bcIndicators, bool isBCGoods)
-{
-    for (const auto& indicator : bcIndicators)
-        if (indicator)
-            indicator->SetActive(isBCGoods && IsPurchaseMissionLive());
-}
-
-void IMSPopup::FollowPurchaseMission(std::function<void()> update)
-{
-    update();
-    if (const auto mission = ModelManager::Instance()->GetMission(Mission::MissionTypes::PurchaseOnly))
-        mission->MissionStatusChanges.Add(this, std::move(update));
 }
 
 void IMSPopup::BcIndicatorControl(const Ref<SceneObject>& panel)

@@ -11,7 +11,9 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(IMSTemplatePopup)
+REGISTER_COMPONENT(IMSTemplatePopup, m_offer_template_parents, m_bonus_template_parent,
+                   m_buy_item_template_parent, m_popupImage, m_closeImage, m_noThanksBtn, m_noTemplateButton,
+                   m_loader, OnClick, OnCloseClick)
 
 namespace {
 
@@ -26,20 +28,6 @@ Ref<Block> FindBlock(const Ref<SceneObject>& parent, const std::string& name)
     return nullptr;
 }
 
-}
-
-void IMSTemplatePopup::Describe(Members<IMSTemplatePopup>& members)
-{
-    members.Field("m_offer_template_parents", &IMSTemplatePopup::m_offer_template_parents)
-        .Field("m_bonus_template_parent", &IMSTemplatePopup::m_bonus_template_parent)
-        .Field("m_buy_item_template_parent", &IMSTemplatePopup::m_buy_item_template_parent)
-        .Field("popupImage", &IMSTemplatePopup::m_popupImage)
-        .Field("closeImage", &IMSTemplatePopup::m_closeImage)
-        .Field("noThanksBtn", &IMSTemplatePopup::m_noThanksBtn)
-        .Field("noTemplateButton", &IMSTemplatePopup::m_noTemplateButton)
-        .Field("m_loader", &IMSTemplatePopup::m_loader)
-        .Operation("OnClick", &IMSTemplatePopup::OnClick)
-        .Operation("OnCloseClick", &IMSTemplatePopup::OnCloseClick);
 }
 
 // --- loading

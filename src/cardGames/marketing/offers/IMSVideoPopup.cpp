@@ -8,20 +8,12 @@ namespace cardGames {
 
 using engine::device::StreamedVideo;
 
-REGISTER_COMPONENT(IMSVideoPopup)
+REGISTER_COMPONENT(IMSVideoPopup, m_accessToken, m_loader, m_videoContent, OnVideoClicked)
 
 namespace {
 
 constexpr int videoHeight = 720;
 
-}
-
-void IMSVideoPopup::Describe(Members<IMSVideoPopup>& members)
-{
-    members.Field("m_accessToken", &IMSVideoPopup::m_accessToken)
-        .Field("m_loader", &IMSVideoPopup::m_loader)
-        .Field("m_videoContent", &IMSVideoPopup::m_videoContent)
-        .Operation("OnVideoClicked", &IMSVideoPopup::OnVideoClicked);
 }
 
 void IMSVideoPopup::OnFirstFrame()

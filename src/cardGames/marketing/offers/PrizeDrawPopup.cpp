@@ -17,8 +17,6 @@ constexpr int questionOrder = 32110;
 
 }
 
-void PrizeDrawPopup::Describe(Members<PrizeDrawPopup>&) {}
-
 void PrizeDrawPopup::InstantiatePrefab()
 {
     IMSPopup::InstantiatePrefab();

@@ -7,15 +7,17 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(PromotionTemplate)
+REGISTER_COMPONENT(PromotionTemplate, m_percent, m_coins, m_price, m_buttons, m_timer_text,
+                   m_voucherContainer, m_voucherValue, m_voucherQuantity)
 REGISTER_COMPONENT(PromotionTemplate_Simple)
 REGISTER_COMPONENT(PromotionTemplate_Simple2)
 REGISTER_COMPONENT(PromotionTemplate_Simple3)
 REGISTER_COMPONENT(PromotionTemplate_SingleLine1)
 REGISTER_COMPONENT(PromotionTemplate_SingleLine2)
 REGISTER_COMPONENT(PromotionTemplate_TwoLines1)
-REGISTER_COMPONENT(PromotionTemplate_Offers)
-REGISTER_COMPONENT(BonusTemplate)
+REGISTER_COMPONENT(PromotionTemplate_Offers, m_percent2, m_coins2, m_price2, m_withVouchers,
+                   m_withoutVouchers)
+REGISTER_COMPONENT(BonusTemplate, m_buttons, m_coins)
 
 namespace {
 
@@ -47,18 +49,6 @@ Json LastVoucherOf(const Json& entry)
     return voucher;
 }
 
-}
-
-void PromotionTemplate::Describe(Members<PromotionTemplate>& members)
-{
-    members.Field("m_percent", &PromotionTemplate::m_percent)
-        .Field("m_coins", &PromotionTemplate::m_coins)
-        .Field("m_price", &PromotionTemplate::m_price)
-        .Field("m_buttons", &PromotionTemplate::m_buttons)
-        .Field("m_timer_text", &PromotionTemplate::m_timer_text)
-        .Field("m_voucherContainer", &PromotionTemplate::m_voucherContainer)
-        .Field("m_voucherValue", &PromotionTemplate::m_voucherValue)
-        .Field("m_voucherQuantity", &PromotionTemplate::m_voucherQuantity);
 }
 
 void PromotionTemplate::PopulateTemplate(const IMSInteractionZone& iZone,
@@ -99,63 +89,42 @@ void PromotionTemplate::WriteVoucher(const Offer& offer, const std::string& valu
 
 // --- the wordings
 
-void PromotionTemplate_Simple::Describe(Members<PromotionTemplate_Simple>&) {}
-
 void PromotionTemplate_Simple::PopulateFields(const Offer& offer)
 {
     Write(offer, offer.coins, offer.price);
 }
 
-void PromotionTemplate_Simple2::Describe(Members<PromotionTemplate_Simple2>&) {}
-
 void PromotionTemplate_Simple2::PopulateFields(const Offer& offer)
 {
-    Write(offer, "<sprite=1 >" + offer.coins, "Only " + offer.price);
+    Write(offer, "<sprite=coin>" + offer.coins, "Only " + offer.price);
 }
-
-void PromotionTemplate_Simple3::Describe(Members<PromotionTemplate_Simple3>&) {}
 
 void PromotionTemplate_Simple3::PopulateFields(const Offer& offer)
 {
-    Write(offer, "<sprite=1> " + offer.coins, offer.price);
+    Write(offer, "<sprite=coin> " + offer.coins, offer.price);
 }
-
-void PromotionTemplate_SingleLine1::Describe(Members<PromotionTemplate_SingleLine1>&) {}
 
 void PromotionTemplate_SingleLine1::PopulateFields(const Offer& offer)
 {
     SetText(m_price, offer.index,
-            Format("Get <size=85><sprite=1><b>{0}</b></size> for <size=60>", offer.coins) + offer.price);
+            Format("Get <size=85><sprite=coin><b>{0}</b></size> for <size=60>", offer.coins) + offer.price);
 }
-
-void PromotionTemplate_SingleLine2::Describe(Members<PromotionTemplate_SingleLine2>&) {}
 
 void PromotionTemplate_SingleLine2::PopulateFields(const Offer& offer)
 {
-    Write(offer, Format("Get <size=80><sprite=1><b>{0}</b></size>", offer.coins), "Only " + offer.price);
+    Write(offer, Format("Get <size=80><sprite=coin><b>{0}</b></size>", offer.coins), "Only " + offer.price);
 }
-
-void PromotionTemplate_TwoLines1::Describe(Members<PromotionTemplate_TwoLines1>&) {}
 
 void PromotionTemplate_TwoLines1::PopulateFields(const Offer& offer)
 {
-    Write(offer, Format("<sprite=1> <b>{0}</b>", offer.coins), "Only " + offer.price);
+    Write(offer, Format("<sprite=coin> <b>{0}</b>", offer.coins), "Only " + offer.price);
     WriteVoucher(offer, offer.voucher["vae"].Text());
-}
-
-void PromotionTemplate_Offers::Describe(Members<PromotionTemplate_Offers>& members)
-{
-    members.Field("m_percent2", &PromotionTemplate_Offers::m_percent2)
-        .Field("m_coins2", &PromotionTemplate_Offers::m_coins2)
-        .Field("m_price2", &PromotionTemplate_Offers::m_price2)
-        .Field("m_withVouchers", &PromotionTemplate_Offers::m_withVouchers)
-        .Field("m_withoutVouchers", &PromotionTemplate_Offers::m_withoutVouchers);
 }
 
 void PromotionTemplate_Offers::PopulateFields(const Offer& offer)
 {
     const std::string coins =
-        (m_coins.size() == 1 ? "Get " : "") + Format("<sprite=1> <b>{0}</b>", offer.coins);
+        (m_coins.size() == 1 ? "Get " : "") + Format("<sprite=coin> <b>{0}</b>", offer.coins);
     Write(offer, coins, offer.price);
     SetText(m_coins2, offer.index, coins);
     SetText(m_price2, offer.index, offer.price);
@@ -167,16 +136,11 @@ void PromotionTemplate_Offers::PopulateFields(const Offer& offer)
 
 // --- the gift
 
-void BonusTemplate::Describe(Members<BonusTemplate>& members)
-{
-    members.Field("m_buttons", &BonusTemplate::m_buttons).Field("m_coins", &BonusTemplate::m_coins);
-}
-
 void BonusTemplate::PopulateTemplate(const IMSInteractionZone& material,
                                      const std::function<void()>& button_action)
 {
     if (const auto& entries = material.dynamicContent.content; !entries.empty())
-        m_coins->SetText("<sprite=1> " + CoinsOf(entries.front()));
+        m_coins->SetText("<sprite=coin> " + CoinsOf(entries.front()));
     for (const auto& button : m_buttons)
         button->OnClick.Add(this, button_action);
     Object()->SetActive(true);

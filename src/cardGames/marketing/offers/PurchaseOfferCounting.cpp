@@ -8,14 +8,7 @@ namespace cardGames {
 
 using engine::data::Preferences;
 
-REGISTER_COMPONENT(PurchaseOfferCounting)
-
-void PurchaseOfferCounting::Describe(Members<PurchaseOfferCounting>& members)
-{
-    members.Field("curve", &PurchaseOfferCounting::curve)
-        .Field("multiplierOfferPerMin", &PurchaseOfferCounting::multiplierOfferPerMin)
-        .Field("countingText", &PurchaseOfferCounting::m_countingText);
-}
+REGISTER_COMPONENT(PurchaseOfferCounting, curve, multiplierOfferPerMin, m_countingText)
 
 void PurchaseOfferCounting::OnCreated()
 {

@@ -58,8 +58,6 @@ Ref<SceneObject> ShowGoodsPanel(PanelType type, const Ref<SceneObject>& root, co
 
 }
 
-void RafflePOPopup::Describe(Members<RafflePOPopup>&) {}
-
 // --- the offer
 
 void RafflePOPopup::InstantiatePrefab()
@@ -144,7 +142,7 @@ void RafflePOPopup::FillSlot(size_t slot, int64_t coins)
 void RafflePOPopup::SetFormat(const Ref<SceneObject>& node, int64_t value, bool withCoinsSprite) const
 {
     if (const auto text = Formatted(m_format, value))
-        SetText(node, withCoinsSprite ? "<sprite=1>" + *text : *text);
+        SetText(node, withCoinsSprite ? "<sprite=coin>" + *text : *text);
 }
 
 void RafflePOPopup::HandleGoodsViewItem(const IMSGoodsList& goodsList, const Ref<SceneObject>& item)
@@ -237,8 +235,6 @@ void RafflePOPopup::CloseButtonClicked()
     AskBeforeLeaving(m_version == 4 ? "Win up to" : "<size=70>Win up to", m_goods.back(),
                      {this, [this] { HideThis(); }});
 }
-
-void CometTrigger::Describe(Members<CometTrigger>&) {}
 
 void CometTrigger::OnEnabled()
 {

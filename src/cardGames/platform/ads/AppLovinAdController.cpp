@@ -65,8 +65,6 @@ void SetSegmentation(Ads& service, const User& user)
 
 REGISTER_COMPONENT(AppLovinAdController)
 
-void AppLovinAdController::Describe(Members<AppLovinAdController>&) {}
-
 void AppLovinAdController::OnCreated()
 {
     const auto service = Ads::Instance();

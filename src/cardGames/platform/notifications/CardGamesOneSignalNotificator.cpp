@@ -21,8 +21,6 @@ constexpr double tokenWaitSeconds = 30;
 
 REGISTER_COMPONENT(CardGamesOneSignalNotificator)
 
-void CardGamesOneSignalNotificator::Describe(Members<CardGamesOneSignalNotificator>&) {}
-
 void CardGamesOneSignalNotificator::OnCreated()
 {
     m_sessionStart = DateTime::LocalNow();

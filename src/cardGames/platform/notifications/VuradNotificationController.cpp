@@ -38,8 +38,6 @@ CardGamesStateController& State()
 
 REGISTER_COMPONENT(VuradNotificationController)
 
-void VuradNotificationController::Describe(Members<VuradNotificationController>&) {}
-
 void VuradNotificationController::Init()
 {
     if (!std::exchange(m_isInitialised, true)) {

@@ -37,14 +37,7 @@ void WithdrawOffer()
 
 // --- the frame
 
-REGISTER_COMPONENT(RateUsPopup)
-
-void RateUsPopup::Describe(Members<RateUsPopup>& members)
-{
-    members.Field("internalPage", &RateUsPopup::m_internalPage)
-        .Field("storePage", &RateUsPopup::m_storePage)
-        .Operation("Cancel", &RateUsPopup::Cancel);
-}
+REGISTER_COMPONENT(RateUsPopup, m_internalPage, m_storePage, Cancel)
 
 void RateUsPopup::Init()
 {
@@ -86,17 +79,9 @@ void RateUsPopup::GrantRateUsBonus(BonusTypes bonusType, Callback<> onGranted)
 
 REGISTER_COMPONENT(RateUsPage)
 
-void RateUsPage::Describe(Members<RateUsPage>&) {}
-
 // --- the stars
 
-REGISTER_COMPONENT(RateUsInternalPage)
-
-void RateUsInternalPage::Describe(Members<RateUsInternalPage>& members)
-{
-    members.Operation("RatingSelectionChanged", &RateUsInternalPage::RatingSelectionChanged)
-        .Operation("RateButtonPressed", &RateUsInternalPage::RateButtonPressed);
-}
+REGISTER_COMPONENT(RateUsInternalPage, RatingSelectionChanged, RateButtonPressed)
 
 void RateUsInternalPage::Initialize()
 {
@@ -136,12 +121,7 @@ void RateUsInternalPage::RateButtonPressed()
 
 // --- the store
 
-REGISTER_COMPONENT(RateUsStorePage)
-
-void RateUsStorePage::Describe(Members<RateUsStorePage>& members)
-{
-    members.Operation("RatePressed", &RateUsStorePage::RatePressed);
-}
+REGISTER_COMPONENT(RateUsStorePage, RatePressed)
 
 void RateUsStorePage::Initialize()
 {

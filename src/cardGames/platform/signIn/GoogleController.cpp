@@ -38,8 +38,6 @@ void SaveLevelForTableUnlock()
 
 REGISTER_COMPONENT(GoogleController)
 
-void GoogleController::Describe(Members<GoogleController>&) {}
-
 bool GoogleController::HasStoredAccount()
 {
     return Preferences::Instance().Has(idKey) || Preferences::Instance().Has(fakeIdKey);

@@ -30,8 +30,6 @@ Json ToJson(const EventParameters& parameters)
 
 REGISTER_COMPONENT(AnalyticsController)
 
-void AnalyticsController::Describe(Members<AnalyticsController>&) {}
-
 void AnalyticsController::LogEvent(const std::string& eventName, const EventParameters& parameters)
 {
     if (!PrivacyConsent::Current().analyticsConsent)
@@ -61,8 +59,6 @@ void AnalyticsController::LogImpression(const EventParameters& parameters)
 }
 
 REGISTER_COMPONENT(FirebaseManager)
-
-void FirebaseManager::Describe(Members<FirebaseManager>&) {}
 
 void FirebaseManager::OnFirstFrame()
 {

@@ -47,8 +47,6 @@ void OnAnswer(const HttpResponse& response)
 
 REGISTER_COMPONENT(LoaderTrackerController)
 
-void LoaderTrackerController::Describe(Members<LoaderTrackerController>&) {}
-
 void Reach(Milestone milestone)
 {
     if (const auto tracker = LoaderTrackerController::Instance())

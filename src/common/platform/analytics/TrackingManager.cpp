@@ -35,8 +35,6 @@ void Track(LogLevel level, const std::string& failure, const std::function<void(
 
 REGISTER_COMPONENT(TrackingManager)
 
-void TrackingManager::Describe(Members<TrackingManager>&) {}
-
 void TrackingManager::OnFirstFrame()
 {
     LocalDataController::Instance()->AddRemoteSettingsLoadedListener(this, &TrackingManager::ApplySettings);

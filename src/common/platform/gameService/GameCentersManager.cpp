@@ -21,8 +21,6 @@ void Report(const std::string& id, const Achievement& achievement)
 
 REGISTER_COMPONENT(GameCentersManager)
 
-void GameCentersManager::Describe(Members<GameCentersManager>&) {}
-
 Task<> GameCentersManager::Login(Callback<bool> login_done)
 {
     Log("Trying to login to Game Center...");

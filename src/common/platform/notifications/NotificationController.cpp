@@ -14,8 +14,6 @@ constexpr const char* channelId = "Local_Rummy_Notification";
 
 REGISTER_COMPONENT(NotificationController)
 
-void NotificationController::Describe(Members<NotificationController>&) {}
-
 void NotificationController::OnCreated()
 {
     if (const auto service = Notifications::Instance()) {

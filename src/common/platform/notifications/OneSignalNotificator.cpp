@@ -8,8 +8,6 @@ namespace common {
 
 REGISTER_COMPONENT(OneSignalNotificator)
 
-void OneSignalNotificator::Describe(Members<OneSignalNotificator>&) {}
-
 void OneSignalNotificator::OnFirstFrame()
 {
     m_service = engine::device::Push::Instance();

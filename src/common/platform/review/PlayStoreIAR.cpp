@@ -9,8 +9,6 @@ using engine::device::StoreReview;
 
 REGISTER_COMPONENT(PlayStoreIAR)
 
-void PlayStoreIAR::Describe(Members<PlayStoreIAR>&) {}
-
 Task<> PlayStoreIAR::OpenReviewPrompt(Callback<bool> onReviewPromptOpened)
 {
     Log("PlayStoreIAR: OpenReviewPrompt, Starting in-app review flow.");

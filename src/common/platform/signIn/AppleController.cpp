@@ -11,10 +11,6 @@ REGISTER_COMPONENT(AppleController)
 REGISTER_COMPONENT(AppleControllerEditor)
 REGISTER_COMPONENT(AppleControllerImpl1)
 
-void AppleController::Describe(Members<AppleController>&) {}
-void AppleControllerEditor::Describe(Members<AppleControllerEditor>&) {}
-void AppleControllerImpl1::Describe(Members<AppleControllerImpl1>&) {}
-
 Ref<AppleController> AppleController::Instance()
 {
     if (!SingleInstance::Instance() && !IsQuitting()) {

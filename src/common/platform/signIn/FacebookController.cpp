@@ -45,8 +45,6 @@ SpritePointer ReadPicture(const std::string& userId, const SocialNetwork::Reply&
 
 REGISTER_COMPONENT(FacebookController)
 
-void FacebookController::Describe(Members<FacebookController>&) {}
-
 Ref<FacebookController> FacebookController::Instance()
 {
     if (!SingleInstance::Instance() && !IsQuitting())

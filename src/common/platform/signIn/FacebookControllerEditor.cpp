@@ -64,8 +64,6 @@ FacebookController::Requests CannedGifts()
 
 REGISTER_COMPONENT(FacebookControllerEditor)
 
-void FacebookControllerEditor::Describe(Members<FacebookControllerEditor>&) {}
-
 void FacebookControllerEditor::InitFB(bool, const Owner*, InitCallback done)
 {
     Log("Facebook initialized (Dummy) EDITOR");

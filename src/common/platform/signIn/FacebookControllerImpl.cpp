@@ -124,8 +124,6 @@ FacebookController::Purchase ReadPurchase(const Reply& reply)
 
 REGISTER_COMPONENT(FacebookControllerImpl)
 
-void FacebookControllerImpl::Describe(Members<FacebookControllerImpl>&) {}
-
 void FacebookControllerImpl::OnCreated()
 {
     engine::World::Current().OnReturn.Add(this, &FacebookControllerImpl::OnBackFromBackground);

@@ -2,15 +2,10 @@
 
 namespace common {
 
-REGISTER_COMPONENT(SignInButton)
-REGISTER_COMPONENT(FacebookButton)
+REGISTER_COMPONENT(SignInButton, m_text, m_waitingIndicator)
+REGISTER_COMPONENT(FacebookButton, m_giftImage)
 REGISTER_COMPONENT(GoogleButton)
 REGISTER_COMPONENT(AppleButton)
-
-void SignInButton::Describe(Members<SignInButton>& members)
-{
-    members.Field("text", &SignInButton::m_text).Field("waitingIndicator", &SignInButton::m_waitingIndicator);
-}
 
 void SignInButton::SetInteractable(bool interactable)
 {
@@ -32,11 +27,6 @@ void SignInButton::ShowWaiting()
     SetInteractable(false);
 }
 
-void FacebookButton::Describe(Members<FacebookButton>& members)
-{
-    members.Field("giftImage", &FacebookButton::m_giftImage);
-}
-
 void FacebookButton::SetMode(ButtonMode mode, bool showGift)
 {
     m_giftImage->SetActive(mode == ButtonMode::Connect && showGift);
@@ -46,8 +36,6 @@ void FacebookButton::SetMode(ButtonMode mode, bool showGift)
         ShowCaption(mode == ButtonMode::Connect ? SIGN_IN_TEXT : SIGN_OUT_TEXT);
 }
 
-void GoogleButton::Describe(Members<GoogleButton>&) {}
-
 void GoogleButton::SetMode(ButtonMode mode)
 {
     m_currentMode = mode;
@@ -56,8 +44,6 @@ void GoogleButton::SetMode(ButtonMode mode)
     else
         ShowCaption(mode == ButtonMode::Connect ? SIGN_IN_TEXT : SIGN_OUT_TEXT);
 }
-
-void AppleButton::Describe(Members<AppleButton>&) {}
 
 void AppleButton::SetMode(ButtonMode mode)
 {

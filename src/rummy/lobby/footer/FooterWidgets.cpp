@@ -6,10 +6,8 @@
 namespace rummy {
 
 REGISTER_COMPONENT(FooterNotificationView)
-REGISTER_COMPONENT(LobbyFooterProgressBar)
+REGISTER_COMPONENT(LobbyFooterProgressBar, m_fill, m_buttonText)
 REGISTER_COMPONENT(LobbyFooterTimer)
-
-void FooterNotificationView::Describe(Members<FooterNotificationView>&) {}
 
 void FooterNotificationView::SetNotification(int notifications, int max)
 {
@@ -19,12 +17,6 @@ void FooterNotificationView::SetNotification(int notifications, int max)
     else if (notifications > 0)
         text = std::to_string(notifications);
     Get<ui::Badge>()->SetText(text);
-}
-
-void LobbyFooterProgressBar::Describe(Members<LobbyFooterProgressBar>& members)
-{
-    members.Field("fill", &LobbyFooterProgressBar::m_fill)
-        .Field("buttonText", &LobbyFooterProgressBar::m_buttonText);
 }
 
 void LobbyFooterProgressBar::InitializeWithProgressionCount(int amountOfOwnedItems, int itemsThreshold)
@@ -40,8 +32,6 @@ void LobbyFooterProgressBar::InitializeWithProgressionPercent(float sliderValue,
     m_fill->SetFill(sliderValue);
     SetTextPercent(Format("{0}", std::floor(sliderValue * 100)));
 }
-
-void LobbyFooterTimer::Describe(Members<LobbyFooterTimer>&) {}
 
 void LobbyFooterTimer::Initialize(int64_t remainingSeconds, int daysThreshold, int hoursThreshold,
                                   std::function<void()> onTimerDone)

@@ -6,7 +6,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(LobbyFooterBaseButton)
+REGISTER_COMPONENT(LobbyFooterBaseButton, m_customElements)
 
 namespace {
 
@@ -16,16 +16,7 @@ constexpr float lockedBrightness = 0.52F;
 
 }
 
-void LobbyFooterButtonComponent::Describe(Members<LobbyFooterButtonComponent>& members)
-{
-    members.Field("componentTag", &LobbyFooterButtonComponent::componentTag)
-        .Field("componentObject", &LobbyFooterButtonComponent::componentObject);
-}
-
-void LobbyFooterBaseButton::Describe(Members<LobbyFooterBaseButton>& members)
-{
-    members.Field("customElements", &LobbyFooterBaseButton::m_customElements);
-}
+REGISTER_RECORD(LobbyFooterButtonComponent, componentTag, componentObject)
 
 void LobbyFooterBaseButton::OnCreated()
 {
@@ -38,10 +29,15 @@ void LobbyFooterBaseButton::OnCreated()
 
 void LobbyFooterBaseButton::RegisterOnFeatureActivation(Action onFeatureActivated)
 {
+    AwaitNextActivation(std::move(onFeatureActivated));
+    CheckActivation();
+}
+
+void LobbyFooterBaseButton::AwaitNextActivation(Action onFeatureActivated)
+{
     m_onFeatureActivated = std::move(onFeatureActivated);
     if (!std::exchange(m_listensForActivation, true))
         ListenForActivation();
-    CheckActivation();
 }
 
 void LobbyFooterBaseButton::CheckActivation()

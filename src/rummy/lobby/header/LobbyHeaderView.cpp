@@ -15,7 +15,11 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(LobbyHeaderView)
+REGISTER_COMPONENT(LobbyHeaderView, m_isEndGameHeader, m_avatarContainer, m_headerAvatar,
+                   m_newAvatarNotification, m_progressView, m_coinBox, m_balanceCoinTextbox, m_headerGems,
+                   m_headerGemsText, m_headerGemsTarget, m_endGameButton, m_wordmark, m_h1Banner,
+                   m_signedInIndicator, m_signedInText, Btn_BuyCoinsClicked, Btn_BuyGemsClicked,
+                   AvatarTriggerClicked, UpdateHeaderBanners, OnCorvaneBecameVisible)
 
 namespace {
 
@@ -32,31 +36,6 @@ bool CanSpendGems()
            SignedInLevel() >= LocalDataController::Instance()->GetSettingAsInt("MinPickerLevel", 15);
 }
 
-}
-
-void LobbyHeaderView::Describe(Members<LobbyHeaderView>& members)
-{
-    members.Field("isEndGameHeader", &LobbyHeaderView::m_isEndGameHeader)
-        .Field("avatarContainer", &LobbyHeaderView::m_avatarContainer)
-        .Field("headerAvatar", &LobbyHeaderView::m_headerAvatar)
-        .Field("newAvatarNotification", &LobbyHeaderView::m_newAvatarNotification)
-        .Field("progressView", &LobbyHeaderView::m_progressView)
-        .Field("coinBox", &LobbyHeaderView::m_coinBox)
-        .Field("balanceCoinTextbox", &LobbyHeaderView::m_balanceCoinTextbox)
-        .Field("HeaderGems", &LobbyHeaderView::m_headerGems)
-        .Field("HeaderGemsText", &LobbyHeaderView::m_headerGemsText)
-        .Field("HeaderGemsTarget", &LobbyHeaderView::m_headerGemsTarget)
-        .Field("endGameButton", &LobbyHeaderView::m_endGameButton)
-        .Field("wordmark", &LobbyHeaderView::m_wordmark)
-        .Field("H1_Banner", &LobbyHeaderView::m_h1Banner)
-        .Field("SignedInIndicator", &LobbyHeaderView::m_signedInIndicator)
-        .Field("SignedInText", &LobbyHeaderView::m_signedInText)
-        .Operation("Btn_BuyCoinsClicked", &LobbyHeaderView::Btn_BuyCoinsClicked)
-        .Operation("Btn_BuyGemsClicked", &LobbyHeaderView::Btn_BuyGemsClicked)
-        .Operation("AvatarTriggerClicked", &LobbyHeaderView::AvatarTriggerClicked)
-        .Operation("H1BannerDataArrived", &LobbyHeaderView::UpdateHeaderBanners)
-        .Operation("H1BannerExpired", &LobbyHeaderView::UpdateHeaderBanners)
-        .Operation("OnCorvaneBecameVisible", &LobbyHeaderView::OnCorvaneBecameVisible);
 }
 
 void LobbyHeaderView::OnFirstFrame()
@@ -151,6 +130,12 @@ void LobbyHeaderView::UpdateHeaderBanners()
     m_wordmark->SetActive(!showsBanner);
     if (!showsBanner)
         engine::Destroy(m_h1Banner);
+}
+
+void LobbyHeaderView::RemoveBanner()
+{
+    engine::Destroy(m_h1Banner);
+    UpdateHeaderBanners();
 }
 
 void LobbyHeaderView::OverrideSortingLayer(bool overrideSorting, int order)

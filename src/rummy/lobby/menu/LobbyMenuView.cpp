@@ -11,7 +11,9 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(LobbyMenuView)
+REGISTER_COMPONENT(LobbyMenuView, m_supportButton, m_promoCodeBtn, m_blocker, m_avatar, Button_MyProfile,
+                   Button_Invite, Button_PromoCode, Button_RummyApps, Button_Help, Button_Support,
+                   Button_Privacy, OpenSocialButton)
 
 namespace {
 
@@ -19,22 +21,6 @@ constexpr double SEC_TO_OPEN = 0.1; // The player sees the button spring back fi
 constexpr double blockerFadeSeconds = 1;
 constexpr auto replaceOpenPopup = PopupManager::AddMode::ShowAndRemove;
 
-}
-
-void LobbyMenuView::Describe(Members<LobbyMenuView>& members)
-{
-    members.Field("m_support_button", &LobbyMenuView::m_supportButton)
-        .Field("promoCodeBtn", &LobbyMenuView::m_promoCodeButton)
-        .Field("blocker", &LobbyMenuView::m_blocker)
-        .Field("avatar", &LobbyMenuView::m_avatar)
-        .Operation("Button_MyProfile", &LobbyMenuView::Button_MyProfile)
-        .Operation("Button_Invite", &LobbyMenuView::Button_Invite)
-        .Operation("Button_PromoCode", &LobbyMenuView::Button_PromoCode)
-        .Operation("Button_RummyApps", &LobbyMenuView::Button_RummyApps)
-        .Operation("Button_Help", &LobbyMenuView::Button_Help)
-        .Operation("Button_Support", &LobbyMenuView::Button_Support)
-        .Operation("Button_Privacy", &LobbyMenuView::Button_Privacy)
-        .Operation("OpenSocialButton", &LobbyMenuView::OpenSocialButton);
 }
 
 void LobbyMenuView::OnFirstFrame()
@@ -51,8 +37,8 @@ void LobbyMenuView::OpenMenuPanel(bool immediate)
     ReportActivity("OpenMenuPanelPressed");
     ShowBlocker(true);
     HandleAvatar();
-    m_promoCodeButton->SetActive(player->GetLevel() >=
-                                 LocalDataController::Instance()->GetSettingAsInt("PromoCodeLevel", 100));
+    m_promoCodeBtn->SetActive(player->GetLevel() >=
+                              LocalDataController::Instance()->GetSettingAsInt("PromoCodeLevel", 100));
     if (!std::exchange(m_supportButtonSet, true))
         m_supportButton->SetActive(player->m_user_type == CommonUser::UserType::Paying);
     BaseMenuView::OpenMenuPanel(immediate);

@@ -36,7 +36,7 @@ private:
     Routine OpenShortly(void (*open)(), bool closesMenu);
 
     Ref<SceneObject> m_supportButton;
-    Ref<SceneObject> m_promoCodeButton;
+    Ref<SceneObject> m_promoCodeBtn;
     Ref<ui::CanvasGroup> m_blocker;
     Ref<MAvatarView> m_avatar;
     motion::Tween m_blockerFade;

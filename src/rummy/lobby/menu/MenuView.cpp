@@ -8,7 +8,9 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(MenuView)
+REGISTER_COMPONENT(MenuView, m_menuButton, m_clearCloseButton, m_supportButton, m_quitButton, m_version,
+                   m_shownTargetPlaceholder, m_hiddenTargetPlaceholder, OpenMenuPanel, CloseMenuPanel,
+                   OpenSettingsPopop, ShowHowToPlay, Button_Help, Button_Support, Button_Privacy, Button_Quit)
 
 namespace {
 
@@ -19,25 +21,6 @@ bool IsTableShowingResult()
     return IsAtTable() && IsRoundOver();
 }
 
-}
-
-void MenuView::Describe(Members<MenuView>& members)
-{
-    members.Field("m_menu_button", &MenuView::m_menuButton)
-        .Field("m_clearCloseButton", &MenuView::m_clearCloseButton)
-        .Field("m_support_button", &MenuView::m_supportButton)
-        .Field("m_quitButton", &MenuView::m_quitButton)
-        .Field("m_version", &MenuView::m_version)
-        .Field("m_shown_target_placeholder", &MenuView::m_shownTargetPlaceholder)
-        .Field("m_hidden_target_placeholder", &MenuView::m_hiddenTargetPlaceholder)
-        .Operation("OpenMenuPanel", &MenuView::OpenMenuPanel)
-        .Operation("CloseMenuPanel", &MenuView::CloseMenuPanel)
-        .Operation("OpenSettingsPopop", &MenuView::OpenSettingsPopop)
-        .Operation("ShowHowToPlay", &MenuView::ShowHowToPlay)
-        .Operation("Button_Help", &MenuView::Button_Help)
-        .Operation("Button_Support", &MenuView::Button_Support)
-        .Operation("Button_Privacy", &MenuView::Button_Privacy)
-        .Operation("Button_Quit", &MenuView::Button_Quit);
 }
 
 void MenuView::OpenMenuPanel()

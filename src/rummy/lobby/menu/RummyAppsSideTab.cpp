@@ -7,7 +7,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(RummyAppsSideTab)
+REGISTER_COMPONENT(RummyAppsSideTab, m_gameType, m_rows, m_blocker, m_slider, ButtonClicked)
 
 namespace {
 
@@ -15,15 +15,6 @@ namespace {
 constexpr std::array linkSettings{"GinRedirectionLink_Sidebar", "OrwynRedirectionLink_Sidebar",
                                   "PellwickRedirectionLink_Sidebar"};
 
-}
-
-void RummyAppsSideTab::Describe(Members<RummyAppsSideTab>& members)
-{
-    members.Field("gameType", &RummyAppsSideTab::m_gameType)
-        .Field("rows", &RummyAppsSideTab::m_rows)
-        .Field("blocker", &RummyAppsSideTab::m_blocker)
-        .Field("slider", &RummyAppsSideTab::m_slider)
-        .Operation("ButtonClicked", &RummyAppsSideTab::ButtonClicked);
 }
 
 void RummyAppsSideTab::OnFirstFrame()

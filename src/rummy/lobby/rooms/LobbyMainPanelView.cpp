@@ -8,7 +8,8 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(LobbyMainPanelView)
+REGISTER_COMPONENT(LobbyMainPanelView, m_worldView, m_promoWorldView, m_worldsHolder, m_leftArrow,
+                   m_rightArrow, m_holidaysContainer)
 
 namespace {
 
@@ -23,16 +24,6 @@ int ConsiderLastMatch(const RummyModelManager& model, int worldIndex)
     return last >= 1 ? last : worldIndex;
 }
 
-}
-
-void LobbyMainPanelView::Describe(Members<LobbyMainPanelView>& members)
-{
-    members.Field("worldView", &LobbyMainPanelView::m_worldView)
-        .Field("promoWorldView", &LobbyMainPanelView::m_promoWorldView)
-        .Field("worldsHolder", &LobbyMainPanelView::m_worldsHolder)
-        .Field("leftArrow", &LobbyMainPanelView::m_leftArrow)
-        .Field("rightArrow", &LobbyMainPanelView::m_rightArrow)
-        .Field("m_holidaysContainer", &LobbyMainPanelView::m_holidaysContainer);
 }
 
 void LobbyMainPanelView::OnCreated()

@@ -16,42 +16,16 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(MatchView)
+REGISTER_COMPONENT(MatchView, m_c4p, m_isMock, m_darkeningFactor, m_face, m_bg, m_light, m_cards,
+                   m_gameTypeText, m_gameTypeImage, m_targetRibbon, m_targetText, m_button, m_betValueText,
+                   m_lockIndicator, m_lockText, m_lockedBetValueText, m_ribbonContainer, m_ribbonText,
+                   m_matchRewardsView, m_voucherView, m_icons, OnPointerDown, OnDrag, OnClick, OnPointerEnter,
+                   OnPointerExit)
 
 namespace {
 
 const std::string balanceLimitExperiment = "16";
 
-}
-
-void MatchView::Describe(Members<MatchView>& members)
-{
-    members.Field("c4p", &MatchView::m_c4p)
-        .Field("isMock", &MatchView::m_isMock)
-        .Field("darkening_Factor", &MatchView::m_darkeningFactor)
-        .Field("face", &MatchView::m_face)
-        .Field("BG", &MatchView::m_background)
-        .Field("light", &MatchView::m_light)
-        .Field("cards", &MatchView::m_cards)
-        .Field("gameType_Text", &MatchView::m_gameTypeText)
-        .Field("gameType_Image", &MatchView::m_gameTypeImage)
-        .Field("targetRibbon", &MatchView::m_targetRibbon)
-        .Field("targetText", &MatchView::m_targetText)
-        .Field("button", &MatchView::m_button)
-        .Field("bet_value_Text", &MatchView::m_betValueText)
-        .Field("lockIndicator", &MatchView::m_lockIndicator)
-        .Field("lock_Text", &MatchView::m_lockText)
-        .Field("lockedBetText", &MatchView::m_lockedBetValueText)
-        .Field("m_ribbonContainer", &MatchView::m_ribbonContainer)
-        .Field("m_ribbonText", &MatchView::m_ribbonText)
-        .Field("m_matchRewardsView", &MatchView::m_matchRewardsView)
-        .Field("m_voucherView", &MatchView::m_voucherView)
-        .Field("icons", &MatchView::m_icons)
-        .Operation("OnPointerDown", &MatchView::OnPointerDown)
-        .Operation("OnDrag", &MatchView::OnDrag)
-        .Operation("OnClick", &MatchView::OnClick)
-        .Operation("OnPointerEnter", &MatchView::OnPointerEnter)
-        .Operation("OnPointerExit", &MatchView::OnPointerExit);
 }
 
 void MatchView::OnCreated()
@@ -69,8 +43,8 @@ void MatchView::Init(std::shared_ptr<RummySitAndGoMatch> match, float maxStarsMu
 {
     m_match = std::move(match);
     const std::string buyIn = FormatUtils::FormatBuyIn(m_match->m_buy_in);
-    m_betValueText->SetText("<sprite=0> " + buyIn);
-    m_lockedBetValueText->SetText("<sprite=4> " + buyIn);
+    m_betValueText->SetText("<sprite=coin> " + buyIn);
+    m_lockedBetValueText->SetText("<sprite=coin-dim> " + buyIn);
     SetRibbon(maxStarsMultiplier);
     SetBgAndHat();
     UpdateVouchers();
@@ -99,7 +73,7 @@ void MatchView::SetBgAndHat()
 
 void MatchView::ChangeCardGraphics(SpritePointer background, engine::Colour noRewardColour)
 {
-    m_background->SetSprite(std::move(background));
+    m_bg->SetSprite(std::move(background));
     m_matchRewardsView->SetNoRewardGraphic(noRewardColour);
 }
 

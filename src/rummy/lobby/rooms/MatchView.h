@@ -34,7 +34,7 @@ public:
     void SetSpecialHat(SpritePointer sprite);
     void SetSpecialText(const std::string& text);
     void ChangeCardGraphics(SpritePointer background, engine::Colour noRewardColour);
-    void ChangeBGTint(engine::Colour colour) { m_background->SetColour(colour); }
+    void ChangeBGTint(engine::Colour colour) { m_bg->SetColour(colour); }
 
     void Show();
     void Hide();
@@ -64,7 +64,7 @@ private:
     bool m_isMock = false; // For display only.
     float m_darkeningFactor = 0.52F;
     Ref<ui::CanvasGroup> m_face; // What a lock dims.
-    Ref<ui::Image> m_background;
+    Ref<ui::Image> m_bg;
     Ref<ui::Image> m_light;
     std::vector<Ref<ui::Image>> m_cards;
     Ref<ui::Label> m_gameTypeText;

@@ -6,18 +6,8 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(OpenTableView)
-
-void OpenTableView::Describe(Members<OpenTableView>& members)
-{
-    members.Field("content", &OpenTableView::m_content)
-        .Field("title", &OpenTableView::m_title)
-        .Field("betAmount", &OpenTableView::m_betAmount)
-        .Field("targetPoints", &OpenTableView::m_targetPoints)
-        .Field("rewards", &OpenTableView::m_rewards)
-        .Field("icons", &OpenTableView::m_icons)
-        .Operation("OnClick", &OpenTableView::OnClick);
-}
+REGISTER_COMPONENT(OpenTableView, m_content, m_title, m_betAmount, m_targetPoints, m_rewards, m_icons,
+                   OnClick)
 
 void OpenTableView::OnCreated()
 {
@@ -35,7 +25,7 @@ void OpenTableView::Setup(std::shared_ptr<RummySitAndGoMatch> match, int imsInde
 
     m_content->SetActive(true);
     m_title->SetText(GameTitle(*m_match));
-    m_betAmount->SetText("<sprite=1> " + FormatUtils::FormatBuyIn(m_match->m_buy_in));
+    m_betAmount->SetText("<sprite=coin> " + FormatUtils::FormatBuyIn(m_match->m_buy_in));
     m_targetPoints->SetText(WithStars(GoalText(*m_match), m_match->MaxMultiplier()));
     UpdateMarks();
 }

@@ -14,8 +14,10 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(PageTabButtonView)
-REGISTER_COMPONENT(PageSelectionPanel)
+REGISTER_COMPONENT(PageTabButtonView, m_selectedImage, m_pageTitle, m_pageSubTitle, m_selectedColor,
+                   m_unselectedColor, OnClick)
+REGISTER_COMPONENT(PageSelectionPanel, m_background, m_jokersButton, m_jokersButtonText, m_variantBanner,
+                   OnJokersButtonClick)
 
 namespace {
 
@@ -54,16 +56,6 @@ int JokerRoomLevel()
 
 // --- PageTabButtonView
 
-void PageTabButtonView::Describe(Members<PageTabButtonView>& members)
-{
-    members.Field("selectedImage", &PageTabButtonView::m_selectedImage)
-        .Field("pageTitle", &PageTabButtonView::m_pageTitle)
-        .Field("pageSubTitle", &PageTabButtonView::m_pageSubTitle)
-        .Field("selectedColor", &PageTabButtonView::m_selectedColor)
-        .Field("unselectedColor", &PageTabButtonView::m_unselectedColor)
-        .Operation("OnClick", &PageTabButtonView::OnClick);
-}
-
 void PageTabButtonView::InitTab(const std::string& title, const std::string& subTitle)
 {
     m_pageTitle->SetText(Capitalised(title));
@@ -86,15 +78,6 @@ void PageTabButtonView::SetHighlighted(bool highlighted)
 }
 
 // --- PageSelectionPanel
-
-void PageSelectionPanel::Describe(Members<PageSelectionPanel>& members)
-{
-    members.Field("background", &PageSelectionPanel::m_background)
-        .Field("jokersButton", &PageSelectionPanel::m_jokersButton)
-        .Field("jokersButtonText", &PageSelectionPanel::m_jokersButtonText)
-        .Field("variantBanner", &PageSelectionPanel::m_variantBanner)
-        .Operation("OnJokersButtonClick", &PageSelectionPanel::OnJokersButtonClick);
-}
 
 void PageSelectionPanel::Init(std::vector<Ref<PageView>> pagesViews, int defaultTab)
 {

@@ -5,18 +5,12 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(PromoRoomItemView)
-
-void PromoRoomItemView::Describe(Members<PromoRoomItemView>& members)
-{
-    members.Field("m_bgPanel", &PromoRoomItemView::m_bgPanel)
-        .Field("m_IMSPromoRoomBanner", &PromoRoomItemView::m_banner);
-}
+REGISTER_COMPONENT(PromoRoomItemView, m_bgPanel, m_imsPromoRoomBanner)
 
 void PromoRoomItemView::SetWorld(const World& world)
 {
     m_iZone = world.m_promo_iZone;
-    m_banner->Location = m_iZone->location;
+    m_imsPromoRoomBanner->Location = m_iZone->location;
 }
 
 void PromoRoomItemView::OnTouched(const ui::PointerEventPointer&)

@@ -24,7 +24,7 @@ public:
     void OnDrag(const ui::PointerEventPointer&) override;
 
 private:
-    Ref<IMSBannerView_v2> m_banner;
+    Ref<IMSBannerView_v2> m_imsPromoRoomBanner;
     Ref<SceneObject> m_bgPanel;
     std::shared_ptr<IMSInteractionZone> m_iZone;
 };

@@ -13,7 +13,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(StepSwipe)
+REGISTER_COMPONENT(StepSwipe, m_indicationPoints, SideArrowsClicked, OnPointerDown, OnFingerDrag)
 
 namespace {
 
@@ -37,14 +37,6 @@ Vector2 Finger()
     return ui::Input::Instance()->FirstTouch();
 }
 
-}
-
-void StepSwipe::Describe(Members<StepSwipe>& members)
-{
-    members.Field("m_indication_points", &StepSwipe::m_indicationPoints)
-        .Operation("SideArrowsClicked", &StepSwipe::SideArrowsClicked)
-        .Operation("OnPointerDown", &StepSwipe::OnPointerDown)
-        .Operation("OnFingerDrag", &StepSwipe::OnFingerDrag);
 }
 
 // --- Moving between rooms

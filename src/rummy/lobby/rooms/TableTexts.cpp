@@ -44,7 +44,11 @@ std::string GameTitle(const RummySitAndGoMatch& offer)
         return std::string(emblem->title);
     if (offer.SubVariant == SubVariant::GinOnly)
         return "Gin Only";
-    return IsCoinsForPoints(offer.SubVariant) && !offer.IsStarsMatch() ? "Go Wild" : "Gin";
+    if (!IsCoinsForPoints(offer.SubVariant) || offer.IsStarsMatch())
+        return "Gin";
+    return offer.SubVariant == SubVariant::C4P_2   ? "Go Wilder"
+           : offer.SubVariant == SubVariant::C4P_3 ? "Go Wildest"
+                                                   : "Go Wild";
 }
 
 std::string GoalText(const RummySitAndGoMatch& offer)
@@ -55,7 +59,7 @@ std::string GoalText(const RummySitAndGoMatch& offer)
 
 std::string WithStars(const std::string& goal, float multiplier)
 {
-    return multiplier > 1 ? Format("{0}    <sprite=2> <color=gold>{1}x", goal, multiplier) : goal;
+    return multiplier > 1 ? Format("{0}    <sprite=star> <color=gold>{1}x", goal, multiplier) : goal;
 }
 
 ThreeCards EmblemCards(const RummySitAndGoMatch& offer, int number)

@@ -9,16 +9,8 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(WorldView)
-REGISTER_COMPONENT(PromoWorldView)
-
-void WorldView::Describe(Members<WorldView>& members)
-{
-    members.Field("worldName", &WorldView::m_worldName)
-        .Field("pageTabsHolder", &WorldView::m_pageTabsHolder)
-        .Field("pageViewHolder", &WorldView::m_pageViewHolder)
-        .Field("pageViewObject", &WorldView::m_pageViewObject);
-}
+REGISTER_COMPONENT(WorldView, m_worldName, m_pageTabsHolder, m_pageViewHolder, m_pageViewObject)
+REGISTER_COMPONENT(PromoWorldView, m_item)
 
 void WorldView::SetWorld(std::shared_ptr<RummyWorld> world)
 {
@@ -53,11 +45,6 @@ int WorldView::FirstPage() const
     if (wanted != pages.end())
         return int(wanted - pages.begin());
     return tabId != -1 && pages.size() == 3 ? 1 : 0;
-}
-
-void PromoWorldView::Describe(Members<PromoWorldView>& members)
-{
-    members.Field("item", &PromoWorldView::m_item);
 }
 
 void PromoWorldView::SetWorld(std::shared_ptr<RummyWorld> world)

@@ -1,26 +1,15 @@
 #include "rummy/lobby/rooms/WorldViewManager.h"
 
 #include "common/base/Log.h"
+#include "rummy/models/RummySitAndGoMatch.h"
 
 namespace rummy {
 
-REGISTER_COMPONENT(WorldViewManager)
-REGISTER_COMPONENT(WheelView)
+REGISTER_COMPONENT(WorldViewManager, lobbyTab_template, sit_and_go_table_template, C4P_table_template,
+                   MultimetaRewardView, SmallOpenTable, m_rooms)
+REGISTER_COMPONENT(WheelView, m_icons)
 
-void WorldViewManager::RoomLook::Describe(Members<RoomLook>& members)
-{
-    members.Field("cloth", &RoomLook::cloth).Field("noRewardTint", &RoomLook::noRewardTint);
-}
-
-void WorldViewManager::Describe(Members<WorldViewManager>& members)
-{
-    members.Field("lobbyTab_template", &WorldViewManager::lobbyTab_template)
-        .Field("sit_and_go_table_template", &WorldViewManager::sit_and_go_table_template)
-        .Field("C4P_table_template", &WorldViewManager::C4P_table_template)
-        .Field("MultimetaRewardView", &WorldViewManager::MultimetaRewardView)
-        .Field("SmallOpenTable", &WorldViewManager::SmallOpenTable)
-        .Field("rooms", &WorldViewManager::m_rooms);
-}
+REGISTER_RECORD(WorldViewManager::RoomLook, cloth, noRewardTint, view, skyTint)
 
 const WorldViewManager::RoomLook& WorldViewManager::LookOf(const std::string& worldId) const
 {
@@ -31,9 +20,13 @@ const WorldViewManager::RoomLook& WorldViewManager::LookOf(const std::string& wo
     return m_rooms.at(0);
 }
 
-void WheelView::Describe(Members<WheelView>& members)
+const TemplatePointer& WorldViewManager::TileOf(const RummySitAndGoMatch& offer) const
 {
-    members.Field("m_icons", &WheelView::m_icons);
+    if (IsCoinsForPoints(offer.SubVariant))
+        return offer.IsStarsMatch() ? sit_and_go_table_template : C4P_table_template;
+    if (offer.Variant > Variant::JokersGinOnly && offer.Variant != Variant::Kalooki51)
+        throw Error("unimplemented variant type for Gin");
+    return sit_and_go_table_template;
 }
 
 void WheelView::SetWheel(SpritePointer sprite1, SpritePointer sprite2, SpritePointer sprite3)

@@ -2,6 +2,8 @@
 
 namespace rummy {
 
+class RummySitAndGoMatch;
+
 // Holds the templates and the art from which the lobby and marketing views build their tables.
 class WorldViewManager final : public Component,
                                public SingleInstance<WorldViewManager, engine::InstancePolicy::FirstStays> {
@@ -10,14 +12,18 @@ class WorldViewManager final : public Component,
 public:
     // How the tiles of one room look.
     struct RoomLook {
-        static void Describe(Members<RoomLook>& members);
+        static const engine::MemberLists& Members();
 
         SpritePointer cloth;
         engine::Colour noRewardTint;
+        SpritePointer view; // of the fell behind the room
+        engine::Colour skyTint;
     };
 
     // An unknown room is logged and looks like the first, so that its tables can still be played.
     const RoomLook& LookOf(const std::string& worldId) const;
+    // Throws an Error for a variant that has no tile.
+    const TemplatePointer& TileOf(const RummySitAndGoMatch& offer) const;
 
     TemplatePointer lobbyTab_template;
     TemplatePointer sit_and_go_table_template;

@@ -1,5 +1,6 @@
 #include "rummy/match/chat/ChatController.h"
 
+#include "common/services/AndroidBackButtonListener.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
 #include "rummy/match/TableViews.h"
@@ -34,16 +35,8 @@ std::optional<int> NumberIn(const std::string& id)
 
 }
 
-REGISTER_COMPONENT(ChatController)
-
-void ChatController::Describe(Members<ChatController>& members)
-{
-    members.Field("openChatMenuButton", &ChatController::m_openChatMenuButton)
-        .Field("chatMenuPanel", &ChatController::m_chatMenuPanel)
-        .Field("closeArea", &ChatController::m_closeArea)
-        .Field("emojis", &ChatController::m_emojis)
-        .Operation("CloseChatMenu", &ChatController::CloseChatMenu);
-}
+REGISTER_COMPONENT(ChatController, m_openChatMenuButton, m_chatMenuPanel, m_closeArea, m_emojis,
+                   CloseChatMenu)
 
 void ChatController::OnCreated()
 {
@@ -87,6 +80,12 @@ void ChatController::Slide(bool open, double seconds)
     m_closeArea->SetActive(open);
     m_chatMenuPanel->Slide(open, seconds);
     m_openChatMenuButton->Slide(!open, seconds);
+    if (const auto backKey = AndroidBackButtonListener::Instance()) {
+        if (open)
+            backKey->Capture(this, [this] { CloseChatMenu(true); });
+        else
+            backKey->Release(this);
+    }
 }
 
 void ChatController::OpenChatMenu()

@@ -12,16 +12,12 @@ constexpr double messageInterval = 2.5;
 
 }
 
-REGISTER_COMPONENT(ChatSlider)
-REGISTER_COMPONENT(OpenChatButton)
-REGISTER_COMPONENT(TableChatEmoji)
-REGISTER_COMPONENT(TableChatText)
-REGISTER_COMPONENT(RummyChatOptionsPanel)
-
-void ChatSlider::Describe(Members<ChatSlider>& members)
-{
-    members.Field("slideDistance", &ChatSlider::m_slideDistance);
-}
+REGISTER_COMPONENT(ChatSlider, m_slideDistance)
+REGISTER_COMPONENT(OpenChatButton, OnClick)
+REGISTER_COMPONENT(TableChatEmoji, m_id, OnClick)
+REGISTER_COMPONENT(TableChatText, m_text, OnClick)
+REGISTER_COMPONENT(RummyChatOptionsPanel, m_scrollRect, m_textHolder, m_textButton, m_navIndicatorTop,
+                   m_navIndicatorBottom, ClosePanel)
 
 // What has slid out is hidden, so that neither the pointer nor the keyboard can reach it.
 void ChatSlider::Slide(bool show, double slideTime)
@@ -34,24 +30,9 @@ void ChatSlider::Slide(bool show, double slideTime)
         m_slide.Finish();
 }
 
-void OpenChatButton::Describe(Members<OpenChatButton>& members)
-{
-    members.Operation("OnClick", &OpenChatButton::OnClick);
-}
-
 void OpenChatButton::OnClick()
 {
     ChatController::Instance()->OpenChatMenu();
-}
-
-void TableChatEmoji::Describe(Members<TableChatEmoji>& members)
-{
-    members.Field("m_id", &TableChatEmoji::m_id).Operation("OnClick", &TableChatEmoji::OnClick);
-}
-
-void TableChatText::Describe(Members<TableChatText>& members)
-{
-    members.Field("m_text", &TableChatText::m_text).Operation("OnClick", &TableChatText::OnClick);
 }
 
 void TableChatText::Init(int id, const std::string& text, Callback<int> onTextItemClick)
@@ -59,17 +40,6 @@ void TableChatText::Init(int id, const std::string& text, Callback<int> onTextIt
     m_id = id;
     m_text->SetText(text);
     m_onClick = std::move(onTextItemClick);
-}
-
-void RummyChatOptionsPanel::Describe(Members<RummyChatOptionsPanel>& members)
-{
-    using Panel = RummyChatOptionsPanel;
-    members.Field("m_scroll_rect", &Panel::m_scrollRect)
-        .Field("textHolder", &Panel::m_textHolder)
-        .Field("textButton", &Panel::m_textButton)
-        .Field("m_navIndicatorTop", &Panel::m_navIndicatorTop)
-        .Field("m_navIndicatorBottom", &Panel::m_navIndicatorBottom)
-        .Operation("ClosePanel", &Panel::ClosePanel);
 }
 
 void RummyChatOptionsPanel::OnCreated()

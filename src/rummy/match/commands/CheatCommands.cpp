@@ -5,9 +5,16 @@
 #include "rummy/match/commands/MatchMessages.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
 
+#include "common/comm/MatchCommand.h"
+
 namespace rummy {
 
 namespace {
+
+const MatchCommand<RummyCheatCommand> ginHand("X2");
+const MatchCommand<EndRoundWithGapCheatCommand> endRoundWithGap("X3");
+const MatchCommand<Rummy51CheatCommand> endRummy51Round("X4");
+const MatchCommand<Rummy51ContractSetRoundCommand> meetContract("X5");
 
 void CheckStatus(int status, int highest, const char* attempt)
 {

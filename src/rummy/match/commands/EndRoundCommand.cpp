@@ -9,13 +9,27 @@
 #include "rummy/services/RummyStateController.h"
 
 #include "cardGames/endGame/EndGameExtraData.h"
+#include "common/comm/MatchCommand.h"
 
 namespace rummy {
 
 namespace {
 
+const MatchCommand<BaseEndCommand> endRound("C5");
+
 // The fields of a regular end.
-enum Field { Kind = 1, Results, IsGin, IsUndercut, IsOver, Delay, RoundData, MatchData, Winner, FinalScores };
+enum RoundField {
+    Kind = 1,
+    Results,
+    IsGin,
+    IsUndercut,
+    IsOver,
+    Delay,
+    RoundData,
+    MatchData,
+    Winner,
+    FinalScores
+};
 
 // The knock animation has run for about this many seconds when the message is applied.
 constexpr int knockSeconds = 3;

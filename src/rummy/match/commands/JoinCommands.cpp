@@ -6,7 +6,16 @@
 #include "rummy/startup/LobbyController.h"
 #include "rummy/table/TableGraphicsLoader.h"
 
+#include "common/comm/MatchCommand.h"
+
 namespace rummy {
+
+namespace {
+
+const MatchCommand<RummyConnectToTableCommand> connectToTable("C1");
+const MatchCommand<GameCreatedCommand> gameCreated("C2");
+
+}
 
 void RummyConnectToTableCommand::Execute(const MMessage& message)
 {

@@ -1,19 +1,11 @@
 #include "rummy/match/commands/MatchMessages.h"
 
 #include "rummy/match/MultiPlayerUtils.h"
-#include "rummy/match/commands/CheatCommands.h"
-#include "rummy/match/commands/EndRoundCommand.h"
-#include "rummy/match/commands/JoinCommands.h"
-#include "rummy/match/commands/PlayCommand.h"
-#include "rummy/match/commands/ReconnectCommand.h"
-#include "rummy/match/commands/StartRoundCommand.h"
-#include "rummy/match/commands/StatusCommands.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyModelParser.h"
 
 #include "cardGames/endGame/EndGameExtraData.h"
 #include "common/base/GZipCompressor.h"
-#include "common/comm/CommandsManager.h"
 
 namespace rummy {
 
@@ -112,32 +104,6 @@ void ApplyQuitPenalty(RummyTable& table, const Json& startData)
         table.QuitPenalty = startData["qPy"].Int(table.QuitPenalty);
         table.IsCapReachedOrOverriden = startData["mRe"].Int() == 1;
     }
-}
-
-void RegisterMatchCommands(CommandsManager& commands)
-{
-    using std::make_shared;
-    const std::pair<const char*, std::shared_ptr<Command>> handlers[] = {
-        {"C1", make_shared<RummyConnectToTableCommand>()},
-        {"C2", make_shared<GameCreatedCommand>()},
-        {"C3", make_shared<StartRoundCommand>()},
-        {"C4", make_shared<BasePlayCommand>()},
-        {"C5", make_shared<BaseEndCommand>()},
-        {"C6", make_shared<PlayerStatusCommand>()},
-        {"C7", make_shared<QuitGameCommand>()},
-        {"C8", make_shared<BaseReconnectCommand>()},
-        {"CA", make_shared<RummyChatCommand>()},
-        {"CD", make_shared<AutoWinCommand>()},
-        {"CF", make_shared<DisconnectCommand>()},
-        {"CM", make_shared<GlobalTimerStatusCommand>()},
-        {"RH", make_shared<ReloginHybridCommand>()},
-        {"X2", make_shared<RummyCheatCommand>()},
-        {"X3", make_shared<EndRoundWithGapCheatCommand>()},
-        {"X4", make_shared<Rummy51CheatCommand>()},
-        {"X5", make_shared<Rummy51ContractSetRoundCommand>()},
-    };
-    for (const auto& [code, handler] : handlers)
-        commands.RegisterCommand(code, handler);
 }
 
 }

@@ -32,7 +32,4 @@ ExtraDataPointer ReadEndGameData(const CompositeParam& message, int index);
 // Applies what the start data of a match says about quitting it.
 void ApplyQuitPenalty(RummyTable& table, const Json& startData);
 
-// Registers the handler of every message that belongs to a match.
-void RegisterMatchCommands(CommandsManager& commands);
-
 }

@@ -8,10 +8,13 @@
 #include "rummy/rules/RummyHandTools.h"
 
 #include "common/base/InvokingUtils.h"
+#include "common/comm/MatchCommand.h"
 
 namespace rummy {
 
 namespace {
+
+const MatchCommand<BasePlayCommand> play("C4");
 
 // When the opponent takes and discards in one move, the two animations follow each other.
 constexpr double discardAfterTaking = 1.5;

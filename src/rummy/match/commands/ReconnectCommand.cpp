@@ -1,5 +1,6 @@
 #include "rummy/match/commands/ReconnectCommand.h"
 
+#include "common/comm/MatchCommand.h"
 #include "common/marketing/IMSController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
@@ -20,6 +21,8 @@
 namespace rummy {
 
 namespace {
+
+const MatchCommand<BaseReconnectCommand> reconnect("C8");
 
 enum Field {
     Status,
@@ -44,7 +47,7 @@ enum Field {
     StartData,
     HasPassed, // gin
     RoundData,
-    TurnCount,  // gin
+    TurnCount,
     TableMelds, // Rummy 51
     HandSizes,  // Rummy 51
 };
@@ -69,6 +72,8 @@ void ReadTable(const MMessage& message, RummyTable& table)
     table.CurrentPlayer = LocalSeat(message.GetString(ToMove));
     std::tie(table.GetPlayer(client)->Score, table.GetPlayer(opponent)->Score) =
         ReadPointsBySeat(message.GetComp(Standings));
+    const int turns = ReadPoints(message, TurnCount); // of both players
+    table.m_curr_player_turn = turns / 2 + (table.CurrentPlayer == client ? turns % 2 : 0);
     table.time_left_on_timer = float(ReadSeconds(message, TimeLeft));
     table.total_time_on_timer = float(ReadSeconds(message, TurnTime));
     table.SetGlobalTimer(ReadSeconds(message, BankTotal));
@@ -106,7 +111,7 @@ void ReadExtraData(const MMessage& message, RummyTable& table)
                              .contest = ContestModelParser::HandleContests(message.GetString(StartData))});
 }
 
-RummyGameState StateFor(GameState phase, bool isPlayerNext, bool hasDrawn)
+RummyGameState StateAfterReconnect(GameState phase, bool isPlayerNext, bool hasDrawn)
 {
     using enum RummyGameState;
     switch (phase) {
@@ -215,7 +220,7 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
     game.RoundEndedByHittingTheWallOrOnDisconnection = game.RoundEndedByDisconnection =
         game.GameState == GameState::BetweenRounds;
     screen->AbandonAnimationSequence();
-    table.SetState(StateFor(game.GameState, game.CanClientAct, hasDrawn));
+    table.SetState(StateAfterReconnect(game.GameState, game.CanClientAct, hasDrawn));
 
     // Play messages stay blocked until the closing message has started the end of the match.
     if (game.GameState == GameState::GameOver) {
@@ -245,9 +250,6 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
 
 bool ReconnectCommand::ReadGameFields(const MMessage& message, RummyTable& table) const
 {
-    const bool isPlayerNext = table.CurrentPlayer == client;
-    const int turns = ReadPoints(message, TurnCount);
-    table.m_curr_player_turn = turns / 2 + (isPlayerNext ? turns % 2 : 0);
     TableViews::Animation()->passKnockView->HasPlayerPassed = message.GetString(HasPassed) == "1";
 
     const int handSize = Game().RummyRules->HandSize();

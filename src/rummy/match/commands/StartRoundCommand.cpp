@@ -1,5 +1,6 @@
 #include "rummy/match/commands/StartRoundCommand.h"
 
+#include "common/comm/MatchCommand.h"
 #include "common/marketing/IMSController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
@@ -22,6 +23,8 @@
 namespace rummy {
 
 namespace {
+
+const MatchCommand<StartRoundCommand> startRound("C3");
 
 constexpr double START_SHUFFLE_DELAY = 1; // while the scene's transition ends
 

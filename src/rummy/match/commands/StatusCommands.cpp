@@ -5,11 +5,20 @@
 #include "rummy/match/TableViews.h"
 #include "rummy/match/commands/MatchMessages.h"
 
+#include "common/comm/MatchCommand.h"
 #include "common/services/LoggerController.h"
 
 namespace rummy {
 
 namespace {
+
+const MatchCommand<PlayerStatusCommand> playerStatus("C6");
+const MatchCommand<QuitGameCommand> quitGame("C7");
+const MatchCommand<RummyChatCommand> chat("CA");
+const MatchCommand<AutoWinCommand> autoWin("CD");
+const MatchCommand<DisconnectCommand> disconnect("CF");
+const MatchCommand<GlobalTimerStatusCommand> globalTimerStatus("CM");
+const MatchCommand<ReloginHybridCommand> reloginHybrid("RH");
 
 bool IsOfRunningMatch(const MMessage& message)
 {

@@ -10,21 +10,13 @@ namespace rummy {
 namespace {
 
 constexpr float frameEndMargin = 30;
-constexpr double playerFlightTime = 0.25;
-constexpr double opponentFlightTime = 0.3;
+constexpr double playerCardTime = 0.25;
+constexpr double opponentCardTime = 0.3;
 constexpr double frameFadeTime = 0.2;
 
 }
 
-REGISTER_COMPONENT(DeadwoodView)
-
-void DeadwoodView::Describe(Members<DeadwoodView>& members)
-{
-    members.Field("frame", &DeadwoodView::m_frame)
-        .Field("shadows", &DeadwoodView::m_shadows)
-        .Field("deadwoodText", &DeadwoodView::m_deadwoodText)
-        .Field("shadowTemplate", &DeadwoodView::m_shadowTemplate);
-}
+REGISTER_COMPONENT(DeadwoodView, m_frame, m_shadows, m_deadwoodText, m_shadowTemplate)
 
 void DeadwoodView::OnCreated()
 {
@@ -81,7 +73,7 @@ Routine DeadwoodView::FlyCards(CardViews cards, double delay, bool oppoMeld, Act
     const auto sounds = RummySoundsController::Instance();
     sounds->PlayDeadoowdPickAndPut();
     const int count = int(cards.size());
-    const double time = oppoMeld ? opponentFlightTime : playerFlightTime;
+    const double time = oppoMeld ? opponentCardTime : playerCardTime;
     const auto ease = oppoMeld ? motion::Ease::OutSine : motion::Ease::OutQuad;
     for (int started = 0; started < count; ++started) {
         const int index = oppoMeld ? started : count - 1 - started;

@@ -4,12 +4,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(KnockView)
-
-void KnockView::Describe(Members<KnockView>& members)
-{
-    members.Operation("OnAnimationDone", &KnockView::OnAnimationDone);
-}
+REGISTER_COMPONENT(KnockView, OnAnimationDone)
 
 void KnockView::OnAnimationDone()
 {

@@ -38,19 +38,9 @@ std::function<void()> Reporting(const char* step)
 
 }
 
-REGISTER_COMPONENT(MeldManager)
+REGISTER_COMPONENT(MeldManager, m_client, m_opponent, m_meldTemplate)
 
-void MeldManager::Side::Describe(Members<Side>& members)
-{
-    members.Field("meldsHolder", &Side::meldsHolder).Field("deadwood", &Side::deadwood);
-}
-
-void MeldManager::Describe(Members<MeldManager>& members)
-{
-    members.Field("client", &MeldManager::m_client)
-        .Field("opponent", &MeldManager::m_opponent)
-        .Field("meldTemplate", &MeldManager::m_meldTemplate);
-}
+REGISTER_RECORD(MeldManager::Side, meldsHolder, deadwood)
 
 void MeldManager::OnCreated()
 {

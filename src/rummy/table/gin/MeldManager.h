@@ -62,7 +62,7 @@ private:
         std::vector<Ref<MeldView>> melds;
         bool isOpponent = false;
 
-        static void Describe(Members<Side>& members);
+        static const engine::MemberLists& Members();
     };
 
     Ref<BaseTableAnimationView> Table() const;

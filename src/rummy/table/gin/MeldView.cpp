@@ -30,8 +30,6 @@ constexpr double highlightDelay = 0.2;
 
 REGISTER_COMPONENT(MeldView)
 
-void MeldView::Describe(Members<MeldView>&) {}
-
 void MeldView::OnCreated()
 {
     if (const auto screen = TableView::Instance())

@@ -15,19 +15,8 @@ namespace rummy {
 
 using enum RummyGameState;
 
-REGISTER_COMPONENT(PassKnockButtonView)
-
-void PassKnockButtonView::Describe(Members<PassKnockButtonView>& members)
-{
-    members.Field("button", &PassKnockButtonView::m_button)
-        .Field("passFace", &PassKnockButtonView::m_passFace)
-        .Field("knockFace", &PassKnockButtonView::m_knockFace)
-        .Field("ginFace", &PassKnockButtonView::m_ginFace)
-        .Field("text", &PassKnockButtonView::m_text)
-        .Field("fadeDuration", &PassKnockButtonView::m_fadeDuration)
-        .Operation("OnClick", &PassKnockButtonView::OnClick)
-        .Operation("ResolveClick", &PassKnockButtonView::ResolveClick);
-}
+REGISTER_COMPONENT(PassKnockButtonView, m_button, m_passFace, m_knockFace, m_ginFace, m_text, m_fadeDuration,
+                   OnClick, ResolveClick)
 
 void PassKnockButtonView::OnCreated()
 {

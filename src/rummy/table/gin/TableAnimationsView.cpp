@@ -33,8 +33,6 @@ bool IsPrimary(const ui::PointerEvent& event)
 
 REGISTER_COMPONENT(TableAnimationsView)
 
-void TableAnimationsView::Describe(Members<TableAnimationsView>&) {}
-
 void TableAnimationsView::HideAndDestroyToRefresh(bool hideAndDestroyEverything)
 {
     passKnockView->Hide(true);

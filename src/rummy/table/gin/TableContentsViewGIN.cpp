@@ -6,16 +6,8 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(TableContentsViewGIN)
-
-void TableContentsViewGIN::Describe(Members<TableContentsViewGIN>& members)
-{
-    using Self = TableContentsViewGIN;
-    members.Field("passKnockButtonView", &Self::m_passKnockButtonView)
-        .Field("sortButton", &Self::m_sortButton)
-        .Field("clientDeadwoodPanel", &Self::m_clientDeadwoodPanel)
-        .Field("startingOffsetPositionAmount", &Self::m_startingOffsetPositionAmount);
-}
+REGISTER_COMPONENT(TableContentsViewGIN, m_passKnockButtonView, m_sortButton, m_clientDeadwoodPanel,
+                   m_startingOffsetPositionAmount)
 
 void TableContentsViewGIN::StartListeningToTableEvents()
 {

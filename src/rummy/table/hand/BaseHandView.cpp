@@ -30,18 +30,8 @@ Ref<BaseTableAnimationView> AnimationView()
 
 }
 
-REGISTER_COMPONENT(BaseHandView)
-
-void BaseHandView::Describe(Members<BaseHandView>& members)
-{
-    members.Field("cardTemplate", &BaseHandView::m_cardTemplate)
-        .Field("cardScale", &BaseHandView::m_cardScale)
-        .Field("maxStep", &BaseHandView::m_maxStep)
-        .Field("auxiliryHand", &BaseHandView::auxiliryHand)
-        .Field("handArea", &BaseHandView::handArea)
-        .Field("cardsOriginPoint", &BaseHandView::cardsOriginPoint)
-        .Field("meldsIndicationSprites", &BaseHandView::meldsIndicationSprites);
-}
+REGISTER_COMPONENT(BaseHandView, m_cardTemplate, m_cardScale, m_maxStep, auxiliryHand, handArea,
+                   cardsOriginPoint, meldsIndicationSprites)
 
 void BaseHandView::OnCreated()
 {

@@ -7,8 +7,6 @@ namespace rummy {
 
 REGISTER_COMPONENT(HandView)
 
-void HandView::Describe(Members<HandView>&) {}
-
 void HandView::SetDefaultHandSize()
 {
     CurrNumOfCardsInHand = BaseHandSize = GameController::Instance()->RummyRules->DefaultHandSize();

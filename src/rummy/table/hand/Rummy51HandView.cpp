@@ -21,8 +21,6 @@ constexpr double raiseTime = 0.2;
 
 REGISTER_COMPONENT(Rummy51HandView)
 
-void Rummy51HandView::Describe(Members<Rummy51HandView>&) {}
-
 void Rummy51HandView::OnCreated()
 {
     BaseHandView::OnCreated();

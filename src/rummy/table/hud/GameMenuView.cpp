@@ -19,14 +19,7 @@ RummyGameState TableState()
 
 }
 
-REGISTER_COMPONENT(GameMenuView)
-
-void GameMenuView::Describe(Members<GameMenuView>& members)
-{
-    members.Field("m_clearCloseButton", &GameMenuView::m_clearCloseButton)
-        .Field("m_quitButton", &GameMenuView::m_quitButton)
-        .Operation("Btn_Quit", &GameMenuView::Btn_Quit);
-}
+REGISTER_COMPONENT(GameMenuView, m_clearCloseButton, m_quitButton, Btn_Quit)
 
 void GameMenuView::OnFirstFrame()
 {

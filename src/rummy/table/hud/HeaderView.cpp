@@ -31,26 +31,9 @@ size_t StarsTier(const StarsDataContainer& stars)
 
 }
 
-REGISTER_COMPONENT(HeaderView)
-
-void HeaderView::Describe(Members<HeaderView>& members)
-{
-    members.Field("targetTitle", &HeaderView::m_targetTitle)
-        .Field("targetText", &HeaderView::m_targetText)
-        .Field("betText", &HeaderView::m_betText)
-        .Field("roundNumberText", &HeaderView::m_roundNumberText)
-        .Field("howToPlayButton", &HeaderView::m_howToPlayButton)
-        .Field("menuView", &HeaderView::menuView)
-        .Field("m_sendLogBtn", &HeaderView::m_sendLogBtn)
-        .Field("multiplierHeaderHolder", &HeaderView::m_multiplierHeaderHolder)
-        .Field("multiplierText", &HeaderView::m_multiplierText)
-        .Field("goldStar", &HeaderView::m_goldStar)
-        .Field("starsTooltip", &HeaderView::m_starsTooltip)
-        .Field("starsTooltipText", &HeaderView::m_starsTooltipText)
-        .Operation("ShowHowToPlay", &HeaderView::ShowHowToPlay)
-        .Operation("StarsButtonClicked", &HeaderView::StarsButtonClicked)
-        .Operation("SendLog", &HeaderView::SendLog);
-}
+REGISTER_COMPONENT(HeaderView, m_targetTitle, m_targetText, m_betText, m_roundNumberText, m_howToPlayButton,
+                   menuView, m_sendLogBtn, m_multiplierHeaderHolder, m_multiplierText, m_goldStar,
+                   m_starsTooltip, m_starsTooltipText, ShowHowToPlay, StarsButtonClicked, SendLog)
 
 void HeaderView::OnFirstFrame()
 {

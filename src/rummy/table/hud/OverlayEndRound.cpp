@@ -23,27 +23,10 @@ void Complete(const OverlayEndRound::Round& round, std::string_view caller)
 
 }
 
-REGISTER_COMPONENT(OverlayEndRound)
-
-void OverlayEndRound::Describe(Members<OverlayEndRound>& members)
-{
-    using View = OverlayEndRound;
-    members.Field("title", &View::m_title)
-        .Field("winner", &View::m_winner)
-        .Field("opponentName", &View::m_opponentName)
-        .Field("opPoints", &View::m_opPoints)
-        .Field("clientPoints", &View::m_clientPoints)
-        .Field("totalPoints", &View::m_totalPoints)
-        .Field("FTUE_undercut", &View::m_ftueUndercut)
-        .Operation("SubtrackUndercuts", &View::SubtrackUndercuts)
-        .Operation("AddBonus", &View::AddBonus)
-        .Operation("AddScoreToWinner", &View::AddScoreToWinner)
-        .Operation("HideAndContinue", &View::HideAndContinue)
-        .Operation("SkipGameFourFreezeAnimation", &View::SkipGameFourFreezeAnimation)
-        .Operation("PlayUndercutSound", &View::PlayUndercutSound)
-        .Operation("PlayUndercutSoundGame4Pt1", &View::PlayUndercutSoundGame4Pt1)
-        .Operation("PlayUndercutSoundGame4Pt2", &View::PlayUndercutSoundGame4Pt2);
-}
+REGISTER_COMPONENT(OverlayEndRound, m_title, m_winner, m_opponentName, m_opPoints, m_clientPoints,
+                   m_totalPoints, m_ftueUndercut, SubtrackUndercuts, AddBonus, AddScoreToWinner,
+                   HideAndContinue, SkipGameFourFreezeAnimation, PlayUndercutSound, PlayUndercutSoundGame4Pt1,
+                   PlayUndercutSoundGame4Pt2)
 
 void OverlayEndRound::Present(const Round& round)
 {

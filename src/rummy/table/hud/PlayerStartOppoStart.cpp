@@ -5,18 +5,8 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(PlayerStartOppoStart)
-
-void PlayerStartOppoStart::Describe(Members<PlayerStartOppoStart>& members)
-{
-    using View = PlayerStartOppoStart;
-    members.Field("roundsText", &View::roundsText)
-        .Field("finalRoundGlitters", &View::finalRoundGlitters)
-        .Field("playerOppBG", &View::playerOppBG)
-        .Operation("PlayPlayerOppoStartSound", &View::PlayPlayerOppoStartSound)
-        .Operation("StartShuffleAnimation", &View::StartShuffleAnimation)
-        .Operation("OnPlayerOppoStartAnimDone", &View::OnPlayerOppoStartAnimDone);
-}
+REGISTER_COMPONENT(PlayerStartOppoStart, roundsText, finalRoundGlitters, playerOppBG,
+                   PlayPlayerOppoStartSound, StartShuffleAnimation, OnPlayerOppoStartAnimDone)
 
 void PlayerStartOppoStart::InitPlayerStartOppoStartAnim(const RummyTable& table, std::function<void()> action)
 {

@@ -27,27 +27,9 @@ constexpr std::pair<std::string_view, Emotion> emotions[] = {
 
 }
 
-REGISTER_COMPONENT(PlayerView)
-
-void PlayerView::Describe(Members<PlayerView>& members)
-{
-    members.Field("AmIClient", &PlayerView::AmIClient)
-        .Field("mAvatarView", &PlayerView::m_avatar)
-        .Field("timerPlace", &PlayerView::m_timerPlace)
-        .Field("turnIndicator", &PlayerView::m_turnIndicator)
-        .Field("currPoints", &PlayerView::m_currPoints)
-        .Field("playerName", &PlayerView::m_playerName)
-        .Field("level", &PlayerView::m_level)
-        .Field("deadwoodTitle", &PlayerView::m_deadwoodTitle)
-        .Field("deadwoodValue", &PlayerView::m_deadwoodValue)
-        .Field("wifiIcon", &PlayerView::m_wifiIcon)
-        .Field("disconnectedText", &PlayerView::m_disconnectedText)
-        .Field("autoPlayText", &PlayerView::m_autoPlayText)
-        .Field("textBubble", &PlayerView::m_textBubble)
-        .Field("chatText", &PlayerView::m_chatText)
-        .Field("InGameDecksButton", &PlayerView::m_decksButton)
-        .Operation("ShowProfile", &PlayerView::ShowProfile);
-}
+REGISTER_COMPONENT(PlayerView, AmIClient, m_mavatarView, m_timerPlace, m_turnIndicator, m_currPoints,
+                   m_playerName, m_level, m_deadwoodTitle, m_deadwoodValue, m_wifiIcon, m_disconnectedText,
+                   m_autoPlayText, m_textBubble, m_chatText, m_inGameDecksButton, ShowProfile)
 
 void PlayerView::OnCreated()
 {
@@ -72,7 +54,7 @@ void PlayerView::SetPlayer(const std::shared_ptr<RummyPlayer>& player, bool refr
 {
     const bool isNew = std::exchange(m_player, player) != player;
     if (refreshMAvatar || isNew) {
-        m_avatar->SetAvatarModel(player->m_user->GetMAvatar());
+        m_mavatarView->SetAvatarModel(player->m_user->GetMAvatar());
         m_level->SetText(std::to_string(player->m_user->GetLevel()));
         SetName(AmIClient && player->m_user->IsNeverPlayedInThisApp() ? "You" : player->name);
     }
@@ -81,27 +63,27 @@ void PlayerView::SetPlayer(const std::shared_ptr<RummyPlayer>& player, bool refr
     player->OnStatusChanged.Assign(this, &PlayerView::UpdateState);
     player->OnChatter.Assign(this, &PlayerView::ShowChatter);
     UpdateState(player->PlayerState);
-    if (m_decksButton)
+    if (m_inGameDecksButton)
         SetUpDecksButton();
 }
 
 void PlayerView::SetUpDecksButton()
 {
     const bool hasChoice = Models().m_user->deckIDtoData.size() > 1;
-    m_decksButton->Object()->SetActive(hasChoice);
+    m_inGameDecksButton->Object()->SetActive(hasChoice);
     if (!hasChoice)
         return;
     SetInGameDecksButtonImage();
     DeckController::Instance()->OnDeckChanged.Remove(this, &PlayerView::SetInGameDecksButtonImage);
     DeckController::Instance()->OnDeckChanged.Add(this, &PlayerView::SetInGameDecksButtonImage);
-    m_decksButton->CreateMenuItems();
+    m_inGameDecksButton->CreateMenuItems();
 }
 
 void PlayerView::SetInGameDecksButtonImage()
 {
     const auto& active = Models().m_activeDeck;
     const User::DeckData* deck = active ? Models().m_user->FindDeck(active->ID) : nullptr;
-    m_decksButton->SetDeckImage(deck ? deck->View : nullptr);
+    m_inGameDecksButton->SetDeckImage(deck ? deck->View : nullptr);
 }
 
 void PlayerView::SetName(const std::string& name)
@@ -150,7 +132,8 @@ void PlayerView::ShowProfile()
     const auto table = Models().GetTable();
     const RummyGameState state = table ? table->State() : Initial;
     if (!m_player || state == Initial || state == Deal || state == EndRound || state == EndGame ||
-        !TableViews::Hand()->HandArrangementAllowed() || (m_decksButton && m_decksButton->IsMenuOpen()))
+        !TableViews::Hand()->HandArrangementAllowed() ||
+        (m_inGameDecksButton && m_inGameDecksButton->IsMenuOpen()))
         return;
     if (AmIClient)
         Popups().ShowPlayerProfile(AddMode::ShowAndRemove, false);
@@ -209,7 +192,7 @@ void PlayerView::HandleAnimation(const std::string& id)
 {
     for (const auto& [emotionId, emotion] : emotions)
         if (emotionId == id)
-            m_avatar->PlayAnimation(emotion);
+            m_mavatarView->PlayAnimation(emotion);
 }
 
 void PlayerView::Say(const std::string& text, double seconds)
@@ -274,13 +257,13 @@ void PlayerView::ReactToTableEnterState(RummyGameState state)
     using enum RummyGameState;
     if (state == Deal)
         ResetSortingLayer();
-    if (!m_decksButton || !m_decksButton->Object()->IsActive())
+    if (!m_inGameDecksButton || !m_inGameDecksButton->Object()->IsActive())
         return;
     if (state == OppoPass || state == OppoTurnDraw || state == OppoTurnDiscard || state == EndRound ||
         state == EndGame)
-        m_decksButton->Button_CloseMenu();
+        m_inGameDecksButton->Button_CloseMenu();
     else if (state == PlayerPass || state == PlayerTurnDraw || state == PlayerTurnDiscard)
-        m_decksButton->ShowTooltip();
+        m_inGameDecksButton->ShowTooltip();
 }
 
 }

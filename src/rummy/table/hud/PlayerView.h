@@ -57,7 +57,7 @@ private:
     void HandleAnimation(const std::string& id);
     Routine HideBubbleAfter(double seconds);
 
-    Ref<MAvatarView> m_avatar;
+    Ref<MAvatarView> m_mavatarView;
     Ref<SceneObject> m_timerPlace;
     Ref<SceneObject> m_turnIndicator;
     Ref<ui::LabelBase> m_currPoints;
@@ -70,7 +70,7 @@ private:
     Ref<SceneObject> m_autoPlayText;
     Ref<SceneObject> m_textBubble;
     Ref<ui::LabelBase> m_chatText;
-    Ref<InGameDecksButton> m_decksButton; // only on the player's own panel
+    Ref<InGameDecksButton> m_inGameDecksButton; // only on the player's own panel
 
     std::shared_ptr<RummyPlayer> m_player;
     std::shared_ptr<RummyTable> m_table; // while the panel listens to it

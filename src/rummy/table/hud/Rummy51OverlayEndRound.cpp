@@ -5,16 +5,8 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(Rummy51OverlayEndRound)
-
-void Rummy51OverlayEndRound::Describe(Members<Rummy51OverlayEndRound>& members)
-{
-    using View = Rummy51OverlayEndRound;
-    members.Operation("AddHuntBonus", &View::AddHuntBonus)
-        .Operation("AddGoingOutBonus", &View::AddGoingOutBonus)
-        .Operation("UpdateScore", &View::UpdateScore)
-        .Operation("PlayHuntAdditionalSound", &View::PlayHuntAdditionalSound);
-}
+REGISTER_COMPONENT(Rummy51OverlayEndRound, AddHuntBonus, AddGoingOutBonus, UpdateScore,
+                   PlayHuntAdditionalSound)
 
 void Rummy51OverlayEndRound::AddBonus(int bonus)
 {

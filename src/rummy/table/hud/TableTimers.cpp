@@ -46,25 +46,10 @@ float Elapsed(double since)
 
 }
 
-REGISTER_COMPONENT(TableTimers)
-
-void TableTimers::Describe(Members<TableTimers>& members)
-{
-    members.Field("animatedTimer", &TableTimers::m_animatedTimer)
-        .Field("timerAnimator", &TableTimers::m_timerAnimator)
-        .Field("filledImageTimer", &TableTimers::m_filledImageTimer)
-        .Field("greenRing", &TableTimers::m_greenRing)
-        .Field("yellowRing", &TableTimers::m_yellowRing)
-        .Field("redRing", &TableTimers::m_redRing)
-        .Field("timerRegularGlass", &TableTimers::m_timerRegularGlass)
-        .Field("globalTimerRim", &TableTimers::m_globalTimerRim)
-        .Field("globalTimerBloodOrb", &TableTimers::m_globalTimerBloodOrb)
-        .Field("globalTimerCountdown", &TableTimers::m_globalTimerCountdown)
-        .Field("timerTextLast10", &TableTimers::m_timerTextLast10)
-        .Field("textTimer", &TableTimers::m_textTimer)
-        .Field("roundStartsText", &TableTimers::m_roundStartsText)
-        .Field("roundStartsTimerText", &TableTimers::m_roundStartsTimerText);
-}
+REGISTER_COMPONENT(TableTimers, m_animatedTimer, m_timerAnimator, m_filledImageTimer, m_greenRing,
+                   m_yellowRing, m_redRing, m_timerRegularGlass, m_globalTimerRim, m_globalTimerBloodOrb,
+                   m_globalTimerCountdown, m_timerTextLast10, m_textTimer, m_roundStartsText,
+                   m_roundStartsTimerText)
 
 void TableTimers::OnDestroyed()
 {

@@ -17,15 +17,7 @@ void DetectMelds()
 
 }
 
-REGISTER_COMPONENT(ButtonsSpinView)
-
-void ButtonsSpinView::Describe(Members<ButtonsSpinView>& members)
-{
-    members.Field("btnHunt", &ButtonsSpinView::m_btnHunt)
-        .Field("SortButtonView", &ButtonsSpinView::m_sortButtonView)
-        .Operation("OnHuntClicked", &ButtonsSpinView::OnHuntClicked)
-        .Operation("OnAnimationDone", &ButtonsSpinView::OnAnimationDone);
-}
+REGISTER_COMPONENT(ButtonsSpinView, m_btnHunt, m_sortButtonView, OnHuntClicked, OnAnimationDone)
 
 void ButtonsSpinView::OnHuntClicked()
 {

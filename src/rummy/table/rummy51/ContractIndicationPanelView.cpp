@@ -7,17 +7,8 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(ContractIndicationPanelView)
-
-void ContractIndicationPanelView::Describe(Members<ContractIndicationPanelView>& members)
-{
-    using Self = ContractIndicationPanelView;
-    members.Field("tableContentsView", &Self::m_tableContentsView)
-        .Field("m_staticText", &Self::m_staticText)
-        .Field("m_contractValueText", &Self::m_contractValueText)
-        .Field("m_completeIcon", &Self::m_completeIcon)
-        .Operation("Hide", &Self::Hide);
-}
+REGISTER_COMPONENT(ContractIndicationPanelView, m_tableContentsView, m_staticText, m_contractValueText,
+                   m_completeIcon, Hide)
 
 int ContractIndicationPanelView::ContractValue()
 {

@@ -4,20 +4,8 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(Rummy51EntireMeldView)
-
-void Rummy51EntireMeldView::Describe(Members<Rummy51EntireMeldView>& members)
-{
-    using Self = Rummy51EntireMeldView;
-    members.Field("meldTemplate", &Self::m_meldTemplate)
-        .Field("linePlayer", &Self::m_linePlayer)
-        .Field("lineOppo", &Self::m_lineOppo)
-        .Field("meldAreaImg", &Self::meldAreaImg)
-        .Field("gameRoom", &Self::m_gameRoom)
-        .Field("_51ToMeld", &Self::m_51ToMeld)
-        .Field("glowImage", &Self::m_glowImage)
-        .Field("undoHighlighter", &Self::undoHighlighter);
-}
+REGISTER_COMPONENT(Rummy51EntireMeldView, m_meldTemplate, m_linePlayer, m_lineOppo, meldAreaImg, m_gameRoom,
+                   m_fiftyOneToMeld, m_glowImage, undoHighlighter)
 
 // --- the melds
 
@@ -56,7 +44,7 @@ void Rummy51EntireMeldView::PositionMelds(const Ref<SceneObject>& line, bool atO
     for (size_t index = 0; index < melds.size(); ++index)
         melds[index]->RepositionMeldCards(row, index, atOnce);
 
-    m_51ToMeld->Object()->SetActive(m_linePlayer->ChildCount() == 0);
+    m_fiftyOneToMeld->Object()->SetActive(m_linePlayer->ChildCount() == 0);
     m_gameRoom->SetActive(m_linePlayer->ChildCount() + m_lineOppo->ChildCount() == 0);
 }
 
@@ -95,7 +83,7 @@ void Rummy51EntireMeldView::SetMeldAreaGlow(bool enable)
 
 void Rummy51EntireMeldView::Enabl51ToMeldArea(int contract)
 {
-    m_51ToMeld->SetText(Format(m_51ToMeld->Pattern(), contract));
+    m_fiftyOneToMeld->SetText(Format(m_fiftyOneToMeld->Pattern(), contract));
 }
 
 }

@@ -32,7 +32,7 @@ private:
     Ref<SceneObject> m_linePlayer;
     Ref<SceneObject> m_lineOppo;
     Ref<SceneObject> m_gameRoom; // decorates the area until the first meld is laid
-    Ref<ui::LabelBase> m_51ToMeld;
+    Ref<ui::LabelBase> m_fiftyOneToMeld;
     Ref<ui::Image> m_glowImage;
 };
 

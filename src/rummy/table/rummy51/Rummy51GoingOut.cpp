@@ -62,7 +62,7 @@ Routine TableAnimationsViewRummy51::StartHuntAnimation(std::vector<CardViews> me
 {
     const auto mayLay = [this] { return !m_pending && IsIn(PlayerTurnDiscard) && IsConnected(); };
     co_await RealSeconds(pauseBeforeHunt);
-    m_contractPanel->ShowHide(false);
+    m_contractIndicationPanel->ShowHide(false);
     for (const CardViews& meld : melds) {
         co_await Until(mayLay);
         AddNewMeldOnTable(WithIndices(meld));

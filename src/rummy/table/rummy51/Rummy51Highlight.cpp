@@ -4,6 +4,4 @@ namespace rummy {
 
 REGISTER_COMPONENT(Rummy51Highlight)
 
-void Rummy51Highlight::Describe(Members<Rummy51Highlight>&) {}
-
 }

@@ -25,14 +25,7 @@ void Stop(Routine& blinking, const Ref<ui::Image>& image)
 
 }
 
-REGISTER_COMPONENT(Rummy51Hints)
-
-void Rummy51Hints::Describe(Members<Rummy51Hints>& members)
-{
-    members.Field("blinkImage", &Rummy51Hints::m_blinkImage)
-        .Field("discardBlinkImage", &Rummy51Hints::m_discardBlinkImage)
-        .Field("overDiscardImage", &Rummy51Hints::m_overDiscardImage);
-}
+REGISTER_COMPONENT(Rummy51Hints, m_blinkImage, m_discardBlinkImage, m_overDiscardImage)
 
 void Rummy51Hints::StartDeckBlinkTimer()
 {

@@ -31,22 +31,8 @@ std::string OpponentsName()
 
 }
 
-REGISTER_COMPONENT(Rummy51LoserCardView)
-
-void Rummy51LoserCardView::Describe(Members<Rummy51LoserCardView>& members)
-{
-    using Self = Rummy51LoserCardView;
-    members.Field("frame", &Self::m_frame)
-        .Field("cardsHolder", &Self::m_cardsHolder)
-        .Field("flyingText", &Self::m_flyingText)
-        .Field("lable", &Self::m_lable)
-        .Field("points", &Self::m_points)
-        .Field("endAnimationPoints", &Self::m_endAnimationPoints)
-        .Field("winner", &Self::m_winner)
-        .Field("endRoundAnimatior", &Self::m_endRoundAnimatior)
-        .Field("pointsFlyingText", &Self::m_pointsFlyingText)
-        .Field("opponentsBack", &Self::m_opponentsBack);
-}
+REGISTER_COMPONENT(Rummy51LoserCardView, m_frame, m_cardsHolder, m_flyingText, m_lable, m_points,
+                   m_endAnimationPoints, m_winner, m_endRoundAnimatior, m_pointsFlyingText, m_opponentsBack)
 
 Routine Rummy51LoserCardView::Init(CardViews cards, double delay, bool playerLost)
 {

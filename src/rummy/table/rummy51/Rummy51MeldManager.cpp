@@ -17,12 +17,7 @@ OnTableMeldsModel& Model()
 
 }
 
-REGISTER_COMPONENT(Rummy51MeldManager)
-
-void Rummy51MeldManager::Describe(Members<Rummy51MeldManager>& members)
-{
-    members.Field("area", &Rummy51MeldManager::m_area);
-}
+REGISTER_COMPONENT(Rummy51MeldManager, m_area)
 
 void Rummy51MeldManager::OnDestroyed()
 {

@@ -15,15 +15,7 @@ constexpr float slotReach = 32;
 
 }
 
-REGISTER_COMPONENT(Rummy51MeldView)
-
-void Rummy51MeldView::Describe(Members<Rummy51MeldView>& members)
-{
-    members.Field("meldHolder", &Rummy51MeldView::m_meldHolder)
-        .Field("leftHighlight", &Rummy51MeldView::leftHighlight)
-        .Field("rightHighlight", &Rummy51MeldView::rightHighlight)
-        .Field("jokerHighlight", &Rummy51MeldView::jokerHighlight);
-}
+REGISTER_COMPONENT(Rummy51MeldView, m_meldHolder, leftHighlight, rightHighlight, jokerHighlight)
 
 void Rummy51MeldView::InsertCards(const CardViews& cards, int index)
 {

@@ -165,7 +165,7 @@ void TableAnimationsViewRummy51::OnMeldAddedOnTable(bool isAdded)
         return;
     m_hasTableMoves = true;
     if (move->kind == Move::Meld)
-        m_contractPanel->SetMeldValue(ScoreOf(*m_melds->GetMeld(move->meldId)));
+        m_contractIndicationPanel->SetMeldValue(ScoreOf(*m_melds->GetMeld(move->meldId)));
     if (!m_isHuntWorking) {
         OnMeldAdded.Raise();
     } else if (m_hand->NumOfCardsInHand() == 1) {
@@ -183,7 +183,7 @@ void TableAnimationsViewRummy51::SetSingleCardValue(const std::string& id, const
         return;
     Meld without = *meld;
     without.erase(cardPos == "0" ? without.begin() : without.end() - 1);
-    m_contractPanel->SetMeldValue(ScoreOf(*meld) - ScoreOf(without));
+    m_contractIndicationPanel->SetMeldValue(ScoreOf(*meld) - ScoreOf(without));
 }
 
 void TableAnimationsViewRummy51::CheckCardsAddedOnTable(const std::string& cards, int remainingCardsCount)
@@ -233,7 +233,7 @@ void TableAnimationsViewRummy51::TakeBackPendingMove()
         m_huntRoutine.Stop();
         m_hand->UnlockHand();
         m_tableContentsView->ResetSortButton();
-        m_contractPanel->Init();
+        m_contractIndicationPanel->Init();
         EnableUndoBtn(true);
     }
 }
@@ -267,7 +267,7 @@ void TableAnimationsViewRummy51::RevertTableState(const std::vector<TableMeld>& 
         std::ranges::copy(m_hand->Cards(), std::back_inserter(spare));
     ResetTable();
     // The values are counted silently, and the panel comes back unless an earlier turn met the contract.
-    m_contractPanel->ShowHide(false);
+    m_contractIndicationPanel->ShowHide(false);
     m_canPlayerHunt = true;
     for (const auto& [serverId, codes, canUndo] : melds) {
         const CardsList cards(codes);
@@ -282,7 +282,7 @@ void TableAnimationsViewRummy51::RevertTableState(const std::vector<TableMeld>& 
             throw Error("the server has laid cards that form no meld: " + codes);
         meld->ID = serverId;
         if (isPlayer)
-            m_contractPanel->SetMeldValue(ScoreOf(*meld));
+            m_contractIndicationPanel->SetMeldValue(ScoreOf(*meld));
         if (isPlayer && !canUndo)
             m_canPlayerHunt = false;
         if (canUndo && IsIn(PlayerTurnDiscard)) {
@@ -291,7 +291,7 @@ void TableAnimationsViewRummy51::RevertTableState(const std::vector<TableMeld>& 
         }
     }
     if (m_canPlayerHunt || !IsContractMet())
-        m_contractPanel->Init();
+        m_contractIndicationPanel->Init();
 
     ReturnCardsToHand(std::move(spare), CardsList(handCards.value_or("")));
     m_tableContentsView->ShowUIElements();

@@ -24,8 +24,6 @@ void ShowRefusal()
 
 REGISTER_COMPONENT(Rummy51SelectedCardController)
 
-void Rummy51SelectedCardController::Describe(Members<Rummy51SelectedCardController>&) {}
-
 // --- selecting
 
 void Rummy51SelectedCardController::SelectCard(const Ref<CardView>& card)

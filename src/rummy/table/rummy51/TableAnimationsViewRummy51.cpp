@@ -20,22 +20,9 @@ namespace rummy {
 
 using enum RummyGameState;
 
-REGISTER_COMPONENT(TableAnimationsViewRummy51)
-
-void TableAnimationsViewRummy51::Describe(Members<TableAnimationsViewRummy51>& members)
-{
-    using Self = TableAnimationsViewRummy51;
-    members.Field("EntireMeldViewHolder", &Self::m_entireMeldViewHolder)
-        .Field("tableContentsView", &Self::m_tableContentsView)
-        .Field("contractIndicationPanel", &Self::m_contractPanel)
-        .Field("loserCards", &Self::m_loserCards)
-        .Field("btnUndo", &Self::m_btnUndo)
-        .Field("meldAreaBox", &Self::m_meldAreaBox)
-        .Field("discardBoxPosition", &Self::m_discardBoxPosition)
-        .Field("TapHoldTime", &Self::m_tapHoldTime)
-        .Operation("SendUndoCommand", &Self::SendUndoCommand)
-        .Operation("SendReconnect", &Self::SendReconnect);
-}
+REGISTER_COMPONENT(TableAnimationsViewRummy51, m_entireMeldViewHolder, m_tableContentsView,
+                   m_contractIndicationPanel, m_loserCards, m_btnUndo, m_meldAreaBox, m_discardBoxPosition,
+                   m_tapHoldTime, SendUndoCommand, SendReconnect)
 
 void TableAnimationsViewRummy51::OnCreated()
 {
@@ -68,7 +55,7 @@ void TableAnimationsViewRummy51::TableStateExit(RummyGameState state)
 {
     BaseTableAnimationView::TableStateExit(state);
     if (state == Deal) {
-        m_contractPanel->Init();
+        m_contractIndicationPanel->Init();
         m_hand->DetectMelds();
     } else if (state == PlayerTurnDraw) {
         m_hints->StopDeckBlink();
@@ -132,7 +119,7 @@ void TableAnimationsViewRummy51::ResetRound()
     m_dragged = {};
     m_hints->StopDeckBlink();
     m_tableContentsView->GetButtonsSpinView()->ResetsBtnSpinAnimatorState();
-    m_contractPanel->ShowHide(false);
+    m_contractIndicationPanel->ShowHide(false);
     ResetTable();
     EnableMeldViewArea(false, false);
 }
@@ -141,7 +128,7 @@ void TableAnimationsViewRummy51::ResetTable()
 {
     EndTurn();
     ClearExistingMelds();
-    m_contractPanel->Reset();
+    m_contractIndicationPanel->Reset();
 }
 
 void TableAnimationsViewRummy51::ClearExistingMelds()
@@ -182,7 +169,7 @@ void TableAnimationsViewRummy51::ResetTableBetweenRounds()
     if (!IsRoundOver())
         return;
     tableAnims->SetTrigger("TableToMeld");
-    m_contractPanel->ShowHide(false);
+    m_contractIndicationPanel->ShowHide(false);
     HideDeckAndPile();
     ClearExistingMelds();
     OppoHandCardsInfo::Instance()->Show(false);
@@ -204,18 +191,18 @@ void TableAnimationsViewRummy51::PressKnockFromTutorial(const Ref<SceneObject>& 
 
 bool TableAnimationsViewRummy51::IsContractMet() const
 {
-    return m_contractPanel->IsContractMet();
+    return m_contractIndicationPanel->IsContractMet();
 }
 
 void TableAnimationsViewRummy51::ShowContractIndicationPanel()
 {
-    m_contractPanel->Init();
+    m_contractIndicationPanel->Init();
 }
 
 void TableAnimationsViewRummy51::HideContractIndicationPanel()
 {
     if (IsContractMet())
-        m_contractPanel->DiscardAfterContractMet();
+        m_contractIndicationPanel->DiscardAfterContractMet();
 }
 
 }

@@ -45,7 +45,10 @@ public:
 
     // --- the contract
     bool IsContractMet() const;
-    const Ref<ContractIndicationPanelView>& GetContractIndicationPanel() const { return m_contractPanel; }
+    const Ref<ContractIndicationPanelView>& GetContractIndicationPanel() const
+    {
+        return m_contractIndicationPanel;
+    }
     void ShowContractIndicationPanel() override;
     void HideContractIndicationPanel() override;
 
@@ -168,7 +171,7 @@ private:
     Ref<Rummy51Hints> m_hints;
     Ref<Rummy51EntireMeldView> m_entireMeldViewHolder;
     Ref<TableContentsViewRummy51> m_tableContentsView;
-    Ref<ContractIndicationPanelView> m_contractPanel;
+    Ref<ContractIndicationPanelView> m_contractIndicationPanel;
     Ref<Rummy51LoserCardView> m_loserCards;
     Ref<SceneObject> m_btnUndo;
     Ref<SceneObject> m_meldAreaBox;

@@ -5,12 +5,7 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(TableContentsViewRummy51)
-
-void TableContentsViewRummy51::Describe(Members<TableContentsViewRummy51>& members)
-{
-    members.Field("buttonSpinView", &TableContentsViewRummy51::m_buttonSpinView);
-}
+REGISTER_COMPONENT(TableContentsViewRummy51, m_buttonSpinView)
 
 void TableContentsViewRummy51::ResetSortButton()
 {

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "cardGames/services/CardGamesStateController.h"
+
+namespace cardGames {
+
+// What is stored for the player about the albums.
+struct AlbumStoredValues {
+    static int ShouldShowAlbumTimesUp()
+    {
+        return StateController::Instance()->IntOfPlayer("AlbumTimesUp", 1);
+    }
+    static void SetShowAlbumTimesUp(bool show)
+    {
+        StateController::Instance()->SetOfPlayer("AlbumTimesUp", show);
+    }
+
+    // Whether their unlock popup is due, which is stored on the server.
+    static bool GetShouldShowCollectiblesUnlocked()
+    {
+        return CardGamesStateController::IsDue("collectiblesUnlocked");
+    }
+    static void SetShouldShowCollectiblesUnlocked()
+    {
+        CardGamesStateController::SetOnServer("collectiblesUnlocked", 1);
+    }
+    static void ClearShouldShowCollectiblesUnlocked()
+    {
+        CardGamesStateController::ClearOnServer("collectiblesUnlocked");
+    }
+};
+
+}

@@ -1,0 +1,29 @@
+#include "cardGames/contests/ContestStoredValues.h"
+
+#include "common/base/StringExtensions.h"
+
+#include "engine/data/Collections.h"
+
+namespace cardGames {
+
+namespace {
+
+constexpr const char* ContestReminders = "_ContestRemindMe";
+
+}
+
+std::set<int> ContestStoredValues::GetRemindMeContestIdSet()
+{
+    const std::string text = StateController::Instance()->TextOfPlayer(ContestReminders);
+    const auto ids = StringExtensions::ToParsedArray(text.empty() ? "0" : text, ',', StringExtensions::ToInt);
+    return {ids.begin(), ids.end()};
+}
+
+void ContestStoredValues::RemovedOldContestRemindMe(const std::set<int>& futureContests)
+{
+    auto ids = GetRemindMeContestIdSet();
+    std::erase_if(ids, [&](int id) { return !futureContests.contains(id); });
+    StateController::Instance()->SetOfPlayer(ContestReminders, engine::data::Join(ids, ","));
+}
+
+}

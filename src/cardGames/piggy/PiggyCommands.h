@@ -1,0 +1,39 @@
+#pragma once
+
+#include "cardGames/comm/JavaCommands.h"
+#include "cardGames/piggy/PiggyModelParser.h"
+
+namespace cardGames {
+
+// The piggy bank's commands for the second backend.
+class PiggyCommands {
+    using Request = RequestSignature;
+    using Text = std::string;
+
+public:
+    static Query<std::shared_ptr<UserPiggyData>> GetPiggy()
+    {
+        return {JavaCommand("piggy", "getPiggy", {ThePlayer()}), PiggyModelParser::ParseUserPiggyData};
+    }
+    static Query<EndGamePiggyData> GetEndGameSingleMatchPiggyUpdate(const Text& tableId, int userId,
+                                                                    int64_t c4pContribution,
+                                                                    int64_t hiloContribution)
+    {
+        return {
+            JavaCommand(
+                "piggy", "endGameSingle",
+                {{"cCn", c4pContribution}, {"hLCn", hiloContribution}, {"tId", tableId}, {"uId", userId}}),
+            PiggyModelParser::ParseEndGamePiggyData};
+    }
+    static Request GetArenaEndGamePiggyUpdate(int xpDelta)
+    {
+        return JavaCommand("piggy", "endGameArena", {ThePlayer(), {"xDa", xpDelta}});
+    }
+    static Request GetArenaEndGamePiggyUpdate(int arenaId, int xpDelta, int stageId, int userId)
+    {
+        return JavaCommand("piggy", "endGameArena",
+                           {{"aId", arenaId}, {"sId", stageId}, {"uId", userId}, {"xDa", xpDelta}});
+    }
+};
+
+}

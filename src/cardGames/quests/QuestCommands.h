@@ -1,0 +1,54 @@
+#pragma once
+
+#include "cardGames/comm/JavaCommands.h"
+#include "cardGames/quests/QuestModelParser.h"
+
+namespace cardGames {
+
+// The quests' commands for the second backend.
+class QuestCommands {
+    using Request = RequestSignature;
+    using Text = std::string;
+
+public:
+    static Query<std::shared_ptr<QuestsList>> GetQuests()
+    {
+        return {JavaCommand("quests", "getQuests", {ThePlayer()}),
+                [](const Json& reply) { return QuestModelParser::ParseQuestsData(reply["uQDa"]); }};
+    }
+    static Request CollectStagePrizes(int questId, const std::vector<int>& stageIds)
+    {
+        return JavaCommand("quests", "collectStagePrizes",
+                           {{"qId", questId}, ThePlayer(), {"sIds", stageIds}})
+            .ThatMovesGoods();
+    }
+    static Query<EndGameQuestData> GetEndGameQuestUpdate(int userId, int tableId,
+                                                         int64_t coinsForPointsPayout, int highlowgap)
+    {
+        return {JavaCommand(
+                    "quests", "endGameSingle",
+                    {{"uId", userId}, {"tId", tableId}, {"cCn", coinsForPointsPayout}, {"hLCn", highlowgap}}),
+                QuestModelParser::ParseEndGameQuestData};
+    }
+    static Query<std::vector<QuestBoostAward>> GetQuestForGame(bool isReconnect, const Text& tableId,
+                                                               const Text& matchTransId)
+    {
+        return {JavaCommandForMatch("quests", isReconnect, tableId, matchTransId),
+                QuestModelParser::ParseQuestForGame};
+    }
+    static Request GetInGameFeaturesSpadesPostBid(const Text& tableId, const Text& matchTransId)
+    {
+        return JavaCommand("quests", "deliveryPlanPostBid",
+                           {ThePlayer(), {"tId", tableId}, {"mTId", matchTransId}});
+    }
+
+    // --- for testers, through CommManagerJava::SendAdminRequest
+    static Request ProgressStageForQuest(int questId, int stageNumber)
+    {
+        return JavaCommand("admin/quests/", "progressStage",
+                           {{"qId", questId}, {"sNr", stageNumber}, ThePlayer()});
+    }
+    static Request ResetAllQuests() { return JavaCommand("admin/quests/", "resetAll", {ThePlayer()}); }
+};
+
+}

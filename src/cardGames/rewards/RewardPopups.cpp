@@ -1,0 +1,120 @@
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/rewards/ActiveBoostersPopup.h"
+#include "cardGames/rewards/CometOverlay.h"
+#include "cardGames/rewards/GeneralBonusPopup.h"
+#include "cardGames/rewards/GoodsReceivedPopup.h"
+#include "cardGames/rewards/RedeemCodePopup.h"
+#include "cardGames/rewards/ReferRedeemBonusPopup.h"
+#include "common/base/Log.h"
+#include "common/marketing/IMSController.h"
+#include "common/popups/SimplePopups.h"
+
+namespace cardGames {
+
+namespace {
+
+int64_t GemsIn(const IMSGoodsList& goods)
+{
+    int64_t sum = 0;
+    for (const auto& gems : goods.m_gems)
+        sum += gems.Amount;
+    return sum;
+}
+
+}
+
+// The popup also gets what flies to the header: new coins, or gems if there are no coins. Without a balance
+// from the server the player's balance is unchanged, and no coins fly.
+void CardGamesPopupManager::ShowGoodsReceivedPopup(Mode mode, int64_t newBalance, const Goods& goods,
+                                                   bool isRecovery, Closed closed, bool setCoins,
+                                                   const Text& title)
+{
+    if (goods->m_mgap && !isRecovery) {
+        // The mini game shows what was bought.
+        if (IsShownByMiniGame(*goods))
+            return;
+        LogError("MGAP purchase found but no IMS MGAP popup exists!");
+    }
+    // The caller may set the balance before the popup gets its turn.
+    const bool areNew = newBalance >= 0 && Player()->GetCoins() != newBalance;
+    AddPopupToQueue<GoodsReceivedPopup>("GoodsReceivedPopup", mode, closed, [=](GoodsReceivedPopup& popup) {
+        if (goods->m_coins.empty())
+            return popup.InitGoodsReceived(GemsIn(*goods), goods, isRecovery, title);
+        popup.InitGoodsWithCoinsReceived(areNew, goods, isRecovery, title);
+        if (areNew && setCoins)
+            Player()->SetCoins(newBalance);
+    });
+}
+
+// Only a purchase of coins raises the marketing event that opens the offer.
+bool CardGamesPopupManager::IsShownByMiniGame(const IMSGoodsList& goods) const
+{
+    const auto marketing = IMSController::Instance();
+    return goods.m_mgap && goods.CoinsValue() > 0 && marketing &&
+           marketing->FindIZoneByTemplateId(IMSController::IMS_MGAP_TEMPLATE);
+}
+
+void CardGamesPopupManager::ShowGeneralBonusPopup(BonusTypes type, Mode mode, Closed closed, bool autoClose,
+                                                  const Award& award, const Zone& origin, int originAction,
+                                                  double openDelay)
+{
+    Show<GeneralBonusPopup>(
+        mode, closed, GeneralBonusPopup::Offer{type, award, autoClose, origin, originAction, openDelay});
+}
+
+void CardGamesPopupManager::ShowReferRedeemBonusPopup(BonusTypes type, Mode mode, Closed closed,
+                                                      bool hasExitButton, bool isInvitedByLink)
+{
+    Show<ReferRedeemBonusPopup>(mode, closed, type, hasExitButton, isInvitedByLink);
+}
+
+void CardGamesPopupManager::ShowInviteBonusPopup(Closed closed)
+{
+    ShowReferRedeemBonusPopup(BonusTypes::Invite, AddMode::DontShowIfPopupShown, closed, true, false);
+}
+
+void CardGamesPopupManager::ShowRedeemCodePopup(Mode mode, Closed closed)
+{
+    Show<RedeemCodePopup>(mode, closed);
+}
+
+void CardGamesPopupManager::ShowActiveBoostersPopup(Mode mode)
+{
+    ShowLarge<ActiveBoostersPopup>(mode);
+}
+
+void CardGamesPopupManager::ShowActiveBoostersInfoPopup(Mode mode)
+{
+    ShowView<SimplePopup>("ActiveBoostersInfoPopup", mode);
+}
+
+// --- overlays
+
+Ref<CometOverlay> OverlaysManager::ShowCometOverlay(OverlayClosedDelegate closed, bool showgems, bool showBox,
+                                                    Vector2 gemBoxOffset)
+{
+    const auto overlay = Show<CometOverlay>(true, std::move(closed));
+    if (overlay && showBox && showgems)
+        overlay->ShowGemBox(gemBoxOffset);
+    else if (showBox)
+        FixCoinBoxDepth(true);
+    return overlay;
+}
+
+void OverlaysManager::FlyStandardCoinsComet(const Ref<SceneObject>& startPoint, int64_t amount,
+                                            std::function<void()> onCometsFlightDone)
+{
+    CometOverlay::Flight flight = CometOverlay::ToCoinBox();
+    flight.start_object = startPoint;
+    flight.amount = amount;
+    flight.path_points = {{0.6F, 0.3F}};
+    flight.CometsFlightDone = std::move(onCometsFlightDone);
+    if (flight.target_object)
+        ShowCometOverlay()->FlyComets(std::move(flight));
+    else if (flight.CometsFlightDone)
+        flight.CometsFlightDone();
+}
+
+}

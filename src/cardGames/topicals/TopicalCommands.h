@@ -1,0 +1,62 @@
+#pragma once
+
+#include "cardGames/comm/JavaCommands.h"
+
+namespace cardGames {
+
+// The topical events' commands for the second backend.
+class TopicalCommands {
+    using Request = RequestSignature;
+    using Text = std::string;
+
+public:
+    static Request GetTopicalPlans()
+    {
+        return JavaCommand("topicalactivity", "getActivePlans", {ThePlayer(), {"aSId", 1}});
+    }
+    static Request GetTopicalDefilter()
+    {
+        return JavaCommand("topicalactivity", "getInGameConfigurations", {ThePlayer(), {"aSId", 1}});
+    }
+    static Request GetTopicalProgressData()
+    {
+        return JavaCommand("topicalactivity", "getUserPlanProgress", {ThePlayer()});
+    }
+    static Request ClaimTopicalRewards(int rewardId)
+    {
+        return JavaCommand("topicalactivity", "collectStagePrizes", {ThePlayer(), {"oId", rewardId}})
+            .ThatMovesGoods();
+    }
+    static Request ClaimTopicalProgressBarRewards(int checkpointId)
+    {
+        return JavaCommand("topicalactivity", "collectProgressbarCheckpointPrizes", {{"cOId", checkpointId}})
+            .ThatMovesGoods();
+    }
+
+    // --- for testers, through CommManagerJava::SendAdminRequest
+    static Request ResetBalanceTopical(int planId)
+    {
+        return JavaCommand("admin/topicalactivity/", "resetTopicalItemsBalance",
+                           {ThePlayer(), {"pId", planId}});
+    }
+    static Request PurgePlanTopical(int planId)
+    {
+        return JavaCommand("admin/topicalactivity/", "purgeUserPlan", {ThePlayer(), {"pId", planId}});
+    }
+    static Request GetTopicalItem(int planId, int quantity)
+    {
+        return JavaCommand("admin/topicalactivity", "awardTopicalItems",
+                           {ThePlayer(), {"qty", quantity}, {"pId", planId}});
+    }
+    static Request ResetTopicalFTUE(int planId)
+    {
+        return JavaCommand("admin/topicalactivity/", "restartFirstTimeUserExperience",
+                           {ThePlayer(), {"pId", planId}});
+    }
+    static Request UpdateTopicalProgressbar(int balance)
+    {
+        return JavaCommand("admin/topicalactivity", "setBalance", {{"iBe", balance}});
+    }
+};
+
+}

@@ -1,0 +1,19 @@
+#include "cardGames/popups/CardGamesPopupManager.h"
+
+namespace cardGames {
+
+void CardGamesPopupManager::ShowTopicalPopup(Mode mode)
+{
+    ShowLarge("TopicalPopup", mode);
+}
+
+void CardGamesPopupManager::ShowTopicalInfoPopup(Mode mode, Closed closed, const SpritePointer& page1,
+                                                 const SpritePointer& page2)
+{
+    if (page1 && page2)
+        Show("TopicalInfoPopup", mode, closed, page1, page2);
+    else
+        Show("TopicalInfoPopup", mode, closed);
+}
+
+}

@@ -1,0 +1,36 @@
+#include "HostileInputTest.h"
+
+#include "cardGames/quests/QuestModelParser.h"
+#include "cardGames/topicals/TopicalModelParser.h"
+
+using namespace cardGames;
+using engine::data::Json;
+
+namespace {
+
+const std::string quests = R"([{"qId":1,"nSs":2,"cSDa":{"cSNm":1,"uVSl":[1]},"cMDa":{"fAr":2.5},
+        "gLt":[{"gILt":[{"gTe":"C"}]},{"gILt":[]}],"mGLt":[{},{}],"sGLt":[{},{}],"cQSDa":[{"sTe":"C"}],
+        "tIDs":[1],"sDTs":[1],"uIGQDa":[{"dFr":{"gVt":["R"]},"bgDt":{}}]}])";
+const std::string questSteps = R"({"qId":1,"cQSDa":[{"sTe":"C"}],"gLt":[{"gILt":[{"gTe":"PH"}]}],"sDa":{},
+        "mDa":{},"qDADa":[{"bId":1}],"sAId":1,"cGTs":[{"gTe":"T"}],"tPCs":[{"cOId":2,"gLt":[]},{"cOId":1}]})";
+
+void ReadQuests(const Json& reply)
+{
+    rummy::RummyModelManager::Instance()->m_questsList = QuestModelParser::ParseQuestsData(reply);
+    QuestModelParser::ParseQuestForGame(Json::Parse(R"({"qDADa":[{}]})"));
+}
+
+void ReadQuestSteps(const Json& reply)
+{
+    QuestModelParser::ParseEndGameQuestData(reply);
+    Topical topical;
+    topical.m_possibleLootBoxes.resize(2);
+    TopicalModelParser::ParseTopicalProgressData(reply, topical);
+}
+
+}
+
+INSTANTIATE_TEST_SUITE_P(Quest, HostileInputTest,
+                         testing::Values(Target{"Quests", quests, Reply(ReadQuests), false},
+                                         Target{"QuestSteps", questSteps, Reply(ReadQuestSteps)}),
+                         testing::PrintToStringParamName());

@@ -1,0 +1,124 @@
+"""The inn's notice board with the notes of the daily missions, and a small drawing for each kind of task."""
+from props import card_fan, darker, lighter, playing_card, stack
+from shapes import *
+from svg import save
+
+PAPER, INK, CORK, OAK, WALNUT = "#FBF1DA", "#4A2E1C", "#C59A63", "#8A5C36", "#4A2E1C"
+ROWAN, MOSS, TARN, BRASS = "#B5443A", "#5E7F3C", "#2F7389", "#DFAF55"
+
+
+def board():
+    width, height = 400, 300
+    grains = "".join(
+        circle(
+            26 + (step * 53) % (width - 52),
+            26 + (step * 97) % (height - 52),
+            2 + step % 3,
+            darker(CORK, 0.2),
+            fill_opacity=0.5,
+        )
+        for step in range(46)
+    )
+    save(
+        "missions/board",
+        (width, height),
+        shadow(0, 0, width, height, 20, reach=16, drop=10)
+        + rect(0, 0, width, height, 20, OAK)
+        + rect(3, 3, width - 6, height - 6, 18, stroke=lighter(OAK, 0.25), stroke_width=2)
+        + rect(20, 20, width - 40, height - 40, 8, CORK)
+        + grains
+        + rect(20, 20, width - 40, height - 40, 8, stroke=darker(OAK, 0.45), stroke_width=4),
+        margin=(18, 10, 18, 30),
+        border=48,
+    )
+
+
+def note(name, paper):
+    width, height = 260, 320
+    save(
+        f"missions/{name}",
+        (width, height),
+        shadow(0, 0, width, height, 6, reach=10, drop=7, strength=0.2)
+        + rect(0, 0, width, height, 4, paper)
+        + path(
+            f"M{width - 46} {height}C{width - 30} {height - 8} {width - 10} {height - 26} {width} {height - 46}V{height}Z",
+            darker(paper, 0.1),
+        )
+        + rect(1, 1, width - 2, height - 2, 4, stroke=lighter(paper, 0.5), stroke_width=1.6),
+        margin=(12, 6, 12, 20),
+        border=(30, 40, 60, 60),
+    )
+
+
+def pins():
+    for name, colour in (("pin", ROWAN), ("pin-done", MOSS), ("pin-locked", "#8E8A7E")):
+        save(
+            f"missions/{name}",
+            (40, 44),
+            '<ellipse cx="24" cy="36" rx="13" ry="5" fill="#120D09" fill-opacity="0.3"/>'
+            + circle(20, 20, 16, darker(colour, 0.25))
+            + circle(20, 17, 15, colour)
+            + circle(15, 12, 4.6, lighter(colour, 0.55)),
+        )
+
+
+def stamp():
+    """The postmark of a finished task."""
+    teeth = "".join(place(rect(-4, -58, 8, 10, 2, MOSS), 60, 60, turn=step * 20) for step in range(18))
+    save(
+        "missions/done",
+        (120, 120),
+        teeth
+        + circle(60, 60, 50, MOSS)
+        + circle(60, 60, 43, stroke=PAPER, stroke_width=3)
+        + stroke("M38 61L54 78L84 44", PAPER, 11),
+        margin=2,
+    )
+
+
+def tasks():
+    """What a task asks for, 96 units across."""
+    cup = path("M-26-34H26C26 2 14 16 0 18C-14 16-26 2-26-34Z", BRASS) + stroke(
+        "M-26-26H-38C-38-6-28 0-20 2M26-26H38C38-6 28 0 20 2", BRASS, 5
+    )
+    cup += rect(-5, 16, 10, 14, 0, "#B37E30") + rect(-20, 29, 40, 9, 4, "#8F5F20") + star(0, -10, 13, "#FFF6E0")
+    fist = (
+        path(
+            "M-30-6C-30-20-18-26-10-22C-4-30 8-30 12-22C22-26 32-18 30-6V14C30 26 20 32 4 32C-16 32-30 22-30 8Z",
+            "#E3A67C",
+        )
+        + stroke("M-10-22V0M12-22V0M-30 2C-18 8-6 4 4 6", "#A86B45", 2.6)
+        + stroke("M-40-30l-8-8M0-40V-50M40-30l8-8", BRASS, 5)
+    )
+    hourglass = path("M-22-36H22C22-14 6-8 4 0C6 8 22 14 22 36H-22C-22 14-6 8-4 0C-6-8-22-14-22-36Z", "#D7EEEA") + path(
+        "M-14-18H14C10-10 4-6 0 0C-4-6-10-10-14-18ZM-18 34C-14 20-4 18 0 14C4 18 14 20 18 34Z", BRASS
+    )
+    hourglass += rect(-28, -42, 56, 8, 4, OAK) + rect(-28, 34, 56, 8, 4, OAK)
+    drawings = {
+        "win": cup,
+        "play": place(card_fan("h", None, "s"), 0, 34, 1.35),
+        "gin": place(playing_card("s"), 0, 0, 1.5) + star(24, -28, 16, BRASS, stroke="#FFF6E0", stroke_width=2),
+        "knock": fist,
+        "meld": place(card_fan("c", "c", "c", step=14), 0, 34, 1.35),
+        "coins": place(stack(5), -16, 34, 0.9) + place(stack(3), 20, 34, 0.9),
+        "time": hourglass,
+        "points": circle(0, 0, 36, TARN)
+        + circle(0, 0, 30, stroke="#FFF6E0", stroke_width=3)
+        + star(0, 0, 22, "#FFF6E0"),
+        "buy": path("M-30-12H30L24 34H-24Z", ROWAN)
+        + stroke("M-14-12C-14-38 14-38 14-12", "#7E2A25", 5)
+        + star(0, 12, 14, "#FFF6E0"),
+    }
+    for name, drawing in drawings.items():
+        save(f"missions/task-{name}", (96, 96), drawing, corner=(-48, -48), margin=4)
+
+
+def draw():
+    board()
+    note("note", PAPER)
+    note("note-done", "#E4EAC8")
+    note("note-locked", "#DDD3BF")
+    note("note-super", "#F8DFA2")
+    pins()
+    stamp()
+    tasks()
