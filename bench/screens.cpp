@@ -196,6 +196,17 @@ void Store(Visitor& visitor)
         "back in the lobby", [&] { visitor.game.Click("GoodsReceivedPopup/OK"); }, 5);
 }
 
+void Piggy(Visitor& visitor)
+{
+    visitor.StartInLobby({.features = {"piggy"}});
+    visitor.Click("piggy bank", "PiggyHeaderView", "PiggyPopup");
+    visitor.Click("payment", "PiggyPopup/Break", "TestStoreDialog");
+    visitor.Open(
+        "broken", [&] { visitor.game.Click("TestStoreDialog/Buy"); }, 6);
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("PiggyPopup/CloseButton"); }, 5);
+}
+
 void Profile(Visitor& visitor)
 {
     app::Driver& game = visitor.game;
@@ -329,6 +340,7 @@ struct Tour {
 const Tour tours[] = {
     {"lobby", Lobby},
     {"store", Store},
+    {"piggy", Piggy},
     {"profile", Profile},
     {"gin", GinTable},
     {"rummy51", Rummy51Table},

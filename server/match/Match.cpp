@@ -190,6 +190,8 @@ Verdict Match::Apply(Seat seat, const Move& move)
         m_dealShownAt = {};
     if (round.result)
         ScoreRound();
+    else if (round.toMove != seat)
+        ++m_state.turnsReceived[round.toMove];
     for (const Seat viewer : bothSeats)
         for (const Message& message : messages::MovePlayed(m_state, viewer, seat, move))
             Send(viewer, message);

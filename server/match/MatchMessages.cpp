@@ -302,7 +302,7 @@ Message Snapshot(const MatchState& match, Seat viewer, const SnapshotExtras& ext
                           Scores(match), TopOfStock(round), extras.gamesPlayed,
                           PerSeat([&](Seat seat) { return WholeSeconds(extras.timeBanks[seat]); }),
                           timeBank.count(), round.knockLimit, Packed(extras.startData), int(hasJustPassed),
-                          Packed(extras.roundData), round.turnsPlayed)};
+                          Packed(extras.roundData), 2 * match.turnsReceived[viewer])};
     if (round.rules.isRummy51)
         message.fields.insert(message.fields.end(), {MeldsWithUndoMarks(round, viewer), HandSizes(round)});
     return message;

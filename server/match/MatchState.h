@@ -37,6 +37,8 @@ struct MatchState {
     std::array<Participant, 2> seats{};
     Round round{};
     int roundNumber = 0; // counts those too in which the stock ran out, as the client does
+    // How often the turn has passed to each seat in this match. The first turn of a round is not counted.
+    std::array<int, 2> turnsReceived{};
     std::array<int, 2> scores{};
     std::optional<Seat> winner{}; // set when the match is over
 

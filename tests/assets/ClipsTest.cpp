@@ -54,6 +54,11 @@ const std::vector<Row> awaitedCalls{
     {"ShuffleView", "Op_Draw", "OnOpponentAnimationDone"},
     {"ShuffleView", "Op_Pickup", "OnOpponentAnimationDone"},
     {"ShuffleView", "Op_Discard", "OnOpponentDiscard"},
+    {"PiggyHeaderView", "deposit", "OnPiggyAnimationDone"},
+    {"PiggyHeaderView", "reject", "OnPiggyAnimationDone"},
+    {"PiggyHeaderView", "filled", "OnPiggyAnimationDone"},
+    {"PiggyPopup", "break", "TIMELINE_PiggyShowRewardsAfterAnimation"},
+    {"PiggyPopup", "break", "FlyCoinsComet"},
     {"ButtonsSpinView", "Best Sort To Hunt", "OnAnimationDone"},
     {"ButtonsSpinView", "Hunt To Best Sort", "OnAnimationDone"},
 };

@@ -1,11 +1,16 @@
 // A made-up feature plugs into the lobby's shelf and tiles, as a real one would.
-#include "support/Scenario.h"
+#include "support/GinPlayer.h"
+#include "support/ViewFrom.h"
 
+#include "cardGames/lobby/FeaturePlace.h"
+#include "cardGames/lobby/FeatureService.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/lobby/TableMarks.h"
-#include "engine/data/Xml.h"
+#include "cardGames/popups/OverlaysManager.h"
+#include "rummy/lobby/LobbyLeftPanelView.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
 #include "rummy/lobby/footer/LobbyFooterController.h"
+#include "rummy/match/GameController.h"
 #include "rummy/models/RummyModelManager.h"
 
 namespace rummy {
@@ -56,13 +61,9 @@ REGISTER_COMPONENT(FairButton)
 Fair::Fair(MetaType type, std::string fairName, std::string_view thing, int order, int minLevel)
     : name(std::move(fairName)), minLevel(minLevel)
 {
-    const std::string view = Format(R"(<use template="lobby/footer/FeatureButton" name="{0}"><FairButton/>
+    const auto button = ViewFrom(Format(R"(<use template="lobby/footer/FeatureButton" name="{0}"><FairButton/>
         <change node="Thing" sprite="{1}"/><change node="Name" text="{0}"/></use>)",
-                                    name, thing);
-    std::vector<std::string> problems;
-    const auto button = std::make_shared<Template>(
-        name, Template::ReadDraft(engine::data::ParseXml(view, name), problems), problems);
-    EXPECT_EQ(problems, std::vector<std::string>());
+                                        name, thing));
     byName.Add(this, name, this);
     Openers::FooterButtons.Add(this, type, {button, order});
 }
@@ -121,6 +122,83 @@ TEST_F(Lobby, TheShelfFollowsItsFeatures)
     EXPECT_EQ(Shelf(game), Names({"Race", "Quest", "Albums", "Bingo", "Village"}));
     EXPECT_EQ(LobbyFooterController::Instance()->GetButtonPosition(MetaType::Collectibles).x, 0);
     EXPECT_LT(LobbyFooterController::Instance()->GetButtonPosition(MetaType::Race).x, 0);
+
+    // The next contest.
+    contest.secondsLeft = -1;
+    contest.OnData.Raise();
+    EXPECT_EQ(Shelf(game), Names({"Race", "Quest", "Albums", "Contest", "Bingo", "Village"}));
+}
+
+TEST_F(Lobby, AnIntroductionPointsAtItsFeatureAndOpensIt)
+{
+    StartInLobby({.level = 20});
+    Fair race(MetaType::Race, "Race", "thing/race", 5, 5);
+    Fair pass(MetaType::BattlePass, "BattlePass", "thing/season", 0, 5);
+    LobbyFooterController::Instance()->Initialize();
+    engine::FindFirst<LobbyLeftPanelView>()->BattlePassButtonUpdate();
+    for (Fair* feature : {&race, &pass}) {
+        SCOPED_TRACE(feature->name);
+        const auto introduce = [&] {
+            ViewFrom(
+                Format(R"(<use template="tutorial/Introduction"><LobbyIntroduction feature="{0}"/></use>)",
+                       feature->name))
+                ->Make(OverlaysManager::Instance()->Object());
+            game.Run(0.5);
+        };
+        introduce();
+        game.Screenshot("introduction-" + feature->name);
+        game.Key(Key::Back);
+        game.WaitGone("Introduction", 1);
+        EXPECT_FALSE(PopupManager::Instance()->IsPopupShown()) << "the key closes only the tip";
+        EXPECT_EQ(feature->opened, 0);
+        introduce();
+        game.Click("Introduction/Bubble");
+        game.WaitGone("Introduction", 1);
+        EXPECT_EQ(feature->opened, 1);
+    }
+}
+
+// Its controller exists only from the feature's level on.
+class FairService final : public FeatureService {
+    COMPONENT(FairService)
+
+public:
+    Fair* fair = nullptr;
+
+private:
+    int MinLevel() const override { return fair->minLevel; }
+    void Open() override
+    {
+        fair->isActive = true;
+        fair->OnData.Raise();
+    }
+    void Reset() override { fair->isActive = false; }
+};
+REGISTER_COMPONENT(FairService)
+TEST_F(Lobby, AFeatureOpensAfterTheMatchThatBringsItsLevel)
+{
+    StartInLobby({.level = 10, .isTester = true});
+    Fair race(MetaType::Race, "Race", "thing/race", 5, 11);
+    race.isActive = false;
+    const auto service = SceneObject::Make("FairService")->Add<FairService>();
+    service->fair = &race;
+    service->Object()->KeepAcrossScenes();
+    FeaturePlace::Views.Add(&race, FeaturePlace::Of::Piggy,
+                            ViewFrom(R"(<image name="Pig" sprite="thing/race" size="90 90"/>)"));
+    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.xp = 999; });
+
+    GinPlayer player(game);
+    player.Join(110, {.firstMover = server::North});
+    player.WaitForTurn();
+    GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 30);
+    game.Wait("Results/Header/Pig");
+    game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results");
+    EXPECT_FALSE(race.isActive);
+    game.Click("Controls/Lobby");
+    game.Wait("Buttons/Race");
+    game.Click("Buttons/Race");
+    EXPECT_EQ(race.opened, 1);
+    game.Screenshot("header");
 }
 
 TEST_F(Lobby, TilesShowTheMarksOfFeatures)

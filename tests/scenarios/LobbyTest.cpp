@@ -175,6 +175,19 @@ TEST_F(Lobby, TheHourlyBonusCountsDownAndIsThenOffered)
     EXPECT_EQ(Account().coins, 50'500);
 }
 
+TEST_F(Lobby, TheBackKeyClosesAnOpenMenuBeforeItOffersToLeave)
+{
+    StartInLobby();
+    game.Click("OpenMenu");
+    game.Wait("Drawer/Version");
+    game.Key(engine::render::Key::Back);
+    game.WaitGone("Drawer/Version");
+    EXPECT_FALSE(game.IsVisible("QuestionPopup"));
+    game.Run(transition);
+    game.Key(engine::render::Key::Back);
+    game.Wait("QuestionPopup");
+}
+
 TEST_F(Lobby, EveryEntryOfTheMenuLeadsSomewhere)
 {
     StartInLobby({.settings = {{"PromoCodeLevel", 10}}});

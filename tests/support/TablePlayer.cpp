@@ -267,4 +267,5 @@ void TablePlayer::ExpectScreenEqualsServer()
     };
     EXPECT_EQ(pointsOn(contents->userPlayerView), match.scores[own]);
     EXPECT_EQ(pointsOn(contents->opponentPlayerView), match.scores[Other(own)]);
+    EXPECT_EQ(GameController::Instance()->GetPlayerTurnNumber(), match.turnsReceived[own]);
 }

@@ -119,5 +119,22 @@ def draw():
         ),
         margin=4,
     )
+    # A firework, for the days on which the coins count more.
+    save(
+        "piggy/rocket",
+        (60, 102),
+        linear("paper", 0, 70, (0, "#CC5443", 1), (1, "#84261B", 1))
+        + place(
+            stroke("M0 30V92", "#6E4515", 5)
+            + path("M-15 20H15V62H-15Z", "url(#paper)")
+            + path("M-15 30H15V38H-15ZM-15 48H15V56H-15Z", "#F3D592")
+            + path("M-19 21L0-8L19 21Z", "#DFAF55")
+            + star(0, 11, 8, CREAM),
+            30,
+            10,
+            turn=8,
+        ),
+        margin=4,
+    )
     # The bank stands on the header's beam.
     save("piggy/stand", (160, 30), plate(0, 0, 160, 30, 10), margin=(4, 2, 4, 8))

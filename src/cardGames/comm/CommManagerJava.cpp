@@ -7,6 +7,7 @@
 #include "common/comm/CommManager.h"
 #include "engine/core/Jobs.h"
 #include "engine/scene/Members.h"
+#include "foundation/BackendRequest.h"
 
 namespace cardGames {
 
@@ -18,10 +19,10 @@ Response PartOfBatch(const Json& reply, const std::string& command)
     for (const Json& entry : reply["res"].IsArray() ? reply["res"] : reply) {
         if (!entry.Has(command))
             continue;
-        if (entry[command]["sts"].Text() == "S")
-            return {RequestEnd::Succeeded, entry[command]};
-        LogError("Error in " + command + " data from the multi-request command");
-        return {RequestEnd::ServerError, entry[command]};
+        const RequestEnd end = foundation::JudgeReply(entry[command]);
+        if (end != RequestEnd::Succeeded && end != RequestEnd::Refused)
+            LogError("Error in " + command + " data from the multi-request command");
+        return {end, entry[command]};
     }
     return {RequestEnd::Unreadable};
 }

@@ -1,5 +1,6 @@
 #include "cardGames/endGame/EndGameController.h"
 
+#include "cardGames/match/MatchLife.h"
 #include "common/base/InvokingUtils.h"
 #include "common/base/Log.h"
 #include "common/popups/PopupManager.h"
@@ -26,6 +27,12 @@ void EndGamePhase::SkipPhase()
 
 REGISTER_COMPONENT(EndGameController)
 
+void EndGameController::OnCreated()
+{
+    MatchLife::MatchEnded.Add(
+        this, [this](const MatchLife::MatchEnd&, const MatchLife::Hold& hold) { m_unanswered = hold; });
+}
+
 // --- the sequence
 
 void EndGameController::InitializeEndGamePhases(EndAs, const EndGameExtraData&)
@@ -40,6 +47,7 @@ void EndGameController::ResetPhases()
     playMode = PlayMode::Normal;
     m_phases.clear();
     m_currentPhase = 0;
+    m_answerWait.Stop();
     ++m_sequence;
     if (const auto popups = PopupManager::Instance())
         popups->OnPopupDestroyed.Remove(this, &EndGameController::ProgressUnlockedContent);
@@ -78,7 +86,21 @@ int EndGameController::AddFeaturePhase(const EndOfMatch::Phase& phase)
                 done();
         });
     };
-    return AddPhase(guarded(phase.play), phase.skip ? guarded(phase.skip) : nullptr);
+    const Callback<> play(this,
+                          [this, step = guarded(phase.play)] { m_answerWait = PlayWhenAnswered(step); });
+    const Callback<> skip(this, [this, step = guarded(phase.skip)] {
+        m_answerWait.Stop();
+        step();
+    });
+    return AddPhase(play, phase.skip ? skip : nullptr);
+}
+
+Routine EndGameController::PlayWhenAnswered(Callback<> play)
+{
+    const auto isAnswered = [this] { return m_unanswered.expired() || playMode == PlayMode::Skipping; };
+    co_await Until(isAnswered, MatchLife::AnswerLimit);
+    m_unanswered.reset(); // the later phases don't wait again
+    play();
 }
 
 EndGamePhase& EndGameController::GetPhase(int index)
@@ -143,6 +165,7 @@ void EndGameController::ProgressUnlockedContent(int remainingPopups)
     if (remainingPopups > 0)
         return;
     PopupManager::Instance()->OnPopupDestroyed.Remove(this, &EndGameController::ProgressUnlockedContent);
+    ShowSkipButton.Raise(true);
     PlayNextPhase();
 }
 

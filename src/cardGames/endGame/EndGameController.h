@@ -81,12 +81,19 @@ public:
     bool ShowRematchAnswers = false;
     bool rematchEnabled = true;
 
+protected:
+    void OnCreated() override;
+
 private:
     void RunCurrentPhase();
     void ProgressUnlockedContent(int remainingPopups);
     bool HasAnswers() const;
     void GiveVerdict(bool accepted);
 
+    Routine PlayWhenAnswered(Callback<> play);
+
+    std::weak_ptr<const void> m_unanswered; // alive while a feature waits for its answer about the match
+    Routine m_answerWait;
     std::vector<EndGamePhase> m_phases;
     int m_currentPhase = 0;
     int m_sequence = 0; // counts the matches, so that a late report cannot advance the next one

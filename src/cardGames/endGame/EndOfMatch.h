@@ -30,6 +30,8 @@ struct EndOfMatch {
 
     // Both steps get the same `done`, and only its first call counts.
     struct Phase {
+        // Runs when the features that still hold MatchLife::MatchEnded have their answers, or after a few
+        // seconds without them.
         Callback<Callback<>> play{};
         // Runs in place of `play` after the player has skipped, or cuts it short. Without it the phase is
         // always played, once and to its end.
@@ -50,6 +52,7 @@ struct EndOfMatch {
     };
 
     static inline Event<Plan&> Planning;    // once for each match, before anything plays
+    static inline Event<bool> Covering;     // the results cover the table, or have left it
     static inline Event<> ResultShown;      // the player has seen who won
     static inline Event<> UnlockingContent; // the sequence waits for the popups that are queued now
     static inline Event<> ControlReturned;

@@ -2,6 +2,7 @@
 
 #include "cardGames/endGame/AwardingSummaryView.h"
 #include "cardGames/endGame/EndGameAvatarSlot.h"
+#include "cardGames/endGame/EndGameBannerView.h"
 #include "cardGames/endGame/EndGameUserControls.h"
 #include "cardGames/endGame/LevelUpSubPopup.h"
 #include "cardGames/endGame/StarsAwardingSummaryView.h"
@@ -24,9 +25,9 @@ namespace cardGames {
 
 REGISTER_COMPONENT(ModularEndGameOverlay, m_avatars, m_playerAvatarIndex, m_opponentAvatarIndex,
                    m_canvasGroup, m_score, m_header, m_headerCoinsBox, m_xpCometTarget, m_xpComet,
-                   m_tableGraphics, m_tableIcon, m_skipButton, m_xpTooltip, m_fadeTime, Animator,
-                   StarsSummary, m_awardingSummary, m_starsAwardingSummary, LevelUpSubPopup,
-                   EndGameUserControls, SkipButtonClicked, ShowScore, ShowStars,
+                   m_tableGraphics, m_tableIcon, m_skipButton, m_xpTooltip, m_leftPanel, m_endGameBannerView,
+                   m_fadeTime, Animator, StarsSummary, m_awardingSummary, m_starsAwardingSummary,
+                   LevelUpSubPopup, EndGameUserControls, SkipButtonClicked, ShowScore, ShowStars,
                    FinishedInitalResultAnimation, ShowStarsFTUE_Tooltip, SummaryBG_FadeIn_Anim_Done,
                    PlayWinEndGame, PlayLoseEndGame, PlayAvatarsEnterSFX_Win, PlayAvatarsEnterSFX_Lose,
                    PlayBobblesApperance)
@@ -87,6 +88,11 @@ void ModularEndGameOverlay::OnCreated()
                                                                  [](bool) { Controller().ForceDecline(); });
 }
 
+void ModularEndGameOverlay::OnDestroyed()
+{
+    EndOfMatch::Covering.Raise(false);
+}
+
 void ModularEndGameOverlay::Init(const Result& result)
 {
     m_result = result;
@@ -108,6 +114,7 @@ void ModularEndGameOverlay::Init(const Result& result)
 void ModularEndGameOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate closed)
 {
     OverlayBase::Show(manager, std::move(closed));
+    EndOfMatch::Covering.Raise(true);
     Sounds().StopTurnTimerAlert();
     if (!Controller().VerifyCloseMenuPanel())
         LogWarning("the table has no menu to close");
@@ -350,6 +357,7 @@ void ModularEndGameOverlay::ReturnControlToUser()
     EnableSkipButton(false);
     EndGameUserControls->Show();
     FadeInHeader(true);
+    motion::Fade(m_leftPanel, 1, 0.7);
     ShowScore(0.1F);
     ShowFinalBalance();
     if (segFTUEoverlay)
@@ -362,6 +370,7 @@ void ModularEndGameOverlay::ReturnControlToUser()
         EndGameUserControls->DisableRematchButton();
     IMSController::Instance()->RemoveBannerByLocations({"T1", "T2"});
     IMSController::Instance()->TriggerEvent(IMSController::EVENT_END_GAME, true);
+    m_endGameBannerView->OpenBanner();
     EndOfMatch::ControlReturned.Raise();
     Controller().PlayNextPhase();
 }

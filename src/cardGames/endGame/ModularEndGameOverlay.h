@@ -10,6 +10,7 @@ class AwardingSummaryBase;
 class AwardingSummaryView;
 class BalanceCoinTextbox;
 class EndGameAvatarSlot;
+class EndGameBannerView;
 class EndGameUserControls;
 class IProgressView;
 class LevelUpSubPopup;
@@ -69,6 +70,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnDestroyed() override;
 
 private:
     void ShowPlayersAtTable();
@@ -103,6 +105,8 @@ private:
     Ref<SceneObject> m_xpTooltip;
     Ref<AwardingSummaryView> m_awardingSummary;
     Ref<StarsAwardingSummaryView> m_starsAwardingSummary;
+    Ref<ui::CanvasGroup> m_leftPanel; // shown when the player gets control
+    Ref<EndGameBannerView> m_endGameBannerView;
     float m_fadeTime = 0.4F;
 
     Result m_result;

@@ -20,6 +20,8 @@ public:
     virtual void LoadProgress(const LastProgress& lastProgress, const MAvatarModel& clientAvatarModel) = 0;
     virtual void ShowTop(bool show, bool animate, bool show_dots, bool isEndOfMatch, bool interactable,
                          bool isSkip) = 0;
+    // Removes the marketing banner for good, because a feature needs its room.
+    virtual void RemoveBanner() {}
 };
 
 }

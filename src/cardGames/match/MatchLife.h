@@ -30,9 +30,12 @@ public:
     };
     // A listener keeps a copy for as long as it has not answered.
     using Hold = std::shared_ptr<const void>;
+    // For how many seconds the end of the match waits for answers.
+    static constexpr double AnswerLimit = 5;
 
     static inline Event<const RoundStart&> RoundStarted;
-    // Raised when the match goes on. The data is null if the server sent none.
+    static inline Event<bool> Knocked; // whether the player has knocked; only in gin
+    // In Rummy 51 it is raised for the last round too. The data is null if the server sent none.
     static inline Event<std::shared_ptr<const EndGameExtraData>> RoundEnded;
     static inline Event<const MatchEnd&, Hold> MatchEnded;
 

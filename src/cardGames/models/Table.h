@@ -19,7 +19,7 @@ public:
     int32_t dealer = -1;
     CardsList m_thrown_cards = CardsList(4); // no card yet
     int32_t m_curr_round = 0;
-    int32_t m_curr_player_turn = 0; // turns so far
+    int32_t m_curr_player_turn = 0; // how often the turn has passed to the player in this match
     int32_t m_server_to_local_pos = 0;
     std::string m_game_id;
     int32_t QuitPenalty = 0;

@@ -16,7 +16,8 @@ public:
     }
     static void StopPiggyMusic(bool startBGMusic)
     {
-        CardGamesSoundsController::Instance()->StopLoop(startBGMusic);
+        if (const auto sounds = CardGamesSoundsController::Instance())
+            sounds->StopLoop(startBGMusic);
     }
     static inline const Cue PlayPiggyBreakSequence{"piggy-break"};
     static inline const Cue PlayPiggySignSwooshIn{"piggy-sign"};

@@ -6,15 +6,6 @@ namespace cardGames {
 
 // What is stored for the player about the piggy bank.
 struct PiggyStoredValues {
-    static bool GetPiggyWasActiveAtLastUpdate()
-    {
-        return StateController::Instance()->IntOfPlayer("activePiggyLastUpdate") == 1;
-    }
-    static void SetActivePiggyAtLastUpdate(bool active)
-    {
-        StateController::Instance()->SetOfPlayer("activePiggyLastUpdate", active);
-    }
-
     // Whether its unlock popup is due, which is stored on the server.
     static bool GetShouldShowPiggyUnlocked() { return CardGamesStateController::IsDue("piggyUnlocked"); }
     static void SetShouldShowPiggyUnlocked() { CardGamesStateController::SetOnServer("piggyUnlocked", 1); }

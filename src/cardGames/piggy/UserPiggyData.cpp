@@ -44,6 +44,13 @@ std::shared_ptr<IMSGoodsList> UserPiggyData::GetGoods() const
     return coins;
 }
 
+std::shared_ptr<IMSGoodsList> UserPiggyData::GoodsWithCoins(float factor) const
+{
+    auto goods = std::make_shared<IMSGoodsList>(*GetGoods());
+    goods->SetCoinsValue(std::llround(double(CoinsBalance) * factor));
+    return goods;
+}
+
 bool UserPiggyData::ShowCapacityReminder() const
 {
     if (CapReminderList.empty() || CapReminderList.back().empty())

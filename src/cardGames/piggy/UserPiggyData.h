@@ -34,6 +34,8 @@ public:
     float GetPiggyFillPercentage() const;
     bool IsPiggyFillWithinRange(float min, float max) const;
     std::shared_ptr<IMSGoodsList> GetGoods() const; // at the current fill level
+    // A copy of those goods, with all saved coins.
+    std::shared_ptr<IMSGoodsList> GoodsWithCoins(float factor) const;
     bool ShowCapacityReminder() const;
     // Returns whether it has just become full.
     bool UpdateAfterMatch(const EndGamePiggyData& endGame);

@@ -155,10 +155,7 @@ public:
     void ShowAlbumsTimesUpPopup(Mode mode);
     void ShowAlbumsComingSoonPopup(Mode mode, bool showArchiveButton);
 
-    // --- the piggy bank and forbidden words
-    void ShowPiggyUnlockedPopup(Mode mode, Closed closed);
-    void ShowPiggyOfferPopup(Closed closed);
-    void ShowPiggyInfoPopup();
+    // --- forbidden words
     void ShowCensorshipPopup(Mode mode, Closed closed);
 
     // --- for testers

@@ -1,5 +1,6 @@
 #include "cardGames/table/TableBannerView.h"
 
+#include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/models/ModelManager.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Canvas.h"
@@ -15,6 +16,10 @@ REGISTER_COMPONENT(TableBannerView, m_holders, m_bannerContainer, m_closeBanner,
 void TableBannerView::OnCreated()
 {
     m_holderStartingLocation = m_bannerContainer->Object()->AnchoredPosition();
+    EndOfMatch::Covering.Add(this, [this](bool areResultsShown) {
+        if (areResultsShown)
+            TurnToResults();
+    });
 }
 
 bool TableBannerView::IsNoMetaYet()
@@ -52,6 +57,26 @@ void TableBannerView::SetPanels(bool isFromLoseFocus)
     for (const MetaFeatures feature : service.GetGameStatePanelPriorities(state))
         if (left > 0 && SetPanel(feature, isFromLoseFocus))
             --left;
+}
+
+void TableBannerView::TurnToResults()
+{
+    if (IsNoMetaYet())
+        return;
+    constexpr auto state = MetaFeatureService::PlayerGameState::EndGame;
+    const MetaFeatureService service;
+    const auto isShown = [this](MetaFeatures feature) {
+        return m_holders[engine::NameOf(feature)]->IsActive();
+    };
+    int left =
+        service.GetAllowedPanelsByState(state) -
+        int(std::ranges::count_if(m_holders, [](const auto& entry) { return entry.second->IsActive(); }));
+    for (const MetaFeatures feature : service.GetGameStatePanelPriorities(state))
+        if (left > 0 && !isShown(feature) && SetPanel(feature, false))
+            --left;
+    for (const auto& [feature, holder] : m_holders)
+        if (const auto panel = holder->IsActive() ? holder->GetBelow<MetaPanel>() : nullptr)
+            panel->OnResults();
 }
 
 bool TableBannerView::SetPanel(MetaFeatures feature, bool isFromLoseFocus)

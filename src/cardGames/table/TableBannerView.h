@@ -25,12 +25,15 @@ public:
     virtual void OnRound(bool /*isFromLoseFocus*/) {}
     // Hides the counter of prizes that wait to be collected.
     virtual void HideUnclaimedNotification() {}
+    // Called when the results of the match open, which the strip lies above.
+    virtual void OnResults() {}
     // Called when the table was rebuilt. It shows the current state, without a tooltip.
     virtual void UpdateModel() {}
 };
 
 // The strip of small panels beside the game. At the start of each round it chooses the features that may show
-// one; each feature's panel is below the holder that the template names for it.
+// one; each feature's panel is below the holder that the template names for it. The panels stay beside the
+// results of the match, where some more may join them.
 //
 // One tooltip is open at a time. A panel that opens one raises OnCloseClicked before, and turns on the
 // catcher that closes it when the player presses elsewhere.
@@ -68,6 +71,7 @@ private:
     static constexpr int startingLayer = 21000;
 
     void SetPanels(bool isFromLoseFocus);
+    void TurnToResults();
 
     std::map<std::string, Ref<SceneObject>> m_holders; // by feature
     Ref<ui::LineGroup> m_bannerContainer;

@@ -35,8 +35,14 @@ void AndroidBackButtonListener::ApplySettings()
 
 void AndroidBackButtonListener::Capture(const Owner* owner, std::function<void()> handler)
 {
-    m_captor = owner;
-    m_captorHandler = std::move(handler);
+    Release(owner);
+    m_captors.emplace_back(owner, std::move(handler));
+}
+
+void AndroidBackButtonListener::Release(const Owner* owner)
+{
+    std::erase_if(m_captors,
+                  [owner](const auto& captor) { return !captor.first || captor.first.Get() == owner; });
 }
 
 void AndroidBackButtonListener::BackPressed()
@@ -44,10 +50,11 @@ void AndroidBackButtonListener::BackPressed()
     Log("Back button click detected");
     if (!backButtonClosing)
         return;
-    if (const auto handler = m_captor ? m_captorHandler : nullptr)
-        handler();
-    else
-        backButtonClicked.Raise();
+    Release(nullptr); // forgets the dead
+    if (m_captors.empty())
+        return backButtonClicked.Raise();
+    const auto handler = m_captors.back().second;
+    handler();
 }
 
 }

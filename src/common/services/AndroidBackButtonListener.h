@@ -17,8 +17,10 @@ public:
     Event<> backButtonClicked;
     bool backButtonClosing = false; // until the settings are loaded
 
-    // While its owner lives, the handler takes the key and the event is not raised.
+    // The handler takes the key, and the event is not raised, until its owner dies or calls Release. Of
+    // several handlers the latest one takes it.
     void Capture(const Owner* owner, std::function<void()> handler);
+    void Release(const Owner* owner);
 
 protected:
     void OnEnabled() override;
@@ -29,8 +31,7 @@ private:
     void ApplySettings();
     void BackPressed();
 
-    Ref<const Owner> m_captor;
-    std::function<void()> m_captorHandler;
+    std::vector<std::pair<Ref<const Owner>, std::function<void()>>> m_captors;
 };
 
 }

@@ -196,7 +196,10 @@ void SoundsController::ChannelOnOff(bool music_channel, bool channel_on)
 void SoundsController::AdjustMusicAndSFX()
 {
     ChangeVolume(false, GetSFXSetting());
-    ChangeVolume(true, GetMusicSetting());
+    const float music = GetMusicSetting();
+    ChangeVolume(true, music);
+    if (music > 0 && m_BG_Music_Source)
+        PlayBGMusic(false);
 }
 
 void SoundsController::AdjustSFX(float value)

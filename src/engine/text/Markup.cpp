@@ -201,7 +201,7 @@ private:
     static bool IsKnown(std::string_view name)
     {
         return name == "b" || name == "size" || name == "color" || name == "font" || name == "material" ||
-               name == "cspace";
+               name == "cspace" || name == "s";
     }
 
     bool AddSprite(const Tag& tag)
@@ -235,6 +235,12 @@ private:
         float number = 0;
         if (tag.name == "b")
             return tag.values.empty();
+        if (tag.name == "s") {
+            const auto colour = tag.Find("color");
+            look.isStruck = true;
+            look.strikeColour = colour ? m_style->FindColour(*colour) : std::nullopt;
+            return tag.values.size() == size_t(colour.has_value());
+        }
         if (tag.name == "size") {
             const auto unit = ReadNumber(value, number);
             look.size = std::clamp(unit == "%" ? m_base.size * number / 100 : number, 0.0F, longestLength);

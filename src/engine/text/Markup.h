@@ -21,6 +21,8 @@ struct Span {
     float lineHeight = 0; // in units, like the letter spacing
     float spacing = 0;
     std::optional<Colour> colour; // nullopt: the label's colour
+    bool isStruck = false;        // a line runs through its letters
+    std::optional<Colour> strikeColour;
     std::shared_ptr<render::Sprite> sprite;
 };
 
@@ -35,8 +37,8 @@ struct StyledText {
 std::string Literal(std::string_view text);
 
 // Tags: <b>, <size=N>, <size=N%>, <color=name or #hex>, <font="F" material="M">, <material=M>, <cspace=Nem>,
-// <sprite=NAME>, <sprite=N>, <sprite index=N>. "</x>" closes the last "<x>", and an unclosed tag applies to
-// the rest of the text. Anything else is drawn as written.
+// <s>, <s color=name or #hex>, <sprite=NAME>, <sprite=N>, <sprite index=N>. "</x>" closes the last "<x>", and
+// an unclosed tag applies to the rest of the text. Anything else is drawn as written.
 StyledText ReadMarkup(std::string_view text, const TextStyle& base, const Style& style);
 
 // The same for plain labels, which treat tags as text.

@@ -15,6 +15,13 @@ float Align(float begin, float room, float length, int alignment)
     return begin + (room - length) * float(alignment) / 2;
 }
 
+Rect StrikeFrom(Vector2 pen, float fontSize)
+{
+    constexpr float height = 0.31F; // above the base line, in parts of the font size
+    constexpr float thickness = 0.08F;
+    return {pen.x, pen.y + height * fontSize, 0, thickness * fontSize};
+}
+
 }
 
 TextLayout::TextLayout(const StyledText& text, const TextBox& box)
@@ -78,6 +85,7 @@ void TextLayout::Place(std::u32string letters, const LineBreaker& breaker, const
             std::iota(order.begin(), order.end(), line.begin);
         }
         float behind = x;
+        const Span* struck = nullptr;
         for (const size_t i : order) {
             const auto& [span, font, letterWidth] = breaker.Letters()[i];
             const float next = x + letterWidth * scale;
@@ -92,6 +100,12 @@ void TextLayout::Place(std::u32string letters, const LineBreaker& breaker, const
                     {span->sprite, {(x + next - area.x) / 2, middle - area.y / 2, area.x, area.y}});
             } else if (!LineBreaker::IsBlank(letters[i]) && span->size > 0) {
                 place(letters[i], *span, *font);
+            }
+            if (span->isStruck && !LineBreaker::IsBlank(letters[i])) {
+                if (std::exchange(struck, span) != span)
+                    m_strikes.push_back({StrikeFrom({x, baseLine}, span->size * scale),
+                                         span->strikeColour ? span->strikeColour : span->colour});
+                m_strikes.back().rect.width = next - m_strikes.back().rect.x;
             }
             x = next;
         }

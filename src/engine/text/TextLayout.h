@@ -37,6 +37,12 @@ struct PlacedSprite {
     Rect rect;
 };
 
+// The line through struck letters.
+struct PlacedStrike {
+    Rect rect;
+    std::optional<Colour> colour; // nullopt: the label's colour
+};
+
 struct TextLine {
     size_t begin = 0; // letters, in the order of the text
     size_t end = 0;
@@ -57,6 +63,7 @@ public:
 
     const std::vector<PlacedLetter>& Letters() const { return m_letters; } // without spaces
     const std::vector<PlacedSprite>& Sprites() const { return m_sprites; }
+    const std::vector<PlacedStrike>& Strikes() const { return m_strikes; }
     const std::vector<TextLine>& Lines() const { return m_lines; }
 
     // For input fields. Caret returns the zero-width box in front of a letter, and LetterAt returns the
@@ -69,6 +76,7 @@ private:
 
     std::vector<PlacedLetter> m_letters;
     std::vector<PlacedSprite> m_sprites;
+    std::vector<PlacedStrike> m_strikes;
     std::vector<TextLine> m_lines;
     std::vector<float> m_carets; // one per letter, and one after the last
     float m_preferredWidth = 0;

@@ -41,6 +41,9 @@ void Sketch::AddText(const text::TextLayout& layout, Colour colour)
     for (const auto& placed : layout.Sprites())
         if (const auto* region = Find(placed.sprite, placed.rect.Size()))
             render::AddSprite(AddMesh(region->texture), *placed.sprite, *region, placed.rect);
+    for (const text::PlacedStrike& strike : layout.Strikes())
+        render::AddPlain(AddMesh(Plain().texture), Plain(), strike.rect,
+                         render::ToTint(strike.colour.value_or(colour)));
 }
 
 }

@@ -166,13 +166,11 @@ void RummyEndGameController::AddLevelUpPhase(const EndGameExtraData& data)
         Models().m_user->GetLevel());
 }
 
-// Without a contest, the lobby announces new tables when the player is back there.
 void RummyEndGameController::UnlockContent()
 {
-    const auto& contests = Models().m_contestList;
-    if (!contests || contests->OngoingContests().empty())
-        return PlayNextPhase();
-    LobbyController::Instance()->HandleUnlockTable();
+    // Without a contest, the lobby announces new tables when the player is back there.
+    if (const auto& contests = Models().m_contestList; contests && !contests->OngoingContests().empty())
+        LobbyController::Instance()->HandleUnlockTable();
     EndOfMatch::UnlockingContent.Raise();
     EndGameController::UnlockContent();
 }

@@ -26,9 +26,7 @@ void OverlayTableUnlocked::Trigger_ShowItems()
 {
     // The overlay may be shown a second time, after another popup has come in between.
     for (const auto& offer : std::exchange(m_singleItems, {})) {
-        const auto views = WorldViewManager::Instance();
-        const auto& view = offer->IsClassicC4P ? views->C4P_table_template : views->sit_and_go_table_template;
-        const auto tile = view->Make<MatchView>(m_container);
+        const auto tile = WorldViewManager::Instance()->TileOf(*offer)->Make<MatchView>(m_container);
         tile->Init(offer, 1);
         tile->FadeIn(0.3, 0.15 * tile->Object()->SiblingIndex());
     }

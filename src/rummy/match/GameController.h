@@ -261,6 +261,7 @@ private:
     void CloseMatch(MatchResult result, ScorePair scores, Action featuresAnswered = {});
     void EndWithMessage(MatchResult result, ScorePair scores, const std::string& message, double seconds);
     void PresentResult();
+    Routine PresentWhenAnswered(std::shared_ptr<const bool> isAnswered);
     Routine WatchForMissingEnd();
 
     Routine WaitForStartRoundCommand();
@@ -272,6 +273,7 @@ private:
     Routine m_connectCancelTimer;
     Routine m_declinedRematch;
     Routine m_endGameCheck;
+    Routine m_quitPresentation;
     std::deque<Move> m_sentMoves; // those without an answer, the oldest first
     std::optional<MatchResult> m_result;
     bool m_hasAskedForTable = false;

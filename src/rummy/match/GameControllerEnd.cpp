@@ -246,7 +246,17 @@ void GameController::GameEndByGlobalTimer(const ExtraDataPointer& data, bool isW
 void GameController::LeaveTable(const ExtraDataPointer& data, ScorePair scores)
 {
     Log("LeaveTable", Module::Game);
-    CloseMatch({Outcome::Quit, data}, scores, WhileAlive(this, [this] { PresentResult(); }));
+    const auto isAnswered = std::make_shared<bool>(false);
+    CloseMatch({Outcome::Quit, data}, scores, [isAnswered] { *isAnswered = true; });
+    m_quitPresentation = PresentWhenAnswered(isAnswered);
+}
+
+// Nothing else delays the results of a quit, so the features' answers would come too late for them.
+Routine GameController::PresentWhenAnswered(std::shared_ptr<const bool> isAnswered)
+{
+    const auto test = [isAnswered] { return *isAnswered; };
+    co_await Until(test, MatchLife::AnswerLimit);
+    PresentResult();
 }
 
 // --- after the match

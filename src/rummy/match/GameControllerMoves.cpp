@@ -5,6 +5,8 @@
 #include "rummy/startup/LooseEnds.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
 
+#include "cardGames/match/MatchLife.h"
+
 namespace rummy {
 
 namespace {
@@ -78,6 +80,7 @@ void GameController::SendPickUpDiscard()
 // The knock is built from the arrangement that the player sees when the cards have come to rest.
 void GameController::SendKnock()
 {
+    MatchLife::Knocked(true);
     TableViews::Header()->CloseMenuIfOpen();
     ReleaseGameQueue("SendKnock");
     ReportMelds();

@@ -223,8 +223,12 @@ void GameController::StartReconnectFlow()
             IsFullReconnect = true;
             Popups().ShowWaitingIndication(true, 3);
             InvokeActionWithDelay(true, 1, [] {
-                if (const auto animation = TableViews::Animation(); animation && Game().IsFullReconnect)
-                    animation->HideAndDestroyToRefresh(true);
+                const auto animation = TableViews::Animation();
+                if (!animation || !Game().IsFullReconnect)
+                    return;
+                animation->HideAndDestroyToRefresh(true);
+                if (const auto banner = TableBannerView::Instance())
+                    banner->TurnOff();
             });
             ContinueReconnectFlow(true);
         }));

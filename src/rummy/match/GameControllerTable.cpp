@@ -4,6 +4,8 @@
 #include "rummy/table/CardView.h"
 #include "rummy/table/gin/MeldManager.h"
 
+#include "cardGames/match/MatchLife.h"
+
 namespace rummy {
 
 namespace {
@@ -45,6 +47,7 @@ void GameController::StartNewRound()
     m_result.reset();
     CloseRematch();
     m_endGameCheck.Stop();
+    m_quitPresentation.Stop();
     m_sentMoves.clear();
     Models().is_Knock_Active = false;
     currentTable = Models().GetTable();
@@ -185,6 +188,7 @@ void GameController::OnOpponentKnock(const CardsList& leftovers, const std::vect
                                      Card discardedCard)
 {
     Log("OnOpponentKnock", Module::Game);
+    MatchLife::Knocked(false);
     Popups().HidePopup();
     EndGameData& data = BeginKnock(false, leftovers, discardedCard);
     data.OppoDeadwood = leftovers;

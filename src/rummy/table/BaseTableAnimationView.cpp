@@ -1,7 +1,6 @@
 #include "rummy/table/BaseTableAnimationView.h"
 
 #include "cardGames/popups/OverlaysManager.h"
-#include "cardGames/table/TableBannerView.h"
 #include "common/base/InvokingUtils.h"
 #include "common/base/Log.h"
 #include "common/comm/GameServerManager.h"
@@ -188,8 +187,6 @@ void BaseTableAnimationView::RematchRefresh()
 
 void BaseTableAnimationView::HideAndDestroyToRefresh(bool hideAndDestroyEverything)
 {
-    if (const auto banner = TableBannerView::Instance())
-        banner->TurnOff();
     TableGraphicsManager::Instance()->FadeOutTableIcon(0);
     ResetTableAnimator();
     handView->LockHand();

@@ -163,6 +163,7 @@ void TableView::RefreshViews()
     AnimationView()->HideAndDestroyToRefresh(refreshEverything);
     ShowMatch(refreshEverything);
     if (const auto banner = TableBannerView::Instance()) {
+        banner->TurnOff(); // which ends what its panels are doing
         banner->Object()->SetActive(true);
         banner->CloseAllTooltips();
     }

@@ -5,15 +5,26 @@
 
 namespace rummy {
 
-// The tip that introduces a feature. It stands above the feature's button in the lobby's footer.
+// The tip that introduces a feature. It stands beside the feature's button, and a click on it presses that
+// button. The back key only closes it.
 class LobbyIntroduction final : public Tip {
     COMPONENT(LobbyIntroduction)
 
+public:
+    // By default it points at the feature's button in the footer or in the left panel.
+    void PointAt(const Ref<SceneObject>& target) { m_target = target; }
+    void OpenFeature();
+
 protected:
+    void OnCreated() override;
     void OnFrame() override;
 
 private:
-    MetaType m_feature = MetaType::None; // without one, the tip stays where its template puts it
+    Ref<SceneObject> Target() const;
+
+    MetaType m_feature = MetaType::None;
+    Ref<SceneObject> m_tail;
+    Ref<SceneObject> m_target;
 };
 
 }

@@ -1,6 +1,7 @@
 #include "cardGames/endGame/AwardingSummaryView.h"
 #include "cardGames/endGame/C4pSummaryView.h"
 #include "cardGames/endGame/StarsProgressBar.h"
+#include "cardGames/match/MatchLife.h"
 #include "engine/WorldTest.h"
 #include "engine/content/Assets.h"
 #include "rummy/models/RummyTable.h"
@@ -98,6 +99,37 @@ TEST_F(EndGame, APhaseAdvancesTheSequenceOnceHoweverOftenItReports)
     world.Run(0.1);
     dones[0]();
     EXPECT_EQ(steps, "a skip-a b skip-c d ");
+}
+
+TEST_F(EndGame, APhasePlaysWhenTheFeaturesHaveTheirAnswersOrAfterAWhile)
+{
+    std::vector<MatchLife::Hold> unanswered;
+    MatchLife::MatchEnded.Add(controller.Get(),
+                              [&](const auto&, const MatchLife::Hold& hold) { unanswered.push_back(hold); });
+    const auto begin = [&] {
+        unanswered.clear();
+        steps.clear();
+        MatchLife::EndMatch({}, {});
+        controller->ResetPhases();
+        controller->AddFeaturePhase(Noting("a", true));
+        controller->StartPhases();
+        world.Run(1);
+        EXPECT_EQ(steps, "");
+    };
+    begin();
+    unanswered.clear();
+    world.Run(0.1);
+    EXPECT_EQ(steps, "a ");
+
+    begin();
+    controller->SkipAnimations();
+    EXPECT_EQ(steps, "skip-a ");
+    world.Run(10);
+    EXPECT_EQ(steps, "skip-a ");
+
+    begin();
+    world.Run(5);
+    EXPECT_EQ(steps, "a ");
 }
 
 TEST_F(EndGame, TheVerdictOnARematchWaitsForBothAnswersAndForTheirRelease)

@@ -1,6 +1,7 @@
 #include "cardGames/models/TestModels.h"
 #include "common/services/SettingsTest.h"
 
+#include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/table/TableBannerView.h"
 #include "engine/content/Assets.h"
 #include "engine/scene/Template.h"
@@ -95,6 +96,33 @@ TEST_F(TableBannerTest, GoesByWhatTheMakersSay)
             {"priority": 2, "meta": 7}]}]})"}}));
     strip->Init(false);
     EXPECT_EQ(Shown(), "Picker BattlePass ");
+}
+
+TEST_F(TableBannerTest, TheShippedSettingsLetThePlayerMeetEveryPanel)
+{
+    Load(data::Json::Parse(*content::ReadAsset("config/settings.json")));
+    struct Case {
+        std::string live;
+        std::string atTheTable;
+        std::string inTheResults;
+    };
+    const Case cases[] = {
+        {"Topical DailyMissions BattlePass ", "Topical DailyMissions BattlePass ",
+         "Topical DailyMissions BattlePass "},
+        {"DailyMissions Monopoly Picker BattlePass ", "DailyMissions Monopoly Picker BattlePass ",
+         "DailyMissions Monopoly Picker BattlePass "},
+        {"Quest DailyMissions AdHocMissions SpecialOffer BattlePass ",
+         "Quest DailyMissions AdHocMissions SpecialOffer ",
+         "Quest DailyMissions AdHocMissions SpecialOffer BattlePass "},
+    };
+    for (const auto& [live, atTheTable, inTheResults] : cases) {
+        for (const auto& holder : strip->Object()->Find("Strip")->Children())
+            holder->GetBelow<Feature>(true)->live = live.find(holder->Name()) != live.npos;
+        strip->Init(false);
+        EXPECT_EQ(Shown(), atTheTable);
+        cardGames::EndOfMatch::Covering.Raise(true);
+        EXPECT_EQ(Shown(), inTheResults);
+    }
 }
 
 TEST_F(TableBannerTest, SparesBeginners)

@@ -146,4 +146,17 @@ TEST_F(TextLayoutTest, DigitsAreEquallyWide)
     EXPECT_EQ(Lay("11,111", {}).PreferredWidth(), Lay("48,270", {}).PreferredWidth());
 }
 
+TEST_F(TextLayoutTest, StrikesThroughEachLineOfALongText)
+{
+    const TextLayout layout =
+        Lay("was <s color=#ff0000><size=60>12 345</size> coins</s> before", {.rect = {0, 0, 260, 0}});
+    ASSERT_EQ(layout.Strikes().size(), 2) << "one for each size";
+    const auto& [strike, colour] = layout.Strikes().front();
+    EXPECT_EQ(colour, (Colour{1, 0, 0}));
+    const PlacedLetter& first = *std::ranges::find(layout.Letters(), U'1', &PlacedLetter::letter);
+    EXPECT_NEAR(strike.x, first.pen.x, 0.1F);
+    EXPECT_GT(strike.y, first.pen.y);
+    EXPECT_LT(strike.Top(), first.pen.y + m_base.font->Ascent() * 60);
+}
+
 }

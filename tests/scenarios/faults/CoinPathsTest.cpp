@@ -26,6 +26,7 @@ struct CoinPath {
     std::vector<std::string> campaigns{};
     std::function<void(server::LocalServer&)> prepare{}; // the account, before the login
     int stepsBefore = 0;                                 // of the same kind, which pass unharmed
+    std::vector<std::string> features{};
 };
 
 auto Clicks(std::vector<std::string> paths)
@@ -134,6 +135,7 @@ const CoinPath coinPaths[] = {
     {"Offer", purchase, Clicks({"Offer2/Buy", pay}), {"harvest-fair"}},
     {"Wheel", purchase, Clicks({"LuckyPurse/Button_1", pay, "Wheel/buyBtn", pay}), {"lucky-wheel"}, {}, 1},
     {"Raffle", purchase, Clicks({"RaffleBanner/ActionButton", "buyBtn_2", pay}), {"raffle"}},
+    {"PiggyBank", purchase, Clicks({"PiggyHeaderView", "PiggyPopup/Break", pay}), {}, {}, 0, {"piggy"}},
     {"Exchange", "/api/imsExchange", Exchange, {"gem-swap"}},
     {"SecondExchange", "/api/imsExchange", ExchangeTwice, {"gem-swap"}, {}, 1},
     {"Gift", "/api/claimDynamicBonus", Clicks({"WelcomeBack/Button"}), {"welcome-back"}},
@@ -227,7 +229,7 @@ Outcome Play(const CoinPath& path, Hit hit)
             game.Click(leave); // The patient player would stay at the wheel, and in the end buy another spin.
     };
     try {
-        game.Start({.level = 21, .campaigns = path.campaigns});
+        game.Start({.level = 21, .features = path.features, .campaigns = path.campaigns});
         server.Access([&](server::World& world) { account = world.players.Find(playerId); });
         if (path.prepare)
             path.prepare(server);

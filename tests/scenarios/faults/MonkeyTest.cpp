@@ -213,6 +213,7 @@ app::Setup SetupFor(int seed)
             .games = kind == Kind::Learner ? gamesOfLearners[variation % 5] : 25,
             .settings = {{"PromoCodeLevel", 10}},
             .experiments = {{"33", 11 + variation % 3}},
+            .features = {"piggy"},
             .campaigns = {campaigns[variation % 4]},
             .testAccounts = seed % 3 == 0};
 }
@@ -247,7 +248,7 @@ void LeadToAPopup(app::Driver& game, engine::data::Random& random)
         {"OpenMenu", "Entries/Settings"},         {"OpenMenu", "Entries/Settings"},
         {"OpenMenu", "Entries/PromoCode"},        {"OpenMenu", "Entries/Invite"},
         {"OpenMenu", "Entries/MoreGames"},        {"LobbyHeaderView/Player"},
-        {"LobbyHeaderView/Player", "EditAvatar"},
+        {"LobbyHeaderView/Player", "EditAvatar"}, {"PiggyHeaderView"},
     };
     for (const char* path : ways[random.Next(int(std::size(ways)))]) {
         if (!game.CanClick(path))

@@ -29,10 +29,15 @@ void LobbyFooterBaseButton::OnCreated()
 
 void LobbyFooterBaseButton::RegisterOnFeatureActivation(Action onFeatureActivated)
 {
+    AwaitNextActivation(std::move(onFeatureActivated));
+    CheckActivation();
+}
+
+void LobbyFooterBaseButton::AwaitNextActivation(Action onFeatureActivated)
+{
     m_onFeatureActivated = std::move(onFeatureActivated);
     if (!std::exchange(m_listensForActivation, true))
         ListenForActivation();
-    CheckActivation();
 }
 
 void LobbyFooterBaseButton::CheckActivation()

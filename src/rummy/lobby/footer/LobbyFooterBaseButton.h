@@ -32,6 +32,8 @@ public:
     virtual bool IsFeatureActive() const = 0;
     // The action runs once, as soon as the feature is active. It replaces one that is still waiting.
     void RegisterOnFeatureActivation(Action onFeatureActivated);
+    // The same, but the feature's data has to arrive once more. The present plan has just ended.
+    void AwaitNextActivation(Action onFeatureActivated);
 
     // A locked button destroys itself if its feature is inactive and the settings don't want it shown then.
     virtual void Initialize(LobbyFooterButtonState buttonState);
@@ -59,7 +61,7 @@ protected:
     void SetToComingSoon() { InitComingSoon(true); }
     void SetButtonInteraction(bool isInteractable);
     void CheckActivation();
-    void HandlePlanEnded() { ButtonPlanEnded.Raise(); }
+    virtual void HandlePlanEnded() { ButtonPlanEnded.Raise(); }
 
     // Both return null for an unknown tag.
     Ref<SceneObject> GetCustomElement(std::string_view componentKey) const;

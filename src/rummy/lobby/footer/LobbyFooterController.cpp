@@ -53,13 +53,12 @@ void LobbyFooterController::Initialize()
     for (const MetaType feature : MakeProbes()) {
         const auto probe = m_probes.at(feature);
         if (probe->GetMinLevel() <= SignedInLevel()) {
-            probe->RegisterOnFeatureActivation(
-                [this, feature] { InstantiateButton(LobbyFooterButtonState::Active, feature); });
+            probe->RegisterOnFeatureActivation([this, feature] { InstantiateButton(feature); });
             continue;
         }
         if (probe->IsFeatureActive() ||
             LocalDataController::Instance()->GetSettingAsBool(SHOW_CLOSEST_WHEN_INACTIVE, true))
-            InstantiateButton(LobbyFooterButtonState::Locked, feature);
+            InstantiateButton(feature);
         break;
     }
 }
@@ -77,17 +76,19 @@ std::vector<MetaType> LobbyFooterController::MakeProbes()
     return features;
 }
 
-void LobbyFooterController::InstantiateButton(LobbyFooterButtonState buttonState, MetaType feature)
+void LobbyFooterController::InstantiateButton(MetaType feature)
 {
+    RemoveButton(feature); // one that is still leaving
     const auto button = MakeButton(feature, m_buttonsContainer);
+    const bool isOpen = button && button->GetMinLevel() <= SignedInLevel();
     if (button)
-        button->Initialize(buttonState);
+        button->Initialize(isOpen ? LobbyFooterButtonState::Active : LobbyFooterButtonState::Locked);
     if (!button)
         return;
     m_activeButtons[feature] = button;
     button->ButtonPlanEnded.Add(this, &LobbyFooterController::HandleButtonPlanEnded, feature);
     RepositionButtons();
-    if (buttonState == LobbyFooterButtonState::Active)
+    if (isOpen)
         FtueManager::Instance()->AddFtueToQueue(feature);
 }
 
@@ -96,12 +97,15 @@ void LobbyFooterController::HandleButtonPlanEnded(MetaType feature)
     const auto button = m_activeButtons.at(feature);
     button->ButtonPlanEnded.RemoveAllOf(this); // Its countdown and its feature may both report the end.
     button->PerformExitAction([this, feature] { RemoveButton(feature); });
+    m_probes.at(feature)->AwaitNextActivation([this, feature] { InstantiateButton(feature); });
 }
 
 void LobbyFooterController::RemoveButton(MetaType feature)
 {
-    m_activeButtons.extract(feature).mapped()->Object()->Destroy();
-    RepositionButtons();
+    if (const auto button = m_activeButtons.extract(feature)) {
+        button.mapped()->Object()->Destroy();
+        RepositionButtons();
+    }
 }
 
 void LobbyFooterController::RepositionButtons()
@@ -128,8 +132,14 @@ void LobbyFooterController::RepositionButtons()
 
 Vector3 LobbyFooterController::GetButtonPosition(MetaType metaType) const
 {
-    const auto found = m_activeButtons.find(metaType);
-    return found == m_activeButtons.end() ? Vector3{} : found->second->Object()->Position();
+    const auto button = ButtonOf(metaType);
+    return button ? button->Position() : Vector3{};
+}
+
+Ref<SceneObject> LobbyFooterController::ButtonOf(MetaType feature) const
+{
+    const auto found = m_activeButtons.find(feature);
+    return found == m_activeButtons.end() ? nullptr : found->second->Object();
 }
 
 }

@@ -14,6 +14,7 @@ public:
     void Initialize();
     // Returns the button's world position, or zero when the feature has no button.
     Vector3 GetButtonPosition(MetaType metaType) const;
+    Ref<SceneObject> ButtonOf(MetaType feature) const; // or null
 
 protected:
     void OnCreated() override;
@@ -23,7 +24,7 @@ private:
     using Buttons = std::map<MetaType, Ref<LobbyFooterBaseButton>>;
 
     std::vector<MetaType> MakeProbes();
-    void InstantiateButton(LobbyFooterButtonState buttonState, MetaType feature);
+    void InstantiateButton(MetaType feature);
     void HandleButtonPlanEnded(MetaType feature);
     void RemoveButton(MetaType feature);
     void RepositionButtons();

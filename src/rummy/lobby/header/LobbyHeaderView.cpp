@@ -132,6 +132,12 @@ void LobbyHeaderView::UpdateHeaderBanners()
         engine::Destroy(m_h1Banner);
 }
 
+void LobbyHeaderView::RemoveBanner()
+{
+    engine::Destroy(m_h1Banner);
+    UpdateHeaderBanners();
+}
+
 void LobbyHeaderView::OverrideSortingLayer(bool overrideSorting, int order)
 {
     const auto canvas = Get<ui::Canvas>();

@@ -32,6 +32,7 @@ public:
 
     void ShowBuyButtonsByIMS();
     void UpdateHeaderBanners();
+    void RemoveBanner() override;
     // Names the sign-in provider for a few seconds, as soon as no popup is open.
     void ShowSignedInIndicatorState();
     void OverrideSortingLayer(bool overrideSorting, int order);

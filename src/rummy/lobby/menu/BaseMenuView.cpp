@@ -1,5 +1,6 @@
 #include "rummy/lobby/menu/BaseMenuView.h"
 
+#include "common/services/AndroidBackButtonListener.h"
 #include "common/services/ExperimentsManager.h"
 #include "common/widgets/PanelSlider.h"
 #include "common/widgets/SceneHelpers.h"
@@ -44,10 +45,14 @@ void BaseMenuView::OpenMenuPanel(bool immediate)
     m_version->SetText(Format("Version: {0}_{1}", machine ? machine->Info().appVersion : "",
                               ExperimentsManager::Instance()->GetValue(versionExperiment)));
     m_panelSlider->OpenPanel(immediate);
+    if (const auto backKey = AndroidBackButtonListener::Instance())
+        backKey->Capture(this, [this] { CloseMenuPanel(false); });
 }
 
 void BaseMenuView::CloseMenuPanel(bool immediate)
 {
+    if (const auto backKey = AndroidBackButtonListener::Instance())
+        backKey->Release(this);
     if (!IsOpen())
         return m_panelSlider->ForceReset();
     RummySoundsController::Instance()->PlayCloseMenu();

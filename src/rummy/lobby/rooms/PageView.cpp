@@ -10,20 +10,6 @@ namespace rummy {
 
 REGISTER_COMPONENT(PageView)
 
-namespace {
-
-const TemplatePointer& TileTemplateFor(const RummySitAndGoMatch& offer)
-{
-    const auto views = WorldViewManager::Instance();
-    if (IsCoinsForPoints(offer.SubVariant))
-        return offer.IsStarsMatch() ? views->sit_and_go_table_template : views->C4P_table_template;
-    if (offer.Variant > Variant::JokersGinOnly && offer.Variant != Variant::Kalooki51)
-        throw Error("unimplemented variant type for Gin");
-    return views->sit_and_go_table_template;
-}
-
-}
-
 void PageView::InitPageView(std::shared_ptr<Page> page)
 {
     m_page = std::move(page);
@@ -42,7 +28,7 @@ void PageView::InitPageView(std::shared_ptr<Page> page)
 
 void PageView::AddTile(const std::shared_ptr<RummySitAndGoMatch>& offer)
 {
-    const auto tile = TileTemplateFor(*offer)->Make<MatchView>(Object());
+    const auto tile = WorldViewManager::Instance()->TileOf(*offer)->Make<MatchView>(Object());
     m_matchViews.push_back(tile);
     tile->Object()->SetName(Format("Table{0}", m_matchViews.size()));
     tile->Init(offer, offer->StarsMultipliers.empty() ? 1 : offer->StarsMultipliers.back());

@@ -44,7 +44,11 @@ std::string GameTitle(const RummySitAndGoMatch& offer)
         return std::string(emblem->title);
     if (offer.SubVariant == SubVariant::GinOnly)
         return "Gin Only";
-    return IsCoinsForPoints(offer.SubVariant) && !offer.IsStarsMatch() ? "Go Wild" : "Gin";
+    if (!IsCoinsForPoints(offer.SubVariant) || offer.IsStarsMatch())
+        return "Gin";
+    return offer.SubVariant == SubVariant::C4P_2   ? "Go Wilder"
+           : offer.SubVariant == SubVariant::C4P_3 ? "Go Wildest"
+                                                   : "Go Wild";
 }
 
 std::string GoalText(const RummySitAndGoMatch& offer)

@@ -1,6 +1,7 @@
 #include "rummy/lobby/rooms/WorldViewManager.h"
 
 #include "common/base/Log.h"
+#include "rummy/models/RummySitAndGoMatch.h"
 
 namespace rummy {
 
@@ -17,6 +18,15 @@ const WorldViewManager::RoomLook& WorldViewManager::LookOf(const std::string& wo
             return m_rooms[i];
     LogError("unsupported/unknown room id parsed");
     return m_rooms.at(0);
+}
+
+const TemplatePointer& WorldViewManager::TileOf(const RummySitAndGoMatch& offer) const
+{
+    if (IsCoinsForPoints(offer.SubVariant))
+        return offer.IsStarsMatch() ? sit_and_go_table_template : C4P_table_template;
+    if (offer.Variant > Variant::JokersGinOnly && offer.Variant != Variant::Kalooki51)
+        throw Error("unimplemented variant type for Gin");
+    return sit_and_go_table_template;
 }
 
 void WheelView::SetWheel(SpritePointer sprite1, SpritePointer sprite2, SpritePointer sprite3)

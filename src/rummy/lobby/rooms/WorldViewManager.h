@@ -2,6 +2,8 @@
 
 namespace rummy {
 
+class RummySitAndGoMatch;
+
 // Holds the templates and the art from which the lobby and marketing views build their tables.
 class WorldViewManager final : public Component,
                                public SingleInstance<WorldViewManager, engine::InstancePolicy::FirstStays> {
@@ -20,6 +22,8 @@ public:
 
     // An unknown room is logged and looks like the first, so that its tables can still be played.
     const RoomLook& LookOf(const std::string& worldId) const;
+    // Throws an Error for a variant that has no tile.
+    const TemplatePointer& TileOf(const RummySitAndGoMatch& offer) const;
 
     TemplatePointer lobbyTab_template;
     TemplatePointer sit_and_go_table_template;

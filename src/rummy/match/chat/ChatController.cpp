@@ -1,5 +1,6 @@
 #include "rummy/match/chat/ChatController.h"
 
+#include "common/services/AndroidBackButtonListener.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
 #include "rummy/match/TableViews.h"
@@ -79,6 +80,12 @@ void ChatController::Slide(bool open, double seconds)
     m_closeArea->SetActive(open);
     m_chatMenuPanel->Slide(open, seconds);
     m_openChatMenuButton->Slide(!open, seconds);
+    if (const auto backKey = AndroidBackButtonListener::Instance()) {
+        if (open)
+            backKey->Capture(this, [this] { CloseChatMenu(true); });
+        else
+            backKey->Release(this);
+    }
 }
 
 void ChatController::OpenChatMenu()

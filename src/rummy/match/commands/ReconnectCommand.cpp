@@ -47,7 +47,7 @@ enum Field {
     StartData,
     HasPassed, // gin
     RoundData,
-    TurnCount,  // gin
+    TurnCount,
     TableMelds, // Rummy 51
     HandSizes,  // Rummy 51
 };
@@ -70,6 +70,8 @@ void ReadTable(const MMessage& message, RummyTable& table)
     table.CurrentPlayer = LocalSeat(message.GetString(ToMove));
     std::tie(table.GetPlayer(client)->Score, table.GetPlayer(opponent)->Score) =
         ReadBySeat(message.GetComp(Standings));
+    const int turns = message.GetInt(TurnCount); // of both players
+    table.m_curr_player_turn = turns / 2 + (table.CurrentPlayer == client ? turns % 2 : 0);
     table.time_left_on_timer = message.GetFloat(TimeLeft);
     table.total_time_on_timer = message.GetFloat(TurnTime);
     table.SetGlobalTimer(message.GetInt(BankTotal));
@@ -239,9 +241,6 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
 
 bool ReconnectCommand::ReadGameFields(const MMessage& message, RummyTable& table) const
 {
-    const bool isPlayerNext = table.CurrentPlayer == client;
-    const int turns = message.GetInt(TurnCount);
-    table.m_curr_player_turn = turns / 2 + (isPlayerNext ? turns % 2 : 0);
     TableViews::Animation()->passKnockView->HasPlayerPassed = message.GetString(HasPassed) == "1";
 
     const int handSize = Game().RummyRules->HandSize();

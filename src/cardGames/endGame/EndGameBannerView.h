@@ -1,0 +1,29 @@
+#pragma once
+
+namespace cardGames {
+
+class IMSBannerView_v2;
+
+// Holds the marketing banner "E2" beside the results. It waits outside the screen until the player gets
+// control.
+class EndGameBannerView final : public Component {
+    COMPONENT(EndGameBannerView)
+
+public:
+    void OpenBanner();
+    void CloseBanner();
+
+    static inline Event<> OnShowBanner; // it has slid in, so what it shows may begin to move
+
+protected:
+    void OnCreated() override;
+
+private:
+    void ShowBanner() { OnShowBanner.Raise(); }
+
+    Ref<IMSBannerView_v2> m_banner;
+    Ref<SceneObject> m_closeButton;
+    Vector2 m_finalPosition;
+};
+
+}

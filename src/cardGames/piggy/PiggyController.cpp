@@ -1,0 +1,255 @@
+#include "cardGames/piggy/PiggyController.h"
+
+#include "cardGames/comm/CommManagerJava.h"
+#include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/lobby/FeaturePlace.h"
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/Openers.h"
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/piggy/PiggyCommands.h"
+#include "cardGames/piggy/PiggyPopup.h"
+#include "cardGames/piggy/PiggyStoredValues.h"
+#include "cardGames/services/CardGamesSoundsController.h"
+#include "cardGames/store/CashierController.h"
+#include "cardGames/store/PurchaseController.h"
+#include "common/base/Log.h"
+#include "common/marketing/IMSController.h"
+#include "common/marketing/MESBase.h"
+#include "common/platform/notifications/OneSignalNotificator.h"
+#include "common/services/LocalDataController.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(PiggyController)
+
+namespace {
+
+using AddMode = PopupManager::AddMode;
+
+std::shared_ptr<UserPiggyData>& Bank()
+{
+    return ModelManager::Instance()->m_piggy;
+}
+
+// For the push campaigns.
+void SetPiggyTags(const UserPiggyData& piggy, const User& player)
+{
+    const auto text = [&](bool value) {
+        return value && player.m_user_type == CommonUser::UserType::NonPaying ? "true" : "false";
+    };
+    const int reminder = LocalDataController::Instance()->GetSettingAsInt("PiggyTimeToCoolDown", 0);
+    OneSignalNotificator::Instance()->SendTags(
+        {{"Piggy_full", text(piggy.PiggyState == PiggyState::Full)},
+         {"piggy_time_to_cooldown", std::to_string(reminder)},
+         {"piggy_awake", text(piggy.PiggyState != PiggyState::Cooldown)}});
+}
+
+}
+
+void PiggyController::OnCreated()
+{
+    LobbyLife::PlayerChanged.Add(this, [this] {
+        Bank() = nullptr;
+        m_purchase.reset();
+        m_endOfState.Stop();
+        OnPiggyUpdated.Raise();
+    });
+    LobbyLife::BatchRequested.Add(this, &PiggyController::JoinBatch);
+    LobbyLife::LobbyShown.Add(this, &PiggyController::CheckIfUnlockInTheBegin);
+    MatchLife::MatchEnded.Add(this, &PiggyController::OnMatchEnded);
+    EndOfMatch::UnlockingContent.Add(this, &PiggyController::LockUnlockPiggy);
+
+    FeaturePlace::Views.Add(this, FeaturePlace::Of::Piggy, Template::Find("piggy/PiggyHeaderView"));
+    Openers::Decisions.Add(this, MESBase::DECISION_PIGGY,
+                           [this](const auto&) { ShowOffer(AddMode::DontShowIfPopupShown); });
+    Openers::Decisions.Add(this, MESBase::DECISION_PIGGY_CONDITIONAL,
+                           [this](const auto&) { ShowReminder(); });
+    Openers::Actions.Add(this, MESBase::ACTION_PIGGY,
+                         [this](const auto&, int) { ShowOffer(AddMode::ShowAndRemove); });
+    Openers::Actions.Add(this, MESBase::ACTION_PIGGY_INFO, [](const auto&, int) { ShowInfo(); });
+}
+
+void PiggyController::OnFirstFrame()
+{
+    LocalDataController::Instance()->AddRemoteSettingsLoadedListener(this, &PiggyController::ReadSettings);
+    IMSController::Instance()->IMSEventDataChanged.Add(this, [this] { OnPiggyUpdated.Raise(); });
+    CashierController::Instance()->PurchaseCompleted.Add(this, &PiggyController::OnPurchaseCompleted);
+    CashierController::Instance()->PurchaseCanceled.Add(this, &PiggyController::OnPurchaseCanceled);
+}
+
+void PiggyController::ReadSettings()
+{
+    const auto settings = LocalDataController::Instance();
+    MinPiggyLevel = settings->GetSettingAsInt("MinPiggyLevel", 9);
+    IntervalForReminder = settings->GetSettingAsInt("PiggyIntervalForReminderMin", 720);
+}
+
+// --- the state
+
+bool PiggyController::IsPiggyActiveForUser() const
+{
+    return HasBannerAt("PG");
+}
+
+bool PiggyController::IsLocked() const
+{
+    return SignedInLevel() < MinPiggyLevel;
+}
+
+bool PiggyController::HasPiggy() const
+{
+    return IsPiggyActiveForUser() && !IsLocked() && Bank();
+}
+
+bool PiggyController::IsAwake() const
+{
+    return HasPiggy() && Bank()->PiggyState != PiggyState::Cooldown;
+}
+
+bool PiggyController::ShowTimeReminder() const
+{
+    return IsAwake() && Bank()->EndDateInterval > 0 &&
+           Bank()->EndDate <= DateTime::LocalNow() + TimeSpan::FromMinutes(IntervalForReminder);
+}
+
+// --- the server
+
+void PiggyController::JoinBatch(LobbyLife::Batch& batch)
+{
+    if (IsPiggyActiveForUser() && !IsLocked())
+        batch.push_back(AskForPiggy());
+}
+
+void PiggyController::RefreshPiggy()
+{
+    CommManagerJava::Instance()->SendRequest(AskForPiggy());
+}
+
+RequestSignature PiggyController::AskForPiggy()
+{
+    RequestSignature request = PiggyCommands::GetPiggy().Then(this, &PiggyController::SetUserPiggy);
+    request.TryAgain = WhileAlive(this, [this] { RefreshPiggy(); });
+    return request;
+}
+
+void PiggyController::SetUserPiggy(const std::optional<std::shared_ptr<UserPiggyData>>& piggy)
+{
+    if (!piggy)
+        return LogWarning("get piggy response failed");
+    const UserPiggyData& bank = **piggy;
+    Bank() = *piggy;
+    if (IsAwake()) {
+        PurchaseController::Instance()->AddExternalPackage(bank.PackageID, bank.ExternalPackageID);
+        PurchaseController::Instance()->UpdatePurchaser();
+    }
+    m_endOfState.Stop();
+    if (bank.EndDateInterval > 0)
+        m_endOfState = RefreshAfter(bank.EndDateInterval + 1);
+    SetPiggyTags(bank, *SignedInPlayer());
+    OnPiggyUpdated.Raise();
+}
+
+Routine PiggyController::RefreshAfter(double seconds)
+{
+    co_await RealSeconds(seconds);
+    RefreshPiggy();
+}
+
+void PiggyController::OnMatchEnded(const MatchLife::MatchEnd& end, MatchLife::Hold hold)
+{
+    m_lastDeposit.reset();
+    if (!IsPiggyActiveForUser() || IsLocked())
+        return;
+    if (!Bank())
+        return RefreshPiggy(); // This match has opened it.
+    const auto answered = [this, hold](const std::optional<EndGamePiggyData>& endGame) {
+        if (endGame)
+            UpdatePiggy(*endGame);
+    };
+    CommManagerJava::Instance()->SendRequest(
+        PiggyCommands::GetEndGameSingleMatchPiggyUpdate(end.match->m_id, SignedInPlayer()->m_user_id, 0, 0)
+            .Then(this, answered));
+}
+
+void PiggyController::UpdatePiggy(const EndGamePiggyData& endGame)
+{
+    if (!Bank())
+        return;
+    if (!IsAwake() && endGame.PiggyState != PiggyState::Cooldown)
+        return RefreshPiggy(); // The match has begun a new one.
+    m_lastDeposit = endGame.PiggyCoinsDelta;
+    const bool isFilled = ModelManager::Instance()->UpdatePiggy(endGame);
+    OnPiggyUpdated.Raise();
+    if (isFilled)
+        RefreshPiggy(); // A full one has another end.
+}
+
+// --- opening it
+
+void PiggyController::CheckIfUnlockInTheBegin()
+{
+    if (IsPiggyActiveForUser() && IsLocked())
+        PiggyStoredValues::SetShouldShowPiggyUnlocked();
+}
+
+void PiggyController::LockUnlockPiggy()
+{
+    if (!IsPiggyActiveForUser() || IsLocked() || !PiggyStoredValues::GetShouldShowPiggyUnlocked())
+        return;
+    PiggyStoredValues::ClearShouldShowPiggyUnlocked();
+    PopupManager::Instance()->ShowView<PopupBase>("PiggyUnlockedPopup", AddMode::DontShowIfPopupShown);
+    CardGamesSoundsController::Instance()->TableUnlocked();
+}
+
+void PiggyController::ShowOffer(AddMode mode)
+{
+    if (IsAwake())
+        PopupManager::Instance()->ShowLarge<PiggyPopup>(mode);
+}
+
+void PiggyController::ShowInfo()
+{
+    PopupManager::Instance()->ShowView<PopupBase>("PiggyInfoPopup", AddMode::ShowAndKeep);
+}
+
+void PiggyController::ShowReminder()
+{
+    if (ShowTimeReminder() || (IsAwake() && Bank()->ShowCapacityReminder()))
+        ShowOffer(AddMode::DontShowIfPopupShown);
+}
+
+// --- buying it
+
+void PiggyController::PurchasePiggy()
+{
+    if (!IsAwake() || m_purchase)
+        return PurchaseCancelled.Raise();
+    m_purchase = Bank()->PackageID; // first, because the cashier may cancel within the call
+    CashierController::Instance()->BuyPackage(*m_purchase, {.imsMetaData = Bank()->PackageMetaData}, false,
+                                              AddMode::DontShowIfPopupShown);
+}
+
+// It may also have been bought from the popup of a failed attempt, or in an earlier run.
+void PiggyController::OnPurchaseCompleted(const std::string& product, const GoodsPointer& goods)
+{
+    const std::string package = m_purchase.value_or(Bank() ? Bank()->PackageID : "");
+    if (package.empty() || PurchaseController::Instance()->ProductIdOf(package) != product)
+        return;
+    m_purchase.reset();
+    m_endOfState.Stop();
+    if (Bank())
+        Bank()->OverrideToCooldownStateWhileRefreshing();
+    PurchaseSuccessful.Raise(goods);
+    OnPiggyUpdated.Raise();
+    RefreshPiggy();
+}
+
+void PiggyController::OnPurchaseCanceled(const std::string& package)
+{
+    if (m_purchase != package)
+        return;
+    m_purchase.reset();
+    PurchaseCancelled.Raise();
+}
+
+}

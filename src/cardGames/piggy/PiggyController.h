@@ -1,0 +1,69 @@
+#pragma once
+
+#include "cardGames/lobby/LobbyLife.h"
+#include "cardGames/match/MatchLife.h"
+#include "cardGames/piggy/UserPiggyData.h"
+#include "common/popups/PopupManager.h"
+
+#include "engine/core/Instance.h"
+#include "engine/scene/Component.h"
+
+namespace cardGames {
+
+// Keeps the player's piggy bank up to date and sells it. ModelManager::m_piggy is the bank itself: null until
+// the server has sent one, and below the level that opens it.
+class PiggyController final : public Component, public SingleInstance<PiggyController> {
+    COMPONENT(PiggyController)
+
+public:
+    // Marketing offers the player a bank, which may still be locked.
+    bool IsPiggyActiveForUser() const;
+    bool IsLocked() const;
+    bool HasPiggy() const; // also one that sleeps
+    bool IsAwake() const;  // it can be bought
+    // Whether the present state ends so soon that the player should hear of it.
+    bool ShowTimeReminder() const;
+    // What the last match has added, or nullopt if the server has not said it.
+    std::optional<int32_t> LastDeposit() const { return m_lastDeposit; }
+
+    void RefreshPiggy(); // asks the server
+    // Ends in one of the purchase events.
+    void PurchasePiggy();
+    bool IsPiggyPurchaseFlow() const { return m_purchase.has_value(); }
+
+    static void ShowInfo(); // how it works
+
+    Event<> OnPiggyUpdated; // the answer of any function above may have changed
+    Event<GoodsPointer> PurchaseSuccessful;
+    Event<> PurchaseCancelled;
+
+    int MinPiggyLevel = 5;         // until the settings have arrived
+    int IntervalForReminder = 720; // in minutes
+
+protected:
+    void OnCreated() override;
+    void OnFirstFrame() override;
+
+private:
+    void ReadSettings();
+    void JoinBatch(LobbyLife::Batch& batch);
+    RequestSignature AskForPiggy();
+    void SetUserPiggy(const std::optional<std::shared_ptr<UserPiggyData>>& piggy);
+    Routine RefreshAfter(double seconds);
+    void OnMatchEnded(const MatchLife::MatchEnd& end, MatchLife::Hold hold);
+    void UpdatePiggy(const EndGamePiggyData& endGame);
+
+    void CheckIfUnlockInTheBegin();
+    void LockUnlockPiggy();
+    void ShowOffer(PopupManager::AddMode mode);
+    void ShowReminder();
+
+    void OnPurchaseCompleted(const std::string& product, const GoodsPointer& goods);
+    void OnPurchaseCanceled(const std::string& package);
+
+    std::optional<int32_t> m_lastDeposit;
+    std::optional<std::string> m_purchase; // the package that the player is buying
+    Routine m_endOfState;
+};
+
+}

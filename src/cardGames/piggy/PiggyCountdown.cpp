@@ -1,0 +1,34 @@
+#include "cardGames/piggy/PiggyCountdown.h"
+
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/piggy/PiggyController.h"
+#include "common/base/DateUtils.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(PiggyCountdown, m_holder, m_text)
+
+void PiggyCountdown::Update()
+{
+    m_run.Stop();
+    m_holder->SetActive(false);
+    const auto controller = PiggyController::Instance();
+    const auto& piggy = ModelManager::Instance()->m_piggy;
+    if (!controller->IsAwake() || piggy->EndDateInterval <= 0)
+        return;
+    const TimeSpan left = piggy->EndDate - DateTime::LocalNow();
+    const bool isFull = piggy->PiggyState == PiggyState::Full;
+    m_run = Run(isFull ? 0 : left.TotalSeconds() - controller->IntervalForReminder * 60, left);
+}
+
+Routine PiggyCountdown::Run(double untilReminder, TimeSpan left)
+{
+    if (untilReminder > 0)
+        co_await RealSeconds(untilReminder);
+    m_holder->SetActive(true);
+    const TimeSpan shown = left - TimeSpan::FromSeconds(std::max(0.0, untilReminder));
+    co_await DateUtils::RunTimer48Format(*this, shown, m_text, "");
+    m_holder->SetActive(false);
+}
+
+}

@@ -1,0 +1,193 @@
+#include "cardGames/piggy/PiggyPopup.h"
+
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/piggy/PiggyController.h"
+#include "cardGames/piggy/PiggyCountdown.h"
+#include "cardGames/piggy/PiggySounds.h"
+#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/store/CashierController.h"
+#include "cardGames/store/PurchaseController.h"
+#include "common/base/DateUtils.h"
+#include "common/base/FormatUtils.h"
+#include "common/goods/GoodsListPanelsView.h"
+#include "common/popups/PopupManager.h"
+#include "engine/motion/Animator.h"
+#include "engine/ui/Button.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(PiggyPopup, m_animator, m_closeButton, m_breakButton, m_breakButtonText, m_infoButton,
+                   m_timer, m_coinsTrailOrigin, m_sleeping, m_offer, m_boost, m_titleFull, m_titleLastChance,
+                   m_titleAccumulating, m_goodsActive, m_bonusAmount, m_savedText, m_offerTimer, m_goodsBoost,
+                   m_goodsPurchase, OnPurchaseClicked, ShowInfo, PlaySignSwooshInSFX, PlayBreakSequenceSFX,
+                   TIMELINE_PiggyShowRewardsAfterAnimation, FlyCoinsComet)
+
+namespace {
+
+const CoinFlight flight{1.5F, 3, 1, 0.5F, {{0.56F, 0.765F}}};
+
+const UserPiggyData& ThePiggy()
+{
+    return *ModelManager::Instance()->m_piggy;
+}
+
+}
+
+void PiggyPopup::OnCreated()
+{
+    PopupBase::OnCreated();
+    const auto controller = PiggyController::Instance();
+    controller->OnPiggyUpdated.Add(this, &PiggyPopup::Refresh);
+    controller->PurchaseSuccessful.Add(this, &PiggyPopup::PlayBreakAnimation);
+    controller->PurchaseCancelled.Add(this, [this] {
+        m_hasAskedToBuy = false;
+        AllowQuit(true);
+        Refresh();
+    });
+}
+
+void PiggyPopup::OnDestroyed()
+{
+    // Another popup may have replaced this one while the player was paying.
+    if (const auto cashier = CashierController::Instance(); cashier && m_hasAskedToBuy && !m_bought)
+        cashier->ShowGoodsOfPendingPurchase();
+    if (m_isMusicSleepy)
+        PiggySounds::StopPiggyMusic(true);
+}
+
+void PiggyPopup::Show(PopupManager* manager)
+{
+    PopupBase::Show(manager);
+    if (!m_bought)
+        return Refresh();
+    // Another popup has interrupted the clip.
+    TIMELINE_PiggyShowRewardsAfterAnimation();
+    m_animator->Play("broken");
+    m_closeButton->SetActive(true);
+}
+
+void PiggyPopup::Close()
+{
+    PopupBase::Close();
+    if (std::exchange(m_isMusicSleepy, {}))
+        PiggySounds::StopPiggyMusic(true);
+}
+
+void PiggyPopup::CloseButtonClicked()
+{
+    if (m_closeButton->IsActive())
+        HideThis();
+}
+
+void PiggyPopup::ShowInfo()
+{
+    PiggyController::ShowInfo();
+}
+
+// --- the offer
+
+void PiggyPopup::Refresh()
+{
+    const auto controller = PiggyController::Instance();
+    if (m_bought || controller->IsPiggyPurchaseFlow() || IsClosing() || !ModelManager::Instance()->m_piggy)
+        return;
+    const bool isAwake = controller->IsAwake();
+    const bool isBoosted = isAwake && ThePiggy().IsBoostActive();
+    m_sleeping->SetActive(!isAwake);
+    m_offer->SetActive(isAwake && !isBoosted);
+    m_boost->SetActive(isBoosted);
+    m_breakButton->Object()->SetActive(isAwake);
+    m_timer->Update();
+    m_boostTimer.Stop();
+    if (isBoosted)
+        ShowBoost();
+    else if (isAwake)
+        ShowOffer();
+    if (isAwake) {
+        const std::string price =
+            PurchaseController::Instance()->GetLocalizedPrice(ThePiggy().Cost, ThePiggy().PackageID);
+        m_breakButtonText->SetText(Format(m_breakButtonText->Pattern(), price));
+    }
+    const bool isFull = ThePiggy().PiggyState == PiggyState::Full;
+    m_animator->Play(!isAwake ? "PIGGY_Sleeping_Idle"
+                     : isFull ? "PIGGY_Full_Entry"
+                              : "PIGGY_Accumulating_Entry");
+    if (std::exchange(m_isMusicSleepy, !isAwake) != !isAwake)
+        PiggySounds::StartPiggyMusicLoop(!isAwake);
+}
+
+void PiggyPopup::ShowOffer()
+{
+    const bool isFull = ThePiggy().PiggyState == PiggyState::Full;
+    const bool isLastChance = !isFull && PiggyController::Instance()->ShowTimeReminder();
+    m_titleFull->SetActive(isFull);
+    m_titleLastChance->SetActive(isLastChance);
+    m_titleAccumulating->SetActive(!isFull && !isLastChance);
+    m_goodsActive->SetData(ThePiggy().GoodsWithCoins(1));
+}
+
+void PiggyPopup::ShowBoost()
+{
+    const UserPiggyData& piggy = ThePiggy();
+    m_bonusAmount->SetText(Format(m_bonusAmount->Pattern(), std::lround((piggy.CoinsMultiplier - 1) * 100)));
+    m_savedText->Object()->SetActive(piggy.CoinsBalance > 0);
+    m_savedText->SetText(Format(m_savedText->Pattern(), FormatUtils::FormatBalance(piggy.CoinsBalance)));
+    m_goodsBoost->SetData(piggy.GoodsWithCoins(piggy.CoinsMultiplier));
+
+    const TimeSpan left = piggy.CoinsMultiplierEndDate - DateTime::LocalNow();
+    const bool isNearEnd = left <= TimeSpan::FromDays(2);
+    m_offerTimer->Object()->SetActive(isNearEnd);
+    if (isNearEnd)
+        m_boostTimer = DateUtils::RunTimer48Format(*this, left, m_offerTimer, m_offerTimer->Pattern(),
+                                                   [this] { HideThis(); });
+}
+
+// --- buying and breaking it
+
+void PiggyPopup::OnPurchaseClicked()
+{
+    AllowQuit(false);
+    m_boostTimer.Stop();
+    m_hasAskedToBuy = true;
+    PiggySounds::PlayPiggyPurchaseButtonSFX();
+    PiggyController::Instance()->PurchasePiggy();
+}
+
+void PiggyPopup::AllowQuit(bool allow)
+{
+    m_closeButton->SetActive(allow);
+    m_infoButton->SetActive(allow);
+    m_breakButton->SetInteractable(allow);
+}
+
+void PiggyPopup::PlayBreakAnimation(const GoodsPointer& goods)
+{
+    m_bought = goods;
+    AllowQuit(false);
+    m_boostTimer.Stop();
+    m_animator->Play("break");
+}
+
+void PiggyPopup::TIMELINE_PiggyShowRewardsAfterAnimation()
+{
+    m_goodsPurchase->SetData(m_bought);
+}
+
+void PiggyPopup::FlyCoinsComet()
+{
+    flight.Fly(m_coinsTrailOrigin, m_bought->CoinsValue(),
+               {this, [this] { m_closeButton->SetActive(true); }});
+}
+
+void PiggyPopup::PlaySignSwooshInSFX()
+{
+    PiggySounds::PlayPiggySignSwooshIn();
+}
+
+void PiggyPopup::PlayBreakSequenceSFX()
+{
+    PiggySounds::StopPiggyMusic(false);
+    PiggySounds::PlayPiggyBreakSequence();
+}
+
+}

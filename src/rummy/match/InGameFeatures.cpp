@@ -1,0 +1,46 @@
+#include "rummy/match/InGameFeatures.h"
+
+#include "cardGames/comm/CommManagerJava.h"
+#include "cardGames/comm/JavaCommands.h"
+#include "rummy/models/RummyModelManager.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(InGameFeatures)
+
+void InGameFeatures::OnCreated()
+{
+    MatchLife::RoundStarted.Add(this, &InGameFeatures::OnRoundStarted);
+}
+
+void InGameFeatures::OnRoundStarted(const MatchLife::RoundStart& start)
+{
+    if (!start.isFirstRound && !start.isReconnect)
+        return;
+    std::vector<std::string> parts = Readers.Keys();
+    std::erase_if(parts, [&](const std::string& part) { return !Readers.Find(part)->wants(start); });
+    if (parts.empty())
+        return;
+
+    const RummyModelManager& models = *RummyModelManager::Instance();
+    const int match = models.m_active_match->m_game_trans_id;
+    const auto answered = [this, parts, match, isReconnect = start.isReconnect](bool, const Json& reply) {
+        const auto& active = RummyModelManager::Instance()->m_active_match;
+        if (active && active->m_game_trans_id == match)
+            HandOut(parts, reply, isReconnect);
+    };
+    CommManagerJava::Instance()->SendRequest(
+        JavaCommands::GetInGameFeatures(start.isReconnect, models.m_lastTableID, std::to_string(match))
+            .Then(this, answered));
+}
+
+void InGameFeatures::HandOut(const std::vector<std::string>& parts, const Json& reply, bool isReconnect)
+{
+    for (const std::string& part : parts)
+        engine::Guarded(&typeid(*this), part, [&] {
+            if (const Reader* reader = Readers.Find(part))
+                reader->take(reply[part][isReconnect ? "reconnectGame" : "startGame"], isReconnect);
+        });
+}
+
+}

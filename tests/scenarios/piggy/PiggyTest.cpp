@@ -1,0 +1,198 @@
+// The piggy bank, from the lobby's header to the coins.
+#include "support/GinPlayer.h"
+
+#include "cardGames/store/CashierController.h"
+#include "common/base/FormatUtils.h"
+#include "rummy/match/GameController.h"
+
+namespace {
+
+constexpr int table = 110;
+constexpr double hour = 3600;
+constexpr const char* pig = "Header/PiggyHeaderView";
+
+class Piggy : public Scenario {
+protected:
+    void Start(int level = 9) { StartInLobby({.level = level, .isTester = true, .features = {"piggy"}}); }
+    // Signs in again, after some time and with another amount in the bank.
+    void ComeBack(double hours, std::optional<int64_t> coins = {})
+    {
+        game.Stop();
+        game.Skip(hours * hour);
+        if (coins)
+            server.Change(app::Driver::PlayerId,
+                          [&](server::Player& account) { account.records["piggy"].Set("coins", *coins); });
+        game.Restart();
+        WaitForLobby();
+    }
+    void WinMatch()
+    {
+        player.Join(table, {.firstMover = server::North});
+        player.WaitForTurn();
+        rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 30);
+        game.Wait("Results");
+    }
+    void BackToLobby()
+    {
+        game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results");
+        game.Click("Controls/Lobby");
+        game.WaitGone("Results");
+        WaitForLobby();
+    }
+    void Save(const std::string& name)
+    {
+        game.Run(1);
+        game.Screenshot(name);
+    }
+
+    GinPlayer player{game};
+};
+
+TEST_F(Piggy, IsLockedBelowItsLevelAndThenAnnouncedOnce)
+{
+    Start(8);
+    EXPECT_EQ(game.Text(pig), "lvl 9");
+    Save("locked");
+    game.Click(pig);
+    game.Wait("Message", "CONTENT LOCKED*Level 9!");
+    game.Click("[OK]");
+    game.WaitGone("Message");
+
+    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.xp = 799; });
+    WinMatch();
+    game.Wait("PiggyUnlockedPopup", 60);
+    Save("unlocked");
+    game.Click("PiggyUnlockedPopup");
+    game.WaitGone("PiggyUnlockedPopup");
+    BackToLobby();
+    game.Click("OverlayTableUnlocked");
+    game.WaitGone("OverlayTableUnlocked");
+    EXPECT_EQ(game.Text(pig), "");
+    game.Click(pig);
+    game.Wait("PiggyPopup/Offer");
+    game.Click("PiggyPopup/CloseButton");
+    WinMatch();
+    BackToLobby(); // A second announcement would be in the way.
+}
+
+TEST_F(Piggy, IsBoughtAndBrokenAndSleepsUntilItsTime)
+{
+    Start();
+    Save("header");
+    const int64_t before = Account().coins;
+    game.Click(pig);
+    game.Wait("PiggyPopup/Offer/Goods", "15,000");
+    Save("offer");
+    game.Click("PiggyPopup/Info");
+    game.Wait("PiggyInfoPopup");
+    Save("info");
+    game.Click("PiggyInfoPopup/CloseButton");
+
+    game.Click("PiggyPopup/Break");
+    game.Click("TestStoreDialog/Buy");
+    game.Run(1.3);
+    game.Screenshot("breaking");
+    game.Wait("PiggyPopup/Bought/Goods", "15,000");
+    Save("broken");
+    game.Click("PiggyPopup/CloseButton");
+    game.WaitGone("PiggyPopup");
+    EXPECT_EQ(Account().coins, before + 15'000);
+    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + 15'000), 1);
+
+    game.Click(pig);
+    game.Wait("PiggyPopup/Sleeping");
+    EXPECT_FALSE(game.IsVisible("PiggyPopup/Break"));
+    Save("asleep");
+    game.Click("PiggyPopup/CloseButton");
+    ComeBack(21);
+    game.Click(pig);
+    game.Wait("PiggyPopup/Break", "break for $1.99");
+}
+
+TEST_F(Piggy, TakesTheCoinsOfAMatchUntilItIsFull)
+{
+    Start();
+    WinMatch();
+    game.WaitUntil([this] { return game.IsVisible("Results/Header/PiggyHeaderView/Coin"); }, "a coin", 60);
+    game.Run(0.25);
+    game.Screenshot("deposit");
+    BackToLobby();
+    game.Click(pig);
+    game.Wait("PiggyPopup/Offer/Goods", "22,350");
+    game.Click("PiggyPopup/CloseButton");
+
+    ComeBack(0, 119'000);
+    WinMatch();
+    game.Click("Results/Skip", 60);
+    BackToLobby();
+    game.Click(pig);
+    game.Wait("PiggyPopup/Offer/Full");
+    game.Wait("PiggyPopup/Offer/Goods", "120,000*");
+    game.Wait("PiggyPopup/Timer", "47:59:*");
+    Save("full");
+    game.Click("PiggyPopup/CloseButton");
+
+    WinMatch();
+    game.WaitUntil([this] { return game.IsVisible("Results/Header/PiggyHeaderView/Coin"); }, "a coin", 60);
+    game.Run(0.6);
+    game.Screenshot("refused");
+    BackToLobby();
+    EXPECT_EQ(Account().records["piggy"]["coins"].Int(), 120'000);
+}
+
+TEST_F(Piggy, CountsDownInItsLastHoursAndOffersMoreDuringABoost)
+{
+    Start();
+    EXPECT_FALSE(game.IsVisible("PiggyHeaderView/Timer/Left"));
+    ComeBack(13, 40'000); // from Friday noon
+    game.Wait("PiggyHeaderView/Boost");
+    game.Click(pig);
+    game.Wait("PiggyPopup/Boost/Goods", "60,000");
+    game.Wait("PiggyPopup/Boost/Saved", "*40,000*");
+    game.Wait("PiggyPopup/Boost/Timer", "offer ends in: 46:5*");
+    Save("boost");
+    game.Click("PiggyPopup/CloseButton");
+
+    ComeBack(147);
+    game.Wait("PiggyHeaderView/Timer", "07:5*");
+    game.Click("PiggyPopup/CloseButton"); // The campaign reminds the player.
+    Save("last-hours");
+}
+
+TEST_F(Piggy, LetsThePlayerGoIfThePurchaseFails)
+{
+    Start();
+    for (const char* way : {"Cancel", "Decline", "LeavePending"}) {
+        SCOPED_TRACE(way);
+        game.Click(pig);
+        game.Click("PiggyPopup/Break");
+        game.Wait("TestStoreDialog");
+        // The late answer to another purchase changes nothing.
+        cardGames::CashierController::Instance()->PurchaseCompleted("another", {});
+        game.Click(std::string("TestStoreDialog/") + way);
+        game.WaitGone("TestStoreDialog");
+        game.Run(2);
+        game.Key(Key::Back);
+        game.Run(1);
+        if (game.IsVisible("PiggyPopup"))
+            game.Click("PiggyPopup/CloseButton");
+        game.WaitGone("PiggyPopup");
+        game.Run(1);
+    }
+}
+
+TEST_F(Piggy, StaysAwayWithoutItsBannerOrItsPlan)
+{
+    StartInLobby({.level = 9});
+    EXPECT_FALSE(game.IsVisible(pig));
+    server.AddCampaign("piggy-banner", engine::data::Json::Parse(
+                                           R"({"zones": {"piggy": {"lon": "PG", "acn": {"id": 37}}}})"));
+    game.Restart();
+    WaitForLobby();
+    game.Run(2);
+    EXPECT_FALSE(common::PopupManager::Instance()->IsPopupShown());
+    game.Click(pig);
+    game.Wait("Message", "Piggy bank is currently not available*");
+}
+
+}
