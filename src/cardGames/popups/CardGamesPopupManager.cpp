@@ -1,6 +1,5 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 
-#include "cardGames/lobby/BalanceCoinTextbox.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/services/WebExternalController.h"
@@ -17,14 +16,12 @@
 #include "engine/core/Console.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Members.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/LabelBase.h"
 
 namespace cardGames {
 
-REGISTER_COMPONENT(CardGamesPopupManager, m_waiting_indication, m_error_message, m_coins_trails_prefab)
+REGISTER_COMPONENT(CardGamesPopupManager, m_waiting_indication, m_error_message)
 
 void CardGamesPopupManager::OnFirstFrame()
 {
@@ -202,72 +199,6 @@ void CardGamesPopupManager::ShowFakeGoogleConnect(std::function<void(const std::
 void CardGamesPopupManager::ShowCheatPopup()
 {
     Show("CheatMenuPopup", {});
-}
-
-// --- the header of the lobby
-
-void CardGamesPopupManager::SetCoinBox(const Ref<SceneObject>& coinBox)
-{
-    if (!coinBox)
-        return;
-    std::erase(m_coinBoxes, nullptr);
-    std::erase(m_coinBoxes, coinBox);
-    m_coinBoxes.push_back(coinBox);
-    m_lobby_flight_target = nullptr;
-    const auto text = FindDeepChild(coinBox, "CoinsText");
-    if (!text)
-        return engine::console::Warn(
-            "lobby coins box not found but is expected to be here. null exceptions may "
-            "occure.");
-    m_lobby_coins_balance = text->Get<BalanceCoinTextbox>();
-    m_lobby_coins_animator = coinBox->Get<motion::Animator>();
-    m_lobby_flight_target = FindDeepChild(coinBox, "CoinsIconDummy");
-}
-
-void CardGamesPopupManager::RevertCoinBox(const Ref<SceneObject>& coinBox)
-{
-    std::erase_if(m_coinBoxes, [&](const auto& box) { return !box || box == coinBox; });
-    if (!m_coinBoxes.empty())
-        SetCoinBox(Ref(m_coinBoxes.back()));
-}
-
-namespace {
-
-void SetOnTop(const Ref<SceneObject>& part, bool onTop, const char* name)
-{
-    const auto canvas = part ? part->Get<ui::Canvas>() : nullptr;
-    if (!canvas)
-        return LogWarning(Format("no lobby {0} canvas found, it might be an error", name));
-    canvas->SetOverrides(onTop);
-    if (const auto group = part->Get<ui::CanvasGroup>())
-        group->SetIgnoresParents(onTop);
-}
-
-}
-
-void CardGamesPopupManager::SetCoinBoxOnTop(bool onTop)
-{
-    SetOnTop(m_coinBoxes.empty() ? nullptr : m_coinBoxes.back(), onTop, "coins box");
-}
-
-void CardGamesPopupManager::SetGemOnTop(bool onTop)
-{
-    SetOnTop(Lobby_Gems, onTop, "Gems box");
-    if (const auto button = Lobby_Gems ? Lobby_Gems->Get<ui::Button>() : nullptr)
-        button->SetInteractable(!onTop);
-}
-
-void CardGamesPopupManager::SetAvatarContainerOnTop(bool onTop)
-{
-    SetOnTop(LobbyAvatarContainer, onTop, "AvatarContainer");
-}
-
-Vector3 CardGamesPopupManager::GetGemBoxPosition() const
-{
-    if (Lobby_Gems)
-        return Lobby_Gems->Position();
-    LogWarning("no lobby Gems box canvas found, it might be an error");
-    return {};
 }
 
 }
