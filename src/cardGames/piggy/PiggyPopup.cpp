@@ -177,8 +177,7 @@ void PiggyPopup::TIMELINE_PiggyShowRewardsAfterAnimation()
 
 void PiggyPopup::FlyCoinsComet()
 {
-    flight.Fly(m_coinsTrailOrigin, m_credited,
-               {this, [this] { m_closeButton->SetActive(true); }});
+    flight.Fly(m_coinsTrailOrigin, m_credited, {this, [this] { m_closeButton->SetActive(true); }});
 }
 
 void PiggyPopup::PlaySignSwooshInSFX()

@@ -1,7 +1,6 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 
 #include "cardGames/models/ModelManager.h"
-#include "cardGames/popups/NewVersionPopup.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/services/WebExternalController.h"
 #include "common/base/FindDeepChild.h"
@@ -14,7 +13,7 @@
 #include "common/popups/QuestionWithGoodsPopup.h"
 #include "common/popups/SimplePopups.h"
 #include "common/services/AndroidBackButtonListener.h"
-#include "common/services/VersionData.h"
+#include "engine/core/Console.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Canvas.h"
@@ -183,13 +182,6 @@ void CardGamesPopupManager::ShowErrorMessagePopup(const std::string& error, cons
     m_error_message->SetError_message(error);
     m_error_message->SetStack_error_message(stack);
     m_error_message->Object()->SetActive(true);
-}
-
-void CardGamesPopupManager::ShowNewVersionPopup(const VersionData& version, int current, Action noNewVersion)
-{
-    AddPopupToQueue<NewVersionPopup>("NewVersionPopup", std::nullopt, {}, [=](NewVersionPopup& popup) {
-        popup.buildPopup(version, current, noNewVersion);
-    });
 }
 
 // --- for testers
