@@ -1,6 +1,7 @@
 #include "cardGames/lobby/BalanceCoinTextbox.h"
 #include "cardGames/lobby/VariantRoomPopup.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
+#include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 #include "engine/ui/Canvas.h"
 
@@ -30,8 +31,10 @@ Ref<SceneObject> BoxOf(BalanceType type)
 }
 
 // While it is there, its buttons can't be pressed.
-void SetOnTop(const Ref<SceneObject>& part, bool onTop)
+void SetOnTop(const Ref<SceneObject>& part, bool onTop, const char* name)
 {
+    if (!part && onTop)
+        LogWarning(Format("no lobby {0} canvas found, it might be an error", name));
     if (!part)
         return;
     part->Get<ui::Canvas>()->SetOverrides(onTop);
@@ -45,17 +48,17 @@ void SetOnTop(const Ref<SceneObject>& part, bool onTop)
 
 void CardGamesPopupManager::SetCoinBoxOnTop(bool onTop)
 {
-    SetOnTop(BoxOf(BalanceType::Coins), onTop);
+    SetOnTop(BoxOf(BalanceType::Coins), onTop, "coins box");
 }
 
 void CardGamesPopupManager::SetGemOnTop(bool onTop)
 {
-    SetOnTop(BoxOf(BalanceType::Gems), onTop);
+    SetOnTop(BoxOf(BalanceType::Gems), onTop, "Gems box");
 }
 
 void CardGamesPopupManager::SetAvatarContainerOnTop(bool onTop)
 {
-    SetOnTop(LobbyAvatarContainer, onTop);
+    SetOnTop(LobbyAvatarContainer, onTop, "AvatarContainer");
 }
 
 }

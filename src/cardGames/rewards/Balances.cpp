@@ -5,6 +5,7 @@
 #include "cardGames/goods/ReceivedGoods.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/store/CardGamesVoucherController.h"
+#include "common/base/Log.h"
 
 namespace cardGames {
 
@@ -31,7 +32,11 @@ BalanceHold Balances::Credit(const IMSGoodsList& goods, ServerBalances balances)
         balances.coins = player.GetCoins() + goods.AllCoins();
     if (balances.gems < 0)
         balances.gems = player.GetGemBalance() + goods.AllGems();
+    if (!goods.m_gems.empty())
+        Log("Updating Gems - Setting Gems from AddGoods");
     const BalanceHold credited = Set(balances);
+    if (!goods.m_additionalCoins.empty())
+        Log(Format("Balance was updated with Additional Coins : {0}", player.GetCoins()));
     AddOtherGoods(goods);
     return credited;
 }
