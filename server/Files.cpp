@@ -5,11 +5,29 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <cstdio>
+#include <cstring>
 #include <fstream>
 #include <sstream>
 
 namespace server {
+
+namespace {
+
+// A full disk takes a part of the text first, and reports its error for the rest.
+bool WriteAll(int file, std::string_view text)
+{
+    while (!text.empty()) {
+        const ssize_t count = write(file, text.data(), text.size());
+        if (count < 0)
+            return false;
+        text.remove_prefix(size_t(count));
+    }
+    return true;
+}
+
+}
 
 std::string ContentFolder()
 {
@@ -46,11 +64,15 @@ void WritePrivateFile(const std::string& path, const std::string& text)
     const std::string fresh = path + ".new";
     unlink(fresh.c_str());
     const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
-    if (file < 0)
-        throw engine::Error("Cannot create " + fresh);
-    const bool isWritten = write(file, text.data(), text.size()) == ssize_t(text.size()) && fsync(file) == 0;
-    if (close(file) != 0 || !isWritten || std::rename(fresh.c_str(), path.c_str()) != 0)
-        throw engine::Error("Cannot write " + path);
+    const bool isWritten = file >= 0 && WriteAll(file, text) && fsync(file) == 0 &&
+                           std::rename(fresh.c_str(), path.c_str()) == 0;
+    const int error = errno;
+    if (file >= 0)
+        close(file);
+    if (isWritten)
+        return;
+    unlink(fresh.c_str());
+    throw engine::Error("Cannot write " + path + ": " + std::strerror(error));
 }
 
 }

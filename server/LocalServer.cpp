@@ -339,6 +339,11 @@ std::optional<MatchState> LocalServer::MatchOf(int player) const
     return match ? std::optional(match->State()) : std::nullopt;
 }
 
+void LocalServer::SettleLeftMatches()
+{
+    m_state->Do([this] { m_state->game->SettleLeftMatches(); });
+}
+
 void LocalServer::RunFeatures(const std::vector<std::string>& names)
 {
     Access([&](World& world) { world.RunFeatures(names); });
@@ -358,7 +363,7 @@ void LocalServer::Access(const std::function<void(World&)>& action)
 {
     m_state->Do([&] {
         action(m_state->world);
-        m_state->world.players.Save();
+        m_state->world.SaveAccounts();
     });
 }
 

@@ -92,6 +92,9 @@ public:
     void PrepareMatch(const MatchSetup& setup);
     // Returns the state of the player's newest match. It is kept for some minutes after the end.
     std::optional<MatchState> MatchOf(int player) const;
+    // For the end of the server: a running match that a player has left counts as quit by that player. The
+    // buy-ins of all other running matches come back at the next start.
+    void SettleLeftMatches();
 
     // Features and marketing
 

@@ -26,6 +26,14 @@ World::World(Clock clock, uint64_t seed, std::string accountsFile, std::string s
 
 World::~World() = default;
 
+void World::SaveAccounts()
+{
+    if (players.Save())
+        m_nextSave.Stop();
+    else
+        m_nextSave.Start(std::chrono::seconds(10), [this] { SaveAccounts(); });
+}
+
 void World::RunFeatures(const std::vector<std::string>& names)
 {
     std::set<std::string> running;

@@ -41,9 +41,11 @@ struct World {
     bool makesTesters = false; // everybody may use the admin commands and the cheats
 
     bool IsTester(const Player& player) const { return makesTesters || player.isTester; }
+    void SaveAccounts(); // and tries again later if that is not possible now
 
 private:
     std::map<std::string, Service*> m_features; // the running ones
+    Timer m_nextSave{scheduler};
 };
 
 }

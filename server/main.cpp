@@ -10,6 +10,7 @@
 #include <limits>
 #include <span>
 #include <sstream>
+#include <thread>
 
 namespace {
 
@@ -96,17 +97,26 @@ void LockAccounts(const std::string& accounts)
         throw engine::Error("Another server uses " + accounts);
 }
 
+// The system closes the connections of a game that was killed a moment after its end of the standard input.
+void AwaitLastConnections(const server::LocalServer& server)
+{
+    for (int tries = 0; tries < 100 && !server.Traffic().sockets.empty(); ++tries)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+}
+
 void Serve(const Arguments& arguments)
 {
     if (!arguments.options.accounts.empty())
         LockAccounts(arguments.options.accounts);
-    const server::LocalServer server(arguments.options);
+    server::LocalServer server(arguments.options);
     Json configuration =
         arguments.like.empty() ? Json::Object() : Json::Parse(server::ReadFile(arguments.like));
     for (const auto& [key, value] : server.Deployment().Members())
         configuration.Set(key, value);
     server::WritePrivateFile(arguments.config, configuration.WriteIndented());
     std::cin.ignore(std::numeric_limits<std::streamsize>::max());
+    AwaitLastConnections(server);
+    server.SettleLeftMatches();
 }
 
 }

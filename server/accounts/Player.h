@@ -46,6 +46,9 @@ struct Player {
     } statistics{};
 
     std::map<std::string, Json> records{}; // one for each service, by its name
+
+    // Nothing signs in to a deleted account any more.
+    bool IsDeleted() const { return identities.empty(); }
 };
 
 // What an account starts with, if not as a new player's. By default its player is past all tutorials and

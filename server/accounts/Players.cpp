@@ -5,6 +5,7 @@
 #include "server/Files.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <filesystem>
 
 namespace server {
@@ -78,6 +79,37 @@ Json ToJson(const Player& player)
     return json.Set("records", records);
 }
 
+// Compares what the entry holds with what would be saved of it.
+std::string FindLoss(const Json& entry, const Json& saved)
+{
+    for (const auto& [key, value] : entry.Members())
+        if (value && saved[key].Write() != value.Write() && saved[key].Text() != value.Text(" "))
+            return '"' + key + "\" cannot be " + value.Write();
+    return saved["id"].Int() > 0 ? "" : "it has no id";
+}
+
+std::map<int, Player> ReadAccounts(const Json& list)
+{
+    if (!list.IsArray())
+        throw engine::Error("it holds no list");
+    std::map<int, Player> players;
+    for (const Json& entry : list) {
+        const Player player = FromJson(entry);
+        std::string problem = FindLoss(entry, ToJson(player));
+        if (problem.empty() && !players.emplace(player.id, player).second)
+            problem = "another entry has the same id";
+        if (!problem.empty())
+            throw engine::Error("in entry " + std::to_string(&entry - list.begin() + 1) + ", with the id " +
+                                entry["id"].Text("?") + ", " + problem);
+    }
+    return players;
+}
+
+std::string CopyOf(const std::string& file)
+{
+    return file + ".copy";
+}
+
 }
 
 Players::Players(std::string file) : m_file(std::move(file))
@@ -85,11 +117,12 @@ Players::Players(std::string file) : m_file(std::move(file))
     if (m_file.empty() || !std::filesystem::exists(m_file))
         return;
     m_saved = ReadFile(m_file);
-    const Json list = Json::TryParse(m_saved);
-    if (!list.IsArray())
-        throw engine::Error("No accounts can be read from " + m_file);
-    for (const Json& json : list)
-        m_players.emplace(json["id"].Int(), FromJson(json));
+    try {
+        m_players = ReadAccounts(Json::Parse(m_saved));
+    } catch (const engine::Error& error) {
+        throw engine::Error(m_file + " is damaged: " + error.what() + "\nThe last good copy is " +
+                            CopyOf(m_file));
+    }
 }
 
 Player& Players::Recognise(const std::vector<std::string>& identities)
@@ -145,18 +178,27 @@ const Players::Session* Players::FindSession(const std::string& token) const
     return found == m_sessions.end() ? nullptr : &found->second;
 }
 
-void Players::Save()
+bool Players::Save()
 {
     if (m_file.empty())
-        return;
+        return true;
     Json list = Json::Array();
     for (const auto& [id, player] : m_players)
         list.Add(ToJson(player));
     std::string text = list.WriteIndented();
     if (text == m_saved)
-        return;
-    WritePrivateFile(m_file, text);
+        return true;
+    try {
+        WritePrivateFile(m_file, text);
+        WritePrivateFile(CopyOf(m_file), text);
+    } catch (const engine::Error& error) {
+        if (std::exchange(m_problem, error.what()) != error.what())
+            std::fprintf(stderr, "server: %s\n", error.what());
+        return false;
+    }
     m_saved = std::move(text);
+    m_problem.clear();
+    return true;
 }
 
 Player* Players::FindOwner(const std::string& identity)

@@ -10,6 +10,7 @@ namespace server {
 // The accounts and their sessions. The accounts are also kept in a file if its path is not empty.
 class Players {
 public:
+    // Throws an Error that names the entry if the file holds anything that the next Save would lose.
     explicit Players(std::string file);
 
     // Returns the owner of the first known identity, or a new player. Unowned identities go to that player.
@@ -31,8 +32,9 @@ public:
     const Session* FindSession(const std::string& token) const;
     void EndSessions() { m_sessions.clear(); }
 
-    // Writes the file if anything has changed.
-    void Save();
+    // Writes the file and a copy of it if anything has changed. Returns false, after reporting the reason on
+    // the standard error stream, if that is not possible.
+    bool Save();
 
 private:
     Player* FindOwner(const std::string& identity);
@@ -40,6 +42,7 @@ private:
 
     std::string m_file;
     std::string m_saved;
+    std::string m_problem; // that kept the last Save from writing
     std::map<int, Player> m_players;
     std::map<std::string, Session> m_sessions;
     std::deque<AccountSetup> m_prepared;

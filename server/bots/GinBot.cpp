@@ -53,12 +53,15 @@ bool WantsToKnock(const SeatView& view, int deadwood)
 
 bool WantsTopOfPile(const SeatView& view)
 {
+    // Only the opening up card may be taken if it is a joker.
+    if (view.pile.back().IsJoker())
+        return view.phase == Phase::Pass;
     Cards hand = view.hand;
     hand.push_back(view.pile.back());
     const Split with = BestSplit(hand, true);
     if (with.discard == view.pile.back())
         return false;
-    return view.pile.back().IsJoker() || WantsToKnock(view, with.points) ||
+    return WantsToKnock(view, with.points) ||
            with.deadwood.size() < BestSplit(view.hand, false).deadwood.size();
 }
 

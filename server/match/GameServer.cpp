@@ -107,6 +107,12 @@ Match* GameServer::MatchOf(int player)
     return nullptr;
 }
 
+void GameServer::SettleLeftMatches()
+{
+    for (auto& [id, match] : m_matches)
+        match.SettleIfLeft();
+}
+
 // Messages
 
 void GameServer::OnFrame(ConnectionId connection, std::string_view payload)
@@ -194,6 +200,7 @@ Message GameServer::Join(ConnectionId connection, const Message& message)
 
     // A connection serves one player, and a player waits for one match.
     Leave(connection);
+    m_socket.Tcp().Prefer(connection);
     if (Match* last = MatchOf(player.id))
         last->Disconnect(*last->SeatOfPlayer(player.id));
     m_seekers.push_back({who, BotFrom(message[4][0], *table), table, world.scheduler.Now()});
@@ -214,6 +221,7 @@ void GameServer::Reconnect(ConnectionId connection, const Message& message)
     if (const auto* error = std::get_if<const char*>(&authenticated))
         return Send(connection, {*error});
 
+    m_socket.Tcp().Prefer(connection);
     // A client that missed the start of a rematch still has the id of the match before it.
     const int player = std::get<Player*>(authenticated)->id;
     match = MatchOf(player);
@@ -253,7 +261,7 @@ std::variant<Player*, const char*> GameServer::Authenticate(const Message::Field
         return "E3";
     const auto* session = world.players.FindSession(token.text);
     Player* player = session ? world.players.Find(session->player) : nullptr;
-    if (!player || player->id != id.Number() || player->device != session->device)
+    if (!player || player->id != id.Number() || player->device != session->device || player->IsDeleted())
         return "E5";
     if (world.isMaintained)
         return "E7";

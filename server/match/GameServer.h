@@ -25,6 +25,8 @@ public:
     // Returns the player's newest match, which may be over, or null.
     Match* MatchOf(int player);
 
+    void SettleLeftMatches();
+
     GameSocket& Socket() { return m_socket; }
 
 private:

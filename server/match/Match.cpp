@@ -28,6 +28,8 @@ constexpr auto pauseAfterRound = 15s;
 constexpr auto pauseAfterWall = 12s;
 constexpr auto absenceUntilShown = 10s;
 constexpr auto absenceUntilForfeit = 60s;
+constexpr int mostChatsAtOnce = 5;
+constexpr auto pauseAfterChat = 2s;
 
 bool IsChatId(const std::string& id)
 {
@@ -106,7 +108,7 @@ void Match::TakeStakes()
                    .Set("vId", voucher);
         TellServices(seat, [&](Service& service, const auto& who) { service.AddToMatchStart(who, data); });
     }
-    RunGuarded([this] { m_world.players.Save(); });
+    m_world.SaveAccounts();
 }
 
 void Match::StartRound(Duration animations)
@@ -283,7 +285,7 @@ std::array<Json, 2> Match::Finish(bool isForfeit)
         TellServices(seat, [&](Service& service, const auto& who) {
             service.AddToMatchEnd(who, isForfeit, endData[seat]);
         });
-    RunGuarded([this] { m_world.players.Save(); });
+    m_world.SaveAccounts();
     m_handlers.onEnded();
     return endData;
 }
@@ -332,6 +334,7 @@ bool Match::Reconnect(Seat seat, ConnectionId connection)
         return false;
     const bool wasAway = std::exchange(m_state.seats[seat].connection, connection) == 0;
     m_records[seat].absence.Stop();
+    m_records[seat].leftAt = Time::max();
     SendSnapshot(seat);
     if (IsOver()) {
         for (const Message& award : m_records[seat].awards)
@@ -349,6 +352,7 @@ bool Match::Reconnect(Seat seat, ConnectionId connection)
 void Match::Disconnect(Seat seat)
 {
     m_state.seats[seat].connection = 0;
+    m_records[seat].leftAt = m_world.scheduler.Now();
     if (IsOver()) {
         if (m_records[seat].wantsRematch != false)
             RecordRematchAnswer(seat, false);
@@ -365,6 +369,24 @@ void Match::Disconnect(Seat seat)
     });
 }
 
+void Match::SettleIfLeft()
+{
+    const Seat first = m_records[West].leftAt < m_records[North].leftAt ? West : North;
+    if (!IsOver() && m_records[first].leftAt != Time::max())
+        EndByForfeit(first, Forfeit::Quit);
+}
+
+// Returns false if the player has said too much: a few messages at once, and then one for each pause.
+bool Match::CountChat(Seat seat)
+{
+    const Time now = m_world.scheduler.Now();
+    Time& limit = m_records[seat].chatLimit;
+    if (limit > now + (mostChatsAtOnce - 1) * pauseAfterChat)
+        return false;
+    limit = std::max(limit, now) + pauseAfterChat;
+    return true;
+}
+
 void Match::Chat(Seat seat, const Message& message)
 {
     const auto say = [this](Seat speaker, const std::string& id) {
@@ -373,6 +395,8 @@ void Match::Chat(Seat seat, const Message& message)
     const std::string& id = message[1][0].text;
     if (!IsChatId(id))
         return Send(seat, {"E3"});
+    if (!CountChat(seat))
+        return;
     say(seat, id);
     if (const auto reply = m_state.seats[Other(seat)].IsBot() ? m_bot.ReplyTo(id) : std::nullopt)
         m_botChat.Start(m_bot.ReplyTime(), [say, seat, reply] { say(Other(seat), *reply); });

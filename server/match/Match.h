@@ -46,6 +46,7 @@ public:
     // Sends a snapshot, or returns false if the player has quit.
     bool Reconnect(Seat seat, ConnectionId connection);
     void Disconnect(Seat seat);
+    void SettleIfLeft(); // as a quit of the player who left first, if any has left
     void RecordRematchAnswer(Seat seat, bool accepts);
     // Returns the participants for their rematch. This match forgets their connections.
     std::array<Participant, 2> HandOverSeats();
@@ -56,6 +57,8 @@ private:
     // What is kept for each seat besides the state that tests can read.
     struct SeatRecord {
         Timer absence;
+        Time leftAt = Time::max(); // while the player is here
+        Time chatLimit{};
         Json startData{};
         int gamesPlayed = 0;
         std::vector<Message> awards{};        // what services have sent at the end of the match, and
@@ -74,6 +77,7 @@ private:
     void OnBankEmpty();
     void EndByForfeit(Seat loser, Forfeit reason);
     std::array<Json, 2> Finish(bool isForfeit);
+    bool CountChat(Seat seat);
 
     void CheatAtGin(Seat seat, int outcome);
     void CheatWithGap(Seat seat, Seat winner, int gap);

@@ -45,10 +45,11 @@ List HandSizes(const Round& round)
     return PerSeat([&](Seat seat) { return round.hands[seat].size(); });
 }
 
-// The protocol announces this card, because the client shows a draw before the server has answered it.
-std::string TopOfStock(const Round& round)
+// The client shows a draw before the server has answered it, so the player who may draw now is told the card.
+std::string TopOfStock(const Round& round, Seat viewer)
 {
-    return round.stock.empty() ? noCard : ToText(round.stock.back());
+    const bool mayDraw = round.phase == Phase::Play && round.toMove == viewer && !round.turn.hasDrawn;
+    return mayDraw && !round.stock.empty() ? ToText(round.stock.back()) : noCard;
 }
 
 std::string Pile(const Round& round)
@@ -144,13 +145,13 @@ List Describe(const Round& round, bool isOwn, Seat mover, const Move& move)
 }
 
 // When the round is over, the mover is named as the next player too. Otherwise the client would start a turn.
-Message Played(const MatchState& match, Seat mover, List moves)
+Message Played(const MatchState& match, Seat viewer, Seat mover, List moves)
 {
     const Round& round = match.round;
     Message message{"C4", Message::Of(match.id, accepted, std::move(moves), LetterOf(mover),
                                       LetterOf(round.result ? mover : round.toMove), round.stock.size(),
                                       int(match.CurrentPhase()), match.turnTime.count(),
-                                      round.result ? noCard : TopOfStock(round))};
+                                      TopOfStock(round, viewer))};
     if (round.rules.isRummy51)
         message.fields.emplace_back(HandSizes(round));
     return message;
@@ -222,7 +223,7 @@ Message FirstRoundStarted(const MatchState& match, Seat viewer, const FirstRound
                               PerSeat([&](Seat seat) { return ToText(first.highCards[seat]); }),
                               LetterOf(round.dealer), LetterOf(round.toMove), Pile(round),
                               match.turnTime.count(), Packed(first.startData), first.gamesPlayed,
-                              timeBank.count(), round.knockLimit, TopOfStock(round))};
+                              timeBank.count(), round.knockLimit, TopOfStock(round, viewer))};
 }
 
 Message RoundStarted(const MatchState& match, Seat viewer)
@@ -230,14 +231,16 @@ Message RoundStarted(const MatchState& match, Seat viewer)
     const Round& round = match.round;
     return {"C3", Message::Of(match.id, match.roundNumber, ToText(round.hands[viewer]),
                               LetterOf(round.dealer), LetterOf(round.toMove), Pile(round),
-                              match.turnTime.count(), "", round.knockLimit, TopOfStock(round))};
+                              match.turnTime.count(), "", round.knockLimit, TopOfStock(round, viewer))};
 }
 
 std::vector<Message> MovePlayed(const MatchState& match, Seat viewer, Seat mover, const Move& move)
 {
-    std::vector<Message> list{Played(match, mover, Describe(match.round, viewer == mover, mover, move))};
+    std::vector<Message> list{
+        Played(match, viewer, mover, Describe(match.round, viewer == mover, mover, move))};
     if (const Seat defender = Other(mover); move.kind == MoveKind::Knock)
-        list.push_back(Played(match, defender, Showing(MoveKind::Done, match.round.result->shown[defender])));
+        list.push_back(
+            Played(match, viewer, defender, Showing(MoveKind::Done, match.round.result->shown[defender])));
     return list;
 }
 
@@ -299,7 +302,7 @@ Message Snapshot(const MatchState& match, Seat viewer, const SnapshotExtras& ext
                           LetterOf(round.toMove), int(match.CurrentPhase()),
                           WholeSeconds(extras.turnTimeLeft), match.turnTime.count(), match.roundNumber,
                           round.stock.size(), Pile(round), int(round.toMove == viewer && round.turn.hasDrawn),
-                          Scores(match), TopOfStock(round), extras.gamesPlayed,
+                          Scores(match), TopOfStock(round, viewer), extras.gamesPlayed,
                           PerSeat([&](Seat seat) { return WholeSeconds(extras.timeBanks[seat]); }),
                           timeBank.count(), round.knockLimit, Packed(extras.startData), int(hasJustPassed),
                           Packed(extras.roundData), 2 * match.turnsReceived[viewer])};
@@ -311,7 +314,7 @@ Message Snapshot(const MatchState& match, Seat viewer, const SnapshotExtras& ext
 Message CardsReplaced(const std::string& code, const MatchState& match, Seat viewer)
 {
     const Round& round = match.round;
-    return {code, Message::Of(0, ToText(round.hands[viewer]), Pile(round), TopOfStock(round))};
+    return {code, Message::Of(0, ToText(round.hands[viewer]), Pile(round), TopOfStock(round, viewer))};
 }
 
 }

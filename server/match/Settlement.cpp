@@ -100,7 +100,7 @@ void RefundOpenStakes(World& world)
 {
     for (auto& [id, player] : world.players.All())
         world.wallet.Grant(player, std::exchange(player.stake, {}));
-    world.players.Save();
+    world.SaveAccounts();
 }
 
 ExtraLoss ExtraLossOf(World& world, const MatchState& match, Seat loser, bool isForfeit)

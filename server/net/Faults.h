@@ -23,6 +23,11 @@ struct Fault {
     // Answers with this text, or sends it in place of a message of the server. To a client's message, ""
     // answers nothing.
     std::optional<std::string> reply{};
+    // Changes the answer to a request, or a message of the server, before it is sent.
+    std::function<std::string(std::string)> change{};
+    // These two concern messages of the server.
+    int copies = 1;           // 0 loses it, 2 repeats it
+    bool isOvertaken = false; // by the next one
 };
 
 // Decides on a fault for each request and message. It gets the name that Fault::where would have, and the

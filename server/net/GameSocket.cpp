@@ -21,6 +21,7 @@ GameSocket::GameSocket(Scheduler& scheduler, Faults& faults, Handlers handlers)
             {[this](ConnectionId id, std::string_view input) { return ReadFrame(id, input); },
              [this](ConnectionId id) {
                  m_traffic.erase(id);
+                 m_overtaken.erase(id);
                  m_handlers.onClosed(id);
              }})
 {
@@ -33,11 +34,20 @@ void GameSocket::Send(ConnectionId id, std::string_view payload)
         return;
     }
     const Fault fault = m_faults.Take(">" + std::string(payload.substr(0, 2)), payload).value_or(Fault());
+    std::string sent = fault.reply.value_or(std::string(payload));
+    if (fault.change)
+        sent = fault.change(sent);
     if (fault.delay != Duration()) {
-        m_held[id].emplace_back(payload);
+        m_held[id].push_back(sent);
         m_scheduler.After(fault.delay, [this, id] { SendHeldFrames(id); });
+    } else if (fault.isOvertaken) {
+        m_overtaken[id].push_back(sent);
     } else if (!fault.cut) {
-        WriteFrame(id, fault.reply ? *fault.reply : payload);
+        for (int copy = 0; copy < fault.copies; ++copy)
+            WriteFrame(id, sent);
+        const auto overtaken = m_overtaken.extract(id);
+        for (const std::string& late : overtaken ? overtaken.mapped() : std::vector<std::string>())
+            WriteFrame(id, late);
     }
     if (fault.cut || fault.cutAfter)
         m_tcp.Close(id);

@@ -36,7 +36,8 @@ private:
     Scheduler& m_scheduler;
     Faults& m_faults;
     Handlers m_handlers;
-    std::map<ConnectionId, std::vector<std::string>> m_held; // behind a frame that a fault delays
+    std::map<ConnectionId, std::vector<std::string>> m_held;      // behind a frame that a fault delays
+    std::map<ConnectionId, std::vector<std::string>> m_overtaken; // frames that wait for the next one
     std::map<ConnectionId, Traffic> m_traffic;
     TcpServer m_tcp;
 };

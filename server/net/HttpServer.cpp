@@ -172,6 +172,8 @@ void HttpServer::Respond(ConnectionId id, const HttpRequest& request, const Faul
         reply = {fault.reply.value_or(""), fault.status ? fault.status : 200};
     else
         RunGuarded([&] { reply = m_answer(request); });
+    if (fault.change)
+        reply.body = fault.change(reply.body);
     m_tcp.Send(id, Write(reply));
     if (request.Header("connection") == "close")
         m_tcp.Close(id);

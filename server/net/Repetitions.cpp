@@ -7,8 +7,8 @@ namespace server {
 namespace {
 
 // The client tries three times, and waits 30 seconds for each answer.
-constexpr int64_t retrySeconds = 100;
-constexpr int64_t rememberedSeconds = 24 * 3600;
+constexpr std::chrono::seconds longestRetry{100};
+constexpr std::chrono::hours remembered{24};
 
 // The metadata of a marketing zone changes with each use, so no later request has the same body.
 bool NamesOneUse(const std::string& body)
@@ -18,15 +18,14 @@ bool NamesOneUse(const std::string& body)
 
 }
 
-void Repetitions::Remember(const Attempt& attempt, const Json& answer, int64_t now)
+void Repetitions::Remember(const Attempt& attempt, const Json& answer, Time now)
 {
-    std::erase_if(m_completed,
-                  [now](const auto& each) { return now - each.second.time > rememberedSeconds; });
+    std::erase_if(m_completed, [now](const auto& each) { return now - each.second.time > remembered; });
     m_completed.insert_or_assign({attempt.player, attempt.path, attempt.body},
                                  Completed{attempt, answer, now});
 }
 
-std::optional<Json> Repetitions::AnswerTo(const Attempt& attempt, int64_t now) const
+std::optional<Json> Repetitions::AnswerTo(const Attempt& attempt, Time now) const
 {
     const auto found = m_completed.find({attempt.player, attempt.path, attempt.body});
     if (found == m_completed.end() || !found->second.IsRepeatedBy(attempt, now))
@@ -36,12 +35,13 @@ std::optional<Json> Repetitions::AnswerTo(const Attempt& attempt, int64_t now) c
     return attempt.session == completed.attempt.session ? completed.answer : Refusal(Refused::AlreadyDone);
 }
 
-bool Repetitions::Completed::IsRepeatedBy(const Attempt& other, int64_t now) const
+bool Repetitions::Completed::IsRepeatedBy(const Attempt& other, Time now) const
 {
     // HTTP libraries repeat an attempt unchanged, and a retry may overtake the attempt that it replaces.
-    if (other.stamp > 0 && other.stamp <= attempt.stamp && attempt.stamp - other.stamp < retrySeconds * 1000)
+    if (other.stamp > 0 && other.stamp <= attempt.stamp &&
+        std::chrono::milliseconds(attempt.stamp - other.stamp) < longestRetry)
         return true;
-    return other.isRetry && (now - time < retrySeconds || NamesOneUse(other.body));
+    return other.isRetry && (now - time < longestRetry || NamesOneUse(other.body));
 }
 
 }

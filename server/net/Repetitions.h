@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/data/Json.h"
+#include "server/net/Clock.h"
 
 #include <cstdint>
 #include <map>
@@ -24,20 +25,19 @@ struct Attempt {
 
 // Remembers the requests that have moved coins or goods, so that no further attempt moves them again.
 // Requests carry no id, so their attempts are told apart by body, time stamp and retry flag (docs/server.md).
-// Times are seconds on the server's clock.
 class Repetitions {
 public:
-    void Remember(const Attempt& attempt, const Json& answer, int64_t now);
+    void Remember(const Attempt& attempt, const Json& answer, Time now);
     // Returns the answer for a further attempt of a remembered request, and nullopt for a new request.
-    std::optional<Json> AnswerTo(const Attempt& attempt, int64_t now) const;
+    std::optional<Json> AnswerTo(const Attempt& attempt, Time now) const;
 
 private:
     struct Completed {
         Attempt attempt; // the one that was carried out
         Json answer;
-        int64_t time;
+        Time time;
 
-        bool IsRepeatedBy(const Attempt& other, int64_t now) const;
+        bool IsRepeatedBy(const Attempt& other, Time now) const;
     };
 
     std::map<std::tuple<int, std::string, std::string>, Completed> m_completed; // by player, path and body

@@ -66,7 +66,7 @@ HttpReply RestApi::Answer(const HttpRequest& request)
         return {"The body is no JSON object, or is nested too deeply.", 400};
 
     const auto reply = [&](const Json& answer) {
-        m_world.players.Save();
+        m_world.SaveAccounts();
         return HttpReply{Json::Object({{NameOf(request.path), answer}}).Write()};
     };
     if (const auto open = m_openCommands.find(request.path); open != m_openCommands.end())
@@ -118,7 +118,7 @@ bool RestApi::HasValidSignature(const HttpRequest& request) const
 
 Json RestApi::AnswerPlayer(const HttpRequest& request, Player& player, const Json& body)
 {
-    const int64_t now = m_world.scheduler.Seconds();
+    const Time now = m_world.scheduler.Now();
     const Attempt attempt{.player = player.id,
                           .path = request.path,
                           .body = request.body,
@@ -128,6 +128,8 @@ Json RestApi::AnswerPlayer(const HttpRequest& request, Player& player, const Jso
     // The client takes the balance from the answer, and it may have changed since.
     if (auto earlier = m_repetitions.AnswerTo(attempt, now))
         return earlier->Has("cBe") ? earlier->Set("cBe", player.coins) : *earlier;
+    if (player.IsDeleted())
+        return Refusal();
 
     const auto before = PossessionsOf(player);
     const Json answer = Run(request.path, player, body);

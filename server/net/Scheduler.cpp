@@ -6,11 +6,13 @@ namespace server {
 
 int64_t Scheduler::Seconds() const
 {
-    return std::chrono::floor<std::chrono::seconds>(Now().time_since_epoch()).count();
+    const Duration drift = m_clock.Date() - m_clock.Now();
+    return std::chrono::floor<std::chrono::seconds>((Now() + drift).time_since_epoch()).count();
 }
 
 bool Scheduler::RunDue()
 {
+    m_clock.Tick();
     const Time now = m_clock.Now();
     while (!m_actions.empty() && m_actions.begin()->first.first <= now) {
         const auto due = m_actions.extract(m_actions.begin());

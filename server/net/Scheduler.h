@@ -16,7 +16,7 @@ public:
     // While an action runs, this is the time at which it was due, so a long jump of the clock has the same
     // effect as many short ones.
     Time Now() const { return m_running.value_or(m_clock.Now()); }
-    int64_t Seconds() const; // since 1970
+    int64_t Seconds() const; // since 1970, by the system's date
 
     // The action cannot be cancelled. Objects that may be gone by then use a Timer.
     void After(Duration delay, std::function<void()> action) { Add(delay, std::move(action)); }

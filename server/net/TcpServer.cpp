@@ -100,6 +100,12 @@ void TcpServer::Drop(ConnectionId id)
     }
 }
 
+void TcpServer::Prefer(ConnectionId id)
+{
+    if (const auto found = m_connections.find(id); found != m_connections.end())
+        found->second.isPreferred = true;
+}
+
 bool TcpServer::Serve()
 {
     bool isActive = Accept();
@@ -210,8 +216,10 @@ void TcpServer::Remove(ConnectionId id)
 
 void TcpServer::RemoveLongestIdle()
 {
-    const auto lastActive = [](const auto& entry) { return entry.second.lastActive; };
-    Remove(std::ranges::min_element(m_connections, {}, lastActive)->first);
+    const auto importance = [](const auto& entry) {
+        return std::pair(entry.second.isPreferred, entry.second.lastActive);
+    };
+    Remove(std::ranges::min_element(m_connections, {}, importance)->first);
 }
 
 }

@@ -40,6 +40,8 @@ public:
     bool Send(ConnectionId id, std::string_view bytes); // returns whether the connection is open
     void Close(ConnectionId id);                        // after everything is sent
     void Drop(ConnectionId id);                         // at once
+    // When there are too many connections, the others are closed first.
+    void Prefer(ConnectionId id);
 
     // Makes one pass over all connections and returns whether anything happened.
     bool Serve();
@@ -54,6 +56,7 @@ private:
         std::string input{};
         std::string output{};
         bool isClosing = false;
+        bool isPreferred = false;
 
         bool WantsInput() const;
     };

@@ -54,10 +54,18 @@ Verdict Pass(Round& round)
     return Verdict::Accepted;
 }
 
+// In gin, a discarded joker is lost to both players.
+bool MayTakeTopOfPile(const Round& round)
+{
+    return round.rules.isRummy51 || round.phase == Phase::Pass || !round.pile.back().IsJoker();
+}
+
 Verdict TakeCard(Round& round, bool isFromPile)
 {
     if (round.turn.hasDrawn || (isFromPile ? round.turn.mustDrawFromStock : round.phase == Phase::Pass))
         return Verdict::IllegalMoveOrder;
+    if (isFromPile && !MayTakeTopOfPile(round))
+        return Verdict::IllegalCard;
     Cards& hand = round.hands[round.toMove];
     hand.push_back(TakeTop(isFromPile ? round.pile : round.stock));
     if (isFromPile)

@@ -51,7 +51,7 @@ public:
     void AddToLogin(Player& player, Json& reply) override
     {
         Json bonuses = reply["bDa"];
-        const int64_t untilHourly = SecondsUntil(player, "nextHourly");
+        const int64_t untilHourly = SecondsUntil(player, "nextHourly", hour);
         bonuses.Add(Offer(Hourly, untilHourly == 0, m_data["hourlyCoins"].Long()).Set("nSIl", untilHourly));
         bonuses.Add(DailyOffer(player));
         bonuses.Add(InviteOffer(player));
@@ -249,7 +249,7 @@ private:
 
     Json DailyOffer(Player& player) const
     {
-        const int64_t wait = SecondsUntil(player, "nextDaily");
+        const int64_t wait = SecondsUntil(player, "nextDaily", day);
         return Json::Object({{"bTe", int(Daily)},
                              {"nSIl", wait},
                              {"iEd", int(wait == 0)},
@@ -261,7 +261,7 @@ private:
 
     Json AwardHourly(Player& player)
     {
-        if (SecondsUntil(player, "nextHourly") > 0)
+        if (SecondsUntil(player, "nextHourly", hour) > 0)
             return {};
         Record(player).Set("nextHourly", Now() + hour);
         return Json::Object({{"nSIl", hour}, {"cGs", m_data["hourlyCoins"]}});
@@ -269,7 +269,7 @@ private:
 
     Json AwardDaily(Player& player)
     {
-        if (SecondsUntil(player, "nextDaily") > 0)
+        if (SecondsUntil(player, "nextDaily", day) > 0)
             return {};
         const int today = NextDay(player);
         const int tomorrow = today % StreakLength() + 1;
@@ -290,8 +290,11 @@ private:
     }
 
     int StreakLength() const { return int(m_data["streak"].Count()); }
-    int64_t SecondsUntil(Player& player, const char* time) const
+    int64_t SecondsUntil(Player& player, const char* time, int64_t period) const
     {
+        // The date may have been ahead at the last claim. The wait then begins now.
+        if (Record(player)[time].Long() > Now() + period)
+            Record(player).Set(time, Now() + period);
         return std::max<int64_t>(0, Record(player)[time].Long() - Now());
     }
 

@@ -190,10 +190,12 @@ private:
     {
         const Json saved = Record(player)[zone.id];
         const int64_t renewal = zone.data["renews"].Long();
+        Period period{.start = Now()};
         if (saved && (renewal == 0 || Now() < saved["start"].Long() + renewal))
-            return {saved["start"].Long(), saved["uses"].Int()};
-        Save(player, zone, {.start = Now()});
-        return {.start = Now()};
+            // The date may have been ahead when the period began.
+            period = {std::min(saved["start"].Long(), Now()), saved["uses"].Int()};
+        Save(player, zone, period);
+        return period;
     }
 
     void Save(Player& player, const Zone& zone, Period period)

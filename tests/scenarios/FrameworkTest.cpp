@@ -14,12 +14,12 @@ namespace server {
 namespace {
 
 // Counts the visits of each player.
-class Fair : public Service {
+class Booth : public Service {
 public:
-    explicit Fair(World& world) : Service(world, "fair")
+    explicit Booth(World& world) : Service(world, "booth")
     {
-        Add("/services/fair/visit", Needs::Signature, &Fair::Visit);
-        Add("/services/fair/look", Needs::Token, &Fair::Look);
+        Add("/services/booth/visit", Needs::Signature, &Booth::Visit);
+        Add("/services/booth/look", Needs::Token, &Booth::Look);
     }
 
 private:
@@ -32,7 +32,7 @@ private:
     Json Look(Player& player, const Json&) { return Success({{"visits", Record(player)["visits"].Int()}}); }
 };
 
-const RegisteredFeature<Fair> registered("fair");
+const RegisteredFeature<Booth> registered("booth");
 
 }
 
@@ -40,28 +40,28 @@ const RegisteredFeature<Fair> registered("fair");
 
 namespace features::frameworkTest {
 
-class FairViews final : public TollgroveContentContainerBase {
-    COMPONENT(FairViews)
+class BoothViews final : public TollgroveContentContainerBase {
+    COMPONENT(BoothViews)
 
 public:
     TemplatePointer screen = ReadTemplate(R"(
-        <object name="Fair" anchor="fill">
+        <object name="Booth" anchor="fill">
           <image name="Ground" anchor="fill" sprite="panel/popup"/>
           <label name="Visits" style="title" anchor="middle" size="800 90"/>
         </object>)");
 };
-REGISTER_COMPONENT(FairViews)
-class FairController final : public FeatureController {
+REGISTER_COMPONENT(BoothViews)
+class BoothController final : public FeatureController {
 public:
-    explicit FairController(const std::string& url)
-        : FeatureController(GameAdapter::Instance()->All(), "Fair", url)
+    explicit BoothController(const std::string& url)
+        : FeatureController(GameAdapter::Instance()->All(), "Booth", url)
     {
-        GameAdapter::Instance()->contentContainers.push_back(SceneObject::Make("Views")->Add<FairViews>());
+        GameAdapter::Instance()->contentContainers.push_back(SceneObject::Make("Views")->Add<BoothViews>());
     }
 
     static Query<int> Request(const std::string& command, bool isSigned)
     {
-        return {{.Command = command, .SignRequest = isSigned, .CommandPrefix = "fair"},
+        return {{.Command = command, .SignRequest = isSigned, .CommandPrefix = "booth"},
                 [](const Json& reply) { return reply.Need<int>("visits"); }};
     }
     using FeatureController::Send;
@@ -77,7 +77,7 @@ protected:
     std::string SkinPath() const override { return skinPath; }
     Task<TemplatePointer> FindScreen() override
     {
-        co_return (co_await GetContentContainer<FairViews>())->screen;
+        co_return (co_await GetContentContainer<BoothViews>())->screen;
     }
     Task<TemplatePointer> FindInfo() override { return FindScreen(); }
     void FillScreen(const Ref<SceneObject>& content) override
@@ -91,15 +91,14 @@ private:
 
 class Framework : public Scenario {
 protected:
-    void StartWithFair()
+    void StartWithBooth()
     {
-        server.RunFeatures({"fair"});
-        StartInLobby({.level = 5});
-        fair.emplace(cardGames::CommManagerJava::Instance()->Rest_Client().APIServerUrl());
+        StartInLobby({.level = 5, .features = {"booth"}});
+        booth.emplace(cardGames::CommManagerJava::Instance()->Rest_Client().APIServerUrl());
     }
     void TearDown() override
     {
-        fair.reset();
+        booth.reset();
         Scenario::TearDown();
     }
     // The lobby is free again when nothing covers its buttons.
@@ -113,49 +112,49 @@ protected:
     {
         std::optional<std::optional<int>> answer;
         const auto ask = [&]() -> Task<> {
-            answer = co_await fair->Send(FairController::Request(command, isSigned));
+            answer = co_await booth->Send(BoothController::Request(command, isSigned));
         };
         ask();
         game.WaitUntil([&] { return answer.has_value(); }, "the answer", 60);
         return *answer;
     }
 
-    std::optional<FairController> fair;
+    std::optional<BoothController> booth;
 };
 
 TEST_F(Framework, OpensAScreenOverTheLobby)
 {
-    StartWithFair();
-    fair->OpenPopup();
-    fair->OpenPopup();
-    game.Wait("FeatureOverlay/Fair/Visits", "Visit 1");
+    StartWithBooth();
+    booth->OpenPopup();
+    booth->OpenPopup();
+    game.Wait("FeatureOverlay/Booth/Visits", "Visit 1");
     game.Run(1);
     game.Screenshot("screen");
     EXPECT_EQ(game.Count("FeatureOverlay"), 1);
     game.Key(Key::Back);
     ExpectOnlyTheLobby();
 
-    fair->OpenPopup();
-    game.Wait("FeatureOverlay/Fair/Visits", "Visit 2");
-    fair->ExitFeature();
+    booth->OpenPopup();
+    game.Wait("FeatureOverlay/Booth/Visits", "Visit 2");
+    booth->ExitFeature();
     ExpectOnlyTheLobby();
 }
 
 TEST_F(Framework, WaitsBehindAnotherPopupUntilTheSessionEnds)
 {
-    StartWithFair();
+    StartWithBooth();
     const auto popups = common::PopupManager::Instance();
     popups->ShowMessagePopup("First", common::PopupManager::AddMode::ShowAndRemove);
-    fair->OpenPopup();
+    booth->OpenPopup();
     game.Run(3);
-    EXPECT_FALSE(fair->IsOpen());
+    EXPECT_FALSE(booth->IsOpen());
     game.Click("MessagePopup/OK");
-    game.Wait("FeatureOverlay/Fair/Visits", "Visit 1");
-    fair->ExitFeature();
+    game.Wait("FeatureOverlay/Booth/Visits", "Visit 1");
+    booth->ExitFeature();
     ExpectOnlyTheLobby();
 
     popups->ShowMessagePopup("Second", common::PopupManager::AddMode::ShowAndRemove);
-    const auto opening = fair->OpenPopup();
+    const auto opening = booth->OpenPopup();
     game.Run(3);
     EXPECT_FALSE(opening.IsDone());
     popups->RemoveAllPopups(); // as a lost session does
@@ -163,13 +162,13 @@ TEST_F(Framework, WaitsBehindAnotherPopupUntilTheSessionEnds)
     EXPECT_TRUE(opening.IsDone());
     ExpectOnlyTheLobby();
 
-    fair->OpenPopup();
-    game.Wait("FeatureOverlay/Fair/Visits", "Visit 3");
+    booth->OpenPopup();
+    game.Wait("FeatureOverlay/Booth/Visits", "Visit 3");
 }
 
 TEST_F(Framework, OpensWithoutItsSkinIfNecessary)
 {
-    StartWithFair();
+    StartWithBooth();
     const std::string path = "Offers/tailor.bundle";
     const std::pair<const char*, std::function<void()>> cases[] = {
         {"missing", [&] { server.Inject({.where = "/content/" + path, .times = 9, .status = 404}); }},
@@ -181,11 +180,11 @@ TEST_F(Framework, OpensWithoutItsSkinIfNecessary)
     for (const auto& [name, spoil] : cases) {
         SCOPED_TRACE(name);
         spoil();
-        fair->skinPath = path;
-        fair->OpenPopup();
-        game.Wait("FeatureOverlay/Fair", 40);
-        EXPECT_EQ(bool(fair->baseFeature()->skin), std::string_view(name) == "present");
-        fair->ExitFeature();
+        booth->skinPath = path;
+        booth->OpenPopup();
+        game.Wait("FeatureOverlay/Booth", 40);
+        EXPECT_EQ(bool(booth->baseFeature()->skin), std::string_view(name) == "present");
+        booth->ExitFeature();
         ExpectOnlyTheLobby();
         server.ClearFaults();
     }
@@ -193,14 +192,14 @@ TEST_F(Framework, OpensWithoutItsSkinIfNecessary)
 
 TEST_F(Framework, EndsEveryRequest)
 {
-    StartWithFair();
+    StartWithBooth();
     EXPECT_EQ(Ask("visit", true), 1);
     EXPECT_EQ(Ask("look", false), 1);
     EXPECT_EQ(Ask("dance", true), std::nullopt);
 
-    const std::string where = "/services/fair/look";
+    const std::string where = "/services/booth/look";
     game.IgnoreErrors("look");
-    game.IgnoreErrors("Fair Server");
+    game.IgnoreErrors("Booth Server");
     for (const int error : {1, 2, 5, 801, 802, 803, 5002, 10101}) {
         server.Inject(
             {.where = where, .reply = R"({"look":{"sts":"F","eNr":)" + std::to_string(error) + "}}"});
@@ -216,7 +215,7 @@ TEST_F(Framework, EndsEveryRequest)
 
 TEST_F(Framework, SendsTheTokenOfTheLatestSignIn)
 {
-    StartWithFair();
+    StartWithBooth();
     const auto host = rummy::RummyAdapter::Instance();
     const std::string before = host->GetLoginToken();
     host->Relogin();

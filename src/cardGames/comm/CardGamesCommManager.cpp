@@ -59,6 +59,7 @@ void CardGamesCommManager::OnDeleteUserResponse(bool success, const Json&)
     }
     Log("successfully deleted user");
     tell("Thank you for playing,\n we hope to see you again");
+    StateController::Instance()->ForgetDeviceId();
     engine::data::Preferences::Instance().DeleteAll();
     InvokingUtils::InvokeInSeconds(
         3, [] { engine::World::Current().Quit(); }, true, this);

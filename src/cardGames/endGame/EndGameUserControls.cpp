@@ -57,6 +57,8 @@ void EndGameUserControls::DisableRematchButtonOnVerdict(bool accept)
     m_lock.Stop();
     DisableRematchButton();
     SetLeavingAllowed(!accept);
+    if (accept)
+        m_lock = UnlockLater(); // in case the deal does not come
 }
 
 void EndGameUserControls::LockButtons()

@@ -4,6 +4,7 @@
 #include "cardGames/piggy/PiggyController.h"
 #include "cardGames/piggy/PiggyCountdown.h"
 #include "cardGames/piggy/PiggySounds.h"
+#include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/CoinFlight.h"
 #include "cardGames/store/CashierController.h"
 #include "cardGames/store/PurchaseController.h"
@@ -163,6 +164,7 @@ void PiggyPopup::AllowQuit(bool allow)
 void PiggyPopup::PlayBreakAnimation(const GoodsPointer& goods)
 {
     m_bought = goods;
+    m_credited = Balances::HoldBack(*goods);
     AllowQuit(false);
     m_boostTimer.Stop();
     m_animator->Play("break");
@@ -175,8 +177,7 @@ void PiggyPopup::TIMELINE_PiggyShowRewardsAfterAnimation()
 
 void PiggyPopup::FlyCoinsComet()
 {
-    flight.Fly(m_coinsTrailOrigin, m_bought->CoinsValue(),
-               {this, [this] { m_closeButton->SetActive(true); }});
+    flight.Fly(m_coinsTrailOrigin, m_credited, {this, [this] { m_closeButton->SetActive(true); }});
 }
 
 void PiggyPopup::PlaySignSwooshInSFX()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/comm/Command.h"
+#include "engine/core/Event.h"
 #include "engine/core/Task.h"
 
 #include <array>
@@ -27,6 +28,7 @@ public:
     void OverrideCommand(const std::string& code, std::shared_ptr<Command> command);
 
     void ExecuteCommand(const MMessage& message);
+    Event<const MMessage&> HandlerFailed; // Its queue is unlocked already.
 
     // Unlocks a queue and runs its oldest message. If a handler calls this, that message runs after it
     // returns.

@@ -32,8 +32,7 @@ void GameServerManager::OnCreated()
 
 void GameServerManager::RegisterCommands()
 {
-    m_commands_manager.RegisterCommand("XX", QueueTypes::None,
-                                       [this](const MMessage&) { m_echo_sent_time.reset(); });
+    m_commands_manager.RegisterCommand("XX", QueueTypes::None, [this](const MMessage&) { OnAnswered(); });
     m_commands_manager.RegisterCommand("CG", QueueTypes::Other, [this](const MMessage& message) {
         if (message.GetString(0) == "0")
             Log("avatar(s) stored");
@@ -70,12 +69,10 @@ void GameServerManager::Open(ConnectCallback callback)
     m_commands_manager.LockReleaseTime = settings->GetSettingAsInt("CommandsGameQueueReleaseTime", 10000);
     m_connector.ShowMessageDebug = settings->ShowMessageDebug();
     const auto [host, port] = ServerAddress();
-    m_connector.Connect(host, port, [this, callback = std::move(callback)](bool success) {
+    m_connector.Connect(host, port, [callback = std::move(callback)](bool success) {
         Log(Format("Trying to connect - Connect Finished - Success:{0}", success), Module::Comm);
-        if (success) {
-            m_connect_attempts = 0;
+        if (success)
             Log("GameServerManager connected successfully", Module::Comm);
-        }
         if (callback)
             callback(success);
     });
@@ -85,6 +82,14 @@ void GameServerManager::OnConnected()
 {
     m_connected = true;
     m_check = CheckConnection();
+}
+
+// Only now does an attempt to reconnect count as a success: the system also accepts connections for a server
+// that is frozen.
+void GameServerManager::OnAnswered()
+{
+    m_echo_sent_time.reset();
+    m_connect_attempts = 0;
 }
 
 void GameServerManager::Disconnect()
@@ -124,6 +129,8 @@ Routine GameServerManager::CheckConnection()
     }
 
     Log(Format("Disconnect after {0} seconds passed since last echo", threshold), Module::Comm);
+    if (IsAttemptingToReconnect())
+        co_return OnReconnectEnded(false);
     Socket_Disconnected_Event(true);
     // A listener may have given up the match, or reconnected already.
     if (m_check.IsRunning())
@@ -140,12 +147,13 @@ void GameServerManager::TryReconnecting()
 
 void GameServerManager::OnReconnectEnded(bool success)
 {
+    m_reconnect.Stop();
     if (success) {
         m_reconnect = TellReconnected();
     } else if (m_connect_attempts < connectAttempts) {
         m_reconnect = ReconnectLater();
     } else {
-        m_connect_attempts = 0;
+        Disconnect();
         Socket_Disconnected_Event(false);
     }
 }
@@ -159,6 +167,8 @@ Routine GameServerManager::ReconnectLater()
 Routine GameServerManager::TellReconnected()
 {
     co_await RealSeconds(betweenAttempts);
+    const auto isAnswered = [this] { return !IsAttemptingToReconnect(); };
+    co_await Until(isAnswered);
     Socket_Reconnected_Event();
 }
 

@@ -62,6 +62,7 @@ private:
     void Open(ConnectCallback callback);
     void Close();
     void OnConnected();
+    void OnAnswered();
     void OnReconnectEnded(bool success);
     void OnErrorReceived(const std::string& errorCode);
     Routine CheckConnection();

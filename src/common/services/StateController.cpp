@@ -4,6 +4,7 @@
 #include "common/base/StringExtensions.h"
 
 #include "engine/data/Collections.h"
+#include "engine/data/Files.h"
 #include "engine/data/Random.h"
 #include "engine/device/Machine.h"
 #include "engine/scene/Members.h"
@@ -15,12 +16,34 @@ using engine::device::Machine;
 namespace {
 
 constexpr const char* DEVICE_ID_KEY = "device_id";
+constexpr const char* deviceIdCopy = "device_id.copy"; // a file
 
 std::string AdvertisingId()
 {
     constexpr std::string_view withheld = "00000000-0000-0000-0000-000000000000";
     const auto machine = Machine::Instance();
     return machine && machine->Info().advertisingId != withheld ? machine->Info().advertisingId : "";
+}
+
+// Returns an empty text on a new device.
+std::string FindDeviceId()
+{
+    std::string id = engine::data::Preferences::Instance().Text(DEVICE_ID_KEY);
+    if (!id.empty()) {
+        Log("Device id found in player prefs: ***");
+        return id;
+    }
+    id = engine::data::ReadFile(deviceIdCopy).value_or("");
+    if (!id.empty())
+        LogWarning("The preferences have lost the device id. It is restored from its copy");
+    return id;
+}
+
+std::string CreateDeviceId()
+{
+    const std::string id = AdvertisingId();
+    Log(id.empty() ? "Generated device id: ***" : "Found advertising id to use as device id: ***");
+    return id.empty() ? "generated-" + engine::data::NewUuid().substr(0, 26) : id;
 }
 
 std::string SystemNotifications(int id)
@@ -32,27 +55,44 @@ std::string SystemNotifications(int id)
 
 REGISTER_COMPONENT(StateController)
 
+// The device id is a guest's only credential, so it is never logged.
 void StateController::CalcDeviceIdAsync(const std::function<void()>& onDeviceIdReady)
 {
-    // The device id is a guest's only credential, so it is never logged.
     if (m_deviceId.empty()) {
-        m_deviceId = Store().Text(DEVICE_ID_KEY);
-        if (!m_deviceId.empty())
-            Log("Device id found in player prefs: ***");
-    }
-    if (m_deviceId.empty()) {
-        m_deviceId = AdvertisingId();
-        if (m_deviceId.empty()) {
-            m_deviceId = "generated-" + engine::data::NewUuid().substr(0, 26);
-            Log("Generated device id: ***");
-        } else {
-            Log("Found advertising id to use as device id: ***");
-        }
-        Store().Set(DEVICE_ID_KEY, m_deviceId);
-        Store().Save(); // losing the id would lose a guest's account
+        m_deviceId = FindDeviceId();
+        const bool isNew = m_deviceId.empty();
+        if (isNew)
+            m_deviceId = CreateDeviceId();
+        m_isDeviceIdStored = StoreDeviceId() || !isNew;
     }
     if (onDeviceIdReady)
         onDeviceIdReady();
+}
+
+// Losing the id would lose a guest's account, so it is written twice, and at once.
+bool StateController::StoreDeviceId()
+{
+    Store().Set(DEVICE_ID_KEY, m_deviceId);
+    const bool isStored = Store().Save();
+    try {
+        if (engine::data::ReadFile(deviceIdCopy) != m_deviceId)
+            engine::data::WriteFile(deviceIdCopy, m_deviceId);
+        return true;
+    } catch (const Error& error) {
+        LogWarning(std::string("No copy of the device id is kept: ") + error.what());
+        return isStored;
+    }
+}
+
+bool StateController::IsDeviceIdStored()
+{
+    return m_isDeviceIdStored = m_isDeviceIdStored || StoreDeviceId();
+}
+
+void StateController::ForgetDeviceId()
+{
+    Store().Delete(DEVICE_ID_KEY);
+    engine::data::DeleteFile(deviceIdCopy);
 }
 
 std::string StateController::GetVendorId()

@@ -23,6 +23,10 @@ public:
     // Loads the id with which guests sign in, or creates one. It never changes afterwards.
     void CalcDeviceIdAsync(const std::function<void()>& onDeviceIdReady);
     const std::string& GetDeviceId() const { return m_deviceId; }
+    // Returns false if the disk has refused a new id so far. A guest's account is then lost at the end of the
+    // run.
+    bool IsDeviceIdStored();
+    void ForgetDeviceId(); // The next start creates another one.
     static std::string GetVendorId();
     static int GetPlatformCode() { return 2; } // as the servers number platforms
     // For a tester's login as another player. Call it before the login; it lasts for this run only.
@@ -99,7 +103,10 @@ protected:
     static engine::data::Preferences& Store() { return engine::data::Preferences::Instance(); }
 
 private:
+    bool StoreDeviceId();
+
     std::string m_deviceId;
+    bool m_isDeviceIdStored = true;
     std::string user_id; // with a trailing "_"
 };
 

@@ -296,6 +296,16 @@ bool Json::IsEmpty() const
     return !*this || ((IsArray() || IsObject()) && Count() == 0);
 }
 
+// Amounts are read as int64_t. The sum of thousands of them must not overflow.
+constexpr int64_t largestAmount = 1'000'000'000'000'000;
+
+template <typename T>
+static std::optional<T> InRange(int64_t value)
+{
+    const bool isInRange = std::in_range<T>(value) && value >= -largestAmount && value <= largestAmount;
+    return isInRange ? std::optional(static_cast<T>(value)) : std::nullopt;
+}
+
 template <typename T>
 std::optional<T> Json::As() const
 {
@@ -318,10 +328,9 @@ std::optional<T> Json::As() const
         return number ? std::optional(*number != 0) : std::nullopt;
     } else {
         if (auto* text = std::get_if<std::string>(&m_value)) {
-            if (auto number = ParseNumber<T>(*text))
-                return number;
-            auto number = ParseNumber<double>(*text);
-            return number ? Json(*number).As<T>() : std::nullopt;
+            const auto whole = ParseNumber<int64_t>(*text);
+            const auto number = ParseNumber<double>(*text);
+            return whole ? Json(*whole).As<T>() : number ? Json(*number).As<T>() : std::nullopt;
         }
         auto* whole = std::get_if<int64_t>(&m_value);
         auto* number = std::get_if<double>(&m_value);
@@ -333,7 +342,7 @@ std::optional<T> Json::As() const
             // Whole numbers in the range of 64 bits are never kept as double.
             if (number && std::abs(*number) < 9223372036854775808.0)
                 return Json(std::trunc(*number)).As<T>();
-            return whole && std::in_range<T>(*whole) ? std::optional(static_cast<T>(*whole)) : std::nullopt;
+            return whole ? InRange<T>(*whole) : std::nullopt;
         }
     }
 }

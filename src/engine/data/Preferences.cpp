@@ -94,10 +94,10 @@ void Preferences::DeleteAll()
     m_changed = true;
 }
 
-void Preferences::Save()
+bool Preferences::Save()
 {
     if (!m_changed)
-        return;
+        return true;
     Json whole = Json::Object(), numbers = Json::Object(), texts = Json::Object();
     for (const auto& [key, value] : m_values) {
         if (auto* number = std::get_if<int64_t>(&value))
@@ -114,6 +114,7 @@ void Preferences::Save()
     } catch (const Error& error) {
         console::Warn(error.what()); // a full disk must not end the game
     }
+    return !m_changed;
 }
 
 void Preferences::SaveIfDue(double now)

@@ -33,8 +33,8 @@ public:
     void Delete(const std::string& key);
     void DeleteAll();
 
-    // A failed write is retried with the next change.
-    void Save();
+    // Returns false if the disk refuses, and the next call tries again.
+    bool Save();
     // The frame loop calls this with the real time in seconds.
     void SaveIfDue(double now);
 

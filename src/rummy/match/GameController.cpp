@@ -30,6 +30,7 @@ void GameController::OnCreated()
     if (const auto server = GameServerManager::Instance()) {
         server->Socket_Disconnected_Event.Add(this, &GameController::HandleDisconnectionEvent);
         server->Socket_Reconnected_Event.Add(this, &GameController::HandleReconnect);
+        server->Commands_manager().HandlerFailed.Add(this, &GameController::OnMessageFailed);
     }
     if (const auto server = RummyGameServerManager::Instance())
         server->OnRematchAnswer.Add(this, [this](int, bool accepts) { m_isRematchOpen &= accepts; });

@@ -182,6 +182,14 @@ public:
     void OnGoingToBackGround() { IsInReconnect = true; }
     void OnBackFromBackground(bool sessionTimeout);
     void ReconnectForRefresh(bool fullRefresh); // when the views and the server disagree
+    // For a message of the match that could not be applied. A second one soon after leads to the lobby.
+    void Resynchronise();
+    // These fetch the table if the server's next message does not come in time.
+    void ExpectDeal();
+    void ExpectEndOfRound(); // or of the match, after the last move
+    // Returns false if neither a deal of the running match nor a snapshot has been applied. The table is then
+    // fetched.
+    bool CheckDealt();
     void SetOutOfFocus();
     void SetInFocus(bool unfocusTimeOut);
     void ReconnectIfSocketConnected();
@@ -261,9 +269,13 @@ private:
     void CloseMatch(MatchResult result, ScorePair scores, Action featuresAnswered = {});
     void EndWithMessage(MatchResult result, ScorePair scores, const std::string& message, double seconds);
     void PresentResult();
+    void QuitWithoutAnswer();
+    Routine WatchForMissingQuit();
+    Routine WatchForSilence(std::function<bool()> hasGoneOn, double limit);
     Routine PresentWhenAnswered(std::shared_ptr<const bool> isAnswered);
     Routine WatchForMissingEnd();
 
+    void OnMessageFailed(const MMessage& message);
     Routine WaitForStartRoundCommand();
     Routine WaitForEndGameCommand();
     bool AdoptRunningMatch();
@@ -273,8 +285,11 @@ private:
     Routine m_connectCancelTimer;
     Routine m_declinedRematch;
     Routine m_endGameCheck;
+    Routine m_quitCheck;
     Routine m_quitPresentation;
-    std::deque<Move> m_sentMoves; // those without an answer, the oldest first
+    Routine m_silenceCheck;
+    double m_resynchronisedAt = -1000; // in real time
+    std::deque<Move> m_sentMoves;      // those without an answer, the oldest first
     std::optional<MatchResult> m_result;
     bool m_hasAskedForTable = false;
     bool m_isResultPresented = false;

@@ -15,6 +15,7 @@ using Builder = RummyCommandsBuilder;
 
 constexpr char normalTurnOnly[] = "you can only cheat during your normal play turn";
 constexpr int largestCheatGap = 200;
+constexpr double missingQuitLimit = 10;
 
 }
 
@@ -115,14 +116,30 @@ void GameController::SendQuitGameCommand()
 {
     if (!GameServer().m_connected || GameServer().IsResuming()) {
         LogWarning("tried to quit game but socket was closed.");
-        GameEnded = true;
-        GameServer().Disconnect();
-        LooseEnds::Instance()->DeliverQuit(Models().m_table ? Models().m_table->m_game_id
-                                                            : Models().m_lastGameID);
-        return Scenes().LoadLobbyScene({}, false);
+        return QuitWithoutAnswer();
     }
     GameServer().Send(Builder::BuildQuitCommand(Models().m_table->m_game_id));
     GameEnded = true;
+    m_quitCheck = WatchForMissingQuit();
+}
+
+// The quit is delivered later.
+void GameController::QuitWithoutAnswer()
+{
+    GameEnded = true;
+    GameServer().Disconnect();
+    LooseEnds::Instance()->DeliverQuit(Models().m_table ? Models().m_table->m_game_id
+                                                        : Models().m_lastGameID);
+    Scenes().LoadLobbyScene({}, false);
+}
+
+Routine GameController::WatchForMissingQuit()
+{
+    // A reconnect may take the quit back.
+    const auto isSettled = [this] { return m_result || !GameEnded || !IsAtTable() || Scenes().isLoading; };
+    co_await Until(isSettled, missingQuitLimit);
+    if (!isSettled())
+        QuitWithoutAnswer();
 }
 
 // --- for testers

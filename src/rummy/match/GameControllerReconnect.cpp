@@ -14,6 +14,10 @@ namespace rummy {
 
 namespace {
 
+constexpr double resynchroniseLimit = 10;
+constexpr double longestSilence = 8; // when a message of the server is due
+constexpr double longestPauseBetweenRounds = 15;
+
 bool IsInKnockAnimation()
 {
     const auto animation = TableViews::Animation();
@@ -75,6 +79,70 @@ void GameController::ReconnectForRefresh(bool fullRefresh)
     if (fullRefresh)
         IsFullReconnect = true;
     OnBackFromBackground(false);
+}
+
+void GameController::OnMessageFailed(const MMessage& message)
+{
+    constexpr std::string_view codes[] = {"C2", "C3", "C4", "C5", "C7", "CD"};
+    if (message.Code == "C8")
+        AbandonReconnect("Cannot reconnect to running game");
+    else if (std::ranges::count(codes, message.Code) > 0)
+        Resynchronise();
+}
+
+void GameController::Resynchronise()
+{
+    const bool isWatched = IsAtTable() ? !m_result || SearchingForPlayers : IsSearchRunning();
+    if (!isWatched || Scenes().isLoading)
+        return;
+    const double now = Clock::RealNow();
+    const bool isRepeated = now - std::exchange(m_resynchronisedAt, now) < resynchroniseLimit;
+    if (!IsAtTable()) {
+        GameServer().BlockIncomingPlayCommands = true;
+        StartReconnectFlow();
+    } else if (isRepeated || m_result) {
+        LeaveForNewLogin(); // which finds a rematch, too
+    } else if (GameEnded) {
+        QuitWithoutAnswer();
+    } else {
+        ReconnectForRefresh(false);
+    }
+}
+
+void GameController::ExpectDeal()
+{
+    m_silenceCheck.Stop();
+    m_silenceCheck = WatchForSilence([this] { return !SearchingForPlayers; }, longestSilence);
+}
+
+void GameController::ExpectEndOfRound()
+{
+    const double pause = GameState == GameState::BetweenRounds ? longestPauseBetweenRounds : 0;
+    const auto hasGoneOn = [this, phase = GameState] { return GameState != phase || m_result; };
+    m_silenceCheck.Stop();
+    m_silenceCheck = WatchForSilence(hasGoneOn, pause + longestSilence);
+}
+
+Routine GameController::WatchForSilence(std::function<bool()> hasGoneOn, double limit)
+{
+    // The message may also wait in the queue for an animation.
+    const auto isBroken = [hasGoneOn] {
+        return hasGoneOn() || Commands().GetNumberOfEnqueuedCommandsInQueue(QueueTypes::Game) > 0;
+    };
+    co_await Until(isBroken, limit);
+    if (!isBroken())
+        Resynchronise();
+}
+
+bool GameController::CheckDealt()
+{
+    const bool isRematchDealt = !m_result || !SearchingForPlayers;
+    if (currentTable && currentTable == Models().GetTable() && isRematchDealt)
+        return true;
+    LogWarning("a message of the match has arrived without its deal");
+    if (!GameServer().BlockIncomingPlayCommands)
+        Resynchronise();
+    return false;
 }
 
 void GameController::SetOutOfFocus()

@@ -213,6 +213,8 @@ void GameController::OnPlayerDone(const CardsList& leftovers, const std::vector<
         SnapTableBackLater();
         return Log("OnPlayerDone - interrupted by reconnect, canceling animations, waiting for next round");
     }
+    if (!Models().is_Knock_Active)
+        return ReleaseGameQueue("OnPlayerDone");
     EndGameData& data = MeldLayout()->CurrGameEndGameData;
     data.PlayerDeadwood = leftovers;
     data.PlayerMelds = melds;
@@ -228,7 +230,7 @@ void GameController::OnPlayerDone(const CardsList& leftovers, const std::vector<
 void GameController::OnOpponentDone(const CardsList& leftovers, const std::vector<Meld>& melds,
                                     const std::vector<AddOperation>& adds)
 {
-    // The knock was never shown if a reconnect came between it and this message.
+    // The knock was never shown if a reconnect came between it and this message, or if it was lost.
     if (!Models().is_Knock_Active)
         return ReleaseGameQueue("OnOpponentDone");
     EndGameData& data = MeldLayout()->CurrGameEndGameData;

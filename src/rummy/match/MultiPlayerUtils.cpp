@@ -99,9 +99,6 @@ bool MultiPlayerUtils::GenerateTableAndPlayers(const std::string& game_id, const
         table = std::make_shared<RummyTable>(RummyTable::GIN_NUM_OF_PLAYERS,
                                              std::dynamic_pointer_cast<RummySitAndGoMatch>(match));
     }
-    table->m_game_id = game_id;
-    models->m_table = table;
-
     // The player's own seat comes first, because the other one is counted from it.
     const auto user = models->GetUser();
     std::vector<const CompositeParam*> opponents;
@@ -114,6 +111,10 @@ bool MultiPlayerUtils::GenerateTableAndPlayers(const std::string& game_id, const
     }
     for (const CompositeParam* seat : opponents)
         SeatOpponent(*table, *seat);
+    if (!table->GetPlayer(0))
+        throw Error("the player has no seat at the table");
+    table->m_game_id = game_id;
+    models->m_table = table;
     return !opponents.empty();
 }
 

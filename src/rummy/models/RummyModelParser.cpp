@@ -81,14 +81,15 @@ GamesPlayed ParseGamesPlayed(const Json& json)
 {
     // A missing count must not make an experienced player look like a beginner.
     constexpr std::int32_t unknown = 999;
+    constexpr std::int32_t mostGames = 1'000'000;
     GamesPlayed played{unknown, unknown};
     if (!json.IsEmpty()) {
         std::optional<std::int32_t> gin, contract;
         for (const Json& game : json) {
             if (game["gId"].Text() == "G")
-                gin = game["nGs"].Int();
+                gin = std::min(game["nGs"].Int(), mostGames);
             else if (game["gId"].Text() == "C")
-                contract = game["nGs"].Int();
+                contract = std::min(game["nGs"].Int(), mostGames);
         }
         if (gin && contract)
             return {*gin, *contract};

@@ -1,6 +1,7 @@
 #include "rummy/startup/LobbyEntry.h"
 
 #include "cardGames/lobby/LobbyLife.h"
+#include "cardGames/platform/signIn/SignInProvider.h"
 #include "cardGames/social/SocialController.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
@@ -154,6 +155,11 @@ void LobbyEntry::ShowLoginPopups()
     const auto popups = RummyPopupManager::Instance();
     if (const auto provider = LoginRoad::Instance()->TakeLostProvider())
         popups->ShowReconnectToPlatformsPopup(*provider);
+    if (SignIns::IsGuest() && !StateController::Instance()->IsDeviceIdStored())
+        popups->ShowMessagePopup(
+            "Your progress can't be saved, because the disk is full or write-protected.\n"
+            "You will lose it when you close the game.",
+            AddMode::ShowAndKeep);
     if (Player()->m_account_status == CommonUser::AccountStatus::WarnBeforeBan)
         popups->ShowBanUserPopup(AddMode::ShowAndRemove, Player()->m_account_status);
     for (const BonusTypes type : {BonusTypes::GeneralBonus, BonusTypes::FacebookConnect})

@@ -1,6 +1,7 @@
 #include "rummy/tutorial/LobbyIntroduction.h"
 
 #include "cardGames/lobby/LobbyContext.h"
+#include "common/popups/PopupManager.h"
 #include "common/services/AndroidBackButtonListener.h"
 #include "engine/scene/Screen.h"
 #include "rummy/lobby/LobbyLeftPanelView.h"
@@ -18,7 +19,14 @@ constexpr float tailInset = 46;
 
 void LobbyIntroduction::OnCreated()
 {
-    AndroidBackButtonListener::Instance()->Capture(this, [this] { Exit(); });
+    AndroidBackButtonListener::Instance()->Capture(this, [this] { Leave(); });
+    PopupManager::Instance()->OnPopupShown.Add(this, [this] { Leave(); }); // which would lie below the tip
+}
+
+void LobbyIntroduction::Leave()
+{
+    AndroidBackButtonListener::Instance()->Release(this);
+    Exit();
 }
 
 Ref<SceneObject> LobbyIntroduction::Target() const
@@ -34,7 +42,7 @@ Ref<SceneObject> LobbyIntroduction::Target() const
 
 void LobbyIntroduction::OpenFeature()
 {
-    Exit();
+    Leave();
     const auto target = Target();
     if (const auto button = target ? target->GetBelow<ui::Button>() : nullptr)
         button->Click();

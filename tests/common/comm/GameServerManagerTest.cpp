@@ -95,12 +95,14 @@ TEST_F(GameServerManagerTest, FindsASilentServerAgain)
     world.Run(7.1);
     EXPECT_EQ(events, "yes slow slow slow lost ") << "and it is being looked for";
     Accept();
+    Write({"XX{}"});
     EXPECT_FALSE(manager->IsAttemptingToReconnect());
     world.Run(0.9);
     EXPECT_FALSE(events.ends_with("back "));
     world.Run(0.2);
     EXPECT_TRUE(events.ends_with("lost back "));
     manager->Send(MMessage("C7", {"G1"}));
+    EXPECT_EQ(ReadMessage(), "XX{}");
     EXPECT_EQ(ReadMessage(), "XX{}");
     EXPECT_EQ(ReadMessage(), "C7{G1}");
 }
@@ -123,6 +125,20 @@ TEST_F(GameServerManagerTest, GivesUpAfterThreeAttempts)
     EXPECT_TRUE(events.ends_with("lost over "));
     EXPECT_FALSE(manager->IsAttemptingToReconnect());
     EXPECT_FALSE(Logged("Attempt 4"));
+}
+
+TEST_F(GameServerManagerTest, AServerThatAcceptsButNeverAnswersIsUnreachable)
+{
+    Connect();
+    world.Run(7.1);
+    for (int attempt = 1; attempt <= 3; attempt++) {
+        EXPECT_FALSE(events.ends_with("over "));
+        Accept();
+        world.Run(8.2);
+    }
+    EXPECT_TRUE(events.ends_with("over "));
+    EXPECT_EQ(events.find("back"), events.npos);
+    EXPECT_FALSE(manager->m_connected);
 }
 
 TEST_F(GameServerManagerTest, WhoLeavesIsNotBroughtBack)

@@ -1,6 +1,7 @@
 #include "common/services/StateController.h"
 
 #include "engine/WorldTest.h"
+#include "engine/data/Files.h"
 #include "engine/device/Machine.h"
 
 using common::StateController;
@@ -12,7 +13,11 @@ namespace {
 
 class StateTest : public WorldTest {
 protected:
-    StateTest() { Preferences::Instance().DeleteAll(); }
+    StateTest()
+    {
+        state->ForgetDeviceId();
+        Preferences::Instance().DeleteAll();
+    }
 
     // The id that a new start of the program finds on such a machine.
     std::string IdOn(const std::string& advertisingId)
@@ -45,12 +50,36 @@ TEST_F(StateTest, ADeviceKeepsItsFirstId)
     EXPECT_EQ(IdOn("adv-1"), "adv-1");
     EXPECT_EQ(IdOn("adv-2"), "adv-1");
 
-    Preferences::Instance().DeleteAll();
+    state->ForgetDeviceId();
     const std::string generated = IdOn("00000000-0000-0000-0000-000000000000");
     EXPECT_EQ(generated.size(), 36u);
     EXPECT_TRUE(generated.starts_with("generated-"));
     EXPECT_EQ(IdOn("adv-2"), generated);
     EXPECT_EQ(Preferences("preferences.json").Text("device_id"), generated) << "on disk at once";
+}
+
+TEST_F(StateTest, TheIdSurvivesTheLossOfThePreferences)
+{
+    const std::string id = IdOn("");
+    Preferences::Instance().DeleteAll(); // as when the file is damaged
+    EXPECT_EQ(IdOn(""), id);
+    EXPECT_EQ(Preferences("preferences.json").Text("device_id"), id);
+}
+
+TEST_F(StateTest, TellsThatANewIdCannotBeStored)
+{
+    const auto blockDisk = [](bool isFull) {
+        for (const std::string file : {"preferences.json", "device_id.copy"}) {
+            engine::data::DeleteFile(file);
+            if (isFull)
+                engine::data::WriteFile(file + "/in the way", "");
+        }
+    };
+    blockDisk(true);
+    IdOn("");
+    EXPECT_FALSE(state->IsDeviceIdStored());
+    blockDisk(false);
+    EXPECT_TRUE(state->IsDeviceIdStored());
 }
 
 TEST_F(StateTest, ATestLoginLeavesTheIdAlone)

@@ -69,7 +69,7 @@ TEST_F(RummyGameServerManagerTest, TellsWhatTheServerAnswers)
     };
     // Each finds its queue open, whatever came before.
     const Case cases[] = {
-        {"C1{4,60}", "60 coins missing ", "60 coins missing "},
+        {"C1{4,60}", "", "60 coins missing "},
         {"C1{4}", "", ""},
         {"C1{9}", "", ""},
         {"CI{0,0,7,12.5,100,packed,3000000000}", "0 12 packed 3000000000 ", "0 12 packed 3000000000 "},

@@ -331,3 +331,59 @@ TEST_F(Mishaps, AQuestionGoesWithThePopupThatAsked)
     Popups().RemoveAllPopups();
     game.WaitGone("OverPopups", 2);
 }
+
+TEST_F(Mishaps, ADealThatIsLostOrUnreadableIsMadeUpFor)
+{
+    StartInLobby();
+    game.IgnoreErrors("code=C3");
+    const auto hideUpCard = [](std::string deal) { return deal.replace(deal.find(",2C,"), 4, ",ZZ,"); };
+    const std::vector<server::Fault> cases[] = {
+        {{.where = ">C3", .copies = 0}},         {{.where = ">C3", .change = hideUpCard}},
+        {{.where = ">C3", .isOvertaken = true}}, {{.where = ">C2", .copies = 0}},
+        {{.where = ">C2", .isOvertaken = true}},
+    };
+    for (const auto& faults : cases) {
+        SCOPED_TRACE(&faults - cases);
+        for (const server::Fault& fault : faults)
+            server.Inject(fault);
+        server.PrepareMatch({.firstMover = North, .deals = {{.upCard = "2C"}}});
+        patient.wantsToQuit = false;
+        patient.SitDown(7);
+        EXPECT_EQ(player.WaitForTurn(), Turn::PassOrTake);
+        patient.wantsToQuit = true;
+        ExpectSoundLobby();
+    }
+}
+
+TEST_F(Mishaps, TheResultsComeAlsoIfTheirMessageWasLost)
+{
+    StartInLobby();
+    game.IgnoreErrors("code=C5");
+    const server::Fault cases[] = {{.where = ">C5", .copies = 0}, {.where = ">C5", .reply = "C5{1}"}};
+    for (const server::Fault& fault : cases) {
+        SCOPED_TRACE(&fault - cases);
+        server.Inject(fault);
+        patient.SitDown(110); // one round
+        patient.FinishMatch();
+        game.Wait("Controls/Lobby", 60);
+        ExpectSoundLobby();
+    }
+}
+
+TEST_F(Mishaps, AQuitIsAlwaysPossible)
+{
+    StartInLobby();
+    for (const char* stray : {"C1{4,-1}", "C2{1,{}}", ""}) {
+        SCOPED_TRACE(stray);
+        player.Join(7, {.firstMover = North});
+        player.WaitForTurn();
+        if (*stray)
+            server.SendToAll(stray);
+        else
+            server.Inject({.where = ">C7", .copies = 0});
+        game.Run(1);
+        game.Key(Key::Back);
+        game.Click("QuestionPopup/[Quit]");
+        ExpectSoundLobby();
+    }
+}

@@ -1,4 +1,5 @@
 // Random input over all screens (docs/stress.md).
+#include "scenarios/faults/Lies.h"
 #include "scenarios/faults/PatientPlayer.h"
 
 #include "cardGames/popups/OverlayBase.h"
@@ -191,13 +192,13 @@ private:
 };
 
 // Ten seeds in a row bring each of these players at least once.
-enum class Kind { Regular, Learner, Poor, BadlyConnected, Newcomer };
+enum class Kind { Regular, Learner, Poor, BadlyConnected, Newcomer, Deceived };
 
 Kind KindOf(int seed)
 {
     using enum Kind;
     constexpr Kind kinds[] = {Regular, Regular,        Learner, Regular,  Learner,
-                              Poor,    BadlyConnected, Regular, Newcomer, Regular};
+                              Poor,    BadlyConnected, Regular, Newcomer, Deceived};
     return kinds[seed % 10];
 }
 
@@ -263,6 +264,7 @@ void Rampage(int seed, int actions, Tally& tally)
 {
     constexpr int longestBout = 400;
     SCOPED_TRACE(Format("STRESS_SEED={0}", seed));
+    std::cout << "seed " << seed << std::endl; // for a crash
     TestDriver game(Format("Faults/Monkey-{0}", seed), {.seed = uint64_t(seed)});
     engine::data::Random random{uint64_t(seed)};
     Monkey monkey(game, uint64_t(seed), tally);
@@ -272,13 +274,24 @@ void Rampage(int seed, int actions, Tally& tally)
         IgnoreReportsOfInjectedFaults(game);
         monkey.cutsConnections = true;
     }
+    Lies lies{uint64_t(seed)};
+    const bool isDeceived = KindOf(seed) == Kind::Deceived;
+    if (isDeceived)
+        game.IgnoreErrors(""); // the client may complain as it likes
     try {
         game.Start(SetupFor(seed));
         while (actions > 0) {
+            if (isDeceived)
+                game.Server().SetFaultPolicy(std::ref(lies));
             for (int bout = random.Next(1, longestBout); bout > 0 && actions > 0; --bout, --actions)
                 monkey.Act();
+            game.Server().SetFaultPolicy({});
             player.wantsToQuit = random.Next(6) > 0 || actions == 0;
             player.ReachLobby();
+            if (isDeceived) { // Only a new start makes up for every lie.
+                game.Restart();
+                player.ReachLobby();
+            }
             player.CheckLobby();
             if (const int next = random.Next(6); actions > 0 && next < 4)
                 LeadToATable(player, random);

@@ -61,7 +61,7 @@ void PatientPlayer::SitDown(int table)
         if (const auto match = Match(); match && (!before || match->id != before->id))
             return true;
         if (IsLobbyClear())
-            LobbyController::Instance()->ConnectToTable(Models().GetSingleRummyMatch(std::to_string(table)));
+            AskFor(table);
         return false;
     };
     Pursue(isSeated, "a match");
@@ -71,6 +71,16 @@ void PatientPlayer::Play(double seconds)
 {
     const auto end = m_game.Server().Now() + std::chrono::duration<double>(seconds);
     Pursue([&] { return !IsMatchRunning() || m_game.Server().Now() >= end; }, "the end of its play");
+}
+
+void PatientPlayer::TryToPlay(int table, double seconds)
+{
+    const auto end = m_game.Server().Now() + std::chrono::duration<double>(seconds);
+    while (m_game.Server().Now() < end) {
+        if (IsLobbyClear())
+            AskFor(table);
+        Look();
+    }
 }
 
 void PatientPlayer::FinishRound()
@@ -124,13 +134,24 @@ void PatientPlayer::Pursue(const std::function<bool()>& isReached, const std::st
     for (double waited = 0; !isReached(); waited += IsMatchRunning() ? 0 : betweenTwoLooks) {
         if (waited > longestWay)
             m_game.WaitUntil([] { return false; }, goal, 0);
-        Act();
-        m_game.Run(betweenTwoLooks);
-        if (betweenLooks)
-            betweenLooks();
-        if (!m_game.IsRunning())
-            m_game.Restart();
+        Look();
     }
+}
+
+void PatientPlayer::AskFor(int table)
+{
+    if (const auto match = Models().GetSingleRummyMatch(std::to_string(table)))
+        LobbyController::Instance()->ConnectToTable(match);
+}
+
+void PatientPlayer::Look()
+{
+    Act();
+    m_game.Run(betweenTwoLooks);
+    if (betweenLooks)
+        betweenLooks();
+    if (!m_game.IsRunning())
+        m_game.Restart();
 }
 
 bool PatientPlayer::IsLobbyClear() const

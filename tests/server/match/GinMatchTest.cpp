@@ -25,22 +25,22 @@ TEST_F(GinMatchTest, SpeaksEveryStepOfARound)
     EXPECT_EQ(WirePlayer::Unpack(deal[8])["cBe"].Long(), startCoins - 100);
     EXPECT_LT(ParseCards(deal[3][0].text)->front().rank, ParseCards(deal[3][1].text)->front().rank);
     deal.fields.at(3) = "high";
-    EXPECT_EQ(Outline(deal.Write()), "C3{1,1,2S3S4SKHKDKC7D7H5C9H,high,W,N,8C,30,...,50,60,10,QC}");
+    EXPECT_EQ(Outline(deal.Write()), "C3{1,1,2S3S4SKHKDKC7D7H5C9H,high,W,N,8C,30,...,50,60,10,NC}");
 
-    EXPECT_EQ(player.Play("{{0}}"), "C4{1,0,{{0}},N,W,31,1,30,QC}");
+    EXPECT_EQ(player.Play("{{0}}"), "C4{1,0,{{0}},N,W,31,1,30,NC}");
     EXPECT_EQ(player.Await("C4"), "C4{1,0,{{0}},W,N,31,2,30,QC}");
     EXPECT_EQ(player.Play("{{2}}"), "C4{1,6}");
-    EXPECT_EQ(player.Play("{{8}},{}"), "C4{1,0,{{8,QC}},N,W,30,2,30,0H}");
-    EXPECT_EQ(player.Await("C4"), "C4{1,0,{{1}},W,W,29,2,30,7S}");
+    EXPECT_EQ(player.Play("{{8}},{}"), "C4{1,0,{{8,QC}},N,W,30,2,30,NC}");
+    EXPECT_EQ(player.Await("C4"), "C4{1,0,{{1}},W,W,29,2,30,NC}");
     EXPECT_EQ(player.Await("C4"), "C4{1,0,{{3,0H}},W,N,29,2,30,7S}");
-    EXPECT_EQ(player.Play("{{1}}"), "C4{1,0,{{1,7S}},N,N,28,2,30,6C}");
+    EXPECT_EQ(player.Play("{{1}}"), "C4{1,0,{{1,7S}},N,N,28,2,30,NC}");
     EXPECT_EQ(player.Play("{{6,5C},{4,2S3S4S},{4,KHKDKC},{4,7D7H7S},{3,9H}}"),
               "C4{1,0,{{6,5C},{4,2S3S4S,N1},{4,KHKDKC,N2},{4,7D7H7S,N3},{3,9H}},N,N,28,3,30,NC}");
     EXPECT_EQ(player.Next(),
               "C4{1,0,{{7,JDQH},{4,2D3D4D,W1},{4,8D8H8S,W2},{5,5S,N1,R1},{5,6S,N1,R2}},W,W,28,3,30,NC}");
     EXPECT_EQ(Outline(player.Next()), "C5{1,R,{{0,0,20},{15,15,5}},0,0,0,15,...}");
     EXPECT_EQ(player.Await("C3", 14s), "silence");
-    EXPECT_EQ(player.Await("C3", 1s), "C3{1,2,AS2S3S4S5S6S7S8S9S0S,N,W,KD,30,,10,QD}");
+    EXPECT_EQ(player.Await("C3", 1s), "C3{1,2,AS2S3S4S5S6S7S8S9S0S,N,W,KD,30,,10,NC}");
 }
 
 TEST_F(GinMatchTest, TheLastRoundEndsTheMatchAndARematchStartsAnew)
@@ -80,9 +80,9 @@ TEST_F(GinMatchTest, RefusedMovesGetTheirStatus)
     EXPECT_EQ(other.Next(), "silence");
 
     // The opponent learns no card that was drawn.
-    EXPECT_EQ(player.Play("{{9}}"), "C4{1,0,{{9,8C}},N,W,31,2,30,QC}");
-    EXPECT_EQ(other.Play("{{1}}"), "C4{1,0,{{1,QC}},W,W,30,2,30,0H}");
-    EXPECT_EQ(player.Next(), "C4{1,0,{{1}},W,W,30,2,30,0H}");
+    EXPECT_EQ(player.Play("{{9}}"), "C4{1,0,{{9,8C}},N,W,31,2,30,NC}");
+    EXPECT_EQ(other.Play("{{1}}"), "C4{1,0,{{1,QC}},W,W,30,2,30,NC}");
+    EXPECT_EQ(player.Next(), "C4{1,0,{{1}},W,W,30,2,30,NC}");
 }
 
 TEST_F(GinMatchTest, TheTutorialGamesFollowTheirScripts)

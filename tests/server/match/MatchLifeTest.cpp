@@ -78,11 +78,11 @@ TEST_F(MatchLifeTest, APlayerComesBackInEveryPhase)
     player.Play("{{0}}");
     server.Advance(4s);
     EXPECT_EQ(snapshot(), "C8{0,1,seats," + deal.north +
-                              ",,W,W,1,26,30,1,31,8C,0,{3,4},7S,50,{60,60},60,10,...,1,...,0}");
+                              ",,W,W,1,26,30,1,31,8C,0,{3,4},NC,50,{60,60},60,10,...,1,...,0}");
     other.Play("{{0}}");
     player.Play("{{1}}");
     EXPECT_EQ(snapshot(), "C8{0,1,seats," + deal.north +
-                              "7S,,W,N,2,30,30,1,30,8C,1,{3,4},QC,50,{60,60},60,10,...,0,...,2}");
+                              "7S,,W,N,2,30,30,1,30,8C,1,{3,4},NC,50,{60,60},60,10,...,0,...,2}");
     player.PlayLikeTheBot();
     EXPECT_TRUE(snapshot().starts_with("C8{0,1,seats,2S3S4SKHKDKC7D7H5C7S,,W,N,3,15,30,1,30,8C9H,"));
     EXPECT_NE(player.Await("C3"), "silence");
@@ -159,6 +159,13 @@ TEST_F(MatchLifeTest, ChatGoesToBothAndTheBotSometimesAnswers)
     }
     EXPECT_GT(answers, 0);
     EXPECT_LT(answers, 20);
+
+    server.Advance(10s);
+    for (int i = 0; i < 5; ++i)
+        EXPECT_NE(player.Tell("CA", "{T1}"), "silence");
+    EXPECT_EQ(player.Tell("CA", "{T1}"), "silence") << "too much at once";
+    server.Advance(2s);
+    EXPECT_NE(player.Tell("CA", "{T1}"), "silence");
 }
 
 TEST_F(MatchLifeTest, TellsTheOpponentsProfile)

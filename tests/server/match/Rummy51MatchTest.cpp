@@ -12,19 +12,19 @@ TEST_F(Rummy51MatchTest, SpeaksEveryTableMove)
                           .stock = "6H2D"};
     WirePlayer other(server);
     StartAgainst(other, tables::rummy51, {.firstMover = North, .deals = {deal}});
-    EXPECT_EQ(player.Play("{{1}}"), "C4{1,0,{{1,6H}},N,N,78,2,30,2D,{13,14}}");
-    EXPECT_EQ(player.Play("{{4,KHKDKC}}"), "C4{1,0,{{4,KHKDKC,N1}},N,N,78,2,30,2D,{13,11}}");
+    EXPECT_EQ(player.Play("{{1}}"), "C4{1,0,{{1,6H}},N,N,78,2,30,NC,{13,14}}");
+    EXPECT_EQ(player.Play("{{4,KHKDKC}}"), "C4{1,0,{{4,KHKDKC,N1}},N,N,78,2,30,NC,{13,11}}");
     EXPECT_EQ(player.Play("{{3,9C}},{}"), "C4{1,7}");
     other.Await("C4{1,0,{{4");
-    EXPECT_EQ(player.Play("{{14}}"), "C4{1,0,{{14},{},KHKDKC9S*JJS0S8S2H3H4H5H9C6H},N,N,78,2,30,2D,{13,14}}");
-    EXPECT_EQ(other.Next(), "C4{1,0,{{14},{},},N,N,78,2,30,2D,{13,14}}");
+    EXPECT_EQ(player.Play("{{14}}"), "C4{1,0,{{14},{},KHKDKC9S*JJS0S8S2H3H4H5H9C6H},N,N,78,2,30,NC,{13,14}}");
+    EXPECT_EQ(other.Next(), "C4{1,0,{{14},{},},N,N,78,2,30,NC,{13,14}}");
 
     player.Play("{{4,KHKDKC}}");
     player.Play("{{4,9S*JJS}}");
-    EXPECT_EQ(player.Play("{{5,8S,N3,0}}"), "C4{1,0,{{5,8S,N3,0}},N,N,78,2,30,2D,{13,7}}");
-    EXPECT_EQ(player.Play("{{13,0S,N3}}"), "C4{1,0,{{13,0S,N3,*J}},N,N,78,2,30,2D,{13,7}}");
+    EXPECT_EQ(player.Play("{{5,8S,N3,0}}"), "C4{1,0,{{5,8S,N3,0}},N,N,78,2,30,NC,{13,7}}");
+    EXPECT_EQ(player.Play("{{13,0S,N3}}"), "C4{1,0,{{13,0S,N3,*J}},N,N,78,2,30,NC,{13,7}}");
     EXPECT_EQ(Outline(player.Reconnect()).substr(Outline(player.Reconnect()).find("}},") + 3),
-              "2H3H4H5H9C6H*J,,W,N,2,30,30,1,78,8D,1,{0,0},2D,50,{60,60},60,0,...,0,...,0,"
+              "2H3H4H5H9C6H*J,,W,N,2,30,30,1,78,8D,1,{0,0},NC,50,{60,60},60,0,...,0,...,0,"
               "{{KHKDKC,N2,1},{8S9S0SJS,N3,1}},{13,7}}");
 
     player.Play("{{4,2H3H4H5H6H*J}}");

@@ -128,6 +128,29 @@ TEST_F(SettlementTest, CoinsSpentDuringTheSearchCancelIt)
     EXPECT_FALSE(server.MatchOf(player.Id()));
 }
 
+TEST_F(SettlementTest, AnOrderlyEndCountsAsAQuitOfThePlayerWhoLeftFirst)
+{
+    WirePlayer first(server, account);
+    WirePlayer second(server, account);
+    WirePlayer stays(server, account);
+    player.Join(tables::toFiftyPoints);
+    server.Advance(3s); // a bot sits down
+    first.Join(tables::oneRound);
+    second.Join(tables::oneRound);
+    stays.Join(tables::rummy51);
+    server.Advance(3s);
+    player.Disconnect();
+    first.Disconnect();
+    server.Advance(1s);
+    second.Disconnect();
+
+    server.SettleLeftMatches();
+    EXPECT_EQ(Coins(player), startCoins - 100);
+    EXPECT_EQ(Coins(first), startCoins - 100);
+    EXPECT_EQ(Coins(second), startCoins + 100);
+    EXPECT_FALSE(stays.Match().winner);
+}
+
 TEST(StakeTest, ComesBackOnceAfterTheServerWasKilled)
 {
     namespace fs = std::filesystem;

@@ -65,6 +65,19 @@ TEST_F(BadInputTest, IdleConnectionsMakeRoom)
     EXPECT_EQ(idle.front().Read(), "closed");
 }
 
+TEST_F(BadInputTest, APlayerAtATableMakesNoRoomForIdleConnections)
+{
+    player.Join(7);
+    std::list<WireSocket> idle;
+    for (int i = 0; i < 300; ++i) {
+        idle.emplace_back(server).Send("XX{}");
+        server.Serve();
+    }
+    EXPECT_EQ(idle.front().Read(), "XX{}");
+    EXPECT_EQ(idle.front().Read(), "closed");
+    EXPECT_EQ(player.Ask("XX{}"), "XX{}");
+}
+
 TEST_F(BadInputTest, WithoutDescriptorsTheLongestIdleConnectionMakesRoom)
 {
     WireSocket idle(server);

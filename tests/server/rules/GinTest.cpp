@@ -1,6 +1,7 @@
 #include "server/rules/RulesTest.h"
 
 #include "engine/core/Error.h"
+#include "server/bots/Bot.h"
 
 namespace server {
 
@@ -57,6 +58,22 @@ TEST(GinTest, RefusesIllegalMoves)
                    {{{pickUp, "{{6,8C},{4,2S3S4S},{4,7D7H7S},{3,9C}}"}, IllegalKnock}});
     ExpectVerdicts(Dealt(Rules::OfGin('S'), {.north = "2S3S4S8D8H7C9C", .upCard = "8S"}),
                    {{{pickUp, "{{6,7C},{4,2S3S4S},{4,8D8H8S},{3,9C}}"}, Accepted}});
+    // A joker can be taken only as the opening up card.
+    ExpectVerdicts(Dealt(Rules::OfGin('J'), {.upCard = "*J"}),
+                   {
+                       {{"{{0}}", pickUp}, Accepted},
+                       {{pickUp, "{{3,*J}}", pickUp}, IllegalCard},
+                       {{pickUp, "{{3,*J}}", "{{9}}"}, IllegalCard},
+                   });
+}
+
+TEST(GinTest, TheBotTakesAJokerOnlyAsTheOpeningUpCard)
+{
+    Round round = Dealt(Rules::OfGin('J'), {.upCard = "*J"});
+    EXPECT_EQ(ChooseBotMove(round).kind, MoveKind::PickUp);
+    Play(round, North, {MoveKind::PickUp});
+    Play(round, North, {MoveKind::Discard, CardsOf("*J")});
+    EXPECT_EQ(ChooseBotMove(round).kind, MoveKind::Draw);
 }
 
 TEST(GinTest, ScoresAKnockAgainstTheBestDefence)

@@ -47,6 +47,22 @@ TEST_F(BonusesTest, EachTypeIsPaidAsOftenAsItsLimitAllows)
     }
 }
 
+// The date may have been wrong at the last claim.
+TEST_F(BonusesTest, NoWaitIsLongerThanItsPeriod)
+{
+    const int64_t nextYear = 86'400 * 20'365;
+    server.Change(client.player, [&](Player& player) {
+        player.records["bonuses"].Set("nextHourly", nextYear).Set("nextDaily", nextYear);
+    });
+    EXPECT_FALSE(Pays({{"bTe", 1}}));
+    EXPECT_FALSE(Pays({{"bTe", 12}}));
+    server.Advance(1h);
+    EXPECT_TRUE(Pays({{"bTe", 1}}));
+    EXPECT_FALSE(Pays({{"bTe", 12}}));
+    server.Advance(23h);
+    EXPECT_TRUE(Pays({{"bTe", 12}}));
+}
+
 TEST_F(BonusesTest, GuessingCodesIsStoppedForTheHour)
 {
     const std::string other = ReferralCode(server.CreateAccount("tablet"));

@@ -44,7 +44,7 @@ ExtraDataPointer ReadRoundData(const Json& data)
 
 BaseEndCommand::MatchEnd::MatchEnd(const MMessage& message)
     : isWinner(LocalSeat(message.GetString(Winner)) == GameController::CLIENT),
-      scores(ReadBySeat(message.GetComp(FinalScores)))
+      scores(ReadPointsBySeat(message.GetComp(FinalScores)))
 {
 }
 
@@ -62,7 +62,7 @@ bool BaseEndCommand::IsMatchOver(const MMessage& message)
 void BaseEndCommand::ProcessEndCommand(const MMessage& message) const
 {
     ReleaseGameQueue("ProcessEndCommand");
-    if (!MultiPlayerUtils::CheckGameID(message.GetString(0)) || Game().Result())
+    if (!MultiPlayerUtils::CheckGameID(message.GetString(0)) || !Game().CheckDealt() || Game().Result())
         return;
     const std::string& kind = message.GetString(Kind);
     if (kind != "R" && kind != "A" && kind != "H" && kind != "T")
@@ -98,7 +98,7 @@ RoundResult BaseEndCommand::ApplyRoundResult(const MMessage& message)
     for (const Param& entry : message.GetComp(Results).Params) {
         if (const CompositeParam* seat = entry.AsComp())
             round.scores.push_back(
-                {seat->GetInt(0), seat->GetInt(1), seat->IsEmpty(2) ? -1 : seat->GetInt(2)});
+                {ReadPoints(*seat, 0), ReadPoints(*seat, 1), seat->IsEmpty(2) ? -1 : ReadPoints(*seat, 2)});
         else
             round.loserHand = entry.Value();
     }
@@ -106,7 +106,7 @@ RoundResult BaseEndCommand::ApplyRoundResult(const MMessage& message)
         throw Error("the round's results do not list both seats");
 
     RummyTable& table = LiveTable();
-    table.DelayBetweenRounds = message.GetInt(Delay);
+    table.DelayBetweenRounds = ReadSeconds(message, Delay);
     for (int seat = 0; seat < int(round.scores.size()); ++seat)
         table.GetPlayer(table.ServerToLocalPos(seat))->Score = round.scores[seat].TotalPoints;
     const Json data = ReadJson(message, RoundData);
@@ -118,12 +118,12 @@ RoundResult BaseEndCommand::ApplyRoundResult(const MMessage& message)
 
 void BaseEndCommand::HandleAutoWin(const MMessage& message)
 {
-    Game().RoundEndAutoWin(ReadEndGameData(message, 3), ReadBySeat(message.GetComp(4)));
+    Game().RoundEndAutoWin(ReadEndGameData(message, 3), ReadPointsBySeat(message.GetComp(4)));
 }
 
 void BaseEndCommand::HandleHitTheWall(const MMessage& message) const
 {
-    const int delay = message.GetInt(2);
+    const int delay = ReadSeconds(message, 2);
     LiveTable().DelayBetweenRounds = delay;
     Game().HandleHitTheWall(ReadRoundData(ReadJson(message, 3)));
     TableViews::Timers()->StartCountDownToNextRound(delay, true);
@@ -132,7 +132,7 @@ void BaseEndCommand::HandleHitTheWall(const MMessage& message) const
 void BaseEndCommand::HandleGlobalTimerDepleted(const MMessage& message)
 {
     const bool isWinner = LocalSeat(message.GetString(2)) == GameController::OPPONENT;
-    Game().GameEndByGlobalTimer(ReadEndGameData(message, 3), isWinner, ReadBySeat(message.GetComp(4)));
+    Game().GameEndByGlobalTimer(ReadEndGameData(message, 3), isWinner, ReadPointsBySeat(message.GetComp(4)));
 }
 
 // --- gin

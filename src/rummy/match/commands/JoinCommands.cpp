@@ -17,6 +17,14 @@ const MatchCommand<GameCreatedCommand> gameCreated("C2");
 
 }
 
+void RummyConnectToTableCommand::Execute(const MMessage& message)
+{
+    if (!IsAtTable())
+        return ConnectToTableCommand::Execute(message);
+    LogWarning("a table was offered to a player who sits at one");
+    ReleaseOtherQueue("Execute");
+}
+
 void RummyConnectToTableCommand::HandleStoreBotAvatars()
 {
     if (Game().CachedBotData.empty() && Models().ActiveRummyMatch)
@@ -67,6 +75,8 @@ void RummyConnectToTableCommand::HandleInsufficientFunds()
 void GameCreatedCommand::Execute(const MMessage& message)
 {
     ReleaseOtherQueue("Execute");
+    if (IsAtTable() && !Game().Result())
+        return LogWarning("a game was created while another one is running");
     // The deal waits until the searching popup has shown the opponent and made its exit. A popup that is
     // giving way to another one would never release it.
     if (!IsAtTable() && Settings().GetSettingAsBool("TransitionSceneActive", true) &&
@@ -85,6 +95,8 @@ void GameCreatedCommand::Execute(const MMessage& message)
     models.m_lastGameID = gameID;
     Game().SearchingForPlayers = true;
     Game().UnderFullMaintenance = false;
+    if (hasOpponent)
+        Game().ExpectDeal();
 }
 
 }

@@ -8,6 +8,7 @@ class RummySitAndGoMatch;
 
 // "C1", the answer to the player's request for a table.
 class RummyConnectToTableCommand final : public ConnectToTableCommand, public Owner {
+    void Execute(const MMessage& message) override;
     void HandleStoreBotAvatars() override;
     void HandleGameNotFound() override;
     void HandleAlreadyInGame() override;

@@ -12,6 +12,15 @@ namespace rummy {
 namespace {
 
 constexpr std::string_view noCard = "NC";
+constexpr int mostCards = 108; // two packs with their jokers
+constexpr int mostPoints = 1'000'000;
+constexpr int mostSeconds = 24 * 3600;
+
+std::pair<int, int> ReadBySeat(const CompositeParam& values, int (*read)(const CompositeParam&, int))
+{
+    const RummyTable& table = LiveTable();
+    return {read(values, table.LocalToServerPos(0)), read(values, table.LocalToServerPos(1))};
+}
 
 }
 
@@ -28,10 +37,29 @@ int LocalSeat(const std::string& letter)
     return LiveTable().ServerToLocalPos(MultiPlayerUtils::TablePosLetterToInt(letter));
 }
 
-std::pair<int, int> ReadBySeat(const CompositeParam& byServerSeat)
+int ReadCount(const CompositeParam& message, int index)
 {
-    const RummyTable& table = LiveTable();
-    return {byServerSeat.GetInt(table.LocalToServerPos(0)), byServerSeat.GetInt(table.LocalToServerPos(1))};
+    return std::clamp(message.GetInt(index), 0, mostCards);
+}
+
+int ReadPoints(const CompositeParam& message, int index)
+{
+    return std::clamp(message.GetInt(index), -mostPoints, mostPoints);
+}
+
+int ReadSeconds(const CompositeParam& message, int index)
+{
+    return std::clamp(message.GetInt(index), -1, mostSeconds);
+}
+
+std::pair<int, int> ReadCountsBySeat(const CompositeParam& byServerSeat)
+{
+    return ReadBySeat(byServerSeat, ReadCount);
+}
+
+std::pair<int, int> ReadPointsBySeat(const CompositeParam& byServerSeat)
+{
+    return ReadBySeat(byServerSeat, ReadPoints);
 }
 
 Card ReadCard(const std::string& code)

@@ -11,8 +11,14 @@ namespace rummy {
 // Returns the live table, or throws an Error if there is none.
 RummyTable& LiveTable();
 int LocalSeat(const std::string& letter);
-// Returns the numbers of the player and of the opponent.
-std::pair<int, int> ReadBySeat(const CompositeParam& byServerSeat);
+
+// These limit what they read, so that no number of the server can freeze the table or overflow in a sum.
+int ReadCount(const CompositeParam& message, int index);   // of cards
+int ReadPoints(const CompositeParam& message, int index);  // of a score, and other small numbers
+int ReadSeconds(const CompositeParam& message, int index); // -1 stands for no limit
+// Return the values of the player and of the opponent.
+std::pair<int, int> ReadCountsBySeat(const CompositeParam& byServerSeat);
+std::pair<int, int> ReadPointsBySeat(const CompositeParam& byServerSeat);
 
 // "NC" stands for no card and for an empty pile.
 Card ReadCard(const std::string& code);

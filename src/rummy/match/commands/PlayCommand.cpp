@@ -103,16 +103,16 @@ BasePlayCommand::Answer::Answer(const MMessage& message)
       move(Move(first.GetInt(0))),
       isOwn(LocalSeat(message.GetString(3)) == GameController::CLIENT),
       isPlayerNext(LocalSeat(message.GetString(4)) == GameController::CLIENT),
-      stock(message.GetInt(5)),
+      stock(ReadCount(message, 5)),
       phase(GameState(message.GetInt(6))),
-      turnTime(message.GetInt(7)),
+      turnTime(ReadSeconds(message, 7)),
       topOfStock(message.IsEmpty(8) ? Card() : ReadCard(message.GetString(8)))
 {
 }
 
 void BasePlayCommand::Execute(const MMessage& message)
 {
-    if (!MultiPlayerUtils::CheckGameID(message.GetString(0)) || Game().Result())
+    if (!MultiPlayerUtils::CheckGameID(message.GetString(0)) || !Game().CheckDealt() || Game().Result())
         return ReleaseGameQueue("Execute");
     if (GameServer().BlockIncomingPlayCommands || Game().IsInReconnect) {
         LogWarning("play command blocked from execution , it shouldn't normally happen except for trying to "
@@ -281,6 +281,8 @@ void BasePlayCommand::HandleTableStateAndTurnOwnweship(const Answer& answer)
     table.CurrentPlayer = answer.isPlayerNext ? GameController::CLIENT : GameController::OPPONENT;
     table.total_time_on_timer = float(answer.turnTime);
     Game().GameState = answer.phase;
+    if (answer.phase >= GameState::BetweenRounds)
+        Game().ExpectEndOfRound();
     if (answer.phase == GameState::GameOver)
         return ReleaseGameQueue("HandleTableStateAndTurnOwnweship");
 

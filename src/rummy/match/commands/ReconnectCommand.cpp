@@ -57,27 +57,34 @@ constexpr int opponent = GameController::OPPONENT;
 
 void ReadTable(const MMessage& message, RummyTable& table)
 {
-    table.m_curr_round = message.GetInt(Round);
+    table.m_curr_round = ReadPoints(message, Round);
     table.GetPlayer(client)->Hand = CardsList(message.GetString(Hand));
     table.DiscardPile = ReadPile(message.GetString(Pile));
-    table.CardsRemainingInDeck = message.GetInt(Stock);
+    table.CardsRemainingInDeck = ReadCount(message, Stock);
     table.TopDeckCard = ReadCard(message.GetString(TopOfStock));
     if (table.TopDeckCard.IsNone()) {
-        LogWarning("deck is empty and it might error. putting AC as default");
+        // While the player cannot draw, the server keeps the card to itself.
+        if (table.CardsRemainingInDeck == 0)
+            LogWarning("deck is empty and it might error. putting AC as default");
         table.TopDeckCard = Card("AC");
     }
     table.dealer = LocalSeat(message.GetString(Dealer));
     table.CurrentPlayer = LocalSeat(message.GetString(ToMove));
     std::tie(table.GetPlayer(client)->Score, table.GetPlayer(opponent)->Score) =
-        ReadBySeat(message.GetComp(Standings));
-    const int turns = message.GetInt(TurnCount); // of both players
+        ReadPointsBySeat(message.GetComp(Standings));
+    const int turns = ReadPoints(message, TurnCount); // of both players
     table.m_curr_player_turn = turns / 2 + (table.CurrentPlayer == client ? turns % 2 : 0);
-    table.time_left_on_timer = message.GetFloat(TimeLeft);
-    table.total_time_on_timer = message.GetFloat(TurnTime);
-    table.SetGlobalTimer(message.GetInt(BankTotal));
-    if (message.ContainsComp(Banks))
-        table.UpdateGlobalTimers(message.GetComp(Banks).ToFloatList());
-    table.SetMaximumDeadwood(message.GetInt(KnockLimit));
+    table.time_left_on_timer = float(ReadSeconds(message, TimeLeft));
+    table.total_time_on_timer = float(ReadSeconds(message, TurnTime));
+    table.SetGlobalTimer(ReadSeconds(message, BankTotal));
+    if (message.ContainsComp(Banks)) {
+        const CompositeParam& banks = message.GetComp(Banks);
+        std::vector<float> seconds;
+        for (int seat = 0; seat < int(banks.Params.size()); ++seat)
+            seconds.push_back(float(ReadSeconds(banks, seat)));
+        table.UpdateGlobalTimers(seconds);
+    }
+    table.SetMaximumDeadwood(ReadPoints(message, KnockLimit));
 }
 
 void ReadExtraData(const MMessage& message, RummyTable& table)
@@ -87,6 +94,10 @@ void ReadExtraData(const MMessage& message, RummyTable& table)
                   : "start match extra data reconnect was empty");
     Models().m_active_match->m_game_trans_id = startData["tId"].Int();
     ApplyQuitPenalty(table, startData);
+    // If the deal was lost, the client still holds the voucher that paid for the seat.
+    if (const auto voucher = startData["vId"].As<std::string>())
+        for (const auto& group : Models().m_vouchers)
+            group->RemoveVoucherById(*voucher);
 
     const Json roundData = ReadJson(message, RoundData);
     Log(roundData ? "end round extra data reconnect: " + roundData.Write() : "no end round extra data");
@@ -190,7 +201,7 @@ bool BaseReconnectCommand::ReadSnapshot(const MMessage& message) const
     if (!game.HandleReconnection())
         throw Error("the running match is unknown");
     models.m_active_match->m_game_id = models.m_lastGameID = gameID;
-    models.TotalNumOfGames = message.GetInt(Games);
+    models.TotalNumOfGames = ReadPoints(message, Games);
 
     ReadTable(message, table);
     const bool hasDrawn = ReadGameFields(message, table);
@@ -234,6 +245,8 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
         TableViews::Contents()->ShowGameRules(true);
     game.HideReconnectNotices();
     game.SetEndReconnection();
+    if (game.GameState == GameState::BetweenRounds)
+        game.ExpectEndOfRound();
     FinishInterruptedDraw(table);
 }
 
@@ -266,7 +279,7 @@ bool Rummy51ReconnectCommand::ReadGameFields(const MMessage& message, RummyTable
 
 void Rummy51ReconnectCommand::RefreshGameViews(const MMessage& message) const
 {
-    Game().UpdateOppoHandCardsCount(ReadBySeat(message.GetComp(HandSizes)).second);
+    Game().UpdateOppoHandCardsCount(ReadCountsBySeat(message.GetComp(HandSizes)).second);
     Game().HandleUndo(ReadTableMelds(message.GetComp(TableMelds)), std::nullopt);
 }
 

@@ -49,7 +49,7 @@ void Rummy51PlayCommand::HandleRefusal(ResponseStatus status)
 void Rummy51PlayCommand::HandleResponse(const MMessage& message) const
 {
     const Answer answer(message);
-    const auto [ownCards, opponentCards] = ReadBySeat(message.GetComp(9));
+    const auto [ownCards, opponentCards] = ReadCountsBySeat(message.GetComp(9));
     // The table shows a last card by itself, also if the server has discarded it after a time-out.
     if (answer.isOwn && ownCards == 0)
         Game().TakeSentMove();

@@ -13,6 +13,7 @@
 #include "cardGames/contests/ContestModelParser.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/rewards/Balances.h"
 #include "cardGames/store/PurchaseController.h"
 #include "cardGames/table/TableBannerView.h"
 #include "common/base/InvokingUtils.h"
@@ -31,16 +32,16 @@ constexpr double START_SHUFFLE_DELAY = 1; // while the scene's transition ends
 // The message's content. The first round has more fields than the others, and some in other positions.
 struct Deal {
     explicit Deal(const MMessage& message)
-        : round(message.GetInt(1)), isFirstRound(round == 1), hand(message.GetString(2))
+        : round(ReadPoints(message, 1)), isFirstRound(round == 1), hand(message.GetString(2))
     {
         const int shift = isFirstRound ? 1 : 0;
         dealer = LocalSeat(message.GetString(3 + shift));
         firstMover = LocalSeat(message.GetString(4 + shift));
         upCard = Card(message.GetString(5 + shift));
-        turnTime = message.GetInt(6 + shift);
+        turnTime = ReadSeconds(message, 6 + shift);
         const int limitField = isFirstRound ? 11 : 8;
         if (!message.IsEmpty(limitField))
-            knockLimit = message.GetInt(limitField);
+            knockLimit = ReadPoints(message, limitField);
         if (!message.IsEmpty(limitField + 1))
             topOfStock = ReadCard(message.GetString(limitField + 1));
         if (!isFirstRound)
@@ -50,8 +51,8 @@ struct Deal {
         startData = ReadJson(message, 8);
         contest = ContestModelParser::HandleContests(message.GetString(8));
         voucher = RummyModelParser::GetVoucherID(message.GetString(8));
-        gamesPlayed = message.GetInt(9);
-        gameTimer = message.GetInt(10);
+        gamesPlayed = ReadPoints(message, 9);
+        gameTimer = ReadSeconds(message, 10);
     }
 
     int round;
@@ -89,7 +90,7 @@ void StartMatch(RummyTable& table, const Deal& deal)
     LoggerController::Instance()->StartGameLogging();
     table.HighCards = deal.highCards;
     if (const Json& data = deal.startData) {
-        models.m_user->SetCoins(data["cBe"].Long(models.m_user->GetCoins()));
+        Balances::Set({.coins = data["cBe"].Long(-1)});
         models.m_active_match->m_game_trans_id = data["tId"].Int();
         ApplyQuitPenalty(table, data);
         if (data["ims"]) {
@@ -244,10 +245,15 @@ void StartRoundCommand::Execute(const MMessage& message)
     if (const auto animation = TableViews::Animation())
         animation->SetKnockAnimationShouldBeOver();
     const auto table = Models().GetTable();
-    if (!table)
-        return Popups().ShowForceDisconnectedPopup(Reason::SocketDisconnected);
+    if (!table) {
+        Models().m_lastGameID = gameID;
+        return Game().Resynchronise();
+    }
 
     const Deal deal(message);
+    if (int(deal.hand.size()) != Game().RummyRules->HandSize() || !table->GetUser(GameController::CLIENT) ||
+        !table->GetUser(GameController::OPPONENT))
+        throw Error("a deal without its cards or players");
     Game().SearchingForPlayers = false;
     table->m_game_id = Models().m_lastGameID = Models().m_active_match->m_game_id = gameID;
     ProcessDealData(*table, deal);

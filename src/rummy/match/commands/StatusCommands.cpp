@@ -62,7 +62,7 @@ void QuitGameCommand::Execute(const MMessage& message)
     Models().SaveLastProgress();
     Popups().ShowWaitingIndication(false, 0);
     Game().LeaveTable(message.IsEmpty(2) ? nullptr : ReadEndGameData(message, 2),
-                      message.ContainsComp(3) ? ReadBySeat(message.GetComp(3)) : ScorePair());
+                      message.ContainsComp(3) ? ReadPointsBySeat(message.GetComp(3)) : ScorePair());
 }
 
 void DisconnectCommand::Execute(const MMessage& message)
@@ -129,7 +129,7 @@ void GlobalTimerStatusCommand::Execute(const MMessage& message)
             LogError("game lost turn sync! reconnecting to fix");
         return Game().ReconnectForRefresh(false);
     }
-    if (const int total = message.GetInt(3); total != table.GlobalTimerInitialValue) {
+    if (const int total = ReadSeconds(message, 3); total != table.GlobalTimerInitialValue) {
         LogError(Format("the game timer began at {0} seconds, but the server now reports {1}; investigate on "
                         "the server's side",
                         table.GlobalTimerInitialValue, total));
@@ -137,7 +137,7 @@ void GlobalTimerStatusCommand::Execute(const MMessage& message)
                                                           "total global timer mismatch");
         return Game().ReconnectForRefresh(false);
     }
-    table.GlobalTimers.at(table.LocalToServerPos(seat)) = message.GetFloat(2);
+    table.GlobalTimers.at(table.LocalToServerPos(seat)) = float(ReadSeconds(message, 2));
     TableViews::Timers()->RefreshGlobalTimer(seat == GameController::OPPONENT);
 }
 
@@ -154,7 +154,7 @@ void AutoWinCommand::Execute(const MMessage& message)
 {
     Log("EndRoundAutoWinCommand received");
     ReleaseGameQueue("Execute");
-    if (!Models().GetTable() || !MultiPlayerUtils::CheckGameID(message.GetString(0)) || Game().Result())
+    if (!MultiPlayerUtils::CheckGameID(message.GetString(0)) || !Game().CheckDealt() || Game().Result())
         return;
     Models().SaveLastProgress();
     Game().RoundEndAutoWin(ReadEndGameData(message, 1), {});
