@@ -11,7 +11,7 @@ namespace {
 
 constexpr int boosterCount = 3;
 enum Booster { BlockBreaker = 1, Magnet, Joker }; // the client's ids
-constexpr const char* crateType = "BF"; // the bar's only prize that is no possession
+constexpr const char* crateType = "BF";           // the bar's only prize that is no possession
 
 Json Balls(int64_t quantity)
 {
@@ -59,9 +59,9 @@ struct MiniCard {
 // and the boosters are goods, which outlive the season.
 //
 // The record holds the cards, the small cards ("minis"), how many cards were "dealt" and "collected", and the
-// state of the season: "I" until enough cards are collected, "C" while the grand prize waits, and then "R", in
-// which cards still pay. "points" fill the bar, whose "prizes" are the present one and the next. A point is
-// earned by a number that is marked already. "isGuided" tells that the player has seen the guide.
+// state of the season: "I" until enough cards are collected, "C" while the grand prize waits, and then "R",
+// in which cards still pay. "points" fill the bar, whose "prizes" are the present one and the next. A point
+// is earned by a number that is marked already. "isGuided" tells that the player has seen the guide.
 class Bingo : public Service {
 public:
     explicit Bingo(World& world) : Service(world, "bingo")
@@ -248,10 +248,7 @@ private:
         return card;
     }
 
-    const Json& OneOf(const Json& list) const
-    {
-        return list[size_t(world.random.Next(int(list.Count())))];
-    }
+    const Json& OneOf(const Json& list) const { return list[size_t(world.random.Next(int(list.Count())))]; }
     Json BarPrize() const { return OneOf(m_data["barPrizes"]); }
 
     // --- what the player has
@@ -377,9 +374,7 @@ private:
             world.wallet.Grant(game.player, updates[i].changes.prizes);
             cards.Add(Describe(game.cards[i], updates[i]));
         }
-        return reply.Set("trs", cards)
-            .Set("bIBae", BallsOf(game.player))
-            .Set("iBs", BoostersOf(game.player));
+        return reply.Set("trs", cards).Set("bIBae", BallsOf(game.player)).Set("iBs", BoostersOf(game.player));
     }
 
     Json Describe(const BingoCard& card, const CardUpdate& update) const
@@ -428,10 +423,7 @@ private:
                 world.wallet.Grant(game.player, Json::Array({prize}));
         }
         game.record.Set("points", total);
-        reply.Set("dBCPs", points)
-            .Set("dBTPs", total)
-            .Set("dbTd", full)
-            .Set("dBBs", game.record["prizes"]);
+        reply.Set("dBCPs", points).Set("dBTPs", total).Set("dbTd", full).Set("dBBs", game.record["prizes"]);
     }
 
     void PlaceCrates(Game& game, int count, std::vector<CardUpdate>& updates)
@@ -517,9 +509,8 @@ private:
             return Refusal(Refused::CannotPay);
         card->magnets[tiles[0].Int()] = tiles[1].Int();
         card->magnets[tiles[1].Int()] = tiles[0].Int();
-        return Success({{"trIdx", body["trIdx"]},
-                        {"teIdxs", tiles},
-                        {"bae", Quantity(game.player, "BB", Magnet)}});
+        return Success(
+            {{"trIdx", body["trIdx"]}, {"teIdxs", tiles}, {"bae", Quantity(game.player, "BB", Magnet)}});
     }
 
     Json UseBlockBreaker(Game& game, const Json& body)
@@ -591,10 +582,10 @@ private:
         const std::string type = body["gTe"].Text();
         const int id = body["id"].Int();
         const bool isKnown = type == "BI" ? id == 0 : type == "BB" && id >= 1 && id <= boosterCount;
-        const int64_t change = std::clamp<int64_t>(body["quy"].Long(), 0, 1'000'000) -
-                               Quantity(game.player, type, id);
-        const Json goods = Json::Array(
-            {Json::Object({{"gTe", type}, {"id", id}, {"quy", std::abs(change)}})});
+        const int64_t change =
+            std::clamp<int64_t>(body["quy"].Long(), 0, 1'000'000) - Quantity(game.player, type, id);
+        const Json goods =
+            Json::Array({Json::Object({{"gTe", type}, {"id", id}, {"quy", std::abs(change)}})});
         if (isKnown && change > 0)
             world.wallet.Grant(game.player, goods);
         else if (isKnown)

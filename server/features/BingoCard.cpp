@@ -151,10 +151,8 @@ Json BingoCard::Describe(const std::map<int, BingoBomb>& bombs, int64_t now)
 {
     Json list = Json::Array();
     for (const auto& [tile, bomb] : bombs)
-        list.Add(Json::Object({{"tIdx", tile},
-                               {"bPTIdxs", bomb.pattern},
-                               {"expTISs", bomb.end - now},
-                               {"bCId", bomb.kind}}));
+        list.Add(Json::Object(
+            {{"tIdx", tile}, {"bPTIdxs", bomb.pattern}, {"expTISs", bomb.end - now}, {"bCId", bomb.kind}}));
     return list;
 }
 

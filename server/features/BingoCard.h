@@ -37,8 +37,8 @@ public:
     static constexpr int Numbers = Side * NumbersInColumn;
 
     struct Plan {
-        int lines;       // that complete the card
-        int blocked;     // tiles under ice
+        int lines;   // that complete the card
+        int blocked; // tiles under ice
         int magnetPairs;
         int stars;
         int crates;

@@ -29,8 +29,7 @@ protected:
     Json Progress() const { return Ask("getUserPlanProgress"); }
     void Have(const std::string& type, int id, int quantity) const
     {
-        Ask("cheat/setBingoInventoryBooster",
-            Json::Object({{"gTe", type}, {"id", id}, {"quy", quantity}}));
+        Ask("cheat/setBingoInventoryBooster", Json::Object({{"gTe", type}, {"id", id}, {"quy", quantity}}));
     }
     int Error(const std::string& command, const Json& body = Json::Object()) const
     {
@@ -168,7 +167,8 @@ TEST_F(BingoTest, RefusesWhatThePlayerHasNotEarned)
     EXPECT_EQ(Error("collectTierJackpot", Json::Object({{"tIdx", 99}})), OutOfTurn);
     EXPECT_EQ(Error("collectPlanJackpot"), OutOfTurn);
     EXPECT_EQ(Progress()["iBs"].Write(), Json::Parse(R"([{"gTe":"BB","id":1,"quy":1},
-        {"gTe":"BB","id":2,"quy":1},{"gTe":"BB","id":3,"quy":1}])").Write());
+        {"gTe":"BB","id":2,"quy":1},{"gTe":"BB","id":3,"quy":1}])")
+                                             .Write());
 
     Complete(1);
     EXPECT_EQ(Error("drawBingoBall"), OutOfTurn) << "a card waits to be collected";
@@ -234,9 +234,9 @@ TEST_F(BingoTest, SettlesASeasonThatEndedUnseen)
     Complete(3);
     const int64_t before = Coins(player);
     const Json prize = Progress()["trs"][3]["gLt"][0];
-    server.Advance(std::chrono::seconds(plan["eDe"].Long() - std::chrono::duration_cast<std::chrono::seconds>(
-                                                                 server.Now().time_since_epoch())
-                                                                 .count()));
+    server.Advance(std::chrono::seconds(
+        plan["eDe"].Long() -
+        std::chrono::duration_cast<std::chrono::seconds>(server.Now().time_since_epoch()).count()));
     EXPECT_EQ(Error("getActivePlan"), 1) << "the pause between two seasons";
     server.Advance(24h * 30);
     player.SignIn();
