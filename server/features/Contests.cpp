@@ -10,8 +10,8 @@ namespace server {
 
 namespace {
 
-constexpr int idsPerSeason = 10;
-constexpr int seasonsShown = 2; // of those that have ended, and of those to come
+constexpr int contestIdsPerSeason = 10;
+constexpr int contestSeasonsShown = 2; // of those that have ended, and of those to come
 constexpr double poolShare = 0.02;
 constexpr int64_t secondsBetweenPools = 60; // The client counts the pool up for as long.
 
@@ -75,8 +75,8 @@ private:
     {
         std::vector<ContestRun> contests;
         for (const Json& plan : season.plan["contests"])
-            contests.push_back({season.id * idsPerSeason + int(contests.size()), season.start, season.end,
-                                season.end + m_data["grace"].Long(), plan});
+            contests.push_back({season.id * contestIdsPerSeason + int(contests.size()), season.start,
+                                season.end, season.end + m_data["grace"].Long(), plan});
         return contests;
     }
 
@@ -85,7 +85,7 @@ private:
     {
         const int present = m_seasons.At(Now()).id;
         std::vector<ContestRun> contests;
-        for (int id = present - seasonsShown; id <= present + seasonsShown; ++id)
+        for (int id = present - contestSeasonsShown; id <= present + contestSeasonsShown; ++id)
             for (ContestRun& contest : ContestsOf(m_seasons.Number(id)))
                 contests.push_back(std::move(contest));
         return contests;
@@ -190,7 +190,7 @@ private:
     void Settle()
     {
         std::map<int, Ranking> rankings;
-        const int oldest = (m_seasons.At(Now()).id - seasonsShown) * idsPerSeason;
+        const int oldest = (m_seasons.At(Now()).id - contestSeasonsShown) * contestIdsPerSeason;
         for (auto& [playerId, player] : world.players.All()) {
             const auto record = player.records.find("contests");
             if (record == player.records.end())
@@ -198,7 +198,7 @@ private:
             Json entries = Json::Object();
             for (const auto& [key, entry] : record->second["entries"].Members()) {
                 const int id = std::stoi(key);
-                const auto contests = ContestsOf(m_seasons.Number(id / idsPerSeason));
+                const auto contests = ContestsOf(m_seasons.Number(id / contestIdsPerSeason));
                 const auto contest = std::ranges::find(contests, id, &ContestRun::id);
                 if (contest == contests.end())
                     continue;
