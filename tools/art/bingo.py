@@ -61,17 +61,25 @@ def cards():
 
 def things():
     """What the game gives a colour of its own, and what the drawing doesn't show."""
-    magnet = "M-15.5-15V1A15.5 15.5 0 0 0 15.5 1V-15H6.5V1A6.5 6.5 0 0 1-6.5 1V-15Z"
-    save("bingo/magnet-body", (36, 40), path(magnet, "#FFFFFF"), corner=(-18, -20))
-    save(
-        "bingo/magnet",
-        (36, 40),
-        path("M-11-13V1A11 11 0 0 0 11 1V-13", "none", stroke="#FFF9EC", stroke_width=13, stroke_linecap="round")
-        + path("M-15.5-17H-6.5V-8H-15.5ZM6.5-17H15.5V-8H6.5Z", "#8E9AA3"),
-        corner=(-18, -20),
-    )
+    parts = {
+        "magnet": path("M-11-13V1A11 11 0 0 0 11 1V-13", "none", stroke="#FFF9EC", stroke_width=14, stroke_linecap="round"),
+        "magnet-body": path("M-15.5-15V1A15.5 15.5 0 0 0 15.5 1V-15H6.5V1A6.5 6.5 0 0 1-6.5 1V-15Z", "#FFFFFF"),
+        "magnet-tips": path("M-15.5-17H-6.5V-8H-15.5ZM6.5-17H15.5V-8H6.5Z", "#8E9AA3"),
+    }
+    for name, drawing in parts.items():
+        save("bingo/" + name, (38, 42), drawing, corner=(-19, -21))
     save("bingo/magnet-rim", (78, 78), rect(2.5, 2.5, 73, 73, 10, "none", stroke="#FFFFFF", stroke_width=5))
     save("bingo/choice", (92, 92), rect(4, 4, 84, 84, 16, "none", stroke="#FFFFFF", stroke_width=6))
+    save("bingo/dial-fill", (132, 132), circle(0, 0, 55, "none", stroke="#74A34B", stroke_width=22), corner=(-66, -66))
+    folds = "".join(rect(x, 0, 26, 400, 0, NIGHT, fill_opacity=0.24) for x in range(10, 400, 66))
+    save(
+        "bingo/curtain",
+        (400, 400),
+        linear("velvet", 0, 400, (0, "#6E4A74", 1), (1, "#33203A", 1))
+        + rect(0, 0, 400, 400, 0, "url(#velvet)")
+        + folds
+        + rect(388, 0, 12, 400, 0, "#DFAF55"),
+    )
     bomb = without(DRAWINGS["bingo"].cut("bomb"))
     for shape in bomb.iter():
         if shape.get("fill") == "#39425A":

@@ -50,7 +50,7 @@ void BingoElevatorView::Init(int balance, int cap)
     for (int i = 1; i < m_cap; ++i)
         m_scaleMarkTemplate->Make(m_scaleMarksParent)->SetLocalRotation({0, 0, AngleOf(i)});
     m_dial->SetLocalRotation({0, 0, AngleOf(m_balance)});
-    m_elevatorFill->SetFill(float(m_balance) / float(m_cap));
+    m_elevatorFill->SetFill(FilledPart());
     m_progressText->SetText(Format("{0}/{1}", m_balance, m_cap));
 }
 
@@ -66,7 +66,7 @@ Task<> BingoElevatorView::UpdateView(int balance)
     if (balance == std::exchange(m_balance, balance))
         co_return;
     m_progressText->SetText(Format("{0}/{1}", m_balance, m_cap));
-    motion::Fill(m_elevatorFill, float(m_balance) / float(m_cap), _dialRotateDuration);
+    motion::Fill(m_elevatorFill, FilledPart(), _dialRotateDuration);
     co_await motion::Rotate(m_dial, AngleOf(m_balance), _dialRotateDuration).Ease(motion::Ease::OutBack);
 }
 

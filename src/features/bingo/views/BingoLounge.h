@@ -25,6 +25,8 @@ public:
     Ref<BingoNavigationOverlay> overlay;
     Ref<BingoBoosterButtonsGroupView> boosterButtons;
     Ref<BoosterDeliveryView> delivery;
+    Ref<SceneObject> balls; // the counters, where what was bought lands
+    Ref<SceneObject> gems;
 
     Ref<BingoBoosterView> PanelOf(std::string_view booster) const;
 
@@ -52,6 +54,14 @@ private:
     Ref<SceneObject> m_planPrize;
     Ref<SceneObject> m_closeButton;
     std::vector<Ref<BingoBoosterView>> m_boosterPanels;
+};
+
+// Lets the clips of small parts of the screen play its sounds.
+class BingoSoundCalls final : public Component {
+    COMPONENT(BingoSoundCalls)
+
+public:
+    void PlaySound(std::string sound) { Object()->GetAbove<BingoLounge>()->PlaySound(std::move(sound)); }
 };
 
 }

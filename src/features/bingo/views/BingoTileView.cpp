@@ -5,7 +5,7 @@
 namespace features::bingo {
 
 REGISTER_COMPONENT(BingoTileView, m_numberText, m_anim, m_things, m_lightNumber, m_crateTemplate,
-                   m_magnetTemplate, m_bombTemplate, m_iceTemplate, m_starTemplate)
+                   m_magnetTemplate, m_bombTemplate, m_iceTemplate, m_starTemplate, PlaySound)
 
 namespace {
 
@@ -18,9 +18,13 @@ constexpr int selectionLayer = 1;
 void BingoTileView::Init(const Ref<BaseBingoController>& controller, int number)
 {
     m_bingo = controller;
-    m_number = number;
     m_darkNumber = m_numberText->GetColour();
     m_numberText->SetText(std::to_string(number));
+}
+
+void BingoTileView::PlaySound(std::string sound)
+{
+    m_bingo->baseFeature()->PlaySound(sound);
 }
 
 // --- what lies on it

@@ -46,7 +46,8 @@ public:
     void SetSelectable(bool isSelectable);
     void Highlight(bool isChosen);
 
-    int Number() const { return m_number; }
+    void PlaySound(std::string sound); // for clips
+
     bool IsMarked() const { return m_isMarked; }
 
 private:
@@ -69,7 +70,6 @@ private:
     TemplatePointer m_starTemplate;
 
     Ref<BaseBingoController> m_bingo;
-    int m_number = 0;
     bool m_isMarked = false;
     Colour m_darkNumber;
     Thing m_crate;
