@@ -11,7 +11,7 @@ import re
 from svg import DRAWINGS, SVG, number, parse, save
 
 SCENE = (-320, -180, 2240, 1260)  # what a scene covers; the drawing itself is 1920 x 1080
-LARGE = 300  # narrower shapes are things, which end where they end
+LARGE = 200  # narrower shapes are things, which end where they end
 DEGREES = math.pi / 180
 
 
@@ -276,7 +276,7 @@ def continued(points, edge, end, closed):
     def beyond(corner, neighbour):
         dx = corner[0] - neighbour[0]
         slope = (corner[1] - neighbour[1]) / dx if abs(dx) > 0.5 else 0
-        return end, corner[1] + max(-0.4, min(0.4, slope)) * (end - corner[0])
+        return end, corner[1] + max(-0.22, min(0.22, slope)) * (end - corner[0])
 
     def is_at(vertex):
         return abs(vertex[-1][0] - edge) < 0.6
@@ -323,6 +323,8 @@ def spread(element):
     if tag == "rect":
         x, y = float(element.get("x", 0)), float(element.get("y", 0))
         far_x, far_y = x + float(element.get("width")), y + float(element.get("height"))
+        if far_x - x < LARGE:
+            return element
         x, far_x = left if x <= 0 else x, right if far_x >= 1920 else far_x
         y, far_y = top if y <= 0 else y, bottom if far_y >= 1080 else far_y
         element.attrib.update(x=number(x), y=number(y), width=number(far_x - x), height=number(far_y - y))
@@ -339,8 +341,8 @@ def spread(element):
             ):
                 if is_out or y >= 1079.5:
                     part[1] = continued(part[1], x, end, part[0])
-            for edge in {round(vertex[-1][1], 1) for vertex in part[1]}:
-                flat = [vertex[-1][0] for vertex in part[1] if abs(vertex[-1][1] - edge) < 0.6]
+            for edge in {vertex[-1][1] for vertex in part[1]}:
+                flat = [vertex[-1][0] for vertex in part[1] if abs(vertex[-1][1] - edge) < 0.6] or [0]
                 end = top if edge <= 0.5 else bottom if edge >= 1079.5 else edge
                 if part[0] and end != edge and max(flat) - min(flat) >= LARGE:
                     part[1] = [tuple((x, end if abs(y - edge) < 0.6 else y) for x, y in vertex) for vertex in part[1]]
@@ -350,14 +352,20 @@ def spread(element):
 
 def repeated(element, first, last, dx, dy):
     """Continues a row of things, such as a wall's stones: adds those from `first` to `last` again, moved."""
-    for child in element.iter(SVG + "path"):
-        more = []
-        for closed, vertices in subpaths(child.get("d")):
-            xs = [vertex[-1][0] for vertex in vertices]
-            if first <= min(xs) and max(xs) <= last:
-                more.append([closed, [tuple((x + dx, y + dy) for x, y in vertex) for vertex in vertices]])
-        if more:
+    for child in list(element):
+        parts = subpaths(child.get("d")) if child.tag == SVG + "path" and not child.get("transform") else []
+        if len(parts) > 1:
+            more = []
+            for closed, vertices in parts:
+                xs = [vertex[-1][0] for vertex in vertices]
+                if first <= min(xs) and max(xs) <= last:
+                    more.append([closed, [tuple((x + dx, y + dy) for x, y in vertex) for vertex in vertices]])
             child.set("d", child.get("d") + written(more))
+        elif (box := extent(child)) and first <= box[0] and box[2] <= last:
+            group = copy.copy(element)
+            group[:] = [copy.deepcopy(child)]
+            group.attrib = {"transform": f"translate({number(dx)} {number(dy)})"}
+            element.append(group)
     return element
 
 

@@ -22,7 +22,9 @@ def hillside():
     left, top, right, bottom = SCENE
     elements = layers("race", "sky", "valley", "summit", *LANES, "foreground", "sheep", "sheep-2", "dawn-light")
     # The wall goes on in wide windows.
-    repeated(repeated(elements[8], 1598, 1922, 322, -40), 398, 722, -322, 78)
+    wall = next(group for group in elements[8] if group.get("id") == "wall")
+    repeated(wall, 1598, 1932, 322, -40)
+    repeated(wall, 398, 722, -322, 78)
     save("race/hillside", (right - left, bottom - top), elements, corner=(left, top), drawing="race")
 
 
