@@ -1,8 +1,8 @@
 """Bingo night in the village hall: the stage with its caller and cannon, the cards and their tiles."""
-from pieces import pieces, scene, without
+from pieces import cut, pieces, scene, without
 from props import darker
 from shapes import *
-from svg import DRAWINGS, parse, save
+from svg import DRAWINGS, document, parse, save
 
 CARDS = ("#2F7389", "#8B5C88", "#5E7F3C", "#B53A2C", "#B37E30", "#46618C")
 PIECES = """
@@ -118,3 +118,10 @@ def draw():
     pieces("bingo", "bingo", PIECES)
     cards()
     things()
+
+
+def content_files():
+    """The skin of a season: its sprites take the place of shipped ones with the same name."""
+    heather = cut("bingo", "ball-3:0-2")
+    heather[0].set("fill", "url(#heather-m40-40)")
+    return {"Bingo/village-hall.bundle/tileColor_3.svg": document((80, 80), [heather], corner=(-40, -40), scale=2)}

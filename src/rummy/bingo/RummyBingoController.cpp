@@ -23,7 +23,6 @@ RummyBingoController::RummyBingoController(const std::string& restClientHost)
 {
     ReceivedGoods::Added.Add(this, &RummyBingoController::OnGoodsReceived);
     SignedInPlayer()->OnGemBalanceChange.Add(this, [this](int64_t gems) { UpdateGems(gems); });
-    onClosePrompt.Add(this, &RummyBingoController::OnScreenClosed);
     onPlanCompleted.Add(this, &RummyBingoController::OnBingoPlanCompleted);
     OnTierCollected.Add(this, [this] { SendTierCollectedImsEvent(); });
     HostedFeature::All.Add(
@@ -73,16 +72,11 @@ void RummyBingoController::GoodsExchangeReceived(const GoodsPointer& goods)
 
 // --- marketing
 
-void RummyBingoController::CloseSilently()
+void RummyBingoController::ExitFeature()
 {
-    m_closesSilently = true;
-    ExitFeature();
-    m_closesSilently = false;
-}
-
-void RummyBingoController::OnScreenClosed()
-{
-    if (!m_closesSilently)
+    const bool wasOpen = IsOpen();
+    BaseBingoController::ExitFeature();
+    if (wasOpen)
         Host().ims->TriggerIMSEvent(IMSController::EVENT_BINGO_CLOSED, false);
 }
 
@@ -91,7 +85,7 @@ void RummyBingoController::OnBingoPlanCompleted()
 {
     if (!Host().ims->HasEvent(IMSController::EVENT_BINGO_PLAN_COMPLETED))
         return;
-    CloseSilently();
+    BaseBingoController::ExitFeature(); // not the player has closed it
     Host().ims->TriggerIMSEvent(IMSController::EVENT_BINGO_PLAN_COMPLETED, false);
 }
 
@@ -103,7 +97,7 @@ Task<> RummyBingoController::SendTierCollectedImsEvent()
 
 void RummyBingoController::TriggerInsufficientGems()
 {
-    CloseSilently();
+    BaseBingoController::ExitFeature();
     BaseBingoController::TriggerInsufficientGems();
 }
 

@@ -13,6 +13,7 @@ public:
     // Draws that the player can pay.
     int PayableDraws() const;
 
+    void ExitFeature() override;
     void TriggerInsufficientGems() override;
 
 protected:
@@ -21,12 +22,8 @@ protected:
 private:
     void OnGoodsReceived(const IMSGoodsList& goods);
     void GoodsExchangeReceived(const GoodsPointer& goods);
-    void OnScreenClosed();
     void OnBingoPlanCompleted();
     Task<> SendTierCollectedImsEvent();
-    void CloseSilently();
-
-    bool m_closesSilently = false;
 };
 
 }

@@ -35,12 +35,23 @@ protected:
 
 TEST_F(Bingo, Look)
 {
-    Start(false);
-    Save("lobby");
+    Start();
+    server.Grant(app::Driver::PlayerId,
+                 engine::data::Json::Parse(R"([{"gTe":"BI","quy":90},{"gTe":"BB","id":1,"quy":2},
+        {"gTe":"BB","id":2,"quy":2},{"gTe":"BB","id":3,"quy":2}])"));
     Open();
-    Save("guide");
-    game.Click("FirstGuide/Panel/Paper/Collect");
-    Save("screen", 3);
+    Save("screen");
+    for (int i = 0; i < 7; ++i) {
+        Save("explanation-" + std::to_string(i), 0.5);
+        if (!game.IsVisible("Explanations/Panel"))
+            break;
+        game.Click("Explanations/Panel/Paper/Understood");
+        game.Click("DrawMany");
+        for (int shot = 0; shot < 12; ++shot)
+            Save("draw-" + std::to_string(i) + "-" + std::to_string(shot), 0.5);
+        game.WaitUntil([&] { return rummy::BingoService::Instance()->Controller()->isInteractable(); },
+                       "the end", 60);
+    }
 }
 
 }
