@@ -28,6 +28,8 @@ ice             ice-1
 ice-2           ice-2
 crate           crate-1
 star            star-1
+prize_coins     card-prize-1:2-2
+prize_gems      card-prize-2:2-2
 gems            crate-goods-1
 coins           crate-goods-2
 bomb_1          bomb

@@ -53,6 +53,12 @@ Task<bool> BaseBingoController::RefreshProgress()
     co_return progress.has_value();
 }
 
+Task<> BaseBingoController::Cheat(std::string command, std::vector<Json::Member> data)
+{
+    co_await Send(BingoCommands::Cheat(std::move(command), std::move(data)));
+    co_await RefreshPlan();
+}
+
 void BaseBingoController::SetProgress(const BingoProgressModel& progress)
 {
     m_progress = progress;

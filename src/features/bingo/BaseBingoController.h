@@ -47,8 +47,12 @@ public:
     Task<bool> RefreshPlan(); // asks for the season and the player's progress
     Task<bool> RefreshProgress();
 
+    // Sends a tester's command, and asks for the state afterwards.
+    Task<> Cheat(std::string command, std::vector<Json::Member> data = {});
+
     // --- what the player does
     Task<> DrawBalls(int ballsAmount, int bingoItemCost);
+    Task<> Draw(Query<BingoDrawBallModel> query);
     Task<> CollectTier(int tierIndex);
     Task<> CollectPlan();
     Task<> EndFtue();

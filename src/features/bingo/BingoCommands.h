@@ -55,6 +55,20 @@ public:
         return {Request("setFtueCompleted"), [](const Json&) { return true; }};
     }
 
+    // --- for testers
+    static Query<bool> Cheat(std::string command, std::vector<Json::Member> data = {})
+    {
+        RequestSignature request = Request(std::move(command), std::move(data));
+        request.CommandPrefix = COMMAND_CHEATS_PREFIX;
+        return {request, [](const Json&) { return true; }};
+    }
+    static Query<BingoDrawBallModel> DrawBalls(const std::vector<int>& balls)
+    {
+        RequestSignature request = Moving("drawCustomBingoBalls", {{"bLt", balls}});
+        request.CommandPrefix = COMMAND_CHEATS_PREFIX;
+        return {request, BingoRestParser::ParseDrawBallCommand};
+    }
+
 private:
     static RequestSignature Request(std::string command, std::vector<Json::Member> data = {})
     {

@@ -37,8 +37,13 @@ Task<> BaseBingoController::DrawBalls(int ballsAmount, int bingoItemCost)
         OpenBingoItemPurchasePopup();
         co_return;
     }
+    co_await Draw(BingoCommands::DrawBall(ballsAmount));
+}
+
+Task<> BaseBingoController::Draw(Query<BingoDrawBallModel> query)
+{
     const auto lock = LockInteraction();
-    auto draw = co_await Send(BingoCommands::DrawBall(ballsAmount));
+    auto draw = co_await Send(query);
     if (!draw)
         co_return;
     CheckUpdates(draw->tierUpdates);

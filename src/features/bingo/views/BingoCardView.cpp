@@ -1,13 +1,15 @@
 #include "features/bingo/views/BingoCardView.h"
 
 #include "engine/data/Random.h"
+#include "features/framework/util/FormatUtilsExtension.h"
 
 namespace features::bingo {
 
 REGISTER_COMPONENT(BingoElevatorView, m_dial, m_elevatorFill, m_progressText, m_scaleMarksParent,
                    m_scaleMarkTemplate)
 REGISTER_COMPONENT(BingoCardView, m_requiredBingos, m_plate, m_tilesContainer, m_tileTemplate,
-                   m_particleTemplate, m_goodsContainer, m_previewGoodsContainer, m_anim, OnCollectClick)
+                   m_particleTemplate, m_goodsContainer, m_prize, m_anim, OnCollectClick)
+REGISTER_COMPONENT(BingoTierPrizeView, m_icon, m_amount, m_goodsContainer)
 
 namespace {
 
@@ -70,6 +72,22 @@ Task<> BingoElevatorView::UpdateView(int balance)
     co_await motion::Rotate(m_dial, AngleOf(m_balance), _dialRotateDuration).Ease(motion::Ease::OutBack);
 }
 
+// --- the prize
+
+void BingoTierPrizeView::Show(BaseBingoController& controller, const TollgroveGoodsList& goods)
+{
+    const auto sprite =
+        goods.Goods.size() == 1
+            ? controller.GetSprite("prize_" + BingoGoodsExtension::ResolveGoodsAssetKey(goods))
+            : nullptr;
+    m_icon->Object()->SetActive(bool(sprite));
+    m_amount->Object()->SetActive(bool(sprite));
+    if (!sprite)
+        return controller.baseFeature()->PopulateGoods(m_goodsContainer, goods, eGoodsPrize::tier);
+    m_icon->SetSprite(sprite);
+    m_amount->SetText(FormatUtilsExtension::FormatAmount(goods.Goods[0]->Quantity));
+}
+
 // --- the card
 
 const BingoTierModel& BingoCardView::Model() const
@@ -89,7 +107,7 @@ void BingoCardView::Initialize(const Ref<BaseBingoController>& controller, int t
     TakeNewBingos();
     CreateTiles();
     m_requiredBingos->Init(model.currentBingos, model.requiredBingos);
-    m_bingo->baseFeature()->PopulateGoods(m_previewGoodsContainer, model.jackpot, eGoodsPrize::tier);
+    m_prize->Show(*m_bingo, model.jackpot);
     if (model.state == completed)
         m_bingo->baseFeature()->PopulateGoods(m_goodsContainer, model.jackpot, eGoodsPrize::tierCollection);
     m_anim->Play(model.state == completed   ? "ready_to_collect_idle"

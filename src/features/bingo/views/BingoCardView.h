@@ -30,6 +30,20 @@ private:
     int m_cap = 1;
 };
 
+// What a card wins.
+class BingoTierPrizeView final : public Component {
+    COMPONENT(BingoTierPrizeView)
+
+public:
+    void Show(BaseBingoController& controller, const TollgroveGoodsList& goods);
+
+private:
+    // These show a single good, and the container anything else.
+    Ref<ui::Image> m_icon;
+    Ref<ui::Label> m_amount;
+    Ref<SceneObject> m_goodsContainer;
+};
+
 // A card with its tiles, its prize and the dial.
 class BingoCardView final : public Component {
     COMPONENT(BingoCardView)
@@ -75,7 +89,7 @@ private:
     TemplatePointer m_tileTemplate;
     TemplatePointer m_particleTemplate;
     Ref<SceneObject> m_goodsContainer;
-    Ref<SceneObject> m_previewGoodsContainer;
+    Ref<BingoTierPrizeView> m_prize;
     Ref<motion::Animator> m_anim;
 
     Ref<BaseBingoController> m_bingo;
