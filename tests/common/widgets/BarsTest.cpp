@@ -64,10 +64,10 @@ TEST_F(BarsTest, FillsSlideInPastTheirPoints)
 
 class SlidingBarTest : public BarsTest {
 protected:
-    Ref<SlidingMaskProgressBar> bar =
+    Ref<common.SlidingMaskProgressBar> bar =
         Make(
-            R"(<object><SlidingMaskProgressBar sliderMask="Mask" fullWidth="200"/><object name="Mask"/></object>)")
-            ->Get<SlidingMaskProgressBar>();
+            R"(<object><common.SlidingMaskProgressBar sliderMask="Mask" fullWidth="200"/><object name="Mask"/></object>)")
+            ->Get<common.SlidingMaskProgressBar>();
     Ref<SceneObject> mask = bar->Object()->Find("Mask");
 };
 
