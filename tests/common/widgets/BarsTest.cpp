@@ -64,10 +64,10 @@ TEST_F(BarsTest, FillsSlideInPastTheirPoints)
 
 class SlidingBarTest : public BarsTest {
 protected:
-    Ref<common.SlidingMaskProgressBar> bar =
+    Ref<SlidingMaskProgressBar> bar =
         Make(
             R"(<object><common.SlidingMaskProgressBar sliderMask="Mask" fullWidth="200"/><object name="Mask"/></object>)")
-            ->Get<common.SlidingMaskProgressBar>();
+            ->Get<SlidingMaskProgressBar>();
     Ref<SceneObject> mask = bar->Object()->Find("Mask");
 };
 
