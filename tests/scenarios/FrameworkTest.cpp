@@ -410,7 +410,8 @@ TEST_F(Framework, CountsItemsBesideTheGame)
     Owner feature;
     cardGames::FeaturePlace::Views.Add(
         &feature, cardGames::FeaturePlace::Of::Picker,
-        ReadTemplate(R"(<use template="featureHost/ItemCounter"><BoothCounter/></use>)"));
+        ReadTemplate(
+            R"(<use template="featureHost/ItemCounter"><BoothCounter/><Animator clip="featureHost/ItemCounter"/></use>)"));
     GinPlayer player{game};
     player.Join(110, {.firstMover = server::North});
     EXPECT_EQ(game.Text("ItemCounter/Bar/Text"), "3/5");
