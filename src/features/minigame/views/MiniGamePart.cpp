@@ -1,0 +1,42 @@
+#include "features/minigame/views/MiniGamePart.h"
+
+#include "engine/ui/CanvasGroup.h"
+
+namespace features::minigame {
+
+REGISTER_COMPONENT(MiniGameLock)
+
+void MiniGamePart::SetModel(const Ref<MiniGamesController>& controller)
+{
+    m_controller = controller;
+    m_model = controller->Model();
+    OnModelSet();
+}
+
+void MiniGamePart::PlayAudioClip(const engine::sound::ClipPointer& clip, bool loop) const
+{
+    m_controller->baseFeature()->Host().sounds->PlayAudioClip(clip, loop);
+}
+
+void MiniGamePart::PopulateGoods(const Ref<SceneObject>& container, const TollgroveGoodsList& goods) const
+{
+    m_controller->baseFeature()->PopulateGoods(container, goods, container->Name());
+}
+
+void MiniGamePart::SayOnEndPanel(const Ref<SceneObject>& bubble) const
+{
+    const auto& sentences = m_model->Assistant;
+    const bool speaks = !sentences.empty() && sentences.front().isOnEndPanel;
+    bubble->SetActive(speaks);
+    if (speaks)
+        bubble->GetBelow<ui::LabelBase>()->SetText(m_controller->SentenceOf(sentences.front()));
+}
+
+void MiniGameLock::OnModelSet()
+{
+    const auto update = [this] { Get<ui::CanvasGroup>()->SetInteractable(m_controller->isInteractable()); };
+    m_controller->onInteractableChanged.Add(this, update);
+    update();
+}
+
+}
