@@ -9,12 +9,12 @@
 #include "common/marketing/IMSController.h"
 #include "common/services/LocalDataController.h"
 #include "features/framework/util/DateUtils.h"
-#include "rummy/featureHost/RummyAdapter.h"
+#include "rummy/featureHost/FeatureAdapter.h"
 
 namespace rummy {
 
 RummyMiniGameController::RummyMiniGameController()
-    : m_miniGame(RummyAdapter::Instance()->All(), CommManagerJava::Instance()->Rest_Client().APIServerUrl())
+    : m_miniGame(MiniGameRummyAdapter::Instance()->All(), CommManagerJava::Instance()->Rest_Client().APIServerUrl())
 {
     ClaimInstance();
     const auto model = m_miniGame.Model();
@@ -92,20 +92,17 @@ void RummyMiniGameController::OfferGems(int64_t missing)
     CreateInsufficientFundsIMSPopup(missing);
 }
 
-// The screen makes room for the offer, and comes back after it.
 Task<> RummyMiniGameController::CreateInsufficientFundsIMSPopup(int64_t missing)
 {
+    const auto adapter = MiniGameRummyAdapter::Instance();
     const std::string event = IMSController::EVENT_INSUFFICIANT_GEMS;
-    co_await RummyAdapter::Instance()->PullIMSEvent(event, missing);
+    co_await adapter->PullIMSEvent(event, missing);
     if (!IsOpen())
         co_return;
-    if (!RummyAdapter::Instance()->HasEvent(event)) {
-        LogWarning("Mini game - nothing is offered to a player without gems");
-        co_return CardGamesPopupManager::Instance()->ShowGemStore();
-    }
-    ReopenAfterPopups();
-    m_miniGame.ExitFeature();
-    IMSController::Instance()->TriggerEvent(event, true);
+    if (adapter->HasEvent(event))
+        co_return adapter->TriggerIMSEvent(event, true);
+    LogWarning("Mini game - nothing is offered to a player without gems");
+    CardGamesPopupManager::Instance()->ShowGemStore();
 }
 
 }

@@ -25,6 +25,7 @@ public:
     bool IsOpen() const override { return m_miniGame.IsOpen(); }
     bool AreTicketsFull() const override;
     void OpenMiniGame() override;
+    void CloseMiniGame() override { m_miniGame.ExitFeature(); }
     void OpenMiniGameInfo() { m_miniGame.OpenInfo(); }
 
     Event<> OnData; // the answer of a function above may have changed

@@ -203,6 +203,7 @@ public:
     MiniGame() { ClaimInstance(); }
     bool IsOpen() const override { return true; }
     void OpenMiniGame() override { ++opened; }
+    void CloseMiniGame() override {}
     bool AreTicketsFull() const override { return false; }
     int opened = 0;
 };

@@ -27,7 +27,7 @@ void LoungeBase::SetUp(IBaseLoungeController& controller)
     m_baseController = &controller;
     InjectRefrences(Object());
     OnNormalViewInjectReferencesFinish();
-    const FeatureSkinPointer& skin = controller.baseFeature()->skin; // null for plain art
+    const auto skin = controller.baseFeature()->skin; // null if it could not be loaded
     if (skin)
         PopulateDynamicImages(Object(), skin);
 

@@ -20,7 +20,12 @@ void MiniGamePart::PlayAudioClip(const engine::sound::ClipPointer& clip, bool lo
 
 void MiniGamePart::PopulateGoods(const Ref<SceneObject>& container, const TollgroveGoodsList& goods) const
 {
+    for (const auto& child : container->Children())
+        child->Destroy();
     m_controller->baseFeature()->PopulateGoods(container, goods, container->Name());
+    const float side = container->Height();
+    for (const auto& child : container->Children())
+        child->SetSize({side, side});
 }
 
 void MiniGamePart::SayOnEndPanel(const Ref<SceneObject>& bubble) const

@@ -15,6 +15,7 @@ protected:
     virtual void OnModelSet() = 0; // follows the model's events, and shows it as it is
 
     void PlayAudioClip(const engine::sound::ClipPointer& clip, bool loop = false) const;
+    // Fills a row with the goods, as high as the row is.
     void PopulateGoods(const Ref<SceneObject>& container, const TollgroveGoodsList& goods) const;
     // Shows the first sentence in the bubble if it belongs there, and hides the bubble otherwise.
     void SayOnEndPanel(const Ref<SceneObject>& bubble) const;
