@@ -14,7 +14,8 @@
 namespace rummy {
 
 RummyMiniGameController::RummyMiniGameController()
-    : m_miniGame(MiniGameRummyAdapter::Instance()->All(), CommManagerJava::Instance()->Rest_Client().APIServerUrl())
+    : m_miniGame(MiniGameRummyAdapter::Instance()->All(),
+                 CommManagerJava::Instance()->Rest_Client().APIServerUrl())
 {
     ClaimInstance();
     const auto model = m_miniGame.Model();
