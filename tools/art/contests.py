@@ -51,7 +51,8 @@ def rows():
     save(
         "contests/row-own",
         size,
-        rect(0, 0, *size, 12, "#F3D592", fill_opacity=0.16)
+        rect(0, 0, *size, 12, SLATE)
+        + rect(0, 0, *size, 12, "#F3D592", fill_opacity=0.16)
         + rect(2, 2, size[0] - 4, size[1] - 4, 11, stroke="#F3D592", stroke_width=2.6, stroke_opacity=0.9),
         border=16,
     )

@@ -8,8 +8,8 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(ContestRowLeaderboardView, m_rank, m_medals, m_me_row, m_up, m_down, m_mavatar, m_player, m_points,
-                   m_prize)
+REGISTER_COMPONENT(ContestRowLeaderboardView, m_rank, m_medals, m_me_row, m_up, m_down, m_mavatar, m_player,
+                   m_points, m_prize)
 REGISTER_COMPONENT(LeaderBoardPrefab, _leaderboardViews)
 
 std::string ContestNickname(const ContestPlayer& player)

@@ -72,8 +72,7 @@ Routine ContestTimerView::CountDown()
     const bool isOver = m_contest->m_status == Status::Completed;
     m_timer_text->SetColour(ui::Theme::GetColour(isOver ? "sand" : "cream"));
     while (!isOver) {
-        const int64_t seconds =
-            DateUtils::TotalSeconds(m_contest->m_time_to_switch_status);
+        const int64_t seconds = DateUtils::TotalSeconds(m_contest->m_time_to_switch_status);
         if (seconds <= 0)
             break;
         m_timer_text->SetText(DateUtils::ConvertSecondsToDate(seconds));

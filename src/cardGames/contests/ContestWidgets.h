@@ -45,7 +45,7 @@ private:
 
     std::shared_ptr<Contest> m_contest;
     Ref<ui::LabelBase> m_timer_text;
-    Ref<ui::LabelBase> m_length_text;     // or null
+    Ref<ui::LabelBase> m_length_text;    // or null
     Ref<SceneObject> m_calculating_mask; // is shown in place of the time while the results are awaited
     Routine m_timer;
 };

@@ -37,7 +37,8 @@ void ContestWinPopup::StartClaimProcess()
     if (!prizes.empty())
         return SetGraphicsAndPlayAnim(prizes.front().m_contest_rank, prizes.front().m_contest_coins_prize);
     HideThis();
-    m_manager->ShowMessagePopup("This bonus can no longer be collected.", PopupManager::AddMode::ShowAndRemove);
+    m_manager->ShowMessagePopup("This bonus can no longer be collected.",
+                                PopupManager::AddMode::ShowAndRemove);
 }
 
 void ContestWinPopup::SetGraphicsAndPlayAnim(int rank, int64_t coins_prize)
@@ -85,7 +86,8 @@ void ContestWinPopup::OnClaimCompleted(const std::optional<BalanceHold>& credite
         return flight.Fly(m_flight_source, *credited, {this, &ContestWinPopup::TrailCompleted});
     m_isClaiming = false;
     HideThis();
-    m_manager->ShowMessagePopup("This reward can no longer be collected.", PopupManager::AddMode::ShowAndRemove);
+    m_manager->ShowMessagePopup("This reward can no longer be collected.",
+                                PopupManager::AddMode::ShowAndRemove);
 }
 
 void ContestWinPopup::TrailCompleted()

@@ -71,7 +71,8 @@ void ContestsController::OnCreated()
     });
     LobbyLife::BackFromMatch.Add(this, &ContestsController::UpdateContestsLock);
     EndOfMatch::UnlockingContent.Add(this, &ContestsController::UpdateContestsLock);
-    Openers::Actions.Add(this, MESBase::ACTION_OPEN_CONTEST, [this](const auto&, int) { ShowContestsPopup(); });
+    Openers::Actions.Add(this, MESBase::ACTION_OPEN_CONTEST,
+                         [this](const auto&, int) { ShowContestsPopup(); });
     Openers::Actions.Add(this, MESBase::ACTION_OPEN_CONTEST_INFO,
                          [this](const auto&, int) { ShowContestsPopup(true); });
 }
@@ -282,8 +283,8 @@ void ContestsController::AddAwards(const std::vector<ClaimContestData>& awards)
 {
     std::vector<ClaimContestData> prizes = m_toClaim;
     for (const ClaimContestData& award : awards) {
-        const bool isKnown = std::ranges::find(m_toClaim, award.m_contest_id, &ClaimContestData::m_contest_id) !=
-                             m_toClaim.end();
+        const bool isKnown = std::ranges::find(m_toClaim, award.m_contest_id,
+                                               &ClaimContestData::m_contest_id) != m_toClaim.end();
         if (!isKnown && award.m_contest_coins_prize > 0)
             prizes.push_back(award);
     }

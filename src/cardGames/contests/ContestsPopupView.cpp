@@ -18,8 +18,8 @@ REGISTER_COMPONENT(ContestsGroupView, m_group_name, m_titles, m_title_players, m
                    m_row_future, btn_ExpandOrShrink)
 REGISTER_COMPONENT(ContestsPopupView, m_contests, m_leaderboard, m_info, m_contestsScroll, m_contest_type,
                    m_jackpot, m_paytable_view, m_contestTimerView, m_bet_range, m_waiting_indication,
-                   m_title_no_leaderboard, m_scroll_rect, m_contest_row_leaderboard, me_row,
-                   m_infoPages, m_button_text, ShowContests, Button_InfoClicked, TurnInfoPage)
+                   m_title_no_leaderboard, m_scroll_rect, m_contest_row_leaderboard, me_row, m_infoPages,
+                   m_button_text, ShowContests, Button_InfoClicked, TurnInfoPage)
 
 using Status = Contest::ContestStatus;
 
@@ -62,7 +62,7 @@ void ContestsGroupView::SetData(Status contestStatus)
     const bool isFuture = contestStatus == Status::Future;
     if (contests.empty() && !isFuture)
         return Object()->Destroy();
-    m_group_name->SetText(isFuture                              ? "UPCOMING CONTESTS"
+    m_group_name->SetText(isFuture                             ? "UPCOMING CONTESTS"
                           : contestStatus == Status::Completed ? "COMPLETED CONTESTS"
                                                                : "LIVE CONTESTS");
     if (isFuture) {
@@ -70,7 +70,7 @@ void ContestsGroupView::SetData(Status contestStatus)
         m_title_rank->SetText("");
         m_title_time->SetText("STARTS IN");
     }
-    const TemplatePointer& row = isFuture                              ? m_row_future
+    const TemplatePointer& row = isFuture                             ? m_row_future
                                  : contestStatus == Status::Completed ? m_row_completed
                                                                       : m_row_ongoing;
     for (const auto& contest : contests) {

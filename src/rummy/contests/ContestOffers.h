@@ -1,5 +1,5 @@
-// The offers and the banner that advertise the contest with the largest pool. docs/contests.md lists the nodes
-// of their content.
+// The offers and the banner that advertise the contest with the largest pool. docs/contests.md lists the
+// nodes of their content.
 #pragma once
 
 #include "cardGames/marketing/banners/IMSBannerInjector.h"

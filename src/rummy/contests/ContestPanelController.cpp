@@ -18,8 +18,8 @@ void ContestPanelController::OnCreated()
     MatchLife::RoundEnded.Add(this, &ContestPanelController::OnRoundEnded);
     EndOfMatch::Planning.Add(this, &ContestPanelController::OnGameEnded);
     EndOfMatch::ControlReturned.Add(this, [this] { m_contest_panel_view->ShowOpenButton(); });
-    EndOfMatch::RematchPending.Add(
-        this, [this](bool isPending) { m_contest_panel_view->SetLocked(isPending); });
+    EndOfMatch::RematchPending.Add(this,
+                                   [this](bool isPending) { m_contest_panel_view->SetLocked(isPending); });
     BackgroundController::Instance()->OnSessionTimeout.Add(this,
                                                            [this] { m_contest_panel_view->HidePanel(); });
     m_contest_panel_view->OnRankingAnimationDone.Add(this, [this] { m_step = CloseAfterRanking(); });

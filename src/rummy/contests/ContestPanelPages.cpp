@@ -17,7 +17,6 @@ REGISTER_COMPONENT(ContestPanelInfoPageView, m_wins, m_lose, m_badgeItem, m_wild
 REGISTER_COMPONENT(ContestPanelTop3PageView, m_players, m_ranking_button)
 REGISTER_COMPONENT(ContestPanelRankView, m_player_box_following, m_player_box_me, m_player_box_prior,
                    m_buttons, m_tooltip, m_tooltip_container, Button_Tooltip_Clicked)
-REGISTER_COMPONENT(ContestPanelTooltipPointsView, m_tooltip)
 
 namespace {
 
@@ -146,39 +145,6 @@ void ContestPanelRankView::ResetTooltip()
 {
     m_autoClose.Stop();
     m_tooltip_container->SetActive(false);
-}
-
-// --- what the match has brought
-
-Routine ContestPanelTooltipPointsView::TooltipAnimationsOnEndGame(std::shared_ptr<Contest> contest)
-{
-    constexpr double COUNTER_ANIM_TIME = 1.4;
-    constexpr double textTime = 5;
-    const ActiveContest active = Standing(*contest);
-    const int rank = RankOf(active);
-    const int64_t points = active.PointsDelta();
-
-    Object()->SetActive(true);
-    ContestSounds::Trigger_NumberGrowing();
-    const double start = Clock::Now();
-    for (double part = 0; part < 1;) {
-        part = std::min(1.0, (Clock::Now() - start) / COUNTER_ANIM_TIME);
-        m_tooltip->SetText("+" + FormatUtils::FormatBalance(int64_t(double(points) * part)) + "\nPOINTS");
-        co_await NextFrame();
-    }
-    if (const ContestPaytableLine* next = contest->FindNextRankAndPrize(rank)) {
-        co_await RealSeconds(textTime);
-        m_tooltip->SetText(Format("RANK {0}\nQUALIFIES FOR\n<sprite=1>{1}!", next->m_maxRank,
-                                  FormatUtils::FormatPrice(contest->CalculatePrize(*next))));
-        ContestSounds::Trigger_TooltipAppear();
-    }
-    if (rank != active.m_startGameRank) {
-        co_await RealSeconds(textTime);
-        m_tooltip->SetText(Format("YOUR RANK\n<size=48>{0}", rank));
-        ContestSounds::Trigger_TooltipAppear();
-    }
-    co_await RealSeconds(textTime);
-    ResetTooltips();
 }
 
 }

@@ -79,16 +79,4 @@ private:
     Routine m_autoClose;
 };
 
-// Tells after the match, one after the other, what the player has scored, the next prize and the new rank.
-class ContestPanelTooltipPointsView final : public Component {
-    COMPONENT(ContestPanelTooltipPointsView)
-
-public:
-    Routine TooltipAnimationsOnEndGame(std::shared_ptr<Contest> contest);
-    void ResetTooltips() { Object()->SetActive(false); }
-
-private:
-    Ref<ui::LabelBase> m_tooltip;
-};
-
 }

@@ -3,7 +3,7 @@
 #include "cardGames/contests/ContestSounds.h"
 #include "cardGames/contests/ContestWidgets.h"
 #include "cardGames/contests/PaytableView.h"
-#include "cardGames/services/CardGamesSoundsController.h"
+#include "common/base/FormatUtils.h"
 #include "rummy/contests/ContestPanelPages.h"
 #include "rummy/match/MatchServices.h"
 
@@ -12,10 +12,10 @@
 namespace rummy {
 
 REGISTER_COMPONENT(ContestPanelView, m_anim, m_pool_prize, m_contestTimerView, m_intro_page, m_info_page,
-                   m_paytable_page, m_paytable, m_top3_page, m_rank_page, m_points_tooltip, m_panel,
-                   m_open_button, m_trophy, m_rank_bg, m_rank, m_up, m_down, BT_ShowContestPanel, BT_HideContestPanel,
-                   InfoClicked, OpenPaytableClicked, TOP3Clicked, RankClicked, SelectPageToShow,
-                   Trigger_SetData, Trigger_Play_Sound)
+                   m_paytable_page, m_paytable, m_top3_page, m_rank_page, m_points_tooltip, m_points, m_panel,
+                   m_open_button, m_trophy, m_rank_bg, m_rank, m_up, m_down, BT_ShowContestPanel,
+                   BT_HideContestPanel, InfoClicked, OpenPaytableClicked, TOP3Clicked, RankClicked,
+                   SelectPageToShow, Trigger_SetData, Trigger_Play_Sound)
 
 namespace {
 
@@ -44,7 +44,7 @@ void ContestPanelView::SetData(const std::shared_ptr<Contest>& contest, bool dur
     m_contest = contest;
     m_duringGame = m_showsTooltip = duringGame;
     m_tellPoints.Stop();
-    m_points_tooltip->ResetTooltips();
+    m_points_tooltip->SetActive(false);
     if (!contest)
         return HidePanel();
     if (duringGame) {
@@ -150,9 +150,7 @@ void ContestPanelView::SelectPageToShow()
 {
     constexpr int ranksOfLeaders = 3;
     const int rank = Rank();
-    ShowPage(rank == 0                                  ? Pages::Intro
-             : m_duringGame && rank <= ranksOfLeaders ? Pages::Top3
-                                                        : Pages::Rank);
+    ShowPage(rank == 0 ? Pages::Intro : m_duringGame && rank <= ranksOfLeaders ? Pages::Top3 : Pages::Rank);
 }
 
 // --- the results
@@ -177,12 +175,37 @@ void ContestPanelView::PlayRanking()
         m_rank_page->SetPlayersData(*m_contest);
     m_anim->Play(animation);
     if (Standing().PointsDelta() > 0)
-        m_tellPoints = TellPoints();
+        m_tellPoints = TooltipAnimationsOnEndGame();
 }
 
-Routine ContestPanelView::TellPoints()
+// Tells one after the other what the player has scored, the next prize and the new rank.
+Routine ContestPanelView::TooltipAnimationsOnEndGame()
 {
-    co_await m_points_tooltip->TooltipAnimationsOnEndGame(m_contest);
+    constexpr double COUNTER_ANIM_TIME = 1.4;
+    constexpr double textTime = 5;
+    const auto points = double(Standing().PointsDelta());
+
+    m_points_tooltip->SetActive(true);
+    ContestSounds::Trigger_NumberGrowing();
+    const double start = Clock::Now();
+    for (double part = 0; part < 1;) {
+        part = std::min(1.0, (Clock::Now() - start) / COUNTER_ANIM_TIME);
+        m_points->SetText("+" + FormatUtils::FormatBalance(int64_t(points * part)) + "\nPOINTS");
+        co_await NextFrame();
+    }
+    if (const ContestPaytableLine* next = m_contest->FindNextRankAndPrize(Rank())) {
+        co_await RealSeconds(textTime);
+        m_points->SetText(Format("RANK {0}\nQUALIFIES FOR\n<sprite=1>{1}!", next->m_maxRank,
+                                 FormatUtils::FormatPrice(m_contest->CalculatePrize(*next))));
+        ContestSounds::Trigger_TooltipAppear();
+    }
+    if (Rank() != Standing().m_startGameRank) {
+        co_await RealSeconds(textTime);
+        m_points->SetText(Format("YOUR RANK\n<size=48>{0}", Rank()));
+        ContestSounds::Trigger_TooltipAppear();
+    }
+    co_await RealSeconds(textTime);
+    m_points_tooltip->SetActive(false);
     OnRankingAnimationDone.Raise();
 }
 

@@ -18,7 +18,6 @@ namespace rummy {
 class ContestPanelInfoPageView;
 class ContestPanelIntroPageView;
 class ContestPanelRankView;
-class ContestPanelTooltipPointsView;
 class ContestPanelTop3PageView;
 
 // The slate of a contest at the edge of the table. It slides in when the player presses its button, and shows
@@ -61,7 +60,7 @@ private:
     int Rank() const; // 0 for a player who has not scored
     std::string RankingAnimation() const;
     void PlayRanking();
-    Routine TellPoints();
+    Routine TooltipAnimationsOnEndGame();
     void FillOpenButton();
 
     std::shared_ptr<Contest> m_contest;
@@ -84,7 +83,8 @@ private:
     Ref<PaytableView> m_paytable;
     Ref<ContestPanelTop3PageView> m_top3_page;
     Ref<ContestPanelRankView> m_rank_page;
-    Ref<ContestPanelTooltipPointsView> m_points_tooltip;
+    Ref<SceneObject> m_points_tooltip;
+    Ref<ui::LabelBase> m_points;
     Routine m_tellPoints;
 
     Ref<SceneObject> m_open_button;

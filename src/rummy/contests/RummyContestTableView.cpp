@@ -51,10 +51,9 @@ void RummyContestTableView::SetData(const Contest& contest)
     table.GameType = filter->m_gameType;
     m_game->SetText(GameTitle(table));
     const auto titles = TitlesOf(*filter);
-    m_infoBubbleContainer->SetData(
-        titles.empty() ? "<b>Available at all tables</b>"
-                       : Format("<b>Available at {0} tables</b>\n{1} only", m_game->Text(),
-                                engine::data::Join(titles, ", ")));
+    m_infoBubbleContainer->SetData(titles.empty() ? "<b>Available at all tables</b>"
+                                                  : Format("<b>Available at {0} tables</b>\n{1} only",
+                                                           m_game->Text(), engine::data::Join(titles, ", ")));
 }
 
 }

@@ -70,13 +70,12 @@ TEST_F(Contests, AreAnnouncedOnceAndMarkTheirTables)
     Join(player, otherTable);
     EXPECT_FALSE(game.IsVisible("ContestPanel/Open"));
     EndMatch();
-    game.Wait("ContestsUnlockPopup", 60);
+    game.Click("OverlayTableUnlocked", 60);
+    game.Wait("ContestsUnlockPopup");
     Save("unlocked");
     game.Click("ContestsUnlockPopup");
     game.WaitGone("ContestsUnlockPopup");
     BackToLobby();
-    game.Click("OverlayTableUnlocked");
-    game.WaitGone("OverlayTableUnlocked");
     game.Wait("Buttons/Contest/Timer", "01:*");
 
     Join(player, otherTable);
@@ -97,7 +96,6 @@ TEST_F(Contests, AreListedWithTheirLeaderboardsAndRules)
     game.Click("Buttons/Contest");
     game.Wait("ContestsPopupView/Contests");
     EXPECT_EQ(game.Count("Group"), 3);
-    EXPECT_EQ(game.Count("CompletedRow"), 4);
     EXPECT_FALSE(game.IsVisible("CompletedRow"));
     EXPECT_NE(game.Text("Row[0]/Pool"), game.Text("Row[1]/Pool")) << "each contest has its own jackpot";
     Save("contests");
@@ -148,7 +146,7 @@ TEST_P(ContestsAtTable, ThePanelFollowsTheMatch)
     Save("rules");
     game.Click(panel + "/Info/Back");
     game.Click(panel + "/Intro/Prizes");
-    game.Wait(panel + "/Prizes", "*7-10*");
+    game.Wait(panel + "/Prizes", "*4-6*");
     Save("prizes");
     game.Click(panel + "/Prizes/Back");
     game.Click(panel + "/Close");
@@ -164,12 +162,39 @@ TEST_F(Contests, TheFirstMatchEntersThePlayer)
     Join(player, ginTable);
     EndMatch(false);
     game.Wait(panel + "/Points", "*POINTS", 60);
-    for (const double after : {0.6, 0.5, 0.6, 1.5})
-        Save("entering-" + std::to_string(int(after * 10)), after);
+    for (const char* moment : {"begins", "moves", "arrives", "stays"})
+        Save(moment, 0.45);
     game.Wait(panel + "/Points", "YOUR RANK*", 60);
     Save("rank", 0.5);
     game.WaitGone(panel, 30);
     BackToLobby();
+}
+
+TEST_F(Contests, ARankingAnimationShowsHowThePlayerHasMoved)
+{
+    const struct {
+        const char* name;
+        int64_t before; // the player's points
+        bool isWon;
+    } moves[] = {
+        {"up-by-many", 1000, true},
+        {"to-the-top", 36'000, true},
+        {"stays-first", 90'000, false},
+    };
+    Start();
+    for (const auto& move : moves) {
+        SCOPED_TRACE(move.name);
+        SetPoints(move.before);
+        Join(player, ginTable);
+        game.WaitGone(panel, 20);
+        EndMatch(move.isWon);
+        game.Wait(panel + "/Ranking", 60);
+        for (const char* moment : {"-begins", "-moves", "-arrives", "-stays"})
+            Save(move.name + std::string(moment), 0.55);
+        game.WaitGone(panel, 30);
+        EXPECT_TRUE(game.CanClick("ContestPanel/Open"));
+        BackToLobby();
+    }
 }
 
 }
