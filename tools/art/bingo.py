@@ -126,4 +126,8 @@ def content_files():
     """The skin of a season: its sprites take the place of shipped ones with the same name."""
     heather = cut("bingo", "ball-3:0-2")
     heather[0].set("fill", "url(#heather-m40-40)")
-    return {"Bingo/village-hall.bundle/tileColor_3.svg": document((80, 80), [heather], corner=(-40, -40), scale=2)}
+    stage = [without(DRAWINGS["bingo"].named[name]) for name in ("stage", "caller")]
+    return {
+        "Bingo/village-hall.bundle/tileColor_3.svg": document((80, 80), [heather], corner=(-40, -40), scale=2),
+        "Offers/bingo-shop.bundle/scene.svg": document((420, 560), stage, corner=(20, 232), drawing="bingo", scale=2),
+    }

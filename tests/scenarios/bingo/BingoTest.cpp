@@ -18,7 +18,7 @@ protected:
     // to 5, the second one 16 to 20, and so on. The other cards have none of these.
     void Start()
     {
-        StartInLobby({.level = 18, .isTester = true, .features = {"bingo"}});
+        StartInLobby({.level = 18, .gems = 300, .isTester = true, .features = {"bingo"}});
         game.Wait("Buttons/Bingo");
         ChangeRecord([](Json& record) {
             Json cards = Json::Array();
@@ -324,6 +324,45 @@ TEST_F(Bingo, PaysCardsTheGrandPrizeAndMore)
     game.Click("Controls/Top/Close");
     game.WaitGone("BingoPopup");
     EXPECT_EQ(cardGames::SignedInPlayer()->GetCoins(), Account().coins);
+}
+
+TEST_F(Bingo, SellsWhatThePlayerLacks)
+{
+    Start();
+    SkipExplanations();
+    Open();
+    Controller().Cheat("setBingoInventoryBooster", {{"gTe", "BI"}, {"id", 0}, {"quy", 2}});
+    game.Wait("Controls/Top/Balls/Amount", "2");
+    game.Run(0.5);
+    const int64_t gems = Account().gems;
+    game.Click("Controls/Bottom/DrawMany");
+    game.Wait("BingoShop/ViewExchange");
+    Save("balls", 1);
+    game.Click("ViewExchange/Item_1/Button");
+    game.WaitGone("BingoShop");
+    Save("comets", 0.6);
+    game.Wait("Controls/Top/Balls/Amount", "7");
+    EXPECT_EQ(Account().gems, gems - 10);
+    game.Wait("Controls/Top/Gems/Amount", std::to_string(gems - 10));
+    ExpectTheServersState();
+
+    game.Run(1);
+    game.Click("Boosters/Joker");
+    game.Wait("BingoShop/ViewExchange");
+    Save("jokers", 1);
+    game.Click("ViewExchange/Item_1/Button");
+    game.WaitGone("BingoShop");
+    game.Wait("Boosters/Joker/Quantity", "1");
+    ExpectTheServersState();
+    EXPECT_FALSE(game.IsVisible("GoodsReceivedPopup"));
+
+    game.Click("Controls/Top/Balls/Buy");
+    game.Wait("BingoShop");
+    game.Click("BingoShop/closeBtn");
+    game.WaitGone("BingoShop");
+    game.Click("Controls/Bottom/DrawOne");
+    WaitForEnd();
+    ExpectTheServersState();
 }
 
 TEST_F(Bingo, TurnsThePages)
