@@ -173,7 +173,7 @@ private:
                         {"raceCoolDownEndDateSec", next.start},
                         {"raceEndDateSec", hasRace ? race["end"].Long() : season.end},
                         {"lastEntryDateSec", LastEntry(season)},
-                        {"bundleAssets", Json::Array({"Race/lounge.bundle", "Race/winners.bundle"})},
+                        {"bundleAssets", Json::Array({"Race/lounge.bundle", "Race/lounge.bundle"})},
                         {"imageAssets", Json::Array()}});
     }
 
