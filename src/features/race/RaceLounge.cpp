@@ -14,6 +14,15 @@ namespace {
 
 constexpr const char* SOUND_AMBIENT = "race_ambient";
 
+void ShowWhileInteractable(const Component& button, const Ref<TollgroveRaceEvolutionController>& controller)
+{
+    const auto show = [object = button.Object(), controller] {
+        object->SetActive(controller->isInteractable());
+    };
+    controller->onInteractableChanged.Add(&button, show);
+    show();
+}
+
 }
 
 void RaceEvolutionLounge::OnLoungeFinished()
@@ -31,14 +40,13 @@ void RaceEvolutionLounge::OnDisabled()
 void RaceEvolutionExitButtonView::SetModel(const Ref<TollgroveRaceEvolutionController>& controller)
 {
     Get<ui::Button>()->OnClick.Add(this, [controller] { controller->ExitFeature(); });
-    const auto show = [this, controller] { Object()->SetActive(controller->isInteractable()); };
-    controller->onInteractableChanged.Add(this, show);
-    show();
+    ShowWhileInteractable(*this, controller);
 }
 
 void RaceEvolutionInfoButtonView::SetModel(const Ref<TollgroveRaceEvolutionController>& controller)
 {
     Get<ui::Button>()->OnClick.Add(this, [controller] { controller->OpenInfo(); });
+    ShowWhileInteractable(*this, controller);
 }
 
 }

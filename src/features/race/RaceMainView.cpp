@@ -7,7 +7,7 @@
 namespace features::race {
 
 REGISTER_COMPONENT(RacerView, m_start, m_line, m_finished, m_fullMoveTime, m_medals)
-REGISTER_COMPONENT(RaceEvolutionMainView, m_racers)
+REGISTER_COMPONENT(RaceEvolutionMainView, m_racers, m_gateWord)
 
 namespace {
 
@@ -118,7 +118,7 @@ void RaceEvolutionMainView::SetModel(const Ref<TollgroveRaceEvolutionController>
     m_controller = controller;
     controller->onPlanChanged.Add(this, [this] { // A new race has no racers yet.
         if (!m_controller->isAssignedToRace())
-            Object()->SetActive(false);
+            UpdateView();
     });
     controller->onPlanProgressChanged.Add(this, &RaceEvolutionMainView::UpdateView);
     UpdateView();
@@ -129,6 +129,7 @@ void RaceEvolutionMainView::UpdateView()
     const RaceProgressModel* race = m_controller->progress();
     const bool isShown = race && m_controller->isAssignedToRace();
     Object()->SetActive(isShown);
+    m_gateWord->SetActive(!isShown);
     m_moves.Stop();
     m_countdown.Stop();
     if (!isShown)
@@ -154,6 +155,9 @@ void RaceEvolutionMainView::ShowGoal(const RaceProgressModel& race)
             TollgroveBaseFeature::LocaliseText(label, {goal});
         }
     }
+    const bool isForWinners = m_controller->activePlan()->isWinnersRace;
+    Need("Title/Name")->SetActive(!isForWinners);
+    Need("Title/Winners")->SetActive(isForWinners);
     const int64_t balance = std::min(race.racersData.front().balance, race.thresholdItems);
     Need<ui::Image>("Own/Fill")->SetFill(race.ProgressionOf(balance));
     Need<ui::LabelBase>("Own/Text")

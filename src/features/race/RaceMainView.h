@@ -52,6 +52,7 @@ private:
     Routine CountDown();
 
     std::vector<Ref<RacerView>> m_racers; // the first is the player's
+    Ref<SceneObject> m_gateWord;          // stands there while no race runs
     Ref<TollgroveRaceEvolutionController> m_controller;
     Routine m_moves;
     Routine m_countdown;

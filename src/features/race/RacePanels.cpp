@@ -55,7 +55,12 @@ void RaceEvolutionJoinView::UpdateView()
     const bool wasShown = Object()->IsActive();
     const bool isShown = m_controller->raceStatus() == RaceStatus::Pending && m_controller->isInteractable();
     Object()->SetActive(isShown);
-    if (isShown && !wasShown && m_controller->activePlan()->isWinnersRace)
+    if (!isShown)
+        return;
+    const bool isForWinners = m_controller->activePlan()->isWinnersRace;
+    Need("Text")->SetActive(!isForWinners);
+    Need("Winners")->SetActive(isForWinners);
+    if (isForWinners && !wasShown)
         PlaySound("race_winner_join");
 }
 

@@ -79,6 +79,9 @@ void RaceService::OnCreated()
     EndOfMatch::Planning.Add(this, &RaceService::PlanResults);
     FeaturePlace::Views.Add(this, FeaturePlace::Of::Race, Template::Find("race/TableBanner"));
     FeaturePlace::Views.Add(this, FeaturePlace::Of::RaceResults, Template::Find("race/ResultsBanner"));
+    Openers::Introductions.Add(this, MetaType::Race, [] {
+        OverlaysManager::Instance()->Introduce(OverlaysManager::Introduction::Race);
+    });
     OverlaysManager::Instance()->isRunning.Add(this, OverlaysManager::Introduction::Race, [] {
         const auto race = RummyRaceController::Instance();
         return race && race->isFeatureButtonActive();

@@ -79,7 +79,19 @@ TEST_F(Race, IsJoinedFromTheShelf)
     game.Click("RaceInfoPopup/Panel/CloseButton");
     game.Click("RacePopup/Exit");
     game.WaitGone("RacePopup");
+    game.Click("NextRoom");
+    game.Run(1);
+    game.Click("NextRoom");
     Save("joined");
+}
+
+TEST_F(Race, IsIntroducedInTheLobby)
+{
+    StartInLobby({.level = 10, .seesIntroductions = true, .features = {"race"}});
+    game.Wait("RaceLobbyFTUE/Bubble");
+    Save("tip");
+    game.Click("RaceLobbyFTUE/Bubble");
+    game.Wait("RacePopup/Searching");
 }
 
 TEST_F(Race, IsWonInMatchesAndPaidOnce)
@@ -101,7 +113,7 @@ TEST_F(Race, IsWonInMatchesAndPaidOnce)
     game.Click("RacePopup/Collection/Collect");
     game.Run(0.8);
     game.Screenshot("collecting");
-    game.Wait("RacePopup/Join", 20);
+    game.Wait("RacePopup/Join/Winners", 20);
     Save("next");
     EXPECT_EQ(Account().coins, before + 25'000);
     game.Click("RacePopup/Join/Join");
