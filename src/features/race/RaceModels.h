@@ -13,6 +13,16 @@ enum class RaceStatus {
     Awarded,    // the next race has not begun yet
 };
 
+// Reads the letter of a status.
+inline RaceStatus StatusOf(std::string_view mark)
+{
+    return mark == "P"   ? RaceStatus::Pending
+           : mark == "I" ? RaceStatus::InProgress
+           : mark == "C" ? RaceStatus::Completed
+           : mark == "A" ? RaceStatus::Awarded
+                         : RaceStatus::None;
+}
+
 struct RacerData {
     std::string name;     // other players choose theirs
     std::string avatarId; // the appearance as JSON text, from outside too

@@ -19,12 +19,7 @@ Query<Json> Cheat(const char* command, Json body = Json::Object())
 
 RaceStatus ReadStatus(const Json& reply)
 {
-    const std::string mark = reply["raceClientStateMark"].Text();
-    return mark == "P"   ? RaceStatus::Pending
-           : mark == "I" ? RaceStatus::InProgress
-           : mark == "C" ? RaceStatus::Completed
-           : mark == "A" ? RaceStatus::Awarded
-                         : RaceStatus::None;
+    return StatusOf(reply["raceClientStateMark"].Text());
 }
 
 TollgroveGoodsList ReadPrize(const Json& reply)

@@ -164,6 +164,16 @@ Task<> TollgroveRaceEvolutionController::GetTableConfig()
     onTableConfigsChanged.Raise();
 }
 
+Task<> TollgroveRaceEvolutionController::Cheat(Query<Json> cheat)
+{
+    co_await Send(cheat);
+    co_await GetRacePlan();
+    if (isAssignedToRace())
+        GetPlanProgress(false);
+    else
+        ExitFeature();
+}
+
 void TollgroveRaceEvolutionController::OnErrorReceived(const std::string& command, const std::string& error)
 {
     if (command == RaceRestComms::COMMAND_GET_ACTIVE_PLAN &&

@@ -35,6 +35,9 @@ public:
     // previous balances are kept.
     Task<bool> GetPlanProgress(bool shouldKeepPreviousBalance);
 
+    // Changes the race as a tester asks, and shows it anew.
+    Task<> Cheat(Query<Json> cheat);
+
     // --- the screen
     // Opens the race, or joins the one that is on offer. With `showJoinScreen` the player is asked first.
     Task<> OpenRacePopup(bool showJoinScreen);

@@ -1,7 +1,9 @@
 // The fell race, from the lobby's shelf to the prize.
 #include "support/GinPlayer.h"
 
+#include "cardGames/popups/OverlaysManager.h"
 #include "common/base/FormatUtils.h"
+#include "engine/scene/Scene.h"
 #include "rummy/match/GameController.h"
 #include "rummy/race/RummyRaceController.h"
 
@@ -28,7 +30,7 @@ protected:
         game.Wait("Buttons/Race/State/Join");
         game.Click(button);
         game.Click("Introduction/Panel/OK");
-        game.Click("RacePopup/Exit");
+        game.Click("RacePopup/CloseButton");
         game.WaitGone("RacePopup");
     }
     void ChangeRace(const std::string& key, const engine::data::Json& value)
@@ -77,7 +79,7 @@ TEST_F(Race, IsJoinedFromTheShelf)
     game.Wait("RaceInfoPopup");
     Save("info");
     game.Click("RaceInfoPopup/Panel/CloseButton");
-    game.Click("RacePopup/Exit");
+    game.Click("RacePopup/CloseButton");
     game.WaitGone("RacePopup");
     game.Click("NextRoom");
     game.Run(1);
@@ -143,7 +145,7 @@ TEST_F(Race, IsLostWhileThePlayerIsAwayAndBeginsAnew)
     game.Wait("RacePopup/Searching");
     game.Wait("RacePopup/Race", 10);
     game.Run(2);
-    game.Click("RacePopup/Exit");
+    game.Click("RacePopup/CloseButton");
     game.WaitGone("RacePopup");
 }
 
@@ -193,7 +195,7 @@ TEST_F(Race, TellsOnceOfARequestThatFails)
     game.WaitGone("GenericMessagePopup");
     game.Click("RacePopup/Join/Join");
     game.Click("Introduction/Panel/OK");
-    game.Click("RacePopup/Exit");
+    game.Click("RacePopup/CloseButton");
     game.WaitGone("RacePopup");
 
     fail("getUserPlanProgress");
@@ -215,6 +217,46 @@ TEST_F(Race, TellsOnceOfARequestThatFails)
     game.Click("GenericMessagePopup/[Close]");
     game.Click("RacePopup/Collection/Collect");
     game.Wait("RacePopup/Join", 20);
+}
+
+TEST_F(Race, ObeysItsTesters)
+{
+    Start();
+    JoinFromTheShelf();
+    const auto panel = engine::Template::Find("race/RaceCheats")->Make();
+    const auto enter = [this](const std::string& field, const std::string& text) {
+        game.Click("RaceCheats/" + field);
+        game.Type(text);
+        game.Click("RaceCheats/Set" + field);
+        game.Run(1);
+    };
+    enter("Items", "3");
+    EXPECT_EQ(RummyRaceController::Instance()->TryGetRacer(0)->position, 1);
+    enter("Rivals", "4, 2 ,1, 0");
+    EXPECT_EQ(RummyRaceController::Instance()->TryGetRacer(0)->position, 2);
+    game.Screenshot("cheats");
+    game.Click("RaceCheats/Lose");
+    game.Run(1);
+    EXPECT_EQ(RummyRaceController::Instance()->raceStatus(), features::race::RaceStatus::Completed);
+    game.Click("RaceCheats/Purge");
+    game.Wait("Buttons/Race/State/Join");
+    game.Click("RaceCheats/CloseButton");
+    game.WaitGone("RaceCheats");
+}
+
+TEST_F(Race, HasAScriptedLeaderboard)
+{
+    StartInLobby();
+    const auto canvas = engine::FindFirst<cardGames::OverlaysManager>()->Object();
+    engine::Template::Find("race/LeaderboardShuffle")->Make(canvas);
+    game.Run(9);
+    EXPECT_EQ(game.Text("LeaderboardShuffle/Row4/Score"), "9/15");
+    game.Run(5.6);
+    game.Screenshot("shuffle");
+    game.Run(1);
+    EXPECT_EQ(game.Text("LeaderboardShuffle/Row4/Score"), "14/15");
+    game.Run(4);
+    EXPECT_FALSE(game.IsVisible("LeaderboardShuffle/Row4"));
 }
 
 TEST_F(Race, DrawsTheNamesOfOthersAsTheyAre)
