@@ -207,6 +207,14 @@ void Piggy(Visitor& visitor)
         "back in the lobby", [&] { visitor.game.Click("PiggyPopup/CloseButton"); }, 5);
 }
 
+void Missions(Visitor& visitor)
+{
+    visitor.StartInLobby({.features = {"missions"}});
+    visitor.Click("daily missions", "Buttons/Missions", "DailyMissionPopup");
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("DailyMissionPopup/CloseButton"); }, 5);
+}
+
 void Profile(Visitor& visitor)
 {
     app::Driver& game = visitor.game;
@@ -341,6 +349,7 @@ const Tour tours[] = {
     {"lobby", Lobby},
     {"store", Store},
     {"piggy", Piggy},
+    {"missions", Missions},
     {"profile", Profile},
     {"gin", GinTable},
     {"rummy51", Rummy51Table},

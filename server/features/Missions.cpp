@@ -50,6 +50,7 @@ public:
             m_kinds.push_back({name, kind, Seasons(kind)});
         Add("/api/getChallenges", Needs::Token, &Missions::Describe);
         Add("/api/claimChallengePrize", Needs::Signature, &Missions::ClaimChallenge);
+        Add("/api/cheatMission", Needs::Tester, &Missions::SetProgress);
     }
 
     void ReadLogin(Player& player, const Json&) override
@@ -148,6 +149,22 @@ private:
                 Save(player, mission);
                 return Success({{"cBe", player.coins}, {"rGs", granted}});
             }
+        }
+        return Refusal();
+    }
+
+    // Completes the challenges before the named one, whose progress it sets.
+    Json SetProgress(Player& player, const Json& body)
+    {
+        for (Json mission : Update(player)) {
+            if (mission["mId"].Int() != body["mId"].Int(mission["mId"].Int()))
+                continue;
+            while (ActiveChallenge(mission) && ActiveChallenge(mission)["oId"].Int() < body["oId"].Int())
+                Advance(mission, ActiveChallenge(mission)["thd"][0].Long());
+            if (ActiveChallenge(mission)["oId"].Int() == body["oId"].Int())
+                Advance(mission, body["cPs"].Long());
+            Save(player, mission);
+            return Success();
         }
         return Refusal();
     }
@@ -266,7 +283,7 @@ private:
     }
 
     // Returns what the client is told.
-    Json Advance(Json& mission, int64_t progress)
+    static Json Advance(Json& mission, int64_t progress)
     {
         Json challenge = ActiveChallenge(mission);
         challenge.Set("uCPs", std::min(progress, challenge["thd"][0].Long()));

@@ -30,7 +30,8 @@ std::shared_ptr<Mission> TodaysMission()
 
 void DailyMissionInGameView::OnCreated()
 {
-    TableBannerView::Instance()->OnCloseClicked.Add(this, &DailyMissionInGameView::CloseTooltip);
+    if (const auto strip = TableBannerView::Instance())
+        strip->OnCloseClicked.Add(this, &DailyMissionInGameView::CloseTooltip);
     EndOfMatch::RematchPending.Add(this, [this](bool isPending) { m_isRematchPending = isPending; });
     MissionController::Instance()->OnMissionsUpdated.Add(this, [this] {
         if (m_areResultsShown)
