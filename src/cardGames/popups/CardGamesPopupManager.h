@@ -115,8 +115,6 @@ public:
     void ShowIMSAPOPopup(Mode mode, const Zone& zone, Closed closed);
     void ShowIMSPOPopup(Mode mode, const Zone& zone, Closed closed, OpenType openType);
     void ShowImsInterstitialPopup(Mode mode, const Zone& zone, Closed closed);
-    void ShowIMSBestPrizeContestPopup(Mode mode, const Zone& zone, Closed closed);
-    void ShowIMSLeaderBoardContestPopup(Mode mode, const Zone& zone, Closed closed);
     void ShowVariantRoom(Mode mode, Closed closed);
 
     // --- quests and events
@@ -132,12 +130,6 @@ public:
     // Unless both images are given, it keeps its default ones.
     void ShowTopicalInfoPopup(Mode mode, Closed closed, const SpritePointer& page1,
                               const SpritePointer& page2);
-
-    // --- contests
-    void ShowContestsPopup(Mode mode, Closed closed, bool openInfoPage);
-    void ShowContestInfo(Mode mode, Closed closed) { ShowContestsPopup(mode, closed, true); }
-    void ShowContestsWinPopup();
-    void ShowContestsUnlockPopup();
 
     // --- albums; AlbumPopupLoader opens the album itself
     void ShowCollectiblesUnlockedPopup(Mode mode, Closed closed);

@@ -103,8 +103,6 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
         offer(&Manager::ShowIMSAPOPopup),
         [&](auto& popups) { popups.ShowIMSPOPopup(mode, zone, {}, {}); },
         offer(&Manager::ShowImsInterstitialPopup),
-        offer(&Manager::ShowIMSBestPrizeContestPopup),
-        offer(&Manager::ShowIMSLeaderBoardContestPopup),
         plain(&Manager::ShowVariantRoom),
         offer(&Manager::ShowQuestIMSPopup),
         [&](auto& popups) { popups.ShowQuestOpenTableIMSPopup(mode, zone, {}, {}); },
@@ -117,9 +115,6 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
         plain(&Manager::ShowQuestUnlockedPopup),
         [&](auto& popups) { popups.ShowTopicalPopup(mode); },
         [&](auto& popups) { popups.ShowTopicalInfoPopup(mode, {}, {}, {}); },
-        [&](auto& popups) { popups.ShowContestsPopup(mode, {}, true); },
-        [&](auto& popups) { popups.ShowContestsWinPopup(); },
-        [&](auto& popups) { popups.ShowContestsUnlockPopup(); },
         plain(&Manager::ShowCollectiblesUnlockedPopup),
         [&](auto& popups) { popups.ShowAlbumsArchivePopup(mode); },
         [&](auto& popups) { popups.ShowAlbumsTimesUpPopup(mode); },
@@ -187,6 +182,7 @@ public:
     bool IsOpen() const override { return true; }
     void OpenMiniGame() override { ++opened; }
     void CloseMiniGame() override {}
+    bool AreTicketsFull() const override { return false; }
     int opened = 0;
 };
 
