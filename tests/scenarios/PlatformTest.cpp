@@ -31,9 +31,11 @@ TEST_F(Platform, AStartAndAMatchLeaveTheirEventsOnceAndInOrder)
     EXPECT_EQ(Reported("ads", "property"),
               (Texts{"level", "isPaying", "userCreationDate", "uvs_level", "activity_level"}));
     Json tags;
-    for (const std::string& sent : Reported("push", "tags"))
-        for (const auto& [name, value] : Json::Parse(sent).Members())
+    for (const std::string& sent : Reported("push", "tags")) {
+        const Json some = Json::Parse(sent);
+        for (const auto& [name, value] : some.Members())
             tags.Set(name, value);
+    }
     EXPECT_EQ(tags["daily_bonus_active"].Text(), "true");
     EXPECT_EQ(tags["player_level"].Text(), "9");
     EXPECT_EQ(tags["user_id_last_digit"].Text(), "1");
