@@ -2,6 +2,7 @@
 
 #include "common/content/RemoteAssetManager.h"
 #include "common/services/LocalDataController.h"
+#include "engine/data/Files.h"
 
 namespace {
 
@@ -39,6 +40,19 @@ TEST_F(Start, EveryStartLeadsToTheFirstScreen)
     EXPECT_EQ(Requests(splash), 4);
     EXPECT_PRED_FORMAT2(IsSubstring, "from DISK: v2/Splash", game.Log());
     EXPECT_EQ(game.TakeProblems().size(), 3U);
+}
+
+TEST_F(Start, AGuestLearnsThatNothingCanBeSaved)
+{
+    game.Start({.isNew = true});
+    for (const std::string file : {"preferences.json", "device_id.copy"}) {
+        engine::data::DeleteFile(file);
+        engine::data::WriteFile(file + "/in the way", "");
+    }
+    game.Wait("MessagePopup", "Your progress can't be saved*", 60);
+    game.Screenshot("NothingCanBeSaved");
+    game.Click("MessagePopup/[OK]");
+    game.Wait("Table/Header", 60);
 }
 
 }

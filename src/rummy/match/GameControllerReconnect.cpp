@@ -97,11 +97,12 @@ void GameController::Resynchronise()
         return;
     const double now = Clock::RealNow();
     const bool isRepeated = now - std::exchange(m_resynchronisedAt, now) < resynchroniseLimit;
+    // A login finds the running match. It also brings the balance that a missing deal would have told.
     if (!IsAtTable()) {
-        GameServer().BlockIncomingPlayCommands = true;
-        StartReconnectFlow();
+        LeaveGameServer();
+        LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
     } else if (isRepeated || m_result) {
-        LeaveForNewLogin(); // which finds a rematch, too
+        LeaveForNewLogin();
     } else if (GameEnded) {
         QuitWithoutAnswer();
     } else {
