@@ -3,6 +3,7 @@
 #include "common/comm/Codec.h"
 #include "engine/core/Console.h"
 #include "engine/data/Json.h"
+#include "foundation/HideSecrets.h"
 #include "rummy/startup/LoginResponseParsed.h"
 
 #include <benchmark/benchmark.h>

@@ -60,7 +60,7 @@ private:
 
     Time m_created = SystemTime();
     Time m_date; // when it was created
-    Time m_now; // at the last tick
+    Time m_now;  // at the last tick
     Steady::time_point m_ticked = Steady::now();
     double m_speed;
 };

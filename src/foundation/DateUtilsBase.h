@@ -38,7 +38,8 @@ public:
     static std::string ConvertSecondsToDate(int64_t seconds);
     static std::string FormatDuration(int64_t seconds); // 2d
 
-    // Runs the action once, in real time. It is dropped if the owner is hidden or destroyed first.
+    // Runs the action once, after a span of real time; in the next frame if that has passed already. The
+    // action is dropped if the owner is hidden or destroyed first.
     static Routine DelayAction(Component& owner, TimeSpan span, Action action);
 
 protected:

@@ -1,6 +1,5 @@
 #include "qa/KitBars.h"
 
-#include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/base/FormatUtils.h"
 #include "engine/scene/Members.h"
 #include "engine/ui/Theme.h"
@@ -45,9 +44,6 @@ void KitBars::OnCreated()
 
 void KitBars::OnFirstFrame()
 {
-    if (const auto popups = CardGamesPopupManager::Instance())
-        popups->SetCoinBox(m_coins->Object()->Parent());
-    m_coins->SetModelBalance(BalanceCoinTextbox::BalanceType::Coins);
     m_level->ShowInitialData();
     SetCheckpoints();
 }
@@ -55,7 +51,6 @@ void KitBars::OnFirstFrame()
 void KitBars::Earn(int coins)
 {
     ModelManager::Instance()->m_user->Add_Coins(coins);
-    m_coins->UpdateCoinsWithoutComet();
 }
 
 void KitBars::Award()

@@ -68,11 +68,11 @@ Routine KitWidgets::Change(bool isFromGame)
     const auto loader = BaseAsyncSceneLoader::Instance();
     using Scene = BaseAsyncSceneLoader::ActiveScene;
     loader->CurrentScene = isFromGame ? Scene::Game : Scene::Lobby;
-    const auto picture = Template::Make("startup/Transition");
+    const auto transition = Template::Make("startup/Transition");
     co_await Seconds(2);
     loader->AnimateTransitionOut();
     co_await Seconds(0.45);
-    picture->Destroy();
+    transition->Destroy();
     loader->CurrentScene = Scene::Loader;
 }
 

@@ -156,6 +156,12 @@ TEST_F(Lobby, AnIntroductionPointsAtItsFeatureAndOpensIt)
         game.WaitGone("Introduction", 1);
         EXPECT_EQ(feature->opened, 1);
     }
+
+    ViewFrom(R"(<use template="tutorial/Introduction"/>)")->Make(OverlaysManager::Instance()->Object());
+    game.Click("BuyCoins");
+    game.WaitGone("Introduction", 1);
+    game.Key(Key::Back);
+    game.WaitGone("IMSCashierPopup", 1);
 }
 
 // Its controller exists only from the feature's level on.

@@ -1,6 +1,7 @@
 #include "cardGames/endGame/EndGameExtraData.h"
 #include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/endGame/ModularEndGameOverlay.h"
+#include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/BonusController.h"
 #include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
@@ -658,9 +659,8 @@ TEST_F(Rewards, WhatWasBoughtFliesToItsBoxAndThenThePopupCanBeClosed)
     const auto receive = [this](const char* list, int64_t balance) {
         const auto goods = ModelParser::ParseGoodsList(Json::Parse(list));
         server.Grant(app::Driver::PlayerId, Json::Parse(list));
-        BonusController::Instance()->AddGoods(*goods, false);
-        PopupManager::Instance()->ShowGoodsReceivedPopup(AddMode::ShowAndRemove, balance, goods, false, {},
-                                                         true, {});
+        PopupManager::Instance()->ShowGoodsReceivedPopup(AddMode::ShowAndRemove,
+                                                         Balances::Credit(*goods, {.coins = balance}), goods);
         game.Run(1.2);
         const bool flies = game.IsVisible("CometOverlay/Comet");
         EXPECT_NE(game.IsVisible("GoodsReceivedPopup/OK"), flies);

@@ -24,10 +24,10 @@
 namespace cardGames {
 
 REGISTER_COMPONENT(ModularEndGameOverlay, m_avatars, m_playerAvatarIndex, m_opponentAvatarIndex,
-                   m_canvasGroup, m_score, m_header, m_headerCoinsBox, m_xpCometTarget, m_xpComet,
-                   m_tableGraphics, m_tableIcon, m_skipButton, m_xpTooltip, m_leftPanel, m_endGameBannerView,
-                   m_fadeTime, Animator, StarsSummary, m_awardingSummary, m_starsAwardingSummary,
-                   LevelUpSubPopup, EndGameUserControls, SkipButtonClicked, ShowScore, ShowStars,
+                   m_canvasGroup, m_score, m_header, m_xpCometTarget, m_xpComet, m_tableGraphics, m_tableIcon,
+                   m_skipButton, m_xpTooltip, m_leftPanel, m_endGameBannerView, m_fadeTime, Animator,
+                   StarsSummary, m_awardingSummary, m_starsAwardingSummary, LevelUpSubPopup,
+                   EndGameUserControls, SkipButtonClicked, ShowScore, ShowStars,
                    FinishedInitalResultAnimation, ShowStarsFTUE_Tooltip, SummaryBG_FadeIn_Anim_Done,
                    PlayWinEndGame, PlayLoseEndGame, PlayAvatarsEnterSFX_Win, PlayAvatarsEnterSFX_Lose,
                    PlayBobblesApperance)
@@ -125,6 +125,7 @@ void ModularEndGameOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate
     ShowStarsGuideOnce();
     if (!m_result.avatars)
         ShowPlayersAtTable();
+    m_unshownCoins = BalanceHold(models.m_user->GetCoins() - models.m_last_progress.Coins);
     if (const auto& avatar = models.m_user->GetMAvatar())
         m_header->LoadProgress(models.m_last_progress, *avatar);
     RunDelayedSteps();
@@ -162,9 +163,8 @@ Routine ModularEndGameOverlay::RunDelayedSteps()
 Ref<AwardingSummaryBase> ModularEndGameOverlay::SetAwards(const EndGameAwards& awards,
                                                           const std::string& tooltipText)
 {
-    m_coinsAfterPayout = ModelManager::Instance()->m_last_progress.Coins + awards.CoinsPayout;
     if (!IsWon(awards.EndAs) && awards.EndAs != EndAs::TieWin)
-        m_headerCoinsBox->SetAmount(m_coinsAfterPayout);
+        AddAmountToCoinbox(awards.CoinsPayout);
 
     if (awards.StarsData) {
         m_starsAwardingSummary->Init(awards, m_result.avatars.get());
@@ -243,8 +243,7 @@ void ModularEndGameOverlay::SkipButtonClicked()
     ShowScore(0.1F);
     FadeSelf(true, 0);
     FadeInHeader(true);
-    if (m_coinFlights == 0 && IsWon(m_result.endAs))
-        m_headerCoinsBox->SetAmount(std::max(m_headerCoinsBox->Amount(), m_coinsAfterPayout));
+    m_unshownCoins = {};
     ProgressView()->ShowInitialData();
     ExperiencePointsTooltip();
     Controller().SkipAnimations();
@@ -302,20 +301,9 @@ void ModularEndGameOverlay::FlyCoinsComet(int64_t amount, const Ref<SceneObject>
                                           float extraDelay)
 {
     CometOverlay::Flight flight = FlightToHeader(origin, extraDelay, {0, 0.4F});
-    flight.target_object = m_headerCoinsBox->Coin_box_target();
-    flight.animation_controller = m_headerCoinsBox->Coin_box_animator();
-    flight.text_object = m_headerCoinsBox;
-    flight.amount = m_isSkipping ? 0 : amount;
-    flight.CometsFlightDone = WhileAlive(this, [this, done] {
-        --m_coinFlights;
-        done();
-        ShowFinalBalance();
-    });
-
-    ++m_coinFlights;
-    const auto comets = m_manager->ShowCometOverlay();
-    comets->SetCoinsBlocker([self = Ref(this)] { return !self || self->m_isSkipping; });
-    comets->FlyComets(std::move(flight));
+    flight.held = m_unshownCoins.Split(amount);
+    flight.CometsFlightDone = std::move(done);
+    m_manager->ShowCometOverlay()->FlyComets(std::move(flight));
 }
 
 void ModularEndGameOverlay::FlyXpComet(const Ref<SceneObject>& origin, Callback<> done, float extraDelay)
@@ -324,7 +312,6 @@ void ModularEndGameOverlay::FlyXpComet(const Ref<SceneObject>& origin, Callback<
     flight.comet_prefab = m_xpComet;
     flight.target_object = m_xpCometTarget;
     flight.animation_controller = nullptr;
-    flight.text_object = nullptr;
     flight.CometsFlightDone = std::move(done);
     m_manager->ShowCometOverlay({}, false, false)->FlyComets(std::move(flight));
     ExperiencePointsTooltip();
@@ -332,15 +319,7 @@ void ModularEndGameOverlay::FlyXpComet(const Ref<SceneObject>& origin, Callback<
 
 void ModularEndGameOverlay::AddAmountToCoinbox(int64_t amount)
 {
-    if (!m_hasReturnedControl)
-        m_headerCoinsBox->SetAmount(m_headerCoinsBox->Amount() + amount);
-}
-
-// A flight that is under way would count on from the final amount, so the last one calls this again.
-void ModularEndGameOverlay::ShowFinalBalance()
-{
-    if (m_coinFlights == 0 && m_hasReturnedControl)
-        m_headerCoinsBox->UpdateCoinsWithoutComet();
+    m_unshownCoins.Split(amount);
 }
 
 void ModularEndGameOverlay::ExperiencePointsTooltip()
@@ -359,7 +338,7 @@ void ModularEndGameOverlay::ReturnControlToUser()
     FadeInHeader(true);
     motion::Fade(m_leftPanel, 1, 0.7);
     ShowScore(0.1F);
-    ShowFinalBalance();
+    m_unshownCoins = {};
     if (segFTUEoverlay)
         segFTUEoverlay->OpenToolTip(StarsEndGameFTUE::PrizeStep);
     if (m_starsAwardingSummary->Object()->IsShown())

@@ -3,12 +3,12 @@
 #include "cardGames/endGame/EndGameController.h"
 #include "cardGames/endGame/ModularEndgameAvatars.h"
 #include "cardGames/popups/OverlayBase.h"
+#include "foundation/BalanceHold.h"
 
 namespace cardGames {
 
 class AwardingSummaryBase;
 class AwardingSummaryView;
-class BalanceCoinTextbox;
 class EndGameAvatarSlot;
 class EndGameBannerView;
 class EndGameUserControls;
@@ -55,7 +55,7 @@ public:
     void ShowScore(float duration);
     void FlyCoinsComet(int64_t amount, const Ref<SceneObject>& origin, Callback<> done, float extraDelay);
     void FlyXpComet(const Ref<SceneObject>& origin, Callback<> done, float extraDelay);
-    void AddAmountToCoinbox(int64_t amount);
+    void AddAmountToCoinbox(int64_t amount); // without a flight
     Ref<IProgressView> ProgressView() const;
     void ShowStars(); // plays the bar of stars as for a win, if the table has stars
     void ReturnControlToUser();
@@ -77,7 +77,6 @@ private:
     void ShowStarsGuideOnce();
     Routine RunDelayedSteps();
     void ExperiencePointsTooltip();
-    void ShowFinalBalance();
     void OnRematchAnswer(int position, bool accept);
 
     // The clip calls these.
@@ -96,7 +95,6 @@ private:
     Ref<ui::CanvasGroup> m_canvasGroup; // everything but the backdrop and the level-up
     Ref<ui::LabelBase> m_score;
     Ref<LobbyTopPanelBase> m_header;
-    Ref<BalanceCoinTextbox> m_headerCoinsBox;
     Ref<SceneObject> m_xpCometTarget;
     TemplatePointer m_xpComet;
     Ref<ui::Image> m_tableGraphics;
@@ -110,8 +108,7 @@ private:
     float m_fadeTime = 0.4F;
 
     Result m_result;
-    int64_t m_coinsAfterPayout = 0;
-    int m_coinFlights = 0; // that have not landed
+    BalanceHold m_unshownCoins; // of this match; the header starts from what the player had before
     bool m_isSkipping = false;
     bool m_isResultDone = false;
     bool m_hasReturnedControl = false;

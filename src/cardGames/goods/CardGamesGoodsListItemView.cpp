@@ -34,11 +34,11 @@ MAvatarTypes::GenderType PlayersGender()
 
 }
 
-void CardGamesGoodsListItemView::Fit(SceneObject& picture) const
+void CardGamesGoodsListItemView::Fit(SceneObject& icon) const
 {
-    const auto [shorter, longer] = std::minmax({picture.Width(), picture.Height()});
+    const auto [shorter, longer] = std::minmax({icon.Width(), icon.Height()});
     const float ratio = longer > 0 ? shorter / longer : 1;
-    picture.SetSize(m_rect->Size() * Vector2(1, ratio) * PADDING_FACTOR);
+    icon.SetSize(m_rect->Size() * Vector2(1, ratio) * PADDING_FACTOR);
 }
 
 void CardGamesGoodsListItemView::HandleItems()

@@ -30,7 +30,7 @@ protected:
 
 private:
     void ContinueHandleItems(const Ref<SceneObject>& itemsObject);
-    void Fit(SceneObject& picture) const;
+    void Fit(SceneObject& icon) const;
     void FitTopicalItem() const;
 
     std::string id;

@@ -3,67 +3,74 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/User.h"
 #include "common/base/FormatUtils.h"
-#include "engine/scene/Members.h"
+#include "foundation/BalanceHold.h"
 
 namespace cardGames {
 
-REGISTER_COMPONENT(BalanceCoinTextbox, m_coin_box_animator, m_coin_box_target, SetAmount, SetModelBalance,
-                   UpdateCoinsWithoutComet)
+REGISTER_COMPONENT(BalanceCoinTextbox, m_balance, m_coin_box_animator, m_coin_box_target)
 
 namespace {
 
 constexpr double BALANCE_UPDATE_TIME = 0.2;
-constexpr int steps = 10;
+
+std::vector<Ref<BalanceCoinTextbox>> counters; // the newest last
 
 }
 
-void BalanceCoinTextbox::SetAmount(int64_t value)
+Ref<BalanceCoinTextbox> BalanceCoinTextbox::Shown(BalanceType type)
 {
-    m_count.Stop(); // a flight counts from here
-    m_isCounting = false;
-    Show(value);
+    const auto isShown = [type](const auto& counter) {
+        return counter->m_balance == type && counter->Object()->IsShown();
+    };
+    const auto found = std::find_if(counters.rbegin(), counters.rend(), isShown);
+    return found != counters.rend() ? *found : nullptr;
+}
+
+void BalanceCoinTextbox::OnCreated()
+{
+    counters.emplace_back(this);
+}
+
+void BalanceCoinTextbox::OnDestroyed()
+{
+    std::erase_if(counters, [this](const auto& counter) { return !counter || counter.Get() == this; });
+}
+
+int64_t BalanceCoinTextbox::Balance() const
+{
+    const auto player = SignedInPlayer();
+    if (!player)
+        return amount;
+    const int64_t balance = m_balance == BalanceType::Coins
+                                ? player->GetCoins() - BalanceHold::AllCoins()
+                                : player->GetGemBalance() - BalanceHold::AllGems();
+    return std::max<int64_t>(balance, 0);
 }
 
 void BalanceCoinTextbox::Show(int64_t value)
 {
-    amount = std::max<int64_t>(value, 0);
+    amount = value;
     Get<ui::RichLabel>()->SetText(FormatUtils::FormatBalance(amount));
 }
 
-void BalanceCoinTextbox::SetModelBalance(BalanceType balanceType)
+void BalanceCoinTextbox::ShowBalance()
 {
-    const auto player = SignedInPlayer();
-    if (player && balanceType == BalanceType::Coins)
-        SetAmount(player->GetCoins());
+    m_to = Balance();
+    Show(m_to);
 }
 
-void BalanceCoinTextbox::UpdateCoinsWithoutComet()
+// A reply may credit coins that a popup holds back in the same frame. Only the result is shown.
+void BalanceCoinTextbox::OnLateFrame()
 {
-    if (!SignedInPlayer())
-        return;
-    if (!IsRunning())
-        return SetModelBalance(BalanceType::Coins);
-    m_count.Stop();
-    m_isCounting = true;
-    m_count = CountUp();
-}
-
-Routine BalanceCoinTextbox::CountUp()
-{
-    const int64_t start = amount;
-    const int64_t step = (SignedInPlayer()->GetCoins() - start) / steps;
-    for (int i = 1; i <= steps; ++i) {
-        Show(start + step * i);
-        co_await RealSeconds(BALANCE_UPDATE_TIME / steps);
+    if (const int64_t balance = Balance(); balance != m_to) {
+        m_from = amount;
+        m_to = balance;
+        m_countStart = Clock::RealNow();
     }
-    SetModelBalance(BalanceType::Coins);
-}
-
-// Hiding it while it was counting has ended the routine.
-void BalanceCoinTextbox::OnEnabled()
-{
-    if (m_isCounting)
-        SetModelBalance(BalanceType::Coins);
+    if (amount == m_to)
+        return;
+    const double share = (Clock::RealNow() - m_countStart) / BALANCE_UPDATE_TIME;
+    Show(share < 1 ? m_from + std::llround(double(m_to - m_from) * share) : m_to);
 }
 
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Routine.h"
 #include "engine/motion/Animator.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/Label.h"
@@ -9,37 +8,42 @@
 
 namespace cardGames {
 
-// The number in a coin or gem box, to which coins fly. It is a component on the number's label.
+// The number in a coin or gem box, to which coins or gems fly. It shows what the player owns without what is
+// still held back (BalanceHold), and counts to each new balance. It is a component on the number's label.
 class BalanceCoinTextbox final : public Component {
     COMPONENT(BalanceCoinTextbox)
 
 public:
     enum class BalanceType : int32_t { Coins, Gems };
 
-    int64_t Amount() const { return amount; }
-    void SetAmount(int64_t value); // less than 0 shows 0
-    // Shows the player's coin balance. For gems it changes nothing.
-    void SetModelBalance(BalanceType balanceType);
-    // Counts to the player's balance.
-    void UpdateCoinsWithoutComet();
+    // Returns the newest one that is shown, or null.
+    static Ref<BalanceCoinTextbox> Shown(BalanceType type);
 
-    Ref<motion::Animator> Coin_box_animator() const { return m_coin_box_animator; }
-    void SetCoin_box_animator(Ref<motion::Animator> box) { m_coin_box_animator = box; }
-    Ref<SceneObject> Coin_box_target() const { return m_coin_box_target; }
-    void SetCoin_box_target(Ref<SceneObject> target) { m_coin_box_target = target; }
+    int64_t Amount() const { return amount; } // what it shows
+    void ShowBalance();                       // at once, without counting
+
+    const Ref<motion::Animator>& Coin_box_animator() const { return m_coin_box_animator; }
+    const Ref<SceneObject>& Coin_box_target() const { return m_coin_box_target; }
 
 protected:
-    void OnEnabled() override;
+    void OnCreated() override;
+    void OnEnabled() override { ShowBalance(); }
+    void OnFirstFrame() override { ShowBalance(); }
+    void OnLateFrame() override;
+    void OnDestroyed() override;
 
 private:
+    int64_t Balance() const;
     void Show(int64_t value);
-    Routine CountUp();
 
+    BalanceType m_balance{};
     int64_t amount = 0;
     Ref<motion::Animator> m_coin_box_animator; // bumps on "play"
     Ref<SceneObject> m_coin_box_target;        // where coins land
-    Routine m_count;
-    bool m_isCounting = false;
+
+    int64_t m_from = 0; // of the count
+    int64_t m_to = 0;
+    double m_countStart = 0;
 };
 ENUM_NAMES(BalanceCoinTextbox::BalanceType, Coins, Gems)
 

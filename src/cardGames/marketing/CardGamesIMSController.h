@@ -35,7 +35,8 @@ public:
         return IMSController::Instance().As<CardGamesIMSController>();
     }
 
-    Event<GoodsPointer> OnExchangeActionCompleted; // the received goods, which have been credited
+    // The received goods have been credited, so a feature only flies them and refreshes its screen.
+    Event<GoodsPointer> OnExchangeActionCompleted;
 
     void ParseIMSData(const Json& imsJson, bool fireChangeEvent) override;
     void ShowPopup(const ZonePointer& iZone, AddMode addMode, OpenType openType);

@@ -2,13 +2,13 @@
 #include "cardGames/marketing/CardGamesIMSController.h"
 
 #include "cardGames/endGame/EndGameController.h"
-#include "cardGames/lobby/BalanceCoinTextbox.h"
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/marketing/offers/IMSPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/ads/AppLovinAdController.h"
+#include "cardGames/platform/version/VersionController.h"
+#include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/BonusController.h"
-#include "cardGames/services/VersionController.h"
 #include "cardGames/services/WebExternalController.h"
 #include "cardGames/social/SocialController.h"
 #include "cardGames/store/CashierController.h"
@@ -288,22 +288,14 @@ void CardGamesIMSController::OnExchangeActionDone(bool success, GoodsPointer cha
     }
 
     // The gems among the charged goods are the new balance, not the price.
-    int64_t gems = 0;
-    for (const MiniGameGem& entry : chargedGoods->m_gems)
-        gems += entry.Amount;
     Log("Updating Gems - Setting Gems from Exchange");
-    const auto player = ModelManager::Instance()->m_user;
-    player->SetGemsBalance(gems);
-    if (popups->Lobby_Gems_Balance)
-        popups->Lobby_Gems_Balance->SetModelBalance(BalanceCoinTextbox::BalanceType::Gems);
+    Balances::Set({.gems = chargedGoods->AllGems()});
 
-    // The popup lets coins fly only if the player does not have them yet.
-    const int64_t coins = player->GetCoins() + receivedGoods->TotalCoinsValue();
+    // Its popup comes before those that a new deck or a feature opens.
     if (!receivedGoods->IsEmpty())
-        popups->ShowGoodsReceivedPopup(AddMode::DontShowIfPopupShown, coins, receivedGoods, false, {}, false,
-                                       std::nullopt);
-    player->SetCoins(coins);
-    BonusController::Instance()->AddGoods(*receivedGoods, false);
+        popups->ShowGoodsReceivedPopup(AddMode::DontShowIfPopupShown, Balances::HoldBack(*receivedGoods),
+                                       receivedGoods);
+    Balances::Credit(*receivedGoods);
     OnExchangeActionCompleted.Raise(receivedGoods);
 }
 

@@ -127,7 +127,12 @@ void PiggyController::RefreshPiggy()
 
 RequestSignature PiggyController::AskForPiggy()
 {
-    RequestSignature request = PiggyCommands::GetPiggy().Then(this, &PiggyController::SetUserPiggy);
+    // By then somebody else may have signed in.
+    const auto answered = [this, player = SignedInPlayer()](const auto& piggy) {
+        if (player == SignedInPlayer())
+            SetUserPiggy(piggy);
+    };
+    RequestSignature request = PiggyCommands::GetPiggy().Then(this, answered);
     request.TryAgain = WhileAlive(this, [this] { RefreshPiggy(); });
     return request;
 }
@@ -222,7 +227,9 @@ void PiggyController::ShowReminder()
 
 void PiggyController::PurchasePiggy()
 {
-    if (!IsAwake() || m_purchase)
+    if (m_purchase)
+        return;
+    if (!IsAwake())
         return PurchaseCancelled.Raise();
     m_purchase = Bank()->PackageID; // first, because the cashier may cancel within the call
     CashierController::Instance()->BuyPackage(*m_purchase, {.imsMetaData = Bank()->PackageMetaData}, false,

@@ -28,7 +28,7 @@ void PiggyHeaderView::UpdatePiggy()
     const bool isOffered = controller->IsPiggyActiveForUser();
     Object()->SetActive(isOffered);
     if (!isOffered)
-        return;
+        return std::exchange(m_depositDone, {})(); // The clip has stopped too.
     if (const auto header = Object()->GetAbove<LobbyTopPanelBase>(); header && controller->HasPiggy())
         header->RemoveBanner();
     m_lockIcon->SetActive(controller->IsLocked());

@@ -5,6 +5,13 @@
 
 namespace cardGames {
 
+static PiggyState ReadState(const Json& state)
+{
+    const int number = state.Int();
+    return number == int(PiggyState::Accumulating) || number == int(PiggyState::Full) ? PiggyState(number)
+                                                                                      : PiggyState::Cooldown;
+}
+
 std::shared_ptr<UserPiggyData> PiggyModelParser::ParseUserPiggyData(const Json& reply)
 {
     auto piggy = std::make_shared<UserPiggyData>();
@@ -23,14 +30,14 @@ std::shared_ptr<UserPiggyData> PiggyModelParser::ParseUserPiggyData(const Json& 
     piggy->PackageID = reply["pId"].Text();
     piggy->PackageMetaData = reply["pMDa"].Text();
     piggy->PiggyPlanID = reply["pPId"].Int();
-    piggy->PiggyState = piggy->PrevState = PiggyState(reply["pSe"].Int());
+    piggy->PiggyState = piggy->PrevState = ReadState(reply["pSe"]);
     piggy->SetDates(reply["cMSDe"].Int(), reply["cMEDe"].Int(), reply["eDe"].Int());
     return piggy;
 }
 
 EndGamePiggyData PiggyModelParser::ParseEndGamePiggyData(const Json& reply)
 {
-    return {reply["pCDa"].Int(), reply["pPId"].Int(), PiggyState(reply["pSe"].Int()), reply["pTCs"].Long()};
+    return {reply["pCDa"].Int(), reply["pPId"].Int(), ReadState(reply["pSe"]), reply["pTCs"].Long()};
 }
 
 }

@@ -4,6 +4,7 @@
 #include "cardGames/piggy/PiggyController.h"
 #include "cardGames/piggy/PiggyCountdown.h"
 #include "cardGames/piggy/PiggySounds.h"
+#include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/CoinFlight.h"
 #include "cardGames/store/CashierController.h"
 #include "cardGames/store/PurchaseController.h"
@@ -123,7 +124,7 @@ void PiggyPopup::ShowOffer()
     m_titleFull->SetActive(isFull);
     m_titleLastChance->SetActive(isLastChance);
     m_titleAccumulating->SetActive(!isFull && !isLastChance);
-    m_goodsActive->SetData(ThePiggy().GoodsWithCoins(1), true, true);
+    m_goodsActive->SetData(ThePiggy().GoodsWithCoins(1));
 }
 
 void PiggyPopup::ShowBoost()
@@ -132,7 +133,7 @@ void PiggyPopup::ShowBoost()
     m_bonusAmount->SetText(Format(m_bonusAmount->Pattern(), std::lround((piggy.CoinsMultiplier - 1) * 100)));
     m_savedText->Object()->SetActive(piggy.CoinsBalance > 0);
     m_savedText->SetText(Format(m_savedText->Pattern(), FormatUtils::FormatBalance(piggy.CoinsBalance)));
-    m_goodsBoost->SetData(piggy.GoodsWithCoins(piggy.CoinsMultiplier), true, true);
+    m_goodsBoost->SetData(piggy.GoodsWithCoins(piggy.CoinsMultiplier));
 
     const TimeSpan left = piggy.CoinsMultiplierEndDate - DateTime::LocalNow();
     const bool isNearEnd = left <= TimeSpan::FromDays(2);
@@ -163,6 +164,7 @@ void PiggyPopup::AllowQuit(bool allow)
 void PiggyPopup::PlayBreakAnimation(const GoodsPointer& goods)
 {
     m_bought = goods;
+    m_credited = Balances::HoldBack(*goods);
     AllowQuit(false);
     m_boostTimer.Stop();
     m_animator->Play("break");
@@ -170,13 +172,12 @@ void PiggyPopup::PlayBreakAnimation(const GoodsPointer& goods)
 
 void PiggyPopup::TIMELINE_PiggyShowRewardsAfterAnimation()
 {
-    m_goodsPurchase->SetData(m_bought, true, true);
+    m_goodsPurchase->SetData(m_bought);
 }
 
 void PiggyPopup::FlyCoinsComet()
 {
-    flight.Fly(m_coinsTrailOrigin, m_bought->CoinsValue(),
-               {this, [this] { m_closeButton->SetActive(true); }});
+    flight.Fly(m_coinsTrailOrigin, m_credited, {this, [this] { m_closeButton->SetActive(true); }});
 }
 
 void PiggyPopup::PlaySignSwooshInSFX()

@@ -70,7 +70,8 @@ private:
     Routine m_boostTimer;
 
     Ref<GoodsListPanelsView> m_goodsPurchase;
-    GoodsPointer m_bought; // null until the bank breaks
+    GoodsPointer m_bought;  // null until the bank breaks
+    BalanceHold m_credited; // until it flies
     bool m_hasAskedToBuy = false;
     std::optional<bool> m_isMusicSleepy; // while it plays
 };

@@ -1,8 +1,6 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
 
-#include "cardGames/lobby/BalanceCoinTextbox.h"
 #include "cardGames/models/ModelManager.h"
-#include "cardGames/popups/NewVersionPopup.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "cardGames/services/WebExternalController.h"
 #include "common/base/FindDeepChild.h"
@@ -15,18 +13,15 @@
 #include "common/popups/QuestionWithGoodsPopup.h"
 #include "common/popups/SimplePopups.h"
 #include "common/services/AndroidBackButtonListener.h"
-#include "common/services/VersionData.h"
 #include "engine/core/Console.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Members.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/LabelBase.h"
 
 namespace cardGames {
 
-REGISTER_COMPONENT(CardGamesPopupManager, m_waiting_indication, m_error_message, m_coins_trails_prefab)
+REGISTER_COMPONENT(CardGamesPopupManager, m_waiting_indication, m_error_message)
 
 void CardGamesPopupManager::OnFirstFrame()
 {
@@ -189,13 +184,6 @@ void CardGamesPopupManager::ShowErrorMessagePopup(const std::string& error, cons
     m_error_message->Object()->SetActive(true);
 }
 
-void CardGamesPopupManager::ShowNewVersionPopup(const VersionData& version, int current, Action noNewVersion)
-{
-    AddPopupToQueue<NewVersionPopup>("NewVersionPopup", std::nullopt, {}, [=](NewVersionPopup& popup) {
-        popup.buildPopup(version, current, noNewVersion);
-    });
-}
-
 // --- for testers
 
 void CardGamesPopupManager::ShowQA_AdminPanel()
@@ -211,72 +199,6 @@ void CardGamesPopupManager::ShowFakeGoogleConnect(std::function<void(const std::
 void CardGamesPopupManager::ShowCheatPopup()
 {
     Show("CheatMenuPopup", {});
-}
-
-// --- the header of the lobby
-
-void CardGamesPopupManager::SetCoinBox(const Ref<SceneObject>& coinBox)
-{
-    if (!coinBox)
-        return;
-    std::erase(m_coinBoxes, nullptr);
-    std::erase(m_coinBoxes, coinBox);
-    m_coinBoxes.push_back(coinBox);
-    m_lobby_flight_target = nullptr;
-    const auto text = FindDeepChild(coinBox, "CoinsText");
-    if (!text)
-        return engine::console::Warn(
-            "lobby coins box not found but is expected to be here. null exceptions may "
-            "occure.");
-    m_lobby_coins_balance = text->Get<BalanceCoinTextbox>();
-    m_lobby_coins_animator = coinBox->Get<motion::Animator>();
-    m_lobby_flight_target = FindDeepChild(coinBox, "CoinsIconDummy");
-}
-
-void CardGamesPopupManager::RevertCoinBox(const Ref<SceneObject>& coinBox)
-{
-    std::erase_if(m_coinBoxes, [&](const auto& box) { return !box || box == coinBox; });
-    if (!m_coinBoxes.empty())
-        SetCoinBox(Ref(m_coinBoxes.back()));
-}
-
-namespace {
-
-void SetOnTop(const Ref<SceneObject>& part, bool onTop, const char* name)
-{
-    const auto canvas = part ? part->Get<ui::Canvas>() : nullptr;
-    if (!canvas)
-        return LogWarning(Format("no lobby {0} canvas found, it might be an error", name));
-    canvas->SetOverrides(onTop);
-    if (const auto group = part->Get<ui::CanvasGroup>())
-        group->SetIgnoresParents(onTop);
-}
-
-}
-
-void CardGamesPopupManager::SetCoinBoxOnTop(bool onTop)
-{
-    SetOnTop(m_coinBoxes.empty() ? nullptr : m_coinBoxes.back(), onTop, "coins box");
-}
-
-void CardGamesPopupManager::SetGemOnTop(bool onTop)
-{
-    SetOnTop(Lobby_Gems, onTop, "Gems box");
-    if (const auto button = Lobby_Gems ? Lobby_Gems->Get<ui::Button>() : nullptr)
-        button->SetInteractable(!onTop);
-}
-
-void CardGamesPopupManager::SetAvatarContainerOnTop(bool onTop)
-{
-    SetOnTop(LobbyAvatarContainer, onTop, "AvatarContainer");
-}
-
-Vector3 CardGamesPopupManager::GetGemBoxPosition() const
-{
-    if (Lobby_Gems)
-        return Lobby_Gems->Position();
-    LogWarning("no lobby Gems box canvas found, it might be an error");
-    return {};
 }
 
 }

@@ -17,7 +17,6 @@ namespace cardGames {
 
 enum class MissionTypes : int32_t;
 struct Quest;
-class BalanceCoinTextbox;
 
 // The popups that all card games share. Most operations open one popup, and are defined in the folder of its
 // subject; docs/popups.md explains how to add one.
@@ -75,8 +74,8 @@ public:
 
     // --- coins and goods
     void ShowinsufficientFundsPopup(int64_t missing, Mode mode, Closed closed, Action cancelled);
-    void ShowGoodsReceivedPopup(Mode mode, int64_t newBalance, const Goods& goods, bool isRecovery,
-                                Closed closed, bool setCoins, const Text& title) override;
+    void ShowGoodsReceivedPopup(Mode mode, BalanceHold credited, const Goods& goods, bool isRecovery = false,
+                                Closed closed = {}, const Text& title = {}) override;
     // Returns whether a mini game's offer shows these purchased goods instead of the usual popup.
     bool IsShownByMiniGame(const IMSGoodsList& goods) const;
     void ShowPurchaseFailedPopup(std::optional<PurchaseFailReason> reason, bool thirdAttempt, Closed closed);
@@ -87,7 +86,7 @@ public:
     void ShowGeneralBonusPopup(BonusTypes type, Mode mode, Closed closed, bool autoClose, const Award& award,
                                const Zone& origin, int originAction, double openDelay);
     void ShowReferRedeemBonusPopup(BonusTypes type, Mode mode, Closed closed, bool hasExitButton,
-                                   bool isInvitedByLink);
+                                   bool isInvitedByLink, BalanceHold credited = {});
     void ShowInviteBonusPopup(Closed closed);
     void ShowRedeemCodePopup(Mode mode, Closed closed);
     void ShowActiveBoostersPopup(Mode mode);
@@ -164,21 +163,9 @@ public:
     void ShowCheatPopup();
 
     // --- the lobby's header, parts of which are raised above the dim layer while rewards fly to them
-    // The coin box that was set last is used.
-    void SetCoinBox(const Ref<SceneObject>& coinBox);
-    void RevertCoinBox(const Ref<SceneObject>& coinBox); // restores the previous one
     void SetCoinBoxOnTop(bool onTop);
     void SetGemOnTop(bool onTop);
     void SetAvatarContainerOnTop(bool onTop);
-    Vector3 GetGemBoxPosition() const;
-
-    const Ref<BalanceCoinTextbox>& Lobby_coins_balance() const { return m_lobby_coins_balance; }
-    const Ref<motion::Animator>& Lobby_coins_animator() const { return m_lobby_coins_animator; }
-    const Ref<SceneObject>& Lobby_flight_target() const { return m_lobby_flight_target; }
-    const TemplatePointer& Coins_trails_prefab() const { return m_coins_trails_prefab; }
-
-    Ref<SceneObject> Lobby_Gems;
-    Ref<BalanceCoinTextbox> Lobby_Gems_Balance;
     Ref<SceneObject> LobbyAvatarContainer;
 
 protected:
@@ -194,12 +181,6 @@ private:
     Ref<ErrorMessagePopup> m_error_message;
     Ref<SceneObject> m_questionOverPopupsInstance;
     bool m_isQuestionPopupOn = false;
-
-    TemplatePointer m_coins_trails_prefab;
-    std::vector<Ref<SceneObject>> m_coinBoxes; // the one in use is the last
-    Ref<BalanceCoinTextbox> m_lobby_coins_balance;
-    Ref<motion::Animator> m_lobby_coins_animator;
-    Ref<SceneObject> m_lobby_flight_target;
 };
 
 }

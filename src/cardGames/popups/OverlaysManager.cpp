@@ -1,6 +1,7 @@
 #include "cardGames/popups/OverlaysManager.h"
 
 #include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/rewards/CometOverlay.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/Log.h"
 #include "common/base/ViewUtils.h"
@@ -90,8 +91,7 @@ void OverlaysManager::LastHasGone()
     OnOverlayShown.Raise(false);
 }
 
-// The coin box is raised only if something could cover it.
-void OverlaysManager::FixCoinBoxDepth(bool show)
+void OverlaysManager::FixCoinBoxDepth(bool show, bool isGems)
 {
     const auto popups = CardGamesPopupManager::Instance();
     const auto scenes = BaseAsyncSceneLoader::Instance();
@@ -99,11 +99,11 @@ void OverlaysManager::FixCoinBoxDepth(bool show)
     if (!popups)
         return;
     if (show && (!isInLobby || popups->IsPopupShown()))
-        return popups->SetCoinBoxOnTop(true);
-    if (popups->Lobby_Gems)
-        popups->SetGemOnTop(false);
-    if (popups->Lobby_coins_balance())
-        popups->SetCoinBoxOnTop(false);
+        return isGems ? popups->SetGemOnTop(true) : popups->SetCoinBoxOnTop(true);
+    if (GetActiveOverlay<CometOverlay>())
+        return;
+    popups->SetGemOnTop(false);
+    popups->SetCoinBoxOnTop(false);
 }
 
 void OverlaysManager::PassRayCasting()

@@ -9,6 +9,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Instance.h"
 #include "engine/scene/Template.h"
+#include "foundation/BalanceHold.h"
 
 #include <string>
 #include <string_view>
@@ -76,9 +77,11 @@ public:
     // `showgems` a gem box is shown on the overlay itself, at an offset from its corner.
     Ref<CometOverlay> ShowCometOverlay(OverlayClosedDelegate closed = {}, bool showgems = false,
                                        bool showBox = true, Vector2 gemBoxOffset = {});
-    // Flies five coins to the lobby's coin box, which counts up. Without a box the flight completes at once.
-    void FlyStandardCoinsComet(const Ref<SceneObject>& startPoint, int64_t amount,
+    // Flies five coins to the header's coin box, which counts up. Without a box the flight completes at once.
+    void FlyStandardCoinsComet(const Ref<SceneObject>& startPoint, BalanceHold credited,
                                std::function<void()> onCometsFlightDone = {});
+    // Raises the coin or the gem box above what could cover it, until the last flight has ended.
+    void FixCoinBoxDepth(bool show, bool isGems = false);
 
     // Lets input through to what is beneath, for tutorials.
     void PassRayCasting();
@@ -118,7 +121,6 @@ protected:
     void OnFrame() override;
 
 private:
-    void FixCoinBoxDepth(bool show);
     Ref<SceneObject> MakeAndShow(std::string_view view, bool first, OverlayClosedDelegate closed,
                                  const std::function<void(SceneObject&)>& fill);
     void LastHasGone();

@@ -1,18 +1,13 @@
 #include "cardGames/rewards/BonusController.h"
 
-#include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/comm/CardGamesCommManager.h"
 #include "cardGames/comm/CardGamesCommands.h"
-#include "cardGames/decks/DeckController.h"
-#include "cardGames/goods/ReceivedGoods.h"
 #include "cardGames/models/ModelManager.h"
-#include "cardGames/popups/CardGamesPopupManager.h"
-#include "cardGames/popups/OverlaysManager.h"
-#include "cardGames/rewards/CoinFlight.h"
-#include "cardGames/store/CardGamesVoucherController.h"
+#include "cardGames/rewards/Balances.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSInteractionZone.h"
 #include "common/platform/analytics/TrackingManager.h"
+#include "common/popups/PopupManager.h"
 #include "common/services/LoggerController.h"
 
 namespace cardGames {
@@ -21,7 +16,6 @@ REGISTER_COMPONENT(BonusController)
 
 struct BonusController::Reply {
     std::shared_ptr<BonusAwarded> awarded{}; // null after a failure
-    int64_t newBalance = -1;
     bool isReported = false; // a popup about a lost session or maintenance is open, and must stay
 };
 
@@ -48,34 +42,25 @@ void UpdateBonusModel(BonusTypes type, const BonusAwarded& awarded)
 
 }
 
-void BonusController::OnFirstFrame()
-{
-    PopupManager::Instance()->OnLastPopupClosed.Add(this, [this] { SettleCoinBox(); });
-    OverlaysManager::Instance()->OnOverlayShown.Add(this, [this](bool isShown) {
-        if (!isShown)
-            SettleCoinBox();
-    });
-}
-
 // --- claims
 
 template <class Query>
 void BonusController::Send(const Query& query, std::function<void(const Reply&)> answered)
 {
-    const auto reply = std::make_shared<Reply>();
-    RequestSignature request = query.Then(this, [this, reply, answered](const auto& claim) {
+    const auto isReported = std::make_shared<bool>(false);
+    RequestSignature request = query.Then(this, [this, isReported, answered](const auto& claim) {
+        Reply reply{.isReported = *isReported};
         if (claim) {
-            reply->awarded = std::make_shared<BonusAwarded>(claim->bonusAwarded);
-            reply->newBalance = claim->newCoinsBalance;
+            reply.awarded = std::make_shared<BonusAwarded>(claim->bonusAwarded);
+            reply.awarded->credited =
+                Balances::Credit(*reply.awarded->goodsList, {.coins = claim->newCoinsBalance});
         }
-        answered(*reply);
-        if (claim) {
+        answered(reply);
+        if (claim)
             BonusClaimed.Raise();
-            SettleCoinBox();
-        }
     });
-    request.OnResponse = [reply, respond = request.OnResponse](const Response& response) {
-        reply->isReported = response.isReported;
+    request.OnResponse = [isReported, respond = request.OnResponse](const Response& response) {
+        *isReported = response.isReported;
         respond(response);
     };
     CardGamesCommManager::Instance()->SendRequest(std::move(request));
@@ -110,7 +95,6 @@ void BonusController::OnBonusReply(const Claim& claim, const Reply& reply)
         return;
     }
     Log(Format("Bonus awarded: {0} {1}", reply.awarded->goodsList->CoinsValue(), int(claim.type)));
-    Credit(reply);
     reply.awarded->subType = claim.subType;
     UpdateBonusModel(claim.type, *reply.awarded);
 }
@@ -122,9 +106,7 @@ void BonusController::ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimed
     const auto value = size_t(actionParamIndex) < values.size() ? values[size_t(actionParamIndex)] : nullptr;
     Send(CardGamesCommands::ClaimIMSBonus(value.get(), zone.metadata),
          [this, claimed, isVideo = zone.location == videoButtonLocation](const Reply& reply) {
-             if (reply.awarded)
-                 Credit(reply);
-             else if (!reply.isReported)
+             if (!reply.awarded && !reply.isReported)
                  ShowFailure(isVideo);
              claimed(reply.awarded);
          });
@@ -152,63 +134,6 @@ void BonusController::ShowFailure(bool isVideoLimit)
                                                PopupManager::AddMode::ShowAndRemove);
     if (isVideoLimit)
         RemoveVideoBonus.Raise();
-}
-
-// --- goods
-
-void BonusController::Credit(const Reply& reply)
-{
-    if (reply.newBalance >= 0)
-        ModelManager::Instance()->m_user->SetCoins(reply.newBalance);
-    AddGoods(*reply.awarded->goodsList, false);
-}
-
-void BonusController::AddGoods(const IMSGoodsList& goodsList, bool showDeckAwardPopupImmediatly)
-{
-    ModelManager& models = *ModelManager::Instance();
-    for (const int item : goodsList.m_inventoryItems)
-        models.m_inventory.AddItem(std::to_string(item));
-    MAvatarController::Instance()->NewInventoryItemsArrived(goodsList.m_inventoryItems);
-
-    if (const auto vouchers = CardGamesVoucherController::Instance())
-        vouchers->NewVouchersReceived(goodsList.m_vouchers, false);
-    if (!goodsList.m_decks.empty())
-        DeckController::Instance()->NewDeckAwarded(std::make_shared<CardDeckModel>(goodsList.m_decks.front()),
-                                                   showDeckAwardPopupImmediatly);
-    for (const MiniGameGem& gems : goodsList.m_gems) {
-        Log("Updating Gems - Setting Gems from AddGoods");
-        models.m_user->SetGemsBalance(models.m_user->GetGemBalance() + gems.Amount);
-    }
-    ReceivedGoods::Added.Raise(goodsList);
-}
-
-void BonusController::AddGoodsAndShowDefaultCoinsFlightIfNeeded(const IMSGoodsList& goodsList,
-                                                                const Ref<SceneObject>& flightSource,
-                                                                Callback<> trailCompleted)
-{
-    if (flightSource && goodsList.TotalCoinsValue() != 0)
-        return CoinFlight::Standard.Fly(flightSource, goodsList.TotalCoinsValue(), std::move(trailCompleted));
-
-    const auto& coinBox = CardGamesPopupManager::Instance()->Lobby_coins_balance();
-    if (!flightSource && !goodsList.m_additionalCoins.empty() && coinBox) {
-        Log(Format("Balance was updated with Additional Coins : {0}",
-                   ModelManager::Instance()->m_user->GetCoins()));
-        coinBox->SetModelBalance(BalanceCoinTextbox::BalanceType::Coins);
-    }
-    trailCompleted();
-}
-
-// A popup may be closed before its coins have flown. The box catches up once nothing is left on the screen
-// that could still send them.
-Routine BonusController::SettleCoinBox()
-{
-    co_await Frames(2);
-    const auto popups = CardGamesPopupManager::Instance();
-    const auto& coinBox = popups->Lobby_coins_balance();
-    const auto& player = ModelManager::Instance()->m_user;
-    if (coinBox && player && coinBox->Amount() != player->GetCoins() && !popups->IsPopupShown() &&
-        !OverlaysManager::Instance()->IsOverlayShown())
-        coinBox->UpdateCoinsWithoutComet();
 }
 
 }

@@ -12,8 +12,7 @@ namespace cardGames {
 // Receives what was awarded, or null if the claim has failed.
 using BonusClaimedDelegate = Callback<std::shared_ptr<BonusAwarded>>;
 
-// Claims every kind of bonus from the server and credits the goods of all rewards. The model gets the new
-// balance with the reply, and the coin box catches up when the coins have flown (docs/rewards.md).
+// Claims every kind of bonus from the server (docs/rewards.md).
 //
 //     BonusController::Instance()->ClaimBonus({.type = BonusTypes::Hourly}, {this, &Panel::OnClaimed});
 class BonusController final : public Component, public SingleInstance<BonusController> {
@@ -34,25 +33,15 @@ public:
         std::string referralToken{};
     };
 
-    // Several claims may be under way at once. Each completes once, after the models have been changed.
+    // Several claims may be under way at once. Each completes once, after the award has been credited.
     void ClaimBonus(const Claim& claim, BonusClaimedDelegate claimed);
     void ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimedDelegate claimed, int actionParamIndex);
     void ClaimBonusForMES(const std::string& bonusToken, BonusClaimedDelegate claimed);
-
-    // Credits everything but coins, whose balance always comes from the server.
-    void AddGoods(const IMSGoodsList& goodsList, bool showDeckAwardPopupImmediatly);
-    // Only shows the flight and credits nothing. Without a source or coins it completes at once.
-    void AddGoodsAndShowDefaultCoinsFlightIfNeeded(const IMSGoodsList& goodsList,
-                                                   const Ref<SceneObject>& flightSource,
-                                                   Callback<> trailCompleted = {});
 
     void CheckIfVideoBonusAndRemoveBanner(BonusTypes bonusType); // tells the player that a claim has failed
 
     Event<> BonusClaimed;
     Event<> RemoveVideoBonus; // the daily limit of videos is reached
-
-protected:
-    void OnFirstFrame() override;
 
 private:
     struct Reply;
@@ -60,9 +49,7 @@ private:
     template <class Query>
     void Send(const Query& query, std::function<void(const Reply&)> answered);
     void OnBonusReply(const Claim& claim, const Reply& reply);
-    void Credit(const Reply& reply);
     void ShowFailure(bool isVideoLimit);
-    Routine SettleCoinBox();
 
     bool m_isWatchedDailyRV = false;
 };

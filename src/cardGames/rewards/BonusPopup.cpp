@@ -30,8 +30,8 @@ void BonusPopup::OnBonusClaimed(Award awarded)
         return;
     }
     IMSController::Instance()->TriggerEvent(IMSController::EVENT_BONUS_AWARD, true);
-    if (const int64_t coins = awarded->goodsList->CoinsValue(); coins > 0)
-        CoinFlight::Bonus.Fly(m_coinsEmitter, coins, {this, &BonusPopup::OnCoinsLanded});
+    if (awarded->goodsList->CoinsValue() > 0)
+        CoinFlight::Bonus.Fly(m_coinsEmitter, awarded->credited, {this, &BonusPopup::OnCoinsLanded});
     else
         OnCollectedWithoutCoins();
 }

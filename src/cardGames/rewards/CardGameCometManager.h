@@ -23,6 +23,7 @@ class CardGameCometManager final : public Component {
     COMPONENT(CardGameCometManager)
 
 public:
+    // A negative balance stands for none.
     void FlyComets(int64_t new_balance, const Ref<SceneObject>& coins_emitter);
     void AddExtraActionOnComplete(const std::function<void()>& action); // once
 

@@ -1,6 +1,6 @@
 #include "cardGames/rewards/CometOverlay.h"
 
-#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/lobby/BalanceCoinTextbox.h"
 #include "cardGames/services/CardGamesSoundsController.h"
 #include "engine/data/Numbers.h"
 #include "engine/motion/Sequence.h"
@@ -10,7 +10,7 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(CometOverlay, m_gemBoxContainer, m_gemBox, m_raycastBlocker)
+REGISTER_COMPONENT(CometOverlay, m_gemBoxContainer, m_raycastBlocker)
 
 namespace {
 
@@ -21,37 +21,39 @@ constexpr float updateRate = 0.1F;        // of the text
 
 CometOverlay::Flight CometOverlay::ToCoinBox()
 {
-    const auto popups = CardGamesPopupManager::Instance();
+    const auto counter = BalanceCoinTextbox::Shown(BalanceCoinTextbox::BalanceType::Coins);
     return {
-        .comet_prefab = popups->Coins_trails_prefab(),
+        .comet_prefab = Template::Find("rewards/CoinComet"),
         .num_objects = 5,
-        .target_object = popups->Lobby_flight_target(),
+        .target_object = counter ? counter->Coin_box_target() : nullptr,
         .between_items_delay = 0.15F,
         .flight_time = 0.75F,
-        .text_object = popups->Lobby_coins_balance(),
-        .animation_controller = popups->Lobby_coins_animator(),
+        .animation_controller = counter ? counter->Coin_box_animator() : nullptr,
         .comet_scale_factor = 2,
         .comet_scale_timing = 0.2F,
         .comet_scale_delay = 0.3F,
     };
 }
 
+CometOverlay::Flight CometOverlay::ToGemBox()
+{
+    Flight flight = ToCoinBox();
+    const auto counter = BalanceCoinTextbox::Shown(BalanceCoinTextbox::BalanceType::Gems);
+    flight.comet_prefab = Template::Find("rewards/GemComet");
+    flight.target_object = counter ? counter->Coin_box_target() : nullptr;
+    flight.animation_controller = nullptr;
+    return flight;
+}
+
 void CometOverlay::ShowGemBox(Vector2 offset)
 {
     m_gemBoxContainer->SetPosition(m_gemBoxContainer->Position() + Vector3(offset));
-    if (const auto& lobbyBox = CardGamesPopupManager::Instance()->Lobby_Gems_Balance)
-        m_gemBox->SetAmount(lobbyBox->Amount());
     m_gemBoxContainer->SetActive(true);
 }
 
 void CometOverlay::BlockRaycasts()
 {
     m_raycastBlocker->SetActive(true);
-}
-
-void CometOverlay::SetCoinsBlocker(std::function<bool()> blockCoinsUpdate)
-{
-    m_block_adding_coins = std::move(blockCoinsUpdate);
 }
 
 void CometOverlay::FlyComets(Flight flight)
@@ -72,9 +74,8 @@ Routine CometOverlay::Launch(Flight flight, std::vector<Vector3> way)
 {
     co_await Seconds(flight.initial_delay);
     CardGamesSoundsController::Instance()->Coins_Trail();
-    if (flight.text_object)
-        CountUp(flight.text_object, flight.amount, flight.between_items_delay * float(m_num_comets - 1),
-                flight.flight_time);
+    CountUp(std::exchange(flight.held, {}), flight.between_items_delay * float(m_num_comets - 1),
+            flight.flight_time);
 
     const std::vector<Vector3> rest(way.begin() + 1, way.end());
     for (int i = 0; i < m_num_comets; ++i) {
@@ -97,17 +98,17 @@ Routine CometOverlay::Launch(Flight flight, std::vector<Vector3> way)
         End();
 }
 
-Routine CometOverlay::CountUp(Ref<BalanceCoinTextbox> text, int64_t amount, float totalTime, float delay)
+Routine CometOverlay::CountUp(BalanceHold held, float totalTime, float delay)
 {
     co_await Seconds(delay);
     const auto steps = std::max<int64_t>(1, int64_t(engine::data::RoundHalfEven(totalTime / updateRate)));
-    if (text)
-        text->SetAmount(text->Amount() + amount % steps);
-    for (int64_t step = 0; step < steps && text; ++step) {
-        if (!m_block_adding_coins || !m_block_adding_coins())
-            text->SetAmount(text->Amount() + amount / steps);
+    const int64_t coins = held.Coins() / steps;
+    const int64_t gems = held.Gems() / steps;
+    for (int64_t step = 1; step < steps; ++step) {
+        held.Split(coins, gems);
         co_await Seconds(updateRate);
     }
+    held.TakeAll();
 }
 
 void CometOverlay::Land(const Ref<SceneObject>& comet)

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "cardGames/lobby/BalanceCoinTextbox.h"
 #include "cardGames/popups/OverlayBase.h"
-#include "engine/scene/Template.h"
+#include "foundation/BalanceHold.h"
 
 namespace cardGames {
 
@@ -22,9 +21,7 @@ public:
         float initial_delay = 0;
         float between_items_delay = 0;
         float flight_time = 1;
-        // Counts up from the first landing to the last.
-        Ref<BalanceCoinTextbox> text_object{};
-        int64_t amount = 0;
+        BalanceHold held{}; // The header counts it up from the first landing to the last.
         Ref<motion::Animator> animation_controller{}; // bumps at each landing
         // The child "Comet" of each object grows by this factor during the flight.
         float comet_scale_factor = 1;
@@ -34,32 +31,27 @@ public:
         std::function<void(const Ref<SceneObject>&)> cometsInstantiated{};
     };
     void FlyComets(Flight flight);
-    // Returns a flight to the lobby's coin box, which counts the coins. Without such a box it has no target.
+    // Return a flight of five coins or gems to their box in the header. Without such a box it has no target.
     static Flight ToCoinBox();
+    static Flight ToGemBox();
 
     // Shows a gem box, for screens on which the lobby's is hidden.
     void ShowGemBox(Vector2 offset);
-    const Ref<BalanceCoinTextbox>& GemBox() const { return m_gemBox; }
     void BlockRaycasts(); // blocks input until the end
-
-    // While the predicate is true the text is not updated, and it does not catch up afterwards.
-    void SetCoinsBlocker(std::function<bool()> blockCoinsUpdate);
 
 private:
     Routine Launch(Flight flight, std::vector<Vector3> way);
-    Routine CountUp(Ref<BalanceCoinTextbox> text, int64_t amount, float totalTime, float delay);
+    Routine CountUp(BalanceHold held, float totalTime, float delay);
     void Land(const Ref<SceneObject>& comet);
     Routine End();
 
     Ref<SceneObject> m_gemBoxContainer;
-    Ref<BalanceCoinTextbox> m_gemBox;
     Ref<SceneObject> m_raycastBlocker;
 
     int32_t m_num_comets = 0;
     int32_t m_comet_reach_end_counter = 0;
     Ref<motion::Animator> m_animator;
     std::function<void()> m_comets_flight_done;
-    std::function<bool()> m_block_adding_coins;
 };
 
 }

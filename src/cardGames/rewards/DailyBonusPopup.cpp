@@ -167,6 +167,7 @@ void DailyBonusPopup::BonusClaimed(std::shared_ptr<BonusAwarded> awarded)
         return;
     }
     m_totalAwardedCoins = awarded->goodsList->CoinsValue();
+    m_credited = awarded->credited;
     GenerateWinnerReport(awarded->goodsIndex);
 }
 
@@ -185,8 +186,7 @@ void DailyBonusPopup::GenerateWinnerReport(int winner)
 void DailyBonusPopup::CollectReward()
 {
     Sounds().CoinsFly();
-    CoinFlight::Standard.Fly(m_coinsEmitter, m_totalAwardedCoins,
-                             {this, &DailyBonusPopup::CollectRewardDone});
+    CoinFlight::Standard.Fly(m_coinsEmitter, m_credited, {this, &DailyBonusPopup::CollectRewardDone});
 }
 
 void DailyBonusPopup::CollectRewardDone()

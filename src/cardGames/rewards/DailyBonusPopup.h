@@ -80,6 +80,7 @@ private:
     int m_currentDay = 0; // from 1
     int64_t m_dayCoins = 0;
     int64_t m_totalAwardedCoins = 0;
+    BalanceHold m_credited;   // until it flies
     int64_t m_videoCoins = 0; // 0 if no video is offered
     bool m_isOpened = false;
     bool m_isClickable = false;

@@ -16,9 +16,7 @@ public:
     using Goods = std::shared_ptr<const IMSGoodsList>;
     using Title = std::optional<std::string>;
 
-    void InitGoodsWithCoinsReceived(bool shouldShowComet, const Goods& goods, bool isRecovery,
-                                    const Title& title);
-    void InitGoodsReceived(int64_t gemsReceived, const Goods& goods, bool isRecovery, const Title& title);
+    void Init(const BalanceHold& credited, const Goods& goods, bool isRecovery, const Title& title);
 
     void OnEnterAnimDone() override;
     void BT_button_clicked() { HideThis(); }
@@ -26,17 +24,12 @@ public:
     void SetDepth(int depth) { DrawAt(depth); }
 
 private:
-    void ShowGoods(const Goods& goods, bool isRecovery, const Title& title);
-    void GenerateGemsComet(int64_t gems);
     void ShowOkButton() { m_okButton->SetActive(true); }
 
     Ref<GoodsListPanelsView> m_goods;
     Ref<ui::LabelBase> m_title;
     Ref<SceneObject> m_okButton;
-    TemplatePointer m_gemComet;
-
-    int64_t m_flyingCoins = 0;
-    int64_t m_flyingGems = 0;
+    BalanceHold m_credited; // until it flies
 };
 
 }

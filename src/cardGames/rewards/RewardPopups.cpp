@@ -1,4 +1,3 @@
-#include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/ActiveBoostersPopup.h"
@@ -7,29 +6,16 @@
 #include "cardGames/rewards/GoodsReceivedPopup.h"
 #include "cardGames/rewards/RedeemCodePopup.h"
 #include "cardGames/rewards/ReferRedeemBonusPopup.h"
+#include "cardGames/store/PurchaseWatch.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 #include "common/popups/SimplePopups.h"
+#include "engine/core/Jobs.h"
 
 namespace cardGames {
 
-namespace {
-
-int64_t GemsIn(const IMSGoodsList& goods)
-{
-    int64_t sum = 0;
-    for (const auto& gems : goods.m_gems)
-        sum += gems.Amount;
-    return sum;
-}
-
-}
-
-// The popup also gets what flies to the header: new coins, or gems if there are no coins. Without a balance
-// from the server the player's balance is unchanged, and no coins fly.
-void CardGamesPopupManager::ShowGoodsReceivedPopup(Mode mode, int64_t newBalance, const Goods& goods,
-                                                   bool isRecovery, Closed closed, bool setCoins,
-                                                   const Text& title)
+void CardGamesPopupManager::ShowGoodsReceivedPopup(Mode mode, BalanceHold credited, const Goods& goods,
+                                                   bool isRecovery, Closed closed, const Text& title)
 {
     if (goods->m_mgap && !isRecovery) {
         // The mini game shows what was bought.
@@ -37,15 +23,9 @@ void CardGamesPopupManager::ShowGoodsReceivedPopup(Mode mode, int64_t newBalance
             return;
         LogError("MGAP purchase found but no IMS MGAP popup exists!");
     }
-    // The caller may set the balance before the popup gets its turn.
-    const bool areNew = newBalance >= 0 && Player()->GetCoins() != newBalance;
-    AddPopupToQueue<GoodsReceivedPopup>("GoodsReceivedPopup", mode, closed, [=](GoodsReceivedPopup& popup) {
-        if (goods->m_coins.empty())
-            return popup.InitGoodsReceived(GemsIn(*goods), goods, isRecovery, title);
-        popup.InitGoodsWithCoinsReceived(areNew, goods, isRecovery, title);
-        if (areNew && setCoins)
-            Player()->SetCoins(newBalance);
-    });
+    if (PurchaseWatch::IsOn() && !isRecovery)
+        return engine::Post(closed);
+    Show<GoodsReceivedPopup>(mode, closed, credited, goods, isRecovery, title);
 }
 
 // Only a purchase of coins raises the marketing event that opens the offer.
@@ -65,9 +45,10 @@ void CardGamesPopupManager::ShowGeneralBonusPopup(BonusTypes type, Mode mode, Cl
 }
 
 void CardGamesPopupManager::ShowReferRedeemBonusPopup(BonusTypes type, Mode mode, Closed closed,
-                                                      bool hasExitButton, bool isInvitedByLink)
+                                                      bool hasExitButton, bool isInvitedByLink,
+                                                      BalanceHold credited)
 {
-    Show<ReferRedeemBonusPopup>(mode, closed, type, hasExitButton, isInvitedByLink);
+    Show<ReferRedeemBonusPopup>(mode, closed, type, hasExitButton, isInvitedByLink, credited);
 }
 
 void CardGamesPopupManager::ShowInviteBonusPopup(Closed closed)
@@ -103,12 +84,12 @@ Ref<CometOverlay> OverlaysManager::ShowCometOverlay(OverlayClosedDelegate closed
     return overlay;
 }
 
-void OverlaysManager::FlyStandardCoinsComet(const Ref<SceneObject>& startPoint, int64_t amount,
+void OverlaysManager::FlyStandardCoinsComet(const Ref<SceneObject>& startPoint, BalanceHold credited,
                                             std::function<void()> onCometsFlightDone)
 {
     CometOverlay::Flight flight = CometOverlay::ToCoinBox();
     flight.start_object = startPoint;
-    flight.amount = amount;
+    flight.held = credited.TakeAll();
     flight.path_points = {{0.6F, 0.3F}};
     flight.CometsFlightDone = std::move(onCometsFlightDone);
     if (flight.target_object)

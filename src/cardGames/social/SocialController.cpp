@@ -219,7 +219,7 @@ void SocialController::CollectGiftBonus(const std::shared_ptr<FBRequestData>& gi
 void SocialController::ClaimGifts(const Requests& gifts, ClaimDone done)
 {
     if (gifts.empty() || std::exchange(m_giftBeingClaimed, true))
-        return done(false, 0);
+        return done(nullptr);
     std::vector<std::string> senders;
     for (const auto& gift : gifts)
         senders.push_back(gift->Sender_id);
@@ -227,7 +227,7 @@ void SocialController::ClaimGifts(const Requests& gifts, ClaimDone done)
     const auto answered = [this, gifts, done](const std::shared_ptr<BonusAwarded>& awarded) {
         m_giftBeingClaimed = false;
         if (!awarded)
-            return done(false, 0);
+            return done(nullptr);
         for (const auto& gift : gifts) {
             Delete(*gift);
             m_sendersToThank.push_back(gift->Sender_id);
@@ -236,7 +236,7 @@ void SocialController::ClaimGifts(const Requests& gifts, ClaimDone done)
         for (const auto& held : Requests(Model().App_Requests()))
             if (m_settledRequests.contains(held->RequestId))
                 Model().RemoveAppRequest(held);
-        done(true, awarded->goodsList->CoinsValue());
+        done(awarded);
     };
     BonusController::Instance()->ClaimBonus({.type = BonusTypes::Gift, .senderIds = senders},
                                             {this, answered});
@@ -298,7 +298,8 @@ void SocialController::ClaimRedeemCode(const std::string& code, bool isFromLink,
         if (awarded) {
             m_redeemClaimedThisSession = true;
             CardGamesPopupManager::Instance()->ShowReferRedeemBonusPopup(
-                BonusTypes::Redeem, PopupManager::AddMode::DontShowIfPopupShown, {}, !isFromLink, isFromLink);
+                BonusTypes::Redeem, PopupManager::AddMode::DontShowIfPopupShown, {}, !isFromLink, isFromLink,
+                awarded->credited);
         }
         done(awarded != nullptr);
     };

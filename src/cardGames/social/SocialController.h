@@ -18,7 +18,7 @@ public:
     using Friends = FacebookController::Friends;
     using Requests = FacebookController::Requests;
     using SocialTab = CardGamesPopupManager::SocialTab;
-    using ClaimDone = Callback<bool /* success */, int64_t /* coins */>;
+    using ClaimDone = Callback<std::shared_ptr<BonusAwarded>>; // null after a failure
 
     static constexpr int REQUEST_EXPIRE_MINUTES = 1440;
     static constexpr int GIFT_SEND_INTERVAL_SEC = 86400;

@@ -218,12 +218,12 @@ void SocialPopup::PlaceCoinSource(const Ref<SceneObject>& at)
     Need("CoinSource")->SetPosition(at->Position());
 }
 
-void SocialPopup::OnGiftsClaimed(bool success, int64_t coins)
+void SocialPopup::OnGiftsClaimed(std::shared_ptr<BonusAwarded> awarded)
 {
     m_giftsList->ShowWaiting(false);
     BuildAppRequestList();
-    if (success)
-        CoinFlight::Standard.Fly(Need("CoinSource"), coins,
+    if (awarded)
+        CoinFlight::Standard.Fly(Need("CoinSource"), awarded->credited,
                                  {this, [] { SocialController::Instance()->PostClaimGifts(); }});
 }
 

@@ -47,7 +47,7 @@ private:
     void CollectClicked(Ref<FBGiftItemView> row);
     void CollectAllClicked();
     void PlaceCoinSource(const Ref<SceneObject>& at);
-    void OnGiftsClaimed(bool success, int64_t coins);
+    void OnGiftsClaimed(std::shared_ptr<BonusAwarded> awarded);
 
     Ref<FBListFilterView> m_friendsList;
     Ref<FBListFilterView> m_giftsList;

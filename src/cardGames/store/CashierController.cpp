@@ -1,11 +1,9 @@
 #include "cardGames/store/CashierController.h"
 
-#include "cardGames/lobby/BalanceCoinTextbox.h"
 #include "cardGames/marketing/offers/IMSPopup.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
-#include "cardGames/popups/OverlaysManager.h"
-#include "cardGames/rewards/BonusController.h"
+#include "cardGames/rewards/Balances.h"
 #include "cardGames/services/WebExternalController.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/Log.h"
@@ -96,22 +94,19 @@ void CashierController::OnPurchaseCompleted(const PurchaseResult& result)
 void CashierController::OnSuccess(const PurchaseResult& result, const Request& request)
 {
     const auto models = ModelManager::Instance();
-    const auto popups = CardGamesPopupManager::Instance();
     PurchaseController::Instance()->LastGoodsList.push_back(result.goods);
     models->SetCashier(result.cashier);
     IMSController::Instance()->POGDuplicationRemover();
+    // The receipt comes before the popups that a new deck or a feature opens.
     if (request.showPurchasePopup)
         ShowGoods(result, request.addMode);
+    const ServerBalances balances{.coins = result.newCoinsBalance};
+    if (result.isAlreadyOwned)
+        Balances::Set(balances);
+    else
+        Balances::Credit(*result.goods, balances);
 
     CommonUser& user = *models->m_user;
-    if (result.newCoinsBalance >= 0)
-        user.SetCoins(result.newCoinsBalance);
-    if (!result.isAlreadyOwned)
-        BonusController::Instance()->AddGoods(*result.goods, false); // A deck waits behind the receipt.
-    if (!result.goods->m_gems.empty() && popups->Lobby_Gems_Balance) {
-        popups->OnLastPopupClosed.Remove(this, &CashierController::UpdateGemCounter);
-        popups->OnLastPopupClosed.Add(this, &CashierController::UpdateGemCounter);
-    }
     if (user.m_user_type == CommonUser::UserType::NonPaying) {
         user.m_user_type = CommonUser::UserType::Paying;
         TrackingManager::Instance()->AppsFlyerTrackEvent("First_deposit");
@@ -129,16 +124,16 @@ void CashierController::OnSuccess(const PurchaseResult& result, const Request& r
 void CashierController::ShowGoods(const PurchaseResult& result, AddMode mode)
 {
     const auto popups = CardGamesPopupManager::Instance();
-    popups->ShowGoodsReceivedPopup(mode, result.newCoinsBalance, result.goods, result.recovery,
-                                   {this, &CashierController::PurchaseAnswerPopupClosed}, false,
-                                   std::nullopt);
+    const BalanceHold credited = result.isAlreadyOwned ? BalanceHold() : Balances::HoldBack(*result.goods);
+    popups->ShowGoodsReceivedPopup(mode, credited, result.goods, result.recovery,
+                                   {this, &CashierController::PurchaseAnswerPopupClosed});
     if (!result.recovery && popups->IsShownByMiniGame(*result.goods))
-        ShowGoodsUnlessMiniGameOpens(result.goods);
+        ShowGoodsUnlessMiniGameOpens(result.goods, credited);
 }
 
 // The offer of the mini game may fail to load or be dropped from the queue. The player must still see the
 // goods.
-Routine CashierController::ShowGoodsUnlessMiniGameOpens(GoodsPointer goods)
+Routine CashierController::ShowGoodsUnlessMiniGameOpens(GoodsPointer goods, BalanceHold credited)
 {
     const auto popups = PopupManager::Instance();
     do {
@@ -148,23 +143,7 @@ Routine CashierController::ShowGoodsUnlessMiniGameOpens(GoodsPointer goods)
             co_return;
     } while (popups->ActivePopupCount() > 0);
     const auto withoutFlags = std::make_shared<const IMSGoodsList>(*goods);
-    popups->ShowGoodsReceivedPopup(AddMode::DontShowIfPopupShown, -1, withoutFlags, false, {}, false,
-                                   std::nullopt);
-}
-
-void CashierController::UpdateGemCounter()
-{
-    const auto popups = CardGamesPopupManager::Instance();
-    popups->OnLastPopupClosed.Remove(this, &CashierController::UpdateGemCounter);
-    ShowGemsWhenLanded();
-}
-
-// The receipt can be closed while its gems fly, and they add themselves to whatever the counter shows.
-Routine CashierController::ShowGemsWhenLanded()
-{
-    co_await Until([] { return !OverlaysManager::Instance()->IsOverlayShown(); });
-    if (const auto& counter = CardGamesPopupManager::Instance()->Lobby_Gems_Balance)
-        counter->SetAmount(ModelManager::Instance()->m_user->GetGemBalance());
+    popups->ShowGoodsReceivedPopup(AddMode::DontShowIfPopupShown, credited, withoutFlags);
 }
 
 void CashierController::OnFailure(const PurchaseResult& result, const Request& request)

@@ -55,9 +55,7 @@ private:
     void OnSuccess(const PurchaseResult& result, const Request& request);
     void OnFailure(const PurchaseResult& result, const Request& request);
     void ShowGoods(const PurchaseResult& result, AddMode mode);
-    Routine ShowGoodsUnlessMiniGameOpens(GoodsPointer goods);
-    void UpdateGemCounter();
-    Routine ShowGemsWhenLanded();
+    Routine ShowGoodsUnlessMiniGameOpens(GoodsPointer goods, BalanceHold credited);
     Routine UnlockSoon();
     void PurchaseAnswerPopupClosed();
 

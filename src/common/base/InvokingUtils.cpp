@@ -1,5 +1,6 @@
 #include "common/base/InvokingUtils.h"
 
+#include "common/base/DateUtils.h"
 #include "common/base/Mono.h"
 #include "engine/scene/Scene.h"
 
@@ -47,15 +48,11 @@ Routine InvokingUtils::InvokeActionWithDelay(bool inFrames, double amount, Actio
                     : InvokeInSeconds(amount, std::move(action), realTime, owner);
 }
 
-Routine InvokingUtils::InvokeWhenDue(double secondsLeft, Action action, Component* owner)
-{
-    return InvokeAfter(secondsLeft > 0 ? RealSeconds(secondsLeft) : NextFrame(), std::move(action), owner);
-}
-
 Routine MainThreadDispatcher::DelayedCall(double seconds, Action call)
 {
     const auto ticker = Mono::Get();
-    return ticker ? InvokingUtils::InvokeWhenDue(seconds, std::move(call), &*ticker) : Routine();
+    return ticker ? DateUtils::DelayAction(*ticker, TimeSpan::FromSeconds(seconds), std::move(call))
+                  : Routine();
 }
 
 }

@@ -20,8 +20,6 @@ public:
     // `amount` is a number of frames or of seconds.
     static Routine InvokeActionWithDelay(bool inFrames, double amount, Action action, Component* owner,
                                          bool realTime = false);
-    // For a deadline in real time: one that has already passed runs the action in the next frame.
-    static Routine InvokeWhenDue(double secondsLeft, Action action, Component* owner);
 };
 
 // Lets other threads run code on the main thread, and makes delayed calls that outlive scenes.

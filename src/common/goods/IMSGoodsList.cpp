@@ -155,6 +155,16 @@ int64_t IMSGoodsList::TotalCoinsValue() const
     return CoinsValue() + Total(m_additionalCoins, &AdditionalCoins::m_value);
 }
 
+int64_t IMSGoodsList::AllCoins() const
+{
+    return Total(m_coins) + Total(m_additionalCoins, &AdditionalCoins::m_value);
+}
+
+int64_t IMSGoodsList::AllGems() const
+{
+    return Total(m_gems, &MiniGameGem::Amount);
+}
+
 int32_t IMSGoodsList::CountOfGoods() const
 {
     int32_t count = 0;

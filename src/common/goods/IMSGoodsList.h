@@ -58,6 +58,8 @@ public:
     int64_t CrossedCoinsValue() const { return m_crossedCoins.empty() ? 0 : m_crossedCoins.front(); }
     void SetCrossedCoinsValue(int64_t value) { SetFirst(m_crossedCoins, value); }
     int64_t TotalCoinsValue() const; // with the additional coins
+    int64_t AllCoins() const;        // of every entry, with the additional coins
+    int64_t AllGems() const;
 
     // Counts the entries other than coins. A group of vouchers counts as one.
     int32_t CountOfGoods() const;

@@ -36,6 +36,7 @@ public:
     virtual bool IsNeverPlayedInAnyApp() const = 0;
     virtual std::string Nickname() const = 0;
 
+    // Balances changes those of the signed-in player (docs/rewards.md).
     int64_t GetCoins() const { return m_coins_balance; }
     void SetCoins(int64_t coins);
     void Add_Coins(int64_t value) { SetCoins(m_coins_balance + value); } // the value may be negative

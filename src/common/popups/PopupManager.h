@@ -8,6 +8,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Instance.h"
 #include "engine/scene/Template.h"
+#include "foundation/BalanceHold.h"
 
 #include <deque>
 #include <functional>
@@ -159,10 +160,12 @@ public:
     virtual void HideQuestionOverPopups() = 0;
     virtual void OpenSupportPage(int subject, const std::string& message) = 0;
     virtual void ShowWaitingIndication(bool show, double autoHideDelay) = 0;
-    virtual void ShowGoodsReceivedPopup(std::optional<AddMode> mode, int64_t newBalance,
-                                        const GoodsPointer& goods, bool isRecovery,
-                                        PopupClosedDelegate closed, bool setCoins,
-                                        const std::optional<std::string>& title) = 0;
+    // Flies the coins or gems that were credited. What is new is seen once, so `credited` is empty for goods
+    // that the player has had for a while.
+    virtual void ShowGoodsReceivedPopup(std::optional<AddMode> mode, BalanceHold credited,
+                                        const GoodsPointer& goods, bool isRecovery = false,
+                                        PopupClosedDelegate closed = {},
+                                        const std::optional<std::string>& title = {}) = 0;
     virtual void ShowCashierIMSPopup(std::optional<AddMode> mode, bool openGemStore,
                                      bool openGemStoreFromMiniGame, OpenType openType) = 0;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/goods/IMSGoodsList.h"
+#include "foundation/BalanceHold.h"
 
 namespace common {
 
@@ -137,7 +138,8 @@ public:
 struct BonusAwarded {
     Bonus::BonusTypes type{};
     std::shared_ptr<IMSGoodsList> goodsList = std::make_shared<IMSGoodsList>();
-    int32_t interval = 0; // seconds until the bonus opens again
+    BalanceHold credited{}; // for the flight to the header
+    int32_t interval = 0;   // seconds until the bonus opens again
     int32_t nextStep = 0;
     int32_t goodsIndex = 0;
     int32_t friendsFactor = 0;

@@ -16,14 +16,14 @@ Routine FPS_Counter::Count()
     double smoothed = Clock::Step;
     double before = Clock::RealNow();
     while (true) {
-        for (int pictures = 0; pictures < 60;) {
+        for (int frames = 0; frames < 60;) {
             co_await EndOfFrame();
             const double passed = Clock::RealNow() - before;
             before += passed;
             // On a slow display several steps run per drawn frame, and all real time passes in the first.
             if (passed > 0) {
                 smoothed = 0.2 * passed + 0.8 * smoothed;
-                ++pictures;
+                ++frames;
             }
         }
         Get<ui::LabelBase>()->SetText(std::to_string(std::lrint(1 / smoothed)));

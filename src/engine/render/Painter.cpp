@@ -264,7 +264,7 @@ Pixels Painter::Read()
     Pixels pixels(width, height);
     if (SDL_RenderReadPixels(m_renderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.bytes.data(), width * 4) !=
         0)
-        throw Error(std::string("Cannot read the picture back: ") + SDL_GetError());
+        throw Error(std::string("Cannot read the frame back: ") + SDL_GetError());
     if (!m_target) {
         for (size_t alpha = 3; alpha < pixels.bytes.size(); alpha += 4)
             pixels.bytes[alpha] = 255;

@@ -9,7 +9,7 @@
 #include "cardGames/endGame/ModularEndGameOverlay.h"
 #include "cardGames/endGame/StarsSummaryView.h"
 #include "cardGames/match/MatchLife.h"
-#include "cardGames/rewards/BonusController.h"
+#include "cardGames/rewards/Balances.h"
 #include "cardGames/services/CardGamesStateController.h"
 #include "common/platform/analytics/AnalyticsController.h"
 #include "rummy/match/MatchServices.h"
@@ -61,9 +61,9 @@ EndGameAwards AwardsOf(EndAs endAs, const EndGameExtraData& data)
 // This waits for the end of the sequence, because a new deck opens a popup.
 void CreditGoods(const EndGameExtraData& data)
 {
-    BonusController::Instance()->AddGoods(*data.m_imsgoodsList, false);
+    Balances::AddGoods(*data.m_imsgoodsList);
     if (data.m_levelData && data.m_levelData->levelBonus)
-        BonusController::Instance()->AddGoods(*data.m_levelData->levelBonus->goodsList, false);
+        Balances::AddGoods(*data.m_levelData->levelBonus->goodsList);
 }
 
 int GinGamesPlayed()

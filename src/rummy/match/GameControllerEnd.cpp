@@ -15,6 +15,7 @@
 #include "cardGames/endGame/ModularEndGameOverlay.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/rewards/Balances.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/InvokingUtils.h"
 #include "common/services/LoggerController.h"
@@ -137,7 +138,7 @@ void GameController::HandleEndGameExtraData(const EndGameExtraData& data)
         // The message has waited for animations, so it may be older than a purchase or a gift at the table.
         if (user.GetCoins() != std::exchange(CoinsByMatch, data.m_newCoinsBalance))
             LooseEnds::Instance()->FetchBalance();
-        user.SetCoins(data.m_newCoinsBalance);
+        Balances::Set({.coins = data.m_newCoinsBalance});
         if (data.m_levelData)
             user.SetLevel(data.m_levelData->level, data.m_levelData->xpThreshold, data.m_newXpBalance, true);
         else

@@ -33,7 +33,7 @@ void InviteBonusPopup::Btn_CollectClick()
 
 void InviteBonusPopup::OnClaimed(Award awarded)
 {
-    CoinFlight::Invite.Fly(m_coinsEmitter, awarded ? awarded->goodsList->CoinsValue() : 0,
+    CoinFlight::Invite.Fly(m_coinsEmitter, awarded ? awarded->credited : BalanceHold(),
                            {this, &InviteBonusPopup::HideWhenInFront});
 }
 

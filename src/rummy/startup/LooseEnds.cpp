@@ -2,6 +2,7 @@
 
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/rewards/Balances.h"
 #include "cardGames/store/CashierController.h"
 #include "common/comm/CommManager.h"
 #include "engine/net/SocketClient.h"
@@ -9,7 +10,6 @@
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
 #include "rummy/startup/LobbyController.h"
-#include "rummy/startup/LobbyViews.h"
 
 namespace rummy {
 
@@ -89,15 +89,13 @@ void LooseEnds::FetchBalance()
     const auto match = Models().ActiveRummyMatch;
     if (!match)
         return;
-    const auto user = Models().m_user;
-    const auto answered = [user](const std::optional<RummyCommands::OtherUserStats>& stats) {
-        if (!stats)
-            return;
-        user->SetCoins(stats->coins_balance);
-        LobbyViews::UpdateHeader();
+    const auto answered = [](const std::optional<RummyCommands::OtherUserStats>& stats) {
+        if (stats)
+            Balances::Set({.coins = stats->coins_balance});
     };
+    const int user = Models().m_user->m_user_id;
     CommManager::Instance()->SendRequest(
-        RummyCommands::RequestUserStats(std::nullopt, user->m_user_id, *match).Then(this, answered));
+        RummyCommands::RequestUserStats(std::nullopt, user, *match).Then(this, answered));
 }
 
 // --- a claim or an exchange without an answer

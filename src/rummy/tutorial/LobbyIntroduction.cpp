@@ -1,7 +1,7 @@
 #include "rummy/tutorial/LobbyIntroduction.h"
 
 #include "cardGames/lobby/LobbyContext.h"
-#include "common/base/SceneUtils.h"
+#include "common/popups/PopupManager.h"
 #include "common/services/AndroidBackButtonListener.h"
 #include "engine/scene/Screen.h"
 #include "rummy/lobby/LobbyLeftPanelView.h"
@@ -19,7 +19,14 @@ constexpr float tailInset = 46;
 
 void LobbyIntroduction::OnCreated()
 {
-    AndroidBackButtonListener::Instance()->Capture(this, [this] { Exit(); });
+    AndroidBackButtonListener::Instance()->Capture(this, [this] { Leave(); });
+    PopupManager::Instance()->OnPopupShown.Add(this, [this] { Leave(); }); // which would lie below the tip
+}
+
+void LobbyIntroduction::Leave()
+{
+    AndroidBackButtonListener::Instance()->Release(this);
+    Exit();
 }
 
 Ref<SceneObject> LobbyIntroduction::Target() const
@@ -29,15 +36,13 @@ Ref<SceneObject> LobbyIntroduction::Target() const
     const auto footer = LobbyFooterController::Instance();
     if (const auto button = footer ? footer->ButtonOf(m_feature) : nullptr)
         return button;
-    if (m_feature != MetaType::BattlePass)
-        return nullptr;
-    const auto panel = SceneUtils::GetStoredComponent<LobbyLeftPanelView>();
+    const auto panel = m_feature == MetaType::BattlePass ? engine::FindFirst<LobbyLeftPanelView>() : nullptr;
     return panel ? panel->BattlePassHolder() : nullptr;
 }
 
 void LobbyIntroduction::OpenFeature()
 {
-    Exit();
+    Leave();
     const auto target = Target();
     if (const auto button = target ? target->GetBelow<ui::Button>() : nullptr)
         button->Click();

@@ -20,6 +20,7 @@ protected:
     void OnFrame() override;
 
 private:
+    void Leave();
     Ref<SceneObject> Target() const;
 
     MetaType m_feature = MetaType::None;

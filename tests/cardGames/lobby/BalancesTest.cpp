@@ -5,12 +5,14 @@
 #include "cardGames/lobby/ProgressView.h"
 #include "engine/data/Format.h"
 #include "engine/sound/AudioSource.h"
+#include "foundation/BalanceHold.h"
 
 using namespace engine;
 using cardGames::BalanceCoinTextbox;
 using cardGames::ProgressView;
 using cardGames::User;
 using data::Format;
+using foundation::BalanceHold;
 
 namespace balancesTest {
 
@@ -34,34 +36,65 @@ protected:
 
 class CoinsTest : public BalancesTest {
 protected:
+    // Runs for a time, and returns the numbers that were seen.
+    std::string Watch(double seconds)
+    {
+        std::string seen = Text(box, "CoinsText");
+        std::string last = seen;
+        for (double time = 0; time < seconds; time += Clock::Step) {
+            world.Step();
+            if (const std::string text = Text(box, "CoinsText"); text != last)
+                seen += " " + (last = text);
+        }
+        return seen;
+    }
+
     Ref<SceneObject> box = Template::Make("lobby/CoinBox");
     Ref<BalanceCoinTextbox> coins = box->Find("CoinsText")->Get<BalanceCoinTextbox>();
 };
 
 TEST_F(CoinsTest, CountToWhatThePlayerHas)
 {
-    coins->SetAmount(-50);
-    EXPECT_EQ(coins->Amount(), 0);
-    coins->SetAmount(1000);
-    coins->UpdateCoinsWithoutComet(); // no player has signed in
+    EXPECT_EQ(Watch(0.1), "0") << "no player has signed in";
+    player->SetCoins(1000);
     models->SetUser(player);
-    player->SetCoins(1095);
-    coins->UpdateCoinsWithoutComet();
-    std::string shown = Text(box, "CoinsText");
-    for (int frame = 0; frame < 30; ++frame) {
-        world.Step();
-        if (const std::string text = Text(box, "CoinsText"); !shown.ends_with(text))
-            shown += " " + text;
-    }
-    EXPECT_EQ(shown, "1,009 1,018 1,027 1,036 1,045 1,054 1,063 1,072 1,081 1,090 1,095");
+    coins->ShowBalance();
+    player->SetCoins(1120);
+    EXPECT_EQ(Watch(1), "1,000 1,010 1,020 1,030 1,040 1,050 1,060 1,070 1,080 1,090 1,100 1,110 1,120");
 
     player->SetCoins(0);
-    coins->UpdateCoinsWithoutComet();
-    coins->SetModelBalance(BalanceCoinTextbox::BalanceType::Gems);
-    EXPECT_EQ(coins->Amount(), 986);
+    world.Run(0.1);
+    EXPECT_GT(coins->Amount(), 0);
     box->SetActive(false);
     box->SetActive(true);
     EXPECT_EQ(coins->Amount(), 0) << "hidden while it counted";
+}
+
+TEST_F(CoinsTest, DoNotShowWhatStillHasToFly)
+{
+    player->SetCoins(5'000'000'000);
+    models->SetUser(player);
+    world.Step();
+    player->Add_Coins(3'000'000'000);
+    BalanceHold prize(3'000'000'000, 7);
+    EXPECT_EQ(Watch(1), "5,000,000,000");
+
+    prize.Split(1'000'000'000);
+    BalanceHold other = prize;
+    prize = {};
+    player->Add_Coins(5); // bought in between
+    world.Run(1);
+    EXPECT_EQ(coins->Amount(), 6'000'000'005);
+    other = {};
+    world.Run(1);
+    EXPECT_EQ(coins->Amount(), 8'000'000'005);
+
+    const BalanceHold loss(-500);
+    player->Add_Coins(-500);
+    EXPECT_EQ(Watch(1), "8,000,000,005");
+    const BalanceHold tooMuch(INT64_C(20'000'000'000));
+    world.Run(1);
+    EXPECT_EQ(coins->Amount(), 0);
 }
 
 class LevelTest : public BalancesTest {

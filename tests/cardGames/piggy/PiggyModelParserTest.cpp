@@ -22,6 +22,9 @@ TEST_F(PiggyModelParserTest, ReadsThePiggyBank)
     EXPECT_TRUE(piggy->GetGoods()->HasNonCoinsItems());
     EXPECT_TRUE(piggy->ShowCapacityReminder());
 
+    EXPECT_EQ(PiggyModelParser::ParseUserPiggyData(reply.Set("pSe", 9))->PiggyState, PiggyState::Cooldown);
+    reply.Set("pSe", 0);
+
     EXPECT_FALSE(piggy->IsBoostActive());
     world.Run(61);
     EXPECT_TRUE(piggy->IsBoostActive());

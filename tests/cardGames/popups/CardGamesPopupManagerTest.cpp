@@ -1,8 +1,10 @@
+#include "cardGames/lobby/BalanceCoinTextbox.h"
 #include "cardGames/missions/Mission.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/services/MiniGameHost.h"
 #include "cardGames/social/SocialController.h"
+#include "cardGames/store/PurchaseWatch.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/popups/AutoMessagePopup.h"
 #include "common/popups/MessagePopup.h"
@@ -86,7 +88,7 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
         [&](auto& popups) { popups.ShowNewVersionPopup({}, 1, {}); },
         [&](auto& popups) { popups.ShowBanUserPopup(mode, {}); },
         [&](auto& popups) { popups.ShowinsufficientFundsPopup(100, mode, {}, {}); },
-        [&](auto& popups) { popups.ShowGoodsReceivedPopup(mode, 0, goods, false, {}, false, {}); },
+        [&](auto& popups) { popups.ShowGoodsReceivedPopup(mode, {}, goods); },
         [&](auto& popups) { popups.ShowPurchaseFailedPopup({}, false, {}); },
         plain(&Manager::ShowFreeCoinsPopup),
         [&](auto& popups) { popups.ShowItemConfirmationPopup(mode, false, {}, {}); },
@@ -168,51 +170,32 @@ TEST_F(CatalogueTest, WhatIsNotOpenYetSaysSo)
     EXPECT_FALSE(Logged("no popup is called")) << "there is no challenge, and no bonus";
 }
 
-TEST_F(CatalogueTest, APurchaseSetsTheBalanceThatTheServerTold)
+TEST_F(CatalogueTest, SomePurchasesAreShownByOthers)
 {
-    struct Case {
-        std::vector<int64_t> coins;
-        std::vector<int64_t> gems;
-        int64_t newBalance;
-        bool setCoins;
-        int64_t balance;
-    };
-    const Case cases[] = {
-        {{500}, {}, 1500, true, 1500},
-        {{500}, {3}, 1500, false, 1000},
-        {{500}, {}, 1000, true, 1000}, // they are on the account already
-        {{500}, {}, -1, true, 1000},   // the server sent no balance
-        {{}, {3, 4}, 5'000'000'000, true, 1000},
-        {{}, {}, 1500, true, 1000},
-    };
-    for (const auto& [coins, gems, newBalance, setCoins, balance] : cases) {
-        player->SetCoins(1000);
-        IMSGoodsList goods;
-        goods.m_coins = coins;
-        for (const int64_t amount : gems)
-            goods.m_gems.push_back({.Amount = amount});
-        manager->ShowGoodsReceivedPopup(
-            {}, newBalance, std::make_shared<const IMSGoodsList>(std::move(goods)), false, {}, setCoins, {});
-        EXPECT_EQ(player->GetCoins(), balance);
-        Close();
-    }
-
-    // A marketing offer takes over if a mini game follows.
     IMSGoodsList goods;
     goods.m_mgap = true;
     goods.m_coins = {500};
     const auto bought = std::make_shared<const IMSGoodsList>(std::move(goods));
-    const auto marketing = engine::SceneObject::Make("Marketing")->Add<rummy::RummyIMSController>();
-    for (const bool hasOffer : {false, true}) {
-        manager->ShowGoodsReceivedPopup({}, 0, bought, false, {}, false, {});
-        EXPECT_EQ(manager->IsPopupShown(), !hasOffer);
+    const auto opensPopup = [&](bool isRecovery = false) {
+        bool closed = false;
+        manager->ShowGoodsReceivedPopup({}, {}, bought, isRecovery, {manager.Get(), [&] { closed = true; }});
+        const bool opens = manager->IsPopupShown();
+        world.Run(1);
         Close();
-        auto offer = std::make_shared<IMSInteractionZone>();
-        offer->templateId = "MG";
-        marketing->AddIZone(offer);
+        return std::pair(opens, closed);
+    };
+    const auto marketing = engine::SceneObject::Make("Marketing")->Add<rummy::RummyIMSController>();
+    EXPECT_TRUE(opensPopup().first);
+    {
+        const PurchaseWatch watch;
+        EXPECT_EQ(opensPopup(), std::pair(false, true)) << "the caller waits for the popup's end";
+        EXPECT_TRUE(opensPopup(true).first) << "the feature does not expect what is restored";
     }
-    manager->ShowGoodsReceivedPopup({}, 0, bought, true, {}, false, {});
-    EXPECT_TRUE(manager->IsPopupShown()) << "not for what is only restored";
+    auto offer = std::make_shared<IMSInteractionZone>();
+    offer->templateId = "MG";
+    marketing->AddIZone(offer);
+    EXPECT_FALSE(opensPopup().first) << "a mini game follows";
+    EXPECT_TRUE(opensPopup(true).first);
 }
 
 class MiniGame final : public MiniGameHost {
@@ -239,31 +222,23 @@ TEST_F(CatalogueTest, TheMiniGameComesBackAfterTheStore)
     }
 }
 
-TEST_F(CatalogueTest, TheNewestHeaderHasTheCoins)
+TEST_F(CatalogueTest, TheNewestHeaderHasTheBalances)
 {
+    using Counter = BalanceCoinTextbox;
+    const auto coins = [] { return Counter::Shown(Counter::BalanceType::Coins); };
+    EXPECT_FALSE(coins());
     const auto lobby = Template::Make("lobby/CoinBox");
     const auto endOfMatch = Template::Make("lobby/CoinBox");
-    manager->SetCoinBox(lobby);
-    const auto target = manager->Lobby_flight_target();
-    EXPECT_TRUE(target->IsBelow(lobby.Get()));
-    manager->SetCoinBox(endOfMatch);
-    EXPECT_TRUE(manager->Lobby_flight_target()->IsBelow(endOfMatch.Get()));
-    manager->RevertCoinBox(endOfMatch);
-    EXPECT_EQ(manager->Lobby_flight_target(), target);
+    EXPECT_TRUE(coins()->Object()->IsBelow(endOfMatch.Get()));
+    endOfMatch->SetActive(false);
+    EXPECT_TRUE(coins()->Object()->IsBelow(lobby.Get()));
 
-    manager->SetCoinBox(SceneObject::Make("Empty"));
-    EXPECT_FALSE(manager->Lobby_flight_target());
-    EXPECT_TRUE(Logged("lobby coins box not found"));
-
-    manager->SetGemOnTop(true);
-    EXPECT_TRUE(Logged("no lobby Gems box canvas found"));
-    manager->Lobby_Gems = SceneObject::Make("Gems");
-    const auto canvas = manager->Lobby_Gems->Add<ui::Canvas>();
-    const auto button = manager->Lobby_Gems->Add<ui::Button>();
+    const auto gems = Template::Make("lobby/GemBox");
     for (const bool onTop : {true, false}) {
         manager->SetGemOnTop(onTop);
-        EXPECT_EQ(canvas->Overrides(), onTop);
-        EXPECT_EQ(button->IsInteractable(), !onTop);
+        EXPECT_EQ(gems->Get<ui::Canvas>()->Overrides(), onTop);
+        EXPECT_FALSE(lobby->Get<ui::Canvas>()->Overrides());
+        EXPECT_EQ(gems->Get<ui::CanvasGroup>()->TakesInput(), !onTop) << "the store must not open then";
     }
 }
 

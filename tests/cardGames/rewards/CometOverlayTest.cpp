@@ -1,16 +1,20 @@
 #include "common/popups/PopupTest.h"
 
+#include "cardGames/lobby/BalanceCoinTextbox.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/CardGameCometManager.h"
-#include "cardGames/rewards/CometOverlay.h"
+#include "cardGames/rewards/CoinFlight.h"
 #include "engine/ui/Canvas.h"
 #include "rummy/models/RummyModelManager.h"
 
 using namespace engine;
+using cardGames::BalanceCoinTextbox;
 using cardGames::CardGameCometManager;
+using cardGames::CoinFlight;
 using cardGames::CoinSource;
 using cardGames::CometOverlay;
 using cardGames::OverlaysManager;
+using foundation::BalanceHold;
 
 namespace cometOverlayTest {
 
@@ -25,51 +29,63 @@ protected:
     {
         SceneObject::Make("Models")->Add<rummy::RummyModelManager>()->SetUser(player);
         Template::Make("services/Sounds");
-        manager->SetCoinBox(box);
         overlays = Template::Make("services/Overlays")->Get<OverlaysManager>();
     }
 
-    int64_t Shown() const { return manager->Lobby_coins_balance()->Amount(); }
+    int64_t Shown() const { return box->GetBelow<BalanceCoinTextbox>()->Amount(); }
 
     std::shared_ptr<rummy::RummyUser> player = std::make_shared<rummy::RummyUser>();
     Ref<SceneObject> box = Template::Make("lobby/CoinBox");
     Ref<OverlaysManager> overlays;
 };
 
-TEST_F(CometOverlayTest, TheTextCountsFromTheFirstLandingToTheLast)
+TEST_F(CometOverlayTest, TheHeaderCountsFromTheFirstLandingToTheLast)
 {
-    manager->Lobby_coins_balance()->SetAmount(0);
-    auto overlay = overlays->Show<CometOverlay>(true);
+    player->SetCoins(1000);
     int made = 0, done = 0;
-    overlay->FlyComets({.comet_prefab = manager->Coins_trails_prefab(),
-                        .num_objects = 5,
-                        .target_object = manager->Lobby_flight_target(),
-                        .path_points = {{0.5F, 0.5F}},
-                        .initial_delay = 0.5F,
-                        .between_items_delay = 0.15F,
-                        .flight_time = 1,
-                        .text_object = manager->Lobby_coins_balance(),
-                        .amount = 1000,
-                        .CometsFlightDone = [&] { ++done; },
-                        .cometsInstantiated = [&](const auto&) { ++made; }});
+    CometOverlay::Flight flight = CometOverlay::ToCoinBox();
+    flight.held = BalanceHold(1000);
+    flight.initial_delay = 0.5F;
+    flight.flight_time = 1;
+    flight.CometsFlightDone = [&] { ++done; };
+    flight.cometsInstantiated = [&](const auto&) { ++made; };
+    overlays->Show<CometOverlay>(true)->FlyComets(std::move(flight));
     world.Run(1.45);
     EXPECT_EQ(Shown(), 0);
     EXPECT_EQ(made, 5);
-    world.Run(0.1);
-    EXPECT_EQ(Shown(), 4 + 166);
+    world.Run(0.3);
+    EXPECT_GT(Shown(), 0);
+    EXPECT_LT(Shown(), 800);
     world.Run(0.5);
     EXPECT_EQ(Shown(), 1000);
-    world.Run(0.5);
     EXPECT_TRUE(overlays->IsOverlayShown());
-    world.Run(0.1);
+    world.Run(0.4);
     EXPECT_FALSE(overlays->IsOverlayShown());
     EXPECT_EQ(done, 1);
 
     // With nothing to fly, the overlay closes.
-    overlays->Show<CometOverlay>(true)->FlyComets(
-        {.num_objects = 0, .target_object = manager->Lobby_flight_target()});
+    flight = CometOverlay::ToCoinBox();
+    flight.num_objects = 0;
+    overlays->Show<CometOverlay>(true)->FlyComets(std::move(flight));
     world.Run(1);
     EXPECT_FALSE(overlays->IsOverlayShown());
+}
+
+TEST_F(CometOverlayTest, AFlightThatIsCutShortLosesNothing)
+{
+    const auto fly = [&](BalanceHold credited) {
+        int landed = 0;
+        CoinFlight::Bonus.Fly(nullptr, std::move(credited), {box.Get(), [&] { ++landed; }});
+        world.Run(0.2);
+        overlays->HideAllOverlays();
+        world.Run(0.5);
+        return landed;
+    };
+    player->SetCoins(5000);
+    EXPECT_EQ(fly(BalanceHold(5000)), 1);
+    EXPECT_EQ(Shown(), 5000);
+    EXPECT_EQ(fly({}), 1) << "there was nothing to fly";
+    EXPECT_EQ(fly(BalanceHold(0, 30)), 1) << "no gem box is on the screen";
 }
 
 TEST_F(CometOverlayTest, AnAlbumsCoinsAreThePlayersAtOnce)
@@ -83,24 +99,23 @@ TEST_F(CometOverlayTest, AnAlbumsCoinsAreThePlayersAtOnce)
     screen->SetActive(false);
     screen->SetActive(true);
     player->SetCoins(1'000'000'000);
+    world.Run(1);
     album->OnCometsTrailExtraActionSet(extra);
     album->OnCometsTrailExtraActionSet(extra);
     album->OnFlyComets(5'000'000'000, screen);
     EXPECT_EQ(player->GetCoins(), 5'000'000'000);
-    EXPECT_EQ(Shown(), 1'000'000'000);
     world.Run(0.5);
-    player->Add_Coins(77); // a purchase comes in between
-    world.Run(1);
+    EXPECT_EQ(Shown(), 1'000'000'000);
     EXPECT_EQ(extras, 0);
-    world.Run(1);
-    EXPECT_EQ(player->GetCoins(), 5'000'000'077);
-    EXPECT_EQ(Shown(), 5'000'000'077);
+    world.Run(2);
+    EXPECT_EQ(Shown(), 5'000'000'000);
     EXPECT_EQ(extras, 2);
 
     // Without a box to fly to, the remaining steps still run.
     album->OnCometsTrailExtraActionSet(extra);
     box->Destroy();
     album->OnFlyComets(6, screen);
+    world.Run(0.1);
     EXPECT_EQ(player->GetCoins(), 6);
     EXPECT_EQ(extras, 3);
     album->OnFlyComets(-1, screen);
@@ -110,29 +125,29 @@ TEST_F(CometOverlayTest, AnAlbumsCoinsAreThePlayersAtOnce)
 TEST_F(CometOverlayTest, TheBoxIsSeenWhileCoinsFlyToIt)
 {
     bool done = false;
-    overlays->FlyStandardCoinsComet(nullptr, 1000, [&] { done = true; });
+    overlays->FlyStandardCoinsComet(nullptr, BalanceHold(1000), [&] { done = true; });
     EXPECT_TRUE(box->Get<ui::Canvas>()->Overrides());
+    overlays->HideOverlay(overlays->Show<CometOverlay>(false));
+    EXPECT_TRUE(box->Get<ui::Canvas>()->Overrides()) << "the first flight goes on";
     world.Run(1);
     EXPECT_FALSE(done);
     world.Run(1.5);
     EXPECT_TRUE(done);
-    EXPECT_EQ(Shown(), 1000);
     EXPECT_FALSE(box->Get<ui::Canvas>()->Overrides());
 
     box->Destroy();
     done = false;
-    overlays->FlyStandardCoinsComet(nullptr, 1000, [&] { done = true; });
+    overlays->FlyStandardCoinsComet(nullptr, BalanceHold(1000), [&] { done = true; });
     EXPECT_TRUE(done) << "nobody waits for coins that have no way to go";
 }
 
 TEST_F(CometOverlayTest, GemsHaveABoxOfTheirOwn)
 {
-    const auto gems = Template::Make("lobby/GemBox")->GetBelow<cardGames::BalanceCoinTextbox>();
-    gems->SetAmount(320);
-    manager->Lobby_Gems_Balance = gems;
+    player->SetGemsBalance(320);
     const auto overlay = overlays->ShowCometOverlay({}, true, true, {-50, 0});
-    EXPECT_TRUE(overlay->GemBox()->Object()->IsShown());
-    EXPECT_EQ(overlay->GemBox()->Amount(), 320);
+    const auto target = CometOverlay::ToGemBox().target_object;
+    ASSERT_TRUE(target && target->IsBelow(overlay->Object()));
+    EXPECT_EQ(overlay->Object()->GetBelow<BalanceCoinTextbox>()->Amount(), 320);
     EXPECT_FALSE(box->Get<ui::Canvas>()->Overrides());
 }
 

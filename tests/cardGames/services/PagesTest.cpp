@@ -1,4 +1,4 @@
-#include "cardGames/services/VersionController.h"
+#include "cardGames/platform/version/VersionController.h"
 #include "cardGames/services/WebExternalController.h"
 
 #include "cardGames/models/TestModels.h"

@@ -26,9 +26,9 @@ protected:
         ASSERT_EQ(ends.size(), 1u);
     }
     // When this returns, the client has seen the failure and has retried or given up.
-    std::string AnswerFailure()
+    std::string AnswerFailure(const std::string& response = Http("", "503 Busy"))
     {
-        const std::string seen = server.AnswerHttp(Http("", "503 Busy"));
+        const std::string seen = server.AnswerHttp(response);
         WaitUntil([this] { return !ends.empty() || server.HasCaller(0); });
         return seen;
     }
@@ -163,6 +163,26 @@ TEST_F(RestClientTest, TellsThePlayerOrTheCallerThatNobodyAnswers)
     WaitForEnd();
     EXPECT_EQ(answers, "no  ");
     EXPECT_EQ(told, "");
+}
+
+TEST_F(RestClientTest, TellsWhenGoodsMayHaveMovedWithoutAnAnswer)
+{
+    const struct {
+        bool movesGoods, isLost, isUnknown;
+    } cases[] = {{true, true, true}, {false, true, false}, {true, false, false}};
+    for (const auto& [movesGoods, isLost, isUnknown] : cases) {
+        bool wasTold = false;
+        const engine::Owner listener;
+        client.OutcomeUnknown.Add(&listener, [&] { wasTold = true; });
+        ends.clear();
+        told.clear();
+        const RequestSignature request = Request("claim");
+        client.SendRequest(movesGoods ? request.ThatMovesGoods() : request);
+        for (int attempt = 0; attempt < 3; ++attempt)
+            AnswerFailure(isLost && attempt == 0 ? "" : Http("", "503 Busy"));
+        WaitForEnd();
+        EXPECT_EQ(wasTold, isUnknown) << movesGoods << isLost;
+    }
 }
 
 TEST_F(RestClientTest, CallbacksRunUnlessTheirOwnerIsGoneOrSilenceWasAskedFor)

@@ -33,7 +33,7 @@ TEST_F(BundleTest, GivesItsThingsByNameAndInOrder)
     EXPECT_EQ(bundle.Views().at(0)->Make()->Name(), "Album");
     EXPECT_EQ(bundle.Text("words"), "[1]");
     EXPECT_FALSE(bundle.Sprite("none"));
-    EXPECT_FALSE(bundle.View("a")) << "a picture is no view";
+    EXPECT_FALSE(bundle.View("a")) << "an image is no view";
     EXPECT_TRUE(Logged("album.bundle: broken"));
 }
 

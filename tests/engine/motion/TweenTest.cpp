@@ -13,8 +13,8 @@ namespace tweenTest {
 using Log = std::vector<std::string>;
 
 // Has animated properties, and records the calls that it gets.
-class Picture : public Component {
-    COMPONENT(Picture)
+class Swatch : public Component {
+    COMPONENT(Swatch)
 
 public:
     float Alpha() const { return alpha; }
@@ -38,12 +38,12 @@ public:
     Log log;
     float seen = 0;
 };
-REGISTER_COMPONENT(Picture)
+REGISTER_COMPONENT(Swatch)
 
-static const motion::PropertyBinding alpha(motion::ComponentProperty::Alpha, &Picture::Alpha,
-                                           &Picture::SetAlpha);
-static const motion::PropertyBinding colour(motion::ComponentProperty::Colour, &Picture::GetColour,
-                                            &Picture::SetColour);
+static const motion::PropertyBinding alpha(motion::ComponentProperty::Alpha, &Swatch::Alpha,
+                                           &Swatch::SetAlpha);
+static const motion::PropertyBinding colour(motion::ComponentProperty::Colour, &Swatch::GetColour,
+                                            &Swatch::SetColour);
 
 class TweenTest : public WorldTest {
 protected:
@@ -55,7 +55,7 @@ protected:
     float X() const { return object->LocalPosition().x; }
 
     Ref<SceneObject> object = SceneObject::Make("a");
-    Ref<Picture> picture = object->Add<Picture>();
+    Ref<Swatch> swatch = object->Add<Swatch>();
     int completions = 0;
     std::function<void()> complete = [this] { ++completions; };
 };
@@ -92,8 +92,8 @@ TEST_F(TweenTest, DyingTargetsEndItSilently)
 {
     motion::Move(object, {9, 9}, 0.2).Then(complete);
     motion::Fade(object, 0, 0.2).Then(complete);
-    motion::Count(picture.Get(), 0, 1, 0.2, [this](double) { ASSERT_TRUE(picture); }).Then(complete);
-    motion::Sequence sequence(picture.Get());
+    motion::Count(swatch.Get(), 0, 1, 0.2, [this](double) { ASSERT_TRUE(swatch); }).Then(complete);
+    motion::Sequence sequence(swatch.Get());
     sequence.Pause(0.2).Call(complete).Then(complete).Play();
     world.Run(0.1);
     console.clear();
@@ -180,14 +180,14 @@ TEST_F(TweenTest, StopAndFinish)
     EXPECT_EQ(object->LocalScale().x, 3);
 
     motion::Fade(object, 0, 1).Then(complete);
-    motion::Sequence(picture.Get())
+    motion::Sequence(swatch.Get())
         .Append(motion::Move(SceneObject::Make("other"), {1, 0}, 0.2))
         .Join(motion::Move(object, {1, 0}, 0.2))
         .Then(complete)
         .Play();
     motion::StopAllOf(object.Get());
     world.Run(2);
-    EXPECT_EQ(picture->alpha, 1);
+    EXPECT_EQ(swatch->alpha, 1);
     EXPECT_EQ(completions, 2) << "the sequence goes on without the part";
     EXPECT_NEAR(X(), 5, 0.2);
 }
@@ -197,15 +197,15 @@ TEST_F(TweenTest, LooksAndNumbers)
     auto group = object->Add<ui::CanvasGroup>();
     std::vector<double> counted;
     motion::Fade(object, 0, 0.1).Then(complete);
-    motion::Fade(picture, 0.5, 0.1);
+    motion::Fade(swatch, 0.5, 0.1);
     motion::Tint(object, {0.5, 0, 0, 1}, 0.1);
     motion::Fill(object, 1, 0.1).Then(complete);
-    motion::Count(picture.Get(), 100, 9'007'199'254'740'991, 0.1, [&](double n) { counted.push_back(n); });
+    motion::Count(swatch.Get(), 100, 9'007'199'254'740'991, 0.1, [&](double n) { counted.push_back(n); });
     EXPECT_EQ(console, Log(1, "\"a\" has no Fill to change"));
     world.Run(0.2);
     EXPECT_EQ(group->Alpha(), 0) << "with all that stands below";
-    EXPECT_EQ(picture->alpha, 0.5);
-    EXPECT_EQ(picture->colour, Colour({0.5, 0, 0, 1}));
+    EXPECT_EQ(swatch->alpha, 0.5);
+    EXPECT_EQ(swatch->colour, Colour({0.5, 0, 0, 1}));
     EXPECT_EQ(completions, 2) << "what cannot be changed still takes its time";
     EXPECT_EQ(counted.front(), 100);
     EXPECT_EQ(counted.back(), 9'007'199'254'740'991);
@@ -226,11 +226,11 @@ TEST_F(TweenTest, RealTimeIgnoresTheGamesSpeed)
 
 TEST_F(TweenTest, RoutinesFindTheTargetOnItsGoal)
 {
-    picture->WaitForScale();
+    swatch->WaitForScale();
     world.Run(0.5);
-    EXPECT_EQ(picture->seen, 3);
+    EXPECT_EQ(swatch->seen, 3);
     world.Run(0.2);
-    EXPECT_EQ(picture->seen, 5);
+    EXPECT_EQ(swatch->seen, 5);
 }
 
 TEST_F(TweenTest, HiddenTargetsMoveOn)
@@ -243,12 +243,12 @@ TEST_F(TweenTest, HiddenTargetsMoveOn)
 
 TEST_F(TweenTest, AFailingCallStopsNothing)
 {
-    motion::Count(picture.Get(), 0, 1, 0.1, [](double) { throw Error("broken"); }).Then(complete);
-    motion::Move(object, {4, 0}, 0.1).Then(picture.Get(), &Picture::Fail).Then(complete);
+    motion::Count(swatch.Get(), 0, 1, 0.1, [](double) { throw Error("broken"); }).Then(complete);
+    motion::Move(object, {4, 0}, 0.1).Then(swatch.Get(), &Swatch::Fail).Then(complete);
     world.Run(0.2);
     EXPECT_EQ(completions, 2);
     EXPECT_EQ(X(), 4);
-    EXPECT_TRUE(Logged("tweenTest.Picture.tween: broken"));
+    EXPECT_TRUE(Logged("tweenTest.Swatch.tween: broken"));
 }
 
 TEST_F(TweenTest, CallsMayTurnEverythingRound)
@@ -257,7 +257,7 @@ TEST_F(TweenTest, CallsMayTurnEverythingRound)
     tween = motion::Move(object, {4, 0}, 0.1).Then([&] {
         tween = motion::Move(object, {8, 0}, 0).Then(complete);
     });
-    motion::Count(picture.Get(), 0, 1, 0.1, [&](double n) {
+    motion::Count(swatch.Get(), 0, 1, 0.1, [&](double n) {
         if (n == 1)
             motion::StopAll();
     }).Then(complete);

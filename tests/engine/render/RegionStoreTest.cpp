@@ -87,7 +87,7 @@ TEST_F(RegionStoreTest, DrawsArtAgainWhenItsSizeChangesByMoreThanAQuarter)
 
     EXPECT_TRUE(regions.Follow(2));
     EXPECT_EQ(width(1), std::pair(true, 80));
-    EXPECT_FALSE(regions.Follow(2.1F)) << "a window that is being resized stretches its pictures";
+    EXPECT_FALSE(regions.Follow(2.1F)) << "a window that is being resized stretches its sprites";
     int frames = 0;
     while (!regions.Follow(2.1F) && frames < 100)
         ++frames;
@@ -127,7 +127,7 @@ TEST_F(RegionStoreTest, APreviewStandsInForALargePictureUntilItIsReplaced)
     regions.Follow(2);
     showPreview();
     regions.Follow(1);
-    EXPECT_FALSE(regions.ReplaceAllPreviews()) << "a picture for the window's former size is dropped";
+    EXPECT_FALSE(regions.ReplaceAllPreviews()) << "a preview for the window's former size is dropped";
 }
 
 TEST_F(RegionStoreTest, DamagedFilesOnDiskAreDrawnAnew)

@@ -167,7 +167,7 @@ TEST(Shapes, ClipFadesTowardsSoftEdges)
     EXPECT_EQ(AlphaAt(mesh, {140, 206}), 255);
     EXPECT_NEAR(AlphaAt(mesh, {165, 220.5F}), 64, 2);
     EXPECT_FALSE(At(mesh, {140, 204}));
-    EXPECT_NEAR(At(mesh, {140, 220.5F})->texture.x, 0.5F, 1e-4) << "the picture itself stays where it is";
+    EXPECT_NEAR(At(mesh, {140, 220.5F})->texture.x, 0.5F, 1e-4) << "the image itself stays where it is";
 }
 
 TEST(Shapes, LayerHasASoftHoleAnywhere)

@@ -37,7 +37,7 @@ TEST_F(EmitterTest, EmitsAtItsRateUntilStopped)
     EXPECT_EQ(Count(), 0u);
     const auto changes = world.Changes();
     world.Run(0.1);
-    EXPECT_EQ(world.Changes(), changes) << "at rest it costs no picture";
+    EXPECT_EQ(world.Changes(), changes) << "at rest it causes no new frame";
 }
 
 TEST_F(EmitterTest, BurstAndDuration)

@@ -1,4 +1,5 @@
 #include "features/framework/util/DateUtils.h"
+#include "features/framework/util/FormatUtilsExtension.h"
 #include "features/framework/util/NumberFormat.h"
 
 #include "engine/WorldTest.h"
@@ -124,6 +125,22 @@ TEST(FeatureNumbersTest, AdjustableAbbreviations)
         EXPECT_EQ(Numbers::FormatAbbreviation(amount), text);
     EXPECT_EQ(Numbers::FormatAbbreviation(9'999, {.UseCommaSeparation = false}), "9999");
     EXPECT_EQ(Numbers::FormatAbbreviationRaw(2.5), "2.5");
+}
+
+TEST(FeatureNumbersTest, BalancesAndRoundedAmounts)
+{
+    using Utils = FormatUtilsExtension;
+    const std::pair<int64_t, std::string_view> cases[] = {
+        {0, "0"},        {-5, "-5"},          {9'999, "9,999"},     {12'499, "12K"},
+        {12'500, "13K"}, {999'500, "1,000K"}, {1'235'000, "1.24M"}, {12'345'678'901, "12,345.68M"},
+    };
+    for (const auto& [amount, text] : cases)
+        EXPECT_EQ(Utils::FormatAmount(amount), text);
+    EXPECT_EQ(Utils::FormatBalanceWithCoinSprite(1'500, 2, true, false), "1,500 <sprite=2>");
+    EXPECT_EQ(Utils::FormatBalanceWithCoinSprite(0, 2, false, true), "<sprite=2>0");
+    EXPECT_FLOAT_EQ(Utils::FormatPercentage(0.123456F, 2), 12.35F);
+    EXPECT_EQ(Utils::FormatRoundedPercentage(0.125F), 12);
+    EXPECT_EQ(Utils::FormatRoundedPercentage(0.135F), 14);
 }
 
 }

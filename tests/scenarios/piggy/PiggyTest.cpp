@@ -181,6 +181,23 @@ TEST_F(Piggy, LetsThePlayerGoIfThePurchaseFails)
     }
 }
 
+TEST_F(Piggy, IsAskedForAgainAfterALostAnswer)
+{
+    game.IgnoreErrors("MultiRequest failed");
+    server.Inject({.where = "/services/multirequests/getMultiRequests", .times = 3, .status = 503});
+    Start();
+    game.Click("MessagePopup/OK"); // the network error
+    game.WaitGone("MessagePopup");
+    server.Inject({.where = "/services/piggy/getPiggy", .times = 3, .status = 503});
+    game.Click(pig);
+    game.Wait("MessagePopup/OK", "TRY AGAIN");
+    game.Click("MessagePopup/OK");
+    game.WaitGone("MessagePopup");
+    game.Run(1);
+    game.Click(pig);
+    game.Wait("PiggyPopup/Offer");
+}
+
 TEST_F(Piggy, StaysAwayWithoutItsBannerOrItsPlan)
 {
     StartInLobby({.level = 9});

@@ -78,7 +78,7 @@ TEST_F(MatchLifeTest, APlayerComesBackInEveryPhase)
     player.Play("{{0}}");
     server.Advance(4s);
     EXPECT_EQ(snapshot(), "C8{0,1,seats," + deal.north +
-                              ",,W,W,1,26,30,1,31,8C,0,{3,4},NC,50,{60,60},60,10,...,1,...,1}");
+                              ",,W,W,1,26,30,1,31,8C,0,{3,4},NC,50,{60,60},60,10,...,1,...,0}");
     other.Play("{{0}}");
     player.Play("{{1}}");
     EXPECT_EQ(snapshot(), "C8{0,1,seats," + deal.north +

@@ -1,5 +1,6 @@
 #include "cardGames/marketing/offers/IMSMGAPPopup.h"
 
+#include "cardGames/rewards/Balances.h"
 #include "cardGames/store/PurchaseController.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/Log.h"
@@ -68,6 +69,7 @@ void IMSMGAPPopup::Close()
 void IMSMGAPPopup::InstantiatePrefab()
 {
     PrizeDrawPopup::InstantiatePrefab();
+    m_credited = Balances::HoldBack(*m_previous);
     m_version = LayoutVersion().value_or(m_version);
     const auto panel = ShowOfferPanel();
     SetDeepText(panel, {"winUpTo"}, CoinsText(MostCoins()));
@@ -149,6 +151,7 @@ void IMSMGAPPopup::PurchaseCanceled(const std::string& packageId)
 void IMSMGAPPopup::PurchaseCompleted(const GoodsPointer& goodsList)
 {
     m_won = goodsList;
+    m_credited = Balances::HoldBack(*m_previous + *m_won);
     const IMSGoodsList& offer = *m_dynamicContentPO.m_imsGoodsList;
     const auto level = size_t(std::ranges::find(offer.m_coins, m_won->CoinsValue()) - offer.m_coins.begin());
     const float factor = level < offer.m_factors.size() ? offer.m_factors[level] : 0;
@@ -228,8 +231,7 @@ void IMSMGAPPopup::Leave()
     const auto goods = std::make_shared<IMSGoodsList>(
         IMSGoodsListUtils::MinimizeGoods(m_won ? *m_previous + *m_won : IMSGoodsList(*m_previous)));
     if (!goods->IsEmpty())
-        PopupManager::Instance()->ShowGoodsReceivedPopup(AddMode::ShowAndRemove, 0, goods, false, {}, false,
-                                                         std::nullopt);
+        PopupManager::Instance()->ShowGoodsReceivedPopup(AddMode::ShowAndRemove, m_credited, goods);
 }
 
 }

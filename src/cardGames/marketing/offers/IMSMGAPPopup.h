@@ -42,6 +42,7 @@ private:
     motion::Tween m_fade;
     GoodsPointer m_previous; // the purchase that opened the popup; empty if it is not known
     GoodsPointer m_won;      // null until the spin is paid
+    BalanceHold m_credited;  // both, until they are shown
 };
 
 }

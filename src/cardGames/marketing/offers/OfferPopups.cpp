@@ -32,8 +32,8 @@ void CardGamesPopupManager::ShowRafflePOPopup(Mode mode, const Zone& zone, Close
 {
     AddPopupToQueue<RafflePOPopup>("RafflePOPopup", mode, closed, [zone](RafflePOPopup& popup) {
         popup.Init(zone);
-        popup.OnPrizeAwarded.Add(&popup, [&popup](int64_t amount) {
-            OverlaysManager::Instance()->FlyStandardCoinsComet(popup.CometTriggerStartPoint(), amount);
+        popup.OnPrizeAwarded.Add(&popup, [&popup](const BalanceHold& won) {
+            OverlaysManager::Instance()->FlyStandardCoinsComet(popup.CometTriggerStartPoint(), won);
         });
     });
 }

@@ -1,5 +1,6 @@
 #include "cardGames/marketing/offers/RafflePOPopup.h"
 
+#include "cardGames/rewards/Balances.h"
 #include "common/base/FindDeepChild.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
@@ -185,6 +186,7 @@ void RafflePOPopup::PurchaseCompleted(const GoodsPointer& goodsList)
 {
     ShowCloseButton(true);
     m_rewardAmount = goodsList->CoinsValue();
+    m_credited = Balances::HoldBack(*goodsList);
     const auto coins = SlotCoins();
     const auto slot = std::ranges::find(coins, m_rewardAmount);
     const std::string animation = slot == coins.end() ? "" : ChooseAnimation(int(slot - coins.begin()) + 1);
@@ -194,8 +196,8 @@ void RafflePOPopup::PurchaseCompleted(const GoodsPointer& goodsList)
     }
     // The prize has been paid for and credited, so the player must see it even if the content cannot show it.
     LogError(Format("The raffle has no animation for a prize of {0} coins", m_rewardAmount), Module::IMS);
-    PopupManager::Instance()->ShowGoodsReceivedPopup(PopupManager::AddMode::ShowAndRemove, 0, goodsList,
-                                                     false, {}, false, std::nullopt);
+    PopupManager::Instance()->ShowGoodsReceivedPopup(PopupManager::AddMode::ShowAndRemove, m_credited,
+                                                     goodsList);
 }
 
 // The random choice is among the ways to show the same prize.
@@ -239,7 +241,7 @@ void RafflePOPopup::CloseButtonClicked()
 void CometTrigger::OnEnabled()
 {
     if (m_parent && m_parent->m_rewardAmount > 0)
-        m_parent->OnPrizeAwarded.Raise(m_parent->m_rewardAmount);
+        m_parent->OnPrizeAwarded.Raise(m_parent->m_credited);
 }
 
 }

@@ -11,8 +11,8 @@ class RafflePOPopup final : public PrizeDrawPopup {
     COMPONENT(RafflePOPopup)
 
 public:
-    // The animation has reached the moment for these coins to fly from CometTriggerStartPoint.
-    Event<int64_t> OnPrizeAwarded;
+    // The animation has reached the moment for the won coins to fly from CometTriggerStartPoint.
+    Event<BalanceHold> OnPrizeAwarded;
 
     const Ref<SceneObject>& CometTriggerStartPoint() const { return m_cometTrigger; }
     void CloseButtonClicked() override;
@@ -44,6 +44,7 @@ private:
     bool m_buyWasHit = false;
     int m_btnIndex = -1;
     int64_t m_rewardAmount = 0;
+    BalanceHold m_credited; // until it flies
 };
 
 // Tells the raffle when the animation shows the node that carries it.

@@ -2,8 +2,8 @@
 
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/signIn/GoogleController.h"
+#include "cardGames/platform/version/VersionController.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
-#include "cardGames/services/VersionController.h"
 #include "common/base/Log.h"
 #include "common/goods/GoodsListPanelsView.h"
 #include "common/services/BackgroundController.h"

@@ -120,6 +120,16 @@ std::vector<int> CompositeParam::ToIntList() const
     return ToList(*this, &SimpleParam::ToInt);
 }
 
+std::vector<int64_t> CompositeParam::ToLongList() const
+{
+    return ToList(*this, &SimpleParam::ToLong);
+}
+
+std::vector<bool> CompositeParam::ToBoolList() const
+{
+    return ToList(*this, &SimpleParam::ToBool);
+}
+
 std::vector<float> CompositeParam::ToFloatList() const
 {
     return ToList(*this, &SimpleParam::ToFloat);

@@ -72,6 +72,15 @@ public:
     float GetFloat(int x, auto... y) const { return GetSimple(x, y...).ToFloat(); }
     bool GetBool(int x, auto... y) const { return GetSimple(x, y...).ToBool(); }
 
+    // These return the default if the field is missing. TryGetInt also does so if it is empty.
+    int TryGetInt(int x, int defaultValue = 0) const { return IsEmpty(x) ? defaultValue : GetInt(x); }
+    int64_t TryGetLong(int x, int64_t defaultValue = 0) const { return Has(x) ? GetLong(x) : defaultValue; }
+    bool TryGetBool(int x, bool defaultValue = false) const { return Has(x) ? GetBool(x) : defaultValue; }
+    std::string TryGetString(int x, const std::string& defaultValue = {}) const
+    {
+        return Has(x) ? GetString(x) : defaultValue;
+    }
+
     // True if the field is missing, is an empty text, or is a list of only such fields.
     bool IsEmpty(int x) const;
     bool IsEmpty(int x, int y) const { return !Has(x) || GetComp(x).IsEmpty(y); }
@@ -83,10 +92,13 @@ public:
     bool IsComp(int x, int y) const { return IsComp(x) && GetComp(x).ContainsComp(y); }
     bool ContainsComp(int x) const { return Has(x) && IsComp(x); }
     bool ContainsComp(int x, int y) const { return ContainsComp(x) && GetComp(x).ContainsComp(y); }
+    bool IsFullComp(int x) const { return ContainsComp(x) && !GetComp(x).IsEmptyComp(); }
 
     // The numeric forms skip empty values and empty rows; the text forms keep them.
     std::vector<int> ToIntList() const;
+    std::vector<int64_t> ToLongList() const;
     std::vector<float> ToFloatList() const;
+    std::vector<bool> ToBoolList() const;
     std::vector<std::string> ToStringList() const;
     std::vector<std::vector<int>> ToIntMatrix() const;
     std::vector<std::vector<float>> ToFloatMatrix() const;

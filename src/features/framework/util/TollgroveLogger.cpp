@@ -30,8 +30,10 @@ std::string CallerName(std::string_view function)
         const auto name = function.substr(0, open);
         const auto method = lastWord(name);
         const auto before = name.substr(0, name.size() - method.size());
-        if (!method.empty() && before.ends_with("::"))
-            return std::string(lastWord(before.substr(0, before.size() - 2))) + ":" + std::string(method);
+        if (method.empty() || !before.ends_with("::"))
+            continue;
+        const auto type = lastWord(before.substr(0, before.size() - 2));
+        return std::string(type) + (type.empty() ? "" : ":") + std::string(method);
     }
     return std::string(function);
 }

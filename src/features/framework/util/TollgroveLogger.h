@@ -67,7 +67,7 @@ public:
 
     static void Log(const LogText& message, LoggingLevel level, const auto&... arguments)
     {
-        if (!IsLogged(level))
+        if (level < MinLogLevel())
             return;
         if constexpr (sizeof...(arguments) > 0)
             Write(message, Format(message.text, arguments...), level);
@@ -76,7 +76,6 @@ public:
     }
 
 private:
-    static bool IsLogged(LoggingLevel level) { return level >= MinLogLevel(); }
     static void Write(const LogText& message, std::string_view text, LoggingLevel level);
 };
 

@@ -16,10 +16,10 @@
 namespace rummy {
 
 REGISTER_COMPONENT(LobbyHeaderView, m_isEndGameHeader, m_avatarContainer, m_headerAvatar,
-                   m_newAvatarNotification, m_progressView, m_coinBox, m_balanceCoinTextbox, m_headerGems,
-                   m_headerGemsText, m_headerGemsTarget, m_endGameButton, m_wordmark, m_h1Banner,
-                   m_signedInIndicator, m_signedInText, Btn_BuyCoinsClicked, Btn_BuyGemsClicked,
-                   AvatarTriggerClicked, UpdateHeaderBanners, OnCorvaneBecameVisible)
+                   m_newAvatarNotification, m_progressView, m_balanceCoinTextbox, m_headerGems,
+                   m_headerGemsTarget, m_endGameButton, m_wordmark, m_h1Banner, m_signedInIndicator,
+                   m_signedInText, Btn_BuyCoinsClicked, Btn_BuyGemsClicked, AvatarTriggerClicked,
+                   UpdateHeaderBanners, OnCorvaneBecameVisible)
 
 namespace {
 
@@ -42,9 +42,6 @@ void LobbyHeaderView::OnFirstFrame()
 {
     const auto popups = CardGamesPopupManager::Instance();
     popups->OnLastPopupClosed.Add(this, &LobbyHeaderView::ShowHeaderGems);
-    popups->SetCoinBox(m_coinBox);
-    popups->Lobby_Gems = m_headerGems;
-    popups->Lobby_Gems_Balance = m_headerGemsText;
     popups->LobbyAvatarContainer = m_avatarContainer;
 
     IMSController::Instance()->IMSEventDataChanged.Add(this, &LobbyHeaderView::ShowBuyButtonsByIMS);
@@ -52,12 +49,6 @@ void LobbyHeaderView::OnFirstFrame()
     if (IsGameSceneActive())
         m_avatarContainer->Get<ui::Button>()->SetLook(ui::StateLook::None);
     AddUserEventListener();
-}
-
-void LobbyHeaderView::OnDestroyed()
-{
-    if (const auto popups = CardGamesPopupManager::Instance())
-        popups->RevertCoinBox(m_coinBox);
 }
 
 void LobbyHeaderView::AddUserEventListener()
@@ -89,7 +80,7 @@ void LobbyHeaderView::RefreshDataFromModel()
 
 void LobbyHeaderView::UpdateFunds()
 {
-    m_balanceCoinTextbox->SetModelBalance(BalanceCoinTextbox::BalanceType::Coins);
+    m_balanceCoinTextbox->ShowBalance();
 }
 
 void LobbyHeaderView::UpdatePlayerSection()
@@ -112,8 +103,6 @@ void LobbyHeaderView::ShowHeaderGems()
 {
     const auto player = SignedInPlayer();
     m_headerGems->SetActive(player && CanSpendGems());
-    if (m_headerGems->IsActive())
-        m_headerGemsText->SetAmount(player->GetGemBalance());
 }
 
 // --- Marketing
@@ -209,7 +198,6 @@ Ref<IProgressView> LobbyHeaderView::ProgressBar() const
 void LobbyHeaderView::LoadProgress(const LastProgress& lastProgress, const MAvatarModel& clientAvatarModel)
 {
     m_headerAvatar->SetAvatarModel(std::make_shared<MAvatarModel>(clientAvatarModel));
-    m_balanceCoinTextbox->SetAmount(lastProgress.Coins);
     m_progressView->ShowInitialData(lastProgress.XP, lastProgress.LevelXP, lastProgress.Level);
 }
 

@@ -48,7 +48,6 @@ public:
 
 protected:
     void OnFirstFrame() override;
-    void OnDestroyed() override;
 
 private:
     void OnCorvaneBecameVisible(bool visible);
@@ -60,10 +59,8 @@ private:
     Ref<MAvatarView> m_headerAvatar;
     Ref<FooterNotificationView> m_newAvatarNotification;
     Ref<ProgressView> m_progressView;
-    Ref<SceneObject> m_coinBox;
     Ref<BalanceCoinTextbox> m_balanceCoinTextbox;
     Ref<SceneObject> m_headerGems;
-    Ref<BalanceCoinTextbox> m_headerGemsText;
     Ref<SceneObject> m_headerGemsTarget;
     Ref<SceneObject> m_endGameButton;
     Ref<SceneObject> m_wordmark; // Gives way to the banner.

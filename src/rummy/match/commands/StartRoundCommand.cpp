@@ -13,6 +13,7 @@
 #include "cardGames/contests/ContestModelParser.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/rewards/Balances.h"
 #include "cardGames/store/PurchaseController.h"
 #include "cardGames/table/TableBannerView.h"
 #include "common/base/InvokingUtils.h"
@@ -89,7 +90,7 @@ void StartMatch(RummyTable& table, const Deal& deal)
     LoggerController::Instance()->StartGameLogging();
     table.HighCards = deal.highCards;
     if (const Json& data = deal.startData) {
-        models.m_user->SetCoins(data["cBe"].Long(models.m_user->GetCoins()));
+        Balances::Set({.coins = data["cBe"].Long(-1)});
         models.m_active_match->m_game_trans_id = data["tId"].Int();
         ApplyQuitPenalty(table, data);
         if (data["ims"]) {

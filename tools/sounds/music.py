@@ -1,4 +1,5 @@
 """The inn's tune: a waltz in G with a bass, a second voice and seven sections, which loops."""
+from instruments import *
 
 BEAT = 0.45
 LETTERS = {"C": -9, "D": -7, "E": -5, "F": -4, "G": -2, "A": 0, "B": 2}
@@ -79,3 +80,20 @@ def notes():
 
 
 LENGTH = 3 * BEAT * sum(len(chords) for _, chords, _, _ in SECTIONS)
+
+
+def music():
+    """Each of its notes is made once and then mixed in wherever it occurs."""
+    made = {}
+    result = [0.0] * int((LENGTH + 4) * RATE)
+    for at, semitone, strength, ring in notes():
+        key = semitone, round(ring, 1)
+        if key not in made:
+            made[key] = bar(440 * 2 ** (semitone / 12), 1, key[1])
+        start = int(at * RATE)
+        end = start + len(made[key])
+        result[start:end] = [sample + strength * more for sample, more in zip(result[start:end], made[key])]
+    return endless(LENGTH, result)
+
+
+SOUNDS = {"music": (0.4, music)}

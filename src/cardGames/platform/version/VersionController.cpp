@@ -1,11 +1,9 @@
-#include "cardGames/services/VersionController.h"
-
-#include "cardGames/services/WebExternalController.h"
-
-#include "common/base/Deployment.h"
-#include "common/base/FormatUtils.h"
+#include "cardGames/platform/version/VersionController.h"
 
 #include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/services/WebExternalController.h"
+#include "common/base/Deployment.h"
+#include "common/base/FormatUtils.h"
 #include "engine/device/Machine.h"
 #include "engine/net/Address.h"
 

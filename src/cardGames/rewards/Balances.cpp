@@ -1,0 +1,66 @@
+#include "cardGames/rewards/Balances.h"
+
+#include "cardGames/avatars/MAvatarController.h"
+#include "cardGames/decks/DeckController.h"
+#include "cardGames/goods/ReceivedGoods.h"
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/store/CardGamesVoucherController.h"
+#include "common/base/Log.h"
+
+namespace cardGames {
+
+namespace {
+
+void AddOtherGoods(const IMSGoodsList& goods)
+{
+    if (!goods.m_inventoryItems.empty())
+        MAvatarController::Instance()->NewInventoryItemsArrived(goods.m_inventoryItems);
+    if (const auto vouchers = CardGamesVoucherController::Instance())
+        vouchers->NewVouchersReceived(goods.m_vouchers, false);
+    if (!goods.m_decks.empty())
+        DeckController::Instance()->NewDeckAwarded(std::make_shared<CardDeckModel>(goods.m_decks.front()),
+                                                   false);
+    ReceivedGoods::Added.Raise(goods);
+}
+
+}
+
+BalanceHold Balances::Credit(const IMSGoodsList& goods, ServerBalances balances)
+{
+    const CommonUser& player = *ModelManager::Instance()->m_user;
+    if (balances.coins < 0)
+        balances.coins = player.GetCoins() + goods.AllCoins();
+    if (balances.gems < 0)
+        balances.gems = player.GetGemBalance() + goods.AllGems();
+    if (!goods.m_gems.empty())
+        Log("Updating Gems - Setting Gems from AddGoods");
+    const BalanceHold credited = Set(balances);
+    if (!goods.m_additionalCoins.empty())
+        Log(Format("Balance was updated with Additional Coins : {0}", player.GetCoins()));
+    AddOtherGoods(goods);
+    return credited;
+}
+
+BalanceHold Balances::AddGoods(const IMSGoodsList& goods)
+{
+    return Credit(goods, {.coins = ModelManager::Instance()->m_user->GetCoins()});
+}
+
+BalanceHold Balances::Set(ServerBalances balances)
+{
+    CommonUser& player = *ModelManager::Instance()->m_user;
+    const int64_t coins = player.GetCoins();
+    const int64_t gems = player.GetGemBalance();
+    if (balances.coins >= 0)
+        player.SetCoins(balances.coins);
+    if (balances.gems >= 0)
+        player.SetGemsBalance(balances.gems);
+    return BalanceHold(player.GetCoins() - coins, player.GetGemBalance() - gems);
+}
+
+BalanceHold Balances::HoldBack(const IMSGoodsList& goods)
+{
+    return BalanceHold(goods.AllCoins(), goods.AllGems());
+}
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "foundation/BalanceHold.h"
+
+namespace common {
+class IMSGoodsList;
+}
+
+namespace cardGames {
+
+// The balances that a reply brings. A negative number stands for none.
+struct ServerBalances {
+    int64_t coins = -1;
+    int64_t gems = -1;
+};
+
+// Owns the coins and gems of the signed-in player. Whatever the player wins, buys or spends is credited here,
+// and only a login replaces the balances by itself (docs/rewards.md).
+//
+//     m_won = Balances::Credit(*reply.goods, {.coins = reply.newBalance});
+//     ...
+//     CoinFlight::Standard.Fly(m_chest, m_won, {this, &Chest::Close});
+//
+// Each operation returns a hold on the coins and gems that it has changed. The header shows them when the
+// hold is dropped: at once if the caller ignores it, and at the landing if a flight gets it.
+class Balances {
+public:
+    // Credits the goods of a reply, and tells the features. A balance that the reply brings is the new one.
+    // Without it, all coins or gems of the list are added.
+    static BalanceHold Credit(const IMSGoodsList& goods, ServerBalances balances = {});
+    // The same without coins, for goods whose coins an earlier message has brought.
+    static BalanceHold AddGoods(const IMSGoodsList& goods);
+    // For a reply without goods.
+    static BalanceHold Set(ServerBalances balances);
+    // Holds back what has been credited before, such as exchanged goods that a feature's screen shows itself.
+    static BalanceHold HoldBack(const IMSGoodsList& goods);
+};
+
+}

@@ -1,0 +1,89 @@
+#include "features/framework/comm/TollgroveRestClient.h"
+
+#include "features/framework/host/GameAdapter.h"
+#include "features/framework/util/TollgroveLogger.h"
+#include "foundation/BackendRequest.h"
+#include "foundation/Download.h"
+#include "foundation/HideSecrets.h"
+
+namespace features::framework {
+
+using engine::net::HttpRequest;
+using engine::net::HttpResponse;
+
+namespace {
+
+constexpr int timeout = 30; // seconds
+
+HttpRequest ToHttp(const std::string& url, const RequestSignature& request, bool isRetry)
+{
+    foundation::Credentials credentials;
+    if (const auto host = GameAdapter::Instance()) {
+        credentials.signingKey = host->GetSigningKey();
+        if (std::string token = host->GetLoginToken(); !token.empty())
+            credentials.loginToken = std::move(token);
+    }
+    HttpRequest http = foundation::BuildRequest(url, request, credentials, isRetry);
+    http.timeout = timeout;
+    return http;
+}
+
+// Returns the reply's member for the command, or a missing value.
+Json ReadPayload(const std::string& command, const HttpResponse& response)
+{
+    std::string text;
+    try {
+        text = foundation::ReplyText(response);
+        Json payload = Json::Parse(text)[command];
+        if (payload.Count() > 0) {
+            TollgroveLogger::Debug("Response '" + command + "' received: " + HideSecrets(payload.Write()));
+            return payload;
+        }
+        TollgroveLogger::Error("Response '" + command + "' is missing or empty:\n" + HideSecrets(text));
+    } catch (const Error& error) {
+        TollgroveLogger::Error("Cannot parse response for command " + command + ": " + error.what() + "\n" +
+                               HideSecrets(text));
+    }
+    return {};
+}
+
+Response Judge(const std::string& command, const HttpResponse& response)
+{
+    if (response.status == serverError::duplicateLogin)
+        return {.end = RequestEnd::TakenOver};
+    if (!HasSucceeded(response)) {
+        TollgroveLogger::Error("Error response for '" + command + "': " + ErrorOf(response));
+        return {RequestEnd::Unreachable, response.body.empty() ? Json() : ReadPayload(command, response)};
+    }
+    const Json payload = ReadPayload(command, response);
+    const RequestEnd end = foundation::JudgeReply(payload);
+    if (end == RequestEnd::ServerError)
+        TollgroveLogger::WarnFormat("The server refuses '{0}' with error {1}", command, payload["eNr"].Int());
+    return {end, payload};
+}
+
+}
+
+Task<Response> TollgroveRestClient::SendRequest(RequestSignature request)
+{
+    Response response;
+    bool mayHaveArrived = false;
+    for (int attempt = 0; attempt < DefaultRetryAmount; ++attempt) {
+        TollgroveLogger::Debug("Request '" + request.CommandPrefix + "/" + request.Command +
+                               "' sent: " + HideSecrets(request.RequestData.Write()));
+        const auto exchange = Download(*this, ToHttp(URL, request, attempt > 0));
+        const HttpResponse answer = co_await exchange;
+        response = Judge(request.Command, answer);
+        mayHaveArrived |= answer.outcome == HttpResponse::Outcome::Failed;
+        if (response.end != RequestEnd::Unreachable)
+            break;
+    }
+    const auto host = GameAdapter::Instance();
+    if (host && request.MovesGoods && mayHaveArrived && response.end == RequestEnd::Unreachable)
+        host->OnOutcomeUnknown();
+    if (request.OnResponse)
+        engine::Guarded(&typeid(*this), request.Command, [&] { request.OnResponse(response); });
+    co_return response;
+}
+
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "foundation/RequestSignature.h"
+
+namespace features::framework {
+
+// Posts a feature's requests to its backend. It shows nothing to the player: every failure, such as a
+// time-out or an error number of the server, ends in a Response. The host gives the login token and the
+// signing key anew for each request.
+//
+//     const Response response = co_await client.SendRequest({.Command = "rollDice",
+//                                                            .SignRequest = true,
+//                                                            .CommandPrefix = "monopoly"});
+class TollgroveRestClient : public Owner {
+public:
+    explicit TollgroveRestClient(std::string baseURL) : URL(std::move(baseURL)) {}
+
+    std::string URL;            // without a trailing slash
+    int DefaultRetryAmount = 1; // how often a request is sent before it counts as failed
+
+    Task<Response> SendRequest(RequestSignature request);
+};
+
+}

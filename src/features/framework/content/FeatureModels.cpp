@@ -1,0 +1,55 @@
+#include "features/framework/content/FeatureModels.h"
+
+#include "engine/data/Collections.h"
+#include "features/framework/util/TollgroveLogger.h"
+
+namespace features::framework {
+
+using engine::data::GetOrDefault;
+
+AssetsPaths AssetsPaths::Parse(const Json& plan)
+{
+    const Json& bundles = plan["bAs"];
+    const Json& images = plan["iAs"];
+    return {.loungePath = bundles[0].Text(),
+            .ingamePath = bundles[1].Text(),
+            .iconImagePath = images[0].Text(),
+            .buttonImagePath = images[1].Text(),
+            .buttonBundlePath = {}};
+}
+
+float AwardDataModel::progress() const
+{
+    return stageThreshold < 1 ? 1 : std::clamp(float(gameItemsBalance) / float(stageThreshold), 0.0F, 1.0F);
+}
+
+AssetsPaths BaseFeatureParser::ParseAssetPaths(const CompositeParam& comp)
+{
+    const auto textsAt = [&](int index) {
+        return comp.IsFullComp(index) ? comp.GetComp(index).ToStringList() : std::vector<std::string>();
+    };
+    const auto bundles = textsAt(0);
+    const auto images = textsAt(1);
+    return {.loungePath = GetOrDefault(bundles, 0),
+            .ingamePath = GetOrDefault(bundles, 1),
+            .iconImagePath = GetOrDefault(images, 0),
+            .buttonImagePath = GetOrDefault(images, 1),
+            .buttonBundlePath = GetOrDefault(bundles, 2)};
+}
+
+FeatureDates BaseFeatureParser::ParseFeatureDates(const MMessage& message, int startDateIdx, int endDateIdx,
+                                                  int previewDateIdx, int postviewDateIdx)
+{
+    const auto dateAt = [&](int index) { return index < 0 ? 0 : message.GetLong(index); };
+    try {
+        return {.startDate = dateAt(startDateIdx),
+                .endDate = dateAt(endDateIdx),
+                .previewDate = dateAt(previewDateIdx),
+                .postviewDate = dateAt(postviewDateIdx)};
+    } catch (const Error& error) {
+        TollgroveLogger::Error(error.what());
+        return {};
+    }
+}
+
+}

@@ -1,0 +1,28 @@
+#include "features/framework/content/FeatureSkin.h"
+
+#include "features/framework/util/TollgroveLogger.h"
+
+namespace features::framework {
+
+namespace {
+
+template <class Asset>
+void Merge(FeatureSkin::Assets<Asset>& own, const FeatureSkin::Assets<Asset>& added, std::string_view type)
+{
+    for (const auto& [name, asset] : added)
+        if (!own.emplace(name, asset).second)
+            TollgroveLogger::Error(
+                Format("object with the name of {0} of type {1} already exist", name, type));
+}
+
+}
+
+void FeatureSkin::AddFromAnotherSkin(const FeatureSkin& skin)
+{
+    Merge(sprites, skin.sprites, "Sprite");
+    Merge(sounds, skin.sounds, "SoundClip");
+    Merge(gameobjects, skin.gameobjects, "Template");
+    Merge(animatorControllers, skin.animatorControllers, "Clip");
+}
+
+}

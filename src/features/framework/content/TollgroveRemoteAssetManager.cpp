@@ -1,0 +1,180 @@
+#include "features/framework/content/TollgroveRemoteAssetManager.h"
+
+#include "engine/core/Clock.h"
+#include "features/framework/util/TollgroveLogger.h"
+#include "foundation/Download.h"
+
+namespace features::framework {
+
+using engine::content::BundleAnswer;
+using engine::content::BundleLoader;
+using engine::content::BundleVersion;
+using engine::net::HttpRequest;
+using engine::net::HttpResponse;
+
+namespace {
+
+constexpr int patience = 30; // seconds without data
+constexpr double progressInterval = 0.2;
+constexpr float widestMark = 4;
+constexpr float widestUnkept = 5;
+
+void LogError(const LogText& message, const FetchOptions& options)
+{
+    TollgroveLogger::Log(message, options.suppressErrors ? LoggingLevel::Warn : LoggingLevel::Error);
+}
+
+HttpRequest ToRequest(const std::string& url)
+{
+    return {.url = url, .patience = patience, .followRedirects = true};
+}
+
+void FreeSomeSpace(const foundation::ImageCache& images)
+{
+    const auto report = [](const std::string& path) {
+        TollgroveLogger::Debug("Deleting local file: " + path);
+    };
+    try {
+        images.DeleteOldFiles("dataFiles", 0, report);
+    } catch (const Error& error) {
+        TollgroveLogger::ErrorFormat("cannot clean old data files: {0}", error.what());
+    }
+}
+
+// An asset goes by the last part of its path. Of two with one name, the first stays.
+template <class Asset>
+void Add(FeatureSkin::Assets<Asset>& assets, const std::string& path, const std::shared_ptr<Asset>& asset,
+         std::string_view type, const FetchOptions& options)
+{
+    if (!asset)
+        return;
+    const auto [known, isNew] = assets.emplace(path.substr(path.rfind('/') + 1), asset);
+    if (!isNew && known->second != asset)
+        LogError(Format("object with the name of {0} of type {1} already exist", known->first, type),
+                 options);
+}
+
+}
+
+std::string TollgroveRemoteAssetManager::BuildRequestUrl(const std::string& path,
+                                                         const FetchOptions& options) const
+{
+    std::string url = options.customHost.empty() ? DefaultHost : options.customHost;
+    if (url.empty()) {
+        LogError("No host to load " + path + " from.", options);
+        return {};
+    }
+    while (url.ends_with('/'))
+        url.pop_back();
+    url += (path.starts_with('/') ? "" : "/") + path;
+    return options.antiCache ? url + "?c=" + std::to_string(Clock::Ticks()) : url;
+}
+
+Task<Response> TollgroveRemoteAssetManager::LoadJSON(std::string path, FetchOptions options)
+{
+    const std::string url = BuildRequestUrl(path, options);
+    for (int attempt = 1; attempt <= FetchAttemptCap && !url.empty(); ++attempt) {
+        TollgroveLogger::Debug("Requesting JSON file from: " + url);
+        const auto download = Download(*this, ToRequest(url), options.onProgress);
+        const HttpResponse response = co_await download;
+        std::string error = ErrorOf(response);
+        if (HasSucceeded(response)) {
+            try {
+                co_return Response{RequestEnd::Succeeded, Json::Parse(response.body)};
+            } catch (const Error& damage) {
+                error = damage.what();
+            }
+        }
+        LogError(Format("Attempt {0} - Cannot load remote config '{1}': {2}", attempt, path, error), options);
+    }
+    co_return Response();
+}
+
+Task<SpritePointer> TollgroveRemoteAssetManager::LoadSprite(std::string path, FetchOptions options)
+{
+    if (!options.antiCache && m_images.Has(path)) {
+        try {
+            co_return m_images.Read(path);
+        } catch (const Error& error) {
+            TollgroveLogger::Warn(error.what());
+        }
+    }
+    const std::string url = BuildRequestUrl(path, options);
+    for (int attempt = 1; attempt <= FetchAttemptCap && !url.empty(); ++attempt) {
+        TollgroveLogger::DebugFormat("Requesting image load: {0}. Try num: {1}", url, attempt);
+        const auto download = Download(*this, ToRequest(url), options.onProgress);
+        const HttpResponse response = co_await download;
+        std::string error = ErrorOf(response);
+        if (HasSucceeded(response)) {
+            try {
+                co_return Keep(path, response.body);
+            } catch (const Error& damage) {
+                error = damage.what();
+            }
+        }
+        LogError(Format("Attempt {0} - Error loading remote image, request error: {1}", attempt, error),
+                 options);
+    }
+    co_return nullptr;
+}
+
+SpritePointer TollgroveRemoteAssetManager::Keep(const std::string& path, const std::string& bytes)
+{
+    auto sprite = std::make_shared<engine::render::Sprite>(path, engine::render::ReadImage(bytes));
+    const float width = sprite->Size().x;
+    if (width > widestUnkept) {
+        try {
+            m_images.Write(path, bytes);
+        } catch (const Error& error) {
+            TollgroveLogger::ErrorFormat("Cannot save image {0} to disk. Exception: {1}", path, error.what());
+            FreeSomeSpace(m_images);
+        }
+    }
+    return width > widestMark ? sprite : nullptr;
+}
+
+Task<TollgroveRemoteAssetManager::FetchResponse>
+TollgroveRemoteAssetManager::LoadAssetBundle(std::string path, std::string version, FetchOptions options)
+{
+    const std::string url = BuildRequestUrl(path, options);
+    FetchResponse response{nullptr, "There is no host"};
+    for (int attempt = 1; attempt <= FetchAttemptCap && !url.empty(); ++attempt) {
+        const engine::Completion<BundleAnswer> answered;
+        const auto load = BundleLoader::Instance()->Load(
+            url, BundleVersion(version), [answered](const BundleAnswer& answer) { answered.Set(answer); });
+        const auto isOver = [&answered] { return answered.IsSettled(); };
+        while (options.onProgress && !isOver()) {
+            options.onProgress(load->Progress());
+            co_await Until(isOver, progressInterval);
+        }
+        const BundleAnswer answer = co_await answered;
+        response = {answer.bundle, answer.error};
+        if (response.AssetBundle)
+            break;
+        LogError(Format("Attempt {0} - Cannot find asset bundle file: {1}. Error is: {2}", attempt, url,
+                        response.ErrorMessage),
+                 options);
+    }
+    co_return response;
+}
+
+Task<FeatureSkinPointer> TollgroveRemoteAssetManager::LoadFeatureSkin(std::string bundlePath,
+                                                                      FetchOptions options)
+{
+    const auto load = LoadAssetBundle(bundlePath, "1", options);
+    const FetchResponse response = co_await load;
+    if (!response.AssetBundle)
+        co_return nullptr;
+    const auto skin = std::make_shared<FeatureSkin>();
+    const auto& bundle = *response.AssetBundle;
+    for (const auto& sprite : bundle.Sprites())
+        Add(skin->sprites, sprite->Name(), sprite, "Sprite", options);
+    for (const std::string& entry : bundle.EntryNames()) {
+        Add(skin->sounds, entry, bundle.Sound(entry), "SoundClip", options);
+        Add(skin->gameobjects, entry, bundle.View(entry), "Template", options);
+        Add(skin->animatorControllers, entry, bundle.Clip(entry), "Clip", options);
+    }
+    co_return skin;
+}
+
+}

@@ -1,0 +1,144 @@
+#pragma once
+
+#include "features/framework/comm/TollgroveRestClient.h"
+#include "features/framework/content/TollgroveRemoteAssetManager.h"
+#include "features/framework/views/BaseLounge.h"
+#include "foundation/Query.h"
+
+namespace features::framework {
+
+class FeatureController;
+
+// The feature's views take no input while one of these exists.
+class InteractionLock {
+public:
+    explicit InteractionLock(const Ref<FeatureController>& controller);
+    ~InteractionLock();
+    InteractionLock(const InteractionLock&) = delete;
+
+private:
+    Ref<FeatureController> m_controller;
+};
+
+// The base of the controllers of features with a screen of their own. It opens the screen, finds the views on
+// it, sends the feature's requests and leaves the screen, and each of these comes to an end in every case.
+//
+//     Task<> BingoController::DrawBalls()
+//     {
+//         const auto lock = LockInteraction();
+//         const auto balls = co_await Send(BingoCommands::DrawBalls());
+//         if (!balls)
+//             co_return; // the player has been told
+//         ...
+//     }
+class FeatureController : public Owner, public IBaseLoungeController {
+public:
+    // The name appears in error texts. The URL is that of the backend with the feature's service.
+    FeatureController(const GameAdapters& host, std::string name, std::string restClientHost);
+
+    Event<> onClosePrompt; // the screen closes, whoever closes it
+    Event<> onInteractableChanged;
+    Event<const std::string&, const std::string&> onErrorMessage; // carries the command and the error
+
+    // Returns whether the screen has opened. A screen that is open or opening is not opened again.
+    Task<bool> OpenPopup(TollgrovePopupAddMode addMode = TollgrovePopupAddMode::AddToQueueEnd);
+    // Opens the feature's explanation, on top of the feature's screen if that is open.
+    Task<bool> OpenInfo(TollgrovePopupAddMode addMode = TollgrovePopupAddMode::AddToQueueEnd);
+    bool IsOpen() const { return m_isOpen; }
+    void ExitFeature() override;
+
+    bool isInteractable() const { return m_locks == 0; }
+    // Finds a view on the screen by its class or interface, also in the world that the screen shows. Returns
+    // null, with a log message, if there is none.
+    template <class View>
+    Ref<View> GetSubView(bool includeInactive = false) const
+    {
+        const auto view = m_isOpen ? m_popup->GameObject()->GetBelow<View>(includeInactive) : Ref<View>();
+        if (!view)
+            ReportMissingView(typeid(View));
+        return view;
+    }
+
+    Ref<TollgroveBaseFeature> baseFeature() const override { return m_baseFeature.get(); }
+
+protected:
+    // --- The steps of an opening, in this order. An Error in one of them ends it.
+    // Asks the server for what the screen shows. False ends the opening.
+    virtual Task<bool> PrepareScreen() = 0;
+    virtual std::string SkinPath() const = 0;
+    virtual Task<TemplatePointer> FindScreen() = 0;
+    virtual void FillScreen(const Ref<SceneObject>& content) = 0;
+
+    virtual Task<TemplatePointer> FindInfo() = 0;
+
+    // Returns a list of the feature's views. Throws an Error if the host has none.
+    template <class Container>
+    Task<Ref<Container>> GetContentContainer()
+    {
+        constexpr double limit = 15;
+        const auto host = Host().contentContainer;
+        const auto container = co_await host->template GetContentContainer<Container>().Within(limit);
+        if (!container)
+            ThrowMissingContainer(Container::StaticClass());
+        co_return container;
+    }
+
+    // Returns nullopt if the request has failed or its reply can't be read. OnErrorReceived has run then.
+    template <class Result>
+    Task<std::optional<Result>> Send(Query<Result> query)
+    {
+        const Response response = co_await m_client.SendRequest(query);
+        std::optional<Result> result;
+        std::string error = ErrorOf(response);
+        try {
+            if (response.Succeeded())
+                result = query.Read(response.reply);
+        } catch (const Error& unreadable) {
+            error = unreadable.what();
+        }
+        if (!result)
+            OnErrorReceived(query.Command, error);
+        co_return result;
+    }
+
+    [[nodiscard]] InteractionLock LockInteraction() { return InteractionLock(this); }
+
+    // Informs the host and the views, and also the player if the feature is locked and so keeps him waiting.
+    virtual void OnErrorReceived(const std::string& command, const std::string& error);
+    virtual void ShowErrorMessage(const std::string& command, const std::string& error);
+
+    const GameAdapters& Host() const { return m_baseFeature->Host(); }
+
+private:
+    friend class InteractionLock;
+
+    // Returns false if the opening was given up. Throws an Error if something went wrong.
+    using Opening = Task<bool> (FeatureController::*)(TollgrovePopupAddMode addMode);
+    Task<bool> ShowScreen(TollgrovePopupAddMode addMode);
+    Task<bool> ShowInfo(TollgrovePopupAddMode addMode);
+    Task<bool> Open(Opening show, TollgrovePopupAddMode addMode);
+
+    Task<> LoadSkin();
+    void ShowOnTop(const TemplatePointer& info);
+    void FillInfo(const Ref<SceneObject>& info, std::function<void()> close);
+    void OnPopupClosed();
+    void OnBackClicked();
+
+    std::string ErrorOf(const Response& response) const;
+    void ReportMissingView(const std::type_info& view) const;
+    [[noreturn]] static void ThrowMissingContainer(const engine::ClassInfo& container);
+
+    std::string m_name;
+    std::unique_ptr<TollgroveBaseFeature> m_baseFeature;
+    TollgroveRestClient m_client;
+    TollgroveRemoteAssetManager m_assets;
+    std::string m_skinPath; // of the loaded skin
+
+    Ref<ITollgrovePopupRef> m_popup;
+    Ref<SceneObject> m_info; // on top of the screen
+    bool m_isOpen = false;
+    bool m_isOpening = false;
+    int m_locks = 0;
+};
+
+}

@@ -1,0 +1,133 @@
+#include "features/framework/host/TollgroveBaseFeature.h"
+
+#include "engine/data/Collections.h"
+#include "engine/data/Preferences.h"
+#include "features/framework/util/FormatUtilsExtension.h"
+
+namespace features::framework {
+
+using engine::data::GetOrDefault;
+using engine::data::Preferences;
+
+void TollgroveBaseFeature::PopulateGoods(const Ref<SceneObject>& container, const TollgroveGoodsList& goods,
+                                         const std::string& location)
+{
+    m_host.goods->PopulateGoods(goods, container, {}, location);
+}
+
+Task<> TollgroveBaseFeature::DeliverGoods(Ref<SceneObject> goodsContainer, TollgroveGoodsList goods)
+{
+    co_await m_host.goods->OnGoodsClaimed(goods, goodsContainer, true);
+}
+
+void TollgroveBaseFeature::LocaliseText(const Ref<ui::LabelBase>& label, const std::vector<std::string>& args)
+{
+    label->SetText(ResolveText(label->Pattern(), args));
+}
+
+std::string TollgroveBaseFeature::ResolveText(std::string_view text, const std::vector<std::string>& tokens)
+{
+    constexpr std::string_view placeholder = "{-}";
+    if (tokens.empty())
+        return {};
+    std::string filled;
+    for (const std::string& token : tokens) {
+        const size_t end = text.find(placeholder);
+        if (end == std::string_view::npos)
+            break;
+        filled.append(text.substr(0, end)).append(token);
+        text.remove_prefix(end + placeholder.size());
+    }
+    return filled.append(text.substr(0, text.find(placeholder)));
+}
+
+void TollgroveBaseFeature::SetTimerText(const Ref<ui::LabelBase>& label, int64_t remainingSeconds)
+{
+    if (remainingSeconds > 0 && label && label->Object()->IsShown())
+        label->SetText(GetFormattedTime(remainingSeconds));
+}
+
+std::string TollgroveBaseFeature::GetFormattedTime(int64_t remainingSeconds)
+{
+    const TimeSpan left = TimeSpan::FromSeconds(double(remainingSeconds));
+    const std::string time = Format("{0:00}:{1:00}:{2:00}", left.Hours(), left.Minutes(), left.Seconds());
+    return left.Days() > 0 ? Format("{0}D {1}", left.Days(), time) : time;
+}
+
+void TollgroveBaseFeature::CountNumbers(const Ref<ui::LabelBase>& label, int64_t fromNum, int64_t toNum,
+                                        double duration, const std::string& prefix, const std::string& suffix)
+{
+    constexpr double shortest = 0.2;
+    const auto show = [=](double amount) {
+        label->SetText(prefix + FormatUtilsExtension::FormatAmount(int64_t(std::floor(amount))) + suffix);
+    };
+    motion::StopAllOf(label.Get());
+    show(double(fromNum));
+    motion::Count(label.Get(), double(fromNum), double(toNum), std::max(duration, shortest), show)
+        .Ease(motion::Ease::Linear);
+}
+
+void TollgroveBaseFeature::PlaySound(std::string_view clipName, bool loop)
+{
+    if (const auto clip = skin ? GetOrDefault(skin->sounds, std::string(clipName)) : nullptr)
+        m_host.sounds->PlayAudioClip(clip, loop);
+}
+
+void TollgroveBaseFeature::StopSound(std::string_view clipName)
+{
+    if (const auto clip = skin ? GetOrDefault(skin->sounds, std::string(clipName)) : nullptr)
+        m_host.sounds->StopAudioClip(clip);
+}
+
+void TollgroveBaseFeature::ReportEvent(const std::string& eventName, const Json& eventParameters,
+                                       std::optional<int> eventId)
+{
+    m_host.general->ReportEvent(eventName, eventParameters, eventId);
+}
+
+std::string TollgroveBaseFeature::KeyOf(const std::string& key) const
+{
+    return Format("{0}_{1}", m_host.general->GetUserData().ID, key);
+}
+
+bool TollgroveBaseFeature::LoadKeyValue(const std::string& key) const
+{
+    return LoadIntValue(key) == 1;
+}
+
+void TollgroveBaseFeature::SaveKeyValue(const std::string& key, bool value)
+{
+    SaveIntValue(key, value ? 1 : 0);
+}
+
+int TollgroveBaseFeature::LoadIntValue(const std::string& key) const
+{
+    return Preferences::Instance().Int(KeyOf(key));
+}
+
+void TollgroveBaseFeature::SaveIntValue(const std::string& key, int value)
+{
+    Preferences::Instance().Set(KeyOf(key), value);
+}
+
+int64_t TollgroveBaseFeature::LoadLongValue(const std::string& key) const
+{
+    return Preferences::Instance().Long(KeyOf(key));
+}
+
+void TollgroveBaseFeature::SaveLongValue(const std::string& key, int64_t value)
+{
+    Preferences::Instance().Set(KeyOf(key), value);
+}
+
+float TollgroveBaseFeature::LoadFloatValue(const std::string& key) const
+{
+    return Preferences::Instance().Float(KeyOf(key));
+}
+
+void TollgroveBaseFeature::SaveFloatValue(const std::string& key, float value)
+{
+    Preferences::Instance().Set(KeyOf(key), value);
+}
+
+}

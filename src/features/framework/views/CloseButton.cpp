@@ -1,0 +1,7 @@
+#include "features/framework/views/CloseButton.h"
+
+namespace features::framework {
+
+REGISTER_COMPONENT(CloseButton)
+
+}

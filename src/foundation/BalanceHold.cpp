@@ -1,0 +1,59 @@
+#include "foundation/BalanceHold.h"
+
+namespace foundation {
+
+namespace {
+
+int64_t allCoins = 0;
+int64_t allGems = 0;
+
+}
+
+struct BalanceHold::Amounts {
+    Amounts(int64_t heldCoins, int64_t heldGems) { Add(heldCoins, heldGems); }
+    ~Amounts() { Add(-coins, -gems); }
+    Amounts(const Amounts&) = delete;
+    Amounts& operator=(const Amounts&) = delete;
+
+    void Add(int64_t moreCoins, int64_t moreGems)
+    {
+        coins += moreCoins;
+        gems += moreGems;
+        allCoins += moreCoins;
+        allGems += moreGems;
+    }
+
+    int64_t coins = 0;
+    int64_t gems = 0;
+};
+
+BalanceHold::BalanceHold(int64_t coins, int64_t gems) : m_amounts(std::make_shared<Amounts>(coins, gems)) {}
+
+int64_t BalanceHold::Coins() const
+{
+    return m_amounts ? m_amounts->coins : 0;
+}
+
+int64_t BalanceHold::Gems() const
+{
+    return m_amounts ? m_amounts->gems : 0;
+}
+
+BalanceHold BalanceHold::Split(int64_t coins, int64_t gems)
+{
+    if (m_amounts)
+        m_amounts->Add(-coins, -gems);
+    return m_amounts ? BalanceHold(coins, gems) : BalanceHold();
+}
+
+int64_t BalanceHold::AllCoins()
+{
+    return allCoins;
+}
+
+int64_t BalanceHold::AllGems()
+{
+    return allGems;
+}
+
+}

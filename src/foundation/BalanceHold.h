@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+namespace foundation {
+
+// Coins and gems that the player owns already, but that the header does not show before they have flown
+// there. Copies share what they hold. When the last copy is gone the header counts up, so that a flight which
+// is cut short, or never starts, loses nothing.
+class BalanceHold {
+public:
+    BalanceHold() = default; // holds nothing
+    explicit BalanceHold(int64_t coins, int64_t gems = 0);
+
+    int64_t Coins() const;
+    int64_t Gems() const;
+
+    // Moves a part, or all, from this hold and its copies to one of its own. The header counts up by that
+    // when the result is dropped.
+    BalanceHold Split(int64_t coins, int64_t gems = 0);
+    BalanceHold TakeAll() { return Split(Coins(), Gems()); }
+
+    // The sums of what all holds keep back.
+    static int64_t AllCoins();
+    static int64_t AllGems();
+
+private:
+    struct Amounts;
+
+    std::shared_ptr<Amounts> m_amounts;
+};
+
+}

@@ -1,0 +1,70 @@
+#include "features/framework/views/AnimatorExtensions.h"
+
+#include "engine/WorldTest.h"
+
+namespace features {
+
+namespace {
+
+class AnimatorExtensionsTest : public WorldTest {
+protected:
+    AnimatorExtensionsTest()
+    {
+        const char* clip = R"(<clip>
+            <state name="idle"/>
+            <state name="open" length="2"><exit to="idle" on="hurry"/></state>
+            <state name="shine" length="1" loop="true"/>
+        </clip>)";
+        animator->SetClip(std::make_shared<const motion::Clip>("test.xml", clip));
+    }
+    // Returns after how many seconds the wait has ended.
+    double Play(const char* state)
+    {
+        const double start = Clock::Now();
+        const auto playing = AnimatorExtensions::PlaySingleState(animator, state);
+        while (!playing.IsDone() && Clock::Now() < start + 10)
+            world.Run(0.1);
+        return Clock::Now() - start;
+    }
+
+    Ref<motion::Animator> animator = SceneObject::Make("Chest")->Add<motion::Animator>();
+};
+
+TEST_F(AnimatorExtensionsTest, WaitsForOnePass)
+{
+    EXPECT_NEAR(Play("open"), 2, 0.15);
+    EXPECT_NEAR(Play("open"), 2, 0.15);
+    EXPECT_NEAR(Play("shine"), 1, 0.15);
+}
+
+TEST_F(AnimatorExtensionsTest, NeverOutlivesTheView)
+{
+    const std::function<void()> cases[] = {
+        [&] { animator->SetTrigger("hurry"); },
+        [&] { animator->SetEnabled(false); },
+        [&] { animator->Object()->SetActive(false); },
+        [&] { animator->Object()->Destroy(); },
+    };
+    for (const auto& interrupt : cases) {
+        animator->Object()->SetActive(true);
+        animator->SetEnabled(true);
+        const auto playing = AnimatorExtensions::PlaySingleState(animator, "open");
+        world.Run(0.5);
+        EXPECT_FALSE(playing.IsDone());
+        interrupt();
+        world.Run(0.1);
+        EXPECT_TRUE(playing.IsDone());
+    }
+    EXPECT_EQ(Play("open"), 0);
+    EXPECT_TRUE(Logged("animator is null"));
+}
+
+TEST_F(AnimatorExtensionsTest, LogsAMissingState)
+{
+    EXPECT_EQ(Play("close"), 0);
+    EXPECT_TRUE(Logged("could not find a state matching the string close on layer 0 in animator Chest"));
+}
+
+}
+
+}

@@ -1,0 +1,92 @@
+#include "features/framework/comm/TollgroveRestClient.h"
+
+#include "common/services/SettingsTest.h"
+#include "engine/net/HttpClient.h"
+#include "features/framework/TestHost.h"
+#include "support/LoopbackServer.h"
+
+namespace features {
+
+namespace {
+
+class TollgroveRestClientTest : public SettingsTest {
+protected:
+    // Sends a request, gives the server's answers and returns the requests that it saw.
+    std::vector<std::string> Send(const RequestSignature& request, const std::vector<std::string>& answers)
+    {
+        const auto task = client.SendRequest(request);
+        std::vector<std::string> seen;
+        for (const std::string& answer : answers) {
+            EXPECT_TRUE(RunUntil([this] { return server.HasCaller(0); }));
+            seen.push_back(server.AnswerHttp(answer));
+        }
+        EXPECT_TRUE(RunUntil([&] { return task.IsDone(); }));
+        return seen;
+    }
+    std::string Answered(const std::string& answer)
+    {
+        Response response;
+        const auto receive = [&](const Response& given) { response = given; };
+        Send({.Command = "roll", .MovesGoods = true, .OnResponse = receive}, {answer});
+        return std::to_string(int(response.end)) + response.reply.Write();
+    }
+
+    engine::net::LoopbackServer server;
+    engine::net::HttpClient http;
+    Ref<TestHost> host = SceneObject::Make("Host")->Add<TestHost>();
+    TollgroveRestClient client{server.Address("/api")};
+};
+
+}
+
+TEST_F(TollgroveRestClientTest, SendsTheTokenOfTheMoment)
+{
+    const std::string reply = Http(R"({"roll":{"sts":"S"}})");
+    const RequestSignature request{.Command = "roll",
+                                   .RequestData = Json::Object({{"uId", 7}}),
+                                   .SignRequest = true,
+                                   .CommandPrefix = "monopoly"};
+    for (const char* token : {"first", "second"}) {
+        engine::Clock::SetWall(1'750'000'000'123);
+        host->token = token;
+        const std::string seen = Send(request, {reply}).front();
+        EXPECT_TRUE(seen.starts_with("POST /api/monopoly/roll HTTP/1.1\r\n")) << seen;
+        EXPECT_NE(seen.find(std::string("Auth-Token: ") + token), seen.npos);
+        EXPECT_NE(seen.find("Digest: Je42ZXbx5RF6a1bVza/3RZnooJE="), seen.npos) << seen;
+    }
+}
+
+TEST_F(TollgroveRestClientTest, EveryAnswerBecomesAResponse)
+{
+    const std::pair<std::string, std::string> cases[] = {
+        {Http(R"({"roll":{"sts":"s","n":1}})"), R"(0{"sts":"s","n":1})"},
+        {Http(R"({"roll":{"sts":"F","eNr":1}})"), R"(1{"sts":"F","eNr":1})"},
+        {Http(R"({"roll":{"sts":"F","eNr":5}})"), R"(2{"sts":"F","eNr":5})"},
+        {Http(R"({"roll":{"n":1}})"), R"(2{"n":1})"},
+        {Http(R"({"roll":{"sts":"F","eNr":801}})"), R"(3{"sts":"F","eNr":801})"},
+        {Http("", "801 Elsewhere"), "3"},
+        {Http(R"({"roll":)"), "4"},
+        {Http(R"({"other":{"sts":"S"}})"), "4"},
+        {Http(R"({"roll":{"sts":"F","eNr":2}})", "500 Broken"), R"(5{"sts":"F","eNr":2})"},
+    };
+    for (const auto& [answer, response] : cases)
+        EXPECT_EQ(Answered(answer), response) << answer;
+    EXPECT_EQ(host->unknownOutcomes, 0);
+    EXPECT_EQ(Answered("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\n{"), "5") << "cut off";
+    EXPECT_EQ(host->unknownOutcomes, 1);
+    EXPECT_EQ(host->messages, 0);
+}
+
+TEST_F(TollgroveRestClientTest, TriesAgainOnlyIfAskedTo)
+{
+    const std::string busy = Http("", "503 Busy");
+    const RequestSignature request{.Command = "roll"};
+    EXPECT_EQ(Send(request, {busy}).size(), 1u);
+    EXPECT_FALSE(server.HasCaller(50));
+    client.DefaultRetryAmount = 3;
+    const auto seen = Send(request, {busy, busy, Http(R"({"roll":{"sts":"S"}})")});
+    EXPECT_EQ(seen[0].find("retry=1"), std::string::npos);
+    EXPECT_TRUE(seen[2].starts_with("POST /api/roll?retry=1 ")) << seen[2];
+}
+
+}

@@ -1,0 +1,26 @@
+"""Albums."""
+from instruments import *
+
+SOUNDS = {
+    "pack": (
+        0.42,
+        lambda: lay((0, 0.7, noise(900, 5200, 0.3, 0.25, attack=0.04)), (0.2, 0.5, run(0.06, E5, G5, C6))),
+    ),
+    "pack-rare": (
+        0.48,
+        lambda: lay(
+            (0, 0.7, noise(900, 5200, 0.3, 0.25, attack=0.04)),
+            (0.2, 0.7, run(0.07, E5, A5, E6, A6)),
+            (0.3, 0.4, glitter(0.7, 12)),
+        ),
+    ),
+    "album-unlocked": (0.5, lambda: lay((0, 0.6, swish(300, 2600, 0.5)), (0.3, 0.9, run(0.09, G4, D5, G5, D6)))),
+    "album-button": (0.34, lambda: lay((0, 0.7, tick(320)), (0.04, 0.5, swish(500, 3200, 0.2)))),
+    "album-card": (0.44, lambda: lay((0, 0.7, flick()), (0.06, 0.7, run(0.07, G5, C6, G6)))),
+    "album-return": (0.46, lambda: lay((0, 0.8, run(0.16, G4, A4, C5, D5, G5)), (0.5, 0.3, glitter(1.2, 14)))),
+    "wildcard-spin": (0.38, lambda: lay((0, 0.6, rattle(600, 1.2, 0.06)), (0, 0.3, slide(300, 900, 1.2)))),
+    "wildcard-whoosh": (0.38, lambda: lay((0, 0.9, swish(500, 7000, 0.4)), (0.1, 0.2, slide(500, 250, 0.3)))),
+    "wildcard-click": (0.34, lambda: lay((0, 0.8, tick(440)), (0.02, 0.4, bar(D6, 0.7, 0.4)))),
+    "wildcard-intro": (0.44, lambda: lay((0, 0.6, swish(300, 4000, 0.6)), (0.3, 0.8, chord(A4, E5, A5, D6)))),
+    "wildcard-music": (0.4, lambda: ballad(0.22, (IN_A, IN_D, IN_A, IN_G))),
+}

@@ -1,0 +1,37 @@
+"""Buttons, sliders and panels."""
+from instruments import *
+
+SOUNDS = {
+    "toggle": (0.32, lambda: lay((0, 0.8, tick(420)), (0.05, 0.6, tick(520)))),
+    "slider": (0.2, lambda: tick(700, 0.5)),
+    "slider-min": (0.3, lambda: tick(230)),
+    "slider-max": (0.3, lambda: tick(560)),
+    "tab": (0.3, lambda: lay((0, 0.9, tick(400)), (0, 0.3, swish(1500, 5000, 0.08)))),
+    "tab-switch": (0.3, lambda: lay((0, 0.7, swish(1200, 5200, 0.12)), (0.08, 0.8, tick(360)))),
+    "apply": (0.36, lambda: lay((0, 0.8, tick(380)), (0.02, 0.5, run(0.05, C6, E6)))),
+    "cancel": (0.34, lambda: lay((0, 0.9, tick(270)), (0.02, 0.4, run(0.06, D5, A4)))),
+    "stay": (0.36, lambda: lay((0, 0.8, tick(330)), (0.02, 0.5, bar(G5)))),
+    "door": (
+        0.46,
+        lambda: room(lay((0, 0.4, slide(180, 260, 0.35)), (0.36, 1, wood(90)), (0.4, 0.5, tick(300))), 0.2),
+    ),
+    "locked": (0.36, lambda: lay((0, 0.8, tick(300)), (0.06, 0.8, tick(290)), (0, 0.2, coin(0.6)))),
+    "footer-open": (0.34, lambda: lay((0, 0.8, tick(350)), (0.02, 0.5, swish(800, 4200, 0.2)))),
+    "menu-open": (0.34, lambda: lay((0, 0.7, swish(600, 3600, 0.22)), (0.1, 0.5, run(0.06, D5, G5)))),
+    "menu-close": (0.3, lambda: lay((0, 0.7, swish(600, 3000, 0.2)), (0.04, 0.4, run(0.06, G5, D5)))),
+    "swish": (0.32, lambda: swish(700, 5200, 0.26)),
+    "toast": (0.32, lambda: lay((0, 0.6, swish(900, 4600, 0.2)), (0.08, 0.5, bar(A5, 0.8, 0.5)))),
+    "lobby-nav": (0.32, lambda: lay((0, 0.8, swish(500, 3800, 0.25)), (0.14, 0.5, wood(200, 0.5)))),
+    "panel-flip": (0.34, lambda: lay((0, 0.8, swish(500, 4200, 0.3)), (0.26, 0.7, tick(260)))),
+    "panel-select": (0.3, lambda: lay((0, 0.8, tick(450)), (0.02, 0.3, bar(E5, 0.7, 0.3)))),
+    "money": (0.38, lambda: lay((0, 0.8, coin()), (0.07, 0.6, coin(1.1)))),
+    "avatar-select": (0.34, lambda: lay((0, 0.7, tick(390)), (0.03, 0.5, run(0.05, E5, A5)))),
+    "bubble-join": (0.34, lambda: slide(420, 840, 0.14)),
+    "bubble-change": (0.3, lambda: lay((0, 0.8, slide(620, 460, 0.1)), (0.1, 0.8, slide(460, 700, 0.12)))),
+    "chat-open": (0.3, lambda: run(0.05, E5, A5)),
+    "chat-close": (0.28, lambda: run(0.05, A5, E5)),
+    "party-open": (0.4, lambda: lay((0, 0.8, run(0.08, G4, C5, E5, G5)), (0.3, 0.3, glitter(0.4, 6)))),
+    "party-join": (0.36, lambda: run(0.08, C5, G5)),
+    "party-leave": (0.34, lambda: run(0.08, G5, C5)),
+    "party-mute": (0.3, lambda: lay((0, 0.9, tick(200)), (0.03, 0.3, slide(400, 250, 0.12)))),
+}
