@@ -126,12 +126,12 @@ void GameController::ExpectEndOfRound()
 
 Routine GameController::WatchForSilence(std::function<bool()> hasGoneOn, double limit)
 {
-    // The message may also wait in the queue for an animation.
-    const auto isBroken = [hasGoneOn] {
-        return hasGoneOn() || Commands().GetNumberOfEnqueuedCommandsInQueue(QueueTypes::Game) > 0;
-    };
-    co_await Until(isBroken, limit);
-    if (!isBroken())
+    // The message may also be waiting for an animation. Others may come and go meanwhile.
+    do
+        co_await Until(hasGoneOn, limit);
+    while (!hasGoneOn() && Commands().GetNumberOfEnqueuedCommandsInQueue(QueueTypes::Game) > 0);
+    const bool isConnected = GameServer().m_connected; // otherwise the next connection resynchronises
+    if (isConnected && !hasGoneOn())
         Resynchronise();
 }
 
@@ -194,6 +194,9 @@ void GameController::SendReconnectToGameCommand(const std::string& gameID)
     Log("sending reconnect to game " + gameID);
     GameServer().BlockIncomingPlayCommands = true;
     GameServer().Send(RummyCommandsBuilder::BuildReconnectCommand(gameID));
+    const auto isAnswered = [] { return !GameServer().BlockIncomingPlayCommands; };
+    m_silenceCheck.Stop();
+    m_silenceCheck = WatchForSilence(isAnswered, longestSilence);
 }
 
 // --- applying it

@@ -340,7 +340,7 @@ TEST_F(Mishaps, ADealThatIsLostOrUnreadableIsMadeUpFor)
     const std::vector<server::Fault> cases[] = {
         {{.where = ">C3", .copies = 0}},         {{.where = ">C3", .change = hideUpCard}},
         {{.where = ">C3", .isOvertaken = true}}, {{.where = ">C2", .copies = 0}},
-        {{.where = ">C2", .isOvertaken = true}},
+        {{.where = ">C2", .isOvertaken = true}}, {{.where = ">C3", .copies = 0}, {.where = ">C8", .copies = 0}},
     };
     for (const auto& faults : cases) {
         SCOPED_TRACE(&faults - cases);
@@ -352,6 +352,24 @@ TEST_F(Mishaps, ADealThatIsLostOrUnreadableIsMadeUpFor)
         EXPECT_EQ(player.WaitForTurn(), Turn::PassOrTake);
         patient.wantsToQuit = true;
         ExpectSoundLobby();
+    }
+}
+
+TEST_F(Mishaps, ANextRoundWhoseDealWasLostGoesOn)
+{
+    StartInLobby();
+    game.IgnoreErrors("without its deal");
+    const server::FixedCards gin{.north = "2S3S4S5S3H4H5H7D7C2D", .upCard = "7S"};
+    for (const server::Seat first : server::bothSeats) {
+        SCOPED_TRACE(first);
+        player.Join(131, {.firstMover = first, .deals = {gin}});
+        server.Inject({.where = ">C3", .copies = 0});
+        patient.FinishRound(); // its result is queued until the knock has been shown
+        game.Run(35);
+        EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
+        patient.wantsToQuit = true;
+        ExpectSoundLobby();
+        patient.wantsToQuit = false;
     }
 }
 
