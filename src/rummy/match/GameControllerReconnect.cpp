@@ -17,6 +17,7 @@ namespace {
 constexpr double resynchroniseLimit = 10;
 constexpr double longestSilence = 8; // when a message of the server is due
 constexpr double longestPauseBetweenRounds = 15;
+constexpr double longestWaitForSnapshot = 20;
 
 bool IsInKnockAnimation()
 {
@@ -194,9 +195,21 @@ void GameController::SendReconnectToGameCommand(const std::string& gameID)
     Log("sending reconnect to game " + gameID);
     GameServer().BlockIncomingPlayCommands = true;
     GameServer().Send(RummyCommandsBuilder::BuildReconnectCommand(gameID));
-    const auto isAnswered = [] { return !GameServer().BlockIncomingPlayCommands; };
     m_silenceCheck.Stop();
-    m_silenceCheck = WatchForSilence(isAnswered, longestSilence);
+    m_silenceCheck = WatchForMissingSnapshot();
+}
+
+// A new login asks again. The lobby follows if that is not answered either.
+Routine GameController::WatchForMissingSnapshot()
+{
+    const auto isAnswered = [] { return !GameServer().BlockIncomingPlayCommands; };
+    co_await Until(isAnswered, longestWaitForSnapshot);
+    if (isAnswered() || !GameServer().m_connected || !IsAtTable())
+        co_return;
+    if (std::exchange(m_hasMissedSnapshot, true))
+        AbandonReconnect("Cannot reconnect to running game");
+    else
+        LeaveForNewLogin();
 }
 
 // --- applying it
@@ -271,6 +284,7 @@ void GameController::SetEndReconnection()
     Popups().ShowWaitingIndication(false, 0);
     IsInReconnect = false;
     IsFullReconnect = false;
+    m_hasMissedSnapshot = false;
     SkippingToEnd = false;
     GameServer().BlockIncomingPlayCommands = false;
     LoggedIn = true;

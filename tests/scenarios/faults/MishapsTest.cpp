@@ -340,7 +340,7 @@ TEST_F(Mishaps, ADealThatIsLostOrUnreadableIsMadeUpFor)
     const std::vector<server::Fault> cases[] = {
         {{.where = ">C3", .copies = 0}},         {{.where = ">C3", .change = hideUpCard}},
         {{.where = ">C3", .isOvertaken = true}}, {{.where = ">C2", .copies = 0}},
-        {{.where = ">C2", .isOvertaken = true}}, {{.where = ">C3", .copies = 0}, {.where = ">C8", .copies = 0}},
+        {{.where = ">C2", .isOvertaken = true}},
     };
     for (const auto& faults : cases) {
         SCOPED_TRACE(&faults - cases);
@@ -371,6 +371,22 @@ TEST_F(Mishaps, ANextRoundWhoseDealWasLostGoesOn)
         ExpectSoundLobby();
         patient.wantsToQuit = false;
     }
+}
+
+TEST_F(Mishaps, ASnapshotThatIsLostIsAskedForAgain)
+{
+    StartInLobby();
+    player.Join(7, {.firstMover = North});
+    player.WaitForTurn();
+    server.Inject({.where = ">C8", .copies = 0});
+    game.Restart(Exit::Kill);
+    game.Run(30);
+    EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
+
+    server.Inject({.where = ">C8", .times = 9, .copies = 0});
+    game.Restart(Exit::Kill);
+    game.Click("MessagePopup/Button", 60); // in the lobby
+    EXPECT_FALSE(IsAtTable());
 }
 
 TEST_F(Mishaps, TheResultsComeAlsoIfTheirMessageWasLost)
