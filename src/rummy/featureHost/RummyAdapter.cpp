@@ -1,12 +1,23 @@
 #include "rummy/featureHost/RummyAdapter.h"
 
+#include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/marketing/offers/IMSPOPopup.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/rewards/Balances.h"
+#include "cardGames/rewards/CoinFlight.h"
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
 #include "common/comm/CommManager.h"
+#include "common/content/DynamicFilesLoader.h"
 #include "common/content/RemoteAssetManager.h"
+#include "common/goods/GoodsListView.h"
 #include "common/services/SoundsController.h"
+#include "engine/data/Numbers.h"
+#include "rummy/featureHost/GoodsCells.h"
+#include "rummy/featureHost/GoodsConversion.h"
+#include "rummy/featureHost/HostedFeature.h"
+#include "rummy/marketing/RummyIMSController.h"
 #include "rummy/startup/LobbyController.h"
 
 namespace rummy {
@@ -128,6 +139,18 @@ void RummyAdapter::Relogin()
     LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
 }
 
+void RummyAdapter::InitializePlayerAvatar(const Ref<SceneObject>& playerAvatarObject)
+{
+    const auto view = playerAvatarObject->GetBelow<MAvatarView>(true);
+    const auto player = SignedInPlayer();
+    if (!view || !player)
+        return;
+    view->Object()->SetActive(true);
+    view->SetAvatarModel(player->GetMAvatar());
+    playerAvatarObject->SetLocalPosition({});
+    playerAvatarObject->SetLocalScale(1);
+}
+
 void RummyAdapter::OnCommsError(const std::string& error)
 {
     // This is how a server says that the feature has no season at the moment.
@@ -152,6 +175,90 @@ void RummyAdapter::PlayAudioClip(const engine::sound::ClipPointer& audioClip, bo
 void RummyAdapter::StopAudioClip(const engine::sound::ClipPointer& audioClip)
 {
     SoundsController::Instance()->StopSfxClip(audioClip);
+}
+
+// --- goods
+
+void RummyAdapter::PopulateGoods(const features::TollgroveGoodsList& goods, const Ref<SceneObject>& container,
+                                 const CellsCreated& callback, const std::string& location)
+{
+    rummy::PopulateGoods(goods, container, callback, location);
+}
+
+Task<> RummyAdapter::OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<SceneObject> parent,
+                                    bool playAnimation)
+{
+    // The board game and the picker keep their own balances while they are open.
+    IMSGoodsList won = GetImsGoodsFromTollgrove(goods);
+    if (HostedFeature::OnTop() == HostedFeature::Monopoly)
+        won.m_monopolyRolls.clear();
+    if (HostedFeature::OnTop() == HostedFeature::Picker)
+        won.m_pickers.clear();
+    const BalanceHold credited = Balances::Credit(won);
+    if (!playAnimation || !parent)
+        co_return;
+    const Completion<> landed;
+    CoinFlight::Standard.Fly(parent, credited, {this, [landed] { landed.Set(); }});
+    co_await landed;
+}
+
+void RummyAdapter::ShowAvatarItem(int itemID, const Ref<SceneObject>& parent)
+{
+    IMSGoodsList item;
+    item.m_inventoryItems = {itemID};
+    GoodsListView::Make(parent)->InitGoodsListView(item, GoodsListView::Options());
+}
+
+void RummyAdapter::GetFakeGoodSprite(int goodID, SpriteArrived callback)
+{
+    callback(DynamicFilesLoader::Instance()->GetFakeGoodSprite(goodID));
+}
+
+void RummyAdapter::GetCardDeckSkinSprite(const std::string& cardDeckSkinPath, SpriteArrived callback)
+{
+    const auto assets = RemoteAssetManager::Instance();
+    const auto arrived = [cardDeckSkinPath, callback = std::move(callback)](const SpritePointer& sprite,
+                                                                            bool) {
+        if (!sprite)
+            Log("Can't find deck image with path: " + cardDeckSkinPath);
+        callback(sprite);
+    };
+    assets->GetImage(assets->CdnBase(), cardDeckSkinPath, this, arrived);
+}
+
+// --- marketing
+
+void RummyAdapter::OnCreated()
+{
+    GameAdapter::OnCreated();
+    IMSPOPopup::GemStoreIndexWanted.Add(this, [this](int& index) { index = m_offers.GetGemStoreIndex(); });
+}
+
+void RummyAdapter::TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering)
+{
+    m_offers.TriggerIMSEvent(eventID, deleteAfterTriggering);
+}
+
+bool RummyAdapter::HasEvent(const std::string& eventID)
+{
+    return IMSController::Instance()->HasEvent(eventID);
+}
+
+void RummyAdapter::ExecuteActionByLocation(const std::string& iZoneLocation)
+{
+    m_offers.ExecuteActionByLocation(iZoneLocation);
+}
+
+Task<> RummyAdapter::PullIMSEvent(std::string eventID, int64_t missingAmount)
+{
+    const auto number = engine::data::ParseNumber<int>(eventID);
+    if (!number)
+        co_return LogError("Cannot pull the marketing event " + eventID, Module::IMS);
+    const Completion<> answered;
+    const Json lack = Json::Object({{"mSRv", std::to_string(missingAmount)}});
+    RummyIMSController::Instance()->IMSPullEvents(*number, {this, [answered](bool) { answered.Set(); }}, true,
+                                                  lack);
+    co_await answered;
 }
 
 // --- the features' views
