@@ -291,7 +291,7 @@ private:
     Routine m_silenceCheck;
     double m_resynchronisedAt = -1000; // in real time
     bool m_hasMissedSnapshot = false;
-    std::deque<Move> m_sentMoves;      // those without an answer, the oldest first
+    std::deque<Move> m_sentMoves; // those without an answer, the oldest first
     std::optional<MatchResult> m_result;
     bool m_hasAskedForTable = false;
     bool m_isResultPresented = false;
