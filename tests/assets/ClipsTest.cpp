@@ -59,6 +59,9 @@ const std::vector<Row> awaitedCalls{
     {"PiggyHeaderView", "filled", "OnPiggyAnimationDone"},
     {"PiggyPopup", "break", "TIMELINE_PiggyShowRewardsAfterAnimation"},
     {"PiggyPopup", "break", "FlyCoinsComet"},
+    {"ContestWinPopup", "Exit", "StartClaimProcess"},
+    {"ContestPanelView", "Contest_Placement", "Trigger_SetData"},
+    {"ContestPanelView", "Entering_The_Contest", "Trigger_SetData"},
     {"ButtonsSpinView", "Best Sort To Hunt", "OnAnimationDone"},
     {"ButtonsSpinView", "Hunt To Best Sort", "OnAnimationDone"},
 };

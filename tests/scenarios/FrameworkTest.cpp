@@ -1,15 +1,19 @@
 // The features' framework and its host in the game, with a small feature that exists only here.
-#include "support/Scenario.h"
+#include "support/GinPlayer.h"
 
 #include "cardGames/comm/CommManagerJava.h"
 #include "cardGames/goods/ReceivedGoods.h"
+#include "cardGames/lobby/FeaturePlace.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/marketing/IMSController.h"
 #include "features/framework/goods/GoodsParsers.h"
 #include "features/framework/host/FeatureController.h"
 #include "features/framework/views/TollgroveGoodView.h"
+#include "rummy/featureHost/FeatureAdapter.h"
+#include "rummy/featureHost/FeatureTables.h"
 #include "rummy/featureHost/GoodsFlights.h"
 #include "rummy/featureHost/HostedFeature.h"
+#include "rummy/featureHost/InGameView.h"
 #include "rummy/featureHost/RummyAdapter.h"
 #include "server/services/Service.h"
 #include "support/ReadTemplate.h"
@@ -95,6 +99,36 @@ protected:
 private:
     std::optional<int> m_visits;
 };
+
+// Its items fall at every table, and five of them bring an award.
+class BoothCounter final : public rummy::InGameView {
+    COMPONENT(BoothCounter)
+
+public:
+    int balance = 3;
+
+protected:
+    int GetItemBalance() const override { return balance; }
+    int GetNumberOfAwarded() const override { return 2; }
+    int GetInGameItemThreshold() const override { return 5; }
+    const TableConfigData* IsGameActive(const rummy::RummySitAndGoMatch& match) const override
+    {
+        static const TablePlanConfigModel plan{
+            .configs = {{.gameEvents = {{.gameEvent = 16, .itemValue = 4}}}},
+            .tableFilterDatas = {{.MinBuyIn = 0, .MaxBuyIn = 1000, .GameModeType = "G"}}};
+        return rummy::FindTableConfig(plan, match);
+    }
+    int GetGameEventCode() const override { return 16; }
+    bool IsFeatureOn() const override { return true; }
+    int GetUnclaimed() const override { return 100; }
+    void PlayEventSound() override {}
+    void PlayCollectSound() override {}
+    std::string Explain(int itemsPerEvent, int threshold) const override
+    {
+        return Format("A gin brings {0} tokens. {1} tokens are a visit.", itemsPerEvent, threshold);
+    }
+};
+REGISTER_COMPONENT(BoothCounter)
 
 class Framework : public Scenario {
 protected:
@@ -287,13 +321,8 @@ TEST_F(Framework, ShowsEveryKindOfGoods)
 
     // The same goods as the battle pass and the mini game show them.
     const auto shared = SceneObject::Make("Shared", Ref<SceneObject>(screen));
-    std::vector<Ref<SceneObject>> views;
-    const auto view = common::Template::Find("featureHost/GoodView");
-    for (int i = 0; i < 16; ++i) {
-        views.push_back(view->Make(shared));
-        views.back()->Get<TollgroveGoodView>()->Init(goods, host, i == 2 ? 0 : i);
-    }
-    spread(-120)(views);
+    const auto pass = SceneObject::Make("Pass")->Add<rummy::BattlePassRummyAdapter>();
+    pass->PopulateGoods(goods, shared, spread(-120), "");
     game.Run(1);
     game.Screenshot("goods");
     EXPECT_EQ(game.Text("Shared/Place[7]/GoodView/Voucher/Amount"), "X3");
@@ -320,9 +349,18 @@ TEST_F(Framework, CreditsGoodsOnce)
     game.Wait("Header/CoinBox/CoinsText", "3,000,050,325");
     EXPECT_EQ(received, 4);
 
+    // The battle pass also flies the gems and the items.
+    const auto pass = SceneObject::Make("Pass")->Add<rummy::BattlePassRummyAdapter>();
+    pass->OnGoodsClaimed(AllGoods(), game.Wait("NextRoom"), true);
+    EXPECT_EQ(models->m_user->GetGemBalance(), before.gems + 18);
+    game.Run(0.9);
+    game.Screenshot("pass");
+    game.Run(4);
+    EXPECT_EQ(received, 8);
+
     const auto coins = host->OnGoodsClaimed(AllGoods(2), {}, false);
     EXPECT_TRUE(coins.IsDone());
-    EXPECT_EQ(models->m_user->GetCoins(), before.coins + 6'000'000'625);
+    EXPECT_EQ(models->m_user->GetCoins(), before.coins + 9'000'000'950);
 }
 
 // The offer of pickers costs more gems than the player has, so it first sells gems.
@@ -364,6 +402,32 @@ TEST_F(Framework, BringsWhatIsBoughtToTheFeaturesScreen)
     EXPECT_FALSE(game.IsVisible("GoodsReceivedPopup"));
     booth->ExitFeature();
     ExpectOnlyTheLobby();
+}
+
+TEST_F(Framework, CountsItemsBesideTheGame)
+{
+    StartInLobby();
+    Owner feature;
+    cardGames::FeaturePlace::Views.Add(
+        &feature, cardGames::FeaturePlace::Of::Picker,
+        ReadTemplate(
+            R"(<use template="featureHost/ItemCounter"><BoothCounter/><Animator clip="featureHost/ItemCounter"/></use>)"));
+    GinPlayer player{game};
+    player.Join(110, {.firstMover = server::North});
+    EXPECT_EQ(game.Text("ItemCounter/Bar/Text"), "3/5");
+    game.Click("ItemCounter");
+    game.Wait("ItemCounter/Tooltip/Text", "A gin brings 4 tokens. 5 tokens are a visit.");
+    game.Run(0.5);
+    game.Screenshot("tooltip");
+    game.Click("TableBanners/Close");
+    game.WaitGone("ItemCounter/Tooltip");
+
+    const auto counter = game.Find("ItemCounter")->Get<BoothCounter>();
+    counter->balance = 12;
+    counter->Award(9);
+    game.Run(0.6);
+    game.Screenshot("award");
+    game.Wait("ItemCounter/Bar/Text", "2/5", 5);
 }
 
 }

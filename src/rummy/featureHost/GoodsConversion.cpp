@@ -1,6 +1,7 @@
 #include "rummy/featureHost/GoodsConversion.h"
 
 #include "features/framework/goods/GoodKinds.h"
+#include "rummy/featureHost/FeatureTables.h"
 
 namespace rummy {
 
@@ -115,16 +116,6 @@ IMSGoodsList GetImsGoodsFromTollgrove(const features::TollgroveGoodsList& goods)
     ConvertKind<features::GoodPicker>(goods, result.m_pickers,
                                       [](const auto& good) { return Picker{good.Quantity}; });
     ConvertVouchers(goods, result.m_vouchers);
-    return result;
-}
-
-RummyTableFilterData GetRummyTableFilterData(const features::TableFilterData& filter)
-{
-    const std::vector<std::string> variants(filter.Variants.begin(), filter.Variants.end());
-    const std::vector<std::string> subVariants(filter.SubVariants.begin(), filter.SubVariants.end());
-    auto result = RummyTableFilterData::ParseDefilterData(filter.MinBuyIn, filter.MaxBuyIn, variants,
-                                                          subVariants, filter.GameModeType);
-    result.m_specialOnly = filter.IsSpecialOnly;
     return result;
 }
 

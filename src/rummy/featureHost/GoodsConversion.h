@@ -2,18 +2,11 @@
 
 #include "common/goods/IMSGoodsList.h"
 #include "features/framework/goods/TollgroveGoodsList.h"
-#include "rummy/models/RummyTableFilterData.h"
 
-namespace features::framework {
-struct TableFilterData;
-}
 namespace rummy {
 
 // Returns a feature's goods as the game shows and credits them. Goods that only the feature itself knows,
 // such as the bags of the board game, are left out.
 IMSGoodsList GetImsGoodsFromTollgrove(const features::TollgroveGoodsList& goods);
-
-// For LevelsUtils::IsMatchInFilter, which tells whether a table counts for a feature.
-RummyTableFilterData GetRummyTableFilterData(const features::TableFilterData& filter);
 
 }

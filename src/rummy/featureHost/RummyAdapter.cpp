@@ -50,12 +50,13 @@ private:
     Completion<Overlay> m_answer;
 };
 
-Completion<Overlay> QueueOverlay(const TemplatePointer& wrapper, const TemplatePointer& content, AddMode mode)
+Completion<Overlay> QueueOverlay(const TemplatePointer& wrapper, const TemplatePointer& content, AddMode mode,
+                                 const std::string& activity)
 {
     const Completion<Overlay> shown;
     const auto answer = std::make_shared<OverlayAnswer>(shown); // belongs to the request
-    const auto fill = [content, answer](const Ref<SceneObject>& popup) {
-        ReportActivity("BingoOrMonopolyOpened");
+    const auto fill = [content, answer, activity](const Ref<SceneObject>& popup) {
+        ReportActivity(activity);
         const auto overlay = popup->Get<ITollgrovePopupRef>();
         overlay->AddContent(content);
         answer->Set(overlay);
@@ -84,11 +85,17 @@ AddMode RummyAdapter::AddModeFromTollgrovePopupAddMode(TollgrovePopupAddMode add
 Task<Ref<ITollgrovePopupRef>> RummyAdapter::ShowOverlay(TemplatePointer content,
                                                         TollgrovePopupAddMode addMode)
 {
+    return ShowOverlay(std::move(content), addMode, "BingoOrMonopolyOpened");
+}
+
+Task<Ref<ITollgrovePopupRef>> RummyAdapter::ShowOverlay(TemplatePointer content,
+                                                        TollgrovePopupAddMode addMode, std::string activity)
+{
     const auto shared = co_await GetContentContainer<features::SharedContentContainer>();
     if (!shared)
         co_return nullptr;
     const auto shown =
-        QueueOverlay(shared->OverlayWrapper(), content, AddModeFromTollgrovePopupAddMode(addMode));
+        QueueOverlay(shared->OverlayWrapper(), content, AddModeFromTollgrovePopupAddMode(addMode), activity);
     co_return co_await shown;
 }
 
@@ -169,12 +176,16 @@ void RummyAdapter::OnOutcomeUnknown()
 
 void RummyAdapter::PlayAudioClip(const engine::sound::ClipPointer& audioClip, bool loop)
 {
-    SoundsController::Instance()->PlayClip(audioClip, loop, 1);
+    // The board game's sounds end with its screen.
+    if (audioClip->Name().find("monopoly") == std::string::npos ||
+        HostedFeature::OnTop() == HostedFeature::Monopoly)
+        SoundsController::Instance()->PlayClip(audioClip, loop, 1);
 }
 
 void RummyAdapter::StopAudioClip(const engine::sound::ClipPointer& audioClip)
 {
-    SoundsController::Instance()->StopSfxClip(audioClip);
+    if (const auto sounds = SoundsController::Instance())
+        sounds->StopSfxClip(audioClip);
 }
 
 // --- goods

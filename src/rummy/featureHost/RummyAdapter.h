@@ -18,6 +18,9 @@ public:
     // --- popups
     Task<Ref<features::ITollgrovePopupRef>> ShowOverlay(TemplatePointer content,
                                                         features::TollgrovePopupAddMode addMode) override;
+    // The same for a feature whose opening is reported under its own name.
+    Task<Ref<features::ITollgrovePopupRef>>
+    ShowOverlay(TemplatePointer content, features::TollgrovePopupAddMode addMode, std::string activity);
     void ShowLoading() override;
     void CloseLoading() override;
     void ShowMessagePopup(const std::string& message) override;
@@ -55,11 +58,12 @@ public:
     Task<> PullIMSEvent(std::string eventID, int64_t missingAmount) override;
     bool IsRewardedVideoAdAvailable(const std::string&) override { return false; }
 
-protected:
-    void OnCreated() override;
     // Finds the view that is called like the class.
     Task<Ref<features::TollgroveContentContainerBase>>
     FindContentContainer(const engine::ClassInfo& type) override;
+
+protected:
+    void OnCreated() override;
 
 private:
     FeatureOffers m_offers;

@@ -124,6 +124,15 @@ void ApproachNextLevel(server::LocalServer& server)
     server.Change(playerId, [](server::Player& account) { account.xp = 2099; });
 }
 
+void FillRucksack(server::LocalServer& server)
+{
+    server.Change(playerId, [](server::Player& account) {
+        account.records["minigame"] = Json::Parse(R"({"state": "I", "stage": 3, "best": 3, "revived": 0,
+            "won": [{"gTe": "C", "quy": 5000}, {"gTe": "G", "quy": 4}, {"gTe": "I", "id": 502, "quy": 1}],
+            "next": [{"gTe": "C", "quy": 100}], "others": [[], [], []]})");
+    });
+}
+
 const std::string purchase = "/api/purchase";
 const std::string claim = "/api/claimBonus";
 const std::string pay = "TestStoreDialog/Buy";
@@ -136,6 +145,14 @@ const CoinPath coinPaths[] = {
     {"Wheel", purchase, Clicks({"LuckyPurse/Button_1", pay, "Wheel/buyBtn", pay}), {"lucky-wheel"}, {}, 1},
     {"Raffle", purchase, Clicks({"RaffleBanner/ActionButton", "buyBtn_2", pay}), {"raffle"}},
     {"PiggyBank", purchase, Clicks({"PiggyHeaderView", "PiggyPopup/Break", pay}), {}, {}, 0, {"piggy"}},
+    {"NightClimb",
+     "/services/minigame/play",
+     Clicks({"ClimbTicket/closeBtn", "Footer/MiniGame", "Inventory/Claim", "Message/Collect",
+             "Collecting/Collect"}),
+     {},
+     FillRucksack,
+     0,
+     {"minigame"}},
     {"Exchange", "/api/imsExchange", Exchange, {"gem-swap"}},
     {"SecondExchange", "/api/imsExchange", ExchangeTwice, {"gem-swap"}, {}, 1},
     {"Gift", "/api/claimDynamicBonus", Clicks({"WelcomeBack/Button"}), {"welcome-back"}},
@@ -273,10 +290,15 @@ TEST(Faults, OnEveryCoinPath)
         EXPECT_TRUE(undisturbed.atEnd != undisturbed.atStep || path.step.starts_with('>')) << path.name;
         for (size_t i = 0; i < hitsPerPath; ++i) {
             const Hit hit = hits[(firstHit + i) % std::size(hits)];
+            const Outcome outcome = Play(path, hit);
+            // The features send a claim only once. After a failure the player has the choice again.
+            const bool isOfFeature = path.step.starts_with("/services/");
+            if (isOfFeature && (hit == Hit::CutBefore || hit == Hit::KillBefore))
+                continue;
             // A claim that dies with the program is not made. What has been paid for is never lost.
             const bool isVoid =
                 hit == Hit::KillBefore && path.step.starts_with("/api/") && path.step != purchase;
-            EXPECT_EQ(Play(path, hit).atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd)
+            EXPECT_EQ(outcome.atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd)
                 << Format("{0} {1}", path.name, hit);
         }
     }

@@ -1,6 +1,7 @@
 #include "features/framework/views/world/BaseFeatureCameraView.h"
 
 #include "engine/scene/Screen.h"
+#include "engine/ui/SortingGroup.h"
 #include "features/framework/views/world/FeatureWorld.h"
 
 namespace features::framework {
@@ -21,6 +22,9 @@ float Within(float centre, float visible, float low, float length)
 
 void BaseFeatureCameraView::SetRenderTexture(const std::shared_ptr<RenderTexture>& renderTexture)
 {
+    // Draw orders in the world are then apart from those of the screen.
+    if (!Get<ui::SortingGroup>())
+        Object()->Add<ui::SortingGroup>();
     renderTexture->Render(Object());
 }
 
