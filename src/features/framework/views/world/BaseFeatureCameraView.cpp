@@ -43,7 +43,7 @@ void BaseFeatureCameraView::BlendTo(const Ref<VirtualCamera>& camera, double dur
 void BaseFeatureCameraView::OnLateFrame()
 {
     if (!m_live)
-        CutTo(m_normalCam);
+        CutToCamera(m_normalCam);
     m_live->Follow(false);
     const Framing goal{CorrectedPosition(*m_live), m_live->orthographicSize};
     const double passed = Clock::Now() - m_blendStartTime;
@@ -83,7 +83,7 @@ Vector2 BaseFeatureCameraView::CorrectedPosition(const VirtualCamera& camera) co
     const Vector2 centre = Object()->ToLocal(camera.Object()->Position()).Flat();
     if (!camera.Bounds())
         return centre;
-    const Rect area = FeatureWorld::AreaOf(*camera.Bounds());
+    const Rect area = FeatureWorld::AreaOf(camera.Bounds());
     const Vector2 visible = Picture().Size() * (1 / ScaleFor(camera.orthographicSize));
     return {Within(centre.x, visible.x, area.x, area.width),
             Within(centre.y, visible.y, area.y, area.height)};
