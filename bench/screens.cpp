@@ -207,6 +207,20 @@ void Piggy(Visitor& visitor)
         "back in the lobby", [&] { visitor.game.Click("PiggyPopup/CloseButton"); }, 5);
 }
 
+void Race(Visitor& visitor)
+{
+    visitor.StartInLobby({.features = {"race"}});
+    visitor.Open(
+        "race joined", [&] { visitor.game.Click("Footer/Race"); }, 12);
+    visitor.game.Click("Introduction/Panel/OK");
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("RacePopup/CloseButton"); }, 5);
+    visitor.Open(
+        "race", [&] { visitor.game.Click("Footer/Race"); }, 6);
+    visitor.Open(
+        "back in the lobby again", [&] { visitor.game.Click("RacePopup/CloseButton"); }, 5);
+}
+
 void MiniGame(Visitor& visitor)
 {
     visitor.StartInLobby({.level = 14, .gems = 100, .features = {"minigame"}});
@@ -361,6 +375,7 @@ const Tour tours[] = {
     {"store", Store},
     {"piggy", Piggy},
     {"minigame", MiniGame},
+    {"race", Race},
     {"profile", Profile},
     {"gin", GinTable},
     {"rummy51", Rummy51Table},
