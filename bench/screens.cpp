@@ -207,12 +207,27 @@ void Piggy(Visitor& visitor)
         "back in the lobby", [&] { visitor.game.Click("PiggyPopup/CloseButton"); }, 5);
 }
 
+<<<<<<< HEAD
 void Missions(Visitor& visitor)
 {
     visitor.StartInLobby({.features = {"missions"}});
     visitor.Click("daily missions", "Buttons/Missions", "DailyMissionPopup");
     visitor.Open(
         "back in the lobby", [&] { visitor.game.Click("DailyMissionPopup/CloseButton"); }, 5);
+=======
+void Race(Visitor& visitor)
+{
+    visitor.StartInLobby({.features = {"race"}});
+    visitor.Open(
+        "race joined", [&] { visitor.game.Click("Footer/Race"); }, 12);
+    visitor.game.Click("Introduction/Panel/OK");
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("RacePopup/CloseButton"); }, 5);
+    visitor.Open(
+        "race", [&] { visitor.game.Click("Footer/Race"); }, 6);
+    visitor.Open(
+        "back in the lobby again", [&] { visitor.game.Click("RacePopup/CloseButton"); }, 5);
+>>>>>>> next
 }
 
 void MiniGame(Visitor& visitor)
@@ -370,6 +385,7 @@ const Tour tours[] = {
     {"piggy", Piggy},
     {"missions", Missions},
     {"minigame", MiniGame},
+    {"race", Race},
     {"profile", Profile},
     {"gin", GinTable},
     {"rummy51", Rummy51Table},

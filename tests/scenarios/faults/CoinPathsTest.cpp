@@ -142,6 +142,14 @@ void FillRucksack(server::LocalServer& server)
     });
 }
 
+void FinishRace(server::LocalServer& server)
+{
+    server.Change(playerId, [](server::Player& account) {
+        account.records["race"] = Json::Parse(R"({"number": 1, "kind": 7, "goal": 5, "items": 5, "start": 1,
+            "end": 2, "finish": 2, "prizes": [[{"gTe": "C", "quy": 25000}, {"gTe": "G", "quy": 5}]]})");
+    });
+}
+
 const std::string purchase = "/api/purchase";
 const std::string claim = "/api/claimBonus";
 const std::string pay = "TestStoreDialog/Buy";
@@ -182,6 +190,13 @@ const CoinPath coinPaths[] = {
      FillRucksack,
      0,
      {"minigame"}},
+    {"Race",
+     "/services/race/collectPrize",
+     Clicks({"Footer/Race", "Collection/Collect"}),
+     {},
+     FinishRace,
+     0,
+     {"race"}},
 };
 
 // --- what the player owns, as the amount of each kind
