@@ -207,14 +207,14 @@ void Piggy(Visitor& visitor)
         "back in the lobby", [&] { visitor.game.Click("PiggyPopup/CloseButton"); }, 5);
 }
 
-<<<<<<< HEAD
 void Missions(Visitor& visitor)
 {
     visitor.StartInLobby({.features = {"missions"}});
     visitor.Click("daily missions", "Buttons/Missions", "DailyMissionPopup");
     visitor.Open(
         "back in the lobby", [&] { visitor.game.Click("DailyMissionPopup/CloseButton"); }, 5);
-=======
+}
+
 void Race(Visitor& visitor)
 {
     visitor.StartInLobby({.features = {"race"}});
@@ -227,7 +227,6 @@ void Race(Visitor& visitor)
         "race", [&] { visitor.game.Click("Footer/Race"); }, 6);
     visitor.Open(
         "back in the lobby again", [&] { visitor.game.Click("RacePopup/CloseButton"); }, 5);
->>>>>>> next
 }
 
 void MiniGame(Visitor& visitor)
