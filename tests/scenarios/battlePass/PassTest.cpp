@@ -22,7 +22,10 @@ protected:
             ComeBack(6 * hour);
         SetCrowns(crowns);
     }
-    static rummy::RummyBattlePassController& Controller() { return *rummy::RummyBattlePassController::Instance(); }
+    static rummy::RummyBattlePassController& Controller()
+    {
+        return *rummy::RummyBattlePassController::Instance();
+    }
     void ComeBack(double seconds)
     {
         game.Stop();
