@@ -1,0 +1,76 @@
+#include "rummy/monopoly/RummyMonopolyController.h"
+
+#include "cardGames/comm/CommManagerJava.h"
+#include "cardGames/goods/ReceivedGoods.h"
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/rewards/Balances.h"
+#include "common/marketing/IMSController.h"
+#include "features/framework/util/DateUtils.h"
+#include "rummy/featureHost/HostedFeature.h"
+#include "rummy/featureHost/RummyAdapter.h"
+
+namespace rummy {
+
+RummyMonopolyController::RummyMonopolyController()
+    : m_board(RummyAdapter::Instance()->All(), CommManagerJava::Instance()->Rest_Client().APIServerUrl())
+{
+    ClaimInstance();
+    const auto model = m_board.Model();
+    model->onGemBalanceChange.Add(this, [](int64_t gems) { Balances::Set({.gems = gems}); });
+    model->onPlanChanged.Add(this, [this] { OnData.Raise(); });
+    model->onDicesAmountChanged.Add(this, [this] { OnData.Raise(); });
+    m_board.onClosePrompt.Add(this, &RummyMonopolyController::OnClosed);
+    ReceivedGoods::Added.Add(this, &RummyMonopolyController::AddRolls);
+    HostedFeature::All.Add(this, HostedFeature::Monopoly, {.controller = &m_board});
+}
+
+void RummyMonopolyController::InitMonopoly()
+{
+    FollowGems();
+    m_board.RequestPlan();
+}
+
+// After a login there is another player object.
+void RummyMonopolyController::FollowGems()
+{
+    const auto player = SignedInPlayer();
+    const auto model = m_board.Model();
+    player->OnGemBalanceChange.RemoveAllOf(this);
+    player->OnGemBalanceChange.Add(this, [model](int64_t gems) { model->SetGems(gems); });
+}
+
+int64_t RummyMonopolyController::remainingSeconds() const
+{
+    return IsMonopolyOn() ? Model().activePlan->dates.endDate - features::DateUtils::UnixTimestamp() : 0;
+}
+
+void RummyMonopolyController::AddRolls(const IMSGoodsList& goods)
+{
+    int64_t rolls = 0;
+    for (const auto& entry : goods.m_monopolyRolls)
+        rolls += entry.Amount;
+    if (rolls > 0 && IsMonopolyOn())
+        m_board.Model()->SetDice(Model().diceAmount + int(rolls));
+}
+
+// --- the screen
+
+void RummyMonopolyController::OpenPopup()
+{
+    Open();
+}
+
+Task<> RummyMonopolyController::Open()
+{
+    if (co_await m_board.OpenPopup())
+        IMSController::Instance()->TriggerEvent(IMSController::EVENT_MONOPOLY_OPENED, false);
+}
+
+Task<> RummyMonopolyController::OnClosed()
+{
+    const std::string event = IMSController::EVENT_MONOPOLY_CLOSED;
+    co_await RummyAdapter::Instance()->PullIMSEvent(event, 0);
+    IMSController::Instance()->TriggerEvent(event, false);
+}
+
+}
