@@ -33,8 +33,8 @@ knoll           knoll
 ram             ram
 heart           boss-health:10-10
 die-shadow      die:0-0
-boss-frame      tier-boss:0-1
-frame-past      tier-beaten:0-1
+boss-frame      tier-boss:0-2
+frame-past      tier-beaten:0-2
 roll            roll:0-0
 sheep           sheep-3
 """

@@ -167,11 +167,7 @@ Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
         if (roll) {
             // The roll counts as doubled even if the time runs out while the die rolls.
             const bool isDoubled = m_model.isDoublePrizeActive();
-            try {
-                co_await PlayTurn(*roll, isDoubled);
-            } catch (const engine::CancelledError&) {
-                // The screen has closed in the middle of the turn.
-            }
+            co_await UnlessClosed(PlayTurn(*roll, isDoubled));
             FinishTurn(*roll);
         }
     }
@@ -179,6 +175,15 @@ Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
     if (!hasAnswered)
         co_await RequestProgress();
     onTurnEnd.Raise();
+}
+
+// Waits for a sequence that ends early if its screen closes.
+Task<> TollgroveMonopolyController::UnlessClosed(Task<> sequence)
+{
+    try {
+        co_await sequence;
+    } catch (const engine::CancelledError&) {
+    }
 }
 
 // A new plan has no board until its progress has arrived.
@@ -315,7 +320,7 @@ Task<> TollgroveMonopolyController::OpenChest()
     m_model.SetGoBalance(chest->goBalance);
     co_await Host().goods->OnGoodsClaimed(chest->awarededGoods, nullptr, false);
     if (const auto view = GetSubView<MonopolyChestView>(true))
-        co_await view->OpenPrize(*chest);
+        co_await UnlessClosed(view->OpenPrize(*chest));
     int64_t rolls = 0;
     for (const auto& good : chest->awarededGoods.GetGoodsOfType<GoodMonopolyRoll>())
         rolls += good->Quantity;
@@ -351,7 +356,7 @@ Task<> TollgroveMonopolyController::LeavePrison(std::string message)
     const auto lock = LockInteraction();
     onLeavingPrison.Raise();
     if (const auto prison = GetSubView<MonopolyPrisonView>())
-        co_await prison->GetOutOfPrisonRoutine(message);
+        co_await UnlessClosed(prison->GetOutOfPrisonRoutine(message));
     ReportEvent("MonopolyExitPrison", 1272);
 }
 
@@ -370,7 +375,7 @@ Task<> TollgroveMonopolyController::EndFtue()
 
 Task<> TollgroveMonopolyController::RollCheat(int diceValue)
 {
-    if (isInteractable())
+    if (IsOpen() && isInteractable())
         co_await Roll(MonopolyCommands::SetNextRollValue(diceValue));
 }
 

@@ -59,6 +59,7 @@ private:
 
     Task<> Roll(Query<MonopolyRollDiceModel> query);
     bool IsOnBoard(const MonopolyRollDiceModel& roll) const;
+    static Task<> UnlessClosed(Task<> sequence);
     Task<> PlayTurn(MonopolyRollDiceModel roll, bool isDoubled);
     Task<bool> TryToLeavePrison(MonopolyRollDiceModel roll);
     Task<> HandleTileLanding(MonopolyRollDiceModel roll, bool isDoubled);

@@ -18,6 +18,7 @@ public:
 
     void OpenPopup();
     void OpenInfoPopup() { m_board.OpenInfo(); }
+    features::monopoly::TollgroveMonopolyController& Board() { return m_board; }
 
     Event<> OnData; // the answer of a function above may have changed
 
