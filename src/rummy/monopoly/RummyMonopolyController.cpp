@@ -5,7 +5,9 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/rewards/Balances.h"
 #include "common/marketing/IMSController.h"
+#include "engine/ui/Theme.h"
 #include "features/framework/util/DateUtils.h"
+#include "rummy/featureHost/FeatureTables.h"
 #include "rummy/featureHost/HostedFeature.h"
 #include "rummy/featureHost/RummyAdapter.h"
 
@@ -20,7 +22,11 @@ RummyMonopolyController::RummyMonopolyController()
     model->onPlanChanged.Add(this, [this] { OnData.Raise(); });
     model->onDicesAmountChanged.Add(this, [this] { OnData.Raise(); });
     m_board.onClosePrompt.Add(this, &RummyMonopolyController::OnClosed);
-    ReceivedGoods::Added.Add(this, &RummyMonopolyController::AddRolls);
+    ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {
+        for (const auto& entry : goods.m_monopolyRolls)
+            AddRolls(entry.Amount);
+    });
+    MarkedCards::Add(this);
     HostedFeature::All.Add(this, HostedFeature::Monopoly, {.controller = &m_board});
 }
 
@@ -44,13 +50,58 @@ int64_t RummyMonopolyController::remainingSeconds() const
     return IsMonopolyOn() ? Model().activePlan->dates.endDate - features::DateUtils::UnixTimestamp() : 0;
 }
 
-void RummyMonopolyController::AddRolls(const IMSGoodsList& goods)
+void RummyMonopolyController::AddRolls(int64_t rolls)
 {
-    int64_t rolls = 0;
-    for (const auto& entry : goods.m_monopolyRolls)
-        rolls += entry.Amount;
-    if (rolls > 0 && IsMonopolyOn())
+    if (IsMonopolyOn())
         m_board.Model()->SetDice(Model().diceAmount + int(rolls));
+}
+
+// --- matches
+
+void RummyMonopolyController::StartMatch()
+{
+    LastGameMonopolyRewards = 0;
+    SetMarkedCards({});
+}
+
+void RummyMonopolyController::SetItems(int balance, int threshold)
+{
+    InGameItemBalance = balance;
+    InGameItemThreshold = threshold;
+}
+
+void RummyMonopolyController::SetMarkedCards(const CardsList& cards)
+{
+    if (m_markedCards == cards)
+        return;
+    m_markedCards = cards;
+    MarkedCards::Changed.Raise();
+}
+
+void RummyMonopolyController::AddWonRolls(int rolls)
+{
+    LastGameMonopolyRewards += rolls;
+    AddRolls(rolls);
+}
+
+const features::TableConfigData* RummyMonopolyController::IsGameActive(const RummySitAndGoMatch& match) const
+{
+    return IsMonopolyOn() ? FindTableConfig(Model().tableConfigs, match) : nullptr;
+}
+
+SpritePointer RummyMonopolyController::MarkOf(Card card) const
+{
+    return m_markedCards.Contains(card) ? ui::Theme::GetSprite("goods/dice") : nullptr;
+}
+
+CardsList RummyMonopolyController::UsedIn(const std::vector<CardsList>& melds)
+{
+    CardsList used;
+    for (const CardsList& meld : melds)
+        for (const Card card : meld)
+            if (m_markedCards.Remove(card))
+                used.push_back(card);
+    return used;
 }
 
 // --- the screen

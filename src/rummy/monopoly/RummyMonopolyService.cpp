@@ -1,12 +1,18 @@
 #include "rummy/monopoly/RummyMonopolyService.h"
 
+#include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/lobby/FeaturePlace.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/Openers.h"
+#include "cardGames/lobby/TableMarks.h"
+#include "cardGames/match/MatchLife.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "common/marketing/MESBase.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/LocalDataController.h"
+#include "engine/ui/Theme.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
+#include "rummy/models/RummySitAndGoMatch.h"
 
 namespace rummy {
 
@@ -21,6 +27,24 @@ void OpenVillage()
 {
     if (const auto board = RummyMonopolyController::Instance())
         board->OpenPopup();
+}
+
+std::optional<TableMark> MarkOfVillage(const Match& offer)
+{
+    const auto board = RummyMonopolyController::Instance();
+    const auto* match = dynamic_cast<const RummySitAndGoMatch*>(&offer);
+    const auto* table = board && match ? board->IsGameActive(*match) : nullptr;
+    if (!table)
+        return std::nullopt;
+    return TableMark{.icon = ui::Theme::GetSprite("goods/dice"), .amount = table->itemsFactor};
+}
+
+void PlanResultsOfVillage(EndOfMatch::Plan& plan)
+{
+    const auto board = RummyMonopolyController::Instance();
+    if (board && board->LastGameMonopolyRewards > 0)
+        plan.rows[EndOfMatch::Row::Monopoly] = {.icon = ui::Theme::GetSprite("goods/dice"),
+                                                .count = board->LastGameMonopolyRewards};
 }
 
 void ExplainVillage()
@@ -51,6 +75,13 @@ void RummyMonopolyService::OnCreated()
     Openers::Introductions.Add(this, MetaType::Monopoly, [] {
         OverlaysManager::Instance()->Introduce(OverlaysManager::Introduction::Monopoly);
     });
+    TableMarks::Add(this, MetaType::Monopoly, MarkOfVillage);
+    FeaturePlace::Views.Add(this, FeaturePlace::Of::Monopoly, Template::Find("monopoly/ItemCounter"));
+    MatchLife::RoundStarted.Add(this, [](const MatchLife::RoundStart& round) {
+        if (const auto board = RummyMonopolyController::Instance(); board && round.isFirstRound)
+            board->StartMatch();
+    });
+    EndOfMatch::Planning.Add(this, [](EndOfMatch::Plan& plan) { PlanResultsOfVillage(plan); });
     Openers::SpendsGems.Add(this, MetaType::Monopoly,
                             [this] { return m_controller && m_controller->IsMonopolyOn(); });
 }
@@ -60,6 +91,7 @@ void RummyMonopolyService::Open()
     if (!m_controller) {
         m_controller = std::make_unique<RummyMonopolyController>();
         m_controller->OnData.Add(this, [this] { OnData.Raise(); });
+        m_controller->Board().Model()->onTableConfigsChanged.Add(this, [] { TableMarks::Changed.Raise(); });
     }
     m_controller->InitMonopoly();
 }

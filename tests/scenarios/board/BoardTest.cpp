@@ -1,7 +1,8 @@
 // The walk around the village, from the lobby's shelf to the grand prize.
-#include "support/Scenario.h"
+#include "support/GinPlayer.h"
 
 #include "cardGames/lobby/LobbyContext.h"
+#include "rummy/match/GameController.h"
 #include "rummy/monopoly/RummyMonopolyController.h"
 
 namespace {
@@ -10,6 +11,7 @@ using namespace std::chrono_literals;
 using engine::data::Json;
 
 constexpr double hour = 3600;
+constexpr int oklahoma = 13; // to 50 points, buy-in 500
 
 class Board : public Scenario {
 protected:
@@ -300,6 +302,41 @@ TEST_F(Board, HoldingTheButtonRollsUntilThePlayerTouchesItOrNoRollIsLeft)
     game.Release();
     Save("auto", 0.1);
     EXPECT_EQ(RollsOfServer(), 9);
+}
+
+TEST_F(Board, MarkedCardsInMeldsBringRolls)
+{
+    Start();
+    GinPlayer player{game};
+    game.Screenshot("marks");
+    player.Join(oklahoma, {.firstMover = server::North,
+                           .deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});
+    Change([](Json& record) { record.Set("match", Json(record["match"]).Set("cards", "3S7H8HQC")); });
+    rummy::GameController::Instance()->ReconnectForRefresh(false);
+    game.Run(3);
+    EXPECT_EQ(game.Text("MonopolyCounter/Bar/Text"), "0/5");
+    Save("marked");
+    game.Click("MonopolyCounter");
+    Save("tooltip");
+    game.Click("TableBanners/Close");
+
+    player.Pass();
+    player.WaitForTurn();
+    player.DrawAndDiscard();
+    game.Run(0.5);
+    game.Screenshot("used");
+    game.Wait("MonopolyCounter/Bar/Text", "1/5");
+    Save("counted");
+    player.WaitForTurn();
+    rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 60);
+    game.Wait("Results");
+    game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
+    Save("results");
+    game.Click("Controls/Lobby");
+    WaitForLobby();
+    game.Run(2);
+    EXPECT_EQ(RollsOfServer(), 11);
+    ExpectStateOfServer();
 }
 
 TEST_F(Board, ThePlanEndsWhileItsScreenIsOpen)
