@@ -140,17 +140,22 @@ Task<> TollgroveMonopolyController::OnRollDiceClick()
     if (m_model.diceAmount > 0)
         co_return co_await Roll(MonopolyCommands::RollDice());
     ReportEvent("MonopolyInsufficentDice", 1270);
-    co_await OfferGoods(insufficientRolls, 0);
+    co_await OfferGoods(insufficientRolls, 0,
+                        "You have no rolls left.\nMarked cards in your melds bring more!");
 }
 
-Task<> TollgroveMonopolyController::OfferGoods(std::string marketingEvent, int64_t missing)
+Task<> TollgroveMonopolyController::OfferGoods(std::string marketingEvent, int64_t missing,
+                                               std::string withoutOffer)
 {
+    const auto ims = Host().ims;
     {
         const auto lock = LockInteraction();
-        co_await Host().ims->PullIMSEvent(marketingEvent, missing);
+        co_await ims->PullIMSEvent(marketingEvent, missing);
     }
-    if (IsOpen())
-        Host().ims->TriggerIMSEvent(marketingEvent, false);
+    if (IsOpen() && ims->HasEvent(marketingEvent))
+        ims->TriggerIMSEvent(marketingEvent, false);
+    else if (IsOpen())
+        Host().popup->ShowMessagePopup(withoutOffer);
 }
 
 Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
@@ -334,7 +339,7 @@ Task<> TollgroveMonopolyController::PayGemsToEscapePrison()
     if (!isInteractable() || !m_model.isInPrison())
         co_return;
     if (const int64_t missing = m_model.outOfPrisonPrice - m_model.gemBalance; missing > 0)
-        co_return co_await OfferGoods(insufficientGems, missing);
+        co_return co_await OfferGoods(insufficientGems, missing, "You have too few gems.");
     bool isPaid = false;
     {
         const auto lock = LockInteraction();

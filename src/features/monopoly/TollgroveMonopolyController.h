@@ -55,7 +55,7 @@ protected:
 private:
     int StoreId() const { return Host().general->GetAppStoreID(); }
     void ReportEvent(const char* name, int id) const;
-    Task<> OfferGoods(std::string marketingEvent, int64_t missing);
+    Task<> OfferGoods(std::string marketingEvent, int64_t missing, std::string withoutOffer);
 
     Task<> Roll(Query<MonopolyRollDiceModel> query);
     bool IsOnBoard(const MonopolyRollDiceModel& roll) const;

@@ -10,6 +10,12 @@ REGISTER_COMPONENT(MonopolyInGameView)
 
 namespace {
 
+Ref<MonopolyInGameView> Counter()
+{
+    const auto strip = TableBannerView::Instance();
+    return strip ? strip->PanelOf<MonopolyInGameView>(MetaFeatures::Monopoly) : Ref<MonopolyInGameView>();
+}
+
 // "Q2": marked cards in the player's melds have brought items, or other cards are marked now.
 class MonopolyInGameCommand final : public Command {
 public:
@@ -28,9 +34,7 @@ public:
 private:
     static void Show(int awarded)
     {
-        const auto strip = TableBannerView::Instance();
-        const auto counter =
-            strip ? strip->PanelOf<MonopolyInGameView>(MetaFeatures::Monopoly) : Ref<MonopolyInGameView>();
+        const auto counter = Counter();
         if (counter && awarded > 0)
             counter->Award(awarded);
         else if (counter)
@@ -46,8 +50,11 @@ public:
     {
         const auto board = RummyMonopolyController::Instance();
         Manager().EnableCommandsQueue(QueueType(), "QB");
-        if (board)
-            board->AddWonRolls(message.GetInt(0));
+        if (!board)
+            return;
+        board->AddWonRolls(message.GetInt(0));
+        if (const auto counter = Counter())
+            counter->UpdateUnclaimedCounter();
     }
     QueueTypes QueueType() const override { return QueueTypes::Game; }
 };

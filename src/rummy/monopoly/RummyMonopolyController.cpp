@@ -7,7 +7,9 @@
 #include "common/marketing/IMSController.h"
 #include "engine/ui/Theme.h"
 #include "features/framework/util/DateUtils.h"
+#include "features/monopoly/views/MonopolyRollDiceButtonView.h"
 #include "rummy/featureHost/FeatureTables.h"
+#include "rummy/featureHost/GoodsFlights.h"
 #include "rummy/featureHost/HostedFeature.h"
 #include "rummy/featureHost/RummyAdapter.h"
 
@@ -27,7 +29,10 @@ RummyMonopolyController::RummyMonopolyController()
             AddRolls(entry.Amount);
     });
     MarkedCards::Add(this);
-    HostedFeature::All.Add(this, HostedFeature::Monopoly, {.controller = &m_board});
+    HostedFeature::All.Add(
+        this, HostedFeature::Monopoly,
+        {.controller = &m_board,
+         .goodsExchangeReceived = {this, &RummyMonopolyController::GoodsExchangeReceived}});
 }
 
 void RummyMonopolyController::InitMonopoly()
@@ -54,6 +59,12 @@ void RummyMonopolyController::AddRolls(int64_t rolls)
 {
     if (IsMonopolyOn())
         m_board.Model()->SetDice(Model().diceAmount + int(rolls));
+}
+
+void RummyMonopolyController::GoodsExchangeReceived(const GoodsPointer& goods)
+{
+    const auto button = m_board.GetSubView<features::monopoly::MonopolyRollDiceButtonView>();
+    GoodsFlights::ShowItemComet({}, *goods, button->Object());
 }
 
 // --- matches

@@ -48,6 +48,7 @@ private:
     const features::monopoly::MonopolyModel& Model() const { return *m_board.Model(); }
     void FollowGems();
     void AddRolls(int64_t rolls);
+    void GoodsExchangeReceived(const GoodsPointer& goods);
     Task<> Open();
     Task<> OnClosed();
 

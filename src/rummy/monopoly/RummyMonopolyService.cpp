@@ -75,6 +75,9 @@ void RummyMonopolyService::OnCreated()
     Openers::Introductions.Add(this, MetaType::Monopoly, [] {
         OverlaysManager::Instance()->Introduce(OverlaysManager::Introduction::Monopoly);
     });
+    OverlaysManager::Instance()->isRunning.Add(this, OverlaysManager::Introduction::Monopoly, [this] {
+        return m_controller && m_controller->IsMonopolyOn();
+    });
     TableMarks::Add(this, MetaType::Monopoly, MarkOfVillage);
     FeaturePlace::Views.Add(this, FeaturePlace::Of::Monopoly, Template::Find("monopoly/ItemCounter"));
     MatchLife::RoundStarted.Add(this, [](const MatchLife::RoundStart& round) {

@@ -339,6 +339,41 @@ TEST_F(Board, MarkedCardsInMeldsBringRolls)
     ExpectStateOfServer();
 }
 
+TEST_F(Board, OffersReplaceWhatThePlayerLacks)
+{
+    Start({.level = 18, .gems = 20});
+    Open();
+    Controller().Cheat("setRollsBalance", Json::Object({{"rBl", 0}}));
+    game.Run(1);
+    game.Click("RollButton/Face");
+    game.Wait("VillageDice");
+    game.Wait("ViewGemstore"); // The dearest rolls cost more than the player has.
+    Save("no-rolls", 1);
+    game.Click("ViewGemstore/Item_1/Button");
+    game.Click("TestStoreDialog/Buy");
+    game.Wait("ViewExchange/Item_2/Button");
+    Save("rolls", 1);
+    game.Click("ViewExchange/Item_2/Button");
+    game.WaitUntil([] { return Shown().diceAmount > 0; }, "the rolls");
+    Save("bought", 0.7);
+    game.Run(3);
+    EXPECT_TRUE(game.CanClick("RollButton/Face"));
+    EXPECT_EQ(Shown().diceAmount, 9);
+    EXPECT_EQ(Account().gems, 50);
+    ExpectStateOfServer();
+
+    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.gems = 3; });
+    RollFrom(13, 1);
+    Controller().RequestProgress();
+    game.Run(1);
+    game.Click("Prison/Pay");
+    game.Wait("VillageGems");
+    Save("gate", 1);
+    game.Click("VillageGems/closeBtn");
+    game.Wait("Prison/Panel");
+    Save("back", 1);
+}
+
 TEST_F(Board, ThePlanEndsWhileItsScreenIsOpen)
 {
     Start();
