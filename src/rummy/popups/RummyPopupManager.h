@@ -40,8 +40,8 @@ public:
                                   Closed closed);
     void ShowDailyPopup(Mode mode, Closed closed);
     void ShowRummyRedeemCodeBonusPopup(const Award& award, Mode mode, Closed closed);
-    void ShowQuestStageRewardPopup(const Goods& main, const Goods& secondary, Mode mode,
-                                   Closed closed) override;
+    void ShowQuestStageRewardPopup(const Goods& main, const Goods& secondary, Mode mode, Closed closed,
+                                   const BalanceHold& won) override;
     void ShowRummyGiftCalendar(int planId);
     void ShowRummyAppsPopup();
     void ShowSuccessfulDeposit(int64_t coins);
