@@ -81,8 +81,8 @@ def draw():
     save("quests/stamp-edge", (196, 158), rect(-88, -69, 176, 138, 5, stroke="#F3D592", stroke_width=5), corner=(-98, -79))
     save(
         "quests/percent",
-        (84, 40),
-        shadow(0, 0, 84, 40, 20, reach=8, drop=4, strength=0.16) + rect(0, 0, 84, 40, 20, span("paper", 0, 40)) + rim(0, 0, 84, 40, 20, 2.6),
+        (70, 38),
+        shadow(0, 0, 70, 38, 19, reach=8, drop=4, strength=0.16) + rect(0, 0, 70, 38, 19, span("paper", 0, 38)) + rim(0, 0, 70, 38, 19, 2.6),
         margin=(9, 6, 9, 14),
     )
     save("quests/letter", (108, 66), [SOURCE.cut("quest-momentum-sign")], corner=(-66, -34), margin=2, drawing="quest")

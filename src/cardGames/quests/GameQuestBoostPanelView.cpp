@@ -13,10 +13,9 @@ REGISTER_COMPONENT(GameQuestBoostPanelView, m_stageProgressView, m_stageNumber, 
 
 namespace {
 
-constexpr double flipTime = 0.4;
+constexpr double flipTime = 0.2;
 constexpr double readingTime = 2;
 constexpr double fillTime = 0.4;
-constexpr int flips = 2;
 
 }
 
@@ -124,9 +123,8 @@ void GameQuestBoostPanelView::SetQuestBoost(const QuestBoostAward& totalAward, b
         return;
     if (endgame)
         return MoveTo(m_startPoints + totalAward.dicePoints);
-    m_animation.Stop();
     m_curPoints = m_startPoints + totalAward.dicePoints;
-    ShowPlace(PlaceOf(m_curPoints));
+    Animate(PlaceOf(m_curPoints), PlaceOf(m_curPoints));
 }
 
 void GameQuestBoostPanelView::MoveTo(int64_t points)
@@ -134,34 +132,38 @@ void GameQuestBoostPanelView::MoveTo(int64_t points)
     const Place from = PlaceOf(m_curPoints);
     if (std::exchange(m_curPoints, points) == points)
         return;
+    Animate(from, PlaceOf(points));
+}
+
+void GameQuestBoostPanelView::Animate(const Place& from, const Place& to)
+{
     m_animation.Stop();
-    ShowPlace(from);
+    ShowPlace(Object()->IsShown() ? from : to);
     if (Object()->IsShown())
-        m_animation = AnimateTo(from, PlaceOf(points));
-    else
-        ShowPlace(PlaceOf(points));
+        m_animation = AnimateTo(from, to);
 }
 
 Routine GameQuestBoostPanelView::AnimateTo(Place from, Place to)
 {
-    motion::Fade(m_stageNumber, 0, flipTime);
-    co_await motion::Fade(m_stagePercent, 1, flipTime);
+    co_await Flip(m_stageNumber, m_stagePercent);
     if (to.stage > from.stage) {
         co_await FillTo(1);
         m_stageProgressView->SetFill(0);
         ShowStage(to.stage);
     }
     co_await FillTo(to.progress);
-    for (int flip = 0; flip < flips; ++flip) {
-        co_await Seconds(readingTime);
-        motion::Fade(m_stagePercent, 0, flipTime);
-        co_await motion::Fade(m_stageNumber, 1, flipTime);
-        if (flip + 1 == flips)
-            co_return;
-        co_await Seconds(readingTime);
-        motion::Fade(m_stageNumber, 0, flipTime);
-        co_await motion::Fade(m_stagePercent, 1, flipTime);
-    }
+    co_await Seconds(readingTime);
+    co_await Flip(m_stagePercent, m_stageNumber);
+    co_await Seconds(readingTime);
+    co_await Flip(m_stageNumber, m_stagePercent);
+    co_await Seconds(readingTime);
+    co_await Flip(m_stagePercent, m_stageNumber);
+}
+
+Routine GameQuestBoostPanelView::Flip(Ref<ui::LabelBase> from, Ref<ui::LabelBase> to)
+{
+    co_await motion::Fade(from, 0, flipTime);
+    co_await motion::Fade(to, 1, flipTime);
 }
 
 Routine GameQuestBoostPanelView::FillTo(float progress)

@@ -49,7 +49,9 @@ private:
     void ShowStage(int stage);
     void ShowPercent(float progress);
     void ShowMomentum(const Momentum& momentum);
+    void Animate(const Place& from, const Place& to);
     Routine AnimateTo(Place from, Place to);
+    Routine Flip(Ref<ui::LabelBase> from, Ref<ui::LabelBase> to);
     Routine FillTo(float progress);
     Routine PulseIcon(int times);
 

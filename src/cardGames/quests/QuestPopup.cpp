@@ -107,7 +107,7 @@ void QuestPopup::MakeSteps()
         if (!place->IsActive())
             continue;
         m_steps.push_back(place->Add<QuestStepView>());
-        m_steps.back()->Init(m_model, number, format, [this](int stage) { OnCollectButtonPressed(stage); });
+        m_steps.back()->Init(*m_model, number, format, [this](int stage) { OnCollectButtonPressed(stage); });
     }
 }
 
@@ -117,7 +117,7 @@ Routine QuestPopup::StageProgressAnimation(int startFromStageIndex)
     if (m_steps.empty())
         co_return;
     for (m_stepsShown = 0; m_stepsShown < std::min(startFromStageIndex, current); ++m_stepsShown)
-        m_steps[size_t(m_stepsShown)]->CompletedStage();
+        m_steps[size_t(m_stepsShown)]->CompletedStage(*m_model);
     m_steps[size_t(m_stepsShown)]->ShowProgress(0);
     co_await RealSeconds(pauseBeforeProgress);
 
@@ -135,7 +135,7 @@ Routine QuestPopup::StageProgressAnimation(int startFromStageIndex)
         step->ProgressView()->StopFillingSFX();
         if (target < 1)
             break;
-        step->CompletedStage();
+        step->CompletedStage(*m_model);
         PlaySound(m_stepsShown + 1 < int(m_steps.size()) ? "VMarkFX" : "DoneFX");
     }
     SetDeepActive(Object(), "FillFX", false);
@@ -150,8 +150,10 @@ void QuestPopup::PlaySound(std::string_view name)
 
 void QuestPopup::UpdateRewardedVisuals()
 {
+    if (const auto quest = QuestsController::Instance()->FindQuest(m_model->m_questId))
+        m_model = quest;
     for (int index = 0; index < m_stepsShown; ++index)
-        m_steps[size_t(index)]->CompletedStage();
+        m_steps[size_t(index)]->CompletedStage(*m_model);
     EnableCollectButtons(!m_isClaiming);
     CloseIfExpired();
 }

@@ -92,7 +92,8 @@ void QuestsController::CollectStages(const QuestPointer& quest, const std::vecto
             if (!response.isReported)
                 PopupManager::Instance()->ShowMessagePopup(
                     "The prize could not be collected. Please try again.", AddMode::ShowAndKeep);
-            return claimed(std::nullopt);
+            claimed(std::nullopt);
+            return CheckIfNeedToGetQuests(); // The server may know better what is due.
         }
         for (CompletedQuestStage& stage : quest->m_completedStages)
             if (std::ranges::count(prizes->stages, stage.stageId) > 0)

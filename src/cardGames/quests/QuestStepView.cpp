@@ -43,10 +43,9 @@ Ref<SceneObject> PanelFor(const IMSGoodsList& goods, const Ref<SceneObject>& ste
 
 }
 
-void QuestStepView::Init(const std::shared_ptr<Quest>& quest, int stageNumber, const std::string& format,
+void QuestStepView::Init(const Quest& quest, int stageNumber, const std::string& format,
                          std::function<void(int stageNumber)> onClaimPressed)
 {
-    m_quest = quest;
     m_stageNumber = stageNumber;
     m_completedPanel = FindDeepChild(Object(), "Completed");
     m_awardedPanel = FindDeepChild(Object(), "Awarded");
@@ -65,7 +64,7 @@ void QuestStepView::Init(const std::shared_ptr<Quest>& quest, int stageNumber, c
     Show(m_awardedPanel, false);
     Show(m_currentStage, false);
     Show(m_Inactive, true);
-    ShowPrize(*quest->m_stages.at(size_t(stageNumber - 1))->m_imsGoodsList, format);
+    ShowPrize(*quest.m_stages.at(size_t(stageNumber - 1))->m_imsGoodsList, format);
     if (m_collectButton) {
         m_collectButton->OnClick.Add(this, [this, onClaimPressed] { onClaimPressed(m_stageNumber); });
         m_collectButton->Object()->Add<ButtonsOverViewRummy>();
@@ -89,9 +88,9 @@ void QuestStepView::ShowPrize(const IMSGoodsList& goods, const std::string& form
     }
 }
 
-void QuestStepView::CompletedStage()
+void QuestStepView::CompletedStage(const Quest& quest)
 {
-    const QuestStageState state = QuestsController::GetStageState(*m_quest, m_stageNumber);
+    const QuestStageState state = QuestsController::GetStageState(quest, m_stageNumber);
     m_progressView->SetFill(1);
     m_progressView->StopFillingSFX();
     HideMarker();

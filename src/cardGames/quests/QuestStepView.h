@@ -14,10 +14,11 @@ class QuestStepView final : public Component {
     COMPONENT(QuestStepView)
 
 public:
-    void Init(const std::shared_ptr<Quest>& quest, int stageNumber, const std::string& format,
+    void Init(const Quest& quest, int stageNumber, const std::string& format,
               std::function<void(int stageNumber)> onClaimPressed);
-    void CompletedStage();         // shows the stage as reached, and whether its prize has been collected
-    void ShowProgress(float fill); // moves the marker along the bar
+    void
+    CompletedStage(const Quest& quest); // shows the stage as reached, and whether its prize was collected
+    void ShowProgress(float fill);      // moves the marker along the bar
     void HideMarker();
     void EnableCollectButton(bool isEnabled);
     const Ref<quests::ProgressView>& ProgressView() const { return m_progressView; }
@@ -25,7 +26,6 @@ public:
 private:
     void ShowPrize(const IMSGoodsList& goods, const std::string& format);
 
-    std::shared_ptr<Quest> m_quest;
     int m_stageNumber = 0;
     Ref<quests::ProgressView> m_progressView;
     Ref<SceneObject> m_Inactive;

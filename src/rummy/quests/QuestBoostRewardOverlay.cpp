@@ -1,5 +1,6 @@
 #include "rummy/quests/QuestBoostRewardOverlay.h"
 
+#include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/quests/QuestSounds.h"
 #include "cardGames/quests/QuestsController.h"
 #include "engine/motion/Animator.h"
@@ -38,6 +39,12 @@ void QuestBoostRewardOverlay::OnFirstFrame()
 {
     const Vector2 screen{Object()->Width(), Object()->Height()};
     m_animator->Play(ScreenShape(screen) + std::to_string(std::max(1, int(m_award.momentum))));
+}
+
+void QuestBoostRewardOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate closed)
+{
+    OverlayBase::Show(manager, std::move(closed));
+    manager->PassRayCasting();
 }
 
 void QuestBoostRewardOverlay::PlayBag()

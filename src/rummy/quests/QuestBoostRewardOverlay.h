@@ -18,6 +18,8 @@ public:
     using AwardShown = std::function<void(const QuestBoostAward& award)>;
 
     void Init(const QuestBoostAward& award, AwardShown callback);
+    // The player may already draw a card.
+    void Show(OverlaysManager* manager, OverlayClosedDelegate closed) override;
     void PlayBag();
     void StartAwardCounter();
     void AnimationDone() { HideThis(); }

@@ -2,6 +2,7 @@
 #include "cardGames/missions/Mission.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/quests/Quest.h"
 #include "cardGames/services/MiniGameHost.h"
 #include "cardGames/social/SocialController.h"
 #include "cardGames/store/PurchaseWatch.h"
