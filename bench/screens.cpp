@@ -207,6 +207,14 @@ void Piggy(Visitor& visitor)
         "back in the lobby", [&] { visitor.game.Click("PiggyPopup/CloseButton"); }, 5);
 }
 
+void Quest(Visitor& visitor)
+{
+    visitor.StartInLobby({.features = {"quests"}});
+    visitor.Click("quest", "Buttons/Quest", "QuestStagesHolder");
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("Quest/closeBtn"); }, 5);
+}
+
 void Profile(Visitor& visitor)
 {
     app::Driver& game = visitor.game;
@@ -341,6 +349,7 @@ const Tour tours[] = {
     {"lobby", Lobby},
     {"store", Store},
     {"piggy", Piggy},
+    {"quest", Quest},
     {"profile", Profile},
     {"gin", GinTable},
     {"rummy51", Rummy51Table},

@@ -59,6 +59,9 @@ const std::vector<Row> awaitedCalls{
     {"PiggyHeaderView", "filled", "OnPiggyAnimationDone"},
     {"PiggyPopup", "break", "TIMELINE_PiggyShowRewardsAfterAnimation"},
     {"PiggyPopup", "break", "FlyCoinsComet"},
+    {"QuestBoostRewardOverlay", "square_1", "AnimationDone"},
+    {"QuestBoostRewardOverlay", "wide_2", "StartAwardCounter"},
+    {"QuestBoostRewardOverlay", "ultrawide_3", "AnimationDone"},
     {"ButtonsSpinView", "Best Sort To Hunt", "OnAnimationDone"},
     {"ButtonsSpinView", "Hunt To Best Sort", "OnAnimationDone"},
 };

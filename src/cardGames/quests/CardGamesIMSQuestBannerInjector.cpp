@@ -42,9 +42,9 @@ void CardGamesIMSQuestBannerInjector::Fill()
                 Format("STAGE {0}", m_quest->m_currentStageData->m_currentStageNum));
     m_countdown.Stop();
     if (const auto text = FindDeep<ui::LabelBase>(m_loadedAsset, "Timer_Text"))
-        m_countdown = DateUtils::RunTimer48Format(
-            *m_bannerView, TimeSpan::FromSeconds(double(DateUtils::TotalSeconds(m_quest->m_endDate))), text,
-            "", WhileAlive(this, [this] { m_bannerView->Object()->SetActive(false); }));
+        m_countdown = QuestsController::RunTimer(
+            *m_bannerView, m_quest->m_endDate, text, "",
+            WhileAlive(this, [this] { m_bannerView->Object()->SetActive(false); }));
 }
 
 void CardGamesIMSQuestBannerInjector::Clicked(int)

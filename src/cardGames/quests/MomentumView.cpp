@@ -56,15 +56,13 @@ void MomentumView::ShowMaxMomentum(bool isShown)
 void MomentumView::RunTimer()
 {
     m_quest_momentum_timer_routine.Stop();
-    const int64_t left = DateUtils::TotalSeconds(m_momentum->m_endDate);
     if (m_momentum->m_currentMomentumStageNum == 0 || m_momentum->m_factor == 1)
         m_timer->SetText("play to gain");
-    else if (left < 1)
+    else if (DateUtils::TotalSeconds(m_momentum->m_endDate) < 1)
         OnTimerDepleted();
     else
-        m_quest_momentum_timer_routine =
-            DateUtils::RunTimer48Format(*this, TimeSpan::FromSeconds(double(left)), m_timer,
-                                        m_momentumResetPrefix, [this] { OnTimerDepleted(); });
+        m_quest_momentum_timer_routine = QuestsController::RunTimer(
+            *this, m_momentum->m_endDate, m_timer, m_momentumResetPrefix, [this] { OnTimerDepleted(); });
 }
 
 void MomentumView::OnTimerDepleted()

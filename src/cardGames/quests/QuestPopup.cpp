@@ -53,9 +53,7 @@ void QuestPopup::InstantiatePrefab()
     ShowMomentum();
     SetDeepActive(Object(), "Main", true);
     if (const auto timer = FindDeep<ui::LabelBase>(Object(), "ActiveTimerText"))
-        DateUtils::RunTimer48Format(
-            *this, TimeSpan::FromSeconds(double(DateUtils::TotalSeconds(m_model->m_endDate))), timer, "",
-            [this] { CloseIfExpired(); });
+        QuestsController::RunTimer(*this, m_model->m_endDate, timer, "", [this] { CloseIfExpired(); });
     MakeSteps();
     SetupAsAScrollQuest();
     StageProgressAnimation(QuestsController::Instance()->m_lastStageSeenQuestPopup);

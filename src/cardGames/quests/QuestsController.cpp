@@ -232,6 +232,16 @@ void QuestsController::HandleUnlock()
                                         }});
 }
 
+Routine QuestsController::RunTimer(Component&, int64_t endDate, Ref<ui::LabelBase> text, std::string prefix,
+                                   std::function<void()> done)
+{
+    for (int64_t left; (left = DateUtils::TotalSeconds(endDate)) > 0;) {
+        text->SetText(prefix + DateUtils::TimespanTo48HoursDate(TimeSpan::FromSeconds(double(left))));
+        co_await RealSeconds(1);
+    }
+    done();
+}
+
 // --- icons
 
 void QuestsController::LoadIcons(const Quest& quest)

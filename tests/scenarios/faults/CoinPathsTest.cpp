@@ -83,12 +83,22 @@ void QuitAtPointsTable(app::Driver&, PatientPlayer& player)
     player.SitDown(222);
 }
 
-void WinWithGin(app::Driver& game, PatientPlayer& player)
+void WinAt(int table, app::Driver& game, PatientPlayer& player)
 {
     game.Server().PrepareMatch(
         {.firstMover = server::North,
          .deals = {{.west = "KSKHQDQCJSJH0D0C9S9H", .north = "2S3S4S5S3H4H5H7D7C2D", .upCard = "7S"}}});
-    player.SitDown(110);
+    player.SitDown(table);
+}
+
+void WinWithGin(app::Driver& game, PatientPlayer& player)
+{
+    WinAt(110, game, player);
+}
+
+void WinWithGinFor2500(app::Driver& game, PatientPlayer& player)
+{
+    WinAt(410, game, player);
 }
 
 void OfferVideoWithGems(server::LocalServer& server)
@@ -118,6 +128,26 @@ void GrantVouchers(server::LocalServer& server)
     server.Grant(playerId, Json::Parse(R"([{"gTe": "V", "vae": 250, "quy": 2, "vTe": "C"}])"));
 }
 
+// Begins a quest, and gives it points and the numbers of the collected stages.
+void ChangeQuest(server::LocalServer& server, int design, int points)
+{
+    server.Access([&](server::World& world) {
+        server::Player& account = *world.players.Find(playerId);
+        world.api.Run("/services/quests/getQuests", account, Json::Object());
+        account.records["quests"].Set("design", design).Set("points", points);
+    });
+}
+
+void ReachThreeStages(server::LocalServer& server)
+{
+    ChangeQuest(server, 0, 200);
+}
+
+void ApproachStage(server::LocalServer& server)
+{
+    ChangeQuest(server, 1, 45);
+}
+
 // The next level brings coins and an avatar item.
 void ApproachNextLevel(server::LocalServer& server)
 {
@@ -125,6 +155,7 @@ void ApproachNextLevel(server::LocalServer& server)
 }
 
 const std::string purchase = "/api/purchase";
+const std::string endOfMatch = "/services/quests/endGameSingle";
 const std::string claim = "/api/claimBonus";
 const std::string pay = "TestStoreDialog/Buy";
 
@@ -136,6 +167,14 @@ const CoinPath coinPaths[] = {
     {"Wheel", purchase, Clicks({"LuckyPurse/Button_1", pay, "Wheel/buyBtn", pay}), {"lucky-wheel"}, {}, 1},
     {"Raffle", purchase, Clicks({"RaffleBanner/ActionButton", "buyBtn_2", pay}), {"raffle"}},
     {"PiggyBank", purchase, Clicks({"PiggyHeaderView", "PiggyPopup/Break", pay}), {}, {}, 0, {"piggy"}},
+    {"QuestStage",
+     "/services/quests/collectStagePrizes",
+     Clicks({"Buttons/Quest", "Stage3/CollectButton"}),
+     {},
+     ReachThreeStages,
+     0,
+     {"quests"}},
+    {"QuestStageInMatch", endOfMatch, WinWithGinFor2500, {}, ApproachStage, 0, {"quests"}},
     {"Exchange", "/api/imsExchange", Exchange, {"gem-swap"}},
     {"SecondExchange", "/api/imsExchange", ExchangeTwice, {"gem-swap"}, {}, 1},
     {"Gift", "/api/claimDynamicBonus", Clicks({"WelcomeBack/Button"}), {"welcome-back"}},
@@ -273,9 +312,9 @@ TEST(Faults, OnEveryCoinPath)
         EXPECT_TRUE(undisturbed.atEnd != undisturbed.atStep || path.step.starts_with('>')) << path.name;
         for (size_t i = 0; i < hitsPerPath; ++i) {
             const Hit hit = hits[(firstHit + i) % std::size(hits)];
-            // A claim that dies with the program is not made. What has been paid for is never lost.
-            const bool isVoid =
-                hit == Hit::KillBefore && path.step.starts_with("/api/") && path.step != purchase;
+            // A claim that dies with the program is not made. What has been paid for or won is never lost.
+            const bool isVoid = hit == Hit::KillBefore && path.step.starts_with('/') &&
+                                path.step != purchase && path.step != endOfMatch;
             EXPECT_EQ(Play(path, hit).atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd)
                 << Format("{0} {1}", path.name, hit);
         }
