@@ -162,12 +162,14 @@ void GoodsListItemView::HandlePacks()
 void GoodsListItemView::HandleAdditionalCoins()
 {
     const AdditionalCoins& coins = EntryOf(m_imsGoodsList->m_additionalCoins);
-    if (coins.m_type == AdditionalCoins::ACType::None)
+    // The features' servers send the amount itself.
+    const bool isPercentage = coins.m_type != AdditionalCoins::ACType::None;
+    if (!isPercentage && !coins.m_isValueSet)
         throw Error("Additional Coins good has no type");
     const std::string percentage = std::to_string(coins.m_percentage) + '%';
     const auto icon =
         ShowIcon(coins.m_isValueSet ? "<sprite=coin>" + FormatUtils::FormatPrice(coins.m_value) : percentage);
-    SetDetail(icon, "Percentage", coins.m_isValueSet ? percentage : "");
+    SetDetail(icon, "Percentage", isPercentage && coins.m_isValueSet ? percentage : "");
 }
 
 void GoodsListItemView::HandleRemoveAds()

@@ -207,6 +207,7 @@ public:
     MiniGame() { ClaimInstance(); }
     bool IsOpen() const override { return true; }
     void OpenMiniGame() override { ++opened; }
+    void CloseMiniGame() override {}
     int opened = 0;
 };
 

@@ -27,14 +27,17 @@ void LoungeBase::SetUp(IBaseLoungeController& controller)
     m_baseController = &controller;
     InjectRefrences(Object());
     OnNormalViewInjectReferencesFinish();
-    PopulateDynamicImages(Object(), controller.baseFeature()->skin);
+    const auto skin = controller.baseFeature()->skin; // null if it could not be loaded
+    if (skin)
+        PopulateDynamicImages(Object(), skin);
 
     const auto creator = Object()->GetBelow<IExternalViewCreator>();
     const auto externalView = creator ? creator->ExternalView() : nullptr;
     if (!externalView)
         return OnLoungeFinished();
     InjectRefrences(externalView);
-    PopulateDynamicImages(externalView, controller.baseFeature()->skin);
+    if (skin)
+        PopulateDynamicImages(externalView, skin);
     UpdateRT(externalView);
 }
 

@@ -1,0 +1,732 @@
+#include "server/features/Seasons.h"
+#include "server/services/Service.h"
+
+#include <algorithm>
+#include <numeric>
+
+namespace server {
+
+namespace {
+
+constexpr int cardsInSet = 10;
+constexpr int ace = 6;
+// A season's live album comes first, those that were opened again next, and the offers of such albums last.
+constexpr int idsPerSeason = 10;
+constexpr int firstOfferId = 5;
+constexpr int firstWildCard = 101; // is what the client calls a wild card of four stars among a table's packs
+constexpr int lowestWildCard = 4;
+
+// The letters are the client's.
+enum AlbumState : char { InProgress = 'I', Complete = 'C', Awarded = 'A', Ended = 'R' };
+
+Json GoodsList(const Json& list)
+{
+    return Json::Object({{"gILt", list}});
+}
+
+int64_t CoinsIn(const Json& goods)
+{
+    int64_t coins = 0;
+    for (const Json& entry : goods)
+        coins += entry["gTe"].Text() == "C" ? entry["quy"].Long() : 0;
+    return coins;
+}
+
+// An album as the player has filled it. A card's index counts over all its sets.
+struct Album {
+    int id = 0;
+    int asset = 0; // chooses the client's art
+    std::string name{};
+    int64_t start = 0;
+    int64_t end = 0;
+    int offer = -1; // the entry of "reactivation" from which the player has chosen it
+    char state = InProgress;
+    std::string sets{};  // a state for each
+    std::string cards{}; // how many of each the player has, up to nine
+
+    static Album From(const Json& json)
+    {
+        return {json["id"].Int(),           json["asset"].Int(), json["name"].Text(),
+                json["start"].Long(),       json["end"].Long(),  json["offer"].Int(),
+                json["state"].Text().at(0), json["sets"].Text(), json["cards"].Text()};
+    }
+    Json ToJson() const
+    {
+        return Json::Object({{"id", id},
+                             {"asset", asset},
+                             {"name", name},
+                             {"start", start},
+                             {"end", end},
+                             {"offer", offer},
+                             {"state", std::string(1, state)},
+                             {"sets", sets},
+                             {"cards", cards}});
+    }
+
+    bool Has(size_t card) const { return cards[card] > '0'; }
+    int64_t Collected() const
+    {
+        return std::ranges::count_if(cards, [](char count) { return count > '0'; });
+    }
+    // Returns whether the player had it before.
+    bool Add(size_t card)
+    {
+        const bool isDuplicate = Has(card);
+        cards[card] = std::min<char>('9', char(cards[card] + 1));
+        const size_t set = card / cardsInSet;
+        if (sets[set] == InProgress &&
+            cards.substr(set * cardsInSet, cardsInSet).find('0') == std::string::npos)
+            sets[set] = Complete;
+        if (state == InProgress && sets.find(InProgress) == std::string::npos)
+            state = Complete;
+        return isDuplicate;
+    }
+};
+
+// Albums of cards, which are drawn from packs. The packs come from matches and from all other goods, and stay
+// the player's when an album ends. Duplicates give stars, with which the player opens gifts.
+//
+// The record holds the albums of the season ("albums", the last one is current), the stars, the gift's level,
+// points and next time, the boosters, and the packs of the running match. "archive" has all earlier albums.
+class Albums : public Service {
+public:
+    explicit Albums(World& world) : Service(world, "albums")
+    {
+        const auto add = [this](const std::string& command, auto run) {
+            Add("/services/collectibles/" + command, Needs::Signature, run);
+        };
+        add("getAlbumsList", &Albums::List);
+        add("getAlbumData", &Albums::Describe);
+        add("getAlbumsArchive", &Albums::ListArchive);
+        add("assignReactivatedAlbum", &Albums::OpenAgain);
+        add("openPack", &Albums::OpenPack);
+        add("useJoker", &Albums::UseWildCard);
+        add("openGift", &Albums::OpenGift);
+        add("claimSetGoods", &Albums::ClaimSet);
+        add("claimAlbumGoods", &Albums::ClaimAlbum);
+        add("getInGameConfigurations", &Albums::DescribeBoosters);
+        add("refreshUserBoosters", [](Player&, const Json&) { return Success(); });
+    }
+
+    void ReadLogin(Player& player, const Json&) override
+    {
+        if (IsOpenTo(player))
+            Enter(player);
+    }
+
+    // Each pack gets an id of its own.
+    bool TakeGoods(Player& player, const Json& entry, Json& granted) override
+    {
+        if (entry["gTe"].Text() == "CB") {
+            AddBooster(player, entry);
+            granted.Add(entry);
+            return true;
+        }
+        if (entry["gTe"].Text() != "K")
+            return false;
+        const Json pack = Completed(entry);
+        for (int64_t left = std::clamp<int64_t>(entry["quy"].Long(1), 0, 100); left > 0; --left)
+            Keep(player, Json(pack).Set("id", std::stoi(Wallet::NewId(player))));
+        granted.Add(pack);
+        return true;
+    }
+
+    void AddToMatchStart(const SeatedPlayer& who, Json&) override
+    {
+        if (IsOpenTo(who.player))
+            Enter(who.player).Set("match", DrawMatchPacks(who.player, who.Table().buyIn));
+    }
+
+    void AddToMatchFeatures(Player& player, Json& features) override
+    {
+        if (!IsOpenTo(player))
+            return;
+        Json packs = Json::Array();
+        for (const Json& pack : Record(player)["match"])
+            packs.Add(Json::Object({{"aId", Current(player).id},
+                                    {"pId", pack["id"]},
+                                    {"mRy", pack["shownAs"]},
+                                    {"tNm", pack["turn"]},
+                                    {"nCb", pack["nCb"].Int()},
+                                    {"rMb", pack["rMb"].Int()}}));
+        features.Set("cSGRe", Success({{"pAd", packs}}));
+    }
+
+    // Whoever gives up leaves the packs on the table.
+    void AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json&) override
+    {
+        if (!IsOpenTo(who.player))
+            return;
+        const Json packs = Enter(who.player)["match"];
+        Record(who.player).Remove("match");
+        if (isForfeit && !who.HasWon())
+            return;
+        for (Json pack : packs)
+            Keep(who.player, pack.Remove("turn").Remove("shownAs"));
+    }
+
+private:
+    // --- the season
+
+    bool IsOpenTo(const Player& player) const { return player.level >= m_data["level"].Int(); }
+
+    Json& Enter(Player& player)
+    {
+        Json& record = Record(player);
+        const Season season = m_seasons.Enter(
+            record, Now(), [&](const Season&, const Json& ended) { return Settle(player, ended); });
+        if (!record["albums"]) {
+            const Album live{.id = season.id * idsPerSeason,
+                             .asset = season.plan["asset"].Int(),
+                             .name = season.plan["name"].Text(),
+                             .start = season.start,
+                             .end = season.end,
+                             .sets = std::string(m_data["sets"].Count(), InProgress),
+                             .cards = std::string(m_data["sets"].Count() * cardsInSet, '0')};
+            record.Set("albums", Json::Array({live.ToJson()})).Set("stars", 0);
+            record.Set("gift", Json::Object({{"level", 1}, {"points", 0}, {"until", 0}}));
+            world.wallet.Grant(player, m_data[record["archive"] ? "welcomePacks" : "firstPacks"]);
+        }
+        return Record(player);
+    }
+
+    // Pays the prizes that the player has left, and moves the albums to the archive.
+    Json Settle(Player& player, const Json& ended)
+    {
+        Json archive = ended["archive"] ? ended["archive"] : Json::Array();
+        for (const Json& each : ended["albums"]) {
+            Album album = Album::From(each);
+            for (size_t set = 0; set < album.sets.size(); ++set)
+                if (album.sets[set] == Complete)
+                    world.wallet.Grant(player, PrizeOfSet(album, set));
+            if (album.state == Complete)
+                world.wallet.Grant(player, PrizeOf(album));
+            std::ranges::replace(album.sets, char(Complete), char(Awarded));
+            album.state = Ended;
+            archive.Add(album.ToJson());
+        }
+        return Json::Object({{"archive", archive}, {"boosters", Record(player)["boosters"]}});
+    }
+
+    Album Current(Player& player)
+    {
+        const Json& albums = Enter(player)["albums"];
+        return Album::From(albums[albums.Count() - 1]);
+    }
+
+    // Returns an album of the season or of the archive.
+    std::optional<Album> Find(Player& player, int id)
+    {
+        for (const char* list : {"albums", "archive"})
+            for (const Json& album : Enter(player)[list])
+                if (album["id"].Int() == id)
+                    return Album::From(album);
+        return std::nullopt;
+    }
+
+    void Save(Player& player, const Album& album)
+    {
+        Json albums = Json::Array();
+        for (const Json& each : Record(player)["albums"])
+            albums.Add(each["id"].Int() == album.id ? album.ToJson() : each);
+        Record(player).Set("albums", albums);
+    }
+
+    // --- its prizes
+
+    const Json& OfferOf(const Album& album) const { return m_data["reactivation"][size_t(album.offer)]; }
+
+    int64_t CoinsOfSet(const Album& album, size_t set) const
+    {
+        const int64_t coins = m_data["prizes"]["sets"][set].Long();
+        return album.offer < 0 ? coins : coins * OfferOf(album)["percentOfPrizes"].Long() / 100;
+    }
+    Json PrizeOfSet(const Album& album, size_t set) const { return Wallet::Coins(CoinsOfSet(album, set)); }
+    const Json& PrizeOf(const Album& album) const
+    {
+        return album.offer < 0 ? m_data["prizes"]["album"] : OfferOf(album)["goods"];
+    }
+    Json AllPrizesOf(const Album& album) const
+    {
+        int64_t coins = CoinsIn(PrizeOf(album));
+        for (size_t set = 0; set < album.sets.size(); ++set)
+            coins += CoinsOfSet(album, set);
+        return Wallet::Coins(coins);
+    }
+
+    Json ClaimSet(Player& player, const Json& body)
+    {
+        auto album = Find(player, body["aId"].Int());
+        const size_t set = size_t(body["sId"].Int() - 1);
+        if (!album || album->state == Ended || set >= album->sets.size() || album->sets[set] != Complete)
+            return Refusal();
+        album->sets[set] = Awarded;
+        Save(player, *album);
+        const Json granted = world.wallet.Grant(player, PrizeOfSet(*album, set));
+        return Success({{"sGs", GoodsList(granted)}, {"cBe", player.coins}});
+    }
+
+    Json ClaimAlbum(Player& player, const Json& body)
+    {
+        auto album = Find(player, body["aId"].Int());
+        if (!album || album->state != Complete)
+            return Refusal();
+        album->state = Awarded;
+        Save(player, *album);
+        const Json granted = world.wallet.Grant(player, PrizeOf(*album));
+        return Success({{"aGs", GoodsList(granted)}, {"cBe", player.coins}});
+    }
+
+    // --- descriptions
+
+    Json List(Player& player, const Json&)
+    {
+        if (!IsOpenTo(player))
+            return Success({{"aALt", Json::Array()}, {"rALt", Json::Array()}, {"tPLt", Json::Array()}});
+        Json albums = Json::Array();
+        for (const Json& album : Enter(player)["albums"])
+            albums.Add(Outline(player, Album::From(album)));
+        return Success(
+            {{"aALt", albums}, {"rALt", DescribeOffers(player)}, {"tPLt", DescribeTables(player)}});
+    }
+
+    Json ListArchive(Player& player, const Json&)
+    {
+        Json albums = Json::Array();
+        if (IsOpenTo(player))
+            for (const char* list : {"albums", "archive"})
+                for (const Json& album : Enter(player)[list])
+                    albums.Add(Outline(player, Album::From(album)));
+        return Success({{"aALt", albums}});
+    }
+
+    Json Outline(Player& player, const Album& album) const
+    {
+        return Json::Object({{"aId", album.id},
+                             {"cAIx", album.asset},
+                             {"nAe", album.name},
+                             {"cDOr", album.id},
+                             {"sTe", std::string(1, album.state)},
+                             {"sDe", album.start},
+                             {"pDe", album.start},
+                             {"eDe", album.end},
+                             {"pVDe", album.end},
+                             {"tSs", album.sets.size()},
+                             {"tCs", album.cards.size()},
+                             {"cCs", album.Collected()},
+                             {"nOPs", album.state == Ended ? 0 : world.wallet.Owned(player, "K").Count()},
+                             {"aBc", int(album.offer >= 0)},
+                             {"aGs", GoodsList(PrizeOf(album))},
+                             {"cAGs", GoodsList(AllPrizesOf(album))},
+                             {"sTd", GiftOf(player)["stars"]}});
+    }
+
+    Json Describe(Player& player, const Json& body)
+    {
+        const auto album = IsOpenTo(player) ? Find(player, body["aId"].Int()) : std::nullopt;
+        if (!album)
+            return Refusal();
+        Json reply = Success();
+        const Json outline = Outline(player, *album);
+        for (const auto& [key, value] : outline.Members())
+            reply.Set(key, value);
+        reply.Set("cSDa", DescribeSets(*album));
+        reply.Set("cPDa", album->state == Ended ? Json::Array() : DescribePacks(player));
+
+        const Json& gift = Record(player)["gift"];
+        return reply.Set("nDSs", Record(player)["stars"])
+            .Set("gLl", gift["level"])
+            .Set("cGPs", gift["points"])
+            .Set("tGPs", GiftOf(player)["points"])
+            .Set("cDIl", std::max<int64_t>(0, gift["until"].Long() - Now()))
+            .Set("mPe", HighestCoins(GiftOf(player)))
+            .Set("mGs", GoodsList(BestOf(GiftOf(player))));
+    }
+
+    Json DescribeSets(const Album& album) const
+    {
+        Json sets = Json::Array();
+        for (size_t set = 0; set < album.sets.size(); ++set) {
+            Json cards = Json::Array();
+            for (size_t card = 0; card < cardsInSet; ++card) {
+                const size_t index = set * cardsInSet + card;
+                cards.Add(Json::Object({{"cId", index + 1},
+                                        {"nAe", m_data["sets"][set]["cards"][card]},
+                                        {"rAy", RarityOf(index)},
+                                        {"cOr", album.cards[index] - '0'}}));
+            }
+            sets.Add(Json::Object({{"sId", set + 1},
+                                   {"oId", set + 1},
+                                   {"cAIx", set + 1},
+                                   {"nAe", m_data["sets"][set]["name"]},
+                                   {"sTe", std::string(1, album.sets[set])},
+                                   {"cSGs", GoodsList(PrizeOfSet(album, set))},
+                                   {"cDa", cards}}));
+        }
+        return sets;
+    }
+
+    Json DescribePacks(const Player& player) const
+    {
+        Json packs = Json::Array();
+        for (const Json& pack : world.wallet.Owned(player, "K"))
+            packs.Add(Json::Object({{"pId", pack["id"]},
+                                    {"mRy", pack["cMRy"]},
+                                    {"nCb", pack["nCb"].Int()},
+                                    {"rMb", pack["rMb"].Int()},
+                                    {"iJr", pack["iJr"].Int()},
+                                    {"eSs", pack["tLt"].Long()}}));
+        return packs;
+    }
+
+    // --- packs
+
+    // A goods entry with all that the client shows of a pack.
+    Json Completed(Json pack) const
+    {
+        if (pack["iJr"].Int() == 1)
+            return pack.Set("tLt", m_data["wildCard"]["hours"].Long() * hour);
+        return pack.Set("cQy", m_data["cardsInPack"][pack["cMRy"].Text()].Int() + pack["nCb"].Int())
+            .Set("qCMRy", 1);
+    }
+    Json AllCompleted(const Json& goods) const
+    {
+        Json completed = Json::Array();
+        for (const Json& entry : goods)
+            completed.Add(entry["gTe"].Text() == "K" ? Completed(entry) : entry);
+        return completed;
+    }
+
+    void Keep(Player& player, const Json& pack) const { world.wallet.Keep(player, Json(pack).Set("quy", 1)); }
+
+    // Returns a missing value if the player has no such pack.
+    Json Take(Player& player, int id, bool isWildCard) const
+    {
+        for (const Json& pack : world.wallet.Owned(player, "K"))
+            if (pack["id"].Int() == id && (pack["iJr"].Int() == 1) == isWildCard &&
+                world.wallet.Charge(player, Json::Array({Json::Object({{"gTe", "K"}, {"id", pack["id"]}})})))
+                return pack;
+        return {};
+    }
+
+    Json OpenPack(Player& player, const Json& body)
+    {
+        if (!IsOpenTo(player))
+            return Refusal();
+        const Album album = Current(player);
+        const Json pack = album.id == body["aId"].Int() ? Take(player, body["pId"].Int(), false) : Json();
+        if (!pack)
+            return Refusal();
+        return AddCards(player, album, [&](const Album& present, size_t drawn) -> std::optional<size_t> {
+            if (drawn == size_t(pack["cQy"].Int()))
+                return std::nullopt;
+            return Draw(present, drawn == 0 ? BestRarityOf(pack) : RarityUpTo(pack["cMRy"].Int()));
+        });
+    }
+
+    // Adds cards until `next` has none, and answers with what has become of the album.
+    using NextCard = std::function<std::optional<size_t>(const Album& present, size_t drawn)>;
+    Json AddCards(Player& player, Album album, const NextCard& next)
+    {
+        int64_t stars = Record(player)["stars"].Long();
+        Json drawn = Json::Array();
+        while (const auto card = next(album, drawn.Count())) {
+            const bool isDuplicate = album.Add(*card);
+            stars += isDuplicate ? RarityOf(*card) : 0;
+            const size_t set = *card / cardsInSet + 1;
+            drawn.Add(
+                Json::Object({{"cId", *card + 1}, {"sId", set}, {"oId", set}, {"new", int(!isDuplicate)}}));
+        }
+        Save(player, album);
+        Record(player).Set("stars", stars);
+
+        Json sets = Json::Array();
+        for (size_t set = 0; set < album.sets.size(); ++set)
+            sets.Add(Json::Object({{"sId", set + 1}, {"sts", std::string(1, album.sets[set])}}));
+        return Success({{"aSe", std::string(1, album.state)},
+                        {"nDs", stars},
+                        {"cCs", album.Collected()},
+                        {"ssLt", sets},
+                        {"ddLt", drawn}});
+    }
+
+    int RarityOf(size_t card) const { return m_data["rarities"][card % cardsInSet].Int(); }
+
+    bool Happens(int percent) const { return world.random.Next(100) < percent; }
+
+    // Returns a key of the object, whose values are the chances.
+    int Choose(const Json& chances, int highest = ace) const
+    {
+        int sum = 0;
+        for (const auto& [key, chance] : chances.Members())
+            sum += std::stoi(key) <= highest ? chance.Int() : 0;
+        int left = world.random.Next(sum);
+        for (const auto& [key, chance] : chances.Members())
+            if (std::stoi(key) <= highest && (left -= chance.Int()) < 0)
+                return std::stoi(key);
+        return highest;
+    }
+
+    int RarityUpTo(int highest) const { return Choose(m_data["chancesOfRarity"], highest); }
+
+    int BestRarityOf(const Json& pack) const
+    {
+        const int best = pack["cMRy"].Int();
+        return best == ace - 1 && Happens(pack["aces"].Int(m_data["percentOfAces"].Int())) ? ace : best;
+    }
+
+    // Prefers cards that the player lacks, or the last ones would take forever.
+    size_t Draw(const Album& album, int rarity) const
+    {
+        std::vector<size_t> all;
+        std::vector<size_t> missing;
+        for (size_t card = 0; card < album.cards.size(); ++card) {
+            if (RarityOf(card) != rarity)
+                continue;
+            all.push_back(card);
+            if (!album.Has(card))
+                missing.push_back(card);
+        }
+        const bool prefersMissing = Happens(m_data["percentOfMissingCards"].Int());
+        const auto& from = prefersMissing && !missing.empty() ? missing : all;
+        return from[size_t(world.random.Next(int(from.size())))];
+    }
+
+    // Turns a wild card into a missing card that the player has chosen, or into stars if none is left for it.
+    Json UseWildCard(Player& player, const Json& body)
+    {
+        if (!IsOpenTo(player))
+            return Refusal();
+        const Album album = Current(player);
+        const int id = body["jId"].Int();
+        int best = 0;
+        for (const Json& pack : world.wallet.Owned(player, "K"))
+            best = pack["id"].Int() == id && pack["iJr"].Int() == 1 ? pack["cMRy"].Int() : best;
+        const auto fits = [&](size_t card) { return !album.Has(card) && RarityOf(card) <= best; };
+
+        const size_t card = size_t(body["cId"].Int() - 1);
+        const bool wantsStars = body["cId"].Int() == -1;
+        bool isAnyLeft = false;
+        for (size_t each = 0; each < album.cards.size(); ++each)
+            isAnyLeft |= fits(each);
+        if (album.id != body["aId"].Int() ||
+            (wantsStars ? isAnyLeft : card >= album.cards.size() || !fits(card)) || !Take(player, id, true))
+            return Refusal();
+
+        if (wantsStars)
+            Record(player).Set("stars", Record(player)["stars"].Long() +
+                                            m_data["wildCard"]["stars"][std::to_string(best)].Long());
+        return AddCards(player, album, [&](const Album&, size_t drawn) {
+            return wantsStars || drawn > 0 ? std::nullopt : std::optional(card);
+        });
+    }
+
+    // --- the gift
+
+    const Json& GiftOf(const Player& player) const
+    {
+        return m_data["gift"]["levels"][size_t(player.records.at("albums")["gift"]["level"].Int() - 1)];
+    }
+    static int64_t HighestCoins(const Json& gift)
+    {
+        int64_t highest = 0;
+        for (const Json& prize : gift["prizes"])
+            highest = std::max(highest, CoinsIn(prize));
+        return highest;
+    }
+    Json BestOf(const Json& gift) const { return AllCompleted(gift["prizes"][gift["prizes"].Count() - 1]); }
+
+    Json OpenGift(Player& player, const Json& body)
+    {
+        if (!IsOpenTo(player) || Current(player).id != body["aId"].Int())
+            return Refusal();
+        const Json& opened = GiftOf(player);
+        Json gift = Record(player)["gift"];
+        const int64_t stars = Record(player)["stars"].Long() - opened["stars"].Long();
+        if (stars < 0 || gift["until"].Long() > Now())
+            return Refusal();
+
+        std::vector<size_t> boxes(opened["prizes"].Count());
+        std::iota(boxes.begin(), boxes.end(), 0);
+        for (size_t box = 0; box < 3; ++box)
+            std::swap(boxes[box], boxes[box + size_t(world.random.Next(int(boxes.size() - box)))]);
+
+        const bool isLast = size_t(gift["level"].Int()) == m_data["gift"]["levels"].Count();
+        gift.Set("points", std::min(gift["points"].Int() + 1, opened["points"].Int()));
+        if (!isLast && gift["points"].Int() == opened["points"].Int())
+            gift.Set("level", gift["level"].Int() + 1).Set("points", 0);
+        gift.Set("until", Now() + m_data["gift"]["cooldownHours"].Long() * hour);
+        Record(player).Set("gift", gift).Set("stars", stars);
+
+        const Json granted = world.wallet.Grant(player, opened["prizes"][boxes[0]]);
+        const Json& next = GiftOf(player);
+        return Success({{"gGs", GoodsList(granted)},
+                        {"rGSL", Json::Array({GoodsList(AllCompleted(opened["prizes"][boxes[1]])),
+                                              GoodsList(AllCompleted(opened["prizes"][boxes[2]]))})},
+                        {"cBe", player.coins},
+                        {"nDs", stars},
+                        {"sTd", next["stars"]},
+                        {"cDIl", gift["until"].Long() - Now()},
+                        {"gLv", gift["level"]},
+                        {"cGp", gift["points"]},
+                        {"tGp", next["points"]},
+                        {"mPe", HighestCoins(next)},
+                        {"mGs", GoodsList(BestOf(next))}});
+    }
+
+    // --- earlier albums, for players who have completed all of the season's
+
+    Json DescribeOffers(Player& player)
+    {
+        const Json& albums = Enter(player)["albums"];
+        const Season season = m_seasons.At(Now());
+        Json offers = Json::Array();
+        for (size_t i = 0; i < m_data["reactivation"].Count(); ++i) {
+            Album offer = Reactivated(season, i);
+            offer.id = season.id * idsPerSeason + firstOfferId + int(i);
+            for (const Json& album : albums)
+                if (album["offer"].Int() == int(i))
+                    offer.state = Awarded;
+            offers.Add(Outline(player, offer));
+        }
+        return offers;
+    }
+
+    Album Reactivated(const Season& season, size_t offer) const
+    {
+        const size_t sets = size_t(m_data["reactivation"][offer]["sets"].Int());
+        const Json& past = m_data["plans"][size_t(season.id - 1) % m_data["plans"].Count()];
+        return {.asset = past["asset"].Int(),
+                .name = past["name"].Text(),
+                .start = season.start,
+                .end = season.end,
+                .offer = int(offer),
+                .sets = std::string(sets, InProgress),
+                .cards = std::string(sets * cardsInSet, '0')};
+    }
+
+    Json OpenAgain(Player& player, const Json& body)
+    {
+        if (!IsOpenTo(player))
+            return Refusal();
+        const Season season = m_seasons.At(Now());
+        const size_t offer = size_t(body["aId"].Int() - season.id * idsPerSeason - firstOfferId);
+        Json albums = Enter(player)["albums"];
+        if (albums[albums.Count() - 1]["offer"].Int() == int(offer))
+            return Success(); // The answer to the first attempt was lost.
+        const bool isTaken =
+            std::ranges::any_of(albums, [&](const Json& each) { return each["offer"].Int() == int(offer); });
+        if (offer >= m_data["reactivation"].Count() || isTaken || Current(player).state == InProgress)
+            return Refusal();
+        Album album = Reactivated(season, offer);
+        album.id =
+            season.id * idsPerSeason + int(albums.Count()); // The client plays the one with the highest.
+        Record(player).Set("albums", albums.Add(album.ToJson()));
+        return Success();
+    }
+
+    // --- boosters
+
+    // They run one after the other.
+    void AddBooster(Player& player, const Json& entry) const
+    {
+        Json boosters = Json::Array();
+        int64_t start = Now();
+        for (const Json& booster : Record(player)["boosters"]) {
+            if (booster["end"].Long() <= Now())
+                continue;
+            boosters.Add(booster);
+            start = booster["end"].Long();
+        }
+        boosters.Add(Json::Object({{"id", entry["id"]}, {"end", start + entry["quy"].Long() * 60}}));
+        Record(player).Set("boosters", boosters);
+    }
+
+    Json RunningBooster(const Player& player) const
+    {
+        const auto record = player.records.find("albums");
+        if (record != player.records.end())
+            for (const Json& booster : record->second["boosters"])
+                if (booster["end"].Long() > Now())
+                    return booster;
+        return {};
+    }
+    // The name is one of the data's "boosters".
+    bool IsBoosted(const Player& player, const std::string& name) const
+    {
+        return m_data["boosters"][RunningBooster(player)["id"].Text()].Text() == name;
+    }
+
+    Json DescribeBoosters(Player& player, const Json&)
+    {
+        Json boosters = Json::Array();
+        if (const Json booster = RunningBooster(player))
+            boosters.Add(Json::Object({{"bId", booster["id"]}, {"bExp", booster["end"]}}));
+        return Success(
+            {{"tPLt", IsOpenTo(player) ? DescribeTables(player) : Json::Array()}, {"bUDa", boosters}});
+    }
+
+    // --- matches
+
+    Json DescribeTables(const Player& player) const
+    {
+        Json tables = Json::Array();
+        for (const Json& table : m_data["tables"]) {
+            Json rarities = Json::Array();
+            for (const auto& [rarity, chance] : table["packs"].Members())
+                rarities.Add(std::stoi(rarity));
+            if (IsBoosted(player, "wild"))
+                rarities.Add(firstWildCard);
+            tables.Add(Json::Object({{"dFr", Json::Object({{"min", table["min"]}, {"max", table["max"]}})},
+                                     {"gRs", rarities},
+                                     {"nGp", GuaranteedPacks(player, table)},
+                                     {"hCb", int(IsBoosted(player, "cards"))},
+                                     {"rMb", int(IsBoosted(player, "rarity"))},
+                                     {"rBt", IsBoosted(player, "ace") ? Json(ace) : table["boost"]}}));
+        }
+        return tables;
+    }
+
+    int GuaranteedPacks(const Player& player, const Json& table) const
+    {
+        return std::max(table["guaranteed"].Int(), int(IsBoosted(player, "guaranteed")));
+    }
+
+    // Each pack appears at a turn of its own.
+    Json DrawMatchPacks(Player& player, int64_t buyIn) const
+    {
+        Json packs = Json::Array();
+        const auto table = std::ranges::find_if(
+            m_data["tables"], [&](const Json& each) { return buyIn <= each["max"].Long(); });
+        if (table == m_data["tables"].end())
+            return packs;
+        int left = GuaranteedPacks(player, *table);
+        left += left == 0 && Happens((*table)["percent"].Int());
+        for (int turn = 1 + world.random.Next(2); left > 0; --left, turn += 1 + world.random.Next(2)) {
+            const bool isWildCard = IsBoosted(player, "wild") && Happens(m_data["percentOfWildCards"].Int());
+            const int rarity = isWildCard ? lowestWildCard : Choose((*table)["packs"]);
+            const int mania = !isWildCard && IsBoosted(player, "rarity") && rarity < ace - 1;
+            Json pack = Json::Object({{"gTe", "K"}, {"cMRy", rarity + mania}, {"rMb", mania}});
+            if (isWildCard)
+                pack.Set("iJr", 1);
+            else if (IsBoosted(player, "cards"))
+                pack.Set("nCb", m_data["bonusCards"]);
+            if (IsBoosted(player, "ace"))
+                pack.Set("aces", 100);
+            packs.Add(Completed(pack)
+                          .Set("id", std::stoi(Wallet::NewId(player)))
+                          .Set("shownAs", isWildCard ? firstWildCard : rarity)
+                          .Set("turn", turn));
+        }
+        return packs;
+    }
+
+    const Json m_data = ReadData("albums.json");
+    const Seasons m_seasons{m_data};
+};
+
+const RegisteredFeature<Albums> registeredAlbums("albums");
+
+}
+
+}
