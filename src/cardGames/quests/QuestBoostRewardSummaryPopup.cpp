@@ -9,7 +9,8 @@ REGISTER_COMPONENT(QuestBoostRewardSummaryPopup, m_goodsListPanelsView, BT_Click
 void QuestBoostRewardSummaryPopup::Show(PopupManager* manager)
 {
     PopupBase::Show(manager);
-    m_goodsListPanelsView->SetData(m_goodsList, true, true, true);
+    if (m_goodsList)
+        m_goodsListPanelsView->SetData(m_goodsList, true, true, true);
 }
 
 }

@@ -117,6 +117,7 @@ Routine QuestPopup::StageProgressAnimation(int startFromStageIndex)
     for (m_stepsShown = 0; m_stepsShown < std::min(startFromStageIndex, current); ++m_stepsShown)
         m_steps[size_t(m_stepsShown)]->CompletedStage(*m_model);
     m_steps[size_t(m_stepsShown)]->ShowProgress(0);
+    m_steps[size_t(m_stepsShown)]->StopMarker();
     co_await RealSeconds(pauseBeforeProgress);
 
     for (; m_stepsShown <= current; ++m_stepsShown) {
@@ -130,7 +131,7 @@ Routine QuestPopup::StageProgressAnimation(int startFromStageIndex)
             co_await NextFrame();
         }
         step->ShowProgress(target);
-        step->ProgressView()->StopFillingSFX();
+        step->StopMarker();
         if (target < 1)
             break;
         step->CompletedStage(*m_model);
@@ -185,6 +186,8 @@ void QuestPopup::Button_InfoClicked()
 // It waits until the popup of the information has closed.
 void QuestPopup::CloseIfExpired()
 {
+    if (!m_model)
+        return;
     if (DateUtils::TotalSeconds(m_model->m_endDate) <= 0 ||
         !QuestsController::Instance()->FindQuest(m_model->m_questId))
         HideWhenInFront();

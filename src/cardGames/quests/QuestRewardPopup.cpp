@@ -19,6 +19,8 @@ void QuestRewardPopup::Init(std::shared_ptr<Quest> quest)
 void QuestRewardPopup::Show(PopupManager* manager)
 {
     PopupBase::Show(manager);
+    if (!m_quest)
+        return;
     // The prizes are those of the last stage.
     using Kind = QuestsController::GoodsListClassification;
     const auto goods = [this](Kind kind) {

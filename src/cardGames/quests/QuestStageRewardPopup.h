@@ -20,8 +20,8 @@ public:
     void PlayIntroSounds();
 
 private:
-    GoodsPointer m_main;
-    GoodsPointer m_secondary;
+    GoodsPointer m_main = std::make_shared<IMSGoodsList>();
+    GoodsPointer m_secondary = m_main;
     BalanceHold m_won;
     Ref<QuestPrizeView> m_prize;
     bool m_isTapped = false;

@@ -8,6 +8,7 @@
 #include "common/goods/GoodsListView.h"
 #include "common/goods/IMSGoodsListUtils.h"
 #include "common/widgets/ButtonsOverViewRummy.h"
+#include "engine/motion/Animator.h"
 
 namespace cardGames {
 
@@ -114,9 +115,23 @@ void QuestStepView::ShowProgress(float fill)
     const float start = (m_progressBar ? m_progressBar->LocalPosition().x : 0) - width / 2;
     const Vector3 place = m_progressIndication->LocalPosition();
     m_progressIndication->SetActive(true);
+    MoveMarker(true);
     m_progressIndication->SetLocalPosition({start + fill * width, place.y, place.z});
     if (m_progressIndicationText)
         m_progressIndicationText->SetText(Format("{0}%", std::lround(fill * 100)));
+}
+
+void QuestStepView::MoveMarker(bool isMoving)
+{
+    if (const auto animator =
+            m_progressIndication ? m_progressIndication->GetBelow<motion::Animator>() : nullptr)
+        animator->SetEnabled(isMoving);
+}
+
+void QuestStepView::StopMarker()
+{
+    MoveMarker(false);
+    m_progressView->StopFillingSFX();
 }
 
 void QuestStepView::HideMarker()

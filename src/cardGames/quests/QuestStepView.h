@@ -19,11 +19,12 @@ public:
     void
     CompletedStage(const Quest& quest); // shows the stage as reached, and whether its prize was collected
     void ShowProgress(float fill);      // moves the marker along the bar
+    void StopMarker();                  // where it is
     void HideMarker();
     void EnableCollectButton(bool isEnabled);
-    const Ref<quests::ProgressView>& ProgressView() const { return m_progressView; }
 
 private:
+    void MoveMarker(bool isMoving);
     void ShowPrize(const IMSGoodsList& goods, const std::string& format);
 
     int m_stageNumber = 0;

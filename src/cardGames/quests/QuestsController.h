@@ -130,7 +130,9 @@ private:
     Ref<IGameQuestPanelView> Panel() const;
     void HandleEndMatchQuests(const MatchLife::MatchEnd& end, const MatchLife::Hold& hold);
     void EndGameQuestUpdate(const EndGameQuestData& update);
+    void CreditStages(const Quest& quest, const EndGameQuestData& update);
     void PlanResults(EndOfMatch::Plan& plan);
+    void ShowWonStages(const Callback<>& done);
     void PlayEndGameAnimation();
     void ClearEndGameExtraData();
     void OnRematchPending(bool isPending);
@@ -149,6 +151,12 @@ private:
     std::vector<QuestBoostAward> m_questBoostAwardsList;
     QuestPointer m_updateEndGameQuest; // that the last match has moved
     std::optional<EndGameQuestData> m_endGameExtraData;
+    struct WonStages {
+        GoodsPointer main;
+        GoodsPointer secondary;
+        BalanceHold credited;
+    };
+    std::optional<WonStages> m_wonInMatch; // until the results have shown it
 };
 
 }

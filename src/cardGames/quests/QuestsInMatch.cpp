@@ -4,6 +4,7 @@
 #include "cardGames/endGame/EndGameExtraData.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/World.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/quests/IGameQuestPanelView.h"
 #include "cardGames/quests/QuestBoostSummary.h"
 #include "cardGames/quests/QuestCommands.h"
@@ -100,11 +101,29 @@ void QuestsController::HandleEndMatchQuests(const MatchLife::MatchEnd& end, cons
         if (update)
             EndGameQuestUpdate(*update);
     };
-    CommManagerJava::Instance()->SendRequest(
+    RequestSignature request =
         QuestCommands::GetEndGameQuestUpdate(SignedInPlayer()->m_user_id,
                                              engine::data::ParseNumber<int>(end.match->m_id).value_or(0),
                                              end.data->m_additionalPayout, 0)
-            .Then(this, answered));
+            .Then(this, answered);
+    request.MovesGoods = m_activeQuest->m_questVersion == QuestVersion::Original;
+    CommManagerJava::Instance()->SendRequest(request);
+}
+
+// Only an original quest pays stages here.
+void QuestsController::CreditStages(const Quest& quest, const EndGameQuestData& update)
+{
+    if (update.m_iMSGoodsList->IsEmpty())
+        return;
+    IMSGoodsList main, secondary;
+    for (int index = quest.m_currStageIndex; index < update.m_stageData.m_currStageNumber - 1; ++index) {
+        const QuestStage& stage = *quest.m_stages.at(size_t(index));
+        main = main + *stage.m_mainImsGoodsList;
+        secondary = secondary + *stage.m_secondaryImsGoodsList;
+    }
+    const int64_t balance = update.m_newBalance > 0 ? update.m_newBalance : -1;
+    m_wonInMatch = {std::make_shared<IMSGoodsList>(main), std::make_shared<IMSGoodsList>(secondary),
+                    Balances::Credit(*update.m_iMSGoodsList, {.coins = balance})};
 }
 
 void QuestsController::EndGameQuestUpdate(const EndGameQuestData& update)
@@ -117,8 +136,7 @@ void QuestsController::EndGameQuestUpdate(const EndGameQuestData& update)
     } else {
         Quest& quest = *m_activeQuest;
         if (quest.m_currStageIndex < update.m_stageData.m_currStageNumber - 1)
-            Balances::Credit(*update.m_iMSGoodsList,
-                             {.coins = update.m_newBalance > 0 ? update.m_newBalance : -1});
+            CreditStages(quest, update);
         quest.m_state = update.m_state;
         for (const CompletedQuestStage& stage : update.m_completedStages)
             if (std::ranges::count(quest.m_completedStages, stage.stageId, &CompletedQuestStage::stageId) ==
@@ -154,12 +172,26 @@ void QuestsController::PlanResults(EndOfMatch::Plan& plan)
         plan.rows[EndOfMatch::Row::QuestBoost] = {.view = Template::Find("quests/QuestBoostSummary"),
                                                   .show = {this, show}};
     }
-    // The panel moves while the results go on.
     const auto play = [this](const Callback<>& done) {
         PlayEndGameAnimation();
+        ShowWonStages(done);
+    };
+    const auto skip = [this](const Callback<>& done) {
+        PlayEndGameAnimation();
+        m_wonInMatch.reset();
         done();
     };
-    plan.phases[EndOfMatch::Position::Quest] = {.play = {this, play}, .skip = {this, play}};
+    plan.phases[EndOfMatch::Position::Quest] = {.play = {this, play}, .skip = {this, skip}};
+}
+
+// Without a prize the results go on at once, while the panel still moves.
+void QuestsController::ShowWonStages(const Callback<>& done)
+{
+    const auto won = std::exchange(m_wonInMatch, std::nullopt);
+    if (!won)
+        return done();
+    CardGamesPopupManager::Instance()->ShowQuestStageRewardPopup(
+        won->main, won->secondary, AddMode::DontShowIfPopupShown, done, won->credited);
 }
 
 void QuestsController::PlayEndGameAnimation()
@@ -172,6 +204,7 @@ void QuestsController::PlayEndGameAnimation()
 void QuestsController::ClearEndGameExtraData()
 {
     m_endGameExtraData.reset();
+    m_wonInMatch.reset();
     m_updateEndGameQuest = nullptr;
 }
 

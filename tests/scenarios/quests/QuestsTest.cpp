@@ -271,6 +271,10 @@ TEST_F(Quests, AnOriginalQuestPaysItsStagesAtTheEndOfAMatchAndOffersTheLastPrize
     ComeBackWith({{"number", 2}, {"design", 1}, {"points", 30}});
     const int64_t before = Account().coins;
     WinMatch();
+    game.Wait("QuestStageRewardPopup", 60);
+    game.Wait("QuestStageRewardPopup/Coins", "2,000");
+    Save("stage");
+    game.Click("QuestStageRewardPopup");
     BackToLobby();
     const int64_t won = Account().coins - before;
     EXPECT_EQ(won, 500 + 2000) << "the opponent's buy-in and the first stage";
