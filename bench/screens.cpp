@@ -215,6 +215,39 @@ void Quest(Visitor& visitor)
         "back in the lobby", [&] { visitor.game.Click("Quest/closeBtn"); }, 5);
 }
 
+void Race(Visitor& visitor)
+{
+    visitor.StartInLobby({.features = {"race"}});
+    visitor.Open(
+        "race joined", [&] { visitor.game.Click("Footer/Race"); }, 12);
+    visitor.game.Click("Introduction/Panel/OK");
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("RacePopup/CloseButton"); }, 5);
+    visitor.Open(
+        "race", [&] { visitor.game.Click("Footer/Race"); }, 6);
+    visitor.Open(
+        "back in the lobby again", [&] { visitor.game.Click("RacePopup/CloseButton"); }, 5);
+}
+
+void MiniGame(Visitor& visitor)
+{
+    visitor.StartInLobby({.level = 14, .gems = 100, .features = {"minigame"}});
+    visitor.Open(
+        "night climb", [&] { visitor.game.Click("Footer/MiniGame"); }, 6);
+    visitor.Open(
+        "its first box",
+        [&] {
+            while (!visitor.game.CanClick("Start/Climb"))
+                visitor.game.Click("Narrator/Bubble");
+            visitor.game.Click("Start/Climb");
+        },
+        3);
+    visitor.Open(
+        "opened", [&] { visitor.game.Click("Row/Box2"); }, 8);
+    visitor.Open("explanation", [&] { visitor.game.Click("Info/InfoButton"); });
+    visitor.game.Click("MiniGameInfoView/CloseButton");
+}
+
 void Profile(Visitor& visitor)
 {
     app::Driver& game = visitor.game;
@@ -350,6 +383,8 @@ const Tour tours[] = {
     {"store", Store},
     {"piggy", Piggy},
     {"quest", Quest},
+    {"minigame", MiniGame},
+    {"race", Race},
     {"profile", Profile},
     {"gin", GinTable},
     {"rummy51", Rummy51Table},

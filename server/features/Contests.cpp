@@ -172,9 +172,11 @@ private:
         const Json& paytable = m_data["paytable"];
         for (const auto& [players, shares] : paytable["num_pl"].Members())
             for (size_t line = 0; covers(players, int(ranking.size())) && line < shares.Count(); ++line)
-                if (covers(paytable["place"][line].Text(), rank))
-                    // Players are shown prizes in tens.
-                    return std::llround(double(PoolOf(contest, ranking)) * shares[line].Double() / 1000) * 10;
+                if (covers(paytable["place"][line].Text(), rank)) {
+                    const auto prize =
+                        int64_t(double(PoolOf(contest, ranking)) * shares[line].Double() / 100);
+                    return (prize + 5) / 10 * 10; // Players are shown prizes in tens.
+                }
         return 0;
     }
 

@@ -62,6 +62,9 @@ const std::vector<Row> awaitedCalls{
     {"QuestBoostRewardOverlay", "square_1", "AnimationDone"},
     {"QuestBoostRewardOverlay", "wide_2", "StartAwardCounter"},
     {"QuestBoostRewardOverlay", "ultrawide_3", "AnimationDone"},
+    {"ContestWinPopup", "Exit", "StartClaimProcess"},
+    {"ContestPanelView", "Contest_Placement", "Trigger_SetData"},
+    {"ContestPanelView", "Entering_The_Contest", "Trigger_SetData"},
     {"ButtonsSpinView", "Best Sort To Hunt", "OnAnimationDone"},
     {"ButtonsSpinView", "Hunt To Best Sort", "OnAnimationDone"},
 };

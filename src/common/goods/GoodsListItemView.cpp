@@ -83,7 +83,7 @@ void GoodsListItemView::VisualizeGoods()
     case CoinsGood:       VisualizeCoinsGood(); break;
     case TopicalHearts:   ShowIcon(Times(EntryOf(goods.m_topicalHearts))); break;
     case MiniGameGems:    HandleMiniGameGems(); break;
-    case MiniGameTickets: ShowIcon(Times(EntryOf(goods.m_tickets).Amount)); break;
+    case MiniGameTickets: HandleMiniGameTickets(); break;
     case PassCrowns:      ShowIcon(Times(EntryOf(goods.m_crowns).Amount)); break;
     case MonopolyRolls:   ShowIcon(Times(EntryOf(goods.m_monopolyRolls).Amount)); break;
     case BingoItems:      ShowIcon(Times(EntryOf(goods.m_bingoItems).Amount)); break;
@@ -170,6 +170,12 @@ void GoodsListItemView::HandleAdditionalCoins()
     const auto icon =
         ShowIcon(coins.m_isValueSet ? "<sprite=coin>" + FormatUtils::FormatPrice(coins.m_value) : percentage);
     SetDetail(icon, "Percentage", isPercentage && coins.m_isValueSet ? percentage : "");
+}
+
+void GoodsListItemView::HandleMiniGameTickets()
+{
+    const auto icon = ShowIcon(Times(EntryOf(m_imsGoodsList->m_tickets).Amount));
+    SetDetail(icon, "Full", AreTicketsFull() ? "Full" : "");
 }
 
 void GoodsListItemView::HandleRemoveAds()

@@ -20,7 +20,7 @@ const NodeKind dropdown("dropdown", "Dropdown", [](NodeDraft& node) {
     SetDefaultSize(node, {320, 56});
     SetDefault(node, "caption", "Caption");
     SetDefault(node, "list", "List");
-    SetDefault(node, "content", "List/Content");
+    SetDefault(node, "content", "List/Rows/Content");
     AddComponent(node, "Image", {{"sprite", "panel/field"}});
     AddChild(node, "label",
              {{"name", "Caption"},
@@ -31,21 +31,26 @@ const NodeKind dropdown("dropdown", "Dropdown", [](NodeDraft& node) {
     AddChild(node, "image",
              {{"name", "Arrow"},
               {"sprite", "sign/down"},
+              {"colour", "ink"},
               {"anchor", "right"},
               {"at", "-16 0"},
               {"size", "28 28"},
               {"hit", "false"}});
-    AddChild(node, "scroll",
+    AddChild(node, "image",
              {{"name", "List"},
+              {"sprite", "panel/field"},
               {"anchor", "0 0 1 0"},
               {"pivot", "0.5 1"},
-              {"spacing", "0"},
-              {"padding", "0"},
-              {"bar", "false"},
               {"active", "false"}});
     NodeDraft& list = node.children.back();
-    AddComponent(list, "Image", {{"sprite", "panel/field"}});
     AddComponent(list, "Canvas", {{"override", "true"}, {"order", std::to_string(orderOnTop)}});
+    AddChild(list, "scroll",
+             {{"name", "Rows"},
+              {"anchor", "fill"},
+              {"inset", "4"},
+              {"spacing", "0"},
+              {"padding", "0"},
+              {"bar", "false"}});
 });
 
 }
@@ -97,15 +102,17 @@ void Dropdown::Open()
         row->Destroy();
     for (const std::string& option : m_options) {
         const auto row = SceneObject::Make(option, m_content);
-        row->SetSize({Object()->Width(), rowHeight});
+        row->SetSize({m_content->Width(), rowHeight});
         row->Add<Image>()->SetAlpha(0);
         const auto label = SceneObject::Make("Caption", row);
         label->SetAnchors({0, 0}, {1, 1});
         label->SetSizeDelta({-40, 0});
-        label->Add<Label>()->SetStyle(int(m_content->ChildCount()) - 1 == m_value ? "field" : "placeholder");
-        label->Get<Label>()->SetText(option);
+        const auto text = label->Add<Label>();
+        text->SetStyle(m_content->ChildCount() - 1 == m_value ? "field" : "placeholder");
+        text->SetAlignment(text::Horizontal::Left, text::Vertical::Middle);
+        text->SetText(option);
     }
-    m_list->SetHeight(rowHeight * float(std::min(m_options.size(), mostRows)));
+    m_list->SetHeight(rowHeight * float(std::min(m_options.size(), mostRows)) + 8);
     m_list->SetActive(true);
 }
 

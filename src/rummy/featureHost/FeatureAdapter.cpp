@@ -95,9 +95,11 @@ Task<> BattlePassRummyAdapter::OnGoodsClaimed(features::TollgroveGoodsList goods
     GoodsFlights::ShowItemCometToAvatar(parent, won);
 }
 
-Task<> MiniGameRummyAdapter::OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<SceneObject>, bool)
+Task<> MiniGameRummyAdapter::OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<SceneObject> parent, bool)
 {
-    Balances::Credit(GetImsGoodsFromTollgrove(goods));
+    const BalanceHold credited = Balances::Credit(GetImsGoodsFromTollgrove(goods));
+    if (parent && credited.Coins() > 0)
+        OverlaysManager::Instance()->FlyStandardCoinsComet(parent, credited);
     co_return;
 }
 

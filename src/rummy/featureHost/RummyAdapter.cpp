@@ -184,7 +184,8 @@ void RummyAdapter::PlayAudioClip(const engine::sound::ClipPointer& audioClip, bo
 
 void RummyAdapter::StopAudioClip(const engine::sound::ClipPointer& audioClip)
 {
-    SoundsController::Instance()->StopSfxClip(audioClip);
+    if (const auto sounds = SoundsController::Instance()) // The game may be ending.
+        sounds->StopSfxClip(audioClip);
 }
 
 // --- goods

@@ -115,7 +115,7 @@ TEST_F(SwitchesTest, ADropdownOffersItsOptions)
 
     Click(object);
     world.Step(); // places the rows
-    Click(object->Find("List/Content/Crate"));
+    Click(object->Find("List/Rows/Content/Crate"));
     EXPECT_EQ(dropdown->Text(), "Crate");
     EXPECT_FALSE(object->Find("List")->IsActive());
     EXPECT_EQ(values, std::vector{2});

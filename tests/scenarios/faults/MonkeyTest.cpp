@@ -215,6 +215,7 @@ app::Setup SetupFor(int seed)
             .settings = {{"PromoCodeLevel", 10}},
             .experiments = {{"33", 11 + variation % 3}},
             .features = {"piggy", "quests"},
+            .features = {"piggy", "minigame", "race"},
             .campaigns = {campaigns[variation % 4]},
             .testAccounts = seed % 3 == 0};
 }
@@ -255,6 +256,8 @@ void LeadToAPopup(app::Driver& game, engine::data::Random& random)
         {"LobbyHeaderView/Player", "EditAvatar"},
         {"PiggyHeaderView"},
         {"Buttons/Quest"},
+        {"Footer/MiniGame"},
+        {"Footer/Race"},
     };
     for (const char* path : ways[random.Next(int(std::size(ways)))]) {
         if (!game.CanClick(path))

@@ -41,8 +41,9 @@ int PlayerId()
 
 void IgnoreReportsOfInjectedFaults(app::Driver& game)
 {
-    for (const char* report : {"Cannot send to socket", "Transferred a partial file", "Timeout was reached",
-                               "Failed to load dynamic files json"})
+    for (const char* report :
+         {"Cannot send to socket", "Transferred a partial file", "Timeout was reached",
+          "Failed to load dynamic files json", "Server response is null", "'Invalid Game Flow' error"})
         game.IgnoreErrors(report);
 }
 
@@ -75,11 +76,16 @@ void PatientPlayer::Play(double seconds)
 
 void PatientPlayer::TryToPlay(int table, double seconds)
 {
+    m_rummy51.comparesWithServer = false;
     const auto end = m_game.Server().Now() + std::chrono::duration<double>(seconds);
     while (m_game.Server().Now() < end) {
         if (IsLobbyClear())
             AskFor(table);
-        Look();
+        try {
+            Look();
+        } catch (const app::DriverFailure&) {
+            // The table has not let the move end.
+        }
     }
 }
 

@@ -73,6 +73,9 @@ protected:
 
     virtual Task<TemplatePointer> FindInfo() = 0;
 
+    // The player has pressed the back key, and nothing lies over the screen.
+    virtual void OnBackClick() { ExitFeature(); }
+
     // Returns a list of the feature's views. Throws an Error if the host has none.
     template <class Container>
     Task<Ref<Container>> GetContentContainer()
