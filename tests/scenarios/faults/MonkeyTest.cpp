@@ -214,8 +214,7 @@ app::Setup SetupFor(int seed)
             .games = kind == Kind::Learner ? gamesOfLearners[variation % 5] : 25,
             .settings = {{"PromoCodeLevel", 10}},
             .experiments = {{"33", 11 + variation % 3}},
-            .features = {"piggy", "quests"},
-            .features = {"piggy", "minigame", "race"},
+            .features = {"piggy", "quests", "minigame", "race"},
             .campaigns = {campaigns[variation % 4]},
             .testAccounts = seed % 3 == 0};
 }
