@@ -215,6 +215,14 @@ void Quest(Visitor& visitor)
         "back in the lobby", [&] { visitor.game.Click("Quest/closeBtn"); }, 5);
 }
 
+void Missions(Visitor& visitor)
+{
+    visitor.StartInLobby({.features = {"missions"}});
+    visitor.Click("daily missions", "Buttons/Missions", "DailyMissionPopup");
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("DailyMissionPopup/CloseButton"); }, 5);
+}
+
 void Race(Visitor& visitor)
 {
     visitor.StartInLobby({.features = {"race"}});
@@ -383,6 +391,7 @@ const Tour tours[] = {
     {"store", Store},
     {"piggy", Piggy},
     {"quest", Quest},
+    {"missions", Missions},
     {"minigame", MiniGame},
     {"race", Race},
     {"profile", Profile},

@@ -123,6 +123,15 @@ void LetAFriendJoin(server::LocalServer& server)
     });
 }
 
+void CompleteAMission(server::LocalServer& server)
+{
+    server.Access([&](server::World& world) {
+        world.makesTesters = true;
+        world.api.Run("/api/cheatMission", *world.players.Find(playerId),
+                      Json::Object({{"oId", 1}, {"cPs", 1'000'000}}));
+    });
+}
+
 void GrantVouchers(server::LocalServer& server)
 {
     server.Grant(playerId, Json::Parse(R"([{"gTe": "V", "vae": 250, "quy": 2, "vTe": "C"}])"));
@@ -192,6 +201,13 @@ const CoinPath coinPaths[] = {
      0,
      {"quests"}},
     {"QuestStageInMatch", endOfMatch, WinWithGinFor2500, {}, ApproachStage, 0, {"quests"}},
+    {"DailyMission",
+     "/api/claimChallengePrize",
+     Clicks({"Buttons/Missions", "DailyMissionPopup/[Collect]"}),
+     {},
+     CompleteAMission,
+     0,
+     {"missions"}},
     {"Exchange", "/api/imsExchange", Exchange, {"gem-swap"}},
     {"SecondExchange", "/api/imsExchange", ExchangeTwice, {"gem-swap"}, {}, 1},
     {"Gift", "/api/claimDynamicBonus", Clicks({"WelcomeBack/Button"}), {"welcome-back"}},
