@@ -358,6 +358,7 @@ TEST_F(Bingo, SellsWhatThePlayerLacks)
 
     game.Click("Controls/Top/Balls/Buy");
     game.Wait("BingoShop");
+    game.Run(1);
     game.Click("BingoShop/closeBtn");
     game.WaitGone("BingoShop");
     game.Click("Controls/Bottom/DrawOne");
