@@ -12,6 +12,12 @@ REGISTER_COMPONENT(MonopolyPlanPrizeView, m_anim, m_coins)
 REGISTER_COMPONENT(MonopolyCollectionView, m_prize, m_container, m_goodsContainer, m_anim, OnCollectClick)
 REGISTER_COMPONENT(MonopolyEndTimer, m_timerText)
 
+namespace {
+
+constexpr int daysOfCountdown = 2;
+
+}
+
 // --- the tiers
 
 void MonopolyTierView::Show(const SpritePointer& boss, State state)
