@@ -124,6 +124,14 @@ void ApproachNextLevel(server::LocalServer& server)
     server.Change(playerId, [](server::Player& account) { account.xp = 2099; });
 }
 
+// In a contest that has just ended.
+void WinContest(server::LocalServer& server)
+{
+    server.Change(playerId, [](server::Player& account) {
+        account.records["contests"] = Json::Parse(R"({"entries": {"818040": {"points": 9000000}}})");
+    });
+}
+
 void FillRucksack(server::LocalServer& server)
 {
     server.Change(playerId, [](server::Player& account) {
@@ -153,6 +161,7 @@ const CoinPath coinPaths[] = {
      FillRucksack,
      0,
      {"minigame"}},
+    {"Contest", "/api/claimContestPrize", Clicks({"ContestWinPopup/Claim"}), {}, WinContest, 0, {"contests"}},
     {"Exchange", "/api/imsExchange", Exchange, {"gem-swap"}},
     {"SecondExchange", "/api/imsExchange", ExchangeTwice, {"gem-swap"}, {}, 1},
     {"Gift", "/api/claimDynamicBonus", Clicks({"WelcomeBack/Button"}), {"welcome-back"}},

@@ -246,15 +246,11 @@ void LeadToATable(PatientPlayer& player, engine::data::Random& random)
 void LeadToAPopup(app::Driver& game, engine::data::Random& random)
 {
     const std::vector<const char*> ways[] = {
-        {"OpenMenu", "Entries/Settings"},
-        {"OpenMenu", "Entries/Settings"},
-        {"OpenMenu", "Entries/PromoCode"},
-        {"OpenMenu", "Entries/Invite"},
-        {"OpenMenu", "Entries/MoreGames"},
-        {"LobbyHeaderView/Player"},
-        {"LobbyHeaderView/Player", "EditAvatar"},
-        {"PiggyHeaderView"},
-        {"Footer/MiniGame"},
+        {"OpenMenu", "Entries/Settings"},         {"OpenMenu", "Entries/Settings"},
+        {"OpenMenu", "Entries/PromoCode"},        {"OpenMenu", "Entries/Invite"},
+        {"OpenMenu", "Entries/MoreGames"},        {"LobbyHeaderView/Player"},
+        {"LobbyHeaderView/Player", "EditAvatar"}, {"PiggyHeaderView"},
+        {"Buttons/Contest", "Row[0]/Players"},    {"Footer/MiniGame"},
     };
     for (const char* path : ways[random.Next(int(std::size(ways)))]) {
         if (!game.CanClick(path))
