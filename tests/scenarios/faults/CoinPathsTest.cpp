@@ -304,9 +304,10 @@ TEST(Faults, OnEveryCoinPath)
             const bool isOfFeature = path.step.starts_with("/services/");
             if (isOfFeature && (hit == Hit::CutBefore || hit == Hit::KillBefore))
                 continue;
-            // A claim that dies with the program is not made. What has been paid for is never lost.
-            const bool isVoid =
-                hit == Hit::KillBefore && path.step.starts_with("/api/") && path.step != purchase;
+            // A claim that dies with the program is not made. What has been paid for is never lost, and the
+            // prize of a contest is offered again.
+            const bool isVoid = hit == Hit::KillBefore && path.step.starts_with("/api/") &&
+                                path.step != purchase && path.step != "/api/claimContestPrize";
             EXPECT_EQ(outcome.atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd)
                 << Format("{0} {1}", path.name, hit);
         }
