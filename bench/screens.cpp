@@ -207,6 +207,36 @@ void Piggy(Visitor& visitor)
         "back in the lobby", [&] { visitor.game.Click("PiggyPopup/CloseButton"); }, 5);
 }
 
+void Quest(Visitor& visitor)
+{
+    visitor.StartInLobby({.features = {"quests"}});
+    visitor.Click("quest", "Buttons/Quest", "QuestStagesHolder");
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("Quest/closeBtn"); }, 5);
+}
+
+void Missions(Visitor& visitor)
+{
+    visitor.StartInLobby({.features = {"missions"}});
+    visitor.Click("daily missions", "Buttons/Missions", "DailyMissionPopup");
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("DailyMissionPopup/CloseButton"); }, 5);
+}
+
+void Race(Visitor& visitor)
+{
+    visitor.StartInLobby({.features = {"race"}});
+    visitor.Open(
+        "race joined", [&] { visitor.game.Click("Footer/Race"); }, 12);
+    visitor.game.Click("Introduction/Panel/OK");
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("RacePopup/CloseButton"); }, 5);
+    visitor.Open(
+        "race", [&] { visitor.game.Click("Footer/Race"); }, 6);
+    visitor.Open(
+        "back in the lobby again", [&] { visitor.game.Click("RacePopup/CloseButton"); }, 5);
+}
+
 void MiniGame(Visitor& visitor)
 {
     visitor.StartInLobby({.level = 14, .gems = 100, .features = {"minigame"}});
@@ -370,7 +400,10 @@ const Tour tours[] = {
     {"store", Store},
     {"piggy", Piggy},
     {"contests", Contests},
+    {"quest", Quest},
+    {"missions", Missions},
     {"minigame", MiniGame},
+    {"race", Race},
     {"profile", Profile},
     {"gin", GinTable},
     {"rummy51", Rummy51Table},

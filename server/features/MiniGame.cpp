@@ -35,22 +35,6 @@ bool Includes(const Json& list, int number)
     return std::ranges::any_of(list, [=](const Json& each) { return each.Int() == number; });
 }
 
-// Adds the goods to those of the same kind.
-Json Sum(const Json& goods, const Json& more)
-{
-    std::vector<Json> sum(goods.begin(), goods.end());
-    for (const Json& entry : more) {
-        const auto same = std::ranges::find_if(sum, [&](const Json& each) {
-            return each["gTe"].Text() == entry["gTe"].Text() && each["id"].Text() == entry["id"].Text();
-        });
-        if (same == sum.end())
-            sum.push_back(entry);
-        else
-            same->Set("quy", (*same)["quy"].Long() + entry["quy"].Long());
-    }
-    return Json::Array(sum);
-}
-
 // A climb by stages, with a few boxes at each. One of them holds a fall, and after that only gems help. The
 // player can go home with all that was won before any box. A ticket or some gems pay for a climb; in every
 // other season it is free, but the next one has to wait unless gems pay for it.
@@ -325,7 +309,7 @@ private:
             return {"fell"};
         }
         if (stage == LastStage()) {
-            record.Set("state", climb::AtTheTop).Set("won", Sum(record["won"], m_data["jackpot"]));
+            record.Set("state", climb::AtTheTop).Set("won", Wallet::Sum(record["won"], m_data["jackpot"]));
             return {"reachedTop"};
         }
         std::string reaction = "won";
@@ -337,9 +321,9 @@ private:
             reaction = "wonAll";
             for (const Json& other : record["others"])
                 if (!Holds(other, Fall))
-                    record.Set("won", Sum(record["won"], other));
+                    record.Set("won", Wallet::Sum(record["won"], other));
         } else {
-            record.Set("won", Sum(record["won"], box));
+            record.Set("won", Wallet::Sum(record["won"], box));
         }
         GoTo(game, stage + steps);
         return {reaction, StageTopic(record)};

@@ -84,7 +84,7 @@ protected:
         Scenario::TearDown();
     }
 
-    Vector2 CentreOfView() const { return camera->FromCanvas({}).Flat(); }
+    Vector2 CentreOfView() const { return camera->GetWorldPositionFromUIPosition({}).Flat(); }
 
     std::optional<VillageController> village;
     Ref<CameraViewWithFollowZoomAndPan> camera;
@@ -130,7 +130,7 @@ TEST_P(FrameworkWorld, ShowsTheWorldThroughItsCameras)
     game.Run(0.6);
     EXPECT_TRUE(zoom.IsDone());
     game.Screenshot("zoom");
-    EXPECT_LT(camera->ToCanvas(FeatureWorld::PositionOf(chest)).Length(), 1);
+    EXPECT_LT(camera->GetUIPositionFromWorldPosition(FeatureWorld::PositionOf(chest)).Length(), 1);
 
     // A flight from the world to a control.
     const auto coin = ReadTemplate(R"(<image name="Coin" sprite="goods/coins-1" hit="false"/>)")

@@ -1,7 +1,7 @@
 #include "cardGames/lobby/BalanceCoinTextbox.h"
-#include "cardGames/missions/Mission.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/quests/Quest.h"
 #include "cardGames/services/MiniGameHost.h"
 #include "cardGames/social/SocialController.h"
 #include "cardGames/store/PurchaseWatch.h"
@@ -26,8 +26,6 @@
 using namespace engine;
 using namespace cardGames;
 using namespace common;
-using cardGames::Challenge;
-using cardGames::Mission;
 using common::IMSGoodsList;
 using common::IMSInteractionZone;
 using common::MarketingData;
@@ -63,10 +61,6 @@ protected:
 // An existing popup accepts its arguments; one that is not written yet only logs a message.
 TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
 {
-    models->m_missions = {std::make_shared<Mission>()};
-    models->m_missions[0]->m_missionType = Mission::MissionTypes::Standard;
-    models->m_missions[0]->m_challenges = {std::make_shared<Challenge>()};
-    models->DailyMissions = models->m_missions;
     models->bonuses = {std::make_shared<common::RateUsBonus>()};
     models->bonuses[0]->isEntitled = true;
     player->SetLevel(50, 10, 0, false);
@@ -77,6 +71,10 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
     const auto mode = AddMode::ShowAndRemove;
     const auto goods = std::make_shared<const IMSGoodsList>();
     const auto zone = std::make_shared<IMSInteractionZone>();
+    const auto quest = std::make_shared<Quest>();
+    quest->m_stages = {std::make_shared<QuestStage>()};
+    quest->m_stages[0]->m_mainImsGoodsList = quest->m_stages[0]->m_secondaryImsGoodsList =
+        std::make_shared<IMSGoodsList>();
     const auto offer = [&](auto show) { return [=](Manager& popups) { (popups.*show)(mode, zone, {}); }; };
     const auto plain = [&](auto show) { return [=](Manager& popups) { (popups.*show)(mode, {}); }; };
     const std::vector<std::function<void(Manager&)>> catalogue{
@@ -106,25 +104,21 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
         offer(&Manager::ShowRafflePOPopup),
         [&](auto& popups) { popups.ShowIMSMGAPPopup(zone, {}); },
         offer(&Manager::ShowIMSOpenTablePopup),
-        offer(&Manager::ShowIMSChallengePopup),
         offer(&Manager::ShowIMSOpenCashierPopup),
         offer(&Manager::ShowIMSAPOPopup),
         [&](auto& popups) { popups.ShowIMSPOPopup(mode, zone, {}, {}); },
         offer(&Manager::ShowImsInterstitialPopup),
         plain(&Manager::ShowVariantRoom),
-        offer(&Manager::ShowQuestIMSPopup),
-        [&](auto& popups) { popups.ShowQuestOpenTableIMSPopup(mode, zone, {}, {}); },
-        [&](auto& popups) { popups.ShowQuestStageRewardPopup(goods, goods, mode, {}); },
-        [&](auto& popups) { popups.ShowQuestRewardPopup(mode, {}, false); },
-        [&](auto& popups) { popups.ShowQuestRewardPopup(mode, {}, true); },
+        [&](auto& popups) { popups.ShowQuestIMSPopup(mode, zone, quest); },
+        [&](auto& popups) { popups.ShowQuestOpenTableIMSPopup(mode, zone, quest, {}); },
+        [&](auto& popups) { popups.ShowQuestStageRewardPopup(goods, goods, mode, {}, {}); },
+        [&](auto& popups) { popups.ShowQuestRewardPopup(mode, {}, quest); },
         [&](auto& popups) { popups.ShowQuestSummaryRewardPopup(mode, goods, {}); },
         [&](auto& popups) { popups.ShowQuestInfoPopup(false, {}); },
         [&](auto& popups) { popups.ShowQuestInfoPopup(true, {}); },
         plain(&Manager::ShowQuestUnlockedPopup),
         [&](auto& popups) { popups.ShowTopicalPopup(mode); },
         [&](auto& popups) { popups.ShowTopicalInfoPopup(mode, {}, {}, {}); },
-        [&](auto& popups) { popups.ShowDailyMissionsPopup(mode); },
-        [&](auto& popups) { popups.ShowMissionsCollectPopup({}, 1, 0, 3, goods, {}); },
         plain(&Manager::ShowCollectiblesUnlockedPopup),
         [&](auto& popups) { popups.ShowAlbumsArchivePopup(mode); },
         [&](auto& popups) { popups.ShowAlbumsTimesUpPopup(mode); },
@@ -152,17 +146,10 @@ TEST_F(CatalogueTest, WhatIsNotOpenYetSaysSo)
         Close();
         return shown;
     };
-    player->SetLevel(5, 10, 0, false);
-    manager->ShowDailyMissionsPopup(AddMode::ShowAndKeep);
-    EXPECT_EQ(text(), "CONTENT LOCKED\nThis feature will unlock as soon as you reach Level 6!");
-    player->SetLevel(6, 10, 0, false);
-    manager->ShowDailyMissionsPopup(AddMode::ShowAndKeep);
-    EXPECT_EQ(text(), "Stay tuned!\nNew missions coming soon!");
     manager->ShowVariantRoom(AddMode::ShowAndKeep, {});
     EXPECT_EQ(text(), "Come back later! New games will be available shortly.");
-    manager->ShowIMSChallengePopup(AddMode::ShowAndKeep, {}, {});
     manager->ShowRateQuestionPopup();
-    EXPECT_FALSE(Logged("no popup is called")) << "there is no challenge, and no bonus";
+    EXPECT_FALSE(Logged("no popup is called")) << "there is no bonus";
 }
 
 TEST_F(CatalogueTest, SomePurchasesAreShownByOthers)

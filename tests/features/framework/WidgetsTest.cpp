@@ -126,7 +126,7 @@ TEST_F(WidgetsTest, LiftsAControlWhileItIsExplained)
 {
     const auto button = Make("<button/>");
     {
-        const PulledUI lift(button);
+        const auto lift = FeatureUtils::PullUIForFtue(button);
         EXPECT_EQ(button->Get<ui::Canvas>()->Order(), 32767);
     }
     EXPECT_FALSE(button->Get<ui::Canvas>());

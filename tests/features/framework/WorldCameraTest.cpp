@@ -16,14 +16,17 @@ class WorldCameraTest : public WorldTest {
 protected:
     WorldCameraTest()
     {
-        const auto texture = std::make_shared<RenderTexture>(engine::Screen::Size());
+        const auto texture = std::make_shared<RenderTexture>();
         picture->SetRenderTexture(texture);
         camera->SetRenderTexture(texture);
         world.Run(0.1);
     }
     ~WorldCameraTest() override { engine::Screen::SetWindow(1920, 1080); }
 
-    Vector2 Seen() const { return camera->FromCanvas({}).Flat(); } // the position at the centre of the screen
+    Vector2 Seen() const
+    {
+        return camera->GetWorldPositionFromUIPosition({}).Flat();
+    } // the position at the centre of the screen
     float Scale() const { return board->LocalScale().x; }
 
     ui::Input input{world};
@@ -77,8 +80,8 @@ TEST_F(WorldCameraTest, PositionsStayTheSameWhateverTheCameraShows)
     EXPECT_FLOAT_EQ(Scale(), 2.5F);
     EXPECT_EQ(Seen(), before.Flat());
     EXPECT_EQ(FeatureWorld::PositionOf(tile), before);
-    EXPECT_EQ(FeatureWorld::AreaOf(*tile), (Rect{900, 400, 200, 200}));
-    EXPECT_LT(camera->ToCanvas(before).Length(), 0.01F);
+    EXPECT_EQ(FeatureWorld::AreaOf(tile), (Rect{900, 400, 200, 200}));
+    EXPECT_LT(camera->GetUIPositionFromWorldPosition(before).Length(), 0.01F);
 
     camera->ZoomToTarget(before, 0.5F, 0);
     world.Run(0.1);
@@ -125,7 +128,7 @@ TEST_F(WorldCameraTest, ADragMovesTheWorldUpToItsBounds)
     world.Run(0.1);
     EXPECT_EQ(clicks, 0);
     EXPECT_EQ(FeatureWorld::PositionOf(tile), Vector3(1000, 500));
-    EXPECT_LT((camera->ToCanvas({1000, 500}) - Vector3(0, 100)).Length(), 0.01F);
+    EXPECT_LT((camera->GetUIPositionFromWorldPosition({1000, 500}) - Vector3(0, 100)).Length(), 0.01F);
 
     input.Click(tile);
     world.Run(0.1);

@@ -83,12 +83,22 @@ void QuitAtPointsTable(app::Driver&, PatientPlayer& player)
     player.SitDown(222);
 }
 
-void WinWithGin(app::Driver& game, PatientPlayer& player)
+void WinAt(int table, app::Driver& game, PatientPlayer& player)
 {
     game.Server().PrepareMatch(
         {.firstMover = server::North,
          .deals = {{.west = "KSKHQDQCJSJH0D0C9S9H", .north = "2S3S4S5S3H4H5H7D7C2D", .upCard = "7S"}}});
-    player.SitDown(110);
+    player.SitDown(table);
+}
+
+void WinWithGin(app::Driver& game, PatientPlayer& player)
+{
+    WinAt(110, game, player);
+}
+
+void WinWithGinFor2500(app::Driver& game, PatientPlayer& player)
+{
+    WinAt(410, game, player);
 }
 
 void OfferVideoWithGems(server::LocalServer& server)
@@ -113,9 +123,38 @@ void LetAFriendJoin(server::LocalServer& server)
     });
 }
 
+void CompleteAMission(server::LocalServer& server)
+{
+    server.Access([&](server::World& world) {
+        world.makesTesters = true;
+        world.api.Run("/api/cheatMission", *world.players.Find(playerId),
+                      Json::Object({{"oId", 1}, {"cPs", 1'000'000}}));
+    });
+}
+
 void GrantVouchers(server::LocalServer& server)
 {
     server.Grant(playerId, Json::Parse(R"([{"gTe": "V", "vae": 250, "quy": 2, "vTe": "C"}])"));
+}
+
+// Begins a quest, and gives it points and the numbers of the collected stages.
+void ChangeQuest(server::LocalServer& server, int design, int points)
+{
+    server.Access([&](server::World& world) {
+        server::Player& account = *world.players.Find(playerId);
+        world.api.Run("/services/quests/getQuests", account, Json::Object());
+        account.records["quests"].Set("design", design).Set("points", points);
+    });
+}
+
+void ReachThreeStages(server::LocalServer& server)
+{
+    ChangeQuest(server, 0, 200);
+}
+
+void ApproachStage(server::LocalServer& server)
+{
+    ChangeQuest(server, 1, 45);
 }
 
 // The next level brings coins and an avatar item.
@@ -141,7 +180,16 @@ void FillRucksack(server::LocalServer& server)
     });
 }
 
+void FinishRace(server::LocalServer& server)
+{
+    server.Change(playerId, [](server::Player& account) {
+        account.records["race"] = Json::Parse(R"({"number": 1, "kind": 7, "goal": 5, "items": 5, "start": 1,
+            "end": 2, "finish": 2, "prizes": [[{"gTe": "C", "quy": 25000}, {"gTe": "G", "quy": 5}]]})");
+    });
+}
+
 const std::string purchase = "/api/purchase";
+const std::string endOfMatch = "/services/quests/endGameSingle";
 const std::string claim = "/api/claimBonus";
 const std::string pay = "TestStoreDialog/Buy";
 
@@ -153,14 +201,21 @@ const CoinPath coinPaths[] = {
     {"Wheel", purchase, Clicks({"LuckyPurse/Button_1", pay, "Wheel/buyBtn", pay}), {"lucky-wheel"}, {}, 1},
     {"Raffle", purchase, Clicks({"RaffleBanner/ActionButton", "buyBtn_2", pay}), {"raffle"}},
     {"PiggyBank", purchase, Clicks({"PiggyHeaderView", "PiggyPopup/Break", pay}), {}, {}, 0, {"piggy"}},
-    {"NightClimb",
-     "/services/minigame/play",
-     Clicks({"ClimbTicket/closeBtn", "Footer/MiniGame", "Inventory/Claim", "Message/Collect",
-             "Collecting/Collect"}),
+    {"QuestStage",
+     "/services/quests/collectStagePrizes",
+     Clicks({"Buttons/Quest", "Stage3/CollectButton"}),
      {},
-     FillRucksack,
+     ReachThreeStages,
      0,
-     {"minigame"}},
+     {"quests"}},
+    {"QuestStageInMatch", endOfMatch, WinWithGinFor2500, {}, ApproachStage, 0, {"quests"}},
+    {"DailyMission",
+     "/api/claimChallengePrize",
+     Clicks({"Buttons/Missions", "DailyMissionPopup/[Collect]"}),
+     {},
+     CompleteAMission,
+     0,
+     {"missions"}},
     {"Contest", "/api/claimContestPrize", Clicks({"ContestWinPopup/Claim"}), {}, WinContest, 0, {"contests"}},
     {"Exchange", "/api/imsExchange", Exchange, {"gem-swap"}},
     {"SecondExchange", "/api/imsExchange", ExchangeTwice, {"gem-swap"}, {}, 1},
@@ -175,6 +230,21 @@ const CoinPath coinPaths[] = {
     {"Voucher", ">C3", QuitAtTableFor250, {}, GrantVouchers},
     {"Quit", "C7", QuitAtPointsTable},
     {"LevelUp", ">C5", WinWithGin, {}, ApproachNextLevel},
+    {"NightClimb",
+     "/services/minigame/play",
+     Clicks({"ClimbTicket/closeBtn", "Footer/MiniGame", "Inventory/Claim", "Message/Collect",
+             "Collecting/Collect"}),
+     {},
+     FillRucksack,
+     0,
+     {"minigame"}},
+    {"Race",
+     "/services/race/collectPrize",
+     Clicks({"Footer/Race", "Collection/Collect"}),
+     {},
+     FinishRace,
+     0,
+     {"race"}},
 };
 
 // --- what the player owns, as the amount of each kind
@@ -301,7 +371,8 @@ TEST(Faults, OnEveryCoinPath)
             const Hit hit = hits[(firstHit + i) % std::size(hits)];
             const Outcome outcome = Play(path, hit);
             // The features send a claim only once. After a failure the player has the choice again.
-            const bool isOfFeature = path.step.starts_with("/services/");
+            // What a match has won is paid at the next start at the latest.
+            const bool isOfFeature = path.step.starts_with("/services/") && path.step != endOfMatch;
             if (isOfFeature && (hit == Hit::CutBefore || hit == Hit::KillBefore))
                 continue;
             // A claim that dies with the program is not made. What has been paid for is never lost, and the

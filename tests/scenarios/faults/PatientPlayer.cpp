@@ -76,11 +76,16 @@ void PatientPlayer::Play(double seconds)
 
 void PatientPlayer::TryToPlay(int table, double seconds)
 {
+    m_rummy51.comparesWithServer = false;
     const auto end = m_game.Server().Now() + std::chrono::duration<double>(seconds);
     while (m_game.Server().Now() < end) {
         if (IsLobbyClear())
             AskFor(table);
-        Look();
+        try {
+            Look();
+        } catch (const app::DriverFailure&) {
+            // The table has not let the move end.
+        }
     }
 }
 
@@ -186,6 +191,7 @@ void PatientPlayer::Act()
 void PatientPlayer::AnswerPopup()
 {
     constexpr int looksToRead = 3;
+    constexpr int looksAtOneButton = 9; // a single button can explain a prize and lead nowhere
     constexpr int looksUntilAnyButton = 30;
     if (++m_looksAtPopup % looksToRead != 0)
         return;
@@ -195,7 +201,7 @@ void PatientPlayer::AnswerPopup()
     auto controls = ReachableControls();
     std::erase_if(controls,
                   [](const auto& each) { return app::Matches(ui::PathOf(*each.first), "*/CashierItem*"); });
-    if ((controls.size() == 1 && Popups().IsPopupShown()) ||
+    if ((controls.size() == 1 && Popups().IsPopupShown() && m_looksAtPopup <= looksAtOneButton) ||
         (!controls.empty() && m_looksAtPopup >= looksUntilAnyButton))
         m_gin.Tap(controls[size_t(m_random.Next(int(controls.size())))].second);
     else if (controls.empty() && Popups().IsPopupShown())

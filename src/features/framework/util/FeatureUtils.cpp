@@ -35,10 +35,10 @@ Task<> FeatureUtils::WaitForClick(Event<>& click, double maxWaitTime)
     co_await Until(isOver, maxWaitTime);
 }
 
-bool FeatureUtils::IsUIFullyInsideCanvas(const SceneObject& object)
+bool FeatureUtils::IsUIFullyInsideCanvas(const Ref<SceneObject>& object)
 {
     const Vector2 screen = engine::Screen::Size();
-    return Rect{0, 0, screen.x, screen.y}.Contains(engine::Screen::FromWorld(object.Position()));
+    return Rect{0, 0, screen.x, screen.y}.Contains(engine::Screen::FromWorld(object->Position()));
 }
 
 PulledUI::PulledUI(const Ref<SceneObject>& object)

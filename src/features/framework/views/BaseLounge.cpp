@@ -1,6 +1,5 @@
 #include "features/framework/views/BaseLounge.h"
 
-#include "engine/scene/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "features/framework/content/FeatureImages.h"
 #include "features/framework/util/TollgroveLogger.h"
@@ -50,7 +49,7 @@ void LoungeBase::InjectRefrences(const Ref<SceneObject>& target)
 
 void LoungeBase::UpdateRT(const Ref<SceneObject>& externalView)
 {
-    const auto texture = std::make_shared<RenderTexture>(engine::Screen::Size());
+    const auto texture = std::make_shared<RenderTexture>();
     // The first receiver may move the external view into the lounge, so all are collected before.
     auto receivers = Object()->GetAllBelow<IRenderTextureReceiver>(true);
     std::ranges::copy(externalView->GetAllBelow<IRenderTextureReceiver>(true), std::back_inserter(receivers));

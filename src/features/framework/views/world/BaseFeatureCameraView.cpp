@@ -1,6 +1,7 @@
 #include "features/framework/views/world/BaseFeatureCameraView.h"
 
 #include "engine/scene/Screen.h"
+#include "engine/ui/SortingGroup.h"
 #include "features/framework/views/world/FeatureWorld.h"
 
 namespace features::framework {
@@ -21,6 +22,9 @@ float Within(float centre, float visible, float low, float length)
 
 void BaseFeatureCameraView::SetRenderTexture(const std::shared_ptr<RenderTexture>& renderTexture)
 {
+    // Draw orders in the world are then apart from those of the screen.
+    if (!Get<ui::SortingGroup>())
+        Object()->Add<ui::SortingGroup>();
     renderTexture->Render(Object());
 }
 
@@ -39,7 +43,7 @@ void BaseFeatureCameraView::BlendTo(const Ref<VirtualCamera>& camera, double dur
 void BaseFeatureCameraView::OnLateFrame()
 {
     if (!m_live)
-        CutTo(m_normalCam);
+        CutToCamera(m_normalCam);
     m_live->Follow(false);
     const Framing goal{CorrectedPosition(*m_live), m_live->orthographicSize};
     const double passed = Clock::Now() - m_blendStartTime;
@@ -79,7 +83,7 @@ Vector2 BaseFeatureCameraView::CorrectedPosition(const VirtualCamera& camera) co
     const Vector2 centre = Object()->ToLocal(camera.Object()->Position()).Flat();
     if (!camera.Bounds())
         return centre;
-    const Rect area = FeatureWorld::AreaOf(*camera.Bounds());
+    const Rect area = FeatureWorld::AreaOf(camera.Bounds());
     const Vector2 visible = Picture().Size() * (1 / ScaleFor(camera.orthographicSize));
     return {Within(centre.x, visible.x, area.x, area.width),
             Within(centre.y, visible.y, area.y, area.height)};

@@ -27,7 +27,7 @@ class BaseFeatureCameraView : public Component, public IRenderTextureReceiver {
 public:
     void SetRenderTexture(const std::shared_ptr<RenderTexture>& renderTexture) override;
 
-    void CutTo(const Ref<VirtualCamera>& camera) { BlendTo(camera, 0); }
+    void CutToCamera(const Ref<VirtualCamera>& camera) { BlendTo(camera, 0); }
     // Goes there from what is shown now. A newer blend takes over from one that runs.
     void BlendTo(const Ref<VirtualCamera>& camera, double duration,
                  const motion::Easing& ease = motion::Ease::InOutSine);
@@ -37,8 +37,8 @@ public:
     Task<> DoShake(float force, double sustainTime);
 
     // Convert between the world (see FeatureWorld) and the canvas, for flights from one to the other.
-    Vector3 ToCanvas(Vector3 position) const { return Object()->ToWorld(position); }
-    Vector3 FromCanvas(Vector3 position) const { return Object()->ToLocal(position); }
+    Vector3 GetUIPositionFromWorldPosition(Vector3 position) const { return Object()->ToWorld(position); }
+    Vector3 GetWorldPositionFromUIPosition(Vector3 position) const { return Object()->ToLocal(position); }
 
     // Returns the centre of what a camera shows, which its bounds may keep away from the camera's position.
     Vector2 CorrectedPosition(const VirtualCamera& camera) const;

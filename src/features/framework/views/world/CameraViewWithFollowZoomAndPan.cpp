@@ -49,7 +49,7 @@ void CameraViewWithFollowZoomAndPan::CutToPanCamera()
     if (LiveCamera() != m_normalCam)
         m_normalCam->Follow(true);
     FeatureWorld::SetPositionOf(m_panCam->Object(), Vector3(CorrectedPosition(*m_normalCam)));
-    CutTo(m_panCam);
+    CutToCamera(m_panCam);
 }
 
 void CameraViewWithFollowZoomAndPan::OnTurnStart()

@@ -14,14 +14,14 @@ namespace features::framework {
 class FeatureWorld {
 public:
     // The root has the camera. Throws an Error for an object that is in no world.
-    static Ref<SceneObject> RootOf(const SceneObject& object);
+    static Ref<SceneObject> RootOf(const Ref<SceneObject>& object);
 
     static Vector3 PositionOf(const Ref<SceneObject>& object);
     static void SetPositionOf(const Ref<SceneObject>& object, Vector3 position);
     static motion::TweenPlan Move(const Ref<SceneObject>& object, Vector3 position,
                                   const motion::Timing& timing);
     // Returns the bounding box of an object's rectangle.
-    static Rect AreaOf(const SceneObject& object);
+    static Rect AreaOf(const Ref<SceneObject>& object);
 };
 
 }

@@ -2,7 +2,6 @@
 
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Mask.h"
-#include "engine/ui/SortingGroup.h"
 
 namespace features::framework {
 
@@ -11,7 +10,6 @@ REGISTER_COMPONENT(RawImageRTReceiverView)
 void RawImageRTReceiverView::OnCreated()
 {
     Object()->Add<ui::Mask>();
-    Object()->Add<ui::SortingGroup>();
     Object()->Add<ui::CanvasGroup>();
 }
 

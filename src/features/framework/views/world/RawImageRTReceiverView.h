@@ -4,8 +4,8 @@
 
 namespace features::framework {
 
-// The picture in a lounge that shows the second world. It clips the world, and keeps the draw orders in it
-// apart from those of the screen: <object anchor="fill"><RawImageRTReceiverView/></object>.
+// The picture in a lounge that shows the second world, and clips it:
+// <object anchor="fill"><RawImageRTReceiverView/></object>.
 class RawImageRTReceiverView final : public Component, public IRenderTextureReceiver {
     COMPONENT(RawImageRTReceiverView)
 

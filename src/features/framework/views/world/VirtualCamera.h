@@ -14,7 +14,7 @@ public:
     float orthographicSize = 540;
 
     // Nothing outside this area is shown, if it is large enough.
-    const SceneObject* Bounds() const { return m_bounds.Get(); }
+    const Ref<SceneObject>& Bounds() const { return m_bounds; }
 
     // Takes one step towards the object that it follows, or jumps there.
     void Follow(bool jumps);
