@@ -270,6 +270,15 @@ void Board(Visitor& visitor)
         "back in the lobby", [&] { visitor.game.Click("MonopolyLounge/CloseButton"); }, 5);
 }
 
+void Contests(Visitor& visitor)
+{
+    visitor.StartInLobby({.features = {"contests"}});
+    visitor.Click("contests", "Buttons/Contest", "ContestsPopupView");
+    visitor.Click("leaderboard", "Row[0]/Players", "Leaderboard/List/LeaderboardRow");
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("ContestsPopupView/CloseButton"); }, 5);
+}
+
 void Profile(Visitor& visitor)
 {
     app::Driver& game = visitor.game;
@@ -404,6 +413,7 @@ const Tour tours[] = {
     {"lobby", Lobby},
     {"store", Store},
     {"piggy", Piggy},
+    {"contests", Contests},
     {"quest", Quest},
     {"missions", Missions},
     {"minigame", MiniGame},

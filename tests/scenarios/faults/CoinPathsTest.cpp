@@ -164,6 +164,14 @@ void ApproachNextLevel(server::LocalServer& server)
     server.Change(playerId, [](server::Player& account) { account.xp = 2099; });
 }
 
+// In a contest that has just ended.
+void WinContest(server::LocalServer& server)
+{
+    server.Change(playerId, [](server::Player& account) {
+        account.records["contests"] = Json::Parse(R"({"entries": {"818040": {"points": 9000000}}})");
+    });
+}
+
 void FillRucksack(server::LocalServer& server)
 {
     server.Change(playerId, [](server::Player& account) {
@@ -222,6 +230,7 @@ const CoinPath coinPaths[] = {
      CompleteAMission,
      0,
      {"missions"}},
+    {"Contest", "/api/claimContestPrize", Clicks({"ContestWinPopup/Claim"}), {}, WinContest, 0, {"contests"}},
     {"Exchange", "/api/imsExchange", Exchange, {"gem-swap"}},
     {"SecondExchange", "/api/imsExchange", ExchangeTwice, {"gem-swap"}, {}, 1},
     {"Gift", "/api/claimDynamicBonus", Clicks({"WelcomeBack/Button"}), {"welcome-back"}},
@@ -412,9 +421,10 @@ TEST(Faults, OnEveryCoinPath)
             const bool isOfFeature = path.step.starts_with("/services/") && path.step != endOfMatch;
             if (isOfFeature && (hit == Hit::CutBefore || hit == Hit::KillBefore))
                 continue;
-            // A claim that dies with the program is not made. What has been paid for is never lost.
-            const bool isVoid =
-                hit == Hit::KillBefore && path.step.starts_with("/api/") && path.step != purchase;
+            // A claim that dies with the program is not made. What has been paid for is never lost, and the
+            // prize of a contest is offered again.
+            const bool isVoid = hit == Hit::KillBefore && path.step.starts_with("/api/") &&
+                                path.step != purchase && path.step != "/api/claimContestPrize";
             EXPECT_EQ(outcome.atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd)
                 << Format("{0} {1}", path.name, hit);
         }

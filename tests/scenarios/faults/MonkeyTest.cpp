@@ -255,6 +255,7 @@ void LeadToAPopup(app::Driver& game, engine::data::Random& random)
         {"LobbyHeaderView/Player", "EditAvatar"},
         {"PiggyHeaderView"},
         {"Buttons/Quest"},
+        {"Buttons/Contest", "Row[0]/Players"},
         {"Footer/MiniGame"},
         {"Footer/Race"},
         {"Footer/Monopoly"},

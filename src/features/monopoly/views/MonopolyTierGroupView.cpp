@@ -115,8 +115,8 @@ void MonopolyEndTimer::RefreshView()
         return;
     const auto left = double(m_model->activePlan->dates.endDate - DateUtils::UnixTimestamp());
     m_countdown.Stop();
-    m_countdown =
-        DateUtils::RunTimerDaysFormat(*this, TimeSpan::FromSeconds(left), 1, m_timerText, "ENDS IN: ");
+    m_countdown = DateUtils::RunTimerDaysFormat(*this, TimeSpan::FromSeconds(left), daysOfCountdown,
+                                                m_timerText, "ENDS IN: ");
 }
 
 }
