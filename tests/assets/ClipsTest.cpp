@@ -59,6 +59,11 @@ const std::vector<Row> awaitedCalls{
     {"PiggyHeaderView", "filled", "OnPiggyAnimationDone"},
     {"PiggyPopup", "break", "TIMELINE_PiggyShowRewardsAfterAnimation"},
     {"PiggyPopup", "break", "FlyCoinsComet"},
+    {"CollectiblesPacksView", "CardsDelt", "SetAnimationSequenceDone"},
+    {"CollectiblesInfoFTUE", "come", "AllowToProceed"},
+    {"CollectiblesGiftLevelUpOverlay", "giftLevelUp", "Close"},
+    {"CollectibleDeckOverlay", "pack", "AnimationDone"},
+    {"CollectibleDeckOverlay", "rare pack", "AnimationDone"},
     {"ButtonsSpinView", "Best Sort To Hunt", "OnAnimationDone"},
     {"ButtonsSpinView", "Hunt To Best Sort", "OnAnimationDone"},
 };

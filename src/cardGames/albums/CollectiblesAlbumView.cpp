@@ -55,6 +55,25 @@ void CollectiblesSetItemView::CardHasLanded()
 
 // --- the page
 
+namespace {
+
+// Spreads the sets evenly over both pages. A short album has larger pictures.
+void Arrange(SceneObject& tile, int index, int count)
+{
+    const int perPage = std::max(1, (count + 1) / 2);
+    const int columns = perPage > 4 ? 4 : std::min(perPage, 2);
+    const int rows = (perPage + columns - 1) / columns;
+    const float scale = rows == 1 ? 1.5F : 1;
+    const int onPage = index % perPage;
+    const float across = 728.F / float(columns);
+    const float x = (float(onPage % columns) - float(columns - 1) / 2) * across;
+    const float y = (float(rows - 1) / 2 - float(onPage / columns)) * 282 - 5;
+    tile.SetAnchoredPosition({x + (index < perPage ? -391.F : 391.F), y});
+    tile.SetLocalScale(scale);
+}
+
+}
+
 void CollectiblesAlbumView::PlayOpening()
 {
     const auto& album = Object()->GetAbove<CollectiblesView>()->Album();
@@ -78,8 +97,10 @@ void CollectiblesAlbumView::UpdateView()
     const auto tiles = Object()->GetAllBelow<CollectiblesSetItemView>(true);
     for (size_t i = 0; i < tiles.size(); ++i) {
         tiles[i]->Object()->SetActive(i < album.sets.size());
-        if (i < album.sets.size())
-            tiles[i]->UpdateView(album.sets[i], *view);
+        if (i >= album.sets.size())
+            continue;
+        tiles[i]->UpdateView(album.sets[i], *view);
+        Arrange(*tiles[i]->Object(), int(i), int(album.sets.size()));
     }
     m_albumTitle->SetText(album.albumName);
     m_completed->SetActive(album.IsCompleted());

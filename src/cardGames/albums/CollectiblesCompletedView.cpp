@@ -4,6 +4,7 @@
 #include "cardGames/albums/CollectiblesView.h"
 #include "cardGames/rewards/CoinFlight.h"
 #include "common/base/FormatUtils.h"
+#include "common/content/DynamicFilesLoader.h"
 
 namespace cardGames {
 
@@ -25,7 +26,8 @@ void CollectiblesCompletedView::OpenForAlbum()
 {
     m_setId.reset();
     const auto& album = Object()->GetAbove<CollectiblesView>()->Album();
-    Open("ALBUM'S PRIZE", ui::Theme::Sprites().Find("thing/album"), album->AlbumGoods->CoinsValue());
+    Open("ALBUM'S PRIZE", DynamicFilesLoader::Instance()->GetAlbumArchiveSprite(album->clientAsset),
+         album->AlbumGoods->CoinsValue());
     Need<ui::Label>("Name")->SetText(album->albumName);
     AlbumSounds::AlbumCompleted();
 }

@@ -6,42 +6,38 @@
 
 namespace cardGames {
 
-REGISTER_COMPONENT(CollectiblesFTUE, AllowToProceed, OverlayClicked, OpenPacks, OpenPackClicked)
+REGISTER_COMPONENT(CollectiblesInfoFTUE, OnClicked, AllowToProceed, OverlayClicked)
+REGISTER_COMPONENT(CollectiblesFTUE, PlayNextStep, OpenPacks, OpenPack)
+
+void CollectiblesInfoFTUE::OverlayClicked()
+{
+    if (m_canMoveToNextStep)
+        OnClicked.Raise();
+}
 
 void CollectiblesFTUE::OnEnabled()
 {
-    ShowStage(0);
-}
-
-void CollectiblesFTUE::ShowStage(int stage)
-{
-    m_currStep = stage;
-    m_mayProceed = false;
-    const auto stages = Object()->Children();
-    for (size_t i = 0; i < stages.size(); ++i)
-        stages[i]->SetActive(int(i) == stage);
-    if (stage >= int(stages.size()))
-        Object()->SetActive(false);
+    m_currStep = -1;
+    PlayNextStep();
 }
 
 void CollectiblesFTUE::PlayNextStep()
 {
-    ShowStage(m_currStep + 1);
-}
-
-void CollectiblesFTUE::OverlayClicked()
-{
-    if (m_mayProceed)
-        PlayNextStep();
+    const auto stages = Object()->Children();
+    ++m_currStep;
+    for (size_t i = 0; i < stages.size(); ++i)
+        stages[i]->SetActive(int(i) == m_currStep);
+    if (m_currStep >= int(stages.size()))
+        Object()->SetActive(false);
 }
 
 void CollectiblesFTUE::OpenPacks()
 {
-    Object()->GetAbove<CollectiblesView>()->OpenPacksView();
     PlayNextStep();
+    Object()->GetAbove<CollectiblesView>()->OpenPacksView();
 }
 
-void CollectiblesFTUE::OpenPackClicked()
+void CollectiblesFTUE::OpenPack()
 {
     AlbumStoredValues::SetHasSeenGuide();
     PlayNextStep();

@@ -105,7 +105,7 @@ std::vector<Ref<CollectiblesGiftItemView>> CollectiblesGiftView::Boxes() const
 void CollectiblesGiftView::OnEnabled()
 {
     AlbumSounds::GiftPage();
-    if (View().Album())
+    if (const auto view = Object()->GetAbove<CollectiblesView>(); view && view->Album())
         UpdateView();
 }
 

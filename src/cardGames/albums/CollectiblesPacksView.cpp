@@ -208,6 +208,7 @@ Routine CollectiblesPacksView::PlayOpenPackSequence(std::shared_ptr<OpenedPack> 
         m_cards.push_back(Draw(*opened, i, places[i]));
         m_selectedPack->Pulse();
         m_cardsCounter->SetText(std::to_string(total - 1 - int(i)));
+        m_cardsCounter->Object()->Parent()->SetActive(int(i) + 1 < total);
         AlbumSounds::CardRevealed();
         co_await Seconds(betweenCards);
     }

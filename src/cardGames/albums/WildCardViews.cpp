@@ -108,7 +108,7 @@ void WildCardPopupView::OnConverted(std::shared_ptr<OpenedPack> opened)
 void CollectiblesViewWildHeaderView::OnEnabled()
 {
     const auto view = Object()->GetAbove<CollectiblesView>();
-    const CollectiblesPackModel* wildCard = view->WildCard();
+    const CollectiblesPackModel* wildCard = view ? view->WildCard() : nullptr;
     if (!wildCard)
         return;
     const bool isOfAces = wildCard->maxRarity >= rarityOfAces;

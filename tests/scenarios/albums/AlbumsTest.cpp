@@ -346,9 +346,13 @@ TEST_F(Albums, AWildCardWithoutAMissingCardBecomesStarsAndAnotherOneExpires)
     game.Click("GiftBox/Tooltip");
     EXPECT_EQ(Record()["stars"].Int(), 20);
 
+    game.Stop();
+    game.Skip(72 * hour - 60);
+    game.Restart();
+    WaitForLobby();
+    Open();
     game.Click("Sill/WildCard");
-    game.Skip(72 * hour);
-    game.Wait("Wild5/Tooltip", "This wild card has expired.", 5);
+    game.Wait("Wild5/Tooltip", "This wild card has expired.", 60);
     Save("expired");
 }
 

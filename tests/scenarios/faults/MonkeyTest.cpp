@@ -214,7 +214,7 @@ app::Setup SetupFor(int seed)
             .games = kind == Kind::Learner ? gamesOfLearners[variation % 5] : 25,
             .settings = {{"PromoCodeLevel", 10}},
             .experiments = {{"33", 11 + variation % 3}},
-            .features = {"piggy"},
+            .features = {"piggy", "albums"},
             .campaigns = {campaigns[variation % 4]},
             .testAccounts = seed % 3 == 0};
 }
@@ -246,10 +246,17 @@ void LeadToATable(PatientPlayer& player, engine::data::Random& random)
 void LeadToAPopup(app::Driver& game, engine::data::Random& random)
 {
     const std::vector<const char*> ways[] = {
-        {"OpenMenu", "Entries/Settings"},         {"OpenMenu", "Entries/Settings"},
-        {"OpenMenu", "Entries/PromoCode"},        {"OpenMenu", "Entries/Invite"},
-        {"OpenMenu", "Entries/MoreGames"},        {"LobbyHeaderView/Player"},
-        {"LobbyHeaderView/Player", "EditAvatar"}, {"PiggyHeaderView"},
+        {"OpenMenu", "Entries/Settings"},
+        {"OpenMenu", "Entries/Settings"},
+        {"OpenMenu", "Entries/PromoCode"},
+        {"OpenMenu", "Entries/Invite"},
+        {"OpenMenu", "Entries/MoreGames"},
+        {"LobbyHeaderView/Player"},
+        {"LobbyHeaderView/Player", "EditAvatar"},
+        {"PiggyHeaderView"},
+        {"AlbumButton"},
+        {"AlbumButton", "PacksButton"},
+        {"AlbumButton", "GiftBox"},
     };
     for (const char* path : ways[random.Next(int(std::size(ways)))]) {
         if (!game.CanClick(path))
