@@ -207,6 +207,25 @@ void Piggy(Visitor& visitor)
         "back in the lobby", [&] { visitor.game.Click("PiggyPopup/CloseButton"); }, 5);
 }
 
+void MiniGame(Visitor& visitor)
+{
+    visitor.StartInLobby({.level = 14, .gems = 100, .features = {"minigame"}});
+    visitor.Open(
+        "night climb", [&] { visitor.game.Click("Footer/MiniGame"); }, 6);
+    visitor.Open(
+        "its first box",
+        [&] {
+            while (!visitor.game.CanClick("Start/Climb"))
+                visitor.game.Click("Narrator/Bubble");
+            visitor.game.Click("Start/Climb");
+        },
+        3);
+    visitor.Open(
+        "opened", [&] { visitor.game.Click("Row/Box2"); }, 8);
+    visitor.Open("explanation", [&] { visitor.game.Click("Info/InfoButton"); });
+    visitor.game.Click("MiniGameInfoView/CloseButton");
+}
+
 void Profile(Visitor& visitor)
 {
     app::Driver& game = visitor.game;
@@ -341,6 +360,7 @@ const Tour tours[] = {
     {"lobby", Lobby},
     {"store", Store},
     {"piggy", Piggy},
+    {"minigame", MiniGame},
     {"profile", Profile},
     {"gin", GinTable},
     {"rummy51", Rummy51Table},

@@ -4,6 +4,7 @@
 #include "server/net/Scheduler.h"
 
 #include <algorithm>
+#include <functional>
 #include <utility>
 
 namespace server {
@@ -58,6 +59,19 @@ Wallet::Wallet(const Scheduler& scheduler, Taker taker)
 Json Wallet::Coins(int64_t amount)
 {
     return Json::Array().Add(Json::Object({{"gTe", "C"}, {"quy", amount}}));
+}
+
+Json Wallet::Sum(const Json& goods, const Json& more)
+{
+    std::vector<Json> sum(goods.begin(), goods.end());
+    for (const Json& entry : more) {
+        const auto same = std::ranges::find_if(sum, std::bind_front(AreSameGood, entry));
+        if (same == sum.end())
+            sum.push_back(entry);
+        else
+            same->Set("quy", Quantity(*same) + Quantity(entry));
+    }
+    return Json::Array(sum);
 }
 
 Json Wallet::Grant(Player& player, const Json& goods) const

@@ -24,6 +24,8 @@ public:
     Wallet(const Scheduler& scheduler, Taker taker);
 
     static Json Coins(int64_t amount); // as a goods list
+    // Adds goods to a list that no player owns yet, each to those of its kind.
+    static Json Sum(const Json& goods, const Json& more);
 
     // Returns the list as the client has to be told it: new vouchers have their ids, and decks are described.
     Json Grant(Player& player, const Json& goods) const;

@@ -4,6 +4,8 @@
 
 namespace server {
 
+using engine::data::Random;
+
 namespace {
 
 const Json& Data()
@@ -45,10 +47,26 @@ std::optional<std::string> Personality::ReplyTo(const std::string& chatId)
     return replies[size_t(m_random.Next(int(replies.Count())))].Text();
 }
 
-Json Personality::DefaultAvatar(int botId)
+Json Personality::AvatarOf(int botId)
 {
-    const Json& names = Data()["names"];
-    return Json::Object({{"n", names[size_t(std::abs(botId)) % names.Count()]}});
+    const auto number = size_t(std::abs(int64_t(botId)));
+    const Json& genders = Data()["villagers"];
+    const Json& villagers = genders[number % genders.Count()];
+    Random random(number);
+    const auto any = [&](const char* kind) {
+        const Json& items = villagers[kind];
+        return items[size_t(random.Next(int(items.Count())))].Text();
+    };
+    const int headShape = random.Next(3);
+    const int skinColour = random.Next(4);
+    const std::string figure = villagers["gender"].Text() + '|' + std::to_string(headShape) + '|' +
+                               std::to_string(skinColour) + '|' + villagers["body"].Text();
+    const std::string hair = any("hair");
+    const std::string face = any("face");
+    const Json& names = villagers["names"];
+    return Json::Object({{"n", names[number / genders.Count() % names.Count()]},
+                         {"me", 1},
+                         {"d", figure + '|' + hair + '|' + face + '|' + any("outfit") + "|||"}});
 }
 
 Duration Personality::Between(int shortest, int longest)

@@ -17,8 +17,8 @@ public:
     // Returns a chat id such as "T3", or nullopt if the bot stays silent.
     std::optional<std::string> ReplyTo(const std::string& chatId);
 
-    // For a client that proposes no opponent.
-    static Json DefaultAvatar(int botId);
+    // Returns the name and the appearance that follow from the id. Sixty ids in a row give different names.
+    static Json AvatarOf(int botId);
 
 private:
     Duration Between(int shortest, int longest); // in milliseconds

@@ -36,6 +36,8 @@ public:
     // Returns the season that is running, or else the next one.
     Season At(int64_t now) const;
     bool IsRunning(int64_t now) const { return At(now).IsRunning(now); }
+    // Returns any season, past or future. The one after it has the next id.
+    Season Number(int64_t id) const;
 
     // Is given the record of a season that has ended, and pays what the player has left uncollected. It
     // returns the members with which the new record starts.
@@ -45,8 +47,6 @@ public:
     Season Enter(Json& record, int64_t now, const Settle& settle) const;
 
 private:
-    Season Number(int64_t id) const;
-
     int64_t m_first;
     int64_t m_length;
     int64_t m_pause;

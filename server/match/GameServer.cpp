@@ -359,7 +359,7 @@ void GameServer::UpdateLooks(Participant& who)
 {
     Player* player = world.players.Find(who.player);
     if (!player) {
-        who.avatar = who.avatar ? who.avatar : Personality::DefaultAvatar(m_lastMatchId);
+        who.avatar = who.avatar ? who.avatar : Personality::AvatarOf(m_lastMatchId);
         return;
     }
     who.level = player->level;

@@ -64,6 +64,9 @@ const std::vector<Row> awaitedCalls{
     {"CollectiblesGiftLevelUpOverlay", "giftLevelUp", "Close"},
     {"CollectibleDeckOverlay", "pack", "AnimationDone"},
     {"CollectibleDeckOverlay", "rare pack", "AnimationDone"},
+    {"ContestWinPopup", "Exit", "StartClaimProcess"},
+    {"ContestPanelView", "Contest_Placement", "Trigger_SetData"},
+    {"ContestPanelView", "Entering_The_Contest", "Trigger_SetData"},
     {"ButtonsSpinView", "Best Sort To Hunt", "OnAnimationDone"},
     {"ButtonsSpinView", "Hunt To Best Sort", "OnAnimationDone"},
 };

@@ -1,8 +1,19 @@
 // The features' framework and its host in the game, with a small feature that exists only here.
-#include "support/Scenario.h"
+#include "support/GinPlayer.h"
 
 #include "cardGames/comm/CommManagerJava.h"
+#include "cardGames/goods/ReceivedGoods.h"
+#include "cardGames/lobby/FeaturePlace.h"
+#include "cardGames/models/ModelManager.h"
+#include "common/marketing/IMSController.h"
+#include "features/framework/goods/GoodsParsers.h"
 #include "features/framework/host/FeatureController.h"
+#include "features/framework/views/TollgroveGoodView.h"
+#include "rummy/featureHost/FeatureAdapter.h"
+#include "rummy/featureHost/FeatureTables.h"
+#include "rummy/featureHost/GoodsFlights.h"
+#include "rummy/featureHost/HostedFeature.h"
+#include "rummy/featureHost/InGameView.h"
 #include "rummy/featureHost/RummyAdapter.h"
 #include "server/services/Service.h"
 #include "support/ReadTemplate.h"
@@ -88,6 +99,36 @@ protected:
 private:
     std::optional<int> m_visits;
 };
+
+// Its items fall at every table, and five of them bring an award.
+class BoothCounter final : public rummy::InGameView {
+    COMPONENT(BoothCounter)
+
+public:
+    int balance = 3;
+
+protected:
+    int GetItemBalance() const override { return balance; }
+    int GetNumberOfAwarded() const override { return 2; }
+    int GetInGameItemThreshold() const override { return 5; }
+    const TableConfigData* IsGameActive(const rummy::RummySitAndGoMatch& match) const override
+    {
+        static const TablePlanConfigModel plan{
+            .configs = {{.gameEvents = {{.gameEvent = 16, .itemValue = 4}}}},
+            .tableFilterDatas = {{.MinBuyIn = 0, .MaxBuyIn = 1000, .GameModeType = "G"}}};
+        return rummy::FindTableConfig(plan, match);
+    }
+    int GetGameEventCode() const override { return 16; }
+    bool IsFeatureOn() const override { return true; }
+    int GetUnclaimed() const override { return 100; }
+    void PlayEventSound() override {}
+    void PlayCollectSound() override {}
+    std::string Explain(int itemsPerEvent, int threshold) const override
+    {
+        return Format("A gin brings {0} tokens. {1} tokens are a visit.", itemsPerEvent, threshold);
+    }
+};
+REGISTER_COMPONENT(BoothCounter)
 
 class Framework : public Scenario {
 protected:
@@ -222,6 +263,171 @@ TEST_F(Framework, SendsTheTokenOfTheLatestSignIn)
     game.WaitUntil([&] { return host->GetLoginToken() != before; }, "the new token");
     WaitForLobby();
     EXPECT_EQ(Ask("visit", true), 1);
+}
+
+// One good of each kind that a feature's server can send and that the game keeps.
+const char* const goodsOfEachKind[] = {
+    R"({"gTe": "C", "quy": 3000000000})",
+    R"({"gTe": "C", "quy": 300})",
+    R"({"gTe": "AC", "id": 1, "eDa": {"oc": 5, "ac": 20}})",
+    R"({"gTe": "G", "quy": 7})",
+    R"({"gTe": "E", "quy": 2})",
+    R"({"gTe": "I", "id": 503, "quy": 1})",
+    R"({"gTe": "CD", "id": 2, "cDNe": "Heather", "cDASs": {"bue": "CardDecks/deck_2.bundle",
+        "iny": "CardDecks/deck_2_fan.png", "gVw": "CardDecks/deck_2_fan.png"}})",
+    R"({"gTe": "V", "id": 4, "vae": 1000, "quy": 3, "vTe": "C"})",
+    R"({"gTe": "V", "id": 5, "vae": 1000, "quy": 1, "vTe": "P"})",
+    R"({"gTe": "K", "id": 9, "quy": 2, "cQy": 5, "cMRy": 4, "qCMRy": 1})",
+    R"({"gTe": "K", "id": 8, "quy": 1, "cQy": 1, "cMRy": 5, "iJr": 1})",
+    R"({"gTe": "BF", "id": 1, "quy": 2})",
+    R"({"gTe": "T", "quy": 12})",
+    R"({"gTe": "PP", "quy": 150})",
+    R"({"gTe": "MR", "quy": 20})",
+    R"({"gTe": "PR", "quy": 8})",
+    R"({"gTe": "BI", "quy": 30})",
+    R"({"gTe": "BB", "id": 2, "quy": 4})",
+    R"({"gTe": "CB", "id": 3, "quy": 90})",
+};
+
+TollgroveGoodsList AllGoods(size_t count = std::size(goodsOfEachKind))
+{
+    Json list = Json::Array();
+    for (size_t i = 0; i < count; ++i)
+        list.Add(Json::Parse(goodsOfEachKind[i]));
+    return TollgroveGoodsJsonParser::ParseGoodsList(list);
+}
+
+TEST_F(Framework, ShowsEveryKindOfGoods)
+{
+    StartWithBooth();
+    booth->OpenPopup();
+    const auto screen = game.Wait("FeatureOverlay/Booth");
+    const auto host = rummy::RummyAdapter::Instance();
+    const auto goods = AllGoods();
+    const auto grid = SceneObject::Make("Goods", Ref<SceneObject>(screen));
+    grid->SetLocalPosition({0, 120});
+    const auto spread = [](int row) {
+        return [row](const std::vector<Ref<SceneObject>>& cells) {
+            for (size_t i = 0; i < cells.size(); ++i) {
+                const auto place = SceneObject::Make("Place", cells[i]->Parent());
+                place->SetLocalPosition({-700 + 150 * float(i % 10), float(row) - 170 * float(i / 10)});
+                cells[i]->SetParent(place);
+                cells[i]->SetLocalPosition({});
+            }
+        };
+    };
+    host->PopulateGoods(goods, grid, spread(200), "tier");
+    EXPECT_EQ(game.Count("Goods/Place"), int(goods.Goods.size()));
+
+    // The same goods as the battle pass and the mini game show them.
+    const auto shared = SceneObject::Make("Shared", Ref<SceneObject>(screen));
+    const auto pass = SceneObject::Make("Pass")->Add<rummy::BattlePassRummyAdapter>();
+    pass->PopulateGoods(goods, shared, spread(-120), "");
+    game.Run(1);
+    game.Screenshot("goods");
+    EXPECT_EQ(game.Text("Shared/Place[7]/GoodView/Voucher/Amount"), "X3");
+}
+
+TEST_F(Framework, CreditsGoodsOnce)
+{
+    StartWithBooth();
+    int received = 0;
+    Owner listener;
+    cardGames::ReceivedGoods::Added.Add(&listener, [&](const common::IMSGoodsList& goods) {
+        received += int(goods.m_monopolyRolls.size() + goods.m_pickers.size() + goods.m_packs.size());
+    });
+    const auto models = cardGames::ModelManager::Instance();
+    const auto before = Account();
+    const auto host = rummy::RummyAdapter::Instance();
+    const auto claim = host->OnGoodsClaimed(AllGoods(), game.Wait("NextRoom"), true);
+    EXPECT_EQ(models->m_user->GetCoins(), before.coins + 3'000'000'325);
+    EXPECT_EQ(models->m_user->GetGemBalance(), before.gems + 9);
+    EXPECT_TRUE(models->m_inventory.HasItem("503"));
+    EXPECT_EQ(models->NewDecks(), 1);
+    EXPECT_EQ(models->m_vouchers.front()->Count(), 4);
+    game.WaitUntil([&] { return claim.IsDone(); }, "the landing", 10);
+    game.Wait("Header/CoinBox/CoinsText", "3,000,050,325");
+    EXPECT_EQ(received, 4);
+
+    // The battle pass also flies the gems and the items.
+    const auto pass = SceneObject::Make("Pass")->Add<rummy::BattlePassRummyAdapter>();
+    pass->OnGoodsClaimed(AllGoods(), game.Wait("NextRoom"), true);
+    EXPECT_EQ(models->m_user->GetGemBalance(), before.gems + 18);
+    game.Run(0.9);
+    game.Screenshot("pass");
+    game.Run(4);
+    EXPECT_EQ(received, 8);
+
+    const auto coins = host->OnGoodsClaimed(AllGoods(2), {}, false);
+    EXPECT_TRUE(coins.IsDone());
+    EXPECT_EQ(models->m_user->GetCoins(), before.coins + 9'000'000'950);
+}
+
+// The offer of pickers costs more gems than the player has, so it first sells gems.
+TEST_F(Framework, BringsWhatIsBoughtToTheFeaturesScreen)
+{
+    server.AddCampaign("few-pickers", Json::Parse(R"({
+        "events": {"31": [{"id": 1, "iZs": ["few-pickers"]}]},
+        "zones": {
+            "few-pickers": {"tId": "PO", "src": "Offers/gem-swap.bundle",
+                "acn": {"id": 90, "vas": [{"vae": "pickers-5"}]},
+                "dCt": {"cot": [{"gLt": [{"gTe": "PR", "quy": 5}], "cGLt": [{"gTe": "G", "quy": 60}]}]}},
+            "picker-gems": {"tId": "POG4",
+                "acn": {"id": 2, "vas": [{"vae": "picker-gems", "ePId": "com.vantrellgames.marrowfell.0.99_gems_9"}]},
+                "dCt": {"cot": [{"cot": 0.99, "pMe": 0, "gLt": [{"gTe": "G", "quy": 50}]}]}}}})"));
+    StartWithBooth();
+    int64_t pickers = 0;
+    Owner feature;
+    rummy::HostedFeature::All.Add(
+        &feature, rummy::HostedFeature::Picker,
+        {.controller = &*booth, .goodsExchangeReceived = {&feature, [&](const auto& goods) {
+                                                              pickers += goods->m_pickers.at(0).Amount;
+                                                              rummy::GoodsFlights::ShowItemComet(
+                                                                  {}, *goods, game.Find("Visits"));
+                                                          }}});
+    booth->OpenPopup();
+    game.Wait("FeatureOverlay/Booth/Visits");
+    rummy::RummyAdapter::Instance()->TriggerIMSEvent(common::IMSController::EVENT_INSUFFICIANT_PICKERS_PICKER,
+                                                     false);
+    game.Click("ViewGemstore/Item_1/Button");
+    game.Click("TestStoreDialog/Buy");
+    game.Click("ViewExchange/Item_1/Button");
+    game.WaitUntil([&] { return pickers > 0; }, "the pickers");
+    game.Run(0.7);
+    game.Screenshot("pickers");
+    game.Run(3);
+    EXPECT_EQ(pickers, 5);
+    EXPECT_EQ(Account().gems, 40);
+    EXPECT_TRUE(game.IsVisible("FeatureOverlay/Booth/Visits"));
+    EXPECT_FALSE(game.IsVisible("GoodsReceivedPopup"));
+    booth->ExitFeature();
+    ExpectOnlyTheLobby();
+}
+
+TEST_F(Framework, CountsItemsBesideTheGame)
+{
+    StartInLobby();
+    Owner feature;
+    cardGames::FeaturePlace::Views.Add(
+        &feature, cardGames::FeaturePlace::Of::Picker,
+        ReadTemplate(
+            R"(<use template="featureHost/ItemCounter"><BoothCounter/><Animator clip="featureHost/ItemCounter"/></use>)"));
+    GinPlayer player{game};
+    player.Join(110, {.firstMover = server::North});
+    EXPECT_EQ(game.Text("ItemCounter/Bar/Text"), "3/5");
+    game.Click("ItemCounter");
+    game.Wait("ItemCounter/Tooltip/Text", "A gin brings 4 tokens. 5 tokens are a visit.");
+    game.Run(0.5);
+    game.Screenshot("tooltip");
+    game.Click("TableBanners/Close");
+    game.WaitGone("ItemCounter/Tooltip");
+
+    const auto counter = game.Find("ItemCounter")->Get<BoothCounter>();
+    counter->balance = 12;
+    counter->Award(9);
+    game.Run(0.6);
+    game.Screenshot("award");
+    game.Wait("ItemCounter/Bar/Text", "2/5", 5);
 }
 
 }

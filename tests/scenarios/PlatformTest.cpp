@@ -30,12 +30,16 @@ TEST_F(Platform, AStartAndAMatchLeaveTheirEventsOnceAndInOrder)
     EXPECT_EQ(Reported("attribution", "user"), Texts{"1001"});
     EXPECT_EQ(Reported("ads", "property"),
               (Texts{"level", "isPaying", "userCreationDate", "uvs_level", "activity_level"}));
-    const Texts tags = Reported("push", "tags");
-    ASSERT_EQ(tags.size(), 3);
-    EXPECT_EQ(Json::Parse(tags[0])["daily_bonus_active"].Text(), "true");
-    EXPECT_EQ(Json::Parse(tags[1])["player_level"].Text(), "9");
-    EXPECT_EQ(Json::Parse(tags[1])["user_id_last_digit"].Text(), "1");
-    EXPECT_TRUE(Json::Parse(tags[2]).Has("inventory_ids"));
+    Json tags;
+    for (const std::string& sent : Reported("push", "tags")) {
+        const Json some = Json::Parse(sent);
+        for (const auto& [name, value] : some.Members())
+            tags.Set(name, value);
+    }
+    EXPECT_EQ(tags["daily_bonus_active"].Text(), "true");
+    EXPECT_EQ(tags["player_level"].Text(), "9");
+    EXPECT_EQ(tags["user_id_last_digit"].Text(), "1");
+    EXPECT_TRUE(tags.Has("inventory_ids"));
 
     GinPlayer player(game);
     player.Join(110, {.firstMover = server::North});

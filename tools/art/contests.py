@@ -51,7 +51,8 @@ def rows():
     save(
         "contests/row-own",
         size,
-        rect(0, 0, *size, 12, "#F3D592", fill_opacity=0.16)
+        rect(0, 0, *size, 12, SLATE)
+        + rect(0, 0, *size, 12, "#F3D592", fill_opacity=0.16)
         + rect(2, 2, size[0] - 4, size[1] - 4, 11, stroke="#F3D592", stroke_width=2.6, stroke_opacity=0.9),
         border=16,
     )
@@ -79,8 +80,7 @@ def cup():
     save(
         "contests/cup",
         (260, 270),
-        circle(0, -20, 120, "#FFDC92", fill_opacity=0.12)
-        + stroke("M-78-72H-108C-112-22-84 6-56 12M78-72H108C112-22 84 6 56 12", "#B37E30", 14)
+        stroke("M-78-72H-108C-112-22-84 6-56 12M78-72H108C112-22 84 6 56 12", "#B37E30", 14)
         + path(bowl, span("brass", -92, 52))
         + path("M28-92H78C78 6 40 46 0 52C26 30 34-30 28-92Z", "#8F5F20", fill_opacity=0.28)
         + rect(-86, -104, 172, 18, 9, "#FCEFC8")

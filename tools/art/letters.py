@@ -11,7 +11,12 @@ from fontTools.pens.transformPen import TransformPen
 from fontTools.ttLib import TTFont
 
 CALADEA = "/usr/share/fonts/truetype/crosextra/Caladea-Bold.ttf"
-WORDS = {"word-marrowfell": (CALADEA, "Marrowfell"), "word-harvest-fair": (CALADEA, "Harvest Fair")}
+WORDS = {
+    "word-marrowfell": (CALADEA, "Marrowfell"),
+    "word-harvest-fair": (CALADEA, "Harvest Fair"),
+    "word-autumn-drove": (CALADEA, "The Autumn Drove"),
+    "word-winter-drove": (CALADEA, "The Winter Drove"),
+}
 
 
 def outline(file, word):

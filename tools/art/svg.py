@@ -112,6 +112,8 @@ def lines(element, depth):
         yield f"{blanks}<{tag}{attributes}/>"
 
 
+# The drawings of whole screens keep their names to themselves: a sprite that is cut from one of them says so.
+DRAWINGS.update((path.stem, Drawing(path)) for path in sorted((HERE / "sources" / "scenes").glob("*.svg")))
 SPRITES = {}
 
 

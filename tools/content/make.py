@@ -3,7 +3,8 @@
 
     make.py CONTENT_FOLDER MADE_ASSETS_FOLDER
 
-The sources are the files in server/content and those that content_files() of the scripts in tools/art returns.
+The sources are the files in server/content, those that content_files() of the scripts in tools/art returns, and
+the sounds that tools/sounds has made for downloads.
 
 - NAME.svg becomes NAME.png, and NAME.jpg.svg becomes NAME.jpg, as many pixels large as the SVG's
   width and height say. The game accepts no downloaded SVG.
@@ -115,6 +116,7 @@ def main(content, made_assets):
     sources = read_folder(ROOT / "server" / "content")
     for content_files in subjects.functions("content_files"):
         sources |= encoded(content_files())
+    sources |= read_folder(content.with_name(content.name + "-sounds"))
     write_folder(content, with_bundles(with_images(sources, content.with_name(content.name + "-cache"))))
     write_folder(made_assets / "AvatarBundles", with_bundles(encoded(avatars.shipped_files())))
 

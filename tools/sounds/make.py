@@ -1,9 +1,12 @@
 #!/usr/bin/env python3
-"""Makes the game's sound effects: make.py FOLDER writes one 16-bit WAV for each.
+"""Makes the game's sound effects: make.py FOLDER CONTENT_FOLDER writes one 16-bit WAV for each.
 
 The other scripts in this folder hold one subject's sounds each, as SOUNDS = {name: (loudness, function that
 returns the samples)}. Sounds are levelled by their loudness, so that a card is as clear as a chime. The same
 files come out of every run.
+
+A script with BUNDLE = "Features/fair.bundle" makes sounds for that download. They go into the second folder
+and are not shipped with the game.
 """
 import importlib
 import math
@@ -18,9 +21,13 @@ import instruments
 from instruments import RATE
 
 SOUNDS = {}
+FOLDERS = {}
 for script in sorted(Path(__file__).parent.glob("*.py")):
     if script.stem not in ("make", "instruments"):
-        SOUNDS |= importlib.import_module(script.stem).SOUNDS
+        subject = importlib.import_module(script.stem)
+        SOUNDS |= subject.SOUNDS
+        bundle = getattr(subject, "BUNDLE", None)
+        FOLDERS |= dict.fromkeys(subject.SOUNDS, Path(sys.argv[2], bundle) if bundle else Path(sys.argv[1]))
 
 
 def loudness(samples):
@@ -60,9 +67,13 @@ def save(path, samples, strength):
 def make(name):
     instruments.chance.seed(name)
     strength, play = SOUNDS[name]
-    save(Path(sys.argv[1]) / (name + ".wav"), play(), strength)
+    save(FOLDERS[name] / (name + ".wav"), play(), strength)
 
 
-Path(sys.argv[1]).mkdir(parents=True, exist_ok=True)
+for folder in FOLDERS.values():
+    folder.mkdir(parents=True, exist_ok=True)
+for old in [*Path(sys.argv[1]).glob("*.wav"), *Path(sys.argv[2]).rglob("*.wav")]:
+    if FOLDERS.get(old.stem) != old.parent:
+        old.unlink()
 with Pool() as pool:
     pool.map(make, SOUNDS)

@@ -35,6 +35,15 @@ void ContestJackpot::UpdateContestJackpot(int64_t new_curr_value)
         Module::Contest);
 }
 
+int64_t ContestJackpot::ShownValue() const
+{
+    constexpr double countTime = 60;
+    const double part = (DateTime::LocalNow() - m_data_update_time).TotalSeconds() / countTime;
+    if (m_prev_value < 0 || m_prev_value > m_curr_value || part < 0 || part >= 1)
+        return m_curr_value;
+    return m_prev_value + int64_t(part * double(m_curr_value - m_prev_value));
+}
+
 void Contest::UpdateDynamicData(int64_t curr_jackpot_value, int32_t rank, int32_t total_players)
 {
     m_rank = rank;
@@ -52,6 +61,44 @@ void Contest::SetContestPlayers(Players players)
 bool Contest::IsCalculatingResults() const
 {
     return m_status == ContestStatus::Ongoing && m_time_to_switch_status < DateTime::LocalNow();
+}
+
+const ContestPaytableColumn* Contest::FindActivePaytable() const
+{
+    if (!m_contest_paytable)
+        return nullptr;
+    const auto& columns = m_contest_paytable->m_columns;
+    const auto column = std::ranges::find_if(columns, [this](const ContestPaytableColumn& each) {
+        return each.m_minPlayers <= m_total_players && m_total_players <= each.m_maxPlayers;
+    });
+    return column == columns.end() ? nullptr : &*column;
+}
+
+int64_t Contest::CalculatePrize(const ContestPaytableLine& line) const
+{
+    const auto coins = int64_t(double(PoolPrize()) * line.m_prize / 100);
+    return (coins + 5) / 10 * 10;
+}
+
+int64_t Contest::FindPrizeMatch(int32_t rank) const
+{
+    if (const ContestPaytableColumn* column = FindActivePaytable())
+        for (const ContestPaytableLine& line : column->m_lines)
+            if (line.m_minRank <= rank && rank <= line.m_maxRank)
+                return CalculatePrize(line);
+    return 0;
+}
+
+const ContestPaytableLine* Contest::FindNextRankAndPrize(int32_t rank) const
+{
+    const ContestPaytableColumn* column = FindActivePaytable();
+    if (!column || column->m_lines.empty())
+        return nullptr;
+    const auto& lines = column->m_lines;
+    const auto own = std::ranges::find_if(lines, [=](const auto& line) { return line.m_maxRank >= rank; });
+    if (rank == 0 || own == lines.end())
+        return &lines.back();
+    return own == lines.begin() ? nullptr : &own[-1];
 }
 
 void ContestsList::SetContests(const Contests& contests)

@@ -51,10 +51,11 @@ struct ContestPaytable {
 struct ContestJackpot {
     void InitContestJackpot(int64_t prev_value, int64_t curr_value);
     void UpdateContestJackpot(int64_t new_curr_value);
+    // Counts from the previous value to the present one during the minute after an update.
+    int64_t ShownValue() const;
 
-    int64_t m_curr_value = -1; // -1 while unknown, like the others
+    int64_t m_curr_value = -1; // -1 while unknown, like the other
     int64_t m_prev_value = -1;
-    int64_t m_temporary_value = -1;
     DateTime m_data_update_time; // local
 };
 
@@ -71,6 +72,14 @@ public:
     // Returns whether the contest is over by the client's clock while the server has not announced the
     // winners.
     bool IsCalculatingResults() const;
+
+    // The prizes at the present number of players, or null until the paytable is known.
+    const ContestPaytableColumn* FindActivePaytable() const;
+    int64_t CalculatePrize(const ContestPaytableLine& line) const; // in tens, as the server pays it
+    int64_t FindPrizeMatch(int32_t rank) const;                    // 0 if the rank wins nothing
+    bool IsInTheMoney(int32_t rank) const { return FindPrizeMatch(rank) > 0; }
+    // The next better line for a player with this rank, which is 0 for one without points. Null in the best.
+    const ContestPaytableLine* FindNextRankAndPrize(int32_t rank) const;
 
     Event<> OnContestPlayersUpdated;
     Event<> OnContestDynamicDataUpdated;

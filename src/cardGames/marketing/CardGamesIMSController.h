@@ -37,6 +37,7 @@ public:
 
     // The received goods have been credited, so a feature only flies them and refreshes its screen.
     Event<GoodsPointer> OnExchangeActionCompleted;
+    Event<> InsufficientGems; // for an exchange
 
     void ParseIMSData(const Json& imsJson, bool fireChangeEvent) override;
     void ShowPopup(const ZonePointer& iZone, AddMode addMode, OpenType openType);

@@ -303,6 +303,7 @@ void CardGamesIMSController::OnInsufficientGems()
 {
     const auto popups = PopupManager::Instance();
     popups->ShowWaitingIndication(false, 0);
+    InsufficientGems.Raise();
     if (!popups->IsPopupShown())
         return OpenGemStore();
     popups->OnPopupDestroyed.RemoveAllOf(this);

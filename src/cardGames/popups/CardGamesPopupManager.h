@@ -117,8 +117,6 @@ public:
     void ShowIMSAPOPopup(Mode mode, const Zone& zone, Closed closed);
     void ShowIMSPOPopup(Mode mode, const Zone& zone, Closed closed, OpenType openType);
     void ShowImsInterstitialPopup(Mode mode, const Zone& zone, Closed closed);
-    void ShowIMSBestPrizeContestPopup(Mode mode, const Zone& zone, Closed closed);
-    void ShowIMSLeaderBoardContestPopup(Mode mode, const Zone& zone, Closed closed);
     void ShowVariantRoom(Mode mode, Closed closed);
 
     // --- quests and events
@@ -135,11 +133,7 @@ public:
     void ShowTopicalInfoPopup(Mode mode, Closed closed, const SpritePointer& page1,
                               const SpritePointer& page2);
 
-    // --- contests and missions
-    void ShowContestsPopup(Mode mode, Closed closed, bool openInfoPage);
-    void ShowContestInfo(Mode mode, Closed closed) { ShowContestsPopup(mode, closed, true); }
-    void ShowContestsWinPopup();
-    void ShowContestsUnlockPopup();
+    // --- missions
     void ShowDailyMissionsPopup(Mode mode);
     void ShowMissionsCollectPopup(MissionTypes type, int missionId, int challengeOrder, int numChallenges,
                                   const Goods& goods, Closed closed);

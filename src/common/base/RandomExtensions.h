@@ -3,8 +3,6 @@
 #include "engine/core/Error.h"
 #include "engine/data/Random.h"
 
-#include <utility>
-
 namespace common {
 
 // Further random distributions. Each consumes random numbers in a fixed order, so that a seed gives the same
@@ -23,8 +21,7 @@ public:
     template <class List>
     static void Shuffle(Random& random, List& list)
     {
-        for (int i = 0; i < int(std::size(list)); ++i)
-            std::swap(list[size_t(random.Next(0, i + 1))], list[size_t(i)]);
+        random.Shuffle(list);
     }
     template <class List>
     static const auto& RandomFromList(Random& random, const List& items)

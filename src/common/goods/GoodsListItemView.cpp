@@ -83,7 +83,7 @@ void GoodsListItemView::VisualizeGoods()
     case CoinsGood:       VisualizeCoinsGood(); break;
     case TopicalHearts:   ShowIcon(Times(EntryOf(goods.m_topicalHearts))); break;
     case MiniGameGems:    HandleMiniGameGems(); break;
-    case MiniGameTickets: ShowIcon(Times(EntryOf(goods.m_tickets).Amount)); break;
+    case MiniGameTickets: HandleMiniGameTickets(); break;
     case PassCrowns:      ShowIcon(Times(EntryOf(goods.m_crowns).Amount)); break;
     case MonopolyRolls:   ShowIcon(Times(EntryOf(goods.m_monopolyRolls).Amount)); break;
     case BingoItems:      ShowIcon(Times(EntryOf(goods.m_bingoItems).Amount)); break;
@@ -162,12 +162,20 @@ void GoodsListItemView::HandlePacks()
 void GoodsListItemView::HandleAdditionalCoins()
 {
     const AdditionalCoins& coins = EntryOf(m_imsGoodsList->m_additionalCoins);
-    if (coins.m_type == AdditionalCoins::ACType::None)
+    // The features' servers send the amount itself.
+    const bool isPercentage = coins.m_type != AdditionalCoins::ACType::None;
+    if (!isPercentage && !coins.m_isValueSet)
         throw Error("Additional Coins good has no type");
     const std::string percentage = std::to_string(coins.m_percentage) + '%';
     const auto icon =
         ShowIcon(coins.m_isValueSet ? "<sprite=coin>" + FormatUtils::FormatPrice(coins.m_value) : percentage);
-    SetDetail(icon, "Percentage", coins.m_isValueSet ? percentage : "");
+    SetDetail(icon, "Percentage", isPercentage && coins.m_isValueSet ? percentage : "");
+}
+
+void GoodsListItemView::HandleMiniGameTickets()
+{
+    const auto icon = ShowIcon(Times(EntryOf(m_imsGoodsList->m_tickets).Amount));
+    SetDetail(icon, "Full", AreTicketsFull() ? "Full" : "");
 }
 
 void GoodsListItemView::HandleRemoveAds()

@@ -27,6 +27,7 @@ protected:
     virtual void HandleDecks() {}
     virtual void HandleTopicalItems() {}
     virtual void HandleLootBoxes() {}
+    virtual bool AreTicketsFull() const { return false; }
 
     Ref<SceneObject> HolderOf(GoodsListType type) const;
 
@@ -55,6 +56,7 @@ private:
     void HandleAdditionalCoins();
     void HandleRemoveAds();
     void HandleMiniGameGems();
+    void HandleMiniGameTickets();
     void HandleBooster(std::string text, int id, const std::vector<SpritePointer>& sprites);
     void VisualizeCoinsGood();
 

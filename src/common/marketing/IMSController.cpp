@@ -86,6 +86,12 @@ void IMSController::SimpleImsParse(bool success, const Json& reply)
         controller->ParseIMSData(reply["ims"], true);
 }
 
+void IMSController::ClearEvents()
+{
+    MarketingData::ClearEvents();
+    m_features = Json();
+}
+
 void IMSController::RemoveBannerByLocations(const std::vector<std::string>& locations)
 {
     for (const std::string& location : locations)

@@ -93,6 +93,7 @@ public:
     virtual void ParseIMSData(const Json& imsJson, bool fireChangeEvent);
     // Takes the member "ims" of a reply, if there is a controller.
     static void SimpleImsParse(bool success, const Json& reply);
+    void ClearEvents(); // and all else that belongs to a player, before a login brings it anew
     void ClearEvent(const std::string& eventId) { events.erase(eventId); }
     void RemoveBannerByLocations(const std::vector<std::string>& locations); // raises no event
     void RemoveAllBanners();                                                 // leaves empty lists

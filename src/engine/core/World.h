@@ -33,6 +33,7 @@ public:
     // The window or a test raises these in the input phase.
     Event<> OnBackground; // minimised
     Event<> OnReturn;
+    Event<> OnFocusGained; // the player is back from another program
     Event<> OnLowMemory;
     Event<> OnQuit;
     void Quit();

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <iterator>
 #include <string>
+#include <utility>
 
 namespace engine::data {
 
@@ -21,6 +23,12 @@ public:
     // From 0 up to but not including 1.
     double Fraction() { return static_cast<double>(Bits() >> 11) / (1ull << 53); }
     float Between(float begin, float end) { return begin + (end - begin) * static_cast<float>(Fraction()); }
+    template <class List>
+    void Shuffle(List& list)
+    {
+        for (int i = 0; i < int(std::size(list)); ++i)
+            std::swap(list[size_t(Next(0, i + 1))], list[size_t(i)]);
+    }
 
 private:
     uint64_t Bits();

@@ -7,6 +7,7 @@
 #include "engine/scene/Members.h"
 #include "engine/scene/NodeDraft.h"
 #include "engine/ui/Sketch.h"
+#include "engine/ui/SortingGroup.h"
 
 #include <numbers>
 
@@ -53,11 +54,7 @@ void Emitter::Step()
 {
     const double now = Clock::Now();
     const double seconds = now - std::exchange(m_clock, now);
-    if (std::exchange(m_begins, false))
-        m_origin = Object()->Position();
-    const Vector2 left = Object()->ToLocal(m_origin).Flat();
-    m_origin = Object()->Position();
-
+    const Vector2 left = Trail();
     const float step = float(seconds);
     for (Particle& particle : m_particles) {
         particle.age += step;
@@ -87,6 +84,18 @@ void Emitter::Step()
                            between(startColour.b, endColour.b), between(startColour.a, endColour.a)};
     }
     Redraw();
+}
+
+// Returns where the object was in the previous step, in its own units. A sorting group can be a whole world
+// that a camera moves, and the particles in it move along.
+Vector2 Emitter::Trail()
+{
+    const auto group = Object()->GetAbove<SortingGroup>();
+    const Vector3 place = group ? group->Object()->ToLocal(Object()->Position()) : Object()->Position();
+    const Vector3 before = std::exchange(m_origin, place);
+    if (std::exchange(m_begins, false))
+        return {};
+    return Object()->ToLocal(group ? group->Object()->ToWorld(before) : before).Flat();
 }
 
 void Emitter::Emit(int count)

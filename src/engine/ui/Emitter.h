@@ -53,7 +53,7 @@ public:
     motion::Curve sizeOverLife;   // factor; without keys the size stays
     Colour startColour;           // both are multiplied by the emitter's own colour
     Colour endColour{1, 1, 1, 0};
-    bool trails = false;      // particles stay behind when the object moves
+    bool trails = false;      // particles stay behind when the object moves, unless its sorting group moves
     std::optional<int> order; // a screen-wide draw order; by default they are drawn with the object
     Layer layer = Layer::Default;
 
@@ -71,12 +71,13 @@ private:
     void Draw(Sketch& sketch) const override;
     Rect Extent() const override;
     void Emit(int count);
+    Vector2 Trail();
 
     std::vector<Particle> m_particles;
     double m_clock = 0;
     double m_passed = 0; // since the start
     double m_due = 0;    // particles to emit, including a fraction
-    Vector3 m_origin;    // on the screen, in the previous step
+    Vector3 m_origin;    // where the object was in the previous step
     bool m_begins = false;
     bool m_emitting = false;
     bool m_listed = false;

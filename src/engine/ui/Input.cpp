@@ -241,6 +241,8 @@ bool Input::HandleNotice(const WindowEvent& event)
         m_world.OnLowMemory.Raise();
         return true;
     case Kind::FocusGained:
+        m_world.OnFocusGained.Raise();
+        return true;
     case Kind::FocusLost:
         return true;
     default:

@@ -1,12 +1,23 @@
 #include "rummy/featureHost/RummyAdapter.h"
 
+#include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/marketing/offers/IMSPOPopup.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/rewards/Balances.h"
+#include "cardGames/rewards/CoinFlight.h"
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
 #include "common/comm/CommManager.h"
+#include "common/content/DynamicFilesLoader.h"
 #include "common/content/RemoteAssetManager.h"
+#include "common/goods/GoodsListView.h"
 #include "common/services/SoundsController.h"
+#include "engine/data/Numbers.h"
+#include "rummy/featureHost/GoodsCells.h"
+#include "rummy/featureHost/GoodsConversion.h"
+#include "rummy/featureHost/HostedFeature.h"
+#include "rummy/marketing/RummyIMSController.h"
 #include "rummy/startup/LobbyController.h"
 
 namespace rummy {
@@ -39,12 +50,13 @@ private:
     Completion<Overlay> m_answer;
 };
 
-Completion<Overlay> QueueOverlay(const TemplatePointer& wrapper, const TemplatePointer& content, AddMode mode)
+Completion<Overlay> QueueOverlay(const TemplatePointer& wrapper, const TemplatePointer& content, AddMode mode,
+                                 const std::string& activity)
 {
     const Completion<Overlay> shown;
     const auto answer = std::make_shared<OverlayAnswer>(shown); // belongs to the request
-    const auto fill = [content, answer](const Ref<SceneObject>& popup) {
-        ReportActivity("BingoOrMonopolyOpened");
+    const auto fill = [content, answer, activity](const Ref<SceneObject>& popup) {
+        ReportActivity(activity);
         const auto overlay = popup->Get<ITollgrovePopupRef>();
         overlay->AddContent(content);
         answer->Set(overlay);
@@ -73,11 +85,17 @@ AddMode RummyAdapter::AddModeFromTollgrovePopupAddMode(TollgrovePopupAddMode add
 Task<Ref<ITollgrovePopupRef>> RummyAdapter::ShowOverlay(TemplatePointer content,
                                                         TollgrovePopupAddMode addMode)
 {
+    return ShowOverlay(std::move(content), addMode, "BingoOrMonopolyOpened");
+}
+
+Task<Ref<ITollgrovePopupRef>> RummyAdapter::ShowOverlay(TemplatePointer content,
+                                                        TollgrovePopupAddMode addMode, std::string activity)
+{
     const auto shared = co_await GetContentContainer<features::SharedContentContainer>();
     if (!shared)
         co_return nullptr;
     const auto shown =
-        QueueOverlay(shared->OverlayWrapper(), content, AddModeFromTollgrovePopupAddMode(addMode));
+        QueueOverlay(shared->OverlayWrapper(), content, AddModeFromTollgrovePopupAddMode(addMode), activity);
     co_return co_await shown;
 }
 
@@ -128,6 +146,18 @@ void RummyAdapter::Relogin()
     LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
 }
 
+void RummyAdapter::InitializePlayerAvatar(const Ref<SceneObject>& playerAvatarObject)
+{
+    const auto view = playerAvatarObject->GetBelow<MAvatarView>(true);
+    const auto player = SignedInPlayer();
+    if (!view || !player)
+        return;
+    view->Object()->SetActive(true);
+    view->SetAvatarModel(player->GetMAvatar());
+    playerAvatarObject->SetLocalPosition({});
+    playerAvatarObject->SetLocalScale(1);
+}
+
 void RummyAdapter::OnCommsError(const std::string& error)
 {
     // This is how a server says that the feature has no season at the moment.
@@ -146,12 +176,100 @@ void RummyAdapter::OnOutcomeUnknown()
 
 void RummyAdapter::PlayAudioClip(const engine::sound::ClipPointer& audioClip, bool loop)
 {
-    SoundsController::Instance()->PlayClip(audioClip, loop, 1);
+    // The board game's sounds end with its screen.
+    if (audioClip->Name().find("monopoly") == std::string::npos ||
+        HostedFeature::OnTop() == HostedFeature::Monopoly)
+        SoundsController::Instance()->PlayClip(audioClip, loop, 1);
 }
 
 void RummyAdapter::StopAudioClip(const engine::sound::ClipPointer& audioClip)
 {
-    SoundsController::Instance()->StopSfxClip(audioClip);
+    if (const auto sounds = SoundsController::Instance())
+        sounds->StopSfxClip(audioClip);
+}
+
+// --- goods
+
+void RummyAdapter::PopulateGoods(const features::TollgroveGoodsList& goods, const Ref<SceneObject>& container,
+                                 const CellsCreated& callback, const std::string& location)
+{
+    rummy::PopulateGoods(goods, container, callback, location);
+}
+
+Task<> RummyAdapter::OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<SceneObject> parent,
+                                    bool playAnimation)
+{
+    // The board game and the picker keep their own balances while they are open.
+    IMSGoodsList won = GetImsGoodsFromTollgrove(goods);
+    if (HostedFeature::OnTop() == HostedFeature::Monopoly)
+        won.m_monopolyRolls.clear();
+    if (HostedFeature::OnTop() == HostedFeature::Picker)
+        won.m_pickers.clear();
+    const BalanceHold credited = Balances::Credit(won);
+    if (!playAnimation || !parent)
+        co_return;
+    const Completion<> landed;
+    CoinFlight::Standard.Fly(parent, credited, {this, [landed] { landed.Set(); }});
+    co_await landed;
+}
+
+void RummyAdapter::ShowAvatarItem(int itemID, const Ref<SceneObject>& parent)
+{
+    IMSGoodsList item;
+    item.m_inventoryItems = {itemID};
+    GoodsListView::Make(parent)->InitGoodsListView(item, GoodsListView::Options());
+}
+
+void RummyAdapter::GetFakeGoodSprite(int goodID, SpriteArrived callback)
+{
+    callback(DynamicFilesLoader::Instance()->GetFakeGoodSprite(goodID));
+}
+
+void RummyAdapter::GetCardDeckSkinSprite(const std::string& cardDeckSkinPath, SpriteArrived callback)
+{
+    const auto assets = RemoteAssetManager::Instance();
+    const auto arrived = [cardDeckSkinPath, callback = std::move(callback)](const SpritePointer& sprite,
+                                                                            bool) {
+        if (!sprite)
+            Log("Can't find deck image with path: " + cardDeckSkinPath);
+        callback(sprite);
+    };
+    assets->GetImage(assets->CdnBase(), cardDeckSkinPath, this, arrived);
+}
+
+// --- marketing
+
+void RummyAdapter::OnCreated()
+{
+    GameAdapter::OnCreated();
+    IMSPOPopup::GemStoreIndexWanted.Add(this, [this](int& index) { index = m_offers.GetGemStoreIndex(); });
+}
+
+void RummyAdapter::TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering)
+{
+    m_offers.TriggerIMSEvent(eventID, deleteAfterTriggering);
+}
+
+bool RummyAdapter::HasEvent(const std::string& eventID)
+{
+    return IMSController::Instance()->HasEvent(eventID);
+}
+
+void RummyAdapter::ExecuteActionByLocation(const std::string& iZoneLocation)
+{
+    m_offers.ExecuteActionByLocation(iZoneLocation);
+}
+
+Task<> RummyAdapter::PullIMSEvent(std::string eventID, int64_t missingAmount)
+{
+    const auto number = engine::data::ParseNumber<int>(eventID);
+    if (!number)
+        co_return LogError("Cannot pull the marketing event " + eventID, Module::IMS);
+    const Completion<> answered;
+    const Json lack = Json::Object({{"mSRv", std::to_string(missingAmount)}});
+    RummyIMSController::Instance()->IMSPullEvents(*number, {this, [answered](bool) { answered.Set(); }}, true,
+                                                  lack);
+    co_await answered;
 }
 
 // --- the features' views

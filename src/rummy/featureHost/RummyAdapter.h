@@ -2,11 +2,13 @@
 
 #include "common/popups/PopupManager.h"
 #include "features/framework/host/GameAdapter.h"
+#include "features/framework/views/TollgroveGoodView.h"
+#include "rummy/featureHost/FeatureOffers.h"
 
 namespace rummy {
 
 // The game as the features see it.
-class RummyAdapter final : public features::GameAdapter {
+class RummyAdapter final : public features::GameAdapter, public features::IGoodsViewGameAdapter {
     COMPONENT(RummyAdapter)
 
 public:
@@ -16,6 +18,9 @@ public:
     // --- popups
     Task<Ref<features::ITollgrovePopupRef>> ShowOverlay(TemplatePointer content,
                                                         features::TollgrovePopupAddMode addMode) override;
+    // The same for a feature whose opening is reported under its own name.
+    Task<Ref<features::ITollgrovePopupRef>>
+    ShowOverlay(TemplatePointer content, features::TollgrovePopupAddMode addMode, std::string activity);
     void ShowLoading() override;
     void CloseLoading() override;
     void ShowMessagePopup(const std::string& message) override;
@@ -27,6 +32,7 @@ public:
     features::TollgroveFeatureUserData GetUserData() override;
     int GetAppStoreID() override { return 1; }
     void Relogin() override;
+    void InitializePlayerAvatar(const Ref<SceneObject>& playerAvatarObject) override;
     void ReportEvent(const std::string&, const Json&, std::optional<int>) override {}
     void OnCommsError(const std::string& error) override;
     void OnOutcomeUnknown() override;
@@ -35,12 +41,32 @@ public:
     void PlayAudioClip(const engine::sound::ClipPointer& audioClip, bool loop) override;
     void StopAudioClip(const engine::sound::ClipPointer& audioClip) override;
 
-protected:
+    // --- goods
+    void PopulateGoods(const features::TollgroveGoodsList& goods, const Ref<SceneObject>& container,
+                       const CellsCreated& callback, const std::string& location) override;
+    // The coins fly, or else the gems.
+    Task<> OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<SceneObject> parent,
+                          bool playAnimation) override;
+    void ShowAvatarItem(int itemID, const Ref<SceneObject>& parent) override;
+    void GetFakeGoodSprite(int goodID, SpriteArrived callback) override;
+    void GetCardDeckSkinSprite(const std::string& cardDeckSkinPath, SpriteArrived callback) override;
+
+    // --- marketing
+    void TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering) override;
+    bool HasEvent(const std::string& eventID) override;
+    void ExecuteActionByLocation(const std::string& iZoneLocation) override;
+    Task<> PullIMSEvent(std::string eventID, int64_t missingAmount) override;
+    bool IsRewardedVideoAdAvailable(const std::string&) override { return false; }
+
     // Finds the view that is called like the class.
     Task<Ref<features::TollgroveContentContainerBase>>
     FindContentContainer(const engine::ClassInfo& type) override;
 
+protected:
+    void OnCreated() override;
+
 private:
+    FeatureOffers m_offers;
     int m_loadings = 0; // features that load something
 };
 

@@ -111,8 +111,6 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
         offer(&Manager::ShowIMSAPOPopup),
         [&](auto& popups) { popups.ShowIMSPOPopup(mode, zone, {}, {}); },
         offer(&Manager::ShowImsInterstitialPopup),
-        offer(&Manager::ShowIMSBestPrizeContestPopup),
-        offer(&Manager::ShowIMSLeaderBoardContestPopup),
         plain(&Manager::ShowVariantRoom),
         offer(&Manager::ShowQuestIMSPopup),
         [&](auto& popups) { popups.ShowQuestOpenTableIMSPopup(mode, zone, {}, {}); },
@@ -125,9 +123,6 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
         plain(&Manager::ShowQuestUnlockedPopup),
         [&](auto& popups) { popups.ShowTopicalPopup(mode); },
         [&](auto& popups) { popups.ShowTopicalInfoPopup(mode, {}, {}, {}); },
-        [&](auto& popups) { popups.ShowContestsPopup(mode, {}, true); },
-        [&](auto& popups) { popups.ShowContestsWinPopup(); },
-        [&](auto& popups) { popups.ShowContestsUnlockPopup(); },
         [&](auto& popups) { popups.ShowDailyMissionsPopup(mode); },
         [&](auto& popups) { popups.ShowMissionsCollectPopup({}, 1, 0, 3, goods, {}); },
         plain(&Manager::ShowCollectiblesUnlockedPopup),
@@ -203,6 +198,8 @@ public:
     MiniGame() { ClaimInstance(); }
     bool IsOpen() const override { return true; }
     void OpenMiniGame() override { ++opened; }
+    void CloseMiniGame() override {}
+    bool AreTicketsFull() const override { return false; }
     int opened = 0;
 };
 

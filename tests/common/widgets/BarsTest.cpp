@@ -66,7 +66,7 @@ class SlidingBarTest : public BarsTest {
 protected:
     Ref<SlidingMaskProgressBar> bar =
         Make(
-            R"(<object><SlidingMaskProgressBar sliderMask="Mask" fullWidth="200"/><object name="Mask"/></object>)")
+            R"(<object><common.SlidingMaskProgressBar sliderMask="Mask" fullWidth="200"/><object name="Mask"/></object>)")
             ->Get<SlidingMaskProgressBar>();
     Ref<SceneObject> mask = bar->Object()->Find("Mask");
 };

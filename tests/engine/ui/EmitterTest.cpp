@@ -1,6 +1,7 @@
 #include "engine/WorldTest.h"
 
 #include "engine/ui/Emitter.h"
+#include "engine/ui/SortingGroup.h"
 
 using namespace engine;
 using ui::Emitter;
@@ -77,6 +78,15 @@ TEST_F(EmitterTest, FliesGrowsAndFades)
     object->SetPosition({100, 0});
     world.Step();
     EXPECT_NEAR(object->ToWorld(Vector3(emitter->Particles().front().place)).x, 2, 0.5);
+
+    const auto board = SceneObject::Make("Board");
+    board->Add<ui::SortingGroup>();
+    object->SetParent(board);
+    world.Step();
+    const float before = emitter->Particles().front().place.x;
+    board->SetPosition({300, 0});
+    world.Step();
+    EXPECT_NEAR(emitter->Particles().front().place.x, before, 0.5);
 }
 
 TEST_F(EmitterTest, RunsWhileShown)

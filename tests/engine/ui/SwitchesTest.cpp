@@ -1,6 +1,7 @@
 #include "engine/ui/UiTest.h"
 
 #include "engine/ui/ButtonFaceReplacer.h"
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/SliderExtremeSelectButton.h"
@@ -102,6 +103,30 @@ TEST_F(SwitchesTest, DragsTellWhenTheyTurn)
         EXPECT_EQ(told, "up down released end ") << direction;
         slider->Destroy();
     }
+}
+
+TEST_F(SwitchesTest, ADropdownOffersItsOptions)
+{
+    auto object = Make("<dropdown options='Joker; Magnet; Crate' value='1'/>");
+    auto dropdown = object->Get<Dropdown>();
+    std::vector<int> values;
+    dropdown->OnValueChanged.Add(object.Get(), [&](int value) { values.push_back(value); });
+    EXPECT_EQ(object->Need<LabelBase>("Caption")->Text(), "Magnet");
+
+    Click(object);
+    world.Step(); // places the rows
+    Click(object->Find("List/Rows/Content/Crate"));
+    EXPECT_EQ(dropdown->Text(), "Crate");
+    EXPECT_FALSE(object->Find("List")->IsActive());
+    EXPECT_EQ(values, std::vector{2});
+
+    Click(object);
+    EXPECT_TRUE(object->Find("List")->IsActive());
+    input.Click(Vector2(100, 100));
+    world.Step();
+    EXPECT_FALSE(object->Find("List")->IsActive());
+    dropdown->SetOptions({"Hammer"});
+    EXPECT_EQ(dropdown->Text(), "Hammer");
 }
 
 }

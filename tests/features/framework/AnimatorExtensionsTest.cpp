@@ -14,6 +14,8 @@ protected:
             <state name="idle"/>
             <state name="open" length="2"><exit to="idle" on="hurry"/></state>
             <state name="shine" length="1" loop="true"/>
+            <state name="roll" length="1"><exit to="land"/></state>
+            <state name="land" length="2"/>
         </clip>)";
         animator->SetClip(std::make_shared<const motion::Clip>("test.xml", clip));
     }
@@ -35,6 +37,16 @@ TEST_F(AnimatorExtensionsTest, WaitsForOnePass)
     EXPECT_NEAR(Play("open"), 2, 0.15);
     EXPECT_NEAR(Play("open"), 2, 0.15);
     EXPECT_NEAR(Play("shine"), 1, 0.15);
+}
+
+TEST_F(AnimatorExtensionsTest, WaitsForTheStatesThatFollow)
+{
+    const auto playing = AnimatorExtensions::PlayStates(animator, "roll", 2);
+    world.Run(2.8);
+    EXPECT_FALSE(playing.IsDone());
+    world.Run(0.4);
+    EXPECT_TRUE(playing.IsDone());
+    EXPECT_NEAR(Play("roll"), 1, 0.15);
 }
 
 TEST_F(AnimatorExtensionsTest, NeverOutlivesTheView)

@@ -138,6 +138,15 @@ void FillTheAlbum(server::LocalServer& server)
     });
 }
 
+void FillRucksack(server::LocalServer& server)
+{
+    server.Change(playerId, [](server::Player& account) {
+        account.records["minigame"] = Json::Parse(R"({"state": "I", "stage": 3, "best": 3, "revived": 0,
+            "won": [{"gTe": "C", "quy": 5000}, {"gTe": "G", "quy": 4}, {"gTe": "I", "id": 502, "quy": 1}],
+            "next": [{"gTe": "C", "quy": 100}], "others": [[], [], []]})");
+    });
+}
+
 const std::string purchase = "/api/purchase";
 const std::string claim = "/api/claimBonus";
 const std::string pay = "TestStoreDialog/Buy";
@@ -177,6 +186,14 @@ const CoinPath coinPaths[] = {
     {"Voucher", ">C3", QuitAtTableFor250, {}, GrantVouchers},
     {"Quit", "C7", QuitAtPointsTable},
     {"LevelUp", ">C5", WinWithGin, {}, ApproachNextLevel},
+    {"NightClimb",
+     "/services/minigame/play",
+     Clicks({"ClimbTicket/closeBtn", "Footer/MiniGame", "Inventory/Claim", "Message/Collect",
+             "Collecting/Collect"}),
+     {},
+     FillRucksack,
+     0,
+     {"minigame"}},
 };
 
 // --- what the player owns, as the amount of each kind
@@ -301,10 +318,15 @@ TEST(Faults, OnEveryCoinPath)
         EXPECT_TRUE(undisturbed.atEnd != undisturbed.atStep || path.step.starts_with('>')) << path.name;
         for (size_t i = 0; i < hitsPerPath; ++i) {
             const Hit hit = hits[(firstHit + i) % std::size(hits)];
+            const Outcome outcome = Play(path, hit);
+            // The features send a claim only once. After a failure the player has the choice again.
+            const bool isOfFeature = path.step.starts_with("/services/");
+            if (isOfFeature && (hit == Hit::CutBefore || hit == Hit::KillBefore))
+                continue;
             // A claim that dies with the program is not made. What has been paid for is never lost.
             const bool isVoid =
                 hit == Hit::KillBefore && path.step.starts_with("/api/") && path.step != purchase;
-            EXPECT_EQ(Play(path, hit).atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd)
+            EXPECT_EQ(outcome.atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd)
                 << Format("{0} {1}", path.name, hit);
         }
     }

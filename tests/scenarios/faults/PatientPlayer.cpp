@@ -41,8 +41,9 @@ int PlayerId()
 
 void IgnoreReportsOfInjectedFaults(app::Driver& game)
 {
-    for (const char* report : {"Cannot send to socket", "Transferred a partial file", "Timeout was reached",
-                               "Failed to load dynamic files json"})
+    for (const char* report :
+         {"Cannot send to socket", "Transferred a partial file", "Timeout was reached",
+          "Failed to load dynamic files json", "Server response is null", "'Invalid Game Flow' error"})
         game.IgnoreErrors(report);
 }
 

@@ -171,7 +171,7 @@ void FeatureController::OnBackClicked()
     if (m_info)
         m_info->Destroy();
     else
-        ExitFeature();
+        OnBackClick();
 }
 
 void FeatureController::ExitFeature()

@@ -45,6 +45,8 @@ public:
     // Opens the feature's explanation, on top of the feature's screen if that is open.
     Task<bool> OpenInfo(TollgrovePopupAddMode addMode = TollgrovePopupAddMode::AddToQueueEnd);
     bool IsOpen() const { return m_isOpen; }
+    // Returns the host's popup with the feature's screen, also while it closes, and else null.
+    Ref<SceneObject> Screen() const { return m_popup ? m_popup->GameObject() : nullptr; }
     void ExitFeature() override;
 
     bool isInteractable() const { return m_locks == 0; }
@@ -70,6 +72,9 @@ protected:
     virtual void FillScreen(const Ref<SceneObject>& content) = 0;
 
     virtual Task<TemplatePointer> FindInfo() = 0;
+
+    // The player has pressed the back key, and nothing lies over the screen.
+    virtual void OnBackClick() { ExitFeature(); }
 
     // Returns a list of the feature's views. Throws an Error if the host has none.
     template <class Container>

@@ -4,8 +4,8 @@
 
 namespace features::framework {
 
-Task<> AnimatorExtensions::PlaySingleState(Ref<motion::Animator> animator, std::string animationState,
-                                           int stateLayer)
+Task<> AnimatorExtensions::PlayStates(Ref<motion::Animator> animator, std::string animationState,
+                                      int numberOfStatesToWait, int stateLayer)
 {
     if (!animator) {
         TollgroveLogger::Error("animator is null cannot start animation");
@@ -27,7 +27,12 @@ Task<> AnimatorExtensions::PlaySingleState(Ref<motion::Animator> animator, std::
         return !animator || !animator->IsRunning() || animator->CurrentState(stateLayer) != animationState ||
                animator->Time(stateLayer) >= 1;
     };
-    co_await engine::Until(isOver);
+    for (int state = 1;; ++state) {
+        co_await engine::Until(isOver);
+        if (state == numberOfStatesToWait || !animator || !animator->IsRunning())
+            co_return;
+        animationState = animator->CurrentState(stateLayer);
+    }
 }
 
 }

@@ -12,7 +12,13 @@ public:
     //
     //     co_await AnimatorExtensions::PlaySingleState(m_animator, "ready_to_collect");
     static Task<> PlaySingleState(Ref<motion::Animator> animator, std::string animationState,
-                                  int stateLayer = 0);
+                                  int stateLayer = 0)
+    {
+        return PlayStates(std::move(animator), std::move(animationState), 1, stateLayer);
+    }
+    // Also waits for the states that follow by themselves, up to this number of states in all.
+    static Task<> PlayStates(Ref<motion::Animator> animator, std::string animationState,
+                             int numberOfStatesToWait, int stateLayer = 0);
 };
 
 }

@@ -1,6 +1,5 @@
 #include "features/framework/views/BaseLounge.h"
 
-#include "engine/scene/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "features/framework/content/FeatureImages.h"
 #include "features/framework/util/TollgroveLogger.h"
@@ -27,14 +26,17 @@ void LoungeBase::SetUp(IBaseLoungeController& controller)
     m_baseController = &controller;
     InjectRefrences(Object());
     OnNormalViewInjectReferencesFinish();
-    PopulateDynamicImages(Object(), controller.baseFeature()->skin);
+    const auto skin = controller.baseFeature()->skin; // null if it could not be loaded
+    if (skin)
+        PopulateDynamicImages(Object(), skin);
 
     const auto creator = Object()->GetBelow<IExternalViewCreator>();
     const auto externalView = creator ? creator->ExternalView() : nullptr;
     if (!externalView)
         return OnLoungeFinished();
     InjectRefrences(externalView);
-    PopulateDynamicImages(externalView, controller.baseFeature()->skin);
+    if (skin)
+        PopulateDynamicImages(externalView, skin);
     UpdateRT(externalView);
 }
 
@@ -47,7 +49,7 @@ void LoungeBase::InjectRefrences(const Ref<SceneObject>& target)
 
 void LoungeBase::UpdateRT(const Ref<SceneObject>& externalView)
 {
-    const auto texture = std::make_shared<RenderTexture>(engine::Screen::Size());
+    const auto texture = std::make_shared<RenderTexture>();
     // The first receiver may move the external view into the lounge, so all are collected before.
     auto receivers = Object()->GetAllBelow<IRenderTextureReceiver>(true);
     std::ranges::copy(externalView->GetAllBelow<IRenderTextureReceiver>(true), std::back_inserter(receivers));

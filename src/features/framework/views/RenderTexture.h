@@ -9,16 +9,12 @@ namespace features::framework {
 // then hangs below the picture.
 class RenderTexture {
 public:
-    explicit RenderTexture(Vector2 size) : m_size(size) {}
-
-    Vector2 Size() const { return m_size; }
     void ShowIn(const Ref<SceneObject>& picture);
     void Render(const Ref<SceneObject>& world);
 
 private:
     void Join() const;
 
-    Vector2 m_size;
     Ref<SceneObject> m_picture;
     Ref<SceneObject> m_world;
 };

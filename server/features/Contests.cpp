@@ -1,0 +1,360 @@
+#include "server/bots/Personality.h"
+#include "server/features/ContestField.h"
+#include "server/features/Seasons.h"
+#include "server/services/Service.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace server {
+
+namespace {
+
+constexpr int contestIdsPerSeason = 10;
+constexpr int contestSeasonsShown = 2; // of those that have ended, and of those to come
+constexpr double poolShare = 0.02;
+constexpr int64_t secondsBetweenPools = 60; // The client counts the pool up for as long.
+
+// Contests among all accounts and a field of bots. A match at a table of the contest brings its buy-in times
+// a factor in points, and the best players share the pool.
+//
+// The record's "entries" hold the player's points ("points") in each contest by its id. When the contest is
+// final they also have "rank", and "prize" until the player has claimed it. "match" is the contest for which
+// the player's present match counts.
+class Contests : public Service {
+public:
+    explicit Contests(World& world) : Service(world, "contests")
+    {
+        Add("/api/getContests", Needs::Token, &Contests::List);
+        Add("/api/getContestsPayTable", Needs::Token, &Contests::DescribePaytable);
+        Add("/api/getContestsLeaderBoard", Needs::Token, &Contests::DescribeLeaderboard);
+        Add("/api/getContestsAwards", Needs::Token, &Contests::ListAwards);
+        Add("/api/getContestsDynamicData", Needs::Token, &Contests::DescribeChanges);
+        Add("/api/claimContestPrize", Needs::Signature, &Contests::Claim);
+    }
+
+    void AddToLogin(Player& player, Json& reply) override
+    {
+        reply.Set("cOts", List(player, {})["cOts"]).Set("cAd", ListAwards(player, {})["cAd"]);
+    }
+
+    // A match counts for the contest that was running when it began.
+    void AddToMatchStart(const SeatedPlayer& who, Json& data) override
+    {
+        Json& record = Record(who.player);
+        const auto contest =
+            who.player.level >= m_data["level"].Int() ? ContestFor(who.Table()) : std::nullopt;
+        record.Set("match", contest ? Json(contest->id) : Json());
+        AddStanding(who.player, data);
+    }
+
+    void AddToRoundData(const SeatedPlayer& who, Json& data) override { AddStanding(who.player, data); }
+
+    void AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json& data) override
+    {
+        const auto contest = ContestOfMatch(who.player);
+        if (!contest)
+            return;
+        const bool hasGivenUp = isForfeit && !who.HasWon();
+        const double factor = hasGivenUp ? 0 : FactorOf(*contest, who);
+        if (const auto points = int64_t(double(who.Table().buyIn) * factor); points > 0) {
+            Json& record = Record(who.player);
+            const std::string id = std::to_string(contest->id);
+            const int64_t before = record["entries"][id]["points"].Long();
+            SetEntry(record, id, Json::Object({{"points", before + points}}));
+        }
+        AddStanding(who.player, data);
+    }
+
+private:
+    using Ranking = std::vector<ContestScore>; // the best player comes first
+
+    // --- the schedule
+
+    std::vector<ContestRun> ContestsOf(const Season& season) const
+    {
+        std::vector<ContestRun> contests;
+        for (const Json& plan : season.plan["contests"])
+            contests.push_back({season.id * contestIdsPerSeason + int(contests.size()), season.start,
+                                season.end, season.end + m_data["grace"].Long(), plan});
+        return contests;
+    }
+
+    // Those that the client is shown, from the oldest to the last one to come.
+    std::vector<ContestRun> Shown() const
+    {
+        const int present = m_seasons.At(Now()).id;
+        std::vector<ContestRun> contests;
+        for (int id = present - contestSeasonsShown; id <= present + contestSeasonsShown; ++id)
+            for (ContestRun& contest : ContestsOf(m_seasons.Number(id)))
+                contests.push_back(std::move(contest));
+        return contests;
+    }
+
+    std::optional<ContestRun> Find(int id) const
+    {
+        const auto contests = Shown();
+        const auto found = std::ranges::find(contests, id, &ContestRun::id);
+        return found == contests.end() ? std::nullopt : std::optional(*found);
+    }
+
+    std::optional<ContestRun> ContestFor(const TableOffer& table) const
+    {
+        for (const ContestRun& contest : Shown())
+            if (contest.start <= Now() && Now() < contest.end && table.buyIn >= contest.MinBuyIn() &&
+                table.buyIn <= contest.MaxBuyIn() && table.isRummy51 == (contest.plan["game"].Text() == "5"))
+                return contest;
+        return std::nullopt;
+    }
+
+    std::optional<ContestRun> ContestOfMatch(Player& player) const
+    {
+        const auto contest = Find(Record(player)["match"].Int());
+        return contest && Now() < contest->final ? contest : std::nullopt;
+    }
+
+    double FactorOf(const ContestRun& contest, const SeatedPlayer& who) const
+    {
+        if (const Json& factors = m_data["factors"][std::string{who.Table().subVariant}])
+            return factors[who.HasWon() ? 0 : 1].Double();
+        return who.HasWon() ? m_data["winFactor"].Double() : contest.plan["loseFactor"].Double();
+    }
+
+    // --- the standings
+
+    Ranking Rank(const ContestRun& contest) const { return Rank(contest, Now()); }
+    // The bots' points are those of that time.
+    Ranking Rank(const ContestRun& contest, int64_t time) const
+    {
+        Ranking ranking = ContestRivals(contest, m_data["winFactor"].Double(), time);
+        const std::string id = std::to_string(contest.id);
+        for (const auto& [playerId, player] : world.players.All()) {
+            const auto record = player.records.find("contests");
+            const int64_t points =
+                record == player.records.end() ? 0 : record->second["entries"][id]["points"].Long();
+            if (points > 0 && !player.IsDeleted())
+                ranking.push_back({playerId, points});
+        }
+        // People come before bots with as many points.
+        std::ranges::sort(ranking, std::greater(),
+                          [](const ContestScore& score) { return std::pair(score.points, score.player); });
+        return ranking;
+    }
+
+    static int64_t PoolOf(const ContestRun& contest, const Ranking& ranking)
+    {
+        double points = 0;
+        for (const ContestScore& score : ranking)
+            points += double(score.points);
+        return contest.plan["pool"].Long() + int64_t(points * poolShare);
+    }
+
+    static int RankOf(const Ranking& ranking, int player)
+    {
+        const auto found = std::ranges::find(ranking, player, &ContestScore::player);
+        return found == ranking.end() ? 0 : int(found - ranking.begin()) + 1;
+    }
+
+    // Reads "4-6" as 4 and 6, and "3" as 3 and 3.
+    static std::pair<int, int> ReadRange(const std::string& text)
+    {
+        const size_t dash = text.find('-');
+        const int first = std::stoi(text);
+        return {first, dash == std::string::npos ? first : std::stoi(text.substr(dash + 1))};
+    }
+
+    int64_t PrizeOf(const ContestRun& contest, const Ranking& ranking, int rank) const
+    {
+        const auto covers = [](const std::string& text, int number) {
+            const auto [first, last] = ReadRange(text);
+            return first <= number && number <= last;
+        };
+        const Json& paytable = m_data["paytable"];
+        for (const auto& [players, shares] : paytable["num_pl"].Members())
+            for (size_t line = 0; covers(players, int(ranking.size())) && line < shares.Count(); ++line)
+                if (covers(paytable["place"][line].Text(), rank)) {
+                    const auto prize =
+                        int64_t(double(PoolOf(contest, ranking)) * shares[line].Double() / 100);
+                    return (prize + 5) / 10 * 10; // Players are shown prizes in tens.
+                }
+        return 0;
+    }
+
+    // --- the results
+
+    static void SetEntry(Json& record, const std::string& id, const Json& entry)
+    {
+        record.Set("entries", Json(record["entries"]).Set(id, entry));
+    }
+
+    // Writes the result of every contest that has become final into the records of all its players at once,
+    // so that it doesn't matter who signs in first, or when.
+    void Settle()
+    {
+        std::map<int, Ranking> rankings;
+        const int oldest = (m_seasons.At(Now()).id - contestSeasonsShown) * contestIdsPerSeason;
+        for (auto& [playerId, player] : world.players.All()) {
+            const auto record = player.records.find("contests");
+            if (record == player.records.end())
+                continue;
+            Json entries = Json::Object();
+            for (const auto& [key, entry] : record->second["entries"].Members()) {
+                const int id = std::stoi(key);
+                const auto contests = ContestsOf(m_seasons.Number(id / contestIdsPerSeason));
+                const auto contest = std::ranges::find(contests, id, &ContestRun::id);
+                if (contest == contests.end())
+                    continue;
+                Json settled = entry;
+                if (Now() >= contest->final && !entry.Has("rank")) {
+                    const auto [ranking, isNew] = rankings.try_emplace(id);
+                    if (isNew)
+                        ranking->second = Rank(*contest);
+                    const int rank = RankOf(ranking->second, playerId);
+                    settled.Set("rank", rank).Set("prize", PrizeOf(*contest, ranking->second, rank));
+                }
+                if (id >= oldest || settled["prize"].Long() > 0)
+                    entries.Set(key, settled);
+            }
+            record->second.Set("entries", entries);
+        }
+    }
+
+    // --- commands
+
+    Json List(Player& player, const Json&)
+    {
+        Settle();
+        Json completed = Json::Array();
+        Json running = Json::Array();
+        Json future = Json::Array();
+        for (const ContestRun& contest : Shown()) {
+            Json& list = Now() >= contest.final ? completed : Now() >= contest.start ? running : future;
+            list.Add(Describe(contest, player));
+        }
+        return Success({{"cOts", Json::Object({{"fUe", future}, {"oGg", running}, {"cOd", completed}})}});
+    }
+
+    Json Describe(const ContestRun& contest, const Player& player) const
+    {
+        const Ranking ranking = Rank(contest);
+        const int64_t pool = PoolOf(contest, ranking);
+        const int64_t next = Now() < contest.start ? contest.start : contest.end;
+        const int64_t poolBefore = PoolOf(contest, Rank(contest, Now() - secondsBetweenPools));
+        return Json::Object(
+            {{"ctId", contest.id},
+             {"pOTs", Json::Array({m_data["paytable"]["pOId"]})},
+             {"dRn", contest.end - contest.start},
+             {"tTs", next - Now()},
+             {"wFr", m_data["winFactor"]},
+             {"lFr", contest.plan["loseFactor"]},
+             {"eAt", contest.end},
+             {"gTe", contest.final - contest.end},
+             {"bet", Json::Object({{"sTt", contest.MinBuyIn()}, {"eNd", contest.MaxBuyIn()}})},
+             {"rak", RankOf(ranking, player.id)},
+             {"tPs", ranking.size()},
+             {"tPPl", pool},
+             {"pTPPl", poolBefore},
+             {"iSl", 0},
+             {"gMe", contest.plan["game"]},
+             {"gVt", Json::Array()},
+             {"sGVt", Json::Array()}});
+    }
+
+    Json DescribePaytable(Player&, const Json& body)
+    {
+        const Json& paytable = m_data["paytable"];
+        if (body["pOTs"][0].Int() != paytable["pOId"].Int())
+            return Refusal();
+        return Success({{"pOTs", Json::Array({paytable})}});
+    }
+
+    Json DescribeLeaderboard(Player&, const Json& body)
+    {
+        const auto contest = Find(body["ctId"].Int());
+        if (!contest)
+            return Refusal();
+        const Ranking ranking = Rank(*contest);
+        return Success({{"ctId", contest->id}, {"pLs", DescribePlayers(ranking, 0, int(ranking.size()))}});
+    }
+
+    Json ListAwards(Player& player, const Json&)
+    {
+        Settle();
+        Json awards = Json::Array();
+        for (const auto& [id, entry] : Record(player)["entries"].Members())
+            if (entry["prize"].Long() > 0)
+                awards.Add(
+                    Json::Object({{"ctId", std::stoi(id)}, {"rak", entry["rank"]}, {"pre", entry["prize"]}}));
+        return Success({{"cAd", awards}});
+    }
+
+    Json DescribeChanges(Player& player, const Json& body)
+    {
+        Json changes = Json::Array();
+        for (const Json& id : body["ctIds"]) {
+            const auto contest = Find(id.Int());
+            if (!contest)
+                continue;
+            const Ranking ranking = Rank(*contest);
+            changes.Add(Json::Object({{"ctId", contest->id},
+                                      {"pPl", PoolOf(*contest, ranking)},
+                                      {"rak", RankOf(ranking, player.id)},
+                                      {"tPs", ranking.size()}}));
+        }
+        return Success({{"data", changes}});
+    }
+
+    Json Claim(Player& player, const Json& body)
+    {
+        Settle();
+        Json& record = Record(player);
+        const std::string id = std::to_string(body["ctId"].Int());
+        const Json entry = record["entries"][id];
+        const int64_t prize = entry["prize"].Long();
+        if (prize <= 0)
+            return Refusal(Refused::AlreadyDone);
+        SetEntry(record, id, Json(entry).Set("prize", 0));
+        const Json goods = world.wallet.Grant(player, Wallet::Coins(prize));
+        return Success({{"cBe", player.coins}, {"bAd", Json::Object({{"rGs", goods}})}});
+    }
+
+    // --- leaderboards
+
+    Json DescribePlayers(const Ranking& ranking, int begin, int end) const
+    {
+        Json players = Json::Array();
+        for (int index = std::max(0, begin); index < std::min(end, int(ranking.size())); ++index) {
+            const ContestScore& score = ranking[size_t(index)];
+            const Player* player = world.players.Find(score.player);
+            players.Add(Json::Object({{"uky", score.player},
+                                      {"rak", index + 1},
+                                      {"avr", player ? player->avatar : Personality::AvatarOf(score.player)},
+                                      {"pts", score.points}}));
+        }
+        return players;
+    }
+
+    // The first three, and the player with both neighbours. The best player has two behind.
+    void AddStanding(Player& player, Json& data) const
+    {
+        const auto contest = ContestOfMatch(player);
+        if (!contest)
+            return;
+        const Ranking ranking = Rank(*contest);
+        const int rank = RankOf(ranking, player.id);
+        const int first = std::max(0, rank - 2);
+        data.Set("mLBs", Json::Array({Json::Object(
+                             {{"ctId", contest->id},
+                              {"pLs", rank == 0 ? Json::Array() : DescribePlayers(ranking, first, first + 3)},
+                              {"tOp3", DescribePlayers(ranking, 0, 3)}})}));
+    }
+
+    const Json m_data = ReadData("contests.json");
+    const Seasons m_seasons{m_data};
+};
+
+const RegisteredFeature<Contests> registeredContests("contests");
+
+}
+
+}

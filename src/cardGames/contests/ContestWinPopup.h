@@ -1,0 +1,39 @@
+#pragma once
+
+#include "common/popups/PopupBase.h"
+#include "foundation/BalanceHold.h"
+
+#include "engine/ui/Button.h"
+#include "engine/ui/LabelBase.h"
+
+namespace cardGames {
+
+// Presents the prizes that the player has won, one after the other, and claims them.
+class ContestWinPopup final : public PopupBase {
+    COMPONENT(ContestWinPopup)
+
+public:
+    void Show(PopupManager* manager) override;
+    void OnBackButtonClicked() override;
+    void BT_ClickToContinueClicked();
+    static std::string GetPrefix(int place); // 1st, 2nd, 3rd
+
+    // The clip calls these.
+    void Trigger_Play_Sound(const std::string& soundName);
+    void StartClaimProcess();
+
+private:
+    void SetGraphicsAndPlayAnim(int rank, int64_t coins_prize);
+    void OnClaimCompleted(const std::optional<BalanceHold>& credited);
+    void TrailCompleted();
+
+    Ref<SceneObject> m_flight_source;
+    std::vector<Ref<SceneObject>> m_trophies; // for the first three places, and for all others
+    Ref<ui::LabelBase> m_rank;
+    Ref<ui::LabelBase> m_prize_text;
+    Ref<ui::Button> m_claim_button;
+    Ref<SceneObject> m_waiting;
+    bool m_isClaiming = false;
+};
+
+}

@@ -1,0 +1,352 @@
+#include "cardGames/contests/ContestsController.h"
+
+#include "cardGames/contests/ContestCommands.h"
+#include "cardGames/contests/ContestModelParser.h"
+#include "cardGames/contests/ContestStoredValues.h"
+#include "cardGames/contests/ContestWinPopup.h"
+#include "cardGames/contests/ContestsPopupView.h"
+#include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/Openers.h"
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/rewards/Balances.h"
+#include "cardGames/services/CardGamesSoundsController.h"
+#include "common/base/Log.h"
+#include "common/comm/CommManager.h"
+#include "common/marketing/MESBase.h"
+#include "common/platform/notifications/OneSignalNotificator.h"
+#include "common/services/LocalDataController.h"
+
+#include "engine/data/Files.h"
+#include "engine/data/Random.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(ContestsController)
+
+namespace {
+
+using AddMode = PopupManager::AddMode;
+
+constexpr double DATA_REFRESH_INTERVAL = 60;
+constexpr double LEADERBOARD_REFRESH_INTERVAL = 30;
+constexpr double longestRefreshInterval = 15 * 60;
+
+ContestsList& List()
+{
+    return *ModelManager::Instance()->m_contestList;
+}
+
+std::string PaytableFile(int id)
+{
+    return Format("paytables/paytableData_{0}.json", id);
+}
+
+// An unreadable file counts as missing.
+std::shared_ptr<ContestPaytable> ReadPaytable(int id)
+{
+    const auto text = engine::data::ReadFile(PaytableFile(id));
+    const Json json = text ? Json::TryParse(*text) : Json();
+    if (!json)
+        return nullptr;
+    try {
+        auto paytable = std::make_shared<ContestPaytable>(ContestModelParser::ParsePaytable(json));
+        return paytable->m_id == id && !paytable->m_columns.empty() ? paytable : nullptr;
+    } catch (const Error& error) {
+        LogWarning(Format("Paytable {0} cannot be read: {1}", id, error.what()), Module::Contest);
+        return nullptr;
+    }
+}
+
+}
+
+void ContestsController::OnCreated()
+{
+    LobbyLife::PlayerChanged.Add(this, &ContestsController::Reset);
+    LobbyLife::SignedIn.Add(this, &ContestsController::OnLogin);
+    LobbyLife::LobbyEntered.Add(this, [this] {
+        if (!m_toClaim.empty())
+            ShowContestsPopup();
+        UpdateContestsLock();
+    });
+    LobbyLife::BackFromMatch.Add(this, &ContestsController::UpdateContestsLock);
+    EndOfMatch::UnlockingContent.Add(this, &ContestsController::UpdateContestsLock);
+    Openers::Actions.Add(this, MESBase::ACTION_OPEN_CONTEST,
+                         [this](const auto&, int) { ShowContestsPopup(); });
+    Openers::Actions.Add(this, MESBase::ACTION_OPEN_CONTEST_INFO,
+                         [this](const auto&, int) { ShowContestsPopup(true); });
+}
+
+void ContestsController::OnFirstFrame()
+{
+    LocalDataController::Instance()->AddRemoteSettingsLoadedListener(this, &ContestsController::ReadSettings);
+}
+
+void ContestsController::ReadSettings()
+{
+    Min_contests_level = LocalDataController::Instance()->GetSettingAsInt("MinContestsLevel", 10);
+}
+
+void ContestsController::Reset()
+{
+    m_refresh.Stop();
+    m_awards.Stop();
+    m_dynamicData.Stop();
+    m_leaderboardRequests.clear();
+    SetContestsToClaim({});
+}
+
+void ContestsController::OnLogin(const LobbyLife::Login& login)
+{
+    List().ClearActiveContests();
+    SetContestsToClaim(login.contestsToClaim);
+    OnContestsDataArrived();
+}
+
+// --- the contests
+
+void ContestsController::GetContests()
+{
+    // Without an answer the old contests stay, and the next refresh is planned all the same.
+    CommManager::Instance()->SendRequest(
+        ContestCommands::GetContests(true, true, true).Then(this, [this](const auto&) {
+            OnContestsDataArrived();
+        }));
+}
+
+void ContestsController::OnContestsDataArrived()
+{
+    std::set<int> future;
+    for (const auto& contest : List().FutureContests())
+        future.insert(contest->m_id);
+    ContestStoredValues::RemovedOldContestRemindMe(future);
+
+    PlanRefresh();
+    m_dynamicData = PollDynamicData();
+    LoadPaytables();
+    List().OnContestDataChanged.Raise();
+}
+
+// Asks again when the next contest begins or becomes final. The clients don't all do so at the same moment.
+void ContestsController::PlanRefresh()
+{
+    const DateTime now = DateTime::LocalNow();
+    DateTime earliest = now + TimeSpan::FromSeconds(longestRefreshInterval);
+    std::optional<DateTime> final;
+    for (const auto& contest : List().OngoingContests()) {
+        const DateTime end = contest->m_time_to_switch_status + TimeSpan::FromSeconds(contest->m_grace_time);
+        if (end < earliest) {
+            earliest = end + TimeSpan::FromSeconds(2);
+            final = end;
+        }
+    }
+    if (final)
+        m_awards = RequestAwardsAfter((*final - now).TotalSeconds());
+    for (const auto& contest : List().FutureContests()) {
+        if (contest->m_time_to_switch_status < earliest + TimeSpan::FromSeconds(10))
+            earliest = contest->m_time_to_switch_status + TimeSpan::FromSeconds(2);
+    }
+    const double seconds = std::max(0.0, std::floor((earliest - now).TotalSeconds()));
+    m_refresh = RefreshAfter(seconds + engine::data::Random::Shared().Next(1, 60));
+}
+
+Routine ContestsController::RefreshAfter(double seconds)
+{
+    co_await RealSeconds(seconds);
+    GetContests();
+}
+
+Routine ContestsController::PollDynamicData()
+{
+    while (true) {
+        co_await Seconds(DATA_REFRESH_INTERVAL);
+        std::vector<int> ids;
+        for (const auto& contest : List().OngoingContests())
+            ids.push_back(contest->m_id);
+        if (ids.empty())
+            continue;
+        const auto answered = [this](const std::optional<std::vector<ContestDynamicData>>& changes) {
+            if (changes)
+                OnDynamicData(*changes);
+            else
+                Log("Failed to get dynamic contest data from server", Module::Contest);
+        };
+        CommManager::Instance()->SendRequest(
+            ContestCommands::GetContestsDynamicData(ids).Then(this, answered));
+    }
+}
+
+void ContestsController::OnDynamicData(const std::vector<ContestDynamicData>& changes)
+{
+    for (const ContestDynamicData& each : changes)
+        if (const auto contest = List().GetContestByID(each.m_contest_id))
+            contest->UpdateDynamicData(each.m_curr_jackpot_value, each.m_rank, each.m_total_players);
+}
+
+// --- paytables, which never change and are kept in files
+
+void ContestsController::LoadPaytables()
+{
+    std::map<int, std::shared_ptr<ContestPaytable>> paytables;
+    for (const auto& contest : List().AllContests()) {
+        const int id = contest->CoinsPaytableId();
+        const auto [paytable, isNew] = paytables.try_emplace(id);
+        if (isNew && id != 0)
+            paytable->second = ReadPaytable(id);
+        contest->m_contest_paytable = paytable->second;
+    }
+    for (const auto& [id, paytable] : paytables)
+        if (id != 0 && !paytable)
+            RequestPaytable(id);
+}
+
+void ContestsController::RequestPaytable(int id)
+{
+    if (!m_requestedPaytables.insert(id).second)
+        return;
+    const auto answered = [this, id](const std::optional<ContestCommands::Paytable>& reply) {
+        m_requestedPaytables.erase(id);
+        if (!reply || reply->contestPaytable.m_id != id)
+            return;
+        engine::data::WriteFile(PaytableFile(id), reply->paytableJson.Write());
+        const auto paytable = std::make_shared<ContestPaytable>(reply->contestPaytable);
+        for (const auto& contest : List().AllContests())
+            if (contest->CoinsPaytableId() == id)
+                contest->m_contest_paytable = paytable;
+    };
+    CommManager::Instance()->SendRequest(ContestCommands::GetContestsPaytable(id).Then(this, answered));
+}
+
+// --- leaderboards
+
+void ContestsController::RequestLeaderboard(const ContestPointer& contest)
+{
+    const auto last = m_leaderboardRequests.find(contest->m_id);
+    const bool isRecent =
+        last != m_leaderboardRequests.end() &&
+        DateTime::LocalNow() - last->second <= TimeSpan::FromSeconds(LEADERBOARD_REFRESH_INTERVAL);
+    if (!contest->ContestPlayers() || !isRecent)
+        RequestLeaderboard(contest, {});
+}
+
+void ContestsController::RequestLeaderboard(const ContestPointer& contest, Callback<> done)
+{
+    m_leaderboardRequests[contest->m_id] = DateTime::LocalNow();
+    const auto answered = [contest, done](std::optional<ContestCommands::Leaderboard> reply) {
+        if (reply) {
+            ActiveContest& active = List().GetActiveContest(contest->m_id);
+            active.m_full_player_ids_snapshot =
+                SetPlayersRanksMovement(active.m_full_player_ids_snapshot, reply->contestPlayers, true);
+            contest->SetContestPlayers(std::move(reply->contestPlayers));
+        }
+        done();
+    };
+    CommManager::Instance()->SendRequest(
+        ContestCommands::GetContestsLeaderboard(contest->m_id).Then(this, answered));
+}
+
+ActiveContest::Ranks ContestsController::SetPlayersRanksMovement(const ActiveContest::Ranks& snapshot,
+                                                                 Contest::Players& players, bool newIsUp)
+{
+    using Movement = ContestPlayer::RankMovement;
+    ActiveContest::Ranks ranks;
+    for (ContestPlayer& player : players) {
+        const auto before = snapshot.find(player.m_id);
+        if (before != snapshot.end() && before->second != player.m_rank)
+            player.m_rank_movement = before->second < player.m_rank ? Movement::Down : Movement::Up;
+        else if (before == snapshot.end() && !snapshot.empty() && newIsUp)
+            player.m_rank_movement = Movement::Up;
+        ranks[player.m_id] = player.m_rank;
+    }
+    return ranks;
+}
+
+// --- prizes
+
+Routine ContestsController::RequestAwardsAfter(double seconds)
+{
+    co_await RealSeconds(std::max(0.0, seconds));
+    const auto hasWon = [](const ContestPointer& contest) {
+        const auto& player = List().GetActiveContest(contest->m_id).m_current_player_in_contest;
+        return player && contest->IsCalculatingResults() && contest->IsInTheMoney(player->m_rank);
+    };
+    if (!std::ranges::any_of(List().OngoingContests(), hasWon))
+        co_return;
+    const auto answered = [this](const std::optional<std::vector<ClaimContestData>>& awards) {
+        if (awards)
+            AddAwards(*awards);
+    };
+    CommManager::Instance()->SendRequest(ContestCommands::GetContestAwards().Then(this, answered));
+}
+
+void ContestsController::AddAwards(const std::vector<ClaimContestData>& awards)
+{
+    std::vector<ClaimContestData> prizes = m_toClaim;
+    for (const ClaimContestData& award : awards) {
+        const bool isKnown = std::ranges::find(m_toClaim, award.m_contest_id,
+                                               &ClaimContestData::m_contest_id) != m_toClaim.end();
+        if (!isKnown && award.m_contest_coins_prize > 0)
+            prizes.push_back(award);
+    }
+    SetContestsToClaim(std::move(prizes));
+}
+
+void ContestsController::SetContestsToClaim(std::vector<ClaimContestData> prizes)
+{
+    m_toClaim = std::move(prizes);
+    OneSignalNotificator::Instance()->SendTags(
+        {{"contest_not_ collected", m_toClaim.empty() ? "false" : "true"}});
+    On_ClaimDataAvailble.Raise();
+}
+
+void ContestsController::ClaimContest(const Callback<std::optional<BalanceHold>>& done)
+{
+    const auto answered = [this, done](const std::optional<CardGamesCommands::Claim>& claim) {
+        std::optional<BalanceHold> credited;
+        if (claim)
+            credited = Balances::Credit(*claim->bonusAwarded.goodsList, {.coins = claim->newCoinsBalance});
+        if (claim && !m_toClaim.empty())
+            SetContestsToClaim({m_toClaim.begin() + 1, m_toClaim.end()});
+        else
+            SetContestsToClaim({});
+        done(credited);
+    };
+    CommManager::Instance()->SendRequest(
+        ContestCommands::ClaimContestReward(m_toClaim.front().m_contest_id).Then(this, answered));
+}
+
+// --- opening them
+
+bool ContestsController::UserOverContestMinLevel() const
+{
+    return SignedInLevel() >= Min_contests_level;
+}
+
+void ContestsController::ShowContestsPopup(bool openInfoPage)
+{
+    const auto popups = PopupManager::Instance();
+    if (!UserOverContestMinLevel())
+        popups->ShowMessagePopup(
+            Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
+                   Min_contests_level),
+            AddMode::ShowAndRemove);
+    else if (!m_toClaim.empty())
+        popups->ShowLarge<ContestWinPopup>(AddMode::DontShowIfPopupShown);
+    else
+        popups->ShowLarge<ContestsPopupView>(AddMode::ShowAndRemove, {}, openInfoPage);
+}
+
+void ContestsController::UpdateContestsLock()
+{
+    if (List().AllContests().empty())
+        return;
+    if (!UserOverContestMinLevel())
+        return ContestStoredValues::SetShouldShowContestsUnlocked();
+    if (List().OngoingContests().empty() || !ContestStoredValues::GetShouldShowContestsUnlocked())
+        return;
+    ContestStoredValues::ClearShouldShowContestsUnlocked();
+    PopupManager::Instance()->ShowView<PopupBase>("ContestsUnlockPopup", AddMode::DontShowIfPopupShown);
+    CardGamesSoundsController::Instance()->TableUnlocked();
+}
+
+}

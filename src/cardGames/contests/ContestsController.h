@@ -1,0 +1,73 @@
+#pragma once
+
+#include "cardGames/contests/Contest.h"
+#include "cardGames/lobby/LobbyLife.h"
+#include "common/popups/PopupManager.h"
+
+#include "engine/core/Instance.h"
+#include "engine/scene/Component.h"
+
+namespace cardGames {
+
+// Keeps the contests of ModelManager::m_contestList up to date, announces them, and claims the prizes.
+class ContestsController : public Component, public SingleInstance<ContestsController> {
+    COMPONENT(ContestsController)
+
+public:
+    using ContestPointer = ContestsList::ContestPointer;
+
+    bool UserOverContestMinLevel() const;
+    // Shows a lock below the level, or the prizes that wait, or else the contests.
+    void ShowContestsPopup(bool openInfoPage = false);
+
+    // Fetches the contest's leaderboard unless it is recent. The contest's event tells when it has come.
+    void RequestLeaderboard(const ContestPointer& contest);
+    // Always fetches it. `done` is called in any case.
+    void RequestLeaderboard(const ContestPointer& contest, Callback<> done);
+
+    // The first one is claimed next.
+    const std::vector<ClaimContestData>& ToClaimContests() const { return m_toClaim; }
+    // `done` gets what has been credited, or nullopt after a failure. The server then offers the prizes again
+    // later.
+    void ClaimContest(const Callback<std::optional<BalanceHold>>& done);
+
+    // Marks how the players have moved since the snapshot, which may be empty, and returns the next one.
+    static ActiveContest::Ranks SetPlayersRanksMovement(const ActiveContest::Ranks& snapshot,
+                                                        Contest::Players& players, bool newIsUp);
+
+    Event<> On_ClaimDataAvailble; // prizes wait, or fewer than before
+
+    int Min_contests_level = 20; // until the settings have arrived
+
+protected:
+    void OnCreated() override;
+    void OnFirstFrame() override;
+    void GetContests(); // asks the server
+
+private:
+    void OnLogin(const LobbyLife::Login& login);
+    void Reset();
+    void ReadSettings();
+    void OnContestsDataArrived();
+    void PlanRefresh();
+    Routine RefreshAfter(double seconds);
+    Routine RequestAwardsAfter(double seconds);
+    Routine PollDynamicData();
+    void OnDynamicData(const std::vector<ContestDynamicData>& changes);
+    void LoadPaytables();
+    void RequestPaytable(int id);
+
+    void SetContestsToClaim(std::vector<ClaimContestData> prizes);
+    void AddAwards(const std::vector<ClaimContestData>& awards);
+
+    void UpdateContestsLock();
+
+    std::vector<ClaimContestData> m_toClaim;
+    std::map<int, DateTime> m_leaderboardRequests; // by contest
+    std::set<int> m_requestedPaytables;
+    Routine m_refresh;
+    Routine m_awards;
+    Routine m_dynamicData;
+};
+
+}

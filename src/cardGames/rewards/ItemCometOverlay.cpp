@@ -1,0 +1,7 @@
+#include "cardGames/rewards/ItemCometOverlay.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(ItemCometOverlay, goodView)
+
+}

@@ -1,0 +1,111 @@
+// The views of the single kinds of goods, below a TollgroveGoodView.
+#pragma once
+
+#include "features/framework/views/TollgroveGoodView.h"
+
+namespace features::framework {
+
+// An amount below an image that the template gives.
+class TollgroveGoodAmountView : public Component, public ITollgroveGoodView {
+    COMPONENT(TollgroveGoodAmountView)
+
+public:
+    void Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter) override;
+
+private:
+    Ref<ui::LabelBase> balanceText;
+    bool m_isShort = false; // 12K in place of 12,345
+};
+
+// Shows "X3" for three pieces and no text for one.
+class TollgroveGoodPiecesView : public Component, public ITollgroveGoodView {
+    COMPONENT(TollgroveGoodPiecesView)
+
+public:
+    void Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter) override;
+
+private:
+    Ref<ui::LabelBase> quantityText;
+    std::string m_prefix = "X";
+};
+
+class TollgroveGoodAvatarItemView final : public Component, public ITollgroveGoodView {
+    COMPONENT(TollgroveGoodAvatarItemView)
+
+public:
+    void Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter) override;
+
+private:
+    Ref<SceneObject> avatarItem;
+};
+
+class TollgroveGoodCardDeckSkinView final : public Component, public ITollgroveGoodView {
+    COMPONENT(TollgroveGoodCardDeckSkinView)
+
+public:
+    void Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter) override;
+
+private:
+    Ref<ui::LabelBase> skinNameText;
+    Ref<ui::Image> skinImage;
+    Colour darkened{0.75F, 0.75F, 0.75F, 1}; // of the selected deck
+};
+
+class TollgroveGoodFakeView final : public TollgroveGoodPiecesView {
+    COMPONENT(TollgroveGoodFakeView)
+
+public:
+    void Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter) override;
+
+private:
+    Ref<ui::Image> goodImage;
+};
+
+class TollgroveGoodCollectiblePackView final : public TollgroveGoodPiecesView {
+    COMPONENT(TollgroveGoodCollectiblePackView)
+
+public:
+    void Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter) override;
+
+private:
+    Ref<ui::Image> packImage;
+    std::map<std::string, SpritePointer> packSprites; // by the names of the packs, such as "pack1"
+    Ref<SceneObject> notificationHolder;
+    Ref<ui::LabelBase> notificationText;
+};
+
+class TollgroveGoodVoucherView final : public TollgroveGoodPiecesView {
+    COMPONENT(TollgroveGoodVoucherView)
+
+public:
+    void Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter) override;
+
+private:
+    Ref<ui::LabelBase> voucherValue;
+    Ref<ui::Image> defaultVoucherImage;
+    Ref<ui::Image> partyVoucherImage; // for games with friends
+};
+
+class TollgroveGoodBagView final : public TollgroveGoodPiecesView {
+    COMPONENT(TollgroveGoodBagView)
+
+public:
+    void Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter) override;
+
+private:
+    Ref<ui::Image> image;
+    std::vector<SpritePointer> bagsSpritesView; // by rarity, from 1
+};
+
+class TollgroveGoodBoosterView final : public TollgroveGoodPiecesView {
+    COMPONENT(TollgroveGoodBoosterView)
+
+public:
+    void Init(const TollgroveGood& good, const Ref<IGoodsViewGameAdapter>& goodsViewGameAdapter) override;
+
+private:
+    Ref<ui::Image> image;
+    std::map<std::string, SpritePointer> boosterSprites; // by the ids of the boosters
+};
+
+}

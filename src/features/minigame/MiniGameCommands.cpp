@@ -1,0 +1,174 @@
+#include "features/minigame/MiniGameCommands.h"
+
+#include "features/framework/goods/GoodsParsers.h"
+
+namespace features::minigame {
+
+namespace {
+
+constexpr const char* COMMAND_BASE = "minigame";
+constexpr const char* CHEATS_COMMAND_BASE = "minigame/cheats";
+constexpr int mostStages = 60;
+constexpr size_t mostBoxes = 6;
+constexpr const char *onEndPanel = "4", *waitsForTap = "1";
+
+template <class Letter>
+Json TextOf(Letter letter)
+{
+    return std::string(1, char(letter));
+}
+
+template <class Letter>
+Letter ReadLetter(const Json& reply, const char* key)
+{
+    const auto text = reply.Need<std::string>(key);
+    if (text.size() != 1)
+        throw Error(Format("{0} is not one letter: {1}", key, text));
+    return Letter(text.front());
+}
+
+std::vector<int> ReadNumbers(const Json& list)
+{
+    std::vector<int> numbers;
+    for (const Json& number : list)
+        numbers.push_back(number.Need<int>());
+    return numbers;
+}
+
+// The server counts from 1.
+int ReadStage(const Json& number, int stages)
+{
+    return std::clamp(number.Int() - 1, 0, stages - 1);
+}
+
+TollgroveGoodsList ReadGoods(const Json& goods)
+{
+    return goods.IsArray() ? TollgroveGoodsJsonParser::ParseGoodsList(goods) : TollgroveGoodsList();
+}
+
+MiniGameBoxes ReadBoxes(const Json& boxes)
+{
+    if (!boxes.IsObject())
+        return {};
+    MiniGameBoxes result{TollgroveGoodsJsonParser::ParseGoodsList(boxes.NeedArray("gLt")),
+                         TollgroveGoodsJsonParser::ParseMultipleGoodsLists(boxes.NeedArray("rmGs"))};
+    if (result.NextStageOtherGoods.size() >= mostBoxes)
+        throw Error("there are too many boxes");
+    return result;
+}
+
+std::vector<MiniGameAssistant> ParseMiniGameAssistant(const Json& assistant)
+{
+    std::vector<MiniGameAssistant> sentences;
+    for (const Json& sentence : assistant["ses"])
+        sentences.push_back({.sentenceId = sentence["sntcId"].Text(),
+                             .isOnEndPanel = sentence["oId"].Text() == onEndPanel,
+                             .waitsForTap = sentence["cId"].Text() == waitsForTap});
+    return sentences;
+}
+
+MiniGamePlan ReadPlan(const Json& reply)
+{
+    return {.ActivePlan = reply["pId"].Int(),
+            .Plan = ReadLetter<PlanType>(reply, "tPe"),
+            .assetBundlePath = reply["bAs"][0].Text(),
+            .lobbyIconPath = reply["iAs"][1].Text(),
+            .assistantTextPath = reply["lPh"].Text(),
+            .StartDate = reply["sDe"].Long(),
+            .EndDate = reply["eDe"].Long(),
+            .MainCurrencyMaxCapacity = reply["tCp"].Long()};
+}
+
+MiniGameProgress ReadProgress(const Json& reply)
+{
+    const int stages = std::clamp(reply.Need<int>("nSs"), 1, mostStages);
+    MiniGameProgress progress;
+    static_cast<MiniGameBoxes&>(progress) = ReadBoxes(reply["sPs"]);
+    progress.State = reply.Need<std::string>("sTe");
+    progress.StagesAmount = stages;
+    progress.MaxStageReached = ReadStage(reply["tMSr"], stages);
+    progress.CurrentStage = ReadStage(reply["cSe"], stages);
+    progress.SafeStages = ReadNumbers(reply.NeedArray("sSs"));
+    progress.SuperStages = ReadNumbers(reply["sUSs"]);
+    progress.CooldownEndDate = reply["cEn"].Long();
+    progress.MainCurrency = {reply["uMb"]["quy"].Long(), reply["mEFt"].Long()};
+    progress.SecondaryItemCurrency = {reply["uGb"]["quy"].Long(), reply["gEFt"].Long()};
+    progress.ReviveCostList = ReadNumbers(reply.NeedArray("rCs"));
+    progress.RevivesLeft = int(progress.ReviveCostList.size());
+    progress.RevivesTotal = reply["tRs"].Int();
+    progress.TierGoods = ReadGoods(reply["uATp"]);
+    progress.JackpotGoods = ReadGoods(reply["tJp"]["jts"]);
+    progress.Assistant = ParseMiniGameAssistant(reply["aSe"]);
+    return progress;
+}
+
+MiniGameActionModel ReadAction(const Json& reply)
+{
+    MiniGameActionModel action;
+    static_cast<MiniGameBoxes&>(action) = ReadBoxes(reply["sPs"]);
+    action.ActionType = ReadLetter<UserAction>(reply, "aTe");
+    action.State = reply.Need<std::string>("sTe");
+    action.RevivesLeft = reply["rLt"].As<int>();
+    action.MainCurrency = reply["uMb"].As<int64_t>();
+    action.SecondaryItemCurrency = reply["uGb"].As<int64_t>();
+    action.TierGoods = ReadGoods(reply["uATp"]);
+    action.Assistant = ParseMiniGameAssistant(reply["aSe"]);
+    return action;
+}
+
+Query<bool> Cheat(const char* command, const Json& body)
+{
+    return {{.Command = command, .RequestData = body, .CommandPrefix = CHEATS_COMMAND_BASE},
+            [](const Json&) { return true; }};
+}
+
+}
+
+Query<MiniGamePlan> MiniGameCommands::GetActivePlans()
+{
+    return {{.Command = "getActivePlan", .CommandPrefix = COMMAND_BASE}, ReadPlan};
+}
+
+Query<MiniGameProgress> MiniGameCommands::GetUserPlanProgress(PlanType planType)
+{
+    return {{.Command = "getUserPlanProgress",
+             .RequestData = Json::Object({{"pTe", TextOf(planType)}}),
+             .CommandPrefix = COMMAND_BASE},
+            ReadProgress};
+}
+
+Query<MiniGameActionModel> MiniGameCommands::UserPlay(PlanType planType, UserAction userAction)
+{
+    return {{.Command = "play",
+             .RequestData = Json::Object({{"pTe", TextOf(planType)}, {"aTe", TextOf(userAction)}}),
+             .CommandPrefix = COMMAND_BASE,
+             .MovesGoods = userAction != UserAction::PLAY_NEXT_STAGE && userAction != UserAction::QUIT},
+            ReadAction};
+}
+
+Query<bool> MiniGameCommands::AwardGemsCheat(PlanType planType, int gemsNumber)
+{
+    return Cheat("awardGems", Json::Object({{"pTe", TextOf(planType)}, {"qTy", gemsNumber}}));
+}
+
+Query<bool> MiniGameCommands::AwardTicketsCheat(int ticketNumber)
+{
+    return Cheat("awardTickets", Json::Object({{"pTe", TextOf(PlanType::Ticket)}, {"qTy", ticketNumber}}));
+}
+
+Query<bool> MiniGameCommands::SkipStagesCheat(PlanType planType, int stageId)
+{
+    return Cheat("skipStages", Json::Object({{"pTe", TextOf(planType)}, {"nSI", stageId}}));
+}
+
+Query<bool> MiniGameCommands::SkipTiersCheat(PlanType planType, int tierId)
+{
+    return Cheat("skipTiers", Json::Object({{"pTe", TextOf(planType)}, {"nTI", tierId}}));
+}
+
+Query<bool> MiniGameCommands::PurgeUserPlanCheat(PlanType planType)
+{
+    return Cheat("purgeUserPlan", Json::Object({{"pTe", TextOf(planType)}, {"qTy", 0}}));
+}
+
+}

@@ -1,0 +1,293 @@
+#include "features/minigame/MiniGamesController.h"
+
+#include "engine/data/Collections.h"
+#include "engine/data/Text.h"
+#include "features/framework/goods/GoodKinds.h"
+#include "features/framework/util/TollgroveLogger.h"
+#include "features/minigame/MiniGameCommands.h"
+#include "features/minigame/MiniGameContentContainer.h"
+#include "features/minigame/views/MiniGameCollectView.h"
+#include "features/minigame/views/MiniGamePrizeBoxesView.h"
+#include "features/minigame/views/MiniGameStagesView.h"
+#include "features/minigame/views/MiniGameView.h"
+
+namespace features::minigame {
+
+namespace {
+
+constexpr const char* EXPIRATION_MESSAGE = "Oh no! Looks like it's already ended.\nPlease try again later...";
+
+// The answer has brought their new balances already.
+TollgroveGoodsList WithoutCurrencies(TollgroveGoodsList goods)
+{
+    for (const auto kind : {GoodTicket::CODE, GoodGem::CODE, GoodGemAlt::CODE})
+        goods.ClearGoodsOfType(kind);
+    return goods;
+}
+
+}
+
+MiniGamesController::MiniGamesController(const GameAdapters& host, std::string miniGameHost)
+    : FeatureController(host, "MiniGame", std::move(miniGameHost))
+{
+    m_planTimer.onPlanTimerEnd.Add(this, &MiniGamesController::OnPlanEnded);
+}
+
+// --- the plan
+
+Task<> MiniGamesController::SendMiniGameGetActivePlansCommand()
+{
+    const auto plan = co_await Send(MiniGameCommands::GetActivePlans());
+    if (plan) {
+        static_cast<MiniGamePlan&>(m_model) = *plan;
+        m_planTimer.StartTimer(plan->EndDate);
+        co_await LoadLobbyIcon();
+    }
+    if (m_model.IsExpired())
+        m_model.ActivePlan.reset();
+    if (HasActiveMiniGame())
+        co_await SendMiniGameGetUserPlanProgressCommand();
+    onPlanChanged.Raise();
+}
+
+Task<bool> MiniGamesController::SendMiniGameGetUserPlanProgressCommand()
+{
+    const auto progress = co_await Send(MiniGameCommands::GetUserPlanProgress(m_model.Plan));
+    if (progress) {
+        m_hasFailed = false;
+        m_model.Refresh(*progress);
+    }
+    co_return progress.has_value();
+}
+
+Task<> MiniGamesController::LoadLobbyIcon()
+{
+    m_lobbyIcon = co_await m_content.LoadSprite(m_model.lobbyIconPath,
+                                                {.customHost = Host().general->GetCdnBasePath()});
+}
+
+void MiniGamesController::OnPlanEnded()
+{
+    m_model.ActivePlan.reset();
+    if (IsOpen()) {
+        ExitFeature();
+        Host().popup->ShowMessagePopup(EXPIRATION_MESSAGE);
+    }
+    onPlanChanged.Raise();
+}
+
+// --- the screen
+
+Task<bool> MiniGamesController::PrepareScreen()
+{
+    if (HasActiveMiniGame() && !co_await SendMiniGameGetUserPlanProgressCommand())
+        co_return false;
+    if (!HasActiveMiniGame() || m_model.IsExpired()) {
+        Host().popup->ShowMessagePopup(EXPIRATION_MESSAGE);
+        co_return false;
+    }
+    co_await LoadAssistantText();
+    co_return true;
+}
+
+Task<> MiniGamesController::LoadAssistantText()
+{
+    if (m_assistantTextPath == m_model.assistantTextPath)
+        co_return;
+    const std::string path = m_model.assistantTextPath;
+    const Response response = co_await m_content.LoadJSON(
+        path, {.customHost = Host().general->GetCdnBasePath(), .antiCache = true});
+    if (!response.Succeeded())
+        throw Error("Failed getting minigame assistant text.");
+    m_assistantText.clear();
+    for (const auto& [key, text] : response.reply.Members())
+        m_assistantText[key] = engine::data::Join(engine::data::Split(text.Text(), "\\n"), "\n");
+    m_assistantTextPath = path;
+}
+
+std::string MiniGamesController::SentenceOf(const MiniGameAssistant& assistant) const
+{
+    const auto text = m_assistantText.find(Format("mini game narrator {0} txt", assistant.sentenceId));
+    return text == m_assistantText.end() ? "" : text->second;
+}
+
+Task<TemplatePointer> MiniGamesController::FindScreen()
+{
+    co_return (co_await GetContentContainer<MiniGameContentContainer>())->MiniGameView();
+}
+
+Task<TemplatePointer> MiniGamesController::FindInfo()
+{
+    co_return (co_await GetContentContainer<MiniGameContentContainer>())->MiniGameInfoView();
+}
+
+void MiniGamesController::FillScreen(const Ref<SceneObject>& content)
+{
+    content->Get<MiniGameView>()->Init(this);
+}
+
+// --- what the player does
+
+void MiniGamesController::SendStartPayment()
+{
+    const bool isFree = m_model.Plan == PlanType::Lobby && !m_model.IsInCoolDown();
+    const bool hasTickets = m_model.Plan == PlanType::Ticket && m_model.MainCurrency.isSufficientBalance();
+    if (isFree || hasTickets)
+        SendUserAction(UserAction::PAY_WITH_TICKETS);
+    else
+        PayWithGems(UserAction::PAY_WITH_GEMS, m_model.SecondaryItemCurrency.entryFeeThreshold);
+}
+
+void MiniGamesController::SendRevive()
+{
+    if (const auto price = m_model.GetRevivalCost())
+        PayWithGems(UserAction::REVIVE, *price);
+}
+
+void MiniGamesController::PayWithGems(UserAction userAction, int64_t price)
+{
+    const int64_t missing = price - m_model.SecondaryItemCurrency.balance;
+    if (missing <= 0)
+        SendUserAction(userAction);
+    else if (isInteractable())
+        onInsufficientGems.Raise(missing);
+}
+
+Task<> MiniGamesController::SendUserAction(UserAction userAction)
+{
+    if (!isInteractable())
+        co_return;
+    // An action without an answer may have been carried out all the same.
+    if (!co_await Act(userAction))
+        co_await SendMiniGameGetUserPlanProgressCommand();
+}
+
+Task<bool> MiniGamesController::Act(UserAction userAction)
+{
+    const auto lock = LockInteraction();
+    const auto action = co_await Send(MiniGameCommands::UserPlay(m_model.Plan, userAction));
+    if (!action)
+        co_return false;
+    m_hasFailed = false;
+    try {
+        co_await OnPlayerAction(*action);
+    } catch (const engine::CancelledError&) {
+        // The screen has closed in the middle of a sequence. Its next opening asks for the progress.
+    }
+    co_return true;
+}
+
+Task<> MiniGamesController::OnPlayerAction(MiniGameActionModel action)
+{
+    if (action.SecondaryItemCurrency)
+        m_model.UpdateItemCurrencyBalance(*action.SecondaryItemCurrency);
+    if (action.MainCurrency)
+        m_model.UpdateMainCurrencyBalance(*action.MainCurrency);
+    if (action.RevivesLeft)
+        m_model.SetLives(*action.RevivesLeft);
+    m_model.SetState(action.State);
+    m_model.SetAssistant(action.Assistant);
+
+    switch (action.ActionType) {
+    case UserAction::PAY_WITH_TICKETS:
+    case UserAction::PAY_WITH_GEMS:
+    case UserAction::REVIVE:
+        m_model.SetGoods(action);
+        break;
+    case UserAction::PLAY_NEXT_STAGE:
+        co_await OnPrizeSelected(action);
+        break;
+    case UserAction::COLLECT:
+        co_await Collect(action);
+        break;
+    case UserAction::QUIT:
+        co_await ReturnToStart(action);
+        break;
+    default:
+        break;
+    }
+}
+
+// The opened boxes show what the answer before this one has put into them.
+Task<> MiniGamesController::OnPrizeSelected(MiniGameActionModel action)
+{
+    co_await GetSubView<MiniGamePrizeBoxesView>()->OnBoxOpened();
+    if (m_model.IsIn(MiniGameModel::MINIGAME_STATE_DISQUALIFIED))
+        co_return m_model.onRefreshModel.Raise();
+    m_model.UpdateTierGoods(action.TierGoods);
+    if (m_model.IsIn(MiniGameModel::MINIGAME_STATE_COMPLETED_TIER))
+        co_return m_model.onRefreshModel.Raise();
+    co_await GetSubView<MiniGameStagesView>()->MoveAvatar(
+        MiniGameGoodsUtilities::StagesToClimb(m_model.NextStageWonGoods));
+    m_model.SetGoods(action);
+}
+
+// The goods belong to the player from the moment of the answer. What follows only shows it.
+Task<> MiniGamesController::Collect(MiniGameActionModel action)
+{
+    const auto view = GetSubView<MiniGameCollectView>(true);
+    co_await baseFeature()->DeliverGoods(view ? view->Goods() : nullptr,
+                                         WithoutCurrencies(m_model.TierGoods));
+    co_await ReturnToStart(action);
+}
+
+Task<> MiniGamesController::ReturnToStart(MiniGameActionModel action)
+{
+    m_model.TierGoods = action.TierGoods;
+    if (!co_await SendMiniGameGetUserPlanProgressCommand())
+        m_model.onRefreshModel.Raise();
+}
+
+// --- leaving
+
+void MiniGamesController::LeaveOrAsk()
+{
+    const bool hasGoodsAtStake =
+        m_model.IsIn(MiniGameModel::MINIGAME_STATE_IN_PROGRESS) && !m_model.TierGoods.IsEmpty();
+    if (hasGoodsAtStake && !m_hasFailed)
+        m_model.onMessagePromptOpen.Raise();
+    else
+        ExitFeature(); // The server keeps the climb.
+}
+
+void MiniGamesController::OnErrorReceived(const std::string& command, const std::string& error)
+{
+    m_hasFailed = true;
+    FeatureController::OnErrorReceived(command, error);
+}
+
+// --- for testers
+
+Task<> MiniGamesController::Cheat(Query<bool> cheat)
+{
+    if (!co_await Send(cheat))
+        TollgroveLogger::ErrorFormat("{0} cheat was Unsuccessful", cheat.Command);
+    ExitFeature();
+}
+
+void MiniGamesController::SendAwardGems(int gemsAmount)
+{
+    Cheat(MiniGameCommands::AwardGemsCheat(m_model.Plan, gemsAmount));
+}
+
+void MiniGamesController::SendAwardTickets(int ticketsNumber)
+{
+    Cheat(MiniGameCommands::AwardTicketsCheat(ticketsNumber));
+}
+
+void MiniGamesController::SendSkipStages(int stageId)
+{
+    Cheat(MiniGameCommands::SkipStagesCheat(m_model.Plan, stageId));
+}
+
+void MiniGamesController::SendSkipTiers(int tierId)
+{
+    Cheat(MiniGameCommands::SkipTiersCheat(m_model.Plan, tierId));
+}
+
+void MiniGamesController::SendPurgeUserPlan()
+{
+    Cheat(MiniGameCommands::PurgeUserPlanCheat(m_model.Plan));
+}
+
+}

@@ -1,0 +1,100 @@
+#include "features/minigame/views/MiniGameCollectView.h"
+
+namespace features::minigame {
+
+REGISTER_COMPONENT(MiniGameCollectView, m_container, m_jackpot, m_goodsContainer, m_assistantBubble,
+                   m_clipCollectClicked, OnCollectClick)
+REGISTER_COMPONENT(MiniGameGameOverView, m_container, m_potentialGoods, m_potentialGoodsView, m_playButton,
+                   m_playPriceContainer, m_playCostText, m_assistantBubble, m_clipFuse, OnPlayClick,
+                   OnQuitClick)
+
+// --- going home
+
+void MiniGameCollectView::OnModelSet()
+{
+    m_model->onRefreshModel.Add(this, &MiniGameCollectView::UpdateView);
+    m_model->onCollectScreenOpenRequest.Add(this, &MiniGameCollectView::ShowView);
+    UpdateView();
+}
+
+void MiniGameCollectView::UpdateView()
+{
+    if (m_model->IsIn(MiniGameModel::MINIGAME_STATE_COMPLETED_TIER))
+        ShowView();
+    else
+        m_container->SetActive(false);
+}
+
+void MiniGameCollectView::ShowView()
+{
+    m_container->SetActive(true);
+    m_jackpot->SetActive(m_model->IsIn(MiniGameModel::MINIGAME_STATE_COMPLETED_TIER));
+    PopulateGoods(m_goodsContainer, m_model->TierGoods);
+    SayOnEndPanel(m_assistantBubble);
+    m_container->Get<motion::Animator>()->Play("open", 0);
+}
+
+void MiniGameCollectView::OnCollectClick()
+{
+    PlayAudioClip(m_clipCollectClicked);
+    m_controller->SendUserAction(UserAction::COLLECT);
+}
+
+// --- after a fall
+
+void MiniGameGameOverView::OnModelSet()
+{
+    m_model->onRefreshModel.Add(this, &MiniGameGameOverView::UpdateView);
+    m_model->onGoodsChanged.Add(this, &MiniGameGameOverView::UpdateView); // after a revive
+    m_model->onItemCurrecyBalanceChanged.Add(this, &MiniGameGameOverView::SetPlayButton);
+    UpdateView();
+}
+
+void MiniGameGameOverView::UpdateView()
+{
+    const bool hasFallen = m_model->IsIn(MiniGameModel::MINIGAME_STATE_DISQUALIFIED);
+    const bool wasShown = m_container->IsActive();
+    m_container->SetActive(hasFallen);
+    if (!hasFallen)
+        return StopSoundFuse();
+    m_potentialGoods->SetActive(!m_model->TierGoods.IsEmpty());
+    PopulateGoods(m_potentialGoodsView, m_model->TierGoods);
+    SetPlayButton();
+    SayOnEndPanel(m_assistantBubble);
+    if (!wasShown)
+        m_container->Get<motion::Animator>()->Play("open", 0);
+    if (!std::exchange(m_isFuseBurning, true))
+        PlayAudioClip(m_clipFuse, true);
+}
+
+void MiniGameGameOverView::SetPlayButton()
+{
+    const std::optional<int> price = m_model->GetRevivalCost();
+    m_playButton->SetInteractable(price.has_value());
+    m_playPriceContainer->SetActive(price.has_value());
+    m_playCostText->SetText(price == 0 ? "FREE" : std::to_string(price.value_or(0)));
+}
+
+void MiniGameGameOverView::StopSoundFuse()
+{
+    if (std::exchange(m_isFuseBurning, false))
+        m_controller->baseFeature()->Host().sounds->StopAudioClip(m_clipFuse);
+}
+
+void MiniGameGameOverView::OnDisabled()
+{
+    if (m_controller)
+        StopSoundFuse();
+}
+
+void MiniGameGameOverView::OnPlayClick()
+{
+    m_controller->SendRevive();
+}
+
+void MiniGameGameOverView::OnQuitClick()
+{
+    m_controller->SendUserAction(UserAction::QUIT);
+}
+
+}

@@ -1,0 +1,130 @@
+#include "features/minigame/views/MiniGameDialogueView.h"
+
+#include "engine/core/Clock.h"
+#include "engine/data/Random.h"
+#include "features/framework/util/DateUtils.h"
+
+namespace features::minigame {
+
+REGISTER_COMPONENT(MiniGameDialogueView, m_assistantContainer, m_contentContainer, m_title, m_clickToContinue,
+                   m_start, m_gems, m_tickets, m_timerText, m_parrotClips, OnClickAny, OnStartClick)
+
+namespace {
+
+constexpr double fadeTime = 0.4;
+constexpr double betweenSounds = 7;
+
+}
+
+void MiniGameDialogueView::OnModelSet()
+{
+    m_model->onAssitantChanged.Add(this, &MiniGameDialogueView::OnAssistantChanged);
+    m_model->onRefreshModel.Add(this, &MiniGameDialogueView::OnAssistantChanged);
+    m_model->onMainCurrecyBalanceChanged.Add(this, &MiniGameDialogueView::ShowEntryFee);
+    m_model->onChestsAppear.Add(this, &MiniGameDialogueView::NextMessage);
+    m_model->onChestOpened.Add(this, &MiniGameDialogueView::NextMessage);
+    m_model->onMessagePromptOpen.Add(this, [this] { Object()->SetActive(false); });
+    m_model->onMessagePromptClose.Add(this, [this] { Object()->SetActive(true); });
+    OnAssistantChanged();
+}
+
+// A popup over the screen has stopped the countdown.
+void MiniGameDialogueView::OnEnabled()
+{
+    if (m_model && m_model->IsInCoolDown() && m_start->IsActive())
+        m_timer = CountDownRest();
+}
+
+void MiniGameDialogueView::OnAssistantChanged()
+{
+    m_assistantQueue.assign(m_model->Assistant.begin(), m_model->Assistant.end());
+    m_waitsForTap = false;
+    m_contentContainer->SetActive(false);
+    m_start->SetActive(false);
+    m_timer.Stop();
+    m_timerText->Object()->SetActive(false);
+
+    // The end of a climb has a panel of its own.
+    const bool isThere = m_model->IsPending() || m_model->IsIn(MiniGameModel::MINIGAME_STATE_IN_PROGRESS);
+    motion::Fade(m_assistantContainer, isThere ? 1 : 0, fadeTime);
+    if (m_model->IsPending())
+        NextMessage();
+}
+
+void MiniGameDialogueView::NextMessage()
+{
+    if (!m_assistantQueue.empty()) {
+        const MiniGameAssistant sentence = m_assistantQueue.front();
+        m_assistantQueue.pop_front();
+        Say(sentence);
+    }
+    if (m_model->IsPending() && m_assistantQueue.empty())
+        ShowStart();
+}
+
+void MiniGameDialogueView::Say(const MiniGameAssistant& sentence)
+{
+    const std::string text = m_controller->SentenceOf(sentence);
+    m_waitsForTap = sentence.waitsForTap;
+    m_clickToContinue->SetActive(m_waitsForTap);
+    m_contentContainer->SetActive(!text.empty());
+    m_title->SetText(text);
+    if (!text.empty())
+        PlayAssitantSound();
+}
+
+void MiniGameDialogueView::OnClickAny()
+{
+    if (m_waitsForTap)
+        NextMessage();
+}
+
+void MiniGameDialogueView::PlayAssitantSound()
+{
+    const double now = engine::Clock::RealNow();
+    if (m_parrotClips.empty() || now - m_lastSound <= betweenSounds)
+        return;
+    m_lastSound = now;
+    PlayAudioClip(m_parrotClips[size_t(engine::data::Random::Shared().Next(int(m_parrotClips.size())))]);
+}
+
+// --- the start button
+
+void MiniGameDialogueView::ShowStart()
+{
+    m_start->SetActive(true);
+    ShowEntryFee();
+    if (m_model->IsInCoolDown())
+        m_timer = CountDownRest();
+}
+
+void MiniGameDialogueView::OnStartClick()
+{
+    m_controller->SendStartPayment();
+}
+
+void MiniGameDialogueView::ShowEntryFee()
+{
+    const bool paysTickets = m_model->Plan == PlanType::Ticket && m_model->MainCurrency.isSufficientBalance();
+    const bool isFree = m_model->Plan == PlanType::Lobby && !m_model->IsInCoolDown();
+    m_tickets->SetActive(paysTickets);
+    m_gems->SetActive(!paysTickets && !isFree);
+    m_tickets->GetBelow<ui::LabelBase>(true)->SetText(
+        std::to_string(m_model->MainCurrency.entryFeeThreshold));
+    m_gems->GetBelow<ui::LabelBase>(true)->SetText(
+        std::to_string(m_model->SecondaryItemCurrency.entryFeeThreshold));
+}
+
+Routine MiniGameDialogueView::CountDownRest()
+{
+    m_timerText->Object()->SetActive(true);
+    while (m_model->IsInCoolDown()) {
+        const auto left = double(m_model->CooldownEndDate - DateUtils::UnixTimestamp());
+        m_timerText->SetText(
+            Format(m_timerText->Pattern(), DateUtils::TimespanToHoursDate(TimeSpan::FromSeconds(left), 2)));
+        co_await engine::RealSeconds(1);
+    }
+    m_controller->SendMiniGameGetUserPlanProgressCommand();
+}
+
+}

@@ -1,0 +1,20 @@
+#include "features/minigame/views/MiniGameView.h"
+
+namespace features::minigame {
+
+REGISTER_COMPONENT(MiniGameView, m_ambient)
+
+void MiniGameView::OnLoungeFinished()
+{
+    BaseLounge::OnLoungeFinished();
+    m_sounds = m_controller->baseFeature()->Host().sounds;
+    m_sounds->PlayAudioClip(m_ambient, true);
+}
+
+void MiniGameView::OnDestroyed()
+{
+    if (m_sounds)
+        m_sounds->StopAudioClip(m_ambient);
+}
+
+}

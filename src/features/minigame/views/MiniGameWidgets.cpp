@@ -1,0 +1,183 @@
+#include "features/minigame/views/MiniGameWidgets.h"
+
+#include "engine/data/Preferences.h"
+#include "features/framework/goods/GoodKinds.h"
+#include "features/framework/util/DateUtils.h"
+#include "features/framework/util/FormatUtilsExtension.h"
+
+namespace features::minigame {
+
+REGISTER_COMPONENT(MiniGameCountdownView, m_countdownText)
+REGISTER_COMPONENT(MiniGameGemsButton, m_text)
+REGISTER_COMPONENT(MiniGameCloseButton, CloseButtonPressed)
+REGISTER_COMPONENT(MiniGameLives, m_container, m_icons)
+REGISTER_COMPONENT(MiniGameJackpot, m_goods, m_coins)
+REGISTER_COMPONENT(MiniGameTickets, m_ticketAmount, m_fullWord, m_fullTicketsPrompt, ToggleTooltip)
+REGISTER_COMPONENT(MiniGameMessage, m_container, m_clipAttention, Close, CollectPrizes)
+REGISTER_COMPONENT(MiniGameInfoButton, OnInfoClick)
+REGISTER_COMPONENT(MiniGameInfoView, m_pages, m_backBtn, m_nextBtn, m_indicators, ShowPage, ChangePage)
+
+namespace {
+
+constexpr const char* PLAYER_PREF_TICKETS_FULL_PROMPT = "PromptTicketsFull";
+constexpr int daysOfCountdown = 3;
+
+}
+
+// --- the countdown
+
+void MiniGameCountdownView::OnModelSet()
+{
+    m_model->onRefreshModel.Add(this, &MiniGameCountdownView::RefreshView);
+    RefreshView();
+}
+
+void MiniGameCountdownView::RefreshView()
+{
+    if (!m_model)
+        return;
+    const auto left = double(m_model->EndDate - DateUtils::UnixTimestamp());
+    m_timerRoutine.Stop();
+    m_timerRoutine = DateUtils::RunTimerDaysFormat(*this, TimeSpan::FromSeconds(left), daysOfCountdown,
+                                                   m_countdownText, "");
+}
+
+// --- gems
+
+void MiniGameGemsButton::OnModelSet()
+{
+    const auto count = [this](int64_t balance) {
+        TollgroveBaseFeature::CountNumbers(m_text, std::exchange(m_balance, balance), balance, 1);
+    };
+    m_balance = m_model->SecondaryItemCurrency.balance;
+    m_text->SetText(FormatUtilsExtension::FormatBalance(m_balance));
+    m_model->onItemCurrecyBalanceChanged.Add(this, count);
+}
+
+// --- leaving
+
+void MiniGameCloseButton::CloseButtonPressed()
+{
+    m_controller->LeaveOrAsk();
+}
+
+// --- lives
+
+void MiniGameLives::OnModelSet()
+{
+    m_model->onLivesChanged.Add(this, &MiniGameLives::UpdateView);
+    m_model->onStateChanged.Add(this, &MiniGameLives::UpdateView);
+    m_model->onRefreshModel.Add(this, &MiniGameLives::UpdateView);
+    UpdateView();
+}
+
+void MiniGameLives::UpdateView()
+{
+    m_container->SetActive(!m_model->IsPending());
+    for (int i = 0; i < std::ssize(m_icons); ++i) {
+        const auto& icon = m_icons[size_t(i)];
+        icon->Object()->SetActive(i < m_model->RevivesTotal);
+        if (!icon->Object()->IsShown())
+            continue;
+        if (i < m_model->RevivesLeft)
+            icon->Play("on");
+        else if (icon->CurrentState() != "break")
+            icon->Play(icon->CurrentState() == "on" ? "break" : "off");
+    }
+}
+
+// --- the jackpot
+
+void MiniGameJackpot::OnModelSet()
+{
+    m_model->onRefreshModel.Add(this, &MiniGameJackpot::UpdateGoods);
+    UpdateGoods();
+}
+
+void MiniGameJackpot::UpdateGoods()
+{
+    const int64_t coins = GetGoodsCoinsValue(m_model->JackpotGoods);
+    m_coins->SetText(coins > 0 ? FormatUtilsExtension::FormatBalance(coins) : "");
+    TollgroveGoodsList others = m_model->JackpotGoods;
+    others.ClearGoodsOfType(GoodCoins::CODE);
+    PopulateGoods(m_goods, others);
+}
+
+// --- tickets
+
+void MiniGameTickets::OnModelSet()
+{
+    m_model->onMainCurrecyBalanceChanged.Add(this, &MiniGameTickets::UpdateView);
+    m_model->onChestClicked.Add(this, [this] { m_fullTicketsPrompt->SetActive(false); });
+    UpdateView();
+}
+
+// The device remembers that it has shown the tip, until the tickets fit in again.
+void MiniGameTickets::UpdateView()
+{
+    auto& preferences = engine::data::Preferences::Instance();
+    m_ticketAmount->SetText(FormatUtilsExtension::FormatBalance(m_model->MainCurrency.balance));
+    m_fullWord->SetActive(IsFull());
+    const bool wasShown = preferences.Int(PLAYER_PREF_TICKETS_FULL_PROMPT) == 1;
+    m_fullTicketsPrompt->SetActive(IsFull() && !wasShown);
+    if (IsFull() != wasShown)
+        preferences.Set(PLAYER_PREF_TICKETS_FULL_PROMPT, int(IsFull()));
+}
+
+void MiniGameTickets::ToggleTooltip()
+{
+    m_fullTicketsPrompt->SetActive(IsFull() && !m_fullTicketsPrompt->IsActive());
+}
+
+// --- the question
+
+void MiniGameMessage::OnModelSet()
+{
+    const auto close = [this] {
+        if (m_container->IsActive())
+            Close();
+    };
+    m_model->onMessagePromptOpen.Add(this, &MiniGameMessage::ShowView);
+    m_model->onStateChanged.Add(this, close);
+    m_model->onRefreshModel.Add(this, close);
+}
+
+// The back key asks the question, and takes it back.
+void MiniGameMessage::ShowView()
+{
+    if (m_container->IsActive())
+        return Close();
+    m_container->SetActive(true);
+    PlayAudioClip(m_clipAttention);
+}
+
+void MiniGameMessage::Close()
+{
+    m_container->SetActive(false);
+    m_model->onMessagePromptClose.Raise();
+}
+
+void MiniGameMessage::CollectPrizes()
+{
+    Close();
+    m_model->onCollectScreenOpenRequest.Raise();
+}
+
+// --- the explanation
+
+void MiniGameInfoView::ShowPage(int page)
+{
+    m_currentPage = std::clamp(page, 0, int(m_pages.size()) - 1);
+    for (int i = 0; i < std::ssize(m_pages); ++i)
+        m_pages[size_t(i)]->SetActive(i == m_currentPage);
+    m_backBtn->SetActive(m_currentPage > 0);
+    m_nextBtn->SetActive(m_currentPage + 1 < std::ssize(m_pages));
+    m_indicators->SetSilently(m_currentPage);
+}
+
+void MiniGameInfoView::ChangePage(int change)
+{
+    ShowPage(m_currentPage + change);
+}
+
+}

@@ -1,0 +1,75 @@
+#include "rummy/contests/BestPrizeContestView.h"
+
+#include "cardGames/contests/ContestWidgets.h"
+#include "common/base/DateUtils.h"
+#include "common/base/FindDeepChild.h"
+#include "common/base/Log.h"
+#include "rummy/match/MatchServices.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(BestPrizeContestView)
+
+void BestPrizeContestView::OnCreated()
+{
+    m_futureContestFlag = FindDeepChild(Object(), "FutureContestFlag");
+    m_timerText = FindDeep<ui::LabelBase>(Object(), "TimerText");
+    m_contestEndText = FindDeep<ui::LabelBase>(Object(), "ContestEndText");
+    m_jackpotText = FindDeep<ui::LabelBase>(Object(), "JackpotText");
+    if (m_jackpotText)
+        m_jackpotText->Object()->Add<ContestJackPotView>();
+    Models().m_contestList->OnContestDataChanged.Add(this, &BestPrizeContestView::ChooseContest);
+    ChooseContest();
+}
+
+void BestPrizeContestView::OnEnabled()
+{
+    if (m_contest)
+        m_timer = CountDown();
+}
+
+void BestPrizeContestView::ChooseContest()
+{
+    const ContestsList& contests = *Models().m_contestList;
+    const auto best = m_futureContestFlag && m_futureContestFlag->IsShown()
+                          ? contests.HighestPrizeFutureContest()
+                          : contests.HighestPrizeOngoingContest();
+    if (!m_contest && !best) {
+        LogWarning(" no contest for banner ");
+        return Show(false);
+    }
+    if (!best || best == m_contest)
+        return;
+    m_contest = best;
+    if (m_jackpotText)
+        m_jackpotText->Object()->Get<ContestJackPotView>()->SetData(m_contest);
+    m_timer = CountDown();
+    OnContestChanged.Raise();
+}
+
+void BestPrizeContestView::Show(bool isRunning)
+{
+    for (const auto& label : {m_timerText, m_jackpotText})
+        if (label)
+            label->Object()->SetActive(isRunning);
+    if (m_contestEndText)
+        m_contestEndText->Object()->SetActive(!isRunning);
+}
+
+Routine BestPrizeContestView::CountDown()
+{
+    Show(true);
+    while (true) {
+        const int64_t seconds = DateUtils::TotalSeconds(m_contest->m_time_to_switch_status);
+        if (seconds <= 0)
+            break;
+        if (m_timerText)
+            m_timerText->SetText(DateUtils::ConvertSecondsToDate(seconds));
+        co_await RealSeconds(1);
+    }
+    if (m_contestEndText)
+        m_contestEndText->SetText("Contest ended \nMore are on the way!");
+    Show(false);
+}
+
+}

@@ -1,0 +1,87 @@
+#include "rummy/contests/ContestOffers.h"
+
+#include "cardGames/avatars/MAvatarController.h"
+#include "cardGames/avatars/MAvatarView.h"
+#include "cardGames/contests/ContestRowLeaderboardView.h"
+#include "cardGames/contests/ContestsController.h"
+#include "common/base/FindDeepChild.h"
+#include "common/base/FormatUtils.h"
+#include "common/base/Log.h"
+#include "common/marketing/IMSController.h"
+#include "rummy/contests/BestPrizeContestView.h"
+#include "rummy/match/MatchServices.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(IMSBestPrizeContestPopup)
+REGISTER_COMPONENT(IMSContestLeaderBoardPopup, m_avatar, m_leaderBoard)
+
+namespace {
+
+bool IsAnyContestRunning()
+{
+    if (!Models().m_contestList->OngoingContests().empty())
+        return true;
+    LogWarning(" no contest for banner ");
+    return false;
+}
+
+}
+
+void IMSBestPrizeContestPopup::InstantiatePrefab()
+{
+    if (!IsAnyContestRunning())
+        return HideThis();
+    IMSPopup::InstantiatePrefab();
+    m_prefabInstance->Add<BestPrizeContestView>();
+    WireButton(FindDeepChild(m_prefabInstance, "actionBtn"),
+               [this] { IMSController::Instance()->ExecuteAction(m_iZone, 0); });
+}
+
+// --- with the leaderboard
+
+void IMSContestLeaderBoardPopup::InstantiatePrefab()
+{
+    if (!IsAnyContestRunning())
+        return HideThis();
+    RummyIMSOpenTablePopup::InstantiatePrefab();
+    WireButton(FindDeepChild(m_prefabInstance, "actionBtn"),
+               [this] { IMSController::Instance()->ExecuteAction(m_iZone, 0); });
+    if (const auto place = FindDeepChild(m_prefabInstance, "Avatar Placeholder"))
+        m_avatar->Make(place)->GetBelow<MAvatarView>()->SetAvatarModel(MAvatarController::PlayerAvatar());
+    if (const auto place = FindDeepChild(m_prefabInstance, "Leaderboard Placeholder"))
+        m_leaderBoardView = m_leaderBoard->Make(place)->Get<LeaderBoardPrefab>();
+    m_contest = m_prefabInstance->Add<BestPrizeContestView>();
+    m_contest->OnContestChanged.Add(this, &IMSContestLeaderBoardPopup::RequestLeaderboard);
+    RequestLeaderboard();
+}
+
+void IMSContestLeaderBoardPopup::RequestLeaderboard()
+{
+    InitContestRelatedData();
+    ContestsController::Instance()->RequestLeaderboard(
+        m_contest->TheContest(), {this, &IMSContestLeaderBoardPopup::InitContestRelatedData});
+}
+
+void IMSContestLeaderBoardPopup::InitContestRelatedData()
+{
+    const Contest& contest = *m_contest->TheContest();
+    if (m_leaderBoardView)
+        m_leaderBoardView->SetView(contest);
+    const int rank = contest.m_rank;
+    const auto& players = contest.ContestPlayers();
+    const bool isListed = players && rank > 0 && size_t(rank) <= players->size();
+    SetDeepActive(m_prefabInstance, "PlayToJoinText", rank == 0);
+    SetDeepText(m_prefabInstance, {"PlayerRank"}, rank == 0 ? "--" : std::to_string(rank));
+    SetDeepText(m_prefabInstance, {"PlayerScore"},
+                isListed ? FormatUtils::FormatBalance((*players)[size_t(rank) - 1].m_points) : "0");
+}
+
+// --- the banner
+
+void IMSBestPrizeContestInjector::BannerInject()
+{
+    m_loadedAsset->Add<BestPrizeContestView>();
+}
+
+}

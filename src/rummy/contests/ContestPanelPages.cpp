@@ -1,0 +1,150 @@
+#include "rummy/contests/ContestPanelPages.h"
+
+#include "cardGames/avatars/MAvatarController.h"
+#include "cardGames/avatars/MAvatarView.h"
+#include "cardGames/contests/ContestRowLeaderboardView.h"
+#include "cardGames/contests/ContestSounds.h"
+#include "common/base/FormatUtils.h"
+#include "rummy/match/MatchServices.h"
+#include "rummy/rules/Variant.h"
+
+#include "engine/motion/Tween.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(ContestPanelIntroPageView, m_text, m_avatar)
+REGISTER_COMPONENT(ContestPanelInfoPageView, m_wins, m_lose, m_badgeItem, m_wild, m_down_text)
+REGISTER_COMPONENT(ContestPanelTop3PageView, m_players, m_ranking_button)
+REGISTER_COMPONENT(ContestPanelRankView, m_player_box_following, m_player_box_me, m_player_box_prior,
+                   m_buttons, m_tooltip, m_tooltip_container, Button_Tooltip_Clicked)
+
+namespace {
+
+using Row = Ref<ContestRowLeaderboardView>;
+
+const ActiveContest& Standing(const Contest& contest)
+{
+    return Models().m_contestList->GetActiveContest(contest.m_id);
+}
+
+int RankOf(const ActiveContest& active)
+{
+    return active.m_current_player_in_contest ? active.m_current_player_in_contest->m_rank : 0;
+}
+
+void Fill(const Row& row, const Contest& contest, const ContestPlayer* player)
+{
+    row->Object()->SetActive(player != nullptr);
+    if (player)
+        row->SetData(contest, *player);
+}
+
+}
+
+void ContestPanelIntroPageView::SetData(const Contest& contest)
+{
+    m_avatar->SetAvatarModel(MAvatarController::PlayerAvatar());
+    m_text->SetText(contest.m_loseFactor != 0 ? "play 1 game to enter" : "win 1 game to enter");
+}
+
+// --- the rules
+
+void ContestPanelInfoPageView::SetData(const Contest& contest)
+{
+    ShowFactors(contest.m_winFactor, contest.m_loseFactor);
+}
+
+void ContestPanelInfoPageView::ShowFactors(float win, float loss)
+{
+    m_wins->SetText(Format("Entry <size=40>{0}x</size>", win));
+    m_lose->SetText(Format("Entry <size=40>{0}x</size>", loss));
+}
+
+void ContestPanelInfoPageView::SetMatchInfo(int subVariant)
+{
+    if (subVariant < 0)
+        return;
+    const bool isPlain = SubVariant(subVariant) == SubVariant::Regular;
+    m_badgeItem->SetActive(subVariant < int(SubVariant::C4P_2));
+    m_wild->SetActive(isPlain);
+    m_down_text->SetText(Format("Play {0} tables and multiply your score", isPlain ? "WILD" : "WILDER"));
+    if (SubVariant(subVariant) == SubVariant::C4P)
+        ShowFactors(4, 2);
+    else if (SubVariant(subVariant) == SubVariant::C4P_2)
+        ShowFactors(5, 2.5F);
+}
+
+// --- the leaders
+
+void ContestPanelTop3PageView::SetData(const Contest& contest)
+{
+    const auto& leaders = contest.m_contest_players_mini_leaderboard_top3;
+    for (size_t i = 0; i < m_players.size(); ++i)
+        Fill(m_players[i], contest, i < leaders.size() ? &leaders[i] : nullptr);
+    m_ranking_button->SetActive(RankOf(Standing(contest)) > int(m_players.size()));
+}
+
+// --- the player's rank
+
+void ContestPanelRankView::SetData(const Contest& contest, bool duringGame)
+{
+    m_buttons->SetActive(duringGame);
+    ResetTooltip();
+    if (duringGame)
+        SetPlayersData(contest);
+}
+
+void ContestPanelRankView::SetPlayersData(const Contest& contest)
+{
+    const auto& players = contest.m_contest_players_mini_leaderboard_rank;
+    const auto at = [&](size_t index) { return index < players.size() ? &players[index] : nullptr; };
+    const int rank = RankOf(Standing(contest));
+    const bool isFirst = rank == 1;
+    Fill(m_player_box_me, contest, at(isFirst ? 0 : 1));
+    Fill(m_player_box_following, contest, at(isFirst ? 1 : 0));
+    Fill(m_player_box_prior, contest, at(2));
+    const ContestPaytableLine* next = rank > 1 ? contest.FindNextRankAndPrize(rank) : nullptr;
+    if (next)
+        m_tooltip->SetText(Format(next->m_isLast ? "Reach rank {0} to qualify for a coin prize."
+                                                 : "Reach rank {0} for a bigger prize.",
+                                  next->m_maxRank));
+    else
+        m_tooltip->SetText("");
+}
+
+void ContestPanelRankView::SetFakeData(const Contest& contest)
+{
+    auto players = contest.m_contest_players_mini_leaderboard_rank;
+    ++players[1].m_rank;
+    --players[2].m_rank;
+    Fill(m_player_box_following, contest, &players[0]);
+    Fill(m_player_box_me, contest, &players[1]);
+    Fill(m_player_box_prior, contest, &players[2]);
+}
+
+void ContestPanelRankView::Button_Tooltip_Clicked()
+{
+    if (m_tooltip_container->IsActive())
+        ResetTooltip();
+    else if (!m_tooltip->Text().empty() && Object()->IsShown())
+        m_autoClose = ShowTooltip();
+}
+
+Routine ContestPanelRankView::ShowTooltip()
+{
+    constexpr double shownFor = 3;
+    m_tooltip_container->SetActive(true);
+    ContestSounds::Trigger_TooltipAppear();
+    co_await motion::Fade(m_tooltip_container, 1, 0.2).From(0);
+    co_await RealSeconds(shownFor);
+    co_await motion::Fade(m_tooltip_container, 0, 0.2);
+    m_tooltip_container->SetActive(false);
+}
+
+void ContestPanelRankView::ResetTooltip()
+{
+    m_autoClose.Stop();
+    m_tooltip_container->SetActive(false);
+}
+
+}

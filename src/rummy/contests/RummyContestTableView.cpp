@@ -1,0 +1,61 @@
+#include "cardGames/contests/ContestWidgets.h"
+#include "common/widgets/InfoBubbleContainer.h"
+#include "rummy/lobby/rooms/TableTexts.h"
+#include "rummy/models/RummySitAndGoMatch.h"
+#include "rummy/models/RummyTableFilterData.h"
+
+#include "engine/data/Collections.h"
+
+namespace rummy {
+
+namespace {
+
+// Also tells the game and its variants.
+class RummyContestTableView final : public ContestTableView {
+    COMPONENT(RummyContestTableView)
+
+public:
+    void SetData(const Contest& contest) override;
+
+private:
+    Ref<ui::LabelBase> m_game;
+};
+
+REGISTER_COMPONENT(RummyContestTableView, m_game)
+
+// The titles that the lobby's tables of these kinds have.
+std::vector<std::string> TitlesOf(const RummyTableFilterData& filter)
+{
+    std::vector<std::string> titles;
+    RummySitAndGoMatch table;
+    for (const Variant variant : filter.m_playingVariants) {
+        table.Variant = variant;
+        titles.push_back(variant == Variant::Regular ? "Regular" : GameTitle(table));
+    }
+    table.Variant = Variant::Regular;
+    for (const SubVariant subVariant : filter.m_playingSubVariants) {
+        table.SubVariant = subVariant;
+        if (subVariant != SubVariant::Regular)
+            titles.push_back(GameTitle(table));
+    }
+    return titles;
+}
+
+void RummyContestTableView::SetData(const Contest& contest)
+{
+    ContestTableView::SetData(contest);
+    const auto* filter = dynamic_cast<const RummyTableFilterData*>(contest.m_tableFilterData.get());
+    if (!filter)
+        return;
+    RummySitAndGoMatch table;
+    table.GameType = filter->m_gameType;
+    m_game->SetText(GameTitle(table));
+    const auto titles = TitlesOf(*filter);
+    m_infoBubbleContainer->SetData(titles.empty() ? "<b>Available at all tables</b>"
+                                                  : Format("<b>Available at {0} tables</b>\n{1} only",
+                                                           m_game->Text(), engine::data::Join(titles, ", ")));
+}
+
+}
+
+}

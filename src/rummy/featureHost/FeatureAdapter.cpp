@@ -1,0 +1,146 @@
+#include "rummy/featureHost/FeatureAdapter.h"
+
+#include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/rewards/Balances.h"
+#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/services/MiniGameHost.h"
+#include "engine/scene/Members.h"
+#include "features/framework/views/TollgroveGoodView.h"
+#include "rummy/featureHost/GoodsConversion.h"
+#include "rummy/featureHost/GoodsFlights.h"
+#include "rummy/featureHost/RummyAdapter.h"
+#include "rummy/marketing/RummyIMSController.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(FeatureAdapter)
+REGISTER_COMPONENT(BattlePassRummyAdapter)
+REGISTER_COMPONENT(MiniGameRummyAdapter)
+
+features::GameAdapters FeatureAdapter::All()
+{
+    features::GameAdapters all = RummyAdapter::Instance()->All();
+    all.popup = this;
+    all.contentContainer = this;
+    all.goods = this;
+    all.ims = this;
+    return all;
+}
+
+// --- popups and views
+
+Task<Ref<features::ITollgrovePopupRef>> FeatureAdapter::ShowOverlay(TemplatePointer content,
+                                                                    features::TollgrovePopupAddMode addMode)
+{
+    return RummyAdapter::Instance()->ShowOverlay(std::move(content), addMode, OpenedActivity());
+}
+
+void FeatureAdapter::ShowLoading()
+{
+    RummyAdapter::Instance()->ShowLoading();
+}
+
+void FeatureAdapter::CloseLoading()
+{
+    RummyAdapter::Instance()->CloseLoading();
+}
+
+void FeatureAdapter::ShowMessagePopup(const std::string& message)
+{
+    RummyAdapter::Instance()->ShowMessagePopup(message);
+}
+
+Task<Ref<features::TollgroveContentContainerBase>>
+FeatureAdapter::FindContentContainer(const engine::ClassInfo& type)
+{
+    return RummyAdapter::Instance()->FindContentContainer(type);
+}
+
+// --- goods
+
+void FeatureAdapter::PopulateGoods(const features::TollgroveGoodsList& goods,
+                                   const Ref<SceneObject>& container, const CellsCreated& callback,
+                                   const std::string&)
+{
+    std::vector<Ref<SceneObject>> views;
+    const auto view = Template::Find("featureHost/GoodView");
+    for (int i = 0; i < int(goods.Goods.size()); ++i) {
+        views.push_back(view->Make(container));
+        views.back()->Get<features::TollgroveGoodView>()->Init(goods, RummyAdapter::Instance(), i);
+    }
+    if (callback)
+        callback(views);
+    for (const auto& each : views) {
+        if (!each)
+            continue;
+        each->SetLocalScale(1);
+        each->SetLocalPosition({});
+    }
+}
+
+Task<> BattlePassRummyAdapter::OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<SceneObject> parent,
+                                              bool)
+{
+    IMSGoodsList won = GetImsGoodsFromTollgrove(goods);
+    BalanceHold credited = Balances::Credit(won);
+    if (!parent)
+        co_return;
+    const bool hasCoins = credited.Coins() > 0;
+    if (hasCoins)
+        OverlaysManager::Instance()->FlyStandardCoinsComet(parent, credited.Split(credited.Coins()));
+    // The gem box moves out of the way of the coin box.
+    GoodsFlights::ShowGemsComet(parent, credited, {}, true, hasCoins ? Vector2(0, -90) : Vector2());
+    won.m_gems.clear();
+    won.m_additionalCoins.clear();
+    GoodsFlights::ShowItemCometToAvatar(parent, won);
+}
+
+Task<> MiniGameRummyAdapter::OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<SceneObject> parent, bool)
+{
+    const BalanceHold credited = Balances::Credit(GetImsGoodsFromTollgrove(goods));
+    if (parent && credited.Coins() > 0)
+        OverlaysManager::Instance()->FlyStandardCoinsComet(parent, credited);
+    co_return;
+}
+
+// --- marketing
+
+void FeatureAdapter::TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering)
+{
+    RummyAdapter::Instance()->TriggerIMSEvent(eventID, deleteAfterTriggering);
+}
+
+bool FeatureAdapter::HasEvent(const std::string& eventID)
+{
+    return RummyAdapter::Instance()->HasEvent(eventID);
+}
+
+void FeatureAdapter::ExecuteActionByLocation(const std::string& iZoneLocation)
+{
+    RummyAdapter::Instance()->ExecuteActionByLocation(iZoneLocation);
+}
+
+Task<> FeatureAdapter::PullIMSEvent(std::string eventID, int64_t missingAmount)
+{
+    return RummyAdapter::Instance()->PullIMSEvent(std::move(eventID), missingAmount);
+}
+
+void BattlePassRummyAdapter::IMSPullEvents()
+{
+    for (const char* event : {"43", "44"}) { // a prize was collected; the pass was closed
+        IMSController::Instance()->ClearEvent(event);
+        RummyIMSController::Instance()->IMSPullEvents(event, {}, true);
+    }
+}
+
+void MiniGameRummyAdapter::TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering)
+{
+    const auto miniGame = MiniGameHost::Instance();
+    if (eventID == IMSController::EVENT_INSUFFICIANT_GEMS && HasEvent(eventID) && miniGame) {
+        miniGame->ReopenAfterPopups();
+        miniGame->CloseMiniGame();
+    }
+    FeatureAdapter::TriggerIMSEvent(eventID, deleteAfterTriggering);
+}
+
+}

@@ -1,0 +1,161 @@
+#include "rummy/featureHost/FeatureOffers.h"
+
+#include "cardGames/rewards/Balances.h"
+#include "cardGames/store/CashierController.h"
+#include "common/base/Log.h"
+#include "rummy/featureHost/GoodsFlights.h"
+#include "rummy/featureHost/HostedFeature.h"
+#include "rummy/marketing/RummyIMSController.h"
+
+namespace rummy {
+
+namespace {
+
+int GemStoreOf(HostedFeature::Feature feature)
+{
+    switch (feature) {
+    case HostedFeature::Monopoly:
+        return 3;
+    case HostedFeature::Picker:
+        return 4;
+    case HostedFeature::Bingo:
+        return 5;
+    default:
+        return -1;
+    }
+}
+
+bool IsShortageOfItems(const std::string& eventID)
+{
+    return eventID == std::to_string(IMSController::INSUFFICIENT_EXCHANGE) ||
+           eventID == IMSController::EVENT_INSUFFICIANT_PICKERS_PICKER ||
+           eventID == IMSController::EVENT_INSUFFICIANT_DICE_MONOPOLY;
+}
+
+void Open(HostedFeature::Feature feature)
+{
+    if (const auto* hosted = HostedFeature::All.Find(feature))
+        hosted->controller->OpenPopup();
+}
+
+bool IsForMissingItems(const std::string& location)
+{
+    return std::ranges::any_of(HostedFeature::All.Keys(), [&](HostedFeature::Feature feature) {
+        const auto& locations = HostedFeature::All.Find(feature)->shortageLocations;
+        return std::ranges::find(locations, location) != locations.end();
+    });
+}
+
+}
+
+void FeatureOffers::TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering)
+{
+    auto& lastPopupClosed = PopupManager::Instance()->OnLastPopupClosed;
+    if (eventID == IMSController::EVENT_BINGO_PLAN_COMPLETED) {
+        lastPopupClosed.Remove(this, &FeatureOffers::ReopenBingo);
+        lastPopupClosed.Add(this, &FeatureOffers::ReopenBingo);
+    }
+    const auto* board = HostedFeature::All.Find(HostedFeature::Monopoly);
+    if (eventID == IMSController::EVENT_INSUFFICIANT_GEMS_MONOPOLY && board) {
+        board->controller->ExitFeature();
+        lastPopupClosed.Remove(this, &FeatureOffers::ReopenMonopoly);
+        lastPopupClosed.Add(this, &FeatureOffers::ReopenMonopoly);
+    }
+    if (IsShortageOfItems(eventID))
+        ListenOnPurchaseEvents([eventID, deleteAfterTriggering] {
+            IMSController::Instance()->TriggerEvent(eventID, deleteAfterTriggering);
+        });
+    IMSController::Instance()->TriggerEvent(eventID, deleteAfterTriggering);
+}
+
+void FeatureOffers::ReopenBingo()
+{
+    PopupManager::Instance()->OnLastPopupClosed.Remove(this, &FeatureOffers::ReopenBingo);
+    Open(HostedFeature::Bingo);
+}
+
+void FeatureOffers::ReopenMonopoly()
+{
+    PopupManager::Instance()->OnLastPopupClosed.Remove(this, &FeatureOffers::ReopenMonopoly);
+    Open(HostedFeature::Monopoly);
+}
+
+void FeatureOffers::ExecuteActionByLocation(const std::string& iZoneLocation)
+{
+    if (iZoneLocation.empty())
+        return LogError("Failed to get iZone location, no location was given");
+    const auto marketing = IMSController::Instance();
+    const auto* zones = marketing->GetBannersIzoneListByLocation(iZoneLocation);
+    if (!zones || zones->empty())
+        return LogError("Found no actions under the iZone " + iZoneLocation);
+    if (zones->size() > 1) {
+        std::string ids;
+        for (const auto& zone : *zones)
+            ids += (ids.empty() ? "" : ",") + zone->id;
+        return LogError("Found more than one banner actions matching the iZoneLocation " + iZoneLocation +
+                        ", banners: " + ids);
+    }
+    const auto execute = [zone = zones->front()] { IMSController::Instance()->ExecuteAction(zone, 0); };
+    if (IsForMissingItems(iZoneLocation))
+        ListenOnPurchaseEvents(execute);
+    execute();
+}
+
+// --- purchases and exchanges that belong to a feature's screen
+
+void FeatureOffers::ListenOnPurchaseEvents(std::function<void()> offerAgain)
+{
+    if (!std::exchange(m_isSubscribed, true)) {
+        const auto marketing = CardGamesIMSController::Instance();
+        const auto cashier = CashierController::Instance();
+        marketing->OnExchangeActionCompleted.Add(this, &FeatureOffers::OnExchangeCompleted);
+        marketing->InsufficientGems.Add(this, &FeatureOffers::StopListeningOnPurchaseEvents);
+        cashier->PurchaseCompleted.Add(this, &FeatureOffers::OnPurchaseCompleted);
+        cashier->PurchaseCanceled.Add(this, [this] { StopListeningOnPurchaseEvents(); });
+        PopupManager::Instance()->OnLastPopupClosed.Add(this, &FeatureOffers::StopListeningOnPurchaseEvents);
+    }
+    m_offerAgain = std::move(offerAgain);
+    m_lastGemStore = GemStoreOf(HostedFeature::OnTop());
+    m_watch.emplace();
+}
+
+void FeatureOffers::StopListeningOnPurchaseEvents()
+{
+    m_offerAgain = nullptr;
+    m_watch.reset();
+}
+
+// The player has bought gems to pay for the offer, so it comes up again when they have landed.
+void FeatureOffers::OnPurchaseCompleted(const std::string&, const GoodsPointer& goods)
+{
+    if (!m_offerAgain)
+        return;
+    const auto popup = PopupManager::Instance()->GetBasePopup();
+    if (goods->m_gems.empty()) {
+        m_watch.reset();
+        return PopupManager::Instance()->ShowGoodsReceivedPopup(PopupManager::AddMode::DontShowIfPopupShown,
+                                                                Balances::HoldBack(*goods), goods);
+    }
+    const auto feature = HostedFeature::OnTop();
+    const auto offerAgain = [this] {
+        if (const auto offer = m_offerAgain)
+            offer();
+    };
+    GoodsFlights::ShowGemsComet(popup ? popup->Object() : nullptr, Balances::HoldBack(*goods),
+                                {this, offerAgain}, feature != HostedFeature::Bingo,
+                                feature == HostedFeature::Monopoly ? Vector2(-30, -100) : Vector2());
+}
+
+void FeatureOffers::OnExchangeCompleted(const GoodsPointer& goods)
+{
+    if (!m_offerAgain)
+        return;
+    StopListeningOnPurchaseEvents();
+    if (const auto* feature = HostedFeature::All.Find(HostedFeature::OnTop()))
+        return feature->goodsExchangeReceived(goods);
+    // The screen has closed while the reply was on its way.
+    PopupManager::Instance()->ShowGoodsReceivedPopup(PopupManager::AddMode::DontShowIfPopupShown,
+                                                     Balances::HoldBack(*goods), goods);
+}
+
+}

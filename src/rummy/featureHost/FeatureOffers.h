@@ -1,0 +1,34 @@
+#pragma once
+
+#include "cardGames/store/PurchaseWatch.h"
+#include "common/goods/IMSGoodsList.h"
+
+namespace rummy {
+
+// Raises the marketing events of features. A player who is offered what a feature's screen lacks comes back
+// to that screen, which then shows what he has bought.
+class FeatureOffers : public Owner {
+public:
+    // Some events first leave the feature's screen, and reopen it when the last popup has closed.
+    void TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering);
+    // Runs the action of the only banner at the location. It logs an error if there is none, or several.
+    void ExecuteActionByLocation(const std::string& iZoneLocation);
+    void StopListeningOnPurchaseEvents();
+
+    // Returns the number of the gem store for the feature whose items are on offer, or -1.
+    int GetGemStoreIndex() const { return m_offerAgain ? m_lastGemStore : -1; }
+
+private:
+    void ListenOnPurchaseEvents(std::function<void()> offerAgain);
+    void OnPurchaseCompleted(const std::string& product, const GoodsPointer& goods);
+    void OnExchangeCompleted(const GoodsPointer& goods);
+    void ReopenBingo();
+    void ReopenMonopoly();
+
+    bool m_isSubscribed = false;
+    std::function<void()> m_offerAgain; // set while a purchase would belong to the feature
+    int m_lastGemStore = -1;
+    std::optional<PurchaseWatch> m_watch; // the feature's screen shows what was bought
+};
+
+}

@@ -1,0 +1,120 @@
+#include "rummy/featureHost/GoodsCells.h"
+
+#include "common/base/FormatUtils.h"
+#include "common/goods/GoodsListView.h"
+
+#include "engine/ui/LineGroup.h"
+#include "features/framework/goods/GoodKinds.h"
+#include "rummy/featureHost/GoodsConversion.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(GoodsCoinHolderView, text)
+
+void GoodsCoinHolderView::SetCoins(int64_t coins)
+{
+    if (text)
+        text->SetText("<sprite=1>" + FormatUtils::FormatBuyIn(coins));
+}
+
+namespace {
+
+constexpr float cellSide = 100;
+
+struct Arrangement {
+    float scale = 1; // of the cells
+    Vector2 size{};  // of the container; none: it keeps its own
+    bool isMiniJackpot = false;
+    bool sumsCoins = false; // into the container's GoodsCoinHolderView, if it has one
+};
+
+Arrangement ArrangementFor(const std::string& location, size_t goods)
+{
+    if (location == "tierCollection" || location == "planCollection")
+        return {.scale = 2, .size = {800, 250}};
+    if (location == "plan")
+        return {.scale = 1.3F, .sumsCoins = true};
+    if (location == "miniJackpot")
+        return {.size = {goods < 4 ? 300.0F : 340.0F, 250}, .isMiniJackpot = true};
+    return {};
+}
+
+void RemoveCells(SceneObject& container)
+{
+    for (const auto& child : container.Children())
+        if (!child->Get<ui::LabelBase>() && !child->Get<GoodsCoinHolderView>())
+            child->Destroy();
+}
+
+Ref<ui::HorizontalGroup> AddHorizontalLayout(SceneObject& parent)
+{
+    if (const auto group = parent.Get<ui::HorizontalGroup>())
+        return group;
+    const auto group = parent.Add<ui::HorizontalGroup>();
+    group->SetExpands(true, false);
+    group->SetAlignment(engine::text::Horizontal::Centre, engine::text::Vertical::Middle);
+    return group;
+}
+
+bool SetCoinHolder(const features::TollgroveGoodsList& goods, const SceneObject& container)
+{
+    const auto holder = container.GetBelow<GoodsCoinHolderView>();
+    if (!holder)
+        return false;
+    int64_t coins = 0;
+    for (const auto& entry : goods.GetGoodsOfType<features::GoodCoins>())
+        coins += entry->Quantity;
+    holder->SetCoins(coins);
+    return true;
+}
+
+Ref<SceneObject> MakeCell(const features::GoodPointer& good, const Ref<SceneObject>& container, float side)
+{
+    const auto cell = GoodsListView::Make(container);
+    cell->Object()->SetSize({side, side});
+    const bool areCoins = good->TypeCode() == features::GoodCoins::CODE;
+    cell->InitGoodsListView(
+        GetImsGoodsFromTollgrove({.Goods = {good}}),
+        {.priority = GoodsListType::AdditionalCoins, .visualizeCoins = areCoins, .showCoinSprite = false});
+    return cell->Object();
+}
+
+}
+
+void PopulateGoods(const features::TollgroveGoodsList& goods, const Ref<SceneObject>& container,
+                   const features::IGoodsGameAdapter::CellsCreated& callback, const std::string& location)
+{
+    const Arrangement arrangement = ArrangementFor(location, goods.Goods.size());
+    bool hidesCoins = false;
+    if (container) {
+        RemoveCells(*container);
+        hidesCoins = arrangement.sumsCoins && !goods.IsEmpty() && SetCoinHolder(goods, *container);
+        if (arrangement.size.x > 0) {
+            container->SetSize(arrangement.size);
+            const auto group = AddHorizontalLayout(*container);
+            if (arrangement.isMiniJackpot) {
+                group->SetSpacing(goods.Goods.size() < 4 ? -83 : -25);
+                group->SetPadding({.bottom = 69});
+            }
+        }
+    }
+
+    // The cells get their final size instead of a scale, because a row ignores the scale of what it arranges.
+    std::vector<Ref<SceneObject>> cells;
+    for (const auto& good : goods.Goods)
+        if (!hidesCoins || good->TypeCode() != features::GoodCoins::CODE)
+            cells.push_back(MakeCell(good, container, cellSide * arrangement.scale));
+    if (callback)
+        callback(cells);
+    for (const auto& cell : cells) {
+        if (!cell)
+            continue;
+        cell->SetLocalScale(1);
+        cell->SetLocalPosition({});
+    }
+    if (container && cells.size() > 1 && cells.front() && cells.front()->Parent() == container &&
+        !container->Get<ui::Layout>())
+        AddHorizontalLayout(*container);
+}
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "features/framework/host/GameAdapters.h"
+
+namespace rummy {
+
+// Shows the sum of all coins among the goods of a prize, in place of a cell for each.
+class GoodsCoinHolderView final : public Component {
+    COMPONENT(GoodsCoinHolderView)
+
+public:
+    void SetCoins(int64_t coins);
+
+private:
+    Ref<ui::LabelBase> text;
+};
+
+// Lays a feature's goods out in the manner of the location (docs/feature-screens.md), with a cell for each.
+// Cells that the container has from an earlier call are replaced; its labels stay.
+void PopulateGoods(const features::TollgroveGoodsList& goods, const Ref<SceneObject>& container,
+                   const features::IGoodsGameAdapter::CellsCreated& callback, const std::string& location);
+
+}

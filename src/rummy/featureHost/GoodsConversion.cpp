@@ -1,0 +1,122 @@
+#include "rummy/featureHost/GoodsConversion.h"
+
+#include "features/framework/goods/GoodKinds.h"
+#include "rummy/featureHost/FeatureTables.h"
+
+namespace rummy {
+
+namespace {
+
+constexpr int64_t mostVouchers = 1000; // of one good
+
+int32_t Clamped(int64_t quantity)
+{
+    return int32_t(std::clamp<int64_t>(quantity, 0, std::numeric_limits<int32_t>::max()));
+}
+
+// Converts the goods of one class, and of those derived from it.
+template <class Good, class Entry, class Convert>
+void ConvertKind(const features::TollgroveGoodsList& goods, std::vector<Entry>& entries, Convert convert)
+{
+    for (const auto& each : goods.Goods)
+        if (const auto* good = dynamic_cast<const Good*>(each.get()))
+            entries.push_back(convert(*good));
+}
+
+PackModel ToPack(const features::GoodCollectiblePack& pack)
+{
+    return {.quantity = Clamped(pack.Quantity),
+            .numCardInPack = pack.NumCardInPack,
+            .maxRarity = pack.MaxRarity,
+            .maxRarityNumCards = pack.MaxRarityNumCards,
+            .albumId = pack.AlbumId,
+            .packId = pack.PackId,
+            .numberOfBonusCards = pack.NumberOfBonusCards,
+            .rarityManiaBonus = pack.RarityManiaBonus,
+            .isJoker = pack.IsJoker};
+}
+
+CardDeckModel ToDeck(const features::GoodCardDeckSkin& deck)
+{
+    return {.ID = std::to_string(deck.ID),
+            .BundleAddress = deck.BundleAddress,
+            .GoodsViewAddr = deck.GoodsViewAddr,
+            .InventoryViewAddr = deck.InventoryViewAddr,
+            .InventoryTitleAddr = deck.InventoryTitleAddr,
+            .BackPlayerCards = deck.BackPlayerCards,
+            .Name = deck.Name};
+}
+
+VouchersGroup ToVouchers(const features::GoodVoucher& good)
+{
+    VouchersGroup group;
+    group.m_vouchersValue = good.EntryCost;
+    group.m_voucherType = good.VoucherType;
+    group.m_tableFilterData =
+        std::make_shared<RummyTableFilterData>(GetRummyTableFilterData(good.TableFilterData));
+    for (int64_t i = 0; i < std::min(good.Quantity, mostVouchers); ++i)
+        group.AddVoucher({std::to_string(good.ID), good.ExpiryDateTime, good.EntryCost});
+    return group;
+}
+
+void ConvertVouchers(const features::TollgroveGoodsList& goods, std::vector<VouchersGroup>& groups)
+{
+    std::vector<VouchersGroup> converted;
+    ConvertKind<features::GoodVoucher>(goods, converted, ToVouchers);
+    for (const VouchersGroup& vouchers : converted) {
+        const auto alike = [&](const VouchersGroup& group) { return group.IsAlike(vouchers); };
+        if (const auto group = std::ranges::find_if(groups, alike); group != groups.end())
+            group->AddVouchersGroup(vouchers);
+        else
+            groups.push_back(vouchers);
+    }
+}
+
+}
+
+IMSGoodsList GetImsGoodsFromTollgrove(const features::TollgroveGoodsList& goods)
+{
+    using AdditionalCoins = common::AdditionalCoins;
+    IMSGoodsList result;
+    const auto quantity = [](const auto& good) { return good.Quantity; };
+    ConvertKind<features::GoodCoins>(goods, result.m_coins, quantity);
+    ConvertKind<features::GoodAdditionalCoins>(goods, result.m_additionalCoins, [](const auto& good) {
+        AdditionalCoins coins(AdditionalCoins::ACType::None, 0, 0, good.Quantity);
+        coins.SetIsValueSet(true);
+        return coins;
+    });
+    ConvertKind<features::GoodAvatarItem>(goods, result.m_inventoryItems,
+                                          [](const auto& item) { return item.ID; });
+    ConvertKind<features::GoodCardDeckSkin>(goods, result.m_decks, ToDeck);
+    ConvertKind<features::GoodCollectiblePack>(goods, result.m_packs, ToPack);
+    ConvertKind<features::GoodFake>(goods, result.m_fakeGoods, [](const auto& good) {
+        return FakeGoods{std::to_string(good.ID), Clamped(good.Quantity), {}, {}, {}};
+    });
+    ConvertKind<features::GoodGem>(goods, result.m_gems, [](const auto& good) {
+        return MiniGameGem{good.ID, good.Quantity};
+    });
+    ConvertKind<features::GoodTicket>(goods, result.m_tickets, [](const auto& good) {
+        return MiniGameTicket{good.ID, good.Quantity};
+    });
+    ConvertKind<features::GoodCrown>(goods, result.m_crowns, [](const auto& good) {
+        return PassCrown{good.ID, good.Quantity};
+    });
+    ConvertKind<features::GoodMonopolyRoll>(goods, result.m_monopolyRolls,
+                                            [](const auto& good) { return MonopolyRoll{good.Quantity}; });
+    ConvertKind<features::GoodBingoItem>(goods, result.m_bingoItems, [](const auto& good) {
+        return BingoItem{good.ID, Clamped(good.Quantity)};
+    });
+    ConvertKind<features::GoodBingoBooster>(goods, result.m_bingoBoosters, [](const auto& good) {
+        return BingoBooster{good.ID, good.Quantity};
+    });
+    ConvertKind<features::GoodCollectiblesBooster>(goods, result.m_collectiblesBoosters,
+                                                   [](const auto& good) {
+                                                       return CollectiblesBooster{good.ID, good.Quantity};
+                                                   });
+    ConvertKind<features::GoodPicker>(goods, result.m_pickers,
+                                      [](const auto& good) { return Picker{good.Quantity}; });
+    ConvertVouchers(goods, result.m_vouchers);
+    return result;
+}
+
+}

@@ -1,0 +1,109 @@
+#include "rummy/miniGame/RummyMiniGameController.h"
+
+#include "cardGames/comm/CommManagerJava.h"
+#include "cardGames/goods/ReceivedGoods.h"
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/rewards/Balances.h"
+#include "common/base/Log.h"
+#include "common/marketing/IMSController.h"
+#include "common/services/LocalDataController.h"
+#include "features/framework/util/DateUtils.h"
+#include "rummy/featureHost/FeatureAdapter.h"
+
+namespace rummy {
+
+RummyMiniGameController::RummyMiniGameController()
+    : m_miniGame(MiniGameRummyAdapter::Instance()->All(),
+                 CommManagerJava::Instance()->Rest_Client().APIServerUrl())
+{
+    ClaimInstance();
+    const auto model = m_miniGame.Model();
+    model->onItemCurrecyBalanceChanged.Add(this, [](int64_t gems) { Balances::Set({.gems = gems}); });
+    model->onRefreshModel.Add(this, [this] { OnData.Raise(); });
+    m_miniGame.onPlanChanged.Add(this, [this] { OnData.Raise(); });
+    m_miniGame.onInsufficientGems.Add(this, &RummyMiniGameController::OfferGems);
+    m_miniGame.onClosePrompt.Add(this, &RummyMiniGameController::MiniGameQuitEvent);
+    ReceivedGoods::Added.Add(this, &RummyMiniGameController::AddTickets);
+
+    LocalDataController::Instance()->AddRemoteSettingsLoadedListener(this,
+                                                                     &RummyMiniGameController::ReadSettings);
+}
+
+void RummyMiniGameController::ReadSettings()
+{
+    constexpr int distance = 2; // the setting counts stages from 1, and the flag stands above the limit
+    m_miniGame.Model()->minRecordStage =
+        LocalDataController::Instance()->GetSettingAsInt("MiniGame_MinRecordStage", 6) - distance;
+}
+
+void RummyMiniGameController::Initialize()
+{
+    FollowGems();
+    m_miniGame.SendMiniGameGetActivePlansCommand();
+}
+
+// After a login there is another player object.
+void RummyMiniGameController::FollowGems()
+{
+    const auto player = SignedInPlayer();
+    const auto model = m_miniGame.Model();
+    player->OnGemBalanceChange.RemoveAllOf(this);
+    player->OnGemBalanceChange.Add(this, [model](int64_t gems) { model->UpdateItemCurrencyBalance(gems); });
+}
+
+int64_t RummyMiniGameController::GetRemainingSeconds() const
+{
+    return m_miniGame.Model()->EndDate - features::DateUtils::UnixTimestamp();
+}
+
+bool RummyMiniGameController::AreTicketsFull() const
+{
+    const auto model = m_miniGame.Model();
+    return IsActive() && model->MainCurrency.balance >= model->MainCurrencyMaxCapacity;
+}
+
+void RummyMiniGameController::AddTickets(const IMSGoodsList& goods)
+{
+    const auto model = m_miniGame.Model();
+    int64_t tickets = model->MainCurrency.balance;
+    for (const auto& entry : goods.m_tickets)
+        tickets += entry.Amount;
+    if (!goods.m_tickets.empty() && IsActive())
+        model->UpdateMainCurrencyBalance(std::min(tickets, model->MainCurrencyMaxCapacity));
+    OnData.Raise();
+}
+
+// --- the screen
+
+void RummyMiniGameController::OpenMiniGame()
+{
+    m_miniGame.OpenPopup();
+}
+
+void RummyMiniGameController::MiniGameQuitEvent()
+{
+    const auto marketing = IMSController::Instance();
+    if (trigerCloseEventOnClose && marketing)
+        marketing->TriggerEvent(IMSController::EVENT_MINIGAME_CLOSE, false);
+}
+
+void RummyMiniGameController::OfferGems(int64_t missing)
+{
+    CreateInsufficientFundsIMSPopup(missing);
+}
+
+Task<> RummyMiniGameController::CreateInsufficientFundsIMSPopup(int64_t missing)
+{
+    const auto adapter = MiniGameRummyAdapter::Instance();
+    const std::string event = IMSController::EVENT_INSUFFICIANT_GEMS;
+    co_await adapter->PullIMSEvent(event, missing);
+    if (!IsOpen())
+        co_return;
+    if (adapter->HasEvent(event))
+        co_return adapter->TriggerIMSEvent(event, true);
+    LogWarning("Mini game - nothing is offered to a player without gems");
+    CardGamesPopupManager::Instance()->ShowGemStore();
+}
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "cardGames/services/MiniGameHost.h"
+#include "common/goods/IMSGoodsList.h"
+#include "features/minigame/MiniGamesController.h"
+
+namespace rummy {
+
+// The mini game in this game: its gems are the player's, and it has a place among the popups and offers. It
+// exists from the feature's level on.
+class RummyMiniGameController final : public MiniGameHost {
+public:
+    RummyMiniGameController();
+    static Ref<RummyMiniGameController> Instance()
+    {
+        return MiniGameHost::Instance().As<RummyMiniGameController>();
+    }
+
+    void Initialize(); // asks the server for the plan and the player's climb
+    bool IsActive() const { return m_miniGame.HasActiveMiniGame(); }
+    int64_t GetRemainingSeconds() const;
+    int64_t Tickets() { return m_miniGame.Model()->MainCurrency.balance; }
+    const SpritePointer& MiniGameLobbyIcon() const { return m_miniGame.MiniGameLobbyIcon(); }
+
+    bool IsOpen() const override { return m_miniGame.IsOpen(); }
+    bool AreTicketsFull() const override;
+    void OpenMiniGame() override;
+    void CloseMiniGame() override { m_miniGame.ExitFeature(); }
+    void OpenMiniGameInfo() { m_miniGame.OpenInfo(); }
+
+    Event<> OnData; // the answer of a function above may have changed
+
+private:
+    void ReadSettings();
+    void FollowGems();
+    void AddTickets(const IMSGoodsList& goods);
+    void OfferGems(int64_t missing);
+    Task<> CreateInsufficientFundsIMSPopup(int64_t missing);
+    void MiniGameQuitEvent();
+
+    mutable features::minigame::MiniGamesController m_miniGame;
+};
+
+}

@@ -1,0 +1,302 @@
+// The night climb, from the lobby's shelf to the prizes.
+#include "support/Scenario.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "common/base/FormatUtils.h"
+#include "rummy/miniGame/RummyMiniGameController.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using engine::data::Json;
+
+constexpr double hour = 3600;
+constexpr const char* fall = R"([{"gTe": "BF", "id": 40, "quy": 1}])";
+constexpr const char* twoStages = R"([{"gTe": "BF", "id": 41, "quy": 2}])";
+constexpr const char* everything = R"([{"gTe": "BF", "id": 42, "quy": 1}])";
+constexpr const char* coins = R"([{"gTe": "C", "quy": 700}])";
+constexpr const char* gems = R"([{"gTe": "G", "quy": 3}])";
+
+class MiniGame : public Scenario {
+protected:
+    enum Plan { Tickets, Free };
+
+    void Start(Plan plan, app::Setup setup = {.level = 14, .gems = 100})
+    {
+        setup.features = {"minigame"};
+        StartInLobby(setup);
+        game.Run(2);
+        Save("gift");
+        TakeGift();
+        const auto miniGame = [] { return rummy::RummyMiniGameController::Instance(); };
+        while (Record()["season"].Int() % 2 != int(plan) || !miniGame()->IsActive())
+            ComeBack(12);
+    }
+    void ComeBack(double hours)
+    {
+        game.Stop();
+        game.Skip(hours * hour);
+        game.Restart();
+        WaitForLobby();
+        game.Run(2);
+        TakeGift();
+    }
+    // The innkeeper's tickets, once a day.
+    void TakeGift()
+    {
+        if (!game.IsVisible("ClimbTicket"))
+            return;
+        game.Click("ClimbTicket/Button");
+        game.WaitGone("ClimbTicket");
+        game.Run(1);
+        if (game.CanClick("GoodsReceivedPopup/OK"))
+            game.Click("GoodsReceivedPopup/OK");
+        game.Run(1);
+    }
+    void Open()
+    {
+        game.Click("Footer/MiniGame");
+        game.Wait("MiniGameView");
+        game.Run(1);
+    }
+    void Climb()
+    {
+        game.WaitUntil(
+            [this] {
+                if (game.IsVisible("Bubble/Tap"))
+                    game.Click("Narrator/Bubble");
+                return game.CanClick("Start/Climb");
+            },
+            "the start button");
+        game.Click("Start/Climb");
+        WaitForBoxes();
+    }
+    void WaitForBoxes()
+    {
+        const auto areClosed = [this] { return game.CanClick("Row/Box2") && game.IsVisible("Box2/Lock"); };
+        game.WaitUntil(areClosed, "the boxes");
+        game.Run(1);
+    }
+    // Opens a box that holds what the test wants.
+    void OpenBox(const std::string& goods)
+    {
+        Change([&](Json& record) { record.Set("next", Json::Parse(goods)); });
+        rummy::RummyMiniGameController::Instance()->Initialize(); // The client knows the content beforehand.
+        game.Run(0.5);
+        WaitForBoxes();
+        game.Click("Row/Box2");
+        game.WaitGone("Box2/Lock");
+    }
+
+    Json Record() { return Account().records["minigame"]; }
+    void Change(const std::function<void(Json& record)>& change)
+    {
+        server.Change(app::Driver::PlayerId,
+                      [&](server::Player& account) { change(account.records["minigame"]); });
+    }
+    void SetTickets(int quantity)
+    {
+        server.Change(app::Driver::PlayerId, [=](server::Player& account) {
+            account.goods = Json::Array().Add(Json::Object({{"gTe", "T"}, {"id", 0}, {"quy", quantity}}));
+        });
+        rummy::RummyMiniGameController::Instance()->Initialize();
+        game.Run(1);
+    }
+    void ExpectBalancesOfServer()
+    {
+        const server::Player account = Account();
+        EXPECT_EQ(cardGames::SignedInPlayer()->GetGemBalance(), account.gems);
+        EXPECT_EQ(cardGames::SignedInPlayer()->GetCoins(), account.coins);
+    }
+    void Save(const std::string& name)
+    {
+        game.Run(1);
+        game.Screenshot(name);
+    }
+};
+
+TEST_F(MiniGame, ATicketPaysForAClimb)
+{
+    Start(Tickets);
+    SetTickets(2);
+    EXPECT_EQ(game.Text("MiniGame/Badge"), "2");
+    Save("lobby");
+    Open();
+    Save("start");
+    Climb();
+    Save("boxes");
+    OpenBox(coins);
+    game.Run(1.2);
+    game.Screenshot("opened");
+    game.Run(2.4);
+    game.Screenshot("others");
+    WaitForBoxes();
+    Save("second-stage");
+    OpenBox(twoStages);
+    game.Run(1.5);
+    game.Screenshot("short-cut");
+    WaitForBoxes();
+    EXPECT_EQ(Record()["stage"].Int(), 5);
+    OpenBox(everything);
+    WaitForBoxes();
+    OpenBox(gems);
+    WaitForBoxes();
+    Save("rucksack");
+
+    game.Click("Close/CloseButton");
+    Save("question");
+    game.Click("Message/Stay");
+    game.Click("Inventory/Claim");
+    game.Click("Message/Collect");
+    Save("collect");
+    const int64_t before = Account().coins;
+    game.Click("Collecting/Collect");
+    game.Wait("Start/Climb");
+    EXPECT_GT(Account().coins, before);
+    game.Run(3);
+    ExpectBalancesOfServer();
+    Save("home");
+}
+
+TEST_F(MiniGame, AFallCostsGemsOrEverything)
+{
+    Start(Tickets);
+    SetTickets(0);
+    Open();
+    Climb(); // for gems
+    EXPECT_EQ(Account().gems, 85);
+    OpenBox(coins);
+    WaitForBoxes();
+    OpenBox(fall);
+    game.Wait("GameOver/Revive");
+    Save("fallen");
+    game.Click("GameOver/Revive");
+    WaitForBoxes();
+    EXPECT_EQ(Account().gems, 75);
+    Save("revived");
+    ExpectBalancesOfServer();
+
+    const int64_t before = Account().coins;
+    OpenBox(fall);
+    game.Click("GameOver/Quit");
+    game.Wait("Start/Climb");
+    EXPECT_EQ(Account().coins, before);
+    EXPECT_FALSE(game.IsVisible("GameOver/Panel"));
+}
+
+TEST_F(MiniGame, TheSummitPaysTheJackpotAndTheClimbOutlivesTheProgram)
+{
+    Start(Tickets);
+    Open();
+    Climb();
+    Change([](Json& record) { record.Set("stage", 12).Set("best", 12); });
+    ComeBack(0);
+    Open();
+    WaitForBoxes();
+    Save("summit");
+    const int64_t before = Account().coins;
+    OpenBox(coins);
+    game.Run(1.5);
+    game.Screenshot("jackpot");
+    game.Wait("Collecting/Collect");
+    Save("at-the-top");
+    game.Click("Collecting/Collect");
+    game.Wait("Start/Climb");
+    EXPECT_EQ(Account().coins, before + 150'000);
+    game.Run(3);
+    ExpectBalancesOfServer();
+}
+
+TEST_F(MiniGame, AFreePlanAsksForARest)
+{
+    Start(Free, {.level = 14, .gems = 5});
+    Open();
+    Climb();
+    OpenBox(coins);
+    WaitForBoxes();
+    game.Click("Inventory/Claim");
+    game.Click("Message/Collect");
+    game.Click("Collecting/Collect");
+    game.Wait("Start/Timer", "Rested in 07:59:*");
+    Save("rest");
+
+    // Nobody has an offer for a player without gems, so the store opens.
+    game.IgnoreErrors("nothing is offered");
+    game.Click("Start/Climb");
+    game.Wait("IMSCashierPopup");
+    game.Click("IMSCashierPopup/CloseButton");
+    game.Wait("MiniGameView");
+    Change([](Json& record) { record.Set("restedAt", record["restedAt"].Long() - 8 * 3600 + 60); });
+    rummy::RummyMiniGameController::Instance()->Initialize();
+    game.Wait("Start/Timer", "Rested in 00:00:*");
+    game.Skip(60);
+    game.WaitGone("Start/Timer");
+    game.Click("Start/Climb");
+    WaitForBoxes();
+}
+
+TEST_F(MiniGame, NothingLocksThePlayerIn)
+{
+    Start(Tickets);
+    const auto fail = [this](const char* command) {
+        server.Inject({.where = cardGames::Format("/services/minigame/{0}", command), .status = 500});
+    };
+    game.IgnoreErrors("MiniGame Server");
+    game.IgnoreErrors("HTTP status 500");
+    fail("getUserPlanProgress");
+    game.Click("Footer/MiniGame");
+    game.Click("MessagePopup/OK");
+    Open();
+    fail("play");
+    while (game.IsVisible("Bubble/Tap"))
+        game.Click("Narrator/Bubble");
+    game.Click("Start/Climb");
+    game.Click("MessagePopup/OK");
+    Climb();
+    OpenBox(coins);
+    WaitForBoxes();
+    fail("play");
+    fail("getUserPlanProgress");
+    game.Click("Row/Box3");
+    game.Click("MessagePopup/OK");
+    game.Click("Close/CloseButton"); // leaves without a question
+    game.WaitGone("MiniGameView");
+
+    Open();
+    WaitForBoxes();
+    OpenBox(coins);
+    game.Key(Key::Back); // in the middle of an opening
+    game.Wait("Message/Stay");
+    game.Key(Key::Back);
+    game.WaitGone("Message/Stay");
+    WaitForBoxes();
+    game.Key(Key::Back);
+    game.Click("Message/Collect");
+    game.Click("Collecting/Collect");
+    game.Wait("Narrator/Start");
+    game.Key(Key::Back);
+    game.WaitGone("MiniGameView");
+    Open();
+    game.Run(1);
+    game.Click("Info/InfoButton");
+    game.Wait("MiniGameInfoView");
+    Save("info");
+    game.Click("MiniGameInfoView/Next");
+    game.Click("MiniGameInfoView/Next");
+    Save("info-3");
+    game.Click("MiniGameInfoView/CloseButton");
+}
+
+TEST_F(MiniGame, ThePlanEndsWhileItsScreenIsOpen)
+{
+    Start(Tickets);
+    Open();
+    Climb();
+    game.Skip(156 * hour);
+    game.Wait("MessagePopup", "Oh no!*");
+    game.Click("MessagePopup/OK");
+    game.WaitGone("MiniGameView");
+    game.WaitGone("Footer/MiniGame");
+}
+
+}

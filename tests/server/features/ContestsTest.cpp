@@ -1,0 +1,163 @@
+#include "server/accounts/Wallet.h"
+#include "server/match/MatchTest.h"
+
+#include <set>
+
+namespace server {
+
+namespace {
+
+constexpr int gin = 0;
+constexpr int ginTable = 410;        // buy-in 2,500
+constexpr int multipliedTable = 432; // buy-in 4,000, with five times the buy-in for a win
+constexpr int rummy51Table = 413;    // buy-in 5,000
+
+class ContestsTest : public MatchTest {
+protected:
+    ContestsTest()
+    {
+        server.RunFeatures({"contests"});
+        server.Advance(4h + 10min); // to the second hour of two contests
+    }
+
+    Json Lists(const WirePlayer& who) const
+    {
+        return who.Rest().Ask("/api/getContests", Json::Object())["cOts"];
+    }
+    Json Running(int contest) const { return Lists(player)["oGg"][size_t(contest)]; }
+    Json Leaderboard(const Json& contest) const
+    {
+        return player.Rest().Ask("/api/getContestsLeaderBoard",
+                                 Json::Object({{"ctId", contest["ctId"]}}))["pLs"];
+    }
+    static Json Awards(const WirePlayer& who)
+    {
+        return who.Rest().Ask("/api/getContestsAwards", Json::Object())["cAd"];
+    }
+    Json Claim(const Json& award) const
+    {
+        return player.Rest().Ask("/api/claimContestPrize", Json::Object({{"ctId", award["ctId"]}}));
+    }
+    void SetPoints(const WirePlayer& who, const Json& contest, int64_t points)
+    {
+        server.Change(who.Id(), [&](Player& account) {
+            account.records["contests"].Set(
+                "entries", Json::Object({{contest["ctId"].Text(), Json::Object({{"points", points}})}}));
+        });
+    }
+    // Returns the standing that goes with the end of the match.
+    Json Finish(int table, bool isWon)
+    {
+        server.Change(player.Id(), [](Player& account) { account.isTester = true; });
+        Start(table);
+        player.Tell("X3", isWon ? "1,60" : "0,60");
+        const Message end = Parsed(player.Await("C5"));
+        return WirePlayer::Unpack(end[8])["mLBs"][0];
+    }
+    static int64_t OwnPoints(const Json& standing, int id)
+    {
+        for (const Json& each : standing["pLs"])
+            if (each["uky"].Int() == id)
+                return each["pts"].Long();
+        return 0;
+    }
+};
+
+}
+
+TEST_F(ContestsTest, AreAlwaysToComeAndOverAndRunForHalfOfTheDay)
+{
+    int running = 0;
+    for (int hourOfDay = 0; hourOfDay < 24; ++hourOfDay, server.Advance(1h)) {
+        const Json lists = Lists(player);
+        EXPECT_TRUE(lists["fUe"].Count() >= 2 && lists["cOd"].Count() >= 2) << hourOfDay;
+        running += lists["oGg"].Count() == 2;
+        for (const Json& list : {lists["oGg"], lists["fUe"]})
+            for (const Json& contest : list)
+                EXPECT_GT(contest["tTs"].Long(), 0);
+    }
+    EXPECT_EQ(running, 12);
+}
+
+TEST_F(ContestsTest, RivalsScoreOnTheClockAndThePoolGrowsWithThem)
+{
+    const Json before = Running(gin);
+    server.Advance(90min);
+    const Json after = Running(gin);
+    EXPECT_GT(after["tPs"].Int(), before["tPs"].Int());
+    EXPECT_GT(after["tPPl"].Long(), before["tPPl"].Long());
+    EXPECT_GE(after["tPPl"].Long(), after["pTPPl"].Long());
+    const Json players = Leaderboard(after);
+    std::set<std::string> names;
+    for (const Json& each : players)
+        names.insert(each["avr"]["n"].Text());
+    EXPECT_EQ(int(names.size()), after["tPs"].Int());
+    EXPECT_GE(players[0]["pts"].Long(), players[1]["pts"].Long());
+}
+
+TEST_F(ContestsTest, AMatchBringsItsBuyInTimesTheFactorOfItsTable)
+{
+    const struct {
+        int table;
+        bool isWon;
+        int64_t points; // altogether
+    } matches[] = {
+        {ginTable, true, 5000},   {ginTable, false, 7500},      {multipliedTable, true, 27'500},
+        {rummy51Table, false, 0}, {rummy51Table, true, 10'000},
+    };
+    server.Grant(player.Id(), Wallet::Coins(100'000));
+    for (const auto& match : matches)
+        EXPECT_EQ(OwnPoints(Finish(match.table, match.isWon), player.Id()), match.points) << match.table;
+    EXPECT_FALSE(Finish(tables::oneRound, true)) << "a table outside the contest";
+
+    server.Change(player.Id(), [](Player& account) { account.level = 9; });
+    EXPECT_FALSE(Finish(ginTable, true)) << "below the level";
+}
+
+TEST_F(ContestsTest, AMatchThatBeganInTimeCountsUntilTheContestIsFinal)
+{
+    server.Change(player.Id(), [](Player& account) { account.isTester = true; });
+    for (const auto& [duration, points] : {std::pair(61s, 5000), {200s, 0}}) {
+        const int id = Running(gin)["ctId"].Int();
+        server.Advance(std::chrono::seconds(Running(gin)["tTs"].Long()) - 30s);
+        Start(ginTable, {.firstMover = North, .turnTime = 600s});
+        server.Advance(duration);
+        player.Tell("X3", "1,60");
+        server.Advance(5min);
+        EXPECT_EQ(
+            server.Account(player.Id()).records["contests"]["entries"][std::to_string(id)]["points"].Int(),
+            points);
+        server.Advance(3h);
+    }
+}
+
+TEST_F(ContestsTest, PayTheBestOnceHoweverLateAndWhoeverComesFirst)
+{
+    WirePlayer second(server, account);
+    WirePlayer last(server, account);
+    const Json contest = Running(gin);
+    SetPoints(player, contest, 9'000'000);
+    SetPoints(second, contest, 8'000'000);
+    SetPoints(last, contest, 1);
+    EXPECT_TRUE(Awards(player).IsEmpty());
+    EXPECT_EQ(Claim(contest)["sts"].Text(), "F") << "before the end";
+
+    server.Advance(2h);
+    const Json award = Awards(player)[0];
+    EXPECT_EQ(award["rak"].Int(), 1);
+    EXPECT_EQ(Awards(second)[0]["rak"].Int(), 2);
+    EXPECT_GT(award["pre"].Long(), Awards(second)[0]["pre"].Long());
+    EXPECT_TRUE(Awards(last).IsEmpty());
+
+    server.Advance(24h * 90);
+    const Json login = player.SignIn();
+    EXPECT_EQ(login["cAd"][0].Write(), award.Write());
+    const int64_t coins = Coins(player);
+    EXPECT_EQ(Claim(award)["cBe"].Long(), coins + award["pre"].Long());
+    server.Advance(3min); // Until then it would count as a repeated request.
+    EXPECT_EQ(Claim(award)["eNr"].Int(), 802);
+    EXPECT_EQ(Coins(player), coins + award["pre"].Long());
+    EXPECT_TRUE(Awards(player).IsEmpty());
+}
+
+}

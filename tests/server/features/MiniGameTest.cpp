@@ -1,0 +1,153 @@
+#include "server/match/MatchTest.h"
+
+#include "server/net/RestApi.h"
+
+namespace server {
+
+namespace {
+
+class MiniGameTest : public MatchTest {
+protected:
+    MiniGameTest()
+    {
+        server.RunFeatures({"minigame"});
+        server.Change(player.Id(), [](Player& account) {
+            account.level = 14;
+            account.gems = 100;
+        });
+        server.Grant(player.Id(), Json::Parse(R"([{"gTe": "T", "quy": 3}])"));
+    }
+
+    Json Ask(const std::string& command, const Json& body = Json::Object()) const
+    {
+        return player.Rest().Ask("/services/minigame/" + command, body);
+    }
+    Json Progress() const { return Ask("getUserPlanProgress"); }
+    Json Play(const char* action) const { return Ask("play", Json::Object({{"aTe", action}})); }
+    std::string State() const { return Progress()["sTe"].Text(); }
+    int64_t Tickets() const { return Progress()["uMb"]["quy"].Long(); }
+
+    void StartPlan(const std::string& type)
+    {
+        while (Ask("getActivePlan")["tPe"].Text() != type)
+            server.Advance(6h);
+    }
+    // Decides what the player will open.
+    void PutInNextBox(const std::string& goods)
+    {
+        server.Change(player.Id(),
+                      [&](Player& account) { account.records["minigame"].Set("next", Json::Parse(goods)); });
+    }
+    void ClimbTo(int stage)
+    {
+        server.Change(player.Id(), [&](Player& account) { account.records["minigame"].Set("stage", stage); });
+    }
+};
+
+constexpr const char* fall = R"([{"gTe": "BF", "id": 40, "quy": 1}])";
+constexpr const char* twoStages = R"([{"gTe": "BF", "id": 41, "quy": 2}])";
+constexpr const char* coins = R"([{"gTe": "C", "quy": 700}])";
+
+}
+
+TEST_F(MiniGameTest, PaysWhatWasWonWhenThePlayerGoesHome)
+{
+    StartPlan("T");
+    EXPECT_EQ(Play("P")["eNr"].Int(), int(Refused::OutOfTurn));
+    EXPECT_EQ(Play("M")["sTe"].Text(), "I");
+    EXPECT_EQ(Tickets(), 2);
+    PutInNextBox(coins);
+    Play("P");
+    PutInNextBox(coins);
+    EXPECT_EQ(Play("P")["uATp"][0]["quy"].Int(), 1400);
+    PutInNextBox(twoStages);
+    Play("P");
+    EXPECT_EQ(std::pair(Progress()["cSe"].Int(), Progress()["tMSr"].Int()), std::pair(6, 6));
+
+    const int64_t before = Coins(player);
+    EXPECT_EQ(Play("C")["sTe"].Text(), "P");
+    EXPECT_EQ(Coins(player), before + 1400);
+    EXPECT_EQ(Play("C")["eNr"].Int(), int(Refused::OutOfTurn));
+    EXPECT_EQ(Coins(player), before + 1400);
+}
+
+TEST_F(MiniGameTest, AFallCostsEverythingUnlessGemsHelp)
+{
+    StartPlan("T");
+    Play("M");
+    PutInNextBox(coins);
+    Play("P");
+    for (const int gemsLeft : {90, 70, 30}) {
+        PutInNextBox(fall);
+        EXPECT_EQ(Play("P")["sTe"].Text(), "D");
+        EXPECT_EQ(Play("R")["uGb"].Int(), gemsLeft);
+    }
+    PutInNextBox(fall);
+    Play("P");
+    EXPECT_TRUE(Progress()["rCs"].IsEmpty());
+    EXPECT_EQ(Play("R")["eNr"].Int(), int(Refused::CannotPay));
+    const int64_t before = Coins(player);
+    EXPECT_EQ(Play("Q")["sTe"].Text(), "P");
+    EXPECT_EQ(Coins(player), before);
+}
+
+TEST_F(MiniGameTest, TheTopPaysTheJackpotOnce)
+{
+    StartPlan("T");
+    Play("M");
+    ClimbTo(12);
+    PutInNextBox(coins);
+    const Json reply = Play("P");
+    EXPECT_EQ(reply["sTe"].Text(), "C");
+    const int64_t jackpot = reply["uATp"][0]["quy"].Long();
+    EXPECT_GT(jackpot, 10'000);
+    EXPECT_EQ(Play("P")["eNr"].Int(), int(Refused::OutOfTurn));
+    const int64_t before = Coins(player);
+    server.Advance(24h * 7); // The season ends first.
+    Progress();
+    EXPECT_EQ(Coins(player), before + jackpot);
+}
+
+TEST_F(MiniGameTest, TheFreePlanAsksForARestOrGems)
+{
+    StartPlan("L");
+    EXPECT_EQ(State(), "L");
+    EXPECT_EQ(Play("M")["sTe"].Text(), "I");
+    EXPECT_EQ(Tickets(), 3);
+    Play("C");
+    EXPECT_EQ(Play("M")["eNr"].Int(), int(Refused::CannotPay));
+    EXPECT_EQ(Play("G")["uGb"].Int(), 85);
+    Play("C");
+    server.Advance(8h);
+    EXPECT_EQ(Play("M")["sTe"].Text(), "I");
+}
+
+TEST_F(MiniGameTest, BoxesFollowTheStage)
+{
+    StartPlan("T");
+    Play("M");
+    for (int seen = 0; seen < 60; ++seen) {
+        const Json progress = Progress();
+        const int stage = progress["cSe"].Int();
+        const bool isSafe = stage == 4 || stage == 8;
+        EXPECT_EQ(progress["sPs"]["rmGs"].Count(), isSafe ? 2u : 3u);
+        EXPECT_NE(progress["sPs"]["gLt"].Count(), 0u);
+        if (isSafe)
+            EXPECT_NE(progress["sPs"]["gLt"][0]["id"].Int(), 40);
+        const std::string state = Play("P")["sTe"].Text();
+        if (state == "I")
+            continue;
+        Play(state == "D" ? "Q" : "C");
+        server.Grant(player.Id(), Json::Parse(R"([{"gTe": "T", "quy": 1}])"));
+        Play("M");
+    }
+}
+
+TEST_F(MiniGameTest, TicketsStopAtTheLimit)
+{
+    StartPlan("T");
+    server.Grant(player.Id(), Json::Parse(R"([{"gTe": "T", "quy": 50}])"));
+    EXPECT_EQ(Tickets(), 10);
+}
+
+}

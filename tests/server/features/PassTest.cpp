@@ -1,0 +1,118 @@
+#include "server/match/MatchTest.h"
+
+#include "server/services/Service.h"
+
+namespace server {
+
+namespace {
+
+constexpr auto season = std::chrono::hours(28 * 24);
+
+class PassTest : public MatchTest {
+protected:
+    PassTest()
+    {
+        server.RunFeatures({"pass"});
+        server.Change(player.Id(), [](Player& account) { account.level = 17; });
+        while (!Ask("getActivePlan")["eDe"])
+            server.Advance(1h);
+    }
+
+    Json Ask(const std::string& command, const Json& body = Json::Object()) const
+    {
+        return player.Rest().Ask("/services/battlepass/" + command, body);
+    }
+    Json Progress() const { return Ask("getUserPlanProgress"); }
+    Json Collect(int tier, int step) const
+    {
+        return Ask("collectStagePrizes",
+                   Json::Object({{"tOId", std::to_string(tier)}, {"sOId", std::to_string(step)}}));
+    }
+    void Win(int crowns)
+    {
+        server.Grant(player.Id(), Json::Array().Add(Json::Object({{"gTe", "PP"}, {"quy", crowns}})));
+    }
+    void Buy()
+    {
+        const Json plan = Ask("getActivePlan");
+        server.Access([&](World& world) {
+            for (const auto& service : world.services) {
+                Json reply;
+                service->OnPurchased(*world.players.Find(player.Id()),
+                                     {.id = plan["tCPe"][1]["pId"].Text(), .product = "", .goods = {}},
+                                     reply);
+            }
+        });
+    }
+};
+
+}
+
+TEST_F(PassTest, CollectsEachReachedPrizeOnce)
+{
+    EXPECT_EQ(Progress()["cSe"].Int(), 1); // the first step is a present
+    Win(12);
+    const Json progress = Progress();
+    EXPECT_EQ(std::pair(progress["bBe"].Int(), progress["cSe"].Int()), std::pair(12, 3));
+    std::string states;
+    for (const Json& step : progress["bTs"][0]["bSs"])
+        states += step["sTe"].Text();
+    EXPECT_EQ(states.substr(0, 5), "CCCIP");
+
+    const int64_t before = Coins(player);
+    EXPECT_EQ(Collect(1, 3)["sPs"][0]["quy"].Int(), 2000);
+    EXPECT_EQ(Coins(player), before + 2000);
+    EXPECT_EQ(Collect(1, 3)["eNr"].Int(), int(Refused::OutOfTurn));
+    EXPECT_EQ(Collect(1, 4)["eNr"].Int(), int(Refused::OutOfTurn));
+    EXPECT_EQ(Collect(2, 1)["eNr"].Int(), int(Refused::OutOfTurn));
+    EXPECT_EQ(Collect(1, 31)["eNr"].Int(), int(Refused::UnknownAction));
+    EXPECT_EQ(Collect(0, 1)["eNr"].Int(), int(Refused::UnknownAction));
+    Buy();
+    EXPECT_EQ(Collect(2, 1)["sPs"][0]["quy"].Int(), 10'000);
+    EXPECT_EQ(Progress()["bTs"][1]["bSs"][0]["sTe"].Text(), "A");
+}
+
+TEST_F(PassTest, FillsTheVaultAfterTheLastStep)
+{
+    Win(415);
+    EXPECT_EQ(Progress()["vSe"].Text(), "L");
+    Win(5 + 45);
+    const Json progress = Progress();
+    EXPECT_EQ(progress["vSe"].Text(), "I");
+    EXPECT_EQ(progress["cBNm"].Int(), 2);
+    Win(9000);
+    EXPECT_EQ(Progress()["cBNm"].Int(), 20);
+}
+
+TEST_F(PassTest, PaysOnceWhatASeasonLeaves)
+{
+    Win(420 + 40);
+    Buy();
+    for (int step = 1; step <= 30; ++step)
+        for (int tier : {1, 2})
+            if (step != 5 || tier == 1)
+                EXPECT_TRUE(Collect(tier, step)["sPs"]) << step;
+    const int64_t before = Coins(player);
+    server.Advance(season);
+    const Json plan = Ask("getActivePlan");
+    EXPECT_EQ(plan["aVCs"].Int(), 50'000);
+    EXPECT_EQ(plan["uPPPs"].Count(), 1U);
+    EXPECT_EQ(Coins(player), before + 50'000);
+    EXPECT_FALSE(Ask("getActivePlan").Has("aVCs"));
+
+    const Json progress = Progress();
+    EXPECT_EQ(std::pair(progress["bBe"].Int(), progress["cSe"].Int()), std::pair(0, 1));
+    EXPECT_FALSE(progress["bTs"][1]["iEe"].Bool());
+}
+
+TEST_F(PassTest, ASecondPassLastsForTheNextSeason)
+{
+    Buy();
+    Buy();
+    server.Advance(season);
+    EXPECT_TRUE(Progress()["bTs"][1]["iEe"].Bool());
+    server.Advance(season);
+    EXPECT_FALSE(Progress()["bTs"][1]["iEe"].Bool());
+}
+
+}
