@@ -1,6 +1,7 @@
 #include "cardGames/albums/AlbumPopupLoader.h"
 
 #include "cardGames/albums/AlbumSounds.h"
+#include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
@@ -33,6 +34,11 @@ void AlbumPopupLoader::OnFirstFrame()
     ReadLocalPopupBundleConfig();
     if (const auto settings = LocalDataController::Instance())
         settings->AddRemoteSettingsLoadedListener(this, &AlbumPopupLoader::ReadRemotePopupBundleConfig);
+    // An album that is still loading when the player leaves the results must not open in the next match.
+    EndOfMatch::Covering.Add(this, [this](bool covers) {
+        if (!covers)
+            Cancel();
+    });
 }
 
 void AlbumPopupLoader::ReadLocalPopupBundleConfig()

@@ -1,6 +1,5 @@
 #include "rummy/albums/RummyCollectiblesController.h"
 
-#include "cardGames/albums/AlbumPopupLoader.h"
 #include "cardGames/albums/CollectibleCardView.h"
 #include "cardGames/endGame/EndGameAwards.h"
 #include "cardGames/lobby/Openers.h"
@@ -32,11 +31,6 @@ void RummyCollectiblesController::OnCreated()
                                  .take = [this](const Json& data, bool) { GetCollectibleDataDone(data); }});
     EndOfMatch::Planning.Add(this, &RummyCollectiblesController::JoinResults);
     EndOfMatch::RematchPending.Add(this, [this](bool isPending) { m_isRematchPending = isPending; });
-    // An album that is still loading must not open in the next match.
-    EndOfMatch::Covering.Add(this, [](bool covers) {
-        if (!covers)
-            AlbumPopupLoader::Instance()->Cancel();
-    });
     PrizeCollected.Add(this, &RummyCollectiblesController::OnPrizeCollected);
 
     TableMarks::Add(this, MetaType::Collectibles, [this](const Match& offer) { return MarkOf(offer); });
