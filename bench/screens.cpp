@@ -212,7 +212,7 @@ void Albums(Visitor& visitor)
     visitor.StartInLobby({.level = 15, .features = {"albums"}});
     visitor.Click("album", "AlbumButton", "CollectiblesPopup/Book/Album/Sets");
     visitor.Click("set", "Sets/Set1", "Set/Title");
-    visitor.game.Click("Set/Close");
+    visitor.game.Key(engine::render::Key::Back);
     visitor.Click("packs", "PacksButton", "Packs/Message");
     visitor.Open(
         "opened pack", [&] { visitor.game.Click("Piles/Pack2"); }, 6);
