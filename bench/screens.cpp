@@ -207,20 +207,8 @@ void Piggy(Visitor& visitor)
         "back in the lobby", [&] { visitor.game.Click("PiggyPopup/CloseButton"); }, 5);
 }
 
-void Albums(Visitor& visitor)
-{
-    visitor.StartInLobby({.level = 15, .features = {"albums"}});
-    visitor.Click("album", "AlbumButton", "CollectiblesPopup/Book/Album/Sets");
-    visitor.Click("set", "Sets/Set1", "Set/Title");
-    visitor.game.Key(engine::render::Key::Back);
-    visitor.Click("packs", "PacksButton", "Packs/Message");
-    visitor.Open(
-        "opened pack", [&] { visitor.game.Click("Piles/Pack2"); }, 6);
-    visitor.game.Click("Packs/Close");
-    visitor.Click("gift", "GiftBox", "Gift/Panel");
-    visitor.game.Key(engine::render::Key::Back);
-    visitor.Open(
-        "back in the lobby", [&] { visitor.game.Click("Screen/Back"); }, 5);
+.features = {"albums",  "album",    "AlbumButton",       "set", "packs", "PacksButton", "gift",
+             "GiftBox", "missions", "DailyMissionPopup", "race"},
 }
 
 void MiniGame(Visitor& visitor)
@@ -377,7 +365,9 @@ const Tour tours[] = {
     {"store", Store},
     {"piggy", Piggy},
     {"albums", Albums},
+    {"missions", Missions},
     {"minigame", MiniGame},
+    {"race", Race},
     {"profile", Profile},
     {"gin", GinTable},
     {"rummy51", Rummy51Table},
@@ -421,7 +411,6 @@ std::vector<Row> Play(const Tour& tour, const fs::path& artCache)
         throw Error("the tour " + tour.name + " has failed");
     return rows;
 }
-
 }
 
 int main(int count, char** words)

@@ -128,12 +128,12 @@ void Match::StartRound(Duration animations)
             Send(seat,
                  messages::FirstRoundStarted(
                      m_state, seat, {highCards, m_records[seat].startData, m_records[seat].gamesPlayed}));
-        for (const Seat seat : bothSeats)
-            TellServices(seat, [](Service& service, const auto& who) { service.OnTableShown(who); });
     } else {
         for (const Seat seat : bothSeats)
             Send(seat, messages::RoundStarted(m_state, seat));
     }
+    for (const Seat seat : bothSeats)
+        TellServices(seat, [](Service& service, const auto& who) { service.OnTableShown(who); });
     m_dealShownAt = m_world.scheduler.Now() + animations;
     StartTurn();
 }
@@ -177,7 +177,9 @@ void Match::PlayMove(Seat seat, const Message& message)
     // A move that crosses the end of the match needs no repair.
     if (IsOver())
         return;
-    const auto move = messages::ReadMove(message[1]);
+    auto move = messages::ReadMove(message[1]);
+    if (move && move->melds.empty())
+        move->melds = messages::ReadMelds(message[2]);
     if (const Verdict verdict = move ? Apply(seat, *move) : Verdict::IllegalCard;
         verdict != Verdict::Accepted)
         Send(seat, messages::MoveRefused(m_state, verdict));

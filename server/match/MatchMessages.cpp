@@ -211,6 +211,15 @@ std::optional<Move> ReadMove(const Field& moves)
     return Move{MoveKind(*kind), *cards, first[2].text, first[3].Number() == 0 ? Side::Left : Side::Right};
 }
 
+std::vector<Cards> ReadMelds(const Field& melds)
+{
+    std::vector<Cards> read;
+    for (const Field& meld : melds.list)
+        if (const auto cards = ReadCards(meld[0]); cards && !cards->empty())
+            read.push_back(*cards);
+    return read;
+}
+
 Message GameCreated(const MatchState& match)
 {
     return {"C2", Message::Of(match.id, Seats(match))};

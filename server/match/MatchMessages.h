@@ -14,6 +14,8 @@ Json Unescaped(std::string text);
 
 // Reads the second value of a client's C4, such as {{3,KS}}. Returns nullopt if it is malformed.
 std::optional<Move> ReadMove(const Message::Field& moves);
+// Reads the melds that the client reports with a discard, such as {{AS2S3S}}. Unreadable ones are left out.
+std::vector<Cards> ReadMelds(const Message::Field& melds);
 
 Message GameCreated(const MatchState& match);
 struct FirstRound {

@@ -13,20 +13,6 @@ constexpr int ginBonus = 25;
 constexpr int undercutBonus = 25;
 constexpr int jokerValue = 15;
 
-// A player may hold a run in any order. Returns the cards in one in which they are a meld.
-std::optional<Cards> InMeldOrder(const Cards& cards)
-{
-    if (IsMeld(cards, Aces::Low))
-        return cards;
-    std::optional<Cards> ordered;
-    const MeldSearch search(cards, Aces::Low);
-    search.ForEachSplit([&](MeldSearch::Melds melds, MeldSearch::Selection rest) {
-        if (melds.size() == 1 && rest == 0)
-            ordered = search.CardsOf(*melds.front());
-    });
-    return ordered;
-}
-
 std::vector<TableMeld> Numbered(const std::vector<Cards>& melds, Seat owner)
 {
     std::vector<TableMeld> numbered;
@@ -130,6 +116,19 @@ int ValueOf(const Cards& deadwood)
     for (const Card card : deadwood)
         sum += ValueOf(card);
     return sum;
+}
+
+std::optional<Cards> InMeldOrder(const Cards& cards)
+{
+    if (IsMeld(cards, Aces::Low))
+        return cards;
+    std::optional<Cards> ordered;
+    const MeldSearch search(cards, Aces::Low);
+    search.ForEachSplit([&](MeldSearch::Melds melds, MeldSearch::Selection rest) {
+        if (melds.size() == 1 && rest == 0)
+            ordered = search.CardsOf(*melds.front());
+    });
+    return ordered;
 }
 
 Verdict Knock(Round& round, const Move& move)

@@ -75,7 +75,7 @@ struct Move {
     Cards cards{};              // those that are discarded, laid, added, or given for a joker
     std::string meldId{};       // of Add and Switch
     Side side = Side::Right;    // of Add
-    std::vector<Cards> melds{}; // of Knock
+    std::vector<Cards> melds{}; // of Knock; with a discard those that the client reports
     Cards deadwood{};           // of Knock
 };
 

@@ -70,7 +70,7 @@ public:
     // At the start of a match and after a reconnect, the client asks once for the data of the quests
     // ("qSGRe") and of the albums ("cSGRe").
     virtual void AddToMatchFeatures(Player&, Json& /*features*/) {}
-    // The client has just been sent the whole table: by the first deal, or after a reconnect.
+    // The client has just been sent the whole table: by a deal, or after a reconnect.
     virtual void OnTableShown(const SeatedPlayer&) {}
     // The match shows the state after the move, which either seat has made.
     virtual void OnMove(const SeatedPlayer&, Seat /*mover*/, const Move&) {}

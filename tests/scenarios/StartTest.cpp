@@ -50,6 +50,7 @@ TEST_F(Start, AGuestLearnsThatNothingCanBeSaved)
         engine::data::WriteFile(file + "/in the way", "");
     }
     game.Wait("MessagePopup", "Your progress can't be saved*", 60);
+    game.Run(1);
     game.Screenshot("NothingCanBeSaved");
     game.Click("MessagePopup/[OK]");
     game.Wait("Table/Header", 60);

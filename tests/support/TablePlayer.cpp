@@ -87,7 +87,7 @@ TablePlayer::Turn TablePlayer::WaitForTurn()
         m_game.Run(cardsComeToRest);
         turn = CurrentTurn();
     }
-    if (turn < Turn::RoundOver)
+    if (comparesWithServer && turn < Turn::RoundOver)
         ExpectScreenEqualsServer();
     return *turn;
 }

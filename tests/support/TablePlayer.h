@@ -19,6 +19,8 @@ public:
     explicit TablePlayer(app::Driver& game) : m_game(game) {}
     virtual ~TablePlayer() = default;
 
+    bool comparesWithServer = true; // at each of the player's turns
+
     // Asks for the table as its tile in the lobby does, and returns when the table's scene is loaded.
     void Join(int table, const server::MatchSetup& setup = {});
 

@@ -184,7 +184,7 @@ void RummyAdapter::PlayAudioClip(const engine::sound::ClipPointer& audioClip, bo
 
 void RummyAdapter::StopAudioClip(const engine::sound::ClipPointer& audioClip)
 {
-    if (const auto sounds = SoundsController::Instance())
+    if (const auto sounds = SoundsController::Instance()) // The game may be ending.
         sounds->StopSfxClip(audioClip);
 }
 

@@ -1,5 +1,7 @@
 #include "rummy/featureHost/RummyTollgroveOverlayWrapper.h"
 
+#include "common/popups/PopupManager.h"
+
 namespace rummy {
 
 REGISTER_COMPONENT(RummyTollgroveOverlayWrapper)
@@ -17,6 +19,13 @@ void RummyTollgroveOverlayWrapper::OnBackButtonClicked()
         HideThis();
     else
         BackClicked.Raise();
+}
+
+// A feature has nothing left to do when the game itself ends.
+void RummyTollgroveOverlayWrapper::OnDestroyed()
+{
+    if (PopupManager::Instance())
+        Closed.Raise();
 }
 
 }

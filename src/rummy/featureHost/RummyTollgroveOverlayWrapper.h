@@ -19,7 +19,7 @@ public:
     Ref<SceneObject> GameObject() const override { return Object(); }
 
 protected:
-    void OnDestroyed() override { Closed.Raise(); }
+    void OnDestroyed() override;
 
 private:
     Ref<SceneObject> m_content;

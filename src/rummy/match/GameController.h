@@ -272,6 +272,7 @@ private:
     void QuitWithoutAnswer();
     Routine WatchForMissingQuit();
     Routine WatchForSilence(std::function<bool()> hasGoneOn, double limit);
+    Routine WatchForMissingSnapshot();
     Routine PresentWhenAnswered(std::shared_ptr<const bool> isAnswered);
     Routine WatchForMissingEnd();
 
@@ -289,7 +290,8 @@ private:
     Routine m_quitPresentation;
     Routine m_silenceCheck;
     double m_resynchronisedAt = -1000; // in real time
-    std::deque<Move> m_sentMoves;      // those without an answer, the oldest first
+    bool m_hasMissedSnapshot = false;
+    std::deque<Move> m_sentMoves; // those without an answer, the oldest first
     std::optional<MatchResult> m_result;
     bool m_hasAskedForTable = false;
     bool m_isResultPresented = false;

@@ -17,6 +17,7 @@ namespace {
 constexpr double resynchroniseLimit = 10;
 constexpr double longestSilence = 8; // when a message of the server is due
 constexpr double longestPauseBetweenRounds = 15;
+constexpr double longestWaitForSnapshot = 20;
 
 bool IsInKnockAnimation()
 {
@@ -97,11 +98,12 @@ void GameController::Resynchronise()
         return;
     const double now = Clock::RealNow();
     const bool isRepeated = now - std::exchange(m_resynchronisedAt, now) < resynchroniseLimit;
+    // A login finds the running match. It also brings the balance that a missing deal would have told.
     if (!IsAtTable()) {
-        GameServer().BlockIncomingPlayCommands = true;
-        StartReconnectFlow();
+        LeaveGameServer();
+        LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene();
     } else if (isRepeated || m_result) {
-        LeaveForNewLogin(); // which finds a rematch, too
+        LeaveForNewLogin();
     } else if (GameEnded) {
         QuitWithoutAnswer();
     } else {
@@ -125,12 +127,12 @@ void GameController::ExpectEndOfRound()
 
 Routine GameController::WatchForSilence(std::function<bool()> hasGoneOn, double limit)
 {
-    // The message may also wait in the queue for an animation.
-    const auto isBroken = [hasGoneOn] {
-        return hasGoneOn() || Commands().GetNumberOfEnqueuedCommandsInQueue(QueueTypes::Game) > 0;
-    };
-    co_await Until(isBroken, limit);
-    if (!isBroken())
+    // The message may also be waiting for an animation. Others may come and go meanwhile.
+    do
+        co_await Until(hasGoneOn, limit);
+    while (!hasGoneOn() && Commands().GetNumberOfEnqueuedCommandsInQueue(QueueTypes::Game) > 0);
+    const bool isConnected = GameServer().m_connected; // otherwise the next connection resynchronises
+    if (isConnected && !hasGoneOn())
         Resynchronise();
 }
 
@@ -193,6 +195,21 @@ void GameController::SendReconnectToGameCommand(const std::string& gameID)
     Log("sending reconnect to game " + gameID);
     GameServer().BlockIncomingPlayCommands = true;
     GameServer().Send(RummyCommandsBuilder::BuildReconnectCommand(gameID));
+    m_silenceCheck.Stop();
+    m_silenceCheck = WatchForMissingSnapshot();
+}
+
+// A new login asks again. The lobby follows if that is not answered either.
+Routine GameController::WatchForMissingSnapshot()
+{
+    const auto isAnswered = [] { return !GameServer().BlockIncomingPlayCommands; };
+    co_await Until(isAnswered, longestWaitForSnapshot);
+    if (isAnswered() || !GameServer().m_connected || !IsAtTable())
+        co_return;
+    if (std::exchange(m_hasMissedSnapshot, true))
+        AbandonReconnect("Cannot reconnect to running game");
+    else
+        LeaveForNewLogin();
 }
 
 // --- applying it
@@ -267,6 +284,7 @@ void GameController::SetEndReconnection()
     Popups().ShowWaitingIndication(false, 0);
     IsInReconnect = false;
     IsFullReconnect = false;
+    m_hasMissedSnapshot = false;
     SkippingToEnd = false;
     GameServer().BlockIncomingPlayCommands = false;
     LoggedIn = true;

@@ -113,6 +113,15 @@ void LetAFriendJoin(server::LocalServer& server)
     });
 }
 
+void CompleteAMission(server::LocalServer& server)
+{
+    server.Access([&](server::World& world) {
+        world.makesTesters = true;
+        world.api.Run("/api/cheatMission", *world.players.Find(playerId),
+                      Json::Object({{"oId", 1}, {"cPs", 1'000'000}}));
+    });
+}
+
 void GrantVouchers(server::LocalServer& server)
 {
     server.Grant(playerId, Json::Parse(R"([{"gTe": "V", "vae": 250, "quy": 2, "vTe": "C"}])"));
@@ -147,6 +156,14 @@ void FillRucksack(server::LocalServer& server)
     });
 }
 
+void FinishRace(server::LocalServer& server)
+{
+    server.Change(playerId, [](server::Player& account) {
+        account.records["race"] = Json::Parse(R"({"number": 1, "kind": 7, "goal": 5, "items": 5, "start": 1,
+            "end": 2, "finish": 2, "prizes": [[{"gTe": "C", "quy": 25000}, {"gTe": "G", "quy": 5}]]})");
+    });
+}
+
 const std::string purchase = "/api/purchase";
 const std::string claim = "/api/claimBonus";
 const std::string pay = "TestStoreDialog/Buy";
@@ -173,6 +190,13 @@ const CoinPath coinPaths[] = {
      FillTheAlbum,
      0,
      {"albums"}},
+    {"DailyMission",
+     "/api/claimChallengePrize",
+     Clicks({"Buttons/Missions", "DailyMissionPopup/[Collect]"}),
+     {},
+     CompleteAMission,
+     0,
+     {"missions"}},
     {"Exchange", "/api/imsExchange", Exchange, {"gem-swap"}},
     {"SecondExchange", "/api/imsExchange", ExchangeTwice, {"gem-swap"}, {}, 1},
     {"Gift", "/api/claimDynamicBonus", Clicks({"WelcomeBack/Button"}), {"welcome-back"}},
@@ -194,6 +218,13 @@ const CoinPath coinPaths[] = {
      FillRucksack,
      0,
      {"minigame"}},
+    {"Race",
+     "/services/race/collectPrize",
+     Clicks({"Footer/Race", "Collection/Collect"}),
+     {},
+     FinishRace,
+     0,
+     {"race"}},
 };
 
 // --- what the player owns, as the amount of each kind

@@ -355,6 +355,40 @@ TEST_F(Mishaps, ADealThatIsLostOrUnreadableIsMadeUpFor)
     }
 }
 
+TEST_F(Mishaps, ANextRoundWhoseDealWasLostGoesOn)
+{
+    StartInLobby();
+    game.IgnoreErrors("without its deal");
+    const server::FixedCards gin{.north = "2S3S4S5S3H4H5H7D7C2D", .upCard = "7S"};
+    for (const server::Seat first : server::bothSeats) {
+        SCOPED_TRACE(first);
+        player.Join(131, {.firstMover = first, .deals = {gin}});
+        server.Inject({.where = ">C3", .copies = 0});
+        patient.FinishRound(); // its result is queued until the knock has been shown
+        game.Run(35);
+        EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
+        patient.wantsToQuit = true;
+        ExpectSoundLobby();
+        patient.wantsToQuit = false;
+    }
+}
+
+TEST_F(Mishaps, ASnapshotThatIsLostIsAskedForAgain)
+{
+    StartInLobby();
+    player.Join(7, {.firstMover = North});
+    player.WaitForTurn();
+    server.Inject({.where = ">C8", .copies = 0});
+    game.Restart(Exit::Kill);
+    game.Run(30);
+    EXPECT_LT(player.WaitForTurn(), Turn::RoundOver);
+
+    server.Inject({.where = ">C8", .times = 9, .copies = 0});
+    game.Restart(Exit::Kill);
+    game.Click("MessagePopup/Button", 60); // in the lobby
+    EXPECT_FALSE(IsAtTable());
+}
+
 TEST_F(Mishaps, TheResultsComeAlsoIfTheirMessageWasLost)
 {
     StartInLobby();

@@ -214,7 +214,7 @@ app::Setup SetupFor(int seed)
             .games = kind == Kind::Learner ? gamesOfLearners[variation % 5] : 25,
             .settings = {{"PromoCodeLevel", 10}},
             .experiments = {{"33", 11 + variation % 3}},
-            .features = {"piggy", "albums", "minigame"},
+            .features = {"piggy", "albums", "minigame", "race"},
             .campaigns = {campaigns[variation % 4]},
             .testAccounts = seed % 3 == 0};
 }
@@ -258,6 +258,7 @@ void LeadToAPopup(app::Driver& game, engine::data::Random& random)
         {"AlbumButton", "PacksButton"},
         {"AlbumButton", "GiftBox"},
         {"Footer/MiniGame"},
+        {"Footer/Race"},
     };
     for (const char* path : ways[random.Next(int(std::size(ways)))]) {
         if (!game.CanClick(path))

@@ -76,11 +76,16 @@ void PatientPlayer::Play(double seconds)
 
 void PatientPlayer::TryToPlay(int table, double seconds)
 {
+    m_rummy51.comparesWithServer = false;
     const auto end = m_game.Server().Now() + std::chrono::duration<double>(seconds);
     while (m_game.Server().Now() < end) {
         if (IsLobbyClear())
             AskFor(table);
-        Look();
+        try {
+            Look();
+        } catch (const app::DriverFailure&) {
+            // The table has not let the move end.
+        }
     }
 }
 

@@ -11,13 +11,14 @@ public:
     explicit PatientPlayer(app::Driver& game, uint64_t seed = 1) : m_game(game), m_random(seed) {}
 
     // Each of these fails the run if the screen does not let the player get there in time.
-    void SitDown(int table);                   // asks until the server has started a match
-    void Play(double seconds);                 // or until the server has ended the match
-    void TryToPlay(int table, double seconds); // never fails; asks for the table whenever it is in the lobby
-    void FinishRound();                        // plays until the server has ended the round
-    void FinishMatch();                        // plays until the server has ended it
-    void ReachResults();                       // or the lobby, if the results are not shown
-    void ReachLobby();                         // with nothing in front of it
+    void SitDown(int table);   // asks until the server has started a match
+    void Play(double seconds); // or until the server has ended the match
+    // For a server that lies. Asks for the table whenever it is in the lobby, and never fails.
+    void TryToPlay(int table, double seconds);
+    void FinishRound();  // plays until the server has ended the round
+    void FinishMatch();  // plays until the server has ended it
+    void ReachResults(); // or the lobby, if the results are not shown
+    void ReachLobby();   // with nothing in front of it
     // Fails the run unless the lobby takes input and shows the server's balance.
     void CheckLobby();
 

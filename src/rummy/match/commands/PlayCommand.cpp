@@ -152,6 +152,8 @@ void BasePlayCommand::HandleIllegalStatus(ResponseStatus responseStatus)
 
 bool BasePlayCommand::IsShownOnTable(const Answer& answer)
 {
+    if (Game().GameState == GameState::BetweenRounds && answer.phase < GameState::BetweenRounds)
+        throw Error("a move of the next round has arrived without its deal");
     // The server always lays off for the player, and a pass or a knock is drawn from the answer alone.
     if (!answer.isOwn || answer.move == Move::Done || Game().TakeSentMove() || answer.move == Move::Pass ||
         answer.move == Move::Knock)

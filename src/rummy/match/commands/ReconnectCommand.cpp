@@ -94,10 +94,6 @@ void ReadExtraData(const MMessage& message, RummyTable& table)
                   : "start match extra data reconnect was empty");
     Models().m_active_match->m_game_trans_id = startData["tId"].Int();
     ApplyQuitPenalty(table, startData);
-    // If the deal was lost, the client still holds the voucher that paid for the seat.
-    if (const auto voucher = startData["vId"].As<std::string>())
-        for (const auto& group : Models().m_vouchers)
-            group->RemoveVoucherById(*voucher);
 
     const Json roundData = ReadJson(message, RoundData);
     Log(roundData ? "end round extra data reconnect: " + roundData.Write() : "no end round extra data");

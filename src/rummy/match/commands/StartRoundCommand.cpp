@@ -245,10 +245,8 @@ void StartRoundCommand::Execute(const MMessage& message)
     if (const auto animation = TableViews::Animation())
         animation->SetKnockAnimationShouldBeOver();
     const auto table = Models().GetTable();
-    if (!table) {
-        Models().m_lastGameID = gameID;
+    if (!table)
         return Game().Resynchronise();
-    }
 
     const Deal deal(message);
     if (int(deal.hand.size()) != Game().RummyRules->HandSize() || !table->GetUser(GameController::CLIENT) ||

@@ -1,0 +1,194 @@
+#include "features/race/RaceMainView.h"
+
+#include "engine/scene/Members.h"
+#include "engine/ui/Emitter.h"
+#include "features/framework/util/FormatUtilsExtension.h"
+
+namespace features::race {
+
+REGISTER_COMPONENT(RacerView, m_start, m_line, m_finished, m_fullMoveTime, m_medals)
+REGISTER_COMPONENT(RaceEvolutionMainView, m_racers, m_gateWord)
+
+namespace {
+
+constexpr double pauseBeforeMoves = 1;
+constexpr double pauseAfterMoves = 1;
+constexpr double startTime = 0.4; // of the racer's start and of his stop
+
+}
+
+// --- one racer
+
+void RacerView::Init(const Ref<TollgroveRaceEvolutionController>& controller, size_t index)
+{
+    m_controller = controller;
+    m_index = index;
+    Need("Racer")->SetLocalPosition(Vector3(PositionAt(Racer().previousBalance, CrossFinishLine())));
+    Need("Racer/Tag/Medal")->SetActive(false);
+    Need("Prize")->SetActive(false);
+    Need<ui::LabelBase>("Racer/Tag/Name")->SetText(Racer().name);
+    UpdateAmount(Racer().previousBalance);
+    controller->TrySetAvatar(Need("Racer/Tag/Avatar"), index);
+}
+
+bool RacerView::CrossFinishLine() const
+{
+    return Racer().balance >= m_controller->progress()->thresholdItems && !Racer().goods.IsEmpty();
+}
+
+Vector2 RacerView::PositionAt(int64_t balance, bool crosses) const
+{
+    const float progression = m_controller->progress()->ProgressionOf(balance);
+    return m_start + ((progression == 1 && crosses ? m_finished : m_line) - m_start) * progression;
+}
+
+void RacerView::UpdateAmount(int64_t amount) const
+{
+    const bool areCoins = m_controller->progress()->IsEarnCoinsRace();
+    Need("Racer/Tag/Coins")->SetActive(areCoins);
+    Need("Racer/Tag/Wins")->SetActive(!areCoins);
+    TollgroveBaseFeature::LocaliseText(Need<ui::LabelBase>(areCoins ? "Racer/Tag/Coins" : "Racer/Tag/Wins"),
+                                       {FormatUtilsExtension::FormatAmount(amount)});
+}
+
+double RacerView::MoveRacer()
+{
+    const RaceProgressModel& race = *m_controller->progress();
+    if (Racer().balance == Racer().previousBalance)
+        return 0;
+    const float way = race.ProgressionOf(Racer().balance) - race.ProgressionOf(Racer().previousBalance);
+    const double moveTime = std::max(std::abs(way) * m_fullMoveTime, 0.5F);
+    Move(moveTime);
+    return moveTime + 2 * startTime;
+}
+
+Routine RacerView::Move(double moveTime)
+{
+    const auto animator = Get<motion::Animator>();
+    const int64_t from = Racer().previousBalance;
+    const int64_t to = std::min(Racer().balance, m_controller->progress()->thresholdItems);
+    PlayProgressSound(m_index == 0);
+    animator->Play("startMove");
+    co_await engine::Seconds(startTime);
+    motion::Move(Need("Racer"), Vector3(PositionAt(to, CrossFinishLine())), float(moveTime));
+    motion::Count(this, double(from), double(to), float(moveTime),
+                  [this](double amount) { UpdateAmount(int64_t(amount)); });
+    co_await engine::Seconds(moveTime);
+    PlayProgressSound(false);
+    if (m_index == 0 && CrossFinishLine())
+        m_controller->baseFeature()->PlaySound("race_racer_finish");
+    animator->Play("endMove");
+}
+
+void RacerView::PlayProgressSound(bool isPlaying)
+{
+    constexpr const char* sound = "race_racer_progress";
+    if (std::exchange(m_isPlayingProgressSound, isPlaying) == isPlaying)
+        return;
+    if (isPlaying)
+        m_controller->baseFeature()->PlaySound(sound, true);
+    else
+        m_controller->baseFeature()->StopSound(sound);
+}
+
+void RacerView::UpdatePostMovingViews()
+{
+    const size_t place = size_t(std::max(Racer().position, 1)) - 1;
+    const bool hasMedal = !Racer().goods.IsEmpty() && place < m_medals.size();
+    Need("Racer/Tag/Medal")->SetActive(hasMedal);
+    if (hasMedal)
+        Need<ui::Image>("Racer/Tag/Medal")->SetSprite(m_medals[place]);
+    Need<ui::LabelBase>("Racer/Tag/Medal/Place")->SetText(std::to_string(Racer().position));
+    const bool showsPrize = !Racer().goods.IsEmpty() && !CrossFinishLine();
+    Need("Prize")->SetActive(showsPrize);
+    if (showsPrize)
+        m_controller->baseFeature()->PopulateGoods(Need("Prize"), Racer().goods, "goods location racer");
+}
+
+void RacerView::OnDisabled()
+{
+    if (m_controller)
+        PlayProgressSound(false);
+}
+
+// --- all of them
+
+void RaceEvolutionMainView::SetModel(const Ref<TollgroveRaceEvolutionController>& controller)
+{
+    m_controller = controller;
+    controller->onPlanChanged.Add(this, [this] { // A new race has no racers yet.
+        if (!m_controller->isAssignedToRace())
+            UpdateView();
+    });
+    controller->onPlanProgressChanged.Add(this, &RaceEvolutionMainView::UpdateView);
+    UpdateView();
+}
+
+void RaceEvolutionMainView::UpdateView()
+{
+    const RaceProgressModel* race = m_controller->progress();
+    const bool isShown = race && m_controller->isAssignedToRace();
+    Object()->SetActive(isShown);
+    m_gateWord->SetActive(!isShown);
+    m_moves.Stop();
+    m_countdown.Stop();
+    if (!isShown)
+        return;
+    ShowGoal(*race);
+    for (size_t i = 0; i < m_racers.size(); ++i) {
+        m_racers[i]->Object()->SetActive(i < race->racersData.size());
+        if (i < race->racersData.size())
+            m_racers[i]->Init(m_controller, i);
+    }
+    m_moves = MoveRacers();
+    m_countdown = CountDown();
+}
+
+void RaceEvolutionMainView::ShowGoal(const RaceProgressModel& race)
+{
+    const std::string goal = FormatUtilsExtension::FormatAmount(race.thresholdItems);
+    for (const auto& [kind, isOfKind] :
+         {std::pair("Coins", race.IsEarnCoinsRace()), std::pair("Wins", !race.IsEarnCoinsRace())}) {
+        for (const char* place : {"Title", "Finish"}) {
+            const auto label = Need<ui::LabelBase>(Format("{0}/{1}", place, kind));
+            label->Object()->SetActive(isOfKind);
+            TollgroveBaseFeature::LocaliseText(label, {goal});
+        }
+    }
+    const bool isForWinners = m_controller->activePlan()->isWinnersRace;
+    Need("Title/Name")->SetActive(!isForWinners);
+    Need("Title/Winners")->SetActive(isForWinners);
+    const int64_t balance = std::min(race.racersData.front().balance, race.thresholdItems);
+    Need<ui::Image>("Own/Fill")->SetFill(race.ProgressionOf(balance));
+    Need<ui::LabelBase>("Own/Text")
+        ->SetText(Format("{0}/{1}", FormatUtilsExtension::FormatAmount(balance), goal));
+    m_controller->TrySetAvatar(Need("Own/Avatar"), 0);
+}
+
+Routine RaceEvolutionMainView::MoveRacers()
+{
+    const std::vector racers(
+        m_racers.begin(),
+        m_racers.begin() +
+            std::ptrdiff_t(std::min(m_racers.size(), m_controller->progress()->racersData.size())));
+    co_await engine::Seconds(pauseBeforeMoves);
+    double longest = 0;
+    for (const auto& racer : racers)
+        longest = std::max(longest, racer->MoveRacer());
+    co_await engine::Seconds(longest);
+    for (const auto& racer : racers)
+        racer->UpdatePostMovingViews();
+    co_await engine::Seconds(pauseAfterMoves);
+    m_controller->OnRacersMoveEnd();
+}
+
+Routine RaceEvolutionMainView::CountDown()
+{
+    while (true) {
+        Need<ui::LabelBase>("Timer/Text")
+            ->SetText(TollgroveBaseFeature::GetFormattedTime(m_controller->raceRemainingSeconds()));
+        co_await engine::RealSeconds(1);
+    }
+}
+
+}

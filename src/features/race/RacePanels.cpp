@@ -1,0 +1,160 @@
+#include "features/race/RacePanels.h"
+
+#include "engine/data/Preferences.h"
+#include "engine/data/Random.h"
+#include "engine/scene/Members.h"
+#include "engine/ui/Emitter.h"
+
+namespace features::race {
+
+REGISTER_COMPONENT(RacePanel)
+REGISTER_COMPONENT(RaceEvolutionJoinView)
+REGISTER_COMPONENT(RaceEvolutionSearchingForOpponentsView, m_minWaitTime, m_maxWaitTime)
+REGISTER_COMPONENT(RaceEvolutionCollectionView, m_medals)
+REGISTER_COMPONENT(RaceEvolutionLosingScreenView)
+REGISTER_COMPONENT(RaceFTUEManager, CloseFTUEWindow, ActivateParticlesFTUE)
+
+using engine::data::Preferences;
+
+namespace {
+
+constexpr const char* RACE_FTUE_KEY = "race_popup_ftue_shown";
+
+}
+
+void RacePanel::SetModel(const Ref<TollgroveRaceEvolutionController>& controller)
+{
+    m_controller = controller;
+    Object()->SetActive(false);
+}
+
+void RacePanel::Press(const char* button, std::function<void()> action)
+{
+    Need<ui::Button>(button)->OnClick.Add(this, [this, action = std::move(action)] {
+        PlaySound("race_button");
+        action();
+    });
+}
+
+// --- joining
+
+void RaceEvolutionJoinView::SetModel(const Ref<TollgroveRaceEvolutionController>& controller)
+{
+    RacePanel::SetModel(controller);
+    Press("Join", [controller] { controller->AssignToRace(); });
+    controller->onPlanChanged.Add(this, &RaceEvolutionJoinView::UpdateView);
+    controller->onAssignedToRace.Add(this, &RaceEvolutionJoinView::UpdateView);
+    controller->onInteractableChanged.Add(this, &RaceEvolutionJoinView::UpdateView);
+    controller->TrySetAvatar(Need("Avatar"), 0);
+    Need<ui::LabelBase>("Name")->SetText(controller->GetUserName());
+    UpdateView();
+}
+
+void RaceEvolutionJoinView::UpdateView()
+{
+    const bool wasShown = Object()->IsActive();
+    const bool isShown = m_controller->raceStatus() == RaceStatus::Pending && m_controller->isInteractable();
+    Object()->SetActive(isShown);
+    if (!isShown)
+        return;
+    const bool isForWinners = m_controller->activePlan()->isWinnersRace;
+    Need("Text")->SetActive(!isForWinners);
+    Need("Winners")->SetActive(isForWinners);
+    if (isForWinners && !wasShown)
+        PlaySound("race_winner_join");
+}
+
+double RaceEvolutionSearchingForOpponentsView::Show()
+{
+    Object()->SetActive(true);
+    return engine::data::Random::Shared().Between(m_minWaitTime, m_maxWaitTime);
+}
+
+void RaceEvolutionSearchingForOpponentsView::Hide()
+{
+    Object()->SetActive(false);
+}
+
+// --- the results
+
+void RaceEvolutionCollectionView::SetModel(const Ref<TollgroveRaceEvolutionController>& controller)
+{
+    RacePanel::SetModel(controller);
+    Press("Collect", [controller] { controller->CollectRaceReward(); });
+    controller->onInteractableChanged.Add(this, [this, controller] {
+        Need<ui::Button>("Collect")->SetInteractable(controller->isInteractable());
+    });
+    controller->onPlanChanged.Add(this, [this, controller] {
+        if (controller->raceStatus() != RaceStatus::Completed)
+            Object()->SetActive(false);
+    });
+}
+
+void RaceEvolutionCollectionView::Show()
+{
+    const RacerData& player = *m_controller->TryGetRacer(0);
+    const int place = std::clamp(player.position, 1, int(m_medals.size()));
+    Need<ui::Image>("Medal")->SetSprite(m_medals.at(size_t(place) - 1));
+    m_controller->baseFeature()->PopulateGoods(GoodsContainer(), player.goods, eGoodsPrize::tierCollection);
+    Object()->SetActive(true);
+    PlaySound("race_confetti");
+}
+
+Ref<SceneObject> RaceEvolutionCollectionView::GoodsContainer() const
+{
+    return Need("Goods");
+}
+
+void RaceEvolutionLosingScreenView::SetModel(const Ref<TollgroveRaceEvolutionController>& controller)
+{
+    RacePanel::SetModel(controller);
+    Press("Close", [controller] { controller->ExitFeature(); });
+    Press("NewRace", [controller] { controller->StartNextRace(false); });
+    controller->onPlanChanged.Add(this, [this, controller] {
+        if (controller->raceStatus() != RaceStatus::Completed)
+            Object()->SetActive(false);
+    });
+}
+
+void RaceEvolutionLosingScreenView::Show()
+{
+    const bool canStartAnew = m_controller->activePlan()->lastEntryDate > Clock::UnixSeconds();
+    Need("NewRace")->SetActive(canStartAnew);
+    Need("Ended")->SetActive(!canStartAnew);
+    Need("Close")->SetActive(!canStartAnew);
+    TollgroveBaseFeature::LocaliseText(Need<ui::LabelBase>("Position"),
+                                       {std::to_string(m_controller->TryGetRacer(0)->position)});
+    Object()->SetActive(true);
+    PlaySound("race_lose");
+}
+
+// --- the introduction
+
+void RaceFTUEManager::SetModel(const Ref<TollgroveRaceEvolutionController>& controller)
+{
+    RacePanel::SetModel(controller);
+    controller->onAssignedToRace.Add(this, &RaceFTUEManager::ShowOnce);
+    ShowOnce();
+}
+
+void RaceFTUEManager::ShowOnce()
+{
+    auto& preferences = Preferences::Instance();
+    if (!m_controller->isRaceActive() || preferences.Int(RACE_FTUE_KEY) == 1)
+        return;
+    preferences.Set(RACE_FTUE_KEY, 1);
+    Object()->SetActive(true);
+}
+
+void RaceFTUEManager::CloseFTUEWindow()
+{
+    Object()->SetActive(false);
+}
+
+void RaceFTUEManager::ActivateParticlesFTUE()
+{
+    for (const auto& confetti : Object()->GetAllBelow<ui::Emitter>(true))
+        confetti->Play();
+}
+
+}

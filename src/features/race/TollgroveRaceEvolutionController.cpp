@@ -1,0 +1,310 @@
+#include "features/race/TollgroveRaceEvolutionController.h"
+
+#include "features/framework/util/TollgroveLogger.h"
+#include "features/race/RaceContentContainer.h"
+#include "features/race/RaceLounge.h"
+#include "features/race/RacePanels.h"
+
+namespace features::race {
+
+namespace {
+
+constexpr double pauseBeforeRequest = 1; // the server's clock may be a little behind
+constexpr int lastSeconds = 2;           // of a race, in which nothing new begins
+
+}
+
+TollgroveRaceEvolutionController::TollgroveRaceEvolutionController(const GameAdapters& host,
+                                                                   std::string restClientHost)
+    : FeatureController(host, "Race", std::move(restClientHost))
+{
+    m_raceTimer.onPlanTimerEnd.Add(this, [this] { OnRaceTimeEnded(); });
+    m_nextRaceTimer.onPlanTimerEnd.Add(this, [this] { OnNextRaceTimerEnded(); });
+    m_lastEntryTimer.onPlanTimerEnd.Add(this, &TollgroveRaceEvolutionController::TryCloseLounge);
+    onClosePrompt.Add(this, &TollgroveRaceEvolutionController::OnScreenClosed);
+}
+
+// --- the race as it stands
+
+const RaceProgressModel* TollgroveRaceEvolutionController::progress() const
+{
+    return m_activePlan && m_activePlan->progress ? &*m_activePlan->progress : nullptr;
+}
+
+const RacerData* TollgroveRaceEvolutionController::TryGetRacer(size_t index) const
+{
+    const auto* race = progress();
+    return race && index < race->racersData.size() ? &race->racersData[index] : nullptr;
+}
+
+bool TollgroveRaceEvolutionController::isAssignedToRace() const
+{
+    return raceStatus() == RaceStatus::InProgress || raceStatus() == RaceStatus::Completed;
+}
+
+bool TollgroveRaceEvolutionController::isRaceActive() const
+{
+    return raceStatus() == RaceStatus::InProgress &&
+           Clock::UnixSeconds() < m_activePlan->raceEndDate - lastSeconds;
+}
+
+bool TollgroveRaceEvolutionController::isFeatureButtonActive() const
+{
+    const auto canJoin = [this] {
+        return m_activePlan->lastEntryDate == 0 || Clock::UnixSeconds() < m_activePlan->lastEntryDate;
+    };
+    return isAssignedToRace() || (raceStatus() == RaceStatus::Pending && canJoin());
+}
+
+int64_t TollgroveRaceEvolutionController::raceRemainingSeconds() const
+{
+    return raceStatus() == RaceStatus::InProgress
+               ? std::max<int64_t>(m_activePlan->raceEndDate - Clock::UnixSeconds(), 0)
+               : 0;
+}
+
+void TollgroveRaceEvolutionController::UpdatePlan(RacePlanModel plan)
+{
+    if (plan.raceStatus == RaceStatus::InProgress && plan.raceEndDate < Clock::UnixSeconds()) {
+        plan.raceStatus = RaceStatus::Completed;
+        TollgroveLogger::Info("Race status set to complete");
+    }
+    if (m_activePlan && m_activePlan->planId == plan.planId)
+        plan.progress = m_activePlan->progress;
+    m_activePlan = std::move(plan);
+    m_raceTimer.StartTimer(m_activePlan->raceEndDate);
+    m_nextRaceTimer.StartTimer(m_activePlan->nextRaceStartDate);
+    if (raceStatus() == RaceStatus::Pending)
+        m_lastEntryTimer.StartTimer(m_activePlan->lastEntryDate);
+    else
+        m_lastEntryTimer.RemoveTimer();
+    if (raceStatus() != RaceStatus::InProgress)
+        ClearTableConfigs();
+    else if (!m_tableConfigs)
+        GetTableConfig();
+    OnPlanUpdated();
+    onPlanChanged.Raise();
+}
+
+void TollgroveRaceEvolutionController::UpdateProgress(RaceProgressModel progress)
+{
+    if (!m_activePlan)
+        return;
+    m_activePlan->raceEndDate = progress.raceEndDate;
+    m_activePlan->raceStatus = progress.raceStatus;
+    m_activePlan->progress = std::move(progress);
+    m_raceTimer.StartTimer(m_activePlan->raceEndDate);
+    onPlanProgressChanged.Raise();
+}
+
+void TollgroveRaceEvolutionController::ClearTableConfigs()
+{
+    if (std::exchange(m_tableConfigs, std::nullopt))
+        onTableConfigsChanged.Raise();
+}
+
+void TollgroveRaceEvolutionController::DropPlan()
+{
+    m_activePlan.reset();
+    ClearTableConfigs();
+}
+
+// --- what the clock brings
+
+Task<> TollgroveRaceEvolutionController::OnRaceTimeEnded()
+{
+    if (raceStatus() != RaceStatus::InProgress)
+        co_return;
+    m_activePlan->raceStatus = RaceStatus::Completed;
+    ClearTableConfigs();
+    onPlanChanged.Raise();
+    co_await engine::RealSeconds(pauseBeforeRequest);
+    if (IsOpen())
+        GetPlanProgress(false);
+}
+
+Task<> TollgroveRaceEvolutionController::OnNextRaceTimerEnded()
+{
+    co_await engine::RealSeconds(pauseBeforeRequest);
+    GetRacePlan();
+}
+
+void TollgroveRaceEvolutionController::TryCloseLounge()
+{
+    if (raceStatus() == RaceStatus::Pending && !isFeatureButtonActive())
+        ExitFeature();
+    onPlanChanged.Raise();
+}
+
+// --- requests
+
+Task<> TollgroveRaceEvolutionController::GetRacePlan()
+{
+    const auto plan = co_await Send(RaceRestComms::GetRacePlan());
+    if (plan)
+        UpdatePlan(*plan);
+    else
+        onPlanChanged.Raise();
+}
+
+Task<bool> TollgroveRaceEvolutionController::GetPlanProgress(bool shouldKeepPreviousBalance)
+{
+    const auto progress = co_await Send(RaceRestComms::GetPlanProgress(shouldKeepPreviousBalance));
+    if (progress)
+        UpdateProgress(*progress);
+    co_return progress.has_value();
+}
+
+Task<> TollgroveRaceEvolutionController::GetTableConfig()
+{
+    const auto configs = co_await Send(RaceRestComms::GetTableConfig());
+    if (!configs || raceStatus() != RaceStatus::InProgress)
+        co_return;
+    m_tableConfigs = *configs;
+    onTableConfigsChanged.Raise();
+}
+
+Task<> TollgroveRaceEvolutionController::Cheat(Query<Json> cheat)
+{
+    co_await Send(cheat);
+    co_await GetRacePlan();
+    if (isAssignedToRace())
+        GetPlanProgress(false);
+    else
+        ExitFeature();
+}
+
+void TollgroveRaceEvolutionController::OnErrorReceived(const std::string& command, const std::string& error)
+{
+    if (command == RaceRestComms::COMMAND_GET_ACTIVE_PLAN &&
+        error.find("'Plan Does Not Exist'") != std::string::npos)
+        DropPlan();
+    FeatureController::OnErrorReceived(command, error);
+}
+
+// --- opening the screen
+
+Task<> TollgroveRaceEvolutionController::OpenRacePopup(bool showJoinScreen)
+{
+    const bool isOpened = co_await OpenPopup(TollgrovePopupAddMode::ShowImmediatelyAndRemoveOther);
+    if (isOpened && !showJoinScreen && raceStatus() == RaceStatus::Pending)
+        AssignToRace();
+}
+
+Task<bool> TollgroveRaceEvolutionController::PrepareScreen()
+{
+    if (!isFeatureButtonActive())
+        co_return false;
+    m_shownSkinPath = SkinPath();
+    co_return !isAssignedToRace() || co_await GetPlanProgress(false);
+}
+
+std::string TollgroveRaceEvolutionController::SkinPath() const
+{
+    return m_activePlan ? m_activePlan->paths.loungePath : "";
+}
+
+Task<TemplatePointer> TollgroveRaceEvolutionController::FindScreen()
+{
+    co_return (co_await GetContentContainer<RaceContentContainer>())->RacePopupBase();
+}
+
+Task<TemplatePointer> TollgroveRaceEvolutionController::FindInfo()
+{
+    co_return (co_await GetContentContainer<RaceContentContainer>())->RaceInfoBasePopup();
+}
+
+void TollgroveRaceEvolutionController::FillScreen(const Ref<SceneObject>& content)
+{
+    content->GetBelow<RaceEvolutionLounge>(true)->Init(this);
+}
+
+void TollgroveRaceEvolutionController::OnScreenClosed()
+{
+    if (std::exchange(m_isLossConfirmed, false)) {
+        DropPlan();
+        GetRacePlan();
+    }
+}
+
+// --- joining, finishing and starting anew
+
+Task<> TollgroveRaceEvolutionController::AssignToRace()
+{
+    if (raceStatus() != RaceStatus::Pending || !isInteractable())
+        co_return;
+    const auto lock = LockInteraction();
+    Ref<RaceEvolutionSearchingForOpponentsView> search;
+    if (IsOpen()) {
+        search = GetSubView<RaceEvolutionSearchingForOpponentsView>(true);
+        const double wait = search->Show();
+        co_await engine::Seconds(wait);
+        if (!IsOpen()) // The player has left.
+            co_return;
+    }
+    const auto progress = co_await Send(RaceRestComms::AssignUserToRace());
+    if (search)
+        search->Hide();
+    if (!progress)
+        co_return;
+    m_lastEntryTimer.RemoveTimer();
+    UpdateProgress(*progress);
+    GetTableConfig();
+    onAssignedToRace.Raise();
+}
+
+Task<> TollgroveRaceEvolutionController::OnRacersMoveEnd()
+{
+    if (raceStatus() != RaceStatus::Completed || !TryGetRacer(0))
+        co_return;
+    if (!TryGetRacer(0)->goods.IsEmpty()) {
+        if (const auto collection = GetSubView<RaceEvolutionCollectionView>(true))
+            collection->Show();
+        co_return;
+    }
+    if (const auto loss = GetSubView<RaceEvolutionLosingScreenView>(true))
+        loss->Show();
+    if (!std::exchange(m_isLossConfirmed, true))
+        co_await Send(RaceRestComms::CollectPrize(false));
+}
+
+Task<> TollgroveRaceEvolutionController::CollectRaceReward()
+{
+    if (!isInteractable())
+        co_return;
+    bool isFirst = false;
+    {
+        const auto lock = LockInteraction();
+        const auto prize = co_await Send(RaceRestComms::CollectPrize(true));
+        if (!prize)
+            co_return;
+        isFirst = TryGetRacer(0) && TryGetRacer(0)->position == 1;
+        DropPlan();
+        const auto collection = GetSubView<RaceEvolutionCollectionView>(true);
+        co_await DeliverPrize(collection ? collection->GoodsContainer() : nullptr, *prize);
+    }
+    if (isFirst)
+        OnFirstPlace();
+    StartNextRace(true);
+}
+
+// The screen stays, unless the next race looks different.
+Task<> TollgroveRaceEvolutionController::StartNextRace(bool showJoinScreen)
+{
+    m_isLossConfirmed = false;
+    {
+        const auto lock = LockInteraction();
+        DropPlan();
+        co_await GetRacePlan();
+    }
+    if (!IsOpen())
+        co_return;
+    if (raceStatus() != RaceStatus::Pending || SkinPath() != m_shownSkinPath) {
+        ExitFeature();
+        OpenRacePopup(showJoinScreen);
+    } else if (!showJoinScreen) {
+        AssignToRace();
+    }
+}
+
+}

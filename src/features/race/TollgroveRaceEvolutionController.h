@@ -1,0 +1,86 @@
+#pragma once
+
+#include "features/framework/host/FeatureController.h"
+#include "features/framework/util/FeatureTimer.h"
+#include "features/race/RaceRestComms.h"
+
+namespace features::race {
+
+// Keeps the player's race and runs its screen. The player races against others towards a number of wins or
+// coins, and the first three get prizes.
+class TollgroveRaceEvolutionController : public FeatureController {
+public:
+    TollgroveRaceEvolutionController(const GameAdapters& host, std::string restClientHost);
+
+    Event<> onPlanChanged;         // another race, or another status of it
+    Event<> onPlanProgressChanged; // the racers have advanced
+    Event<> onAssignedToRace;
+    Event<> onTableConfigsChanged; // other tables count for the race
+
+    // --- the race as it stands
+    const std::optional<RacePlanModel>& activePlan() const { return m_activePlan; }
+    const RaceProgressModel* progress() const; // null until the server has sent it
+    const RacerData* TryGetRacer(size_t index) const;
+    const std::optional<TablePlanConfigModel>& tableConfigs() const { return m_tableConfigs; }
+    RaceStatus raceStatus() const { return m_activePlan ? m_activePlan->raceStatus : RaceStatus::None; }
+    bool isAssignedToRace() const;
+    bool isRaceActive() const; // and does not end in a moment
+    // Whether there is something to open: a race to join, to run or to finish.
+    bool isFeatureButtonActive() const;
+    int64_t raceRemainingSeconds() const; // 0 unless the player runs
+
+    // --- requests
+    Task<> GetRacePlan();
+    // The screen moves the racers from where it has shown them last. It forgets that place unless the
+    // previous balances are kept.
+    Task<bool> GetPlanProgress(bool shouldKeepPreviousBalance);
+
+    // Changes the race as a tester asks, and shows it anew.
+    Task<> Cheat(Query<Json> cheat);
+
+    // --- the screen
+    // Opens the race, or joins the one that is on offer. With `showJoinScreen` the player is asked first.
+    Task<> OpenRacePopup(bool showJoinScreen);
+    Task<> AssignToRace();
+    Task<> CollectRaceReward();
+    Task<> OnRacersMoveEnd(); // a race that is over shows the result then
+    Task<> StartNextRace(bool showJoinScreen);
+
+    // Shows the racer's portrait, which only the host can draw.
+    virtual void TrySetAvatar(const Ref<SceneObject>& container, size_t index) = 0;
+    virtual std::string GetUserName() const = 0;
+
+protected:
+    // Credits the prize at once, and flies it from the container, if there still is one.
+    virtual Task<> DeliverPrize(Ref<SceneObject> container, RaceCollectionModel prize) = 0;
+    virtual void OnPlanUpdated() {}
+    virtual void OnFirstPlace() {}
+
+    Task<bool> PrepareScreen() override;
+    std::string SkinPath() const override;
+    Task<TemplatePointer> FindScreen() override;
+    Task<TemplatePointer> FindInfo() override;
+    void FillScreen(const Ref<SceneObject>& content) override;
+    void OnErrorReceived(const std::string& command, const std::string& error) override;
+
+private:
+    void UpdatePlan(RacePlanModel plan);
+    void UpdateProgress(RaceProgressModel progress);
+    Task<> GetTableConfig();
+    void ClearTableConfigs();
+    void DropPlan();
+    Task<> OnRaceTimeEnded();
+    Task<> OnNextRaceTimerEnded();
+    void TryCloseLounge();
+    void OnScreenClosed();
+
+    std::optional<RacePlanModel> m_activePlan;
+    std::optional<TablePlanConfigModel> m_tableConfigs;
+    bool m_isLossConfirmed = false; // the next race is asked for when the player leaves
+    std::string m_shownSkinPath;
+    FeatureTimer m_raceTimer;
+    FeatureTimer m_nextRaceTimer;
+    FeatureTimer m_lastEntryTimer;
+};
+
+}

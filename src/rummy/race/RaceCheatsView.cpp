@@ -1,0 +1,56 @@
+#include "rummy/race/RaceCheatsView.h"
+
+#include "engine/scene/Members.h"
+#include "foundation/Query.h"
+#include "rummy/race/RummyRaceController.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(RaceCheatsView, OnCloseButtonClicked)
+
+using features::race::RaceRestComms;
+
+namespace {
+
+void Cheat(const Query<Json>& cheat)
+{
+    if (const auto race = RummyRaceController::Instance())
+        race->Cheat(cheat);
+}
+
+// Reads numbers such as "3, 7, 12". If one of them is none, there are none at all.
+std::vector<int64_t> ReadNumbers(std::string_view text)
+{
+    std::vector<int64_t> numbers;
+    while (true) {
+        const size_t end = text.find(',');
+        const auto number = engine::data::ParseNumber<int64_t>(text.substr(0, end));
+        if (!number)
+            return {};
+        numbers.push_back(*number);
+        if (end == text.npos)
+            return numbers;
+        text.remove_prefix(end + 1);
+    }
+}
+
+}
+
+void RaceCheatsView::OnCreated()
+{
+    const auto button = [this](const char* name) { return Need<ui::Button>(name); };
+    const auto input = [this](const char* name) { return Need<ui::InputField>(name); };
+    button("Win")->OnClick.Add(this, [] { Cheat(RaceRestComms::InstantWin()); });
+    button("Lose")->OnClick.Add(this, [] { Cheat(RaceRestComms::InstantLose()); });
+    button("Purge")->OnClick.Add(this, [] { Cheat(RaceRestComms::PurgePlan()); });
+    IntCheatCommand(button("SetTimer"), input("Timer"),
+                    [](int minutes) { Cheat(RaceRestComms::SetTimer(minutes)); });
+    IntCheatCommand(button("SetItems"), input("Items"),
+                    [](int items) { Cheat(RaceRestComms::SetUserItems(items)); });
+    StringCheatCommand(button("SetRivals"), input("Rivals"), [](const std::string& balances) {
+        if (const auto numbers = ReadNumbers(balances); !numbers.empty())
+            Cheat(RaceRestComms::SetOpponentsItemsBalance(numbers));
+    });
+}
+
+}

@@ -1,0 +1,168 @@
+#include "rummy/race/RaceInGameView.h"
+
+#include "cardGames/contests/Contest.h"
+#include "cardGames/match/MatchLife.h"
+#include "cardGames/models/ModelManager.h"
+#include "engine/scene/Members.h"
+#include "features/framework/util/FormatUtilsExtension.h"
+#include "rummy/models/RummySitAndGoMatch.h"
+#include "rummy/race/RaceLeaderboardView.h"
+#include "rummy/race/RaceService.h"
+#include "rummy/table/TableView.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(RaceInGameView, m_leaderboardView, isEndGameBanner, OnClick, PostJoinAnimation)
+
+using features::FormatUtilsExtension;
+using features::TollgroveBaseFeature;
+using features::race::RaceStatus;
+
+namespace {
+
+constexpr float bannerSlideTime = 0.3F;
+constexpr float bannerSlideWay = 440;
+constexpr float firstLook = 2.5F; // at the standings, in seconds
+constexpr float lookAfterMatch = 1.5F;
+
+bool IsContestRunning()
+{
+    const auto& contests = ModelManager::Instance()->m_contestList;
+    return contests && !contests->OngoingContests().empty();
+}
+
+}
+
+void RaceInGameView::OnFirstFrame()
+{
+    m_shownAt = Object()->LocalPosition().x;
+    const auto race = RummyRaceController::Instance();
+    if (!race || IsContestRunning())
+        return Object()->SetActive(false);
+    race->onPlanChanged.Add(this, &RaceInGameView::UpdateView);
+    race->onPlanProgressChanged.Add(this, &RaceInGameView::UpdateView);
+    race->onTableConfigsChanged.Add(this, &RaceInGameView::UpdateView);
+    race->onJoinAfterGameSet.Add(this, &RaceInGameView::UpdateView);
+    UpdateView();
+    if (isEndGameBanner)
+        RaceService::Instance()->OnLeaderboardEndgamePhase.Add(this,
+                                                               [this] { OpenLeaderboard(lookAfterMatch); });
+    else if (Object()->IsActive())
+        OpenLeaderboard(firstLook);
+}
+
+bool RaceInGameView::IsShowBanner() const
+{
+    switch (RummyRaceController::Instance()->raceStatus()) {
+    case RaceStatus::Pending:
+        return RummyRaceController::Instance()->isFeatureButtonActive();
+    case RaceStatus::InProgress:
+        return isEndGameBanner || IsTableIncluded();
+    case RaceStatus::Completed:
+        return isEndGameBanner;
+    default:
+        return false;
+    }
+}
+
+bool RaceInGameView::IsTableIncluded() const
+{
+    const auto& active = ModelManager::Instance()->m_active_match;
+    const auto* match = active ? dynamic_cast<const RummySitAndGoMatch*>(active->match.get()) : nullptr;
+    return match && RummyRaceController::Instance()->IsGameActive(*match);
+}
+
+void RaceInGameView::UpdateView()
+{
+    const auto race = RummyRaceController::Instance();
+    const bool isShown = IsShowBanner();
+    Object()->SetActive(isShown);
+    m_countdown.Stop();
+    if (!isShown)
+        return;
+    const RaceStatus status = race->raceStatus();
+    const bool isRun = status == RaceStatus::InProgress;
+    const auto* player = race->TryGetRacer(0);
+    const bool hasPrize = player && !player->goods.IsEmpty();
+    Need("Join")->SetActive(status == RaceStatus::Pending);
+    Need("Timer")->SetActive(isRun);
+    Need("NotIncluded")->SetActive(isRun && !IsTableIncluded());
+    Need("Progress")->SetActive(isRun && player && IsTableIncluded());
+    Need("Place")->SetActive(race->isAssignedToRace() && player);
+    Need("Collect")->SetActive(status == RaceStatus::Completed && hasPrize);
+    Need("Finished")->SetActive(status == RaceStatus::Completed && !hasPrize);
+    if (player)
+        ShowProgress();
+    if (isRun)
+        m_countdown = CountDown();
+    if (status == RaceStatus::Pending)
+        Get<motion::Animator>()->Play(race->IsJoinAfterGame() ? "BannerNotJoinedIdle" : "BannerJoinedIdle");
+}
+
+// The bar moves on from what the player has seen last.
+void RaceInGameView::ShowProgress()
+{
+    const auto& progress = *RummyRaceController::Instance()->progress();
+    const auto& player = progress.racersData.front();
+    const int64_t balance = std::min(player.balance, progress.thresholdItems);
+    const int64_t seen = std::exchange(m_lastSeenBalance, balance);
+    const auto fill = Need<ui::Image>("Progress/Fill");
+    motion::StopAllOf(fill.Get());
+    motion::Count(fill.Get(), progress.ProgressionOf(seen < 0 ? balance : seen),
+                  progress.ProgressionOf(balance), 1, [fill](double part) { fill->SetFill(float(part)); });
+    Need<ui::LabelBase>("Progress/Text")
+        ->SetText(Format("{0}/{1}", FormatUtilsExtension::FormatAmount(balance),
+                         FormatUtilsExtension::FormatAmount(progress.thresholdItems)));
+    Need<ui::LabelBase>("Place/Text")->SetText(std::to_string(player.position));
+}
+
+Routine RaceInGameView::CountDown()
+{
+    while (true) {
+        Need<ui::LabelBase>("Timer")->SetText(
+            TollgroveBaseFeature::GetFormattedTime(RummyRaceController::Instance()->raceRemainingSeconds()));
+        co_await RealSeconds(1);
+    }
+}
+
+// --- clicks
+
+void RaceInGameView::OnClick()
+{
+    const auto race = RummyRaceController::Instance();
+    const RaceStatus status = race->raceStatus();
+    if (status == RaceStatus::InProgress && race->progress())
+        OpenLeaderboard(0);
+    else if (isEndGameBanner)
+        race->OpenRacePopup(false);
+    else if (status == RaceStatus::Pending)
+        Get<motion::Animator>()->SetTrigger("PlayAnimation");
+}
+
+void RaceInGameView::PostJoinAnimation()
+{
+    RummyRaceController::Instance()->SetJoinAfterGame(true);
+}
+
+// --- the standings take the banner's place for a while
+
+void RaceInGameView::OpenLeaderboard(float duration)
+{
+    const auto table = TableView::Instance();
+    if (!table || !Object()->IsActive())
+        return;
+    if (!m_leaderboard)
+        m_leaderboard = m_leaderboardView->Make<RaceLeaderboardView>(table->LeaderboardContainer());
+    Slide(false);
+    m_leaderboard->SetData(isEndGameBanner, IsTableIncluded());
+    m_leaderboard->OpenLeaderBoard(WhileAlive(this, [this] { Slide(true); }), duration);
+}
+
+void RaceInGameView::Slide(bool isShown)
+{
+    motion::StopAllOf(this);
+    motion::Move(this, motion::Axis::X, m_shownAt - (isShown ? 0 : bannerSlideWay), bannerSlideTime)
+        .Ease(motion::Ease::InOutCubic);
+}
+
+}

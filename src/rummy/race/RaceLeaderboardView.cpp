@@ -1,0 +1,149 @@
+#include "rummy/race/RaceLeaderboardView.h"
+
+#include "common/services/LocalDataController.h"
+#include "engine/scene/Members.h"
+#include "features/framework/util/FormatUtilsExtension.h"
+
+#include <numeric>
+
+namespace rummy {
+
+REGISTER_COMPONENT(RaceLeaderboardView, m_racerView, m_playerView, OnClickJoin, PostJoinAnimation)
+
+using features::TollgroveBaseFeature;
+using features::race::RacerData;
+using features::race::RaceStatus;
+
+namespace {
+
+constexpr float slideTime = 0.7F;
+constexpr int usualTime = 6; // in seconds
+
+}
+
+void RaceLeaderboardView::OnCreated()
+{
+    Object()->SetLocalPosition({-2 * Object()->Width(), 0});
+    if (const auto race = RummyRaceController::Instance()) {
+        race->onPlanChanged.Add(this, &RaceLeaderboardView::UpdateView);
+        race->onPlanProgressChanged.Add(this, &RaceLeaderboardView::UpdateView);
+        race->onJoinAfterGameSet.Add(this, &RaceLeaderboardView::UpdateView);
+    }
+}
+
+void RaceLeaderboardView::SetData(bool isEndGame, bool isTableIncluded)
+{
+    m_isEndGame = isEndGame;
+    m_isTableIncluded = isTableIncluded;
+    UpdateView();
+}
+
+void RaceLeaderboardView::UpdateView()
+{
+    const auto race = RummyRaceController::Instance();
+    const RaceStatus status = race ? race->raceStatus() : RaceStatus::None;
+    const bool isRun = race && race->isAssignedToRace() && race->progress();
+    Need("Join")->SetActive(status == RaceStatus::Pending);
+    Need("Race")->SetActive(isRun && (m_isTableIncluded || !m_isEndGame));
+    Need("NotIncluded")->SetActive(isRun && !m_isTableIncluded && m_isEndGame);
+    if (status == RaceStatus::Pending)
+        Get<motion::Animator>()->Play(race->IsJoinAfterGame() ? "LeaderboardJoinedIdle"
+                                                              : "LeaderboardJoinIdle");
+    if (isRun)
+        UpdateRows();
+    m_countdown.Stop();
+    m_countdown = CountDown();
+}
+
+void RaceLeaderboardView::UpdateRows()
+{
+    const auto& racers = RummyRaceController::Instance()->progress()->racersData;
+    for (const auto& row : Need("Race/Rows")->Children())
+        row->Destroy();
+    std::vector<size_t> order(racers.size());
+    std::iota(order.begin(), order.end(), 0);
+    std::ranges::stable_sort(order, {}, [&](size_t index) { return racers[index].position; });
+    for (const size_t index : order)
+        AddRow(racers[index], index);
+    const auto first = std::ranges::find(racers, 1, &RacerData::position);
+    if (first != racers.end())
+        RummyRaceController::Instance()->baseFeature()->PopulateGoods(Need("Race/Prize"), first->goods,
+                                                                      features::eGoodsPrize::tier);
+}
+
+void RaceLeaderboardView::AddRow(const RacerData& racer, size_t index)
+{
+    const auto race = RummyRaceController::Instance();
+    const auto& progress = *race->progress();
+    const auto row = (index == 0 ? m_playerView : m_racerView)->Make(Need("Race/Rows"));
+    row->Need<ui::LabelBase>("Place")->SetText(std::to_string(racer.position));
+    row->Need<ui::Image>("Fill")->SetFill(progress.ProgressionOf(racer.balance));
+    row->Need<ui::LabelBase>("Score")->SetText(
+        Format("{0}/{1}",
+               features::FormatUtilsExtension::FormatAmount(std::min(racer.balance, progress.thresholdItems)),
+               features::FormatUtilsExtension::FormatAmount(progress.thresholdItems)));
+    race->TrySetAvatar(row->Need("Avatar"), index);
+}
+
+Routine RaceLeaderboardView::CountDown()
+{
+    const auto race = RummyRaceController::Instance();
+    while (race) {
+        const std::string left = TollgroveBaseFeature::GetFormattedTime(race->raceRemainingSeconds());
+        Need<ui::LabelBase>("Race/Timer")->SetText(left);
+        Need<ui::LabelBase>("NotIncluded/Timer")->SetText(left);
+        co_await RealSeconds(1);
+    }
+}
+
+// --- sliding
+
+void RaceLeaderboardView::OpenLeaderBoard(std::function<void()> onClosed, float duration)
+{
+    m_onClosed = std::move(onClosed);
+    if (duration == 0)
+        duration = float(LocalDataController::Instance()->GetSettingAsInt(
+            "race_leaderboard_show_time_seconds", usualTime));
+    m_slide.Stop();
+    m_slide = ShowForAWhile(duration);
+}
+
+Routine RaceLeaderboardView::ShowForAWhile(float duration)
+{
+    motion::Move(this, motion::Axis::X, 0, slideTime).Ease(motion::Ease::InOutCubic);
+    co_await Seconds(slideTime + duration);
+    CloseLeaderboard();
+}
+
+void RaceLeaderboardView::CloseLeaderboard()
+{
+    SlideOut();
+}
+
+Routine RaceLeaderboardView::SlideOut()
+{
+    motion::StopAllOf(this);
+    motion::Move(this, motion::Axis::X, -2 * Object()->Width(), slideTime).Ease(motion::Ease::InOutCubic);
+    co_await Seconds(slideTime);
+    if (const auto onClosed = std::exchange(m_onClosed, {}))
+        onClosed();
+}
+
+// --- joining
+
+void RaceLeaderboardView::OnClickJoin()
+{
+    const auto race = RummyRaceController::Instance();
+    if (m_isEndGame && race)
+        race->OpenRacePopup(false);
+    else
+        Get<motion::Animator>()->SetTrigger("PlayAnimation");
+}
+
+void RaceLeaderboardView::PostJoinAnimation()
+{
+    if (const auto race = RummyRaceController::Instance())
+        race->SetJoinAfterGame(true);
+}
+
+}

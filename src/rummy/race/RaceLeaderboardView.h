@@ -1,0 +1,41 @@
+#pragma once
+
+#include "rummy/race/RummyRaceController.h"
+
+namespace rummy {
+
+// The standings of the race, which slide in beside the game and out again. Before the race it invites the
+// player to join.
+class RaceLeaderboardView final : public Component {
+    COMPONENT(RaceLeaderboardView)
+
+public:
+    // `isTableIncluded` tells whether the match counts for the race.
+    void SetData(bool isEndGame, bool isTableIncluded);
+    // Stays for so many seconds, or for the usual time if it is 0.
+    void OpenLeaderBoard(std::function<void()> onClosed, float duration);
+    void CloseLeaderboard();
+    void OnClickJoin();
+    void PostJoinAnimation(); // for the clip
+
+protected:
+    void OnCreated() override;
+
+private:
+    void UpdateView();
+    void UpdateRows();
+    void AddRow(const features::race::RacerData& racer, size_t index);
+    Routine ShowForAWhile(float duration);
+    Routine SlideOut();
+    Routine CountDown();
+
+    TemplatePointer m_racerView;
+    TemplatePointer m_playerView;
+    bool m_isEndGame = false;
+    bool m_isTableIncluded = true;
+    std::function<void()> m_onClosed;
+    Routine m_slide;
+    Routine m_countdown;
+};
+
+}

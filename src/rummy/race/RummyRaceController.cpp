@@ -1,0 +1,99 @@
+#include "rummy/race/RummyRaceController.h"
+
+#include "cardGames/avatars/MAvatarController.h"
+#include "cardGames/avatars/MAvatarView.h"
+#include "cardGames/comm/CommManagerJava.h"
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/rewards/Balances.h"
+#include "cardGames/rewards/CoinFlight.h"
+#include "common/marketing/IMSController.h"
+#include "common/services/LocalDataController.h"
+#include "rummy/featureHost/FeatureTables.h"
+#include "rummy/featureHost/GoodsConversion.h"
+#include "rummy/featureHost/RummyAdapter.h"
+
+namespace rummy {
+
+using features::race::RaceCollectionModel;
+using features::race::RaceStatus;
+
+RummyRaceController::RummyRaceController()
+    : TollgroveRaceEvolutionController(RummyAdapter::Instance()->All(),
+                                       CommManagerJava::Instance()->Rest_Client().APIServerUrl())
+{
+    ClaimInstance();
+    onClosePrompt.Add(
+        this, [] { RummyAdapter::Instance()->TriggerIMSEvent(IMSController::EVENT_PICKER_CLOSED, false); });
+}
+
+const features::TableConfigData* RummyRaceController::IsGameActive(const RummySitAndGoMatch& match) const
+{
+    return tableConfigs() ? FindTableConfig(*tableConfigs(), match) : nullptr;
+}
+
+void RummyRaceController::StartMatch()
+{
+    LastGameRaceRewards = 0;
+    SetJoinAfterGame(false);
+}
+
+void RummyRaceController::SetJoinAfterGame(bool joins)
+{
+    if (std::exchange(m_isJoinAfterGame, joins) != joins)
+        onJoinAfterGameSet.Raise();
+}
+
+// The progress shows the player's place in the lobby and at the table.
+void RummyRaceController::OnPlanUpdated()
+{
+    if (isAssignedToRace() &&
+        LocalDataController::Instance()->GetSettingAsBool("RaceGetProgressOnGetActivePlan", true))
+        GetPlanProgress(true);
+}
+
+void RummyRaceController::OnFirstPlace()
+{
+    RummyAdapter::Instance()->TriggerIMSEvent(IMSController::EVENT_COLLECT_FIRST_PRIZE, false);
+}
+
+// --- the racers
+
+void RummyRaceController::TrySetAvatar(const Ref<SceneObject>& container, size_t index)
+{
+    const auto view = container->GetBelow<MAvatarView>(true);
+    if (index == 0)
+        return view->SetAvatarModel(MAvatarController::PlayerAvatar());
+    const auto* racer = TryGetRacer(index);
+    if (const Json avatar = racer ? Json::TryParse(racer->avatarId) : Json())
+        view->SetAvatarModel(MAvatarController::DeserializeAvatarData(avatar));
+}
+
+std::string RummyRaceController::GetUserName() const
+{
+    const auto player = SignedInPlayer();
+    return player ? player->Nickname() : "";
+}
+
+// --- prizes and errors
+
+Task<> RummyRaceController::DeliverPrize(Ref<SceneObject> container, RaceCollectionModel prize)
+{
+    const BalanceHold credited =
+        Balances::Credit(GetImsGoodsFromTollgrove(prize.goods), {.coins = prize.coinBalance});
+    if (!container)
+        co_return;
+    const Completion<> landed;
+    CoinFlight::Standard.Fly(container, credited, {this, [landed] { landed.Set(); }});
+    co_await landed;
+}
+
+void RummyRaceController::ShowErrorMessage(const std::string&, const std::string& error)
+{
+    if (error.find("'Plan Does Not Exist'") == std::string::npos)
+        CardGamesPopupManager::Instance()->ShowGenericPopup(
+            PopupManager::AddMode::ShowAndKeepVisible, "Whoops!",
+            "Something went wrong! please try again later.", {}, "", {}, "Close", {}, "", {});
+}
+
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "features/race/TollgroveRaceEvolutionController.h"
+
+namespace rummy {
+
+class RummySitAndGoMatch;
+
+// The race as the game sees it. It exists from the race's level on.
+class RummyRaceController final : public features::race::TollgroveRaceEvolutionController,
+                                  public SingleInstance<RummyRaceController> {
+public:
+    RummyRaceController();
+
+    // Returns what the running race gives at the table, or null if it gives nothing there.
+    const features::TableConfigData* IsGameActive(const RummySitAndGoMatch& match) const;
+
+    // --- the match that is played
+    int64_t LastGameRaceRewards = 0; // the wins or coins that it has brought to the race
+    Event<> onJoinAfterGameSet;
+    void SetJoinAfterGame(bool joins);
+    bool IsJoinAfterGame() const { return m_isJoinAfterGame; }
+    void StartMatch();
+
+    void TrySetAvatar(const Ref<SceneObject>& container, size_t index) override;
+    std::string GetUserName() const override;
+
+private:
+    Task<> DeliverPrize(Ref<SceneObject> container, features::race::RaceCollectionModel prize) override;
+    void OnPlanUpdated() override;
+    void OnFirstPlace() override;
+    void ShowErrorMessage(const std::string& command, const std::string& error) override;
+
+    bool m_isJoinAfterGame = false;
+};
+
+}

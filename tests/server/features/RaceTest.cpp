@@ -1,0 +1,107 @@
+#include "server/match/MatchTest.h"
+
+#include "server/net/RestApi.h"
+
+namespace server {
+
+namespace {
+
+constexpr int bigTable = 310; // one round, buy-in 1,000
+
+class RaceTest : public MatchTest {
+protected:
+    RaceTest()
+    {
+        server.RunFeatures({"race"});
+        server.Change(player.Id(), [](Player& account) {
+            account.isTester = true;
+            account.level = 12;
+        });
+    }
+
+    Json Ask(const std::string& command, const Json& body = Json::Object()) const
+    {
+        return player.Rest().Ask("/services/race/" + command, body);
+    }
+    std::string State() const { return Ask("getActivePlan")["raceClientStateMark"].Text(); }
+    void Win(int table)
+    {
+        Start(table);
+        player.Tell("X3", "1,60");
+    }
+    Json Racer(size_t index, bool keepsPrevious = true) const
+    {
+        return Ask("getUserPlanProgress", Json::Object({{"shouldKeepPreviousBalance",
+                                                         keepsPrevious}}))["raceCompetitorsDataParam"][index];
+    }
+};
+
+}
+
+TEST_F(RaceTest, IsWonByWinsAtTheTablesThatCount)
+{
+    EXPECT_EQ(State(), "P");
+    EXPECT_EQ(Ask("collectPrize")["eNr"].Int(), int(Refused::OutOfTurn));
+    const Json joined = Ask("assignUserToRace");
+    EXPECT_EQ(joined["raceCompetitorsDataParam"].Count(), 5U);
+    EXPECT_EQ(joined["gameEventMark"].Int(), 7);
+
+    Win(tables::oneRound);
+    EXPECT_EQ(Racer(0)["currentBalance"].Int(), 0) << "the stakes are too low";
+    Win(bigTable);
+    EXPECT_EQ(Parsed(player.Await("R2"))[8].text, "1");
+    EXPECT_EQ(Racer(0, false)["previousBalance"].Int(), 0);
+    EXPECT_EQ(Racer(0)["previousBalance"].Int(), 1);
+
+    const int64_t before = Coins(player);
+    Ask("cheats/setUserItemsBalance", Json::Object({{"rib", 4}}));
+    Win(bigTable);
+    EXPECT_EQ(State(), "C");
+    EXPECT_EQ(Racer(0)["currentPosition"].Int(), 1);
+    EXPECT_EQ(Ask("collectPrize", Json::Object({{"pzId", 1}}))["eNr"].Int(), int(Refused::OutOfTurn));
+    const Json prize = Ask("collectPrize", Json::Object({{"pzId", 0}}));
+    EXPECT_EQ(prize["coinsBalance"].Long(), Coins(player));
+    EXPECT_GT(Coins(player), before + 25'000);
+    EXPECT_EQ(Ask("collectPrize", Json::Object({{"pzId", 0}}))["eNr"].Int(), int(Refused::OutOfTurn));
+
+    // The next one is among winners, and for coins.
+    EXPECT_EQ(Ask("getActivePlan")["isWinnerRace"].Int(), 1);
+    EXPECT_EQ(Ask("assignUserToRace")["gameEventMark"].Int(), 6);
+    Win(bigTable);
+    EXPECT_EQ(Racer(0)["currentBalance"].Int(), 1000);
+}
+
+TEST_F(RaceTest, EndsWhileThePlayerIsAway)
+{
+    Ask("assignUserToRace");
+    server.Advance(25h);
+    EXPECT_EQ(State(), "C");
+    std::string places;
+    for (size_t i = 0; i < 5; ++i)
+        places += Racer(i)["currentPosition"].Text();
+    EXPECT_EQ(places[0], '5');
+    EXPECT_FALSE(Racer(0).Has("racePrizes"));
+    std::ranges::sort(places);
+    EXPECT_EQ(places, "12345");
+    server.Advance(30 * 24h);
+    EXPECT_EQ(State(), "C") << "it waits until the player has seen it";
+    EXPECT_EQ(Ask("collectPrize", Json::Object({{"pzId", 1}}))["racePrizes"].Count(), 0U);
+    EXPECT_NE(State(), "C");
+}
+
+TEST_F(RaceTest, PausesBetweenItsSeasons)
+{
+    for (int hours = 0; State() != "A"; ++hours) {
+        ASSERT_LT(hours, 7 * 24);
+        server.Advance(1h);
+    }
+    EXPECT_EQ(Ask("assignUserToRace")["eNr"].Int(), int(Refused::NoPlan));
+    const int64_t next = Ask("getActivePlan")["raceCoolDownEndDateSec"].Long();
+    server.Advance(Time(std::chrono::seconds(next)) - server.Now() + 1s);
+    EXPECT_EQ(State(), "P");
+
+    server.Change(player.Id(), [](Player& account) { account.level = 9; });
+    EXPECT_EQ(Ask("getActivePlan")["eNr"].Int(), int(Refused::NoPlan));
+}
+
+}
