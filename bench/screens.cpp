@@ -207,8 +207,42 @@ void Piggy(Visitor& visitor)
         "back in the lobby", [&] { visitor.game.Click("PiggyPopup/CloseButton"); }, 5);
 }
 
-.features = {"albums",  "album",    "AlbumButton",       "set", "packs", "PacksButton", "gift",
-             "GiftBox", "missions", "DailyMissionPopup", "race"},
+void Missions(Visitor& visitor)
+{
+    visitor.StartInLobby({.features = {"missions"}});
+    visitor.Click("daily missions", "Buttons/Missions", "DailyMissionPopup");
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("DailyMissionPopup/CloseButton"); }, 5);
+}
+
+void Race(Visitor& visitor)
+{
+    visitor.StartInLobby({.features = {"race"}});
+    visitor.Open(
+        "race joined", [&] { visitor.game.Click("Footer/Race"); }, 12);
+    visitor.game.Click("Introduction/Panel/OK");
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("RacePopup/CloseButton"); }, 5);
+    visitor.Open(
+        "race", [&] { visitor.game.Click("Footer/Race"); }, 6);
+    visitor.Open(
+        "back in the lobby again", [&] { visitor.game.Click("RacePopup/CloseButton"); }, 5);
+}
+
+void Albums(Visitor& visitor)
+{
+    visitor.StartInLobby({.level = 15, .features = {"albums"}});
+    visitor.Click("album", "AlbumButton", "CollectiblesPopup/Book/Album/Sets");
+    visitor.Click("set", "Sets/Set1", "Set/Title");
+    visitor.game.Key(engine::render::Key::Back);
+    visitor.Click("packs", "PacksButton", "Packs/Message");
+    visitor.Open(
+        "opened pack", [&] { visitor.game.Click("Piles/Pack2"); }, 6);
+    visitor.game.Click("Packs/Close");
+    visitor.Click("gift", "GiftBox", "Gift/Panel");
+    visitor.game.Key(engine::render::Key::Back);
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("Screen/Back"); }, 5);
 }
 
 void MiniGame(Visitor& visitor)
@@ -364,8 +398,8 @@ const Tour tours[] = {
     {"lobby", Lobby},
     {"store", Store},
     {"piggy", Piggy},
-    {"albums", Albums},
     {"missions", Missions},
+    {"albums", Albums},
     {"minigame", MiniGame},
     {"race", Race},
     {"profile", Profile},
@@ -411,6 +445,7 @@ std::vector<Row> Play(const Tour& tour, const fs::path& artCache)
         throw Error("the tour " + tour.name + " has failed");
     return rows;
 }
+
 }
 
 int main(int count, char** words)
