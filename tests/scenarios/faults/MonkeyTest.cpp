@@ -214,7 +214,7 @@ app::Setup SetupFor(int seed)
             .games = kind == Kind::Learner ? gamesOfLearners[variation % 5] : 25,
             .settings = {{"PromoCodeLevel", 10}},
             .experiments = {{"33", 11 + variation % 3}},
-            .features = {"piggy", "albums", "minigame", "race"},
+            .features = {"piggy", "quests", "albums", "minigame", "race"},
             .campaigns = {campaigns[variation % 4]},
             .testAccounts = seed % 3 == 0};
 }
@@ -257,6 +257,7 @@ void LeadToAPopup(app::Driver& game, engine::data::Random& random)
         {"AlbumButton"},
         {"AlbumButton", "PacksButton"},
         {"AlbumButton", "GiftBox"},
+        {"Buttons/Quest"},
         {"Footer/MiniGame"},
         {"Footer/Race"},
     };
