@@ -3,6 +3,7 @@
 
 #include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
+#include "rummy/battlePass/RummyBattlePassController.h"
 #include "rummy/match/MatchServices.h"
 #include "server/World.h"
 
@@ -264,6 +265,20 @@ const CoinPath coinPaths[] = {
      FinishRace,
      0,
      {"race"}},
+    {"PassStep",
+     "/services/battlepass/collectStagePrizes",
+     Clicks({"LeftPanel/BattlePassButton", "Step1/Free/Collect"}),
+     {},
+     {},
+     0,
+     {"pass"}},
+    {"SeasonPass",
+     purchase,
+     Clicks({"LeftPanel/BattlePassButton", "Heads/Paid/Activate", "BattlePassActivatePopup/Buy", pay}),
+     {},
+     {},
+     0,
+     {"pass"}},
 };
 
 // --- what the player owns, as the amount of each kind
@@ -278,6 +293,8 @@ Possessions OnServer(const server::Player& account)
         if (type == "V" || type == "I" || type == "CD")
             owned[type + good[type == "V" ? "vae" : "id"].Text()] += good["quy"].Long();
     }
+    if (const auto pass = account.records.find("pass"); pass != account.records.end())
+        owned["season pass"] = pass->second["passes"].Int();
     return owned;
 }
 
@@ -294,6 +311,8 @@ Possessions InClient(const Possessions& onServer)
     for (const auto& entry : onServer)
         if (entry.first.starts_with("CD"))
             owned.insert(entry);
+    if (const auto pass = rummy::RummyBattlePassController::Instance())
+        owned["season pass"] = pass->Model()->HasEligiblePaidPlan();
     return owned;
 }
 
