@@ -272,6 +272,15 @@ void MiniGame(Visitor& visitor)
     visitor.game.Click("MiniGameInfoView/CloseButton");
 }
 
+void Contests(Visitor& visitor)
+{
+    visitor.StartInLobby({.features = {"contests"}});
+    visitor.Click("contests", "Buttons/Contest", "ContestsPopupView");
+    visitor.Click("leaderboard", "Row[0]/Players", "Leaderboard/List/LeaderboardRow");
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("ContestsPopupView/CloseButton"); }, 5);
+}
+
 void Profile(Visitor& visitor)
 {
     app::Driver& game = visitor.game;
@@ -406,6 +415,7 @@ const Tour tours[] = {
     {"lobby", Lobby},
     {"store", Store},
     {"piggy", Piggy},
+    {"contests", Contests},
     {"quest", Quest},
     {"missions", Missions},
     {"albums", Albums},

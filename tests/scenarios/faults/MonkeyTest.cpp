@@ -258,6 +258,7 @@ void LeadToAPopup(app::Driver& game, engine::data::Random& random)
         {"AlbumButton", "PacksButton"},
         {"AlbumButton", "GiftBox"},
         {"Buttons/Quest"},
+        {"Buttons/Contest", "Row[0]/Players"},
         {"Footer/MiniGame"},
         {"Footer/Race"},
     };
