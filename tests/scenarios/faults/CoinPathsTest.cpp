@@ -164,6 +164,14 @@ void ApproachNextLevel(server::LocalServer& server)
     server.Change(playerId, [](server::Player& account) { account.xp = 2099; });
 }
 
+// In a contest that has just ended.
+void WinContest(server::LocalServer& server)
+{
+    server.Change(playerId, [](server::Player& account) {
+        account.records["contests"] = Json::Parse(R"({"entries": {"818040": {"points": 9000000}}})");
+    });
+}
+
 // The first set is complete, and there are stars for a gift.
 void FillTheAlbum(server::LocalServer& server)
 {
@@ -175,278 +183,278 @@ void FillTheAlbum(server::LocalServer& server)
         album.Set("cards", std::string(10, '1') + std::string(150, '0'))
             .Set("sets", "C" + std::string(15, 'I'));
         record.Set("albums", Json::Array({album})).Set("stars", 100);
-        // In a contest that has just ended.
-        void WinContest(server::LocalServer & server)
-        {
-            server.Change(playerId, [](server::Player& account) {
-                account.records["contests"] = Json::Parse(R"({"entries": {"818040": {"points": 9000000}}})");
-            });
-        }
+    });
+}
 
-        void FillRucksack(server::LocalServer & server)
-        {
-            server.Change(playerId, [](server::Player& account) {
-                account.records["minigame"] =
-                    Json::Parse(R"({"state": "I", "stage": 3, "best": 3, "revived": 0,
+void FillRucksack(server::LocalServer& server)
+{
+    server.Change(playerId, [](server::Player& account) {
+        account.records["minigame"] = Json::Parse(R"({"state": "I", "stage": 3, "best": 3, "revived": 0,
             "won": [{"gTe": "C", "quy": 5000}, {"gTe": "G", "quy": 4}, {"gTe": "I", "id": 502, "quy": 1}],
             "next": [{"gTe": "C", "quy": 100}], "others": [[], [], []]})");
-            });
-        }
+    });
+}
 
-        void FinishRace(server::LocalServer & server)
-        {
-            server.Change(playerId, [](server::Player& account) {
-                account.records["race"] =
-                    Json::Parse(R"({"number": 1, "kind": 7, "goal": 5, "items": 5, "start": 1,
+void FinishRace(server::LocalServer& server)
+{
+    server.Change(playerId, [](server::Player& account) {
+        account.records["race"] = Json::Parse(R"({"number": 1, "kind": 7, "goal": 5, "items": 5, "start": 1,
             "end": 2, "finish": 2, "prizes": [[{"gTe": "C", "quy": 25000}, {"gTe": "G", "quy": 5}]]})");
-            });
+    });
+}
+
+// The player stands in the sheep pen, or has beaten a boss.
+auto PrepareBoard(const char* state, int64_t secondsInPen)
+{
+    return [=](server::LocalServer& server) {
+        server.Change(playerId, [=](server::Player& account) {
+            Json& record = account.records["board"];
+            record = Json::Parse(R"({"tier": 2, "damage": 0, "grand": "I", "key": 1, "tile": 14, "price": 10,
+                "points": 0, "items": 0, "isGuided": true, "doubled": 0})");
+            record.Set("state", state).Set("penned", Clock::UnixSeconds() + secondsInPen);
+        });
+    };
+}
+
+const std::string purchase = "/api/purchase";
+const std::string endOfMatch = "/services/quests/endGameSingle";
+const std::string claim = "/api/claimBonus";
+const std::string pay = "TestStoreDialog/Buy";
+
+const CoinPath coinPaths[] = {
+    {"CoinsVouchersAndDeck", purchase, Clicks({"BuyCoins", "CashierItem4/Button", pay})},
+    {"Gems", purchase, Clicks({"BuyGems", "CashierItem3/Button[$4.99]", pay})},
+    {"AvatarItem", purchase, Clicks({"Tailor/Item_2/Button", pay}), {"tailor"}},
+    {"Offer", purchase, Clicks({"Offer2/Buy", pay}), {"harvest-fair"}},
+    {"Wheel", purchase, Clicks({"LuckyPurse/Button_1", pay, "Wheel/buyBtn", pay}), {"lucky-wheel"}, {}, 1},
+    {"Raffle", purchase, Clicks({"RaffleBanner/ActionButton", "buyBtn_2", pay}), {"raffle"}},
+    {"PiggyBank", purchase, Clicks({"PiggyHeaderView", "PiggyPopup/Break", pay}), {}, {}, 0, {"piggy"}},
+    {"QuestStage",
+     "/services/quests/collectStagePrizes",
+     Clicks({"Buttons/Quest", "Stage3/CollectButton"}),
+     {},
+     ReachThreeStages,
+     0,
+     {"quests"}},
+    {"QuestStageInMatch", endOfMatch, WinWithGinFor2500, {}, ApproachStage, 0, {"quests"}},
+    {"DailyMission",
+     "/api/claimChallengePrize",
+     Clicks({"Buttons/Missions", "DailyMissionPopup/[Collect]"}),
+     {},
+     CompleteAMission,
+     0,
+     {"missions"}},
+    {"Contest", "/api/claimContestPrize", Clicks({"ContestWinPopup/Claim"}), {}, WinContest, 0, {"contests"}},
+    {"AlbumPrize",
+     "/services/collectibles/claimSetGoods",
+     Clicks({"AlbumButton", "Award/Collect"}),
+     {},
+     FillTheAlbum,
+     0,
+     {"albums"}},
+    {"AlbumGift",
+     "/services/collectibles/openGift",
+     Clicks({"AlbumButton", "Award/Collect", "GiftBox", "Panel/Gift1"}),
+     {},
+     FillTheAlbum,
+     0,
+     {"albums"}},
+    {"Exchange", "/api/imsExchange", Exchange, {"gem-swap"}},
+    {"SecondExchange", "/api/imsExchange", ExchangeTwice, {"gem-swap"}, {}, 1},
+    {"Gift", "/api/claimDynamicBonus", Clicks({"WelcomeBack/Button"}), {"welcome-back"}},
+    {"HourlyBonus", claim, Clicks({"HourlyBonus/Collect"}), {}, PostponeDailyBonus},
+    {"DailyBonus", claim, Clicks({"DailyBonus/Collect", "DailyBonusPopup/Collect"})},
+    {"InviteBonus", claim, Clicks({"ReferRedeemBonusPopup/[Collect]"}), {}, LetAFriendJoin},
+    {"Code", claim, RedeemCode},
+    {"Video", claim, WatchVideo, {"videos"}},
+    {"SecondVideo", claim, WatchTwoVideos, {"videos"}, {}, 1},
+    {"VideoWithItsOwnReward", "/api/claimDynamicBonus", WatchVideo, {}, OfferVideoWithGems},
+    {"Voucher", ">C3", QuitAtTableFor250, {}, GrantVouchers},
+    {"Quit", "C7", QuitAtPointsTable},
+    {"LevelUp", ">C5", WinWithGin, {}, ApproachNextLevel},
+    {"NightClimb",
+     "/services/minigame/play",
+     Clicks({"ClimbTicket/closeBtn", "Footer/MiniGame", "Inventory/Claim", "Message/Collect",
+             "Collecting/Collect"}),
+     {},
+     FillRucksack,
+     0,
+     {"minigame"}},
+    {"Race",
+     "/services/race/collectPrize",
+     Clicks({"Footer/Race", "Collection/Collect"}),
+     {},
+     FinishRace,
+     0,
+     {"race"}},
+    {"BoardPrize",
+     "/services/monopoly/collectPrize",
+     Clicks({"Footer/Monopoly", "TierPrize/Collect"}),
+     {},
+     PrepareBoard("C", 0),
+     0,
+     {"board"}},
+    {"BoardGate",
+     "/services/monopoly/handleOutOfPrison",
+     Clicks({"Footer/Monopoly", "Prison/Pay"}),
+     {},
+     PrepareBoard("I", 3600),
+     0,
+     {"board"}},
+    {"PassStep",
+     "/services/battlepass/collectStagePrizes",
+     Clicks({"LeftPanel/BattlePassButton", "Step1/Free/Collect"}),
+     {},
+     {},
+     0,
+     {"pass"}},
+    {"SeasonPass",
+     purchase,
+     Clicks({"LeftPanel/BattlePassButton", "Heads/Paid/Activate", "BattlePassActivatePopup/Buy", pay}),
+     {},
+     {},
+     0,
+     {"pass"}},
+};
+
+// --- what the player owns, as the amount of each kind
+
+using Possessions = std::map<std::string, int64_t>;
+
+Possessions OnServer(const server::Player& account)
+{
+    Possessions owned{{"coins", account.coins}, {"gems", account.gems}, {"level", account.level}};
+    for (const Json& good : account.goods) {
+        const std::string type = good["gTe"].Text();
+        if (type == "V" || type == "I" || type == "CD")
+            owned[type + good[type == "V" ? "vae" : "id"].Text()] += good["quy"].Long();
+    }
+    if (const auto pass = account.records.find("pass"); pass != account.records.end())
+        owned["season pass"] = pass->second["passes"].Int();
+    return owned;
+}
+
+// The client learns its decks from the server whenever it shows them.
+Possessions InClient(const Possessions& onServer)
+{
+    const auto user = Models().m_user;
+    Possessions owned{
+        {"coins", user->GetCoins()}, {"gems", user->GetGemBalance()}, {"level", user->GetLevel()}};
+    for (const auto& group : Models().m_vouchers)
+        owned[Format("V{0}", group->m_vouchersValue)] += group->Count();
+    for (const std::string& item : Models().m_inventory.m_itemIds)
+        owned["I" + item] = 1;
+    for (const auto& entry : onServer)
+        if (entry.first.starts_with("CD"))
+            owned.insert(entry);
+    if (const auto pass = rummy::RummyBattlePassController::Instance())
+        owned["season pass"] = pass->Model()->HasEligiblePaidPlan();
+    return owned;
+}
+
+// --- one run
+
+struct Outcome {
+    Possessions atStep; // when the step was about to reach the other side
+    Possessions atEnd;
+};
+
+Outcome Play(const CoinPath& path, Hit hit)
+{
+    const std::string name = Format("{0}-{1}", path.name, hit);
+    SCOPED_TRACE(name);
+    const bool kills = hit == Hit::KillBefore || hit == Hit::KillAfter;
+    const bool arrives = hit != Hit::CutBefore && hit != Hit::KillBefore;
+    const int times = hit == Hit::None ? 0 : kills || hit == Hit::AllAnswersLost ? 3 : 1;
+
+    Outcome outcome;
+    int seen = -path.stepsBefore;
+    const server::Player* account = nullptr;
+    TestDriver game("Faults/" + name);
+    server::LocalServer& server = game.Server();
+    IgnoreReportsOfInjectedFaults(game);
+    if (hit == Hit::AllAnswersLost)
+        game.IgnoreErrors("Failed to perform exchange");
+    server.SetFaultPolicy([&](std::string_view where, std::string_view) -> std::optional<server::Fault> {
+        if (where != path.step || ++seen < 1)
+            return std::nullopt;
+        if (seen == 1)
+            outcome.atStep = OnServer(*account);
+        if (seen > times)
+            return std::nullopt;
+        if (hit == Hit::Delay)
+            return server::Fault{.delay = 35s};
+        return server::Fault{.cut = !arrives, .cutAfter = arrives};
+    });
+
+    PatientPlayer player(game);
+    bool mustDie = kills;
+    player.betweenLooks = [&] {
+        if (seen > 0 && std::exchange(mustDie, false)) {
+            game.Stop(app::Driver::Exit::Kill);
+            seen = times;
+            game.Restart();
         }
+        if (const char* leave = "QuestionWithGoodsPopup/[Leave]"; game.CanClick(leave))
+            game.Click(leave); // The patient player would stay at the wheel, and in the end buy another spin.
+    };
+    try {
+        game.Start({.level = 21, .features = path.features, .campaigns = path.campaigns});
+        server.Access([&](server::World& world) { account = world.players.Find(playerId); });
+        if (path.prepare)
+            path.prepare(server);
+        game.Wait("Lobby Canvas");
+        game.WaitGone("WelcomeOverlay");
+        path.act(game, player);
+        player.FinishMatch();
+        game.WaitUntil([&] { return seen > 0; }, path.step);
+        player.betweenLooks();
+        if (hit == Hit::Delay || hit == Hit::AllAnswersLost)
+            game.Run(40); // for the delayed request, and for the store to deliver a purchase again
+        player.ReachLobby();
+        player.CheckLobby();
 
-        const std::string purchase = "/api/purchase";
-        const std::string endOfMatch = "/services/quests/endGameSingle";
-        const std::string claim = "/api/claimBonus";
-        const std::string pay = "TestStoreDialog/Buy";
-
-        const CoinPath coinPaths[] = {
-            {"CoinsVouchersAndDeck", purchase, Clicks({"BuyCoins", "CashierItem4/Button", pay})},
-            {"Gems", purchase, Clicks({"BuyGems", "CashierItem3/Button[$4.99]", pay})},
-            {"AvatarItem", purchase, Clicks({"Tailor/Item_2/Button", pay}), {"tailor"}},
-            {"Offer", purchase, Clicks({"Offer2/Buy", pay}), {"harvest-fair"}},
-            {"Wheel",
-             purchase,
-             Clicks({"LuckyPurse/Button_1", pay, "Wheel/buyBtn", pay}),
-             {"lucky-wheel"},
-             {},
-             1},
-            {"Raffle", purchase, Clicks({"RaffleBanner/ActionButton", "buyBtn_2", pay}), {"raffle"}},
-            {"PiggyBank",
-             purchase,
-             Clicks({"PiggyHeaderView", "PiggyPopup/Break", pay}),
-             {},
-             {},
-             0,
-             {"piggy"}},
-            {"AlbumPrize",
-             "/services/collectibles/claimSetGoods",
-             Clicks({"AlbumButton", "Award/Collect"}),
-             {},
-             FillTheAlbum,
-             0,
-             {"albums"}},
-            {"AlbumGift",
-             "/services/collectibles/openGift",
-             Clicks({"AlbumButton", "Award/Collect", "GiftBox", "Panel/Gift1"}),
-             {},
-             FillTheAlbum,
-             0,
-             {"albums"}},
-            {"QuestStage",
-             "/services/quests/collectStagePrizes",
-             Clicks({"Buttons/Quest", "Stage3/CollectButton"}),
-             {},
-             ReachThreeStages,
-             0,
-             {"quests"}},
-            {"QuestStageInMatch", endOfMatch, WinWithGinFor2500, {}, ApproachStage, 0, {"quests"}},
-            {"DailyMission",
-             "/api/claimChallengePrize",
-             Clicks({"Buttons/Missions", "DailyMissionPopup/[Collect]"}),
-             {},
-             CompleteAMission,
-             0,
-             {"missions"}},
-            {"Contest",
-             "/api/claimContestPrize",
-             Clicks({"ContestWinPopup/Claim"}),
-             {},
-             WinContest,
-             0,
-             {"contests"}},
-            {"Exchange", "/api/imsExchange", Exchange, {"gem-swap"}},
-            {"SecondExchange", "/api/imsExchange", ExchangeTwice, {"gem-swap"}, {}, 1},
-            {"Gift", "/api/claimDynamicBonus", Clicks({"WelcomeBack/Button"}), {"welcome-back"}},
-            {"HourlyBonus", claim, Clicks({"HourlyBonus/Collect"}), {}, PostponeDailyBonus},
-            {"DailyBonus", claim, Clicks({"DailyBonus/Collect", "DailyBonusPopup/Collect"})},
-            {"InviteBonus", claim, Clicks({"ReferRedeemBonusPopup/[Collect]"}), {}, LetAFriendJoin},
-            {"Code", claim, RedeemCode},
-            {"Video", claim, WatchVideo, {"videos"}},
-            {"SecondVideo", claim, WatchTwoVideos, {"videos"}, {}, 1},
-            {"VideoWithItsOwnReward", "/api/claimDynamicBonus", WatchVideo, {}, OfferVideoWithGems},
-            {"Voucher", ">C3", QuitAtTableFor250, {}, GrantVouchers},
-            {"Quit", "C7", QuitAtPointsTable},
-            {"LevelUp", ">C5", WinWithGin, {}, ApproachNextLevel},
-            {"NightClimb",
-             "/services/minigame/play",
-             Clicks({"ClimbTicket/closeBtn", "Footer/MiniGame", "Inventory/Claim", "Message/Collect",
-                     "Collecting/Collect"}),
-             {},
-             FillRucksack,
-             0,
-             {"minigame"}},
-            {"Race",
-             "/services/race/collectPrize",
-             Clicks({"Footer/Race", "Collection/Collect"}),
-             {},
-             FinishRace,
-             0,
-             {"race"}},
-            {"PassStep",
-             "/services/battlepass/collectStagePrizes",
-             Clicks({"LeftPanel/BattlePassButton", "Step1/Free/Collect"}),
-             {},
-             {},
-             0,
-             {"pass"}},
-            {"SeasonPass",
-             purchase,
-             Clicks(
-                 {"LeftPanel/BattlePassButton", "Heads/Paid/Activate", "BattlePassActivatePopup/Buy", pay}),
-             {},
-             {},
-             0,
-             {"pass"}},
-        };
-
-        // --- what the player owns, as the amount of each kind
-
-        using Possessions = std::map<std::string, int64_t>;
-
-        Possessions OnServer(const server::Player& account)
-        {
-            Possessions owned{{"coins", account.coins}, {"gems", account.gems}, {"level", account.level}};
-            for (const Json& good : account.goods) {
-                const std::string type = good["gTe"].Text();
-                if (type == "V" || type == "I" || type == "CD")
-                    owned[type + good[type == "V" ? "vae" : "id"].Text()] += good["quy"].Long();
-            }
-            if (const auto pass = account.records.find("pass"); pass != account.records.end())
-                owned["season pass"] = pass->second["passes"].Int();
-            return owned;
-        }
-
-        // The client learns its decks from the server whenever it shows them.
-        Possessions InClient(const Possessions& onServer)
-        {
-            const auto user = Models().m_user;
-            Possessions owned{
-                {"coins", user->GetCoins()}, {"gems", user->GetGemBalance()}, {"level", user->GetLevel()}};
-            for (const auto& group : Models().m_vouchers)
-                owned[Format("V{0}", group->m_vouchersValue)] += group->Count();
-            for (const std::string& item : Models().m_inventory.m_itemIds)
-                owned["I" + item] = 1;
-            for (const auto& entry : onServer)
-                if (entry.first.starts_with("CD"))
-                    owned.insert(entry);
-            if (const auto pass = rummy::RummyBattlePassController::Instance())
-                owned["season pass"] = pass->Model()->HasEligiblePaidPlan();
-            return owned;
-        }
-
-        // --- one run
-
-        struct Outcome {
-            Possessions atStep; // when the step was about to reach the other side
-            Possessions atEnd;
-        };
-
-        Outcome Play(const CoinPath& path, Hit hit)
-        {
-            const std::string name = Format("{0}-{1}", path.name, hit);
-            SCOPED_TRACE(name);
-            const bool kills = hit == Hit::KillBefore || hit == Hit::KillAfter;
-            const bool arrives = hit != Hit::CutBefore && hit != Hit::KillBefore;
-            const int times = hit == Hit::None ? 0 : kills || hit == Hit::AllAnswersLost ? 3 : 1;
-
-            Outcome outcome;
-            int seen = -path.stepsBefore;
-            const server::Player* account = nullptr;
-            TestDriver game("Faults/" + name);
-            server::LocalServer& server = game.Server();
-            IgnoreReportsOfInjectedFaults(game);
-            if (hit == Hit::AllAnswersLost)
-                game.IgnoreErrors("Failed to perform exchange");
-            server.SetFaultPolicy(
-                [&](std::string_view where, std::string_view) -> std::optional<server::Fault> {
-                    if (where != path.step || ++seen < 1)
-                        return std::nullopt;
-                    if (seen == 1)
-                        outcome.atStep = OnServer(*account);
-                    if (seen > times)
-                        return std::nullopt;
-                    if (hit == Hit::Delay)
-                        return server::Fault{.delay = 35s};
-                    return server::Fault{.cut = !arrives, .cutAfter = arrives};
-                });
-
-            PatientPlayer player(game);
-            bool mustDie = kills;
-            player.betweenLooks = [&] {
-                if (seen > 0 && std::exchange(mustDie, false)) {
-                    game.Stop(app::Driver::Exit::Kill);
-                    seen = times;
-                    game.Restart();
-                }
-                if (const char* leave = "QuestionWithGoodsPopup/[Leave]"; game.CanClick(leave))
-                    game.Click(leave); // The patient player would stay at the wheel, and in the end buy
-                                       // another spin.
-            };
-            try {
-                game.Start({.level = 21, .features = path.features, .campaigns = path.campaigns});
-                server.Access([&](server::World& world) { account = world.players.Find(playerId); });
-                if (path.prepare)
-                    path.prepare(server);
-                game.Wait("Lobby Canvas");
-                game.WaitGone("WelcomeOverlay");
-                path.act(game, player);
-                player.FinishMatch();
-                game.WaitUntil([&] { return seen > 0; }, path.step);
-                player.betweenLooks();
-                if (hit == Hit::Delay || hit == Hit::AllAnswersLost)
-                    game.Run(40); // for the delayed request, and for the store to deliver a purchase again
-                player.ReachLobby();
-                player.CheckLobby();
-
-                outcome.atEnd = OnServer(*account);
-                EXPECT_EQ(InClient(outcome.atEnd), outcome.atEnd);
-                game.Wait("Header/GemBox/CoinsText", FormatUtils::FormatBalance(account->gems), 5);
-            } catch (const std::exception& failure) {
-                ADD_FAILURE() << failure.what();
-            }
-            game.Stop();
-            server.SetFaultPolicy({});
-            for (const std::string& problem : game.TakeProblems())
-                ADD_FAILURE() << name << ": " << problem;
-            return outcome;
-        }
+        outcome.atEnd = OnServer(*account);
+        EXPECT_EQ(InClient(outcome.atEnd), outcome.atEnd);
+        game.Wait("Header/GemBox/CoinsText", FormatUtils::FormatBalance(account->gems), 5);
+    } catch (const std::exception& failure) {
+        ADD_FAILURE() << failure.what();
+    }
+    game.Stop();
+    server.SetFaultPolicy({});
+    for (const std::string& problem : game.TakeProblems())
+        ADD_FAILURE() << name << ": " << problem;
+    return outcome;
+}
 
 }
 
 TEST(Faults, OnEveryCoinPath)
 {
-        // A short run gives each path one kind of fault, and the next path the next kind.
-        const size_t hitsPerPath = std::min(std::size(hits), size_t(LengthOfRun("STRESS_RUNS", 1)));
-        const char* only = std::getenv("STRESS_STEP");
-        size_t firstHit = 0;
-        for (const CoinPath& path : coinPaths) {
-            ++firstHit;
-            if (only && !app::Matches(path.name, only))
+    // A short run gives each path one kind of fault, and the next path the next kind.
+    const size_t hitsPerPath = std::min(std::size(hits), size_t(LengthOfRun("STRESS_RUNS", 1)));
+    const char* only = std::getenv("STRESS_STEP");
+    size_t firstHit = 0;
+    for (const CoinPath& path : coinPaths) {
+        ++firstHit;
+        if (only && !app::Matches(path.name, only))
+            continue;
+        const Outcome undisturbed = Play(path, Hit::None);
+        EXPECT_TRUE(undisturbed.atEnd != undisturbed.atStep || path.step.starts_with('>')) << path.name;
+        for (size_t i = 0; i < hitsPerPath; ++i) {
+            const Hit hit = hits[(firstHit + i) % std::size(hits)];
+            const Outcome outcome = Play(path, hit);
+            // The features send a claim only once. After a failure the player has the choice again.
+            // What a match has won is paid at the next start at the latest.
+            const bool isOfFeature = path.step.starts_with("/services/") && path.step != endOfMatch;
+            if (isOfFeature && (hit == Hit::CutBefore || hit == Hit::KillBefore))
                 continue;
-            const Outcome undisturbed = Play(path, Hit::None);
-            EXPECT_TRUE(undisturbed.atEnd != undisturbed.atStep || path.step.starts_with('>')) << path.name;
-            for (size_t i = 0; i < hitsPerPath; ++i) {
-                const Hit hit = hits[(firstHit + i) % std::size(hits)];
-                const Outcome outcome = Play(path, hit);
-                // The features send a claim only once. After a failure the player has the choice again.
-                // What a match has won is paid at the next start at the latest.
-                const bool isOfFeature = path.step.starts_with("/services/") && path.step != endOfMatch;
-                if (isOfFeature && (hit == Hit::CutBefore || hit == Hit::KillBefore))
-                    continue;
-                // A claim that dies with the program is not made. What has been paid for is never lost, and
-                // the prize of a contest is offered again.
-                const bool isVoid = hit == Hit::KillBefore && path.step.starts_with("/api/") &&
-                                    path.step != purchase && path.step != "/api/claimContestPrize";
-                EXPECT_EQ(outcome.atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd)
-                    << Format("{0} {1}", path.name, hit);
-            }
+            // A claim that dies with the program is not made. What has been paid for is never lost, and the
+            // prize of a contest is offered again.
+            const bool isVoid = hit == Hit::KillBefore && path.step.starts_with("/api/") &&
+                                path.step != purchase && path.step != "/api/claimContestPrize";
+            EXPECT_EQ(outcome.atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd)
+                << Format("{0} {1}", path.name, hit);
         }
+    }
 }
