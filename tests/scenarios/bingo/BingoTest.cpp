@@ -155,7 +155,7 @@ TEST_F(Bingo, IsIntroducedAndExplainedOnce)
     game.Run(1);
     if (game.IsVisible("Explanations/Panel"))
         game.Click("Understood");
-    game.Click("Controls/Top/Close");
+    game.Click("Controls/Top/CloseButton");
     game.WaitGone("BingoPopup");
     EXPECT_EQ(game.Text("Buttons/Bingo/Badge"), "9");
 
@@ -321,7 +321,7 @@ TEST_F(Bingo, PaysCardsTheGrandPrizeAndMore)
     game.Click("Controls/Bottom/DrawOne");
     WaitForEnd();
     ExpectTheServersState();
-    game.Click("Controls/Top/Close");
+    game.Click("Controls/Top/CloseButton");
     game.WaitGone("BingoPopup");
     EXPECT_EQ(cardGames::SignedInPlayer()->GetCoins(), Account().coins);
 }

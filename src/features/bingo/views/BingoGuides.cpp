@@ -7,8 +7,7 @@ namespace features::bingo {
 REGISTER_RECORD(BingoBoosterFTUEView::NamedContainer, name, title, text, image)
 REGISTER_COMPONENT(BingoFtueView, m_container, m_awardedAmount, m_collectButton, OnCollectClick)
 REGISTER_COMPONENT(BingoFtueHand, m_container)
-REGISTER_COMPONENT(BingoBoosterFTUEView, m_ftueContainers, m_container, m_darkLayer, m_title, m_text, m_image,
-                   CloseFtue)
+REGISTER_COMPONENT(BingoBoosterFTUEView, m_ftueContainers, m_container, m_title, m_text, m_image, CloseFtue)
 
 namespace {
 
@@ -69,17 +68,23 @@ void BingoBoosterFTUEView::TryShowFtue()
     m_text->SetText(guide->text);
     m_image->SetSprite(guide->image);
     const auto lounge = Object()->GetAbove<BingoLounge>();
-    const auto button = lounge->boosterButtons->Button(name);
-    const bool isBar = name == "duplicate";
-    m_darkLayer->SetHole(button  ? Ref<SceneObject>(button->Object())
-                         : isBar ? Ref<SceneObject>(lounge->duplicationBar->Object())
-                                 : nullptr);
+    if (name == "duplicate")
+        m_pulledItem = FeatureUtils::PullUIForFtue(lounge->duplicationBar->Object());
+    if (const auto button = lounge->boosterButtons->Button(name)) {
+        m_pulledItem = FeatureUtils::PullUIForFtue(button->Object());
+        const auto close = [this, name] {
+            if (m_shown == name)
+                CloseFtue();
+        };
+        FeatureUtils::AddSingleUseListener(button->Need<ui::Button>(""), WhileAlive(this, close));
+    }
     m_container->SetActive(true);
 }
 
 void BingoBoosterFTUEView::CloseFtue()
 {
-    m_bingo->SetLocalFTUEState(m_shown, true);
+    m_bingo->SetLocalFTUEState(std::exchange(m_shown, {}), true);
+    m_pulledItem.reset();
     m_container->SetActive(false);
 }
 

@@ -2,7 +2,7 @@
 
 #include "features/bingo/views/BingoLoungeModuleBase.h"
 
-#include "engine/ui/DarkLayer.h"
+#include "features/framework/util/FeatureUtils.h"
 
 namespace features::bingo {
 
@@ -63,11 +63,11 @@ private:
 
     std::vector<NamedContainer> m_ftueContainers;
     Ref<SceneObject> m_container;
-    Ref<ui::DarkLayer> m_darkLayer; // leaves the booster's button open
     Ref<ui::Label> m_title;
     Ref<ui::Label> m_text;
     Ref<ui::Image> m_image;
     std::string m_shown;
+    std::shared_ptr<const PulledUI> m_pulledItem; // what the explanation is about
 };
 
 }
