@@ -133,8 +133,9 @@ void CountRound(World& world, const MatchState& match)
         const bool hasWon = result.winner == seat;
         ++player->statistics.roundsPlayed;
         player->statistics.roundsWon += hasWon;
-        player->statistics.gins += hasWon && result.isGin;
-        player->statistics.knocks += hasWon && !result.isGin && !result.isUndercut;
+        const bool hasKnocked = hasWon && !result.isUndercut && !match.table.isRummy51;
+        player->statistics.gins += hasKnocked && result.isGin;
+        player->statistics.knocks += hasKnocked && !result.isGin;
     }
 }
 
