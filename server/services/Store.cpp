@@ -27,13 +27,21 @@ public:
     void AddToLogin(Player& player, Json& reply) override
     {
         Record(player).Set("logins", Record(player)["logins"].Long() + 1);
-        Json zones = reply["ims"]["iZMp"];
-        for (const auto& [id, zone] : m_data["iZMp"].Members())
-            zones.Set(id, zone);
-        reply.Set("ims", Json(reply["ims"]).Set("bPe", m_data["bPe"]).Set("iZMp", zones));
+        reply.Set("ims", Json(reply["ims"]).Set("bPe", m_data["bPe"]));
         if (!Record(player)["purchases"].IsEmpty())
             reply.Set("plr",
                       Json(reply["plr"]).Set("uTe", 2).Set("nOPs", Record(player)["purchases"].Count()));
+    }
+
+    // Gems are for sale as soon as the lobby shows their balance.
+    void AddToOffers(Player& player, Json& offers) override
+    {
+        if (player.level < m_data["gemsFromLevel"].Int())
+            return;
+        Json zones = offers["iZMp"];
+        for (const auto& [id, zone] : m_data["iZMp"].Members())
+            zones.Set(id, zone);
+        offers.Set("iZMp", zones);
     }
 
     void AddPackages(const Player&, std::vector<Package>& packages) const override
