@@ -58,7 +58,7 @@ public:
     Cue PlayQuitButton{"quit"};
     Cue EndGameStarStamp{"star"};
     Cue EndGameStars[3] = {"star-low", "star-middle", "star-high"}; // as the bar lights them
-    Choice PlayEndGameStarsEntrance{"stars-win", "stars-lose"}; // victory?
+    Choice PlayEndGameStarsEntrance{"stars-win", "stars-lose"};     // victory?
     Choice PlayEndGameStarsBobblesDiff{"stars-win-points", "stars-lose-points"};
     Choice PlayEndGameStarsAwardingSummary{"stars-win-summary", "stars-lose-summary"};
     Cue XPUpdate{"points-rise"};

@@ -38,8 +38,8 @@ TEST_F(GinMatchTest, SpeaksEveryStepOfARound)
               "C4{1,0,{{6,5C},{4,2S3S4S,N1},{4,KHKDKC,N2},{4,7D7H7S,N3},{3,9H}},N,N,28,3,30,NC}");
     EXPECT_EQ(player.Next(),
               "C4{1,0,{{7,JDQH},{4,2D3D4D,W1},{4,8D8H8S,W2},{5,5S,N1,R1},{5,6S,N1,R2}},W,W,28,3,30,NC}");
-    EXPECT_EQ(Outline(player.Next()), "C5{1,R,{{0,0,20},{15,15,5}},0,0,0,15,...}");
-    EXPECT_EQ(player.Await("C3", 14s), "silence");
+    EXPECT_EQ(Outline(player.Next()), "C5{1,R,{{0,0,20},{15,15,5}},0,0,0,12,...}");
+    EXPECT_EQ(player.Await("C3", 11s), "silence");
     EXPECT_EQ(player.Await("C3", 1s), "C3{1,2,AS2S3S4S5S6S7S8S9S0S,N,W,KD,30,,10,NC}");
 }
 
