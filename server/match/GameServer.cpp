@@ -15,7 +15,7 @@ using namespace std::chrono_literals;
 
 // A client that has just returned to its lobby would forget a match that starts sooner.
 constexpr auto shortestSearch = 1s;
-constexpr auto searchUntilBot = 2s;
+constexpr auto searchUntilBot = 3s;
 // A match that is over is kept this long, for a rematch and for a player who missed its end.
 constexpr auto matchAfterlife = 10min;
 constexpr int highestBotLevel = 999;

@@ -44,7 +44,7 @@ void SearchingForPlayerPopup::Show(PopupManager* manager)
 
 void SearchingForPlayerPopup::ShowPlayer()
 {
-    const auto user = Models().m_user;
+    const auto user = Models().GetUser();
     // A new player's request goes out at once, so there is nothing to cancel.
     const bool isNew = user->IsNeverPlayedInThisApp();
     m_canCancel = m_canCancel && !isNew;
