@@ -376,6 +376,10 @@ TEST_F(Rewards, ARematchIsAskedForAndPlayedToItsEnd)
     game.Wait("Rival/Bubble", "OK!");
     EXPECT_FALSE(game.CanClick("Controls/Lobby") || game.CanClick("Controls/NewMatch"));
     game.WaitGone("Results");
+    game.Wait("Player/Deadwood/Points");
+    const std::string deadwood = game.Text("Player/Deadwood/Points");
+    player.WaitForTurn();
+    EXPECT_EQ(game.Text("Player/Deadwood/Points"), deadwood) << "it was that of the last match";
 
     player.PlayMatch();
     WaitForControl();
