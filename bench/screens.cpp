@@ -207,6 +207,14 @@ void Piggy(Visitor& visitor)
         "back in the lobby", [&] { visitor.game.Click("PiggyPopup/CloseButton"); }, 5);
 }
 
+void Missions(Visitor& visitor)
+{
+    visitor.StartInLobby({.features = {"missions"}});
+    visitor.Click("daily missions", "Buttons/Missions", "DailyMissionPopup");
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("DailyMissionPopup/CloseButton"); }, 5);
+}
+
 void Race(Visitor& visitor)
 {
     visitor.StartInLobby({.features = {"race"}});
@@ -374,6 +382,7 @@ const Tour tours[] = {
     {"lobby", Lobby},
     {"store", Store},
     {"piggy", Piggy},
+    {"missions", Missions},
     {"minigame", MiniGame},
     {"race", Race},
     {"profile", Profile},

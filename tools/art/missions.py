@@ -8,29 +8,24 @@ ROWAN, MOSS, TARN, BRASS = "#B5443A", "#5E7F3C", "#2F7389", "#DFAF55"
 
 
 def board():
-    width, height = 400, 300
+    """Fills the paper of a large panel."""
+    width, height = 1400, 860
     grains = "".join(
-        circle(
-            26 + (step * 53) % (width - 52),
-            26 + (step * 97) % (height - 52),
-            2 + step % 3,
-            darker(CORK, 0.2),
-            fill_opacity=0.5,
+        path(
+            f"M{18 + (step * 137) % (width - 40)} {18 + (step * 71) % (height - 36)}l{3 + step % 7} {step % 5 - 2}",
+            stroke=darker(CORK, 0.22) if step % 3 else lighter(CORK, 0.3),
+            stroke_width=3 + step % 3,
+            stroke_linecap="round",
+            stroke_opacity=0.55,
         )
-        for step in range(46)
+        for step in range(520)
     )
-    save(
-        "missions/board",
-        (width, height),
-        shadow(0, 0, width, height, 20, reach=16, drop=10)
-        + rect(0, 0, width, height, 20, OAK)
-        + rect(3, 3, width - 6, height - 6, 18, stroke=lighter(OAK, 0.25), stroke_width=2)
-        + rect(20, 20, width - 40, height - 40, 8, CORK)
-        + grains
-        + rect(20, 20, width - 40, height - 40, 8, stroke=darker(OAK, 0.45), stroke_width=4),
-        margin=(18, 10, 18, 30),
-        border=48,
+    holes = "".join(circle(60 + (step * 211) % 1280, 50 + (step * 157) % 760, 2.6, darker(CORK, 0.55)) for step in range(40))
+    edges = "".join(
+        rect(inset, inset, width - 2 * inset, height - 2 * inset, 26 - inset / 2, stroke="#3A2313", stroke_width=8, stroke_opacity=0.09)
+        for inset in (4, 9, 15, 22)
     )
+    save("missions/board", (width, height), rect(0, 0, width, height, 28, CORK) + grains + holes + edges)
 
 
 def note(name, paper):

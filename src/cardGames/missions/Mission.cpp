@@ -48,6 +48,7 @@ void Challenge::CopyStaticData(const Challenge& org_challenge)
     m_bet_operator = org_challenge.m_bet_operator;
     m_prize = org_challenge.m_prize;
     m_swap_left = org_challenge.m_swap_left;
+    m_super = org_challenge.m_super;
 }
 
 std::shared_ptr<Challenge> Mission::GetChallenge(int32_t index) const

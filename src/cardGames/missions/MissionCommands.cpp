@@ -2,32 +2,14 @@
 
 #include "cardGames/comm/CardGamesCommManager.h"
 #include "cardGames/missions/MissionModelParser.h"
-#include "cardGames/models/ModelManager.h"
 
 namespace cardGames {
 
 using Claim = CardGamesCommands::Claim;
 
-namespace {
-
-Missions TakeMissions(const Json& reply)
-{
-    const auto models = ModelManager::Instance();
-    Missions result = MissionModelParser::ParseMissions(reply);
-    for (const auto& mission : result.missions)
-        models->SetMission(mission);
-    if (std::ranges::any_of(result.missions, [](const auto& mission) {
-            return !Mission::IsAdHocMission(mission->m_missionType);
-        }))
-        models->SetDailyMissions(result.missions);
-    return result;
-}
-
-}
-
 Query<Missions> MissionCommands::GetChallengesMission(bool swap)
 {
-    return {Plain(swap ? "swapChallenge" : "getChallenges"), TakeMissions};
+    return {Plain(swap ? "swapChallenge" : "getChallenges"), MissionModelParser::ParseMissions};
 }
 
 Query<Claim> MissionCommands::ClaimSingleChallenge(const Text& missionId, const Text& challengeIndex)

@@ -8,7 +8,6 @@ namespace cardGames {
 // The missions' commands for the main backend. The caller shows and credits the goods of a claim.
 class MissionCommands : CardGamesCommands {
 public:
-    // A reply without missions leaves the old ones, and may still hold prizes to claim.
     static Query<Missions> GetChallengesMission(bool swap);
 
     static Query<Claim> ClaimSingleChallenge(const Text& missionId, const Text& challengeIndex);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "cardGames/services/CardGamesStateController.h"
+#include "cardGames/services/ServerPlayerStateController.h"
 
 namespace cardGames {
 
@@ -23,6 +24,39 @@ struct MissionStoredValues {
     {
         engine::data::Preferences::Instance().Set("MissionProgress_" + missionId, progress);
     }
+
+    // What the player has last seen of a daily challenge, also on this device.
+    static int GetShownProgress(const std::string& missionId, int order)
+    {
+        return engine::data::Preferences::Instance().Int(Format("MissionProgress_{0}_{1}", missionId, order));
+    }
+    static void SetShownProgress(const std::string& missionId, int order, int progress)
+    {
+        engine::data::Preferences::Instance().Set(Format("MissionProgress_{0}_{1}", missionId, order),
+                                                  progress);
+    }
+
+    // Whether the popup explains itself, which follows the introduction in the lobby.
+    static bool IsDailyMissionGuideDue()
+    {
+        const int shown = ServerPlayerStateController::Instance()->GetInt("DailyMission_FTUE_Shown", -1);
+        return shown == 0 || shown == 1;
+    }
+    static void SetDailyMissionGuideShown()
+    {
+        CardGamesStateController::SetOnServer("DailyMission_FTUE_Shown", 2);
+    }
+
+    // Whether the popup still has to announce the super challenge: 0 if so. It is stored on the server.
+    static bool IsSuperMissionUnseen()
+    {
+        return ServerPlayerStateController::Instance()->GetInt("SUPER_MISSION_UNLOCKED", -1) == 0;
+    }
+    static void ResetSuperMissionSeen()
+    {
+        CardGamesStateController::SetOnServer("SUPER_MISSION_UNLOCKED", 0);
+    }
+    static void SetSuperMissionSeen() { CardGamesStateController::SetOnServer("SUPER_MISSION_UNLOCKED", 1); }
 
     // Whether their unlock overlay is due, which is stored on the server.
     static bool GetShouldShowMissionUnlockedOverlay()

@@ -1,7 +1,6 @@
 #include "cardGames/models/ModelManager.h"
 
 #include "cardGames/missions/Mission.h"
-#include "common/services/LocalDataController.h"
 #include "engine/data/Text.h"
 
 // The parts of ModelManager that concern the missions.
@@ -79,18 +78,6 @@ bool ModelManager::DailyMissionCompleted() const
 bool ModelManager::DailyMissionAwarded() const
 {
     return AreAll(DailyMissionChallenges, ChallengeStatus::Awarded);
-}
-
-bool ModelManager::UserOverMissionMinLevel() const
-{
-    return m_user &&
-           m_user->GetLevel() >= LocalDataController::Instance()->GetSettingAsInt("MinDailyMissionsLevel", 6);
-}
-
-bool ModelManager::ShowDailyMissionIconOnTables() const
-{
-    return UserOverMissionMinLevel() && DailyMissionExist() && !DailyMissionCompleted() &&
-           !DailyMissionAwarded();
 }
 
 bool ModelManager::MissionsHavePassProgress() const

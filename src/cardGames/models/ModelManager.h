@@ -91,9 +91,7 @@ public:
     bool DailyMissionCompleted() const; // all of its challenges
     bool DailyMissionAwarded() const;
     std::vector<std::shared_ptr<Challenge>> DailyMissionChallengesThatAre(ChallengeStatus status) const;
-    bool ShowDailyMissionIconOnTables() const;
     bool MissionsHavePassProgress() const; // some daily challenge brings crowns
-    bool UserOverMissionMinLevel() const;  // the player's level opens the missions
 
     std::shared_ptr<User> m_user; // the signed-in player
     std::vector<std::shared_ptr<World>> m_worlds;

@@ -15,7 +15,6 @@ class LoadingAssetPopup;
 }
 namespace cardGames {
 
-enum class MissionTypes : int32_t;
 struct Quest;
 
 // The popups that all card games share. Most operations open one popup, and are defined in the folder of its
@@ -112,7 +111,6 @@ public:
     void ShowIMSOpenTablePopup(Mode mode, const Zone& zone, Closed closed);
     // Opens inside the variant room, not in the queue. Returns null if the room is not open.
     Ref<PopupBase> ShowIMSOpenTableInVariantRoom(const Zone& zone);
-    void ShowIMSChallengePopup(Mode mode, const Zone& zone, Closed closed); // while there is a challenge
     void ShowIMSOpenCashierPopup(Mode mode, const Zone& zone, Closed closed);
     void ShowIMSAPOPopup(Mode mode, const Zone& zone, Closed closed);
     void ShowIMSPOPopup(Mode mode, const Zone& zone, Closed closed, OpenType openType);
@@ -132,13 +130,6 @@ public:
     // Unless both images are given, it keeps its default ones.
     void ShowTopicalInfoPopup(Mode mode, Closed closed, const SpritePointer& page1,
                               const SpritePointer& page2);
-
-    // --- missions
-    void ShowDailyMissionsPopup(Mode mode);
-    void ShowMissionsCollectPopup(MissionTypes type, int missionId, int challengeOrder, int numChallenges,
-                                  const Goods& goods, Closed closed);
-    void ShowDailyMissionsCollectPopup(MissionTypes type, int missionId, int challengeOrder,
-                                       int numChallenges, const Goods& goods, Closed closed);
 
     // --- albums; AlbumPopupLoader opens the album itself
     void ShowCollectiblesUnlockedPopup(Mode mode, Closed closed);

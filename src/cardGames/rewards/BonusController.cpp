@@ -122,16 +122,25 @@ void BonusController::ClaimBonusForMES(const std::string& bonusToken, BonusClaim
                 }});
 }
 
+void BonusController::ClaimPrize(const Query<CardGamesCommands::Claim>& prize, PopupManager::AddMode failure,
+                                 BonusClaimedDelegate claimed)
+{
+    Send(prize, [this, failure, claimed](const Reply& reply) {
+        if (!reply.awarded && !reply.isReported)
+            ShowFailure(false, failure);
+        claimed(reply.awarded);
+    });
+}
+
 void BonusController::CheckIfVideoBonusAndRemoveBanner(BonusTypes bonusType)
 {
     ShowFailure(bonusType == BonusTypes::RewardedVideoBonus);
 }
 
-void BonusController::ShowFailure(bool isVideoLimit)
+void BonusController::ShowFailure(bool isVideoLimit, PopupManager::AddMode mode)
 {
-    PopupManager::Instance()->ShowMessagePopup(isVideoLimit ? "You reached the daily video limit."
-                                                            : "This bonus can no longer be collected.",
-                                               PopupManager::AddMode::ShowAndRemove);
+    PopupManager::Instance()->ShowMessagePopup(
+        isVideoLimit ? "You reached the daily video limit." : "This bonus can no longer be collected.", mode);
     if (isVideoLimit)
         RemoveVideoBonus.Raise();
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/rewards/Bonus.h"
-#include "foundation/Callback.h"
+#include "cardGames/comm/CardGamesCommands.h"
+#include "common/popups/PopupManager.h"
 
 namespace common {
 class IMSInteractionZone;
@@ -37,6 +37,9 @@ public:
     void ClaimBonus(const Claim& claim, BonusClaimedDelegate claimed);
     void ClaimIMSBonus(const IMSInteractionZone& zone, BonusClaimedDelegate claimed, int actionParamIndex);
     void ClaimBonusForMES(const std::string& bonusToken, BonusClaimedDelegate claimed);
+    // For the prizes of features. After a failure the player reads a message, which opens in that mode.
+    void ClaimPrize(const Query<CardGamesCommands::Claim>& prize, PopupManager::AddMode failure,
+                    BonusClaimedDelegate claimed);
 
     void CheckIfVideoBonusAndRemoveBanner(BonusTypes bonusType); // tells the player that a claim has failed
 
@@ -49,7 +52,7 @@ private:
     template <class Query>
     void Send(const Query& query, std::function<void(const Reply&)> answered);
     void OnBonusReply(const Claim& claim, const Reply& reply);
-    void ShowFailure(bool isVideoLimit);
+    void ShowFailure(bool isVideoLimit, PopupManager::AddMode mode = PopupManager::AddMode::ShowAndRemove);
 
     bool m_isWatchedDailyRV = false;
 };

@@ -8,6 +8,7 @@ enum class SignInProvider;
 }
 namespace rummy {
 
+struct MissionPrize;
 class RummySitAndGoMatch;
 class RummyUser;
 
@@ -42,6 +43,10 @@ public:
     void ShowRummyRedeemCodeBonusPopup(const Award& award, Mode mode, Closed closed);
     void ShowQuestStageRewardPopup(const Goods& main, const Goods& secondary, Mode mode,
                                    Closed closed) override;
+    // --- missions
+    void ShowDailyMissionsPopup(Mode mode); // or a message if they are locked, or if there is none
+    void ShowDailyMissionsCollectPopup(const MissionPrize& prize, Closed closed);
+
     void ShowRummyGiftCalendar(int planId);
     void ShowRummyAppsPopup();
     void ShowSuccessfulDeposit(int64_t coins);

@@ -65,19 +65,6 @@ TEST_F(MissionModelParserTest, AllChallengesAtOnceBringWhatEachIsWorth)
     EXPECT_EQ(claim.imsGoodsList[1].m_imsGoodsList->CoinsValue(), 7);
 }
 
-TEST_F(MissionModelParserTest, MissionsOfAnOfferLeaveTheDailyOnes)
-{
-    const auto take = [](const char* missions) {
-        MissionCommands::GetChallengesMission(false).Read(Json::Object({{"msns", Json::Parse(missions)}}));
-    };
-    take(R"([{"mId":"1","mTe":1,"chs":[]},{"mId":"2","mTe":5,"chs":[]}])");
-    take(R"([{"mId":"3","mTe":5,"chs":[]}])");
-    ASSERT_EQ(models->DailyMissions.size(), 1u);
-    EXPECT_EQ(models->DailyMissions[0]->m_mission_id, "1");
-    ASSERT_EQ(models->m_missions.size(), 2u);
-    EXPECT_EQ(models->m_missions[1]->m_mission_id, "3");
-}
-
 TEST_F(MissionModelParserTest, PrizesArriveWithoutMissions)
 {
     const auto reply = MissionCommands::GetChallengesMission(false).Read(

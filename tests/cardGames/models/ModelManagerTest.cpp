@@ -76,27 +76,13 @@ TEST_F(ModelManagerTest, ReplacesMissionsByType)
     EXPECT_EQ(models->GetMission(2), models->GetMission(Types::Standard));
 }
 
-TEST_F(ModelManagerTest, ShowsTheDailyMissionWhileThereIsSomethingToDo)
+TEST_F(ModelManagerTest, ListsTheChallengesOfTheDailyMissions)
 {
-    EXPECT_TRUE(models->DailyMissionCompleted());
-    EXPECT_TRUE(models->DailyMissionAwarded());
-
-    models->SetUser(std::make_shared<Player>());
-    models->m_user->SetLevel(6, 100, 0, false);
-    EXPECT_FALSE(models->ShowDailyMissionIconOnTables());
     models->SetDailyMissions({MakeMission(Types::Standard, "1", 3), MakeMission(Types::PlayOnly, "2", 2),
                               MakeMission(Types::Standard, "3", 1, ChallengeStatus::Completed)});
     EXPECT_EQ(models->DailyMissions.size(), 2u);
     EXPECT_EQ(models->DailyMissionChallenges.size(), 4u);
     EXPECT_EQ(models->DailyMissionChallengesThatAre(ChallengeStatus::InProgress).size(), 3u);
-    EXPECT_TRUE(models->ShowDailyMissionIconOnTables());
-    models->m_user->SetLevel(5, 100, 0, false);
-    EXPECT_FALSE(models->ShowDailyMissionIconOnTables());
-    models->m_user->SetLevel(6, 100, 0, false);
-
-    for (const auto& challenge : models->DailyMissionChallenges)
-        challenge->m_status = ChallengeStatus::Completed;
-    EXPECT_FALSE(models->ShowDailyMissionIconOnTables());
 }
 
 TEST_F(ModelManagerTest, FindsBonusesByTypeAndSubType)

@@ -1,5 +1,4 @@
 #include "cardGames/lobby/BalanceCoinTextbox.h"
-#include "cardGames/missions/Mission.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/services/MiniGameHost.h"
@@ -26,8 +25,6 @@
 using namespace engine;
 using namespace cardGames;
 using namespace common;
-using cardGames::Challenge;
-using cardGames::Mission;
 using common::IMSGoodsList;
 using common::IMSInteractionZone;
 using common::MarketingData;
@@ -63,10 +60,6 @@ protected:
 // An existing popup accepts its arguments; one that is not written yet only logs a message.
 TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
 {
-    models->m_missions = {std::make_shared<Mission>()};
-    models->m_missions[0]->m_missionType = Mission::MissionTypes::Standard;
-    models->m_missions[0]->m_challenges = {std::make_shared<Challenge>()};
-    models->DailyMissions = models->m_missions;
     models->bonuses = {std::make_shared<common::RateUsBonus>()};
     models->bonuses[0]->isEntitled = true;
     player->SetLevel(50, 10, 0, false);
@@ -106,7 +99,6 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
         offer(&Manager::ShowRafflePOPopup),
         [&](auto& popups) { popups.ShowIMSMGAPPopup(zone, {}); },
         offer(&Manager::ShowIMSOpenTablePopup),
-        offer(&Manager::ShowIMSChallengePopup),
         offer(&Manager::ShowIMSOpenCashierPopup),
         offer(&Manager::ShowIMSAPOPopup),
         [&](auto& popups) { popups.ShowIMSPOPopup(mode, zone, {}, {}); },
@@ -123,8 +115,6 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
         plain(&Manager::ShowQuestUnlockedPopup),
         [&](auto& popups) { popups.ShowTopicalPopup(mode); },
         [&](auto& popups) { popups.ShowTopicalInfoPopup(mode, {}, {}, {}); },
-        [&](auto& popups) { popups.ShowDailyMissionsPopup(mode); },
-        [&](auto& popups) { popups.ShowMissionsCollectPopup({}, 1, 0, 3, goods, {}); },
         plain(&Manager::ShowCollectiblesUnlockedPopup),
         [&](auto& popups) { popups.ShowAlbumsArchivePopup(mode); },
         [&](auto& popups) { popups.ShowAlbumsTimesUpPopup(mode); },
@@ -152,17 +142,10 @@ TEST_F(CatalogueTest, WhatIsNotOpenYetSaysSo)
         Close();
         return shown;
     };
-    player->SetLevel(5, 10, 0, false);
-    manager->ShowDailyMissionsPopup(AddMode::ShowAndKeep);
-    EXPECT_EQ(text(), "CONTENT LOCKED\nThis feature will unlock as soon as you reach Level 6!");
-    player->SetLevel(6, 10, 0, false);
-    manager->ShowDailyMissionsPopup(AddMode::ShowAndKeep);
-    EXPECT_EQ(text(), "Stay tuned!\nNew missions coming soon!");
     manager->ShowVariantRoom(AddMode::ShowAndKeep, {});
     EXPECT_EQ(text(), "Come back later! New games will be available shortly.");
-    manager->ShowIMSChallengePopup(AddMode::ShowAndKeep, {}, {});
     manager->ShowRateQuestionPopup();
-    EXPECT_FALSE(Logged("no popup is called")) << "there is no challenge, and no bonus";
+    EXPECT_FALSE(Logged("no popup is called")) << "there is no bonus";
 }
 
 TEST_F(CatalogueTest, SomePurchasesAreShownByOthers)

@@ -113,6 +113,15 @@ void LetAFriendJoin(server::LocalServer& server)
     });
 }
 
+void CompleteAMission(server::LocalServer& server)
+{
+    server.Access([&](server::World& world) {
+        world.makesTesters = true;
+        world.api.Run("/api/cheatMission", *world.players.Find(playerId),
+                      Json::Object({{"oId", 1}, {"cPs", 1'000'000}}));
+    });
+}
+
 void GrantVouchers(server::LocalServer& server)
 {
     server.Grant(playerId, Json::Parse(R"([{"gTe": "V", "vae": 250, "quy": 2, "vTe": "C"}])"));
@@ -153,6 +162,13 @@ const CoinPath coinPaths[] = {
     {"Wheel", purchase, Clicks({"LuckyPurse/Button_1", pay, "Wheel/buyBtn", pay}), {"lucky-wheel"}, {}, 1},
     {"Raffle", purchase, Clicks({"RaffleBanner/ActionButton", "buyBtn_2", pay}), {"raffle"}},
     {"PiggyBank", purchase, Clicks({"PiggyHeaderView", "PiggyPopup/Break", pay}), {}, {}, 0, {"piggy"}},
+    {"DailyMission",
+     "/api/claimChallengePrize",
+     Clicks({"Buttons/Missions", "DailyMissionPopup/[Collect]"}),
+     {},
+     CompleteAMission,
+     0,
+     {"missions"}},
     {"Exchange", "/api/imsExchange", Exchange, {"gem-swap"}},
     {"SecondExchange", "/api/imsExchange", ExchangeTwice, {"gem-swap"}, {}, 1},
     {"Gift", "/api/claimDynamicBonus", Clicks({"WelcomeBack/Button"}), {"welcome-back"}},

@@ -1,0 +1,315 @@
+#include "server/features/Challenges.h"
+#include "server/features/Seasons.h"
+#include "server/services/Service.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace server {
+
+namespace {
+
+// The statuses of missions and challenges, as the client reads them.
+constexpr const char* locked = "L";
+constexpr const char* inProgress = "I";
+constexpr const char* completed = "C"; // its prize waits
+constexpr const char* awarded = "A";
+
+bool Is(const Json& challenge, const char* status)
+{
+    return challenge["cSs"].Text() == status;
+}
+
+const Json& ActiveChallenge(const Json& mission)
+{
+    static const Json none;
+    const auto active =
+        std::ranges::find_if(mission["chs"], [](const Json& each) { return Is(each, inProgress); });
+    return active == mission["chs"].end() ? none : *active;
+}
+
+void Replace(Json& mission, const Json& changed)
+{
+    Json challenges = Json::Array();
+    for (const Json& each : mission["chs"])
+        challenges.Add(each["oId"].Int() == changed["oId"].Int() ? changed : each);
+    mission.Set("chs", challenges);
+}
+
+// Missions are lists of challenges, of which one is open at a time. Everybody has a daily one, whose
+// challenges pay when the player collects them.
+//
+// The record holds the present run of each mission by its name in data/missions.json: its season, and the
+// mission in the form in which the client reads it. "uncollected" are prizes of ended missions, which the
+// next login pays, and "rounds" counts the rounds of the running match.
+class Missions : public Service {
+public:
+    explicit Missions(World& world) : Service(world, "missions")
+    {
+        for (const auto& [name, kind] : m_data["missions"].Members())
+            m_kinds.push_back({name, kind, Seasons(kind)});
+        Add("/api/getChallenges", Needs::Token, &Missions::Describe);
+        Add("/api/claimChallengePrize", Needs::Signature, &Missions::ClaimChallenge);
+        Add("/api/cheatMission", Needs::Tester, &Missions::SetProgress);
+    }
+
+    void ReadLogin(Player& player, const Json&) override
+    {
+        Update(player);
+        world.wallet.Grant(player, Record(player)["uncollected"]);
+        Record(player).Remove("uncollected");
+    }
+    void AddToLogin(Player& player, Json& reply) override
+    {
+        const Json missions = Describe(player, {});
+        for (const auto& [key, value] : missions.Members())
+            if (key != "sts")
+                reply.Set(key, value);
+    }
+
+    void AddToMatchStart(const SeatedPlayer& who, Json& data) override
+    {
+        Json missions, ids;
+        for (const Json& mission : Update(who.player)) {
+            missions.Add(Json::Object({{"id", mission["mId"]},
+                                       {"mTe", mission["mTe"]},
+                                       {"iCe", int(IsAdvancedAt(mission, who.Table()))}}));
+            ids.Add(mission["mId"]);
+        }
+        data.Set("mCs", missions);
+        Json match = who.match.roundNumber > 1 ? Record(who.player)["match"] : Json();
+        Record(who.player).Set("match", match.Set("missions", ids));
+    }
+    void OnRoundScored(const SeatedPlayer& who) override
+    {
+        const RoundResult& result = *who.match.round.result;
+        const bool hasWon = result.winner == who.seat;
+        Json match = Record(who.player)["match"];
+        match.Set("won", match["won"].Int() + hasWon)
+            .Set("gin", match["gin"].Int() + (hasWon && result.isGin));
+        Record(who.player).Set("match", match);
+    }
+    // Only the challenge that was open during the match advances. The client does not know a mission that has
+    // begun since then.
+    void AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json& data) override
+    {
+        const Json match = Record(who.player)["match"];
+        const MatchReport report = ReportOf(who, isForfeit, data, match);
+        Record(who.player).Remove("match");
+        Json updates;
+        for (Json mission : Update(who.player)) {
+            const bool isKnown = std::ranges::any_of(
+                match["missions"], [&](const Json& id) { return id.Int() == mission["mId"].Int(); });
+            if (!isKnown || !IsAdvancedAt(mission, who.Table()))
+                continue;
+            updates.Add(Advance(mission, ProgressAfterMatch(ActiveChallenge(mission), report)));
+            Save(who.player, mission);
+        }
+        data.Set("chs", updates);
+    }
+
+private:
+    struct Kind {
+        std::string name;
+        Json data;
+        Seasons seasons;
+    };
+
+    // --- commands
+
+    Json Describe(Player& player, const Json&)
+    {
+        Json missions = Json::Array();
+        for (Json mission : Update(player)) {
+            const Json& active = ActiveChallenge(mission);
+            mission.Set("eDIl", mission["ends"].Long() - Now())
+                .Set("cCId", active["oId"].Int())
+                .Remove("ends");
+            missions.Add(mission);
+        }
+        Json reply = Success({{"msns", missions}, {"mAGs", Json::Array()}});
+        if (const Kind& daily = m_kinds.front(); player.level >= daily.data["fromLevel"].Int()) {
+            const int64_t next = daily.seasons.At(Now()).end;
+            reply.Set("nMDe", next).Set("nMDIl", next - Now());
+        }
+        return reply;
+    }
+
+    Json ClaimChallenge(Player& player, const Json& body)
+    {
+        for (Json mission : Update(player)) {
+            for (Json challenge : mission["chs"]) {
+                if (mission["mId"].Text() != body["mId"].Text() ||
+                    challenge["oId"].Text() != body["oId"].Text() || !Is(challenge, completed))
+                    continue;
+                const Json granted = world.wallet.Grant(player, challenge["gLt"]);
+                Replace(mission, challenge.Set("cSs", awarded));
+                if (std::ranges::all_of(mission["chs"], [](const Json& each) { return Is(each, awarded); }))
+                    mission.Set("mSs", awarded);
+                Save(player, mission);
+                return Success({{"cBe", player.coins}, {"rGs", granted}});
+            }
+        }
+        return Refusal();
+    }
+
+    // Completes the challenges before the named one, whose progress it sets.
+    Json SetProgress(Player& player, const Json& body)
+    {
+        for (Json mission : Update(player)) {
+            if (mission["mId"].Int() != body["mId"].Int(mission["mId"].Int()))
+                continue;
+            while (ActiveChallenge(mission) && ActiveChallenge(mission)["oId"].Int() < body["oId"].Int())
+                Advance(mission, ActiveChallenge(mission)["thd"][0].Long());
+            if (ActiveChallenge(mission)["oId"].Int() == body["oId"].Int())
+                Advance(mission, body["cPs"].Long());
+            Save(player, mission);
+            return Success();
+        }
+        return Refusal();
+    }
+
+    // --- the missions of a player
+
+    // Brings the record to the present, and returns the running missions.
+    std::vector<Json> Update(Player& player)
+    {
+        std::vector<Json> running;
+        for (const Kind& kind : m_kinds) {
+            if (player.level < kind.data["fromLevel"].Int())
+                continue;
+            Json run = Record(player)[kind.name];
+            const Season season = kind.seasons.Enter(run, Now(), [&](const Season&, const Json& ended) {
+                KeepUncollected(player, ended["mission"]);
+                return Json();
+            });
+            if (!season.IsRunning(Now()))
+                continue;
+            if (!run["mission"])
+                run.Set("mission", Begin(player, kind, season));
+            Record(player).Set(kind.name, run);
+            running.push_back(run["mission"]);
+        }
+        return running;
+    }
+
+    void Save(Player& player, const Json& mission)
+    {
+        for (const Kind& kind : m_kinds)
+            if (Json run = Record(player)[kind.name]; run["mission"]["mId"].Text() == mission["mId"].Text())
+                Record(player).Set(kind.name, run.Set("mission", mission));
+    }
+
+    // The client learns its new balance from the next login only, so they wait for that.
+    void KeepUncollected(Player& player, const Json& mission)
+    {
+        Json goods = Record(player)["uncollected"];
+        for (const Json& challenge : mission["chs"])
+            if (Is(challenge, completed))
+                for (const Json& entry : challenge["gLt"])
+                    goods.Add(entry);
+        if (goods)
+            Record(player).Set("uncollected", goods);
+    }
+
+    Json Begin(const Player& player, const Kind& kind, const Season& season) const
+    {
+        int64_t bet = 0;
+        for (const Json& stake : m_data["stakes"])
+            if (player.level >= stake["fromLevel"].Int())
+                bet = stake["bet"].Long();
+        Json challenges = Json::Array();
+        const Json& planned = season.plan["challenges"];
+        for (const Json& challenge : planned)
+            challenges.Add(DescribeChallenge(challenge, bet, int(challenges.Count()) + 1)
+                               .Set("cBr", challenges.Count() + 1 == planned.Count() ? "S" : "R"));
+        return Json::Object({{"mId", season.id},
+                             {"mTe", kind.data["type"]},
+                             {"mSs", inProgress},
+                             {"gLt", Json::Array()},
+                             {"chs", challenges},
+                             {"ends", season.end}});
+    }
+
+    static Json DescribeChallenge(const Json& planned, int64_t bet, int order)
+    {
+        Json thresholds =
+            Json::Array({planned["bets"] ? Json(planned["bets"].Long() * bet) : planned["count"]});
+        if (planned["multiplier"])
+            thresholds.Add(planned["multiplier"]);
+        const int64_t coins = std::llround(planned["prize"].Double() * double(bet));
+        Json goods = Wallet::Coins(coins);
+        for (const Json& entry : planned["goods"])
+            goods.Add(entry);
+        return Json::Object({{"tId", planned["task"]},
+                             {"cSs", order == 1 ? inProgress : locked},
+                             {"thd", thresholds},
+                             {"oId", order},
+                             {"uCPs", 0},
+                             {"pre", coins},
+                             {"bet", bet},
+                             {"bOr", "N"},
+                             {"gLt", goods}});
+    }
+
+    // --- progress
+
+    bool IsAdvancedAt(const Json& mission, const TableOffer& table) const
+    {
+        const Json& active = ActiveChallenge(mission);
+        return active && CountsAt(active, table);
+    }
+
+    static MatchReport ReportOf(const SeatedPlayer& who, bool isForfeit, const Json& data, const Json& match)
+    {
+        const auto& scores = who.match.scores;
+        const int gap = scores[who.seat] - scores[Other(who.seat)];
+        int stars = 0;
+        if (who.HasWon() && who.Table().HasStars()) {
+            const auto isPassed = [&](const TableOffer::Star& star) { return gap >= star.threshold; };
+            const auto passed = std::ranges::count_if(who.Table().stars, isPassed);
+            stars = std::min(int(passed) + 1, int(who.Table().stars.size()));
+        }
+        return {.table = who.Table(),
+                .hasWon = who.HasWon(),
+                .hasQuit = isForfeit && !who.HasWon(),
+                .points = scores[who.seat],
+                .rounds = who.match.roundNumber,
+                .roundsWon = match["won"].Int(),
+                .roundsWonWithGin = match["gin"].Int(),
+                .stars = stars,
+                .payout = data["cGs"].Long(),
+                .hasLevelledUp = bool(data["lUp"])};
+    }
+
+    // Returns what the client is told.
+    static Json Advance(Json& mission, int64_t progress)
+    {
+        Json challenge = ActiveChallenge(mission);
+        challenge.Set("uCPs", std::min(progress, challenge["thd"][0].Long()));
+        if (progress >= challenge["thd"][0].Long()) {
+            challenge.Set("cSs", completed);
+            if (Json next = mission["chs"][size_t(challenge["oId"].Int())])
+                Replace(mission, next.Set("cSs", inProgress));
+            else
+                mission.Set("mSs", completed);
+        }
+        Replace(mission, challenge);
+        return Json::Object({{"mId", mission["mId"]},
+                             {"mTe", mission["mTe"]},
+                             {"mSs", mission["mSs"]},
+                             {"oId", challenge["oId"]},
+                             {"uCPs", challenge["uCPs"]},
+                             {"sts", challenge["cSs"]},
+                             {"rGs", Json::Array()}});
+    }
+
+    const Json m_data = ReadData("missions.json");
+    std::vector<Kind> m_kinds; // the daily mission first
+};
+
+const RegisteredFeature<Missions> registeredMissions("missions");
+
+}
+
+}

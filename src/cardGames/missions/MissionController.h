@@ -1,0 +1,69 @@
+#pragma once
+
+#include "cardGames/missions/Mission.h"
+#include "cardGames/rewards/BonusController.h"
+
+namespace cardGames {
+
+// Keeps the player's missions up to date: asks the server for them, counts down to their end, and applies
+// what a match or a purchase has changed. ModelManager holds the missions themselves.
+class MissionController : public Component, public SingleInstance<MissionController> {
+    COMPONENT(MissionController)
+
+public:
+    using Done = Callback<bool>; // whether missions have arrived
+
+    static bool IsChallengeFinished(ChallengeStatus status)
+    {
+        return status == ChallengeStatus::Completed || status == ChallengeStatus::Awarded;
+    }
+    static bool IsMissionFinished(MissionStatus status)
+    {
+        return status == MissionStatus::Completed || status == MissionStatus::Awarded;
+    }
+
+    bool UserOverMissionMinLevel() const; // the player's level opens the daily missions
+    bool IsMissionExpired() const;        // the daily mission has ended, or there is none
+    bool ShowDailyMissionIconOnTables() const;
+    // In ticks of local time; -1 if the server has not told it.
+    int64_t NextDailyMissionDate() const { return m_next_daily_mission_date; }
+
+    // --- the server
+    void RefreshDailyMission(const Done& done = {});
+    void MissionPopupTimerFinished(const Done& done = {}); // the same, under a waiting indication
+    void RequestMissionIfNeeded(const Done& done = {});
+    void RefreshMissionData(int missionId); // if it is not known yet
+
+    // Collects the prize of a completed daily challenge.
+    void ClaimChallenge(const std::shared_ptr<Mission>& mission, const std::shared_ptr<Challenge>& challenge,
+                        BonusClaimedDelegate claimed);
+
+    // --- progress
+    void UpdateMissionEndGame(const MissionEndGameExtraData& extra);
+    // The daily challenge that the last match has advanced, or null.
+    const std::shared_ptr<Challenge>& LastAdvancedChallenge() const { return m_curr_challenge_post_update; }
+
+    Event<> OnMissionsUpdated;   // the model holds other missions, or another state of one
+    Event<> DailyMissionExpired; // is raised before it
+
+    int MinDailyMissionsLevel = 7; // until the settings have arrived
+
+protected:
+    void OnCreated() override;
+    void OnFirstFrame() override;
+
+private:
+    void ReadSettings();
+    void RaiseUpdated();
+    void RequestNewChallenges(const Done& done, bool silent);
+    void TakeMissions(const Missions& missions);
+    void NewMissionArrived(const std::shared_ptr<Mission>& mission);
+    Routine CountToMissionExpire(std::shared_ptr<Mission> mission);
+    void UpdateChallenge(Mission& mission, const ChallengeEndGameData& update);
+
+    std::shared_ptr<Challenge> m_curr_challenge_post_update;
+    int64_t m_next_daily_mission_date = -1;
+    Routine m_daily_mission_expire_routine;
+};
+
+}

@@ -1,0 +1,142 @@
+#include "rummy/missions/DailyChallengeItem.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "common/base/FormatUtils.h"
+#include "common/base/Log.h"
+#include "common/goods/GoodsListView.h"
+#include "engine/motion/Animator.h"
+#include "engine/ui/Canvas.h"
+#include "rummy/lobby/rooms/LobbyMainPanelView.h"
+#include "rummy/missions/ChallengeProgress.h"
+#include "rummy/missions/ChallengeTexts.h"
+#include "rummy/missions/DailyMissionPopup.h"
+#include "rummy/missions/RummyMission.h"
+#include "rummy/missions/RummyMissionController.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/models/RummyWorld.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(DailyChallengeItem, m_animator, m_lockedState, m_activeState, m_awardedState,
+                   m_regularMissionContainer, m_superMissionContainer, m_titleTexts, m_activeDescriptionText,
+                   m_taskImages, m_tasks, m_progressBar, m_button, m_buttonText, m_completedGlow, m_prize,
+                   m_coinsText, m_goodsHolder, Button_ActiveStateClicked)
+
+namespace {
+
+constexpr float goodWidth = 105;
+
+// Returns the first of the rooms with the most tables where the player can advance the challenge.
+int RoomFor(const Challenge& challenge)
+{
+    const auto models = RummyModelManager::Instance();
+    int best = models->InitalWorldId;
+    ptrdiff_t most = 0;
+    for (const auto& world : models->m_worlds) {
+        const auto room = std::dynamic_pointer_cast<RummyWorld>(world);
+        const auto tables =
+            room ? room->GetSingleMatches() : std::vector<std::shared_ptr<RummySitAndGoMatch>>();
+        const auto count = std::ranges::count_if(tables, [&](const auto& table) {
+            return !table->IsLocked() &&
+                   RummyMissionController::IsChallengeActiveInActiveMatch(challenge, *table);
+        });
+        if (count > most) {
+            most = count;
+            best = room->m_index;
+        }
+    }
+    return best;
+}
+
+}
+
+void DailyChallengeItem::Init(const Ref<DailyMissionPopup>& popup, const std::shared_ptr<Mission>& mission,
+                              const std::shared_ptr<Challenge>& challenge, bool animateProgress)
+{
+    m_popup = popup;
+    m_mission = mission;
+    m_challenge = challenge;
+    for (const auto& title : m_titleTexts)
+        title->SetText(ChallengeTexts::GetTitleFromDailyChallenge(*challenge));
+    m_activeDescriptionText->SetText(ChallengeTexts::GetDescriptionFromDailyChallenge(*challenge));
+    const int type = int(dynamic_cast<const RummyChallenge&>(*challenge).m_ch_type);
+    for (const auto& image : m_taskImages)
+        if (const auto task = m_tasks.find(std::to_string(type)); task != m_tasks.end())
+            image->SetSprite(task->second);
+    ShowPrize();
+
+    const ChallengeStatus status = challenge->m_status;
+    const bool isCompleted = status == ChallengeStatus::Completed;
+    if (!isCompleted && status != ChallengeStatus::InProgress && status != ChallengeStatus::Locked &&
+        status != ChallengeStatus::Awarded)
+        return LogWarning("DailyChallengeItem -- error in switch -- challenge.Status");
+    m_lockedState->SetActive(status == ChallengeStatus::Locked);
+    m_activeState->SetActive(isCompleted || status == ChallengeStatus::InProgress);
+    m_awardedState->SetActive(status == ChallengeStatus::Awarded);
+    m_regularMissionContainer->SetActive(!challenge->m_super);
+    m_superMissionContainer->SetActive(challenge->m_super);
+    if (!m_activeState->IsActive())
+        return;
+    if (animateProgress)
+        m_progressBar->SetFillAndText(*mission, *challenge);
+    else
+        m_progressBar->Show(challenge->m_progress, challenge->TotalProgress());
+    m_animator->SetTrigger("Active");
+    if (isCompleted) {
+        m_buttonText->SetText("Collect");
+        m_completedGlow->SetActive(true);
+        motion::Fade(m_completedGlow, 1, 3).From(0.F);
+    }
+}
+
+void DailyChallengeItem::ShowPrize()
+{
+    m_prize->SetActive(m_challenge->m_status != ChallengeStatus::Awarded);
+    const auto& goods = m_challenge->m_goodsList;
+    const int64_t coins = goods ? goods->CoinsValue() : 0;
+    m_coinsText->Object()->SetActive(coins > 0);
+    m_coinsText->SetText(Format(m_coinsText->Pattern(), FormatUtils::FormatBuyInRoundDown(coins)));
+    const int count = goods ? goods->CountOfGoods() : 0;
+    m_goodsHolder->SetActive(count > 0);
+    if (count == 0)
+        return;
+    m_goodsHolder->SetWidth(goodWidth * float(count));
+    GoodsListView::Make(m_goodsHolder)
+        ->InitGoodsListView(
+            *goods,
+            {.columns = count, .centre = false, .tooltip = true, .priority = GoodsListType::AdditionalCoins});
+}
+
+void DailyChallengeItem::Button_ActiveStateClicked()
+{
+    if (m_isGuided)
+        return m_popup->NextButton();
+    if (m_challenge->m_status == ChallengeStatus::InProgress)
+        return OpenLobby();
+    m_button->SetInteractable(false);
+    m_popup->CollectRewards(m_mission, m_challenge);
+}
+
+void DailyChallengeItem::OpenLobby()
+{
+    if (const auto rooms = LobbyMainPanelView::Instance(); rooms && !IsGameSceneActive())
+        rooms->SetInitialWorldView(RoomFor(*m_challenge));
+    m_popup->CloseButtonClicked();
+}
+
+void DailyChallengeItem::SetAboveLayerLevel(bool above)
+{
+    Get<ui::Canvas>()->SetOverrides(above);
+}
+
+void DailyChallengeItem::PlayFtueAnimation(int phase)
+{
+    m_animator->Play(phase == 1 ? "Phase_One" : "Phase_Two");
+}
+
+void DailyChallengeItem::StopFtueAnimation()
+{
+    m_animator->Play("DailyMissionFTUEAnimation");
+}
+
+}

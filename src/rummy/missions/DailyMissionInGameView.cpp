@@ -1,0 +1,151 @@
+#include "rummy/missions/DailyMissionInGameView.h"
+
+#include "cardGames/endGame/EndOfMatch.h"
+#include "engine/data/Countdown.h"
+#include "engine/data/Random.h"
+#include "engine/motion/Animator.h"
+#include "rummy/missions/ChallengeProgress.h"
+#include "rummy/missions/ChallengeTexts.h"
+#include "rummy/missions/RummyMissionController.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/popups/RummyPopupManager.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(DailyMissionInGameView, m_animator, m_timerText, m_titleText, m_descriptionText,
+                   m_panelProgress, m_tooltip, m_tooltipProgress, m_unclaimedCounterContainer,
+                   m_unclaimedCounterText, Button_OnClick, DailyMissionIdleSwtich)
+
+namespace {
+
+constexpr double tooltipTime = 5;
+constexpr double pauseBeforeTooltip = 3; // after the results have opened
+
+std::shared_ptr<Mission> TodaysMission()
+{
+    return RummyModelManager::Instance()->GetMission(MissionTypes::Standard);
+}
+
+}
+
+void DailyMissionInGameView::OnCreated()
+{
+    if (const auto strip = TableBannerView::Instance())
+        strip->OnCloseClicked.Add(this, &DailyMissionInGameView::CloseTooltip);
+    EndOfMatch::RematchPending.Add(this, [this](bool isPending) { m_isRematchPending = isPending; });
+    MissionController::Instance()->OnMissionsUpdated.Add(this, [this] {
+        if (m_areResultsShown)
+            ShowUnclaimedCounter();
+    });
+}
+
+bool DailyMissionInGameView::IsLive() const
+{
+    return RummyMissionController::Instance()->ShouldShowDailyMissionButtonInGame();
+}
+
+void DailyMissionInGameView::OnRound(bool isFromLoseFocus)
+{
+    m_areResultsShown = false;
+    UpdateModel();
+    if (RummyModelManager::Instance()->m_table->m_curr_round == 1 && !isFromLoseFocus)
+        m_showing = ShowAndHideTooltip();
+}
+
+void DailyMissionInGameView::UpdateModel()
+{
+    CloseTooltip();
+    const auto mission = TodaysMission();
+    if (!mission || !mission->GetActiveChallenge())
+        return;
+    ShowChallenge(mission->GetActiveChallenge());
+    m_countdown = engine::data::Countdown(
+        *this, mission->m_end_date - DateTime::LocalNow(),
+        [this](TimeSpan left) {
+            m_timerText->SetText(
+                Format("{0:00}:{1:00}:{2:00}", left.Hours(), left.Minutes(), left.Seconds()));
+        },
+        [this] { Object()->SetActive(false); });
+}
+
+void DailyMissionInGameView::ShowChallenge(const std::shared_ptr<Challenge>& challenge)
+{
+    m_titleText->SetText(ChallengeTexts::GetTitleFromDailyChallenge(*challenge));
+    m_descriptionText->SetText(ChallengeTexts::GetDescriptionFromDailyChallenge(*challenge));
+    m_panelProgress->SetFillAndText(*TodaysMission(), *challenge);
+    m_challenge = challenge;
+}
+
+// The match may have completed the challenge, so the next one is open already.
+void DailyMissionInGameView::OnResults()
+{
+    m_areResultsShown = true;
+    if (const auto& challenge = MissionController::Instance()->LastAdvancedChallenge()) {
+        ShowChallenge(challenge);
+        m_showing = ShowAndHideTooltip(pauseBeforeTooltip);
+    }
+    ShowUnclaimedCounter();
+}
+
+void DailyMissionInGameView::ShowUnclaimedCounter()
+{
+    const auto completed =
+        RummyModelManager::Instance()->DailyMissionChallengesThatAre(ChallengeStatus::Completed);
+    m_unclaimedCounterContainer->SetActive(!completed.empty());
+    m_unclaimedCounterText->SetText(std::to_string(completed.size()));
+}
+
+void DailyMissionInGameView::Button_OnClick()
+{
+    if (m_areResultsShown && !m_isRematchPending && m_unclaimedCounterContainer->IsActive())
+        return RummyPopupManager::Instance()->ShowDailyMissionsPopup(PopupManager::AddMode::ShowAndKeep);
+    if (m_isTooltipOpen)
+        return CloseTooltip();
+    m_showing = ShowAndHideTooltip();
+    TableBannerView::Instance()->HandleBannerClearButton(true);
+}
+
+void DailyMissionInGameView::CloseTooltip()
+{
+    m_showing.Stop();
+    if (m_isTooltipOpen)
+        HideTooltip();
+}
+
+Routine DailyMissionInGameView::ShowAndHideTooltip(double delay)
+{
+    if (delay > 0)
+        co_await RealSeconds(delay);
+    ShowTooltip();
+    co_await Seconds(tooltipTime);
+    HideTooltip();
+}
+
+void DailyMissionInGameView::ShowTooltip()
+{
+    const auto strip = TableBannerView::Instance();
+    strip->OnCloseClicked.Remove(this, &DailyMissionInGameView::CloseTooltip);
+    strip->OnCloseClicked.Raise(); // closes those of the other panels
+    strip->OnCloseClicked.Add(this, &DailyMissionInGameView::CloseTooltip);
+    m_isTooltipOpen = true;
+    m_tooltip->SetActive(true);
+    if (m_challenge)
+        m_tooltipProgress->SetFillAndText(*TodaysMission(), *m_challenge);
+    m_animator->ResetTrigger("Anim_Out");
+    m_animator->SetTrigger("Anim_In");
+}
+
+void DailyMissionInGameView::HideTooltip()
+{
+    TableBannerView::Instance()->HandleBannerClearButton(false);
+    m_isTooltipOpen = false;
+    m_animator->ResetTrigger("Anim_In");
+    m_animator->SetTrigger("Anim_Out");
+}
+
+void DailyMissionInGameView::DailyMissionIdleSwtich()
+{
+    m_animator->SetWhole("IdleSwitch", engine::data::Random::Shared().Next(0, 2));
+}
+
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "cardGames/missions/Mission.h"
+#include "cardGames/table/TableBannerView.h"
+
+namespace engine::motion {
+class Animator;
+}
+
+namespace rummy {
+
+class ChallengeProgress;
+
+// The panel of the daily challenge beside the game. A click opens its tooltip. After the match it shows how
+// many prizes wait, and then opens the notice board.
+class DailyMissionInGameView final : public Component, public MetaPanel {
+    COMPONENT(DailyMissionInGameView)
+
+public:
+    bool IsLive() const override;
+    void OnRound(bool isFromLoseFocus) override;
+    void HideUnclaimedNotification() override { m_unclaimedCounterContainer->SetActive(false); }
+    void OnResults() override;
+    void UpdateModel() override;
+
+    void Button_OnClick();
+    void Button_TooltipClick();    // closes it
+    void DailyMissionIdleSwtich(); // chooses the next idle animation; the clip calls it
+
+protected:
+    void OnCreated() override;
+
+private:
+    void CloseTooltip();
+    void ShowChallenge(const std::shared_ptr<Challenge>& challenge);
+    Routine ShowAndHideTooltip(double delay = 0);
+    void ShowTooltip();
+    void HideTooltip();
+    void ShowUnclaimedCounter();
+
+    Ref<motion::Animator> m_animator;
+    Ref<ui::LabelBase> m_timerText;
+    Ref<ui::LabelBase> m_titleText;
+    Ref<ui::LabelBase> m_descriptionText;
+    Ref<ChallengeProgress> m_panelProgress;
+    Ref<SceneObject> m_tooltip;
+    Ref<ChallengeProgress> m_tooltipProgress;
+    Ref<SceneObject> m_unclaimedCounterContainer;
+    Ref<ui::LabelBase> m_unclaimedCounterText;
+
+    std::shared_ptr<Challenge> m_challenge; // the one that is shown
+    Routine m_countdown;
+    Routine m_showing;
+    bool m_isTooltipOpen = false;
+    bool m_areResultsShown = false;
+    bool m_isRematchPending = false;
+};
+
+}

@@ -1,0 +1,228 @@
+#include "rummy/missions/DailyMissionPopup.h"
+
+#include "cardGames/missions/MissionSounds.h"
+#include "cardGames/missions/MissionStoredValues.h"
+#include "common/base/Log.h"
+#include "engine/data/Countdown.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/ScrollView.h"
+#include "rummy/missions/DailyChallengeItem.h"
+#include "rummy/missions/MissionPrize.h"
+#include "rummy/missions/RummyMissionController.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/popups/RummyPopupManager.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(DailyMissionPopup, m_activeState, m_completedState, m_activeCounterText,
+                   m_completedCounterText, m_challengesList, m_dailyChallengeItemPrefab, m_blocker,
+                   m_superOverlay, m_ftuePopup, m_ftueTooltipTop, m_ftueTooltipRight, m_ftue_next_button,
+                   NextButton, Button_HideSuperUnlockedOverlay)
+
+namespace {
+
+using ChallengePointer = std::shared_ptr<Challenge>;
+
+constexpr size_t notesInSight = 3;
+
+std::string CounterText(TimeSpan left)
+{
+    return Format("{0:00}:{1:00}:{2:00}", left.Hours(), left.Minutes(), left.Seconds());
+}
+
+bool IsStarted(const ChallengePointer& challenge)
+{
+    return challenge->m_status == ChallengeStatus::InProgress && challenge->m_progress > 0;
+}
+
+}
+
+void DailyMissionPopup::OnCreated()
+{
+    PopupBase::OnCreated();
+    MissionController::Instance()->OnMissionsUpdated.Add(this, &DailyMissionPopup::Refresh);
+}
+
+void DailyMissionPopup::Show(PopupManager* manager)
+{
+    PopupBase::Show(manager);
+    MissionSounds::PlayMissionSFX(MissionSounds::MissionSFX::show_mission_popup);
+    Refresh();
+    CheckFTUE();
+}
+
+void DailyMissionPopup::OnEnterAnimDone()
+{
+    PopupBase::OnEnterAnimDone();
+    m_challengesList->SetAxes(m_dailyChallengeItems.size() > notesInSight, false);
+}
+
+void DailyMissionPopup::CloseButtonClicked()
+{
+    HideThis();
+}
+
+void DailyMissionPopup::SetBlocker(bool enabled)
+{
+    m_blocker->SetActive(enabled);
+}
+
+void DailyMissionPopup::Refresh()
+{
+    if (m_ftue_phase > 0 || IsClosing())
+        return;
+    const auto models = RummyModelManager::Instance();
+    if (models->DailyMissions.empty()) {
+        LogWarning("DailyMissionPopup -- no Daily Missions were found -- Hiding popup");
+        HideWhenInFront();
+        return;
+    }
+    const auto& mission = models->DailyMissions.front();
+    const bool isOver = mission->IsExpired() || models->DailyMissionAwarded();
+    m_activeState->SetActive(!isOver);
+    m_completedState->SetActive(isOver);
+    for (const auto& item : std::exchange(m_dailyChallengeItems, {}))
+        item->Object()->Destroy();
+    if (isOver)
+        MissionStoredValues::ResetSuperMissionSeen();
+    else
+        ShowChallenges();
+
+    const auto& counter = isOver ? m_completedCounterText : m_activeCounterText;
+    const DateTime end =
+        isOver ? DateTime(MissionController::Instance()->NextDailyMissionDate()) : mission->m_end_date;
+    const TimeSpan left = end - DateTime::LocalNow();
+    m_countdown.Stop();
+    if (left > TimeSpan())
+        m_countdown = engine::data::Countdown(
+            *this, left, [counter](TimeSpan rest) { counter->SetText(CounterText(rest)); });
+}
+
+void DailyMissionPopup::ShowChallenges()
+{
+    std::vector<ChallengePointer> regular = RummyModelManager::Instance()->DailyMissionChallenges;
+    const auto isSuper = [](const ChallengePointer& each) { return each->m_super; };
+    const auto found = std::ranges::find_if(regular, isSuper);
+    const ChallengePointer super = found == regular.end() ? nullptr : *found;
+    std::erase_if(regular, isSuper);
+    std::ranges::stable_sort(regular, {}, &Challenge::m_order);
+
+    const auto started = std::ranges::find_if(regular, IsStarted);
+    ChallengePointer toAnimate = started == regular.end() ? nullptr : *started;
+    if (super && (MissionController::IsChallengeFinished(super->m_status) || IsStarted(super)))
+        toAnimate = super;
+    if (super && std::ranges::all_of(regular, [](const ChallengePointer& each) {
+            return MissionController::IsChallengeFinished(each->m_status);
+        })) {
+        CreateChallenge(super, super == toAnimate && IsStarted(super));
+        if (MissionStoredValues::IsSuperMissionUnseen()) {
+            m_superOverlay->SetActive(super->m_status == ChallengeStatus::InProgress);
+            MissionStoredValues::SetSuperMissionSeen();
+        }
+    }
+    for (const ChallengePointer& each : regular)
+        CreateChallenge(each, each == toAnimate);
+    ui::Layout::Update(*m_challengesList->Object());
+    m_challengesList->SetHorizontalPosition(0);
+}
+
+void DailyMissionPopup::CreateChallenge(const ChallengePointer& challenge, bool animateProgress)
+{
+    const auto& mission = RummyModelManager::Instance()->DailyMissions.front();
+    const auto item = m_dailyChallengeItemPrefab->Make<DailyChallengeItem>(m_challengesList->Content());
+    item->Object()->SetName(Format("{0}_{1}", mission->m_mission_id, challenge->m_order));
+    m_dailyChallengeItems.push_back(item);
+    item->Init(this, mission, challenge, animateProgress);
+}
+
+void DailyMissionPopup::Button_HideSuperUnlockedOverlay()
+{
+    m_superOverlay->SetActive(false);
+}
+
+// --- collecting
+
+void DailyMissionPopup::CollectRewards(const std::shared_ptr<Mission>& mission,
+                                       const ChallengePointer& challenge)
+{
+    SetBlocker(true);
+    MissionController::Instance()->ClaimChallenge(
+        mission, challenge, {this, [=, this](const std::shared_ptr<BonusAwarded>& awarded) {
+                                 OnClaimed(mission, challenge, awarded);
+                             }});
+}
+
+void DailyMissionPopup::OnClaimed(const std::shared_ptr<Mission>& mission, const ChallengePointer& challenge,
+                                  const std::shared_ptr<BonusAwarded>& awarded)
+{
+    SetBlocker(false);
+    if (!awarded)
+        return Refresh();
+    RummyPopupManager::Instance()->ShowDailyMissionsCollectPopup(
+        {.type = mission->m_missionType,
+         .challengeOrder = challenge->m_order,
+         .numChallenges = mission->GetNumChallenges(),
+         .goods = awarded->goodsList,
+         .credited = awarded->credited},
+        {});
+}
+
+// --- the guide for the first visit
+
+void DailyMissionPopup::CheckFTUE()
+{
+    if (!MissionStoredValues::IsDailyMissionGuideDue() || m_dailyChallengeItems.size() < notesInSight)
+        return;
+    MissionStoredValues::SetDailyMissionGuideShown();
+    m_ftuePopup->SetActive(true);
+    for (const auto& item : m_dailyChallengeItems)
+        item->SetAboveLayerLevel(true);
+    m_ftue_phase = 1;
+    m_ftue = Phase_one();
+}
+
+void DailyMissionPopup::NextButton()
+{
+    m_ftue.Stop();
+    if (m_ftue_phase == 1)
+        Phase_Two();
+    else if (m_ftue_phase == 2)
+        Phase_Finish();
+}
+
+Routine DailyMissionPopup::Phase_one()
+{
+    for (const auto& item : m_dailyChallengeItems)
+        item->SetButtonState(true);
+    for (const auto& item : m_dailyChallengeItems) {
+        item->PlayFtueAnimation(1);
+        co_await RealSeconds(1);
+    }
+}
+
+void DailyMissionPopup::Phase_Two()
+{
+    m_ftue_phase = 2;
+    for (const auto& item : m_dailyChallengeItems) {
+        item->StopFtueAnimation();
+        item->SetButtonState(false);
+        item->SetAboveLayerLevel(item == m_dailyChallengeItems.front());
+    }
+    m_dailyChallengeItems.front()->PlayFtueAnimation(2);
+    m_ftue_next_button->SetActive(false);
+    m_ftueTooltipTop->SetActive(false);
+    m_ftueTooltipRight->SetActive(true);
+}
+
+void DailyMissionPopup::Phase_Finish()
+{
+    m_ftue_phase = 0;
+    const auto first = m_dailyChallengeItems.front();
+    first->StopFtueAnimation();
+    first->SetAboveLayerLevel(false);
+    m_ftuePopup->SetActive(false);
+    if (RummyModelManager::Instance()->DailyMissionChallenges.front()->m_status != ChallengeStatus::Completed)
+        first->OpenLobby();
+}
+
+}

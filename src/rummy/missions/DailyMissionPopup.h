@@ -1,0 +1,65 @@
+#pragma once
+
+#include "cardGames/missions/Mission.h"
+#include "common/popups/PopupBase.h"
+#include "common/rewards/Bonus.h"
+
+namespace engine::ui {
+class ScrollView;
+}
+
+namespace rummy {
+
+class DailyChallengeItem;
+
+// The notice board with the player's daily mission, one note for each challenge. When the mission has ended
+// or all its prizes are collected, it counts down to the next one.
+class DailyMissionPopup final : public PopupBase {
+    COMPONENT(DailyMissionPopup)
+
+public:
+    void Show(PopupManager* manager) override;
+    void OnEnterAnimDone() override;
+    void CloseButtonClicked() override;
+    void CollectRewards(const std::shared_ptr<Mission>& mission, const std::shared_ptr<Challenge>& challenge);
+
+    void NextButton(); // of the guide
+    void Button_HideSuperUnlockedOverlay();
+
+protected:
+    void OnCreated() override;
+
+private:
+    void Refresh();
+    void ShowChallenges();
+    void CreateChallenge(const std::shared_ptr<Challenge>& challenge, bool animateProgress);
+    void SetBlocker(bool enabled);
+    void OnClaimed(const std::shared_ptr<Mission>& mission, const std::shared_ptr<Challenge>& challenge,
+                   const std::shared_ptr<BonusAwarded>& awarded);
+
+    void CheckFTUE();
+    Routine Phase_one();
+    void Phase_Two();
+    void Phase_Finish();
+
+    Ref<SceneObject> m_activeState;
+    Ref<SceneObject> m_completedState;
+    Ref<ui::LabelBase> m_activeCounterText;
+    Ref<ui::LabelBase> m_completedCounterText;
+    Ref<ui::ScrollView> m_challengesList;
+    TemplatePointer m_dailyChallengeItemPrefab;
+    Ref<SceneObject> m_blocker;
+    Ref<SceneObject> m_superOverlay;
+
+    Ref<SceneObject> m_ftuePopup;
+    Ref<SceneObject> m_ftueTooltipTop;
+    Ref<SceneObject> m_ftueTooltipRight;
+    Ref<SceneObject> m_ftue_next_button;
+    int m_ftue_phase = 0; // the one that runs; 0 without the guide
+    Routine m_ftue;
+
+    Routine m_countdown;
+    std::vector<Ref<DailyChallengeItem>> m_dailyChallengeItems;
+};
+
+}

@@ -1,0 +1,142 @@
+#include "rummy/missions/RummyMissionController.h"
+
+#include "cardGames/lobby/FeaturePlace.h"
+#include "cardGames/lobby/Openers.h"
+#include "cardGames/popups/OverlaysManager.h"
+#include "common/marketing/MESBase.h"
+#include "common/platform/notifications/OneSignalNotificator.h"
+#include "rummy/missions/RummyMission.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/models/RummySitAndGoMatch.h"
+#include "rummy/popups/RummyPopupManager.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(RummyMissionController, m_icon)
+
+namespace {
+
+bool AllowsBuyIn(const Challenge& challenge, int buyIn)
+{
+    switch (challenge.m_bet_operator) {
+    case BetOperator::Max:
+        return buyIn <= challenge.m_bet;
+    case BetOperator::Min:
+        return buyIn >= challenge.m_bet;
+    case BetOperator::Exact:
+        return buyIn == challenge.m_bet;
+    }
+    return false;
+}
+
+// Whether the task can be met by the rules of the table at all.
+bool AllowsTask(const RummyChallenge& challenge, const RummySitAndGoMatch& match)
+{
+    switch (challenge.m_ch_type) {
+    case ChallengeType::Win_N_Game_With_Multiplier_M_Plus:
+    case ChallengeType::Win_N_Game_With_Multiplier_M_Plus_In_A_Row:
+        return challenge.m_thresholds.size() > 1 && match.IsStarsMatch() &&
+               match.MaxMultiplier() >= float(challenge.m_thresholds[1]);
+    case ChallengeType::Win_N_Stars:
+        return match.IsStarsMatch();
+    case ChallengeType::Win_Gin_N_Rounds:
+        return match.GameType == GameType::Gin;
+    default:
+        return true;
+    }
+}
+
+bool AllowsVariant(const RummyTableFilterData& filter, const RummySitAndGoMatch& match)
+{
+    const std::string unified = engine::NameOf(match.Variant) + engine::NameOf(match.SubVariant);
+    if (!filter.UnifiedVariants.empty())
+        return std::ranges::count(filter.UnifiedVariants, unified) > 0;
+    return filter.IsVariantContained(match.Variant) && filter.IsSubVariantContained(match.SubVariant);
+}
+
+std::string TagOf(bool value)
+{
+    return value ? "true" : "false";
+}
+
+}
+
+void RummyMissionController::OnCreated()
+{
+    MissionController::OnCreated();
+    TableMarks::Add(this, MetaType::Missions, [this](const Match& offer) { return MarkOf(offer); });
+    FeaturePlace::Views.Add(this, FeaturePlace::Of::DailyMissions,
+                            Template::Find("missions/DailyMissionInGameView"));
+    Openers::FooterButtons.Add(this, MetaType::Missions, {Template::Find("missions/FooterButton"), 1});
+    Openers::Introductions.Add(this, MetaType::Missions, [] {
+        OverlaysManager::Instance()->Introduce(OverlaysManager::Introduction::DailyMission);
+    });
+
+    const auto open = [](PopupManager::AddMode mode) {
+        return [mode](const auto&...) { RummyPopupManager::Instance()->ShowDailyMissionsPopup(mode); };
+    };
+    using enum PopupManager::AddMode;
+    Openers::Decisions.Add(this, MESBase::DECISION_SHOW_DAILY_MISSION_POPUP, open(DontShowIfPopupShown));
+    for (const int action :
+         {int(MESBase::ACTION_SHOW_MISSION_POPUP), int(MESBase::ACTION_SHOW_DAILY_MISSION_POPUP),
+          int(MESBase::ACTION_PASS_SHOW_DAILY_MISSION)})
+        Openers::Actions.Add(this, action, open(ShowAndRemove));
+    OnMissionsUpdated.Add(this, &RummyMissionController::SetUserMissionTags);
+}
+
+bool RummyMissionController::IsChallengeActiveInActiveMatch(const Challenge& challenge, const Match& match)
+{
+    if (!AllowsBuyIn(challenge, match.m_buy_in))
+        return false;
+    const auto* rummyChallenge = dynamic_cast<const RummyChallenge*>(&challenge);
+    const auto* rummyMatch = dynamic_cast<const RummySitAndGoMatch*>(&match);
+    return !rummyChallenge || !rummyMatch ||
+           (AllowsTask(*rummyChallenge, *rummyMatch) &&
+            AllowsVariant(*rummyChallenge->m_rummyTableFilterData, *rummyMatch));
+}
+
+bool RummyMissionController::ShouldShowDailyMissionButtonInGame() const
+{
+    const auto models = RummyModelManager::Instance();
+    const auto mission = models->GetMission(MissionTypes::Standard);
+    const auto challenge = mission ? mission->GetActiveChallenge() : nullptr;
+    return UserOverMissionMinLevel() && challenge && !mission->IsExpired() &&
+           !IsMissionFinished(mission->Status()) && models->m_active_match &&
+           IsChallengeActiveInActiveMatch(*challenge, *models->m_active_match->match);
+}
+
+std::optional<TableMark> RummyMissionController::MarkOf(const Match& offer) const
+{
+    if (!ShowDailyMissionIconOnTables())
+        return std::nullopt;
+    for (const auto& challenge :
+         RummyModelManager::Instance()->DailyMissionChallengesThatAre(ChallengeStatus::InProgress))
+        if (IsChallengeActiveInActiveMatch(*challenge, offer))
+            return TableMark{.icon = m_icon};
+    return std::nullopt;
+}
+
+// For the push campaigns: whether a prize waits, whether the challenge is nearly done, whether it is the
+// super one, and its index.
+void RummyMissionController::SetUserMissionTags()
+{
+    const auto mission = RummyModelManager::Instance()->GetMission(MissionTypes::Standard);
+    if (!mission)
+        return;
+    const auto active = mission->IsExpired() ? nullptr : mission->GetActiveChallenge();
+    const int target = active ? active->TotalProgress() : 0;
+    const bool isNearlyDone = active && (target < 10 ? active->m_progress + 1 == target
+                                                     : double(active->m_progress) >= target * 0.9);
+    const bool isWaiting =
+        !mission->IsExpired() && std::ranges::any_of(mission->m_challenges, [](const auto& each) {
+            return each->m_status == ChallengeStatus::Completed;
+        });
+    OneSignalNotificator::Instance()->SendTags(
+        {{"dm_not_colleted", TagOf(isWaiting)},
+         {"dm_last_action", TagOf(isNearlyDone)},
+         {"dm_super_mission",
+          TagOf(active && active->m_super && active->m_status == ChallengeStatus::InProgress)},
+         {"dm_challenge", std::to_string(active ? mission->Active_challenge_index() : 0)}});
+}
+
+}

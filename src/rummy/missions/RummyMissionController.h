@@ -1,0 +1,36 @@
+#pragma once
+
+#include "cardGames/lobby/TableMarks.h"
+#include "cardGames/missions/MissionController.h"
+
+namespace cardGames {
+class Match;
+}
+namespace rummy {
+
+// Adds to the missions the rules of the rummy tables, and joins them to the lobby, the table and marketing.
+class RummyMissionController final : public MissionController {
+    COMPONENT(RummyMissionController)
+
+public:
+    static Ref<RummyMissionController> Instance()
+    {
+        return MissionController::Instance().As<RummyMissionController>();
+    }
+
+    // Whether a match at that table can advance the challenge.
+    static bool IsChallengeActiveInActiveMatch(const Challenge& challenge, const Match& match);
+    // Whether the daily challenge has a panel beside the present match.
+    bool ShouldShowDailyMissionButtonInGame() const;
+
+protected:
+    void OnCreated() override;
+
+private:
+    std::optional<TableMark> MarkOf(const Match& offer) const;
+    void SetUserMissionTags();
+
+    SpritePointer m_icon;
+};
+
+}

@@ -1,0 +1,210 @@
+// The daily mission, from its introduction to the last prize.
+#include "support/GinPlayer.h"
+#include "support/Rummy51Player.h"
+
+#include "common/base/FormatUtils.h"
+#include "rummy/match/GameController.h"
+
+namespace {
+
+constexpr int ginTable = 310;     // one round, buy-in 1,000
+constexpr int rummy51Table = 213; // the same
+constexpr double hour = 3600;
+
+class Missions : public Scenario {
+protected:
+    void Start(app::Setup setup = {.level = 8})
+    {
+        setup.isTester = true;
+        setup.features = {"missions"};
+        StartInLobby(setup);
+    }
+    // Puts other challenges into today's mission, and signs in again.
+    void SetChallenges(const std::string& challenges)
+    {
+        game.Stop();
+        server.Change(app::Driver::PlayerId, [&](server::Player& account) {
+            server::Json run = account.records["missions"]["daily"];
+            run.Set("mission", server::Json(run["mission"]).Set("chs", server::Json::Parse(challenges)));
+            account.records["missions"].Set("daily", run);
+        });
+        game.Restart();
+        WaitForLobby();
+    }
+    void ComeBackAfter(double seconds)
+    {
+        game.Stop();
+        game.Skip(seconds);
+        game.Restart();
+        WaitForLobby();
+    }
+    void JoinGin()
+    {
+        player.Join(ginTable, {.firstMover = server::North});
+        player.WaitForTurn();
+    }
+    void EndMatch(bool wins = true)
+    {
+        rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(wins, 30);
+        game.Wait("Results");
+    }
+    void BackToLobby()
+    {
+        game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results");
+        game.Click("Controls/Lobby");
+        game.WaitGone("Results");
+        WaitForLobby();
+    }
+    void Save(const std::string& name)
+    {
+        game.Run(1);
+        game.Screenshot(name);
+    }
+    void Collect()
+    {
+        game.Click("DailyMissionPopup/[Collect]");
+        game.Click("AdHocMissionClaimPopup/Collect");
+        game.WaitGone("AdHocMissionClaimPopup");
+        game.Wait("DailyMissionPopup");
+    }
+
+    GinPlayer player{game};
+    Rummy51Player rummy51Player{game};
+};
+
+TEST_F(Missions, AreIntroducedOnceAndGuideThePlayerToATable)
+{
+    Start({.level = 6, .seesIntroductions = true});
+    game.Wait("DailyMissionLobbyFTUE");
+    Save("introduction");
+    game.Click("DailyMissionLobbyFTUE/Bubble");
+    game.Wait("DailyMissionPopup/Guide/All");
+    Save("guide");
+    game.Click("Guide/All/Next");
+    game.Wait("Guide/First");
+    Save("guide-first");
+    game.Click("DailyMissionPopup/[Play]");
+    game.WaitGone("DailyMissionPopup");
+    Save("tables");
+    game.Wait("Icons/Missions");
+
+    game.Click("Buttons/Missions");
+    game.Wait("DailyMissionPopup");
+    EXPECT_FALSE(game.IsVisible("Guide"));
+}
+
+TEST_F(Missions, ProgressAtTheTableAndPayTheirPrize)
+{
+    Start();
+    EXPECT_FALSE(game.IsVisible("Buttons/Missions/Badge"));
+    const int64_t before = Account().coins;
+    player.Join(ginTable, {.firstMover = server::North});
+    game.Wait("DailyMissionInGameView/Tooltip");
+    Save("table");
+    game.WaitGone("DailyMissionInGameView/Tooltip", 6);
+    player.WaitForTurn();
+    EXPECT_EQ(game.Text("DailyMissionInGameView/Count"), "0/1");
+    EndMatch();
+    game.Wait("DailyMissionInGameView/Badge", "1");
+    game.Wait("DailyMissionInGameView/Tooltip");
+    Save("results");
+    game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results");
+    game.Click("DailyMissionInGameView");
+    game.Wait("DailyMissionPopup/[Collect]");
+    Save("completed");
+
+    game.Click("DailyMissionPopup/[Collect]");
+    game.Wait("AdHocMissionClaimPopup");
+    Save("prize");
+    game.Click("AdHocMissionClaimPopup/Collect");
+    game.Wait("DailyMissionPopup");
+    Save("collected");
+    EXPECT_EQ(Account().coins, before + 1000 + 500);
+    game.Click("DailyMissionPopup/CloseButton");
+    BackToLobby();
+    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 2);
+}
+
+TEST_F(Missions, CountMatchesOfRummy51AndAnnounceTheSuperMissionOnce)
+{
+    Start();
+    SetChallenges(R"([
+        {"oId": 1, "tId": 2, "thd": [1], "uCPs": 1, "cSs": "A", "bet": 1000, "bOr": "N", "gLt": [{"gTe": "C", "quy": 500}]},
+        {"oId": 2, "tId": 19, "thd": [2000], "uCPs": 1000, "cSs": "I", "bet": 1000, "bOr": "N", "gLt": [{"gTe": "C", "quy": 900}]},
+        {"oId": 3, "tId": 2, "thd": [1], "uCPs": 0, "cSs": "L", "bet": 1000, "bOr": "N", "cBr": "S",
+         "gLt": [{"gTe": "C", "quy": 4000}, {"gTe": "G", "quy": 5}]}])");
+    game.Wait("Buttons/Missions/Progress", "50%");
+    rummy51Player.Join(rummy51Table, {.firstMover = server::North});
+    rummy51Player.PlayMatch();
+    game.Wait("Results");
+    BackToLobby();
+    game.Wait("Buttons/Missions/Badge", "1");
+    game.Click("Buttons/Missions");
+    game.Wait("DailyMissionPopup/SuperUnlocked");
+    Save("super");
+    game.Click("DailyMissionPopup/SuperUnlocked");
+    game.WaitGone("DailyMissionPopup/SuperUnlocked");
+    Save("super-first");
+    Collect();
+    EXPECT_FALSE(game.IsVisible("DailyMissionPopup/SuperUnlocked"));
+    game.Click("DailyMissionPopup/CloseButton");
+
+    JoinGin();
+    EndMatch();
+    BackToLobby();
+    game.Click("Buttons/Missions");
+    Collect();
+    game.Wait("DailyMissionPopup/Completed/Timer", "20:*");
+    Save("all-done");
+}
+
+TEST_F(Missions, ChangeAtNineWithoutARestartAndAlwaysSayWhatToDo)
+{
+    Start();
+    ComeBackAfter(20.98 * hour);
+    game.Click("Buttons/Missions");
+    game.Wait("DailyMissionPopup/Active/Timer", "00:0*");
+    const std::string yesterdays = game.Text("DailyMissionPopup/Content");
+    game.WaitUntil([&] { return game.Text("DailyMissionPopup/Content") != yesterdays; }, "new missions", 90);
+    game.Wait("DailyMissionPopup/Active/Timer", "23:59:*");
+
+    for (int i = 0; i < 5; ++i) {
+        SCOPED_TRACE(i);
+        ComeBackAfter(24 * hour);
+        game.Click("Buttons/Missions");
+        game.Wait("DailyMissionPopup/[Play]");
+        EXPECT_EQ(game.Text("DailyMissionPopup/Content").find("N/A"), std::string::npos);
+        Save("day-" + std::to_string(i));
+    }
+}
+
+TEST_F(Missions, GiveTheBoardBackIfACollectionFails)
+{
+    Start();
+    SetChallenges(R"([{"oId": 1, "tId": 2, "thd": [1], "uCPs": 1, "cSs": "C", "bet": 1000, "bOr": "N",
+                       "gLt": [{"gTe": "C", "quy": 500}]}])");
+    const int64_t before = Account().coins;
+    game.Click("Buttons/Missions");
+    server.Inject(
+        {.where = "/api/claimChallengePrize", .reply = R"({"claimChallengePrize": {"sts": "F", "eNr": 1}})"});
+    game.Click("DailyMissionPopup/[Collect]");
+    game.Click("MessagePopup/OK");
+    Collect();
+    EXPECT_EQ(Account().coins, before + 500);
+}
+
+TEST_F(Missions, StayClosedBelowTheirLevel)
+{
+    Start({.level = 5});
+    EXPECT_EQ(game.Text("Buttons/Missions"), "Missions\nLVL 6");
+    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.xp = 499; });
+    JoinGin();
+    EXPECT_FALSE(game.IsVisible("DailyMissionInGameView"));
+    EndMatch();
+    BackToLobby();
+    game.Click("OverlayTableUnlocked");
+    game.Click("Buttons/Missions");
+    game.Wait("DailyMissionPopup/[Play]");
+}
+
+}
