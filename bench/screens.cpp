@@ -207,6 +207,14 @@ void Piggy(Visitor& visitor)
         "back in the lobby", [&] { visitor.game.Click("PiggyPopup/CloseButton"); }, 5);
 }
 
+void Quest(Visitor& visitor)
+{
+    visitor.StartInLobby({.features = {"quests"}});
+    visitor.Click("quest", "Buttons/Quest", "QuestStagesHolder");
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("Quest/closeBtn"); }, 5);
+}
+
 void Missions(Visitor& visitor)
 {
     visitor.StartInLobby({.features = {"missions"}});
@@ -382,6 +390,7 @@ const Tour tours[] = {
     {"lobby", Lobby},
     {"store", Store},
     {"piggy", Piggy},
+    {"quest", Quest},
     {"missions", Missions},
     {"minigame", MiniGame},
     {"race", Race},

@@ -83,12 +83,22 @@ void QuitAtPointsTable(app::Driver&, PatientPlayer& player)
     player.SitDown(222);
 }
 
-void WinWithGin(app::Driver& game, PatientPlayer& player)
+void WinAt(int table, app::Driver& game, PatientPlayer& player)
 {
     game.Server().PrepareMatch(
         {.firstMover = server::North,
          .deals = {{.west = "KSKHQDQCJSJH0D0C9S9H", .north = "2S3S4S5S3H4H5H7D7C2D", .upCard = "7S"}}});
-    player.SitDown(110);
+    player.SitDown(table);
+}
+
+void WinWithGin(app::Driver& game, PatientPlayer& player)
+{
+    WinAt(110, game, player);
+}
+
+void WinWithGinFor2500(app::Driver& game, PatientPlayer& player)
+{
+    WinAt(410, game, player);
 }
 
 void OfferVideoWithGems(server::LocalServer& server)
@@ -127,6 +137,26 @@ void GrantVouchers(server::LocalServer& server)
     server.Grant(playerId, Json::Parse(R"([{"gTe": "V", "vae": 250, "quy": 2, "vTe": "C"}])"));
 }
 
+// Begins a quest, and gives it points and the numbers of the collected stages.
+void ChangeQuest(server::LocalServer& server, int design, int points)
+{
+    server.Access([&](server::World& world) {
+        server::Player& account = *world.players.Find(playerId);
+        world.api.Run("/services/quests/getQuests", account, Json::Object());
+        account.records["quests"].Set("design", design).Set("points", points);
+    });
+}
+
+void ReachThreeStages(server::LocalServer& server)
+{
+    ChangeQuest(server, 0, 200);
+}
+
+void ApproachStage(server::LocalServer& server)
+{
+    ChangeQuest(server, 1, 45);
+}
+
 // The next level brings coins and an avatar item.
 void ApproachNextLevel(server::LocalServer& server)
 {
@@ -151,6 +181,7 @@ void FinishRace(server::LocalServer& server)
 }
 
 const std::string purchase = "/api/purchase";
+const std::string endOfMatch = "/services/quests/endGameSingle";
 const std::string claim = "/api/claimBonus";
 const std::string pay = "TestStoreDialog/Buy";
 
@@ -162,6 +193,14 @@ const CoinPath coinPaths[] = {
     {"Wheel", purchase, Clicks({"LuckyPurse/Button_1", pay, "Wheel/buyBtn", pay}), {"lucky-wheel"}, {}, 1},
     {"Raffle", purchase, Clicks({"RaffleBanner/ActionButton", "buyBtn_2", pay}), {"raffle"}},
     {"PiggyBank", purchase, Clicks({"PiggyHeaderView", "PiggyPopup/Break", pay}), {}, {}, 0, {"piggy"}},
+    {"QuestStage",
+     "/services/quests/collectStagePrizes",
+     Clicks({"Buttons/Quest", "Stage3/CollectButton"}),
+     {},
+     ReachThreeStages,
+     0,
+     {"quests"}},
+    {"QuestStageInMatch", endOfMatch, WinWithGinFor2500, {}, ApproachStage, 0, {"quests"}},
     {"DailyMission",
      "/api/claimChallengePrize",
      Clicks({"Buttons/Missions", "DailyMissionPopup/[Collect]"}),
@@ -323,7 +362,8 @@ TEST(Faults, OnEveryCoinPath)
             const Hit hit = hits[(firstHit + i) % std::size(hits)];
             const Outcome outcome = Play(path, hit);
             // The features send a claim only once. After a failure the player has the choice again.
-            const bool isOfFeature = path.step.starts_with("/services/");
+            // What a match has won is paid at the next start at the latest.
+            const bool isOfFeature = path.step.starts_with("/services/") && path.step != endOfMatch;
             if (isOfFeature && (hit == Hit::CutBefore || hit == Hit::KillBefore))
                 continue;
             // A claim that dies with the program is not made. What has been paid for is never lost.
