@@ -3,6 +3,7 @@
 
 #include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
+#include "rummy/battlePass/RummyBattlePassController.h"
 #include "rummy/match/MatchServices.h"
 #include "server/World.h"
 
@@ -163,6 +164,14 @@ void ApproachNextLevel(server::LocalServer& server)
     server.Change(playerId, [](server::Player& account) { account.xp = 2099; });
 }
 
+// In a contest that has just ended.
+void WinContest(server::LocalServer& server)
+{
+    server.Change(playerId, [](server::Player& account) {
+        account.records["contests"] = Json::Parse(R"({"entries": {"818040": {"points": 9000000}}})");
+    });
+}
+
 void FillRucksack(server::LocalServer& server)
 {
     server.Change(playerId, [](server::Player& account) {
@@ -178,6 +187,19 @@ void FinishRace(server::LocalServer& server)
         account.records["race"] = Json::Parse(R"({"number": 1, "kind": 7, "goal": 5, "items": 5, "start": 1,
             "end": 2, "finish": 2, "prizes": [[{"gTe": "C", "quy": 25000}, {"gTe": "G", "quy": 5}]]})");
     });
+}
+
+// The player stands in the sheep pen, or has beaten a boss.
+auto PrepareBoard(const char* state, int64_t secondsInPen)
+{
+    return [=](server::LocalServer& server) {
+        server.Change(playerId, [=](server::Player& account) {
+            Json& record = account.records["board"];
+            record = Json::Parse(R"({"tier": 2, "damage": 0, "grand": "I", "key": 1, "tile": 14, "price": 10,
+                "points": 0, "items": 0, "isGuided": true, "doubled": 0})");
+            record.Set("state", state).Set("penned", Clock::UnixSeconds() + secondsInPen);
+        });
+    };
 }
 
 const std::string purchase = "/api/purchase";
@@ -208,6 +230,7 @@ const CoinPath coinPaths[] = {
      CompleteAMission,
      0,
      {"missions"}},
+    {"Contest", "/api/claimContestPrize", Clicks({"ContestWinPopup/Claim"}), {}, WinContest, 0, {"contests"}},
     {"Exchange", "/api/imsExchange", Exchange, {"gem-swap"}},
     {"SecondExchange", "/api/imsExchange", ExchangeTwice, {"gem-swap"}, {}, 1},
     {"Gift", "/api/claimDynamicBonus", Clicks({"WelcomeBack/Button"}), {"welcome-back"}},
@@ -236,6 +259,34 @@ const CoinPath coinPaths[] = {
      FinishRace,
      0,
      {"race"}},
+    {"BoardPrize",
+     "/services/monopoly/collectPrize",
+     Clicks({"Footer/Monopoly", "TierPrize/Collect"}),
+     {},
+     PrepareBoard("C", 0),
+     0,
+     {"board"}},
+    {"BoardGate",
+     "/services/monopoly/handleOutOfPrison",
+     Clicks({"Footer/Monopoly", "Prison/Pay"}),
+     {},
+     PrepareBoard("I", 3600),
+     0,
+     {"board"}},
+    {"PassStep",
+     "/services/battlepass/collectStagePrizes",
+     Clicks({"LeftPanel/BattlePassButton", "Step1/Free/Collect"}),
+     {},
+     {},
+     0,
+     {"pass"}},
+    {"SeasonPass",
+     purchase,
+     Clicks({"LeftPanel/BattlePassButton", "Heads/Paid/Activate", "BattlePassActivatePopup/Buy", pay}),
+     {},
+     {},
+     0,
+     {"pass"}},
 };
 
 // --- what the player owns, as the amount of each kind
@@ -250,6 +301,8 @@ Possessions OnServer(const server::Player& account)
         if (type == "V" || type == "I" || type == "CD")
             owned[type + good[type == "V" ? "vae" : "id"].Text()] += good["quy"].Long();
     }
+    if (const auto pass = account.records.find("pass"); pass != account.records.end())
+        owned["season pass"] = pass->second["passes"].Int();
     return owned;
 }
 
@@ -266,6 +319,8 @@ Possessions InClient(const Possessions& onServer)
     for (const auto& entry : onServer)
         if (entry.first.starts_with("CD"))
             owned.insert(entry);
+    if (const auto pass = rummy::RummyBattlePassController::Instance())
+        owned["season pass"] = pass->Model()->HasEligiblePaidPlan();
     return owned;
 }
 
@@ -366,9 +421,10 @@ TEST(Faults, OnEveryCoinPath)
             const bool isOfFeature = path.step.starts_with("/services/") && path.step != endOfMatch;
             if (isOfFeature && (hit == Hit::CutBefore || hit == Hit::KillBefore))
                 continue;
-            // A claim that dies with the program is not made. What has been paid for is never lost.
-            const bool isVoid =
-                hit == Hit::KillBefore && path.step.starts_with("/api/") && path.step != purchase;
+            // A claim that dies with the program is not made. What has been paid for is never lost, and the
+            // prize of a contest is offered again.
+            const bool isVoid = hit == Hit::KillBefore && path.step.starts_with("/api/") &&
+                                path.step != purchase && path.step != "/api/claimContestPrize";
             EXPECT_EQ(outcome.atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd)
                 << Format("{0} {1}", path.name, hit);
         }
