@@ -256,6 +256,29 @@ void MiniGame(Visitor& visitor)
     visitor.game.Click("MiniGameInfoView/CloseButton");
 }
 
+void Board(Visitor& visitor)
+{
+    visitor.StartInLobby({.level = 18, .gems = 100, .features = {"board"}});
+    visitor.Open(
+        "village walk", [&] { visitor.game.Click("Footer/Monopoly"); }, 6);
+    visitor.Open(
+        "its rolls", [&] { visitor.game.Click("Guide/Collect"); }, 3);
+    for (const char* turn : {"first roll", "second roll", "third roll"})
+        visitor.Open(
+            turn, [&] { visitor.game.Click("RollButton/Face"); }, 12);
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("MonopolyLounge/CloseButton"); }, 5);
+}
+
+void Contests(Visitor& visitor)
+{
+    visitor.StartInLobby({.features = {"contests"}});
+    visitor.Click("contests", "Buttons/Contest", "ContestsPopupView");
+    visitor.Click("leaderboard", "Row[0]/Players", "Leaderboard/List/LeaderboardRow");
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("ContestsPopupView/CloseButton"); }, 5);
+}
+
 void Profile(Visitor& visitor)
 {
     app::Driver& game = visitor.game;
@@ -390,10 +413,12 @@ const Tour tours[] = {
     {"lobby", Lobby},
     {"store", Store},
     {"piggy", Piggy},
+    {"contests", Contests},
     {"quest", Quest},
     {"missions", Missions},
     {"minigame", MiniGame},
     {"race", Race},
+    {"board", Board},
     {"profile", Profile},
     {"gin", GinTable},
     {"rummy51", Rummy51Table},

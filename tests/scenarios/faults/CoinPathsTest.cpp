@@ -164,6 +164,14 @@ void ApproachNextLevel(server::LocalServer& server)
     server.Change(playerId, [](server::Player& account) { account.xp = 2099; });
 }
 
+// In a contest that has just ended.
+void WinContest(server::LocalServer& server)
+{
+    server.Change(playerId, [](server::Player& account) {
+        account.records["contests"] = Json::Parse(R"({"entries": {"818040": {"points": 9000000}}})");
+    });
+}
+
 void FillRucksack(server::LocalServer& server)
 {
     server.Change(playerId, [](server::Player& account) {
@@ -179,6 +187,19 @@ void FinishRace(server::LocalServer& server)
         account.records["race"] = Json::Parse(R"({"number": 1, "kind": 7, "goal": 5, "items": 5, "start": 1,
             "end": 2, "finish": 2, "prizes": [[{"gTe": "C", "quy": 25000}, {"gTe": "G", "quy": 5}]]})");
     });
+}
+
+// The player stands in the sheep pen, or has beaten a boss.
+auto PrepareBoard(const char* state, int64_t secondsInPen)
+{
+    return [=](server::LocalServer& server) {
+        server.Change(playerId, [=](server::Player& account) {
+            Json& record = account.records["board"];
+            record = Json::Parse(R"({"tier": 2, "damage": 0, "grand": "I", "key": 1, "tile": 14, "price": 10,
+                "points": 0, "items": 0, "isGuided": true, "doubled": 0})");
+            record.Set("state", state).Set("penned", Clock::UnixSeconds() + secondsInPen);
+        });
+    };
 }
 
 const std::string purchase = "/api/purchase";
@@ -209,6 +230,7 @@ const CoinPath coinPaths[] = {
      CompleteAMission,
      0,
      {"missions"}},
+    {"Contest", "/api/claimContestPrize", Clicks({"ContestWinPopup/Claim"}), {}, WinContest, 0, {"contests"}},
     {"Exchange", "/api/imsExchange", Exchange, {"gem-swap"}},
     {"SecondExchange", "/api/imsExchange", ExchangeTwice, {"gem-swap"}, {}, 1},
     {"Gift", "/api/claimDynamicBonus", Clicks({"WelcomeBack/Button"}), {"welcome-back"}},
@@ -237,6 +259,20 @@ const CoinPath coinPaths[] = {
      FinishRace,
      0,
      {"race"}},
+    {"BoardPrize",
+     "/services/monopoly/collectPrize",
+     Clicks({"Footer/Monopoly", "TierPrize/Collect"}),
+     {},
+     PrepareBoard("C", 0),
+     0,
+     {"board"}},
+    {"BoardGate",
+     "/services/monopoly/handleOutOfPrison",
+     Clicks({"Footer/Monopoly", "Prison/Pay"}),
+     {},
+     PrepareBoard("I", 3600),
+     0,
+     {"board"}},
     {"PassStep",
      "/services/battlepass/collectStagePrizes",
      Clicks({"LeftPanel/BattlePassButton", "Step1/Free/Collect"}),
@@ -387,9 +423,10 @@ TEST(Faults, OnEveryCoinPath)
             const bool isOfFeature = path.step.starts_with("/services/") && path.step != endOfMatch;
             if (isOfFeature && (hit == Hit::CutBefore || hit == Hit::KillBefore))
                 continue;
-            // A claim that dies with the program is not made. What has been paid for is never lost.
-            const bool isVoid =
-                hit == Hit::KillBefore && path.step.starts_with("/api/") && path.step != purchase;
+            // A claim that dies with the program is not made. What has been paid for is never lost, and the
+            // prize of a contest is offered again.
+            const bool isVoid = hit == Hit::KillBefore && path.step.starts_with("/api/") &&
+                                path.step != purchase && path.step != "/api/claimContestPrize";
             EXPECT_EQ(outcome.atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd)
                 << Format("{0} {1}", path.name, hit);
         }
