@@ -45,8 +45,7 @@ Task<> BombTimerView::Leave(bool hasExploded)
 {
     m_timer.RemoveTimer();
     m_timerTickSound.Stop();
-    co_await AnimatorExtensions::PlaySingleState(m_anim,
-                                                 hasExploded ? "BingoBombTimer_Use" : "BingoBombTimer_End");
+    co_await PlayState(m_anim, hasExploded ? "BingoBombTimer_Use" : "BingoBombTimer_End");
     Object()->Destroy();
 }
 

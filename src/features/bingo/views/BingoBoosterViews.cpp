@@ -74,7 +74,7 @@ Task<> BingoBoosterView::OnBoosterUse(Vector3 tilePosition)
     m_flyer->Play("fly", 0);
     m_bingo->baseFeature()->PlaySound(m_flySound);
     co_await motion::MoveInWorld(thing, tilePosition, flight).Ease(motion::Ease::InOutSine);
-    co_await AnimatorExtensions::PlaySingleState(m_flyer, "use");
+    co_await PlayState(m_flyer, "use");
     thing->SetActive(false);
 }
 

@@ -33,7 +33,7 @@ Task<> BingoCannonMachine::ShowBallsDrawn(std::vector<int> balls, std::vector<in
         std::swap(shots[i - 1], shots[size_t(engine::data::Random::Shared().Next(int(i)))]);
 
     m_container->SetActive(true);
-    co_await AnimatorExtensions::PlaySingleState(m_cannonAnim, "EnterCannon");
+    co_await PlayState(m_cannonAnim, "EnterCannon");
     float x = -_spacing * float(shots.size() - 1) / 2;
     for (const Shot& shot : shots) {
         const auto ball = m_bingoBallTemplate->Make(m_tilesContainer);
@@ -47,7 +47,7 @@ Task<> BingoCannonMachine::ShowBallsDrawn(std::vector<int> balls, std::vector<in
         co_await engine::Seconds(_betweenBallsDelay);
     }
     co_await engine::Seconds(_ballFlightDuration);
-    co_await AnimatorExtensions::PlaySingleState(m_cannonAnim, "ExitCannon");
+    co_await PlayState(m_cannonAnim, "ExitCannon");
     co_await engine::Seconds(_afterCannonExitDelay);
     for (const auto& ball : m_tilesContainer->Children())
         ball->Destroy();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "features/bingo/views/BingoLoungeModuleBase.h"
-#include "features/framework/views/AnimatorExtensions.h"
+#include "features/bingo/views/PlayState.h"
 
 namespace features::bingo {
 

@@ -274,7 +274,7 @@ Task<> BingoCardView::SetAsReadyToCollect(TollgroveGoodsList goods)
     co_await BlastRandomTiles();
     m_bingo->baseFeature()->PopulateGoods(m_goodsContainer, goods, eGoodsPrize::tierCollection);
     m_bingo->baseFeature()->PlaySound("bingo_complete_tier_received");
-    co_await AnimatorExtensions::PlaySingleState(m_anim, "show_collect");
+    co_await PlayState(m_anim, "show_collect");
 }
 
 void BingoCardView::OnCollectClick()

@@ -39,7 +39,8 @@ void BingoMiniTierBoosterView::Init(int index)
     }
     if (const auto sprite = m_bingo->GetBoosterSprite(BingoGoodsExtension::ResolveBooster(tier.jackpot)))
         m_prize->SetSprite(sprite);
-    PlayEnterAnimation();
+    if (m_anim->IsRunning())
+        PlayEnterAnimation();
 }
 
 Task<> BingoMiniTierBoosterView::MarkCard(std::vector<int> tileIndexes)
@@ -55,7 +56,8 @@ Task<> BingoMiniTierBoosterView::MarkCard(std::vector<int> tileIndexes)
 Task<> BingoMiniTierBoosterView::Collect(TollgroveGoodsList goods)
 {
     const Vector3 from = m_prize->Object()->Position();
-    PlayExitAnimation();
+    if (m_anim->IsRunning())
+        PlayExitAnimation();
     m_bingo->baseFeature()->PlaySound("bingo_lightbulb_fly");
     if (!goods.IsEmpty())
         co_await Object()->GetAbove<BingoLounge>()->delivery->DeliverBooster(

@@ -37,7 +37,7 @@ Task<> BingoRequiredTiersView::Progress(Vector3 origin)
     co_await motion::Move(star, {}, _moveDuration).Ease(motion::Ease::InOutSine);
     star->Destroy();
     m_bingo->baseFeature()->PlaySound("bingo_minitier_complete");
-    co_await AnimatorExtensions::PlaySingleState(step, "turn_on");
+    co_await PlayState(step, "turn_on");
 }
 
 // --- the grand prize
@@ -71,7 +71,7 @@ void BingoPlanCollectionView::Show()
 Task<> BingoPlanCollectionView::CollectionRoutine(TollgroveGoodsList goods)
 {
     co_await m_bingo->baseFeature()->DeliverGoods(m_goodsContainer, goods);
-    co_await AnimatorExtensions::PlaySingleState(m_anim, "close");
+    co_await PlayState(m_anim, "close");
     m_container->SetActive(false);
 }
 
@@ -80,12 +80,12 @@ Task<> BingoPlanCollectionView::CollectionRoutine(TollgroveGoodsList goods)
 Task<> BingoNavigationOverlay::FadeIn()
 {
     m_bingo->baseFeature()->PlaySound("bingo_intermission");
-    return AnimatorExtensions::PlaySingleState(m_anim, "fade_in");
+    return PlayState(m_anim, "fade_in");
 }
 
 Task<> BingoNavigationOverlay::FadeOut()
 {
-    return AnimatorExtensions::PlaySingleState(m_anim, "fade_out");
+    return PlayState(m_anim, "fade_out");
 }
 
 }

@@ -48,7 +48,7 @@ void BingoTileView::Remove(Thing& thing)
 Task<> BingoTileView::PlayAndRemove(Thing& thing, const char* state)
 {
     if (thing)
-        co_await AnimatorExtensions::PlaySingleState(thing, state);
+        co_await PlayState(thing, state);
     Remove(thing);
 }
 
@@ -138,7 +138,7 @@ Task<> BingoTileView::Magnetize(Colour colour)
 {
     Highlight(false);
     SetMagnet(colour);
-    co_await AnimatorExtensions::PlaySingleState(m_magnet, "magnet_enter");
+    co_await PlayState(m_magnet, "magnet_enter");
     m_anim->Play("impact", selectionLayer);
 }
 
@@ -164,7 +164,7 @@ Task<> BingoTileView::RemoveStar()
 
 Task<> BingoTileView::Charge()
 {
-    return AnimatorExtensions::PlaySingleState(m_anim, "tile_charge", selectionLayer);
+    return PlayState(m_anim, "tile_charge", selectionLayer);
 }
 
 void BingoTileView::StartBlastAnimation()

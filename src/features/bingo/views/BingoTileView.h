@@ -1,7 +1,7 @@
 #pragma once
 
 #include "features/bingo/BingoModel.h"
-#include "features/framework/views/AnimatorExtensions.h"
+#include "features/bingo/views/PlayState.h"
 
 #include "engine/ui/Receivers.h"
 
