@@ -207,6 +207,14 @@ void Piggy(Visitor& visitor)
         "back in the lobby", [&] { visitor.game.Click("PiggyPopup/CloseButton"); }, 5);
 }
 
+void Quest(Visitor& visitor)
+{
+    visitor.StartInLobby({.features = {"quests"}});
+    visitor.Click("quest", "Buttons/Quest", "QuestStagesHolder");
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("Quest/closeBtn"); }, 5);
+}
+
 void Missions(Visitor& visitor)
 {
     visitor.StartInLobby({.features = {"missions"}});
@@ -247,6 +255,15 @@ void MiniGame(Visitor& visitor)
         "opened", [&] { visitor.game.Click("Row/Box2"); }, 8);
     visitor.Open("explanation", [&] { visitor.game.Click("Info/InfoButton"); });
     visitor.game.Click("MiniGameInfoView/CloseButton");
+}
+
+void Contests(Visitor& visitor)
+{
+    visitor.StartInLobby({.features = {"contests"}});
+    visitor.Click("contests", "Buttons/Contest", "ContestsPopupView");
+    visitor.Click("leaderboard", "Row[0]/Players", "Leaderboard/List/LeaderboardRow");
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("ContestsPopupView/CloseButton"); }, 5);
 }
 
 void Profile(Visitor& visitor)
@@ -383,6 +400,8 @@ const Tour tours[] = {
     {"lobby", Lobby},
     {"store", Store},
     {"piggy", Piggy},
+    {"contests", Contests},
+    {"quest", Quest},
     {"missions", Missions},
     {"minigame", MiniGame},
     {"race", Race},

@@ -43,7 +43,7 @@ RummyBattlePassController::RummyBattlePassController()
     });
     CashierController::Instance()->PurchaseCompleted.Add(
         this, [this](const std::string& product, const GoodsPointer&) { OnPurchaseCompleted(product); });
-    PopupManager::Instance()->OnLastPopupClosed.Add(this, [this] { m_wanted = nullptr; });
+    PopupManager::Instance()->OnLastPopupClosed.Add(this, &RummyBattlePassController::OnLastPopupClosed);
     LocalDataController::Instance()->AddRemoteSettingsLoadedListener(
         this, &RummyBattlePassController::ReadSettings);
 }
@@ -67,10 +67,21 @@ void RummyBattlePassController::OnPlanChanged()
         show();
 }
 
-void RummyBattlePassController::UpdateBattlePassProgress()
+Task<> RummyBattlePassController::UpdateBattlePassProgress()
 {
-    if (IsActive())
-        m_pass.SendBattlePassGetUserPlanProgressCommand();
+    if (!IsActive())
+        co_return;
+    co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
+    BattlePassRummyAdapter::Instance()->IMSPullEvents();
+    m_hasNewStep = !m_pass.IsOpen() && Model()->OldStage != -1 && Model()->OldStage < Model()->CurrentStage;
+}
+
+// The crowns have come with a popup, such as that of a mission.
+void RummyBattlePassController::OnLastPopupClosed()
+{
+    m_wanted = nullptr;
+    if (std::exchange(m_hasNewStep, false) && !IsGameSceneActive())
+        OpenBattlePass(AddMode::AddToQueueEnd);
 }
 
 // --- the screen

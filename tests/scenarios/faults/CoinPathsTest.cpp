@@ -3,6 +3,7 @@
 
 #include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
+#include "rummy/battlePass/RummyBattlePassController.h"
 #include "rummy/match/MatchServices.h"
 #include "server/World.h"
 
@@ -83,12 +84,22 @@ void QuitAtPointsTable(app::Driver&, PatientPlayer& player)
     player.SitDown(222);
 }
 
-void WinWithGin(app::Driver& game, PatientPlayer& player)
+void WinAt(int table, app::Driver& game, PatientPlayer& player)
 {
     game.Server().PrepareMatch(
         {.firstMover = server::North,
          .deals = {{.west = "KSKHQDQCJSJH0D0C9S9H", .north = "2S3S4S5S3H4H5H7D7C2D", .upCard = "7S"}}});
-    player.SitDown(110);
+    player.SitDown(table);
+}
+
+void WinWithGin(app::Driver& game, PatientPlayer& player)
+{
+    WinAt(110, game, player);
+}
+
+void WinWithGinFor2500(app::Driver& game, PatientPlayer& player)
+{
+    WinAt(410, game, player);
 }
 
 void OfferVideoWithGems(server::LocalServer& server)
@@ -127,10 +138,38 @@ void GrantVouchers(server::LocalServer& server)
     server.Grant(playerId, Json::Parse(R"([{"gTe": "V", "vae": 250, "quy": 2, "vTe": "C"}])"));
 }
 
+// Begins a quest, and gives it points and the numbers of the collected stages.
+void ChangeQuest(server::LocalServer& server, int design, int points)
+{
+    server.Access([&](server::World& world) {
+        server::Player& account = *world.players.Find(playerId);
+        world.api.Run("/services/quests/getQuests", account, Json::Object());
+        account.records["quests"].Set("design", design).Set("points", points);
+    });
+}
+
+void ReachThreeStages(server::LocalServer& server)
+{
+    ChangeQuest(server, 0, 200);
+}
+
+void ApproachStage(server::LocalServer& server)
+{
+    ChangeQuest(server, 1, 45);
+}
+
 // The next level brings coins and an avatar item.
 void ApproachNextLevel(server::LocalServer& server)
 {
     server.Change(playerId, [](server::Player& account) { account.xp = 2099; });
+}
+
+// In a contest that has just ended.
+void WinContest(server::LocalServer& server)
+{
+    server.Change(playerId, [](server::Player& account) {
+        account.records["contests"] = Json::Parse(R"({"entries": {"818040": {"points": 9000000}}})");
+    });
 }
 
 void FillRucksack(server::LocalServer& server)
@@ -151,6 +190,7 @@ void FinishRace(server::LocalServer& server)
 }
 
 const std::string purchase = "/api/purchase";
+const std::string endOfMatch = "/services/quests/endGameSingle";
 const std::string claim = "/api/claimBonus";
 const std::string pay = "TestStoreDialog/Buy";
 
@@ -162,6 +202,14 @@ const CoinPath coinPaths[] = {
     {"Wheel", purchase, Clicks({"LuckyPurse/Button_1", pay, "Wheel/buyBtn", pay}), {"lucky-wheel"}, {}, 1},
     {"Raffle", purchase, Clicks({"RaffleBanner/ActionButton", "buyBtn_2", pay}), {"raffle"}},
     {"PiggyBank", purchase, Clicks({"PiggyHeaderView", "PiggyPopup/Break", pay}), {}, {}, 0, {"piggy"}},
+    {"QuestStage",
+     "/services/quests/collectStagePrizes",
+     Clicks({"Buttons/Quest", "Stage3/CollectButton"}),
+     {},
+     ReachThreeStages,
+     0,
+     {"quests"}},
+    {"QuestStageInMatch", endOfMatch, WinWithGinFor2500, {}, ApproachStage, 0, {"quests"}},
     {"DailyMission",
      "/api/claimChallengePrize",
      Clicks({"Buttons/Missions", "DailyMissionPopup/[Collect]"}),
@@ -169,6 +217,7 @@ const CoinPath coinPaths[] = {
      CompleteAMission,
      0,
      {"missions"}},
+    {"Contest", "/api/claimContestPrize", Clicks({"ContestWinPopup/Claim"}), {}, WinContest, 0, {"contests"}},
     {"Exchange", "/api/imsExchange", Exchange, {"gem-swap"}},
     {"SecondExchange", "/api/imsExchange", ExchangeTwice, {"gem-swap"}, {}, 1},
     {"Gift", "/api/claimDynamicBonus", Clicks({"WelcomeBack/Button"}), {"welcome-back"}},
@@ -197,6 +246,20 @@ const CoinPath coinPaths[] = {
      FinishRace,
      0,
      {"race"}},
+    {"PassStep",
+     "/services/battlepass/collectStagePrizes",
+     Clicks({"LeftPanel/BattlePassButton", "Step1/Free/Collect"}),
+     {},
+     {},
+     0,
+     {"pass"}},
+    {"SeasonPass",
+     purchase,
+     Clicks({"LeftPanel/BattlePassButton", "Heads/Paid/Activate", "BattlePassActivatePopup/Buy", pay}),
+     {},
+     {},
+     0,
+     {"pass"}},
 };
 
 // --- what the player owns, as the amount of each kind
@@ -211,6 +274,8 @@ Possessions OnServer(const server::Player& account)
         if (type == "V" || type == "I" || type == "CD")
             owned[type + good[type == "V" ? "vae" : "id"].Text()] += good["quy"].Long();
     }
+    if (const auto pass = account.records.find("pass"); pass != account.records.end())
+        owned["season pass"] = pass->second["passes"].Int();
     return owned;
 }
 
@@ -227,6 +292,8 @@ Possessions InClient(const Possessions& onServer)
     for (const auto& entry : onServer)
         if (entry.first.starts_with("CD"))
             owned.insert(entry);
+    if (const auto pass = rummy::RummyBattlePassController::Instance())
+        owned["season pass"] = pass->Model()->HasEligiblePaidPlan();
     return owned;
 }
 
@@ -323,12 +390,14 @@ TEST(Faults, OnEveryCoinPath)
             const Hit hit = hits[(firstHit + i) % std::size(hits)];
             const Outcome outcome = Play(path, hit);
             // The features send a claim only once. After a failure the player has the choice again.
-            const bool isOfFeature = path.step.starts_with("/services/");
+            // What a match has won is paid at the next start at the latest.
+            const bool isOfFeature = path.step.starts_with("/services/") && path.step != endOfMatch;
             if (isOfFeature && (hit == Hit::CutBefore || hit == Hit::KillBefore))
                 continue;
-            // A claim that dies with the program is not made. What has been paid for is never lost.
-            const bool isVoid =
-                hit == Hit::KillBefore && path.step.starts_with("/api/") && path.step != purchase;
+            // A claim that dies with the program is not made. What has been paid for is never lost, and the
+            // prize of a contest is offered again.
+            const bool isVoid = hit == Hit::KillBefore && path.step.starts_with("/api/") &&
+                                path.step != purchase && path.step != "/api/claimContestPrize";
             EXPECT_EQ(outcome.atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd)
                 << Format("{0} {1}", path.name, hit);
         }
