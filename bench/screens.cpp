@@ -257,6 +257,20 @@ void MiniGame(Visitor& visitor)
     visitor.game.Click("MiniGameInfoView/CloseButton");
 }
 
+void Board(Visitor& visitor)
+{
+    visitor.StartInLobby({.level = 18, .gems = 100, .features = {"board"}});
+    visitor.Open(
+        "village walk", [&] { visitor.game.Click("Footer/Monopoly"); }, 6);
+    visitor.Open(
+        "its rolls", [&] { visitor.game.Click("Guide/Collect"); }, 3);
+    for (const char* turn : {"first roll", "second roll", "third roll"})
+        visitor.Open(
+            turn, [&] { visitor.game.Click("RollButton/Face"); }, 12);
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("MonopolyLounge/CloseButton"); }, 5);
+}
+
 void Contests(Visitor& visitor)
 {
     visitor.StartInLobby({.features = {"contests"}});
@@ -405,6 +419,7 @@ const Tour tours[] = {
     {"missions", Missions},
     {"minigame", MiniGame},
     {"race", Race},
+    {"board", Board},
     {"profile", Profile},
     {"gin", GinTable},
     {"rummy51", Rummy51Table},

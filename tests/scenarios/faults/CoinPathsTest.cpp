@@ -189,6 +189,19 @@ void FinishRace(server::LocalServer& server)
     });
 }
 
+// The player stands in the sheep pen, or has beaten a boss.
+auto PrepareBoard(const char* state, int64_t secondsInPen)
+{
+    return [=](server::LocalServer& server) {
+        server.Change(playerId, [=](server::Player& account) {
+            Json& record = account.records["board"];
+            record = Json::Parse(R"({"tier": 2, "damage": 0, "grand": "I", "key": 1, "tile": 14, "price": 10,
+                "points": 0, "items": 0, "isGuided": true, "doubled": 0})");
+            record.Set("state", state).Set("penned", Clock::UnixSeconds() + secondsInPen);
+        });
+    };
+}
+
 const std::string purchase = "/api/purchase";
 const std::string endOfMatch = "/services/quests/endGameSingle";
 const std::string claim = "/api/claimBonus";
@@ -246,6 +259,20 @@ const CoinPath coinPaths[] = {
      FinishRace,
      0,
      {"race"}},
+    {"BoardPrize",
+     "/services/monopoly/collectPrize",
+     Clicks({"Footer/Monopoly", "TierPrize/Collect"}),
+     {},
+     PrepareBoard("C", 0),
+     0,
+     {"board"}},
+    {"BoardGate",
+     "/services/monopoly/handleOutOfPrison",
+     Clicks({"Footer/Monopoly", "Prison/Pay"}),
+     {},
+     PrepareBoard("I", 3600),
+     0,
+     {"board"}},
     {"PassStep",
      "/services/battlepass/collectStagePrizes",
      Clicks({"LeftPanel/BattlePassButton", "Step1/Free/Collect"}),
