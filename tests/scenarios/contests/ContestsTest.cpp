@@ -341,7 +341,7 @@ TEST_F(Contests, AreRefreshedWhenOneEndsAlsoAfterAFailedRequest)
     server.Inject({.where = "/api/getContests", .times = 2, .status = 503});
     game.Click("Buttons/Contest");
     game.Run(60);
-    game.Wait("Row[0]/Time", "Counting points...");
+    game.Wait("Row[0]/Time", "Calculating results");
     Save("calculating");
     game.WaitUntil([] { return Running().empty(); }, "the end of the contests", 5 * 60);
     EXPECT_FALSE(game.IsVisible("Row"));
