@@ -122,6 +122,14 @@ void CompleteAMission(server::LocalServer& server)
     });
 }
 
+void CompleteAMissionOfPlayers(server::LocalServer& server)
+{
+    server.Change(playerId, [](server::Player& account) {
+        account.records["missions"].Set(
+            "prizes", Json::Parse(R"([{"mId": 1, "mTe": 5, "gLt": [{"gTe": "C", "quy": 9000}]}])"));
+    });
+}
+
 void GrantVouchers(server::LocalServer& server)
 {
     server.Grant(playerId, Json::Parse(R"([{"gTe": "V", "vae": 250, "quy": 2, "vTe": "C"}])"));
@@ -167,6 +175,13 @@ const CoinPath coinPaths[] = {
      Clicks({"Buttons/Missions", "DailyMissionPopup/[Collect]"}),
      {},
      CompleteAMission,
+     0,
+     {"missions"}},
+    {"MissionOfPlayers",
+     "/api/claimMissionPrize",
+     Clicks({"AdHocMissionClaimPopup/Collect"}),
+     {},
+     CompleteAMissionOfPlayers,
      0,
      {"missions"}},
     {"Exchange", "/api/imsExchange", Exchange, {"gem-swap"}},
