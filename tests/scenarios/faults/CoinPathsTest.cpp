@@ -160,6 +160,7 @@ void FinishRace(server::LocalServer& server)
 
 const std::string purchase = "/api/purchase";
 const std::string claim = "/api/claimBonus";
+const std::string chest = "/api/claimMissionPrize"; // is offered until it is claimed
 const std::string pay = "TestStoreDialog/Buy";
 
 const CoinPath coinPaths[] = {
@@ -172,14 +173,14 @@ const CoinPath coinPaths[] = {
     {"PiggyBank", purchase, Clicks({"PiggyHeaderView", "PiggyPopup/Break", pay}), {}, {}, 0, {"piggy"}},
     {"DailyMission",
      "/api/claimChallengePrize",
-     Clicks({"Buttons/Missions", "DailyMissionPopup/[Collect]"}),
+     Clicks({"HarvestHome/closeBtn", "Buttons/Missions", "DailyMissionPopup/[Collect]"}),
      {},
      CompleteAMission,
      0,
      {"missions"}},
     {"MissionOfPlayers",
-     "/api/claimMissionPrize",
-     Clicks({"AdHocMissionClaimPopup/Collect"}),
+     chest,
+     Clicks({"HarvestHome/closeBtn", "AdHocMissionClaimPopup/Collect"}),
      {},
      CompleteAMissionOfPlayers,
      0,
@@ -342,8 +343,8 @@ TEST(Faults, OnEveryCoinPath)
             if (isOfFeature && (hit == Hit::CutBefore || hit == Hit::KillBefore))
                 continue;
             // A claim that dies with the program is not made. What has been paid for is never lost.
-            const bool isVoid =
-                hit == Hit::KillBefore && path.step.starts_with("/api/") && path.step != purchase;
+            const bool isVoid = hit == Hit::KillBefore && path.step.starts_with("/api/") &&
+                                path.step != purchase && path.step != chest;
             EXPECT_EQ(outcome.atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd)
                 << Format("{0} {1}", path.name, hit);
         }
