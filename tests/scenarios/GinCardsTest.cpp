@@ -389,7 +389,7 @@ public:
     {
         return card.Rank == Card::King ? ui::Theme::GetSprite("icon/star") : nullptr;
     }
-    CardsList UsedIn(const std::vector<CardsList>& melds) const override
+    CardsList UsedIn(const std::vector<CardsList>& melds) override
     {
         CardsList used;
         for (const CardsList& meld : melds)

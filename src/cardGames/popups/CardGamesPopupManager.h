@@ -121,8 +121,8 @@ public:
     void ShowQuestIMSPopup(Mode mode, const Zone& zone, const Quest& quest);
     void ShowQuestOpenTableIMSPopup(Mode mode, const Zone& zone, const Quest& quest, Closed closed);
     virtual void ShowQuestStageRewardPopup(const Goods& main, const Goods& secondary, Mode mode,
-                                           Closed closed);
-    void ShowQuestRewardPopup(Mode mode, Closed closed, bool isBoost);
+                                           Closed closed, const BalanceHold& won);
+    void ShowQuestRewardPopup(Mode mode, Closed closed, const Quest& quest);
     void ShowQuestSummaryRewardPopup(Mode mode, const Goods& goods, Closed closed);
     void ShowQuestInfoPopup(bool isBoost, Closed closed);
     void ShowQuestUnlockedPopup(Mode mode, Closed closed);

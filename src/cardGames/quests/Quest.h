@@ -18,10 +18,10 @@ struct QuestStage {
     int64_t m_startQuestPoints = 0;
     int64_t m_currentQuestPoints = 0;
     int64_t m_targetQuestPoints = 0;
-    GoodsPointer m_imsGoodsList; // the whole prize, of which the next two are the parts
-    GoodsPointer m_mainImsGoodsList;
-    GoodsPointer m_secondaryImsGoodsList;
-    std::vector<int64_t> m_UVSLevels;
+    GoodsPointer m_imsGoodsList{}; // the whole prize, of which the next two are the parts
+    GoodsPointer m_mainImsGoodsList{};
+    GoodsPointer m_secondaryImsGoodsList{};
+    std::vector<int64_t> m_UVSLevels{};
 };
 
 // Multiplies the points of a boost quest for a time.
@@ -30,7 +30,7 @@ struct Momentum {
     int64_t m_startMomentumQuestPoints = 0;
     int64_t m_currentMomentumQuestPoints = 0;
     int64_t m_targetMomentumQuestPoints = 0;
-    int32_t m_endDate = 0; // in Unix seconds
+    int64_t m_endDate = 0; // in Unix seconds
     double m_factor = 0;
     double m_nextMomentumStageFactor = 0;
 };

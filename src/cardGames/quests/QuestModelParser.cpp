@@ -45,7 +45,7 @@ std::shared_ptr<Momentum> ParseMomentum(const Json& json)
         .m_startMomentumQuestPoints = json["sMDp"].Long(),
         .m_currentMomentumQuestPoints = json["cMDp"].Long(),
         .m_targetMomentumQuestPoints = json["tMDp"].Long(),
-        .m_endDate = json["eDe"].Int(),
+        .m_endDate = json["eDe"].Long(),
         .m_factor = json["fAr"].Double(),
         .m_nextMomentumStageFactor = json["nMSr"].Double(),
     });

@@ -17,6 +17,7 @@ public:
     static inline const Choice QuestBarSlider{"quest-bar-full", "quest-bar-part"}; // full?
     static inline const Cue CollectGlitter{"glitter"};
     static inline const Cue QuestCompleted{"quest-completed"};
+    static inline const Cue QuestBag{"quest-bag"};
 };
 
 }

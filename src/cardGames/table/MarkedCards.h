@@ -11,8 +11,8 @@ public:
 
     // Returns null when the card carries no mark in the running match.
     virtual SpritePointer MarkOf(Card card) const = 0;
-    // The marked cards that these melds use up.
-    virtual CardsList UsedIn(const std::vector<CardsList>& melds) const = 0;
+    // Returns the marked cards that these melds use up. They carry no mark from now on.
+    virtual CardsList UsedIn(const std::vector<CardsList>& melds) = 0;
 };
 
 // The extension point through which the table asks for marks. Without a marker no card has one.

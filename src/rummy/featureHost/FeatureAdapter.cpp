@@ -4,6 +4,7 @@
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/rewards/CoinFlight.h"
 #include "cardGames/services/MiniGameHost.h"
+#include "cardGames/store/CashierController.h"
 #include "engine/scene/Members.h"
 #include "features/framework/views/TollgroveGoodView.h"
 #include "rummy/featureHost/GoodsConversion.h"
@@ -123,6 +124,11 @@ void FeatureAdapter::ExecuteActionByLocation(const std::string& iZoneLocation)
 Task<> FeatureAdapter::PullIMSEvent(std::string eventID, int64_t missingAmount)
 {
     return RummyAdapter::Instance()->PullIMSEvent(std::move(eventID), missingAmount);
+}
+
+void BattlePassRummyAdapter::BuyPackage(const std::string& packageId)
+{
+    CashierController::Instance()->BuyPackage(packageId, {}, false, PopupManager::AddMode::ShowAndKeep);
 }
 
 void BattlePassRummyAdapter::IMSPullEvents()

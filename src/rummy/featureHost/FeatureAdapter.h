@@ -46,6 +46,7 @@ class BattlePassRummyAdapter final : public FeatureAdapter, public SingleInstanc
 public:
     Task<> OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<SceneObject> parent,
                           bool playAnimation) override;
+    void BuyPackage(const std::string& packageId) override;
     void IMSPullEvents(); // fetches the offers of the pass anew
 
 private:

@@ -2,9 +2,14 @@
 
 #include "common/base/FindDeepChild.h"
 #include "common/base/FormatUtils.h"
+#include "common/base/OrLeaveOut.h"
+#include "common/marketing/IMSController.h"
 #include "common/store/VoucherView.h"
+#include "rummy/lobby/rooms/OpenTableView.h"
 #include "rummy/lobby/rooms/TableTexts.h"
+#include "rummy/marketing/OfferedTableMarks.h"
 #include "rummy/marketing/RummyIMSInjectorFactory.h"
+#include "rummy/models/RummyModelParser.h"
 #include "rummy/store/RummyVoucherController.h"
 
 namespace rummy {
@@ -14,6 +19,7 @@ REGISTER_COMPONENT(OfferedVouchers)
 namespace {
 
 constexpr int targetDisplays = 4;
+constexpr float firstVersionWithPanels = 2;
 
 std::string CoinsText(int64_t amount)
 {
@@ -57,6 +63,62 @@ void FillTablePanel(const Ref<SceneObject>& panel, const RummySitAndGoMatch& tab
     if (const auto displays = FindDeepChild(panel, "Target_Points"))
         FillTarget(displays, table);
     FillCoinsForPoints(panel, table);
+}
+
+namespace {
+
+void FillItem(const Ref<SceneObject>& item, const RummySitAndGoMatch& table, float version, bool isForQuest)
+{
+    if (version < firstVersionWithPanels)
+        return FillCoinsForPoints(item, table);
+    FillTablePanel(item, table);
+    const bool paysForPoints = !table.IsStarsMatch() && table.Coins4PointsFactor != 0;
+    if (isForQuest)
+        SetDeepActive(item, "Bet_C4P", paysForPoints);
+    if (isForQuest || !paysForPoints)
+        SetDeepActive(item, "Bet", !paysForPoints);
+}
+
+// A small tile of the lobby takes the item's place.
+void ReplaceByTile(const Ref<SceneObject>& item, const std::shared_ptr<RummySitAndGoMatch>& table, int entry,
+                   const WirePlayButton& play)
+{
+    const auto tile = Template::Make<OpenTableView>("lobby/rooms/OpenTable", item->Parent());
+    tile->Object()->SetAnchors(item->AnchorMin(), item->AnchorMax());
+    tile->Object()->SetAnchoredPosition(item->AnchoredPosition());
+    tile->Setup(table, entry, {});
+    play(FindDeepChild(tile->Object(), "Play"), entry);
+    item->SetActive(false);
+}
+
+}
+
+// A table takes the next free item, whose number differs from its entry's after an unreadable entry.
+OfferedTables FillOfferedTables(const Ref<SceneObject>& content, const IMSInteractionZone& zone,
+                                float version, bool isForQuest, const WirePlayButton& play)
+{
+    OfferedTables tables;
+    const auto& entries = zone.dynamicContent.content;
+    for (size_t entry = 0; entry < entries.size(); ++entry) {
+        OrLeaveOut("table offer", [&] {
+            tables.push_back(RummyModelParser::ParseRummyMatch(entries[entry]));
+            const auto item = FindDeepChild(content, Format("Item_{0}", tables.size()));
+            if (item && zone.templateId == IMSController::IMS_QUEST_OPEN_TABLE_TEMPLATE)
+                return ReplaceByTile(item, tables.back(), int(entry), play);
+            FillItem(item, *tables.back(), version, isForQuest);
+            play(FindDeepChild(content, Format("Button_{0}", tables.size())), int(entry));
+        });
+    }
+    size_t unused = tables.size() + 1;
+    while (SetDeepActive(content, Format("Item_{0}", unused), false))
+        ++unused;
+
+    if (version < firstVersionWithPanels)
+        FillFlatTables(content, tables);
+    FillTableLogos(content, tables);
+    OfferedVouchers::Attach(content, tables);
+    OfferedTableMarks::Attach(content, tables, zone.templateId);
+    return tables;
 }
 
 void FillCoinsForPoints(const Ref<SceneObject>& panel, const RummySitAndGoMatch& table)

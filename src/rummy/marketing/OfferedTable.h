@@ -2,6 +2,7 @@
 // skipped. Where the whole content is searched, the n-th node of a name belongs to the n-th table.
 #pragma once
 
+#include "common/marketing/IMSInteractionZone.h"
 #include "rummy/models/RummySitAndGoMatch.h"
 
 namespace rummy {
@@ -11,6 +12,11 @@ using OfferedTables = std::vector<std::shared_ptr<RummySitAndGoMatch>>;
 // Fills "BetAmount", "Target_Points" and the coins for points of one table's panel. "Target_Points" has four
 // children, of which one is shown: a goal, a goal and a multiplier, neither, and a multiplier alone.
 void FillTablePanel(const Ref<SceneObject>& panel, const RummySitAndGoMatch& table);
+// Fills "Item_n" and "Button_n" with the tables of a zone, their logos, vouchers and marks. `play` gets the
+// button of a table and the number of its entry in the zone.
+using WirePlayButton = std::function<void(const Ref<SceneObject>& button, int entry)>;
+OfferedTables FillOfferedTables(const Ref<SceneObject>& content, const IMSInteractionZone& zone,
+                                float version, bool isForQuest, const WirePlayButton& play);
 void FillCoinsForPoints(const Ref<SceneObject>& panel, const RummySitAndGoMatch& table); // "C4P", "C4PFactor"
 // For the old layout without panels: fills each "BetAmount" and "TargetPoints".
 void FillFlatTables(const Ref<SceneObject>& content, const OfferedTables& tables);

@@ -12,12 +12,7 @@ class RummyIMSOpenTablePopup : public IMSOpenTablePopup {
 protected:
     void InstantiatePrefab() override;
 
-    OfferedTables m_rummySitAndGoMatch;
     Ref<SceneObject> m_openTableContainer;
-    float m_version = 1;
-
-private:
-    void AddTable(std::shared_ptr<RummySitAndGoMatch> table, int entry);
 };
 
 }

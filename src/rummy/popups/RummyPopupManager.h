@@ -41,8 +41,8 @@ public:
                                   Closed closed);
     void ShowDailyPopup(Mode mode, Closed closed);
     void ShowRummyRedeemCodeBonusPopup(const Award& award, Mode mode, Closed closed);
-    void ShowQuestStageRewardPopup(const Goods& main, const Goods& secondary, Mode mode,
-                                   Closed closed) override;
+    void ShowQuestStageRewardPopup(const Goods& main, const Goods& secondary, Mode mode, Closed closed,
+                                   const BalanceHold& won) override;
     // --- missions
     void ShowDailyMissionsPopup(Mode mode); // or a message if they are locked, or if there is none
     void ShowMissionsCollectPopup(const MissionPrize& prize, Closed closed);

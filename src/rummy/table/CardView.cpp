@@ -5,6 +5,7 @@
 #include "common/base/Log.h"
 #include "engine/ui/Canvas.h"
 #include "rummy/match/GameController.h"
+#include "rummy/services/RummySoundsController.h"
 #include "rummy/table/BaseTableAnimationView.h"
 #include "rummy/table/DrawOrder.h"
 #include "rummy/table/RummyGTFactory.h"
@@ -189,6 +190,7 @@ void CardView::HideMonopolyIndication()
 void CardView::PlayMarkUsed()
 {
     Get<motion::Animator>()->SetTrigger("Disappear");
+    RummySoundsController::Instance()->PlayMonopolyDisappearFromCard();
 }
 
 // --- the pointer

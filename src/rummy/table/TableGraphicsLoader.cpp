@@ -67,7 +67,7 @@ REGISTER_RECORD(TableGraphicsLoader::Cloth, sprite, keys)
 void TableGraphicsLoader::OnFirstFrame()
 {
     if (const auto scenes = BaseAsyncSceneLoader::Instance())
-        scenes->OnLobbyLoaded.Add(this, &TableGraphicsLoader::ForgetOverride);
+        scenes->OnTableLeft.Add(this, &TableGraphicsLoader::ForgetOverride);
 }
 
 // --- the cloth
@@ -112,12 +112,13 @@ void TableGraphicsLoader::LoadTableSprites(const MatchPointer& match)
             Loaded_table = cloth;
         OnGraphicsLoaded.Raise(cloth != nullptr, match);
     };
+    const bool isOverridden =
+        !OverideTableGraphic.empty() && (OverideTableId.empty() || OverideTableId == match->m_id);
     for (const Cloth& cloth : m_builtInCloths)
-        if (std::ranges::find(cloth.keys, name) != cloth.keys.end())
+        if (!isOverridden && std::ranges::find(cloth.keys, name) != cloth.keys.end())
             return finish(BuiltIn(cloth.sprite));
 
-    const std::string path =
-        OverideTableGraphic.empty() ? std::string(TABLE_PATH) + name + ".jpg" : OverideTableGraphic;
+    const std::string path = isOverridden ? OverideTableGraphic : std::string(TABLE_PATH) + name + ".jpg";
     const auto assets = RemoteAssetManager::Instance();
     assets->GetImage(assets->CdnBase(), path, this,
                      [finish](const SpritePointer& cloth, bool) { finish(cloth); });

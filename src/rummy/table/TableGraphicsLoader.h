@@ -28,6 +28,7 @@ public:
     Event<bool, MatchPointer> OnGraphicsLoaded;
     SpritePointer Loaded_table;
     std::string OverideTableGraphic;      // a path on the content server that replaces the room's
+    std::string OverideTableId;           // the table that it is for; an empty one stands for all
     std::function<void()> CancelDelegate; // the lobby keeps it here while a join is pending
 
     // --- the cards

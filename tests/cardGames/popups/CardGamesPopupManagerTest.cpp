@@ -1,6 +1,7 @@
 #include "cardGames/lobby/BalanceCoinTextbox.h"
 #include "cardGames/platform/signIn/GoogleController.h"
 #include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/quests/Quest.h"
 #include "cardGames/services/MiniGameHost.h"
 #include "cardGames/social/SocialController.h"
 #include "cardGames/store/PurchaseWatch.h"
@@ -70,6 +71,10 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
     const auto mode = AddMode::ShowAndRemove;
     const auto goods = std::make_shared<const IMSGoodsList>();
     const auto zone = std::make_shared<IMSInteractionZone>();
+    const auto quest = std::make_shared<Quest>();
+    quest->m_stages = {std::make_shared<QuestStage>()};
+    quest->m_stages[0]->m_mainImsGoodsList = quest->m_stages[0]->m_secondaryImsGoodsList =
+        std::make_shared<IMSGoodsList>();
     const auto offer = [&](auto show) { return [=](Manager& popups) { (popups.*show)(mode, zone, {}); }; };
     const auto plain = [&](auto show) { return [=](Manager& popups) { (popups.*show)(mode, {}); }; };
     const std::vector<std::function<void(Manager&)>> catalogue{
@@ -104,11 +109,10 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
         [&](auto& popups) { popups.ShowIMSPOPopup(mode, zone, {}, {}); },
         offer(&Manager::ShowImsInterstitialPopup),
         plain(&Manager::ShowVariantRoom),
-        offer(&Manager::ShowQuestIMSPopup),
-        [&](auto& popups) { popups.ShowQuestOpenTableIMSPopup(mode, zone, {}, {}); },
-        [&](auto& popups) { popups.ShowQuestStageRewardPopup(goods, goods, mode, {}); },
-        [&](auto& popups) { popups.ShowQuestRewardPopup(mode, {}, false); },
-        [&](auto& popups) { popups.ShowQuestRewardPopup(mode, {}, true); },
+        [&](auto& popups) { popups.ShowQuestIMSPopup(mode, zone, quest); },
+        [&](auto& popups) { popups.ShowQuestOpenTableIMSPopup(mode, zone, quest, {}); },
+        [&](auto& popups) { popups.ShowQuestStageRewardPopup(goods, goods, mode, {}, {}); },
+        [&](auto& popups) { popups.ShowQuestRewardPopup(mode, {}, quest); },
         [&](auto& popups) { popups.ShowQuestSummaryRewardPopup(mode, goods, {}); },
         [&](auto& popups) { popups.ShowQuestInfoPopup(false, {}); },
         [&](auto& popups) { popups.ShowQuestInfoPopup(true, {}); },

@@ -3,6 +3,7 @@
 
 #include "common/base/FormatUtils.h"
 #include "common/marketing/IMSController.h"
+#include "rummy/battlePass/RummyBattlePassController.h"
 #include "rummy/match/MatchServices.h"
 #include "server/World.h"
 
@@ -83,12 +84,22 @@ void QuitAtPointsTable(app::Driver&, PatientPlayer& player)
     player.SitDown(222);
 }
 
-void WinWithGin(app::Driver& game, PatientPlayer& player)
+void WinAt(int table, app::Driver& game, PatientPlayer& player)
 {
     game.Server().PrepareMatch(
         {.firstMover = server::North,
          .deals = {{.west = "KSKHQDQCJSJH0D0C9S9H", .north = "2S3S4S5S3H4H5H7D7C2D", .upCard = "7S"}}});
-    player.SitDown(110);
+    player.SitDown(table);
+}
+
+void WinWithGin(app::Driver& game, PatientPlayer& player)
+{
+    WinAt(110, game, player);
+}
+
+void WinWithGinFor2500(app::Driver& game, PatientPlayer& player)
+{
+    WinAt(410, game, player);
 }
 
 void OfferVideoWithGems(server::LocalServer& server)
@@ -135,10 +146,52 @@ void GrantVouchers(server::LocalServer& server)
     server.Grant(playerId, Json::Parse(R"([{"gTe": "V", "vae": 250, "quy": 2, "vTe": "C"}])"));
 }
 
+// Begins a quest, and gives it points and the numbers of the collected stages.
+void ChangeQuest(server::LocalServer& server, int design, int points)
+{
+    server.Access([&](server::World& world) {
+        server::Player& account = *world.players.Find(playerId);
+        world.api.Run("/services/quests/getQuests", account, Json::Object());
+        account.records["quests"].Set("design", design).Set("points", points);
+    });
+}
+
+void ReachThreeStages(server::LocalServer& server)
+{
+    ChangeQuest(server, 0, 200);
+}
+
+void ApproachStage(server::LocalServer& server)
+{
+    ChangeQuest(server, 1, 45);
+}
+
 // The next level brings coins and an avatar item.
 void ApproachNextLevel(server::LocalServer& server)
 {
     server.Change(playerId, [](server::Player& account) { account.xp = 2099; });
+}
+
+// In a contest that has just ended.
+void WinContest(server::LocalServer& server)
+{
+    server.Change(playerId, [](server::Player& account) {
+        account.records["contests"] = Json::Parse(R"({"entries": {"818040": {"points": 9000000}}})");
+    });
+}
+
+// The first set is complete, and there are stars for a gift.
+void FillTheAlbum(server::LocalServer& server)
+{
+    server.Access([](server::World& world) {
+        server::Player& player = *world.players.Find(playerId);
+        world.api.Run("/services/collectibles/getAlbumsList", player, Json::Object());
+        Json& record = player.records["albums"];
+        Json album = record["albums"][size_t(0)];
+        album.Set("cards", std::string(10, '1') + std::string(150, '0'))
+            .Set("sets", "C" + std::string(15, 'I'));
+        record.Set("albums", Json::Array({album})).Set("stars", 100);
+    });
 }
 
 void FillRucksack(server::LocalServer& server)
@@ -158,9 +211,23 @@ void FinishRace(server::LocalServer& server)
     });
 }
 
+// The player stands in the sheep pen, or has beaten a boss.
+auto PrepareBoard(const char* state, int64_t secondsInPen)
+{
+    return [=](server::LocalServer& server) {
+        server.Change(playerId, [=](server::Player& account) {
+            Json& record = account.records["board"];
+            record = Json::Parse(R"({"tier": 2, "damage": 0, "grand": "I", "key": 1, "tile": 14, "price": 10,
+                "points": 0, "items": 0, "isGuided": true, "doubled": 0})");
+            record.Set("state", state).Set("penned", Clock::UnixSeconds() + secondsInPen);
+        });
+    };
+}
+
 const std::string purchase = "/api/purchase";
+const std::string endOfMatch = "/services/quests/endGameSingle";
 const std::string claim = "/api/claimBonus";
-const std::string chest = "/api/claimMissionPrize"; // is offered until it is claimed
+const std::string chest = "/api/claimMissionPrize";
 const std::string pay = "TestStoreDialog/Buy";
 
 const CoinPath coinPaths[] = {
@@ -171,6 +238,14 @@ const CoinPath coinPaths[] = {
     {"Wheel", purchase, Clicks({"LuckyPurse/Button_1", pay, "Wheel/buyBtn", pay}), {"lucky-wheel"}, {}, 1},
     {"Raffle", purchase, Clicks({"RaffleBanner/ActionButton", "buyBtn_2", pay}), {"raffle"}},
     {"PiggyBank", purchase, Clicks({"PiggyHeaderView", "PiggyPopup/Break", pay}), {}, {}, 0, {"piggy"}},
+    {"QuestStage",
+     "/services/quests/collectStagePrizes",
+     Clicks({"Buttons/Quest", "Stage3/CollectButton"}),
+     {},
+     ReachThreeStages,
+     0,
+     {"quests"}},
+    {"QuestStageInMatch", endOfMatch, WinWithGinFor2500, {}, ApproachStage, 0, {"quests"}},
     {"DailyMission",
      "/api/claimChallengePrize",
      Clicks({"HarvestHome/closeBtn", "Buttons/Missions", "DailyMissionPopup/[Collect]"}),
@@ -185,6 +260,21 @@ const CoinPath coinPaths[] = {
      CompleteAMissionOfPlayers,
      0,
      {"missions"}},
+    {"Contest", "/api/claimContestPrize", Clicks({"ContestWinPopup/Claim"}), {}, WinContest, 0, {"contests"}},
+    {"AlbumPrize",
+     "/services/collectibles/claimSetGoods",
+     Clicks({"AlbumButton", "Award/Collect"}),
+     {},
+     FillTheAlbum,
+     0,
+     {"albums"}},
+    {"AlbumGift",
+     "/services/collectibles/openGift",
+     Clicks({"AlbumButton", "Award/Collect", "GiftBox", "Panel/Gift1"}),
+     {},
+     FillTheAlbum,
+     0,
+     {"albums"}},
     {"Exchange", "/api/imsExchange", Exchange, {"gem-swap"}},
     {"SecondExchange", "/api/imsExchange", ExchangeTwice, {"gem-swap"}, {}, 1},
     {"Gift", "/api/claimDynamicBonus", Clicks({"WelcomeBack/Button"}), {"welcome-back"}},
@@ -213,6 +303,34 @@ const CoinPath coinPaths[] = {
      FinishRace,
      0,
      {"race"}},
+    {"BoardPrize",
+     "/services/monopoly/collectPrize",
+     Clicks({"Footer/Monopoly", "TierPrize/Collect"}),
+     {},
+     PrepareBoard("C", 0),
+     0,
+     {"board"}},
+    {"BoardGate",
+     "/services/monopoly/handleOutOfPrison",
+     Clicks({"Footer/Monopoly", "Prison/Pay"}),
+     {},
+     PrepareBoard("I", 3600),
+     0,
+     {"board"}},
+    {"PassStep",
+     "/services/battlepass/collectStagePrizes",
+     Clicks({"LeftPanel/BattlePassButton", "Step1/Free/Collect"}),
+     {},
+     {},
+     0,
+     {"pass"}},
+    {"SeasonPass",
+     purchase,
+     Clicks({"LeftPanel/BattlePassButton", "Heads/Paid/Activate", "BattlePassActivatePopup/Buy", pay}),
+     {},
+     {},
+     0,
+     {"pass"}},
 };
 
 // --- what the player owns, as the amount of each kind
@@ -227,6 +345,9 @@ Possessions OnServer(const server::Player& account)
         if (type == "V" || type == "I" || type == "CD")
             owned[type + good[type == "V" ? "vae" : "id"].Text()] += good["quy"].Long();
     }
+    if (const auto pass = account.records.find("pass");
+        pass != account.records.end() && pass->second["passes"].Int() > 0)
+        owned["season pass"] = 1;
     return owned;
 }
 
@@ -243,6 +364,9 @@ Possessions InClient(const Possessions& onServer)
     for (const auto& entry : onServer)
         if (entry.first.starts_with("CD"))
             owned.insert(entry);
+    const auto pass = rummy::RummyBattlePassController::Instance();
+    if (pass && pass->Model()->HasEligiblePaidPlan())
+        owned["season pass"] = 1;
     return owned;
 }
 
@@ -339,12 +463,15 @@ TEST(Faults, OnEveryCoinPath)
             const Hit hit = hits[(firstHit + i) % std::size(hits)];
             const Outcome outcome = Play(path, hit);
             // The features send a claim only once. After a failure the player has the choice again.
-            const bool isOfFeature = path.step.starts_with("/services/");
+            // What a match has won is paid at the next start at the latest.
+            const bool isOfFeature = path.step.starts_with("/services/") && path.step != endOfMatch;
             if (isOfFeature && (hit == Hit::CutBefore || hit == Hit::KillBefore))
                 continue;
-            // A claim that dies with the program is not made. What has been paid for is never lost.
+            // A claim that dies with the program is not made. What has been paid for is never lost, and the
+            // prizes of contests and missions are offered again.
             const bool isVoid = hit == Hit::KillBefore && path.step.starts_with("/api/") &&
-                                path.step != purchase && path.step != chest;
+                                path.step != purchase && path.step != chest &&
+                                path.step != "/api/claimContestPrize";
             EXPECT_EQ(outcome.atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd)
                 << Format("{0} {1}", path.name, hit);
         }

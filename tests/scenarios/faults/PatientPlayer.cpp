@@ -191,6 +191,7 @@ void PatientPlayer::Act()
 void PatientPlayer::AnswerPopup()
 {
     constexpr int looksToRead = 3;
+    constexpr int looksAtOneButton = 9; // a single button can explain a prize and lead nowhere
     constexpr int looksUntilAnyButton = 30;
     if (++m_looksAtPopup % looksToRead != 0)
         return;
@@ -200,7 +201,7 @@ void PatientPlayer::AnswerPopup()
     auto controls = ReachableControls();
     std::erase_if(controls,
                   [](const auto& each) { return app::Matches(ui::PathOf(*each.first), "*/CashierItem*"); });
-    if ((controls.size() == 1 && Popups().IsPopupShown()) ||
+    if ((controls.size() == 1 && Popups().IsPopupShown() && m_looksAtPopup <= looksAtOneButton) ||
         (!controls.empty() && m_looksAtPopup >= looksUntilAnyButton))
         m_gin.Tap(controls[size_t(m_random.Next(int(controls.size())))].second);
     else if (controls.empty() && Popups().IsPopupShown())

@@ -1,6 +1,8 @@
 // The fell race, from the lobby's shelf to the prize.
 #include "support/GinPlayer.h"
 
+#include "cardGames/contests/Contest.h"
+#include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "common/base/FormatUtils.h"
 #include "engine/scene/Scene.h"
@@ -25,6 +27,7 @@ protected:
         game.Run(1);
         game.Screenshot(name);
     }
+    int64_t UnixTime() const { return engine::Clock::UnixSeconds(); }
     void JoinFromTheShelf()
     {
         game.Wait("Buttons/Race/State/Join");
@@ -149,6 +152,66 @@ TEST_F(Race, IsLostWhileThePlayerIsAwayAndBeginsAnew)
     game.WaitGone("RacePopup");
 }
 
+TEST_F(Race, EndsWhileThePlayerWatches)
+{
+    Start();
+    JoinFromTheShelf();
+    ChangeRace("items", 2);
+    ChangeRivals("balance", 1);
+    ChangeRace("end", UnixTime() + 12);
+    RummyRaceController::Instance()->GetRacePlan();
+    game.Run(1);
+    game.Click(button);
+    game.Run(2.5);
+    game.Screenshot("running");
+
+    // One of them is faster in the last moment, so the player is the second.
+    engine::data::Json rivals = Account().records["race"]["rivals"];
+    ChangeRace("rivals",
+               engine::data::Json::Array({engine::data::Json(rivals[0]).Set("balance", 4), rivals[1]}));
+    game.Wait("RacePopup/Collection/Medal", 30);
+    EXPECT_EQ(game.Find("Collection/Medal")->Get<engine::ui::Image>()->Sprite()->Name(), "race/medal-2");
+    Save("second");
+    const int64_t before = Account().coins;
+    game.Click("Collection/Collect");
+    game.Click("RacePopup/Join/Join", 20);
+    EXPECT_EQ(Account().coins, before + 12'000);
+}
+
+TEST_F(Race, PausesAndComesBack)
+{
+    Start();
+    game.Wait(button);
+    const int64_t next = RummyRaceController::Instance()->activePlan()->nextRaceStartDate;
+    game.Stop();
+    game.Skip(double(next - UnixTime() - 3600));
+    game.Restart();
+    WaitForLobby();
+    EXPECT_EQ(RummyRaceController::Instance()->raceStatus(), features::race::RaceStatus::Awarded);
+    EXPECT_FALSE(game.IsVisible(button));
+    RummyRaceController::Instance()->OpenRacePopup(true);
+    game.Run(3);
+    EXPECT_FALSE(game.IsVisible("RacePopup"));
+    game.Stop();
+    game.Skip(3500);
+    game.Restart();
+    WaitForLobby();
+    game.Wait("Buttons/Race/State/Join", 120);
+}
+
+TEST_F(Race, MakesWayForAContest)
+{
+    Start();
+    game.Wait(button);
+    const auto contest = std::make_shared<cardGames::Contest>();
+    contest->m_status = cardGames::Contest::ContestStatus::Ongoing;
+    cardGames::ModelManager::Instance()->m_contestList->SetContests({contest});
+    player.Join(bigTable, {.firstMover = server::North});
+    player.WaitForTurn();
+    EXPECT_FALSE(game.IsVisible("RaceBanner"));
+    EXPECT_EQ(game.Count("RaceLeaderboard"), 0);
+}
+
 TEST_F(Race, ShowsItselfAtTheTable)
 {
     Start();
@@ -170,9 +233,13 @@ TEST_F(Race, ShowsItselfAtTheTable)
     Win(bigTable);
     game.Wait("Results/Race/RaceBanner", 60);
     Save("results");
+    EXPECT_EQ(game.Text("Results/Rows"), "1x");
+    ChangeRivals("balance", 4);
+    RummyRaceController::Instance()->GetPlanProgress(true);
     game.Click("Results/Race/RaceBanner");
     game.Wait("RaceLeaderboard/Race/Rows");
     Save("standings");
+    EXPECT_EQ(game.Text("Rows/OwnRow"), "5\n3/5");
     BackToLobby();
     Win(smallTable);
     game.Wait("Results/Race/RaceBanner/NotIncluded", 60);

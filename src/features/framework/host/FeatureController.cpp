@@ -132,6 +132,11 @@ Task<bool> FeatureController::ShowInfo(TollgrovePopupAddMode addMode)
     co_return true;
 }
 
+Task<TemplatePointer> FeatureController::FindInfo()
+{
+    throw Error("It has no explanation.");
+}
+
 // A host that shows a popup over the screen would park the screen, and so end its animations.
 void FeatureController::ShowOnTop(const TemplatePointer& info)
 {

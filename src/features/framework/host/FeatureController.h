@@ -67,11 +67,11 @@ protected:
     // --- The steps of an opening, in this order. An Error in one of them ends it.
     // Asks the server for what the screen shows. False ends the opening.
     virtual Task<bool> PrepareScreen() = 0;
-    virtual std::string SkinPath() const = 0;
+    virtual std::string SkinPath() const { return {}; } // empty if the screen has its own art
     virtual Task<TemplatePointer> FindScreen() = 0;
     virtual void FillScreen(const Ref<SceneObject>& content) = 0;
 
-    virtual Task<TemplatePointer> FindInfo() = 0;
+    virtual Task<TemplatePointer> FindInfo(); // throws an Error unless the feature has an explanation
 
     // The player has pressed the back key, and nothing lies over the screen.
     virtual void OnBackClick() { ExitFeature(); }

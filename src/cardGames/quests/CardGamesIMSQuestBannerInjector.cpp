@@ -1,0 +1,62 @@
+#include "cardGames/quests/CardGamesIMSQuestBannerInjector.h"
+
+#include "cardGames/marketing/banners/IMSBannerView_v2.h"
+#include "cardGames/quests/QuestsController.h"
+#include "common/base/DateUtils.h"
+#include "common/base/FindDeepChild.h"
+#include "common/marketing/IMSController.h"
+
+namespace cardGames {
+
+void CardGamesIMSQuestBannerInjector::BannerInject()
+{
+    if (const auto bar = FindDeepChild(m_loadedAsset, "Fill_Progress_Bar"))
+        m_initialProgressPos = bar->LocalPosition().x;
+    UpdateView();
+    const auto controller = QuestsController::Instance();
+    controller->OnQuestsDataReceived.Add(this, &CardGamesIMSQuestBannerInjector::UpdateView);
+}
+
+void CardGamesIMSQuestBannerInjector::UpdateView()
+{
+    const auto controller = QuestsController::Instance();
+    m_quest = controller ? controller->QuestOf(FirstChild()) : nullptr;
+    if (!m_quest || DateUtils::TotalSeconds(m_quest->m_endDate) <= 0)
+        return m_bannerView->Object()->SetActive(false);
+    Fill();
+    if (!m_bannerView->Object()->IsActive())
+        m_bannerView->Object()->SetActive(true);
+}
+
+void CardGamesIMSQuestBannerInjector::Fill()
+{
+    const int percent = std::max(0, m_quest->m_currentStageData->StageProgressPercent());
+    if (const auto bar = FindDeepChild(m_loadedAsset, "Fill_Progress_Bar")) {
+        const Vector3 place = bar->LocalPosition();
+        bar->SetLocalPosition({m_initialProgressPos - (1 - float(percent) / 100) * bar->Width(), place.y, 0});
+    }
+    SetDeepText(m_loadedAsset, {"ProgressText"}, Format("{0}%", percent));
+    SetDeepText(m_loadedAsset, {"Momentum_Text"},
+                Format("{0:0.##}X", m_quest->m_currentMomentumData->m_factor));
+    SetDeepText(m_loadedAsset, {"StageProgress_Text"},
+                Format("STAGE {0}", m_quest->m_currentStageData->m_currentStageNum));
+    m_countdown.Stop();
+    if (const auto text = FindDeep<ui::LabelBase>(m_loadedAsset, "Timer_Text"))
+        m_countdown = QuestsController::RunTimer(
+            *m_bannerView, m_quest->m_endDate, text, "",
+            WhileAlive(this, [this] { m_bannerView->Object()->SetActive(false); }));
+}
+
+void CardGamesIMSQuestBannerInjector::Clicked(int)
+{
+    if (const auto zone = FirstChild())
+        QuestsController::Instance()->ShowQuestPopupFromBanner(m_quest, zone);
+}
+
+IMSBannerInjector::ZonePointer CardGamesIMSQuestBannerInjector::FirstChild() const
+{
+    return m_iZone->childIds.empty() ? nullptr
+                                     : IMSController::Instance()->FindIZoneById(m_iZone->childIds.front());
+}
+
+}

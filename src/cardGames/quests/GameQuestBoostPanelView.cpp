@@ -1,0 +1,225 @@
+#include "cardGames/quests/GameQuestBoostPanelView.h"
+
+#include "cardGames/quests/ProgressView.h"
+#include "cardGames/quests/QuestBoostTooltipsView.h"
+#include "cardGames/quests/QuestsController.h"
+#include "common/base/DateUtils.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(GameQuestBoostPanelView, m_stageProgressView, m_stageNumber, m_stagePercent,
+                   m_momentumMiniIndication, m_momentumMiniFactor, m_questIcon, m_unclaimedCounter,
+                   m_unclaimedCounterText, m_tooltipView, ButtonPanelClicked)
+
+namespace {
+
+constexpr double flipTime = 0.2;
+constexpr double readingTime = 2;
+constexpr double fillTime = 0.4;
+
+}
+
+void GameQuestBoostPanelView::OnCreated()
+{
+    HideUnclaimedNotification();
+}
+
+// --- the strip
+
+bool GameQuestBoostPanelView::IsLive() const
+{
+    return QuestsController::Instance() && QuestsController::Instance()->IsQuestActiveOnTable();
+}
+
+void GameQuestBoostPanelView::OnRound(bool)
+{
+    InitPanel(QuestsController::Instance()->ActiveQuest(), QuestsController::Instance()->IsNewMatch());
+}
+
+void GameQuestBoostPanelView::OnResults()
+{
+    if (m_tooltipView)
+        m_tooltipView->CloseIFOpened();
+}
+
+void GameQuestBoostPanelView::UpdateModel()
+{
+    if (m_tooltipView)
+        m_tooltipView->CloseIFOpened();
+}
+
+// --- the state
+
+void GameQuestBoostPanelView::InitPanel(const std::shared_ptr<Quest>& quest, bool newgame)
+{
+    m_animation.Stop();
+    m_EndGame = false;
+    const bool isKnown = m_questData == quest;
+    m_questData = quest;
+    if (!quest)
+        return;
+    // A later round goes on from the points that the match has brought so far.
+    if (newgame || !isKnown)
+        m_startPoints = m_curPoints = quest->m_currentStageData->m_currentQuestPoints;
+    m_questIcon->SetSprite(QuestsController::Instance()->GetQuestBoostIcon_Ingame(quest->m_questId));
+    ShowMomentum(*quest->m_currentMomentumData);
+    HideUnclaimedNotification();
+    ShowPlace(PlaceOf(m_curPoints));
+}
+
+GameQuestBoostPanelView::Place GameQuestBoostPanelView::PlaceOf(int64_t points) const
+{
+    const auto& targets = m_questData->m_stagesTargetDPs;
+    Place place;
+    int64_t start = 0;
+    while (size_t(place.stage) < targets.size() && points >= targets[size_t(place.stage - 1)])
+        start = targets[size_t(place.stage++ - 1)];
+    const int64_t length = targets.empty() ? 0 : targets[size_t(place.stage - 1)] - start;
+    place.progress = length > 0 ? float(points - start) / float(length) : 1;
+    return place;
+}
+
+void GameQuestBoostPanelView::ShowPlace(const Place& place)
+{
+    m_stageProgressView->SetFill(place.progress);
+    ShowPercent(place.progress);
+    ShowStage(place.stage);
+    m_stageNumber->SetAlpha(1);
+    m_stagePercent->SetAlpha(0);
+}
+
+void GameQuestBoostPanelView::ShowStage(int stage)
+{
+    m_stageNumber->SetText(Format("Stage {0}", stage));
+}
+
+void GameQuestBoostPanelView::ShowPercent(float progress)
+{
+    m_stagePercent->SetText(Format("{0}%", int(std::min(progress, 1.0F) * 100 + 0.001F)));
+}
+
+void GameQuestBoostPanelView::ShowMomentum(const Momentum& momentum)
+{
+    const bool isRunning = DateUtils::TotalSeconds(momentum.m_endDate) >= 1;
+    const int factor = isRunning ? int(momentum.m_factor) : 1;
+    m_momentumMiniFactor->SetText(Format("{0}x", factor));
+    if (m_tooltipView)
+        m_tooltipView->SetMultiplyer(factor);
+}
+
+// --- a match
+
+void GameQuestBoostPanelView::AddQuestBoost(const QuestBoostAward& award)
+{
+    if (!m_questData)
+        return;
+    m_pulse = PulseIcon(std::max(1, int(std::ceil(award.momentum))));
+    MoveTo(m_curPoints + award.dicePoints);
+}
+
+void GameQuestBoostPanelView::SetQuestBoost(const QuestBoostAward& totalAward, bool endgame)
+{
+    if (!m_questData || totalAward.dicePoints == 0)
+        return;
+    if (endgame)
+        return MoveTo(m_startPoints + totalAward.dicePoints);
+    m_curPoints = m_startPoints + totalAward.dicePoints;
+    Animate(PlaceOf(m_curPoints), PlaceOf(m_curPoints));
+}
+
+void GameQuestBoostPanelView::MoveTo(int64_t points)
+{
+    const Place from = PlaceOf(m_curPoints);
+    if (std::exchange(m_curPoints, points) == points)
+        return;
+    Animate(from, PlaceOf(points));
+}
+
+void GameQuestBoostPanelView::Animate(const Place& from, const Place& to)
+{
+    m_animation.Stop();
+    ShowPlace(Object()->IsShown() ? from : to);
+    if (Object()->IsShown())
+        m_animation = AnimateTo(from, to);
+}
+
+Routine GameQuestBoostPanelView::AnimateTo(Place from, Place to)
+{
+    co_await Flip(m_stageNumber, m_stagePercent);
+    if (to.stage > from.stage) {
+        co_await FillTo(1);
+        m_stageProgressView->SetFill(0);
+        ShowStage(to.stage);
+    }
+    co_await FillTo(to.progress);
+    co_await Seconds(readingTime);
+    co_await Flip(m_stagePercent, m_stageNumber);
+    co_await Seconds(readingTime);
+    co_await Flip(m_stageNumber, m_stagePercent);
+    co_await Seconds(readingTime);
+    co_await Flip(m_stagePercent, m_stageNumber);
+}
+
+Routine GameQuestBoostPanelView::Flip(Ref<ui::LabelBase> from, Ref<ui::LabelBase> to)
+{
+    co_await motion::Fade(from, 0, flipTime);
+    co_await motion::Fade(to, 1, flipTime);
+}
+
+Routine GameQuestBoostPanelView::FillTo(float progress)
+{
+    const float start = m_stageProgressView->Fill();
+    const double begin = Clock::Now();
+    for (float share = 0; share < 1;) {
+        co_await NextFrame();
+        share = std::min(1.0F, float((Clock::Now() - begin) / fillTime));
+        const float shown = start + (std::min(progress, 1.0F) - start) * share;
+        m_stageProgressView->SetFill(shown);
+        ShowPercent(shown);
+    }
+}
+
+Routine GameQuestBoostPanelView::PulseIcon(int times)
+{
+    for (int pulse = 0; pulse < times; ++pulse) {
+        co_await motion::Scale(m_questIcon, 1.3F, 0.18);
+        co_await motion::Scale(m_questIcon, 1, 0.18);
+    }
+}
+
+// --- the results
+
+void GameQuestBoostPanelView::EndGameDataArrived(const std::shared_ptr<Quest>& quest,
+                                                 const EndGameQuestData& endGameQuestData, bool)
+{
+    m_questData = quest;
+    m_EndGame = true;
+    ShowMomentum(*endGameQuestData.m_momentum);
+    ShowUnclaimedNotification();
+    MoveTo(endGameQuestData.m_stageData.m_currQuestPosint);
+}
+
+void GameQuestBoostPanelView::ShowUnclaimedNotification()
+{
+    const auto unclaimed = std::ranges::count(m_questData->m_completedStages, QuestStageState::Completed,
+                                              &CompletedQuestStage::stageState);
+    m_unclaimedCounterText->SetText(std::to_string(unclaimed));
+    m_unclaimedCounter->SetActive(unclaimed > 0);
+}
+
+void GameQuestBoostPanelView::HideUnclaimedNotification()
+{
+    m_unclaimedCounter->SetActive(false);
+}
+
+void GameQuestBoostPanelView::ButtonPanelClicked()
+{
+    if (QuestsController::Instance()->BoostClickBlocker)
+        return;
+    if (m_EndGame)
+        QuestsController::Instance()->OpenQuestPopup();
+    else if (m_tooltipView)
+        m_tooltipView->HandleTooltip();
+}
+
+}

@@ -1,0 +1,96 @@
+#pragma once
+
+#include "cardGames/quests/IGameQuestPanelView.h"
+
+namespace common {
+class GoodsListView;
+}
+namespace engine::motion {
+class Animator;
+}
+
+namespace cardGames {
+
+namespace quests {
+class ProgressView;
+}
+class QuestBoostSummary;
+
+// The older panel of a quest beside the table, which folds out to the side. After a match it plays the
+// progress of the stage and pays its coins. QuestsController::SetGameQuestPanel puts it to use.
+class GameQuestPanelView final : public Component, public IGameQuestPanelView {
+    COMPONENT(GameQuestPanelView)
+
+public:
+    bool IsLive() const override;
+    void InitPanel(const std::shared_ptr<Quest>& quest, bool newgame) override;
+    void HideQuestView() override { Object()->SetActive(false); }
+    void AddQuestBoost(const QuestBoostAward& award) override;
+    void SetQuestBoost(const QuestBoostAward& totalAward, bool endgame) override;
+    void SetEndGame(bool) override {}
+    void EndGameDataArrived(const std::shared_ptr<Quest>& quest, const EndGameQuestData& endGameQuestData,
+                            bool skipping) override;
+
+    void ButtonPanelClicked();
+    void ButtonCollecClicked();
+    void CloseIfOpen();
+    // The clip calls these when the panel has unfolded and folded.
+    void OpenDone() { m_isClipDone = true; }
+    void CloseDone() { m_isClipDone = true; }
+
+private:
+    void ResetToStart();
+    Routine PlayRound();
+    Routine PlayEndGame(EndGameQuestData end);
+    Routine PlayInGameIntro();
+    Routine InGamePanelToMini();
+    Routine PlayClip(std::string trigger);
+    Routine IncreaseMomentumProgress();
+    Routine IncreaseProgress(QuestStage stage, int64_t start, double fullTime);
+    Routine ClaimCoinsPrize(GoodsPointer goods, bool isLastStage);
+    void ShowMomentum(const Momentum& momentum);
+    void ShowMarker(float fill);
+
+    std::shared_ptr<Quest> m_quest;
+    QuestStage m_startQuestStage;
+    std::shared_ptr<Momentum> m_startMomentumData;
+    int m_questBoostCount = 0;
+    bool m_isEndScreen = false;
+    bool m_panelOpened = false;
+    bool m_isClipDone = false;
+    Routine m_sequence;
+
+    Ref<motion::Animator> m_animator;
+    Ref<ui::LabelBase> m_miniPanelMomentumFactor;
+    Ref<GoodsListView> m_questPrize;
+    Ref<quests::ProgressView> m_momentumProgressBarView;
+    Ref<ui::LabelBase> m_factorText;
+    Ref<SceneObject> m_maxMomentumTitle;
+    Ref<ui::LabelBase> m_stageNumber;
+    Ref<ui::LabelBase> m_questName;
+    Ref<SceneObject> m_progressIndicationGroup;
+    Ref<ui::LabelBase> m_progress_text;
+    Ref<ui::Image> m_progressBar_image;
+    Ref<ui::Button> m_collectButton;
+    Ref<ui::LabelBase> m_stageCoinsText;
+    Ref<QuestBoostSummary> m_questBoostHolder;
+};
+
+// A small badge with the factor of the momentum and the prize of a quest.
+class GameQuestMiniView final : public Component {
+    COMPONENT(GameQuestMiniView)
+
+public:
+    void SetData(const std::string& multi, const IMSGoodsList& goods, float outAngle);
+    void ResetToIntro();
+    void IntroAnimDone() { Object()->SetActive(false); }
+    void PlayOutroAnimation(int momentumStage);
+    float PanelOutAngle = 0;
+
+private:
+    Ref<ui::LabelBase> m_multi;
+    Ref<GoodsListView> m_prize;
+    Ref<SceneObject> m_tweenRotate;
+};
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "cardGames/quests/Quest.h"
+#include "cardGames/table/TableBannerView.h"
+
+namespace cardGames {
+
+// The quest's panel beside the table, as the quests controller drives it.
+class IGameQuestPanelView : public MetaPanel {
+public:
+    // At the start of a round. Without a quest the panel only stops what it is doing.
+    virtual void InitPanel(const std::shared_ptr<Quest>& quest, bool newgame) = 0;
+    virtual void HideQuestView() = 0;
+    // The award of one turn.
+    virtual void AddQuestBoost(const QuestBoostAward& award) = 0;
+    // All awards of the match so far, after a reconnect or at its end.
+    virtual void SetQuestBoost(const QuestBoostAward& totalAward, bool endgame) = 0;
+    virtual void SetEndGame(bool value) = 0;
+    virtual void EndGameDataArrived(const std::shared_ptr<Quest>& quest,
+                                    const EndGameQuestData& endGameQuestData, bool skipping) = 0;
+
+    // Carries true when the match's progress has been shown, and false when a prize is offered instead.
+    Event<bool> OnIntroAnimDone;
+};
+
+}

@@ -1,0 +1,78 @@
+#include "cardGames/quests/MomentumView.h"
+
+#include "cardGames/quests/ProgressView.h"
+#include "cardGames/quests/QuestsController.h"
+#include "common/base/DateUtils.h"
+#include "common/base/FindDeepChild.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(MomentumView)
+
+void MomentumView::OnCreated()
+{
+    m_timer = FindDeep<ui::LabelBase>(Object(), "MomentumTimer");
+    m_leftMulti = FindDeep<ui::LabelBase>(Object(), "MomentumTextLeft");
+    m_momentumTitle = FindDeepChild(Object(), "MomentumTitle");
+    m_maxMomentumTitle = FindDeepChild(Object(), "MaxMomentumTitle");
+    m_maxMomentumParticles = FindDeepChild(Object(), "MaxMomentumParticles");
+    if (const auto group = FindDeepChild(Object(), "ProgressGroup"))
+        m_progressBar = group->Add<quests::ProgressView>();
+}
+
+void MomentumView::OnEnabled()
+{
+    if (m_momentum)
+        RunTimer();
+}
+
+void MomentumView::Init(const std::shared_ptr<Momentum>& momentum, const std::string& timerPrefix)
+{
+    m_momentum = momentum;
+    m_momentumResetPrefix = timerPrefix;
+    m_leftMulti->SetText(Format("X{0:0.##}", momentum->m_factor));
+    ShowMaxMomentum(false);
+    RunTimer();
+    const bool isMaximum = momentum->m_nextMomentumStageFactor < 0;
+    m_progressBar->ProgressAnimation({.m_startValue = momentum->m_startMomentumQuestPoints,
+                                      .m_targetValue = momentum->m_currentMomentumQuestPoints,
+                                      .m_totalValue = momentum->m_targetMomentumQuestPoints},
+                                     [this, isMaximum] { ShowMaxMomentum(isMaximum); });
+}
+
+void MomentumView::ShowMaxMomentum(bool isShown)
+{
+    if (m_momentumTitle)
+        m_momentumTitle->SetActive(!isShown || !m_maxMomentumTitle);
+    if (m_maxMomentumParticles)
+        m_maxMomentumParticles->SetActive(isShown);
+    if (!m_maxMomentumTitle)
+        return;
+    m_maxMomentumTitle->SetActive(isShown);
+    if (isShown)
+        motion::Scale(m_maxMomentumTitle, 1, 0.5).From(1.05).Ease(motion::Ease::OutBack);
+}
+
+void MomentumView::RunTimer()
+{
+    m_quest_momentum_timer_routine.Stop();
+    if (m_momentum->m_currentMomentumStageNum == 0 || m_momentum->m_factor == 1)
+        m_timer->SetText("play to gain");
+    else if (DateUtils::TotalSeconds(m_momentum->m_endDate) < 1)
+        OnTimerDepleted();
+    else
+        m_quest_momentum_timer_routine = QuestsController::RunTimer(
+            *this, m_momentum->m_endDate, m_timer, m_momentumResetPrefix, [this] { OnTimerDepleted(); });
+}
+
+void MomentumView::OnTimerDepleted()
+{
+    m_timer->SetText("play to gain");
+    m_leftMulti->SetText("X1");
+    ShowMaxMomentum(false);
+    m_progressBar->ResetProgressBar();
+    m_progressBar->SetPercent(0);
+    QuestsController::Instance()->ClearQuestMomentumData();
+}
+
+}

@@ -1,0 +1,115 @@
+#include "cardGames/quests/ProgressView.h"
+
+#include "cardGames/quests/QuestSounds.h"
+#include "common/base/FindDeepChild.h"
+#include "common/base/FormatUtils.h"
+
+namespace cardGames::quests {
+
+REGISTER_COMPONENT(ProgressView)
+
+namespace {
+
+constexpr double pauseBeforeFill = 0.6;
+constexpr float fillPerFrame = 0.02F;
+
+void Show(const Ref<SceneObject>& node, bool isShown)
+{
+    if (node)
+        node->SetActive(isShown);
+}
+
+float Share(int64_t part, int64_t whole)
+{
+    return whole > 0 ? std::clamp(float(part) / float(whole), 0.0F, 1.0F) : 0;
+}
+
+}
+
+float ProgressView::ProgressData::Fill() const
+{
+    return Share(m_targetValue - m_startValue, m_totalValue - m_startValue);
+}
+
+void ProgressView::OnCreated()
+{
+    m_progress_text = FindDeep<ui::LabelBase>(Object(), "ProgressText");
+    m_progressBar_image = FindDeep<ui::Image>(Object(), "ProgressBarFill");
+    m_current_stage = FindDeepChild(Object(), "CurrentStage");
+    m_inactive = FindDeepChild(Object(), "Inactive");
+    m_fillingSFX = FindDeepChild(Object(), "FillFX");
+}
+
+void ProgressView::SetFill(float fill)
+{
+    m_fill = std::clamp(fill, 0.0F, 1.0F);
+    if (m_progressBar_image)
+        m_progressBar_image->SetFill(m_fill);
+}
+
+void ProgressView::SetPercent(float fill)
+{
+    SetFill(fill);
+    if (m_progress_text)
+        m_progress_text->SetText(Format("{0}%", int(std::clamp(fill, 0.0F, 1.0F) * 100 + 0.001F)));
+}
+
+void ProgressView::ProgressAnimation(const ProgressData& data, std::function<void()> done)
+{
+    m_progressBarRoutine.Stop();
+    SetPercent(0);
+    m_progressBarRoutine = StartProgressAnimation(data.Fill(), std::move(done));
+}
+
+Routine ProgressView::StartProgressAnimation(float fill, std::function<void()> done)
+{
+    co_await RealSeconds(pauseBeforeFill);
+    ShowCurrentStage(true);
+    for (float shown = 0; shown < fill; shown += fillPerFrame) {
+        SetPercent(shown);
+        co_await NextFrame();
+    }
+    SetPercent(fill);
+    StopFillingSFX();
+    Show(m_current_stage, false);
+    if (done)
+        done();
+}
+
+void ProgressView::IncreaseProgress(int64_t start, int64_t target, int64_t total, double animTime,
+                                    std::function<void()> animDone)
+{
+    target = std::min(target, total);
+    const float from = Share(std::min(start, target), total);
+    const float to = Share(target, total);
+    SetFill(from);
+    if (m_progress_text)
+        m_progress_text->SetText(FormatUtils::FormatBalance(target) + "/" +
+                                 FormatUtils::FormatBalance(total));
+    QuestSounds::MomentumBar(to >= 1);
+    motion::Fill(m_progressBar_image, to, double(to - from) * animTime)
+        .Ease(motion::Ease::Linear)
+        .Then(this, std::move(animDone));
+}
+
+void ProgressView::ShowCurrentStage(bool show)
+{
+    Show(m_inactive, !show);
+    Show(m_current_stage, show);
+    Show(m_fillingSFX, true);
+}
+
+void ProgressView::StopFillingSFX()
+{
+    Show(m_fillingSFX, false);
+}
+
+void ProgressView::ResetProgressBar()
+{
+    m_progressBarRoutine.Stop();
+    Show(m_current_stage, false);
+    SetFill(0);
+    StopFillingSFX();
+}
+
+}

@@ -1,0 +1,44 @@
+#include "cardGames/quests/QuestPrizeView.h"
+
+#include "common/base/FormatUtils.h"
+#include "common/goods/GoodsListView.h"
+#include "engine/motion/Animator.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(QuestPrizeView, m_animator, m_mainPrize, m_secondaryPrize, m_secondaryPrizeCoins)
+
+namespace {
+
+constexpr int mostGoods = 6;
+
+std::string LayoutFor(const IMSGoodsList& main, int64_t secondaryCoins, bool hasSecondaryGoods)
+{
+    if (!main.HasNonCoinsItems())
+        return "coins";
+    if (secondaryCoins > 0)
+        return hasSecondaryGoods ? "item_coins_goods" : "item_coins";
+    return hasSecondaryGoods ? "item_goods" : "items";
+}
+
+}
+
+bool QuestPrizeView::Show(const IMSGoodsList& main, const IMSGoodsList& secondary)
+{
+    const int64_t coins =
+        main.HasNonCoinsItems() ? secondary.CoinsValue() : main.CoinsValue() + secondary.CoinsValue();
+    if (!main.HasNonCoinsItems() && coins <= 0)
+        return false;
+    m_mainPrize->InitGoodsListView(main, {.columns = std::clamp(int(main.CountOfGoods()), 1, mostGoods),
+                                          .tooltip = true,
+                                          .priority = GoodsListType::AdditionalCoins});
+    for (const auto& view : m_secondaryPrize)
+        view->InitGoodsListView(secondary,
+                                {.columns = 3, .tooltip = true, .priority = GoodsListType::AdditionalCoins});
+    for (const auto& text : m_secondaryPrizeCoins)
+        text->SetText("<sprite=coin>" + FormatUtils::FormatBalance(coins));
+    m_animator->SetTrigger(LayoutFor(main, coins, secondary.HasNonCoinsItems()));
+    return true;
+}
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+namespace common {
+class GoodsListView;
+}
+namespace engine::motion {
+class Animator;
+}
+
+namespace cardGames {
+
+// Shows the two parts of a stage's prize. Its clip arranges them by a trigger for each mix:
+// "item_coins_goods", "item_coins", "item_goods", "items" and "coins".
+class QuestPrizeView final : public Component {
+    COMPONENT(QuestPrizeView)
+
+public:
+    // Returns false if there is nothing to show.
+    bool Show(const IMSGoodsList& main, const IMSGoodsList& secondary);
+
+private:
+    Ref<motion::Animator> m_animator;
+    Ref<GoodsListView> m_mainPrize;
+    std::vector<Ref<GoodsListView>> m_secondaryPrize;
+    std::vector<Ref<ui::LabelBase>> m_secondaryPrizeCoins;
+};
+
+}

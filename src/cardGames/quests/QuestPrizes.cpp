@@ -1,0 +1,148 @@
+#include "cardGames/quests/QuestsController.h"
+
+#include "cardGames/comm/CommManagerJava.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/quests/QuestCommands.h"
+#include "cardGames/rewards/Balances.h"
+#include "common/base/Log.h"
+#include "common/marketing/IMSController.h"
+#include "common/models/ModelParser.h"
+#include "foundation/Lists.h"
+
+namespace cardGames {
+
+namespace {
+
+struct ClaimedStages {
+    std::vector<int> stages;
+    GoodsPointer goods;
+    int64_t coins;
+};
+
+ClaimedStages ReadClaimedStages(const Json& reply)
+{
+    return {ReadValues<int>(reply["sIds"]), ModelParser::ParseGoodsList(reply["gLt"]), reply["cBe"].Long(-1)};
+}
+
+}
+
+QuestStageState QuestsController::GetStageState(const Quest& quest, int stageNumber)
+{
+    const auto stage =
+        std::ranges::find(quest.m_completedStages, stageNumber, &CompletedQuestStage::stageNumber);
+    return stage == quest.m_completedStages.end() ? QuestStageState::Unknown : stage->stageState;
+}
+
+bool QuestsController::AllStagesCompleted(const Quest& quest)
+{
+    return int(quest.m_completedStages.size()) >= quest.m_numStages &&
+           std::ranges::all_of(quest.m_completedStages, [](const CompletedQuestStage& stage) {
+               return stage.stageState == QuestStageState::Awarded;
+           });
+}
+
+void QuestsController::CollectStageFromPopup(const QuestPointer& quest, int stageNumber,
+                                             const Callback<>& answered)
+{
+    const auto stage =
+        std::ranges::find(quest->m_completedStages, stageNumber, &CompletedQuestStage::stageNumber);
+    if (stage == quest->m_completedStages.end())
+        return answered();
+    CollectStages(quest, {stage->stageId}, [this, quest, stageNumber, answered](const auto& won) {
+        answered();
+        if (!won)
+            return;
+        const QuestStage& its = *quest->m_stages.at(size_t(stageNumber - 1));
+        CardGamesPopupManager::Instance()->ShowQuestStageRewardPopup(
+            its.m_mainImsGoodsList, its.m_secondaryImsGoodsList, AddMode::ShowAndRemove,
+            {this, [this, quest] { ContinueAfterPrize(quest); }}, *won);
+    });
+}
+
+// The popup of the quest waits behind those that a new deck or a feature has opened.
+void QuestsController::ContinueAfterPrize(const QuestPointer& quest)
+{
+    if (AllStagesCompleted(*quest))
+        return EraseQuest(quest->m_questId);
+    if (const auto zone = IMSController::Instance()->GetQuestZone(std::to_string(quest->m_rewardId)))
+        OpenPopupFor(quest, zone, AddMode::DontShowIfPopupShown);
+}
+
+void QuestsController::ClaimAllStages(const QuestPointer& quest, const Claimed& claimed)
+{
+    std::vector<int> stages;
+    for (const CompletedQuestStage& stage : quest->m_completedStages)
+        if (stage.stageState == QuestStageState::Completed)
+            stages.push_back(stage.stageId);
+    CollectStages(quest, stages, claimed);
+}
+
+// The prizes are credited here, so nothing is lost if the popup that asked has closed meanwhile.
+void QuestsController::CollectStages(const QuestPointer& quest, const std::vector<int>& stageIds,
+                                     const Claimed& claimed)
+{
+    RequestSignature request = QuestCommands::CollectStagePrizes(quest->m_questId, stageIds);
+    const auto answered = [this, quest, claimed](const Response& response) {
+        std::optional<ClaimedStages> prizes;
+        if (response.Succeeded())
+            engine::Guarded(&typeid(*this), "claimed stages",
+                            [&] { prizes = ReadClaimedStages(response.reply); });
+        if (!prizes) {
+            LogError("Failed to claim prize");
+            if (!response.isReported)
+                PopupManager::Instance()->ShowMessagePopup(
+                    "The prize could not be collected. Please try again.", AddMode::ShowAndKeep);
+            claimed(std::nullopt);
+            return CheckIfNeedToGetQuests(); // The server may know better what is due.
+        }
+        for (CompletedQuestStage& stage : quest->m_completedStages)
+            if (std::ranges::count(prizes->stages, stage.stageId) > 0)
+                stage.stageState = QuestStageState::Awarded;
+        const BalanceHold won = Balances::Credit(*prizes->goods, {.coins = prizes->coins});
+        OnQuestsDataReceived.Raise();
+        if (AllStagesCompleted(*quest))
+            OnQuestCompleted.Raise(quest->m_questId);
+        claimed(won);
+    };
+    request.OnResponse = WhileAlive(this, answered);
+    CommManagerJava::Instance()->SendRequest(request);
+}
+
+// --- the goods of a quest
+
+GoodsPointer QuestsController::GetLastGoodListByClassification(const Quest& quest,
+                                                               GoodsListClassification kind)
+{
+    return GoodsOf(*quest.m_stages.back(), kind);
+}
+
+GoodsPointer QuestsController::GoodsOf(const QuestStage& stage, GoodsListClassification kind)
+{
+    switch (kind) {
+    case GoodsListClassification::Main:
+        return stage.m_mainImsGoodsList;
+    case GoodsListClassification::Secondary:
+        return stage.m_secondaryImsGoodsList;
+    default:
+        return stage.m_imsGoodsList;
+    }
+}
+
+GoodsPointer QuestsController::GetGoodsListByQuestID(int questId, GoodsListClassification kind,
+                                                     bool includeLast) const
+{
+    const QuestPointer quest = FindQuest(questId);
+    if (!quest)
+        return nullptr;
+    IMSGoodsList sum;
+    for (const CompletedQuestStage& stage : quest->m_completedStages) {
+        const bool isLast = stage.stageNumber == int(quest->m_stages.size());
+        if (quest->m_questVersion == QuestVersion::Boost && stage.stageState == QuestStageState::Completed &&
+            (includeLast || !isLast))
+            sum = sum + *GoodsOf(*quest->m_stages.at(size_t(stage.stageNumber - 1)), kind);
+    }
+    return sum.IsEmpty() ? GetLastGoodListByClassification(*quest, kind)
+                         : std::make_shared<IMSGoodsList>(sum);
+}
+
+}

@@ -1,0 +1,72 @@
+#include "cardGames/quests/QuestRewardPopup.h"
+
+#include "cardGames/quests/QuestPrizeView.h"
+#include "cardGames/quests/QuestSounds.h"
+#include "cardGames/quests/QuestsController.h"
+#include "cardGames/rewards/CoinFlight.h"
+#include "common/popups/PopupManager.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(QuestRewardPopup, m_prize, m_claimButton, m_waitingIndicator, m_closeButton,
+                   ClaimButtonClicked, PlayIntroSounds)
+
+void QuestRewardPopup::Init(std::shared_ptr<Quest> quest)
+{
+    m_quest = std::move(quest);
+}
+
+void QuestRewardPopup::Show(PopupManager* manager)
+{
+    PopupBase::Show(manager);
+    if (!m_quest)
+        return;
+    // The prizes are those of the last stage.
+    using Kind = QuestsController::GoodsListClassification;
+    const auto goods = [this](Kind kind) {
+        return QuestsController::GetLastGoodListByClassification(*m_quest, kind);
+    };
+    if (m_prize->Show(*goods(Kind::Main), *goods(Kind::Secondary)))
+        return;
+    PopupManager::Instance()->ShowMessagePopup("There was an error getting you prize for completing the "
+                                               "quest. \n\nPlease contact Support for assistance.",
+                                               PopupManager::AddMode::ShowAndRemove);
+}
+
+void QuestRewardPopup::PlayIntroSounds()
+{
+    QuestSounds::QuestCompleted();
+}
+
+void QuestRewardPopup::SetClaiming(bool isClaiming)
+{
+    m_isClaiming = isClaiming;
+    m_claimButton->SetActive(!isClaiming);
+    m_waitingIndicator->SetActive(isClaiming);
+}
+
+void QuestRewardPopup::ClaimButtonClicked()
+{
+    if (m_isClaiming)
+        return;
+    SetClaiming(true);
+    const auto claimed = [this](const std::optional<BalanceHold>& won) {
+        if (!won) {
+            SetClaiming(false);
+            m_closeButton->SetActive(true);
+            return;
+        }
+        m_waitingIndicator->SetActive(false);
+        CoinFlight::Standard.Fly(m_prize->Object(), *won, {this, &QuestRewardPopup::HideThis});
+    };
+    QuestsController::Instance()->ClaimAllStages(m_quest, WhileAlive(this, claimed));
+}
+
+// The quest offers its prize again later.
+void QuestRewardPopup::CloseButtonClicked()
+{
+    if (!m_isClaiming)
+        HideThis();
+}
+
+}

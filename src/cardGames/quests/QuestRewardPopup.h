@@ -1,0 +1,33 @@
+#pragma once
+
+#include "common/popups/PopupBase.h"
+
+namespace cardGames {
+
+struct Quest;
+class QuestPrizeView;
+
+// Congratulates the player on a completed quest, and pays its last prize.
+class QuestRewardPopup final : public PopupBase {
+    COMPONENT(QuestRewardPopup)
+
+public:
+    void Init(std::shared_ptr<Quest> quest);
+    void Show(PopupManager* manager) override;
+    void ClaimButtonClicked();
+    void CloseButtonClicked() override;
+    void OnBackButtonClicked() override { CloseButtonClicked(); }
+    void PlayIntroSounds();
+
+private:
+    void SetClaiming(bool isClaiming);
+
+    std::shared_ptr<Quest> m_quest;
+    Ref<QuestPrizeView> m_prize;
+    Ref<SceneObject> m_claimButton;
+    Ref<SceneObject> m_waitingIndicator;
+    Ref<SceneObject> m_closeButton; // is offered after a failure
+    bool m_isClaiming = false;
+};
+
+}

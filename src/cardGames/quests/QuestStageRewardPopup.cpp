@@ -1,0 +1,35 @@
+#include "cardGames/quests/QuestStageRewardPopup.h"
+
+#include "cardGames/quests/QuestPrizeView.h"
+#include "cardGames/quests/QuestSounds.h"
+#include "cardGames/rewards/CoinFlight.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(QuestStageRewardPopup, m_prize, OnClickTapToContinue, PlayIntroSounds)
+
+void QuestStageRewardPopup::Init(GoodsPointer main, GoodsPointer secondary, BalanceHold won)
+{
+    m_main = std::move(main);
+    m_secondary = std::move(secondary);
+    m_won = std::move(won);
+}
+
+void QuestStageRewardPopup::Show(PopupManager* manager)
+{
+    PopupBase::Show(manager);
+    m_prize->Show(*m_main, *m_secondary);
+}
+
+void QuestStageRewardPopup::PlayIntroSounds()
+{
+    QuestSounds::QuestCompleted();
+}
+
+void QuestStageRewardPopup::OnClickTapToContinue()
+{
+    if (!std::exchange(m_isTapped, true))
+        CoinFlight::Standard.Fly(m_prize->Object(), m_won, {this, &QuestStageRewardPopup::HideThis});
+}
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "common/goods/IMSGoodsList.h"
+#include "common/popups/PopupBase.h"
+#include "foundation/BalanceHold.h"
+
+namespace cardGames {
+
+class QuestPrizeView;
+
+// Shows the prize of a stage that the player has just collected. A tap lets its coins fly to the header.
+class QuestStageRewardPopup final : public PopupBase {
+    COMPONENT(QuestStageRewardPopup)
+
+public:
+    void Init(GoodsPointer main, GoodsPointer secondary, BalanceHold won);
+    void Show(PopupManager* manager) override;
+    void OnClickTapToContinue();
+    void OnBackButtonClicked() override { OnClickTapToContinue(); }
+    void PlayIntroSounds();
+
+private:
+    GoodsPointer m_main = std::make_shared<IMSGoodsList>();
+    GoodsPointer m_secondary = m_main;
+    BalanceHold m_won;
+    Ref<QuestPrizeView> m_prize;
+    bool m_isTapped = false;
+};
+
+}

@@ -1,0 +1,383 @@
+// The quests themselves and their popups. Prizes are in QuestPrizes.cpp, and matches in QuestsInMatch.cpp.
+#include "cardGames/quests/QuestsController.h"
+
+#include "cardGames/comm/CommManagerJava.h"
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/Openers.h"
+#include "cardGames/lobby/TableMarks.h"
+#include "cardGames/marketing/banners/IMSInjectorFactory.h"
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/quests/CardGamesIMSQuestBannerInjector.h"
+#include "cardGames/quests/QuestCommands.h"
+#include "cardGames/quests/QuestRewardPopup.h"
+#include "cardGames/quests/QuestStoredValues.h"
+#include "common/base/DateUtils.h"
+#include "common/base/Log.h"
+#include "common/content/RemoteAssetManager.h"
+#include "common/marketing/IMSController.h"
+#include "common/marketing/MESBase.h"
+#include "common/platform/notifications/OneSignalNotificator.h"
+#include "common/services/LocalDataController.h"
+#include "engine/data/Numbers.h"
+#include "engine/ui/Theme.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(QuestsController)
+
+namespace {
+
+using AddMode = QuestsController::AddMode;
+
+constexpr int highestBag = 2;
+constexpr int attemptsToOpen = 4; // one second apart, while the list is on its way
+
+std::vector<std::shared_ptr<Quest>> Quests()
+{
+    const auto models = ModelManager::Instance();
+    return models && models->m_questsList ? models->m_questsList->m_quests
+                                          : std::vector<std::shared_ptr<Quest>>();
+}
+
+// Marketing names a quest by the value of the action that shows it, or by a parameter if the zone offers
+// tables.
+std::optional<int> RewardIdOf(const IMSInteractionZone& zone)
+{
+    if (zone.action.id == MESBase::ACTION_SHOW_QUEST && !zone.action.values.empty())
+        return engine::data::ParseNumber<int>(zone.action.values.front()->value);
+    return engine::data::ParseNumber<int>(zone.OptionalParam("diceId").value_or(""));
+}
+
+// For the push campaigns.
+void SetUserQuestTags(const Quest& quest)
+{
+    OneSignalNotificator::Instance()->SendTags(
+        {{"quest_id", std::to_string(quest.m_questId)},
+         {"quest_stage", std::to_string(quest.m_currStageIndex + 1)},
+         {"quest_stage_progress",
+          Format("{0:0.###}", double(quest.m_currentStageData->StageProgressPercent()) / 100)},
+         {"quest_not_collected", std::to_string(quest.m_completedStages.size())},
+         {"quest_active", "true"}});
+}
+
+}
+
+void QuestsController::OnCreated()
+{
+    LobbyLife::PlayerChanged.Add(this, &QuestsController::ClearQuestsInModelManager);
+    LobbyLife::BatchRequested.Add(this, [this](LobbyLife::Batch& batch) {
+        if (SignedInLevel() >= MinQuestsLevel)
+            batch.push_back(AskForQuests());
+        else
+            QuestStoredValues::SetShouldShowQuestUnlock();
+    });
+    LobbyLife::LobbyShown.Add(this, [this](bool isReconnectFromGame) {
+        if (!isReconnectFromGame)
+            CheckIfNeedToGetQuests();
+    });
+    LobbyLife::LobbyEntered.Add(this, &QuestsController::HandleUnlock);
+    EndOfMatch::UnlockingContent.Add(this, &QuestsController::HandleUnlock);
+
+    MatchLife::MatchEnded.Add(this, &QuestsController::HandleEndMatchQuests);
+    EndOfMatch::Planning.Add(this, &QuestsController::PlanResults);
+    EndOfMatch::ControlReturned.Add(this, &QuestsController::ClearEndGameExtraData);
+    EndOfMatch::RematchPending.Add(this, &QuestsController::OnRematchPending);
+
+    OnQuestsDataReceived.Add(this, [] { TableMarks::Changed.Raise(); });
+    OnEndGameQuestUpdated.Add(this, [this] {
+        if (m_activeQuest)
+            SetUserQuestTags(*m_activeQuest);
+    });
+
+    const auto showPopup = [this](const ZonePointer& zone, AddMode mode) { ShowQuestPopup(mode, zone); };
+    Openers::Templates.Add(this, std::string(IMSController::IMS_QUEST_TEMPLATE), showPopup);
+    Openers::Templates.Add(this, std::string(IMSController::IMS_QUEST_OPEN_TABLE_TEMPLATE), showPopup);
+    Openers::Decisions.Add(this, MESBase::DECISISON_FORCE_QUEST_COLLECT,
+                           [this](const auto&) { ShowQuestAwardPopup(AddMode::DontShowIfPopupShown); });
+    Openers::Actions.Add(this, MESBase::ACTION_SHOW_FORCE_QUEST_COLLECT,
+                         [this](const auto&, int) { ShowQuestAwardPopup(AddMode::ShowAndRemove); });
+    Openers::InjectorsByTemplate.Add(this, std::string(IMSInjectorFactory::IMS_QUEST_BANNER_TEMPLATE),
+                                     [] { return std::make_shared<CardGamesIMSQuestBannerInjector>(); });
+}
+
+void QuestsController::OnFirstFrame()
+{
+    LocalDataController::Instance()->AddRemoteSettingsLoadedListener(this, &QuestsController::ReadSettings);
+}
+
+void QuestsController::ReadSettings()
+{
+    const auto settings = LocalDataController::Instance();
+    MinQuestsLevel = settings->GetSettingAsInt("MinQuestsLevel", 10);
+    MinSecondQuestsLevel = settings->GetSettingAsInt("MinSecondQuestsLevel", 17);
+}
+
+// --- the list
+
+QuestsController::QuestPointer QuestsController::GetActiveQuest() const
+{
+    const auto quests = Quests();
+    return quests.empty() ? nullptr : quests.front();
+}
+
+QuestsController::QuestPointer QuestsController::FindQuest(int questId) const
+{
+    const auto quests = Quests();
+    const auto found =
+        std::ranges::find_if(quests, [=](const auto& quest) { return quest->m_questId == questId; });
+    return found == quests.end() ? nullptr : *found;
+}
+
+QuestsController::QuestPointer QuestsController::FirstCompletedQuest() const
+{
+    for (const auto& quest : Quests())
+        if (quest->m_state == QuestState::Complete)
+            return quest;
+    return nullptr;
+}
+
+void QuestsController::CheckIfNeedToGetQuests()
+{
+    if (SignedInLevel() >= MinQuestsLevel && !m_isAsking)
+        CommManagerJava::Instance()->SendRequest(AskForQuests());
+}
+
+RequestSignature QuestsController::AskForQuests()
+{
+    m_isAsking = true;
+    // By then somebody else may have signed in.
+    return QuestCommands::GetQuests().Then(this, [this, player = SignedInPlayer()](const auto& quests) {
+        m_isAsking = false;
+        if (!quests)
+            LogError("Error in GetQuests");
+        else if (player == SignedInPlayer())
+            BuildQuestsModel(*quests);
+    });
+}
+
+void QuestsController::BuildQuestsModel(const std::shared_ptr<QuestsList>& quests)
+{
+    ModelManager::Instance()->m_questsList = quests;
+    m_expiries.clear();
+    m_lastStageSeenQuestPopup = 0;
+    QuestPointer active;
+    for (const auto& quest : quests->m_quests) {
+        if (!active && quest->m_state == QuestState::Active)
+            active = quest;
+        m_expiries.push_back(QuestExpired(quest));
+        LoadIcons(*quest);
+    }
+    SetActiveQuest(active);
+    OnQuestsDataReceived.Raise();
+
+    // A completed quest of the original kind offers its last prize by itself.
+    const QuestPointer completed = FirstCompletedQuest();
+    if (completed && completed->m_questVersion == QuestVersion::Original)
+        ShowQuestAwardPopup(AddMode::DontShowIfPopupShown);
+}
+
+void QuestsController::ClearQuestsInModelManager()
+{
+    ModelManager::Instance()->m_questsList = std::make_shared<QuestsList>();
+    m_expiries.clear();
+    m_questBoostAwardsList.clear();
+    m_isQuestActiveOnTable = false;
+    ClearEndGameExtraData();
+    SetActiveQuest(nullptr);
+    OnQuestsDataReceived.Raise();
+}
+
+void QuestsController::SetActiveQuest(QuestPointer quest)
+{
+    m_activeQuest = std::move(quest);
+    OnActiveQuestUpdated.Raise();
+}
+
+Routine QuestsController::QuestExpired(QuestPointer quest)
+{
+    const int64_t left = DateUtils::TotalSeconds(quest->m_endDate);
+    if (left <= 0)
+        co_return;
+    co_await RealSeconds(double(left));
+    const int id = quest->m_questId;
+    OnQuestTimerExpires.Raise(id);
+    EraseQuest(id);
+}
+
+void QuestsController::EraseQuest(int questId)
+{
+    const auto& list = ModelManager::Instance()->m_questsList;
+    const auto erased =
+        std::erase_if(list->m_quests, [=](const auto& quest) { return quest->m_questId == questId; });
+    if (erased == 0)
+        return;
+    Log(Format("Quest {0} erased from model", questId));
+    if (m_activeQuest && m_activeQuest->m_questId == questId)
+        SetActiveQuest(nullptr);
+    OnQuestsDataReceived.Raise();
+    CheckIfNeedToGetQuests();
+}
+
+void QuestsController::HandleUnlock()
+{
+    if (SignedInLevel() < MinQuestsLevel || m_showingFTUE || !QuestStoredValues::GetShouldShowQuestUnlocked())
+        return;
+    m_showingFTUE = true;
+    CheckIfNeedToGetQuests();
+    CardGamesPopupManager::Instance()->ShowQuestUnlockedPopup(
+        AddMode::DontShowIfPopupShown, {this, [this] {
+                                            m_showingFTUE = false;
+                                            QuestStoredValues::ClearShouldShowQuestUnlocked();
+                                        }});
+}
+
+Routine QuestsController::RunTimer(Component&, int64_t endDate, Ref<ui::LabelBase> text, std::string prefix,
+                                   std::function<void()> done)
+{
+    for (int64_t left; (left = DateUtils::TotalSeconds(endDate)) > 0;) {
+        text->SetText(prefix + DateUtils::TimespanTo48HoursDate(TimeSpan::FromSeconds(double(left))));
+        co_await RealSeconds(1);
+    }
+    done();
+}
+
+// --- icons
+
+void QuestsController::LoadIcons(const Quest& quest)
+{
+    if (quest.m_questBoostAssetBundle.empty() || m_questBoostSpritesMap.contains(quest.m_questId))
+        return;
+    const auto loaded = [this, id = quest.m_questId](const engine::content::BundlePointer& bundle,
+                                                     const std::string& error) {
+        const auto icons = bundle ? bundle->Sprites() : std::vector<SpritePointer>();
+        if (icons.size() < 2)
+            return LogWarning("The icons of quest " + std::to_string(id) + " can't be used: " + error);
+        m_questBoostSpritesMap[id] = {.Lobby = icons[0], .Ingame = icons[1]};
+        OnQuestsDataReceived.Raise();
+    };
+    const auto assets = RemoteAssetManager::Instance();
+    assets->LoadAssetBundle(assets->CdnBase(), quest.m_questBoostAssetBundle,
+                            engine::content::BundleVersion("-1"), this, loaded);
+}
+
+SpritePointer QuestsController::GetQuestBoostIcon_Lobby(int questId) const
+{
+    const auto own = m_questBoostSpritesMap.find(questId);
+    return own == m_questBoostSpritesMap.end() ? ui::Theme::GetSprite("quests/letter") : own->second.Lobby;
+}
+
+SpritePointer QuestsController::GetQuestBoostIcon_Ingame(int questId) const
+{
+    const auto own = m_questBoostSpritesMap.find(questId);
+    return own == m_questBoostSpritesMap.end() ? ui::Theme::GetSprite("quests/postwoman")
+                                               : own->second.Ingame;
+}
+
+SpritePointer QuestsController::QuestBoostLevelImage(int bagId)
+{
+    return ui::Theme::GetSprite(Format("quests/bag-{0}", std::clamp(bagId, 0, highestBag)));
+}
+
+// --- popups
+
+void QuestsController::FooterButtonClicked()
+{
+    const auto popups = PopupManager::Instance();
+    if (SignedInLevel() < MinQuestsLevel)
+        popups->ShowMessagePopup(
+            Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
+                   MinQuestsLevel),
+            AddMode::ShowAndRemove);
+    else if (GetActiveQuest())
+        OpenQuestPopup();
+    else
+        popups->ShowMessagePopup("Stay tuned new Quest is coming soon!", AddMode::ShowAndRemove);
+}
+
+void QuestsController::OpenQuestPopup()
+{
+    const QuestPointer quest = GetActiveQuest();
+    if (!quest)
+        return;
+    if (const auto zone = IMSController::Instance()->GetQuestZone(std::to_string(quest->m_rewardId)))
+        ShowQuestPopup(AddMode::ShowAndRemove, zone);
+    else
+        LogWarning(Format("Marketing has no popup for quest {0}", quest->m_questId));
+}
+
+void QuestsController::ShowQuestPopup(AddMode mode, const ZonePointer& zone)
+{
+    if (const QuestPointer quest = QuestOf(zone))
+        OpenPopupFor(quest, zone, mode);
+    else if (Quests().empty())
+        m_openingPopup = ShowQuestPopupLater(mode, zone);
+}
+
+QuestsController::QuestPointer QuestsController::QuestOf(const ZonePointer& zone) const
+{
+    const auto rewardId = zone ? RewardIdOf(*zone) : std::nullopt;
+    for (const auto& quest : Quests())
+        if (rewardId && quest->m_rewardId == *rewardId)
+            return quest;
+    return nullptr;
+}
+
+Routine QuestsController::ShowQuestPopupLater(AddMode mode, ZonePointer zone)
+{
+    for (int attempt = 0; attempt < attemptsToOpen; ++attempt) {
+        co_await RealSeconds(1);
+        if (!Quests().empty()) {
+            ShowQuestPopup(mode, zone);
+            co_return;
+        }
+    }
+}
+
+void QuestsController::OpenPopupFor(const QuestPointer& quest, const ZonePointer& zone, AddMode mode)
+{
+    if (quest->m_state == QuestState::Complete)
+        return ShowQuestAwardPopup(mode);
+    SetActiveQuest(quest);
+    const auto popups = CardGamesPopupManager::Instance();
+    if (zone->OptionalParam("diceId").value_or("").empty())
+        popups->ShowQuestIMSPopup(mode, zone, quest);
+    else
+        popups->ShowQuestOpenTableIMSPopup(mode, zone, quest, {});
+}
+
+void QuestsController::ShowQuestPopupFromBanner(const QuestPointer& quest, const ZonePointer& zone)
+{
+    if (quest)
+        OpenPopupFor(quest, zone, AddMode::ShowAndRemove);
+    else
+        PopupManager::Instance()->ShowMessagePopup("Stay tuned new Quest is coming soon!",
+                                                   AddMode::ShowAndRemove);
+}
+
+void QuestsController::ShowQuestAwardPopup(AddMode mode)
+{
+    const QuestPointer quest = FirstCompletedQuest();
+    const auto popups = CardGamesPopupManager::Instance();
+    if (!quest || popups->IsPopupOfTypeGoingToBeShown<QuestRewardPopup>())
+        return;
+    const auto showPrize = [this, quest, popups](AddMode itsMode) {
+        popups->ShowQuestRewardPopup(itsMode,
+                                     {this,
+                                      [this, quest] {
+                                          if (AllStagesCompleted(*quest))
+                                              EraseQuest(quest->m_questId);
+                                      }},
+                                     quest);
+    };
+    const auto unclaimed = std::ranges::count(quest->m_completedStages, QuestStageState::Completed,
+                                              &CompletedQuestStage::stageState);
+    if (quest->m_questVersion == QuestVersion::Boost && unclaimed > 1)
+        popups->ShowQuestSummaryRewardPopup(
+            mode, GetGoodsListByQuestID(quest->m_questId, GoodsListClassification::Complete, false),
+            {this, [showPrize] { showPrize(AddMode::ShowAndRemove); }});
+    else
+        showPrize(mode);
+}
+
+}

@@ -1,0 +1,162 @@
+#pragma once
+
+#include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/lobby/LobbyLife.h"
+#include "cardGames/match/MatchLife.h"
+#include "cardGames/quests/Quest.h"
+#include "common/marketing/MarketingData.h"
+#include "common/popups/PopupManager.h"
+
+#include "engine/content/Bundle.h"
+#include "engine/core/Instance.h"
+
+namespace cardGames {
+
+class IGameQuestPanelView;
+
+// The icons that a boost quest brings. A missing one is replaced by a shipped one.
+struct QuestBoostSprites {
+    SpritePointer Lobby;
+    SpritePointer Ingame;
+};
+
+// Keeps the player's quests up to date, claims their prizes, opens their popups and drives the panel beside
+// the table. ModelManager::m_questsList holds the quests themselves.
+//
+// Two quests are called active. GetActiveQuest is the first of the list: the lobby shows and claims it.
+// ActiveQuest is the one that the table or the open popup is about, and null after a match that no quest
+// counted.
+class QuestsController : public Component, public SingleInstance<QuestsController> {
+    COMPONENT(QuestsController)
+
+public:
+    using QuestPointer = std::shared_ptr<Quest>;
+    using ZonePointer = MarketingData::ZonePointer;
+    using AddMode = PopupManager::AddMode;
+    enum class GoodsListClassification { Complete, Main, Secondary }; // of a stage's three lists
+
+    // --- the quests
+    QuestPointer GetActiveQuest() const;
+    QuestPointer FindQuest(int questId) const;           // or null
+    QuestPointer QuestOf(const ZonePointer& zone) const; // that marketing shows there, or null
+    const QuestPointer& ActiveQuest() const { return m_activeQuest; }
+    bool IsQuestActive() const { return bool(m_activeQuest); }
+    void CheckIfNeedToGetQuests(); // from the level on, asks the server
+    void HandleUnlock();           // announces the quests once, when the player has reached their level
+
+    Event<> OnActiveQuestUpdated;
+    Event<> OnQuestsDataReceived;   // the list or a quest in it has changed; the list may be empty
+    Event<int> OnQuestTimerExpires; // a quest has ended, by its id
+    Event<int> OnQuestCompleted;    // all prizes of a quest have been collected
+    Event<> OnEndGameQuestUpdated;  // a match has moved the active quest
+    int MinQuestsLevel = 10;        // until the settings have arrived
+    int MinSecondQuestsLevel = 17;
+
+    SpritePointer GetQuestBoostIcon_Footer(int questId) const { return GetQuestBoostIcon_Lobby(questId); }
+    SpritePointer GetQuestBoostIcon_Lobby(int questId) const;
+    SpritePointer GetQuestBoostIcon_Ingame(int questId) const;
+    static SpritePointer QuestBoostLevelImage(int bagId);
+
+    // Counts down to a time in Unix seconds, which may come while the game is in the background.
+    static Routine RunTimer(Component& owner, int64_t endDate, Ref<ui::LabelBase> text, std::string prefix,
+                            std::function<void()> done);
+
+    // --- popups
+    void FooterButtonClicked();
+    void OpenQuestPopup(); // of the first quest, if marketing has a zone for it
+    // The zone names the quest. Without a list yet, it tries again for a few seconds.
+    void ShowQuestPopup(AddMode mode, const ZonePointer& zone);
+    void ShowQuestPopupFromBanner(const QuestPointer& quest, const ZonePointer& zone);
+    void ShowQuestAwardPopup(AddMode mode); // of a completed quest, if there is one
+    int m_lastStageSeenQuestPopup = 0;      // the index up to which the popup has shown the progress
+
+    // --- prizes
+    // Collects the prize of one stage and shows it. The completion comes in any case, and before that.
+    void CollectStageFromPopup(const QuestPointer& quest, int stageNumber, const Callback<>& answered);
+    // Collects all prizes that are due. The completion gets a hold on what they have added to the balances,
+    // or nullopt after a failure, of which the player has been told.
+    using Claimed = std::function<void(const std::optional<BalanceHold>& won)>;
+    void ClaimAllStages(const QuestPointer& quest, const Claimed& claimed);
+    GoodsPointer GetGoodsListByQuestID(int questId, GoodsListClassification kind, bool includeLast) const;
+    static GoodsPointer GetLastGoodListByClassification(const Quest& quest, GoodsListClassification kind);
+    static QuestStageState GetStageState(const Quest& quest, int stageNumber);
+    static bool AllStagesCompleted(const Quest& quest);
+
+    // --- a match
+    bool IsQuestActiveOnTable() const { return m_isQuestActiveOnTable; }
+    bool IsNewMatch() const { return m_isNewMatch; } // in its first round
+    const std::vector<QuestBoostAward>& QuestBoostAwardsList() const { return m_questBoostAwardsList; }
+    // The awards of the turns that the player has had, as one.
+    QuestBoostAward AwardUntil(int turnNumber) const;
+    void ClearQuestMomentumData(); // it has run out
+    // Replaces the panel of the table's strip, until it is destroyed.
+    void SetGameQuestPanel(const Ref<IGameQuestPanelView>& panel) { m_questInGamePanel = panel; }
+
+    bool BoostClickBlocker = false; // while a rematch is being arranged
+
+protected:
+    void OnCreated() override;
+    void OnFirstFrame() override;
+
+    void NewRoundStarted(bool newGame, const QuestPointer& matchingQuest);
+    virtual int CurrentTurn() const = 0; // of the player, in this match
+    void GetQuestForGameDone(const Json& data, bool isReconnect);
+    void HandleUserStart(int turnNumber);                     // the turn has passed to the player
+    virtual void ShowAward(const QuestBoostAward& award) = 0; // ends in StartAwardCounter
+    void StartAwardCounter(const QuestBoostAward& award);
+
+private:
+    // --- the quests
+    void ReadSettings();
+    void ClearQuestsInModelManager();
+    RequestSignature AskForQuests();
+    void BuildQuestsModel(const std::shared_ptr<QuestsList>& quests);
+    void SetActiveQuest(QuestPointer quest);
+    QuestPointer FirstCompletedQuest() const;
+    Routine QuestExpired(QuestPointer quest);
+    void EraseQuest(int questId); // and asks for the next one
+    void LoadIcons(const Quest& quest);
+
+    // --- popups
+    Routine ShowQuestPopupLater(AddMode mode, ZonePointer zone);
+    void OpenPopupFor(const QuestPointer& quest, const ZonePointer& zone, AddMode mode);
+
+    // --- prizes
+    void CollectStages(const QuestPointer& quest, const std::vector<int>& stageIds, const Claimed& claimed);
+    void ContinueAfterPrize(const QuestPointer& quest);
+    static GoodsPointer GoodsOf(const QuestStage& stage, GoodsListClassification kind);
+
+    // --- a match
+    Ref<IGameQuestPanelView> Panel() const;
+    void HandleEndMatchQuests(const MatchLife::MatchEnd& end, const MatchLife::Hold& hold);
+    void EndGameQuestUpdate(const EndGameQuestData& update);
+    void CreditStages(const Quest& quest, const EndGameQuestData& update);
+    void PlanResults(EndOfMatch::Plan& plan);
+    void ShowWonStages(const Callback<>& done);
+    void PlayEndGameAnimation();
+    void ClearEndGameExtraData();
+    void OnRematchPending(bool isPending);
+
+    QuestPointer m_activeQuest;
+    std::vector<Routine> m_expiries;
+    bool m_isAsking = false;
+    bool m_showingFTUE = false;
+    Routine m_openingPopup;
+    std::map<int, QuestBoostSprites> m_questBoostSpritesMap; // by the quest's id
+
+    Ref<IGameQuestPanelView> m_questInGamePanel;
+    bool m_isQuestActiveOnTable = false;
+    bool m_isNewMatch = false;
+    int m_finalTurn = 0; // of the last match
+    std::vector<QuestBoostAward> m_questBoostAwardsList;
+    QuestPointer m_updateEndGameQuest; // that the last match has moved
+    std::optional<EndGameQuestData> m_endGameExtraData;
+    struct WonStages {
+        GoodsPointer main;
+        GoodsPointer secondary;
+        BalanceHold credited;
+    };
+    std::optional<WonStages> m_wonInMatch; // until the results have shown it
+};
+
+}

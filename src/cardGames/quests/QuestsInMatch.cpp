@@ -1,0 +1,218 @@
+#include "cardGames/quests/QuestsController.h"
+
+#include "cardGames/comm/CommManagerJava.h"
+#include "cardGames/endGame/EndGameExtraData.h"
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/models/World.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/quests/IGameQuestPanelView.h"
+#include "cardGames/quests/QuestBoostSummary.h"
+#include "cardGames/quests/QuestCommands.h"
+#include "cardGames/rewards/Balances.h"
+#include "common/base/DateUtils.h"
+#include "common/base/Log.h"
+#include "engine/data/Numbers.h"
+
+namespace cardGames {
+
+Ref<IGameQuestPanelView> QuestsController::Panel() const
+{
+    if (m_questInGamePanel)
+        return m_questInGamePanel;
+    const auto strip = TableBannerView::Instance();
+    return strip ? strip->PanelOf<IGameQuestPanelView>(MetaFeatures::Quest) : nullptr;
+}
+
+// --- the rounds
+
+// The strip then shows the panel, if there is room for it, and the panel begins the round by itself.
+void QuestsController::NewRoundStarted(bool newGame, const QuestPointer& matchingQuest)
+{
+    if (newGame)
+        m_questBoostAwardsList.clear();
+    m_isNewMatch = newGame;
+    m_isQuestActiveOnTable = matchingQuest && matchingQuest->m_state != QuestState::Complete;
+    if (!m_isQuestActiveOnTable)
+        return;
+    Momentum& momentum = *matchingQuest->m_currentMomentumData;
+    if (DateUtils::TotalSeconds(momentum.m_endDate) < 1)
+        momentum.m_currentMomentumQuestPoints = 0;
+    SetActiveQuest(matchingQuest);
+}
+
+void QuestsController::ClearQuestMomentumData()
+{
+    if (m_activeQuest)
+        m_activeQuest->m_currentMomentumData->m_currentMomentumQuestPoints = 0;
+    OnQuestsDataReceived.Raise();
+}
+
+// --- the awards of a boost quest
+
+void QuestsController::GetQuestForGameDone(const Json& data, bool isReconnect)
+{
+    if (!data)
+        return LogWarning("The server has sent no awards for this match");
+    m_questBoostAwardsList = QuestModelParser::ParseQuestForGame(data);
+    const auto panel = Panel();
+    if (isReconnect && panel)
+        panel->SetQuestBoost(AwardUntil(CurrentTurn()), false);
+}
+
+QuestBoostAward QuestsController::AwardUntil(int turnNumber) const
+{
+    QuestBoostAward total;
+    for (const QuestBoostAward& award : m_questBoostAwardsList) {
+        if (award.turnNumber > turnNumber)
+            continue;
+        const int bags = total.bagsCount + award.bagsCount;
+        const int points = total.dicePoints + award.dicePoints;
+        total = award;
+        total.bagsCount = bags;
+        total.dicePoints = points;
+    }
+    return total;
+}
+
+void QuestsController::HandleUserStart(int turnNumber)
+{
+    const auto award = std::ranges::find(m_questBoostAwardsList, turnNumber, &QuestBoostAward::turnNumber);
+    if (m_isQuestActiveOnTable && award != m_questBoostAwardsList.end())
+        ShowAward(*award);
+}
+
+void QuestsController::StartAwardCounter(const QuestBoostAward& award)
+{
+    if (const auto panel = Panel())
+        panel->AddQuestBoost(award);
+}
+
+// --- the end of a match
+
+void QuestsController::HandleEndMatchQuests(const MatchLife::MatchEnd& end, const MatchLife::Hold& hold)
+{
+    Log("HandleEndMatchQuests", Module::Game);
+    m_finalTurn = CurrentTurn();
+    const bool isCounted =
+        m_isQuestActiveOnTable && m_activeQuest && m_activeQuest->m_state == QuestState::Active;
+    if (!isCounted)
+        return SetActiveQuest(nullptr);
+    const auto answered = [this, hold](const std::optional<EndGameQuestData>& update) {
+        if (update)
+            EndGameQuestUpdate(*update);
+    };
+    RequestSignature request =
+        QuestCommands::GetEndGameQuestUpdate(SignedInPlayer()->m_user_id,
+                                             engine::data::ParseNumber<int>(end.match->m_id).value_or(0),
+                                             end.data->m_additionalPayout, 0)
+            .Then(this, answered);
+    request.MovesGoods = m_activeQuest->m_questVersion == QuestVersion::Original;
+    CommManagerJava::Instance()->SendRequest(request);
+}
+
+// Only an original quest pays stages here.
+void QuestsController::CreditStages(const Quest& quest, const EndGameQuestData& update)
+{
+    if (update.m_iMSGoodsList->IsEmpty())
+        return;
+    IMSGoodsList main, secondary;
+    for (int index = quest.m_currStageIndex; index < update.m_stageData.m_currStageNumber - 1; ++index) {
+        const QuestStage& stage = *quest.m_stages.at(size_t(index));
+        main = main + *stage.m_mainImsGoodsList;
+        secondary = secondary + *stage.m_secondaryImsGoodsList;
+    }
+    const int64_t balance = update.m_newBalance > 0 ? update.m_newBalance : -1;
+    m_wonInMatch = {std::make_shared<IMSGoodsList>(main), std::make_shared<IMSGoodsList>(secondary),
+                    Balances::Credit(*update.m_iMSGoodsList, {.coins = balance})};
+}
+
+void QuestsController::EndGameQuestUpdate(const EndGameQuestData& update)
+{
+    if (update.m_questID == 0) {
+        Log("Quest has ended mid game");
+        SetActiveQuest(nullptr);
+    } else if (!m_activeQuest || m_activeQuest->m_questId != update.m_questID) {
+        Log("data mis match - End game quest doesnt match active quest");
+    } else {
+        Quest& quest = *m_activeQuest;
+        if (quest.m_currStageIndex < update.m_stageData.m_currStageNumber - 1)
+            CreditStages(quest, update);
+        quest.m_state = update.m_state;
+        for (const CompletedQuestStage& stage : update.m_completedStages)
+            if (std::ranges::count(quest.m_completedStages, stage.stageId, &CompletedQuestStage::stageId) ==
+                0)
+                quest.m_completedStages.push_back(stage);
+        quest.m_currentMomentumData = update.m_momentum;
+        quest.m_currentStageData = std::make_shared<QuestStage>(QuestStage{
+            .m_currentStageNum = update.m_stageData.m_currStageNumber,
+            .m_startQuestPoints = update.m_stageData.m_startQuestPosint,
+            .m_currentQuestPoints = update.m_stageData.m_currQuestPosint,
+            .m_targetQuestPoints = update.m_stageData.m_targetQuestPosint,
+        });
+        quest.m_currStageIndex = update.m_stageData.m_currStageNumber - 1;
+        m_endGameExtraData = update;
+        m_updateEndGameQuest = m_activeQuest;
+    }
+    OnEndGameQuestUpdated.Raise();
+    OnQuestsDataReceived.Raise();
+}
+
+// The match has been judged, but its update may still be on its way.
+void QuestsController::PlanResults(EndOfMatch::Plan& plan)
+{
+    if (!m_isQuestActiveOnTable || !m_activeQuest)
+        return;
+    const QuestBoostAward total = AwardUntil(m_finalTurn);
+    if (total.bagsCount > 0) {
+        if (const auto panel = Panel())
+            panel->SetQuestBoost(total, true);
+        const auto show = [total](const Ref<SceneObject>& row) {
+            row->Get<QuestBoostSummary>()->Show(total);
+        };
+        plan.rows[EndOfMatch::Row::QuestBoost] = {.view = Template::Find("quests/QuestBoostSummary"),
+                                                  .show = {this, show}};
+    }
+    const auto play = [this](const Callback<>& done) {
+        PlayEndGameAnimation();
+        ShowWonStages(done);
+    };
+    const auto skip = [this](const Callback<>& done) {
+        PlayEndGameAnimation();
+        m_wonInMatch.reset();
+        done();
+    };
+    plan.phases[EndOfMatch::Position::Quest] = {.play = {this, play}, .skip = {this, skip}};
+}
+
+// Without a prize the results go on at once, while the panel still moves.
+void QuestsController::ShowWonStages(const Callback<>& done)
+{
+    const auto won = std::exchange(m_wonInMatch, std::nullopt);
+    if (!won)
+        return done();
+    CardGamesPopupManager::Instance()->ShowQuestStageRewardPopup(
+        won->main, won->secondary, AddMode::DontShowIfPopupShown, done, won->credited);
+}
+
+void QuestsController::PlayEndGameAnimation()
+{
+    const auto panel = Panel();
+    if (panel && m_updateEndGameQuest && m_endGameExtraData)
+        panel->EndGameDataArrived(m_updateEndGameQuest, *m_endGameExtraData, true);
+}
+
+void QuestsController::ClearEndGameExtraData()
+{
+    m_endGameExtraData.reset();
+    m_wonInMatch.reset();
+    m_updateEndGameQuest = nullptr;
+}
+
+void QuestsController::OnRematchPending(bool isPending)
+{
+    BoostClickBlocker = isPending;
+    if (const auto panel = isPending ? Panel() : nullptr)
+        panel->SetEndGame(false);
+}
+
+}

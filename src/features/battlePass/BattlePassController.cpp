@@ -1,0 +1,313 @@
+#include "features/battlePass/BattlePassController.h"
+
+#include "features/battlePass/BattlePassCommands.h"
+#include "features/battlePass/BattlePassContentContainer.h"
+#include "features/battlePass/views/BattlePassPopupView.h"
+#include "features/battlePass/views/BattlePassPopups.h"
+#include "features/framework/goods/GoodKinds.h"
+#include "features/framework/util/CheatClass.h"
+#include "features/framework/util/TollgroveLogger.h"
+
+namespace features::battlePass {
+
+namespace {
+
+constexpr const char* EVENT_BATTLEPASS_REWARDED = "43";
+constexpr const char* EVENT_CLOSE_BATTLEPASS = "44";
+constexpr int ShowSimpleActivatePopupThreshold = 5; // steps
+
+using Self = BattlePassController;
+const CheatClass cheats("BattlePass", {{"ResetAll", &Self::SendPurgePlanCheat},
+                                       {"SetProgress", &Self::SendSetBalanceCheat, {"more crowns"}},
+                                       {"SetStep", &Self::SendSetStepCheat, {"step"}},
+                                       {"SetTier", &Self::SendSetTierCheat, {"season pass"}}});
+
+constexpr double flightTime = 1.4;  // of a prize to the header, in seconds
+constexpr double untilNextPlan = 3; // so that the server's clock has reached the end too
+constexpr const char* BATTLEPASS_OLD_PLAN = "BATTLEPASS_OLD_PLAN";
+constexpr const char* BATTLEPASS_OLD_STAGE = "BATTLEPASS_OLD_STAGE";
+constexpr const char* BATTLEPASS_OLD_PROGRESS = "BATTLEPASS_OLD_PROGRESS";
+constexpr const char* BATTLEPASS_OLD_VAULT_BULK = "BATTLEPASS_OLD_BULK";
+
+}
+
+BattlePassController::BattlePassController(const GameAdapters& host, std::string battlePassHost)
+    : FeatureController(host, "BattlePass", std::move(battlePassHost))
+{
+    ClaimInstance();
+    m_planTimer.onPlanTimerEnd.Add(this, &BattlePassController::OnPlanEnded);
+    onClosePrompt.Add(this, &BattlePassController::StoreOldValues);
+}
+
+// --- the season
+
+Task<> BattlePassController::SendBattlePassGetActivePlansCommand()
+{
+    auto query = BattlePassCommands::GetActivePlan();
+    query.OnResponse = [this](const Response& response) {
+        ReceiveLeftovers(BattlePassCommands::ReadLeftovers(response.reply));
+    };
+    const auto plan = co_await Send(query);
+    if (plan) {
+        const bool isNew = plan->PlanID != m_model.PlanID;
+        static_cast<BattlePassPlan&>(m_model) = *plan;
+        m_planTimer.StartTimer(plan->EndDate);
+        if (isNew) {
+            static_cast<BattlePassProgress&>(m_model) = {};
+            LoadOldValues();
+            co_await LoadPictures();
+        }
+    }
+    if (!m_model.IsExpired())
+        co_await SendBattlePassGetUserPlanProgressCommand();
+    onPlanChanged.Raise();
+}
+
+Task<bool> BattlePassController::SendBattlePassGetUserPlanProgressCommand()
+{
+    const auto progress = co_await Send(BattlePassCommands::GetUserPlanProgress());
+    if (progress) {
+        static_cast<BattlePassProgress&>(m_model) = *progress;
+        m_model.OnRefreshModel.Raise();
+    }
+    co_return progress.has_value();
+}
+
+Task<> BattlePassController::LoadPictures()
+{
+    const FetchOptions options{.customHost = Host().general->GetCdnBasePath()};
+    m_model.PopupBackground = co_await m_content.LoadSprite(m_model.backgroundPath, options);
+    m_model.PopupLogo = co_await m_content.LoadSprite(m_model.logoPath, options);
+}
+
+void BattlePassController::OnPlanEnded()
+{
+    ExitFeature();
+    onPlanChanged.Raise();
+    AskForNextPlan();
+}
+
+Task<> BattlePassController::AskForNextPlan()
+{
+    co_await engine::RealSeconds(untilNextPlan);
+    co_await SendBattlePassGetActivePlansCommand();
+}
+
+// --- what the player has seen
+
+void BattlePassController::LoadOldValues()
+{
+    const auto stored = baseFeature();
+    const bool isSamePlan = stored->LoadIntValue(BATTLEPASS_OLD_PLAN) == m_model.PlanID;
+    m_model.OldStage = isSamePlan ? stored->LoadIntValue(BATTLEPASS_OLD_STAGE) : -1;
+    m_model.OldProgress = isSamePlan ? stored->LoadIntValue(BATTLEPASS_OLD_PROGRESS) : -1;
+    m_model.OldVaultBulk = isSamePlan ? stored->LoadIntValue(BATTLEPASS_OLD_VAULT_BULK) : 0;
+}
+
+void BattlePassController::StoreOldValues()
+{
+    m_model.OldStage = m_model.CurrentStage;
+    m_model.OldProgress = m_model.CurrentProgress;
+    const auto stored = baseFeature();
+    stored->SaveIntValue(BATTLEPASS_OLD_PLAN, m_model.PlanID);
+    stored->SaveIntValue(BATTLEPASS_OLD_STAGE, m_model.OldStage);
+    stored->SaveIntValue(BATTLEPASS_OLD_PROGRESS, m_model.OldProgress);
+    stored->SaveIntValue(BATTLEPASS_OLD_VAULT_BULK, m_model.OldVaultBulk);
+}
+
+void BattlePassController::StoreVault()
+{
+    m_model.OldVaultBulk = m_model.VaultCompletedBulk;
+    baseFeature()->SaveIntValue(BATTLEPASS_OLD_VAULT_BULK, m_model.OldVaultBulk);
+}
+
+// --- the ladder
+
+Task<bool> BattlePassController::OpenBattlePassPopup(Opening opening, TollgrovePopupAddMode addMode)
+{
+    m_opening = opening;
+    m_returnsToLadder = false;
+    return OpenPopup(addMode);
+}
+
+Task<bool> BattlePassController::PrepareScreen()
+{
+    if (m_model.IsExpired()) {
+        co_await SendBattlePassGetActivePlansCommand();
+        co_return m_model.HasActivePlan();
+    }
+    co_return co_await SendBattlePassGetUserPlanProgressCommand();
+}
+
+Task<TemplatePointer> BattlePassController::FindScreen()
+{
+    co_return (co_await GetContentContainer<BattlePassContentContainer>())->BattlePassPopupView();
+}
+
+void BattlePassController::FillScreen(const Ref<SceneObject>& content)
+{
+    content->Get<BattlePassPopupView>()->Init(this);
+    if (m_opening.showUnlocked)
+        GetSubView<PassUnlockedPopup>(true)->Show();
+    if (m_opening.showFTUE)
+        GetSubView<BattlePassFTUE>(true)->Show();
+}
+
+void BattlePassController::ClosePopup()
+{
+    if (!IsOpen() || !isInteractable())
+        return;
+    ExitFeature();
+    Host().ims->TriggerIMSEvent(EVENT_CLOSE_BATTLEPASS, false);
+}
+
+Task<> BattlePassController::CollectStep(Tier tier, int stage, Ref<SceneObject> from)
+{
+    if (!isInteractable())
+        co_return;
+    const auto lock = LockInteraction();
+    const auto prize = co_await Send(BattlePassCommands::CollectStagePrizes(tier, stage));
+    if (!prize)
+        co_return;
+    m_collectedPrize = *prize;
+    co_await baseFeature()->DeliverGoods(from, *prize);
+    co_await SendBattlePassGetUserPlanProgressCommand();
+    onPrizesCollected.Raise();
+    if (!std::exchange(m_opening.showFTUE, false)) // The guide has enough to say.
+        OfferPassAfterPrize();
+}
+
+// --- the season's pass
+
+bool BattlePassController::IsPopupEligibleToOpen() const
+{
+    return m_model.HasActivePlan() && !m_model.HasEligiblePaidPlan() && m_model.PaidProduct();
+}
+
+void BattlePassController::ShowOffer(BattlePassOffer offer, TollgrovePopupAddMode addMode)
+{
+    if (!m_isOffering && IsPopupEligibleToOpen())
+        OfferPass(offer, addMode);
+}
+
+Task<> BattlePassController::OfferPass(BattlePassOffer offer, TollgrovePopupAddMode addMode)
+{
+    m_isOffering = true;
+    const auto views = co_await GetContentContainer<BattlePassContentContainer>();
+    m_offer = co_await Host().popup->ShowOverlay(views->OfferView(offer), addMode);
+    if (!m_offer) {
+        m_isOffering = false;
+        co_return;
+    }
+    m_offer->Closed.Add(this, [this] { m_isOffering = false; });
+    m_offer->BackClicked.Add(this, &BattlePassController::CloseOffer);
+    m_offer->Content()->Get<BattlePassOfferPopup>()->Init(this);
+    if (!IsPopupEligibleToOpen()) // It has waited too long.
+        CloseOffer();
+}
+
+void BattlePassController::CloseOffer()
+{
+    const bool returnsToLadder = std::exchange(m_returnsToLadder, false);
+    if (m_offer)
+        m_offer->Close();
+    if (returnsToLadder)
+        OpenBattlePassPopup({}, TollgrovePopupAddMode::AddToQueueStart);
+}
+
+void BattlePassController::Activate()
+{
+    if (!isInteractable() || !IsPopupEligibleToOpen())
+        return;
+    const bool isSimple = m_model.CurrentStage < ShowSimpleActivatePopupThreshold;
+    ExitFeature();
+    m_returnsToLadder = true;
+    ShowOffer(isSimple ? BattlePassOffer::Activate : BattlePassOffer::Completed,
+              TollgrovePopupAddMode::ShowImmediatelyAndRemoveOther);
+}
+
+// The ladder makes room for an offer, if marketing has one for this moment.
+Task<> BattlePassController::OfferPassAfterPrize()
+{
+    const auto marketing = Host().ims;
+    if (!IsPopupEligibleToOpen() || !marketing->HasEvent(EVENT_BATTLEPASS_REWARDED))
+        co_return;
+    co_await engine::Seconds(flightTime);
+    if (!IsOpen())
+        co_return;
+    ExitFeature();
+    m_returnsToLadder = true;
+    marketing->TriggerIMSEvent(EVENT_BATTLEPASS_REWARDED, true);
+    if (!m_isOffering)
+        CloseOffer();
+}
+
+void BattlePassController::PurchasePass()
+{
+    if (IsPopupEligibleToOpen())
+        Host().ims->BuyPackage(m_model.PaidProduct()->ProductID);
+}
+
+// --- what ended seasons have left
+
+void BattlePassController::ReceiveLeftovers(const BattlePassLeftovers& leftovers)
+{
+    if (leftovers.IsEmpty())
+        return;
+    m_leftovers = leftovers;
+    TollgroveGoodsList paid = leftovers.OldGoods;
+    if (leftovers.awardedVault > 0)
+        paid.AddGood(std::make_shared<GoodCoins>(leftovers.awardedVault, 0));
+    onLeftoversPaid.Raise(paid);
+    OpenPassEndedPopup();
+}
+
+Task<> BattlePassController::OpenPassEndedPopup()
+{
+    const auto views = co_await GetContentContainer<BattlePassContentContainer>();
+    m_passEndedPopup =
+        co_await Host().popup->ShowOverlay(views->PassEndedPopup(), TollgrovePopupAddMode::AddToQueueEnd);
+    if (m_passEndedPopup)
+        m_passEndedPopup->Content()->Get<PassEndedPopup>()->Init(this);
+    else
+        onLeftoversTaken.Raise(nullptr);
+}
+
+void BattlePassController::CollectLeftovers(const Ref<SceneObject>& from)
+{
+    onLeftoversTaken.Raise(from);
+    if (m_passEndedPopup)
+        m_passEndedPopup->Close();
+}
+
+// --- for testers
+
+Task<> BattlePassController::Cheat(Query<bool> cheat)
+{
+    ExitFeature();
+    if (!co_await Send(cheat))
+        TollgroveLogger::ErrorFormat("{0} cheat was unsuccessful", cheat.Command);
+    co_await SendBattlePassGetActivePlansCommand();
+}
+
+void BattlePassController::SendPurgePlanCheat()
+{
+    Cheat(BattlePassCommands::PurgePlanCheat());
+}
+
+void BattlePassController::SendSetBalanceCheat(int balance)
+{
+    Cheat(BattlePassCommands::SetBalanceCheat(m_model.CurrentProgress + balance));
+}
+
+void BattlePassController::SendSetStepCheat(int step)
+{
+    Cheat(BattlePassCommands::SetStepCheat(step));
+}
+
+void BattlePassController::SendSetTierCheat(Pass pass)
+{
+    Cheat(BattlePassCommands::SetTierCheat(Tier::Premium1, pass == Pass::Owned));
+}
+
+}

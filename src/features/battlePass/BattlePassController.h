@@ -1,0 +1,95 @@
+#pragma once
+
+#include "features/battlePass/BattlePassModel.h"
+#include "features/framework/host/FeatureController.h"
+#include "features/framework/util/FeatureTimer.h"
+
+namespace features::battlePass {
+
+// The popups that sell the season's pass: plainly, with what the reached steps would bring, or after a
+// collected prize.
+enum class BattlePassOffer { Activate, Completed, Rewards };
+
+// Asks the server for the season and the player's progress, opens the ladder and the offers of the pass, and
+// collects prizes.
+class BattlePassController final : public FeatureController, public SingleInstance<BattlePassController> {
+public:
+    BattlePassController(const GameAdapters& host, std::string battlePassHost);
+
+    Ref<BattlePassModel> Model() { return &m_model; }
+
+    Event<> onPlanChanged;                            // also when it has ended
+    Event<const TollgroveGoodsList&> onLeftoversPaid; // The server has paid them, so the host credits them.
+    Event<const Ref<SceneObject>&> onLeftoversTaken;  // The player has taken them from this place.
+    Event<> onPrizesCollected;
+
+    Task<> SendBattlePassGetActivePlansCommand();
+    Task<bool> SendBattlePassGetUserPlanProgressCommand(); // false after a failure
+
+    // --- the ladder
+    struct Opening {
+        bool showFTUE = false;     // leads the player to the first prize
+        bool showUnlocked = false; // celebrates the pass that was just bought
+    };
+    Task<bool> OpenBattlePassPopup(Opening opening, TollgrovePopupAddMode addMode);
+    void ClosePopup(); // The player leaves, and may get an offer.
+    Task<> CollectStep(Tier tier, int stage, Ref<SceneObject> from);
+    void StoreVault(); // The player has seen the vault's coins.
+
+    // --- the season's pass
+    bool IsPopupEligibleToOpen() const; // The pass is for sale, and the player has none.
+    // Does nothing while another offer is open or waits.
+    void ShowOffer(BattlePassOffer offer, TollgrovePopupAddMode addMode);
+    void Activate(); // leaves the ladder for an offer
+    void PurchasePass();
+    void CloseOffer(); // returns to the ladder if that was left for the offer
+    const TollgroveGoodsList& CollectedPrize() const { return m_collectedPrize; } // the last one
+
+    const BattlePassLeftovers& Leftovers() const { return m_leftovers; }
+    void CollectLeftovers(const Ref<SceneObject>& from);
+
+    // For testers.
+    enum class Pass { NotOwned, Owned };
+    void SendPurgePlanCheat();
+    void SendSetBalanceCheat(int balance); // is added to the present crowns
+    void SendSetStepCheat(int step);
+    void SendSetTierCheat(Pass pass);
+
+protected:
+    Task<bool> PrepareScreen() override;
+    Task<TemplatePointer> FindScreen() override;
+    void FillScreen(const Ref<SceneObject>& content) override;
+    void OnBackClick() override { ClosePopup(); }
+
+private:
+    Task<> LoadPictures();
+    void OnPlanEnded();
+    Task<> AskForNextPlan();
+
+    void LoadOldValues();
+    void StoreOldValues();
+
+    Task<> OfferPass(BattlePassOffer offer, TollgrovePopupAddMode addMode);
+    Task<> OfferPassAfterPrize();
+
+    void ReceiveLeftovers(const BattlePassLeftovers& leftovers);
+    Task<> OpenPassEndedPopup();
+    Task<> Cheat(Query<bool> cheat);
+
+    BattlePassModel m_model;
+    FeatureTimer m_planTimer;
+    TollgroveRemoteAssetManager m_content;
+
+    Opening m_opening;
+    TollgroveGoodsList m_collectedPrize;
+    Ref<ITollgrovePopupRef> m_offer;
+    bool m_isOffering = false;      // The offer may wait behind other popups.
+    bool m_returnsToLadder = false; // after the offer
+
+    BattlePassLeftovers m_leftovers;
+    Ref<ITollgrovePopupRef> m_passEndedPopup;
+};
+
+ENUM_NAMES(BattlePassController::Pass, NotOwned, Owned)
+
+}

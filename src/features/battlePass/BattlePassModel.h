@@ -1,0 +1,125 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "features/framework/goods/TollgroveGoodsList.h"
+
+namespace features::battlePass {
+
+using namespace framework;
+
+// The rows of prizes, as the server numbers them.
+enum class Tier { Free = 1, Premium1 };
+
+struct BattlePassStepModel {
+    int ID = 0;        // the number that the player sees
+    int Threshold = 0; // in crowns
+    std::string Status;
+    TollgroveGoodsList Prize;
+
+    bool IsCollectable() const;
+};
+
+struct BattlePassTierModel {
+    bool Eligible = false; // the player owns it
+    std::vector<BattlePassStepModel> Steps{};
+};
+
+struct BattlePassProductModel {
+    std::string Price;
+    std::string ProductID;
+    std::string ExternalProductID; // in the store
+};
+
+// What the server says of the present season.
+struct BattlePassPlan {
+    int PlanID = -1;
+    int64_t StartDate = 0; // in Unix seconds
+    int64_t EndDate = 0;
+    std::vector<BattlePassProductModel> Products{};
+    std::string backgroundPath;
+    std::string logoPath;
+};
+
+// What the server says of the player's progress.
+struct BattlePassProgress {
+    int CurrentProgress = -1; // crowns
+    int CurrentStage = 0;     // the number of steps reached
+    std::string VaultState;
+    int VaultCompletedBulk = 0; // how often the crowns after the last step have filled the vault's bar
+    int VaultBulkThreshold = 0; // the crowns that fill it once
+    int64_t VaultBulkCoinsPrize = 0;
+    int64_t maxVaultStep = -1; // how often it can be filled; -1 if there is no limit
+    std::vector<BattlePassTierModel> Tiers{};
+};
+
+// What the player had not collected when a season ended. The server has paid it.
+struct BattlePassLeftovers {
+    TollgroveGoodsList OldGoods;
+    int64_t awardedVault = 0;
+    std::string logoPath;
+
+    bool IsEmpty() const { return OldGoods.IsEmpty() && awardedVault == 0; }
+};
+
+// A bar with crowns.
+struct BattlePassBar {
+    int value = 0;
+    int full = 0;
+
+    float Fill() const { return full > 0 ? std::clamp(float(value) / float(full), 0.F, 1.F) : 1; }
+    std::string Text() const { return Format("{0}/{1}", value, full); }
+};
+
+// A season's ladder of steps, which the player climbs with crowns. Each step has a prize for everybody and
+// one for the owners of the season's pass.
+class BattlePassModel : public Owner, public BattlePassPlan, public BattlePassProgress {
+public:
+    static constexpr const char* BATTLEPASS_STATE_LOCKED = "L";
+    static constexpr const char* BATTLEPASS_STATE_PENDING = "P";
+    static constexpr const char* BATTLEPASS_STATE_IN_PROGRESS = "I";
+    static constexpr const char* BATTLEPASS_STATE_COMPLETED = "C";
+    static constexpr const char* BATTLEPASS_STATE_AWARDED = "A";
+
+    bool hasMaxReached = true; // whether the vault's limit holds
+    SpritePointer PopupBackground;
+    SpritePointer PopupLogo;
+
+    // What the player has seen when the screen was last open. It shows the way from there.
+    int OldStage = -1;
+    int OldProgress = -1;
+    int OldVaultBulk = 0;
+
+    Event<> OnRefreshModel;
+    Event<> OnUnlockedAnimationDone; // the celebration of the bought pass has ended
+
+    bool IsInitialized() const { return PlanID != -1 && CurrentProgress != -1; }
+    bool IsExpired() const;
+    bool HasActivePlan() const { return IsInitialized() && !IsExpired(); }
+    bool HasEligiblePaidPlan() const; // the player owns the season's pass
+    // Returns null if the pass is not for sale.
+    const BattlePassProductModel* PaidProduct() const;
+
+    // Returns an empty list if there is no such row.
+    const std::vector<BattlePassStepModel>& StepsOf(Tier tier) const;
+    int StepCount() const { return int(StepsOf(Tier::Free).size()); }
+    int StepInProgress() const { return std::min(CurrentStage + 1, StepCount()); }
+    int UncollectedSteps() const;
+    // How much waits for the player on the screen, new coins in the vault included.
+    int Notifications() const;
+    int64_t LargestCoinsPrize() const; // of all steps
+    // Where so many crowns lead on the ladder: 0 is the first step and 1.5 half way from the second to the
+    // third.
+    float PositionOf(int progress) const;
+
+    bool IsVaultLocked() const { return VaultState == BATTLEPASS_STATE_LOCKED; }
+    bool FillsVault() const { return !IsVaultLocked() && VaultBulkThreshold > 0; }
+    bool IsMaxReached() const { return HasMaxReached() && VaultCompletedBulk >= maxVaultStep; }
+    bool HasMaxReached() const { return hasMaxReached && maxVaultStep != -1; }
+    int64_t MaxCoins() const { return HasMaxReached() ? maxVaultStep * VaultBulkCoinsPrize : 0; }
+    int64_t VaultCoins() const { return VaultCompletedBulk * VaultBulkCoinsPrize; }
+
+    // Returns the way to the next step, or after the last one to the vault's next filling.
+    BattlePassBar Bar() const;
+};
+
+}

@@ -1,0 +1,195 @@
+#include "features/battlePass/views/BattlePassLadder.h"
+
+namespace features::battlePass {
+
+REGISTER_COMPONENT(BattlePassStepReward, m_animator, m_goodsContainer, m_unlockClip, m_coinsBags,
+                   OnCollectButtonClicked, OnActivationButtonClicked, PlayUnlockSound)
+REGISTER_COMPONENT(BattlePassLadderStepView, m_milestone, m_stepText, m_freeStepReward, m_tier1StepReward)
+REGISTER_COMPONENT(BattlePassLadder, m_step, m_scrollRect, m_stagesContainer, m_progressBar, m_progressFill,
+                   m_drove, m_firstStep, m_stepWidth, ScrollBy)
+
+namespace {
+
+constexpr int lockLayer = 1; // of a reward's clip
+constexpr double untilDeparture = 0.7;
+constexpr double secondsPerStep = 0.8;
+constexpr double longestWay = 2.5; // in seconds
+
+}
+
+// --- a prize
+
+void BattlePassStepReward::Init(const Ref<BattlePassController>& controller, Tier tier, int index)
+{
+    m_controller = controller;
+    m_tier = tier;
+    m_index = size_t(index);
+    const TollgroveGoodsList& prize = Step().Prize;
+    Object()->SetActive(!prize.IsEmpty());
+    controller->baseFeature()->PopulateGoods(m_goodsContainer, prize, Object()->Name());
+    for (const auto& good : m_goodsContainer->Children()) {
+        good->SetSize(m_goodsContainer->Size());
+        ShowCoinsBag(good);
+    }
+    RefreshView();
+}
+
+// The pictures stand for equal shares of the season's largest prize.
+void BattlePassStepReward::ShowCoinsBag(const Ref<SceneObject>& good) const
+{
+    const auto icon = good->Find("Coins/Icon");
+    const int64_t coins = GetGoodsCoinsValue(Step().Prize);
+    if (!icon || coins <= 0)
+        return;
+    const auto count = int64_t(m_coinsBags.size());
+    const int64_t most = std::max<int64_t>(m_controller->Model()->LargestCoinsPrize(), 1);
+    icon->Get<ui::Image>()->SetSprite(m_coinsBags[size_t(std::min(coins * count / most, count - 1))]);
+}
+
+const BattlePassStepModel& BattlePassStepReward::Step() const
+{
+    static const BattlePassStepModel none;
+    const auto& steps = m_controller->Model()->StepsOf(m_tier);
+    return m_index < steps.size() ? steps[m_index] : none;
+}
+
+void BattlePassStepReward::RefreshView()
+{
+    const bool isOwned = m_tier == Tier::Free || m_controller->Model()->HasEligiblePaidPlan();
+    const std::string& status = Step().Status;
+    m_animator->Play(!isOwned                                                ? "Pending"
+                     : status == BattlePassModel::BATTLEPASS_STATE_COMPLETED ? "Collectable"
+                     : status == BattlePassModel::BATTLEPASS_STATE_AWARDED   ? "Collected"
+                                                                             : "Pending");
+    m_animator->Play(isOwned ? "Unlocked" : "Locked", lockLayer);
+}
+
+void BattlePassStepReward::UnlockStep()
+{
+    if (m_controller->Model()->HasEligiblePaidPlan())
+        m_animator->Play("Unlock", lockLayer);
+}
+
+void BattlePassStepReward::OnCollectButtonClicked()
+{
+    m_controller->CollectStep(m_tier, Step().ID, m_goodsContainer);
+}
+
+void BattlePassStepReward::OnActivationButtonClicked()
+{
+    m_controller->Activate();
+}
+
+void BattlePassStepReward::PlayUnlockSound()
+{
+    m_controller->baseFeature()->Host().sounds->PlayAudioClip(m_unlockClip, false);
+}
+
+// --- a step
+
+void BattlePassLadderStepView::Init(const Ref<BattlePassController>& controller, int index)
+{
+    m_index = index;
+    const BattlePassModel& model = *controller->Model();
+    const std::string number = std::to_string(model.StepsOf(Tier::Free)[size_t(index)].ID);
+    Object()->SetName("Step" + number);
+    m_stepText->SetText(number);
+    m_freeStepReward->Init(controller, Tier::Free, index);
+    m_tier1StepReward->Init(controller, Tier::Premium1, index);
+    RefreshView(model);
+}
+
+void BattlePassLadderStepView::RefreshView(const BattlePassModel& model)
+{
+    m_milestone->Play(m_index < model.CurrentStage    ? "past"
+                      : m_index == model.CurrentStage ? "next"
+                                                      : "ahead");
+    m_freeStepReward->RefreshView();
+    m_tier1StepReward->RefreshView();
+}
+
+// --- the ladder
+
+void BattlePassLadder::OnModelSet()
+{
+    const int count = m_model->StepCount();
+    m_scrollRect->Content()->SetWidth(PlaceOf(float(count - 1)) + m_firstStep);
+    for (int i = 0; i < count; ++i) {
+        const auto view = m_step->Make(m_stagesContainer)->Get<BattlePassLadderStepView>();
+        view->Object()->SetLocalPosition({PlaceOf(float(i)), 0, 0});
+        view->Init(m_controller, i);
+        m_stepViewsList.push_back(view);
+    }
+    m_progressBar->SetWidth(PlaceOf(float(count - 1)));
+
+    const float before = PlaceOf(m_model->PositionOf(m_model->OldProgress));
+    m_progressFill->SetWidth(before);
+    m_drove->SetLocalPosition({before, m_drove->LocalPosition().y, 0});
+    m_model->OnRefreshModel.Add(this, &BattlePassLadder::RefreshView);
+    m_model->OnUnlockedAnimationDone.Add(this, &BattlePassLadder::UnlockSteps);
+    m_arrival = Arrive();
+}
+
+void BattlePassLadder::OnFirstFrame()
+{
+    ScrollTo(m_progressFill->Width(), 0);
+}
+
+void BattlePassLadder::RefreshView()
+{
+    for (const auto& step : m_stepViewsList)
+        step->RefreshView(*m_model);
+    m_arrival.Stop();
+    m_arrival = Arrive();
+}
+
+Routine BattlePassLadder::Arrive()
+{
+    co_await engine::Seconds(untilDeparture);
+    const float from = m_progressFill->Width();
+    const float to = PlaceOf(m_model->PositionOf(m_model->CurrentProgress));
+    if (to <= from)
+        co_return;
+    const double time = std::min(longestWay, double(to - from) / m_stepWidth * secondsPerStep + 0.3);
+    ScrollTo(to, time);
+    m_drove->GetBelow<motion::Animator>()->Play("walk");
+    motion::Resize(m_progressFill, motion::Axis::X, to, time).Ease(motion::Ease::InOutSine);
+    co_await motion::Move(m_drove, motion::Axis::X, to, time).Ease(motion::Ease::InOutSine);
+    m_drove->GetBelow<motion::Animator>()->Play("rest");
+}
+
+void BattlePassLadder::UnlockSteps()
+{
+    for (const auto& step : m_stepViewsList)
+        step->UnlockStep();
+}
+
+// Puts the place near the middle, so that only whole steps are visible.
+void BattlePassLadder::ScrollTo(float place, double seconds)
+{
+    const float visible = m_scrollRect->Object()->Width();
+    const float hidden = m_scrollRect->Content()->Width() - visible;
+    const float begin = std::round((place - visible / 2) / m_stepWidth) * m_stepWidth;
+    const float position = hidden > 0 ? std::clamp(begin / hidden, 0.F, 1.F) : 0;
+    if (seconds > 0)
+        motion::Scroll(m_scrollRect->Object(), motion::Axis::X, position, seconds)
+            .Ease(motion::Ease::InOutSine);
+    else
+        m_scrollRect->SetHorizontalPosition(position);
+}
+
+void BattlePassLadder::ScrollBy(int pages)
+{
+    const float visible = m_scrollRect->Object()->Width();
+    const float hidden = m_scrollRect->Content()->Width() - visible;
+    const float steps = std::max(1.F, std::floor(visible / m_stepWidth) - 1);
+    const float middle = m_scrollRect->HorizontalPosition() * hidden + visible / 2;
+    ScrollTo(middle + float(pages) * steps * m_stepWidth, 0.5);
+}
+
+Ref<BattlePassStepReward> BattlePassLadder::FirstReward() const
+{
+    return m_stepViewsList.empty() ? nullptr : m_stepViewsList.front()->FreeStepReward();
+}
+
+}

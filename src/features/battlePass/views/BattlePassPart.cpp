@@ -1,0 +1,41 @@
+#include "features/battlePass/views/BattlePassPart.h"
+
+#include "features/framework/util/DateUtils.h"
+#include "features/framework/util/FormatUtilsExtension.h"
+
+namespace features::battlePass {
+
+REGISTER_COMPONENT(BattlePassTimerView, m_timerText)
+REGISTER_COMPONENT(BattlePassProgressBar, m_progressFill, m_progressText, m_stageContainer, m_stageText,
+                   m_coinImage, m_coinsText)
+
+void BattlePassTimerView::RefreshView()
+{
+    constexpr int daysInWholeDays = 3;
+    m_countdown.Stop();
+    if (!m_model)
+        return;
+    const TimeSpan left = TimeSpan::FromSeconds(double(m_model->EndDate - DateUtils::UnixTimestamp()));
+    m_countdown = DateUtils::RunTimerDaysFormat(*this, left, daysInWholeDays, m_timerText, "");
+}
+
+void BattlePassProgressBar::OnModelSet()
+{
+    m_model->OnRefreshModel.Add(this, &BattlePassProgressBar::RefreshView);
+    RefreshView();
+}
+
+void BattlePassProgressBar::RefreshView()
+{
+    const bool fillsVault = m_model->FillsVault();
+    const bool isFull = fillsVault && m_model->IsMaxReached();
+    const BattlePassBar bar = m_model->Bar();
+    m_stageContainer->SetActive(!fillsVault);
+    m_stageText->SetText(std::to_string(m_model->StepInProgress()));
+    m_coinImage->SetActive(fillsVault);
+    m_coinsText->SetText(FormatUtilsExtension::FormatAmount(m_model->VaultBulkCoinsPrize));
+    m_progressFill->SetFill(isFull ? 1 : bar.Fill());
+    m_progressText->SetText(isFull ? "COMPLETED" : bar.Text());
+}
+
+}

@@ -1,0 +1,119 @@
+#include "features/battlePass/views/BattlePassPopupView.h"
+
+#include "features/framework/util/FormatUtilsExtension.h"
+
+namespace features::battlePass {
+
+REGISTER_COMPONENT(BattlePassPopupView, m_backgroundImage, m_logoImage, m_activateButton, m_paidLockAnimator,
+                   OnCloseButtonPressed, OnActivateButtonPressed)
+REGISTER_COMPONENT(BattlePassFinalStageContainer, m_passChestTrail, m_clipVaultTrail, m_inProgressContainer,
+                   m_inProgressLockedText, m_openingText, m_vaultViewContainer, m_fill, m_collectedText,
+                   m_collectToEarnText, m_lock, UpdateVault)
+REGISTER_COMPONENT(BattlePassFTUE, m_animator, m_bubble, m_ladder, turnFTUEoff)
+REGISTER_COMPONENT(PassUnlockedPopup, m_clipPurchase1, PlayUnlockSound, OnAnimationEnded)
+
+// --- the screen
+
+void BattlePassPopupView::OnLoungeFinished()
+{
+    BaseLounge::OnLoungeFinished();
+    const auto model = m_controller->Model();
+    if (model->PopupBackground)
+        m_backgroundImage->SetSprite(model->PopupBackground);
+    if (model->PopupLogo)
+        m_logoImage->SetSprite(model->PopupLogo);
+    model->OnRefreshModel.Add(this, &BattlePassPopupView::RefreshView);
+    model->OnUnlockedAnimationDone.Add(this, [this] { m_paidLockAnimator->Play("unlock", 0); });
+    RefreshView();
+}
+
+void BattlePassPopupView::RefreshView()
+{
+    m_activateButton->SetActive(m_controller->IsPopupEligibleToOpen());
+    m_paidLockAnimator->Play(m_controller->Model()->HasEligiblePaidPlan() ? "open" : "locked");
+}
+
+// --- the vault
+
+void BattlePassFinalStageContainer::OnModelSet()
+{
+    m_model->OnRefreshModel.Add(this, &BattlePassFinalStageContainer::RefreshView);
+    RefreshView();
+}
+
+void BattlePassFinalStageContainer::RefreshView()
+{
+    const bool isOpen = m_model->FillsVault();
+    const bool isOwned = m_model->HasEligiblePaidPlan();
+    m_inProgressContainer->SetActive(!isOpen);
+    m_inProgressLockedText->SetActive(!isOwned);
+    m_vaultViewContainer->SetActive(isOpen);
+    m_lock->SetActive(!isOwned);
+    TollgroveBaseFeature::LocaliseText(m_openingText, {std::to_string(m_model->StepCount())});
+    if (!isOpen)
+        return;
+
+    TollgroveBaseFeature::LocaliseText(m_collectToEarnText,
+                                       {std::to_string(m_model->VaultBulkThreshold),
+                                        FormatUtilsExtension::FormatAmount(m_model->VaultBulkCoinsPrize)});
+    m_collectToEarnText->Object()->SetActive(!m_model->IsMaxReached());
+    const int64_t seen = m_model->OldVaultBulk * m_model->VaultBulkCoinsPrize;
+    ShowCoins(seen, seen);
+    if (m_model->VaultCompletedBulk > m_model->OldVaultBulk &&
+        m_passChestTrail->CurrentState() != "deposit") {
+        m_passChestTrail->Play("deposit", 0);
+        PlayAudioClip(m_clipVaultTrail);
+    }
+}
+
+void BattlePassFinalStageContainer::UpdateVault()
+{
+    const int64_t seen = m_model->OldVaultBulk * m_model->VaultBulkCoinsPrize;
+    m_controller->StoreVault();
+    ShowCoins(seen, m_model->VaultCoins());
+}
+
+void BattlePassFinalStageContainer::ShowCoins(int64_t from, int64_t to)
+{
+    constexpr double fillSpeed = 0.8; // seconds
+    const int64_t most = m_model->MaxCoins();
+    m_fill->Object()->Parent()->SetActive(most > 0);
+    if (most > 0)
+        motion::Fill(m_fill->Object(), float(double(to) / double(most)), fillSpeed);
+    TollgroveBaseFeature::CountNumbers(m_collectedText, from, to, fillSpeed, "<sprite=coin> ");
+}
+
+// --- the guide
+
+void BattlePassFTUE::Show()
+{
+    const auto reward = m_ladder->FirstReward();
+    if (!reward)
+        return;
+    Object()->SetActive(true);
+    m_reward = FeatureUtils::PullUIForFtue(reward->Object());
+    m_controller->onPrizesCollected.Add(this, &BattlePassFTUE::Leave);
+    m_controller->onErrorMessage.Add(this, [this](const auto&, const auto&) { Leave(); });
+}
+
+void BattlePassFTUE::OnFrame()
+{
+    if (const auto reward = m_ladder->FirstReward())
+        m_bubble->SetPosition(reward->Object()->Position());
+}
+
+void BattlePassFTUE::Leave()
+{
+    m_reward = nullptr;
+    m_animator->SetTrigger("Collected");
+}
+
+// --- the celebration
+
+void PassUnlockedPopup::OnAnimationEnded()
+{
+    Object()->SetActive(false);
+    m_model->OnUnlockedAnimationDone.Raise();
+}
+
+}

@@ -1,0 +1,64 @@
+#include "features/battlePass/views/BattlePassPopups.h"
+
+#include "features/framework/util/FormatUtilsExtension.h"
+
+namespace features::battlePass {
+
+REGISTER_COMPONENT(BattlePassOfferPopup, m_buttonText, m_stepCountText, m_freeRewardContainer,
+                   m_passRewardsContainer, m_lockedHolder, OnCloseButtonPressed, OnBuyButtonPressed)
+REGISTER_COMPONENT(PassEndedPopup, m_animator, m_passRewardsContainer, m_chest, m_coinsText, m_chestDrop,
+                   m_chestOpen, OnClick)
+
+// --- the offers
+
+void BattlePassOfferPopup::OnLoungeFinished()
+{
+    BaseLounge::OnLoungeFinished();
+    const auto model = m_controller->Model();
+    if (const auto* product = model->PaidProduct())
+        m_buttonText->SetText("$" + product->Price);
+    const int reached = std::min(model->CurrentStage, int(model->StepsOf(Tier::Premium1).size()));
+    if (m_stepCountText)
+        m_stepCountText->SetText(std::to_string(reached) + (reached == 1 ? " step" : " steps"));
+    if (m_freeRewardContainer)
+        ShowGoods(m_freeRewardContainer, m_controller->CollectedPrize());
+    for (int i = 0; i < reached && m_passRewardsContainer; ++i)
+        if (const auto& prize = model->StepsOf(Tier::Premium1)[size_t(i)].Prize; !prize.IsEmpty())
+            ShowGoods(m_lockedHolder->Make(m_passRewardsContainer)->Find("Goods"), prize);
+}
+
+void BattlePassOfferPopup::ShowGoods(const Ref<SceneObject>& container, const TollgroveGoodsList& goods) const
+{
+    m_controller->baseFeature()->PopulateGoods(container, goods, Object()->Name());
+    for (const auto& good : container->Children())
+        good->SetSize({container->Height(), container->Height()});
+}
+
+// --- the season's end
+
+void PassEndedPopup::OnLoungeFinished()
+{
+    BaseLounge::OnLoungeFinished();
+    const BattlePassLeftovers& left = m_controller->Leftovers();
+    const float share =
+        m_passRewardsContainer->Width() / float(std::max<size_t>(left.OldGoods.Goods.size(), 1));
+    const float side = std::min(m_passRewardsContainer->Height(), share);
+    m_controller->baseFeature()->PopulateGoods(m_passRewardsContainer, left.OldGoods, Object()->Name());
+    for (const auto& good : m_passRewardsContainer->Children())
+        good->SetSize({side, side});
+    m_coinsText->Object()->SetActive(left.awardedVault > 0);
+    m_coinsText->SetText("<sprite=coin> " + FormatUtilsExtension::FormatAmount(left.awardedVault));
+    m_controller->baseFeature()->Host().sounds->PlayAudioClip(m_chestDrop, false);
+}
+
+void PassEndedPopup::OnClick()
+{
+    if (m_animator->CurrentState() == "Chest Entrance") {
+        m_controller->baseFeature()->Host().sounds->PlayAudioClip(m_chestOpen, false);
+        m_animator->SetTrigger("Next");
+    } else if (m_animator->CurrentState() == "ChestFadeOut") {
+        m_controller->CollectLeftovers(m_chest);
+    }
+}
+
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "features/battlePass/views/BattlePassPart.h"
+
+namespace features::battlePass {
+
+// Sells the season's pass. The templates of the three offers have different parts: the prizes that the
+// reached steps would bring, or the prize that the player has just collected.
+class BattlePassOfferPopup final : public BaseLounge<BattlePassController> {
+    COMPONENT(BattlePassOfferPopup)
+
+public:
+    void OnCloseButtonPressed() { m_controller->CloseOffer(); }
+    void OnBuyButtonPressed() { m_controller->PurchasePass(); }
+
+protected:
+    void OnLoungeFinished() override;
+
+private:
+    void ShowGoods(const Ref<SceneObject>& container, const TollgroveGoodsList& goods) const;
+
+    Ref<ui::LabelBase> m_buttonText;
+    Ref<ui::LabelBase> m_stepCountText;      // may be missing
+    Ref<SceneObject> m_freeRewardContainer;  // may be missing
+    Ref<SceneObject> m_passRewardsContainer; // may be missing
+    TemplatePointer m_lockedHolder;
+};
+
+// Gives the player what a season has left: first a chest, and then what is in it.
+class PassEndedPopup final : public BaseLounge<BattlePassController> {
+    COMPONENT(PassEndedPopup)
+
+public:
+    void OnClick();
+
+protected:
+    void OnLoungeFinished() override;
+
+private:
+    Ref<motion::Animator> m_animator;
+    Ref<SceneObject> m_passRewardsContainer;
+    Ref<SceneObject> m_chest;
+    Ref<ui::LabelBase> m_coinsText;
+    engine::sound::ClipPointer m_chestDrop;
+    engine::sound::ClipPointer m_chestOpen;
+};
+
+}

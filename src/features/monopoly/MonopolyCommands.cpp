@@ -1,0 +1,174 @@
+#include "features/monopoly/MonopolyCommands.h"
+
+#include "features/framework/goods/GoodsParsers.h"
+#include "features/framework/util/TollgroveLogger.h"
+#include "foundation/Lists.h"
+
+namespace features::monopoly {
+
+namespace {
+
+constexpr const char* COMMAND_PREFIX = "monopoly";
+constexpr const char* COMMAND_CHEATS_PREFIX = "monopoly/cheats";
+constexpr int mostTiers = 100;
+
+TollgroveGoodsList ReadGoods(const Json& goods)
+{
+    return goods.IsArray() ? TollgroveGoodsJsonParser::ParseGoodsList(goods) : TollgroveGoodsList();
+}
+
+ChestGoods ReadChest(const Json& chest)
+{
+    return {chest["rarity"].Int(), ReadGoods(chest["potentialGoods"])};
+}
+
+MonopolyPlanModel ReadPlan(const Json& reply)
+{
+    MonopolyPlanModel plan{.planId = reply["pId"].Int(),
+                           .dates = {.startDate = reply["sDe"].Long(), .endDate = reply["eDe"].Long()},
+                           .assetPaths = AssetsPaths::Parse(reply)};
+    for (const auto& [name, chest] : reply["chs"].Members())
+        plan.goLegend.push_back(ReadChest(chest));
+    std::ranges::stable_sort(plan.goLegend, {}, &ChestGoods::chestRarity);
+    return plan;
+}
+
+MonopolyTile ReadTile(const Json& tile)
+{
+    const auto read = MonopolyTile::Of(ReadGoods(Json::Array().Add(tile.NeedObject("monopolyTile"))));
+    if (read.goods.IsEmpty())
+        TollgroveLogger::Error("a tile of the board has no goods");
+    return read;
+}
+
+MonopolyProgressModel ReadProgress(const Json& reply)
+{
+    MonopolyProgressModel progress{
+        .tierState = reply["tSe"].Text(),
+        .planState = reply["pSs"].Text(),
+        .currentTier = std::clamp(reply["cTOd"].Int(), 1, mostTiers),
+        .tiersAmount = std::clamp(reply["nTPJt"].Int(), 1, mostTiers),
+        .diceAmount = reply["dBe"].Int(),
+        .bossMaxHealth = reply["bHTd"].Int(),
+        .bossAccumulatedDamage = reply["bHBe"].Int(),
+        .tiles = foundation::ReadEach(reply.NeedArray("gBd"), ReadTile),
+        .tierPrizes = ReadGoods(reply["tJPs"]),
+        .planPrizes = ReadGoods(reply["pJPs"]),
+        .prisonEndDate = reply["pEDe"].Long(),
+        .outOfPrisonPrice = reply["oOPPe"].Int(),
+        .outOfPrisonRequiredRoll = std::clamp(reply["oOPDe"].Int(), 1, 6),
+        .doublePrizeEndDate = reply["bLDEe"].Long(),
+        .goThreshold = reply["gITd"].Int(),
+        .goBalance = reply["gIBe"].Int(),
+        .gemBalance = reply["gBe"].Long(),
+        .diceAmountToBeAwarded = reply["nRAd"].Int(),
+    };
+    if (progress.tiles.empty())
+        throw Error("a board without tiles");
+    progress.playerCurrentTile = std::clamp(reply["pTLn"].Int(), 0, int(progress.tiles.size()) - 1);
+    for (const GoodPointer& good : ReadGoods(reply["sGs"]).Goods)
+        progress.spinGoods.emplace_back().AddGood(good);
+    if (reply["fSs"].Int() != 1)
+        progress.dicesAwarded = reply["iMRs"].Int();
+    return progress;
+}
+
+TablePlanConfigModel ReadTables(const Json& reply)
+{
+    auto tables = TablePlanConfigModel::Parse(reply.NeedArray("iGCn"));
+    tables.planId = reply["pId"].Int();
+    return tables;
+}
+
+MonopolyRollDiceModel ReadRoll(const Json& reply)
+{
+    return {.dice1 = std::clamp(reply.Need<int>("dRe"), 1, 6),
+            .diceBalance = reply.Need<int>("dBa"),
+            .bossAccumulatedDamage = reply["bHBe"].Int(),
+            .newPlayerTile = reply.Need<int>("tLn"),
+            .nextNewPlayerTile = reply.Need<int>("nTLn"),
+            .prisonEndDate = reply["pEd"].Long(),
+            .outOfPrisonPrice = reply["pRc"].Int(),
+            .doublePrizeEndDate = reply["dPEd"].Long(),
+            .goods = ReadGoods(reply["tPr"]),
+            .goBalance = reply["gIb"].Int(),
+            .spinIndex = reply["fSSGIx"].Int()};
+}
+
+MonopolyGoCollectModel ReadGoCollection(const Json& reply)
+{
+    return {reply["rty"].Int(), ReadGoods(reply["gJt"]), reply["gIb"].Int()};
+}
+
+// The reply of most cheats only tells that they have worked.
+bool IsDone(const Json&)
+{
+    return true;
+}
+
+RequestSignature Signed(const std::string& command, const Json& body = Json::Object(),
+                        const char* prefix = COMMAND_PREFIX)
+{
+    return {.Command = command, .RequestData = body, .SignRequest = true, .CommandPrefix = prefix};
+}
+
+Json WithStore(int appStoreId)
+{
+    return Json::Object({{"aSId", appStoreId}});
+}
+
+}
+
+Query<MonopolyPlanModel> MonopolyCommands::GetActivePlan(int appStoreId)
+{
+    return {Signed("getActivePlan", WithStore(appStoreId)), ReadPlan};
+}
+
+Query<MonopolyProgressModel> MonopolyCommands::GetUserPlanProgress(int appStoreId)
+{
+    return {Signed("getUserPlanProgress", WithStore(appStoreId)), ReadProgress};
+}
+
+Query<TablePlanConfigModel> MonopolyCommands::GetInGameConfigurations()
+{
+    return {Signed("getInGameConfigurations"), ReadTables};
+}
+
+Query<MonopolyRollDiceModel> MonopolyCommands::RollDice()
+{
+    return {Signed("rollDice").ThatMovesGoods(), ReadRoll};
+}
+
+Query<TollgroveGoodsList> MonopolyCommands::CollectPrize(eCollectionType type)
+{
+    return {Signed("collectPrize", Json::Object({{"jTe", int(type)}})).ThatMovesGoods(),
+            [](const Json& reply) { return ReadGoods(reply["gLt"]); }};
+}
+
+Query<MonopolyGoCollectModel> MonopolyCommands::GoCompleted()
+{
+    return {Signed("goCompleted").ThatMovesGoods(), ReadGoCollection};
+}
+
+Query<int64_t> MonopolyCommands::HandleOutOfPrison()
+{
+    return {Signed("handleOutOfPrison").ThatMovesGoods(),
+            [](const Json& reply) { return reply.Need<int64_t>("gBe"); }};
+}
+
+Query<bool> MonopolyCommands::HandleFtueDone()
+{
+    return {Signed("handleFtueDone"), IsDone};
+}
+
+Query<MonopolyRollDiceModel> MonopolyCommands::SetNextRollValue(int diceValue)
+{
+    return {Signed("setNextRollValue", Json::Object({{"nRl", diceValue}}), COMMAND_CHEATS_PREFIX), ReadRoll};
+}
+
+Query<bool> MonopolyCommands::Cheat(const std::string& command, const Json& body)
+{
+    return {Signed(command, body, COMMAND_CHEATS_PREFIX), IsDone};
+}
+
+}

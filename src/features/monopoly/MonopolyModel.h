@@ -1,0 +1,141 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "features/framework/content/FeatureModels.h"
+#include "features/framework/content/TablePlanConfigModel.h"
+#include "features/framework/goods/TollgroveGoodsList.h"
+
+#include <optional>
+
+namespace features::monopoly {
+
+using namespace framework;
+
+enum class eTileType {
+    realGood, // gives its goods
+    randomPack,
+    attackBoss,
+    banana, // the character slides on to the next tile
+    teleport,
+    doublePrize,
+    prison,
+    wheel,
+    go,
+    empty
+};
+ENUM_NAMES(eTileType, realGood, randomPack, attackBoss, banana, teleport, doublePrize, prison, wheel, go,
+           empty)
+
+// How the character reaches a tile.
+enum class eMoveType { regular, banana, teleport };
+
+enum class eCollectionType { tier, plan };
+ENUM_NAMES(eCollectionType, tier, plan)
+
+struct MonopolyTile {
+    eTileType type = eTileType::empty;
+    TollgroveGoodsList goods{};
+
+    // The first good tells the type: a special tile has a mark in place of goods.
+    static MonopolyTile Of(const TollgroveGoodsList& goods);
+};
+
+// One of the prizes that the chest can hold.
+struct ChestGoods {
+    int chestRarity = 0;
+    TollgroveGoodsList goods{};
+};
+
+// What the server says of the plan that runs now. All dates are in Unix seconds.
+struct MonopolyPlanModel {
+    int planId = 0;
+    FeatureDates dates{};
+    AssetsPaths assetPaths{};
+    std::vector<ChestGoods> goLegend{}; // by rarity
+
+    bool isActive() const;
+};
+
+// What the server says of the player's walk. Tiers count from 1, and tiles from 0.
+struct MonopolyProgressModel {
+    // The states of a tier and of the plan.
+    static constexpr const char* IN_PROGRESS = "I";
+    static constexpr const char* COMPLETED = "C"; // its prize waits for the player
+    static constexpr const char* AWARDED = "R";
+
+    std::string tierState{};
+    std::string planState{};
+    int currentTier = 0;
+    int tiersAmount = 0;
+    int diceAmount = 0;
+    int playerCurrentTile = 0;
+    int bossMaxHealth = 0;
+    int bossAccumulatedDamage = 0;
+    std::vector<MonopolyTile> tiles{};
+    TollgroveGoodsList tierPrizes{};
+    TollgroveGoodsList planPrizes{};
+    int64_t prisonEndDate = 0;
+    int outOfPrisonPrice = 0; // in gems
+    int outOfPrisonRequiredRoll = 0;
+    int64_t doublePrizeEndDate = 0;
+    int goThreshold = 0;
+    int goBalance = 0;
+    std::vector<TollgroveGoodsList> spinGoods{}; // the wheel's segments
+    int64_t gemBalance = 0;
+    int diceAmountToBeAwarded = 0;     // for each full bar of items at the table
+    std::optional<int> dicesAwarded{}; // the rolls that the guide gives, until the player has seen it
+
+    int bossRemainingHealth() const { return std::max(0, bossMaxHealth - bossAccumulatedDamage); }
+    bool isInPrison() const;
+    bool isDoublePrizeActive() const;
+    bool isGoBarFull() const { return goThreshold > 0 && goBalance >= goThreshold; }
+    bool isTierCompleted() const { return tierState == COMPLETED; }
+    bool isPlanCompleted() const { return planState == COMPLETED && !isTierCompleted(); }
+    // Clamps the index.
+    const MonopolyTile& Tile(int tileId) const;
+    int FindFirstTileOfType(eTileType type) const; // or -1
+};
+
+// The answer to a roll of the die.
+struct MonopolyRollDiceModel {
+    int dice1 = 0;
+    int diceBalance = 0;
+    int bossAccumulatedDamage = 0;
+    int newPlayerTile = 0;
+    int nextNewPlayerTile = 0; // where the character ends, after a slide or a tunnel
+    int64_t prisonEndDate = 0;
+    int outOfPrisonPrice = 0;
+    int64_t doublePrizeEndDate = 0;
+    TollgroveGoodsList goods{};
+    int goBalance = 0;
+    int spinIndex = 0; // of the wheel's segment that was won
+};
+
+struct MonopolyGoCollectModel {
+    int chestRarity = 0;
+    TollgroveGoodsList awarededGoods{};
+    int goBalance = 0;
+};
+
+// The player walks around a board of tiles, and fights the boss of each tier. The server decides every
+// outcome; this is what the screen shows. Without a plan the progress is empty.
+class MonopolyModel : public Owner, public MonopolyProgressModel {
+public:
+    std::optional<MonopolyPlanModel> activePlan;
+    TablePlanConfigModel tableConfigs;
+
+    Event<> onPlanChanged; // everything may have changed
+    Event<> onTableConfigsChanged;
+    Event<> onDicesAmountChanged;
+    Event<> onGoBarFillChanged;
+    Event<int64_t> onGemBalanceChange;
+
+    bool IsOn() const { return activePlan && activePlan->isActive() && !tiles.empty(); }
+
+    void SetProgress(const MonopolyProgressModel& progress);
+    void SetDice(int amount);
+    void SetGems(int64_t amount);
+    void SetGoBalance(int amount);
+};
+
+}

@@ -1,0 +1,395 @@
+#include "features/monopoly/TollgroveMonopolyController.h"
+
+#include "features/framework/goods/GoodKinds.h"
+#include "features/framework/views/FeatureWheel.h"
+#include "features/monopoly/MonopolyCommands.h"
+#include "features/monopoly/MonopolyContentContainer.h"
+#include "features/monopoly/views/MonopolyBoardView.h"
+#include "features/monopoly/views/MonopolyBossView.h"
+#include "features/monopoly/views/MonopolyChestView.h"
+#include "features/monopoly/views/MonopolyLounge.h"
+#include "features/monopoly/views/MonopolyPlayerCharacterView.h"
+#include "features/monopoly/views/MonopolyPrisonView.h"
+
+namespace features::monopoly {
+
+namespace {
+
+constexpr const char* planEndedMessage = "The walk around the village has ended.\nThe next one begins soon!";
+constexpr const char* insufficientRolls = "33"; // marketing events
+constexpr const char* insufficientGems = "34";
+
+}
+
+TollgroveMonopolyController::TollgroveMonopolyController(const GameAdapters& host, std::string restClientHost)
+    : FeatureController(host, "Monopoly", std::move(restClientHost))
+{
+    planTimer.onPlanTimerEnd.Add(this, &TollgroveMonopolyController::OnPlanEnded);
+}
+
+// --- the plan
+
+Task<> TollgroveMonopolyController::RequestPlan()
+{
+    const auto plan = co_await Send(MonopolyCommands::GetActivePlan(StoreId()));
+    if (!plan)
+        co_return;
+    const bool isNew = !m_model.activePlan || m_model.activePlan->planId != plan->planId;
+    m_model.activePlan = plan;
+    planTimer.StartTimer(plan->dates.endDate);
+    co_await RequestProgress();
+    if (!isNew)
+        co_return;
+    if (const auto tables = co_await Send(MonopolyCommands::GetInGameConfigurations())) {
+        m_model.tableConfigs = *tables;
+        m_model.onTableConfigsChanged.Raise();
+    }
+}
+
+Task<bool> TollgroveMonopolyController::RequestProgress()
+{
+    const auto progress = co_await Send(MonopolyCommands::GetUserPlanProgress(StoreId()));
+    if (!progress)
+        co_return false;
+    prisonTimer.StartTimer(progress->prisonEndDate);
+    doublePrizeTimer.StartTimer(progress->doublePrizeEndDate);
+    m_model.SetProgress(*progress);
+    co_return true;
+}
+
+// The end of a turn is still shown.
+Task<> TollgroveMonopolyController::OnPlanEnded()
+{
+    const auto isAtRest = [this] { return isInteractable(); };
+    co_await Until(isAtRest);
+    m_model.activePlan.reset();
+    m_model.tableConfigs = {};
+    if (IsOpen()) {
+        ExitFeature();
+        Host().popup->ShowMessagePopup(planEndedMessage);
+    }
+    m_model.SetProgress({});
+    m_model.onTableConfigsChanged.Raise();
+    co_await RequestPlan();
+}
+
+void TollgroveMonopolyController::ReportEvent(const char* name, int id) const
+{
+    const int health = m_model.bossMaxHealth;
+    const int percent = health > 0 ? m_model.bossRemainingHealth() * 100 / health : 0;
+    baseFeature()->ReportEvent(
+        name,
+        Json::Object(
+            {{"diceAmount", m_model.diceAmount}, {"tier", m_model.currentTier}, {"monsterHP", percent}}),
+        id);
+}
+
+// --- the screen
+
+Task<bool> TollgroveMonopolyController::PrepareScreen()
+{
+    co_await RequestPlan();
+    if (!m_model.IsOn())
+        Host().popup->ShowMessagePopup(planEndedMessage);
+    co_return m_model.IsOn();
+}
+
+std::string TollgroveMonopolyController::SkinPath() const
+{
+    return m_model.activePlan->assetPaths.loungePath;
+}
+
+Task<TemplatePointer> TollgroveMonopolyController::FindScreen()
+{
+    co_return (co_await GetContentContainer<MonopolyContentContainer>())->MonopolyPopupBase();
+}
+
+Task<TemplatePointer> TollgroveMonopolyController::FindInfo()
+{
+    co_return (co_await GetContentContainer<MonopolyContentContainer>())->MonopolyInfoBasePopup();
+}
+
+void TollgroveMonopolyController::FillScreen(const Ref<SceneObject>& content)
+{
+    content->Get<MonopolyLounge>()->Init(this);
+    ReportEvent("monopolyLoungeOpen", 708);
+}
+
+void TollgroveMonopolyController::OnBackClick()
+{
+    if (const auto chest = GetSubView<MonopolyChestView>(true); chest && chest->IsOpen())
+        chest->Close();
+    else
+        Leave();
+}
+
+void TollgroveMonopolyController::Leave()
+{
+    if (!isInteractable())
+        return;
+    ReportEvent("ExitMonopoly", 709);
+    ExitFeature();
+}
+
+// --- a turn
+
+Task<> TollgroveMonopolyController::OnRollDiceClick()
+{
+    if (!isInteractable() || m_model.isTierCompleted() || m_model.isPlanCompleted())
+        co_return;
+    onRollClick.Raise();
+    if (m_model.diceAmount > 0)
+        co_return co_await Roll(MonopolyCommands::RollDice());
+    ReportEvent("MonopolyInsufficentDice", 1270);
+    co_await OfferGoods(insufficientRolls, 0,
+                        "You have no rolls left.\nMarked cards in your melds bring more!");
+}
+
+Task<> TollgroveMonopolyController::OfferGoods(std::string marketingEvent, int64_t missing,
+                                               std::string withoutOffer)
+{
+    const auto ims = Host().ims;
+    {
+        const auto lock = LockInteraction();
+        co_await ims->PullIMSEvent(marketingEvent, missing);
+    }
+    if (IsOpen() && ims->HasEvent(marketingEvent))
+        ims->TriggerIMSEvent(marketingEvent, false);
+    else if (IsOpen())
+        Host().popup->ShowMessagePopup(withoutOffer);
+}
+
+Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
+{
+    bool hasAnswered = false;
+    {
+        const auto lock = LockInteraction();
+        auto roll = co_await Send(query);
+        if (roll && !IsOnBoard(*roll)) {
+            OnErrorReceived(query.Command, "The roll leads to no tile of the board.");
+            roll.reset();
+        }
+        hasAnswered = roll.has_value();
+        if (roll) {
+            // The roll counts as doubled even if the time runs out while the die rolls.
+            const bool isDoubled = m_model.isDoublePrizeActive();
+            co_await UnlessClosed(PlayTurn(*roll, isDoubled));
+            FinishTurn(*roll);
+        }
+    }
+    // A roll without an answer may have been carried out all the same.
+    if (!hasAnswered)
+        co_await RequestProgress();
+    onTurnEnd.Raise();
+}
+
+// Waits for a sequence that ends early if its screen closes.
+Task<> TollgroveMonopolyController::UnlessClosed(Task<> sequence)
+{
+    try {
+        co_await sequence;
+    } catch (const engine::CancelledError&) {
+    }
+}
+
+// A new plan has no board until its progress has arrived.
+bool TollgroveMonopolyController::IsOnBoard(const MonopolyRollDiceModel& roll) const
+{
+    const auto isTile = [this](int tile) { return tile >= 0 && tile < std::ssize(m_model.tiles); };
+    return isTile(roll.newPlayerTile) && isTile(roll.nextNewPlayerTile);
+}
+
+// The goods belong to the player from the moment of the answer. What follows only shows them.
+Task<> TollgroveMonopolyController::PlayTurn(MonopolyRollDiceModel roll, bool isDoubled)
+{
+    onTurnStart.Raise();
+    m_model.SetDice(m_model.diceAmount - 1);
+    m_model.goBalance = roll.goBalance; // the bar shows it when the character has reached GO
+    if (!roll.goods.IsEmpty())
+        co_await Host().goods->OnGoodsClaimed(roll.goods, nullptr, false);
+
+    const auto die = GetSubView<MonopolyDiceRollerView>();
+    const auto character = GetSubView<MonopolyPlayerCharacterView>();
+    co_await die->RollDiceRoutine(roll.dice1);
+    if (m_model.isInPrison() && !co_await TryToLeavePrison(roll))
+        co_return die->HideDice();
+    co_await character->MoveCharacter(roll.newPlayerTile, eMoveType::regular);
+    if (roll.nextNewPlayerTile != roll.newPlayerTile) {
+        const bool isSlide = m_model.Tile(roll.newPlayerTile).type == eTileType::banana;
+        co_await character->MoveCharacter(roll.nextNewPlayerTile,
+                                          isSlide ? eMoveType::banana : eMoveType::teleport);
+    }
+    die->HideDice();
+    co_await HandleTileLanding(roll, isDoubled);
+}
+
+// Returns whether the character walks on with this roll.
+Task<bool> TollgroveMonopolyController::TryToLeavePrison(MonopolyRollDiceModel roll)
+{
+    const bool walksOn = roll.nextNewPlayerTile != m_model.playerCurrentTile;
+    m_model.outOfPrisonPrice = roll.outOfPrisonPrice;
+    if (!walksOn && roll.prisonEndDate != 0)
+        co_return false;
+    SetPrisonEnd(0);
+    co_await LeavePrison(walksOn ? Format("It's a {0}! The gate is open.", roll.dice1)
+                                 : "The shepherd lets you out!");
+    co_return walksOn;
+}
+
+Task<> TollgroveMonopolyController::HandleTileLanding(MonopolyRollDiceModel roll, bool isDoubled)
+{
+    const int tile = roll.nextNewPlayerTile;
+    co_await GetSubView<MonopolyBoardView>()->OnTileLand(tile);
+    switch (m_model.Tile(tile).type) {
+    case eTileType::realGood:
+    case eTileType::randomPack:
+        co_await GetSubView<MonopolyPlayerCharacterView>()->OnTileGoodsReceived(roll.goods);
+        break;
+    case eTileType::attackBoss:
+        m_model.bossAccumulatedDamage = roll.bossAccumulatedDamage;
+        co_await GetSubView<MonopolyBossView>()->OnBossHit();
+        if (m_model.bossRemainingHealth() == 0)
+            m_model.tierState = MonopolyProgressModel::COMPLETED;
+        break;
+    case eTileType::doublePrize: {
+        const bool wasActive = m_model.isDoublePrizeActive();
+        SetDoublePrizeEnd(roll.doublePrizeEndDate);
+        if (!wasActive)
+            onDoublePrizeStart.Raise();
+        ReportEvent("MonopolyDoubleTile_2x", 1273);
+        break;
+    }
+    case eTileType::prison:
+        m_model.outOfPrisonPrice = roll.outOfPrisonPrice;
+        SetPrisonEnd(roll.prisonEndDate);
+        co_await GetSubView<MonopolyPrisonView>()->EnterPrisonRoutine();
+        ReportEvent("MonopolyEnterPrison", 1271);
+        break;
+    case eTileType::wheel:
+        co_await GetSubView<FeatureWheel>()->InitWithSpinStart(baseFeature(), isDoubled, m_model.spinGoods,
+                                                               roll.spinIndex, roll.goods);
+        break;
+    default:
+        break;
+    }
+}
+
+// Also runs when the screen has closed, so the model always ends as the server's answer says.
+void TollgroveMonopolyController::FinishTurn(const MonopolyRollDiceModel& roll)
+{
+    m_model.playerCurrentTile = roll.nextNewPlayerTile;
+    m_model.bossAccumulatedDamage = roll.bossAccumulatedDamage;
+    m_model.outOfPrisonPrice = roll.outOfPrisonPrice;
+    SetPrisonEnd(roll.prisonEndDate);
+    SetDoublePrizeEnd(roll.doublePrizeEndDate);
+    if (m_model.goBalance != roll.goBalance)
+        m_model.SetGoBalance(roll.goBalance);
+    m_model.SetDice(roll.diceBalance);
+}
+
+void TollgroveMonopolyController::SetDoublePrizeEnd(int64_t date)
+{
+    if (std::exchange(m_model.doublePrizeEndDate, date) != date)
+        doublePrizeTimer.StartTimer(date);
+}
+
+void TollgroveMonopolyController::SetPrisonEnd(int64_t date)
+{
+    if (std::exchange(m_model.prisonEndDate, date) != date)
+        prisonTimer.StartTimer(date);
+}
+
+// --- prizes
+
+Task<> TollgroveMonopolyController::CollectPrize(eCollectionType type, Ref<SceneObject> shownGoods)
+{
+    if (!isInteractable())
+        co_return;
+    {
+        const auto lock = LockInteraction();
+        const auto goods = co_await Send(MonopolyCommands::CollectPrize(type));
+        if (goods)
+            co_await baseFeature()->DeliverGoods(shownGoods, *goods);
+    }
+    co_await RequestProgress(); // brings the next boss, or the grand prize
+}
+
+Task<> TollgroveMonopolyController::OpenChest()
+{
+    if (!isInteractable() || !m_model.isGoBarFull())
+        co_return;
+    const auto lock = LockInteraction();
+    const auto chest = co_await Send(MonopolyCommands::GoCompleted());
+    if (!chest) {
+        co_await RequestProgress();
+        co_return;
+    }
+    m_model.SetGoBalance(chest->goBalance);
+    co_await Host().goods->OnGoodsClaimed(chest->awarededGoods, nullptr, false);
+    if (const auto view = GetSubView<MonopolyChestView>(true))
+        co_await UnlessClosed(view->OpenPrize(*chest));
+    int64_t rolls = 0;
+    for (const auto& good : chest->awarededGoods.GetGoodsOfType<GoodMonopolyRoll>())
+        rolls += good->Quantity;
+    m_model.SetDice(m_model.diceAmount + int(rolls));
+}
+
+// --- the sheep pen
+
+Task<> TollgroveMonopolyController::PayGemsToEscapePrison()
+{
+    if (!isInteractable() || !m_model.isInPrison())
+        co_return;
+    if (const int64_t missing = m_model.outOfPrisonPrice - m_model.gemBalance; missing > 0)
+        co_return co_await OfferGoods(insufficientGems, missing, "You have too few gems.");
+    bool isPaid = false;
+    {
+        const auto lock = LockInteraction();
+        const auto gems = co_await Send(MonopolyCommands::HandleOutOfPrison());
+        isPaid = gems.has_value();
+        if (gems) {
+            m_model.SetGems(*gems);
+            m_model.outOfPrisonPrice = 0;
+            SetPrisonEnd(0);
+            co_await LeavePrison("The gate is open!");
+        }
+    }
+    if (!isPaid)
+        co_await RequestProgress();
+}
+
+Task<> TollgroveMonopolyController::LeavePrison(std::string message)
+{
+    const auto lock = LockInteraction();
+    onLeavingPrison.Raise();
+    if (const auto prison = GetSubView<MonopolyPrisonView>())
+        co_await UnlessClosed(prison->GetOutOfPrisonRoutine(message));
+    ReportEvent("MonopolyExitPrison", 1272);
+}
+
+// --- the guide
+
+Task<> TollgroveMonopolyController::EndFtue()
+{
+    if (!m_model.dicesAwarded)
+        co_return;
+    m_model.dicesAwarded.reset();
+    onMainFtueClose.Raise();
+    co_await Send(MonopolyCommands::HandleFtueDone());
+}
+
+// --- for testers
+
+Task<> TollgroveMonopolyController::RollCheat(int diceValue)
+{
+    if (IsOpen() && isInteractable())
+        co_await Roll(MonopolyCommands::SetNextRollValue(diceValue));
+}
+
+Task<> TollgroveMonopolyController::Cheat(std::string command, Json body)
+{
+    co_await Send(MonopolyCommands::Cheat(command, body));
+    co_await RequestPlan();
+}
+
+}

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "features/framework/host/FeatureController.h"
+#include "features/framework/util/FeatureTimer.h"
+#include "features/monopoly/MonopolyModel.h"
+
+namespace features::monopoly {
+
+// Asks the server for the plan and the player's board, sends what the player does, and plays the turn that
+// follows from a roll.
+class TollgroveMonopolyController final : public FeatureController {
+public:
+    TollgroveMonopolyController(const GameAdapters& host, std::string restClientHost);
+
+    Ref<MonopolyModel> Model() { return &m_model; }
+
+    FeatureTimer planTimer;
+    FeatureTimer prisonTimer;
+    FeatureTimer doublePrizeTimer;
+
+    Event<> onTurnStart;
+    Event<> onTurnEnd; // the player can act again
+    Event<> onRollClick;
+    Event<> onGoReached; // the character passes GO, or stops there
+    Event<> onLeavingPrison;
+    Event<> onDoublePrizeStart;
+    Event<> onMainFtueClose;
+
+    // Also asks for the player's progress, and for the tables that bring items.
+    Task<> RequestPlan();
+    Task<bool> RequestProgress(); // false after a failure
+
+    // What the player does. While an answer is awaited or shown, these do nothing.
+    Task<> OnRollDiceClick();
+    Task<> CollectPrize(eCollectionType type, Ref<SceneObject> shownGoods);
+    Task<> OpenChest();
+    Task<> PayGemsToEscapePrison();
+    Task<> EndFtue();
+    void Leave();
+
+    // The stay has ended by itself, or the price has fallen to nothing.
+    Task<> LeavePrison(std::string message);
+
+    // For testers.
+    Task<> RollCheat(int diceValue);
+    Task<> Cheat(std::string command, Json body);
+
+protected:
+    Task<bool> PrepareScreen() override;
+    std::string SkinPath() const override;
+    Task<TemplatePointer> FindScreen() override;
+    Task<TemplatePointer> FindInfo() override;
+    void FillScreen(const Ref<SceneObject>& content) override;
+    void OnBackClick() override;
+
+private:
+    int StoreId() const { return Host().general->GetAppStoreID(); }
+    void ReportEvent(const char* name, int id) const;
+    Task<> OfferGoods(std::string marketingEvent, int64_t missing, std::string withoutOffer);
+
+    Task<> Roll(Query<MonopolyRollDiceModel> query);
+    bool IsOnBoard(const MonopolyRollDiceModel& roll) const;
+    static Task<> UnlessClosed(Task<> sequence);
+    Task<> PlayTurn(MonopolyRollDiceModel roll, bool isDoubled);
+    Task<bool> TryToLeavePrison(MonopolyRollDiceModel roll);
+    Task<> HandleTileLanding(MonopolyRollDiceModel roll, bool isDoubled);
+    void FinishTurn(const MonopolyRollDiceModel& roll);
+    void SetDoublePrizeEnd(int64_t date);
+    void SetPrisonEnd(int64_t date);
+
+    Task<> OnPlanEnded();
+
+    MonopolyModel m_model;
+};
+
+}

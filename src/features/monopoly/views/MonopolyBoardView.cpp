@@ -1,0 +1,118 @@
+#include "features/monopoly/views/MonopolyBoardView.h"
+
+#include "engine/data/Collections.h"
+#include "features/framework/goods/GoodKinds.h"
+#include "features/framework/views/AnimatorExtensions.h"
+
+namespace features::monopoly {
+
+using engine::data::GetOrDefault;
+
+REGISTER_COMPONENT(MonopolyTileView, m_anim, m_stone, m_thing, m_goods)
+REGISTER_COMPONENT(MonopolyBoardView, m_stones, m_things, m_goods, m_coins, m_plainStone,
+                   m_waitBeforeDoubleEffect, m_waitBetweenDoubleEffect)
+
+// --- a tile
+
+void MonopolyTileView::Show(const SpritePointer& stone, const SpritePointer& thing,
+                            const SpritePointer& goods)
+{
+    m_stone->SetSprite(stone);
+    m_stone->SetNativeSize();
+    m_thing->Object()->SetActive(thing != nullptr);
+    if (thing) {
+        m_thing->SetSprite(thing);
+        m_thing->SetNativeSize();
+    }
+    m_goods->Object()->SetActive(goods != nullptr);
+    if (goods)
+        m_goods->SetSprite(goods);
+}
+
+void MonopolyTileView::Pass()
+{
+    m_anim->Play("passed", 0);
+}
+
+Task<> MonopolyTileView::Land()
+{
+    co_await AnimatorExtensions::PlaySingleState(m_anim, "land");
+}
+
+void MonopolyTileView::SetDoubled(bool isDoubled)
+{
+    m_anim->SetFlag("double", isDoubled);
+}
+
+// --- the board
+
+void MonopolyBoardView::OnModelSet()
+{
+    m_model->onPlanChanged.Add(this, &MonopolyBoardView::UpdateView);
+    m_controller->onDoublePrizeStart.Add(this, &MonopolyBoardView::ActivateDoubleHighlight);
+    m_controller->doublePrizeTimer.onPlanTimerEnd.Add(this, [this] { SetDoubled(false); });
+    UpdateView();
+}
+
+void MonopolyBoardView::UpdateView()
+{
+    for (int i = 0; i < Object()->ChildCount(); ++i) {
+        const MonopolyTile& tile = m_model->Tile(i);
+        const std::string type = engine::NameOf(tile.type);
+        const auto stone = GetOrDefault(m_stones, type);
+        GetTile(i)->Show(stone ? stone : m_plainStone, GetOrDefault(m_things, type), GoodsOn(tile));
+    }
+    SetDoubled(m_model->isDoublePrizeActive());
+}
+
+// The pile is as high as the coins are many, compared with the other tiles.
+SpritePointer MonopolyBoardView::GoodsOn(const MonopolyTile& tile) const
+{
+    if (tile.type != eTileType::realGood)
+        return nullptr;
+    const int64_t coins = GetGoodsCoinsValue(tile.goods);
+    if (coins <= 0)
+        return GetOrDefault(m_goods, tile.goods.Goods.front()->GoodName());
+    int64_t most = coins;
+    for (const MonopolyTile& other : m_model->tiles)
+        most = std::max(most, GetGoodsCoinsValue(other.goods));
+    return m_coins[size_t(coins * (std::ssize(m_coins) - 1) / most)];
+}
+
+Ref<MonopolyTileView> MonopolyBoardView::GetTile(int tileId) const
+{
+    return Object()->Child(std::clamp(tileId, 0, Object()->ChildCount() - 1))->Get<MonopolyTileView>();
+}
+
+void MonopolyBoardView::OnTileSkip(int tileId)
+{
+    GetTile(tileId)->Pass();
+    if (m_model->Tile(tileId).type == eTileType::go)
+        m_controller->onGoReached.Raise();
+}
+
+Task<> MonopolyBoardView::OnTileLand(int tileId)
+{
+    if (m_model->Tile(tileId).type == eTileType::go)
+        m_controller->onGoReached.Raise();
+    return GetTile(tileId)->Land();
+}
+
+// The light runs once around the green.
+Task<> MonopolyBoardView::ActivateDoubleHighlight()
+{
+    co_await Seconds(m_waitBeforeDoubleEffect);
+    for (int i = 0; i < Object()->ChildCount(); ++i) {
+        GetTile(i)->SetDoubled(true);
+        PlaySound("monopoly_double_tile");
+        co_await Seconds(m_waitBetweenDoubleEffect);
+    }
+}
+
+void MonopolyBoardView::SetDoubled(bool isDoubled)
+{
+    for (int i = 0; i < Object()->ChildCount(); ++i)
+        GetTile(i)->SetDoubled(isDoubled);
+}
+
+}

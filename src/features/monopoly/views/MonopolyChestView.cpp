@@ -1,0 +1,143 @@
+#include "features/monopoly/views/MonopolyChestView.h"
+
+#include "engine/data/Random.h"
+#include "features/framework/util/FeatureUtils.h"
+#include "features/framework/views/AnimatorExtensions.h"
+#include "features/monopoly/views/MonopolyBoardView.h"
+
+namespace features::monopoly {
+
+REGISTER_COMPONENT(MonopolyGoBarView, m_anim, m_points, m_goParticles, m_goParticleDeliveryTarget,
+                   m_goParticleMoveDuration, m_ftueTooltipContainer, m_ftueHand, GoButtonOnClick,
+                   CloseTooltip)
+REGISTER_COMPONENT(MonopolyChestView, m_anim, m_container, m_ballsContainer, m_chosenBall, m_balls,
+                   m_rowsContainer, m_legendRow, m_notFullText, m_goodsContainer, Close, OnHandleButtonClick)
+
+namespace {
+
+constexpr const char* FTUE_GO_BAR_FIRST = "monopoly ftue first go";
+constexpr const char* FTUE_GO_BAR_FULL = "monopoly ftue go bar";
+constexpr double tooltipDuration = 5;
+
+}
+
+// --- the bar
+
+void MonopolyGoBarView::OnModelSet()
+{
+    m_model->onPlanChanged.Add(this, [this] { UpdateProgress(false); });
+    m_model->onGoBarFillChanged.Add(this, [this] { UpdateProgress(true); });
+    m_controller->onGoReached.Add(this, &MonopolyGoBarView::DeliverGoBarParticle);
+    UpdateProgress(false);
+}
+
+void MonopolyGoBarView::UpdateProgress(bool animate)
+{
+    const int full = std::max(1, m_model->goThreshold);
+    const int points = std::clamp(m_model->goBalance, 0, full);
+    m_points.UpdateProgress(animate, {float(points) / float(full), m_model->goBalance, full});
+    const bool isFull = m_model->isGoBarFull();
+    m_anim->Play(isFull ? "idle full" : "idle not full");
+    m_ftueHand->SetActive(isFull && !m_controller->baseFeature()->LoadKeyValue(FTUE_GO_BAR_FULL));
+}
+
+Task<> MonopolyGoBarView::DeliverGoBarParticle()
+{
+    const auto board = m_controller->GetSubView<MonopolyBoardView>();
+    const auto tile = board->GetTile(m_model->FindFirstTileOfType(eTileType::go));
+    m_goParticles->SetActive(true);
+    m_goParticles->SetPosition(tile->Object()->Position());
+    PlaySound("monopoly_go_fly");
+    co_await motion::MoveInWorld(m_goParticles, m_goParticleDeliveryTarget->Position(),
+                                 m_goParticleMoveDuration)
+        .Ease(motion::Ease::InOutSine);
+    m_goParticles->SetActive(false);
+    UpdateProgress(true);
+    const auto feature = m_controller->baseFeature();
+    if (feature->LoadKeyValue(FTUE_GO_BAR_FIRST))
+        co_return;
+    feature->SaveKeyValue(FTUE_GO_BAR_FIRST, true);
+    m_ftueTooltipContainer->SetActive(true);
+    co_await Seconds(tooltipDuration);
+    CloseTooltip();
+}
+
+void MonopolyGoBarView::CloseTooltip()
+{
+    m_ftueTooltipContainer->SetActive(false);
+}
+
+void MonopolyGoBarView::GoButtonOnClick()
+{
+    if (!m_controller->isInteractable())
+        return;
+    if (m_ftueHand->IsActive())
+        m_controller->baseFeature()->SaveKeyValue(FTUE_GO_BAR_FULL, true);
+    m_ftueHand->SetActive(false);
+    m_controller->GetSubView<MonopolyChestView>(true)->Open();
+}
+
+// --- the machine
+
+void MonopolyChestView::Open()
+{
+    m_container->SetActive(true);
+    m_notFullText->SetActive(!m_model->isGoBarFull());
+    FeatureUtils::DestroyChildren(m_goodsContainer);
+    ShuffleBalls();
+    ShowLegend();
+    m_anim->Play("idle", 0);
+    PlaySound("monopoly_gumbal_appear");
+}
+
+void MonopolyChestView::Close()
+{
+    if (m_controller->isInteractable())
+        m_container->SetActive(false);
+}
+
+void MonopolyChestView::ShuffleBalls()
+{
+    for (int i = 0; i < m_ballsContainer->ChildCount(); ++i)
+        m_ballsContainer->Child(i)->Get<ui::Image>()->SetSprite(
+            m_balls[size_t(engine::data::Random::Shared().Next(int(m_balls.size())))]);
+}
+
+void MonopolyChestView::ShowLegend()
+{
+    FeatureUtils::DestroyChildren(m_rowsContainer);
+    const auto& legend = m_model->activePlan->goLegend;
+    for (size_t i = 0; i < std::min(legend.size(), m_balls.size()); ++i) {
+        const auto row = m_legendRow->Make(m_rowsContainer);
+        row->Need<ui::Image>("Ball")->SetSprite(m_balls[i]);
+        PopulateGoods(row->Need("Goods"), legend[i].goods, eGoodsPrize::gacha);
+    }
+}
+
+void MonopolyChestView::OnHandleButtonClick()
+{
+    if (!m_controller->isInteractable())
+        return;
+    if (m_model->isGoBarFull()) {
+        PlaySound("monopoly_gumball_turn_handle");
+        m_controller->OpenChest();
+    } else {
+        m_anim->Play("decline_gumball", 0);
+        PlaySound("monopoly_gumball_not_full");
+    }
+}
+
+Task<> MonopolyChestView::OpenPrize(MonopolyGoCollectModel chest)
+{
+    const auto& legend = m_model->activePlan->goLegend;
+    const auto found = std::ranges::find(legend, chest.chestRarity, &ChestGoods::chestRarity);
+    const size_t index = found == legend.end() ? 0 : size_t(found - legend.begin());
+    m_chosenBall->SetSprite(m_balls[std::min(index, m_balls.size() - 1)]);
+    co_await AnimatorExtensions::PlaySingleState(m_anim, "falling_ball");
+    PopulateGoods(m_goodsContainer, chest.awarededGoods, eGoodsPrize::plan);
+    PlaySound("monopoly_gumball_capsule_open");
+    co_await AnimatorExtensions::PlaySingleState(m_anim, "breaking_ball");
+    m_container->SetActive(false);
+}
+
+}

@@ -1,0 +1,26 @@
+#include "features/monopoly/views/MonopolyFtueView.h"
+
+namespace features::monopoly {
+
+REGISTER_COMPONENT(MonopolyFtueView, m_container, m_rolls, OnCollectClick)
+
+void MonopolyFtueView::OnModelSet()
+{
+    m_model->onPlanChanged.Add(this, &MonopolyFtueView::UpdateView);
+    m_controller->onMainFtueClose.Add(this, &MonopolyFtueView::UpdateView);
+    UpdateView();
+}
+
+void MonopolyFtueView::UpdateView()
+{
+    m_container->SetActive(m_model->dicesAwarded.has_value());
+    m_rolls->SetText(Format("X{0}", m_model->dicesAwarded.value_or(0)));
+}
+
+void MonopolyFtueView::OnCollectClick()
+{
+    PlaySound("monopoly_button_collect");
+    m_controller->EndFtue();
+}
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "features/monopoly/views/MonopolyPart.h"
+
+namespace features::monopoly {
+
+// Greets the player of a new plan with some free rolls.
+class MonopolyFtueView final : public MonopolyPart {
+    COMPONENT(MonopolyFtueView)
+
+public:
+    void OnCollectClick();
+
+private:
+    void OnModelSet() override;
+    void UpdateView();
+
+    Ref<SceneObject> m_container;
+    Ref<ui::LabelBase> m_rolls;
+};
+
+}

@@ -1,0 +1,31 @@
+#include "features/monopoly/views/MonopolyPart.h"
+
+#include "engine/ui/CanvasGroup.h"
+#include "features/framework/util/FeatureUtils.h"
+
+namespace features::monopoly {
+
+REGISTER_COMPONENT(MonopolyLock)
+
+void MonopolyPart::SetModel(const Ref<TollgroveMonopolyController>& controller)
+{
+    m_controller = controller;
+    m_model = controller->Model();
+    OnModelSet();
+}
+
+void MonopolyPart::PopulateGoods(const Ref<SceneObject>& container, const TollgroveGoodsList& goods,
+                                 eGoodsPrize location) const
+{
+    FeatureUtils::DestroyChildren(container);
+    m_controller->baseFeature()->PopulateGoods(container, goods, location);
+}
+
+void MonopolyLock::OnModelSet()
+{
+    const auto update = [this] { Get<ui::CanvasGroup>()->SetInteractable(m_controller->isInteractable()); };
+    m_controller->onInteractableChanged.Add(this, update);
+    update();
+}
+
+}

@@ -1,0 +1,134 @@
+#include "features/monopoly/views/MonopolyPrisonView.h"
+
+#include "features/framework/views/AnimatorExtensions.h"
+#include "features/framework/views/world/FeatureWorld.h"
+#include "features/monopoly/views/MonopolyCameraView.h"
+#include "features/monopoly/views/MonopolyRollDiceButtonView.h"
+
+namespace features::monopoly {
+
+REGISTER_COMPONENT(MonopolyPrisonView, m_anim, m_container, m_normalView, m_youreFreeScreen, m_prisonFtue,
+                   m_requiredRoll, m_faces, m_gemCost, m_timer, m_yourFreeMsg, m_reducedCost,
+                   m_zoomTransitionDuration, m_returnToNormalTransitionDuration, GemsOnButtonClick)
+REGISTER_COMPONENT(MonopolyDoublePrizeView, m_container, m_timerTxt, m_screenAnim)
+
+namespace {
+
+constexpr const char* FTUE_PRISON = "monopoly ftue prison";
+
+}
+
+// --- the pen
+
+void MonopolyPrisonView::OnModelSet()
+{
+    m_model->onPlanChanged.Add(this, &MonopolyPrisonView::UpdateView);
+    m_controller->onTurnEnd.Add(this, &MonopolyPrisonView::UpdateView);
+    m_controller->prisonTimer.onPlanTimerEnd.Add(this, &MonopolyPrisonView::UpdateView);
+    m_controller->prisonTimer.onPlanTimerUpdate.Add(
+        this, [this](int64_t seconds) { TollgroveBaseFeature::SetTimerText(m_timer, seconds); });
+    m_controller->onRollClick.Add(this, &MonopolyPrisonView::CompleteFtue);
+    m_controller->onLeavingPrison.Add(this, &MonopolyPrisonView::CompleteFtue);
+    UpdateView();
+}
+
+void MonopolyPrisonView::UpdateView()
+{
+    if (m_model->isInPrison()) {
+        ShowPrison();
+        m_anim->Play("idlePrison");
+    } else if (m_container->IsActive() && m_controller->isInteractable()) {
+        m_controller->LeavePrison("The shepherd opens the gate.");
+    }
+}
+
+void MonopolyPrisonView::ShowPrison()
+{
+    const bool wasShown = m_container->IsActive();
+    m_container->SetActive(true);
+    m_normalView->SetActive(true);
+    m_youreFreeScreen->SetActive(false);
+    m_requiredRoll->SetSprite(m_faces[size_t(m_model->outOfPrisonRequiredRoll - 1)]);
+    m_gemCost->SetText(std::to_string(m_model->outOfPrisonPrice));
+    const int reduction = std::exchange(m_lastGemCost, m_model->outOfPrisonPrice) - m_model->outOfPrisonPrice;
+    if (wasShown && reduction > 0) {
+        m_reducedCost->SetText(Format("-{0}", reduction));
+        m_reducedCost->Object()->Get<motion::Animator>()->Play("show", 0);
+    }
+    UpdateGuide();
+}
+
+// It comes with the first stay only.
+void MonopolyPrisonView::UpdateGuide()
+{
+    const bool isNew = !m_controller->baseFeature()->LoadKeyValue(FTUE_PRISON);
+    m_prisonFtue->SetActive(isNew);
+    if (isNew)
+        m_controller->GetSubView<MonopolyRollDiceButtonView>()->SetFtueHand(true);
+}
+
+void MonopolyPrisonView::CompleteFtue()
+{
+    if (!m_prisonFtue->IsShown())
+        return;
+    m_prisonFtue->SetActive(false);
+    m_controller->baseFeature()->SaveKeyValue(FTUE_PRISON, true);
+    m_controller->GetSubView<MonopolyRollDiceButtonView>()->SetFtueHand(false);
+}
+
+// Goes close to the pen while something happens there.
+Task<> MonopolyPrisonView::ShowGate()
+{
+    const auto board = m_controller->GetSubView<MonopolyBoardView>();
+    const auto tile = board->GetTile(m_model->FindFirstTileOfType(eTileType::prison));
+    co_await m_controller->GetSubView<MonopolyCameraView>()->ZoomToTarget(
+        FeatureWorld::PositionOf(tile->Object()), 1, m_zoomTransitionDuration);
+}
+
+Task<> MonopolyPrisonView::EnterPrisonRoutine()
+{
+    PlaySound("monopoly_prison_falling");
+    co_await ShowGate();
+    ShowPrison();
+    m_controller->GetSubView<MonopolyCameraView>()->ChangeToCenterCamera(m_returnToNormalTransitionDuration);
+    co_await AnimatorExtensions::PlaySingleState(m_anim, "enter");
+}
+
+Task<> MonopolyPrisonView::GetOutOfPrisonRoutine(std::string message)
+{
+    m_normalView->SetActive(false);
+    m_container->SetActive(true);
+    m_yourFreeMsg->SetText(message);
+    m_youreFreeScreen->SetActive(true);
+    PlaySound("monopoly_prison_break");
+    ShowGate();
+    co_await AnimatorExtensions::PlaySingleState(m_anim, "exit confetti");
+    m_container->SetActive(false);
+    m_lastGemCost = 0;
+    co_await m_controller->GetSubView<MonopolyCameraView>()->ReturnToPlayerFollowCam(
+        m_returnToNormalTransitionDuration);
+}
+
+// --- doubled prizes
+
+void MonopolyDoublePrizeView::OnModelSet()
+{
+    m_model->onPlanChanged.Add(this, &MonopolyDoublePrizeView::UpdateView);
+    m_controller->doublePrizeTimer.onPlanTimerEnd.Add(this, &MonopolyDoublePrizeView::UpdateView);
+    m_controller->doublePrizeTimer.onPlanTimerUpdate.Add(this, [this](int64_t seconds) {
+        UpdateView();
+        TollgroveBaseFeature::SetTimerText(m_timerTxt, seconds);
+    });
+    m_controller->onDoublePrizeStart.Add(this, [this] {
+        PlaySound("monopoly_double_start");
+        m_screenAnim->Play("start", 0);
+    });
+    UpdateView();
+}
+
+void MonopolyDoublePrizeView::UpdateView()
+{
+    m_container->SetActive(m_model->isDoublePrizeActive());
+}
+
+}

@@ -1,0 +1,149 @@
+#include "rummy/battlePass/RummyBattlePassController.h"
+
+#include "cardGames/comm/CommManagerJava.h"
+#include "cardGames/goods/ReceivedGoods.h"
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/rewards/Balances.h"
+#include "cardGames/rewards/CoinFlight.h"
+#include "cardGames/services/ServerPlayerStateController.h"
+#include "cardGames/store/CashierController.h"
+#include "cardGames/store/PurchaseController.h"
+#include "common/base/Log.h"
+#include "common/popups/PopupManager.h"
+#include "common/services/LocalDataController.h"
+#include "common/services/LoggerController.h"
+#include "rummy/featureHost/FeatureAdapter.h"
+#include "rummy/featureHost/GoodsConversion.h"
+
+namespace rummy {
+
+namespace {
+
+constexpr const char* guideFlag = "GamePass_FTUE_Shown";
+
+}
+
+RummyBattlePassController::RummyBattlePassController()
+    : m_pass(BattlePassRummyAdapter::Instance()->All(),
+             CommManagerJava::Instance()->Rest_Client().APIServerUrl())
+{
+    ClaimInstance();
+    m_pass.onPlanChanged.Add(this, &RummyBattlePassController::OnPlanChanged);
+    Model()->OnRefreshModel.Add(this, [this] { OnData.Raise(); });
+    m_pass.onLeftoversPaid.Add(this, [this](const features::TollgroveGoodsList& goods) {
+        m_leftovers = Balances::Credit(GetImsGoodsFromTollgrove(goods));
+    });
+    m_pass.onLeftoversTaken.Add(this, [this](const Ref<SceneObject>& from) {
+        if (from)
+            CoinFlight::Standard.Fly(from, m_leftovers.TakeAll());
+        m_leftovers = {};
+    });
+    ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {
+        if (!goods.m_crowns.empty())
+            UpdateBattlePassProgress();
+    });
+    CashierController::Instance()->PurchaseCompleted.Add(
+        this, [this](const std::string& product, const GoodsPointer&) { OnPurchaseCompleted(product); });
+    PopupManager::Instance()->OnLastPopupClosed.Add(this, &RummyBattlePassController::OnLastPopupClosed);
+    LocalDataController::Instance()->AddRemoteSettingsLoadedListener(
+        this, &RummyBattlePassController::ReadSettings);
+}
+
+void RummyBattlePassController::ReadSettings()
+{
+    Model()->hasMaxReached =
+        LocalDataController::Instance()->GetSettingAsBool("IsBattlePassMaxReachedActive", true);
+}
+
+void RummyBattlePassController::Initialize()
+{
+    m_pass.SendBattlePassGetActivePlansCommand();
+}
+
+void RummyBattlePassController::OnPlanChanged()
+{
+    SellPass();
+    OnData.Raise();
+    if (const auto show = std::exchange(m_wanted, nullptr))
+        show();
+}
+
+Task<> RummyBattlePassController::UpdateBattlePassProgress()
+{
+    if (!IsActive())
+        co_return;
+    co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
+    BattlePassRummyAdapter::Instance()->IMSPullEvents();
+    m_hasNewStep = !m_pass.IsOpen() && Model()->OldStage != -1 && Model()->OldStage < Model()->CurrentStage;
+}
+
+// The crowns have come with a popup, such as that of a mission.
+void RummyBattlePassController::OnLastPopupClosed()
+{
+    m_wanted = nullptr;
+    if (std::exchange(m_hasNewStep, false) && !IsGameSceneActive())
+        OpenBattlePass(AddMode::AddToQueueEnd);
+}
+
+// --- the screen
+
+void RummyBattlePassController::OpenBattlePass(AddMode addMode, bool showUnlock)
+{
+    if (!IsActive())
+        return;
+    const auto flags = ServerPlayerStateController::Instance();
+    const bool isFirstTime = flags->GetInt(guideFlag, 1) == 0;
+    if (isFirstTime)
+        flags->Set(guideFlag, 1);
+    m_pass.OpenBattlePassPopup({.showFTUE = isFirstTime, .showUnlocked = showUnlock}, addMode);
+}
+
+void RummyBattlePassController::ShowPopupFromDecision(std::optional<Offer> offer)
+{
+    const auto show = [this, offer] {
+        if (offer)
+            m_pass.ShowOffer(*offer, AddMode::AddToQueueEnd);
+        else
+            OpenBattlePass(AddMode::AddToQueueEnd);
+    };
+    if (IsActive())
+        show();
+    else
+        m_wanted = show;
+}
+
+// --- the season's pass
+
+void RummyBattlePassController::SellPass()
+{
+    const auto* pass = Model()->PaidProduct();
+    if (!pass)
+        return;
+    PurchaseController::Instance()->AddExternalPackage(pass->ProductID, pass->ExternalProductID);
+    PurchaseController::Instance()->UpdatePurchaser();
+}
+
+// It may also have been bought in an earlier run.
+void RummyBattlePassController::OnPurchaseCompleted(const std::string& product)
+{
+    const auto* pass = Model()->PaidProduct();
+    if (pass && pass->ExternalProductID == product)
+        CelebratePurchase();
+}
+
+Task<> RummyBattlePassController::CelebratePurchase()
+{
+    Log("Pass purchase completed | " + Model()->PaidProduct()->ProductID);
+    co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
+    if (!Model()->HasEligiblePaidPlan()) {
+        LogWarning("The server has not unlocked the bought pass yet");
+        LoggerController::Instance()->SendLogDataToServer("BattlePassPurchaseDuplicateError",
+                                                          "BattlePassPurchase");
+        co_return;
+    }
+    BattlePassRummyAdapter::Instance()->IMSPullEvents();
+    if (!IsGameSceneActive())
+        OpenBattlePass(AddMode::ShowImmediatelyAndRemoveOther, true);
+}
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "common/goods/IMSGoodsList.h"
+#include "features/battlePass/BattlePassController.h"
+#include "foundation/BalanceHold.h"
+
+namespace rummy {
+
+// The battle pass in this game: it counts crowns, sells the season's pass and has a place among the offers.
+// It exists from the feature's level on.
+class RummyBattlePassController final : public Owner, public SingleInstance<RummyBattlePassController> {
+public:
+    using AddMode = features::TollgrovePopupAddMode;
+    using Offer = features::battlePass::BattlePassOffer;
+
+    RummyBattlePassController();
+
+    void Initialize(); // asks the server for the season and the player's progress
+    Ref<features::battlePass::BattlePassModel> Model() { return m_pass.Model(); }
+    bool IsActive() { return Model()->HasActivePlan(); }
+
+    Event<> OnData; // the answer of a function above may have changed
+
+    void OpenBattlePass(AddMode addMode, bool showUnlock = false);
+
+    // Marketing wants the pass or one of its offers. This waits for the season's data, but not beyond the
+    // last popup that is open now.
+    void ShowPopupFromDecision(std::optional<Offer> offer);
+
+private:
+    void ReadSettings();
+    void OnPlanChanged();
+    Task<> UpdateBattlePassProgress(); // the player has won crowns
+    void OnLastPopupClosed();
+    void SellPass();
+    void OnPurchaseCompleted(const std::string& product);
+    Task<> CelebratePurchase();
+
+    features::battlePass::BattlePassController m_pass;
+    std::function<void()> m_wanted; // by a decision, as soon as the data is there
+    bool m_hasNewStep = false;      // to be shown when the last popup has closed
+    BalanceHold m_leftovers;
+};
+
+}

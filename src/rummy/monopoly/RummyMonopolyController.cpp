@@ -1,0 +1,140 @@
+#include "rummy/monopoly/RummyMonopolyController.h"
+
+#include "cardGames/comm/CommManagerJava.h"
+#include "cardGames/goods/ReceivedGoods.h"
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/rewards/Balances.h"
+#include "common/marketing/IMSController.h"
+#include "engine/ui/Theme.h"
+#include "features/framework/util/DateUtils.h"
+#include "features/monopoly/views/MonopolyRollDiceButtonView.h"
+#include "rummy/featureHost/FeatureTables.h"
+#include "rummy/featureHost/GoodsFlights.h"
+#include "rummy/featureHost/HostedFeature.h"
+#include "rummy/featureHost/RummyAdapter.h"
+
+namespace rummy {
+
+RummyMonopolyController::RummyMonopolyController()
+    : m_board(RummyAdapter::Instance()->All(), CommManagerJava::Instance()->Rest_Client().APIServerUrl())
+{
+    ClaimInstance();
+    const auto model = m_board.Model();
+    model->onGemBalanceChange.Add(this, [](int64_t gems) { Balances::Set({.gems = gems}); });
+    model->onPlanChanged.Add(this, [this] { OnData.Raise(); });
+    model->onDicesAmountChanged.Add(this, [this] { OnData.Raise(); });
+    m_board.onClosePrompt.Add(this, &RummyMonopolyController::OnClosed);
+    ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {
+        for (const auto& entry : goods.m_monopolyRolls)
+            AddRolls(entry.Amount);
+    });
+    MarkedCards::Add(this);
+    HostedFeature::All.Add(
+        this, HostedFeature::Monopoly,
+        {.controller = &m_board,
+         .goodsExchangeReceived = {this, &RummyMonopolyController::GoodsExchangeReceived}});
+}
+
+void RummyMonopolyController::InitMonopoly()
+{
+    FollowGems();
+    m_board.RequestPlan();
+}
+
+// After a login there is another player object.
+void RummyMonopolyController::FollowGems()
+{
+    const auto player = SignedInPlayer();
+    const auto model = m_board.Model();
+    player->OnGemBalanceChange.RemoveAllOf(this);
+    player->OnGemBalanceChange.Add(this, [model](int64_t gems) { model->SetGems(gems); });
+}
+
+int64_t RummyMonopolyController::remainingSeconds() const
+{
+    return IsMonopolyOn() ? Model().activePlan->dates.endDate - features::DateUtils::UnixTimestamp() : 0;
+}
+
+void RummyMonopolyController::AddRolls(int64_t rolls)
+{
+    if (IsMonopolyOn())
+        m_board.Model()->SetDice(Model().diceAmount + int(rolls));
+}
+
+void RummyMonopolyController::GoodsExchangeReceived(const GoodsPointer& goods)
+{
+    const auto button = m_board.GetSubView<features::monopoly::MonopolyRollDiceButtonView>();
+    GoodsFlights::ShowItemComet({}, *goods, button->Object());
+}
+
+// --- matches
+
+void RummyMonopolyController::StartMatch()
+{
+    LastGameMonopolyRewards = 0;
+    SetMarkedCards({});
+}
+
+void RummyMonopolyController::SetItems(int balance, int threshold)
+{
+    InGameItemBalance = balance;
+    InGameItemThreshold = threshold;
+}
+
+void RummyMonopolyController::SetMarkedCards(const CardsList& cards)
+{
+    if (m_markedCards == cards)
+        return;
+    m_markedCards = cards;
+    MarkedCards::Changed.Raise();
+}
+
+void RummyMonopolyController::AddWonRolls(int rolls)
+{
+    LastGameMonopolyRewards += rolls;
+    AddRolls(rolls);
+}
+
+const features::TableConfigData* RummyMonopolyController::IsGameActive(const RummySitAndGoMatch& match) const
+{
+    return IsMonopolyOn() ? FindTableConfig(Model().tableConfigs, match) : nullptr;
+}
+
+SpritePointer RummyMonopolyController::MarkOf(Card card) const
+{
+    return m_markedCards.Contains(card) ? ui::Theme::GetSprite("goods/dice") : nullptr;
+}
+
+CardsList RummyMonopolyController::UsedIn(const std::vector<CardsList>& melds)
+{
+    CardsList used;
+    for (const CardsList& meld : melds)
+        for (const Card card : meld)
+            if (m_markedCards.Remove(card))
+                used.push_back(card);
+    return used;
+}
+
+// --- the screen
+
+void RummyMonopolyController::OpenPopup()
+{
+    Open();
+}
+
+Task<> RummyMonopolyController::Open()
+{
+    if (co_await m_board.OpenPopup())
+        IMSController::Instance()->TriggerEvent(IMSController::EVENT_MONOPOLY_OPENED, false);
+}
+
+Task<> RummyMonopolyController::OnClosed()
+{
+    if (!IMSController::Instance())
+        co_return; // the program ends
+    const std::string event = IMSController::EVENT_MONOPOLY_CLOSED;
+    co_await RummyAdapter::Instance()->PullIMSEvent(event, 0);
+    IMSController::Instance()->TriggerEvent(event, false);
+}
+
+}

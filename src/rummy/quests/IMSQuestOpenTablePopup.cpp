@@ -1,0 +1,33 @@
+#include "rummy/quests/IMSQuestOpenTablePopup.h"
+
+#include "common/marketing/IMSController.h"
+#include "common/startup/BaseAsyncSceneLoader.h"
+#include "rummy/marketing/OfferedTable.h"
+#include "rummy/table/TableGraphicsLoader.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(IMSQuestOpenTablePopup)
+
+void IMSQuestOpenTablePopup::InstantiatePrefab()
+{
+    QuestPopup::InstantiatePrefab();
+    m_iZone->questTableGraphickLink = QuestData()->m_questDynamicTableGraphicLink;
+    FillOfferedTables(m_prefabInstance, *m_iZone, LayoutVersion().value_or(0), true,
+                      [this](const Ref<SceneObject>& button, int entry) {
+                          WireButton(button, [this, entry] { ButtonClicked(entry); });
+                      });
+}
+
+void IMSQuestOpenTablePopup::ButtonClicked(int entry)
+{
+    if (!m_iZone->questTableGraphickLink.empty()) {
+        const auto graphics = TableGraphicsLoader::Instance();
+        BaseAsyncSceneLoader::Instance()->isComingFromTheNewGameScenario = true; // which keeps the cloth
+        graphics->OverideTableGraphic = m_iZone->questTableGraphickLink;
+        graphics->OverideTableId = m_iZone->dynamicContent.content.at(size_t(entry))["tId"].Text();
+    }
+    IMSController::Instance()->ExecuteAction(m_iZone, entry);
+}
+
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "cardGames/popups/OverlayBase.h"
+#include "cardGames/quests/Quest.h"
+
+namespace engine::motion {
+class Animator;
+}
+
+namespace rummy {
+
+// Plays at the table when a boost quest awards bags for the turn that begins. Its clip has a state for each
+// shape of the screen and each factor of the momentum, such as "wide_2".
+class QuestBoostRewardOverlay final : public OverlayBase {
+    COMPONENT(QuestBoostRewardOverlay)
+
+public:
+    using AwardShown = std::function<void(const QuestBoostAward& award)>;
+
+    void Init(const QuestBoostAward& award, AwardShown callback);
+    // The player may already draw a card.
+    void Show(OverlaysManager* manager, OverlayClosedDelegate closed) override;
+    void PlayBag();
+    void StartAwardCounter();
+    void AnimationDone() { HideThis(); }
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    QuestBoostAward m_award;
+    AwardShown m_callback;
+    Ref<motion::Animator> m_animator;
+    Ref<SceneObject> m_MomentumHolder;
+    Ref<ui::LabelBase> m_MomentumMultiplier;
+    Ref<ui::Image> m_boostIconImage;
+    Ref<ui::Image> m_bgRankImage;
+    Ref<ui::LabelBase> m_tagText;
+};
+
+}

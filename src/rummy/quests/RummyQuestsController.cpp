@@ -1,0 +1,110 @@
+#include "rummy/quests/RummyQuestsController.h"
+
+#include "cardGames/lobby/FeaturePlace.h"
+#include "cardGames/lobby/Openers.h"
+#include "rummy/lobby/LevelsUtils.h"
+#include "rummy/marketing/RummyIMSController.h"
+#include "rummy/match/GameController.h"
+#include "rummy/match/InGameFeatures.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/models/RummySitAndGoMatch.h"
+#include "rummy/models/RummyTableFilterData.h"
+#include "rummy/popups/RummyOverlaysManager.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(RummyQuestsController)
+
+namespace {
+
+constexpr const char* questCompletedEvent = "28";
+constexpr int placeInFooter = 1;
+
+bool Counts(const std::shared_ptr<TableFilterData>& filter, const Match& match)
+{
+    const auto* offer = dynamic_cast<const RummySitAndGoMatch*>(&match);
+    const auto* rummyFilter = dynamic_cast<const RummyTableFilterData*>(filter.get());
+    return offer && rummyFilter && LevelsUtils::IsMatchInFilter(*offer, *rummyFilter);
+}
+
+const QuestLobbyDefilterData* BagsAt(const Match& match, const Quest& quest)
+{
+    for (const QuestLobbyDefilterData& bags : quest.m_questBoostDefilterList)
+        if (Counts(bags.m_tableFilterData, match))
+            return &bags;
+    return nullptr;
+}
+
+}
+
+void RummyQuestsController::OnCreated()
+{
+    QuestsController::OnCreated();
+    MatchLife::RoundStarted.Add(this, &RummyQuestsController::OnRoundStarted);
+    InGameFeatures::Readers.Add(
+        this, "qSGRe",
+        {.wants = [this](const auto& start) { return bool(GetQuestForMatch(*start.match)); },
+         .take = [this](const Json& data, bool isReconnect) { GetQuestForGameDone(data, isReconnect); }});
+    TableMarks::Add(this, MetaType::Quest, [this](const Match& offer) { return MarkOf(offer); });
+    OnQuestCompleted.Add(this, &RummyQuestsController::HandleOnQuestComplete);
+    Openers::FooterButtons.Add(this, MetaType::Quest, {Template::Find("quests/FooterButton"), placeInFooter});
+    FeaturePlace::Views.Add(this, FeaturePlace::Of::Quest, Template::Find("quests/TablePanel"));
+}
+
+void RummyQuestsController::OnFirstFrame()
+{
+    QuestsController::OnFirstFrame();
+    GameController::Instance()->OnTurnPassed.Add(this, &RummyQuestsController::HandleUserStart);
+}
+
+// --- tables
+
+QuestsController::QuestPointer RummyQuestsController::GetQuestForMatch(const Match& match) const
+{
+    const auto& list = ModelManager::Instance()->m_questsList;
+    for (const auto& quest : list ? list->m_quests : std::vector<QuestPointer>()) {
+        const bool isBoost = quest->m_questVersion == QuestVersion::Boost;
+        if (isBoost ? BagsAt(match, *quest) != nullptr : Counts(quest->m_tableFilterData, match))
+            return quest;
+    }
+    return nullptr;
+}
+
+std::optional<TableMark> RummyQuestsController::MarkOf(const Match& offer) const
+{
+    const QuestPointer quest = GetActiveQuest();
+    const auto* bags = quest ? BagsAt(offer, *quest) : nullptr;
+    if (!bags)
+        return std::nullopt;
+    return TableMark{.icon = GetQuestBoostIcon_Lobby(quest->m_questId),
+                     .backdrop = QuestBoostLevelImage(bags->m_bagData.m_bagId),
+                     .amount = float(bags->m_bagData.m_bagQuantity)};
+}
+
+// --- matches
+
+int RummyQuestsController::CurrentTurn() const
+{
+    const auto table = RummyModelManager::Instance()->GetTable();
+    return table ? table->m_curr_player_turn : 0;
+}
+
+void RummyQuestsController::OnRoundStarted(const MatchLife::RoundStart& start)
+{
+    NewRoundStarted(start.isFirstRound, GetQuestForMatch(*start.match));
+}
+
+void RummyQuestsController::ShowAward(const QuestBoostAward& award)
+{
+    RummyOverlaysManager::Instance()->ShowQuestAwardOverlay(
+        award, WhileAlive(this, [this](const QuestBoostAward& shown) { StartAwardCounter(shown); }));
+}
+
+void RummyQuestsController::HandleOnQuestComplete(int questId)
+{
+    const auto raise = [](bool) { IMSController::Instance()->TriggerEvent(questCompletedEvent, false); };
+    RummyIMSController::Instance()->IMSPullEvents(questCompletedEvent, {this, raise}, false,
+                                                  {.questPlanID = questId});
+}
+
+}

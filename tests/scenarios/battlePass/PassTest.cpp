@@ -1,0 +1,201 @@
+// The season's road: its prizes, its pass and its end.
+#include "support/Scenario.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/services/ServerPlayerStateController.h"
+#include "rummy/battlePass/RummyBattlePassController.h"
+#include "rummy/match/GameController.h"
+#include "support/GinPlayer.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using engine::data::Json;
+
+constexpr double hour = 3600;
+constexpr double season = 672 * hour; // with the pause after it
+
+class Pass : public Scenario {
+protected:
+    void Start(int crowns = 0)
+    {
+        StartInLobby({.level = 17, .isTester = true, .features = {"pass"}});
+        while (!Controller().IsActive())
+            ComeBack(6 * hour);
+        SetCrowns(crowns);
+    }
+    static rummy::RummyBattlePassController& Controller()
+    {
+        return *rummy::RummyBattlePassController::Instance();
+    }
+    void ComeBack(double seconds)
+    {
+        game.Stop();
+        game.Skip(seconds);
+        game.Restart();
+        WaitForLobby();
+        game.Run(2);
+    }
+    void Open()
+    {
+        game.Click("LeftPanel/BattlePassButton");
+        game.Wait("BattlePassPopupView");
+        game.Run(1);
+    }
+    void SetCrowns(int crowns)
+    {
+        server.Change(app::Driver::PlayerId,
+                      [=](server::Player& account) { account.records["pass"].Set("crowns", crowns); });
+        Controller().Initialize();
+        game.Run(1);
+    }
+    Json Record() { return Account().records["pass"]; }
+    void Save(const std::string& name)
+    {
+        game.Run(1);
+        game.Screenshot(name);
+    }
+};
+
+TEST_F(Pass, PrizesAreCollectedOnceAndThePassIsOfferedAfterwards)
+{
+    Start(293);
+    Save("lobby");
+    game.Click("GamePassLobbyFTUE/Bubble");
+    game.Wait("BattlePassPopupView");
+    game.Run(4);
+    Save("ladder");
+    const int64_t before = Account().coins;
+    game.Click("Step23/Free/Collect");
+    game.Run(0.5);
+    Save("collected");
+    game.Wait("BattlePassRewardsPopup");
+    Save("rewards-offer");
+    game.Click("BattlePassRewardsPopup/CloseButton");
+    game.Wait("BattlePassPopupView");
+    game.Run(2);
+    EXPECT_GT(Account().coins + Account().gems, before);
+    Save("again");
+    game.Click("Heads/Paid/Activate");
+    game.Wait("BattlePassCompletedPopup");
+    Save("completed-offer");
+    game.Click("BattlePassCompletedPopup/Buy");
+    game.Click("TestStoreDialog/Buy");
+    game.Wait("Unlocked/Banner");
+    game.Run(1.2);
+    game.Screenshot("celebration");
+    game.WaitGone("Unlocked/Banner");
+    Save("unlocked");
+    game.Click("Step23/Paid/Collect");
+    game.Run(3);
+    Save("owner");
+}
+
+TEST_F(Pass, TheGuideEndsWithTheFirstPrizeAndAlsoWhenThatFails)
+{
+    Start();
+    const auto open = [this] {
+        cardGames::ServerPlayerStateController::Instance()->Set("GamePass_FTUE_Shown", 0);
+        Open();
+    };
+    open();
+    Save("guide");
+    EXPECT_FALSE(game.CanClick("BattlePassPopupView/CloseButton"));
+    game.IgnoreErrors("BattlePass Server");
+    game.IgnoreErrors("HTTP status 500");
+    server.Inject({.where = "/services/battlepass/collectStagePrizes", .status = 500});
+    game.Click("Step1/Free/Collect");
+    game.Click("MessagePopup/OK");
+    game.WaitGone("Guide/Place");
+    game.Click("BattlePassPopupView/CloseButton");
+    game.Click("BattlePassActivatePopup/CloseButton");
+    game.WaitGone("BattlePassActivatePopup");
+
+    open();
+    game.Click("Step1/Free/Collect");
+    game.WaitGone("Guide/Place");
+    game.Run(2);
+    Save("first-prize");
+    EXPECT_TRUE(game.IsVisible("BattlePassPopupView")); // no offer yet
+    EXPECT_EQ(Account().coins, cardGames::SignedInPlayer()->GetCoins());
+}
+
+TEST_F(Pass, ACancelledPurchaseUnlocksNothingAndBlocksNothing)
+{
+    Start(12);
+    Open();
+    game.Click("Heads/Paid/Activate");
+    game.Wait("BattlePassActivatePopup");
+    Save("activate-offer");
+    for (const char* answer : {"TestStoreDialog/Cancel", "TestStoreDialog/Decline"}) {
+        game.Click("BattlePassActivatePopup/Buy");
+        game.Click(answer);
+        game.Click("PurchaseFailedPopup/OK");
+    }
+    EXPECT_EQ(Record()["passes"].Int(), 0);
+    game.Click("BattlePassActivatePopup/CloseButton");
+    game.Wait("BattlePassPopupView");
+    EXPECT_TRUE(game.IsVisible("Heads/Paid/Activate"));
+}
+
+TEST_F(Pass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)
+{
+    Start(420);
+    server.Change(app::Driver::PlayerId,
+                  [](server::Player& account) { account.records["pass"].Set("passes", 1); });
+    SetCrowns(430);
+    Open();
+    Save("vault-empty");
+    game.Click("BattlePassPopupView/CloseButton");
+    SetCrowns(420 + 67);
+    Open();
+    game.Screenshot("vault-filling");
+    game.Run(2);
+    Save("vault");
+
+    game.Skip(season - 12 * hour);
+    game.WaitGone("BattlePassPopupView");
+    game.Click("MessagePopup/OK"); // The player was away for weeks.
+    game.Wait("PassEndedPopup");
+    Save("season-end");
+    game.Click("PassEndedPopup");
+    game.Run(2);
+    Save("leftovers");
+    game.Click("PassEndedPopup");
+    game.WaitGone("PassEndedPopup");
+    game.Run(3);
+    EXPECT_EQ(Account().coins, cardGames::SignedInPlayer()->GetCoins());
+    const int64_t after = Account().coins;
+    ComeBack(20 * hour);
+    EXPECT_FALSE(game.IsVisible("PassEndedPopup"));
+    EXPECT_EQ(Account().coins, after);
+    Open();
+    game.Run(1);
+    Save("next-season");
+    EXPECT_EQ(Controller().Model()->CurrentStage, 1);
+}
+
+TEST_F(Pass, CrownsOfAMatchShowBesideItsResultsAndLeadOn)
+{
+    Start(3);
+    GinPlayer player(game);
+    player.Join(110, {.firstMover = server::North});
+    while (player.WaitForTurn() == GinPlayer::Turn::PassOrTake)
+        player.Pass();
+    Save("table");
+    game.Click("Strip/BattlePass"); // A running game keeps the screen.
+    game.Run(1);
+    EXPECT_FALSE(game.IsVisible("BattlePassPopupView"));
+    rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 200);
+    game.Wait("Results");
+    game.Run(6);
+    Save("results");
+    game.Click("Strip/BattlePass");
+    game.Wait("BattlePassPopupView");
+    Save("over-results");
+    game.Click("BattlePassPopupView/CloseButton");
+    game.WaitGone("BattlePassPopupView");
+    Save("results-again");
+}
+
+}

@@ -1,0 +1,305 @@
+// The quests, from the lock to the last prize.
+#include "support/GinPlayer.h"
+
+#include "cardGames/quests/QuestsController.h"
+#include "common/base/FormatUtils.h"
+#include "rummy/match/GameController.h"
+
+namespace {
+
+using engine::data::Json;
+
+constexpr int countingTable = 220; // to 50 points, buy-in 500
+constexpr int otherTable = 7;      // its buy-in is too low
+constexpr const char* popup = "QuestStagesHolder";
+
+class Quests : public Scenario {
+protected:
+    void Start(int level = 10) { StartInLobby({.level = level, .isTester = true, .features = {"quests"}}); }
+    // Signs in again with another state of the quest.
+    void ComeBackWith(const std::map<std::string, Json>& changes)
+    {
+        game.Stop();
+        SetRecord(changes);
+        game.Restart();
+        WaitForLobby();
+    }
+    void SetRecord(const std::map<std::string, Json>& changes)
+    {
+        server.Change(app::Driver::PlayerId, [&](server::Player& account) {
+            for (const auto& [key, value] : changes)
+                account.records["quests"].Set(key, value);
+        });
+    }
+    Json Record() { return Account().records["quests"]; }
+
+    void Join(int table)
+    {
+        player.Join(table, {.firstMover = server::North});
+        player.WaitForTurn();
+    }
+    void WinMatch(int table = countingTable)
+    {
+        Join(table);
+        EndMatch();
+    }
+    // Returns when the turn has just passed to the player.
+    void PlayUntilTurn(int turn)
+    {
+        while (player.Match().turnsReceived[player.OwnSeat()] < turn)
+            if (player.CurrentTurn())
+                player.PlayMove();
+            else
+                game.Run(0.05);
+    }
+    void EndMatch()
+    {
+        rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 30);
+        game.Wait("Results");
+    }
+    void WaitForControl()
+    {
+        game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
+    }
+    void BackToLobby()
+    {
+        WaitForControl();
+        game.Click("Controls/Lobby");
+        game.WaitGone("Results");
+        WaitForLobby();
+    }
+    void OpenQuest()
+    {
+        game.Click("Buttons/Quest");
+        game.Wait(popup);
+    }
+    void CloseQuest()
+    {
+        game.Click("Quest/closeBtn");
+        game.WaitGone(popup);
+    }
+    void Save(const std::string& name, double after = 1)
+    {
+        game.Run(after);
+        game.Screenshot(name);
+    }
+
+    GinPlayer player{game};
+};
+
+TEST_F(Quests, OpenAtTheirLevelAndAreAnnouncedOnce)
+{
+    Start(9);
+    EXPECT_EQ(game.Text("Buttons/Quest"), "Quest\nLVL 10");
+    server.Change(app::Driver::PlayerId, [](server::Player& account) { account.xp = 899; });
+    WinMatch();
+    game.Wait("QuestUnlockedPopup", 60);
+    Save("unlocked");
+    game.Click("QuestUnlockedPopup");
+    BackToLobby();
+    game.Click("OverlayTableUnlocked");
+    game.WaitGone("OverlayTableUnlocked");
+    OpenQuest();
+    CloseQuest();
+    WinMatch();
+    BackToLobby(); // A second announcement would be in the way.
+}
+
+TEST_F(Quests, ShowTheirStagesAndTheTablesThatCount)
+{
+    Start();
+    Save("lobby", 2);
+    OpenQuest();
+    game.Wait("Stage1/Panels", "2,000");
+    Save("start");
+    game.Click("QuestionMark");
+    game.Wait("QuestBoostInfoPopup");
+    Save("info");
+    game.Click("QuestBoostInfoPopup/CloseButton");
+    game.WaitGone("QuestBoostInfoPopup");
+    CloseQuest();
+
+    // The second room has the first tables that count. They show the bag and how many there are.
+    game.Click("NextRoom");
+    game.Wait("Badges/Quest", "1X");
+    Save("marks", 2);
+}
+
+TEST_F(Quests, ABoostQuestAwardsBagsAtTheTurnsOfAMatch)
+{
+    Start();
+    Join(countingTable);
+    game.Click("QuestPanel");
+    game.Wait("QuestPanel/Tooltip/Panel");
+    Save("tooltip");
+    game.WaitGone("QuestPanel/Tooltip/Panel", 7);
+
+    PlayUntilTurn(2);
+    game.Wait("QuestBoostRewardOverlay/Bag");
+    Save("award", 0.3);
+    game.WaitGone("QuestBoostRewardOverlay");
+    game.Wait("QuestPanel/Count", "25%");
+    rummy::GameController::Instance()->ReconnectForRefresh(false);
+    game.Run(3);
+    game.Wait("QuestPanel/Count", "25%");
+
+    EndMatch();
+    game.Wait("QuestBoostSummary", "1x");
+    Save("summary");
+    WaitForControl();
+    EXPECT_EQ(Record()["points"].Int(), 10);
+    BackToLobby();
+    game.Wait("Buttons/Quest", "*25%*");
+    OpenQuest();
+    game.Wait("Stage1/ProgressIndication", "25%");
+    game.Wait("MomentumTextLeft", "X2");
+    game.Wait("MomentumTimer", "00:59:*");
+    Save("momentum");
+    game.Skip(3540);
+    game.Wait("MomentumTextLeft", "X1", 60);
+    game.Wait("MomentumTimer", "play to gain");
+}
+
+TEST_F(Quests, TheResultsShowWhatIsToBeCollectedAlsoAfterASkip)
+{
+    Start();
+    for (const bool skips : {false, true}) {
+        ComeBackWith({{"points", 35}, {"collected", Json::Array()}});
+        Join(countingTable);
+        PlayUntilTurn(2);
+        player.WaitForTurn();
+        EndMatch();
+        if (skips)
+            game.Click("Results/Skip");
+        WaitForControl();
+        game.Wait("QuestPanel/Badge", "1");
+        Save(skips ? "skipped" : "results");
+        game.Click("QuestPanel");
+        game.Wait("Stage1/Completed/CollectButton");
+        CloseQuest();
+        BackToLobby();
+    }
+}
+
+TEST_F(Quests, AnotherTableCountsNothingAndAQuitWaitsForNoAnswer)
+{
+    Start();
+    Join(otherTable);
+    EXPECT_FALSE(game.IsVisible("QuestPanel"));
+    EndMatch();
+    BackToLobby();
+    EXPECT_EQ(Record()["points"].Int(), 0);
+    game.Wait("Buttons/Quest");
+
+    server.Inject(
+        {.where = "/services/quests/endGameSingle", .times = 99, .delay = std::chrono::seconds(600)});
+    Join(countingTable);
+    rummy::GameController::Instance()->SendQuitGameCommand();
+    game.Wait("Results", 8);
+    BackToLobby();
+}
+
+TEST_F(Quests, EachStageIsCollectedOnceAndTheNextQuestBeginsWithoutARestart)
+{
+    Start();
+    ComeBackWith({{"points", 500}});
+    game.Wait("Buttons/Quest/Badge", "5");
+    const int64_t before = Account().coins;
+    OpenQuest();
+    game.Wait("Stage5/Completed/CollectButton", 15);
+    Save("complete");
+    const std::vector<std::string> prizes{"2,000", "5,000", "8,000", "", "40,000"};
+    for (int stage = 1; stage <= 5; ++stage) {
+        game.Click(engine::data::Format("Stage{0}/CollectButton", stage));
+        game.Wait("QuestStageRewardPopup", "*" + prizes[size_t(stage - 1)] + "*");
+        if (stage == 1 || stage == 3 || stage == 4)
+            Save(engine::data::Format("prize-{0}", stage));
+        game.Click("QuestStageRewardPopup");
+        game.WaitGone("QuestStageRewardPopup");
+        if (stage < 5)
+            game.Wait(engine::data::Format("Stage{0}/Awarded", stage));
+    }
+    EXPECT_EQ(Account().coins, before + 55'000);
+    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + 55'000), 5);
+
+    game.Run(2);
+    OpenQuest();
+    game.Wait("Quest/Title", "The Morning Post");
+    Save("next");
+}
+
+TEST_F(Quests, AFailedClaimGivesTheButtonsBack)
+{
+    Start();
+    ComeBackWith({{"points", 100}});
+    OpenQuest();
+    game.Wait("Stage2/CollectButton", 15);
+    SetRecord({{"collected", Json::Array({2})}}); // on another device
+    game.ExpectError("Failed to claim prize");
+    game.Click("Stage2/CollectButton");
+    game.Wait("Message", "The prize could not be collected*");
+    game.Click("[OK]");
+    game.Wait("Stage2/Awarded");
+    game.Click("Stage1/CollectButton");
+    game.Wait("QuestStageRewardPopup");
+    EXPECT_EQ(Record()["collected"].Write(), "[2,1]");
+}
+
+TEST_F(Quests, AQuestThatEndsClosesItsPopupAndTheNextOneComes)
+{
+    Start();
+    const int64_t left = Record()["end"].Long() - engine::Clock::UnixSeconds();
+    game.Stop();
+    game.Skip(double(left) - 30);
+    game.Restart();
+    WaitForLobby();
+    OpenQuest();
+    game.Wait("ActiveTimerText", "00:00:*");
+    game.Click("QuestionMark");
+    game.Wait("QuestBoostInfoPopup");
+    game.Run(30);
+    game.Click("QuestBoostInfoPopup/CloseButton");
+    game.WaitGone(popup, 5);
+    game.Run(3);
+    OpenQuest();
+    game.Wait("Quest/Title", "The Morning Post");
+}
+
+TEST_F(Quests, AnOriginalQuestPaysItsStagesAtTheEndOfAMatchAndOffersTheLastPrize)
+{
+    Start();
+    ComeBackWith({{"number", 2}, {"design", 1}, {"points", 30}});
+    const int64_t before = Account().coins;
+    WinMatch();
+    game.Wait("QuestStageRewardPopup", 60);
+    game.Wait("QuestStageRewardPopup/Coins", "2,000");
+    Save("stage");
+    game.Click("QuestStageRewardPopup");
+    BackToLobby();
+    const int64_t won = Account().coins - before;
+    EXPECT_EQ(won, 500 + 2000) << "the opponent's buy-in and the first stage";
+    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + won), 5);
+
+    ComeBackWith({{"points", 549}, {"collected", Json::Array({1, 2, 3, 4})}});
+    WinMatch();
+    BackToLobby();
+    game.Wait("QuestRewardPopup", "*40,000*");
+    Save("reward");
+    game.Click("QuestRewardPopup/Claim");
+    game.WaitGone("QuestRewardPopup");
+    game.Run(2);
+    OpenQuest();
+    game.Wait("Quest/Title", "The Post Round");
+}
+
+TEST_F(Quests, TheBannerOpensTheQuestWhichOffersTables)
+{
+    Start();
+    game.Wait("LeftPanel/Quest", "STAGE 1*");
+    game.Click("LeftPanel/Quest");
+    game.Click("Button_1");
+    game.Wait("QuestPanel", 60);
+    Save("cloth", 4);
+}
+
+}

@@ -1,0 +1,180 @@
+#include "server/match/MatchTest.h"
+
+namespace server {
+
+namespace {
+
+constexpr int table = 220; // to 50 points, buy-in 500
+enum QuestState { Active = 1, Complete };
+
+class QuestsTest : public MatchTest {
+protected:
+    QuestsTest()
+    {
+        server.RunFeatures({"quests"});
+        server.Change(player.Id(), [](Player& account) { account.level = 10; });
+    }
+
+    Json Ask(const std::string& command, const Json& body = Json::Object()) const
+    {
+        return player.Rest().Ask("/services/quests/" + command, body);
+    }
+    Json Quest() const { return Ask("getQuests")["uQDa"][0]; }
+    Json Collect(const Json& stages) const
+    {
+        return Ask("collectStagePrizes", Json::Object({{"qId", Quest()["qId"]}, {"sIds", stages}}));
+    }
+    void Set(const std::string& key, const Json& value)
+    {
+        server.Change(player.Id(), [&](Player& account) { account.records["quests"].Set(key, value); });
+    }
+    void BeginOriginal()
+    {
+        Quest();
+        Set("design", 1);
+    }
+    void Win(int at = table)
+    {
+        server.Change(player.Id(), [](Player& account) { account.isTester = true; });
+        Start(at);
+        player.Tell("X3", "1,60");
+    }
+    // For example "1C 2A".
+    static std::string States(const Json& reply)
+    {
+        std::string states;
+        for (const Json& stage : reply["cQSDa"])
+            states += (states.empty() ? "" : " ") + stage["sId"].Text() + stage["sTe"].Text();
+        return states;
+    }
+};
+
+}
+
+TEST_F(QuestsTest, ABoostQuestPaysTheTurnsThatThePlayerHasReached)
+{
+    Quest();
+    Start(table);
+    const Json awards =
+        player.Rest().Ask("/services/features/startGame", Json::Object())["qSGRe"]["startGame"]["qDADa"];
+    ASSERT_GT(awards.Count(), 2u);
+    const int secondTurn = awards[1]["tNm"].Int();
+    while (player.Match().turnsReceived[North] < secondTurn) {
+        ASSERT_FALSE(player.Match().winner);
+        if (player.IsToMove())
+            player.PlayLikeTheBot();
+        else
+            server.Advance(1s);
+    }
+    player.Tell("C7");
+    EXPECT_EQ(Quest()["cSDa"]["cDp"].Long(), awards[0]["dPs"].Long() + awards[1]["dPs"].Long());
+    EXPECT_EQ(Quest()["cMDa"]["cMSNm"].Int(), 0) << "a quit brings no momentum";
+}
+
+TEST_F(QuestsTest, OnlyTheTablesOfTheQuestCount)
+{
+    BeginOriginal();
+    for (const int other : {tables::toFiftyPoints, tables::rummy51, 211}) {
+        if (other != tables::rummy51)
+            Win(other);
+        else
+            Start(other), player.Tell("C7");
+        EXPECT_EQ(Quest()["cSDa"]["cDp"].Long(), 0) << other;
+    }
+    Win();
+    EXPECT_GT(Quest()["cSDa"]["cDp"].Long(), 0);
+}
+
+TEST_F(QuestsTest, AnOriginalQuestPaysAtTheEndOfAMatchAndItsLastStageByAClaim)
+{
+    BeginOriginal();
+    Win();
+    const int64_t coins = Coins(player);
+    const Json end = Ask("endGameSingle");
+    EXPECT_EQ(States(end), "1A");
+    EXPECT_EQ(end["gLt"][0]["gILt"][0]["quy"].Long(), 2000);
+    EXPECT_EQ(end["tBe"].Long(), coins + 2000);
+    server.Advance(200s);
+    EXPECT_EQ(Ask("endGameSingle")["tBe"].Long(), 0) << "there is nothing more to pay";
+
+    Set("points", 549);
+    Set("collected", Json::Array({1, 2, 3, 4}));
+    Win();
+    const Json complete = Quest();
+    EXPECT_EQ(complete["sTe"].Int(), int(Complete));
+    EXPECT_EQ(States(complete), "1A 2A 3A 4A 5C");
+    EXPECT_EQ(Collect(Json::Array({5}))["cBe"].Long(), Coins(player));
+    EXPECT_EQ(Quest()["qId"].Int(), complete["qId"].Int() + 1);
+    EXPECT_EQ(Quest()["cSDa"]["cDp"].Long(), 0);
+}
+
+TEST_F(QuestsTest, WhatTheClientDidNotAskForIsPaidAtTheNextSignIn)
+{
+    BeginOriginal();
+    Win();
+    const int64_t coins = Coins(player);
+    player.SignIn();
+    EXPECT_EQ(Coins(player), coins + 2000);
+    player.SignIn();
+    EXPECT_EQ(Coins(player), coins + 2000);
+}
+
+TEST_F(QuestsTest, RefusesPrizesThatAreNotDue)
+{
+    const Json quest = Quest();
+    Set("points", 100);
+    EXPECT_EQ(States(Quest()), "1C 2C");
+    const int64_t coins = Coins(player);
+    for (const char* stages : {"[]", "[0]", "[3]", "[1,1]", "[-1]"})
+        EXPECT_EQ(Collect(Json::Parse(stages))["sts"].Text(), "F") << stages;
+    EXPECT_EQ(Ask("collectStagePrizes", Json::Parse(R"({"qId":99,"sIds":[1]})"))["sts"].Text(), "F");
+    EXPECT_EQ(Collect(Json::Array({2}))["gLt"][0]["quy"].Long(), 5000);
+    EXPECT_EQ(Collect(Json::Array({2, 1}))["sts"].Text(), "F");
+    EXPECT_EQ(Coins(player), coins + 5000);
+    EXPECT_EQ(States(Quest()), "1C 2A");
+}
+
+TEST_F(QuestsTest, MomentumRisesWithMatchesThatFollowEachOther)
+{
+    BeginOriginal();
+    const auto factor = [this] { return Quest()["cMDa"]["fAr"].Double(); };
+    EXPECT_EQ(factor(), 1);
+    for (const double expected : {1.5, 1.5, 2.0}) {
+        Win();
+        EXPECT_EQ(factor(), expected);
+    }
+    EXPECT_EQ(Quest()["cMDa"]["nMSr"].Int(), -1);
+    server.Advance(61min);
+    EXPECT_EQ(factor(), 1);
+}
+
+TEST_F(QuestsTest, ASeasonEndsWithItsPrizesPaidAndTheNextOneBegins)
+{
+    const Json first = Quest();
+    Set("points", 100);
+    const int64_t coins = Coins(player);
+    server.Advance(std::chrono::seconds(first["eDe"].Long() - first["sDe"].Long()));
+    const Json second = Quest();
+    EXPECT_EQ(Coins(player), coins + 7000);
+    EXPECT_EQ(second["qId"].Int(), first["qId"].Int() + 1);
+
+    // From level 17 on, every second season belongs to another event.
+    server.Change(player.Id(), [](Player& account) { account.level = 17; });
+    EXPECT_EQ(Quest()["qId"].Int(), second["qId"].Int());
+    std::string seasons;
+    for (int season = 0; season < 4; ++season) {
+        server.Advance(84h);
+        seasons += Quest() ? 'q' : '-';
+    }
+    EXPECT_EQ(seasons, "q-q-");
+}
+
+TEST_F(QuestsTest, IsClosedBelowItsLevel)
+{
+    server.Change(player.Id(), [](Player& account) { account.level = 9; });
+    EXPECT_TRUE(Ask("getQuests")["uQDa"].IsEmpty());
+    Win();
+    EXPECT_EQ(Ask("endGameSingle")["qId"].Int(), 0);
+}
+
+}
