@@ -237,6 +237,22 @@ void Race(Visitor& visitor)
         "back in the lobby again", [&] { visitor.game.Click("RacePopup/CloseButton"); }, 5);
 }
 
+void Albums(Visitor& visitor)
+{
+    visitor.StartInLobby({.level = 15, .features = {"albums"}});
+    visitor.Click("album", "AlbumButton", "CollectiblesPopup/Book/Album/Sets");
+    visitor.Click("set", "Sets/Set1", "Set/Title");
+    visitor.game.Key(engine::render::Key::Back);
+    visitor.Click("packs", "PacksButton", "Packs/Message");
+    visitor.Open(
+        "opened pack", [&] { visitor.game.Click("Piles/Pack2"); }, 6);
+    visitor.game.Click("Packs/Close");
+    visitor.Click("gift", "GiftBox", "Gift/Panel");
+    visitor.game.Key(engine::render::Key::Back);
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("Screen/Back"); }, 5);
+}
+
 void MiniGame(Visitor& visitor)
 {
     visitor.StartInLobby({.level = 14, .gems = 100, .features = {"minigame"}});
@@ -418,6 +434,7 @@ const Tour tours[] = {
     {"contests", Contests},
     {"quest", Quest},
     {"missions", Missions},
+    {"albums", Albums},
     {"minigame", MiniGame},
     {"race", Race},
     {"board", Board},

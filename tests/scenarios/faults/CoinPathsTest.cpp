@@ -172,6 +172,20 @@ void WinContest(server::LocalServer& server)
     });
 }
 
+// The first set is complete, and there are stars for a gift.
+void FillTheAlbum(server::LocalServer& server)
+{
+    server.Access([](server::World& world) {
+        server::Player& player = *world.players.Find(playerId);
+        world.api.Run("/services/collectibles/getAlbumsList", player, Json::Object());
+        Json& record = player.records["albums"];
+        Json album = record["albums"][size_t(0)];
+        album.Set("cards", std::string(10, '1') + std::string(150, '0'))
+            .Set("sets", "C" + std::string(15, 'I'));
+        record.Set("albums", Json::Array({album})).Set("stars", 100);
+    });
+}
+
 void FillRucksack(server::LocalServer& server)
 {
     server.Change(playerId, [](server::Player& account) {
@@ -231,6 +245,20 @@ const CoinPath coinPaths[] = {
      0,
      {"missions"}},
     {"Contest", "/api/claimContestPrize", Clicks({"ContestWinPopup/Claim"}), {}, WinContest, 0, {"contests"}},
+    {"AlbumPrize",
+     "/services/collectibles/claimSetGoods",
+     Clicks({"AlbumButton", "Award/Collect"}),
+     {},
+     FillTheAlbum,
+     0,
+     {"albums"}},
+    {"AlbumGift",
+     "/services/collectibles/openGift",
+     Clicks({"AlbumButton", "Award/Collect", "GiftBox", "Panel/Gift1"}),
+     {},
+     FillTheAlbum,
+     0,
+     {"albums"}},
     {"Exchange", "/api/imsExchange", Exchange, {"gem-swap"}},
     {"SecondExchange", "/api/imsExchange", ExchangeTwice, {"gem-swap"}, {}, 1},
     {"Gift", "/api/claimDynamicBonus", Clicks({"WelcomeBack/Button"}), {"welcome-back"}},
@@ -301,8 +329,9 @@ Possessions OnServer(const server::Player& account)
         if (type == "V" || type == "I" || type == "CD")
             owned[type + good[type == "V" ? "vae" : "id"].Text()] += good["quy"].Long();
     }
-    if (const auto pass = account.records.find("pass"); pass != account.records.end())
-        owned["season pass"] = pass->second["passes"].Int();
+    if (const auto pass = account.records.find("pass");
+        pass != account.records.end() && pass->second["passes"].Int() > 0)
+        owned["season pass"] = 1;
     return owned;
 }
 
@@ -319,8 +348,9 @@ Possessions InClient(const Possessions& onServer)
     for (const auto& entry : onServer)
         if (entry.first.starts_with("CD"))
             owned.insert(entry);
-    if (const auto pass = rummy::RummyBattlePassController::Instance())
-        owned["season pass"] = pass->Model()->HasEligiblePaidPlan();
+    const auto pass = rummy::RummyBattlePassController::Instance();
+    if (pass && pass->Model()->HasEligiblePaidPlan())
+        owned["season pass"] = 1;
     return owned;
 }
 
