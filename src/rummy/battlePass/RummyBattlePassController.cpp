@@ -11,6 +11,7 @@
 #include "common/base/Log.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/LocalDataController.h"
+#include "common/services/LoggerController.h"
 #include "rummy/featureHost/FeatureAdapter.h"
 #include "rummy/featureHost/GoodsConversion.h"
 
@@ -134,8 +135,12 @@ Task<> RummyBattlePassController::CelebratePurchase()
 {
     Log("Pass purchase completed | " + Model()->PaidProduct()->ProductID);
     co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
-    if (!Model()->HasEligiblePaidPlan())
-        co_return LogWarning("The server has not unlocked the bought pass yet");
+    if (!Model()->HasEligiblePaidPlan()) {
+        LogWarning("The server has not unlocked the bought pass yet");
+        LoggerController::Instance()->SendLogDataToServer("BattlePassPurchaseDuplicateError",
+                                                          "BattlePassPurchase");
+        co_return;
+    }
     BattlePassRummyAdapter::Instance()->IMSPullEvents();
     if (!IsGameSceneActive())
         OpenBattlePass(AddMode::ShowImmediatelyAndRemoveOther, true);

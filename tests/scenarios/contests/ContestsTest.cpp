@@ -65,7 +65,7 @@ protected:
 TEST_F(Contests, AreAnnouncedOnceAndMarkTheirTables)
 {
     Start(9);
-    EXPECT_EQ(game.Text("Buttons/Contest"), "Contests\nLVL 10");
+    EXPECT_FALSE(game.CanClick("Buttons/Contest"));
     EXPECT_EQ(game.Count("Icons/Contest"), 0);
     server.Change(app::Driver::PlayerId, [](server::Player& account) { account.xp = 899; });
     Join(player, otherTable);
@@ -75,7 +75,7 @@ TEST_F(Contests, AreAnnouncedOnceAndMarkTheirTables)
     game.Wait("ContestsUnlockPopup");
     Save("unlocked");
     game.Click("ContestsUnlockPopup");
-    game.WaitGone("ContestsUnlockPopup");
+    game.Click("QuestUnlockedPopup"); // They open at the same level.
     BackToLobby();
     game.Wait("Buttons/Contest/Timer", "01:*");
 

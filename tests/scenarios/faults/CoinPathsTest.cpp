@@ -329,8 +329,9 @@ Possessions OnServer(const server::Player& account)
         if (type == "V" || type == "I" || type == "CD")
             owned[type + good[type == "V" ? "vae" : "id"].Text()] += good["quy"].Long();
     }
-    if (const auto pass = account.records.find("pass"); pass != account.records.end())
-        owned["season pass"] = pass->second["passes"].Int();
+    if (const auto pass = account.records.find("pass");
+        pass != account.records.end() && pass->second["passes"].Int() > 0)
+        owned["season pass"] = 1;
     return owned;
 }
 
@@ -347,8 +348,9 @@ Possessions InClient(const Possessions& onServer)
     for (const auto& entry : onServer)
         if (entry.first.starts_with("CD"))
             owned.insert(entry);
-    if (const auto pass = rummy::RummyBattlePassController::Instance())
-        owned["season pass"] = pass->Model()->HasEligiblePaidPlan();
+    const auto pass = rummy::RummyBattlePassController::Instance();
+    if (pass && pass->Model()->HasEligiblePaidPlan())
+        owned["season pass"] = 1;
     return owned;
 }
 
