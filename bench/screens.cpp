@@ -256,6 +256,7 @@ void Albums(Visitor& visitor)
 void MiniGame(Visitor& visitor)
 {
     visitor.StartInLobby({.level = 14, .gems = 100, .features = {"minigame"}});
+    visitor.game.Click("ClimbTicket/closeBtn");
     visitor.Open(
         "night climb", [&] { visitor.game.Click("Footer/MiniGame"); }, 6);
     visitor.Open(
@@ -284,6 +285,8 @@ void Board(Visitor& visitor)
             turn, [&] { visitor.game.Click("RollButton/Face"); }, 12);
     visitor.Open(
         "back in the lobby", [&] { visitor.game.Click("MonopolyLounge/CloseButton"); }, 5);
+    visitor.Open(
+        "village walk again", [&] { visitor.game.Click("Footer/Monopoly"); }, 6);
 }
 
 void Contests(Visitor& visitor)
