@@ -256,6 +256,7 @@ void Albums(Visitor& visitor)
 void MiniGame(Visitor& visitor)
 {
     visitor.StartInLobby({.level = 14, .gems = 100, .features = {"minigame"}});
+    visitor.game.Click("ClimbTicket/closeBtn");
     visitor.Open(
         "night climb", [&] { visitor.game.Click("Footer/MiniGame"); }, 6);
     visitor.Open(
@@ -270,6 +271,14 @@ void MiniGame(Visitor& visitor)
         "opened", [&] { visitor.game.Click("Row/Box2"); }, 8);
     visitor.Open("explanation", [&] { visitor.game.Click("Info/InfoButton"); });
     visitor.game.Click("MiniGameInfoView/CloseButton");
+}
+
+void Pass(Visitor& visitor)
+{
+    visitor.StartInLobby({.level = 17, .features = {"pass"}});
+    visitor.Open(
+        "season's road", [&] { visitor.game.Click("LeftPanel/BattlePassButton"); }, 4);
+    visitor.Open("offer of the pass", [&] { visitor.game.Click("Heads/Paid/Activate"); });
 }
 
 void Board(Visitor& visitor)
@@ -436,6 +445,7 @@ const Tour tours[] = {
     {"missions", Missions},
     {"albums", Albums},
     {"minigame", MiniGame},
+    {"pass", Pass},
     {"race", Race},
     {"board", Board},
     {"profile", Profile},
