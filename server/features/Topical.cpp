@@ -215,7 +215,8 @@ private:
     {
         const auto& stars = who.Table().stars;
         const int gap = who.match.scores[who.seat] - who.match.scores[Other(who.seat)];
-        const auto passed = std::ranges::count_if(stars, [=](const auto& each) { return gap >= each.threshold; });
+        const auto passed =
+            std::ranges::count_if(stars, [=](const auto& each) { return gap >= each.threshold; });
         return int(std::min(size_t(passed) + 1, stars.size()));
     }
 
@@ -227,7 +228,8 @@ private:
             return;
         Json& record = Record(who.player);
         const int won = PointsFor(event, table) * times;
-        const int64_t before = record["match"]["id"].Int() == who.match.id ? record["match"]["total"].Long() : 0;
+        const int64_t before =
+            record["match"]["id"].Int() == who.match.id ? record["match"]["total"].Long() : 0;
         const int64_t balance = record["points"].Long() + won;
         record.Set("points", balance)
             .Set("match", Json::Object({{"id", who.match.id}, {"total", before + won}}));

@@ -59,6 +59,8 @@ const std::vector<Row> awaitedCalls{
     {"PiggyHeaderView", "filled", "OnPiggyAnimationDone"},
     {"PiggyPopup", "break", "TIMELINE_PiggyShowRewardsAfterAnimation"},
     {"PiggyPopup", "break", "FlyCoinsComet"},
+    {"TopicalsInGameView", "award", "EventExit"},
+    {"TopicalsInGameView", "gin", "EventExit"},
     {"QuestBoostRewardOverlay", "square_1", "AnimationDone"},
     {"QuestBoostRewardOverlay", "wide_2", "StartAwardCounter"},
     {"QuestBoostRewardOverlay", "ultrawide_3", "AnimationDone"},

@@ -97,7 +97,8 @@ std::pair<TopicalModel::Checkpoint, TopicalModel::Checkpoint> TopicalModel::GetL
     for (const TopicalProgressBarCheckpoint& chest : ProgressData.TopicalProgressPoints) {
         if (chest.Threshold <= ProgressData.TopicalPoints)
             last = &chest;
-        if (!next && chest.Threshold >= ProgressData.TopicalPoints)
+        const bool isCollected = chest.State == ProgressBarCheckpointState::Collected;
+        if (!next && chest.Threshold >= ProgressData.TopicalPoints && !isCollected)
             next = &chest;
     }
     return {last, next};
@@ -118,13 +119,7 @@ std::string TopicalModel::GetCurrentProgressionText(bool formatted) const
     const auto write = [=](int64_t number) {
         return formatted ? FormatUtils::ShortenedFormat(number) : std::to_string(number);
     };
-    return write(points) + "/" + write(target);
-}
-
-float TopicalModel::ProgressFraction() const
-{
-    const auto [points, target] = GetCurrentProgression();
-    return target > 0 ? std::min(1.F, float(points) / float(target)) : 1;
+    return target > 0 ? write(points) + "/" + write(target) : std::string("Free");
 }
 
 std::vector<TopicalModel::Checkpoint>

@@ -67,14 +67,13 @@ public:
     {
     }
 
-    // The last chest that the points have reached and the next one. Both are the same chest if the points
-    // are exactly its threshold, and null if there is none.
+    // The last chest that the points have reached, and the next one. Exactly at a threshold both are its
+    // chest, until that has been collected. Each is null if there is none.
     using Checkpoint = const TopicalProgressBarCheckpoint*;
     std::pair<Checkpoint, Checkpoint> GetLastAndNextCheckpoints() const;
     // The points and the threshold of the next chest. After the last chest both are its threshold.
     std::pair<int64_t, int64_t> GetCurrentProgression() const;
-    std::string GetCurrentProgressionText(bool formatted) const; // "120/250"
-    float ProgressFraction() const;                              // of the way to the next chest
+    std::string GetCurrentProgressionText(bool formatted) const; // "120/250", or "Free"
     std::vector<Checkpoint> GetCheckpointsWithState(ProgressBarCheckpointState state) const;
 
     TopicalActivityPlanData Plan;

@@ -16,8 +16,8 @@
 #include "common/content/RemoteAssetManager.h"
 #include "common/marketing/IMSController.h"
 #include "common/marketing/MESBase.h"
-#include "common/services/LocalDataController.h"
 #include "common/models/ModelParser.h"
+#include "common/services/LocalDataController.h"
 #include "common/startup/BaseAsyncSceneLoader.h"
 #include "engine/data/Numbers.h"
 #include "engine/ui/Theme.h"
@@ -69,6 +69,7 @@ void NewTopicalsController::OnCreated()
             UpdateTopicalProgress();
     });
     EndOfMatch::Planning.Add(this, &NewTopicalsController::PlanResults);
+    EndOfMatch::ResultShown.Add(this, &NewTopicalsController::TriggerStarsEvent);
     TableMarks::Add(this, MetaType::Topical, [this](const Match& offer) { return MarkOf(offer); });
     FeaturePlace::Views.Add(this, FeaturePlace::Of::Topical, Template::Find("topicals/TablePanel"));
 
@@ -78,7 +79,8 @@ void NewTopicalsController::OnCreated()
         OverlaysManager::Instance()->Introduce(OverlaysManager::Introduction::Topical);
     });
     const auto open = [this](const auto&...) { OpenTopicalPopup(AddMode::DontShowIfPopupShown); };
-    for (const int decision : {int(MESBase::DECISION_SHOW_TOPICAL_POPUP), int(MESBase::DECISION_SHOW_TOPICAL_INFO)})
+    for (const int decision :
+         {int(MESBase::DECISION_SHOW_TOPICAL_POPUP), int(MESBase::DECISION_SHOW_TOPICAL_INFO)})
         Openers::Decisions.Add(this, decision, open);
     for (const int action :
          {int(MESBase::ACTION_OPEN_TOPICAL_POPUP), int(MESBase::ACTION_OPEN_TOPICAL_INFO_POPUP)})
@@ -91,6 +93,10 @@ void NewTopicalsController::OnFirstFrame()
                                                                      &NewTopicalsController::ReadSettings);
     // Quests and events take turns.
     QuestsController::Instance()->OnQuestTimerExpires.Add(this, [this](int) { InitializeTopical(); });
+    QuestsController::Instance()->OnQuestsDataReceived.Add(this, [this] {
+        if (IsActive())
+            OnTopicalsDataReceived.Raise();
+    });
 }
 
 void NewTopicalsController::ReadSettings()
@@ -106,7 +112,7 @@ std::shared_ptr<TopicalModel> NewTopicalsController::CurrentlyActiveTopical() co
 
 bool NewTopicalsController::IsActive() const
 {
-    return CurrentlyActiveTopical() && !QuestsController::Instance()->IsQuestActive();
+    return CurrentlyActiveTopical() && !QuestsController::Instance()->GetActiveQuest();
 }
 
 bool NewTopicalsController::IsTopicalRequirementsFilled() const
@@ -210,7 +216,8 @@ void NewTopicalsController::LoadTopicalBundles()
     for (const std::string& path : {plan.TopicalPopupBundleAddr, plan.TopicalThemeBundleAddr}) {
         if (path.empty() || m_bundles.contains(path))
             continue;
-        const auto loaded = [this, path](const engine::content::BundlePointer& bundle, const std::string& error) {
+        const auto loaded = [this, path](const engine::content::BundlePointer& bundle,
+                                         const std::string& error) {
             if (!bundle)
                 return LogWarning("The pictures of the topical event can't be used: " + error);
             m_bundles[path] = bundle;
@@ -227,7 +234,8 @@ SpritePointer NewTopicalsController::GetLoadedTopicalSprite(std::string_view nam
     const auto topical = CurrentlyActiveTopical();
     if (!topical)
         return nullptr;
-    for (const std::string& path : {topical->Plan.TopicalThemeBundleAddr, topical->Plan.TopicalPopupBundleAddr})
+    for (const std::string& path :
+         {topical->Plan.TopicalThemeBundleAddr, topical->Plan.TopicalPopupBundleAddr})
         if (const auto bundle = m_bundles.find(path); bundle != m_bundles.end())
             if (auto sprite = bundle->second->Sprite(name))
                 return sprite;
@@ -259,7 +267,8 @@ void NewTopicalsController::FooterButtonClicked()
     const auto popups = PopupManager::Instance();
     if (!IsTopicalRequirementsFilled())
         popups->ShowMessagePopup(
-            Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!", m_minTopicalsLevel),
+            Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
+                   m_minTopicalsLevel),
             AddMode::ShowAndRemove);
     else if (CurrentlyActiveTopical())
         OpenTopicalPopup(AddMode::ShowAndRemove);

@@ -27,7 +27,7 @@ public:
 
     // --- the event
     std::shared_ptr<TopicalModel> CurrentlyActiveTopical() const; // or null
-    bool IsActive() const;                                        // there is one, and no quest is active
+    bool IsActive() const;                                        // there is one, and no quest runs
     int GetMinLevel() const { return m_minTopicalsLevel; }
     bool IsTopicalRequirementsFilled() const;
     void InitializeTopical();     // asks the server for the event
@@ -60,7 +60,6 @@ public:
     bool IsTopicalActiveOnTable() const { return m_isTopicalActiveOnTable; }
     void InGameEventCompleted(const TopicalAward& award, int currentGameTotalTopicalReward);
     void EndOfRewardAnimations(); // the panel has shown an award
-    void TriggerStarsEvent();     // shows what the stars have brought, once
     int TopicalAwardSum = 0;      // the points of this match
 
 protected:
@@ -81,6 +80,7 @@ private:
     void NewRoundStarted(const MatchLife::RoundStart& start);
     Ref<TopicalsInGameView> Panel() const;
     void PlayRewardAnimations();
+    void TriggerStarsEvent();
     void PlanResults(EndOfMatch::Plan& plan);
 
     int m_minTopicalsLevel = 17; // until the settings have arrived

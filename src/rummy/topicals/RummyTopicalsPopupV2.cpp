@@ -10,8 +10,8 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(RummyTopicalsPopupV2, m_backgroundImageObject, m_progressBar, m_scoreText, m_headerItemImage,
-                   m_timerTextObject, m_howToGetContent, m_tables)
+REGISTER_COMPONENT(RummyTopicalsPopupV2, m_backgroundImageObject, m_progressBar, m_scoreText,
+                   m_headerItemImage, m_timerTextObject, m_howToGetContent, m_tables)
 
 namespace {
 

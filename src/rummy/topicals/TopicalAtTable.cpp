@@ -100,7 +100,9 @@ void NewTopicalsController::InGameEventCompleted(const TopicalAward& award, int 
 void NewTopicalsController::PlayRewardAnimations()
 {
     const auto panel = Panel();
-    if (m_shownAward || m_awardsQueue.empty() || !panel || !panel->Object()->IsShown())
+    if (!panel || !panel->Object()->IsShown())
+        return m_awardsQueue.clear();
+    if (m_shownAward || m_awardsQueue.empty())
         return;
     m_shownAward = m_awardsQueue.front();
     m_awardsQueue.pop_front();

@@ -1,6 +1,6 @@
 #include "rummy/topicals/TopicalsInGameView.h"
 
-#include "common/base/FormatUtils.h"
+#include "cardGames/endGame/EndOfMatch.h"
 #include "engine/motion/Animator.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/topicals/NewTopicalsController.h"
@@ -10,9 +10,9 @@
 namespace rummy {
 
 REGISTER_COMPONENT(TopicalsInGameView, m_chestImage, m_progressBarFill, m_progressBarText,
-                   m_unclaimedCounterContainer, m_unclaimedCounterText, m_animator, m_tooltipTitleText, m_events,
-                   m_eventAnimator, m_eventText, m_eventPoints, Button_OnClick, EventEntrance, EventMulti,
-                   EventExit)
+                   m_unclaimedCounterContainer, m_unclaimedCounterText, m_animator, m_tooltipTitleText,
+                   m_events, m_eventAnimator, m_eventText, m_eventPoints, Button_OnClick, EventEntrance,
+                   EventMulti, EventExit)
 
 namespace {
 
@@ -30,11 +30,12 @@ void TopicalsInGameView::OnCreated()
 {
     if (const auto strip = TableBannerView::Instance())
         strip->OnCloseClicked.Add(this, &TopicalsInGameView::CloseIfOpen);
+    EndOfMatch::RematchPending.Add(this, [this](bool isPending) { m_isRematchPending = isPending; });
 }
 
 void TopicalsInGameView::OnDisabled()
 {
-    if (m_eventAnimator->Object()->IsActive())
+    if (m_eventAnimator && m_eventAnimator->Object()->IsActive())
         EventExit();
 }
 
@@ -52,8 +53,9 @@ void TopicalsInGameView::OnRound(bool)
         Topicals()->GetActiveLobbyDefilterDataForMatch(*ModelManager::Instance()->m_active_match->match);
     if (!tables)
         return;
-    m_tooltipTitleText->SetText(tables->Amount > 1 ? Format("Each brings {0}x the points here", tables->Amount)
-                                                   : std::string("These bring points"));
+    m_tooltipTitleText->SetText(tables->Amount > 1
+                                    ? Format("Each brings {0}x the points here", tables->Amount)
+                                    : std::string("These bring points"));
     m_events->Show(tables->TopicalEvents);
     m_fill.Stop();
     Draw(double(Topicals()->CurrentlyActiveTopical()->ProgressData.TopicalPoints));
@@ -64,7 +66,6 @@ void TopicalsInGameView::OnResults()
     m_areResultsShown = true;
     CloseIfOpen();
     ShowUnclaimedCounter();
-    Topicals()->TriggerStarsEvent();
 }
 
 void TopicalsInGameView::ShowUnclaimedCounter()
@@ -119,11 +120,9 @@ void TopicalsInGameView::Draw(double points)
     m_shownPoints = points;
     TopicalModel shown = *topical;
     shown.ProgressData.TopicalPoints = int64_t(points);
-    const auto [current, target] = shown.GetCurrentProgression();
+    const int64_t target = shown.GetCurrentProgression().second;
     m_progressBarFill->SetFill(target > 0 ? std::min(1.F, float(points) / float(target)) : 1);
-    m_progressBarText->SetText(target > 0 ? FormatUtils::ShortenedFormat(current) + "/" +
-                                                FormatUtils::ShortenedFormat(target)
-                                          : std::string("Free"));
+    m_progressBarText->SetText(shown.GetCurrentProgressionText(true));
     const auto [last, next] = shown.GetLastAndNextCheckpoints();
     if (const auto* chest = next ? next : last)
         m_chestImage->SetSprite(NewTopicalsController::ChestSprite(chest->ChestAssetId, false));
@@ -160,8 +159,8 @@ void TopicalsInGameView::EventExit()
 
 void TopicalsInGameView::Button_OnClick()
 {
-    if (m_areResultsShown)
-        return Topicals()->OpenTopicalPopup(NewTopicalsController::AddMode::ShowAndRemove);
+    if (m_areResultsShown && !m_isRematchPending && m_unclaimedCounterContainer->IsActive())
+        return Topicals()->OpenTopicalPopup(NewTopicalsController::AddMode::ShowAndKeep);
     if (m_isTooltipOpen)
         return CloseIfOpen();
     TableBannerView::Instance()->OnCloseClicked.Raise();

@@ -38,7 +38,8 @@ protected:
     int64_t Points() const { return Ask("getUserPlanProgress")["iBe"].Long(); }
     void SetPoints(int64_t points)
     {
-        server.Change(player.Id(), [=](Player& account) { account.records["topical"].Set("points", points); });
+        server.Change(player.Id(),
+                      [=](Player& account) { account.records["topical"].Set("points", points); });
     }
 };
 
