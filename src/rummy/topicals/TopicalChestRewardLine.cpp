@@ -9,7 +9,7 @@ REGISTER_COMPONENT(TopicalChestRewardLine, m_goodsListView, m_coinsText)
 
 void TopicalChestRewardLine::Show(const IMSGoodsList& goods)
 {
-    constexpr float widthOfCell = 74;
+    constexpr float widthOfCell = 90;
     if (goods.IsEmpty())
         return;
     const int count = goods.CountOfGoods();
