@@ -237,6 +237,22 @@ void Race(Visitor& visitor)
         "back in the lobby again", [&] { visitor.game.Click("RacePopup/CloseButton"); }, 5);
 }
 
+void Albums(Visitor& visitor)
+{
+    visitor.StartInLobby({.level = 15, .features = {"albums"}});
+    visitor.Click("album", "AlbumButton", "CollectiblesPopup/Book/Album/Sets");
+    visitor.Click("set", "Sets/Set1", "Set/Title");
+    visitor.game.Key(engine::render::Key::Back);
+    visitor.Click("packs", "PacksButton", "Packs/Message");
+    visitor.Open(
+        "opened pack", [&] { visitor.game.Click("Piles/Pack2"); }, 6);
+    visitor.game.Click("Packs/Close");
+    visitor.Click("gift", "GiftBox", "Gift/Panel");
+    visitor.game.Key(engine::render::Key::Back);
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("Screen/Back"); }, 5);
+}
+
 void MiniGame(Visitor& visitor)
 {
     visitor.StartInLobby({.level = 14, .gems = 100, .features = {"minigame"}});
@@ -254,6 +270,29 @@ void MiniGame(Visitor& visitor)
         "opened", [&] { visitor.game.Click("Row/Box2"); }, 8);
     visitor.Open("explanation", [&] { visitor.game.Click("Info/InfoButton"); });
     visitor.game.Click("MiniGameInfoView/CloseButton");
+}
+
+void Board(Visitor& visitor)
+{
+    visitor.StartInLobby({.level = 18, .gems = 100, .features = {"board"}});
+    visitor.Open(
+        "village walk", [&] { visitor.game.Click("Footer/Monopoly"); }, 6);
+    visitor.Open(
+        "its rolls", [&] { visitor.game.Click("Guide/Collect"); }, 3);
+    for (const char* turn : {"first roll", "second roll", "third roll"})
+        visitor.Open(
+            turn, [&] { visitor.game.Click("RollButton/Face"); }, 12);
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("MonopolyLounge/CloseButton"); }, 5);
+}
+
+void Contests(Visitor& visitor)
+{
+    visitor.StartInLobby({.features = {"contests"}});
+    visitor.Click("contests", "Buttons/Contest", "ContestsPopupView");
+    visitor.Click("leaderboard", "Row[0]/Players", "Leaderboard/List/LeaderboardRow");
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("ContestsPopupView/CloseButton"); }, 5);
 }
 
 void Profile(Visitor& visitor)
@@ -390,10 +429,13 @@ const Tour tours[] = {
     {"lobby", Lobby},
     {"store", Store},
     {"piggy", Piggy},
+    {"contests", Contests},
     {"quest", Quest},
     {"missions", Missions},
+    {"albums", Albums},
     {"minigame", MiniGame},
     {"race", Race},
+    {"board", Board},
     {"profile", Profile},
     {"gin", GinTable},
     {"rummy51", Rummy51Table},

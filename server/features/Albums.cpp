@@ -152,17 +152,17 @@ public:
         features.Set("cSGRe", Success({{"pAd", packs}}));
     }
 
-    // Whoever gives up leaves the packs on the table.
+    // A finished match brings all its packs. Whoever leaves it keeps those that have appeared.
     void AddToMatchEnd(const SeatedPlayer& who, bool isForfeit, Json&) override
     {
         if (!IsOpenTo(who.player))
             return;
         const Json packs = Enter(who.player)["match"];
         Record(who.player).Remove("match");
-        if (isForfeit && !who.HasWon())
-            return;
+        const bool hasLeft = isForfeit && !who.HasWon();
         for (Json pack : packs)
-            Keep(who.player, pack.Remove("turn").Remove("shownAs"));
+            if (!hasLeft || pack["turn"].Int() <= who.match.turnsReceived[who.seat])
+                Keep(who.player, pack.Remove("turn").Remove("shownAs"));
     }
 
 private:
@@ -534,7 +534,15 @@ private:
             highest = std::max(highest, CoinsIn(prize));
         return highest;
     }
-    Json BestOf(const Json& gift) const { return AllCompleted(gift["prizes"][gift["prizes"].Count() - 1]); }
+    // Without the coins, which the client shows beside it.
+    Json BestOf(const Json& gift) const
+    {
+        Json best = Json::Array();
+        for (const Json& entry : gift["prizes"][gift["prizes"].Count() - 1])
+            if (entry["gTe"].Text() != "C")
+                best.Add(entry);
+        return AllCompleted(best);
+    }
 
     Json OpenGift(Player& player, const Json& body)
     {

@@ -66,6 +66,12 @@ public:
         AddStanding(who.player, data);
     }
 
+    // Nothing is advertised while no contest runs.
+    Json AdaptZone(Player&, const std::string&, const Json& zone) override
+    {
+        return m_seasons.IsRunning(Now()) ? zone : Json();
+    }
+
 private:
     using Ranking = std::vector<ContestScore>; // the best player comes first
 

@@ -135,7 +135,8 @@ void KitPopups::Open(std::string name)
 
 void KitPopups::Album()
 {
-    AlbumPopupLoader::Instance()->ShowCollectiblesPopup([](const auto&) {}, 1, AddMode::ShowAndRemove);
+    AlbumPopupLoader::Instance()->ShowCollectiblesPopup([](const auto&, const auto&) {}, 2,
+                                                        AddMode::ShowAndRemove);
 }
 
 void KitPopups::Overlay()

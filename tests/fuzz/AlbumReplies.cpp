@@ -25,8 +25,7 @@ void ReadAlbums(const Json& reply)
 void ReadOpenedPacks(const Json& reply)
 {
     CollectiblesModelParser::ParseOpenPack(1, 1, reply);
-    CollectiblesModelParser::Album album;
-    CollectiblesModelParser::ParseOpenGift(1, reply, album);
+    CollectiblesModelParser::ParseOpenGift(1, reply);
 }
 
 }

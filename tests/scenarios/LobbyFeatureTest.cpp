@@ -7,7 +7,6 @@
 #include "cardGames/lobby/Openers.h"
 #include "cardGames/lobby/TableMarks.h"
 #include "cardGames/popups/OverlaysManager.h"
-#include "rummy/lobby/LobbyLeftPanelView.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
 #include "rummy/lobby/footer/LobbyFooterController.h"
 #include "rummy/match/GameController.h"
@@ -133,29 +132,22 @@ TEST_F(Lobby, AnIntroductionPointsAtItsFeatureAndOpensIt)
 {
     StartInLobby({.level = 20});
     Fair race(MetaType::Race, "Race", "thing/race", 5, 5);
-    Fair pass(MetaType::BattlePass, "BattlePass", "thing/season", 0, 5);
     LobbyFooterController::Instance()->Initialize();
-    engine::FindFirst<LobbyLeftPanelView>()->BattlePassButtonUpdate();
-    for (Fair* feature : {&race, &pass}) {
-        SCOPED_TRACE(feature->name);
-        const auto introduce = [&] {
-            ViewFrom(
-                Format(R"(<use template="tutorial/Introduction"><LobbyIntroduction feature="{0}"/></use>)",
-                       feature->name))
-                ->Make(OverlaysManager::Instance()->Object());
-            game.Run(0.5);
-        };
-        introduce();
-        game.Screenshot("introduction-" + feature->name);
-        game.Key(Key::Back);
-        game.WaitGone("Introduction", 1);
-        EXPECT_FALSE(PopupManager::Instance()->IsPopupShown()) << "the key closes only the tip";
-        EXPECT_EQ(feature->opened, 0);
-        introduce();
-        game.Click("Introduction/Bubble");
-        game.WaitGone("Introduction", 1);
-        EXPECT_EQ(feature->opened, 1);
-    }
+    const auto introduce = [&] {
+        ViewFrom(R"(<use template="tutorial/Introduction"><LobbyIntroduction feature="Race"/></use>)")
+            ->Make(OverlaysManager::Instance()->Object());
+        game.Run(0.5);
+    };
+    introduce();
+    game.Screenshot("introduction");
+    game.Key(Key::Back);
+    game.WaitGone("Introduction", 1);
+    EXPECT_FALSE(PopupManager::Instance()->IsPopupShown()) << "the key closes only the tip";
+    EXPECT_EQ(race.opened, 0);
+    introduce();
+    game.Click("Introduction/Bubble");
+    game.WaitGone("Introduction", 1);
+    EXPECT_EQ(race.opened, 1);
 
     ViewFrom(R"(<use template="tutorial/Introduction"/>)")->Make(OverlaysManager::Instance()->Object());
     game.Click("BuyCoins");

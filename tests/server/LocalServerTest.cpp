@@ -39,9 +39,10 @@ TEST(LocalServerTest, HandsOutContentFiles)
     for (const char* path :
          {"AvatarBundles_2/avatar_bundles_list.json", "AvatarBundles_2/avatar_items_percent.json"})
         EXPECT_TRUE(read(path).IsArray()) << path;
-    EXPECT_EQ(read("Popups/V4/popups_bundles_list.json")[0]["id"].Text(), "album_1");
-    const auto album = engine::data::Unzip(client.Get("/content/Popups/V4/1/2_album_1.bundle?v=17").body);
-    EXPECT_EQ(album.at(0).name, "CardGamesCollectiblesPopup_Album_1.xml");
+    EXPECT_EQ(read("Popups/V4/popups_bundles_list.json")[0]["id"].Text(), "album_2");
+    const auto album =
+        engine::data::Unzip(client.Get("/content/Popups/V4/2/android_album2.bundle?v=17").body);
+    EXPECT_EQ(album.at(0).name, "card_10_0.jpg");
     EXPECT_GT(read("GoodsData.json")["goods"].Count(), 0u);
 
     const Json& deployment = server.Deployment();

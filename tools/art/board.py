@@ -1,4 +1,5 @@
 """Round the green: the village with its pond, the flagstones and what lies on them, the bosses and the walker."""
+import copy
 import re
 
 from pieces import SCENE, cut, layers, piece, pieces, repeated
@@ -59,17 +60,27 @@ def outlined(line, fill, width=4.0):
     return path(line, fill, stroke=LINE, stroke_width=width, stroke_linejoin="round")
 
 
-def boss(sprite, body, head, x, y, scale):
-    """A boss that faces the player: its body, then the head from the strip of tiers."""
+def boss(sprite, body, head, x, y, scale, joined=0):
+    """A boss that faces the player: its body, then the head from the strip of tiers.
+
+    The last `joined` shapes of the head run into the body, so they get no outline.
+    """
     face = cut("board", head)
     for shape in face.iter():  # the strip shows it dimmed
         if re.fullmatch("#[4-9A-F][0-9A-F]{5}", shape.get("fill") or ""):
             shape.set("fill", lighter(shape.get("fill"), 0.2))
     face.set("transform", f"translate({x} {y}) scale({scale})")
+    rim = copy.deepcopy(face)
+    shapes = [shape for shape in rim.iter() if shape.get("fill") not in (None, "none")]
+    for shape in shapes[: len(shapes) - joined]:
+        shape.set("stroke", LINE)
+        shape.set("stroke-width", f"{11.6 / scale:.2f}")
+        if joined and shape.get("d"):
+            shape.set("d", shape.get("d").removesuffix("Z"))
     save(
         f"board/{sprite}",
         (470, 380),
-        [*parse('<ellipse cx="20" cy="2" rx="190" ry="22" fill="#120D09" fill-opacity="0.35"/>' + body), face],
+        [*parse('<ellipse cx="20" cy="2" rx="190" ry="22" fill="#120D09" fill-opacity="0.35"/>' + body), rim, face],
         corner=(-215, -345),
         drawing="board",
     )
@@ -88,7 +99,7 @@ def gander():
         + outlined("M-8-166C40-206 118-196 190-176C160-120 92-96 40-112C10-122-10-140-8-166Z", lighter(feather, 0.3))
         + stroke("M30-136C70-122 120-132 156-156M46-160C86-146 124-152 158-168", shade, 5)
     )
-    boss("gander", place(legs + body, 30, 0, mirror=True), "tier-beaten:3-3", 52, -224, 4.4)
+    boss("gander", place(legs + body, 30, 0, mirror=True), "tier-beaten:3-3", 52, -224, 4.4, joined=1)
 
 
 def troll():

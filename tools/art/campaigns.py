@@ -406,40 +406,8 @@ def market_store():
     ), 2)
 
 
-def album_pages():
-    """A small landscape for each page of the album."""
-    night, moor, snow = ("#16283A", "#3C5863", "#7E8C8C"), ("#3A3550", "#8A6478", "#E8B070"), ("#52707A", "#B9D3D6", "#E8F0EE")
-    cairn = "".join(oval(0, -8 - 14 * level, 30 - 6 * level, 9, "#B5AF9F", stroke=BEAM, stroke_width=1) for level in range(4))
-    boat = path("M-40-12H40L28 2H-28Z", OAK) + path("M2-16V-70L34-16ZM-3-16V-58L-28-16Z", CREAM)
-    pages = (
-        (DUSK, "#2C4C3F", inn("#33241A", ["#FFD27A"] * 6, "#F2A94A")),
-        (DAY, "#5B8256", place(mill_house() + place(mill_wheel(60, 12), 84, -40), scale=0.32)),
-        (DAY, "#4F7A4C", place(tree("#3C6746"), 40, 0, 0.8) + place(sheep(), -24, 0, 0.7)),
-        (moor, "#5E3B5F", place(heather(), scale=0.66)),
-        (night, "#21363B", candle()),
-        (DUSK, "#5B5146", cairn),
-        (night, "#403C37", place(fell(GOLD), 0, -36)),
-        (DAY, "#6B4A24", stroke("M-44 0V-60M44 0V-60", WALNUT, 4) + box(-48, -18, 96, 18, OAK) + place(awning(110, 34, 5, BRICK, 8), 0, -72)),
-        (DUSK, TARN, boat),
-        (DAY, "#74A34B", place(sheep(), 22, 0, 0.9) + place(sheep(), -44, 0, 0.5, mirror=True)),
-        (moor, "#B9832F", place(sheaf(), -18, 0, 0.66) + place(pumpkin(), 30, 0, 0.7)),
-        (snow, "#DDE8E8", place(tree("#3E5560"), scale=0.8)),
-    )
-    for number, (colours, ground, thing) in enumerate(pages, 1):
-        far = mix(ground, colours[1], 0.5)
-        heights = (58, 44, 66, 52, 60, 40)[number % 3 :][:4]
-        yield number, scene(266, 152, (
-            sky(266, 100, *colours)
-            + ridge(266, 152, far, *heights)
-            + ridge(266, 152, ground, 84, 90, 82)
-            + place(thing, 133, 100)
-            + box(0, 108, 266, 44, WALNUT)
-        ))
-
-
 def content_files():
-    album = {f"Popups/V4/1/2_album_1.bundle/page-{number}.svg": page for number, page in album_pages()}
-    return album | {
+    return {
         "Offers/welcome-back.bundle/scene.svg": innkeeper(),
         "Offers/top-up.bundle/scene.svg": waiting_player(),
         "Offers/gem-swap.bundle/scene.svg": jeweller(),

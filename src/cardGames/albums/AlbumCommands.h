@@ -21,12 +21,14 @@ public:
     struct Albums {
         Collectibles::Albums active;
         Collectibles::Albums reactivation; // old ones that can be opened again
+        Collectibles::Configurations tables;
     };
     static Query<Albums> GetActiveAlbums()
     {
         return {JavaCommand("collectibles", "getAlbumsList", {ThePlayer()}), [](const Json& reply) {
                     return Albums{Collectibles::ParseColleciblesActiveAlbums(reply),
-                                  Collectibles::ParseReactivationAlbums(reply)};
+                                  Collectibles::ParseReactivationAlbums(reply),
+                                  Collectibles::ParseCollectiblesLobbyFilterConfig(reply)};
                 }};
     }
     // Collectibles::ParseColleciblesAlbumData fills the album.
@@ -43,31 +45,37 @@ public:
     {
         return JavaCommand("collectibles", "assignReactivatedAlbum", {{"aId", albumId}, ThePlayer()});
     }
-    static Request GetClaimAlbumGoods(int albumId)
-    {
-        return JavaCommand("collectibles", "claimAlbumGoods", {{"aId", albumId}, ThePlayer()})
-            .ThatMovesGoods();
-    }
-    static Request GetClaimSetGoods(int albumId, int setId)
-    {
-        return JavaCommand("collectibles", "claimSetGoods", {{"sId", setId}, {"aId", albumId}, ThePlayer()})
-            .ThatMovesGoods();
-    }
-    static Query<std::vector<BoosterUserData>> RequestRefreshUserBooster()
-    {
-        return {JavaCommand("collectibles", "refreshUserBoosters", {ThePlayer()}),
-                Collectibles::ParseAlbumBoosterData};
-    }
-    static Query<Collectibles::Configurations> RequestInGameConfigurations()
-    {
-        return {JavaCommand("collectibles", "getInGameConfigurations", {ThePlayer()}),
-                Collectibles::ParseCollectiblesLobbyFilterConfig};
-    }
-    static Query<GiftModel> OpenGift(int albumId, const std::shared_ptr<CollectiblesAlbumModel>& currentAlbum)
+    static Query<ClaimedPrize> GetClaimAlbumGoods(int albumId)
     {
         return {
-            JavaCommand("collectibles", "openGift", {{"aId", albumId}, ThePlayer()}).ThatMovesGoods(),
-            [=](const Json& reply) { return Collectibles::ParseOpenGift(albumId, reply, *currentAlbum); }};
+            JavaCommand("collectibles", "claimAlbumGoods", {{"aId", albumId}, ThePlayer()}).ThatMovesGoods(),
+            [](const Json& reply) { return Collectibles::ParseClaimedPrize(reply, "aGs"); }};
+    }
+    static Query<ClaimedPrize> GetClaimSetGoods(int albumId, int setId)
+    {
+        return {JavaCommand("collectibles", "claimSetGoods", {{"sId", setId}, {"aId", albumId}, ThePlayer()})
+                    .ThatMovesGoods(),
+                [](const Json& reply) { return Collectibles::ParseClaimedPrize(reply, "sGs"); }};
+    }
+    static Request RequestRefreshUserBooster()
+    {
+        return JavaCommand("collectibles", "refreshUserBoosters", {ThePlayer()});
+    }
+    struct InGameConfigurations {
+        Collectibles::Configurations tables;
+        std::vector<BoosterUserData> boosters; // that run
+    };
+    static Query<InGameConfigurations> RequestInGameConfigurations()
+    {
+        return {JavaCommand("collectibles", "getInGameConfigurations", {ThePlayer()}), [](const Json& reply) {
+                    return InGameConfigurations{Collectibles::ParseCollectiblesLobbyFilterConfig(reply),
+                                                Collectibles::ParseAlbumBoosterData(reply)};
+                }};
+    }
+    static Query<GiftModel> OpenGift(int albumId)
+    {
+        return {JavaCommand("collectibles", "openGift", {{"aId", albumId}, ThePlayer()}).ThatMovesGoods(),
+                [=](const Json& reply) { return Collectibles::ParseOpenGift(albumId, reply); }};
     }
     using OpenedPack = CollectiblesOpenPackModel;
     static Query<OpenedPack> OpenPack(int packId, int albumId)

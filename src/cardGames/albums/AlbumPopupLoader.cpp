@@ -1,12 +1,12 @@
 #include "cardGames/albums/AlbumPopupLoader.h"
 
 #include "cardGames/albums/AlbumSounds.h"
+#include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "common/popups/LoadingAssetPopup.h"
 #include "common/services/LocalDataController.h"
-#include "common/services/StateController.h"
 #include "engine/content/Assets.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Members.h"
@@ -15,7 +15,6 @@ namespace cardGames {
 
 using engine::content::BundleLoad;
 using engine::content::BundleLoader;
-using engine::content::BundlePointer;
 using engine::content::BundleVersion;
 
 REGISTER_COMPONENT(AlbumPopupLoader, ReadRemotePopupBundleConfig)
@@ -26,7 +25,6 @@ struct AlbumPopupLoader::Request {
     AddMode mode;
     std::shared_ptr<BundleLoad> load{};
     Ref<LoadingAssetPopup> progress{};
-    TemplatePointer view{};
 };
 
 // --- the list of albums
@@ -36,6 +34,11 @@ void AlbumPopupLoader::OnFirstFrame()
     ReadLocalPopupBundleConfig();
     if (const auto settings = LocalDataController::Instance())
         settings->AddRemoteSettingsLoadedListener(this, &AlbumPopupLoader::ReadRemotePopupBundleConfig);
+    // An album that is still loading when the player leaves the results must not open in the next match.
+    EndOfMatch::Covering.Add(this, [this](bool covers) {
+        if (!covers)
+            Cancel();
+    });
 }
 
 void AlbumPopupLoader::ReadLocalPopupBundleConfig()
@@ -100,12 +103,12 @@ void AlbumPopupLoader::Load()
 {
     const int id = m_request->albumId;
     const auto* known = GetBundleData(id);
-    const BundleVersion version(known ? known->m_version : "-1");
+    const BundleVersion version(known ? known->m_imageVersion : "-1");
     const bool isShipped = known && known->m_local;
     const auto assets = RemoteAssetManager::Instance();
     const std::string folder =
         isShipped ? "Album/" : assets->CdnBase() + Format("Popups/{0}/{1}/", CDN_POPUP_VERSION, id);
-    const std::string name = Format("{0}_album_{1}.bundle", StateController::GetPlatformCode(), id);
+    const std::string name = Format("android_album{0}.bundle", id);
 
     if (isShipped || BundleLoader::IsCached(folder + name, version)) {
         CardGamesPopupManager::Instance()->ShowWaitingIndication(true, 15);
@@ -113,9 +116,9 @@ void AlbumPopupLoader::Load()
         BundleLoader::ForgetAllVersions(folder + name);
         ShowProgress();
     }
-    const auto loaded = [this, request = m_request](const BundlePointer& bundle, const std::string&) {
+    const auto loaded = [this, request = m_request](const BundlePointer& art, const std::string&) {
         if (request == m_request)
-            OnBundleLoaded(bundle.get());
+            OnArtLoaded(art);
     };
     const auto progressed = [request = m_request](float part) {
         if (request->progress)
@@ -136,38 +139,18 @@ void AlbumPopupLoader::ShowProgress()
         [request = m_request](LoadingAssetPopup& popup) { request->progress = &popup; });
 }
 
-void AlbumPopupLoader::OnBundleLoaded(const engine::content::Bundle* bundle)
-{
-    const int id = m_request->albumId;
-    m_request->view =
-        bundle ? bundle->View("CardGamesCollectiblesPopup_Album_" + std::to_string(id)) : nullptr;
-    if (!m_request->view) {
-        if (bundle)
-            LogError(Format("Cannot find prefab for album {0} in bundle {1}", id, bundle->Name()));
-        return OnArtLoaded(false);
-    }
-    const auto done = [this, request = m_request](bool hasArt) {
-        if (request == m_request)
-            OnArtLoaded(hasArt);
-    };
-    if (const auto art = AlbumArt::Instance())
-        art->DownloadSpritesForSetsAndCards(id, {this, done});
-    else
-        done(true);
-}
-
-void AlbumPopupLoader::OnArtLoaded(bool hasArt)
+void AlbumPopupLoader::OnArtLoaded(const BundlePointer& art)
 {
     const auto request = std::exchange(m_request, nullptr);
     EndWaiting();
     const auto popups = CardGamesPopupManager::Instance();
-    if (!hasArt)
+    if (!art)
         return popups->ShowGenericPopup(AddMode::ShowAndKeep, "Whoops",
                                         "Something went wrong.\n Please try again later.", {}, "OK", {}, "",
                                         {}, "", {});
-    popups->AddPopupToQueue(request->view, request->mode, {}, false, [=](const Ref<SceneObject>& popup) {
+    popups->AddPopupToQueue("CollectiblesPopup", request->mode, {}, true, [=](const Ref<SceneObject>& popup) {
         AlbumSounds::PlayAlbumButtonClicked();
-        request->fill(popup);
+        request->fill(popup, art);
     });
 }
 

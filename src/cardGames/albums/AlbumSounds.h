@@ -14,6 +14,15 @@ public:
     static inline const Cue UnlockCollectibles{"album-unlocked"};
     static inline const Cue PlayAlbumButtonClicked{"album-button"};
     static inline const Cue CollectibleUnlocked{"album-card"};
+    static inline const Cue TurnPage{"album-page"};
+    static inline const Cue PackClicked{"pack-click"};
+    static inline const Cue PackGlows{"pack-glow"};
+    static inline const Cue PackMoves{"pack-move"};
+    static inline const Cue CardRevealed{"album-reveal"};
+    static inline const Cue SetCompleted{"album-set-complete"};
+    static inline const Cue AlbumCompleted{"album-complete"};
+    static inline const Cue GiftPage{"gift-page"};
+    static inline const Cue GiftOpened{"gift-open"};
     static inline const Cue ReactivationIntroSfx{"album-return"};
     static inline const Cue SpinWildcard{"wildcard-spin"};
     static inline const Cue WildcardWhoosh{"wildcard-whoosh"};

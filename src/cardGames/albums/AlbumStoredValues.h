@@ -15,6 +15,10 @@ struct AlbumStoredValues {
         StateController::Instance()->SetOfPlayer("AlbumTimesUp", show);
     }
 
+    // The guide of the player's first album, up to its first pack.
+    static bool HasSeenGuide() { return CardGamesStateController::IsDue("albumGuideShown"); }
+    static void SetHasSeenGuide() { CardGamesStateController::SetOnServer("albumGuideShown", 1); }
+
     // Whether their unlock popup is due, which is stored on the server.
     static bool GetShouldShowCollectiblesUnlocked()
     {

@@ -1,6 +1,7 @@
 #include "cardGames/albums/CollectiblesModelParser.h"
 
 #include "common/base/DateUtils.h"
+#include "common/base/OrLeaveOut.h"
 #include "common/models/ModelParser.h"
 #include "foundation/Lists.h"
 
@@ -87,6 +88,29 @@ CollectiblesSetModel ParseSet(const Json& json)
     };
 }
 
+CollectiblesConfigModelDefliterEdition ParseConfiguration(const Json& json)
+{
+    CollectiblesConfigModelDefliterEdition configuration{
+        .m_numberOfGuaranteedPacks = json["nGp"].Int(),
+        .m_hasCardsBonus = json["hCb"].Int() == 1,
+        .m_rarityBoostType = json["rBt"].Int(),
+        .m_rarityMania = json["rMb"].Int(),
+        .m_rarity = ReadEach(json["gRs"], [](const Json& rarity) { return rarity.Need<int32_t>(); }),
+        .m_tableFilterData = ModelParser::ParseTableFilterData(json["dFr"]),
+    };
+    if (configuration.m_rarity.empty())
+        throw Error("it has no rarities");
+    std::ranges::sort(configuration.m_rarity);
+
+    // Rarities above 100 are wild cards.
+    int32_t& boost = configuration.m_rarityBoostType;
+    configuration.m_hasWildBoost = configuration.m_rarity.back() > 100;
+    configuration.m_hasStarsBoost = !configuration.m_hasWildBoost && boost >= 4 && boost <= 6;
+    if (configuration.m_hasWildBoost)
+        boost = 100;
+    return configuration;
+}
+
 }
 
 CollectiblesModelParser::Albums CollectiblesModelParser::ParseReactivationAlbums(const Json& reply)
@@ -116,10 +140,10 @@ void CollectiblesModelParser::ParseColleciblesAlbumData(const Json& reply, Album
     album.SetPacks(ReadEach(reply["cPDa"], ParsePack));
 }
 
-GiftModel CollectiblesModelParser::ParseOpenGift(int32_t albumId, const Json& reply, Album& currentAlbum)
+GiftModel CollectiblesModelParser::ParseOpenGift(int32_t albumId, const Json& reply)
 {
     // The album's reply spells some of these keys differently.
-    GiftModel gift{
+    return {
         .albumId = albumId,
         .receivedGoods = NeedItems(reply["gGs"]),
         .remainingGoods = ReadEach(reply["rGSL"], NeedItems),
@@ -133,8 +157,11 @@ GiftModel CollectiblesModelParser::ParseOpenGift(int32_t albumId, const Json& re
         .maxPrize = reply["mPe"].Long(),
         .coinBalanceAfter = reply["cBe"].Long(-1),
     };
-    currentAlbum.giftGoodsPrize = gift.giftGoodsPrize;
-    return gift;
+}
+
+ClaimedPrize CollectiblesModelParser::ParseClaimedPrize(const Json& reply, std::string_view goods)
+{
+    return {.goods = NeedItems(reply[goods]), .coinBalanceAfter = reply["cBe"].Long(-1)};
 }
 
 CollectiblesOpenPackModel CollectiblesModelParser::ParseOpenPack(int32_t albumId, int32_t packId,
@@ -178,26 +205,10 @@ std::vector<BoosterUserData> CollectiblesModelParser::ParseAlbumBoosterData(cons
 CollectiblesModelParser::Configurations
 CollectiblesModelParser::ParseCollectiblesLobbyFilterConfig(const Json& reply)
 {
-    return ReadEach(reply["tPLt"], [](const Json& json) {
-        CollectiblesConfigModelDefliterEdition configuration{
-            .m_numberOfGuaranteedPacks = json["nGp"].Int(),
-            .m_hasCardsBonus = json["hCb"].Int() == 1,
-            .m_rarityBoostType = json["rBt"].Int(),
-            .m_rarityMania = json["rMb"].Int(),
-            .m_rarity = ReadEach(json["gRs"], [](const Json& rarity) { return rarity.Need<int32_t>(); }),
-            .m_tableFilterData = ModelParser::ParseTableFilterData(json["dFr"]),
-        };
-        if (configuration.m_rarity.empty())
-            throw Error("an album configuration without rarities");
-
-        // Rarities above 100 are wild cards.
-        int32_t& boost = configuration.m_rarityBoostType;
-        configuration.m_hasWildBoost = std::ranges::max(configuration.m_rarity) > 100;
-        configuration.m_hasStarsBoost = !configuration.m_hasWildBoost && boost >= 4 && boost <= 6;
-        if (configuration.m_hasWildBoost)
-            boost = 100;
-        return configuration;
-    });
+    Configurations configurations;
+    for (const Json& json : reply["tPLt"])
+        OrLeaveOut("album configuration", [&] { configurations.push_back(ParseConfiguration(json)); });
+    return configurations;
 }
 
 std::vector<CollectiblesConfigModel> CollectiblesModelParser::ParseCollectiblesLobbyConfig(const Json& reply)

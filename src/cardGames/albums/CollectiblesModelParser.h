@@ -25,9 +25,9 @@ public:
     }
     static void ParseColleciblesAlbumData(const Json& reply, Album& album);
 
-    // Values that the reply does not repeat are taken from the request. Opening a gift also stores the prize
-    // of the next one in the current album.
-    static GiftModel ParseOpenGift(int32_t albumId, const Json& reply, Album& currentAlbum);
+    // Values that the reply does not repeat are taken from the request.
+    static GiftModel ParseOpenGift(int32_t albumId, const Json& reply);
+    static ClaimedPrize ParseClaimedPrize(const Json& reply, std::string_view goods);
     static CollectiblesOpenPackModel ParseOpenPack(int32_t albumId, int32_t packId, const Json& reply);
 
     static std::vector<BoosterUserData> ParseAlbumBoosterData(const Json& reply);

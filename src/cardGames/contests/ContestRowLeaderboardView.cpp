@@ -10,7 +10,7 @@ namespace cardGames {
 
 REGISTER_COMPONENT(ContestRowLeaderboardView, m_rank, m_medals, m_me_row, m_up, m_down, m_mavatar, m_player,
                    m_points, m_prize)
-REGISTER_COMPONENT(LeaderBoardPrefab, _leaderboardViews)
+REGISTER_COMPONENT(LeaderBoardPrefab, m_leaderboardViews)
 
 std::string ContestNickname(const ContestPlayer& player)
 {
@@ -44,11 +44,11 @@ void ContestRowLeaderboardView::SetData(const Contest& contest, const ContestPla
 void LeaderBoardPrefab::SetView(const Contest& contest)
 {
     const auto& players = contest.ContestPlayers();
-    for (size_t i = 0; i < _leaderboardViews.size(); ++i) {
+    for (size_t i = 0; i < m_leaderboardViews.size(); ++i) {
         const bool isTaken = players && i < players->size();
-        _leaderboardViews[i]->Object()->SetActive(isTaken);
+        m_leaderboardViews[i]->Object()->SetActive(isTaken);
         if (isTaken)
-            _leaderboardViews[i]->SetData(contest, (*players)[i]);
+            m_leaderboardViews[i]->SetData(contest, (*players)[i]);
     }
     motion::Fade(Object(), 1, 0.75).From(0);
 }

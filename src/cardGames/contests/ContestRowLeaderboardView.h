@@ -36,7 +36,7 @@ public:
     void SetView(const Contest& contest);
 
 private:
-    std::vector<Ref<ContestRowLeaderboardView>> _leaderboardViews;
+    std::vector<Ref<ContestRowLeaderboardView>> m_leaderboardViews;
 };
 
 // Returns "Guest" for a player without a name.

@@ -24,8 +24,21 @@ float FitRow(SceneObject& row)
 bool MultimetaRewardViewItem::UpdateDisplay(const std::optional<TableMark>& mark)
 {
     Object()->SetActive(mark.has_value());
+    if (m_ownView)
+        m_ownView->Destroy();
     if (!mark)
         return false;
+    m_icon->Object()->SetActive(!mark->view);
+    if (m_amount)
+        m_amount->Object()->SetActive(!mark->view);
+    if (mark->view) {
+        if (m_backdrop)
+            m_backdrop->Object()->SetActive(false);
+        m_ownView = mark->view->Make(Object());
+        mark->show(m_ownView);
+        Object()->SetWidth(m_ownView->Width());
+        return true;
+    }
     m_icon->SetSprite(mark->icon);
     if (m_backdrop) {
         m_backdrop->SetSprite(mark->backdrop);

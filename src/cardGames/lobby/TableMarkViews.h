@@ -19,6 +19,7 @@ private:
     Ref<ui::Image> m_icon;
     Ref<ui::Image> m_backdrop;
     Ref<ui::LabelBase> m_amount; // Its text is the pattern for the amount.
+    Ref<SceneObject> m_ownView;  // The mark's own, in their place.
 };
 
 // Shows each item below it whose feature marks the offer.

@@ -9,10 +9,13 @@ class Match;
 
 // What a feature shows on a table offer that counts for it.
 struct TableMark {
-    SpritePointer icon;
+    SpritePointer icon{};
     SpritePointer backdrop{}; // Drawn behind the icon, such as the wings of a quest boost.
-    float amount = 0;         // The number of album packs, or the factor on the feature's items.
+    float amount = 0;         // The factor on the feature's items.
     int guaranteedPacks = 0;  // Album packs that every match at the table brings.
+    // A mark that needs more than an icon and an amount brings its own view, and fills it in `show`.
+    TemplatePointer view{};
+    std::function<void(const Ref<SceneObject>& view)> show{};
 };
 
 // The extension point through which features mark table offers (docs/extension-points.md).

@@ -1,6 +1,8 @@
 #include "cardGames/lobby/TurnOffThisObject.h"
 
+#include "cardGames/albums/CardGamesCollectiblesController.h"
 #include "cardGames/lobby/LobbyContext.h"
+#include "common/base/DateUtils.h"
 
 namespace cardGames {
 
@@ -12,7 +14,10 @@ using UserProperty = TurnOffThisObject::UserProperty;
 
 std::optional<int> GetPropertyValue(UserProperty property)
 {
+    constexpr int64_t secondsPerDay = 24 * 3600;
     const auto player = SignedInPlayer();
+    const auto albums = CardGamesCollectiblesController::Instance();
+    const auto album = albums ? albums->GetCurrentAlbum() : nullptr;
     if (!player)
         return std::nullopt;
     switch (property) {
@@ -23,8 +28,11 @@ std::optional<int> GetPropertyValue(UserProperty property)
     case UserProperty::Level:
         return player->GetLevel();
     case UserProperty::AlbumDay:
+        return album ? std::optional(int(-DateUtils::TotalSeconds(album->startDate) / secondsPerDay))
+                     : std::nullopt;
     case UserProperty::AlbumDaysLeft:
-        break; // These have a value only while an album is live.
+        return album ? std::optional(int(DateUtils::TotalSeconds(album->endDate) / secondsPerDay))
+                     : std::nullopt;
     }
     return std::nullopt;
 }

@@ -14,6 +14,7 @@ public:
     void OnBackButtonClicked() override { StayClicked(); }
 
 protected:
+    void OnCreated() override;
     static void ShowCoins(const Ref<ui::LabelBase>& label, int64_t amount);
 
     Callback<> m_onStayClicked;

@@ -1,8 +1,50 @@
 #include "common/albums/CollectiblesAlbumModel.h"
 
+#include "common/base/DateUtils.h"
 #include "common/base/InvokingUtils.h"
 
 namespace common {
+
+namespace {
+
+bool IsOwned(const CollectiblesCardModel& card)
+{
+    return card.counter > 0;
+}
+
+}
+
+int32_t CollectiblesSetModel::setCounter() const
+{
+    return int32_t(std::ranges::count_if(setCards, IsOwned));
+}
+
+bool CollectiblesSetModel::hasNewCard() const
+{
+    return std::ranges::any_of(setCards, &CollectiblesCardModel::isNew);
+}
+
+int32_t CollectiblesSetModel::CardsLeftWithRarity(int32_t rarity) const
+{
+    if (state == "A")
+        return 0;
+    return int32_t(std::ranges::count_if(
+        setCards, [&](const auto& card) { return card.rarity == rarity && !IsOwned(card); }));
+}
+
+int32_t CollectiblesSetModel::CardsLeftUnderRarity(int32_t rarity) const
+{
+    int32_t count = 0;
+    for (int32_t lower = 1; lower < rarity; ++lower)
+        count += CardsLeftWithRarity(lower);
+    return count;
+}
+
+const CollectiblesCardModel* CollectiblesSetModel::GetCard(int32_t cardId) const
+{
+    const auto card = std::ranges::find(setCards, cardId, &CollectiblesCardModel::id);
+    return card == setCards.end() ? nullptr : &*card;
+}
 
 void CollectiblesPackModel::SetPackExpiration(int32_t seconds)
 {
@@ -46,6 +88,71 @@ void CollectiblesAlbumModel::CountPacks()
         const double seconds = (*nextExpiration - DateTime::LocalNow()).TotalSeconds() + 1;
         m_recount = MainThreadDispatcher::DelayedCall(seconds, WhileAlive(this, [this] { CountPacks(); }));
     }
+}
+
+std::vector<CollectiblesPackModel> CollectiblesAlbumModel::Jokers() const
+{
+    std::vector<CollectiblesPackModel> jokers;
+    std::ranges::copy_if(packs, std::back_inserter(jokers),
+                         [](const auto& pack) { return pack.isJoker && !pack.IsExpired(); });
+    std::ranges::stable_sort(jokers, {}, &CollectiblesPackModel::packExpirationDateTime);
+    return jokers;
+}
+
+int32_t CollectiblesAlbumModel::GetNonJokerPacksCount() const
+{
+    return int32_t(std::ranges::count(packs, false, &CollectiblesPackModel::isJoker));
+}
+
+const CollectiblesPackModel* CollectiblesAlbumModel::PackOfRarity(int32_t maxRarity) const
+{
+    const auto value = [](const CollectiblesPackModel& pack) {
+        return std::tuple(pack.containsBingoItems, pack.numberOfBonusCards, pack.rarityManiaBonus);
+    };
+    const CollectiblesPackModel* best = nullptr;
+    for (const auto& pack : packs)
+        if (!pack.isJoker && pack.maxRarity == maxRarity && (!best || value(*best) < value(pack)))
+            best = &pack;
+    return best;
+}
+
+std::optional<CollectiblesPackModel> CollectiblesAlbumModel::TakePack(int32_t packId, bool isJoker)
+{
+    const auto pack = std::ranges::find_if(
+        packs, [&](const auto& each) { return each.id == packId && each.isJoker == isJoker; });
+    if (pack == packs.end())
+        return std::nullopt;
+    const CollectiblesPackModel taken = *pack;
+    packs.erase(pack);
+    CountPacks();
+    return taken;
+}
+
+bool CollectiblesAlbumModel::isAlbumEnded() const
+{
+    return endDate < DateUtils::UnixTimestamp();
+}
+
+CollectiblesSetModel* CollectiblesAlbumModel::GetSet(int32_t setId)
+{
+    const auto set = std::ranges::find(sets, setId, &CollectiblesSetModel::id);
+    return set == sets.end() ? nullptr : &*set;
+}
+
+int32_t CollectiblesAlbumModel::CardsLeftUnderRarity(int32_t rarity) const
+{
+    int32_t count = 0;
+    for (const auto& set : sets)
+        count += set.CardsLeftUnderRarity(rarity);
+    return count;
+}
+
+int64_t CollectiblesAlbumModel::collectedPrizesAmount() const
+{
+    int64_t coins = 0;
+    for (const auto& set : sets)
+        coins += set.IsCompleted() ? set.prizes->CoinsValue() : 0;
+    return coins;
 }
 
 }

@@ -18,6 +18,14 @@ struct CollectiblesCardModel {
 };
 
 struct CollectiblesSetModel {
+    bool IsCompleted() const { return state != "I"; }
+    int32_t setCounter() const; // how many different cards the player has
+    bool hasNewCard() const;
+    int32_t CardsLeft() const { return int32_t(setCards.size()) - setCounter(); }
+    int32_t CardsLeftWithRarity(int32_t rarity) const; // 0 once the prize was awarded
+    int32_t CardsLeftUnderRarity(int32_t rarity) const;
+    const CollectiblesCardModel* GetCard(int32_t cardId) const; // or null
+
     int32_t id = 0;
     int32_t orderId = 0;
     int32_t clientAssetIndex = 0;
@@ -50,6 +58,18 @@ public:
     void SetNumberOfPacks(int32_t count);
     int32_t NumberOfPacks() const { return numberOfPacks; }
     Event<int32_t> onPacksAmountChanged;
+    // The wild cards that have not expired, the one that expires next first.
+    std::vector<CollectiblesPackModel> Jokers() const;
+    int32_t GetNonJokerPacksCount() const;
+    // Returns the pack to open next: one with bingo items if there is any, then the best.
+    const CollectiblesPackModel* PackOfRarity(int32_t maxRarity) const; // or null
+    std::optional<CollectiblesPackModel> TakePack(int32_t packId, bool isJoker);
+
+    bool isAlbumEnded() const;
+    bool IsCompleted() const { return std::ranges::all_of(sets, &CollectiblesSetModel::IsCompleted); }
+    CollectiblesSetModel* GetSet(int32_t setId); // or null
+    int32_t CardsLeftUnderRarity(int32_t rarity) const;
+    int64_t collectedPrizesAmount() const; // the coins of the completed sets
 
     int32_t id = 0;
     int32_t numberOfSets = 0;

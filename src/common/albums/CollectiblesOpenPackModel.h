@@ -54,6 +54,12 @@ struct GiftModel {
     int64_t coinBalanceAfter = -1; // -1 if the server sends none
 };
 
+// The prize of a complete set or album.
+struct ClaimedPrize {
+    std::shared_ptr<IMSGoodsList> goods;
+    int64_t coinBalanceAfter = -1; // as above
+};
+
 struct BoosterUserData {
     int32_t BoosterId = 0;
     int64_t BoosterExpiration = 0; // in Unix seconds

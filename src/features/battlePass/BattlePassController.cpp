@@ -5,6 +5,7 @@
 #include "features/battlePass/views/BattlePassPopupView.h"
 #include "features/battlePass/views/BattlePassPopups.h"
 #include "features/framework/goods/GoodKinds.h"
+#include "features/framework/util/CheatClass.h"
 #include "features/framework/util/TollgroveLogger.h"
 
 namespace features::battlePass {
@@ -14,6 +15,12 @@ namespace {
 constexpr const char* EVENT_BATTLEPASS_REWARDED = "43";
 constexpr const char* EVENT_CLOSE_BATTLEPASS = "44";
 constexpr int ShowSimpleActivatePopupThreshold = 5; // steps
+
+using Self = BattlePassController;
+const CheatClass cheats("BattlePass", {{"ResetAll", &Self::SendPurgePlanCheat},
+                                       {"SetProgress", &Self::SendSetBalanceCheat, {"more crowns"}},
+                                       {"SetStep", &Self::SendSetStepCheat, {"step"}},
+                                       {"SetTier", &Self::SendSetTierCheat, {"season pass"}}});
 
 constexpr double flightTime = 1.4;  // of a prize to the header, in seconds
 constexpr double untilNextPlan = 3; // so that the server's clock has reached the end too
@@ -27,6 +34,7 @@ constexpr const char* BATTLEPASS_OLD_VAULT_BULK = "BATTLEPASS_OLD_BULK";
 BattlePassController::BattlePassController(const GameAdapters& host, std::string battlePassHost)
     : FeatureController(host, "BattlePass", std::move(battlePassHost))
 {
+    ClaimInstance();
     m_planTimer.onPlanTimerEnd.Add(this, &BattlePassController::OnPlanEnded);
     onClosePrompt.Add(this, &BattlePassController::StoreOldValues);
 }
@@ -297,9 +305,9 @@ void BattlePassController::SendSetStepCheat(int step)
     Cheat(BattlePassCommands::SetStepCheat(step));
 }
 
-void BattlePassController::SendSetTierCheat(Tier tier, bool eligible)
+void BattlePassController::SendSetTierCheat(Pass pass)
 {
-    Cheat(BattlePassCommands::SetTierCheat(tier, eligible));
+    Cheat(BattlePassCommands::SetTierCheat(Tier::Premium1, pass == Pass::Owned));
 }
 
 }

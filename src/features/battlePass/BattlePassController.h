@@ -12,7 +12,7 @@ enum class BattlePassOffer { Activate, Completed, Rewards };
 
 // Asks the server for the season and the player's progress, opens the ladder and the offers of the pass, and
 // collects prizes.
-class BattlePassController final : public FeatureController {
+class BattlePassController final : public FeatureController, public SingleInstance<BattlePassController> {
 public:
     BattlePassController(const GameAdapters& host, std::string battlePassHost);
 
@@ -49,10 +49,11 @@ public:
     void CollectLeftovers(const Ref<SceneObject>& from);
 
     // For testers.
+    enum class Pass { NotOwned, Owned };
     void SendPurgePlanCheat();
     void SendSetBalanceCheat(int balance); // is added to the present crowns
     void SendSetStepCheat(int step);
-    void SendSetTierCheat(Tier tier, bool eligible);
+    void SendSetTierCheat(Pass pass);
 
 protected:
     Task<bool> PrepareScreen() override;
@@ -88,5 +89,7 @@ private:
     BattlePassLeftovers m_leftovers;
     Ref<ITollgrovePopupRef> m_passEndedPopup;
 };
+
+ENUM_NAMES(BattlePassController::Pass, NotOwned, Owned)
 
 }

@@ -3,6 +3,7 @@
 #include "engine/data/Collections.h"
 #include "engine/data/Text.h"
 #include "features/framework/goods/GoodKinds.h"
+#include "features/framework/util/CheatClass.h"
 #include "features/framework/util/TollgroveLogger.h"
 #include "features/minigame/MiniGameCommands.h"
 #include "features/minigame/MiniGameContentContainer.h"
@@ -17,6 +18,13 @@ namespace {
 
 constexpr const char* EXPIRATION_MESSAGE = "Oh no! Looks like it's already ended.\nPlease try again later...";
 
+using Self = MiniGamesController;
+const CheatClass cheats("MiniGame", {{"AwardGems", &Self::SendAwardGems, {"gems"}},
+                                     {"AwardTickets", &Self::SendAwardTickets, {"tickets"}},
+                                     {"SkipStages", &Self::SendSkipStages, {"stage"}},
+                                     {"SkipTiers", &Self::SendSkipTiers, {"tier"}},
+                                     {"PurgeUserPlan", &Self::SendPurgeUserPlan}});
+
 // The answer has brought their new balances already.
 TollgroveGoodsList WithoutCurrencies(TollgroveGoodsList goods)
 {
@@ -30,6 +38,7 @@ TollgroveGoodsList WithoutCurrencies(TollgroveGoodsList goods)
 MiniGamesController::MiniGamesController(const GameAdapters& host, std::string miniGameHost)
     : FeatureController(host, "MiniGame", std::move(miniGameHost))
 {
+    ClaimInstance();
     m_planTimer.onPlanTimerEnd.Add(this, &MiniGamesController::OnPlanEnded);
 }
 

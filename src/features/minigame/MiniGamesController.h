@@ -8,7 +8,7 @@ namespace features::minigame {
 
 // Asks the server for the plan and the player's climb, sends what the player does, and plays the sequence
 // that follows from the answer.
-class MiniGamesController final : public FeatureController {
+class MiniGamesController final : public FeatureController, public SingleInstance<MiniGamesController> {
 public:
     MiniGamesController(const GameAdapters& host, std::string miniGameHost);
 

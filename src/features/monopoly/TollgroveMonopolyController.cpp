@@ -37,12 +37,13 @@ Task<> TollgroveMonopolyController::RequestPlan()
     const bool isNew = !m_model.activePlan || m_model.activePlan->planId != plan->planId;
     m_model.activePlan = plan;
     planTimer.StartTimer(plan->dates.endDate);
-    if (isNew)
-        if (const auto tables = co_await Send(MonopolyCommands::GetInGameConfigurations())) {
-            m_model.tableConfigs = *tables;
-            m_model.onTableConfigsChanged.Raise();
-        }
     co_await RequestProgress();
+    if (!isNew)
+        co_return;
+    if (const auto tables = co_await Send(MonopolyCommands::GetInGameConfigurations())) {
+        m_model.tableConfigs = *tables;
+        m_model.onTableConfigsChanged.Raise();
+    }
 }
 
 Task<bool> TollgroveMonopolyController::RequestProgress()
@@ -203,6 +204,7 @@ Task<> TollgroveMonopolyController::PlayTurn(MonopolyRollDiceModel roll, bool is
 {
     onTurnStart.Raise();
     m_model.SetDice(m_model.diceAmount - 1);
+    m_model.goBalance = roll.goBalance; // the bar shows it when the character has reached GO
     if (!roll.goods.IsEmpty())
         co_await Host().goods->OnGoodsClaimed(roll.goods, nullptr, false);
 

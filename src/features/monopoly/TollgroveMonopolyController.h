@@ -21,6 +21,7 @@ public:
     Event<> onTurnStart;
     Event<> onTurnEnd; // the player can act again
     Event<> onRollClick;
+    Event<> onGoReached; // the character passes GO, or stops there
     Event<> onLeavingPrison;
     Event<> onDoublePrizeStart;
     Event<> onMainFtueClose;

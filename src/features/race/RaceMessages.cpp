@@ -60,17 +60,7 @@ RacePlanModel RaceParser::ParsePlanCommand(const MMessage& message)
 
 AwardDataModel RaceParser::ParseAwardCommand(const MMessage& message)
 {
-    AwardDataModel award;
-    award.planId = message.GetInt(0);
-    award.iconAssetIndex = message.GetInt(1);
-    award.gameEvent = message.GetInt(2);
-    award.awardedItemsAmount = message.GetInt(3);
-    award.stageThreshold = message.GetInt(4);
-    award.gameItemsBalance = message.GetInt(5);
-    award.chestAssetIndex = message.GetInt(6);
-    award.gameId = message.GetString(7);
-    award.awardedGameItemsAmount = message.GetInt(8);
-    return award;
+    return BaseFeatureParser::ParseAwardData(message);
 }
 
 RaceProgressModel RaceParser::ParseProgressCommand(const MMessage& message)

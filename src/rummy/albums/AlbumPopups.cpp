@@ -1,5 +1,6 @@
 #include "cardGames/albums/AlbumSounds.h"
 #include "common/popups/ViewManager.h"
+#include "rummy/albums/CollectibleDeckOverlay.h"
 #include "rummy/popups/RummyOverlaysManager.h"
 
 namespace rummy {
@@ -10,7 +11,8 @@ Ref<OverlayBase> RummyOverlaysManager::ShowCollectibleDeckOverlay(int rarity, bo
 {
     rarityManiaBonus >= 1 ? AlbumSounds::RarityManiaPackInGame() : AlbumSounds::PackInGame();
     const Ref<OverlayBase> overlay =
-        ShowByName("CollectibleDeckOverlay", false, std::move(closed), rarity, hasCardBoom, rarityManiaBonus);
+        Show<CollectibleDeckOverlay>(false, std::move(closed), rarity, hasCardBoom, rarityManiaBonus);
+    PassRayCasting(); // The player's turn has begun.
     if (overlay && ViewManager::Instance()->Aspect43())
         overlay->Object()->SetLocalPosition({0, 110, 0});
     return overlay;

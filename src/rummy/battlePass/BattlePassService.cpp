@@ -17,6 +17,8 @@ namespace rummy {
 
 REGISTER_COMPONENT(BattlePassService)
 REGISTER_COMPONENT(LobbyBattlePassButton)
+REGISTER_COMPONENT(DailyMissionPassProgress, m_content, m_progressFill, m_progressText, m_stageText,
+                   OnBattlePassButtonClicked)
 REGISTER_COMPONENT(BattlePassEndGameView, m_progressFill, m_stageText, m_stageContainer, m_coinImage,
                    m_unclaimedCounterContainer, m_unclaimedCounterText, OnClick)
 
@@ -147,6 +149,30 @@ void LobbyBattlePassButton::SetProgressBar()
         m_progressBar->InitializeWithProgressionPercent(pass->Bar().Fill(), fullEnoughToShow);
         m_progressBar->SetText(pass->Bar().Text());
     }
+}
+
+// --- the bar on the notice board
+
+void DailyMissionPassProgress::OnCreated()
+{
+    BattlePassService::Instance()->OnData.Add(this, &DailyMissionPassProgress::RefreshView);
+    RefreshView();
+}
+
+void DailyMissionPassProgress::RefreshView()
+{
+    const auto pass = ActivePass();
+    m_content->SetActive(bool(pass));
+    if (!pass)
+        return;
+    m_progressFill->SetFill(pass->Bar().Fill());
+    m_progressText->SetText(pass->Bar().Text());
+    m_stageText->SetText(std::to_string(pass->StepInProgress()));
+}
+
+void DailyMissionPassProgress::OnBattlePassButtonClicked()
+{
+    BattlePassService::OpenBattlePass();
 }
 
 // --- the panel at the table

@@ -43,6 +43,25 @@ private:
     void SetProgressBar() override;
 };
 
+// The crowns that the daily missions bring, on their notice board.
+class DailyMissionPassProgress final : public Component {
+    COMPONENT(DailyMissionPassProgress)
+
+public:
+    void OnBattlePassButtonClicked();
+
+protected:
+    void OnCreated() override;
+
+private:
+    void RefreshView();
+
+    Ref<SceneObject> m_content;
+    Ref<ui::Image> m_progressFill;
+    Ref<ui::LabelBase> m_progressText;
+    Ref<ui::LabelBase> m_stageText;
+};
+
 // The panel beside the results of a match.
 class BattlePassEndGameView final : public Component, public MetaPanel {
     COMPONENT(BattlePassEndGameView)

@@ -11,6 +11,7 @@
 #include "common/base/Log.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/LocalDataController.h"
+#include "common/services/LoggerController.h"
 #include "rummy/featureHost/FeatureAdapter.h"
 #include "rummy/featureHost/GoodsConversion.h"
 
@@ -43,7 +44,7 @@ RummyBattlePassController::RummyBattlePassController()
     });
     CashierController::Instance()->PurchaseCompleted.Add(
         this, [this](const std::string& product, const GoodsPointer&) { OnPurchaseCompleted(product); });
-    PopupManager::Instance()->OnLastPopupClosed.Add(this, [this] { m_wanted = nullptr; });
+    PopupManager::Instance()->OnLastPopupClosed.Add(this, &RummyBattlePassController::OnLastPopupClosed);
     LocalDataController::Instance()->AddRemoteSettingsLoadedListener(
         this, &RummyBattlePassController::ReadSettings);
 }
@@ -67,10 +68,21 @@ void RummyBattlePassController::OnPlanChanged()
         show();
 }
 
-void RummyBattlePassController::UpdateBattlePassProgress()
+Task<> RummyBattlePassController::UpdateBattlePassProgress()
 {
-    if (IsActive())
-        m_pass.SendBattlePassGetUserPlanProgressCommand();
+    if (!IsActive())
+        co_return;
+    co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
+    BattlePassRummyAdapter::Instance()->IMSPullEvents();
+    m_hasNewStep = !m_pass.IsOpen() && Model()->OldStage != -1 && Model()->OldStage < Model()->CurrentStage;
+}
+
+// The crowns have come with a popup, such as that of a mission.
+void RummyBattlePassController::OnLastPopupClosed()
+{
+    m_wanted = nullptr;
+    if (std::exchange(m_hasNewStep, false) && !IsGameSceneActive())
+        OpenBattlePass(AddMode::AddToQueueEnd);
 }
 
 // --- the screen
@@ -123,8 +135,12 @@ Task<> RummyBattlePassController::CelebratePurchase()
 {
     Log("Pass purchase completed | " + Model()->PaidProduct()->ProductID);
     co_await m_pass.SendBattlePassGetUserPlanProgressCommand();
-    if (!Model()->HasEligiblePaidPlan())
-        co_return LogWarning("The server has not unlocked the bought pass yet");
+    if (!Model()->HasEligiblePaidPlan()) {
+        LogWarning("The server has not unlocked the bought pass yet");
+        LoggerController::Instance()->SendLogDataToServer("BattlePassPurchaseDuplicateError",
+                                                          "BattlePassPurchase");
+        co_return;
+    }
     BattlePassRummyAdapter::Instance()->IMSPullEvents();
     if (!IsGameSceneActive())
         OpenBattlePass(AddMode::ShowImmediatelyAndRemoveOther, true);

@@ -22,7 +22,6 @@ public:
     Event<> OnData; // the answer of a function above may have changed
 
     void OpenBattlePass(AddMode addMode, bool showUnlock = false);
-    void UpdateBattlePassProgress(); // the player has won crowns
 
     // Marketing wants the pass or one of its offers. This waits for the season's data, but not beyond the
     // last popup that is open now.
@@ -31,12 +30,15 @@ public:
 private:
     void ReadSettings();
     void OnPlanChanged();
+    Task<> UpdateBattlePassProgress(); // the player has won crowns
+    void OnLastPopupClosed();
     void SellPass();
     void OnPurchaseCompleted(const std::string& product);
     Task<> CelebratePurchase();
 
     features::battlePass::BattlePassController m_pass;
     std::function<void()> m_wanted; // by a decision, as soon as the data is there
+    bool m_hasNewStep = false;      // to be shown when the last popup has closed
     BalanceHold m_leftovers;
 };
 

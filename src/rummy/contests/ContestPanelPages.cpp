@@ -6,7 +6,7 @@
 #include "cardGames/contests/ContestSounds.h"
 #include "common/base/FormatUtils.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/rules/Variant.h"
+#include "rummy/models/RummyTableFilterData.h"
 
 #include "engine/motion/Tween.h"
 
@@ -52,6 +52,8 @@ void ContestPanelIntroPageView::SetData(const Contest& contest)
 void ContestPanelInfoPageView::SetData(const Contest& contest)
 {
     ShowFactors(contest.m_winFactor, contest.m_loseFactor);
+    const auto* filter = dynamic_cast<const RummyTableFilterData*>(contest.m_tableFilterData.get());
+    m_badgeItem->SetActive(filter && filter->m_gameType == GameType::Gin);
 }
 
 void ContestPanelInfoPageView::ShowFactors(float win, float loss)
@@ -65,7 +67,8 @@ void ContestPanelInfoPageView::SetMatchInfo(int subVariant)
     if (subVariant < 0)
         return;
     const bool isPlain = SubVariant(subVariant) == SubVariant::Regular;
-    m_badgeItem->SetActive(subVariant < int(SubVariant::C4P_2));
+    if (subVariant >= int(SubVariant::C4P_2))
+        m_badgeItem->SetActive(false);
     m_wild->SetActive(isPlain);
     m_down_text->SetText(Format("Play {0} tables and multiply your score", isPlain ? "WILD" : "WILDER"));
     if (SubVariant(subVariant) == SubVariant::C4P)
@@ -99,7 +102,7 @@ void ContestPanelRankView::SetPlayersData(const Contest& contest)
     const auto& players = contest.m_contest_players_mini_leaderboard_rank;
     const auto at = [&](size_t index) { return index < players.size() ? &players[index] : nullptr; };
     const int rank = RankOf(Standing(contest));
-    const bool isFirst = rank == 1;
+    const bool isFirst = rank == 1 || players.size() == 1;
     Fill(m_player_box_me, contest, at(isFirst ? 0 : 1));
     Fill(m_player_box_following, contest, at(isFirst ? 1 : 0));
     Fill(m_player_box_prior, contest, at(2));

@@ -39,7 +39,7 @@ private:
 
     Ref<ui::LabelBase> m_wins;
     Ref<ui::LabelBase> m_lose;
-    Ref<SceneObject> m_badgeItem;
+    Ref<SceneObject> m_badgeItem; // the tables that multiply the score, of which only gin has some
     Ref<SceneObject> m_wild;
     Ref<ui::LabelBase> m_down_text;
 };

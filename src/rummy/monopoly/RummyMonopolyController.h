@@ -2,7 +2,7 @@
 
 #include "cardGames/table/MarkedCards.h"
 #include "common/goods/IMSGoodsList.h"
-#include "features/monopoly/TollgroveMonopolyController.h"
+#include "features/monopoly/TollgroveMonopolyTester.h"
 
 namespace rummy {
 
@@ -54,6 +54,7 @@ private:
 
     CardsList m_markedCards; // of the present round; a melded card leaves it
     mutable features::monopoly::TollgroveMonopolyController m_board;
+    features::monopoly::TollgroveMonopolyTester m_tester{&m_board};
 };
 
 }

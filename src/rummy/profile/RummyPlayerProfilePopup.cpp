@@ -1,5 +1,6 @@
 #include "rummy/profile/RummyPlayerProfilePopup.h"
 
+#include "cardGames/albums/CardGamesCollectiblesController.h"
 #include "cardGames/avatars/MAvatarController.h"
 #include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/lobby/ProgressView.h"
@@ -32,6 +33,12 @@ REGISTER_COMPONENT(RummyPlayerProfilePopup, m_title, m_mavatarView, m_editButton
                    GetNickNameFromFB, OpenAvatarSelectionScreen, Button_OpenDecksSelectionPopup,
                    Button_OpenAlbumsArchive)
 
+static bool HasAlbums()
+{
+    const auto albums = CardGamesCollectiblesController::Instance();
+    return albums && albums->IsLiveAlbumOpenToUser() && albums->GetCurrentAlbum();
+}
+
 void RummyPlayerProfilePopup::Init(const std::shared_ptr<RummyUser>& user, bool editableClient)
 {
     m_isPlayer = !user;
@@ -44,7 +51,7 @@ void RummyPlayerProfilePopup::Init(const std::shared_ptr<RummyUser>& user, bool 
     m_editButtonOnAvatar->SetActive(m_isEditable);
     m_deckButton->SetActive(m_isEditable);
     m_nameButton->Object()->SetActive(m_isEditable);
-    m_albumArchiveButton->SetActive(false);
+    m_albumArchiveButton->SetActive(m_isEditable && HasAlbums());
     m_coinsBalance->Object()->SetActive(m_isPlayer);
     m_coinsBalance->SetText("<sprite=coin> " + FormatUtils::FormatBalance(m_user->GetCoins()));
     m_progressView->Object()->SetActive(m_isPlayer);

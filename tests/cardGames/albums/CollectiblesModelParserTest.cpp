@@ -64,36 +64,30 @@ TEST_F(CollectiblesModelParserTest, ReadsOpenedPacks)
 
 TEST_F(CollectiblesModelParserTest, ReadsOpenedGifts)
 {
-    CollectiblesModelParser::Album album;
     const auto gift = CollectiblesModelParser::ParseOpenGift(
         5, Json::Parse(R"({"cBe":5000000000,"gLv":2,"gGs":{"gILt":[{"gTe":"C","quy":1}]},
-                           "rGSL":[{"gILt":[]},{"gILt":[{"gTe":"C","quy":3}]}],"mGs":{"gILt":[{"gTe":"C","quy":9}]}})"),
-        album);
-    EXPECT_EQ(album.giftGoodsPrize->CoinsValue(), 9);
+                           "rGSL":[{"gILt":[]},{"gILt":[{"gTe":"C","quy":3}]}],"mGs":{"gILt":[{"gTe":"C","quy":9}]}})"));
+    EXPECT_EQ(gift.giftGoodsPrize->CoinsValue(), 9);
     EXPECT_EQ(gift.coinBalanceAfter, 5'000'000'000);
     EXPECT_EQ(gift.giftLevel, 2);
     EXPECT_EQ(gift.remainingGoods.at(1)->CoinsValue(), 3);
     const auto withoutBalance =
-        CollectiblesModelParser::ParseOpenGift(5, Json::Parse(R"({"gGs":{"gILt":[]}})"), album);
+        CollectiblesModelParser::ParseOpenGift(5, Json::Parse(R"({"gGs":{"gILt":[]}})"));
     EXPECT_EQ(withoutBalance.coinBalanceAfter, -1);
-    EXPECT_EQ(ErrorText([&] { CollectiblesModelParser::ParseOpenGift(5, Json::Object(), album); }),
+    EXPECT_EQ(ErrorText([&] { CollectiblesModelParser::ParseOpenGift(5, Json::Object()); }),
               "JSON: gILt is missing");
 }
 
 TEST_F(CollectiblesModelParserTest, ReadsWhatTablesBringForAlbums)
 {
     const auto tables = CollectiblesModelParser::ParseCollectiblesLobbyFilterConfig(Json::Parse(
-        R"({"tPLt":[{"gRs":[50,"120"],"rBt":5,"dFr":{"min":100}},{"gRs":[50],"rBt":5},{"gRs":[50],"rBt":3}]})"));
-    ASSERT_EQ(tables.size(), 3u);
+        R"({"tPLt":[{"gRs":["120",5],"rBt":5,"dFr":{"min":100}},{"gRs":[]},{"gRs":[5],"rBt":5},{"gRs":[5],"rBt":3}]})"));
+    ASSERT_EQ(tables.size(), 3u) << "one without packs is left out";
+    EXPECT_EQ(tables[0].m_rarity, (std::vector{5, 120}));
     EXPECT_TRUE(tables[0].m_hasWildBoost && !tables[0].m_hasStarsBoost);
     EXPECT_EQ(tables[0].m_rarityBoostType, 100);
     EXPECT_EQ(tables[0].m_tableFilterData->m_minBuyIn, 100);
     EXPECT_TRUE(!tables[1].m_hasWildBoost && tables[1].m_hasStarsBoost && !tables[2].m_hasStarsBoost);
-    EXPECT_EQ(ErrorText([] {
-                  CollectiblesModelParser::ParseCollectiblesLobbyFilterConfig(
-                      Json::Parse(R"({"tPLt":[{}]})"));
-              }),
-              "an album configuration without rarities");
 }
 
 TEST_F(CollectiblesModelParserTest, ReadsTheOlderLobbyConfiguration)

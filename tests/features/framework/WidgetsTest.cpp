@@ -159,7 +159,8 @@ TEST_F(WidgetsTest, FillsABarSegmentBySegment)
 
 TEST_F(WidgetsTest, OffersTheOperationsOfATester)
 {
-    const auto& methods = CheatClass::All().front()->methods;
+    const auto& classes = CheatClass::All();
+    const auto& methods = (*std::ranges::find(classes, "Fair", &CheatClass::folderName))->methods;
     EXPECT_EQ(methods[2].parameters[0].options, (std::vector<std::string>{"Joker", "Magnet"}));
     methods[0].call({});
     methods[1].call({"1,2"});

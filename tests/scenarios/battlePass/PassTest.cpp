@@ -4,6 +4,8 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/services/ServerPlayerStateController.h"
 #include "rummy/battlePass/RummyBattlePassController.h"
+#include "rummy/match/GameController.h"
+#include "support/GinPlayer.h"
 
 namespace {
 
@@ -17,7 +19,7 @@ class Pass : public Scenario {
 protected:
     void Start(int crowns = 0)
     {
-        StartInLobby({.level = 17, .features = {"pass"}});
+        StartInLobby({.level = 17, .isTester = true, .features = {"pass"}});
         while (!Controller().IsActive())
             ComeBack(6 * hour);
         SetCrowns(crowns);
@@ -59,8 +61,9 @@ TEST_F(Pass, PrizesAreCollectedOnceAndThePassIsOfferedAfterwards)
 {
     Start(293);
     Save("lobby");
-    Open();
-    game.Run(3);
+    game.Click("GamePassLobbyFTUE/Bubble");
+    game.Wait("BattlePassPopupView");
+    game.Run(4);
     Save("ladder");
     const int64_t before = Account().coins;
     game.Click("Step23/Free/Collect");
@@ -170,6 +173,29 @@ TEST_F(Pass, TheVaultFillsAndIsPaidOnceWhenTheSeasonEnds)
     game.Run(1);
     Save("next-season");
     EXPECT_EQ(Controller().Model()->CurrentStage, 1);
+}
+
+TEST_F(Pass, CrownsOfAMatchShowBesideItsResultsAndLeadOn)
+{
+    Start(3);
+    GinPlayer player(game);
+    player.Join(110, {.firstMover = server::North});
+    while (player.WaitForTurn() == GinPlayer::Turn::PassOrTake)
+        player.Pass();
+    Save("table");
+    game.Click("Strip/BattlePass"); // A running game keeps the screen.
+    game.Run(1);
+    EXPECT_FALSE(game.IsVisible("BattlePassPopupView"));
+    rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 200);
+    game.Wait("Results");
+    game.Run(6);
+    Save("results");
+    game.Click("Strip/BattlePass");
+    game.Wait("BattlePassPopupView");
+    Save("over-results");
+    game.Click("BattlePassPopupView/CloseButton");
+    game.WaitGone("BattlePassPopupView");
+    Save("results-again");
 }
 
 }

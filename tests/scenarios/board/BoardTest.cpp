@@ -126,6 +126,15 @@ TEST_F(Board, TheGuideGivesRollsAndTheButtonUsesThem)
     game.WaitGone("MonopolyLounge");
 }
 
+TEST_F(Board, IsIntroducedInTheLobby)
+{
+    Start({.level = 18, .gems = 100, .seesIntroductions = true}, false);
+    game.Wait("MonopolyLobbyFTUE");
+    Save("introduction", 1);
+    game.Click("MonopolyLobbyFTUE/Bubble");
+    game.Wait("Guide/Collect");
+}
+
 TEST_F(Board, EachKindOfTileDoesWhatItShows)
 {
     Start();
@@ -302,12 +311,26 @@ TEST_F(Board, HoldingTheButtonRollsUntilThePlayerTouchesItOrNoRollIsLeft)
     game.Release();
     Save("auto", 0.1);
     EXPECT_EQ(RollsOfServer(), 9);
+    game.WaitUntil([this] { return RollsOfServer() == 8; }, "the next roll");
+    game.Press({1764, 164});
+    game.Release();
+    game.Run(12);
+    EXPECT_EQ(RollsOfServer(), 8) << "a touch stops it";
+
+    Controller().Cheat("setRollsBalance", Json::Object({{"rBl", 2}}));
+    PutOn(21);
+    game.Press({1764, 164});
+    game.Run(1.1);
+    game.Release();
+    game.Wait("VillageDice", 60);
+    EXPECT_EQ(RollsOfServer(), 0);
 }
 
 TEST_F(Board, MarkedCardsInMeldsBringRolls)
 {
     Start();
     GinPlayer player{game};
+    EXPECT_EQ(game.Text("Badges/Monopoly"), "1X");
     game.Screenshot("marks");
     player.Join(oklahoma, {.firstMover = server::North,
                            .deals = {{.north = "AS2S3S4D5D6D7H8H9HKC", .upCard = "2C", .stock = "KH"}}});
@@ -429,6 +452,7 @@ TEST_F(Board, ManyRollsEndAsTheServerSays)
         game.Run(0.5);
         ExpectStateOfServer();
     }
+    EXPECT_LT(RollsOfServer(), 60);
 }
 
 }

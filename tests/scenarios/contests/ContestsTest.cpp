@@ -5,6 +5,7 @@
 #include "cardGames/contests/ContestsController.h"
 #include "cardGames/models/ModelManager.h"
 #include "common/base/FormatUtils.h"
+#include "engine/data/Files.h"
 #include "rummy/match/GameController.h"
 
 namespace {
@@ -64,7 +65,7 @@ protected:
 TEST_F(Contests, AreAnnouncedOnceAndMarkTheirTables)
 {
     Start(9);
-    EXPECT_EQ(game.Text("Buttons/Contest"), "Contests\nLVL 10");
+    EXPECT_FALSE(game.CanClick("Buttons/Contest"));
     EXPECT_EQ(game.Count("Icons/Contest"), 0);
     server.Change(app::Driver::PlayerId, [](server::Player& account) { account.xp = 899; });
     Join(player, otherTable);
@@ -74,7 +75,7 @@ TEST_F(Contests, AreAnnouncedOnceAndMarkTheirTables)
     game.Wait("ContestsUnlockPopup");
     Save("unlocked");
     game.Click("ContestsUnlockPopup");
-    game.WaitGone("ContestsUnlockPopup");
+    game.Click("QuestUnlockedPopup"); // They open at the same level.
     BackToLobby();
     game.Wait("Buttons/Contest/Timer", "01:*");
 
@@ -195,6 +196,168 @@ TEST_F(Contests, ARankingAnimationShowsHowThePlayerHasMoved)
         EXPECT_TRUE(game.CanClick("ContestPanel/Open"));
         BackToLobby();
     }
+}
+
+TEST_F(Contests, ThePanelMakesRoomAtAKnockAndIsRightAfterAReconnect)
+{
+    constexpr int longTable = 430; // to 100 points
+    Start();
+    SetPoints(5000);
+    player.Join(
+        longTable,
+        {.firstMover = server::North,
+         .deals = {{.west = "AD4C6H8CJDQH2C9S0HKS", .north = "2S3S4S2H3H4H8D9D0D5C", .upCard = "7S"}}});
+    game.Wait(panel + "/Ranking/Tip", "Reach rank 10*"); // opens with the panel
+    Save("standing", 0.3);
+    player.TakeFromPile();
+    player.Sort();
+    player.Knock();
+    game.WaitGone("ContestPanel/Open", 2);
+    player.WaitForNextRound();
+    const std::string rank = game.Text("ContestPanel/Open/Place/Rank");
+
+    game.Stop(Exit::Kill);
+    game.Restart();
+    game.Wait("ContestPanel/Open/Place/Rank", rank, 60);
+    EXPECT_FALSE(game.IsVisible(panel));
+    game.Click("ContestPanel/Open");
+    game.Wait(panel + "/Ranking/Rows/Me", "*5,000");
+    game.Click(panel + "/Ranking/Buttons/Leaders");
+    game.Wait(panel + "/Leaders/First");
+    Save("leaders");
+    game.Click(panel + "/Leaders/Ranking");
+    game.Wait(panel + "/Ranking/Rows/Me");
+}
+
+TEST_F(Contests, TheRankingClosesByItselfAndStaysAwayWithoutPoints)
+{
+    Start();
+    SetPoints(1000);
+    Join(player, ginTable);
+    EndMatch();
+    game.Click("Results/Skip", 60);
+    game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 10);
+    EXPECT_FALSE(game.IsVisible(panel));
+    game.Click("ContestPanel/Open"); // shows it after all
+    game.Wait(panel + "/Points", "+5,000*");
+    game.WaitGone(panel, 30);
+    BackToLobby();
+
+    rummy51Player.Join(rummy51Table, {.firstMover = server::North});
+    rummy51Player.WaitForTurn();
+    game.WaitGone(panel, 10);
+    EndMatch(false); // brings nothing there
+    game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
+    EXPECT_FALSE(game.IsVisible(panel));
+}
+
+class ContestPrizes : public Contests {
+protected:
+    // Two contests end while the game is closed.
+    void WinWhileAway()
+    {
+        Start();
+        using engine::data::Json;
+        const auto points = [](int64_t points) { return Json::Object({{"points", points}}); };
+        const Json entries = Json::Object({{std::to_string(Running()[0]->m_id), points(9'000'000)},
+                                           {std::to_string(Running()[1]->m_id), points(25'000)}});
+        server.Change(app::Driver::PlayerId,
+                      [&](server::Player& account) { account.records["contests"].Set("entries", entries); });
+        ComeBack(3 * 3600);
+    }
+    void ComeBack(double seconds)
+    {
+        game.Stop();
+        game.Skip(seconds);
+        game.Restart();
+        game.Wait("WelcomeOverlay");
+        game.WaitGone("WelcomeOverlay");
+    }
+};
+
+TEST_F(ContestPrizes, AreOfferedAtTheNextSignInAndPaidOnce)
+{
+    WinWhileAway();
+    const int64_t before = Account().coins;
+    game.Wait("ContestWinPopup/Words/Place", "1st Place");
+    Save("first", 2);
+    game.Click("ContestWinPopup/Claim");
+    game.Wait("ContestWinPopup/Words/Place", "*th Place");
+    const int64_t first = Account().coins - before;
+    EXPECT_GT(first, 10'000);
+    Save("second", 2);
+    game.Click("ContestWinPopup/Claim");
+    game.WaitGone("ContestWinPopup");
+    EXPECT_GT(Account().coins, before + first);
+    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 3);
+
+    ComeBack(60);
+    game.Run(2);
+    EXPECT_FALSE(game.IsVisible("ContestWinPopup"));
+    game.Click("Buttons/Contest");
+    game.Wait("ContestsPopupView");
+}
+
+TEST_F(ContestPrizes, AClaimThatFailsCanBeLeftAndIsOfferedAgain)
+{
+    WinWhileAway();
+    const int64_t before = Account().coins;
+    server.Inject(
+        {.where = "/api/claimContestPrize", .reply = R"({"claimContestPrize":{"sts":"F","eNr":1}})"});
+    game.Click("ContestWinPopup/Claim");
+    game.Wait("MessagePopup/Message", "This reward can no longer be collected.");
+    game.Click("MessagePopup/OK");
+    game.WaitGone("MessagePopup");
+    EXPECT_EQ(Account().coins, before);
+    game.Click("Buttons/Contest");
+    game.Click("ContestsPopupView/CloseButton");
+
+    ComeBack(60);
+    game.Wait("ContestWinPopup/Words/Place", "1st Place");
+}
+
+TEST_F(Contests, AreRefreshedWhenOneEndsAlsoAfterAFailedRequest)
+{
+    Start();
+    game.Stop();
+    game.Skip(2 * 3600 - 60);
+    engine::data::WriteFile("paytables/paytableData_1.json", R"({"pOId": 1, "pla)"); // cut off
+    game.Restart();
+    WaitForLobby();
+    ASSERT_EQ(Running().size(), 2u);
+    EXPECT_TRUE(Running().front()->FindActivePaytable());
+    server.Inject({.where = "/api/getContests", .times = 2, .status = 503});
+    game.Click("Buttons/Contest");
+    game.Run(60);
+    game.Wait("Row[0]/Time", "Counting points...");
+    Save("calculating");
+    game.WaitUntil([] { return Running().empty(); }, "the end of the contests", 5 * 60);
+    EXPECT_FALSE(game.IsVisible("Row"));
+    game.Wait("FutureRow[0]/Time", "02:5*");
+}
+
+TEST_F(Contests, TheLargestPoolIsAdvertised)
+{
+    StartInLobby({.level = 10, .coins = 200'000, .games = 40, .isTester = true, .features = {"contests"}});
+    game.Wait("ContestBanner/JackpotText", "*46,*");
+    game.Wait("ContestBanner/TimerText", "01:*");
+    Save("banner");
+    game.Click("ContestBanner");
+    game.Click("ContestsPopupView/CloseButton");
+    game.WaitGone("ContestsPopupView");
+
+    Join(player, otherTable);
+    EndMatch();
+    game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
+    game.Click("Controls/Lobby");
+    game.Wait("Contest/JackpotText", "*46,*", 60);
+    Save("offer");
+    game.Click("Contest/closeBtn");
+    game.Wait("ContestLeaders/Leaderboard Placeholder/1");
+    game.Wait("ContestLeaders/PlayerRank", "--");
+    Save("leaders");
+    game.Click("ContestLeaders/Button_1");
+    game.Wait("Table/Header", 60);
 }
 
 }

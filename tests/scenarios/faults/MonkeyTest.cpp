@@ -214,7 +214,7 @@ app::Setup SetupFor(int seed)
             .games = kind == Kind::Learner ? gamesOfLearners[variation % 5] : 25,
             .settings = {{"PromoCodeLevel", 10}},
             .experiments = {{"33", 11 + variation % 3}},
-            .features = {"piggy", "quests", "minigame", "race"},
+            .features = {"piggy", "albums", "quests", "minigame", "race", "board"},
             .campaigns = {campaigns[variation % 4]},
             .testAccounts = seed % 3 == 0};
 }
@@ -254,9 +254,14 @@ void LeadToAPopup(app::Driver& game, engine::data::Random& random)
         {"LobbyHeaderView/Player"},
         {"LobbyHeaderView/Player", "EditAvatar"},
         {"PiggyHeaderView"},
+        {"AlbumButton"},
+        {"AlbumButton", "PacksButton"},
+        {"AlbumButton", "GiftBox"},
         {"Buttons/Quest"},
+        {"Buttons/Contest", "Row[0]/Players"},
         {"Footer/MiniGame"},
         {"Footer/Race"},
+        {"Footer/Monopoly"},
     };
     for (const char* path : ways[random.Next(int(std::size(ways)))]) {
         if (!game.CanClick(path))

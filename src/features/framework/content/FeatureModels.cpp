@@ -1,6 +1,7 @@
 #include "features/framework/content/FeatureModels.h"
 
 #include "engine/data/Collections.h"
+#include "engine/data/Numbers.h"
 #include "features/framework/util/TollgroveLogger.h"
 
 namespace features::framework {
@@ -50,6 +51,26 @@ FeatureDates BaseFeatureParser::ParseFeatureDates(const MMessage& message, int s
         TollgroveLogger::Error(error.what());
         return {};
     }
+}
+
+AwardDataModel BaseFeatureParser::ParseAwardData(const MMessage& message)
+{
+    AwardDataModel award;
+    award.planId = message.GetInt(0);
+    award.iconAssetIndex = message.GetInt(1);
+    award.gameEvent = message.GetInt(2);
+    award.awardedItemsAmount = message.GetInt(3);
+    award.stageThreshold = message.GetInt(4);
+    award.gameItemsBalance = message.GetInt(5);
+    award.chestAssetIndex = message.GetInt(6);
+    award.gameId = message.GetString(7);
+    award.awardedGameItemsAmount = message.GetInt(8);
+    if (message.IsFullComp(9)) {
+        award.goodsTrianglesPositionsString = message.GetComp(9).ToStringList();
+        for (const std::string& position : award.goodsTrianglesPositionsString)
+            award.goodsTrianglesPositions.push_back(engine::data::ParseNumber<int>(position).value_or(0));
+    }
+    return award;
 }
 
 }

@@ -49,6 +49,7 @@ public:
     // A negative index stands for a date that is not sent. If a date can't be read, all are 0.
     static FeatureDates ParseFeatureDates(const MMessage& message, int startDateIdx, int endDateIdx,
                                           int previewDateIdx = -1, int postviewDateIdx = -1);
+    static AwardDataModel ParseAwardData(const MMessage& message);
 };
 
 }

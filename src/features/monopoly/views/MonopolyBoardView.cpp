@@ -87,10 +87,14 @@ Ref<MonopolyTileView> MonopolyBoardView::GetTile(int tileId) const
 void MonopolyBoardView::OnTileSkip(int tileId)
 {
     GetTile(tileId)->Pass();
+    if (m_model->Tile(tileId).type == eTileType::go)
+        m_controller->onGoReached.Raise();
 }
 
 Task<> MonopolyBoardView::OnTileLand(int tileId)
 {
+    if (m_model->Tile(tileId).type == eTileType::go)
+        m_controller->onGoReached.Raise();
     return GetTile(tileId)->Land();
 }
 

@@ -3,16 +3,21 @@
 #include "engine/data/Random.h"
 #include "features/framework/util/FeatureUtils.h"
 #include "features/framework/views/AnimatorExtensions.h"
+#include "features/monopoly/views/MonopolyBoardView.h"
 
 namespace features::monopoly {
 
-REGISTER_COMPONENT(MonopolyGoBarView, m_anim, m_points, m_ftueHand, GoButtonOnClick)
+REGISTER_COMPONENT(MonopolyGoBarView, m_anim, m_points, m_goParticles, m_goParticleDeliveryTarget,
+                   m_goParticleMoveDuration, m_ftueTooltipContainer, m_ftueHand, GoButtonOnClick,
+                   CloseTooltip)
 REGISTER_COMPONENT(MonopolyChestView, m_anim, m_container, m_ballsContainer, m_chosenBall, m_balls,
                    m_rowsContainer, m_legendRow, m_notFullText, m_goodsContainer, Close, OnHandleButtonClick)
 
 namespace {
 
+constexpr const char* FTUE_GO_BAR_FIRST = "monopoly ftue first go";
 constexpr const char* FTUE_GO_BAR_FULL = "monopoly ftue go bar";
+constexpr double tooltipDuration = 5;
 
 }
 
@@ -22,6 +27,7 @@ void MonopolyGoBarView::OnModelSet()
 {
     m_model->onPlanChanged.Add(this, [this] { UpdateProgress(false); });
     m_model->onGoBarFillChanged.Add(this, [this] { UpdateProgress(true); });
+    m_controller->onGoReached.Add(this, &MonopolyGoBarView::DeliverGoBarParticle);
     UpdateProgress(false);
 }
 
@@ -33,6 +39,32 @@ void MonopolyGoBarView::UpdateProgress(bool animate)
     const bool isFull = m_model->isGoBarFull();
     m_anim->Play(isFull ? "idle full" : "idle not full");
     m_ftueHand->SetActive(isFull && !m_controller->baseFeature()->LoadKeyValue(FTUE_GO_BAR_FULL));
+}
+
+Task<> MonopolyGoBarView::DeliverGoBarParticle()
+{
+    const auto board = m_controller->GetSubView<MonopolyBoardView>();
+    const auto tile = board->GetTile(m_model->FindFirstTileOfType(eTileType::go));
+    m_goParticles->SetActive(true);
+    m_goParticles->SetPosition(tile->Object()->Position());
+    PlaySound("monopoly_go_fly");
+    co_await motion::MoveInWorld(m_goParticles, m_goParticleDeliveryTarget->Position(),
+                                 m_goParticleMoveDuration)
+        .Ease(motion::Ease::InOutSine);
+    m_goParticles->SetActive(false);
+    UpdateProgress(true);
+    const auto feature = m_controller->baseFeature();
+    if (feature->LoadKeyValue(FTUE_GO_BAR_FIRST))
+        co_return;
+    feature->SaveKeyValue(FTUE_GO_BAR_FIRST, true);
+    m_ftueTooltipContainer->SetActive(true);
+    co_await Seconds(tooltipDuration);
+    CloseTooltip();
+}
+
+void MonopolyGoBarView::CloseTooltip()
+{
+    m_ftueTooltipContainer->SetActive(false);
 }
 
 void MonopolyGoBarView::GoButtonOnClick()

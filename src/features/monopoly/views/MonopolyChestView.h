@@ -11,14 +11,20 @@ class MonopolyGoBarView final : public MonopolyPart {
 
 public:
     void GoButtonOnClick();
+    void CloseTooltip();
 
 private:
     void OnModelSet() override;
     void UpdateProgress(bool animate);
+    Task<> DeliverGoBarParticle();
 
     Ref<motion::Animator> m_anim;
     BaseProgressUpdater m_points;
-    Ref<SceneObject> m_ftueHand; // points to the first full bar
+    Ref<SceneObject> m_goParticles; // fly from GO to the bar
+    Ref<SceneObject> m_goParticleDeliveryTarget;
+    double m_goParticleMoveDuration = 1;
+    Ref<SceneObject> m_ftueTooltipContainer; // explains the first points
+    Ref<SceneObject> m_ftueHand;             // points to the first full bar
 };
 
 // The sweet machine. Its handle drops a ball with a prize, if the bar is full.

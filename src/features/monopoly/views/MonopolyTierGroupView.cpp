@@ -12,6 +12,12 @@ REGISTER_COMPONENT(MonopolyPlanPrizeView, m_anim, m_coins)
 REGISTER_COMPONENT(MonopolyCollectionView, m_prize, m_container, m_goodsContainer, m_anim, OnCollectClick)
 REGISTER_COMPONENT(MonopolyEndTimer, m_timerText)
 
+namespace {
+
+constexpr int daysOfCountdown = 2;
+
+}
+
 // --- the tiers
 
 void MonopolyTierView::Show(const SpritePointer& boss, State state)
@@ -109,8 +115,8 @@ void MonopolyEndTimer::RefreshView()
         return;
     const auto left = double(m_model->activePlan->dates.endDate - DateUtils::UnixTimestamp());
     m_countdown.Stop();
-    m_countdown =
-        DateUtils::RunTimerDaysFormat(*this, TimeSpan::FromSeconds(left), 1, m_timerText, "ENDS IN: ");
+    m_countdown = DateUtils::RunTimerDaysFormat(*this, TimeSpan::FromSeconds(left), daysOfCountdown,
+                                                m_timerText, "ENDS IN: ");
 }
 
 }

@@ -1,0 +1,77 @@
+#include "cardGames/albums/AlbumsReactivation.h"
+
+#include "cardGames/albums/AlbumSounds.h"
+#include "cardGames/albums/CollectiblesView.h"
+#include "common/base/DateUtils.h"
+#include "common/content/DynamicFilesLoader.h"
+#include "common/goods/GoodsListPanelsView.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(AlbumReactivationItem, Button_SelectAlbum)
+REGISTER_COMPONENT(CardGamesAlbumsReactivationPopup, m_timer, m_animator, ClosePopup, PlayIntroSfx)
+
+namespace {
+
+constexpr int mediumSets = 8;
+constexpr int hardSets = 16;
+
+}
+
+void AlbumReactivationItem::SetData(const std::shared_ptr<CollectiblesAlbumModel>& album)
+{
+    m_albumId = album->id;
+    m_isChosen = false;
+    const bool isOpen = album->state == "I";
+    Need<ui::Image>("Cover")->SetSprite(
+        DynamicFilesLoader::Instance()->GetAlbumArchiveSprite(album->clientAsset));
+    Need<ui::Label>("Ribbon/Name")->SetText(album->albumName);
+    const auto sets = Need<ui::LabelBase>("Sets");
+    sets->SetText(Format(sets->Pattern(), album->numberOfSets));
+    Need<ui::Image>("Ribbon")->SetSprite(album->numberOfSets >= hardSets     ? "album/ribbon-4"
+                                         : album->numberOfSets >= mediumSets ? "album/ribbon-2"
+                                                                             : "album/ribbon-1");
+    Need<GoodsListPanelsView>("Goods")->SetData(album->AlbumGoods, true, true);
+    Need("Open")->SetActive(isOpen);
+    Need("Completed")->SetActive(!isOpen);
+}
+
+void AlbumReactivationItem::Button_SelectAlbum()
+{
+    if (std::exchange(m_isChosen, true) || Object()->GetAbove<CollectiblesView>()->CheckForEndOfAlbum())
+        return;
+    CardGamesCollectiblesController::Instance()->ActivateAlbum(m_albumId);
+}
+
+bool CardGamesAlbumsReactivationPopup::Init()
+{
+    const auto view = Object()->GetAbove<CollectiblesView>();
+    const auto& offers = CardGamesCollectiblesController::Instance()->Model().reactivationAlbums;
+    const bool isAnyOpen = std::ranges::any_of(offers, [](const auto& album) { return album->state == "I"; });
+    return view->IsCurrent() && view->Album()->IsCompleted() && isAnyOpen;
+}
+
+void CardGamesAlbumsReactivationPopup::OnEnabled()
+{
+    const auto& offers = CardGamesCollectiblesController::Instance()->Model().reactivationAlbums;
+    const auto items = Object()->GetAllBelow<AlbumReactivationItem>(true);
+    for (size_t i = 0; i < items.size(); ++i) {
+        items[i]->Object()->SetActive(i < offers.size());
+        if (i < offers.size())
+            items[i]->SetData(offers[i]);
+    }
+    m_animator->SetTrigger("FadeIn");
+    if (offers.empty())
+        return;
+    const int64_t left = offers.front()->endDate - DateUtils::UnixTimestamp();
+    m_timerRoutine =
+        DateUtils::RunTimer72Format(*this, TimeSpan::FromSeconds(double(left)), m_timer,
+                                    "Ends in: ", [this] { m_timer->SetText("COLLECTION PERIOD HAS ENDED"); });
+}
+
+void CardGamesAlbumsReactivationPopup::PlayIntroSfx()
+{
+    AlbumSounds::ReactivationIntroSfx();
+}
+
+}

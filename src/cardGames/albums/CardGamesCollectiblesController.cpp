@@ -1,0 +1,440 @@
+#include "cardGames/albums/CardGamesCollectiblesController.h"
+
+#include "cardGames/albums/AlbumPopupLoader.h"
+#include "cardGames/albums/AlbumStoredValues.h"
+#include "cardGames/albums/CollectiblesView.h"
+#include "cardGames/comm/CommManagerJava.h"
+#include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/goods/ReceivedGoods.h"
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/LobbyLife.h"
+#include "cardGames/lobby/Openers.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/rewards/Balances.h"
+#include "common/base/DateUtils.h"
+#include "common/base/Log.h"
+#include "common/marketing/MESBase.h"
+#include "common/platform/notifications/OneSignalNotificator.h"
+#include "common/services/LocalDataController.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(CardGamesCollectiblesController)
+
+namespace {
+
+CollectiblesPackModel WildCard(int id)
+{
+    CollectiblesPackModel wildCard;
+    wildCard.id = id;
+    wildCard.isJoker = true;
+    return wildCard;
+}
+
+constexpr double longestWait = 15; // for the waiting indication
+
+Ref<CollectiblesView> ShownView()
+{
+    return PopupManager::Instance()->Object()->GetBelow<CollectiblesView>();
+}
+
+// For the push campaigns.
+void SetUserAlbumTags(const CollectiblesAlbumModel& album)
+{
+    const auto share = [](int64_t part, int64_t all) {
+        return engine::data::ToText(all > 0 ? double(part) / double(all) : 0, "0.###");
+    };
+    const bool isCoolingDown = album.cooldownEndDate >= DateUtils::UnixTimestamp();
+    OneSignalNotificator::Instance()->SendTags(
+        {{"album_packs", std::to_string(album.Packs().size())},
+         {"album_stars_percent", share(album.disposedStars, album.starsThreshold)},
+         {"album_minigame_cooldown", isCoolingDown ? "1" : "0"},
+         {"album_progress", share(album.collectedNumberOfCards, album.totalNumberOfCards)},
+         {"album_unopened_packs", std::to_string(album.NumberOfPacks())}});
+}
+
+}
+
+void CardGamesCollectiblesController::OnCreated()
+{
+    LobbyLife::PlayerChanged.Add(this, &CardGamesCollectiblesController::OnPlayerChanged);
+    LobbyLife::SignedIn.Add(this, [this] { m_shouldRefreshAlbumData = true; });
+    LobbyLife::LobbyShown.Add(this, [this] { OnLobbyShown(); });
+    LobbyLife::LobbyEntered.Add(this, [this] {
+        m_hasEnteredLobby = true;
+        ShowCollectiblesFlow();
+    });
+    ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {
+        int packs = 0;
+        for (const PackModel& pack : goods.m_packs)
+            packs += pack.quantity;
+        if (packs > 0)
+            NewPacksAdded(packs);
+        if (!goods.m_collectiblesBoosters.empty())
+            RefreshUserBooster();
+    });
+    AddOpeners();
+}
+
+void CardGamesCollectiblesController::AddOpeners()
+{
+    struct Opener {
+        int decision;
+        int action;
+        StartingPage page;
+    };
+    for (const auto& [decision, action, page] :
+         {Opener{MESBase::DECISION_SHOW_COLLECTIBLES_POPUP, MESBase::ACTION_SHOW_COLLECTIBLES_POPUP,
+                 StartingPage::Main},
+          Opener{MESBase::DECISION_SHOW_COLLECTIBLES_INFO, MESBase::ACTION_SHOW_COLLECTIBLES_INFO,
+                 StartingPage::Info},
+          Opener{MESBase::DECISION_SHOW_COLLECTIBLES_GIFT, MESBase::ACTION_SHOW_COLLECTIBLES_GIFT,
+                 StartingPage::Gift},
+          Opener{MESBase::DECISION_SHOW_COLLECTIBLES_INVENTORY, MESBase::ACTION_SHOW_COLLECTIBLES_INVENTORY,
+                 StartingPage::Inventory}}) {
+        Openers::Decisions.Add(this, decision, [this, page = page](const auto&) {
+            if (IsLiveAlbumOpenToUser())
+                ShowAlbumPopup(AddMode::DontShowIfPopupShown, page);
+        });
+        Openers::Actions.Add(this, action, [this, page = page](const auto&, int) {
+            ShowAlbumPopup(AddMode::ShowAndRemove, page);
+        });
+    }
+    Openers::Actions.Add(this, MESBase::ACTION_OPEN_JOKER_INVENTORY, [this](const auto&, int) {
+        ShowAlbumPopup(AddMode::ShowAndRemove, StartingPage::WildCard);
+    });
+}
+
+// --- the state
+
+int CardGamesCollectiblesController::GetMinLevel()
+{
+    return LocalDataController::Instance()->GetSettingAsInt("MinCollectiblesLevel", 15);
+}
+
+// A level of -1 closes the albums to everybody.
+bool CardGamesCollectiblesController::IsLiveAlbumOpenToUser()
+{
+    return GetMinLevel() != -1 && SignedInPlayer() && SignedInLevel() >= GetMinLevel();
+}
+
+const BoosterUserData* CardGamesCollectiblesController::ActiveBooster() const
+{
+    const bool isRunning =
+        !m_boosters.empty() && m_boosters.front().BoosterExpiration > DateUtils::UnixTimestamp();
+    return isRunning ? &m_boosters.front() : nullptr;
+}
+
+void CardGamesCollectiblesController::NewPacksAdded(int numOfPacks)
+{
+    m_shouldRefreshAlbumData = true;
+    const auto album = GetCurrentAlbum();
+    if (!album)
+        return;
+    album->SetNumberOfPacks(album->NumberOfPacks() + numOfPacks);
+    OnCollectibleLobbyDataArrived.Raise();
+    if (const auto view = ShownView())
+        GetAlbumForVisualUpdates(view->Album());
+}
+
+void CardGamesCollectiblesController::OnPlayerChanged()
+{
+    m_model = {};
+    m_boosters.clear();
+    m_opening.Stop();
+    m_end.Stop();
+    m_hasEnteredLobby = m_isTimesUpDue = false;
+    OnAlbumBoosterArrived.Raise();
+    OnCollectibleLobbyDataArrived.Raise();
+}
+
+// --- the server
+
+template <class Result>
+Task<std::optional<Result>> CardGamesCollectiblesController::Ask(Query<Result> query, std::string message)
+{
+    struct Reply {
+        std::optional<Result> result;
+        bool isReported = false;
+    };
+    const auto player = SignedInPlayer();
+    const Completion<Reply> answered;
+    const auto isReported = std::make_shared<bool>(false);
+    RequestSignature request = query.Then(this, [=](const std::optional<Result>& result) {
+        answered.Set(Reply{result, *isReported});
+    });
+    request.OnResponse = [isReported, respond = request.OnResponse](const Response& response) {
+        *isReported = response.isReported;
+        respond(response);
+    };
+    CommManagerJava::Instance()->SendRequest(std::move(request));
+    Reply reply = co_await answered;
+    if (player != SignedInPlayer())
+        co_return std::nullopt;
+    if (!reply.result && !reply.isReported && !message.empty())
+        PopupManager::Instance()->ShowMessagePopup(message, AddMode::ShowAndKeepVisible);
+    co_return std::move(reply.result);
+}
+
+Task<bool> CardGamesCollectiblesController::ReadAlbum(AlbumPointer album, std::string message)
+{
+    const Query<bool> query{AlbumCommands::GetAlbumData(album->id), [album](const Json& reply) {
+                                CollectiblesModelParser::ParseColleciblesAlbumData(reply, *album);
+                                return true;
+                            }};
+    const auto isRead = co_await Ask(query, std::move(message));
+    if (isRead && GetCurrentAlbum() == album)
+        m_shouldRefreshAlbumData = false;
+    co_return isRead.has_value();
+}
+
+// --- the lobby
+
+Task<> CardGamesCollectiblesController::OnLobbyShown()
+{
+    if (GetMinLevel() != -1 && SignedInPlayer() && !IsLiveAlbumOpenToUser())
+        AlbumStoredValues::SetShouldShowCollectiblesUnlocked();
+    if (!IsLiveAlbumOpenToUser())
+        co_return;
+    if (m_model.albums.empty()) {
+        co_await GetLiveAlbums();
+        co_await GetAlbumBoosterData();
+    }
+    ShowCollectiblesFlow();
+}
+
+Task<> CardGamesCollectiblesController::GetLiveAlbums()
+{
+    const auto list = co_await Ask(AlbumCommands::GetActiveAlbums(), "");
+    if (!list) {
+        LogWarning("get live albums after login failed");
+        co_return;
+    }
+    m_model = {
+        .albums = list->active, .reactivationAlbums = list->reactivation, .LobbyconfigFilter = list->tables};
+    m_shouldRefreshAlbumData = true;
+    m_end = AwaitEndOfAlbum();
+    OnCollectibleLobbyDataArrived.Raise();
+}
+
+Task<> CardGamesCollectiblesController::GetAlbumBoosterData()
+{
+    const auto data = co_await Ask(AlbumCommands::RequestInGameConfigurations(), "");
+    if (!data)
+        co_return;
+    m_model.LobbyconfigFilter = data->tables;
+    m_boosters = data->boosters;
+    OnAlbumBoosterArrived.Raise();
+    OnCollectibleLobbyDataArrived.Raise();
+}
+
+Task<> CardGamesCollectiblesController::RefreshUserBooster()
+{
+    const Query<bool> refresh{AlbumCommands::RequestRefreshUserBooster(), [](const Json&) { return true; }};
+    if (co_await Ask(refresh, ""))
+        co_await GetAlbumBoosterData();
+}
+
+void CardGamesCollectiblesController::ShowCollectiblesFlow()
+{
+    if (!m_hasEnteredLobby || IsGameSceneActive())
+        return;
+    if (std::exchange(m_isTimesUpDue, false))
+        ShowTimesUp();
+    const auto album = GetCurrentAlbum();
+    if (!album || album->isAlbumEnded() || !AlbumStoredValues::GetShouldShowCollectiblesUnlocked())
+        return;
+    AlbumStoredValues::ClearShouldShowCollectiblesUnlocked();
+    CardGamesPopupManager::Instance()->ShowCollectiblesUnlockedPopup(AddMode::DontShowIfPopupShown, {});
+}
+
+Routine CardGamesCollectiblesController::AwaitEndOfAlbum()
+{
+    const auto album = GetCurrentAlbum();
+    if (!album || album->endDate < 0)
+        co_return;
+    co_await RealSeconds(double(std::max<int64_t>(0, album->endDate - DateUtils::UnixTimestamp()) + 1));
+    if (GetCurrentAlbum() != album)
+        co_return;
+    const auto view = ShownView();
+    if (view && view->CheckForEndOfAlbum())
+        co_return;
+    m_isTimesUpDue = true;
+    AlbumEnded();
+}
+
+void CardGamesCollectiblesController::AlbumEnded()
+{
+    m_model = {};
+    OnCollectibleLobbyDataArrived.Raise();
+    OnLobbyShown(); // The next album may have begun.
+}
+
+void CardGamesCollectiblesController::ShowTimesUp()
+{
+    if (AlbumStoredValues::ShouldShowAlbumTimesUp())
+        CardGamesPopupManager::Instance()->ShowAlbumsTimesUpPopup(AddMode::DontShowIfPopupShown);
+}
+
+// --- the screen
+
+void CardGamesCollectiblesController::ShowAlbumPopup(AddMode addMode, StartingPage startingPage)
+{
+    m_startingPage = startingPage;
+    if (!m_opening.IsRunning())
+        m_opening = OpenCurrentAlbum(addMode);
+}
+
+Routine CardGamesCollectiblesController::OpenCurrentAlbum(AddMode addMode)
+{
+    co_await NextFrame();
+    if (!GetCurrentAlbum() && IsLiveAlbumOpenToUser())
+        co_await GetLiveAlbums();
+    if (const auto album = GetCurrentAlbum())
+        co_await OpenCollectiblesView(album, addMode);
+    else
+        PopupManager::Instance()->ShowMessagePopup(
+            "Albums are not available right now. Please try again later.", addMode);
+}
+
+void CardGamesCollectiblesController::OpenAlbumFromArchive(AlbumPointer album)
+{
+    m_startingPage = StartingPage::Main;
+    for (const auto& live : m_model.albums)
+        if (live->id == album->id)
+            album = live;
+    const auto open = [](CardGamesCollectiblesController* self, AlbumPointer chosen) -> Routine {
+        co_await self->OpenCollectiblesView(std::move(chosen), AddMode::ShowAndRemove);
+    };
+    if (!m_opening.IsRunning())
+        m_opening = open(this, std::move(album));
+}
+
+Task<> CardGamesCollectiblesController::OpenCollectiblesView(AlbumPointer album, AddMode addMode)
+{
+    const auto popups = CardGamesPopupManager::Instance();
+    if (album->sets.empty() || m_shouldRefreshAlbumData) {
+        popups->ShowWaitingIndication(true, longestWait);
+        const bool isRead =
+            co_await ReadAlbum(album, "The album cannot be opened right now. Please try again later.");
+        popups->ShowWaitingIndication(false, 0);
+        if (!isRead)
+            co_return;
+        OnCollectibleLobbyDataArrived.Raise();
+    }
+    const auto fill = [this, album](const Ref<SceneObject>& popup, const auto& art) {
+        popup->GetBelow<CollectiblesView>(true)->Init(album, art, m_startingPage);
+    };
+    AlbumPopupLoader::Instance()->ShowCollectiblesPopup(fill, album->clientAsset, addMode);
+}
+
+Task<> CardGamesCollectiblesController::GetAlbumForVisualUpdates(AlbumPointer album)
+{
+    if (co_await ReadAlbum(std::move(album), ""))
+        OnAlbumDataRefreshed.Raise();
+}
+
+void CardGamesCollectiblesController::OnViewClosed(const AlbumPointer& album)
+{
+    AlbumStoredValues::ClearShouldShowCollectiblesUnlocked();
+    for (auto& set : album->sets)
+        for (auto& card : set.setCards)
+            card.isNew = false;
+    if (const auto current = GetCurrentAlbum())
+        SetUserAlbumTags(*current);
+    if (IsCurrent(album) && album->IsCompleted())
+        GetLiveAlbums(); // It may offer earlier albums now.
+    OnCollectibleLobbyDataArrived.Raise();
+}
+
+// --- packs, gifts and prizes
+
+void CardGamesCollectiblesController::OpenPack(const AlbumPointer& album, int packRarity,
+                                               Answer<OpenedPack> answer)
+{
+    const CollectiblesPackModel* pack = album->PackOfRarity(packRarity);
+    if (!pack) {
+        LogError(Format("OpenPack: packRarity cannot be found. packRarity: {0}", packRarity));
+        return answer(nullptr);
+    }
+    SendOpenPackCommand(album, *pack, AlbumCommands::OpenPack(pack->id, album->id),
+                        "This pack cannot be opened right now. Please try again later.", std::move(answer));
+}
+
+void CardGamesCollectiblesController::UseWildCard(const AlbumPointer& album, int wildCardId, int setId,
+                                                  int cardId, Answer<OpenedPack> answer)
+{
+    SendOpenPackCommand(
+        album, WildCard(wildCardId), AlbumCommands::GetUseJoker(cardId, setId, wildCardId, album->id),
+        "The wild card cannot be opened right now. Please try again later.", std::move(answer));
+}
+
+void CardGamesCollectiblesController::WildcardGetDuplicates(const AlbumPointer& album, int wildCardId,
+                                                            Answer<OpenedPack> answer)
+{
+    SendOpenPackCommand(album, WildCard(wildCardId),
+                        AlbumCommands::GetUseJokerAsDuplicates(wildCardId, album->id),
+                        "The wild card cannot be converted to duplicates right now. Please try again later.",
+                        std::move(answer));
+}
+
+Task<> CardGamesCollectiblesController::SendOpenPackCommand(AlbumPointer album, CollectiblesPackModel pack,
+                                                            Query<CollectiblesOpenPackModel> query,
+                                                            std::string message, Answer<OpenedPack> answer)
+{
+    const int32_t stars = album->disposedStars;
+    const auto result = co_await Ask(std::move(query), std::move(message));
+    if (!result) {
+        answer(nullptr);
+        co_return;
+    }
+    album->TakePack(pack.id, pack.isJoker);
+    CollectiblesModel::OnPackOpened(*album, *result);
+    answer(std::make_shared<OpenedPack>(OpenedPack{*result, std::move(pack), stars}));
+    OnCollectibleLobbyDataArrived.Raise();
+}
+
+Task<> CardGamesCollectiblesController::OpenGift(AlbumPointer album, Answer<OpenedGift> answer)
+{
+    const auto gift = co_await Ask(AlbumCommands::OpenGift(album->id),
+                                   "The gift cannot be opened right now, please try again later!");
+    if (!gift) {
+        answer(nullptr);
+        co_return;
+    }
+    const int32_t level = album->giftLevel;
+    CollectiblesModel::OnGiftOpened(*album, *gift);
+    const BalanceHold credited = Balances::Credit(*gift->receivedGoods, {.coins = gift->coinBalanceAfter});
+    answer(std::make_shared<OpenedGift>(OpenedGift{*gift, level, credited}));
+}
+
+Task<> CardGamesCollectiblesController::ClaimPrize(AlbumPointer album, std::optional<int> setId,
+                                                   Answer<BalanceHold> answer)
+{
+    const auto prize = co_await Ask(setId ? AlbumCommands::GetClaimSetGoods(album->id, *setId)
+                                          : AlbumCommands::GetClaimAlbumGoods(album->id),
+                                    "Reward cannot be claimed!");
+    if (!prize) {
+        answer(nullptr);
+        co_return;
+    }
+    if (!setId)
+        album->state = "A";
+    else if (const auto set = album->GetSet(*setId))
+        set->state = "A";
+    answer(
+        std::make_shared<BalanceHold>(Balances::Credit(*prize->goods, {.coins = prize->coinBalanceAfter})));
+    PrizeCollected.Raise(setId.has_value(), setId.value_or(album->id));
+}
+
+Task<> CardGamesCollectiblesController::ActivateAlbum(int albumId)
+{
+    const Query<bool> assign{AlbumCommands::GetAssignReactivatedAlbum(albumId),
+                             [](const Json&) { return true; }};
+    if (!co_await Ask(assign, "Album can not be reactivated right now.\nPlease try again later"))
+        co_return;
+    co_await GetLiveAlbums();
+    ShowAlbumPopup(AddMode::ShowAndRemove, StartingPage::Main);
+}
+
+}

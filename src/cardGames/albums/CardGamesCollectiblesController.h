@@ -1,0 +1,110 @@
+#pragma once
+
+#include "cardGames/albums/AlbumCommands.h"
+#include "common/albums/CollectiblesModel.h"
+#include "common/popups/PopupManager.h"
+#include "foundation/BalanceHold.h"
+
+#include "engine/core/Instance.h"
+#include "engine/core/Task.h"
+#include "engine/scene/Component.h"
+
+namespace cardGames {
+
+// Keeps the player's albums up to date and opens their screen. All that the player does with them goes
+// through here: a reply changes the model before its caller hears of it, so a screen that closes early loses
+// nothing.
+class CardGamesCollectiblesController : public Component,
+                                        public SingleInstance<CardGamesCollectiblesController> {
+    COMPONENT(CardGamesCollectiblesController)
+
+public:
+    using AddMode = PopupManager::AddMode;
+    using Album = CollectiblesAlbumModel;
+    using AlbumPointer = std::shared_ptr<Album>;
+    enum class StartingPage { Main, Info, Inventory, Gift, WildCard };
+
+    // --- the state
+    static int GetMinLevel();
+    static bool IsLiveAlbumOpenToUser();
+    const CollectiblesModel& Model() const { return m_model; }
+    AlbumPointer GetCurrentAlbum() const { return m_model.GetCurrentAlbum(); } // or null
+    bool IsCurrent(const AlbumPointer& album) const { return GetCurrentAlbum() == album; }
+    const BoosterUserData* ActiveBooster() const; // or null
+    Task<> RefreshUserBooster();                  // asks for the next one
+
+    Event<> OnCollectibleLobbyDataArrived; // an album, its packs or the tables' rewards have changed
+    Event<> OnAlbumDataRefreshed;          // an album was read again
+    Event<> OnAlbumBoosterArrived;
+    Event<bool /* isSet */, int> PrizeCollected; // with the id
+
+    // --- the screen
+    // Opens the current album as soon as its data and images have arrived.
+    void ShowAlbumPopup(AddMode addMode, StartingPage startingPage);
+    void OpenAlbumFromArchive(AlbumPointer album);
+    Task<> GetAlbumForVisualUpdates(AlbumPointer album); // reads it again
+    void OnViewClosed(const AlbumPointer& album);
+    void AlbumEnded(); // drops it and asks for the next one
+
+    // --- What the player does with an album. Each answers once; after a failure with null, and the player
+    // has been told.
+    struct OpenedPack {
+        CollectiblesOpenPackModel result;
+        CollectiblesPackModel pack;
+        int32_t starsBefore = 0;
+    };
+    struct OpenedGift {
+        GiftModel gift;
+        int32_t levelBefore = 0;
+        BalanceHold credited;
+    };
+    template <class Result>
+    using Answer = Callback<std::shared_ptr<Result>>;
+    void OpenPack(const AlbumPointer& album, int packRarity, Answer<OpenedPack> answer);
+    void UseWildCard(const AlbumPointer& album, int wildCardId, int setId, int cardId,
+                     Answer<OpenedPack> answer);
+    void WildcardGetDuplicates(const AlbumPointer& album, int wildCardId, Answer<OpenedPack> answer);
+    Task<> OpenGift(AlbumPointer album, Answer<OpenedGift> answer);
+    // Of a set, or else of the album.
+    Task<> ClaimPrize(AlbumPointer album, std::optional<int> setId, Answer<BalanceHold> answer);
+    Task<> ActivateAlbum(int albumId); // an earlier one, which becomes the current album and opens
+
+protected:
+    void OnCreated() override;
+
+    void NewPacksAdded(int numOfPacks); // which the album data on hand lacks
+
+private:
+    void AddOpeners();
+    // The result is nullopt after a failure. The message tells the player of it, unless the client has done
+    // so.
+    template <class Result>
+    Task<std::optional<Result>> Ask(Query<Result> query, std::string message);
+    Task<bool> ReadAlbum(AlbumPointer album, std::string message);
+
+    void OnPlayerChanged();
+    Task<> OnLobbyShown();
+    Task<> GetLiveAlbums();
+    Task<> GetAlbumBoosterData();
+    void ShowCollectiblesFlow();
+    Routine AwaitEndOfAlbum();
+    void ShowTimesUp();
+
+    Routine OpenCurrentAlbum(AddMode addMode);
+    Task<> OpenCollectiblesView(AlbumPointer album, AddMode addMode);
+
+    Task<> SendOpenPackCommand(AlbumPointer album, CollectiblesPackModel pack,
+                               Query<CollectiblesOpenPackModel> query, std::string message,
+                               Answer<OpenedPack> answer);
+
+    CollectiblesModel m_model;
+    std::vector<BoosterUserData> m_boosters; // the first one runs
+    StartingPage m_startingPage = StartingPage::Main;
+    bool m_shouldRefreshAlbumData = true;
+    bool m_isTimesUpDue = false;
+    bool m_hasEnteredLobby = false; // the welcome overlay has gone
+    Routine m_opening;
+    Routine m_end;
+};
+
+}

@@ -1,0 +1,94 @@
+#include "cardGames/albums/CollectiblesButtons.h"
+
+#include "cardGames/albums/CollectiblesSetView.h"
+#include "cardGames/albums/CollectiblesView.h"
+#include "common/base/DateUtils.h"
+#include "common/base/FormatUtils.h"
+#include "engine/ui/Badge.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(CollectiblesButton)
+REGISTER_COMPONENT(CollectiblesPrizesView)
+REGISTER_COMPONENT(CollectiblesPacksBtnView)
+REGISTER_COMPONENT(CollectiblesGiftsBtnView, OnTooltipClick)
+REGISTER_COMPONENT(WildCardBtnView)
+
+CollectiblesView& CollectiblesButton::View() const
+{
+    return *Object()->GetAbove<CollectiblesView>();
+}
+
+void CollectiblesPrizesView::UpdateView()
+{
+    CollectiblesAlbumModel& album = *View().Album();
+    const auto show = [this](const char* title, int64_t coins, bool isCollected) {
+        Need<ui::LabelBase>("Title")->SetText(title);
+        Need<ui::LabelBase>("Coins")->SetText(FormatUtils::FormatBalance(coins));
+        Need("Collected")->SetActive(isCollected);
+    };
+    const CollectiblesSetModel* set =
+        View().Page() == CollectiblesView::State::Set ? album.GetSet(View().SetView()->SetId()) : nullptr;
+    Need<ui::Image>("Pile")->SetSprite(set ? "goods/coins-5" : "goods/coins-6");
+    if (set)
+        show("SET'S PRIZE", set->prizes->CoinsValue(), set->IsCompleted());
+    else if (album.IsCompleted())
+        show("YOU'VE WON IT ALL", album.AlbumAndSetsGoods->CoinsValue(), true);
+    else
+        show("COMPLETE TO WIN", album.AlbumAndSetsGoods->CoinsValue() - album.collectedPrizesAmount(), false);
+}
+
+void CollectiblesPacksBtnView::UpdateView()
+{
+    const int packs = View().IsCurrent() ? View().Album()->GetNonJokerPacksCount() : 0;
+    Object()->SetActive(View().IsCurrent());
+    Need<ui::Badge>("Count")->SetCount(packs);
+    Need("Light")->SetActive(packs > 0);
+}
+
+void CollectiblesGiftsBtnView::UpdateView()
+{
+    m_timer.Stop();
+    Object()->SetActive(View().IsCurrent());
+    if (!View().IsCurrent())
+        return;
+    const CollectiblesAlbumModel& album = *View().Album();
+    const int64_t left = album.cooldownEndDate - DateUtils::UnixTimestamp();
+    const bool isReady = left <= 0 && album.disposedStars >= album.starsThreshold;
+    Need<ui::LabelBase>("Stars/Text")->SetText(Format("{0}/{1}", album.disposedStars, album.starsThreshold));
+    Need<ui::Badge>("Count")->SetCount(isReady);
+    Need("Name")->SetActive(left <= 0);
+    Need("Timer")->SetActive(left > 0);
+    Need<ui::Image>("Box")->SetColour(left > 0 ? Colour{0.6F, 0.6F, 0.6F, 1} : Colour());
+    if (left > 0)
+        m_timer = DateUtils::RunTimer(*this, TimeSpan::FromSeconds(double(left)),
+                                      Need<ui::LabelBase>("Timer"), "", [this] { UpdateView(); });
+}
+
+void CollectiblesGiftsBtnView::ShowTooltip(int newStars)
+{
+    Need("Tooltip")->SetActive(true);
+    const auto text = Need<ui::LabelBase>("Tooltip/Text");
+    text->SetText(Format(text->Pattern(), newStars));
+}
+
+void CollectiblesGiftsBtnView::OnTooltipClick()
+{
+    Need("Tooltip")->SetActive(false);
+}
+
+void WildCardBtnView::UpdateView()
+{
+    m_timer.Stop();
+    Object()->SetActive(View().IsCurrent());
+    const auto jokers = View().Album()->Jokers();
+    Need<ui::Badge>("Count")->SetCount(int(jokers.size()));
+    Need("Name")->SetActive(jokers.empty());
+    Need("Timer")->SetActive(!jokers.empty());
+    if (!jokers.empty())
+        m_timer =
+            DateUtils::RunTimer72FormatTill(*this, jokers.front().packExpirationDateTime,
+                                            Need<ui::LabelBase>("Timer/Text"), "", [this] { UpdateView(); });
+}
+
+}

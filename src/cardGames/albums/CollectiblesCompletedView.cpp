@@ -1,0 +1,73 @@
+#include "cardGames/albums/CollectiblesCompletedView.h"
+
+#include "cardGames/albums/AlbumSounds.h"
+#include "cardGames/albums/CollectiblesView.h"
+#include "cardGames/rewards/CoinFlight.h"
+#include "common/base/FormatUtils.h"
+#include "common/content/DynamicFilesLoader.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(CollectiblesCompletedView, m_collectBtn, m_animator, m_coinIcon, OnCollectClick)
+
+namespace {
+constexpr double timeForCoins = 2.5;
+}
+
+void CollectiblesCompletedView::OpenForSet(const CollectiblesSetModel& set)
+{
+    m_setId = set.id;
+    Open("SET'S PRIZE", Object()->GetAbove<CollectiblesView>()->SetIcon(set), set.prizes->CoinsValue());
+    Need<ui::Label>("Name")->SetText(set.setName);
+    AlbumSounds::SetCompleted();
+}
+
+void CollectiblesCompletedView::OpenForAlbum()
+{
+    m_setId.reset();
+    const auto& album = Object()->GetAbove<CollectiblesView>()->Album();
+    Open("ALBUM'S PRIZE", DynamicFilesLoader::Instance()->GetAlbumArchiveSprite(album->clientAsset),
+         album->AlbumGoods->CoinsValue());
+    Need<ui::Label>("Name")->SetText(album->albumName);
+    AlbumSounds::AlbumCompleted();
+}
+
+void CollectiblesCompletedView::Open(const char* title, const SpritePointer& icon, int64_t coins)
+{
+    Object()->SetActive(true);
+    Need<ui::LabelBase>("Title")->SetText(title);
+    Need<ui::Image>("Icon")->SetSprite(icon);
+    Need<ui::LabelBase>("Coins")->SetText(FormatUtils::FormatBalance(coins));
+    m_collectBtn->Object()->SetActive(true);
+    m_collectBtn->SetInteractable(true);
+    m_animator->Play("open", 0);
+}
+
+void CollectiblesCompletedView::OnCollectClick()
+{
+    m_collectBtn->SetInteractable(false);
+    CardGamesCollectiblesController::Instance()->ClaimPrize(
+        Object()->GetAbove<CollectiblesView>()->Album(), m_setId,
+        {this, &CollectiblesCompletedView::OnPrizeClaimed});
+}
+
+void CollectiblesCompletedView::OnPrizeClaimed(std::shared_ptr<BalanceHold> credited)
+{
+    if (!credited)
+        return m_collectBtn->SetInteractable(true);
+    m_collectBtn->Object()->SetActive(false);
+    CollectPrize(std::move(*credited));
+}
+
+Routine CollectiblesCompletedView::CollectPrize(BalanceHold credited)
+{
+    m_animator->Play("collect", 0);
+    CoinFlight::Album.Fly(m_coinIcon, std::move(credited));
+    co_await Seconds(timeForCoins);
+    Object()->SetActive(false);
+    const auto view = Object()->GetAbove<CollectiblesView>();
+    view->UpdateViews();
+    view->CheckForCompletedPopups();
+}
+
+}

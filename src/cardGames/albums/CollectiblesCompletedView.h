@@ -1,0 +1,36 @@
+#pragma once
+
+#include "common/albums/CollectiblesAlbumModel.h"
+#include "foundation/BalanceHold.h"
+
+namespace engine::motion {
+class Animator;
+}
+namespace engine::ui {
+class Button;
+}
+
+namespace cardGames {
+
+// The prize of a completed set, or of the whole album. It stays until the player has collected it, and comes
+// back with the next opening of the album otherwise.
+class CollectiblesCompletedView final : public Component {
+    COMPONENT(CollectiblesCompletedView)
+
+public:
+    void OpenForSet(const CollectiblesSetModel& set);
+    void OpenForAlbum();
+    void OnCollectClick();
+
+private:
+    void Open(const char* title, const SpritePointer& icon, int64_t coins);
+    void OnPrizeClaimed(std::shared_ptr<BalanceHold> credited);
+    Routine CollectPrize(BalanceHold credited);
+
+    std::optional<int> m_setId; // none for the album
+    Ref<ui::Button> m_collectBtn;
+    Ref<motion::Animator> m_animator;
+    Ref<SceneObject> m_coinIcon;
+};
+
+}

@@ -1,0 +1,148 @@
+#include "cardGames/albums/CollectiblesSetView.h"
+
+#include "cardGames/albums/AlbumSounds.h"
+#include "cardGames/albums/CollectiblesView.h"
+#include "cardGames/albums/WildCardViews.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(CollectiblesCardItemView, OnSwapWithWildClick, OnWildTooltipPress)
+REGISTER_COMPONENT(CollectiblesSetView, m_setTitle, m_setIcon, m_completed, m_leftBtn, m_rightBtn, m_animator,
+                   OpenNextPage, OpenPreviousPage)
+
+namespace {
+
+constexpr int aceRarity = 6;
+constexpr float shortestSwipe = 20;
+constexpr double titleOut = 0.3;
+
+}
+
+// --- a card
+
+void CollectiblesCardItemView::Init(const CollectiblesView& view, const CollectiblesSetModel& set,
+                                    const CollectiblesCardModel& card, bool showCardBoom)
+{
+    m_model = card;
+    const bool isOwned = card.counter > 0;
+    const bool isAce = card.rarity >= aceRarity;
+    const std::string rarity = std::to_string(std::clamp(card.rarity, 1, aceRarity));
+
+    Need<ui::Image>("Face")->SetSprite(!isOwned ? "album/card-missing"
+                                       : isAce  ? "album/card-ace"
+                                                : "album/card-plain");
+    const auto art = view.CardArt(set, card);
+    Need<ui::Image>("Art")->SetSprite(art);
+    Need("Art")->SetActive(bool(art));
+    Need("Veil")->SetActive(!isOwned);
+    Need("Frame")->SetActive(isOwned && isAce);
+    Need<ui::Image>("Ribbon")->SetSprite("album/ribbon-" + (isOwned ? rarity : "missing"));
+    Need<ui::Label>("Ribbon/Name")->SetText(card.cardName);
+    const auto stars = Need<ui::Image>("Stars");
+    stars->SetSprite("album/stars-" + rarity + (isOwned ? "" : "-missing"));
+    stars->SetNativeSize();
+    Need("New")->SetActive(card.isNew);
+    Need("CardBoom")->SetActive(showCardBoom);
+    SetupSwapWithWild(view.WildCard());
+}
+
+void CollectiblesCardItemView::SetupSwapWithWild(const CollectiblesPackModel* wildCard)
+{
+    Need("Swap")->SetActive(wildCard != nullptr);
+    Need("Swap/Tooltip")->SetActive(false);
+    if (!wildCard)
+        return;
+    const bool fits = m_model.counter == 0 && m_model.rarity <= wildCard->maxRarity;
+    Need("Swap/Offer")->SetActive(fits);
+    Need<ui::Image>("Swap/Offer/Card")->SetSprite(Format("goods/wild-{0}", wildCard->maxRarity));
+}
+
+void CollectiblesCardItemView::OnSwapWithWildClick()
+{
+    const auto view = Object()->GetAbove<CollectiblesView>();
+    const CollectiblesPackModel* wildCard = view->WildCard();
+    if (!wildCard)
+        return;
+    if (m_model.counter == 0 && m_model.rarity <= wildCard->maxRarity) {
+        AlbumSounds::WildcardSwapClick();
+        return view->SetView()->OpenWildConfirmPanel(m_model);
+    }
+    Need("Swap/Tooltip")->SetActive(true);
+    Need<ui::LabelBase>("Swap/Tooltip/Text")
+        ->SetText(m_model.counter > 0 ? "You already own this card."
+                                      : "The wild card rarity is not enough to replace this card.");
+}
+
+void CollectiblesCardItemView::OnWildTooltipPress()
+{
+    Need("Swap/Tooltip")->SetActive(false);
+}
+
+// --- the page
+
+int CollectiblesSetView::Page() const
+{
+    const auto& sets = Object()->GetAbove<CollectiblesView>()->Album()->sets;
+    return int(std::ranges::find(sets, m_setId, &CollectiblesSetModel::id) - sets.begin());
+}
+
+void CollectiblesSetView::UpdateSetView()
+{
+    const auto view = Object()->GetAbove<CollectiblesView>();
+    const CollectiblesSetModel* set = view->Album()->GetSet(m_setId);
+    if (!set)
+        return;
+    m_setTitle->SetText(set->setName);
+    m_setIcon->SetSprite(view->SetIcon(*set));
+    m_completed->SetActive(set->IsCompleted());
+    m_leftBtn->Object()->SetActive(Page() > 0);
+    m_rightBtn->Object()->SetActive(Page() + 1 < int(view->Album()->sets.size()));
+
+    const auto cards = Need("Cards")->GetAllBelow<CollectiblesCardItemView>(true);
+    for (size_t i = 0; i < cards.size(); ++i) {
+        cards[i]->Object()->SetActive(i < set->setCards.size());
+        if (i < set->setCards.size())
+            cards[i]->Init(*view, *set, set->setCards[i]);
+    }
+}
+
+Ref<SceneObject> CollectiblesSetView::PlaceOf(int cardId) const
+{
+    for (const auto& card : Need("Cards")->GetAllBelow<CollectiblesCardItemView>(true))
+        if (card->CardId() == cardId)
+            return card->Object();
+    return {};
+}
+
+void CollectiblesSetView::OnPointerUp(const ui::PointerEventPointer& event)
+{
+    const float way = event->position.x - event->pressPosition.x;
+    if (std::abs(way) >= shortestSwipe)
+        Turn(way > 0 ? -1 : 1);
+}
+
+void CollectiblesSetView::Turn(int pages)
+{
+    const auto turn = [](CollectiblesSetView* self, int setId) -> Routine {
+        self->m_animator->Play("out", 0);
+        co_await Seconds(titleOut);
+        self->m_setId = setId;
+        self->Object()->GetAbove<CollectiblesView>()->UpdateViews();
+    };
+    const auto view = Object()->GetAbove<CollectiblesView>();
+    const auto& sets = view->Album()->sets;
+    const int page = Page() + pages;
+    if (m_turning.IsRunning() || page < 0 || page >= int(sets.size()) || view->CheckForEndOfAlbum())
+        return;
+    AlbumSounds::TurnPage();
+    m_turning = turn(this, sets[size_t(page)].id);
+}
+
+void CollectiblesSetView::OpenWildConfirmPanel(const CollectiblesCardModel& card)
+{
+    const auto view = Object()->GetAbove<CollectiblesView>();
+    if (!view->CheckForEndOfAlbum())
+        view->SwapView()->UpdateView(m_setId, card);
+}
+
+}

@@ -1,0 +1,233 @@
+#include "cardGames/albums/CollectiblesView.h"
+
+#include "cardGames/albums/AlbumSounds.h"
+#include "cardGames/albums/AlbumStoredValues.h"
+#include "cardGames/albums/AlbumsReactivation.h"
+#include "cardGames/albums/CollectiblesAlbumView.h"
+#include "cardGames/albums/CollectiblesButtons.h"
+#include "cardGames/albums/CollectiblesCompletedView.h"
+#include "cardGames/albums/CollectiblesFTUE.h"
+#include "cardGames/albums/CollectiblesGiftView.h"
+#include "cardGames/albums/CollectiblesInfoView.h"
+#include "cardGames/albums/CollectiblesPacksView.h"
+#include "cardGames/albums/CollectiblesPopup.h"
+#include "cardGames/albums/CollectiblesSetView.h"
+#include "cardGames/albums/WildCardViews.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "common/base/DateUtils.h"
+#include "common/marketing/IMSController.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(CollectiblesView, m_albumView, m_setView, m_packsView, m_giftView, m_infoView,
+                   m_completedView, m_wildcardView, m_swapView, m_mainHeader, m_wildCardHeader,
+                   m_reactivation, m_guide, OnBackClick, OnInfoClick, OpenPacksView, ClosePacksView,
+                   OpenGiftView, CloseGiftView, OpenArchive, OpenWildCardPopup, CloseWildCardPopup)
+
+void CollectiblesView::Init(AlbumPointer album, BundlePointer art, StartingPage startingPage)
+{
+    m_album = std::move(album);
+    m_art = std::move(art);
+    m_hasEnded = m_album->isAlbumEnded() || m_album->state == "R";
+    CardGamesCollectiblesController::Instance()->OnAlbumDataRefreshed.Add(this,
+                                                                          &CollectiblesView::UpdateViews);
+    m_albumView->PlayOpening();
+    Show(State::Album);
+
+    const bool isNewcomer = m_album->collectedNumberOfCards == 0 && !AlbumStoredValues::HasSeenGuide();
+    if (isNewcomer && m_album->PackOfRarity(1) && IsCurrent())
+        return m_guide->SetActive(true);
+    if (startingPage == StartingPage::Info)
+        OnInfoClick();
+    else if (startingPage == StartingPage::Inventory && IsCurrent())
+        OpenPacksView();
+    else if (startingPage == StartingPage::Gift && IsCurrent())
+        OpenGiftView();
+    else if (startingPage == StartingPage::WildCard && IsCurrent())
+        OpenWildCardPopup();
+    CheckForCompletedPopups();
+}
+
+bool CollectiblesView::IsCurrent() const
+{
+    return m_album && !m_hasEnded && CardGamesCollectiblesController::Instance()->IsCurrent(m_album);
+}
+
+SpritePointer CollectiblesView::SetIcon(const CollectiblesSetModel& set) const
+{
+    return m_art->Sprite(Format("set_icon_{0}", set.clientAssetIndex));
+}
+
+SpritePointer CollectiblesView::CardArt(const CollectiblesSetModel& set,
+                                        const CollectiblesCardModel& card) const
+{
+    return m_art->Sprite(Format("card_{0}_{1}", set.clientAssetIndex, (card.id - 1) % 10));
+}
+
+// --- the pages
+
+void CollectiblesView::Show(State state)
+{
+    m_state = state;
+    const bool showsSet = state == State::Set || (state == State::Gift && m_statePrevious == State::Set);
+    m_albumView->Object()->SetActive(!showsSet);
+    m_setView->Object()->SetActive(showsSet);
+    m_packsView->Object()->SetActive(state == State::Pack);
+    m_giftView->Object()->SetActive(state == State::Gift);
+    UpdateViews();
+}
+
+void CollectiblesView::UpdateViews()
+{
+    if (m_packsView->InOpeningAnimation())
+        return; // It updates them when its cards have landed.
+    for (const auto& button : Object()->GetAllBelow<CollectiblesButton>(true))
+        button->UpdateView();
+    m_mainHeader->SetActive(!m_wildCard);
+    m_wildCardHeader->SetActive(m_wildCard.has_value());
+    m_albumView->UpdateView();
+    if (m_setView->Object()->IsActive())
+        m_setView->UpdateSetView();
+    if (m_state == State::Pack)
+        m_packsView->UpdatePacksView();
+}
+
+void CollectiblesView::OnBackClick()
+{
+    if (m_infoView->Object()->IsActive())
+        return m_infoView->Object()->SetActive(false);
+    if (m_wildcardView->Object()->IsActive())
+        return CloseWildCardPopup();
+    if (m_swapView->Object()->IsActive())
+        return m_swapView->Button_OnWildConfirmCancel();
+    if (m_wildCard) {
+        AlbumSounds::WildcardSwapClick();
+        return m_state == State::Set ? CloseSetView() : CloseWilcardAlbumView();
+    }
+    switch (m_state) {
+    case State::Album:
+        return CloseAlbum();
+    case State::Set:
+        return CloseSetView();
+    case State::Pack:
+        return ClosePacksView();
+    case State::Gift:
+        return CloseGiftView();
+    }
+}
+
+void CollectiblesView::CloseAlbum()
+{
+    Object()->GetAbove<CollectiblesPopup>()->ClosePopup();
+    IMSController::Instance()->TriggerEvent("37", false);
+}
+
+void CollectiblesView::OnInfoClick()
+{
+    m_infoView->Object()->SetActive(true);
+}
+
+void CollectiblesView::OpenPacksView()
+{
+    if (!CheckForEndOfAlbum())
+        Show(State::Pack);
+}
+
+void CollectiblesView::ClosePacksView()
+{
+    Show(State::Album);
+    CheckForCompletedPopups();
+}
+
+void CollectiblesView::OpenGiftView()
+{
+    if (CheckForEndOfAlbum())
+        return;
+    m_statePrevious = m_state;
+    Show(State::Gift);
+}
+
+void CollectiblesView::CloseGiftView()
+{
+    Show(m_statePrevious);
+}
+
+void CollectiblesView::OpenSetView(int setId)
+{
+    if (CheckForEndOfAlbum())
+        return;
+    m_setView->SetModel(setId);
+    Show(State::Set);
+}
+
+void CollectiblesView::CloseSetView()
+{
+    if (!CheckForEndOfAlbum())
+        Show(State::Album);
+}
+
+void CollectiblesView::OpenArchive()
+{
+    if (!CheckForEndOfAlbum())
+        CardGamesPopupManager::Instance()->ShowAlbumsArchive();
+}
+
+// --- wild cards
+
+void CollectiblesView::OpenWildCardPopup()
+{
+    if (!CheckForEndOfAlbum())
+        m_wildcardView->Open();
+}
+
+void CollectiblesView::CloseWildCardPopup()
+{
+    m_wildcardView->Object()->SetActive(false);
+}
+
+void CollectiblesView::OpenWildcardAlbumView(const CollectiblesPackModel& wildCard)
+{
+    m_wildCard = wildCard;
+    CloseWildCardPopup();
+    AlbumSounds::StartWildcardSwapMusic();
+    AlbumSounds::WildcardSwapIntro();
+    Show(State::Album);
+}
+
+void CollectiblesView::CloseWilcardAlbumView()
+{
+    m_wildCard.reset();
+    AlbumSounds::StopWildcardSwapMusic(true);
+    Show(State::Album);
+}
+
+// --- its end
+
+void CollectiblesView::CheckForCompletedPopups()
+{
+    if (!m_album || m_hasEnded)
+        return;
+    for (const CollectiblesSetModel& set : m_album->sets)
+        if (set.state == "C")
+            return m_completedView->OpenForSet(set);
+    if (m_album->state == "C")
+        return m_completedView->OpenForAlbum();
+    if (m_state == State::Album)
+        m_reactivation->SetActive(m_reactivation->Get<CardGamesAlbumsReactivationPopup>()->Init());
+}
+
+bool CollectiblesView::CheckForEndOfAlbum()
+{
+    if (!m_album || m_hasEnded || !m_album->isAlbumEnded())
+        return false;
+    m_hasEnded = true;
+    Object()->GetAbove<CollectiblesPopup>()->ClosePopup();
+    CardGamesCollectiblesController::Instance()->AlbumEnded();
+    PopupManager::Instance()->ShowGenericPopup(
+        PopupManager::AddMode::ShowAndRemove, "WHOOPS!",
+        "The album has already ended…\nDon't worry - another album is coming soon.", {}, "OK", {}, "", {}, "",
+        {});
+    return true;
+}
+
+}

@@ -1,0 +1,209 @@
+#include "cardGames/albums/WildCardViews.h"
+
+#include "cardGames/albums/AlbumSounds.h"
+#include "cardGames/albums/CollectiblesButtons.h"
+#include "cardGames/albums/CollectiblesSetView.h"
+#include "cardGames/albums/CollectiblesView.h"
+#include "common/base/DateUtils.h"
+#include "engine/ui/Badge.h"
+
+namespace cardGames {
+
+REGISTER_COMPONENT(WildCardItem, m_rarity, ButtonClick, OnTooltipBlockerClick)
+REGISTER_COMPONENT(WildCardPopupView, m_blocker, m_infoScreen, ToggleInfo)
+REGISTER_COMPONENT(CollectiblesViewWildHeaderView)
+REGISTER_COMPONENT(CardGamesWildCardSwapPopup, m_question, m_flight, m_swapCard, m_swapCardAnimation,
+                   m_animator, m_confirmButton, m_exitButton, Button_OnWildConfirmSwap,
+                   Button_OnWildConfirmCancel)
+
+namespace {
+
+constexpr int rarityOfAces = 6;
+constexpr double spinTime = 4.5;
+constexpr double whooshTime = 0.5;
+constexpr double flyTime = 0.4;
+
+std::vector<CollectiblesPackModel> JokersOf(const CollectiblesAlbumModel& album, int rarity)
+{
+    auto jokers = album.Jokers();
+    std::erase_if(jokers, [&](const auto& joker) { return joker.maxRarity != rarity; });
+    return jokers;
+}
+
+}
+
+// --- the kinds
+
+void WildCardItem::UpdateView()
+{
+    m_timer.Stop();
+    const auto jokers = JokersOf(*Object()->GetAbove<CollectiblesView>()->Album(), m_rarity);
+    Need<ui::Badge>("Count")->SetCount(int(jokers.size()));
+    Need<ui::Image>("Card")->SetColour(jokers.empty() ? Colour{0.5F, 0.5F, 0.5F, 0.6F} : Colour());
+    Need("Timer")->SetActive(!jokers.empty());
+    Need("Tooltip")->SetActive(false);
+    if (!jokers.empty())
+        m_timer =
+            DateUtils::RunTimer72FormatTill(*this, jokers.front().packExpirationDateTime,
+                                            Need<ui::LabelBase>("Timer/Text"), "", [this] { TimerEnds(); });
+}
+
+void WildCardItem::TimerEnds()
+{
+    UpdateView();
+    if (JokersOf(*Object()->GetAbove<CollectiblesView>()->Album(), m_rarity).empty())
+        Need("Tooltip")->SetActive(true);
+}
+
+void WildCardItem::ButtonClick()
+{
+    const auto jokers = JokersOf(*Object()->GetAbove<CollectiblesView>()->Album(), m_rarity);
+    if (!jokers.empty())
+        Object()->GetAbove<WildCardPopupView>()->Use(jokers.front());
+}
+
+void WildCardItem::OnTooltipBlockerClick()
+{
+    Need("Tooltip")->SetActive(false);
+}
+
+void WildCardPopupView::Open()
+{
+    Object()->SetActive(true);
+    m_blocker->SetActive(false);
+    m_infoScreen->SetActive(false);
+    for (const auto& item : Object()->GetAllBelow<WildCardItem>(true))
+        item->UpdateView();
+}
+
+void WildCardPopupView::ToggleInfo()
+{
+    m_infoScreen->SetActive(!m_infoScreen->IsActive());
+}
+
+void WildCardPopupView::Use(const CollectiblesPackModel& wildCard)
+{
+    const auto view = Object()->GetAbove<CollectiblesView>();
+    if (view->Album()->CardsLeftUnderRarity(wildCard.maxRarity + 1) > 0)
+        return view->OpenWildcardAlbumView(wildCard);
+    m_blocker->SetActive(true);
+    CardGamesCollectiblesController::Instance()->WildcardGetDuplicates(
+        view->Album(), wildCard.id, {this, &WildCardPopupView::OnConverted});
+}
+
+void WildCardPopupView::OnConverted(std::shared_ptr<OpenedPack> opened)
+{
+    m_blocker->SetActive(false);
+    if (!opened)
+        return;
+    const auto view = Object()->GetAbove<CollectiblesView>();
+    view->CloseWildCardPopup();
+    view->UpdateViews();
+    view->Object()->GetBelow<CollectiblesGiftsBtnView>(true)->ShowTooltip(opened->result.disposedStars -
+                                                                          opened->starsBefore);
+}
+
+// --- choosing a card
+
+void CollectiblesViewWildHeaderView::OnEnabled()
+{
+    const auto view = Object()->GetAbove<CollectiblesView>();
+    const CollectiblesPackModel* wildCard = view ? view->WildCard() : nullptr;
+    if (!wildCard)
+        return;
+    const bool isOfAces = wildCard->maxRarity >= rarityOfAces;
+    Need<ui::Image>("Card")->SetSprite(Format("goods/wild-{0}", wildCard->maxRarity));
+    const auto text = Need<ui::LabelBase>("Text");
+    text->SetText(Format(text->Pattern(), isOfAces ? "any" : Format("up to {0} stars", wildCard->maxRarity)));
+}
+
+void CardGamesWildCardSwapPopup::UpdateView(int setId, const CollectiblesCardModel& card)
+{
+    const auto view = Object()->GetAbove<CollectiblesView>();
+    m_setId = setId;
+    m_card = card;
+    m_isSwapping = false;
+    Object()->SetActive(true);
+    m_question->SetActive(true);
+    m_flight->SetActive(false);
+    m_confirmButton->SetInteractable(true);
+    m_exitButton->SetInteractable(true);
+    CollectiblesCardModel owned = card;
+    owned.counter = 1;
+    m_swapCard->Init(*view, *view->Album()->GetSet(setId), owned);
+    m_swapCardAnimation->Init(*view, *view->Album()->GetSet(setId), owned);
+    for (const auto& each : {m_swapCard, m_swapCardAnimation})
+        each->Need("Swap")->SetActive(false);
+    const std::string kind = Format("goods/wild-{0}", view->WildCard()->maxRarity);
+    m_question->Need<ui::Image>("WildCard")->SetSprite(kind);
+    m_flight->Need<ui::Image>("WildCard")->SetSprite(kind);
+    m_question->Need<ui::LabelBase>("Name")->SetText(
+        card.rarity == rarityOfAces ? card.cardName + " Ace Card"
+                                    : Format("{0} {1} Stars Card", card.cardName, card.rarity));
+}
+
+void CardGamesWildCardSwapPopup::Button_OnWildConfirmCancel()
+{
+    if (m_isSwapping)
+        return;
+    AlbumSounds::WildcardSwapClick();
+    Object()->SetActive(false);
+}
+
+void CardGamesWildCardSwapPopup::Button_OnWildConfirmSwap()
+{
+    const auto view = Object()->GetAbove<CollectiblesView>();
+    if (m_isSwapping || !view->WildCard() || view->CheckForEndOfAlbum())
+        return;
+    AlbumSounds::WildcardSwapClick();
+    m_isSwapping = true;
+    m_confirmButton->SetInteractable(false);
+    m_exitButton->SetInteractable(false);
+    CardGamesCollectiblesController::Instance()->UseWildCard(view->Album(), view->WildCard()->id, m_setId,
+                                                             m_card.id,
+                                                             {this, &CardGamesWildCardSwapPopup::OnSwapped});
+}
+
+void CardGamesWildCardSwapPopup::OnSwapped(std::shared_ptr<OpenedPack> opened)
+{
+    m_isSwapping = false;
+    m_confirmButton->SetInteractable(true);
+    m_exitButton->SetInteractable(true);
+    if (opened && Object()->IsShown())
+        FlyToLocation();
+}
+
+// The wild card spins and turns into the chosen one, which then flies to its place.
+Routine CardGamesWildCardSwapPopup::FlyToLocation()
+{
+    m_isSwapping = true;
+    AlbumSounds::StopWildcardSwapMusic(false);
+    m_question->SetActive(false);
+    m_flight->SetActive(true);
+    m_animator->Play("swap", 0);
+    AlbumSounds::SpinWildcard();
+    co_await Seconds(spinTime);
+    AlbumSounds::WildcardWhoosh();
+    co_await Seconds(whooshTime);
+
+    const auto view = Object()->GetAbove<CollectiblesView>();
+    const auto flying = Ref<SceneObject>(m_swapCardAnimation->Object());
+    const Vector2 home = flying->AnchoredPosition();
+    if (const auto place = view->SetView()->PlaceOf(m_card.id)) {
+        motion::Scale(flying, 1, flyTime).Ease(motion::Ease::InSine);
+        co_await motion::MoveInWorld(flying, place->Position(), flyTime).Ease(motion::Ease::InSine);
+    }
+    view->CloseWilcardAlbumView();
+    view->OpenSetView(m_setId);
+    flying->SetAnchoredPosition(home);
+    m_isSwapping = false;
+    Object()->SetActive(false);
+    view->CheckForCompletedPopups();
+}
+
+void CardGamesWildCardSwapPopup::OnDisabled()
+{
+    m_isSwapping = false;
+}
+
+}

@@ -1,0 +1,42 @@
+#include "features/monopoly/TollgroveMonopolyTester.h"
+
+#include "features/framework/util/CheatClass.h"
+
+namespace features::monopoly {
+
+namespace {
+
+using Tester = TollgroveMonopolyTester;
+
+const CheatClass cheats("Monopoly",
+                        {{"OpenPopup", &Tester::OpenPopup},
+                         {"SetNextDiceValue", &Tester::SetNextDiceValue, {"value"}},
+                         {"SetDicesAmount", &Tester::SetDicesAmount, {"amount"}},
+                         {"SetBossHp", &Tester::SetBossHp, {"health"}},
+                         {"SetTier", &Tester::SetTier, {"tier"}},
+                         {"SetGoBarFillPercentage", &Tester::SetGoBarFillPercentage, {"percentage"}},
+                         {"SetGoBarFillWithItems", &Tester::SetGoBarFillWithItems, {"amount"}},
+                         {"FillInGameBar", &Tester::FillInGameBar, {"amount"}},
+                         {"PurgePlan", &Tester::PurgePlan},
+                         {"ResetLocalFtues", &Tester::ResetLocalFtues}});
+
+}
+
+TollgroveMonopolyTester::TollgroveMonopolyTester(const Ref<TollgroveMonopolyController>& controller)
+    : m_controller(controller)
+{
+    ClaimInstance();
+}
+
+void TollgroveMonopolyTester::Cheat(const char* command, const char* member, int value)
+{
+    m_controller->Cheat(command, Json::Object({{member, value}}));
+}
+
+void TollgroveMonopolyTester::ResetLocalFtues()
+{
+    for (const char* guide : {"monopoly ftue first go", "monopoly ftue go bar", "monopoly ftue prison"})
+        m_controller->baseFeature()->SaveKeyValue(guide, false);
+}
+
+}

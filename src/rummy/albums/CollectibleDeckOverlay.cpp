@@ -1,0 +1,23 @@
+#include "rummy/albums/CollectibleDeckOverlay.h"
+
+#include "cardGames/albums/CollectibleCardView.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(CollectibleDeckOverlay, m_collectibleCardView, m_header, m_animator,
+                   InitCardViewForRarityMania, AnimationDone)
+
+void CollectibleDeckOverlay::Init(int rarity, bool hasCardBoom, int rarityManiaBonus)
+{
+    m_header->SetText(rarity >= CollectibleCardView::firstWildCard ? "NEW WILD CARD" : "You got a new pack");
+    m_rarity = rarity + rarityManiaBonus;
+    m_collectibleCardView->Init(rarity, hasCardBoom);
+    m_animator->SetWhole("PackType", rarityManiaBonus < 1 ? 1 : 2);
+}
+
+void CollectibleDeckOverlay::InitCardViewForRarityMania()
+{
+    m_collectibleCardView->Init(m_rarity, false, true);
+}
+
+}

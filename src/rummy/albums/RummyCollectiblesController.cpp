@@ -1,0 +1,159 @@
+#include "rummy/albums/RummyCollectiblesController.h"
+
+#include "cardGames/albums/CollectibleCardView.h"
+#include "cardGames/endGame/EndGameAwards.h"
+#include "cardGames/lobby/Openers.h"
+#include "cardGames/lobby/TableMarks.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "rummy/albums/CollectibleTableView.h"
+#include "rummy/lobby/LevelsUtils.h"
+#include "rummy/marketing/OfferedTableMarks.h"
+#include "rummy/marketing/RummyIMSController.h"
+#include "rummy/match/GameController.h"
+#include "rummy/match/InGameFeatures.h"
+#include "rummy/models/RummySitAndGoMatch.h"
+#include "rummy/models/RummyTableFilterData.h"
+#include "rummy/popups/RummyOverlaysManager.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(RummyCollectiblesController)
+
+void RummyCollectiblesController::OnCreated()
+{
+    CardGamesCollectiblesController::OnCreated();
+    MatchLife::RoundStarted.Add(this, [this](const MatchLife::RoundStart& start) {
+        if (start.isFirstRound)
+            m_startGameDatas.clear();
+    });
+    InGameFeatures::Readers.Add(this, "cSGRe",
+                                {.wants = [](const auto&) { return IsLiveAlbumOpenToUser(); },
+                                 .take = [this](const Json& data, bool) { GetCollectibleDataDone(data); }});
+    EndOfMatch::Planning.Add(this, &RummyCollectiblesController::JoinResults);
+    EndOfMatch::RematchPending.Add(this, [this](bool isPending) { m_isRematchPending = isPending; });
+    PrizeCollected.Add(this, &RummyCollectiblesController::OnPrizeCollected);
+
+    TableMarks::Add(this, MetaType::Collectibles, [this](const Match& offer) { return MarkOf(offer); });
+    OnCollectibleLobbyDataArrived.Add(this, [] { TableMarks::Changed.Raise(); });
+    Openers::FooterButtons.Add(this, MetaType::Collectibles, {Template::Find("albums/AlbumButton"), 3});
+    Openers::Introductions.Add(this, MetaType::Collectibles,
+                               [] { CardGamesPopupManager::Instance()->ShowCollectiblesLobbyFTUE(); });
+    OfferedTableMarks::BoosterTimerPlaced.Add(
+        this, [](const Ref<SceneObject>& place) { Template::Make("albums/LobbyActiveBooster", place); });
+}
+
+void RummyCollectiblesController::OnFirstFrame()
+{
+    GameController::Instance()->OnTurnPassed.Add(this, &RummyCollectiblesController::HandleUserStart);
+}
+
+// --- the tables
+
+const CollectiblesConfigModelDefliterEdition*
+RummyCollectiblesController::GetDefilter(const Match& offer) const
+{
+    const auto* match = dynamic_cast<const RummySitAndGoMatch*>(&offer);
+    if (!match || !IsLiveAlbumOpenToUser() || !GetCurrentAlbum())
+        return nullptr;
+    for (const auto& configuration : Model().LobbyconfigFilter) {
+        const auto* filter = dynamic_cast<const RummyTableFilterData*>(configuration.m_tableFilterData.get());
+        if (filter && LevelsUtils::IsMatchInFilter(*match, *filter))
+            return &configuration;
+    }
+    return nullptr;
+}
+
+std::optional<TableMark> RummyCollectiblesController::MarkOf(const Match& offer) const
+{
+    const auto* configuration = GetDefilter(offer);
+    if (!configuration)
+        return std::nullopt;
+    const auto show = [configuration = *configuration](const Ref<SceneObject>& mark) {
+        mark->Get<CollectibleTableView>()->UpdateDisplay(configuration);
+    };
+    return TableMark{.guaranteedPacks = configuration->m_numberOfGuaranteedPacks,
+                     .view = Template::Find("albums/TablePacks"),
+                     .show = show};
+}
+
+// --- the match
+
+void RummyCollectiblesController::GetCollectibleDataDone(const Json& data)
+{
+    m_startGameDatas.clear();
+    m_packNumber = 0;
+    for (const Json& pack : data["pAd"]) {
+        if (pack["pId"].Int() != 0)
+            m_startGameDatas.push_back({.maxRarity = pack["mRy"].Int(),
+                                        .packID = pack["pId"].Int(),
+                                        .turnNumber = pack["tNm"].Int(),
+                                        .cardBoom = pack["nCb"].Int() > 0,
+                                        .rarityMania = pack["rMb"].Int()});
+    }
+    std::ranges::stable_sort(m_startGameDatas, {}, &StartGameData::turnNumber);
+}
+
+// After a reconnect, some have appeared already.
+void RummyCollectiblesController::HandleUserStart(int turnNumber)
+{
+    while (m_packNumber < m_startGameDatas.size() &&
+           m_startGameDatas[m_packNumber].turnNumber <= turnNumber) {
+        const StartGameData& pack = m_startGameDatas[m_packNumber++];
+        if (pack.turnNumber == turnNumber)
+            RummyOverlaysManager::Instance()->ShowCollectibleDeckOverlay(pack.maxRarity, pack.cardBoom,
+                                                                         pack.rarityMania, {});
+    }
+}
+
+// A finished match brings all its packs. Whoever leaves it keeps those that have appeared.
+void RummyCollectiblesController::JoinResults(EndOfMatch::Plan& plan)
+{
+    if (plan.awards.EndAs == EndAs::Quit)
+        m_startGameDatas.resize(std::min(m_packNumber, m_startGameDatas.size()));
+    if (m_startGameDatas.empty())
+        return;
+    NewPacksAdded(int(m_startGameDatas.size()));
+    plan.rows[EndOfMatch::Row::Collectibles] = {.view = Template::Find("albums/SummaryPacks"),
+                                                .show = {this, &RummyCollectiblesController::ShowSummary}};
+}
+
+void RummyCollectiblesController::ShowSummary(const Ref<SceneObject>& row)
+{
+    std::vector<StartGameData> packs = m_startGameDatas;
+    std::ranges::stable_sort(packs, std::greater(), &StartGameData::maxRarity);
+    const auto cards = row->GetAllBelow<CollectibleCardView>(true);
+    for (size_t i = 0; i < cards.size(); ++i) {
+        cards[i]->Object()->SetActive(i < packs.size());
+        if (i < packs.size())
+            cards[i]->Init(packs[i].maxRarity + packs[i].rarityMania, packs[i].cardBoom,
+                           packs[i].rarityMania > 0);
+    }
+    const auto more = row->Need<ui::LabelBase>("More");
+    more->Object()->SetActive(packs.size() > cards.size());
+    more->SetText(Format("+{0}", int(packs.size()) - int(cards.size())));
+    const bool hasWildCard = !packs.empty() && packs.front().maxRarity >= CollectibleCardView::firstWildCard;
+    row->Get<ui::Button>()->OnClick.Add(this, [this, hasWildCard] {
+        if (!m_isRematchPending && GetCurrentAlbum() && !GetCurrentAlbum()->isAlbumEnded())
+            ShowAlbumPopup(AddMode::ShowAndRemove,
+                           hasWildCard ? StartingPage::WildCard : StartingPage::Inventory);
+    });
+    motion::Fade(row, 1, 0.4).From(0.F);
+    motion::Scale(row, 1, 0.5).From(0.4F).Ease(motion::Ease::OutBack);
+}
+
+// --- marketing
+
+void RummyCollectiblesController::OnPrizeCollected(bool isSet, int id)
+{
+    const auto ims = RummyIMSController::Instance();
+    const std::string event = isSet ? "29" : "30";
+    const auto trigger = [ims, event](bool) { ims->TriggerEvent(event, false); };
+    IMSPullContext context;
+    if (isSet)
+        context.albumSetOrderID = std::vector{id};
+    else
+        context.albumID = id;
+    ims->IMSPullEvents(event, {this, trigger}, false, context);
+}
+
+}
