@@ -26,6 +26,7 @@ constexpr auto arrivalAtTable = 7s;
 constexpr auto longestWaitOfBot = 6s; // the client queues a move that comes earlier than it can show it
 constexpr auto pauseAfterRound = 15s;
 constexpr auto pauseAfterWall = 12s;
+constexpr auto timeThatBotSaves = 3s; // which still leaves time to read the result
 constexpr auto absenceUntilShown = 10s;
 constexpr auto absenceUntilForfeit = 60s;
 constexpr int mostChatsAtOnce = 5;
@@ -226,7 +227,9 @@ void Match::AnnounceEndOfRound()
 {
     for (const Seat seat : bothSeats)
         TellServices(seat, [](Service& service, const auto& who) { service.OnRoundScored(who); });
-    const auto pause = m_state.round.result->winner ? pauseAfterRound : pauseAfterWall;
+    const bool isAgainstBot = std::ranges::any_of(m_state.seats, &Participant::IsBot);
+    const auto pause = (m_state.round.result->winner ? pauseAfterRound : pauseAfterWall) -
+                       (isAgainstBot ? timeThatBotSaves : 0s);
     const std::array roundData{RoundData(West), RoundData(North)};
     const auto endData = IsOver() ? Finish(false) : std::array<Json, 2>();
     for (const Seat seat : bothSeats) {

@@ -39,11 +39,13 @@ double MultiplierFor(const TableOffer& table, int gap)
     return (star == table.stars.end() ? table.stars.back() : *star).multiplier;
 }
 
-// It grows with the square root of the buy-in: 110 for a win at 100 coins, 380 at 10,000.
-int ExperienceFor(const TableOffer& table, bool hasWon)
+// It grows with the match's length and the square root of the buy-in: a win in one round brings 110 at
+// 100 coins, and 380 at 10,000.
+int ExperienceFor(const MatchState& match, bool hasWon)
 {
-    const double win = 80 + 3 * std::sqrt(double(table.buyIn));
-    return int(std::lround(hasWon ? win : 0.6 * win));
+    constexpr int mostRounds = 10; // Nobody gains by playing every round to the wall.
+    const double round = 80 + 3 * std::sqrt(double(match.table.buyIn));
+    return int(std::lround((hasWon ? round : 0.6 * round) * std::min(match.roundNumber, mostRounds)));
 }
 
 void CountMatch(Player& player, const TableOffer& table, bool hasWon)
@@ -133,8 +135,9 @@ void CountRound(World& world, const MatchState& match)
         const bool hasWon = result.winner == seat;
         ++player->statistics.roundsPlayed;
         player->statistics.roundsWon += hasWon;
-        player->statistics.gins += hasWon && result.isGin;
-        player->statistics.knocks += hasWon && !result.isGin && !result.isUndercut;
+        const bool hasKnocked = hasWon && !result.isUndercut && !match.table.isRummy51;
+        player->statistics.gins += hasKnocked && result.isGin;
+        player->statistics.knocks += hasKnocked && !result.isGin;
     }
 }
 
@@ -144,7 +147,7 @@ std::array<Json, 2> Settle(World& world, const MatchState& match, bool isForfeit
     std::array<Json, 2> data;
     for (const Seat seat : bothSeats) {
         const bool hasWon = seat == match.winner;
-        const int xp = isForfeit && !hasWon ? 0 : ExperienceFor(match.table, hasWon);
+        const int xp = isForfeit && !hasWon ? 0 : ExperienceFor(match, hasWon);
         if (Player* player = world.players.Find(match.seats[seat].player))
             data[seat] = SettleSeat(world, *player, match.table, extra, hasWon, xp);
     }

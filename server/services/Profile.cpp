@@ -75,6 +75,7 @@ const Registered<Profile> registeredProfile;
 Json DescribeProfile(const Player& player, const Wallet& wallet)
 {
     const Player::Statistics& statistics = player.statistics;
+    const auto knocks = statistics.gins + statistics.knocks;
     return Json::Object({
         {"cWSk", statistics.winStreak},
         {"lHWSk", statistics.bestWinStreak},
@@ -82,8 +83,8 @@ Json DescribeProfile(const Player& player, const Wallet& wallet)
         {"nGPTl", int64_t(player.ginGames) + player.contractGames},
         {"nRPd", statistics.roundsPlayed},
         {"nRWn", statistics.roundsWon},
-        {"gPGe", Percentage(statistics.gins, statistics.roundsWon)},
-        {"kPGe", Percentage(statistics.knocks, statistics.roundsWon)},
+        {"gPGe", Percentage(statistics.gins, knocks)},
+        {"kPGe", Percentage(statistics.knocks, knocks)},
         {"coy", "US"},
         {"lel", player.level},
         {"xTd", wallet.ExperienceOfLevel(player.level)},

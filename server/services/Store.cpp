@@ -27,14 +27,15 @@ public:
     void AddToLogin(Player& player, Json& reply) override
     {
         Record(player).Set("logins", Record(player)["logins"].Long() + 1);
-        Json zones = reply["ims"]["iZMp"];
-        for (const auto& [id, zone] : m_data["iZMp"].Members())
-            zones.Set(id, zone);
-        reply.Set("ims", Json(reply["ims"]).Set("bPe", m_data["bPe"]).Set("iZMp", zones));
+        reply.Set("ims", Json(reply["ims"]).Set("bPe", m_data["bPe"]));
+        Record(player).Set("hasGemPage", false);
+        AddGemPage(player, reply);
         if (!Record(player)["purchases"].IsEmpty())
             reply.Set("plr",
                       Json(reply["plr"]).Set("uTe", 2).Set("nOPs", Record(player)["purchases"].Count()));
     }
+
+    void AddToMatchEnd(const SeatedPlayer& who, bool, Json& data) override { AddGemPage(who.player, data); }
 
     void AddPackages(const Player&, std::vector<Package>& packages) const override
     {
@@ -55,6 +56,18 @@ public:
     }
 
 private:
+    // Gems are for sale as soon as the lobby shows their balance.
+    void AddGemPage(Player& player, Json& reply)
+    {
+        if (player.level < m_data["gemsFromLevel"].Int() || Record(player)["hasGemPage"].Bool())
+            return;
+        Record(player).Set("hasGemPage", true);
+        Json zones = reply["ims"]["iZMp"];
+        for (const auto& [id, zone] : m_data["iZMp"].Members())
+            zones.Set(id, zone);
+        reply.Set("ims", Json(reply["ims"]).Set("iZMp", zones));
+    }
+
     // A receipt that comes again gets the same goods in its answer, and nothing more.
     Json Purchase(Player& player, const Json& body)
     {

@@ -208,6 +208,17 @@ TEST_F(Gin, SpecialTablesShowWhatQuittingCosts)
     }
 }
 
+TEST_F(Gin, TheStarsAreExplainedUntilThePlayerPressesElsewhere)
+{
+    StartInLobby();
+    player.Join(321, playerStarts);
+    player.WaitForTurn();
+    game.Click("Header/Stars");
+    game.Wait("StarsTooltip");
+    player.Tap(player.StockPoint());
+    game.WaitGone("StarsTooltip", 1);
+}
+
 TEST_F(Gin, TheOpponentsAbsenceIsShownAndQuittingWinsTheMatch)
 {
     StartInLobby();
@@ -457,6 +468,7 @@ TEST_P(GinInterrupted, ThePlayerIsBackAtTheSameTableAndPlaysOn)
     }
     player.WaitForTurn();
     game.Screenshot("back");
+    EXPECT_EQ(game.Text("OpponentHand/Number"), "10");
     for (int move = 0; move < 3; ++move)
         player.PlayMove();
     player.WaitForTurn();

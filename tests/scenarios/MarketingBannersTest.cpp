@@ -195,7 +195,7 @@ TEST_F(Marketing, APromotionalRoomHoldsFurtherBannersAndASwipeOnThemClicksNothin
     const int firstRoom = StepSwipe::Instance()->CurrentWorld();
     MoveToNextRoom(game);
     game.Wait("MarketPurse/CoinsText", "105,000");
-    game.Wait("MarketGift/Nickname", "For you, *");
+    game.Wait("MarketGift/Nickname", "Welcome, *");
     game.Wait("banner_R11/Image");
     game.Screenshot("market");
 

@@ -77,7 +77,7 @@ TEST_F(Marketing, ClosingTheStoreRaisesItsEvent)
 TEST_F(Marketing, AnExchangeChargesGemsAndWithTooFewOpensTheGemStoreAtOnce)
 {
     server.AddCampaign("swap", Json::Parse(exchangeCampaign));
-    StartInLobby({.gems = 50});
+    StartInLobby({.level = 15, .gems = 50});
     game.Click("InnGift/ActionButton");
     game.Wait("GoodsReceivedPopup");
     const auto player = ModelManager::Instance()->m_user;

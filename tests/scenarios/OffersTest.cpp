@@ -163,6 +163,7 @@ TEST_F(Marketing, TheTailorSellsAnItemOnce)
     game.Restart();
     game.Wait("Tailor/Item_2/Owned");
     EXPECT_EQ(game.Count("Tailor/Button"), 2);
+    EXPECT_EQ(game.Text("Thread/Left"), "150/ 150");
     Look(game, "tailor");
 }
 

@@ -344,7 +344,7 @@ TEST_P(RewardsAfterASkip, AreThoseOfWatching)
         EXPECT_EQ(std::exchange(returns, 0), 1);
         ExpectCoins(Account().coins);
         EXPECT_EQ(game.Text("Header/Level/Badge"), std::to_string(level + 1));
-        EXPECT_EQ(game.Text("Header/Level/Percent"), Format("{0:F0}%", 1.0 * Account().xp / (level + 1)));
+        EXPECT_EQ(game.Text("Header/Level/Percent"), Format("{0:F1}%", 1.0 * Account().xp / (level + 1)));
         EXPECT_TRUE(game.IsVisible("Results/Score") && game.IsVisible("Results/Experience"));
         EXPECT_FALSE(game.IsVisible("LevelUp") || game.IsVisible("StarsSummary") ||
                      game.IsVisible("SkipButton"));
@@ -376,6 +376,10 @@ TEST_F(Rewards, ARematchIsAskedForAndPlayedToItsEnd)
     game.Wait("Rival/Bubble", "OK!");
     EXPECT_FALSE(game.CanClick("Controls/Lobby") || game.CanClick("Controls/NewMatch"));
     game.WaitGone("Results");
+    game.Wait("Player/Deadwood/Points");
+    const std::string deadwood = game.Text("Player/Deadwood/Points");
+    player.WaitForTurn();
+    EXPECT_EQ(game.Text("Player/Deadwood/Points"), deadwood) << "it was that of the last match";
 
     player.PlayMatch();
     WaitForControl();

@@ -100,7 +100,7 @@ TEST_F(Rules, TheGuideLeadsThroughItsPagesToTheFullRules)
     player.WaitForTurn();
     game.Click("OpenMenu");
     game.Click("Entries/Rules");
-    EXPECT_EQ(turnAllPages().back(), "Win the match");
+    EXPECT_EQ(turnAllPages().back(), "Coins for points");
     EXPECT_FALSE(game.IsVisible("HowToPlayPopup/ReadMore"));
 }
 

@@ -237,7 +237,7 @@ TEST_F(Rummy51, WrongMovesAreExplainedAndChangeNothing)
     player.Discard("5C");
 }
 
-TEST_F(Rummy51, TheNoticeNamesTheNextStepAndMakesWayForAToast)
+TEST_F(Rummy51, TheNoticeNamesTheNextStepAndStaysAboveAToast)
 {
     StartInLobby();
     player.Join(twoRounds, opponentOpens);
@@ -251,7 +251,9 @@ TEST_F(Rummy51, TheNoticeNamesTheNextStepAndMakesWayForAToast)
 
     player.Drag(player.PointOn("5C"), player.PilePoint());
     game.Wait("Toast");
-    game.WaitGone("Notice/Line", 0.5);
+    game.Run(0.5);
+    EXPECT_TRUE(game.IsVisible("Notice/Line") && game.IsVisible("Toast"));
+    game.Screenshot("toast");
     game.WaitGone("Toast");
     notice("*21 more to open*");
 

@@ -53,6 +53,13 @@ TEST_F(TableArt, AFailedDownloadIsReportedAndDoesNotShowTheLastRoom)
     game.Run(10);
     EXPECT_EQ(reports, std::vector{false});
     EXPECT_FALSE(loader->Loaded_table);
+
+    // The player has chosen another table meanwhile.
+    game.ExpectError("HTTP status 404");
+    loader->LoadTableSprites(Offer(Variant::Regular));
+    loader->LoadTableSprites(Offer(Variant::Oklahoma));
+    game.Run(10);
+    EXPECT_EQ(reports, (std::vector{false, true}));
 }
 
 TEST_F(TableArt, ADownloadedClothLiesOnTheTableAndIsFetchedOnce)

@@ -166,15 +166,19 @@ def layers(item):
 
 
 def display(item):
-    """The item as a list of goods shows it: on a manikin, in a brass ring."""
+    """The item as a list of goods shows it: worn, in a brass ring."""
     if item.kind == "B":
         return place(place(item.art, -50, -54), scale=3.6)
-    skin, shade, cloth = MANIKINS["owned"]
-    neck, skull, plain = bust("Male", skin, shade), head("Male", "Thin", skin, shade), on_body(coat(cloth))
+    gender = "Female" if item.gender == "F" else "Male"
+    art = {each.id: each.art for each in ITEMS}
+    skin, shade = SKINS["Light"]
+    neck, plain = bust(gender, skin, shade), on_body(coat(MANIKINS["owned"][2]))
+    face = head(gender, "Thin", skin, shade) + art[FALLBACKS[gender + "Face"]][0]
+    hair, back_hair = art[FALLBACKS[gender + "Hair"]]
     figure = {
-        "H": lambda: item.art[1] + neck + plain + skull + item.art[0],
-        "O": lambda: neck + item.art + skull,
-        "A": lambda: neck + plain + skull + item.art,
+        "H": lambda: item.art[1] + neck + plain + face + item.art[0],
+        "O": lambda: back_hair + neck + item.art + face + hair,
+        "A": lambda: back_hair + neck + plain + face + hair + item.art,
         "C": lambda: item.art[1] + item.art[0],
     }[item.kind]()
     ring = circle(0, 0, 81.6, stroke=span("brass", -84, 84), stroke_width=5)

@@ -12,7 +12,6 @@ from svg import ART, document, save
 PIXELS_PER_UNIT = 2
 CARD = cards.SIZE
 FAN = (300, 240)
-HAND = (680, 180)
 PAPER = ("#FFFDF6", "#FDF5E4", "#F5E7CB")
 CUTS = (cards.CREAM, "#FDF3DC", "#FDF6E6")  # Where the paper shows through a figure.
 GOLD = "#E3B65E"
@@ -94,13 +93,6 @@ def fan(back_art, ace, king):
     return gradients + spread
 
 
-def hidden_hand(back_art):
-    """Ten backs that hang from the upper edge, as an opponent with this deck is seen."""
-    radius = 950
-    card = place(use("card-shadow") + back_art, -76 * 0.86, radius - 217 * 0.86, 0.86)
-    return "".join(place(card, HAND[0] / 2, HAND[1] - 12 - radius, turn=15.3 - 3.4 * n) for n in range(10))
-
-
 def pack(cloth):
     """The front, a side and the lid of the deck's box."""
 
@@ -119,7 +111,7 @@ def pack(cloth):
 
 
 def content_files():
-    """Each deck's bundle and its images for lists and for the opponent's hand. The faces are numbered in the table's order."""
+    """Each deck's bundle, its image for lists, and its back for the opponent's hand. The faces are numbered in the table's order."""
     faces = {f"Cards_{13 * s + r}": rank + suit for s, suit in enumerate("DCHS") for r, rank in enumerate(cards.CODES)}
     faces |= {"Joker_1": "joker-small", "Joker_2": "joker-big"}
     files = {}
@@ -130,7 +122,7 @@ def content_files():
         for name, (size, body) in art.items():
             files[f"{folder}.bundle/{name}.svg"] = document(size, body, scale=PIXELS_PER_UNIT)
         files[f"{folder}.bundle/Deck_full.svg"] = document(CARD, cards.stock(back_art), cards.STOCK_MARGIN, scale=PIXELS_PER_UNIT)
-        files[f"{folder}_back.svg"] = document(HAND, hidden_hand(back_art), scale=PIXELS_PER_UNIT)
+        files[f"{folder}_back.svg"] = document(CARD, back_art, scale=PIXELS_PER_UNIT)
         # The back's plain paper must not take the place of the faces' own.
         shown = fan(back_art.replace(use("card-blank"), rect(0.6, 0.6, 150.8, 215.8, 11, PAPER[1])), art["Cards_51"][1], art["Cards_37"][1])
         files[f"{folder}_fan.svg"] = document(FAN, shown, scale=PIXELS_PER_UNIT)

@@ -6,6 +6,7 @@ heads share the skull, the eye and the mouth, so every hair and face fits every 
 """
 from math import sqrt
 
+from hud import FLAME
 from people import curls, line
 from shapes import *
 
@@ -488,7 +489,7 @@ HEART = "M0 47C-10 30-47 9-47-18-47-36-34-47-21-47-10-47-3-40 0-31 3-40 10-47 21
 EMOTIONS = {
     "tear": path("M0-14C4-6 9-1 9 5A9 9 0 0 1-9 5C-9-1-4-6 0-14Z", "#74B3C4", stroke="#FFF9EC", stroke_width=2),
     "heart": place(path(HEART, "#CC4436", stroke="#FFF9EC", stroke_width=7), scale=0.29),
-    "anger": "".join(place(line("M3-12C3-6 6-3 12-3", "#FFF9EC", 6.4) + line("M3-12C3-6 6-3 12-3", "#B53A2C", 3.6), turn=90 * n) for n in range(4)),
+    "anger": place(path(FLAME, "#CC4436", stroke="#FFF9EC", stroke_width=5) + place(path(FLAME, "#F0A93A"), 0, 11, 0.55), 0, 1.5, 0.52),
     "sleep": line("M-8-9H8L-8 9H8", "#FFF9EC", 7) + line("M-8-9H8L-8 9H8", "#2F7389", 3.8),
     "storm": path("M1 1L-4 9H0L-2 16 7 6H2L5 1Z", "#E8A032") + curls("#4E5260", (-9, -3, 6), (-2, -8, 7.6), (8, -4, 7), (0, -2, 5.6)),
 }

@@ -42,8 +42,6 @@ std::string Installation::Configure(const Json& addresses, const std::map<std::s
         configuration.Set(key, value);
 
     Json allSettings = ReadShipped(configuration["settings"].Text());
-    // A driven player may sit still for long, which the game would report as an error.
-    allSettings.Set("activityTimerLength", 0);
     for (const auto& [key, value] : settings)
         allSettings.Set(key, value);
     std::ofstream(m_root / "settings.json") << allSettings.Write();

@@ -156,7 +156,8 @@ void StarsProgressBar::Fill(float segmentTime, float delay, std::function<void()
 void StarsProgressBar::LightStar(size_t index)
 {
     m_stars[index]->LightUp();
-    CardGamesSoundsController::Instance()->EndGameStarStamp();
+    const auto& sounds = CardGamesSoundsController::Instance()->EndGameStars;
+    sounds[std::min(index, std::size(sounds) - 1)]();
     if (index > 0)
         m_stars[index - 1]->DisableAnim();
 }

@@ -19,7 +19,6 @@ REGISTER_COMPONENT(ProgressView, m_progress_text, m_name_text, m_level_text, m_l
 namespace {
 
 constexpr double TOTAL_FILL_TIME = 2; // for a whole bar; also the minimum before the completion
-constexpr int firstLevelWithDecimals = 21;
 
 // The levels of other players are unchecked input. Without a threshold the progress is 0.
 double Part(double xp, int64_t threshold)
@@ -65,7 +64,6 @@ void ProgressView::ShowInitialData()
 void ProgressView::ShowInitialData(int64_t xp, int64_t threshold, int64_t level)
 {
     m_progress_bar_routine.Stop(); // the player has skipped it
-    m_level = level;
     SetShare(Part(double(xp), threshold));
     if (xp == 0 && threshold == 0)
         m_progress_text->SetText("");
@@ -78,7 +76,7 @@ void ProgressView::ShowInitialData(int64_t xp, int64_t threshold, int64_t level)
 
 std::string ProgressView::FormatProgress(double percentage) const
 {
-    return Format(m_level < firstLevelWithDecimals ? "{0:F0}%" : "{0:F1}%", percentage);
+    return Format("{0:F1}%", percentage);
 }
 
 void ProgressView::ShowProgress(double xp, int64_t threshold)

@@ -54,7 +54,6 @@ private:
     float m_empty_value = -167;   // the fill's x when the bar is empty; full is 0
 
     Routine m_progress_bar_routine;
-    int64_t m_level = 0;
 };
 
 }

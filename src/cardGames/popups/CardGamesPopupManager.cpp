@@ -127,8 +127,9 @@ void CardGamesPopupManager::HideQuestionOverPopups()
 void CardGamesPopupManager::ShowWaitingIndication(bool show, double autoHideDelay)
 {
     m_waiting_indication->SetActive(show);
+    m_waitingLimit.Stop();
     if (autoHideDelay > 0)
-        HideWaitingIndication(autoHideDelay);
+        m_waitingLimit = HideWaitingIndication(autoHideDelay);
 }
 
 bool CardGamesPopupManager::IsWaitingIndicationOn() const

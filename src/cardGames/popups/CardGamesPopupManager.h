@@ -163,6 +163,7 @@ private:
     static std::shared_ptr<CommonUser> Player();
 
     Ref<SceneObject> m_waiting_indication;
+    Routine m_waitingLimit;
     Ref<ErrorMessagePopup> m_error_message;
     Ref<SceneObject> m_questionOverPopupsInstance;
     bool m_isQuestionPopupOn = false;

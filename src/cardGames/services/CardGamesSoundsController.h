@@ -57,7 +57,8 @@ public:
     Cue PlayNewGameButton{"new-game"};
     Cue PlayQuitButton{"quit"};
     Cue EndGameStarStamp{"star"};
-    Choice PlayEndGameStarsEntrance{"stars-win", "stars-lose"}; // victory?
+    Cue EndGameStars[3]{{"star-low"}, {"star-middle"}, {"star-high"}}; // as the bar lights them
+    Choice PlayEndGameStarsEntrance{"stars-win", "stars-lose"};        // victory?
     Choice PlayEndGameStarsBobblesDiff{"stars-win-points", "stars-lose-points"};
     Choice PlayEndGameStarsAwardingSummary{"stars-win-summary", "stars-lose-summary"};
     Cue XPUpdate{"points-rise"};

@@ -3,6 +3,7 @@
 #include "cardGames/endGame/EndOfMatch.h"
 #include "cardGames/models/ModelManager.h"
 #include "engine/scene/Members.h"
+#include "engine/scene/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LineGroup.h"
 
@@ -10,8 +11,8 @@ namespace cardGames {
 
 using ui::Canvas;
 
-REGISTER_COMPONENT(TableBannerView, m_holders, m_bannerContainer, m_closeBanner, Init, ResetPanels,
-                   Button_CloseTooltip)
+REGISTER_COMPONENT(TableBannerView, m_holders, m_bannerContainer, m_closeBanner, m_tooltipLimit, Init,
+                   ResetPanels, Button_CloseTooltip)
 
 void TableBannerView::OnCreated()
 {
@@ -113,6 +114,14 @@ void TableBannerView::CloseAllTooltips()
     for (const auto& [feature, holder] : m_holders)
         if (const auto panel = holder->GetBelow<MetaPanel>(true))
             panel->UpdateModel();
+}
+
+void TableBannerView::PlaceTooltip(SceneObject& tooltip) const
+{
+    const Rect bounds = engine::Screen::BoundsOf(tooltip);
+    const float excess = bounds.Right() - engine::Screen::Size().x / 2 - m_tooltipLimit;
+    if (m_tooltipLimit > 0 && excess > 0)
+        tooltip.SetAnchoredPosition(tooltip.AnchoredPosition() - Vector2{excess, 0});
 }
 
 void TableBannerView::OverrideSortingOrderForQuestAndMission(int sortingOrder)

@@ -52,6 +52,8 @@ public:
     void HandleBannerClearButton(bool show);
     void Button_CloseTooltip();
     void CloseAllTooltips();
+    // Moves a tooltip that would hide the piles.
+    void PlaceTooltip(SceneObject& tooltip) const;
 
     // Over the cards, with what belongs to them.
     void OverrideSortingOrderForQuestAndMission(int sortingOrder = startingLayer);
@@ -77,6 +79,8 @@ private:
     Ref<ui::LineGroup> m_bannerContainer;
     Vector2 m_holderStartingLocation;
     Ref<SceneObject> m_closeBanner;
+    float m_tooltipLimit =
+        0; // the piles' left edge from the middle of the table, if they lie below the strip
 };
 
 }

@@ -29,21 +29,25 @@ std::u32string Lowered(std::u32string letters)
     return letters;
 }
 
-// Returns false, and keeps the old list, if the text is not an encrypted list.
-bool UseList(const std::string& cipherText)
+// Throws, and keeps the old list, if the text is not an encrypted list.
+void UseList(const std::string& cipherText)
+{
+    const Json list = Json::Parse(CensorshipEngine::DecryptString(cipherText));
+    if (!list["words"].IsArray())
+        throw Error("it has no words");
+    words->clear();
+    for (const Json& entry : list["words"])
+        if (const std::string word = entry["word"].Text(); !word.empty())
+            words->push_back(Lowered(engine::text::Letters(word)));
+}
+
+// A server with a new key has replaced the one that encrypted the copy. The download follows anyway.
+void UseStoredCopy()
 {
     try {
-        const Json list = Json::Parse(CensorshipEngine::DecryptString(cipherText));
-        if (!list["words"].IsArray())
-            throw Error("it has no words");
-        words->clear();
-        for (const Json& entry : list["words"])
-            if (const std::string word = entry["word"].Text(); !word.empty())
-                words->push_back(Lowered(engine::text::Letters(word)));
-        return true;
+        UseList(engine::data::Preferences::Instance().Text(storedCopyKey));
     } catch (const Error& error) {
-        LogWarning(Format("the list of forbidden words cannot be read: {0}", error.what()));
-        return false;
+        Log(Format("the stored list of forbidden words is not used: {0}", error.what()));
     }
 }
 
@@ -53,14 +57,20 @@ CensorshipEngine::CensorshipEngine()
 {
     using engine::data::Preferences;
     if (words->empty() && Preferences::Instance().Has(storedCopyKey))
-        UseList(Preferences::Instance().Text(storedCopyKey));
+        UseStoredCopy();
 
     const auto assets = RemoteAssetManager::Instance();
     if (!assets || assets->CdnBase().empty())
         return;
     const auto loaded = [](bool success, const Json& file) {
-        if (success && UseList(file["line"].Text()))
+        if (!success)
+            return;
+        try {
+            UseList(file["line"].Text());
             Preferences::Instance().Set(storedCopyKey, file["line"].Text());
+        } catch (const Error& error) {
+            LogWarning(Format("the list of forbidden words cannot be read: {0}", error.what()));
+        }
     };
     assets->LoadJSON("censorship.encrypted.json", RemoteAssetManager::CahceRefreshInterval::EveryDay, this,
                      loaded);

@@ -15,6 +15,9 @@ MachineInfo MachineInfo::OfThisMachine()
     std::ifstream productName("/sys/class/dmi/id/product_name");
     if (!std::getline(productName, info.model))
         info.model = info.platform;
+    const std::unique_ptr<SDL_Locale, decltype(&SDL_free)> locales(SDL_GetPreferredLocales(), SDL_free);
+    if (locales && locales->language)
+        info.language = locales->language;
     return info;
 }
 

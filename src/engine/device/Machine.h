@@ -20,6 +20,7 @@ struct MachineInfo {
     std::string vendorId;
     std::string appSetId;
     std::string launchAddress; // the link that started the game
+    std::string language;      // the player's first choice, such as "de"
 };
 
 // Describes the machine that the game runs on, and hands addresses and texts to other programs.

@@ -66,9 +66,9 @@ void CreditGoods(const EndGameExtraData& data)
         Balances::AddGoods(*data.m_levelData->levelBonus->goodsList);
 }
 
-int GinGamesPlayed()
+int PlayedGames()
 {
-    return Models().GetUser()->gamesPlayed.GinGamesPlayed;
+    return Models().GetUser()->GetTotalGamesPlayed();
 }
 
 }
@@ -217,12 +217,12 @@ void RummyEndGameController::RematchClicked(Callback<> doIfRematch)
 
 bool RummyEndGameController::IsFirstMatch() const
 {
-    return GinGamesPlayed() == 1;
+    return PlayedGames() == 1;
 }
 
 bool RummyEndGameController::ShowsPlayAgainHint() const
 {
-    return Game().experimentFTUE >= firstExperimentWithLongGuide ? GinGamesPlayed() <= lastGuidedGame
+    return Game().experimentFTUE >= firstExperimentWithLongGuide ? PlayedGames() <= lastGuidedGame
                                                                  : Models().TotalNumOfGames == 0;
 }
 

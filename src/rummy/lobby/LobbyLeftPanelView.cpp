@@ -14,6 +14,7 @@
 #include "common/platform/consent/PrivacyConsent.h"
 #include "common/services/BackgroundController.h"
 #include "common/services/LocalDataController.h"
+#include "engine/ui/LineGroup.h"
 #include "rummy/lobby/footer/FooterWidgets.h"
 #include "rummy/lobby/footer/LobbyFooterBaseButton.h"
 #include "rummy/popups/RummyPopupManager.h"
@@ -85,6 +86,15 @@ void LobbyLeftPanelView::OnFirstFrame()
     BonusController::Instance()->RemoveVideoBonus.Add(this, &LobbyLeftPanelView::HideVideoButton);
     BackgroundController::Instance()->OnBackFromBackground.Add(this,
                                                                &LobbyLeftPanelView::BattlePassButtonUpdate);
+}
+
+// A full column shrinks, because it would reach into the shelf.
+void LobbyLeftPanelView::OnLateFrame()
+{
+    const float needed = Get<ui::LineGroup>()->PreferredSize().y;
+    const float scale = std::min(1.0F, Object()->Height() / std::max(needed, 1.0F));
+    if (Object()->LocalScale().x != scale)
+        Object()->SetLocalScale({scale, scale, 1});
 }
 
 // --- What is offered

@@ -32,6 +32,7 @@ public:
 
 protected:
     void OnFirstFrame() override;
+    void OnLateFrame() override;
 
 private:
     // A button with the coins that it brings.

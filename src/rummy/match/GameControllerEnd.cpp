@@ -5,6 +5,7 @@
 #include "rummy/match/TableViews.h"
 #include "rummy/match/chat/ChatController.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/LooseEnds.h"
 #include "rummy/store/RummyVoucherController.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
@@ -293,6 +294,7 @@ void GameController::ReloadTableForNewGame()
     Scenes().isComingFromTheNewGameScenario = true;
     const auto joinAgain = [this, match = Models().ActiveRummyMatch] {
         const auto lobby = LobbyController::Instance();
+        LobbyViews::LoadHolidayLayers();
         lobby->ConnectToTable(match);
         m_loadingNewGame = false;
         lobby->OnBackToLobbyPostGame();

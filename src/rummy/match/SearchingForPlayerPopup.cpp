@@ -44,11 +44,15 @@ void SearchingForPlayerPopup::Show(PopupManager* manager)
 
 void SearchingForPlayerPopup::ShowPlayer()
 {
-    const auto user = Models().m_user;
+    const auto user = Models().GetUser();
     // A new player's request goes out at once, so there is nothing to cancel.
     const bool isNew = user->IsNeverPlayedInThisApp();
     m_canCancel = m_canCancel && !isNew;
-    m_clientName->SetText(isNew ? "You" : user->Nickname());
+    const auto isOff = [](const char* killSwitch) { return !Settings().GetSettingAsBool(killSwitch, false); };
+    const bool isGuided =
+        isNew && isOff("FtueNewKillSwitch") && isOff("FtueKillSwitch") &&
+        user->GetOtherGameGamesPlayed(GameType::Gin) <= GameController::NO_FTUE_START_THRESHOLD;
+    m_clientName->SetText(isGuided ? "You" : user->Nickname());
     TextBidiHelper::MakeRTL(m_clientName);
     m_clientAvatar->SetAvatarModel(user->GetMAvatar());
 }

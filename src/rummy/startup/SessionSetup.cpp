@@ -70,7 +70,7 @@ void CompleteAvatar(const RummyUser& user)
     MAvatarModel& avatar = *user.GetMAvatar();
     const auto& social = FacebookController::Instance()->UserFacebookData();
     const auto& account = GoogleController::Instance()->GoogleData();
-    const bool needsSending = user.IsNeverPlayedInThisApp() || avatar.NickName.empty() || social;
+    bool needsSending = user.IsNeverPlayedInThisApp() || avatar.NickName.empty() || social;
 
     avatars->TakeOffRemovedItems();
     if (user.IsNeverPlayedInAnyApp())
@@ -82,12 +82,12 @@ void CompleteAvatar(const RummyUser& user)
         avatar.FB_ID = social->User_id;
         if (isNameless && !social->First_name.empty())
             avatar.NickName = social->First_name;
+    } else if (account && isNameless && !account->DisplayName.empty()) {
+        avatar.NickName = account->DisplayName;
+        needsSending = true;
     }
     if (needsSending)
         avatars->UpdateAvatarInfo();
-    // The account's name is shown on this device only.
-    if (!social && account && isNameless && !account->DisplayName.empty())
-        avatar.NickName = account->DisplayName;
     avatar.FireOnModelChangedEvent(true);
 }
 

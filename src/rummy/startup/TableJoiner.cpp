@@ -106,6 +106,7 @@ void TableJoiner::LoadGraphics(const MatchPointer& match, Purpose purpose)
     loader->LoadCardsGraphics();
     loader->OnGraphicsLoaded.RemoveAllOf(this);
     loader->OnGraphicsLoaded.Add(this, &TableJoiner::OnGraphicsLoaded);
+    PopupManager::Instance()->ShowWaitingIndication(true, 0);
     loader->LoadTableSprites(match);
 }
 
@@ -113,6 +114,7 @@ void TableJoiner::OnGraphicsLoaded(bool tableLoaded, const MatchPointer& match)
 {
     Log("ConnectFlow - GraphicsLoadedCompleted");
     TableGraphicsLoader::Instance()->OnGraphicsLoaded.RemoveAllOf(this);
+    PopupManager::Instance()->ShowWaitingIndication(false, 0);
     // The table then shows its built-in cloth.
     if (!tableLoaded)
         LogError("table graphic could not be loaded for table " + match->m_id);

@@ -3,6 +3,7 @@
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
 #include "rummy/models/RummyModelManager.h"
+#include "rummy/table/TableGraphicsLoader.h"
 
 #include <numbers>
 
@@ -19,8 +20,13 @@ std::string OpponentsDeckImagePath()
 
 }
 
-REGISTER_COMPONENT(OppoHandCardsInfo, m_oppoCardsHolder, m_fan, m_deckImage, m_oppoCurrentCardsCount,
-                   m_cardBack, m_radius, m_degreesPerCard)
+REGISTER_COMPONENT(OppoHandCardsInfo, m_oppoCardsHolder, m_fan, m_oppoCurrentCardsCount, m_cardBack, m_radius,
+                   m_degreesPerCard)
+
+SpritePointer OppoHandCardsInfo::Back() const
+{
+    return m_deckBack ? m_deckBack : TableGraphicsLoader::Instance()->CardBack();
+}
 
 void OppoHandCardsInfo::Show(bool show)
 {
@@ -29,7 +35,7 @@ void OppoHandCardsInfo::Show(bool show)
     if (!show || path == m_deckImagePath)
         return;
     m_deckImagePath = path;
-    ShowDeckImage(nullptr);
+    UseDeckBack(nullptr);
     if (path.empty())
         return;
     const auto assets = RemoteAssetManager::Instance();
@@ -37,15 +43,20 @@ void OppoHandCardsInfo::Show(bool show)
         if (!image)
             LogError("Failed to get deck image from - " + path);
         else if (path == m_deckImagePath)
-            ShowDeckImage(image);
+            UseDeckBack(image);
     });
 }
 
-void OppoHandCardsInfo::ShowDeckImage(const SpritePointer& image)
+void OppoHandCardsInfo::UseDeckBack(const SpritePointer& back)
 {
-    m_deckImage->SetSprite(image);
-    m_deckImage->Object()->SetActive(image != nullptr);
-    m_fan->SetActive(image == nullptr);
+    m_deckBack = back;
+    for (const auto& card : m_fan->Children())
+        ShowBack(card);
+}
+
+void OppoHandCardsInfo::ShowBack(const Ref<SceneObject>& card) const
+{
+    card->Find<ui::Image>("Side")->SetSprite(Back());
 }
 
 void OppoHandCardsInfo::UpdateOppoCurrentCards(int cardsCount)
@@ -63,7 +74,9 @@ void OppoHandCardsInfo::UpdateOppoCurrentCardsLabel(int cardsCount)
         m_fan->Child(Count() / 2)->Destroy();
     while (Count() < cardsCount) {
         const int middle = Count() / 2;
-        m_cardBack->Make(m_fan)->SetSiblingIndex(middle);
+        const auto card = m_cardBack->Make(m_fan);
+        card->SetSiblingIndex(middle);
+        ShowBack(card);
     }
     Spread();
 }

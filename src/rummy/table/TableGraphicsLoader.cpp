@@ -108,8 +108,9 @@ void TableGraphicsLoader::LoadTableSprites(const MatchPointer& match)
 
     const int request = ++m_request;
     const auto finish = [this, request, match](const SpritePointer& cloth) {
-        if (request == m_request)
-            Loaded_table = cloth;
+        if (request != m_request)
+            return;
+        Loaded_table = cloth;
         OnGraphicsLoaded.Raise(cloth != nullptr, match);
     };
     const bool isOverridden =

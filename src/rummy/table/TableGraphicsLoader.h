@@ -19,7 +19,8 @@ public:
     // --- the cloth
     static constexpr std::string_view TABLE_PATH = "tableGraphics/Dynamic/";
 
-    // Raises OnGraphicsLoaded once. Throws for a variant that has no table.
+    // Raises OnGraphicsLoaded once, unless a later call replaces this one. Throws for a variant that has no
+    // table.
     void LoadTableSprites(const MatchPointer& match);
     static std::string GetTableSpriteKey(const RummySitAndGoMatch& match);
     static bool GetTableHasSign(SubVariant subVariant, Variant variant, bool starsMatch);

@@ -9,7 +9,12 @@ namespace rummy {
 
 using enum RummyGameState;
 
-REGISTER_COMPONENT(TurnNoticeView, m_text, m_table, m_yieldsToToasts)
+REGISTER_COMPONENT(TurnNoticeView, m_line, m_text, m_table, m_riseAboveToasts)
+
+void TurnNoticeView::OnCreated()
+{
+    m_height = m_line->AnchoredPosition().y;
+}
 
 std::string TurnNoticeView::NoticeFor(RummyGameState state) const
 {
@@ -38,8 +43,10 @@ void TurnNoticeView::OnFrame()
     animator->SetFlag("draw", state == PlayerTurnDraw);
     if (state == WaitingForAck)
         return;
-    const bool isCovered = m_yieldsToToasts && ToastManager::Instance()->IsToastShown();
-    const std::string notice = isCovered ? "" : NoticeFor(state);
+    const bool isRaised = ToastManager::Instance()->IsToastShown();
+    if (std::exchange(m_isRaised, isRaised) != isRaised)
+        motion::MoveAnchored(m_line, motion::Axis::Y, m_height + (isRaised ? m_riseAboveToasts : 0), 0.2);
+    const std::string notice = NoticeFor(state);
     animator->SetFlag("shown", !notice.empty());
     if (!notice.empty() && m_text->Text() != notice)
         m_text->SetText(notice);

@@ -12,14 +12,18 @@ class TurnNoticeView final : public Component {
     COMPONENT(TurnNoticeView)
 
 protected:
+    void OnCreated() override;
     void OnFrame() override;
 
 private:
     std::string NoticeFor(RummyGameState state) const;
 
+    Ref<SceneObject> m_line;
     Ref<ui::LabelBase> m_text;
     Ref<BaseTableAnimationView> m_table;
-    bool m_yieldsToToasts = false; // for a table that shows its toasts in the same place
+    float m_riseAboveToasts = 0; // for a table that shows its toasts in the same place
+    float m_height = 0;
+    bool m_isRaised = false;
 };
 
 }

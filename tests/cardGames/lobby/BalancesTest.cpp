@@ -133,13 +133,11 @@ TEST_F(LevelTest, ShowsLevelAndExperience)
         std::string shown;
     };
     for (const auto& [xp, threshold, level, shown] : std::vector<Row>{
-             {1234, 2000, 20, "LVL <b>20</b> 62% 62"},
              {1234, 2000, 21, "LVL <b>21</b> 61.7% 62"},
-             {3999, 4000, 20, "LVL <b>20</b> 99.9% 100"},
              {3999, 4000, 21, "LVL <b>21</b> 99.9% 100"},
              {0, 0, 0, "  0"},
-             {5, 0, 1, "LVL <b>1</b> 0% 0"},
-             {0, 100, 1, "LVL <b>1</b> 0% 0"},
+             {5, 0, 1, "LVL <b>1</b> 0.0% 0"},
+             {0, 100, 1, "LVL <b>1</b> 0.0% 0"},
          }) {
         view->ShowInitialData(xp, threshold, level);
         EXPECT_EQ(Shown(), shown);
@@ -160,7 +158,7 @@ TEST_F(LevelTest, FillsWithWhatTheMatchHasBrought)
     world.Run(0.5);
     EXPECT_NEAR(Share(), 50, 1);
     world.Run(0.55);
-    EXPECT_EQ(Shown(), "LVL <b>5</b> 75% 75");
+    EXPECT_EQ(Shown(), "LVL <b>5</b> 75.0% 75");
     world.Run(0.8);
     EXPECT_EQ(done, "");
     world.Run(0.25);
@@ -178,7 +176,7 @@ TEST_F(LevelTest, FillsOverALevel)
     world.Run(0.45);
     EXPECT_NEAR(Share(), 97, 2);
     world.Run(0.4);
-    EXPECT_EQ(Shown(), "LVL <b>6</b> 10% 10");
+    EXPECT_EQ(Shown(), "LVL <b>6</b> 10.0% 10");
     world.Run(1.5);
     EXPECT_EQ(done, "");
     world.Run(0.3);
@@ -200,13 +198,13 @@ TEST_F(LevelTest, FillsOverALevel)
     view->StartProgressAnimation();
     view->ShowInitialData(600, 3000, 6);
     world.Run(1);
-    EXPECT_EQ(Shown(), "LVL <b>6</b> 20% 20") << "what is shown by hand stays";
+    EXPECT_EQ(Shown(), "LVL <b>6</b> 20.0% 20") << "what is shown by hand stays";
 
     player->SetLevel(7, 4000, 1000, false);
     view->LevelUpOverlayClosed();
-    EXPECT_EQ(Shown(), "LVL <b>7</b> 0% 0");
+    EXPECT_EQ(Shown(), "LVL <b>7</b> 0.0% 0");
     world.Run(1);
-    EXPECT_EQ(Shown(), "LVL <b>7</b> 25% 25");
+    EXPECT_EQ(Shown(), "LVL <b>7</b> 25.0% 25");
 }
 
 }

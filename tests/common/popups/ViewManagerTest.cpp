@@ -91,7 +91,9 @@ TEST_F(ViewManagerTest, WaitingIndicationHidesByItself)
     manager->ShowWaitingIndication(true, 10);
     EXPECT_TRUE(manager->IsWaitingIndicationOn());
     world.Run(2);
-    EXPECT_FALSE(manager->IsWaitingIndicationOn()) << "the first time holds";
+    EXPECT_TRUE(manager->IsWaitingIndicationOn()) << "the later time holds";
+    world.Run(8);
+    EXPECT_FALSE(manager->IsWaitingIndicationOn());
 }
 
 }

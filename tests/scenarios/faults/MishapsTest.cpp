@@ -184,6 +184,11 @@ TEST_F(Mishaps, ASearchThatEndsWithoutAMatchMakesWayForTheNext)
     Search("7");
     game.Wait("*InsufficientFundsPopup");
     expectFreshSearch();
+    patient.ReachLobby();
+    server.Inject({.where = "C1", .reply = "C1{1}"}); // no such table
+    Search("7");
+    game.Click("MessagePopup/Button", 5);
+    expectFreshSearch();
 
     // The session ends while the deal waits for the popup, and the match is lost on time.
     patient.ReachLobby();

@@ -69,11 +69,12 @@ TEST_F(WalletTest, VouchersCountDownAndExpire)
 TEST_F(WalletTest, SeveralLevelsAtOnceBringAllTheirRewards)
 {
     EXPECT_FALSE(wallet.GrantExperience(player, 99));
-    const Json levelUp = wallet.GrantExperience(player, 1 + 200 + 300 + 7);
-    EXPECT_EQ(std::pair(player.level, player.xp), std::pair(4, 7));
-    EXPECT_EQ(player.coins, 100 + 250 * (2 + 3 + 4));
-    EXPECT_EQ(levelUp["bAd"]["rGs"].Count(), 1 + wallet.Owned(player, "V").Count());
-    EXPECT_EQ(wallet.Owned(player, "V").Count(), 2u);
+    const Json levelUp = wallet.GrantExperience(player, 1 + 200 + 300 + 400 + 500 + 600 + 7);
+    EXPECT_EQ(std::pair(player.level, player.xp), std::pair(7, 7));
+    EXPECT_EQ(player.coins, 100 + 250 * (2 + 3 + 4 + 5 + 6 + 7));
+    EXPECT_EQ(levelUp["bAd"]["rGs"].Count(), 3u);
+    EXPECT_EQ(wallet.Owned(player, "CD").Count(), 1u);
+    EXPECT_EQ(wallet.Owned(player, "I").Count(), 1u);
 }
 
 }

@@ -38,8 +38,8 @@ TEST_F(GinMatchTest, SpeaksEveryStepOfARound)
               "C4{1,0,{{6,5C},{4,2S3S4S,N1},{4,KHKDKC,N2},{4,7D7H7S,N3},{3,9H}},N,N,28,3,30,NC}");
     EXPECT_EQ(player.Next(),
               "C4{1,0,{{7,JDQH},{4,2D3D4D,W1},{4,8D8H8S,W2},{5,5S,N1,R1},{5,6S,N1,R2}},W,W,28,3,30,NC}");
-    EXPECT_EQ(Outline(player.Next()), "C5{1,R,{{0,0,20},{15,15,5}},0,0,0,15,...}");
-    EXPECT_EQ(player.Await("C3", 14s), "silence");
+    EXPECT_EQ(Outline(player.Next()), "C5{1,R,{{0,0,20},{15,15,5}},0,0,0,12,...}");
+    EXPECT_EQ(player.Await("C3", 11s), "silence");
     EXPECT_EQ(player.Await("C3", 1s), "C3{1,2,AS2S3S4S5S6S7S8S9S0S,N,W,KD,30,,10,NC}");
 }
 
@@ -54,7 +54,7 @@ TEST_F(GinMatchTest, TheLastRoundEndsTheMatchAndARematchStartsAnew)
               "C4{1,0,{{6},{4,AS2S3S4S,N1},{4,KHKDKC,N2},{4,7D7H7S,N3},{3,9H}},N,N,31,4,30,NC}");
     EXPECT_EQ(player.Next(), "C4{1,0,{{7,5S6SJDQH},{4,2D3D4D,W1},{4,8D8H8S,W2}},W,W,31,4,30,NC}");
     const std::string end = player.Next();
-    EXPECT_EQ(Outline(end), "C5{1,R,{{30,0,31},{66,56,0}},1,0,1,15,...,...,N,{30,66}}");
+    EXPECT_EQ(Outline(end), "C5{1,R,{{30,0,31},{66,56,0}},1,0,1,12,...,...,N,{30,66}}");
     EXPECT_EQ(WirePlayer::Unpack(Parsed(end)[8]).Write(), R"({"cBe":20100,"cGs":200,"xp":110,"xPt":110})");
     EXPECT_EQ(player.Tell("C7"), "C7{1,1}");
 
@@ -113,7 +113,7 @@ TEST_F(GinMatchTest, TheTutorialGamesFollowTheirScripts)
         << "the bot opens by taking the up card";
     for (const char* moves : {"{{1}}", "{{3,0C}}", "{{1}}", "{{6,AC3D2C},{4,4S5S6S7S},{4,JHJDJC},{3,9D}}"})
         play(moves);
-    EXPECT_EQ(beginner.Match().scores, (std::array{0, 22}));
+    EXPECT_EQ(beginner.Match().scores, (std::array{0, 40}));
 }
 
 TEST_F(GinMatchTest, TheBotPlaysOnWhenThePlayerLeavesTheScript)
@@ -131,7 +131,7 @@ TEST_F(GinMatchTest, CheatsArrangeEachOutcomeForTestersOnly)
     EXPECT_EQ(player.Tell("X2", "1"), "X2{1}");
     EXPECT_EQ(player.Tell("X3", "1,201"), "X3{1}");
     EXPECT_EQ(player.Tell("X3", "2,30"), "X3{0}");
-    EXPECT_EQ(Outline(player.Next()), "C5{1,R,{{50,50,0},{20,0,0}},0,0,1,15,...,...,W,{50,20}}");
+    EXPECT_EQ(Outline(player.Next()), "C5{1,R,{{50,50,0},{20,0,0}},0,0,1,12,...,...,W,{50,20}}");
 
     for (int outcome = 1; outcome <= 9; ++outcome) {
         SCOPED_TRACE(outcome);
@@ -159,7 +159,7 @@ TEST_F(GinMatchTest, TheWallRepeatsTheOnlyRound)
     player.Tell("X2", "9");
     const Message discard = Parsed(player.Play("{{3," + ToText(player.Match().round.hands[North][0]) + "}}"));
     EXPECT_EQ(discard[4].text + discard[5].text + discard[6].text, "N23");
-    EXPECT_EQ(Outline(player.Next()), "C5{1,H,12,...}");
+    EXPECT_EQ(Outline(player.Next()), "C5{1,H,9,...}");
     EXPECT_TRUE(player.Await("C3", 12s).starts_with("C3{1,2,"));
 }
 

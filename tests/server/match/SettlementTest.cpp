@@ -79,18 +79,18 @@ TEST_F(SettlementTest, AWinBringsExperienceLevelsAndStatistics)
 {
     server.Change(player.Id(), [](Player& account) {
         account.isTester = true;
-        account.level = 2;
-        account.xp = 150;
+        account.level = 4;
+        account.xp = 350;
     });
     Start(tables::toFiftyPoints);
     player.Tell("X3", "1,10");
     const Json end = WirePlayer::Unpack(Parsed(player.Next())[8]);
-    EXPECT_EQ(end["lUp"]["lel"].Int(), 3);
-    EXPECT_EQ(end["lUp"]["xTd"].Int(), 300);
+    EXPECT_EQ(end["lUp"]["lel"].Int(), 5);
+    EXPECT_EQ(end["lUp"]["xTd"].Int(), 500);
     EXPECT_EQ(end["xp"].Int(), 60);
     const Json& rewards = end["lUp"]["bAd"]["rGs"];
     EXPECT_EQ(end["cBe"].Long(), startCoins + 100 + rewards[0]["quy"].Long());
-    EXPECT_EQ(player.SignIn()["vLt"][0]["vId"].Text(), rewards[1].Need<std::string>("vId"));
+    EXPECT_EQ(rewards[1]["gTe"].Text(), "CD");
 
     Start(tables::rummy51);
     player.Tell("C7");

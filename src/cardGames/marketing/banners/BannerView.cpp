@@ -106,8 +106,10 @@ void BannerView::UpdateModel()
         return NoModelAction();
 
     const ZonePointer zone = (*banners)[size_t(Index)];
-    if (m_model && IsShowing(*zone))
-        return;
+    if (m_model && IsShowing(*zone)) {
+        m_model = zone; // its content and limits are newer
+        return OnZoneRenewed();
+    }
     const Ref<BannerView> alive = this;
     m_model = zone;
     SetParentInteractable(true);

@@ -41,6 +41,7 @@ protected:
 
     void Attach();
     virtual bool IsShowing(const IMSInteractionZone&) const { return false; } // so that it needs no reload
+    virtual void OnZoneRenewed() {}                                           // while its graphic stays
     virtual void UpdateView();
     virtual void ClearGraphic();
     // The image is null if the banner has a linked button.

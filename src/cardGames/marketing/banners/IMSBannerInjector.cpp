@@ -34,6 +34,13 @@ void IMSBannerInjector::Inject(IMSBannerView_v2& bannerView, const Ref<SceneObje
     ManageNotification();
 }
 
+void IMSBannerInjector::SetZone(const ZonePointer& iZone)
+{
+    m_iZone = iZone;
+    if (m_loadedAsset)
+        ManageTimer();
+}
+
 void IMSBannerInjector::HandleTimer()
 {
     if (m_iZone->viewLimit && !FindAnyDeepChild(m_loadedAsset, {"TimerBG", "TimerText"}))

@@ -19,6 +19,9 @@ public:
     virtual void Inject(IMSBannerView_v2& bannerView, const Ref<SceneObject>& loadedAsset,
                         const ZonePointer& iZone);
 
+    // For newer data of the zone whose graphic is shown.
+    void SetZone(const ZonePointer& iZone);
+
     virtual void OnBannerEnable() {}
     virtual void OnBannerDisable() {}
     virtual void OnBannerDestroy() {}

@@ -74,6 +74,13 @@ void IMSBannerView_v2::UpdateView()
     BannerView::UpdateView();
 }
 
+void IMSBannerView_v2::OnZoneRenewed()
+{
+    Model()->addModeRemove = m_addModeRemove;
+    if (m_injector)
+        m_injector->SetZone(Model());
+}
+
 void IMSBannerView_v2::ClearGraphic()
 {
     DropInjector();

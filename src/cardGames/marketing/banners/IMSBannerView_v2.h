@@ -32,6 +32,7 @@ private:
     void OnDestroyed() override;
 
     bool IsShowing(const IMSInteractionZone& zone) const override;
+    void OnZoneRenewed() override;
     void UpdateView() override;
     void ClearGraphic() override;
     void OnGraphicPlaced(const Ref<SceneObject>& image) override;

@@ -56,8 +56,12 @@ void IMSTableInjector::SetTooltipOpen(bool isOpen)
     m_isTooltipOpen = isOpen;
     if (const auto animator = m_loadedAsset ? m_loadedAsset->GetBelow<motion::Animator>() : nullptr)
         animator->SetTrigger(isOpen ? "Anim_In" : "Anim_Out");
-    if (const auto strip = TableBannerView::Instance())
-        strip->HandleBannerClearButton(isOpen);
+    const auto strip = TableBannerView::Instance();
+    if (!strip)
+        return;
+    strip->HandleBannerClearButton(isOpen);
+    if (const auto tooltip = isOpen ? FindDeepChild(m_loadedAsset, "Tooltip") : nullptr)
+        strip->PlaceTooltip(*tooltip);
 }
 
 bool IMSTableInjector::FitsSmallPanel(const IMSGoodsList& goods, const Ref<SceneObject>&) const

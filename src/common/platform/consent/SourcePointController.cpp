@@ -3,6 +3,7 @@
 #include "common/base/Deployment.h"
 #include "common/base/Log.h"
 #include "engine/data/Preferences.h"
+#include "engine/device/Machine.h"
 
 #include <algorithm>
 
@@ -18,6 +19,24 @@ constexpr const char* installIDKey = "CMP_Install_ID";
 const Json& Configuration()
 {
     return Deployment::Current().services["consent"];
+}
+
+// The service knows languages by their English names.
+std::string MessageLanguage()
+{
+    constexpr std::pair<std::string_view, const char*> languages[] = {
+        {"bg", "Bulgarian"}, {"ca", "Catalan"},    {"cs", "Czech"},      {"da", "Danish"},
+        {"de", "German"},    {"el", "Greek"},      {"es", "Spanish"},    {"et", "Estonian"},
+        {"fi", "Finnish"},   {"fr", "French"},     {"hr", "Croatian"},   {"hu", "Hungarian"},
+        {"it", "Italian"},   {"lt", "Lithuanian"}, {"lv", "Latvian"},    {"nl", "Dutch"},
+        {"no", "Norwegian"}, {"pl", "Polish"},     {"pt", "Portuguese"}, {"ro", "Romanian"},
+        {"ru", "Russian"},   {"sk", "Slovak"},     {"sl", "Slovenian"},  {"sv", "Swedish"},
+        {"tr", "Turkish"},
+    };
+    const auto machine = engine::device::Machine::Instance();
+    const std::string code = machine ? machine->Info().language : "";
+    const auto found = std::ranges::find(languages, code, [](const auto& each) { return each.first; });
+    return found == std::end(languages) ? "English" : found->second;
 }
 
 void Note(const std::string& message)
@@ -58,7 +77,7 @@ void SourcePointController::Init()
                          .propertyName = Configuration()["propertyName"].Text(),
                          .privacyManagerId = std::to_string(Configuration()["privacyManagerId"].Int()),
                          .targeting = {{"location", "EU"}},
-                         .language = "English",
+                         .language = MessageLanguage(),
                          .messageTimeoutSeconds = messageTimeoutInSeconds});
     service->DialogShown.Add(this, &SourcePointController::OnConsentUIReady);
     service->ActionTaken.Add(this, &SourcePointController::OnConsentAction);

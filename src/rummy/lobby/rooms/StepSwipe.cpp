@@ -142,8 +142,11 @@ void StepSwipe::EndSwipe(bool dontDrag)
         return;
 
     ReportActivity("LobbySwipe");
+    const int before = m_currentWorld;
     if (m_swipeDetected && !dontDrag)
         SideArrowsClicked(end.x > gesture->start.x);
+    if (m_currentWorld != before)
+        RummySoundsController::Instance()->PlaySwish(); // once more than for an arrow
     if (gesture->tapAction && Distance(gesture->start, end) < MinSwipeDistance())
         gesture->tapAction();
 }

@@ -2,6 +2,7 @@
 
 #include "rummy/match/chat/ChatController.h"
 
+#include "engine/text/Utf16.h"
 #include "engine/ui/ScrollView.h"
 
 namespace rummy {
@@ -9,6 +10,8 @@ namespace rummy {
 namespace {
 
 constexpr double messageInterval = 2.5;
+constexpr size_t lettersOfLongText = 18;
+constexpr float sizeOfLongText = 0.8F;
 
 }
 
@@ -39,6 +42,8 @@ void TableChatText::Init(int id, const std::string& text, Callback<int> onTextIt
 {
     m_id = id;
     m_text->SetText(text);
+    if (engine::text::Letters(text).size() >= lettersOfLongText)
+        m_text->SetFontSize(m_text->FontSize() * sizeOfLongText);
     m_onClick = std::move(onTextItemClick);
 }
 

@@ -33,7 +33,9 @@ void RummyConnectToTableCommand::HandleStoreBotAvatars()
 
 void RummyConnectToTableCommand::HandleGameNotFound()
 {
-    LogWarning("the server does not know table " + Models().m_lastTableID);
+    LogWarning("the server does not offer table " + Models().m_lastTableID);
+    Game().LeaveGameServer(); // the search is over
+    Popups().ShowMessagePopup("This table is closed.\nPlease choose another one.", AddMode::ShowAndRemove);
 }
 
 void RummyConnectToTableCommand::HandleAlreadyInGame()

@@ -120,7 +120,8 @@ RummyGameState StateAfterReconnect(GameState phase, bool isPlayerNext, bool hasD
     case GameState::Pass:
         return isPlayerNext ? PlayerPass : OppoPass;
     case GameState::Play:
-        return !isPlayerNext ? OppoTurnDiscard : hasDrawn ? PlayerTurnDiscard : PlayerTurnDraw;
+        return hasDrawn ? (isPlayerNext ? PlayerTurnDiscard : OppoTurnDiscard)
+                        : (isPlayerNext ? PlayerTurnDraw : OppoTurnDraw);
     case GameState::BetweenRounds:
         return EndRound;
     default:
@@ -258,7 +259,11 @@ bool ReconnectCommand::ReadGameFields(const MMessage& message, RummyTable& table
         throw Error(
             Format("client received illegal hand (not {0}/{1} cards) while re-connecting on its turn.",
                    handSize, handSize + 1));
-    return spare == 1;
+    if (table.CurrentPlayer == client)
+        return spare == 1;
+    // The opponent holds the card that neither the stock nor the pile has.
+    const int left = table.CardsRemainingInDeck + int(table.DiscardPile.size());
+    return left == Game().RummyRules->InitialDeckSize();
 }
 
 // --- Rummy 51
@@ -270,7 +275,7 @@ bool Rummy51ReconnectCommand::ReadGameFields(const MMessage& message, RummyTable
     const int drawn = Game().RummyRules->InitialDeckSize() - table.CardsRemainingInDeck;
     if (drawn > 2 && pile.size() == 2)
         pile.insert(pile.begin(), size_t(drawn) - 2, Card(pile.front()));
-    return message.GetString(HasDrawn) == "1";
+    return table.CurrentPlayer != client || message.GetString(HasDrawn) == "1";
 }
 
 void Rummy51ReconnectCommand::RefreshGameViews(const MMessage& message) const

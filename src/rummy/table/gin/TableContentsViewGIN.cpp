@@ -35,7 +35,10 @@ void TableContentsViewGIN::HideUIElements()
 
 void TableContentsViewGIN::AutoSort()
 {
-    GameController::Instance()->ArrangeOptimalHand(CurrentMeldMode(), {});
+    const auto game = GameController::Instance();
+    game->ArrangeOptimalHand(CurrentMeldMode(), {});
+    // Until the cards have moved, the panel would show the deadwood of the last match.
+    game->GetMeldsInHand(game->GetPlayerHand(), false);
 }
 
 void TableContentsViewGIN::SetDeadwoodPanelInitialPosition()

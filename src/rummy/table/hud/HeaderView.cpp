@@ -33,7 +33,8 @@ size_t StarsTier(const StarsDataContainer& stars)
 
 REGISTER_COMPONENT(HeaderView, m_targetTitle, m_targetText, m_betText, m_roundNumberText, m_howToPlayButton,
                    menuView, m_sendLogBtn, m_multiplierHeaderHolder, m_multiplierText, m_goldStar,
-                   m_starsTooltip, m_starsTooltipText, ShowHowToPlay, StarsButtonClicked, SendLog)
+                   m_starsTooltip, m_starsTooltipText, ShowHowToPlay, StarsButtonClicked, HideStarsTooltip,
+                   SendLog)
 
 void HeaderView::OnFirstFrame()
 {
@@ -76,10 +77,10 @@ void HeaderView::ShowStakes(const RummySitAndGoMatch& match)
         match.WinType == WinType::Rounds || (match.WinType == WinType::Both && match.NumOfRounds == 1);
     const bool isSudden = match.Target == 1;
     const bool isSingle = isSudden || (isByRounds && match.NumOfRounds == 1);
-    m_targetTitle->SetText(isSingle ? "Match" : "Target");
+    m_targetTitle->SetText(isSingle ? "Match" : isByRounds ? "Winner" : "Target");
     m_targetText->SetText(isSudden && match.SubVariant == SubVariant::Turbo ? "Turbo"
                           : isSingle                                        ? "Single"
-                          : isByRounds                                      ? "Most<size=80%> PT"
+                          : isByRounds                                      ? "<size=75%>Top score"
                                        : Format("{0}<size=80%> PT", match.Target));
     m_betText->SetText(FormatUtils::FormatBuyInWithCoinSprite(match.m_buy_in, 1, false, true));
 }
@@ -170,7 +171,7 @@ void HeaderView::StarsButtonClicked()
 {
     const StarsDataContainer stars = Models().GetStarsDataInGame();
     if (m_starsTooltip->IsActive() || stars.Multipliers.empty())
-        return m_starsTooltip->SetActive(false);
+        return HideStarsTooltip();
     const size_t tier = StarsTier(stars);
     std::string text = stars.PointsGap == 0
                            ? "The scores are level."

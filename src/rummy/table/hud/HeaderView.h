@@ -30,6 +30,7 @@ public:
     void ShowOrHideStarsStatus(bool flag);
     void UpdateButtonStarsMultiplier();
     void StarsButtonClicked();
+    void HideStarsTooltip() { m_starsTooltip->SetActive(false); }
 
     void FixSendLogsButton();
     void SendLog();

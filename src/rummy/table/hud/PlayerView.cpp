@@ -94,6 +94,8 @@ void PlayerView::SetName(const std::string& name)
 
 void PlayerView::UpdateState(PlayerState playerState)
 {
+    if (playerState == PlayerState::Bot || playerState == PlayerState::Computer)
+        return;
     const bool isDisconnected = playerState == PlayerState::Auto_Play_Disconnect;
     const bool isAway = playerState == PlayerState::Auto_Play_Resign || playerState == PlayerState::AFK;
     m_playerName->Object()->SetActive(!isDisconnected && !isAway);

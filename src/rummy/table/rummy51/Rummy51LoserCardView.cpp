@@ -2,6 +2,7 @@
 
 #include "rummy/match/MatchServices.h"
 #include "rummy/rules/RummyHandTools.h"
+#include "rummy/table/OppoHandCardsInfo.h"
 #include "rummy/table/rummy51/MeldRowLayout.h"
 
 namespace rummy {
@@ -32,7 +33,7 @@ std::string OpponentsName()
 }
 
 REGISTER_COMPONENT(Rummy51LoserCardView, m_frame, m_cardsHolder, m_flyingText, m_lable, m_points,
-                   m_endAnimationPoints, m_winner, m_endRoundAnimatior, m_pointsFlyingText, m_opponentsBack)
+                   m_endAnimationPoints, m_winner, m_endRoundAnimatior, m_pointsFlyingText)
 
 Routine Rummy51LoserCardView::Init(CardViews cards, double delay, bool playerLost)
 {
@@ -45,10 +46,10 @@ Routine Rummy51LoserCardView::Init(CardViews cards, double delay, bool playerLos
     for (const auto& card : m_loserHand) {
         card->Object()->SetParent(m_cardsHolder);
         card->EnableRaycasting(false);
-        // The opponent's cards wait face down at the top of the table, with the backs of the fan.
+        // The opponent's cards wait face down at the top of the table.
         if (!playerLost) {
             card->ShowBack();
-            card->SetSprite(m_opponentsBack);
+            card->SetSprite(OppoHandCardsInfo::Instance()->Back());
         }
     }
     co_await RealSeconds(delay);

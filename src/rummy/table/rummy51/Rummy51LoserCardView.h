@@ -34,7 +34,6 @@ private:
     Ref<ui::LabelBase> m_winner;
     Ref<motion::Animator> m_endRoundAnimatior;
     TemplatePointer m_pointsFlyingText;
-    SpritePointer m_opponentsBack;
     CardViews m_loserHand;
 };
 
