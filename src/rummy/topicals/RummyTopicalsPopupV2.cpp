@@ -1,8 +1,10 @@
 #include "rummy/topicals/RummyTopicalsPopupV2.h"
 
+#include "cardGames/services/ServerPlayerStateController.h"
 #include "common/base/DateUtils.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
+#include "common/services/LocalDataController.h"
 #include "rummy/lobby/rooms/OpenTableView.h"
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/topicals/NewTopicalsController.h"
@@ -15,7 +17,8 @@ REGISTER_COMPONENT(RummyTopicalsPopupV2, m_backgroundImageObject, m_progressBar,
 
 namespace {
 
-constexpr float fillTimeOfBar = 0.5F;
+// The value is 1 once the lobby has introduced the event, and 2 once this popup has.
+constexpr const char* introducedFlag = "Topical_FTUE_Shown";
 
 }
 
@@ -32,6 +35,7 @@ void RummyTopicalsPopupV2::Show(PopupManager* manager)
     InitializeProgressBar();
     m_howToGetContent->Show(topicals->CurrentlyActiveTopical()->DefilteredData.front().TopicalEvents);
     CreateTables();
+    ShowFtue();
     m_timer = RunTimer();
     topicals->OnTopicalsDataReceived.Add(this, &RummyTopicalsPopupV2::InitializeTheme);
     topicals->OnTopicalProgressUpdated.Add(this, &RummyTopicalsPopupV2::UpdateProgress);
@@ -56,7 +60,9 @@ void RummyTopicalsPopupV2::InitializeProgressBar()
                           .orderID = chest.OrderId});
     m_highestThreshold = topical->ProgressData.HighestThreshold();
     m_progressBar->SetCheckpoints(std::move(chests));
-    m_progressBar->InitSlider(0, float(topical->ProgressData.TopicalPoints), fillTimeOfBar);
+    m_progressBar->InitSlider(
+        0, float(topical->ProgressData.TopicalPoints),
+        float(LocalDataController::Instance()->GetDouble("topical_progressbar_fill_duration", 0.1)));
     m_scoreText->SetText(topical->GetCurrentProgressionText(false));
 }
 
@@ -83,6 +89,15 @@ void RummyTopicalsPopupV2::CreateTables()
                                            topicals->OpenTableFromTopicalPopup(entry);
                                    });
     }
+}
+
+void RummyTopicalsPopupV2::ShowFtue()
+{
+    const auto values = ServerPlayerStateController::Instance();
+    if (values->GetInt(introducedFlag, 0) != 1)
+        return;
+    Template::Find("topicals/Introduction")->Make(Object());
+    values->Set(introducedFlag, 2);
 }
 
 Routine RummyTopicalsPopupV2::RunTimer()

@@ -22,6 +22,7 @@ private:
     void InitializeProgressBar();
     void InitializeTheme();
     void CreateTables();
+    void ShowFtue();
     void UpdateProgress();
     Routine RunTimer();
 

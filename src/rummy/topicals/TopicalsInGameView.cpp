@@ -1,6 +1,7 @@
 #include "rummy/topicals/TopicalsInGameView.h"
 
 #include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/topicals/TopicalStoredValues.h"
 #include "engine/motion/Animator.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/topicals/NewTopicalsController.h"
@@ -46,7 +47,7 @@ bool TopicalsInGameView::IsLive() const
     return Topicals() && Topicals()->IsTopicalActiveOnTable();
 }
 
-void TopicalsInGameView::OnRound(bool)
+void TopicalsInGameView::OnRound(bool isFromLoseFocus)
 {
     m_areResultsShown = false;
     const auto* tables =
@@ -57,8 +58,14 @@ void TopicalsInGameView::OnRound(bool)
                                     ? Format("Each brings {0}x the points here", tables->Amount)
                                     : std::string("These bring points"));
     m_events->Show(tables->TopicalEvents);
-    m_fill.Stop();
-    Draw(double(Topicals()->CurrentlyActiveTopical()->ProgressData.TopicalPoints));
+    const auto& topical = *Topicals()->CurrentlyActiveTopical();
+    Draw(double(TopicalStoredValues::GetActiveTopicalProgress(topical.Plan.TopicalID)));
+    SetFillAndText(topical.ProgressData.TopicalPoints);
+
+    const auto missions = TableBannerView::Instance()->PanelOf<MetaPanel>(MetaFeatures::DailyMissions);
+    const bool isFirstRound = RummyModelManager::Instance()->m_table->m_curr_round == 1;
+    if (isFirstRound && !isFromLoseFocus && !(missions && missions->IsLive())) // which opens its own tooltip
+        m_tooltip = ShowAndHideTooltip(false);
 }
 
 void TopicalsInGameView::OnResults()
@@ -94,6 +101,10 @@ void TopicalsInGameView::AddTopicalPoints(const TopicalAward& award)
 void TopicalsInGameView::SetFillAndText(int64_t points)
 {
     m_fill.Stop();
+    if (const auto topical = Topicals()->CurrentlyActiveTopical())
+        TopicalStoredValues::SetActiveTopicalProgress(topical->Plan.TopicalID, points);
+    if (double(points) < m_shownPoints) // A new bar has begun.
+        Draw(0);
     if (Object()->IsShown())
         m_fill = FillTo(points);
     else
@@ -164,7 +175,7 @@ void TopicalsInGameView::Button_OnClick()
     if (m_isTooltipOpen)
         return CloseIfOpen();
     TableBannerView::Instance()->OnCloseClicked.Raise();
-    m_tooltip = ShowAndHideTooltip();
+    m_tooltip = ShowAndHideTooltip(true);
 }
 
 void TopicalsInGameView::CloseIfOpen()
@@ -174,9 +185,10 @@ void TopicalsInGameView::CloseIfOpen()
         ShowTooltip(false);
 }
 
-Routine TopicalsInGameView::ShowAndHideTooltip()
+Routine TopicalsInGameView::ShowAndHideTooltip(bool catchesClicks)
 {
     ShowTooltip(true);
+    TableBannerView::Instance()->HandleBannerClearButton(catchesClicks);
     co_await RealSeconds(openTime);
     ShowTooltip(false);
 }
@@ -186,8 +198,8 @@ void TopicalsInGameView::ShowTooltip(bool isShown)
     m_isTooltipOpen = isShown;
     m_animator->ResetTrigger(isShown ? "Anim_Out" : "Anim_In");
     m_animator->SetTrigger(isShown ? "Anim_In" : "Anim_Out");
-    if (const auto strip = TableBannerView::Instance())
-        strip->HandleBannerClearButton(isShown);
+    if (const auto strip = TableBannerView::Instance(); strip && !isShown)
+        strip->HandleBannerClearButton(false);
 }
 
 }

@@ -43,7 +43,7 @@ private:
     void SetFillAndText(int64_t points);
     void Draw(double points);
     Routine FillTo(int64_t points);
-    Routine ShowAndHideTooltip();
+    Routine ShowAndHideTooltip(bool catchesClicks);
     void ShowTooltip(bool isShown);
     void ShowUnclaimedCounter();
 

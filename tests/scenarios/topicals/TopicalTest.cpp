@@ -76,6 +76,8 @@ TEST_F(Topical, IsIntroducedAndGivesTheFirstChestForFreeOnce)
     game.Wait(popup);
     const int64_t before = Account().coins;
     Save("popup", 2);
+    game.Click("Introduction/Bubble");
+    game.WaitGone("Introduction");
     game.Click("Chest/Collect");
     NewTopicalsController::Instance()->ClaimTopicalReward(0); // a second tap
     game.Wait("TopicalRewardOverlay", "*1,000*");
@@ -86,6 +88,9 @@ TEST_F(Topical, IsIntroducedAndGivesTheFirstChestForFreeOnce)
     game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + 1000), 5);
     game.Wait("Score/Text", "0/20");
 
+    game.Click("RummyTopicalsPopupV2/CloseButton");
+    OpenEvent();
+    EXPECT_FALSE(game.IsVisible("Introduction"));
     game.Click("First/Play");
     game.Wait("TopicalPanel", 60);
     Save("cloth", 4);
@@ -104,6 +109,7 @@ TEST_F(Topical, ShowsEachAwardOnceAndLeavesNothingForTheNextMatch)
 {
     Start();
     Join(countingTable);
+    game.WaitGone("TopicalPanel/Tooltip/Panel", 7); // It opens by itself at first.
     game.Click("TopicalPanel");
     game.Wait("TopicalPanel/Tooltip/Panel", "Opponent pick up");
     Save("tooltip");
