@@ -284,6 +284,8 @@ void Board(Visitor& visitor)
             turn, [&] { visitor.game.Click("RollButton/Face"); }, 12);
     visitor.Open(
         "back in the lobby", [&] { visitor.game.Click("MonopolyLounge/CloseButton"); }, 5);
+    visitor.Open(
+        "village walk again", [&] { visitor.game.Click("Footer/Monopoly"); }, 6);
 }
 
 void Contests(Visitor& visitor)
