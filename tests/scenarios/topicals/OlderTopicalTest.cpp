@@ -3,7 +3,9 @@
 
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
+#include "rummy/lobby/footer/LobbyFooterController.h"
 #include "rummy/topicals/older/RummyTopicalsPopup.h"
+#include "rummy/topicals/older/TopicalLobbyButtonDataBuilder.h"
 
 namespace {
 
@@ -61,6 +63,33 @@ TEST_F(OlderTopical, AChestOpensTheWheelShowsTheNextOneAndAHeartPrizeIsCollected
     game.Click("Reward/Collect");
     game.Wait("OlderCheckpoint/Tick");
     game.Wait("Header/CoinBox/CoinsText", "51,000", 10);
+}
+
+TEST_F(OlderTopical, AGenericButtonAndTheFooterViewsDescribeTheEvent)
+{
+    StartInLobby({.level = 21, .features = {"topical", "quests"}});
+    game.Stop();
+    game.Skip(61 * 3600);
+    server.Change(app::Driver::PlayerId, [](server::Player& account) {
+        account.records["topical"].Set("points", 10).Set("collected", server::Json::Array({0}));
+    });
+    game.Restart();
+    WaitForLobby();
+    game.Wait("Buttons/Topical");
+    const auto builder = engine::SceneObject::Make("Builder")->Add<rummy::TopicalLobbyButtonDataBuilder>();
+    const auto data = builder->FillGenericLobbyButtonData(nullptr);
+    ASSERT_TRUE(data);
+    EXPECT_EQ(data->BottomText, "Chests of Fortune");
+    EXPECT_EQ(data->ProgressAmountText, "50%");
+
+    const auto footer = engine::FindAll<rummy::LobbyFooterController>().front()->Object();
+    engine::Template::Find("topicals/QuestsFooterButtonView")->Make(footer)->SetAnchoredPosition({-300, 90});
+    game.Wait("QuestsFooterButtonView/ComingSoon");
+    engine::Template::Find("topicals/TopicalsFooterButtonView")->Make(footer)->SetAnchoredPosition({300, 90});
+    game.Wait("TopicalsFooterButtonView/Progress", "10/20");
+    game.Screenshot("button");
+    game.Click("TopicalsFooterButtonView");
+    game.Wait("RummyTopicalsPopupV2");
 }
 
 }
