@@ -256,6 +256,7 @@ void Albums(Visitor& visitor)
 void MiniGame(Visitor& visitor)
 {
     visitor.StartInLobby({.level = 14, .gems = 100, .features = {"minigame"}});
+    visitor.game.Click("ClimbTicket/closeBtn");
     visitor.Open(
         "night climb", [&] { visitor.game.Click("Footer/MiniGame"); }, 6);
     visitor.Open(

@@ -133,6 +133,14 @@ void CompleteAMission(server::LocalServer& server)
     });
 }
 
+void CompleteAMissionOfPlayers(server::LocalServer& server)
+{
+    server.Change(playerId, [](server::Player& account) {
+        account.records["missions"].Set(
+            "prizes", Json::Parse(R"([{"mId": 1, "mTe": 5, "gLt": [{"gTe": "C", "quy": 9000}]}])"));
+    });
+}
+
 void GrantVouchers(server::LocalServer& server)
 {
     server.Grant(playerId, Json::Parse(R"([{"gTe": "V", "vae": 250, "quy": 2, "vTe": "C"}])"));
@@ -219,6 +227,7 @@ auto PrepareBoard(const char* state, int64_t secondsInPen)
 const std::string purchase = "/api/purchase";
 const std::string endOfMatch = "/services/quests/endGameSingle";
 const std::string claim = "/api/claimBonus";
+const std::string chest = "/api/claimMissionPrize";
 const std::string pay = "TestStoreDialog/Buy";
 
 const CoinPath coinPaths[] = {
@@ -239,9 +248,16 @@ const CoinPath coinPaths[] = {
     {"QuestStageInMatch", endOfMatch, WinWithGinFor2500, {}, ApproachStage, 0, {"quests"}},
     {"DailyMission",
      "/api/claimChallengePrize",
-     Clicks({"Buttons/Missions", "DailyMissionPopup/[Collect]"}),
+     Clicks({"HarvestHome/closeBtn", "Buttons/Missions", "DailyMissionPopup/[Collect]"}),
      {},
      CompleteAMission,
+     0,
+     {"missions"}},
+    {"MissionOfPlayers",
+     chest,
+     Clicks({"HarvestHome/closeBtn", "AdHocMissionClaimPopup/Collect"}),
+     {},
+     CompleteAMissionOfPlayers,
      0,
      {"missions"}},
     {"Contest", "/api/claimContestPrize", Clicks({"ContestWinPopup/Claim"}), {}, WinContest, 0, {"contests"}},
@@ -452,9 +468,10 @@ TEST(Faults, OnEveryCoinPath)
             if (isOfFeature && (hit == Hit::CutBefore || hit == Hit::KillBefore))
                 continue;
             // A claim that dies with the program is not made. What has been paid for is never lost, and the
-            // prize of a contest is offered again.
+            // prizes of contests and missions are offered again.
             const bool isVoid = hit == Hit::KillBefore && path.step.starts_with("/api/") &&
-                                path.step != purchase && path.step != "/api/claimContestPrize";
+                                path.step != purchase && path.step != chest &&
+                                path.step != "/api/claimContestPrize";
             EXPECT_EQ(outcome.atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd)
                 << Format("{0} {1}", path.name, hit);
         }
