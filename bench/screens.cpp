@@ -273,6 +273,14 @@ void MiniGame(Visitor& visitor)
     visitor.game.Click("MiniGameInfoView/CloseButton");
 }
 
+void Pass(Visitor& visitor)
+{
+    visitor.StartInLobby({.level = 17, .features = {"pass"}});
+    visitor.Open(
+        "season's road", [&] { visitor.game.Click("LeftPanel/BattlePassButton"); }, 4);
+    visitor.Open("offer of the pass", [&] { visitor.game.Click("Heads/Paid/Activate"); });
+}
+
 void Board(Visitor& visitor)
 {
     visitor.StartInLobby({.level = 18, .gems = 100, .features = {"board"}});
@@ -437,6 +445,7 @@ const Tour tours[] = {
     {"missions", Missions},
     {"albums", Albums},
     {"minigame", MiniGame},
+    {"pass", Pass},
     {"race", Race},
     {"board", Board},
     {"profile", Profile},

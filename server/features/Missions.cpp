@@ -266,9 +266,16 @@ private:
         const bool isDaily = kind.data["type"].Int() == dailyType;
         Json challenges = Json::Array();
         const Json& planned = season.plan["challenges"];
-        for (const Json& challenge : planned)
-            challenges.Add(DescribeChallenge(challenge, bet, int(challenges.Count()) + 1)
-                               .Set("cBr", isDaily && challenges.Count() + 1 == planned.Count() ? "S" : "R"));
+        // Crowns lead along the season's road.
+        const Json& crowns = m_data["crowns"];
+        const bool bringsCrowns = world.Feature("pass") && player.level >= crowns["fromLevel"].Int();
+        for (const Json& challenge : planned) {
+            Json described = DescribeChallenge(challenge, bet, int(challenges.Count()) + 1);
+            if (bringsCrowns)
+                described.Set("gLt", Json(described["gLt"]).Add(crowns["good"]));
+            challenges.Add(
+                described.Set("cBr", isDaily && challenges.Count() + 1 == planned.Count() ? "S" : "R"));
+        }
         return Json::Object({{"mId", isDaily ? season.id : idsPerKind * kind.data["type"].Int() + season.id},
                              {"mTe", kind.data["type"]},
                              {"mSs", inProgress},

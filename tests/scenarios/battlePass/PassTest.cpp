@@ -198,4 +198,42 @@ TEST_F(Pass, CrownsOfAMatchShowBesideItsResultsAndLeadOn)
     Save("results-again");
 }
 
+TEST_F(Pass, AMissionBringsCrownsAndThenShowsTheNewStep)
+{
+    StartInLobby({.level = 17, .features = {"pass", "missions"}});
+    while (!Controller().IsActive())
+        ComeBack(6 * hour);
+    if (game.IsVisible("GamePassLobbyFTUE"))
+        game.Click("GamePassLobbyFTUE/Bubble");
+    else
+        Open();
+    game.Wait("BattlePassPopupView");
+    game.Run(1);
+    game.Click("BattlePassPopupView/CloseButton"); // The player knows the road now.
+    game.Click("BattlePassActivatePopup/CloseButton");
+    game.WaitGone("BattlePassActivatePopup");
+
+    game.Stop();
+    server.Change(app::Driver::PlayerId, [](server::Player& account) {
+        Json run = account.records["missions"]["daily"];
+        Json mission = run["mission"];
+        std::vector<Json> challenges(mission["chs"].begin(), mission["chs"].end());
+        challenges[0].Set("cSs", "C");
+        account.records["missions"].Set("daily", run.Set("mission", mission.Set("chs", challenges)));
+    });
+    ComeBack(0);
+    game.Click("Footer/Missions");
+    game.Wait("DailyMissionPopup/MissionBar", "0/5*");
+    Save("missions");
+    game.Click("DailyMissionPopup/[Collect]");
+    Save("prize");
+    game.Click("AdHocMissionClaimPopup/Collect");
+    game.WaitGone("AdHocMissionClaimPopup");
+    game.Wait("DailyMissionPopup/MissionBar", "1/5*");
+    game.Click("DailyMissionPopup/CloseButton");
+    game.Wait("BattlePassPopupView");
+    game.Run(3);
+    Save("next-step");
+}
+
 }

@@ -7,6 +7,8 @@
 #include "rummy/match/MatchServices.h"
 #include "server/World.h"
 
+#include <numeric>
+
 using namespace std::chrono_literals;
 using namespace rummy;
 
@@ -445,35 +447,42 @@ Outcome Play(const CoinPath& path, Hit hit)
     return outcome;
 }
 
+class FaultsOnPath : public testing::TestWithParam<CoinPath> {};
+
+// A short run gives each path one kind of fault. It depends on the name alone, so that a new path leaves it
+// to the others.
+size_t FirstHit(std::string_view path)
+{
+    return size_t(std::accumulate(path.begin(), path.end(), 0)) % std::size(hits);
 }
 
-TEST(Faults, OnEveryCoinPath)
+}
+
+TEST_P(FaultsOnPath, OnEveryCoinPath)
 {
-    // A short run gives each path one kind of fault, and the next path the next kind.
-    const size_t hitsPerPath = std::min(std::size(hits), size_t(LengthOfRun("STRESS_RUNS", 1)));
+    const CoinPath& path = GetParam();
+    const size_t count = std::min(std::size(hits), size_t(LengthOfRun("STRESS_RUNS", 1)));
     const char* only = std::getenv("STRESS_STEP");
-    size_t firstHit = 0;
-    for (const CoinPath& path : coinPaths) {
-        ++firstHit;
-        if (only && !app::Matches(path.name, only))
+    if (only && !app::Matches(path.name, only))
+        return;
+    const Outcome undisturbed = Play(path, Hit::None);
+    EXPECT_TRUE(undisturbed.atEnd != undisturbed.atStep || path.step.starts_with('>'));
+    for (size_t i = 0; i < count; ++i) {
+        const Hit hit = hits[(FirstHit(path.name) + i) % std::size(hits)];
+        const Outcome outcome = Play(path, hit);
+        // The features send a claim only once. After a failure the player has the choice again. What a match
+        // has won is paid at the next start at the latest.
+        const bool isOfFeature = path.step.starts_with("/services/") && path.step != endOfMatch;
+        if (isOfFeature && (hit == Hit::CutBefore || hit == Hit::KillBefore))
             continue;
-        const Outcome undisturbed = Play(path, Hit::None);
-        EXPECT_TRUE(undisturbed.atEnd != undisturbed.atStep || path.step.starts_with('>')) << path.name;
-        for (size_t i = 0; i < hitsPerPath; ++i) {
-            const Hit hit = hits[(firstHit + i) % std::size(hits)];
-            const Outcome outcome = Play(path, hit);
-            // The features send a claim only once. After a failure the player has the choice again.
-            // What a match has won is paid at the next start at the latest.
-            const bool isOfFeature = path.step.starts_with("/services/") && path.step != endOfMatch;
-            if (isOfFeature && (hit == Hit::CutBefore || hit == Hit::KillBefore))
-                continue;
-            // A claim that dies with the program is not made. What has been paid for is never lost, and the
-            // prizes of contests and missions are offered again.
-            const bool isVoid = hit == Hit::KillBefore && path.step.starts_with("/api/") &&
-                                path.step != purchase && path.step != chest &&
-                                path.step != "/api/claimContestPrize";
-            EXPECT_EQ(outcome.atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd)
-                << Format("{0} {1}", path.name, hit);
-        }
+        // A claim that dies with the program is not made. What has been paid for is never lost, and the
+        // prizes of contests and missions are offered again.
+        const bool isVoid = hit == Hit::KillBefore && path.step.starts_with("/api/") &&
+                            path.step != purchase && path.step != chest &&
+                            path.step != "/api/claimContestPrize";
+        EXPECT_EQ(outcome.atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd) << engine::NameOf(hit);
     }
 }
+
+INSTANTIATE_TEST_SUITE_P(CoinPaths, FaultsOnPath, testing::ValuesIn(coinPaths),
+                         [](const auto& path) { return std::string(path.param.name); });

@@ -115,6 +115,20 @@ protected:
     }
 };
 
+TEST_F(MiniGame, IsIntroducedOnce)
+{
+    StartInLobby({.level = 14, .features = {"minigame"}});
+    game.Run(2);
+    TakeGift();
+    game.Wait("MiniGameLobbyFTUE");
+    Save("introduction");
+    game.Click("MiniGameLobbyFTUE/Bubble");
+    game.Wait("MiniGameView");
+    ComeBack(0);
+    game.Run(5);
+    EXPECT_FALSE(game.IsVisible("MiniGameLobbyFTUE"));
+}
+
 TEST_F(MiniGame, ATicketPaysForAClimb)
 {
     Start(Tickets);
