@@ -226,6 +226,27 @@ auto PrepareBoard(const char* state, int64_t secondsInPen)
     };
 }
 
+// One card is complete, and its season too if the grand prize waits.
+auto PrepareBingo(const char* state)
+{
+    return [=](server::LocalServer& server) {
+        server.Change(playerId, [=](server::Player& account) {
+            Json card =
+                Json::Parse(R"({"nRBs": 1, "gLt": [{"gTe": "C", "quy": 15000}], "dTs": [0, 1, 2, 3, 4],
+                "bTs": [], "sTs": [], "mTs": [], "bmTs": [], "cTs": []})");
+            Json numbers = Json::Array();
+            for (int number = 1; number <= 25; ++number)
+                numbers.Add(number);
+            card.Set("tTs", numbers).Set("collected", std::string_view(state) == "C");
+            account.records["bingo"]
+                .Set("cards", Json::Array({card}))
+                .Set("minis", Json::Array())
+                .Set("state", state)
+                .Set("isGuided", true);
+        });
+    };
+}
+
 const std::string purchase = "/api/purchase";
 const std::string endOfMatch = "/services/quests/endGameSingle";
 const std::string claim = "/api/claimBonus";
@@ -319,6 +340,20 @@ const CoinPath coinPaths[] = {
      PrepareBoard("I", 3600),
      0,
      {"board"}},
+    {"BingoCard",
+     "/services/bingo/collectTierJackpot",
+     Clicks({"Buttons/Bingo", "Card/Collect/Button"}),
+     {},
+     PrepareBingo("I"),
+     0,
+     {"bingo"}},
+    {"BingoJackpot",
+     "/services/bingo/collectPlanJackpot",
+     Clicks({"Buttons/Bingo", "PlanCollection/Panel/Collect"}),
+     {},
+     PrepareBingo("C"),
+     0,
+     {"bingo"}},
     {"PassStep",
      "/services/battlepass/collectStagePrizes",
      Clicks({"LeftPanel/BattlePassButton", "Step1/Free/Collect"}),
