@@ -213,6 +213,13 @@ void FinishRace(server::LocalServer& server)
     });
 }
 
+void BuyTheCalendar(server::LocalServer& server)
+{
+    server.Change(playerId, [](server::Player& account) {
+        account.records["calendar"].Set("bought", Clock::UnixSeconds()).Set("claimed", Json::Array());
+    });
+}
+
 // The player stands in the sheep pen, or has beaten a boss.
 auto PrepareBoard(const char* state, int64_t secondsInPen)
 {
@@ -298,6 +305,13 @@ const CoinPath coinPaths[] = {
      FillTheAlbum,
      0,
      {"albums"}},
+    {"CalendarGift",
+     "/api/claimDynamicBonus",
+     Clicks({"GiftCalendarBanner/ActionButton", "Day[Day 1]/Claim"}),
+     {},
+     BuyTheCalendar,
+     0,
+     {"calendar"}},
     {"Exchange", "/api/imsExchange", Exchange, {"gem-swap"}},
     {"SecondExchange", "/api/imsExchange", ExchangeTwice, {"gem-swap"}, {}, 1},
     {"Gift", "/api/claimDynamicBonus", Clicks({"WelcomeBack/Button"}), {"welcome-back"}},
