@@ -173,7 +173,7 @@ TEST_F(Board, EachKindOfTileDoesWhatItShows)
     PutOn(12);
     Roll(1);
     Save("wheel", 3);
-    Save("won", 4.8);
+    Save("won", 4);
     WaitForTurnEnd();
     ExpectStateOfServer();
     game.Skip(600);
