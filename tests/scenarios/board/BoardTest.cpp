@@ -280,6 +280,7 @@ TEST_F(Board, AFullBarOpensTheSweetMachineOnce)
     Put([](Json& record) { record.Set("points", 44); });
     Save("full");
     game.Click("GoBar");
+    game.Wait("Chest/Hand");
     server.Inject({.where = "/services/monopoly/goCompleted", .delay = 8s});
     game.Click("Chest/Handle");
     game.Run(4);
