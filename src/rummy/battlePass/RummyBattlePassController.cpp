@@ -93,8 +93,8 @@ Task<> RummyBattlePassController::OpenBattlePass(AddMode addMode, bool showUnloc
         co_return;
     const auto flags = ServerPlayerStateController::Instance();
     const bool isFirstTime = flags->GetInt(guideFlag, 1) == 0;
-    const bool isShown = co_await m_pass.OpenBattlePassPopup(
-        {.showFTUE = isFirstTime, .showUnlocked = showUnlock}, addMode);
+    const bool isShown =
+        co_await m_pass.OpenBattlePassPopup({.showFTUE = isFirstTime, .showUnlocked = showUnlock}, addMode);
     if (isShown && isFirstTime)
         flags->Set(guideFlag, 1);
 }

@@ -351,6 +351,7 @@ TEST_F(MiniGame, ADoubleClickWithoutGemsOpensOneStore)
     while (game.IsVisible("Bubble/Tap"))
         game.Click("Narrator/Bubble");
     game.DoubleClick("Start/Climb");
+    game.Wait("CashierItem3/GV_Placeholder", "300x");
     game.Click("IMSCashierPopup/CloseButton");
     game.WaitGone("IMSCashierPopup");
     game.Wait("MiniGameView");
