@@ -193,6 +193,8 @@ Task<> TollgroveRaceEvolutionController::OpenRacePopup(bool showJoinScreen)
 
 Task<bool> TollgroveRaceEvolutionController::PrepareScreen()
 {
+    if (!m_activePlan) // The player has collected the prize and is quicker than the coins.
+        co_await GetRacePlan();
     if (!isFeatureButtonActive())
         co_return false;
     m_shownSkinPath = SkinPath();
@@ -255,7 +257,8 @@ Task<> TollgroveRaceEvolutionController::AssignToRace()
 
 Task<> TollgroveRaceEvolutionController::OnRacersMoveEnd()
 {
-    if (raceStatus() != RaceStatus::Completed || !TryGetRacer(0))
+    // When the time has just run out, the racers are still those of a moment before.
+    if (!progress() || progress()->raceStatus != RaceStatus::Completed)
         co_return;
     if (!TryGetRacer(0)->goods.IsEmpty()) {
         if (const auto collection = GetSubView<RaceEvolutionCollectionView>(true))
