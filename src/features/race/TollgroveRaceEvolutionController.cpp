@@ -187,7 +187,9 @@ void TollgroveRaceEvolutionController::OnErrorReceived(const std::string& comman
 Task<> TollgroveRaceEvolutionController::OpenRacePopup(bool showJoinScreen)
 {
     const bool isOpened = co_await OpenPopup(TollgrovePopupAddMode::ShowImmediatelyAndRemoveOther);
-    if (isOpened && !showJoinScreen && raceStatus() == RaceStatus::Pending)
+    if (isOpened && m_isJoining) // since before the player left and came back
+        GetSubView<RaceEvolutionSearchingForOpponentsView>(true)->Show();
+    else if (isOpened && !showJoinScreen && raceStatus() == RaceStatus::Pending)
         AssignToRace();
 }
 
@@ -236,17 +238,18 @@ Task<> TollgroveRaceEvolutionController::AssignToRace()
     if (raceStatus() != RaceStatus::Pending || !isInteractable())
         co_return;
     const auto lock = LockInteraction();
-    Ref<RaceEvolutionSearchingForOpponentsView> search;
     if (IsOpen()) {
-        search = GetSubView<RaceEvolutionSearchingForOpponentsView>(true);
-        const double wait = search->Show();
+        m_isJoining = true;
+        const double wait = GetSubView<RaceEvolutionSearchingForOpponentsView>(true)->Show();
         co_await engine::Seconds(wait);
-        if (!IsOpen()) // The player has left.
+        m_isJoining = IsOpen();
+        if (!m_isJoining) // The player has left.
             co_return;
     }
     const auto progress = co_await Send(RaceRestComms::AssignUserToRace());
-    if (search)
-        search->Hide();
+    m_isJoining = false;
+    if (IsOpen())
+        GetSubView<RaceEvolutionSearchingForOpponentsView>(true)->Hide();
     if (!progress)
         co_return;
     m_lastEntryTimer.RemoveTimer();

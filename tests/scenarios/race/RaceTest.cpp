@@ -221,6 +221,7 @@ TEST_F(Race, IsPaidWhileItsRacersStillMove)
     game.Key(Key::Back);
     game.WaitGone("RacePopup");
     game.Click(button);
+    game.Wait("RacePopup/Searching", 0.5); // It goes on.
     game.Wait("RacePopup/Race", 10);
 }
 
