@@ -207,6 +207,20 @@ void Piggy(Visitor& visitor)
         "back in the lobby", [&] { visitor.game.Click("PiggyPopup/CloseButton"); }, 5);
 }
 
+void Bingo(Visitor& visitor)
+{
+    visitor.StartInLobby({.level = 18, .features = {"bingo"}});
+    visitor.Click("bingo", "Buttons/Bingo", "FirstGuide/Panel");
+    visitor.Open(
+        "guide collected", [&] { visitor.game.Click("FirstGuide/Panel/Paper/Collect"); }, 3);
+    visitor.Open(
+        "cards turned", [&] { visitor.game.Click("Arrows/Next"); }, 2);
+    visitor.Open(
+        "a draw", [&] { visitor.game.Click("DrawMany"); }, 12);
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Key(engine::render::Key::Back); }, 5);
+}
+
 void Quest(Visitor& visitor)
 {
     visitor.StartInLobby({.features = {"quests"}});
@@ -442,6 +456,7 @@ const Tour tours[] = {
     {"piggy", Piggy},
     {"contests", Contests},
     {"quest", Quest},
+    {"bingo", Bingo},
     {"missions", Missions},
     {"albums", Albums},
     {"minigame", MiniGame},

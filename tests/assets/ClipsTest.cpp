@@ -59,6 +59,8 @@ const std::vector<Row> awaitedCalls{
     {"PiggyHeaderView", "filled", "OnPiggyAnimationDone"},
     {"PiggyPopup", "break", "TIMELINE_PiggyShowRewardsAfterAnimation"},
     {"PiggyPopup", "break", "FlyCoinsComet"},
+    {"TopicalsInGameView", "award", "EventExit"},
+    {"TopicalsInGameView", "gin", "EventExit"},
     {"CollectiblesPacksView", "CardsDelt", "SetAnimationSequenceDone"},
     {"CollectiblesInfoFTUE", "come", "AllowToProceed"},
     {"CollectiblesGiftLevelUpOverlay", "giftLevelUp", "Close"},

@@ -213,6 +213,13 @@ void FinishRace(server::LocalServer& server)
     });
 }
 
+void BuyTheCalendar(server::LocalServer& server)
+{
+    server.Change(playerId, [](server::Player& account) {
+        account.records["calendar"].Set("bought", Clock::UnixSeconds()).Set("claimed", Json::Array());
+    });
+}
+
 // The player stands in the sheep pen, or has beaten a boss.
 auto PrepareBoard(const char* state, int64_t secondsInPen)
 {
@@ -222,6 +229,27 @@ auto PrepareBoard(const char* state, int64_t secondsInPen)
             record = Json::Parse(R"({"tier": 2, "damage": 0, "grand": "I", "key": 1, "tile": 14, "price": 10,
                 "points": 0, "items": 0, "isGuided": true, "doubled": 0})");
             record.Set("state", state).Set("penned", Clock::UnixSeconds() + secondsInPen);
+        });
+    };
+}
+
+// One card is complete, and its season too if the grand prize waits.
+auto PrepareBingo(const char* state)
+{
+    return [=](server::LocalServer& server) {
+        server.Change(playerId, [=](server::Player& account) {
+            Json card =
+                Json::Parse(R"({"nRBs": 1, "gLt": [{"gTe": "C", "quy": 15000}], "dTs": [0, 1, 2, 3, 4],
+                "bTs": [], "sTs": [], "mTs": [], "bmTs": [], "cTs": []})");
+            Json numbers = Json::Array();
+            for (int number = 1; number <= 25; ++number)
+                numbers.Add(number);
+            card.Set("tTs", numbers).Set("collected", std::string_view(state) == "C");
+            account.records["bingo"]
+                .Set("cards", Json::Array({card}))
+                .Set("minis", Json::Array())
+                .Set("state", state)
+                .Set("isGuided", true);
         });
     };
 }
@@ -277,6 +305,13 @@ const CoinPath coinPaths[] = {
      FillTheAlbum,
      0,
      {"albums"}},
+    {"CalendarGift",
+     "/api/claimDynamicBonus",
+     Clicks({"GiftCalendarBanner/ActionButton", "Day[Day 1]/Claim"}),
+     {},
+     BuyTheCalendar,
+     0,
+     {"calendar"}},
     {"Exchange", "/api/imsExchange", Exchange, {"gem-swap"}},
     {"SecondExchange", "/api/imsExchange", ExchangeTwice, {"gem-swap"}, {}, 1},
     {"Gift", "/api/claimDynamicBonus", Clicks({"WelcomeBack/Button"}), {"welcome-back"}},
@@ -319,6 +354,20 @@ const CoinPath coinPaths[] = {
      PrepareBoard("I", 3600),
      0,
      {"board"}},
+    {"BingoCard",
+     "/services/bingo/collectTierJackpot",
+     Clicks({"Buttons/Bingo", "Card/Collect/Button"}),
+     {},
+     PrepareBingo("I"),
+     0,
+     {"bingo"}},
+    {"BingoJackpot",
+     "/services/bingo/collectPlanJackpot",
+     Clicks({"Buttons/Bingo", "PlanCollection/Panel/Collect"}),
+     {},
+     PrepareBingo("C"),
+     0,
+     {"bingo"}},
     {"PassStep",
      "/services/battlepass/collectStagePrizes",
      Clicks({"LeftPanel/BattlePassButton", "Step1/Free/Collect"}),
