@@ -207,6 +207,20 @@ void Piggy(Visitor& visitor)
         "back in the lobby", [&] { visitor.game.Click("PiggyPopup/CloseButton"); }, 5);
 }
 
+void Bingo(Visitor& visitor)
+{
+    visitor.StartInLobby({.level = 18, .features = {"bingo"}});
+    visitor.Click("bingo", "Buttons/Bingo", "FirstGuide/Panel");
+    visitor.Open(
+        "guide collected", [&] { visitor.game.Click("FirstGuide/Panel/Paper/Collect"); }, 3);
+    visitor.Open(
+        "cards turned", [&] { visitor.game.Click("Arrows/Next"); }, 2);
+    visitor.Open(
+        "a draw", [&] { visitor.game.Click("DrawMany"); }, 12);
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Key(engine::render::Key::Back); }, 5);
+}
+
 void Quest(Visitor& visitor)
 {
     visitor.StartInLobby({.features = {"quests"}});
@@ -256,6 +270,7 @@ void Albums(Visitor& visitor)
 void MiniGame(Visitor& visitor)
 {
     visitor.StartInLobby({.level = 14, .gems = 100, .features = {"minigame"}});
+    visitor.game.Click("ClimbTicket/closeBtn");
     visitor.Open(
         "night climb", [&] { visitor.game.Click("Footer/MiniGame"); }, 6);
     visitor.Open(
@@ -272,6 +287,14 @@ void MiniGame(Visitor& visitor)
     visitor.game.Click("MiniGameInfoView/CloseButton");
 }
 
+void Pass(Visitor& visitor)
+{
+    visitor.StartInLobby({.level = 17, .features = {"pass"}});
+    visitor.Open(
+        "season's road", [&] { visitor.game.Click("LeftPanel/BattlePassButton"); }, 4);
+    visitor.Open("offer of the pass", [&] { visitor.game.Click("Heads/Paid/Activate"); });
+}
+
 void Board(Visitor& visitor)
 {
     visitor.StartInLobby({.level = 18, .gems = 100, .features = {"board"}});
@@ -284,6 +307,8 @@ void Board(Visitor& visitor)
             turn, [&] { visitor.game.Click("RollButton/Face"); }, 12);
     visitor.Open(
         "back in the lobby", [&] { visitor.game.Click("MonopolyLounge/CloseButton"); }, 5);
+    visitor.Open(
+        "village walk again", [&] { visitor.game.Click("Footer/Monopoly"); }, 6);
 }
 
 void Contests(Visitor& visitor)
@@ -431,9 +456,11 @@ const Tour tours[] = {
     {"piggy", Piggy},
     {"contests", Contests},
     {"quest", Quest},
+    {"bingo", Bingo},
     {"missions", Missions},
     {"albums", Albums},
     {"minigame", MiniGame},
+    {"pass", Pass},
     {"race", Race},
     {"board", Board},
     {"profile", Profile},

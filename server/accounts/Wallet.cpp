@@ -21,6 +21,13 @@ int64_t Quantity(const Json& entry)
                                largestBalance);
 }
 
+// These tell the client what a purchase counts for, or what follows it. They are nothing to own.
+bool IsMark(const Json& entry)
+{
+    const std::string type = entry["gTe"].Text();
+    return type == "BC" || type == "BM";
+}
+
 bool IsVoucher(const Json& entry)
 {
     return entry["gTe"].Text() == "V";
@@ -81,6 +88,8 @@ Json Wallet::Grant(Player& player, const Json& goods) const
         player.transfers += Quantity(entry) > 0;
         if (int64_t* balance = BalanceFor(player, entry)) {
             *balance = std::min(*balance + Quantity(entry), largestBalance);
+            granted.Add(entry);
+        } else if (IsMark(entry)) {
             granted.Add(entry);
         } else if (!m_taker(player, entry, granted)) {
             granted.Add(Keep(player, entry));

@@ -36,8 +36,13 @@ void Replace(Json& mission, const Json& changed)
     mission.Set("chs", challenges);
 }
 
+constexpr int dailyType = 1; // all others are ad-hoc missions
+constexpr int idsPerKind = 1'000'000;
+constexpr const char* countingGoods = "BC"; // marks packages that count for missions
+
 // Missions are lists of challenges, of which one is open at a time. Everybody has a daily one, whose
-// challenges pay when the player collects them.
+// challenges pay when the player collects them. Those of ad-hoc missions pay at once, and the mission itself
+// has a prize to collect. Campaigns show these missions, by zones whose ids begin with the mission's name.
 //
 // The record holds the present run of each mission by its name in data/missions.json: its season, and the
 // mission in the form in which the client reads it. "uncollected" are prizes of ended missions, which the
@@ -50,6 +55,7 @@ public:
             m_kinds.push_back({name, kind, Seasons(kind)});
         Add("/api/getChallenges", Needs::Token, &Missions::Describe);
         Add("/api/claimChallengePrize", Needs::Signature, &Missions::ClaimChallenge);
+        Add("/api/claimMissionPrize", Needs::Signature, &Missions::ClaimMission);
         Add("/api/cheatMission", Needs::Tester, &Missions::SetProgress);
     }
 
@@ -102,10 +108,31 @@ public:
                 match["missions"], [&](const Json& id) { return id.Int() == mission["mId"].Int(); });
             if (!isKnown || !IsAdvancedAt(mission, who.Table()))
                 continue;
-            updates.Add(Advance(mission, ProgressAfterMatch(ActiveChallenge(mission), report)));
-            Save(who.player, mission);
+            updates.Add(Advance(who.player, mission, ProgressAfterMatch(ActiveChallenge(mission), report)));
         }
-        data.Set("chs", updates);
+        data.Set("chs", updates).Set("cBe", who.player.coins);
+    }
+    void OnPurchased(Player& player, const Package& package, Json& reply) override
+    {
+        if (std::ranges::none_of(package.goods,
+                                 [](const Json& entry) { return entry["gTe"].Text() == countingGoods; }))
+            return;
+        Json updates;
+        for (Json mission : Update(player)) {
+            const int64_t before = ActiveChallenge(mission)["uCPs"].Long();
+            if (const int64_t after = ProgressAfterPurchase(ActiveChallenge(mission)); after > before)
+                updates.Add(Advance(player, mission, after));
+        }
+        reply.Set("chs", updates);
+    }
+    // Only the lobby's button checks the level.
+    Json AdaptZone(Player& player, const std::string& id, const Json& zone) override
+    {
+        const auto isRunning = [&](const Kind& kind) {
+            return id.starts_with(kind.name) && player.level >= kind.data["fromLevel"].Int() &&
+                   kind.seasons.IsRunning(Now());
+        };
+        return std::ranges::any_of(m_kinds, isRunning) ? zone : Json();
     }
 
 private:
@@ -127,7 +154,8 @@ private:
                 .Remove("ends");
             missions.Add(mission);
         }
-        Json reply = Success({{"msns", missions}, {"mAGs", Json::Array()}});
+        const Json& prizes = Record(player)["prizes"];
+        Json reply = Success({{"msns", missions}, {"mAGs", prizes ? prizes : Json::Array()}});
         if (const Kind& daily = m_kinds.front(); player.level >= daily.data["fromLevel"].Int()) {
             const int64_t next = daily.seasons.At(Now()).end;
             reply.Set("nMDe", next).Set("nMDIl", next - Now());
@@ -153,6 +181,24 @@ private:
         return Refusal();
     }
 
+    Json ClaimMission(Player& player, const Json& body)
+    {
+        Json left = Json::Array(), granted;
+        for (const Json& prize : Record(player)["prizes"]) {
+            if (prize["mId"].Int() == body["mId"].Int())
+                granted = world.wallet.Grant(player, prize["gLt"]);
+            else
+                left.Add(prize);
+        }
+        if (!granted)
+            return Refusal();
+        Record(player).Set("prizes", left);
+        for (Json mission : Update(player))
+            if (mission["mId"].Int() == body["mId"].Int())
+                Save(player, mission.Set("mSs", awarded));
+        return Success({{"cBe", player.coins}, {"rGs", granted}});
+    }
+
     // Completes the challenges before the named one, whose progress it sets.
     Json SetProgress(Player& player, const Json& body)
     {
@@ -160,10 +206,9 @@ private:
             if (mission["mId"].Int() != body["mId"].Int(mission["mId"].Int()))
                 continue;
             while (ActiveChallenge(mission) && ActiveChallenge(mission)["oId"].Int() < body["oId"].Int())
-                Advance(mission, ActiveChallenge(mission)["thd"][0].Long());
+                Advance(player, mission, ActiveChallenge(mission)["thd"][0].Long());
             if (ActiveChallenge(mission)["oId"].Int() == body["oId"].Int())
-                Advance(mission, body["cPs"].Long());
-            Save(player, mission);
+                Advance(player, mission, body["cPs"].Long());
             return Success();
         }
         return Refusal();
@@ -218,35 +263,51 @@ private:
         for (const Json& stake : m_data["stakes"])
             if (player.level >= stake["fromLevel"].Int())
                 bet = stake["bet"].Long();
+        const bool isDaily = kind.data["type"].Int() == dailyType;
         Json challenges = Json::Array();
         const Json& planned = season.plan["challenges"];
-        for (const Json& challenge : planned)
-            challenges.Add(DescribeChallenge(challenge, bet, int(challenges.Count()) + 1)
-                               .Set("cBr", challenges.Count() + 1 == planned.Count() ? "S" : "R"));
-        return Json::Object({{"mId", season.id},
+        // Crowns lead along the season's road.
+        const Json& crowns = m_data["crowns"];
+        const bool bringsCrowns = world.Feature("pass") && player.level >= crowns["fromLevel"].Int();
+        for (const Json& challenge : planned) {
+            Json described = DescribeChallenge(challenge, bet, int(challenges.Count()) + 1);
+            if (bringsCrowns)
+                described.Set("gLt", Json(described["gLt"]).Add(crowns["good"]));
+            challenges.Add(
+                described.Set("cBr", isDaily && challenges.Count() + 1 == planned.Count() ? "S" : "R"));
+        }
+        return Json::Object({{"mId", isDaily ? season.id : idsPerKind * kind.data["type"].Int() + season.id},
                              {"mTe", kind.data["type"]},
                              {"mSs", inProgress},
-                             {"gLt", Json::Array()},
+                             {"gLt", PrizeOf(season.plan, bet)},
                              {"chs", challenges},
                              {"ends", season.end}});
+    }
+
+    static Json PrizeOf(const Json& planned, int64_t bet)
+    {
+        Json goods = Json::Array();
+        if (const double bets = planned["prize"].Double(); bets > 0)
+            goods = Wallet::Coins(std::llround(bets * double(bet)));
+        for (const Json& entry : planned["goods"])
+            goods.Add(entry);
+        return goods;
     }
 
     static Json DescribeChallenge(const Json& planned, int64_t bet, int order)
     {
         Json thresholds =
             Json::Array({planned["bets"] ? Json(planned["bets"].Long() * bet) : planned["count"]});
-        if (planned["multiplier"])
-            thresholds.Add(planned["multiplier"]);
-        const int64_t coins = std::llround(planned["prize"].Double() * double(bet));
-        Json goods = Wallet::Coins(coins);
-        for (const Json& entry : planned["goods"])
-            goods.Add(entry);
+        for (const char* second : {"multiplier", "points", "rounds"})
+            if (planned[second])
+                thresholds.Add(planned[second]);
+        const Json goods = PrizeOf(planned, bet);
         return Json::Object({{"tId", planned["task"]},
                              {"cSs", order == 1 ? inProgress : locked},
                              {"thd", thresholds},
                              {"oId", order},
                              {"uCPs", 0},
-                             {"pre", coins},
+                             {"pre", goods[0]["quy"]},
                              {"bet", bet},
                              {"bOr", "N"},
                              {"gLt", goods}});
@@ -282,26 +343,41 @@ private:
                 .hasLevelledUp = bool(data["lUp"])};
     }
 
-    // Returns what the client is told.
-    static Json Advance(Json& mission, int64_t progress)
+    // Pays what is due at once, and returns what the client is told.
+    Json Advance(Player& player, Json& mission, int64_t progress)
     {
+        const bool isDaily = mission["mTe"].Int() == dailyType;
         Json challenge = ActiveChallenge(mission);
+        Json granted = Json::Array();
         challenge.Set("uCPs", std::min(progress, challenge["thd"][0].Long()));
         if (progress >= challenge["thd"][0].Long()) {
-            challenge.Set("cSs", completed);
+            challenge.Set("cSs", isDaily ? completed : awarded);
+            if (!isDaily)
+                granted = world.wallet.Grant(player, challenge["gLt"]);
             if (Json next = mission["chs"][size_t(challenge["oId"].Int())])
                 Replace(mission, next.Set("cSs", inProgress));
             else
-                mission.Set("mSs", completed);
+                Complete(player, mission);
         }
         Replace(mission, challenge);
+        Save(player, mission);
         return Json::Object({{"mId", mission["mId"]},
                              {"mTe", mission["mTe"]},
                              {"mSs", mission["mSs"]},
                              {"oId", challenge["oId"]},
                              {"uCPs", challenge["uCPs"]},
                              {"sts", challenge["cSs"]},
-                             {"rGs", Json::Array()}});
+                             {"rGs", granted}});
+    }
+
+    void Complete(Player& player, Json& mission)
+    {
+        mission.Set("mSs", completed);
+        if (mission["gLt"].IsEmpty())
+            return;
+        const Json prize =
+            Json::Object({{"mId", mission["mId"]}, {"mTe", mission["mTe"]}, {"gLt", mission["gLt"]}});
+        Record(player).Set("prizes", Json(Record(player)["prizes"]).Add(prize));
     }
 
     const Json m_data = ReadData("missions.json");

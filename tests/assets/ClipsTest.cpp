@@ -59,6 +59,8 @@ const std::vector<Row> awaitedCalls{
     {"PiggyHeaderView", "filled", "OnPiggyAnimationDone"},
     {"PiggyPopup", "break", "TIMELINE_PiggyShowRewardsAfterAnimation"},
     {"PiggyPopup", "break", "FlyCoinsComet"},
+    {"TopicalsInGameView", "award", "EventExit"},
+    {"TopicalsInGameView", "gin", "EventExit"},
     {"CollectiblesPacksView", "CardsDelt", "SetAnimationSequenceDone"},
     {"CollectiblesInfoFTUE", "come", "AllowToProceed"},
     {"CollectiblesGiftLevelUpOverlay", "giftLevelUp", "Close"},
@@ -70,6 +72,8 @@ const std::vector<Row> awaitedCalls{
     {"ContestWinPopup", "Exit", "StartClaimProcess"},
     {"ContestPanelView", "Contest_Placement", "Trigger_SetData"},
     {"ContestPanelView", "Entering_The_Contest", "Trigger_SetData"},
+    {"ChallengeView", "unlocking", "AnimationEnded"},
+    {"ChallengeView", "completing", "AnimationEnded"},
     {"ButtonsSpinView", "Best Sort To Hunt", "OnAnimationDone"},
     {"ButtonsSpinView", "Hunt To Best Sort", "OnAnimationDone"},
 };

@@ -1,8 +1,8 @@
 """Bingo night in the village hall: the stage with its caller and cannon, the cards and their tiles."""
-from pieces import pieces, scene
+from pieces import cut, pieces, scene, without
 from props import darker
 from shapes import *
-from svg import save
+from svg import DRAWINGS, document, parse, save
 
 CARDS = ("#2F7389", "#8B5C88", "#5E7F3C", "#B53A2C", "#B37E30", "#46618C")
 PIECES = """
@@ -13,9 +13,9 @@ cannon-bolt     cannon:4-4
 cannon-wheel    cannon-wheel-1
 cannon-smoke    smoke
 letters         bunting-4
-ball-1          ball-1:0-2
-ball-2          ball-2:0-2
-ball-3          ball-3:0-2
+tileColor_0     ball-1:0-2
+tileColor_1     ball-2:0-2
+tileColor_2     ball-3:0-2
 dial            dial-1:0-3
 scale-mark      scale-mark-3
 needle          needle-2
@@ -26,19 +26,21 @@ daub            daub-1
 daub-in-line    daub-2
 ice             ice-1
 ice-2           ice-2
-magnet-1        magnet-1
-magnet-2        magnet-3
 crate           crate-1
 star            star-1
-bomb            bomb
+prize_coins     card-prize-1:2-2
+prize_gems      card-prize-2:2-2
+gems            crate-goods-1
+coins           crate-goods-2
+bomb_1          bomb
 step-on         step-1
 step-off        step-3
 slate           slate-1:2-7
 wing            wing-right-1
 page            next-page
-breaker         booster-block-breaker:1-2
-joker           booster-joker:1-2
-magnet          booster-magnet:1-2
+booster_blockBreaker booster-block-breaker:1-2
+booster_joker   booster-joker:1-2
+booster_magnet  booster-magnet:1-2
 item            balls:7-7
 """
 
@@ -57,6 +59,40 @@ def cards():
             + rect(24, 104, 444, 442, 12, NIGHT, fill_opacity=0.28),
             margin=(14, 8, 14, 24),
         )
+
+
+def things():
+    """What the game gives a colour of its own, and what the drawing doesn't show."""
+    parts = {
+        "magnet": path("M-11-13V1A11 11 0 0 0 11 1V-13", "none", stroke="#FFF9EC", stroke_width=14, stroke_linecap="round"),
+        "magnet-body": path("M-15.5-15V1A15.5 15.5 0 0 0 15.5 1V-15H6.5V1A6.5 6.5 0 0 1-6.5 1V-15Z", "#FFFFFF"),
+        "magnet-tips": path("M-15.5-17H-6.5V-8H-15.5ZM6.5-17H15.5V-8H6.5Z", "#8E9AA3"),
+    }
+    for name, drawing in parts.items():
+        save("bingo/" + name, (38, 42), drawing, corner=(-19, -21))
+    save("bingo/magnet-rim", (78, 78), rect(2.5, 2.5, 73, 73, 10, "none", stroke="#FFFFFF", stroke_width=5))
+    save("bingo/choice", (92, 92), rect(4, 4, 84, 84, 16, "none", stroke="#FFFFFF", stroke_width=6))
+    save("bingo/dial-fill", (132, 132), circle(0, 0, 55, "none", stroke="#74A34B", stroke_width=22), corner=(-66, -66))
+    folds = "".join(rect(x, 0, 26, 400, 0, NIGHT, fill_opacity=0.24) for x in range(10, 400, 66))
+    save(
+        "bingo/curtain",
+        (400, 400),
+        linear("velvet", 0, 400, (0, "#6E4A74", 1), (1, "#33203A", 1))
+        + rect(0, 0, 400, 400, 0, "url(#velvet)")
+        + folds
+        + rect(388, 0, 12, 400, 0, "#DFAF55"),
+    )
+    bomb = without(DRAWINGS["bingo"].cut("bomb"))
+    for shape in bomb.iter():
+        if shape.get("fill") == "#39425A":
+            shape.set("fill", "#6E2A20")
+        if shape.get("r") == "31":
+            shape.set("fill", "url(#rowan-m27-35)")
+    save("bingo/bomb_2", (92, 91), [bomb], corner=(-32, -56), drawing="bingo")
+    badge = list(parse(circle(0, 3, 53, NIGHT, fill_opacity=0.22) + circle(0, 0, 53, "url(#brass-m53-53)") + circle(0, 0, 46, "url(#moss-m46-46)")))
+    crate = without(DRAWINGS["bingo"].cut("crate-1"))
+    crate.set("transform", "scale(0.72 0.72)")
+    save("bingo/booster_crate", (106, 111), [*badge, crate], corner=(-53, -53), drawing="bingo")
 
 
 def draw():
@@ -83,3 +119,15 @@ def draw():
     scene("bingo/front", "bingo", "audience", "table", box=(-320, 740, 2240, 1260))
     pieces("bingo", "bingo", PIECES)
     cards()
+    things()
+
+
+def content_files():
+    """The skin of a season: its sprites take the place of shipped ones with the same name."""
+    heather = cut("bingo", "ball-3:0-2")
+    heather[0].set("fill", "url(#heather-m40-40)")
+    stage = [without(DRAWINGS["bingo"].named[name]) for name in ("stage", "caller")]
+    return {
+        "Bingo/village-hall.bundle/tileColor_3.svg": document((80, 80), [heather], corner=(-40, -40), scale=2),
+        "Offers/bingo-shop.bundle/scene.svg": document((420, 560), stage, corner=(20, 232), drawing="bingo", scale=2),
+    }

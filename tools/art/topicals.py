@@ -1,7 +1,8 @@
-"""The harvest event: its four chests, closed, open and waiting, and the field behind them."""
+"""The harvest event: its four chests, closed and open, its sheaf, and the field behind them."""
 from props import GLOW, bunting, darker, glow, lighter, pumpkin, ridge, sheaf, sky, tree
+from quests import cloth
 from shapes import *
-from svg import save
+from svg import document, save
 
 NIGHT_WOOD = "#2E1C12"
 # Wood, bands and what is inside. Each chest is richer than the one before.
@@ -78,8 +79,7 @@ def field():
         stroke(f"M{700 + x * 0.35:.0f} 600L{700 + x} 870", "#B98A3C", 4).replace("/>", ' stroke-opacity="0.4"/>')
         for x in range(-1400, 1500, 140)
     )
-    save(
-        "topical/field",
+    return document(
         (width, height),
         GLOW
         + sky(width, height, "#F0B878", "#F8DDA8", "#FBEBC6")
@@ -114,4 +114,14 @@ def draw():
                 corner=(-100, -122),
                 margin=8,
             )
-    field()
+    save("topical/sheaf", (84, 108), sheaf(), corner=(-42, -102), margin=2)
+
+
+def content_files():
+    icon = document((84, 108), sheaf(), corner=(-42, -102), margin=2, scale=2)
+    return {
+        "Topical/harvest-theme.bundle/HighResolutionIcon.svg": icon,
+        "Topical/harvest-theme.bundle/LowResolutionIcon.svg": icon,
+        "Topical/harvest-popup.bundle/BG.svg": field(),
+        "Topical/harvest-cloth.jpg.svg": cloth(("#A9793B", "#7C5226", "#3E2713")),
+    }

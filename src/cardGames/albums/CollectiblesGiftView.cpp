@@ -13,7 +13,7 @@ REGISTER_COMPONENT(CollectiblesGiftItemView, m_index, m_animator, m_goods, m_goo
 REGISTER_COMPONENT(CollectiblesGiftLevelUpOverlay, m_animator, Close)
 REGISTER_COMPONENT(CollectiblesGiftView, m_title, m_timerText, m_collectText, m_winUpTo, m_balanceTxt,
                    m_maxGoodsPrize, m_collectBtn, m_backButton, m_giftLevelUpOverlay, m_level, m_fill,
-                   m_levelText, m_currGift, m_nextGift, OnCollectClick)
+                   m_levelTitle, m_levelText, m_currGift, m_nextGift, OnCollectClick)
 
 namespace {
 
@@ -149,8 +149,10 @@ void CollectiblesGiftView::UpdateView()
 void CollectiblesGiftView::ShowLevel(int level, float progress)
 {
     const bool isLast = level >= maxGiftLevel;
+    const bool isMaximum = isLast && progress >= 1;
     m_fill->SetFill(std::min(progress, 1.F));
-    m_levelText->SetText(isLast && progress >= 1 ? "MAX LEVEL" : Format("LVL {0}", level));
+    m_levelTitle->SetText(isMaximum ? "MAX LEVEL" : "GIFT LEVEL");
+    m_levelText->SetText(Format(isMaximum ? "LVL{0} - MAX" : "LVL{0}", level));
     m_currGift->SetSprite(GiftSprite("gift_icon", level));
     m_nextGift->SetSprite(GiftSprite("gift_icon", level + 1));
     m_nextGift->Object()->SetActive(!isLast);

@@ -82,6 +82,7 @@ private:
     Ref<CollectiblesGiftLevelUpOverlay> m_giftLevelUpOverlay;
     Ref<SceneObject> m_level;
     Ref<ui::Image> m_fill;
+    Ref<ui::LabelBase> m_levelTitle;
     Ref<ui::LabelBase> m_levelText;
     Ref<ui::Image> m_currGift;
     Ref<ui::Image> m_nextGift;

@@ -119,7 +119,7 @@ void CollectiblesView::OnBackClick()
 void CollectiblesView::CloseAlbum()
 {
     Object()->GetAbove<CollectiblesPopup>()->ClosePopup();
-    IMSController::Instance()->TriggerEvent("37", false);
+    IMSController::Instance()->TriggerEvent(IMSController::EVENT_CLOSE_ALBUM, false);
 }
 
 void CollectiblesView::OnInfoClick()

@@ -267,10 +267,12 @@ Routine ContestsController::RequestAwardsAfter(double seconds)
 {
     co_await RealSeconds(std::max(0.0, seconds));
     const auto hasWon = [](const ContestPointer& contest) {
+        const bool isOver =
+            contest->m_status == Contest::ContestStatus::Completed || contest->IsCalculatingResults();
         const auto& player = List().GetActiveContest(contest->m_id).m_current_player_in_contest;
-        return player && contest->IsCalculatingResults() && contest->IsInTheMoney(player->m_rank);
+        return isOver && player && contest->IsInTheMoney(player->m_rank);
     };
-    if (!std::ranges::any_of(List().OngoingContests(), hasWon))
+    if (!std::ranges::any_of(List().AllContests(), hasWon))
         co_return;
     const auto answered = [this](const std::optional<std::vector<ClaimContestData>>& awards) {
         if (awards)
@@ -301,18 +303,19 @@ void ContestsController::SetContestsToClaim(std::vector<ClaimContestData> prizes
 
 void ContestsController::ClaimContest(const Callback<std::optional<BalanceHold>>& done)
 {
-    const auto answered = [this, done](const std::optional<CardGamesCommands::Claim>& claim) {
+    const int id = m_toClaim.front().m_contest_id;
+    const auto answered = [this, id, done](const std::optional<CardGamesCommands::Claim>& claim) {
         std::optional<BalanceHold> credited;
-        if (claim)
+        std::vector<ClaimContestData> others;
+        if (claim) {
             credited = Balances::Credit(*claim->bonusAwarded.goodsList, {.coins = claim->newCoinsBalance});
-        if (claim && !m_toClaim.empty())
-            SetContestsToClaim({m_toClaim.begin() + 1, m_toClaim.end()});
-        else
-            SetContestsToClaim({});
+            others = m_toClaim;
+            std::erase_if(others, [=](const auto& prize) { return prize.m_contest_id == id; });
+        }
+        SetContestsToClaim(std::move(others));
         done(credited);
     };
-    CommManager::Instance()->SendRequest(
-        ContestCommands::ClaimContestReward(m_toClaim.front().m_contest_id).Then(this, answered));
+    CommManager::Instance()->SendRequest(ContestCommands::ClaimContestReward(id).Then(this, answered));
 }
 
 // --- opening them

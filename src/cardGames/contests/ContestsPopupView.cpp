@@ -158,6 +158,7 @@ void ContestsPopupView::HideBubbles()
 
 void ContestsPopupView::ShowContestLeaderboardPopup(const std::shared_ptr<Contest>& contest)
 {
+    m_rows.Stop();
     m_contest = contest;
     SetPageToShow(ShowPage::Leaderboard);
     m_jackpot->SetData(contest);
@@ -175,26 +176,36 @@ void ContestsPopupView::ShowContestLeaderboardPopup(const std::shared_ptr<Contes
 
 void ContestsPopupView::ShowLeaderboardRows()
 {
-    const auto list = m_scroll_rect->Content();
-    for (const auto& row : list->Children())
-        row->Destroy();
-    m_selfRow = nullptr;
-    m_paytable_view->SetData(*m_contest);
     const auto& players = m_contest->ContestPlayers();
+    m_paytable_view->SetData(*m_contest);
     m_waiting_indication->SetActive(!players);
     m_title_no_leaderboard->SetActive(players && players->empty());
-    if (players) {
-        for (const ContestPlayer& player : *players) {
-            const auto row = m_contest_row_leaderboard->Make(list);
-            row->Get<ContestRowLeaderboardView>()->SetData(*m_contest, player);
-            if (player.m_isMe) {
-                m_selfRow = row;
-                me_row->SetData(*m_contest, player);
-            }
-        }
-        ui::Layout::Update(*list);
-    }
+    for (const auto& row : m_scroll_rect->Content()->Children())
+        row->Destroy();
+    m_selfRow = nullptr;
+    ShowOwnRow();
     m_scroll_rect->SetVerticalPosition(1);
+    if (players)
+        m_rows = FillRows(m_contest);
+}
+
+// The portraits of all rows would take longer than a frame.
+Routine ContestsPopupView::FillRows(std::shared_ptr<Contest> contest)
+{
+    constexpr size_t rowsPerFrame = 4;
+    const Contest::Players players = *contest->ContestPlayers();
+    const auto list = m_scroll_rect->Content();
+    for (size_t i = 0; i < players.size(); ++i) {
+        if (i > 0 && i % rowsPerFrame == 0)
+            co_await NextFrame();
+        const auto row = m_contest_row_leaderboard->Make(list);
+        row->Get<ContestRowLeaderboardView>()->SetData(*contest, players[i]);
+        if (players[i].m_isMe) {
+            m_selfRow = row;
+            me_row->SetData(*contest, players[i]);
+        }
+    }
+    ui::Layout::Update(*list);
     ShowOwnRow();
 }
 

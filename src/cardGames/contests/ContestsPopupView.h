@@ -85,6 +85,7 @@ private:
     void SetPageToShow(ShowPage page);
     void HideBubbles();
     void ShowLeaderboardRows();
+    Routine FillRows(std::shared_ptr<Contest> contest);
     void ShowOwnRow();
 
     bool m_openInfoPage = false;
@@ -106,7 +107,8 @@ private:
     Ref<ui::ScrollView> m_scroll_rect;
     TemplatePointer m_contest_row_leaderboard;
     Ref<ContestRowLeaderboardView> me_row; // stays in sight when the player's place in the list does not
-    Ref<SceneObject> m_selfRow;            // the player's place in the list
+    Routine m_rows;
+    Ref<SceneObject> m_selfRow; // the player's place in the list
 
     std::vector<Ref<SceneObject>> m_infoPages;
     Ref<ui::LabelBase> m_button_text;

@@ -23,8 +23,15 @@ void EndGameBannerView::OpenBanner()
     motion::MoveAnchored(Object(), m_finalPosition, 1).Then(this, &EndGameBannerView::ShowBanner);
 }
 
+void EndGameBannerView::ShowBanner()
+{
+    m_isOpen = true;
+    OnShowBanner.Raise();
+}
+
 void EndGameBannerView::CloseBanner()
 {
+    m_isOpen = false;
     motion::MoveAnchored(Object(), m_finalPosition + wayIn, 0.2).Ease(motion::Ease::InQuad);
 }
 

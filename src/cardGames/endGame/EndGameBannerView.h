@@ -12,6 +12,7 @@ class EndGameBannerView final : public Component {
 public:
     void OpenBanner();
     void CloseBanner();
+    bool IsOpen() const { return m_isOpen; }
 
     static inline Event<> OnShowBanner; // it has slid in, so what it shows may begin to move
 
@@ -19,11 +20,12 @@ protected:
     void OnCreated() override;
 
 private:
-    void ShowBanner() { OnShowBanner.Raise(); }
+    void ShowBanner();
 
     Ref<IMSBannerView_v2> m_banner;
     Ref<SceneObject> m_closeButton;
     Vector2 m_finalPosition;
+    bool m_isOpen = false;
 };
 
 }

@@ -125,7 +125,8 @@ void ModularEndGameOverlay::Show(OverlaysManager* manager, OverlayClosedDelegate
     ShowStarsGuideOnce();
     if (!m_result.avatars)
         ShowPlayersAtTable();
-    m_unshownCoins = BalanceHold(models.m_user->GetCoins() - models.m_last_progress.Coins);
+    m_unshownCoins =
+        BalanceHold(models.m_user->GetCoins() - models.m_last_progress.Coins - BalanceHold::AllCoins());
     if (const auto& avatar = models.m_user->GetMAvatar())
         m_header->LoadProgress(models.m_last_progress, *avatar);
     RunDelayedSteps();

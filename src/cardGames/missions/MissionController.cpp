@@ -13,6 +13,7 @@
 #include "common/base/Log.h"
 #include "common/platform/analytics/TrackingManager.h"
 #include "common/services/LocalDataController.h"
+#include "engine/data/Text.h"
 
 namespace cardGames {
 
@@ -146,6 +147,7 @@ void MissionController::TakeMissions(const Missions& missions)
             return !Mission::IsAdHocMission(mission->m_missionType);
         }))
         models->SetDailyMissions(missions.missions);
+    m_to_claim_missions = missions.missions_to_claim;
     m_next_daily_mission_date = missions.next_mission_date;
     if (std::ranges::any_of(models->DailyMissionChallenges, [](const auto& challenge) {
             return challenge->m_super && challenge->m_status == ChallengeStatus::Locked;
@@ -161,10 +163,10 @@ void MissionController::NewMissionArrived(const std::shared_ptr<Mission>& missio
         if (mission->GetChallenge(i)->m_status == ChallengeStatus::InProgress)
             active = i;
     mission->SetActive_challenge_index(active);
-    if (!Mission::IsAdHocMission(mission->m_missionType)) {
-        m_daily_mission_expire_routine.Stop();
-        m_daily_mission_expire_routine = CountToMissionExpire(mission);
-    }
+    Routine& expiry = Mission::IsAdHocMission(mission->m_missionType) ? m_adhoc_mission_expire_routine
+                                                                      : m_daily_mission_expire_routine;
+    expiry.Stop();
+    expiry = CountToMissionExpire(mission);
 }
 
 Routine MissionController::CountToMissionExpire(std::shared_ptr<Mission> mission)
@@ -173,6 +175,11 @@ Routine MissionController::CountToMissionExpire(std::shared_ptr<Mission> mission
     if (!IsMissionFinished(mission->Status()))
         mission->SetStatus(MissionStatus::Expired);
     Log("Mission Timer Expired");
+    mission->MissionStatusChanges.Raise();
+    if (Mission::IsAdHocMission(mission->m_missionType)) {
+        RaiseUpdated();
+        co_return;
+    }
     MissionStoredValues::ResetSuperMissionSeen();
     DailyMissionExpired.Raise();
     RaiseUpdated();
@@ -236,7 +243,66 @@ void MissionController::UpdateChallenge(Mission& mission, const ChallengeEndGame
             TrackingManager::Instance()->AppsFlyerTrackOneTimeEvent("CompletedDailyChallanges");
         }
     }
+    const bool isCompletedNow =
+        update.MissionStatus == MissionStatus::Completed && mission.Status() != MissionStatus::Completed;
     mission.SetStatus(update.MissionStatus);
+    mission.MissionStatusChanges.Raise();
+    const int id = engine::data::ParseNumber<int>(mission.m_mission_id).value_or(0);
+    const bool isListed = std::ranges::count(m_to_claim_missions, id, &ClaimMissionData::m_mission_id) > 0;
+    if (isCompletedNow && !isListed && Mission::IsAdHocMission(mission.m_missionType) && mission.goodsList &&
+        !mission.goodsList->IsEmpty())
+        m_to_claim_missions.push_back({id, mission.goodsList, mission.m_missionType});
+}
+
+// --- ad-hoc missions
+
+std::shared_ptr<Mission> MissionController::GetAdHocMissionFromModelManager() const
+{
+    std::shared_ptr<Mission> found;
+    for (const auto type :
+         {MissionTypes::PlayOnly, MissionTypes::PurchaseOnly, MissionTypes::PurchaseAndPlay})
+        if (const auto mission = ModelManager::Instance()->GetMission(type);
+            mission && (!found || (found->IsExpired() && !mission->IsExpired())))
+            found = mission;
+    return found;
+}
+
+std::shared_ptr<Mission> MissionController::GetLastViewedAdHocMission(const Mission& mission) const
+{
+    const std::string stored = MissionStoredValues::GetAdHocMissionProgress(mission.m_mission_id);
+    const Json json = Json::TryParse(stored);
+    if (!stored.empty() && !json)
+        LogError("Couldn't parse mission progress data received from player prefs");
+    AdHocMissionProgress progress;
+    progress.MissionStatus = MissionStatus(json["MissionStatus"].Int(int(MissionStatus::InProgress)));
+    progress.activeChallengeIndex = json["activeChallengeIndex"].Int();
+    for (size_t i = 0; i < mission.m_challenges.size(); ++i) {
+        const auto status = i == 0 ? ChallengeStatus::InProgress : ChallengeStatus::Locked;
+        progress.ChallengeProgress.push_back(json["ChallengeProgress"][i].Int());
+        progress.ChallengeStatus.push_back(ChallengeStatus(json["ChallengeStatus"][i].Int(int(status))));
+    }
+    return MissionModelParser::Instance().CreateMissionWithProgress(mission, progress);
+}
+
+void MissionController::SetLastViewedAdHocMission(const Mission& mission) const
+{
+    Json progress = Json::Array(), statuses = Json::Array();
+    for (const auto& challenge : mission.m_challenges) {
+        progress.Add(challenge->m_progress);
+        statuses.Add(int(challenge->m_status));
+    }
+    MissionStoredValues::SetAdHocMissionProgress(
+        mission.m_mission_id, Json::Object({{"MissionStatus", int(mission.Status())},
+                                            {"ChallengeProgress", progress},
+                                            {"ChallengeStatus", statuses},
+                                            {"activeChallengeIndex", mission.Active_challenge_index()}})
+                                  .Write());
+}
+
+void MissionController::RemoveMissionClaim(int missionId)
+{
+    std::erase_if(m_to_claim_missions,
+                  [=](const ClaimMissionData& claim) { return claim.m_mission_id == missionId; });
 }
 
 }

@@ -38,6 +38,16 @@ public:
     void ClaimChallenge(const std::shared_ptr<Mission>& mission, const std::shared_ptr<Challenge>& challenge,
                         BonusClaimedDelegate claimed);
 
+    // --- ad-hoc missions, of which one runs at a time
+    std::shared_ptr<Mission> GetAdHocMissionFromModelManager() const; // or null
+    // Returns a copy of the mission with the progress that the player has seen last.
+    std::shared_ptr<Mission> GetLastViewedAdHocMission(const Mission& mission) const;
+    void SetLastViewedAdHocMission(const Mission& mission) const;
+    // Their prizes that wait to be claimed.
+    bool HasMissionToClaim() const { return !m_to_claim_missions.empty(); }
+    const ClaimMissionData& GetMissionClaim() const { return m_to_claim_missions.front(); }
+    void RemoveMissionClaim(int missionId);
+
     // --- progress
     void UpdateMissionEndGame(const MissionEndGameExtraData& extra);
     // The daily challenge that the last match has advanced, or null.
@@ -63,7 +73,9 @@ private:
 
     std::shared_ptr<Challenge> m_curr_challenge_post_update;
     int64_t m_next_daily_mission_date = -1;
+    std::vector<ClaimMissionData> m_to_claim_missions;
     Routine m_daily_mission_expire_routine;
+    Routine m_adhoc_mission_expire_routine;
 };
 
 }

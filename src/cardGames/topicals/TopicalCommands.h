@@ -1,6 +1,7 @@
 #pragma once
 
 #include "cardGames/comm/JavaCommands.h"
+#include "cardGames/topicals/TopicalModel.h"
 
 namespace cardGames {
 
@@ -10,17 +11,20 @@ class TopicalCommands {
     using Text = std::string;
 
 public:
-    static Request GetTopicalPlans()
+    static Query<std::optional<TopicalActivityPlanData>> GetTopicalPlans()
     {
-        return JavaCommand("topicalactivity", "getActivePlans", {ThePlayer(), {"aSId", 1}});
+        return {JavaCommand("topicalactivity", "getActivePlans", {ThePlayer(), {"aSId", 1}}),
+                TopicalActivityPlanData::Parse};
     }
-    static Request GetTopicalDefilter()
+    static Query<std::vector<TopicalDefilteredData>> GetTopicalDefilter()
     {
-        return JavaCommand("topicalactivity", "getInGameConfigurations", {ThePlayer(), {"aSId", 1}});
+        return {JavaCommand("topicalactivity", "getInGameConfigurations", {ThePlayer(), {"aSId", 1}}),
+                [](const Json& reply) { return TopicalDefilteredData::Parse(reply["iGCn"][0]["dFr"]); }};
     }
-    static Request GetTopicalProgressData()
+    static Query<TopicalProgressData> GetTopicalProgressData()
     {
-        return JavaCommand("topicalactivity", "getUserPlanProgress", {ThePlayer()});
+        return {JavaCommand("topicalactivity", "getUserPlanProgress", {ThePlayer()}),
+                TopicalProgressData::Parse};
     }
     static Request ClaimTopicalRewards(int rewardId)
     {

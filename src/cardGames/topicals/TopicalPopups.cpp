@@ -4,7 +4,7 @@ namespace cardGames {
 
 void CardGamesPopupManager::ShowTopicalPopup(Mode mode)
 {
-    ShowLarge("TopicalPopup", mode);
+    ShowLarge("RummyTopicalsPopupV2", mode);
 }
 
 void CardGamesPopupManager::ShowTopicalInfoPopup(Mode mode, Closed closed, const SpritePointer& page1,

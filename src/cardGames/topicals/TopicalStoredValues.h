@@ -2,6 +2,8 @@
 
 #include "cardGames/services/CardGamesStateController.h"
 
+#include "engine/data/Preferences.h"
+
 namespace cardGames {
 
 // What is stored for the player about the topical events.
@@ -15,6 +17,16 @@ struct TopicalStoredValues {
     static void ClearShouldShowTopicalUnlocked()
     {
         CardGamesStateController::ClearOnServer("topicalsUnlocked");
+    }
+
+    // The points that the panel at the table has shown last.
+    static int64_t GetActiveTopicalProgress(int topicalId)
+    {
+        return engine::data::Preferences::Instance().Long("TopicalProgress_" + std::to_string(topicalId));
+    }
+    static void SetActiveTopicalProgress(int topicalId, int64_t points)
+    {
+        engine::data::Preferences::Instance().Set("TopicalProgress_" + std::to_string(topicalId), points);
     }
 };
 

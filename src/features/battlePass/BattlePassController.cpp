@@ -125,9 +125,15 @@ void BattlePassController::StoreVault()
 
 Task<bool> BattlePassController::OpenBattlePassPopup(Opening opening, TollgrovePopupAddMode addMode)
 {
-    m_opening = opening;
     m_returnsToLadder = false;
-    return OpenPopup(addMode);
+    if (!co_await OpenPopup(addMode))
+        co_return false;
+    m_opening = opening;
+    if (opening.showUnlocked)
+        GetSubView<PassUnlockedPopup>(true)->Show();
+    if (opening.showFTUE)
+        GetSubView<BattlePassFTUE>(true)->Show();
+    co_return true;
 }
 
 Task<bool> BattlePassController::PrepareScreen()
@@ -147,10 +153,6 @@ Task<TemplatePointer> BattlePassController::FindScreen()
 void BattlePassController::FillScreen(const Ref<SceneObject>& content)
 {
     content->Get<BattlePassPopupView>()->Init(this);
-    if (m_opening.showUnlocked)
-        GetSubView<PassUnlockedPopup>(true)->Show();
-    if (m_opening.showFTUE)
-        GetSubView<BattlePassFTUE>(true)->Show();
 }
 
 void BattlePassController::ClosePopup()
@@ -165,16 +167,24 @@ Task<> BattlePassController::CollectStep(Tier tier, int stage, Ref<SceneObject> 
 {
     if (!isInteractable())
         co_return;
+    // The server may have paid a prize without an answer.
+    if (!co_await Claim(tier, stage, from))
+        co_await SendBattlePassGetUserPlanProgressCommand();
+}
+
+Task<bool> BattlePassController::Claim(Tier tier, int stage, Ref<SceneObject> from)
+{
     const auto lock = LockInteraction();
     const auto prize = co_await Send(BattlePassCommands::CollectStagePrizes(tier, stage));
     if (!prize)
-        co_return;
+        co_return false;
     m_collectedPrize = *prize;
     co_await baseFeature()->DeliverGoods(from, *prize);
     co_await SendBattlePassGetUserPlanProgressCommand();
     onPrizesCollected.Raise();
     if (!std::exchange(m_opening.showFTUE, false)) // The guide has enough to say.
         OfferPassAfterPrize();
+    co_return true;
 }
 
 // --- the season's pass
@@ -267,10 +277,12 @@ Task<> BattlePassController::OpenPassEndedPopup()
     const auto views = co_await GetContentContainer<BattlePassContentContainer>();
     m_passEndedPopup =
         co_await Host().popup->ShowOverlay(views->PassEndedPopup(), TollgrovePopupAddMode::AddToQueueEnd);
-    if (m_passEndedPopup)
-        m_passEndedPopup->Content()->Get<PassEndedPopup>()->Init(this);
-    else
+    if (!m_passEndedPopup) {
         onLeftoversTaken.Raise(nullptr);
+        co_return;
+    }
+    m_passEndedPopup->Closed.Add(this, [this] { onLeftoversTaken.Raise(nullptr); }); // whoever closes it
+    m_passEndedPopup->Content()->Get<PassEndedPopup>()->Init(this);
 }
 
 void BattlePassController::CollectLeftovers(const Ref<SceneObject>& from)

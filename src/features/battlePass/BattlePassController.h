@@ -69,6 +69,7 @@ private:
     void LoadOldValues();
     void StoreOldValues();
 
+    Task<bool> Claim(Tier tier, int stage, Ref<SceneObject> from);
     Task<> OfferPass(BattlePassOffer offer, TollgrovePopupAddMode addMode);
     Task<> OfferPassAfterPrize();
 

@@ -220,7 +220,16 @@ Task<> MiniGamesController::OnPlayerAction(MiniGameActionModel action)
 // The opened boxes show what the answer before this one has put into them.
 Task<> MiniGamesController::OnPrizeSelected(MiniGameActionModel action)
 {
-    co_await GetSubView<MiniGamePrizeBoxesView>()->OnBoxOpened();
+    if (!IsOpen())
+        co_return; // The next opening asks for the progress.
+    const auto boxes = GetSubView<MiniGamePrizeBoxesView>();
+    if (!boxes->HasSelectedBox()) { // The boxes were shown anew while the answer was on its way.
+        co_await SendMiniGameGetUserPlanProgressCommand();
+        co_return;
+    }
+    co_await boxes->OnBoxOpened();
+    if (!IsOpen())
+        co_return;
     if (m_model.IsIn(MiniGameModel::MINIGAME_STATE_DISQUALIFIED))
         co_return m_model.onRefreshModel.Raise();
     m_model.UpdateTierGoods(action.TierGoods);
@@ -234,7 +243,7 @@ Task<> MiniGamesController::OnPrizeSelected(MiniGameActionModel action)
 // The goods belong to the player from the moment of the answer. What follows only shows it.
 Task<> MiniGamesController::Collect(MiniGameActionModel action)
 {
-    const auto view = GetSubView<MiniGameCollectView>(true);
+    const auto view = IsOpen() ? GetSubView<MiniGameCollectView>(true) : nullptr;
     co_await baseFeature()->DeliverGoods(view ? view->Goods() : nullptr,
                                          WithoutCurrencies(m_model.TierGoods));
     co_await ReturnToStart(action);

@@ -207,6 +207,8 @@ Task<> TollgroveMonopolyController::PlayTurn(MonopolyRollDiceModel roll, bool is
     m_model.goBalance = roll.goBalance; // the bar shows it when the character has reached GO
     if (!roll.goods.IsEmpty())
         co_await Host().goods->OnGoodsClaimed(roll.goods, nullptr, false);
+    if (!IsOpen())
+        co_return;
 
     const auto die = GetSubView<MonopolyDiceRollerView>();
     const auto character = GetSubView<MonopolyPlayerCharacterView>();
@@ -231,8 +233,8 @@ Task<bool> TollgroveMonopolyController::TryToLeavePrison(MonopolyRollDiceModel r
     if (!walksOn && roll.prisonEndDate != 0)
         co_return false;
     SetPrisonEnd(0);
-    co_await LeavePrison(walksOn ? Format("It's a {0}! The gate is open.", roll.dice1)
-                                 : "The shepherd lets you out!");
+    co_await ShowWayOut(walksOn ? Format("It's a {0}! The gate is open.", roll.dice1)
+                                : "The shepherd lets you out!");
     co_return walksOn;
 }
 
@@ -326,8 +328,8 @@ Task<> TollgroveMonopolyController::OpenChest()
     }
     m_model.SetGoBalance(chest->goBalance);
     co_await Host().goods->OnGoodsClaimed(chest->awarededGoods, nullptr, false);
-    if (const auto view = GetSubView<MonopolyChestView>(true))
-        co_await UnlessClosed(view->OpenPrize(*chest));
+    if (IsOpen())
+        co_await UnlessClosed(GetSubView<MonopolyChestView>(true)->OpenPrize(*chest));
     int64_t rolls = 0;
     for (const auto& good : chest->awarededGoods.GetGoodsOfType<GoodMonopolyRoll>())
         rolls += good->Quantity;
@@ -361,10 +363,15 @@ Task<> TollgroveMonopolyController::PayGemsToEscapePrison()
 Task<> TollgroveMonopolyController::LeavePrison(std::string message)
 {
     const auto lock = LockInteraction();
+    if (IsOpen())
+        co_await UnlessClosed(ShowWayOut(message));
+}
+
+Task<> TollgroveMonopolyController::ShowWayOut(std::string message)
+{
     onLeavingPrison.Raise();
-    if (const auto prison = GetSubView<MonopolyPrisonView>())
-        co_await UnlessClosed(prison->GetOutOfPrisonRoutine(message));
     ReportEvent("MonopolyExitPrison", 1272);
+    return GetSubView<MonopolyPrisonView>()->GetOutOfPrisonRoutine(message);
 }
 
 // --- the guide

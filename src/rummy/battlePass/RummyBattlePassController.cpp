@@ -87,15 +87,16 @@ void RummyBattlePassController::OnLastPopupClosed()
 
 // --- the screen
 
-void RummyBattlePassController::OpenBattlePass(AddMode addMode, bool showUnlock)
+Task<> RummyBattlePassController::OpenBattlePass(AddMode addMode, bool showUnlock)
 {
     if (!IsActive())
-        return;
+        co_return;
     const auto flags = ServerPlayerStateController::Instance();
     const bool isFirstTime = flags->GetInt(guideFlag, 1) == 0;
-    if (isFirstTime)
+    const bool isShown =
+        co_await m_pass.OpenBattlePassPopup({.showFTUE = isFirstTime, .showUnlocked = showUnlock}, addMode);
+    if (isShown && isFirstTime)
         flags->Set(guideFlag, 1);
-    m_pass.OpenBattlePassPopup({.showFTUE = isFirstTime, .showUnlocked = showUnlock}, addMode);
 }
 
 void RummyBattlePassController::ShowPopupFromDecision(std::optional<Offer> offer)
@@ -139,6 +140,7 @@ Task<> RummyBattlePassController::CelebratePurchase()
         LogWarning("The server has not unlocked the bought pass yet");
         LoggerController::Instance()->SendLogDataToServer("BattlePassPurchaseDuplicateError",
                                                           "BattlePassPurchase");
+        m_pass.CloseOffer(); // The player must not pay twice.
         co_return;
     }
     BattlePassRummyAdapter::Instance()->IMSPullEvents();

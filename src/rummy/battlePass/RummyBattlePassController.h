@@ -21,7 +21,7 @@ public:
 
     Event<> OnData; // the answer of a function above may have changed
 
-    void OpenBattlePass(AddMode addMode, bool showUnlock = false);
+    Task<> OpenBattlePass(AddMode addMode, bool showUnlock = false);
 
     // Marketing wants the pass or one of its offers. This waits for the season's data, but not beyond the
     // last popup that is open now.

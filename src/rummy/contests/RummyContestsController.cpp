@@ -53,9 +53,4 @@ RummyContestsController::GetContestForMatch(const RummySitAndGoMatch& match)
     return nullptr;
 }
 
-int RummyContestsController::GetMinLevel()
-{
-    return Instance()->Min_contests_level;
-}
-
 }

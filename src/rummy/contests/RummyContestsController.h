@@ -13,7 +13,6 @@ class RummyContestsController final : public ContestsController {
 public:
     // Returns the running contest for which a match at the table counts, or null.
     static ContestPointer GetContestForMatch(const RummySitAndGoMatch& match);
-    static int GetMinLevel();
 
 protected:
     void OnCreated() override;

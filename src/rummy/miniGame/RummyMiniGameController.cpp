@@ -98,7 +98,8 @@ Task<> RummyMiniGameController::CreateInsufficientFundsIMSPopup(int64_t missing)
     const auto adapter = MiniGameRummyAdapter::Instance();
     const std::string event = IMSController::EVENT_INSUFFICIANT_GEMS;
     co_await adapter->PullIMSEvent(event, missing);
-    if (!IsOpen())
+    const bool hasLeftForStore = !trigerCloseEventOnClose; // after an earlier click
+    if (!IsOpen() || hasLeftForStore)
         co_return;
     if (adapter->HasEvent(event))
         co_return adapter->TriggerIMSEvent(event, true);

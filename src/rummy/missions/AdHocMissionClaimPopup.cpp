@@ -1,28 +1,70 @@
 #include "rummy/missions/AdHocMissionClaimPopup.h"
 
+#include "cardGames/missions/MissionCommands.h"
 #include "cardGames/missions/MissionSounds.h"
+#include "cardGames/rewards/BonusController.h"
 #include "cardGames/rewards/CoinFlight.h"
 #include "common/goods/GoodsListPanelsView.h"
 
 namespace rummy {
 
-REGISTER_COMPONENT(AdHocMissionClaimPopup, m_dailyMissionHeader, m_claimChallengeButton,
-                   m_goodsListPanelsView, BT_ClaimChallengeClicked)
+REGISTER_COMPONENT(AdHocMissionClaimPopup, m_dailyMissionHeader, m_challengeHeader, m_finalChallengeHeader,
+                   m_claimButton, m_goodsListPanelsView, BT_Claim)
 
 void AdHocMissionClaimPopup::Init(const MissionPrize& prize)
 {
     m_prize = prize;
-    const bool isLast = prize.numChallenges > 1 && prize.numChallenges == prize.challengeOrder;
-    m_dailyMissionHeader->SetActive(!Mission::IsAdHocMission(prize.type));
-    m_goodsListPanelsView->SetData(prize.goods, true, false, true);
-    MissionSounds::PlayMissionSFX(isLast ? MissionSounds::MissionSFX::mission_complete
-                                         : MissionSounds::MissionSFX::challenge_complete);
+    const bool isDaily = !Mission::IsAdHocMission(prize.type);
+    m_dailyMissionHeader->SetActive(isDaily);
+    m_challengeHeader->SetActive(!isDaily && !IsAMission());
+    m_finalChallengeHeader->SetActive(IsAMission());
+    BuildView();
+    MissionSounds::PlayMissionSFX(IsAMission() ? MissionSounds::MissionSFX::mission_complete
+                                               : MissionSounds::MissionSFX::challenge_complete);
 }
 
-void AdHocMissionClaimPopup::BT_ClaimChallengeClicked()
+void AdHocMissionClaimPopup::Show(PopupManager* manager)
 {
-    m_claimChallengeButton->SetInteractable(false);
+    BonusPopup::Show(manager);
+    if (IsAMission() && m_prize.goods && !m_prize.goods->m_additionalCoins.empty())
+        ClaimMission(false);
+}
+
+void AdHocMissionClaimPopup::BuildView()
+{
+    m_goodsListPanelsView->SetData(m_prize.goods, true, false, true);
+}
+
+void AdHocMissionClaimPopup::BT_Claim()
+{
+    if (IsAMission() && !m_awarded)
+        return ClaimMission(true);
+    m_claimButton->SetInteractable(false);
     CoinFlight::Bonus.Fly(m_coinsEmitter, m_prize.credited, {this, [this] { HideWhenInFront(); }});
+}
+
+void AdHocMissionClaimPopup::ClaimMission(bool collects)
+{
+    if (std::exchange(m_isClaimed, true))
+        return;
+    ShowWorking(m_claimButton);
+    const auto claimed = [this, collects](const Award& awarded) {
+        if (!awarded) {
+            HideWhenInFront(); // a message says why
+            return;
+        }
+        m_awarded = awarded;
+        m_prize.goods = awarded->goodsList;
+        m_prize.credited = awarded->credited;
+        BuildView();
+        m_claimButton->SetInteractable(true);
+        m_claimButton->Need("Working")->SetActive(false);
+        m_claimButton->Need("Caption")->SetActive(true);
+        if (collects)
+            BT_Claim();
+    };
+    BonusController::Instance()->ClaimPrize(MissionCommands::ClaimMissionReward(m_prize.missionId),
+                                            PopupManager::AddMode::ShowAndRemove, {this, claimed});
 }
 
 }

@@ -9,20 +9,30 @@ class GoodsListPanelsView;
 
 namespace rummy {
 
-// Hands out the prize of one challenge, or of a whole mission.
+// Hands out the prize of one challenge, or of a whole ad-hoc mission. The latter is claimed by the button, or
+// at once if it holds additional coins, whose amount only the server knows.
 class AdHocMissionClaimPopup final : public BonusPopup {
     COMPONENT(AdHocMissionClaimPopup)
 
 public:
     void Init(const MissionPrize& prize);
-    void BT_ClaimChallengeClicked();
+    void Show(PopupManager* manager) override;
+    void BT_Claim();
 
 private:
+    bool IsAMission() const { return m_prize.challengeOrder == -1; }
+    void ClaimMission(bool collects);
+    void BuildView();
+
     Ref<SceneObject> m_dailyMissionHeader;
-    Ref<ui::Button> m_claimChallengeButton;
+    Ref<SceneObject> m_challengeHeader;
+    Ref<SceneObject> m_finalChallengeHeader;
+    Ref<ui::Button> m_claimButton;
     Ref<GoodsListPanelsView> m_goodsListPanelsView;
 
     MissionPrize m_prize;
+    Award m_awarded; // the prize of a mission, once it is claimed
+    bool m_isClaimed = false;
 };
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "cardGames/missions/Mission.h"
+#include "foundation/Callback.h"
 
 namespace engine::ui {
 class Slider;
@@ -13,6 +14,8 @@ class ChallengeProgress final : public Component {
     COMPONENT(ChallengeProgress)
 
 public:
+    static constexpr double eventSpeed = 0.25; // where the filling is the event
+
     void Show(int64_t progress, int64_t target);
     // Counts up from what the player has seen last.
     void SetFillAndText(const Mission& mission, const Challenge& challenge);

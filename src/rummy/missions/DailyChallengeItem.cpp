@@ -1,14 +1,13 @@
 #include "rummy/missions/DailyChallengeItem.h"
 
 #include "cardGames/lobby/LobbyContext.h"
-#include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
-#include "common/goods/GoodsListView.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Canvas.h"
 #include "rummy/lobby/rooms/LobbyMainPanelView.h"
 #include "rummy/missions/ChallengeProgress.h"
 #include "rummy/missions/ChallengeTexts.h"
+#include "rummy/missions/ChallengeView.h"
 #include "rummy/missions/DailyMissionPopup.h"
 #include "rummy/missions/RummyMission.h"
 #include "rummy/missions/RummyMissionController.h"
@@ -23,8 +22,6 @@ REGISTER_COMPONENT(DailyChallengeItem, m_animator, m_lockedState, m_activeState,
                    m_coinsText, m_goodsHolder, Button_ActiveStateClicked)
 
 namespace {
-
-constexpr float goodWidth = 105;
 
 // Returns the first of the rooms with the most tables where the player can advance the challenge.
 int RoomFor(const Challenge& challenge)
@@ -92,19 +89,8 @@ void DailyChallengeItem::Init(const Ref<DailyMissionPopup>& popup, const std::sh
 void DailyChallengeItem::ShowPrize()
 {
     m_prize->SetActive(m_challenge->m_status != ChallengeStatus::Awarded);
-    const auto& goods = m_challenge->m_goodsList;
-    const int64_t coins = goods ? goods->CoinsValue() : 0;
-    m_coinsText->Object()->SetActive(coins > 0);
-    m_coinsText->SetText(Format(m_coinsText->Pattern(), FormatUtils::FormatBuyInRoundDown(coins)));
-    const int count = goods ? goods->CountOfGoods() : 0;
-    m_goodsHolder->SetActive(count > 0);
-    if (count == 0)
-        return;
-    m_goodsHolder->SetWidth(goodWidth * float(count));
-    GoodsListView::Make(m_goodsHolder)
-        ->InitGoodsListView(
-            *goods,
-            {.columns = count, .centre = false, .tooltip = true, .priority = GoodsListType::AdditionalCoins});
+    if (m_challenge->m_goodsList)
+        ChallengeView::ShowPrize(*m_challenge->m_goodsList, m_coinsText, m_goodsHolder);
 }
 
 void DailyChallengeItem::Button_ActiveStateClicked()

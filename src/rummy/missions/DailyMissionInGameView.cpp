@@ -6,6 +6,7 @@
 #include "engine/motion/Animator.h"
 #include "rummy/missions/ChallengeProgress.h"
 #include "rummy/missions/ChallengeTexts.h"
+#include "rummy/missions/PanelTooltip.h"
 #include "rummy/missions/RummyMissionController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
@@ -30,8 +31,10 @@ std::shared_ptr<Mission> TodaysMission()
 
 void DailyMissionInGameView::OnCreated()
 {
-    if (const auto strip = TableBannerView::Instance())
-        strip->OnCloseClicked.Add(this, &DailyMissionInGameView::CloseTooltip);
+    m_tooltip->OnShown.Add(this, [this] {
+        if (m_challenge)
+            m_tooltipProgress->SetFillAndText(*TodaysMission(), *m_challenge);
+    });
     EndOfMatch::RematchPending.Add(this, [this](bool isPending) { m_isRematchPending = isPending; });
     MissionController::Instance()->OnMissionsUpdated.Add(this, [this] {
         if (m_areResultsShown)
@@ -49,12 +52,12 @@ void DailyMissionInGameView::OnRound(bool isFromLoseFocus)
     m_areResultsShown = false;
     UpdateModel();
     if (RummyModelManager::Instance()->m_table->m_curr_round == 1 && !isFromLoseFocus)
-        m_showing = ShowAndHideTooltip();
+        m_tooltip->ShowTooltip(tooltipTime);
 }
 
 void DailyMissionInGameView::UpdateModel()
 {
-    CloseTooltip();
+    m_tooltip->HideTooltip();
     const auto mission = TodaysMission();
     if (!mission || !mission->GetActiveChallenge())
         return;
@@ -82,7 +85,7 @@ void DailyMissionInGameView::OnResults()
     m_areResultsShown = true;
     if (const auto& challenge = MissionController::Instance()->LastAdvancedChallenge()) {
         ShowChallenge(challenge);
-        m_showing = ShowAndHideTooltip(pauseBeforeTooltip);
+        m_showing = ShowTooltipLater();
     }
     ShowUnclaimedCounter();
 }
@@ -99,48 +102,13 @@ void DailyMissionInGameView::Button_OnClick()
 {
     if (m_areResultsShown && !m_isRematchPending && m_unclaimedCounterContainer->IsActive())
         return RummyPopupManager::Instance()->ShowDailyMissionsPopup(PopupManager::AddMode::ShowAndKeep);
-    if (m_isTooltipOpen)
-        return CloseTooltip();
-    m_showing = ShowAndHideTooltip();
-    TableBannerView::Instance()->HandleBannerClearButton(true);
+    m_tooltip->Toggle(tooltipTime);
 }
 
-void DailyMissionInGameView::CloseTooltip()
+Routine DailyMissionInGameView::ShowTooltipLater()
 {
-    m_showing.Stop();
-    if (m_isTooltipOpen)
-        HideTooltip();
-}
-
-Routine DailyMissionInGameView::ShowAndHideTooltip(double delay)
-{
-    if (delay > 0)
-        co_await RealSeconds(delay);
-    ShowTooltip();
-    co_await Seconds(tooltipTime);
-    HideTooltip();
-}
-
-void DailyMissionInGameView::ShowTooltip()
-{
-    const auto strip = TableBannerView::Instance();
-    strip->OnCloseClicked.Remove(this, &DailyMissionInGameView::CloseTooltip);
-    strip->OnCloseClicked.Raise(); // closes those of the other panels
-    strip->OnCloseClicked.Add(this, &DailyMissionInGameView::CloseTooltip);
-    m_isTooltipOpen = true;
-    m_tooltip->SetActive(true);
-    if (m_challenge)
-        m_tooltipProgress->SetFillAndText(*TodaysMission(), *m_challenge);
-    m_animator->ResetTrigger("Anim_Out");
-    m_animator->SetTrigger("Anim_In");
-}
-
-void DailyMissionInGameView::HideTooltip()
-{
-    TableBannerView::Instance()->HandleBannerClearButton(false);
-    m_isTooltipOpen = false;
-    m_animator->ResetTrigger("Anim_In");
-    m_animator->SetTrigger("Anim_Out");
+    co_await RealSeconds(pauseBeforeTooltip);
+    m_tooltip->ShowTooltip(tooltipTime);
 }
 
 void DailyMissionInGameView::DailyMissionIdleSwtich()

@@ -10,6 +10,7 @@ class Animator;
 namespace rummy {
 
 class ChallengeProgress;
+class PanelTooltip;
 
 // The panel of the daily challenge beside the game. A click opens its tooltip. After the match it shows how
 // many prizes wait, and then opens the notice board.
@@ -31,11 +32,8 @@ protected:
     void OnCreated() override;
 
 private:
-    void CloseTooltip();
     void ShowChallenge(const std::shared_ptr<Challenge>& challenge);
-    Routine ShowAndHideTooltip(double delay = 0);
-    void ShowTooltip();
-    void HideTooltip();
+    Routine ShowTooltipLater();
     void ShowUnclaimedCounter();
 
     Ref<motion::Animator> m_animator;
@@ -43,7 +41,7 @@ private:
     Ref<ui::LabelBase> m_titleText;
     Ref<ui::LabelBase> m_descriptionText;
     Ref<ChallengeProgress> m_panelProgress;
-    Ref<SceneObject> m_tooltip;
+    Ref<PanelTooltip> m_tooltip;
     Ref<ChallengeProgress> m_tooltipProgress;
     Ref<SceneObject> m_unclaimedCounterContainer;
     Ref<ui::LabelBase> m_unclaimedCounterText;
@@ -51,7 +49,6 @@ private:
     std::shared_ptr<Challenge> m_challenge; // the one that is shown
     Routine m_countdown;
     Routine m_showing;
-    bool m_isTooltipOpen = false;
     bool m_areResultsShown = false;
     bool m_isRematchPending = false;
 };

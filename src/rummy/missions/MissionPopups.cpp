@@ -19,6 +19,11 @@ void RummyPopupManager::ShowDailyMissionsPopup(Mode mode)
         ShowLarge<DailyMissionPopup>(mode);
 }
 
+void RummyPopupManager::ShowMissionsCollectPopup(const MissionPrize& prize, Closed closed)
+{
+    Show<AdHocMissionClaimPopup>(AddMode::DontShowIfPopupShown, std::move(closed), prize);
+}
+
 void RummyPopupManager::ShowDailyMissionsCollectPopup(const MissionPrize& prize, Closed closed)
 {
     Show<AdHocMissionClaimPopup>(AddMode::ShowAndKeep, std::move(closed), prize);

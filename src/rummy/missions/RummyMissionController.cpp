@@ -2,7 +2,9 @@
 
 #include "cardGames/lobby/FeaturePlace.h"
 #include "cardGames/lobby/Openers.h"
+#include "cardGames/marketing/MarketingContent.h"
 #include "cardGames/popups/OverlaysManager.h"
+#include "common/base/FindDeepChild.h"
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
 #include "rummy/missions/RummyMission.h"
@@ -72,6 +74,14 @@ void RummyMissionController::OnCreated()
         OverlaysManager::Instance()->Introduce(OverlaysManager::Introduction::DailyMission);
     });
 
+    // Offers and banners name the view that they want in a node of theirs.
+    MarketingContent::Placed.Add(this, [](const Ref<SceneObject>& root) {
+        for (const std::string view :
+             {"AdHocMissionPopup", "AdHocMissionInGameBanner", "AdHocMissionEndGameBanner"})
+            if (const auto node = FindDeepChild(root, view))
+                Template::Make("missions/" + view, node);
+    });
+
     const auto open = [](PopupManager::AddMode mode) {
         return [mode](const auto&...) { RummyPopupManager::Instance()->ShowDailyMissionsPopup(mode); };
     };
@@ -116,10 +126,24 @@ std::optional<TableMark> RummyMissionController::MarkOf(const Match& offer) cons
     return std::nullopt;
 }
 
+void RummyMissionController::SetAdHocMissionTags() const
+{
+    const auto mission = RummyModelManager::Instance()->GetMission(MissionTypes::PurchaseOnly);
+    if (!mission)
+        return;
+    const auto done = std::ranges::count_if(
+        mission->m_challenges, [](const auto& each) { return IsChallengeFinished(each->m_status); });
+    OneSignalNotificator::Instance()->SendTags(
+        {{"Ad_hoc_purchase_active", TagOf(mission->Status() == MissionStatus::InProgress)},
+         {"Ad_hoc_purchase_left", std::to_string(mission->GetNumChallenges() - done)},
+         {"Ad_hoc_purchase_overal", std::to_string(done)}});
+}
+
 // For the push campaigns: whether a prize waits, whether the challenge is nearly done, whether it is the
 // super one, and its index.
 void RummyMissionController::SetUserMissionTags()
 {
+    SetAdHocMissionTags();
     const auto mission = RummyModelManager::Instance()->GetMission(MissionTypes::Standard);
     if (!mission)
         return;

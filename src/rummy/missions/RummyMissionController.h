@@ -29,6 +29,7 @@ protected:
 private:
     std::optional<TableMark> MarkOf(const Match& offer) const;
     void SetUserMissionTags();
+    void SetAdHocMissionTags() const;
 
     SpritePointer m_icon;
 };

@@ -53,7 +53,7 @@ public:
                                                 OverlayClosedDelegate closed);
     Ref<OverlayBase> ShowQuestAwardOverlay(const QuestBoostAward& award,
                                            const std::function<void(const QuestBoostAward&)>& shown);
-    Ref<OverlayBase> ShowTopicalAwardOverlay(const GoodsPointer& goods, int64_t newCoinBalance,
+    Ref<OverlayBase> ShowTopicalAwardOverlay(const GoodsPointer& goods, const BalanceHold& won,
                                              OverlayClosedDelegate closed);
 };
 

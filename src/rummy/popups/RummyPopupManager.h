@@ -45,6 +45,7 @@ public:
                                    const BalanceHold& won) override;
     // --- missions
     void ShowDailyMissionsPopup(Mode mode); // or a message if they are locked, or if there is none
+    void ShowMissionsCollectPopup(const MissionPrize& prize, Closed closed);
     void ShowDailyMissionsCollectPopup(const MissionPrize& prize, Closed closed);
 
     void ShowRummyGiftCalendar(int planId);

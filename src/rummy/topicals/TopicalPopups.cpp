@@ -1,12 +1,13 @@
 #include "rummy/popups/RummyOverlaysManager.h"
+#include "rummy/topicals/TopicalRewardOverlay.h"
 
 namespace rummy {
 
 Ref<OverlayBase> RummyOverlaysManager::ShowTopicalAwardOverlay(const GoodsPointer& goods,
-                                                               int64_t newCoinBalance,
+                                                               const BalanceHold& won,
                                                                OverlayClosedDelegate closed)
 {
-    return ShowByName("TopicalRewardOverlay", false, std::move(closed), goods, newCoinBalance);
+    return Show<TopicalRewardOverlay>(false, std::move(closed), goods, won);
 }
 
 }

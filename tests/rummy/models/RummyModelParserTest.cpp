@@ -4,7 +4,6 @@
 #include "rummy/comm/RummyCommManager.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyModelParser.h"
-#include "rummy/topicals/RummyTopicalLobbyDefilterData.h"
 
 #include "cardGames/contests/ContestModelParser.h"
 #include "cardGames/endGame/EndGameExtraData.h"
@@ -73,19 +72,12 @@ TEST_F(RummyModelParserTest, FakeStarsDataInventsLevelsAndLimitsPages)
     EXPECT_EQ(second.GetSingleMatches().at(0)->StarsMultipliers, (std::vector{1.f, 2.f}));
 }
 
-TEST_F(RummyModelParserTest, ReadsASingleWorldAndTopicalFilters)
+TEST_F(RummyModelParserTest, ReadsASingleWorld)
 {
     const auto world =
         RummyModelParser::ParseWorld(Json::Parse(R"({"wId":"3","wNe":"Fell","pAe":[{"tes":[{"tId":7}]}]})"));
     EXPECT_EQ(world->m_name, "Fell");
     EXPECT_EQ(world->GetSingleMatches().at(0)->world_id, "3");
-
-    const auto filters = RummyTopicalLobbyDefilterData::ParseTopicalDefilterData(
-        Json::Parse(R"([{"min":100,"ftr":1.5,"gEs":[{"eId":4,"val1":2,"itms":30}]}])"));
-    EXPECT_EQ(filters.at(0).m_tableFilterData->m_minBuyIn, 100);
-    EXPECT_EQ(filters[0].m_amount, 1.5);
-    EXPECT_EQ(filters[0].m_topicalEvents.at(0).m_id, RummyTopicalEvent::TopicalEventId::GIN);
-    EXPECT_EQ(filters[0].m_topicalEvents[0].m_itemsReward, 30);
 }
 
 TEST_F(RummyModelParserTest, TakesNobodyForABeginnerByMistake)

@@ -265,6 +265,22 @@ TEST_F(Albums, APackThatCompletesTheAlbumPaysBothPrizesOnce)
     EXPECT_EQ(Present()["sets"].Text(), std::string(16, 'A'));
 }
 
+TEST_F(Albums, ACollectedSetBringsAnOfferOfPacks)
+{
+    StartWithCards([](Json& record) { SetCards(record, std::string(10, '1') + std::string(150, '0'), 'C'); });
+    const size_t packs = OwnedPacks();
+    Open();
+    CollectPrize("SET'S PRIZE", "90,000");
+    game.WaitGone("Award/Title", 20);
+    game.Click("Screen/Back");
+    game.Wait("AlbumPacks/Item_3");
+    Save("offer");
+    game.Click("AlbumPacks/Item_3/Button");
+    game.Click("TestStoreDialog/Buy");
+    game.Wait("GoodsReceivedPopup");
+    EXPECT_EQ(OwnedPacks(), packs + 4);
+}
+
 TEST_F(Albums, TheGiftFillsOpensAndRises)
 {
     StartWithCards([](Json& record) {

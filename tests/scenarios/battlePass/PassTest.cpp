@@ -3,6 +3,8 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/services/ServerPlayerStateController.h"
+#include "common/popups/PopupManager.h"
+#include "foundation/BalanceHold.h"
 #include "rummy/battlePass/RummyBattlePassController.h"
 #include "rummy/match/GameController.h"
 #include "support/GinPlayer.h"
@@ -196,6 +198,102 @@ TEST_F(Pass, CrownsOfAMatchShowBesideItsResultsAndLeadOn)
     game.Click("BattlePassPopupView/CloseButton");
     game.WaitGone("BattlePassPopupView");
     Save("results-again");
+}
+
+TEST_F(Pass, AMissionBringsCrownsAndThenShowsTheNewStep)
+{
+    StartInLobby({.level = 17, .features = {"pass", "missions"}});
+    while (!Controller().IsActive())
+        ComeBack(6 * hour);
+    if (game.IsVisible("GamePassLobbyFTUE"))
+        game.Click("GamePassLobbyFTUE/Bubble");
+    else
+        Open();
+    game.Wait("BattlePassPopupView");
+    game.Run(1);
+    game.Click("BattlePassPopupView/CloseButton"); // The player knows the road now.
+    game.Click("BattlePassActivatePopup/CloseButton");
+    game.WaitGone("BattlePassActivatePopup");
+
+    game.Stop();
+    server.Change(app::Driver::PlayerId, [](server::Player& account) {
+        Json run = account.records["missions"]["daily"];
+        Json mission = run["mission"];
+        std::vector<Json> challenges(mission["chs"].begin(), mission["chs"].end());
+        challenges[0].Set("cSs", "C");
+        account.records["missions"].Set("daily", run.Set("mission", mission.Set("chs", challenges)));
+    });
+    ComeBack(0);
+    game.Click("Footer/Missions");
+    game.Wait("DailyMissionPopup/MissionBar", "0/5*");
+    Save("missions");
+    game.Click("DailyMissionPopup/[Collect]");
+    Save("prize");
+    game.Click("AdHocMissionClaimPopup/Collect");
+    game.WaitGone("AdHocMissionClaimPopup");
+    game.Wait("DailyMissionPopup/MissionBar", "1/5*");
+    game.Click("DailyMissionPopup/CloseButton");
+    game.Wait("BattlePassPopupView");
+    game.Run(3);
+    Save("next-step");
+}
+
+TEST_F(Pass, TheGuideWaitsForAnOpeningThatSucceeds)
+{
+    Start();
+    cardGames::ServerPlayerStateController::Instance()->Set("GamePass_FTUE_Shown", 0);
+    game.IgnoreErrors("BattlePass Server");
+    game.IgnoreErrors("HTTP status 500");
+    server.Inject({.where = "/services/battlepass/getUserPlanProgress", .status = 500});
+    game.Click("LeftPanel/BattlePassButton");
+    game.Click("MessagePopup/OK");
+    Open();
+    EXPECT_TRUE(game.IsVisible("Guide/Place"));
+}
+
+TEST_F(Pass, AClaimWithoutAnAnswerIsPaidOnce)
+{
+    Start(12);
+    game.IgnoreErrors("BattlePass Server");
+    game.IgnoreErrors("collectStagePrizes");
+    Open();
+    server.Inject({.where = "/services/battlepass/collectStagePrizes", .times = 5, .cutAfter = true});
+    const int64_t before = Account().coins;
+    game.DoubleClick("Step1/Free/Collect");
+    game.Click("MessagePopup/OK");
+    game.WaitGone("Step1/Free/Collect");
+    EXPECT_EQ(Account().coins, before + 1000);
+    game.Click("BattlePassPopupView/CloseButton");
+    game.Click("BattlePassActivatePopup/CloseButton");
+    game.WaitUntil([&] { return cardGames::SignedInPlayer()->GetCoins() == before + 1000; }, "the prize");
+}
+
+TEST_F(Pass, ABoughtPassIsNotSoldAgainWhenTheProgressIsLost)
+{
+    Start(12);
+    game.IgnoreErrors("BattlePass Server");
+    game.IgnoreErrors("HTTP status 500");
+    Open();
+    game.Click("Heads/Paid/Activate");
+    game.Click("BattlePassActivatePopup/Buy");
+    server.Inject({.where = "/services/battlepass/getUserPlanProgress", .status = 500});
+    game.Click("TestStoreDialog/Buy");
+    game.WaitGone("BattlePassActivatePopup");
+    game.Wait("Step1/Paid/Collect");
+    EXPECT_FALSE(game.IsVisible("Heads/Paid/Activate"));
+}
+
+TEST_F(Pass, LeftoversReachTheHeaderWhenAnotherPopupRemovesTheirChest)
+{
+    Start(30);
+    game.Skip(season - 12 * hour);
+    game.Click("MessagePopup/OK"); // The player was away for weeks.
+    game.Wait("PassEndedPopup");
+    EXPECT_GT(foundation::BalanceHold::AllCoins(), 0);
+    cardGames::PopupManager::Instance()->RemoveAllPopups();
+    game.WaitGone("PassEndedPopup");
+    game.Run(1);
+    EXPECT_EQ(foundation::BalanceHold::AllCoins(), 0);
 }
 
 }

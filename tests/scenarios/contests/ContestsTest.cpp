@@ -1,6 +1,7 @@
 // The contests, from the unlock to the prizes. Two are running when the clock starts, for two more hours.
 #include "support/GinPlayer.h"
 #include "support/Rummy51Player.h"
+#include "support/WirePlayer.h"
 
 #include "cardGames/contests/ContestsController.h"
 #include "cardGames/models/ModelManager.h"
@@ -44,9 +45,9 @@ protected:
         return cardGames::ModelManager::Instance()->m_contestList->OngoingContests();
     }
     // In the contest for gin.
-    void SetPoints(int64_t points)
+    void SetPoints(int64_t points, int id = app::Driver::PlayerId)
     {
-        server.Change(app::Driver::PlayerId, [&](server::Player& account) {
+        server.Change(id, [&](server::Player& account) {
             using engine::data::Json;
             account.records["contests"].Set(
                 "entries", Json::Object({{FirstContest(), Json::Object({{"points", points}})}}));
@@ -173,25 +174,36 @@ TEST_F(Contests, TheFirstMatchEntersThePlayer)
 
 TEST_F(Contests, ARankingAnimationShowsHowThePlayerHasMoved)
 {
+    constexpr int64_t forALoss = 2500;
+    Start();
+    server::WirePlayer rival(server);
     const struct {
         const char* name;
-        int64_t before; // the player's points
+        int64_t before;       // the player's points
+        int64_t meanwhile;    // the same, changed during the match
+        int64_t rivalsPoints; // during the match
         bool isWon;
+        int rank; // afterwards
+        const char* points;
     } moves[] = {
-        {"up-by-many", 1000, true},
-        {"to-the-top", 36'000, true},
-        {"stays-first", 90'000, false},
+        {"up-by-many", 1000, 1000, 0, true, 15, "+5,000*"},
+        {"to-the-top", 36'000, 36'000, 0, true, 1, "+5,000*"},
+        {"stays-first-by-one-point", 90'000, 90'001 - forALoss, 0, false, 1, "+1\n*"},
+        {"down", 90'000, 90'000, 95'000, false, 2, "+2,500*"},
     };
-    Start();
     for (const auto& move : moves) {
         SCOPED_TRACE(move.name);
         SetPoints(move.before);
         Join(player, ginTable);
         game.WaitGone(panel, 20);
+        SetPoints(move.meanwhile);
+        SetPoints(move.rivalsPoints, rival.Id());
         EndMatch(move.isWon);
         game.Wait(panel + "/Ranking", 60);
         for (const char* moment : {"-begins", "-moves", "-arrives", "-stays"})
             Save(move.name + std::string(moment), 0.55);
+        EXPECT_EQ(game.Text(panel + "/Ranking/Rows/Me/Rank"), std::to_string(move.rank));
+        game.Wait(panel + "/Points", move.points);
         game.WaitGone(panel, 30);
         EXPECT_TRUE(game.CanClick("ContestPanel/Open"));
         BackToLobby();
@@ -329,7 +341,7 @@ TEST_F(Contests, AreRefreshedWhenOneEndsAlsoAfterAFailedRequest)
     server.Inject({.where = "/api/getContests", .times = 2, .status = 503});
     game.Click("Buttons/Contest");
     game.Run(60);
-    game.Wait("Row[0]/Time", "Counting points...");
+    game.Wait("Row[0]/Time", "Calculating results");
     Save("calculating");
     game.WaitUntil([] { return Running().empty(); }, "the end of the contests", 5 * 60);
     EXPECT_FALSE(game.IsVisible("Row"));

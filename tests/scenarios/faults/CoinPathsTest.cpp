@@ -7,6 +7,8 @@
 #include "rummy/match/MatchServices.h"
 #include "server/World.h"
 
+#include <numeric>
+
 using namespace std::chrono_literals;
 using namespace rummy;
 
@@ -133,6 +135,14 @@ void CompleteAMission(server::LocalServer& server)
     });
 }
 
+void CompleteAMissionOfPlayers(server::LocalServer& server)
+{
+    server.Change(playerId, [](server::Player& account) {
+        account.records["missions"].Set(
+            "prizes", Json::Parse(R"([{"mId": 1, "mTe": 5, "gLt": [{"gTe": "C", "quy": 9000}]}])"));
+    });
+}
+
 void GrantVouchers(server::LocalServer& server)
 {
     server.Grant(playerId, Json::Parse(R"([{"gTe": "V", "vae": 250, "quy": 2, "vTe": "C"}])"));
@@ -203,6 +213,13 @@ void FinishRace(server::LocalServer& server)
     });
 }
 
+void BuyTheCalendar(server::LocalServer& server)
+{
+    server.Change(playerId, [](server::Player& account) {
+        account.records["calendar"].Set("bought", Clock::UnixSeconds()).Set("claimed", Json::Array());
+    });
+}
+
 // The player stands in the sheep pen, or has beaten a boss.
 auto PrepareBoard(const char* state, int64_t secondsInPen)
 {
@@ -216,9 +233,31 @@ auto PrepareBoard(const char* state, int64_t secondsInPen)
     };
 }
 
+// One card is complete, and its season too if the grand prize waits.
+auto PrepareBingo(const char* state)
+{
+    return [=](server::LocalServer& server) {
+        server.Change(playerId, [=](server::Player& account) {
+            Json card =
+                Json::Parse(R"({"nRBs": 1, "gLt": [{"gTe": "C", "quy": 15000}], "dTs": [0, 1, 2, 3, 4],
+                "bTs": [], "sTs": [], "mTs": [], "bmTs": [], "cTs": []})");
+            Json numbers = Json::Array();
+            for (int number = 1; number <= 25; ++number)
+                numbers.Add(number);
+            card.Set("tTs", numbers).Set("collected", std::string_view(state) == "C");
+            account.records["bingo"]
+                .Set("cards", Json::Array({card}))
+                .Set("minis", Json::Array())
+                .Set("state", state)
+                .Set("isGuided", true);
+        });
+    };
+}
+
 const std::string purchase = "/api/purchase";
 const std::string endOfMatch = "/services/quests/endGameSingle";
 const std::string claim = "/api/claimBonus";
+const std::string chest = "/api/claimMissionPrize";
 const std::string pay = "TestStoreDialog/Buy";
 
 const CoinPath coinPaths[] = {
@@ -239,9 +278,16 @@ const CoinPath coinPaths[] = {
     {"QuestStageInMatch", endOfMatch, WinWithGinFor2500, {}, ApproachStage, 0, {"quests"}},
     {"DailyMission",
      "/api/claimChallengePrize",
-     Clicks({"Buttons/Missions", "DailyMissionPopup/[Collect]"}),
+     Clicks({"HarvestHome/closeBtn", "Buttons/Missions", "DailyMissionPopup/[Collect]"}),
      {},
      CompleteAMission,
+     0,
+     {"missions"}},
+    {"MissionOfPlayers",
+     chest,
+     Clicks({"HarvestHome/closeBtn", "AdHocMissionClaimPopup/Collect"}),
+     {},
+     CompleteAMissionOfPlayers,
      0,
      {"missions"}},
     {"Contest", "/api/claimContestPrize", Clicks({"ContestWinPopup/Claim"}), {}, WinContest, 0, {"contests"}},
@@ -259,6 +305,13 @@ const CoinPath coinPaths[] = {
      FillTheAlbum,
      0,
      {"albums"}},
+    {"CalendarGift",
+     "/api/claimDynamicBonus",
+     Clicks({"GiftCalendarBanner/ActionButton", "Day[Day 1]/Claim"}),
+     {},
+     BuyTheCalendar,
+     0,
+     {"calendar"}},
     {"Exchange", "/api/imsExchange", Exchange, {"gem-swap"}},
     {"SecondExchange", "/api/imsExchange", ExchangeTwice, {"gem-swap"}, {}, 1},
     {"Gift", "/api/claimDynamicBonus", Clicks({"WelcomeBack/Button"}), {"welcome-back"}},
@@ -301,6 +354,20 @@ const CoinPath coinPaths[] = {
      PrepareBoard("I", 3600),
      0,
      {"board"}},
+    {"BingoCard",
+     "/services/bingo/collectTierJackpot",
+     Clicks({"Buttons/Bingo", "Card/Collect/Button"}),
+     {},
+     PrepareBingo("I"),
+     0,
+     {"bingo"}},
+    {"BingoJackpot",
+     "/services/bingo/collectPlanJackpot",
+     Clicks({"Buttons/Bingo", "PlanCollection/Panel/Collect"}),
+     {},
+     PrepareBingo("C"),
+     0,
+     {"bingo"}},
     {"PassStep",
      "/services/battlepass/collectStagePrizes",
      Clicks({"LeftPanel/BattlePassButton", "Step1/Free/Collect"}),
@@ -429,34 +496,42 @@ Outcome Play(const CoinPath& path, Hit hit)
     return outcome;
 }
 
+class FaultsOnPath : public testing::TestWithParam<CoinPath> {};
+
+// A short run gives each path one kind of fault. It depends on the name alone, so that a new path leaves it
+// to the others.
+size_t FirstHit(std::string_view path)
+{
+    return size_t(std::accumulate(path.begin(), path.end(), 0)) % std::size(hits);
 }
 
-TEST(Faults, OnEveryCoinPath)
+}
+
+TEST_P(FaultsOnPath, OnEveryCoinPath)
 {
-    // A short run gives each path one kind of fault, and the next path the next kind.
-    const size_t hitsPerPath = std::min(std::size(hits), size_t(LengthOfRun("STRESS_RUNS", 1)));
+    const CoinPath& path = GetParam();
+    const size_t count = std::min(std::size(hits), size_t(LengthOfRun("STRESS_RUNS", 1)));
     const char* only = std::getenv("STRESS_STEP");
-    size_t firstHit = 0;
-    for (const CoinPath& path : coinPaths) {
-        ++firstHit;
-        if (only && !app::Matches(path.name, only))
+    if (only && !app::Matches(path.name, only))
+        return;
+    const Outcome undisturbed = Play(path, Hit::None);
+    EXPECT_TRUE(undisturbed.atEnd != undisturbed.atStep || path.step.starts_with('>'));
+    for (size_t i = 0; i < count; ++i) {
+        const Hit hit = hits[(FirstHit(path.name) + i) % std::size(hits)];
+        const Outcome outcome = Play(path, hit);
+        // The features send a claim only once. After a failure the player has the choice again. What a match
+        // has won is paid at the next start at the latest.
+        const bool isOfFeature = path.step.starts_with("/services/") && path.step != endOfMatch;
+        if (isOfFeature && (hit == Hit::CutBefore || hit == Hit::KillBefore))
             continue;
-        const Outcome undisturbed = Play(path, Hit::None);
-        EXPECT_TRUE(undisturbed.atEnd != undisturbed.atStep || path.step.starts_with('>')) << path.name;
-        for (size_t i = 0; i < hitsPerPath; ++i) {
-            const Hit hit = hits[(firstHit + i) % std::size(hits)];
-            const Outcome outcome = Play(path, hit);
-            // The features send a claim only once. After a failure the player has the choice again.
-            // What a match has won is paid at the next start at the latest.
-            const bool isOfFeature = path.step.starts_with("/services/") && path.step != endOfMatch;
-            if (isOfFeature && (hit == Hit::CutBefore || hit == Hit::KillBefore))
-                continue;
-            // A claim that dies with the program is not made. What has been paid for is never lost, and the
-            // prize of a contest is offered again.
-            const bool isVoid = hit == Hit::KillBefore && path.step.starts_with("/api/") &&
-                                path.step != purchase && path.step != "/api/claimContestPrize";
-            EXPECT_EQ(outcome.atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd)
-                << Format("{0} {1}", path.name, hit);
-        }
+        // A claim that dies with the program is not made. What has been paid for is never lost, and the
+        // prizes of contests and missions are offered again.
+        const bool isVoid = hit == Hit::KillBefore && path.step.starts_with("/api/") &&
+                            path.step != purchase && path.step != chest &&
+                            path.step != "/api/claimContestPrize";
+        EXPECT_EQ(outcome.atEnd, isVoid ? undisturbed.atStep : undisturbed.atEnd) << engine::NameOf(hit);
     }
 }
+
+INSTANTIATE_TEST_SUITE_P(CoinPaths, FaultsOnPath, testing::ValuesIn(coinPaths),
+                         [](const auto& path) { return std::string(path.param.name); });

@@ -214,7 +214,7 @@ app::Setup SetupFor(int seed)
             .games = kind == Kind::Learner ? gamesOfLearners[variation % 5] : 25,
             .settings = {{"PromoCodeLevel", 10}},
             .experiments = {{"33", 11 + variation % 3}},
-            .features = {"piggy", "albums", "quests", "minigame", "race", "board"},
+            .features = {"piggy", "albums", "quests", "minigame", "race", "board", "bingo"},
             .campaigns = {campaigns[variation % 4]},
             .testAccounts = seed % 3 == 0};
 }
@@ -262,6 +262,7 @@ void LeadToAPopup(app::Driver& game, engine::data::Random& random)
         {"Footer/MiniGame"},
         {"Footer/Race"},
         {"Footer/Monopoly"},
+        {"Footer/Buttons/Bingo"},
     };
     for (const char* path : ways[random.Next(int(std::size(ways)))]) {
         if (!game.CanClick(path))

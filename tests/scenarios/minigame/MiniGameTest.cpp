@@ -115,6 +115,20 @@ protected:
     }
 };
 
+TEST_F(MiniGame, IsIntroducedOnce)
+{
+    StartInLobby({.level = 14, .features = {"minigame"}});
+    game.Run(2);
+    TakeGift();
+    game.Wait("MiniGameLobbyFTUE");
+    Save("introduction");
+    game.Click("MiniGameLobbyFTUE/Bubble");
+    game.Wait("MiniGameView");
+    ComeBack(0);
+    game.Run(5);
+    EXPECT_FALSE(game.IsVisible("MiniGameLobbyFTUE"));
+}
+
 TEST_F(MiniGame, ATicketPaysForAClimb)
 {
     Start(Tickets);
@@ -272,6 +286,12 @@ TEST_F(MiniGame, NothingLocksThePlayerIn)
     WaitForBoxes();
     game.Key(Key::Back);
     game.Click("Message/Collect");
+    game.Wait("Collecting/Collect");
+    game.Key(Key::Back); // has second thoughts
+    game.Click("Message/Stay");
+    game.WaitGone("Collecting/Collect");
+    game.Key(Key::Back);
+    game.Click("Message/Collect");
     game.Click("Collecting/Collect");
     game.Wait("Narrator/Start");
     game.Key(Key::Back);
@@ -297,6 +317,46 @@ TEST_F(MiniGame, ThePlanEndsWhileItsScreenIsOpen)
     game.Click("MessagePopup/OK");
     game.WaitGone("MiniGameView");
     game.WaitGone("Footer/MiniGame");
+}
+
+TEST_F(MiniGame, LeavingWhileABoxOpensLosesNothing)
+{
+    Start(Tickets);
+    Open();
+    Climb();
+    Change([](Json& record) { record.Set("next", Json::Parse(coins)); });
+    server.Inject({.where = "/services/minigame/play", .delay = 1500ms});
+    game.Click("Row/Box2");
+    game.Run(0.3);
+    game.Key(Key::Back); // Nothing is at stake yet.
+    game.WaitGone("MiniGameView");
+    game.Run(2);
+    Open();
+    WaitForBoxes();
+    EXPECT_EQ(Record()["stage"].Int(), 2);
+    game.Click("Row/Box2");
+    game.Run(1);
+    game.Skip(156 * hour); // The plan ends.
+    game.Click("MessagePopup/OK");
+    game.WaitGone("MiniGameView");
+    game.Run(10);
+}
+
+TEST_F(MiniGame, ADoubleClickWithoutGemsOpensOneStore)
+{
+    Start(Tickets, {.level = 14, .gems = 3});
+    SetTickets(0);
+    game.IgnoreErrors("nothing is offered");
+    Open();
+    while (game.IsVisible("Bubble/Tap"))
+        game.Click("Narrator/Bubble");
+    game.DoubleClick("Start/Climb");
+    game.Wait("CashierItem3/GV_Placeholder", "300x");
+    game.Click("IMSCashierPopup/CloseButton");
+    game.WaitGone("IMSCashierPopup");
+    game.Wait("MiniGameView");
+    game.Run(2);
+    EXPECT_FALSE(game.IsVisible("IMSCashierPopup"));
 }
 
 }

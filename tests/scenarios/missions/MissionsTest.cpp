@@ -4,12 +4,17 @@
 
 #include "common/base/FormatUtils.h"
 #include "rummy/match/GameController.h"
+#include "server/World.h"
 
 namespace {
 
 constexpr int ginTable = 310;     // one round, buy-in 1,000
 constexpr int rummy51Table = 213; // the same
+constexpr int highTable = 610;    // for ad-hoc missions: one round, buy-in 10,000
 constexpr double hour = 3600;
+// From the start of the clock, on a Friday noon, to a Monday.
+constexpr double untilRamble = 70 * hour;
+constexpr double untilErrands = 238 * hour;
 
 class Missions : public Scenario {
 protected:
@@ -66,6 +71,36 @@ protected:
         game.Click("AdHocMissionClaimPopup/Collect");
         game.WaitGone("AdHocMissionClaimPopup");
         game.Wait("DailyMissionPopup");
+    }
+
+    // Brings the running ad-hoc mission to this progress, and signs in again.
+    void SetProgress(int type, int order, int progress)
+    {
+        game.Stop();
+        server.Access([&](server::World& world) {
+            using server::Json;
+            server::Player& account = *world.players.Find(app::Driver::PlayerId);
+            const Json missions = world.api.Run("/api/getChallenges", account, Json::Object());
+            for (const Json& mission : missions["msns"])
+                if (mission["mTe"].Int() == type)
+                    world.api.Run("/api/cheatMission", account,
+                                  Json::Object({{"mId", mission["mId"]}, {"oId", order}, {"cPs", progress}}));
+        });
+        game.Restart();
+        WaitForLobby();
+    }
+    void WinAtHighTable()
+    {
+        player.Join(highTable, {.firstMover = server::North});
+        player.WaitForTurn();
+        EndMatch();
+    }
+    void CollectPrize(const std::string& title)
+    {
+        game.Wait("AdHocMissionClaimPopup", title, 60);
+        Save("prize-" + title.substr(1, 3));
+        game.Click("AdHocMissionClaimPopup/Collect");
+        game.WaitGone("AdHocMissionClaimPopup/" + std::string("[") + title + "]");
     }
 
     GinPlayer player{game};
@@ -205,6 +240,83 @@ TEST_F(Missions, StayClosedBelowTheirLevel)
     game.Click("OverlayTableUnlocked");
     game.Click("Buttons/Missions");
     game.Wait("DailyMissionPopup/[Play]");
+}
+
+// --- ad-hoc missions
+
+TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
+{
+    Start({.level = 20, .coins = 100'000});
+    ComeBackAfter(untilRamble);
+    game.Wait("Ramble/AdHocMissionPopup/Mission"); // It is announced once.
+    Save("popup");
+    game.Click("Ramble/actionBtn");
+    game.WaitGone("Ramble");
+    SetProgress(5, 1, 4);
+
+    const int64_t before = Account().coins;
+    player.Join(highTable, {.firstMover = server::North});
+    player.WaitForTurn();
+    game.Click("AdHocMissionInGameBanner/Mission");
+    game.Wait("AdHocMissionInGameBanner/Tooltip", "Play 5 games*");
+    Save("table");
+    game.WaitGone("AdHocMissionInGameBanner/Tooltip", 5);
+    EndMatch();
+    CollectPrize("*One stage*");
+    game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results");
+    game.Wait("AdHocMissionEndGameBanner/Stages", "2/3", 20);
+    Save("results");
+    BackToLobby();
+    EXPECT_EQ(Account().coins, before + 10'000 + 10'000);
+    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 2);
+    game.Click("Buttons/Challenge");
+    game.Wait("Ramble/AdHocMissionPopup");
+    game.Run(4);
+    game.Screenshot("progress");
+}
+
+TEST_F(Missions, OfPlayersEndWithAPrizeThatWaitsUntilItIsCollected)
+{
+    Start({.level = 20, .coins = 100'000});
+    ComeBackAfter(untilRamble);
+    SetProgress(5, 3, 5);
+    if (game.IsVisible("Ramble"))
+        game.Click("Ramble/actionBtn");
+    WinAtHighTable();
+    game.Click("Results/Skip", 60);
+    CollectPrize("*One stage*");
+    game.Wait("AdHocMissionClaimPopup", "*whole mission*");
+    const int64_t before = Account().coins;
+    game.Restart(Exit::Kill);
+    game.Click("Ramble/closeBtn", 60);
+    CollectPrize("*whole mission*");
+    EXPECT_EQ(Account().coins, before + 60'000);
+    game.Restart();
+    WaitForLobby();
+    game.Run(2);
+    EXPECT_FALSE(game.IsVisible("AdHocMissionClaimPopup"));
+}
+
+TEST_F(Missions, OfCustomersCountPurchases)
+{
+    Start({.level = 20});
+    ComeBackAfter(untilErrands);
+    game.Wait("Errands/AdHocMissionPopup/Mission");
+    Save("popup");
+    game.Click("Errands/actionBtn");
+    game.Wait("IMSCashierPopup");
+    Save("store");
+    const int64_t before = Account().coins;
+    game.Click("CashierItem1/Button");
+    game.Click("TestStoreDialog/Buy");
+    game.Click("GoodsReceivedPopup/OK");
+    CollectPrize("*One stage*");
+    EXPECT_EQ(Account().coins, before + 20'000 + 20'000);
+    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 5);
+    game.Click("Buttons/Challenge");
+    game.Wait("Errands/AdHocMissionPopup");
+    game.Run(4);
+    game.Screenshot("progress");
 }
 
 }

@@ -99,6 +99,23 @@ TEST_F(MissionsTest, CountsOnlyMatchesAtItsTablesThatThePlayerHasFinished)
     EXPECT_EQ(Daily()["chs"][0]["uCPs"].Int(), 1);
 }
 
+TEST_F(MissionsTest, KeepsTheChestOfAnEndedMissionUntilItIsClaimed)
+{
+    server.Change(player.Id(), [](Player& account) { account.level = 20; });
+    const Json mission = Ask()["msns"][1];
+    const int64_t last = int64_t(mission["chs"].Count());
+    player.Rest().Ask("/api/cheatMission",
+                      Json::Object({{"mId", mission["mId"]}, {"oId", last}, {"cPs", 1'000'000}}));
+    server.Advance(std::chrono::days(9));
+    EXPECT_EQ(Ask()["mAGs"][0]["mId"].Int(), mission["mId"].Int());
+
+    const int64_t coins = Coins(player);
+    const Json claim = Json::Object({{"mId", mission["mId"]}});
+    EXPECT_EQ(player.Rest().Ask("/api/claimMissionPrize", claim)["cBe"].Long(),
+              coins + mission["gLt"][0]["quy"].Long());
+    EXPECT_EQ(player.Rest().Ask("/api/claimMissionPrize", claim)["sts"].Text(), "F");
+}
+
 TEST_F(MissionsTest, StaysClosedBelowItsLevel)
 {
     server.Change(player.Id(), [](Player& account) { account.level = 5; });

@@ -1,5 +1,6 @@
 #include "cardGames/marketing/banners/BannerView.h"
 
+#include "cardGames/marketing/MarketingContent.h"
 #include "common/base/DateUtils.h"
 #include "common/base/Log.h"
 #include "common/content/RemoteAssetManager.h"
@@ -188,6 +189,7 @@ void BannerView::OnAssetBundleLoaded(const TemplatePointer& loadedObj, const std
     m_graphic = loadedObj->Make(Object());
     m_graphic->SetAnchoredPosition({});
     TakeGraphic();
+    MarketingContent::Placed.Raise(m_graphic);
     OnTemplatePlaced(m_graphic);
 }
 

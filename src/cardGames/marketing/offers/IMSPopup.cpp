@@ -1,5 +1,6 @@
 #include "cardGames/marketing/offers/IMSPopup.h"
 
+#include "cardGames/marketing/MarketingContent.h"
 #include "cardGames/marketing/banners/BannerParts.h"
 #include "cardGames/marketing/offers/PurchaseOfferCounting.h"
 #include "common/base/FindDeepChild.h"
@@ -146,6 +147,7 @@ void IMSPopup::InstantiatePrefab()
     const float scale = scaleFactor && scaleFactor->LocalScale().x > 0 ? 1 / scaleFactor->LocalScale().x : 1;
     m_prefabInstance->SetLocalScale({scale, scale, 1});
     m_prefabInstance->SetLocalPosition({});
+    MarketingContent::Placed.Raise(m_prefabInstance);
 
     HandleCloseButton();
     HandleNickname();

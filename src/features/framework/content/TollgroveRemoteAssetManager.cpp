@@ -14,7 +14,8 @@ using engine::net::HttpResponse;
 
 namespace {
 
-constexpr int patience = 30; // seconds without data
+constexpr int entriesPerFrame = 4; // of a skin, so that its sounds don't hold up the screen
+constexpr int patience = 30;       // seconds without data
 constexpr double progressInterval = 0.2;
 constexpr float widestMark = 4;
 constexpr float widestUnkept = 5;
@@ -169,7 +170,10 @@ Task<FeatureSkinPointer> TollgroveRemoteAssetManager::LoadFeatureSkin(std::strin
     const auto& bundle = *response.AssetBundle;
     for (const auto& sprite : bundle.Sprites())
         Add(skin->sprites, sprite->Name(), sprite, "Sprite", options);
+    int decoded = 0;
     for (const std::string& entry : bundle.EntryNames()) {
+        if (++decoded % entriesPerFrame == 0)
+            co_await engine::NextFrame();
         Add(skin->sounds, entry, bundle.Sound(entry), "SoundClip", options);
         Add(skin->gameobjects, entry, bundle.View(entry), "Template", options);
         Add(skin->animatorControllers, entry, bundle.Clip(entry), "Clip", options);

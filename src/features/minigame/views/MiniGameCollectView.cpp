@@ -14,6 +14,7 @@ void MiniGameCollectView::OnModelSet()
 {
     m_model->onRefreshModel.Add(this, &MiniGameCollectView::UpdateView);
     m_model->onCollectScreenOpenRequest.Add(this, &MiniGameCollectView::ShowView);
+    m_model->onMessagePromptOpen.Add(this, &MiniGameCollectView::UpdateView); // The player hesitates.
     UpdateView();
 }
 

@@ -41,6 +41,7 @@ class MiniGamePrizeBoxesView final : public MiniGamePart {
     COMPONENT(MiniGamePrizeBoxesView)
 
 public:
+    bool HasSelectedBox() const { return bool(m_selectedBox); }
     // Opens the picked box, then the others, and sends the goods to the rucksack.
     Task<> OnBoxOpened();
 

@@ -2,7 +2,6 @@
 
 #include "engine/data/Collections.h"
 #include "features/framework/goods/GoodKinds.h"
-#include "features/framework/views/AnimatorExtensions.h"
 
 namespace features::monopoly {
 
@@ -36,7 +35,7 @@ void MonopolyTileView::Pass()
 
 Task<> MonopolyTileView::Land()
 {
-    co_await AnimatorExtensions::PlaySingleState(m_anim, "land");
+    co_await MonopolyPart::Play(m_anim, "land");
 }
 
 void MonopolyTileView::SetDoubled(bool isDoubled)

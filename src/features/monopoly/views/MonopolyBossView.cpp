@@ -1,6 +1,5 @@
 #include "features/monopoly/views/MonopolyBossView.h"
 
-#include "features/framework/views/AnimatorExtensions.h"
 #include "features/monopoly/views/MonopolyCameraView.h"
 
 namespace features::monopoly {
@@ -39,8 +38,7 @@ Task<> MonopolyBossView::OnBossHit()
 {
     const auto camera = m_controller->GetSubView<MonopolyCameraView>();
     camera->ChangeToCenterCamera(secondsToTheBoss);
-    co_await AnimatorExtensions::PlaySingleState(m_anim,
-                                                 m_model->bossRemainingHealth() > 0 ? "attack" : "dead");
+    co_await Play(m_anim, m_model->bossRemainingHealth() > 0 ? "attack" : "dead");
     camera->ReturnToApporiateNormalCamera();
 }
 

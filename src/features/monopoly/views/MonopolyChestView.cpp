@@ -2,7 +2,6 @@
 
 #include "engine/data/Random.h"
 #include "features/framework/util/FeatureUtils.h"
-#include "features/framework/views/AnimatorExtensions.h"
 #include "features/monopoly/views/MonopolyBoardView.h"
 
 namespace features::monopoly {
@@ -133,10 +132,10 @@ Task<> MonopolyChestView::OpenPrize(MonopolyGoCollectModel chest)
     const auto found = std::ranges::find(legend, chest.chestRarity, &ChestGoods::chestRarity);
     const size_t index = found == legend.end() ? 0 : size_t(found - legend.begin());
     m_chosenBall->SetSprite(m_balls[std::min(index, m_balls.size() - 1)]);
-    co_await AnimatorExtensions::PlaySingleState(m_anim, "falling_ball");
+    co_await Play(m_anim, "falling_ball");
     PopulateGoods(m_goodsContainer, chest.awarededGoods, eGoodsPrize::plan);
     PlaySound("monopoly_gumball_capsule_open");
-    co_await AnimatorExtensions::PlaySingleState(m_anim, "breaking_ball");
+    co_await Play(m_anim, "breaking_ball");
     m_container->SetActive(false);
 }
 

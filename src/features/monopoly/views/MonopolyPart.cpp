@@ -2,6 +2,7 @@
 
 #include "engine/ui/CanvasGroup.h"
 #include "features/framework/util/FeatureUtils.h"
+#include "features/framework/views/AnimatorExtensions.h"
 
 namespace features::monopoly {
 
@@ -19,6 +20,12 @@ void MonopolyPart::PopulateGoods(const Ref<SceneObject>& container, const Tollgr
 {
     FeatureUtils::DestroyChildren(container);
     m_controller->baseFeature()->PopulateGoods(container, goods, location);
+}
+
+Task<> MonopolyPart::Play(Ref<motion::Animator> animator, std::string state)
+{
+    if (animator->IsRunning())
+        co_await AnimatorExtensions::PlaySingleState(animator, state);
 }
 
 void MonopolyLock::OnModelSet()

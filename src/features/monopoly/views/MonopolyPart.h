@@ -13,6 +13,9 @@ class MonopolyPart : public Component, public ILoungeModuleReceiver<TollgroveMon
 public:
     void SetModel(const Ref<TollgroveMonopolyController>& controller) final;
 
+    // Waits for one pass of the state. Behind another popup there is nothing to wait for.
+    static Task<> Play(Ref<motion::Animator> animator, std::string state);
+
 protected:
     virtual void OnModelSet() = 0; // follows the model's events, and shows it as it is
 

@@ -1,6 +1,5 @@
 #include "features/monopoly/views/MonopolyPlayerCharacterView.h"
 
-#include "features/framework/views/AnimatorExtensions.h"
 #include "features/framework/views/world/FeatureWorld.h"
 
 namespace features::monopoly {
@@ -75,15 +74,15 @@ Task<> MonopolyPlayerCharacterView::Slide(int tileId)
 
 Task<> MonopolyPlayerCharacterView::Teleport(int tileId)
 {
-    co_await AnimatorExtensions::PlaySingleState(m_anim, "teleportStart");
+    co_await Play(m_anim, "teleportStart");
     PutOn(tileId);
-    co_await AnimatorExtensions::PlaySingleState(m_anim, "teleportEnd");
+    co_await Play(m_anim, "teleportEnd");
 }
 
 Task<> MonopolyPlayerCharacterView::OnTileGoodsReceived(TollgroveGoodsList goods)
 {
     PopulateGoods(m_goodsContainer, goods, eGoodsPrize::character);
-    co_await AnimatorExtensions::PlaySingleState(m_goodsAnim, "deliver");
+    co_await Play(m_goodsAnim, "deliver");
 }
 
 // --- the die
@@ -92,7 +91,7 @@ Task<> MonopolyDiceRollerView::RollDiceRoutine(int dice1)
 {
     m_value = dice1;
     m_anim->Object()->SetActive(true);
-    co_await AnimatorExtensions::PlaySingleState(m_anim, "roll");
+    co_await Play(m_anim, "roll");
     co_await Seconds(m_waitDurationAfterRollDiceEnded);
 }
 

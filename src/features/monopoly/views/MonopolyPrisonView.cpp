@@ -1,6 +1,5 @@
 #include "features/monopoly/views/MonopolyPrisonView.h"
 
-#include "features/framework/views/AnimatorExtensions.h"
 #include "features/framework/views/world/FeatureWorld.h"
 #include "features/monopoly/views/MonopolyCameraView.h"
 #include "features/monopoly/views/MonopolyRollDiceButtonView.h"
@@ -91,7 +90,7 @@ Task<> MonopolyPrisonView::EnterPrisonRoutine()
     co_await ShowGate();
     ShowPrison();
     m_controller->GetSubView<MonopolyCameraView>()->ChangeToCenterCamera(m_returnToNormalTransitionDuration);
-    co_await AnimatorExtensions::PlaySingleState(m_anim, "enter");
+    co_await Play(m_anim, "enter");
 }
 
 Task<> MonopolyPrisonView::GetOutOfPrisonRoutine(std::string message)
@@ -102,7 +101,7 @@ Task<> MonopolyPrisonView::GetOutOfPrisonRoutine(std::string message)
     m_youreFreeScreen->SetActive(true);
     PlaySound("monopoly_prison_break");
     ShowGate();
-    co_await AnimatorExtensions::PlaySingleState(m_anim, "exit confetti");
+    co_await Play(m_anim, "exit confetti");
     m_container->SetActive(false);
     m_lastGemCost = 0;
     co_await m_controller->GetSubView<MonopolyCameraView>()->ReturnToPlayerFollowCam(

@@ -1,7 +1,5 @@
 #include "features/monopoly/views/MonopolyRollDiceButtonView.h"
 
-#include "features/framework/views/AnimatorExtensions.h"
-
 namespace features::monopoly {
 
 REGISTER_COMPONENT(MonopolyRollDiceButtonView, m_diceAmount, m_buyIcon, m_rollWord, m_autoWord,
@@ -34,7 +32,7 @@ void MonopolyRollDiceButtonView::UpdateDiceAmount(bool animate)
 Task<> MonopolyRollDiceButtonView::AwardDice(int amount)
 {
     m_ftueAwardedAmount->SetText(Format("+{0}", amount));
-    co_await AnimatorExtensions::PlaySingleState(m_diceAwardAnim, "award");
+    co_await Play(m_diceAwardAnim, "award");
     UpdateDiceAmount(true);
     SetFtueHand(true);
 }

@@ -2,7 +2,6 @@
 
 #include "features/framework/util/DateUtils.h"
 #include "features/framework/util/FormatUtilsExtension.h"
-#include "features/framework/views/AnimatorExtensions.h"
 
 namespace features::monopoly {
 

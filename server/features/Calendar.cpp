@@ -1,0 +1,155 @@
+#include "server/features/Seasons.h"
+#include "server/services/Service.h"
+
+#include <algorithm>
+
+namespace server {
+
+namespace {
+
+constexpr const char* offerZone = "calendar-offer";
+constexpr const char* giftsZone = "calendar-gifts";
+
+// Sells a week of daily gifts. The first one opens with the purchase, and each other one at midnight (UTC).
+// The campaign "calendar" has the price and the gifts.
+//
+// The record holds the season, the time of the purchase ("bought"), and the indices of the days that have
+// been collected ("claimed"). What a player has paid for and not collected is paid by the next login after
+// the season
+// ("uncollected").
+class Calendar : public Service {
+public:
+    explicit Calendar(World& world) : Service(world, "calendar") {}
+
+    void ReadLogin(Player& player, const Json&) override
+    {
+        Enter(player);
+        world.wallet.Grant(player, Record(player)["uncollected"]);
+        Record(player).Remove("uncollected");
+    }
+
+    void AddToOffers(Player& player, Json& offers) override
+    {
+        const Season season = Enter(player);
+        if (!IsOnSale(player) && !IsBought(player))
+            return;
+        Json days = Json::Array();
+        for (size_t i = 0; i < Gifts().Count(); ++i)
+            days.Add(DescribeDay(player, i));
+        Json plan = Json::Object({{"fTy", "GCAL"}, {"pId", season.id}, {"sDe", season.start}});
+        if (IsBought(player)) {
+            const bool isDone = Record(player)["claimed"].Count() == Gifts().Count();
+            plan.Set("pSs", isDone ? "C" : "I").Set("iZe", giftsZone).Set("eDe", season.end).Set("sSe", days);
+        } else {
+            const Json tier = Json::Object({{"mur", 1}, {"sPw", days}});
+            plan.Set("pSs", "L")
+                .Set("iZe", offerZone)
+                .Set("eDe", EndOfSale(season))
+                .Set("trs", Json::Array({tier}));
+        }
+        offers.Set("fes", Json::Array({plan}));
+    }
+
+    Json AdaptZone(Player& player, const std::string& id, const Json& zone) override
+    {
+        const Season season = Enter(player);
+        if (id == offerZone)
+            return IsOnSale(player) ? zone : Json();
+        if (id == giftsZone)
+            return IsBought(player) ? WithOpenDays(player, zone) : Json();
+        if (!IsOnSale(player) && !IsBought(player))
+            return {};
+        // The banner names the plan that it opens.
+        const Json action = Json(zone["acn"]).Set("vas", Json::Array({Json::Object({{"pId", season.id}})}));
+        return Json(zone).Set("acn", action);
+    }
+    void OnZoneUsed(Player& player, const std::string& id, size_t index, Json&) override
+    {
+        Json& record = Record(player);
+        if (id == giftsZone && StatusOf(player, index) == open)
+            record.Set("claimed", Json(record["claimed"]).Add(index));
+        else if (id == offerZone && IsBought(player)) // on another device: both are paid for
+            AddUncollected(player, [](size_t) { return true; });
+        else if (id == offerZone)
+            record.Set("bought", Now()).Set("claimed", Json::Array());
+    }
+
+private:
+    static constexpr const char* locked = "L";
+    static constexpr const char* open = "O";
+    static constexpr const char* awarded = "A";
+
+    const Json& Gifts() const
+    {
+        return world.campaigns.All().at("calendar")["zones"][giftsZone]["dCt"]["cot"];
+    }
+
+    // The other days hold nothing for a claim to take.
+    Json WithOpenDays(Player& player, const Json& zone) const
+    {
+        Json days = Json::Array();
+        for (size_t i = 0; i < Gifts().Count(); ++i)
+            days.Add(StatusOf(player, i) == open ? Gifts()[i] : Json::Object({{"gLt", Json::Array()}}));
+        return Json(zone).Set("dCt", Json::Object({{"cot", days}}));
+    }
+
+    Season Enter(Player& player)
+    {
+        return m_seasons.Enter(Record(player), Now(), [&](const Season&, const Json& ended) {
+            if (ended["bought"])
+                AddUncollected(player, [&](size_t day) { return !IsClaimed(ended, day); });
+            return Json().Set("uncollected", Record(player)["uncollected"]);
+        });
+    }
+
+    void AddUncollected(Player& player, const std::function<bool(size_t day)>& isDue)
+    {
+        Json goods = Record(player)["uncollected"];
+        for (size_t day = 0; day < Gifts().Count(); ++day)
+            if (isDue(day))
+                for (const Json& entry : Gifts()[day]["gLt"])
+                    goods.Add(entry);
+        Record(player).Set("uncollected", goods);
+    }
+
+    bool IsBought(Player& player) const { return bool(Record(player)["bought"]); }
+    bool IsOnSale(Player& player) const
+    {
+        const Season season = m_seasons.At(Now());
+        return !IsBought(player) && season.IsRunning(Now()) && Now() < EndOfSale(season);
+    }
+    // A late buyer still gets the whole week.
+    int64_t EndOfSale(const Season& season) const { return season.start + m_data["saleHours"].Long() * hour; }
+
+    int64_t UnlockTimeOf(const Json& record, size_t index) const
+    {
+        const int64_t bought = record["bought"].Long();
+        return index == 0 ? bought : bought - bought % day + int64_t(index) * day;
+    }
+    static bool IsClaimed(const Json& record, size_t index)
+    {
+        return std::ranges::any_of(record["claimed"],
+                                   [&](const Json& each) { return size_t(each.Int()) == index; });
+    }
+    const char* StatusOf(Player& player, size_t index) const
+    {
+        const Json& record = Record(player);
+        return IsClaimed(record, index) ? awarded : Now() >= UnlockTimeOf(record, index) ? open : locked;
+    }
+    Json DescribeDay(Player& player, size_t index) const
+    {
+        Json stage = Json::Object({{"gLt", Gifts()[index]["gLt"]}});
+        if (!IsBought(player))
+            return stage.Set("sts", locked);
+        return stage.Set("sts", StatusOf(player, index)).Set("aFm", UnlockTimeOf(Record(player), index));
+    }
+
+    const Json m_data = ReadData("calendar.json");
+    const Seasons m_seasons{m_data};
+};
+
+const RegisteredFeature<Calendar> registeredCalendar("calendar");
+
+}
+
+}

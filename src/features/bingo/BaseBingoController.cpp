@@ -1,0 +1,344 @@
+#include "features/bingo/BaseBingoController.h"
+
+#include "engine/data/Collections.h"
+#include "engine/ui/Theme.h"
+#include "features/bingo/BingoContentContainer.h"
+#include "features/bingo/BoosterControllers.h"
+#include "features/bingo/views/BingoLounge.h"
+#include "features/framework/goods/GoodKinds.h"
+
+namespace features::bingo {
+
+REGISTER_COMPONENT(BingoContentContainer, bingoPopupBase, bingoInfoBasePopup)
+
+namespace {
+
+constexpr double LOAD_BOOSTER_BUY_TIMEOUT = 0.5; // seconds between two offers
+constexpr std::string_view FTUE_BOOSTER = "bingo ftue booster ";
+
+}
+
+BaseBingoController::BaseBingoController(const GameAdapters& host, std::string restClientHost)
+    : FeatureController(host, "Bingo", std::move(restClientHost))
+{
+    m_timer.onPlanTimerEnd.Add(this, &BaseBingoController::OnPlanEnded);
+    m_boosterControllers.push_back(std::make_unique<BlockBreakerBoosterController>(*this));
+    m_boosterControllers.push_back(std::make_unique<JokerBoosterController>(*this));
+    m_boosterControllers.push_back(std::make_unique<MagnetBoosterController>(*this));
+}
+
+BaseBingoController::~BaseBingoController() = default;
+
+// --- the season and the player's progress
+
+Task<bool> BaseBingoController::RefreshPlan()
+{
+    const auto plan = co_await Send(BingoCommands::GetBingoPlan());
+    if (!plan)
+        co_return false;
+    const auto progress = co_await Send(BingoCommands::GetPlanProgress());
+    if (!progress)
+        co_return false;
+    m_plan = *plan;
+    m_timer.StartTimer(m_plan.dates.endDate);
+    SetProgress(*progress);
+    co_return true;
+}
+
+Task<bool> BaseBingoController::RefreshProgress()
+{
+    const auto progress = co_await Send(BingoCommands::GetPlanProgress());
+    if (progress)
+        SetProgress(*progress);
+    co_return progress.has_value();
+}
+
+Task<> BaseBingoController::Cheat(std::string command, std::vector<Json::Member> data)
+{
+    co_await Send(BingoCommands::Cheat(std::move(command), std::move(data)));
+    co_await RefreshPlan();
+}
+
+void BaseBingoController::SetProgress(const BingoProgressModel& progress)
+{
+    m_progress = progress;
+    m_hasProgress = true;
+    onPlanChanged.Raise();
+}
+
+void BaseBingoController::OnPlanEnded()
+{
+    ExitFeature();
+    m_hasProgress = false;
+    onPlanChanged.Raise();
+    onPlanTimerEnd.Raise();
+    RefreshPlan();
+}
+
+int64_t BaseBingoController::remainingSeconds() const
+{
+    return std::max<int64_t>(0, m_plan.dates.endDate - Clock::UnixSeconds());
+}
+
+bool BaseBingoController::HasTier(int tierIndex) const
+{
+    return tierIndex >= 0 && size_t(tierIndex) < m_progress.tiers.size();
+}
+
+int BaseBingoController::GetBoosterCount(std::string_view booster) const
+{
+    return engine::data::GetOrDefault(m_progress.boostersInventory, std::string(booster));
+}
+
+void BaseBingoController::SetBingoItems(int balance)
+{
+    m_progress.bingoItemsBalance = balance;
+    onBingoItemCountChanged.Raise();
+}
+
+void BaseBingoController::AddBingoItems(int addedBalance)
+{
+    if (m_hasProgress)
+        SetBingoItems(m_progress.bingoItemsBalance + addedBalance);
+}
+
+void BaseBingoController::AddBoosterItemInventory(std::string_view booster, int addedAmount)
+{
+    m_progress.boostersInventory[std::string(booster)] += addedAmount;
+    onBoosterInventoryChanged.Raise();
+}
+
+void BaseBingoController::UpdateGems(int64_t amount)
+{
+    m_progress.gemsBalance = amount;
+    onGemBalanceChange.Raise();
+}
+
+// --- the screen
+
+Task<bool> BaseBingoController::PrepareScreen()
+{
+    return IsActive() ? RefreshProgress() : RefreshPlan();
+}
+
+Task<TemplatePointer> BaseBingoController::FindScreen()
+{
+    co_return (co_await GetContentContainer<BingoContentContainer>())->bingoPopupBase;
+}
+
+Task<TemplatePointer> BaseBingoController::FindInfo()
+{
+    co_return (co_await GetContentContainer<BingoContentContainer>())->bingoInfoBasePopup;
+}
+
+void BaseBingoController::FillScreen(const Ref<SceneObject>& content)
+{
+    m_activeBooster = nullptr;
+    m_isWaitingToCollect = false;
+    m_lounge = content->Need<BingoLounge>("");
+    m_lounge->Init(this);
+}
+
+void BaseBingoController::OnLoungeFinish()
+{
+    baseFeature()->PlaySound("bingo_ambient", true);
+    if (const auto next = m_progress.NextCompletedTierIndex()) {
+        SetWaitingToCollect(true);
+        Play(m_lounge->cards->CenterTier(*next));
+    }
+    onLoungeLoadingFinish.Raise();
+}
+
+void BaseBingoController::OnBackClick()
+{
+    if (!m_activeBooster)
+        ExitFeature();
+    else if (isInteractable())
+        DisableBoosterSelection();
+}
+
+void BaseBingoController::SetWaitingToCollect(bool isWaiting)
+{
+    if (std::exchange(m_isWaitingToCollect, isWaiting) != isWaiting)
+        m_lounge->ShowWaitingToCollect(isWaiting);
+}
+
+Task<> BaseBingoController::Play(Task<> sequence)
+{
+    const auto lock = LockInteraction();
+    try {
+        co_await sequence;
+    } catch (const engine::CancelledError&) {
+        // The screen has closed. The next one begins with the server's state.
+    } catch (const Error&) {
+        if (IsOpen())
+            throw;
+    }
+}
+
+void BaseBingoController::TurnPages(int change)
+{
+    Play(m_lounge->cards->TurnPages(change));
+}
+
+// --- offers
+
+// Returns false shortly after another offer, and when there is nothing left to play for.
+bool BaseBingoController::TakePurchaseTurn()
+{
+    if (Clock::RealNow() < m_nextPurchase || m_progress.planState == completed)
+        return false;
+    m_nextPurchase = Clock::RealNow() + LOAD_BOOSTER_BUY_TIMEOUT;
+    return true;
+}
+
+void BaseBingoController::OpenBingoItemPurchasePopup()
+{
+    if (!TakePurchaseTurn())
+        return;
+    baseFeature()->PlaySound("bingo_item_insufficient_popup");
+    Host().ims->ExecuteActionByLocation(BANNER_FEATURE_BINGO_ITEMS);
+}
+
+void BaseBingoController::OpenBingoBoosterPurchasePopup(std::string_view booster)
+{
+    if (!TakePurchaseTurn())
+        return;
+    baseFeature()->PlaySound("bingo_booster_insufficient_popup");
+    TriggerInsufficientBingoBoosterIMSEvent(BingoGoodsExtension::ResolveBoosterData(booster));
+}
+
+void BaseBingoController::TriggerInsufficientBingoBoosterIMSEvent(int id)
+{
+    switch (id) {
+    case GoodBingoBooster::BOOSTER_BLOCK_BREAKER_ID:
+        return Host().ims->ExecuteActionByLocation(BANNER_FEATURE_BINGO_BOOSTER_FAN);
+    case GoodBingoBooster::BOOSTER_MAGNET_ID:
+        return Host().ims->ExecuteActionByLocation(BANNER_FEATURE_BINGO_BOOSTER_MAGNET);
+    case GoodBingoBooster::BOOSTER_JOKER_ID:
+        return Host().ims->ExecuteActionByLocation(BANNER_FEATURE_BINGO_BOOSTER_JOKER);
+    default:
+        return;
+    }
+}
+
+void BaseBingoController::TriggerInsufficientGems()
+{
+    Host().ims->TriggerIMSEvent(TRIGGER_INSUFFICIANT_EXCHANGE, false);
+}
+
+// --- boosters
+
+void BaseBingoController::SetBoosterSelection(std::string_view booster)
+{
+    if (!CanPlay())
+        return;
+    const bool wasSelected = m_activeBooster && m_activeBooster->type == booster;
+    DisableBoosterSelection();
+    if (wasSelected)
+        return;
+    if (GetBoosterCount(booster) < 1)
+        return OpenBingoBoosterPurchasePopup(booster);
+    const auto found = std::ranges::find(m_boosterControllers, booster, &BoosterControllerBase::type);
+    if (found == m_boosterControllers.end())
+        return;
+    baseFeature()->PlaySound("bingo_button_press");
+    m_activeBooster = found->get();
+    m_lounge->ShowBoosterSelection(booster);
+}
+
+void BaseBingoController::DisableBoosterSelection()
+{
+    BoosterControllerBase* booster = std::exchange(m_activeBooster, nullptr);
+    if (!booster)
+        return;
+    booster->OnDeselected();
+    m_lounge->HideBoosterSelection(booster->type);
+}
+
+void BaseBingoController::OnTileClicked(int tierIndex, int tileIndex)
+{
+    if (isInteractable() && IsTileValidForBoosterClick(tierIndex, tileIndex))
+        m_activeBooster->OnTileClick(tierIndex, tileIndex);
+}
+
+bool BaseBingoController::IsTileValidForBoosterClick(int tierIndex, int tileIndex) const
+{
+    if (!m_activeBooster || !HasTier(tierIndex))
+        return false;
+    const BingoTierModel& tier = m_progress.tiers[size_t(tierIndex)];
+    return tier.HasTile(tileIndex) && tier.state == inPlay && m_activeBooster->IsTileValid(tier, tileIndex);
+}
+
+// --- explanations
+
+std::string BaseBingoController::GetBoosterFtue() const
+{
+    const auto isNew = [&](std::string_view name) {
+        return !baseFeature()->LoadKeyValue(std::string(FTUE_BOOSTER).append(name));
+    };
+    const auto anyTier = [&](auto predicate) { return std::ranges::any_of(m_progress.tiers, predicate); };
+    const auto isBlocked = [](const BingoTierModel& tier) {
+        return std::ranges::count(tier.blockedTiles, true) > 0;
+    };
+    const auto hasStar = [](const BingoTierModel& tier) {
+        return std::ranges::count(tier.starTiles, true) > 0;
+    };
+    const auto hasBomb = [](const BingoTierModel& tier) {
+        return std::ranges::any_of(tier.bombedTiles, [](const auto& bomb) { return bomb.has_value(); });
+    };
+
+    if (m_progress.duplicationBar.points > 0 && isNew("duplicate"))
+        return "duplicate";
+    if (anyTier(isBlocked) && isNew("iceTile"))
+        return "iceTile";
+    for (const std::string_view booster : boosters) {
+        const bool isUseful = booster != BingoGoodsExtension::blockBreaker || anyTier(isBlocked);
+        if (GetBoosterCount(booster) > 0 && isUseful && isNew(booster))
+            return std::string(booster);
+    }
+    if (anyTier(hasStar) && isNew("plusOne"))
+        return "plusOne";
+    if (anyTier(hasBomb) && isNew("bombTile"))
+        return "bombTile";
+    return {};
+}
+
+void BaseBingoController::SetLocalFTUEState(std::string_view name, bool isComplete)
+{
+    baseFeature()->SaveKeyValue(std::string(FTUE_BOOSTER).append(name), isComplete);
+}
+
+Task<> BaseBingoController::EndFtue()
+{
+    if (m_progress.completedFtue)
+        co_return;
+    onMainFtueClose.Raise(); // The counter reads what the guide gives.
+    m_progress.completedFtue = true;
+    onBingoItemCountChanged.Raise();
+    co_await Send(BingoCommands::EndFtue());
+}
+
+// --- the skin
+
+SpritePointer BaseBingoController::GetSprite(const std::string& key) const
+{
+    const auto& skin = baseFeature()->skin;
+    const auto own = skin ? engine::data::GetOrDefault(skin->sprites, key) : nullptr;
+    return own ? own : ui::Theme::Sprites().Find("bingo/" + key);
+}
+
+SpritePointer BaseBingoController::GetBoosterSprite(std::string_view booster) const
+{
+    return GetSprite(std::string("booster_").append(booster));
+}
+
+SpritePointer BaseBingoController::GetCannonTileSprite(int ball) const
+{
+    int colours = 0;
+    while (GetSprite(Format("tileColor_{0}", colours)))
+        ++colours;
+    return colours ? GetSprite(Format("tileColor_{0}", ball % colours)) : nullptr;
+}
+
+}

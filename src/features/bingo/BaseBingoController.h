@@ -1,0 +1,145 @@
+#pragma once
+
+#include "features/bingo/BingoCommands.h"
+#include "features/framework/host/FeatureController.h"
+#include "features/framework/util/FeatureTimer.h"
+
+namespace features::bingo {
+
+class BingoLounge;
+class BoosterControllerBase;
+
+// Bingo as its screen and the game see it. It keeps the player's state and plays what the server has decided:
+// each draw, booster and prize is one sequence on the screen, in which the player can't do anything else.
+// What a reply brings is credited before that, so a screen that closes in the middle loses nothing.
+class BaseBingoController : public FeatureController {
+public:
+    BaseBingoController(const GameAdapters& host, std::string restClientHost);
+    ~BaseBingoController() override;
+
+    // --- events
+    Event<> onPlanChanged;   // the season or the player's progress has been replaced, or the season is over
+    Event<> onPlanTimerEnd;  // the season is over
+    Event<> onPlanCompleted; // the last required card was collected
+    Event<> OnTierCollected; // any other card
+    Event<> onGemBalanceChange;
+    Event<> onBingoItemCountChanged;
+    Event<> onBoosterInventoryChanged;
+    Event<> onLoungeLoadingFinish;
+    Event<> onMainFtueClose;
+    Event<> onDrawBallFinished;
+    Event<> onNewTierReached;      // new cards are on the screen
+    Event<int, int> onBombExplode; // carries the card and the tile
+
+    // --- the state; without a season these are empty
+    bool IsActive() const { return m_hasProgress && m_plan.IsActive(); }
+    const BingoPlanModel& activePlan() const { return m_plan; }
+    const BingoProgressModel& progress() const { return m_progress; }
+    int bingoItemsCount() const { return m_progress.bingoItemsBalance; }
+    bool hasNewPlanFtue() const { return !m_progress.completedFtue; }
+    int64_t remainingSeconds() const;
+    bool isWaitingToCollect() const { return m_isWaitingToCollect; }
+    // Whether the player can draw or use a booster.
+    bool CanPlay() const { return isInteractable() && !m_isWaitingToCollect; }
+    int GetBoosterCount(std::string_view booster) const;
+
+    // --- the server
+    Task<bool> RefreshPlan(); // asks for the season and the player's progress
+    Task<bool> RefreshProgress();
+
+    // Sends a tester's command, and asks for the state afterwards.
+    Task<> Cheat(std::string command, std::vector<Json::Member> data = {});
+
+    // --- what the player does
+    Task<> DrawBalls(int ballsAmount, int bingoItemCost);
+    Task<> Draw(Query<BingoDrawBallModel> query);
+    Task<> CollectTier(int tierIndex);
+    Task<> CollectPlan();
+    Task<> EndFtue();
+    void TurnPages(int change); // to other cards
+    void OpenBingoItemPurchasePopup();
+    void OpenBingoBoosterPurchasePopup(std::string_view booster);
+    virtual void TriggerInsufficientGems();
+
+    // --- boosters
+    static constexpr std::string_view boosters[] = {BingoGoodsExtension::blockBreaker,
+                                                    BingoGoodsExtension::joker, BingoGoodsExtension::magnet};
+    // Selects a booster, or puts the selected one away. Without one in stock it offers to buy some.
+    void SetBoosterSelection(std::string_view booster);
+    void DisableBoosterSelection();
+    void OnTileClicked(int tierIndex, int tileIndex);
+    bool IsTileValidForBoosterClick(int tierIndex, int tileIndex) const;
+
+    // --- balances that change outside the screen
+    void AddBingoItems(int addedBalance);
+    void AddBoosterItemInventory(std::string_view booster, int addedAmount);
+    void UpdateGems(int64_t amount);
+
+    // --- the explanations of boosters and special tiles, each shown once
+    // Returns the name of the next one, or an empty text.
+    std::string GetBoosterFtue() const;
+    void SetLocalFTUEState(std::string_view name, bool isComplete);
+
+    // Returns the skin's image of that name, or else the shipped one. Null if there is neither.
+    SpritePointer GetSprite(const std::string& key) const;
+    SpritePointer GetBoosterSprite(std::string_view booster) const;
+    SpritePointer GetBombSprite(int id) const { return GetSprite(Format("bomb_{0}", id)); }
+    SpritePointer GetCannonTileSprite(int ball) const; // the colours take turns
+
+protected:
+    static constexpr const char* BANNER_FEATURE_BINGO_BOOSTER_FAN = "B1";
+    static constexpr const char* BANNER_FEATURE_BINGO_BOOSTER_MAGNET = "B2";
+    static constexpr const char* BANNER_FEATURE_BINGO_BOOSTER_JOKER = "B3";
+    static constexpr const char* BANNER_FEATURE_BINGO_ITEMS = "B4";
+    static constexpr const char* TRIGGER_INSUFFICIANT_EXCHANGE = "42";
+
+    virtual void TriggerInsufficientBingoBoosterIMSEvent(int id);
+
+    Task<bool> PrepareScreen() override;
+    std::string SkinPath() const override { return m_plan.assetPaths.loungePath; }
+    Task<TemplatePointer> FindScreen() override;
+    Task<TemplatePointer> FindInfo() override;
+    void FillScreen(const Ref<SceneObject>& content) override;
+    void OnLoungeFinish() override;
+    void OnBackClick() override;
+
+    const Ref<BingoLounge>& Lounge() const { return m_lounge; } // null while the screen is closed
+
+private:
+    friend class BoosterControllerBase;
+
+    void SetProgress(const BingoProgressModel& progress);
+    void SetBingoItems(int balance);
+    void OnPlanEnded();
+    bool TakePurchaseTurn();
+    void SetWaitingToCollect(bool isWaiting);
+    bool HasTier(int tierIndex) const;
+
+    // Keeps the player from acting until a sequence on the screen has ended. It ends early if the screen
+    // closes.
+    Task<> Play(Task<> sequence);
+    Task<> ShowDraw(BingoDrawBallModel draw);
+    Task<> UpdateTier(TierUpdateDataModel update);
+    Task<> UpdateMiniTiers(BingoDrawBallModel draw);
+    Task<> UpdateProgressBar(BingoDrawBallModel draw);
+    Task<> ShowCollectedTier(BingoCollectionModel collection);
+    Task<> ShowCollectedPlan(TollgroveGoodsList goods);
+    Task<> LoadNewProgress();
+    void CheckUpdates(std::vector<TierUpdateDataModel>& updates) const;
+    // Credits the crates on the tiles that the updates daub.
+    void CreditCrates(const std::vector<TierUpdateDataModel>& updates);
+    void Credit(const TollgroveGoodsList& goods);
+
+    BingoPlanModel m_plan;
+    BingoProgressModel m_progress;
+    bool m_hasProgress = false;
+    bool m_isWaitingToCollect = false;
+    double m_nextPurchase = 0; // when the next offer may open
+    FeatureTimer m_timer;
+    Ref<BingoLounge> m_lounge;
+
+    std::vector<std::unique_ptr<BoosterControllerBase>> m_boosterControllers;
+    BoosterControllerBase* m_activeBooster = nullptr;
+};
+
+}

@@ -1,0 +1,204 @@
+// What follows a draw and a collected prize.
+#include "features/bingo/BaseBingoController.h"
+
+#include "features/bingo/views/BingoLounge.h"
+#include "features/framework/util/TollgroveLogger.h"
+
+namespace features::bingo {
+
+void BaseBingoController::CheckUpdates(std::vector<TierUpdateDataModel>& updates) const
+{
+    std::erase_if(updates, [&](const TierUpdateDataModel& update) {
+        if (!HasTier(update.tierIndex))
+            TollgroveLogger::ErrorFormat("bingo: there is no card {0}", update.tierIndex);
+        return !HasTier(update.tierIndex);
+    });
+    for (TierUpdateDataModel& update : updates)
+        update.KeepOnly(m_progress.tiers[size_t(update.tierIndex)]);
+}
+
+void BaseBingoController::CreditCrates(const std::vector<TierUpdateDataModel>& updates)
+{
+    TollgroveGoodsList goods;
+    for (const TierUpdateDataModel& update : updates)
+        for (const int tile : update.daubedTiles)
+            goods.AccumulateGoods(m_progress.tiers[size_t(update.tierIndex)].cratedTiles[size_t(tile)]);
+    if (!goods.IsEmpty())
+        Host().goods->OnGoodsClaimed(goods, nullptr, false);
+}
+
+// --- draws
+
+Task<> BaseBingoController::DrawBalls(int ballsAmount, int bingoItemCost)
+{
+    if (!CanPlay())
+        co_return;
+    if (bingoItemsCount() < bingoItemCost) {
+        OpenBingoItemPurchasePopup();
+        co_return;
+    }
+    co_await Draw(BingoCommands::DrawBall(ballsAmount));
+}
+
+Task<> BaseBingoController::Draw(Query<BingoDrawBallModel> query)
+{
+    const auto lock = LockInteraction();
+    auto draw = co_await Send(query);
+    if (!draw)
+        co_return;
+    CheckUpdates(draw->tierUpdates);
+    CreditCrates(draw->tierUpdates);
+    SetBingoItems(draw->bingoItemsBalance);
+    if (m_lounge)
+        Play(ShowDraw(*draw));
+}
+
+Task<> BaseBingoController::ShowDraw(BingoDrawBallModel draw)
+{
+    std::vector<int> bombs;
+    for (const TierUpdateDataModel& update : draw.tierUpdates) {
+        for (const BombedTile& bomb : update.bombTiles)
+            bombs.push_back(bomb.id);
+        for (const BombedTile& bomb : update.explodedBombs)
+            bombs.push_back(bomb.id);
+    }
+    m_lounge->controls->FadeOut();
+    co_await m_lounge->cannon->ShowBallsDrawn(draw.drawnBingoBalls, bombs);
+    m_lounge->controls->FadeIn();
+
+    for (const TierUpdateDataModel& update : draw.tierUpdates)
+        co_await UpdateTier(update);
+    co_await UpdateMiniTiers(draw);
+    co_await UpdateProgressBar(draw);
+    for (const TierUpdateDataModel& update : draw.tierUpdates)
+        for (const auto& [tile, goods] : update.crateTiles)
+            m_lounge->cards->Tile(update.tierIndex, tile)->SetCrateGoods(goods);
+    if (draw.boostersInventory)
+        m_progress.boostersInventory = *draw.boostersInventory;
+    onBoosterInventoryChanged.Raise();
+
+    const auto next = m_progress.NextCompletedTierIndex();
+    if (next)
+        co_await m_lounge->cards->CenterTier(*next);
+    SetWaitingToCollect(next.has_value());
+    onDrawBallFinished.Raise();
+}
+
+// The card shows the changes while the model still has the tiles as they were.
+Task<> BaseBingoController::UpdateTier(TierUpdateDataModel update)
+{
+    const auto card = m_lounge->cards->Card(update.tierIndex);
+    if (!update.daubedTiles.empty() || !update.meltedTiles.empty() || !update.bombTiles.empty()) {
+        co_await m_lounge->cards->CenterTier(update.tierIndex);
+        co_await card->MarkCard(update);
+    }
+    BingoTierModel& tier = m_progress.tiers[size_t(update.tierIndex)];
+    update.ApplyTo(tier);
+    co_await card->UpdateNewBingoes();
+    if (update.state == completed)
+        co_await card->SetAsReadyToCollect(tier.jackpot);
+}
+
+Task<> BaseBingoController::UpdateMiniTiers(BingoDrawBallModel draw)
+{
+    for (int i = 0; i < int(draw.miniTierUpdates.size()); ++i) {
+        const auto known = m_progress.miniTiers.find(i);
+        if (known == m_progress.miniTiers.end())
+            continue;
+        BingoMiniTierModel& tier = known->second;
+        const auto card = m_lounge->miniTiers->Card(i);
+        co_await card->MarkCard(draw.miniTierUpdates[size_t(i)]);
+        const auto replacement = draw.newMiniTiers.find(i);
+        if (replacement == draw.newMiniTiers.end())
+            continue;
+        co_await card->Collect(tier.jackpot);
+        tier = replacement->second;
+        card->Init(i);
+    }
+}
+
+// The bar hands over what it has promised before the draw.
+Task<> BaseBingoController::UpdateProgressBar(BingoDrawBallModel draw)
+{
+    const DuplicationBarModel before = std::exchange(m_progress.duplicationBar, draw.duplicationBar);
+    const bool passedThreshold =
+        before.threshold > 0 && before.points + draw.duplicationBarPointsEarned >= before.threshold;
+    std::vector<BoosterDeliveryView::Crate> crates;
+    for (const TierUpdateDataModel& update : draw.tierUpdates)
+        for (const auto& [tile, goods] : update.crateTiles)
+            crates.push_back({update.tierIndex, tile, goods});
+    std::optional<DuplicationBarModel> filled;
+    if (passedThreshold)
+        filled = before;
+    co_await m_lounge->duplicationBar->Progress(filled, crates);
+}
+
+// --- prizes
+
+Task<> BaseBingoController::CollectTier(int tierIndex)
+{
+    if (!isInteractable() || !HasTier(tierIndex) || m_progress.tiers[size_t(tierIndex)].state != completed)
+        co_return;
+    const auto lock = LockInteraction();
+    const auto collection = co_await Send(BingoCommands::CollectTier(tierIndex));
+    if (!collection)
+        co_return;
+    m_progress.tiers[size_t(tierIndex)].state = collected;
+    ++m_progress.currentNumberOfTiers;
+    if (m_lounge)
+        Play(ShowCollectedTier({tierIndex, collection->goods}));
+    else
+        Host().goods->OnGoodsClaimed(collection->goods, nullptr, false);
+}
+
+Task<> BaseBingoController::ShowCollectedTier(BingoCollectionModel collection)
+{
+    const auto card = m_lounge->cards->Card(collection.tierIndex);
+    co_await card->Collect(collection.goods);
+    co_await m_lounge->requiredTiers->Progress(card->CardTierOrigin());
+
+    if (const auto next = m_progress.NextCompletedTierIndex()) {
+        co_await m_lounge->cards->CenterTier(*next);
+        co_return;
+    }
+    SetWaitingToCollect(false);
+    if (m_progress.currentNumberOfTiers >= m_plan.totalTiersRequired && m_progress.planState != playingOn) {
+        m_progress.planState = completed;
+        onPlanCompleted.Raise();
+        co_return;
+    }
+    OnTierCollected.Raise();
+    co_await LoadNewProgress();
+}
+
+Task<> BaseBingoController::CollectPlan()
+{
+    if (!isInteractable() || m_progress.planState != completed)
+        co_return;
+    const auto lock = LockInteraction();
+    const auto collection = co_await Send(BingoCommands::CollectPlan());
+    if (!collection)
+        co_return;
+    m_progress.planState = playingOn;
+    if (m_lounge)
+        Play(ShowCollectedPlan(collection->goods));
+    else
+        Host().goods->OnGoodsClaimed(collection->goods, nullptr, false);
+}
+
+Task<> BaseBingoController::ShowCollectedPlan(TollgroveGoodsList goods)
+{
+    co_await m_lounge->planCollection->CollectionRoutine(goods);
+    co_await LoadNewProgress();
+}
+
+// The new cards appear behind a curtain, which opens again whether they have arrived or not.
+Task<> BaseBingoController::LoadNewProgress()
+{
+    co_await m_lounge->overlay->FadeIn();
+    co_await RefreshProgress();
+    co_await m_lounge->overlay->FadeOut();
+    onNewTierReached.Raise();
+}
+
+}

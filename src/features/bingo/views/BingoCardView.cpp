@@ -1,0 +1,295 @@
+#include "features/bingo/views/BingoCardView.h"
+
+#include "engine/data/Random.h"
+#include "features/framework/util/FormatUtilsExtension.h"
+
+namespace features::bingo {
+
+REGISTER_COMPONENT(BingoElevatorView, m_dial, m_elevatorFill, m_progressText, m_scaleMarksParent,
+                   m_scaleMarkTemplate)
+REGISTER_COMPONENT(BingoCardView, m_requiredBingos, m_plate, m_tilesContainer, m_tileTemplate,
+                   m_particleTemplate, m_goodsContainer, m_prize, m_anim, OnCollectClick)
+REGISTER_COMPONENT(BingoTierPrizeView, m_icon, m_amount, m_goodsContainer)
+
+namespace {
+
+using engine::data::Random;
+
+constexpr int turningLayer = 1; // of the card's animator
+constexpr Vector2 tileDistance{86, 86};
+
+// In seconds.
+constexpr double _dialRotateDuration = 0.6;
+constexpr double _waitDurationAfterMarkingTiles = 0.6;
+constexpr double _waitForExplosion = 1;
+constexpr double _waitBetweenTileMarkBingo = 0.1;
+constexpr double _waitAtBingoMarkEnd = 0.4;
+constexpr float _magnetPulseDelay_min = 6;
+constexpr float _magnetPulseDelay_max = 10;
+
+constexpr float dialSpan = 180; // degrees, from the left to the right
+
+std::vector<Colour> GetColorPalette()
+{
+    std::vector<Colour> colours;
+    for (const char* name : {"diamond", "tarn", "heather", "moss", "rowan", "amber", "club", "spade"})
+        colours.push_back(ui::Theme::GetColour(name));
+    for (size_t i = colours.size(); i > 1; --i)
+        std::swap(colours[i - 1], colours[size_t(Random::Shared().Next(int(i)))]);
+    return colours;
+}
+
+}
+
+// --- the dial
+
+void BingoElevatorView::Init(int balance, int cap)
+{
+    m_cap = std::max(1, cap);
+    m_balance = std::min(balance, m_cap);
+    for (const auto& mark : m_scaleMarksParent->Children())
+        mark->Destroy();
+    for (int i = 1; i < m_cap; ++i)
+        m_scaleMarkTemplate->Make(m_scaleMarksParent)->SetLocalRotation({0, 0, AngleOf(i)});
+    m_dial->SetLocalRotation({0, 0, AngleOf(m_balance)});
+    m_elevatorFill->SetFill(FilledPart());
+    m_progressText->SetText(Format("{0}/{1}", m_balance, m_cap));
+}
+
+// The needle points to the left at first.
+float BingoElevatorView::AngleOf(int balance) const
+{
+    return -dialSpan * float(balance) / float(m_cap);
+}
+
+Task<> BingoElevatorView::UpdateView(int balance)
+{
+    balance = std::min(balance, m_cap);
+    if (balance == std::exchange(m_balance, balance))
+        co_return;
+    m_progressText->SetText(Format("{0}/{1}", m_balance, m_cap));
+    motion::Fill(m_elevatorFill, FilledPart(), _dialRotateDuration);
+    co_await motion::Rotate(m_dial, AngleOf(m_balance), _dialRotateDuration).Ease(motion::Ease::OutBack);
+}
+
+// --- the prize
+
+void BingoTierPrizeView::Show(BaseBingoController& controller, const TollgroveGoodsList& goods)
+{
+    const auto sprite =
+        goods.Goods.size() == 1
+            ? controller.GetSprite("prize_" + BingoGoodsExtension::ResolveGoodsAssetKey(goods))
+            : nullptr;
+    m_icon->Object()->SetActive(bool(sprite));
+    m_amount->Object()->SetActive(bool(sprite));
+    if (!sprite)
+        return controller.baseFeature()->PopulateGoods(m_goodsContainer, goods, eGoodsPrize::tier);
+    m_icon->SetSprite(sprite);
+    m_amount->SetText(FormatUtilsExtension::FormatAmount(goods.Goods[0]->Quantity));
+}
+
+// --- the card
+
+const BingoTierModel& BingoCardView::Model() const
+{
+    return m_bingo->progress().tiers[size_t(m_tierIndex)];
+}
+
+void BingoCardView::Initialize(const Ref<BaseBingoController>& controller, int tierIndex)
+{
+    m_bingo = controller;
+    m_tierIndex = tierIndex;
+    const BingoTierModel& model = Model();
+    if (const auto plate = m_bingo->GetSprite(Format("card-{0}", tierIndex + 1)))
+        m_plate->SetSprite(plate);
+    m_lines = CardGridLayout{cardSide, cardSide}.Lines();
+    m_shownLines.resize(m_lines.size());
+    TakeNewBingos();
+    CreateTiles();
+    m_requiredBingos->Init(model.currentBingos, model.requiredBingos);
+    m_prize->Show(*m_bingo, model.jackpot);
+    if (model.state == completed)
+        m_bingo->baseFeature()->PopulateGoods(m_goodsContainer, model.jackpot, eGoodsPrize::tierCollection);
+    m_anim->Play(model.state == completed   ? "ready_to_collect_idle"
+                 : model.state == collected ? "collected_idle"
+                                            : "idle",
+                 0);
+    PulseMagnets();
+}
+
+void BingoCardView::CreateTiles()
+{
+    const BingoTierModel& model = Model();
+    const int count = int(model.numberedTiles.size());
+    const CardGridLayout grid{cardSide, cardSide};
+    for (int i = 0; i < count; ++i) {
+        const auto tile = m_tileTemplate->Make(m_tilesContainer)->Need<BingoTileView>("");
+        m_tiles.push_back(tile);
+        tile->Object()->SetAnchoredPosition(grid.PositionOf(i, count, tileDistance));
+        tile->Init(m_bingo, model.numberedTiles[size_t(i)]);
+        tile->OnClick.Add(this, [this, i] { m_bingo->OnTileClicked(m_tierIndex, i); });
+        tile->SetMark(model.markedTiles[size_t(i)]);
+        tile->SetCrateGoods(model.cratedTiles[size_t(i)]);
+        if (const auto& bomb = model.bombedTiles[size_t(i)]; bomb && bomb->IsActive())
+            tile->SetBomb(bomb->id);
+        if (model.blockedTiles[size_t(i)])
+            tile->SetIce();
+        if (model.starTiles[size_t(i)] && !model.markedTiles[size_t(i)])
+            tile->SetStar();
+    }
+    ShowMagnets();
+}
+
+void BingoCardView::ShowMagnets()
+{
+    const std::vector<int>& partners = Model().magnetizedTiles;
+    for (int i = 0; i < int(partners.size()); ++i) {
+        if (partners[size_t(i)] <= i)
+            continue;
+        const Colour colour = GetColor();
+        Tile(i)->SetMagnet(colour);
+        Tile(partners[size_t(i)])->SetMagnet(colour);
+    }
+}
+
+void BingoCardView::SetFront(bool isInFront, bool isTurning)
+{
+    m_anim->Play(isTurning ? (isInFront ? "go_front" : "go_back") : (isInFront ? "idle_front" : "idle_back"),
+                 turningLayer);
+}
+
+void BingoCardView::SetBoosterSelectionState(bool isSelecting)
+{
+    for (int i = 0; i < int(m_tiles.size()); ++i)
+        Tile(i)->SetSelectable(isSelecting && m_bingo->IsTileValidForBoosterClick(m_tierIndex, i));
+}
+
+// --- draws
+
+BingoTileView::eTileHitType BingoCardView::HitTypeOf(int tile, const TierUpdateDataModel& update) const
+{
+    using enum BingoTileView::eTileHitType;
+    const auto reaches = [&](const BombedTile& bomb) {
+        return std::ranges::find(bomb.pattern, tile) != bomb.pattern.end();
+    };
+    if (std::ranges::find(update.explodedBombs, tile, &BombedTile::index) != update.explodedBombs.end())
+        return Bomb;
+    if (std::ranges::any_of(update.explodedBombs, reaches))
+        return BombPattern;
+    return Model().magnetizedTiles[size_t(tile)] != noTile ? Magnet : Normal;
+}
+
+Task<> BingoCardView::MarkCard(TierUpdateDataModel update)
+{
+    for (const int tile : update.daubedTiles)
+        Tile(tile)->MarkTile(HitTypeOf(tile, update));
+    for (const int tile : update.meltedTiles)
+        if (!Tile(tile)->IsMarked())
+            Tile(tile)->BreakIce();
+    for (const BombedTile& bomb : update.explodedBombs)
+        m_bingo->onBombExplode.Raise(m_tierIndex, bomb.index);
+    co_await engine::Seconds(_waitDurationAfterMarkingTiles);
+    if (!update.explodedBombs.empty())
+        co_await engine::Seconds(_waitForExplosion);
+    for (const BombedTile& bomb : update.bombTiles)
+        Tile(bomb.index)->SetBomb(bomb.id);
+}
+
+std::vector<int> BingoCardView::TakeNewBingos()
+{
+    const std::vector<bool>& marked = Model().markedTiles;
+    const auto isMarked = [&](int tile) { return size_t(tile) < marked.size() && marked[size_t(tile)]; };
+    std::vector<int> added;
+    for (int i = 0; i < int(m_lines.size()); ++i) {
+        if (m_shownLines[size_t(i)] || !std::ranges::all_of(m_lines[size_t(i)], isMarked))
+            continue;
+        m_shownLines[size_t(i)] = true;
+        added.push_back(i);
+    }
+    return added;
+}
+
+Task<> BingoCardView::UpdateNewBingoes()
+{
+    const std::vector<int> added = TakeNewBingos();
+    for (const int line : added)
+        co_await DoBingoAnimation(line);
+    if (!added.empty())
+        m_bingo->baseFeature()->PlaySound("bingo_elevator_progress");
+    co_await m_requiredBingos->UpdateView(Model().currentBingos);
+}
+
+Task<> BingoCardView::DoBingoAnimation(int line)
+{
+    m_bingo->baseFeature()->PlaySound("bingo_bingo");
+    for (const int tile : m_lines[size_t(line)]) {
+        Tile(tile)->StartBingoAnimation();
+        co_await engine::Seconds(_waitBetweenTileMarkBingo);
+    }
+    co_await engine::Seconds(_waitAtBingoMarkEnd);
+}
+
+// --- magnets
+
+Colour BingoCardView::GetColor()
+{
+    if (m_colors.empty())
+        m_colors = GetColorPalette();
+    const Colour colour = m_colors.back();
+    m_colors.pop_back();
+    return colour;
+}
+
+Task<> BingoCardView::MagnetizeTiles(int tileIndex_1, int tileIndex_2)
+{
+    const Colour colour = GetColor();
+    Tile(tileIndex_1)->Magnetize(colour);
+    co_await Tile(tileIndex_2)->Magnetize(colour);
+}
+
+// Now and then a pair shows that it belongs together.
+Routine BingoCardView::PulseMagnets()
+{
+    for (size_t turn = 0;; ++turn) {
+        co_await engine::Seconds(Random::Shared().Between(_magnetPulseDelay_min, _magnetPulseDelay_max));
+        std::vector<std::pair<int, int>> pairs;
+        const std::vector<int>& partners = Model().magnetizedTiles;
+        for (int i = 0; i < int(partners.size()); ++i)
+            if (partners[size_t(i)] > i)
+                pairs.emplace_back(i, partners[size_t(i)]);
+        if (pairs.empty())
+            continue;
+        const auto [first, second] = pairs[turn % pairs.size()];
+        Tile(first)->PulseMagnet();
+        Tile(second)->PulseMagnet();
+    }
+}
+
+// --- the prize
+
+Task<> BingoCardView::SetAsReadyToCollect(TollgroveGoodsList goods)
+{
+    m_bingo->baseFeature()->PlaySound("bingo_elevator_complete");
+    m_anim->Play("ready_to_collect", 0);
+    co_await BlastRandomTiles();
+    m_bingo->baseFeature()->PopulateGoods(m_goodsContainer, goods, eGoodsPrize::tierCollection);
+    m_bingo->baseFeature()->PlaySound("bingo_complete_tier_received");
+    co_await PlayState(m_anim, "show_collect");
+}
+
+void BingoCardView::OnCollectClick()
+{
+    if (!m_bingo->isInteractable())
+        return;
+    m_bingo->baseFeature()->PlaySound("bingo_button_press");
+    m_bingo->CollectTier(m_tierIndex);
+}
+
+Task<> BingoCardView::Collect(TollgroveGoodsList goods)
+{
+    const auto delivery = m_bingo->baseFeature()->DeliverGoods(m_goodsContainer, goods);
+    m_anim->Play("collect", 0);
+    co_await delivery;
+}
+
+}

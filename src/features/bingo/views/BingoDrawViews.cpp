@@ -1,0 +1,102 @@
+#include "features/bingo/views/BingoDrawViews.h"
+
+#include "features/bingo/views/BingoGuides.h"
+#include "features/framework/util/DateUtils.h"
+#include "features/framework/util/FormatUtilsExtension.h"
+
+namespace features::bingo {
+
+REGISTER_COMPONENT(BingoDrawBallButtonView, m_drawsMany, m_ballsAmountText, m_itemCostText, m_buyIcon,
+                   OnClick)
+REGISTER_COMPONENT(BingoItemsAmountIndicatorView, m_amountText, m_diffText, m_diffAnimator)
+REGISTER_COMPONENT(BingoGemBalanceView, m_gemsAmount)
+REGISTER_COMPONENT(BingoEndTimer, m_timerText)
+
+// --- the draw buttons
+
+void BingoDrawBallButtonView::OnSetModel()
+{
+    m_bingo->onBingoItemCountChanged.Add(this, &BingoDrawBallButtonView::HandleBuyIcon);
+    OnPlanChanged();
+}
+
+int BingoDrawBallButtonView::itemCost() const
+{
+    const BingoProgressModel& progress = m_bingo->progress();
+    return m_drawsMany ? progress.multipleBallsDrawCost : progress.singleBallDrawCost;
+}
+
+void BingoDrawBallButtonView::OnPlanChanged()
+{
+    if (m_ballsAmountText)
+        m_ballsAmountText->SetText(Format(m_ballsAmountText->Pattern(), ballsAmount()));
+    m_itemCostText->SetText(std::to_string(itemCost()));
+    HandleBuyIcon();
+}
+
+void BingoDrawBallButtonView::HandleBuyIcon()
+{
+    m_buyIcon->SetActive(m_bingo->bingoItemsCount() < itemCost());
+}
+
+void BingoDrawBallButtonView::OnClick()
+{
+    if (const auto hand = m_bingo->GetSubView<BingoFtueHand>(true))
+        hand->Disable();
+    if (!m_bingo->CanPlay())
+        return;
+    m_bingo->baseFeature()->PlaySound("bingo_button_press");
+    m_bingo->DrawBalls(ballsAmount(), itemCost());
+}
+
+// --- the balances
+
+void BingoItemsAmountIndicatorView::OnSetModel()
+{
+    m_bingo->onBingoItemCountChanged.Add(this, &BingoItemsAmountIndicatorView::AnimateText);
+    OnPlanChanged();
+}
+
+// The balls of the guide are the player's already, but arrive when the guide ends.
+int BingoItemsAmountIndicatorView::ShownAmount() const
+{
+    const int hidden = m_bingo->hasNewPlanFtue() ? m_bingo->progress().ftueAwardedBingoItems : 0;
+    return std::max(0, m_bingo->bingoItemsCount() - hidden);
+}
+
+void BingoItemsAmountIndicatorView::OnPlanChanged()
+{
+    m_lastBalance = ShownAmount();
+    m_amountText->SetText(FormatUtilsExtension::FormatAmount(m_lastBalance));
+}
+
+void BingoItemsAmountIndicatorView::AnimateText()
+{
+    const int amount = ShownAmount();
+    const int change = amount - std::exchange(m_lastBalance, amount);
+    if (change == 0)
+        return;
+    m_diffText->SetText(Format(change > 0 ? "+{0}" : "{0}", change));
+    m_diffAnimator->Play(change > 0 ? "added" : "reduced", 0);
+    TollgroveBaseFeature::CountNumbers(m_amountText, amount - change, amount, 1);
+}
+
+void BingoGemBalanceView::OnSetModel()
+{
+    m_bingo->onGemBalanceChange.Add(this, &BingoGemBalanceView::OnPlanChanged);
+    OnPlanChanged();
+}
+
+void BingoGemBalanceView::OnPlanChanged()
+{
+    m_gemsAmount->SetText(FormatUtilsExtension::FormatAmount(m_bingo->progress().gemsBalance));
+}
+
+void BingoEndTimer::OnPlanChanged()
+{
+    m_timerRoutine.Stop();
+    m_timerRoutine = DateUtils::RunTimerDaysFormat(
+        *this, TimeSpan::FromSeconds(double(m_bingo->remainingSeconds())), 1, m_timerText, "ENDS IN: ");
+}
+
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "features/bingo/views/BingoLoungeModuleBase.h"
+
+namespace features::bingo {
+
+// Draws one ball, or several.
+class BingoDrawBallButtonView final : public BingoLoungeModuleBase {
+    COMPONENT(BingoDrawBallButtonView)
+
+public:
+    void OnClick();
+
+protected:
+    void OnSetModel() override;
+    void OnPlanChanged() override;
+
+private:
+    int ballsAmount() const { return m_drawsMany ? m_bingo->activePlan().multiBallAmount : 1; }
+    int itemCost() const;
+    void HandleBuyIcon();
+
+    bool m_drawsMany = false;
+    Ref<ui::Label> m_ballsAmountText;
+    Ref<ui::Label> m_itemCostText;
+    Ref<SceneObject> m_buyIcon; // the player has too few balls
+};
+
+// The player's balls, and what the last draw or gift has changed.
+class BingoItemsAmountIndicatorView final : public BingoLoungeModuleBase {
+    COMPONENT(BingoItemsAmountIndicatorView)
+
+protected:
+    void OnSetModel() override;
+    void OnPlanChanged() override;
+
+private:
+    int ShownAmount() const;
+    void AnimateText();
+
+    Ref<ui::Label> m_amountText;
+    Ref<ui::Label> m_diffText;
+    Ref<motion::Animator> m_diffAnimator;
+    int m_lastBalance = 0;
+};
+
+class BingoGemBalanceView final : public BingoLoungeModuleBase {
+    COMPONENT(BingoGemBalanceView)
+
+protected:
+    void OnSetModel() override;
+    void OnPlanChanged() override;
+
+private:
+    Ref<ui::Label> m_gemsAmount;
+};
+
+// Tells how long the season lasts.
+class BingoEndTimer final : public BingoLoungeModuleBase {
+    COMPONENT(BingoEndTimer)
+
+protected:
+    void OnPlanChanged() override;
+
+private:
+    Ref<ui::LabelBase> m_timerText;
+    Routine m_timerRoutine;
+};
+
+}

@@ -1,0 +1,91 @@
+#include "features/bingo/views/BingoGuides.h"
+
+#include "features/bingo/views/BingoLounge.h"
+
+namespace features::bingo {
+
+REGISTER_RECORD(BingoBoosterFTUEView::NamedContainer, name, title, text, image)
+REGISTER_COMPONENT(BingoFtueView, m_container, m_awardedAmount, m_collectButton, OnCollectClick)
+REGISTER_COMPONENT(BingoFtueHand, m_container)
+REGISTER_COMPONENT(BingoBoosterFTUEView, m_ftueContainers, m_container, m_title, m_text, m_image, CloseFtue)
+
+namespace {
+
+constexpr double _afterCollectClickBeforeCloseDuration = 0.5; // seconds
+
+}
+
+// --- the guide
+
+void BingoFtueView::OnSetModel()
+{
+    m_bingo->onLoungeLoadingFinish.Add(this, &BingoFtueView::TryCreateFtue);
+}
+
+void BingoFtueView::TryCreateFtue()
+{
+    m_container->SetActive(m_bingo->hasNewPlanFtue());
+    m_awardedAmount->SetText(Format(m_awardedAmount->Pattern(), m_bingo->progress().ftueAwardedBingoItems));
+}
+
+void BingoFtueView::OnCollectClick()
+{
+    m_collectButton->SetInteractable(false);
+    OnCollectClickRoutine();
+}
+
+Task<> BingoFtueView::OnCollectClickRoutine()
+{
+    co_await engine::Seconds(_afterCollectClickBeforeCloseDuration);
+    m_bingo->EndFtue();
+    m_container->SetActive(false);
+}
+
+void BingoFtueHand::OnSetModel()
+{
+    m_bingo->onMainFtueClose.Add(this, [this] { m_container->SetActive(true); });
+}
+
+// --- boosters and special tiles
+
+void BingoBoosterFTUEView::OnSetModel()
+{
+    m_bingo->onLoungeLoadingFinish.Add(this, &BingoBoosterFTUEView::TryShowFtue);
+    m_bingo->onDrawBallFinished.Add(this, &BingoBoosterFTUEView::TryShowFtue);
+    m_bingo->onNewTierReached.Add(this, &BingoBoosterFTUEView::TryShowFtue);
+}
+
+void BingoBoosterFTUEView::TryShowFtue()
+{
+    if (m_bingo->hasNewPlanFtue() || m_bingo->isWaitingToCollect())
+        return;
+    const std::string name = m_bingo->GetBoosterFtue();
+    const auto guide = std::ranges::find(m_ftueContainers, name, &NamedContainer::name);
+    if (guide == m_ftueContainers.end())
+        return;
+    m_shown = name;
+    m_title->SetText(guide->title);
+    m_text->SetText(guide->text);
+    m_image->SetSprite(guide->image);
+    const auto lounge = Object()->GetAbove<BingoLounge>();
+    if (name == "duplicate")
+        m_pulledItem = FeatureUtils::PullUIForFtue(lounge->duplicationBar->Object());
+    if (const auto button = lounge->boosterButtons->Button(name)) {
+        m_pulledItem = FeatureUtils::PullUIForFtue(button->Object());
+        const auto close = [this, name] {
+            if (m_shown == name)
+                CloseFtue();
+        };
+        FeatureUtils::AddSingleUseListener(button->Need<ui::Button>(""), WhileAlive(this, close));
+    }
+    m_container->SetActive(true);
+}
+
+void BingoBoosterFTUEView::CloseFtue()
+{
+    m_bingo->SetLocalFTUEState(std::exchange(m_shown, {}), true);
+    m_pulledItem.reset();
+    m_container->SetActive(false);
+}
+
+}

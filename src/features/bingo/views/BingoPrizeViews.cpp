@@ -1,0 +1,91 @@
+#include "features/bingo/views/BingoPrizeViews.h"
+
+namespace features::bingo {
+
+REGISTER_COMPONENT(BingoRequiredTiersView, m_stepTemplate, m_flyingStarTemplate, m_container)
+REGISTER_COMPONENT(BingoPlanPrizeView, m_goodsContainer, m_prizeWonContainer)
+REGISTER_COMPONENT(BingoPlanCollectionView, m_container, m_goodsContainer, m_anim)
+REGISTER_COMPONENT(BingoNavigationOverlay, m_anim)
+
+namespace {
+
+constexpr double _moveDuration = 0.8; // seconds, of a star
+
+}
+
+// --- the stars
+
+void BingoRequiredTiersView::OnPlanChanged()
+{
+    const int threshold = m_bingo->activePlan().totalTiersRequired;
+    while (int(m_steps.size()) < threshold)
+        m_steps.push_back(m_stepTemplate->Make(m_container)->Need<motion::Animator>(""));
+    for (; int(m_steps.size()) > threshold; m_steps.pop_back())
+        m_steps.back()->Object()->Destroy();
+    m_lastCurrent = std::min(m_bingo->progress().currentNumberOfTiers, threshold);
+    for (int i = 0; i < threshold; ++i)
+        m_steps[size_t(i)]->Play(i < m_lastCurrent ? "on" : "off", 0);
+}
+
+Task<> BingoRequiredTiersView::Progress(Vector3 origin)
+{
+    if (m_lastCurrent >= int(m_steps.size()))
+        co_return;
+    const auto step = m_steps[size_t(m_lastCurrent++)];
+    const auto star = m_flyingStarTemplate->Make(step->Object());
+    star->SetPosition(origin);
+    co_await motion::Move(star, {}, _moveDuration).Ease(motion::Ease::InOutSine);
+    star->Destroy();
+    m_bingo->baseFeature()->PlaySound("bingo_minitier_complete");
+    co_await PlayState(step, "turn_on");
+}
+
+// --- the grand prize
+
+void BingoPlanPrizeView::OnPlanChanged()
+{
+    const bool isInPlay = m_bingo->progress().planState == inPlay;
+    m_goodsContainer->SetActive(isInPlay);
+    m_prizeWonContainer->SetActive(!isInPlay);
+    if (isInPlay)
+        m_bingo->baseFeature()->PopulateGoods(m_goodsContainer, m_bingo->activePlan().planJackpot,
+                                              eGoodsPrize::plan);
+}
+
+void BingoPlanCollectionView::OnSetModel()
+{
+    m_bingo->onPlanCompleted.Add(this, &BingoPlanCollectionView::Show);
+    if (m_bingo->progress().planState == completed)
+        Show();
+}
+
+void BingoPlanCollectionView::Show()
+{
+    m_bingo->baseFeature()->PlaySound("bingo_complete_firework");
+    m_container->SetActive(true);
+    m_anim->Play("open", 0);
+    m_bingo->baseFeature()->PopulateGoods(m_goodsContainer, m_bingo->activePlan().planJackpot,
+                                          eGoodsPrize::planCollection);
+}
+
+Task<> BingoPlanCollectionView::CollectionRoutine(TollgroveGoodsList goods)
+{
+    co_await m_bingo->baseFeature()->DeliverGoods(m_goodsContainer, goods);
+    co_await PlayState(m_anim, "close");
+    m_container->SetActive(false);
+}
+
+// --- the curtain
+
+Task<> BingoNavigationOverlay::FadeIn()
+{
+    m_bingo->baseFeature()->PlaySound("bingo_intermission");
+    return PlayState(m_anim, "fade_in");
+}
+
+Task<> BingoNavigationOverlay::FadeOut()
+{
+    return PlayState(m_anim, "fade_out");
+}
+
+}

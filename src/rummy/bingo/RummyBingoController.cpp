@@ -1,0 +1,110 @@
+#include "rummy/bingo/RummyBingoController.h"
+
+#include "cardGames/goods/ReceivedGoods.h"
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/rewards/Balances.h"
+#include "common/marketing/IMSController.h"
+#include "features/bingo/views/BingoLounge.h"
+#include "rummy/featureHost/GoodsFlights.h"
+#include "rummy/featureHost/HostedFeature.h"
+#include "rummy/featureHost/RummyAdapter.h"
+
+namespace rummy {
+
+namespace {
+
+constexpr const char* EVENT_INSUFFICIENT_BOOSTER = "38";
+constexpr const char* EVENT_TIER_COLLECTED = "48";
+
+}
+
+RummyBingoController::RummyBingoController(const std::string& restClientHost)
+    : BaseBingoController(RummyAdapter::Instance()->All(), restClientHost)
+{
+    ReceivedGoods::Added.Add(this, &RummyBingoController::OnGoodsReceived);
+    SignedInPlayer()->OnGemBalanceChange.Add(this, [this](int64_t gems) { UpdateGems(gems); });
+    onPlanCompleted.Add(this, &RummyBingoController::OnBingoPlanCompleted);
+    OnTierCollected.Add(this, [this] { SendTierCollectedImsEvent(); });
+    HostedFeature::All.Add(
+        this, HostedFeature::Bingo,
+        {.controller = this,
+         .goodsExchangeReceived = {this, &RummyBingoController::GoodsExchangeReceived},
+         .gemCometTarget = [this]() -> Ref<SceneObject> { return Lounge() ? Lounge()->gems : nullptr; },
+         .shortageLocations = {BANNER_FEATURE_BINGO_ITEMS, BANNER_FEATURE_BINGO_BOOSTER_FAN,
+                               BANNER_FEATURE_BINGO_BOOSTER_MAGNET, BANNER_FEATURE_BINGO_BOOSTER_JOKER}});
+}
+
+int RummyBingoController::PayableDraws() const
+{
+    const int cost = progress().singleBallDrawCost;
+    return IsActive() && cost > 0 ? bingoItemsCount() / cost : 0;
+}
+
+// --- balances
+
+void RummyBingoController::OnGoodsReceived(const IMSGoodsList& goods)
+{
+    int balls = 0;
+    for (const BingoItem& item : goods.m_bingoItems)
+        balls += item.Amount;
+    if (balls > 0)
+        AddBingoItems(balls);
+    for (const BingoBooster& booster : goods.m_bingoBoosters)
+        AddBoosterItemInventory(features::bingo::BingoGoodsExtension::ResolveBooster("BB", booster.ID),
+                                int(booster.Amount));
+}
+
+// The player owns the goods, and the counters show them already.
+void RummyBingoController::GoodsExchangeReceived(const GoodsPointer& goods)
+{
+    const auto lounge = Lounge();
+    if (!lounge)
+        return;
+    Ref<SceneObject> target = lounge->balls;
+    if (goods->m_bingoItems.empty() && !goods->m_bingoBoosters.empty()) {
+        const auto booster =
+            features::bingo::BingoGoodsExtension::ResolveBooster("BB", goods->m_bingoBoosters[0].ID);
+        if (const auto button = lounge->boosterButtons->Button(booster))
+            target = button->Object();
+    }
+    GoodsFlights::ShowItemComet(lounge->cards->Object(), *goods, target);
+}
+
+// --- marketing
+
+void RummyBingoController::ExitFeature()
+{
+    const bool wasOpen = IsOpen();
+    BaseBingoController::ExitFeature();
+    if (wasOpen)
+        Host().ims->TriggerIMSEvent(IMSController::EVENT_BINGO_CLOSED, false);
+}
+
+// The host opens the screen again when the offers have been closed.
+void RummyBingoController::OnBingoPlanCompleted()
+{
+    if (!Host().ims->HasEvent(IMSController::EVENT_BINGO_PLAN_COMPLETED))
+        return;
+    BaseBingoController::ExitFeature(); // not the player has closed it
+    Host().ims->TriggerIMSEvent(IMSController::EVENT_BINGO_PLAN_COMPLETED, false);
+}
+
+Task<> RummyBingoController::SendTierCollectedImsEvent()
+{
+    co_await Host().ims->PullIMSEvent(EVENT_TIER_COLLECTED, 0);
+    Host().ims->TriggerIMSEvent(EVENT_TIER_COLLECTED, false);
+}
+
+void RummyBingoController::TriggerInsufficientGems()
+{
+    BaseBingoController::ExitFeature();
+    BaseBingoController::TriggerInsufficientGems();
+}
+
+void RummyBingoController::TriggerInsufficientBingoBoosterIMSEvent(int id)
+{
+    BaseBingoController::TriggerInsufficientBingoBoosterIMSEvent(id);
+    Host().ims->TriggerIMSEvent(EVENT_INSUFFICIENT_BOOSTER, false);
+}
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "common/goods/IMSGoodsList.h"
+#include "features/bingo/BaseBingoController.h"
+
+namespace rummy {
+
+// Bingo in the card game: it follows the player's balances and tells marketing what happens on its screen.
+class RummyBingoController final : public features::bingo::BaseBingoController {
+public:
+    explicit RummyBingoController(const std::string& restClientHost);
+
+    // Draws that the player can pay.
+    int PayableDraws() const;
+
+    void ExitFeature() override;
+    void TriggerInsufficientGems() override;
+
+protected:
+    void TriggerInsufficientBingoBoosterIMSEvent(int id) override;
+
+private:
+    void OnGoodsReceived(const IMSGoodsList& goods);
+    void GoodsExchangeReceived(const GoodsPointer& goods);
+    void OnBingoPlanCompleted();
+    Task<> SendTierCollectedImsEvent();
+};
+
+}

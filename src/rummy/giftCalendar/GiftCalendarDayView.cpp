@@ -1,0 +1,77 @@
+#include "rummy/giftCalendar/GiftCalendarDayView.h"
+
+#include "common/base/DateUtils.h"
+#include "engine/data/Preferences.h"
+#include "engine/motion/Animator.h"
+#include "rummy/giftCalendar/GiftCalendarView.h"
+#include "rummy/giftCalendar/IMSGiftCalendarPopup.h"
+#include "rummy/missions/ChallengeView.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(GiftCalendarDayView, m_animator, m_dayText, m_coinsText, m_goodsHolder, m_timerHolder,
+                   m_timerText, m_claimButton, ClaimClicked)
+
+namespace {
+
+// An unlocked day plays its opening once.
+bool IsSeenFirst(int planId, int day)
+{
+    auto& stored = engine::data::Preferences::Instance();
+    const std::string key = Format("{0}_day_{1}_opened", planId, day);
+    const bool isFirst = stored.Int(key) == 0;
+    stored.Set(key, true);
+    return isFirst;
+}
+
+}
+
+void GiftCalendarDayView::Initialize(const Ref<GiftCalendarView>& calendar, int index, int planId)
+{
+    m_calendar = calendar;
+    m_index = index;
+    m_planId = planId;
+    m_dayText->SetText(Format(m_dayText->Pattern(), index + 1));
+}
+
+void GiftCalendarDayView::UpdateStage(const features::GiftCalendarStageModel& stage,
+                                      const GoodsPointer& goods, bool isPurchased, bool showTimer)
+{
+    ChallengeView::ShowPrize(*goods, m_coinsText, m_goodsHolder);
+    const bool isAwarded = stage.StageStatus == stage.FEATURE_STAGE_STATUS_AWARDED;
+    m_isOpen = isPurchased && !isAwarded && !IMSGiftCalendarPopup::IsStageLocked(stage);
+    m_claimButton->SetInteractable(isPurchased && !isAwarded);
+    m_timerHolder->SetActive(showTimer);
+    m_countdown.Stop();
+    if (showTimer)
+        m_countdown = CountDown(stage.StageUnlockTime);
+    if (isAwarded)
+        m_animator->Play("Awarded");
+    else if (m_isOpen)
+        m_animator->Play(IsSeenFirst(m_planId, m_index + 1) ? "Unlock" : "Unlocked");
+    else
+        m_animator->Play(showTimer ? "CountingDown" : isPurchased ? "Locked" : "DayNotPurchased");
+}
+
+Routine GiftCalendarDayView::CountDown(int64_t end)
+{
+    for (int64_t left = end - Clock::UnixSeconds(); left > 0; left = end - Clock::UnixSeconds()) {
+        m_timerText->SetText(DateUtils::ConvertSecondsToDateOrDays(left));
+        co_await RealSeconds(1);
+    }
+}
+
+void GiftCalendarDayView::BlockClaimButton()
+{
+    m_claimButton->SetInteractable(false);
+}
+
+void GiftCalendarDayView::ClaimClicked()
+{
+    if (!m_isOpen)
+        return m_animator->Play("TryCollectLocked", 0);
+    m_animator->Play("Collect");
+    m_calendar->CollectStage(m_index);
+}
+
+}

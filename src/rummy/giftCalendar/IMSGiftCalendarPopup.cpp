@@ -1,0 +1,188 @@
+#include "rummy/giftCalendar/IMSGiftCalendarPopup.h"
+
+#include "cardGames/comm/CardGamesCommands.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/rewards/BonusController.h"
+#include "cardGames/store/CashierController.h"
+#include "cardGames/store/PurchaseController.h"
+#include "common/base/FindDeepChild.h"
+#include "common/base/Log.h"
+#include "common/marketing/IMSController.h"
+#include "common/models/ModelParser.h"
+#include "common/platform/notifications/OneSignalNotificator.h"
+#include "rummy/featureHost/GoodsConversion.h"
+#include "rummy/giftCalendar/GiftCalendarView.h"
+#include "rummy/startup/LobbyController.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(IMSGiftCalendarPopup)
+
+using features::FeatureBaseModel;
+
+// --- the plan
+
+IMSGiftCalendarPopup::Plan IMSGiftCalendarPopup::LoadDataModel(int planId)
+{
+    const auto features = features::IMSFeaturesController::Instance();
+    if (!features)
+        return nullptr;
+    const Plan plan = planId == 0
+                          ? features->GetFirstFeature()
+                          : features->GetFeatureModel(FeatureBaseModel::FEATURE_TYPE_GIFT_CALENDAR, planId);
+    const bool isValid = plan && !plan->FeatureTiers.empty() && !plan->FeatureTiers.front().Stages.empty();
+    return isValid && plan->FeatureEndDate > Clock::UnixSeconds() ? plan : nullptr;
+}
+
+bool IMSGiftCalendarPopup::IsStageLocked(const Stage& stage)
+{
+    return stage.StageStatus == Stage::FEATURE_STAGE_STATUS_LOCKED &&
+           stage.StageUnlockTime > Clock::UnixSeconds();
+}
+
+int IMSGiftCalendarPopup::AmountToClaim(const FeatureBaseModel& plan)
+{
+    if (!IsPurchased(plan))
+        return 0;
+    return int(std::ranges::count_if(DaysOf(plan), [](const auto& stage) {
+        return stage->StageStatus != Stage::FEATURE_STAGE_STATUS_AWARDED && !IsStageLocked(*stage);
+    }));
+}
+
+int64_t IMSGiftCalendarPopup::NextDateOf(const FeatureBaseModel& plan)
+{
+    if (IsPurchased(plan))
+        for (const auto& stage : DaysOf(plan))
+            if (IsStageLocked(*stage))
+                return stage->StageUnlockTime;
+    return plan.FeatureEndDate;
+}
+
+// --- showing it
+
+void IMSGiftCalendarPopup::Init(const Plan& plan)
+{
+    m_giftCalendarModel = plan;
+    IMSPopup::Init(IMSController::Instance()->FindIZoneById(plan->FeatureIZoneId));
+}
+
+void IMSGiftCalendarPopup::OnFirstFrame()
+{
+    IMSPopup::OnFirstFrame();
+    CashierController::Instance()->PurchaseCompleted.Add(
+        this, [this](const std::string& product, const GoodsPointer&) { OnPurchaseCompleted(product); });
+    CashierController::Instance()->PurchaseCanceled.Add(this, &IMSGiftCalendarPopup::OnPurchaseCanceled);
+    IMSController::Instance()->OnParseFeaturesData.Add(this, &IMSGiftCalendarPopup::Reload);
+}
+
+void IMSGiftCalendarPopup::Show(PopupManager* manager)
+{
+    IMSPopup::Show(manager);
+    if (m_giftView)
+        Reload();
+}
+
+void IMSGiftCalendarPopup::InstantiatePrefab()
+{
+    IMSPopup::InstantiatePrefab();
+    const auto node = FindDeepChild(m_prefabInstance, "GiftCalendar");
+    m_giftView =
+        Template::Make<GiftCalendarView>("giftCalendar/GiftCalendarView", node ? node : m_prefabInstance);
+    m_giftView->Init(this, m_giftCalendarModel);
+}
+
+void IMSGiftCalendarPopup::Reload()
+{
+    const Plan plan = LoadDataModel(m_giftCalendarModel->FeaturePlanId);
+    if (!plan) {
+        LogWarning("No Gift Calendar data was found");
+        HideWhenInFront();
+        return;
+    }
+    m_giftCalendarModel = plan;
+    m_iZone = IMSController::Instance()->FindIZoneById(plan->FeatureIZoneId);
+    if (m_giftView)
+        m_giftView->UpdateView(plan);
+}
+
+void IMSGiftCalendarPopup::ShowInfo()
+{
+    PopupManager::Instance()->ShowView<PopupBase>("GiftCalendarInfoPopup",
+                                                  PopupManager::AddMode::ShowAndKeep);
+}
+
+// --- buying it
+
+std::string IMSGiftCalendarPopup::GetPurchaseText() const
+{
+    const auto& values = m_iZone->action.values;
+    const auto& content = m_iZone->dynamicContent.content;
+    if (values.empty() || content.empty())
+        return "";
+    return PurchaseController::Instance()->GetLocalizedPrice(content.front()["cot"].Float(),
+                                                             values.front()->value);
+}
+
+void IMSGiftCalendarPopup::PurchaseGiftCalendar()
+{
+    if (m_purchase || m_iZone->action.values.empty())
+        return;
+    m_purchase =
+        m_iZone->action.values.front()->value; // first, because the cashier may cancel within the call
+    IMSController::Instance()->ExecuteDirectBuyAction(m_iZone, 0, false);
+}
+
+// It may also have been bought from the popup of a failed attempt.
+void IMSGiftCalendarPopup::OnPurchaseCompleted(const std::string& product)
+{
+    const auto& values = m_iZone->action.values;
+    const std::string package = m_purchase.value_or(values.empty() ? "" : values.front()->value);
+    if (package.empty() || PurchaseController::Instance()->ProductIdOf(package) != product)
+        return;
+    m_purchase.reset();
+    Log("Gift calendar purchase Completed | " + package);
+    OneSignalNotificator::Instance()->SendTags(
+        {{Format("purchased_gift_calendar_{0:dd-MM-yy}",
+                 DateTime::FromUnixSeconds(m_giftCalendarModel->FeatureStartDate)),
+          "true"}});
+    Reload();
+}
+
+void IMSGiftCalendarPopup::OnPurchaseCanceled(const std::string& package)
+{
+    if (m_purchase != package)
+        return;
+    m_purchase.reset();
+    LogWarning("Gift calendar purchase cancelled | " + package);
+}
+
+// --- collecting
+
+GoodsPointer IMSGiftCalendarPopup::GetGoodsForStage(int index) const
+{
+    return std::make_shared<IMSGoodsList>(
+        GetImsGoodsFromTollgrove(DaysOf(*m_giftCalendarModel)[size_t(index)]->StageGoodsList));
+}
+
+void IMSGiftCalendarPopup::CollectStage(int index)
+{
+    const auto& values = m_iZone->action.values;
+    if (size_t(index) >= values.size())
+        return Reload();
+    // After a failure the calendar comes back.
+    BonusController::Instance()->ClaimPrize(
+        CardGamesCommands::ClaimIMSBonus(values[size_t(index)].get(), m_iZone->metadata),
+        PopupManager::AddMode::ShowAndKeep, {this, &IMSGiftCalendarPopup::OnClaimed});
+}
+
+// The calendar comes back when the gift has been shown.
+void IMSGiftCalendarPopup::OnClaimed(const std::shared_ptr<BonusAwarded>& awarded)
+{
+    Reload();
+    if (awarded)
+        CardGamesPopupManager::Instance()->ShowGeneralBonusPopup(
+            BonusTypes::GeneralBonus, PopupManager::AddMode::ShowAndKeep, {}, true, awarded, nullptr, 0,
+            LobbyController::BONUS_OPEN_DELAY);
+}
+
+}

@@ -1,0 +1,104 @@
+#include "rummy/missions/AdHocMissionCollector.h"
+
+#include "cardGames/comm/CardGamesCommManager.h"
+#include "cardGames/endGame/EndGameExtraData.h"
+#include "cardGames/lobby/LobbyLife.h"
+#include "cardGames/match/MatchLife.h"
+#include "cardGames/rewards/Balances.h"
+#include "engine/core/Task.h"
+#include "rummy/missions/AdHocMissionClaimPopup.h"
+#include "rummy/missions/RummyMissionController.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/popups/RummyPopupManager.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(AdHocMissionCollector)
+
+void AdHocMissionCollector::OnCreated()
+{
+    LobbyLife::PlayerChanged.Add(this, [this] { m_prizes.clear(); });
+    LobbyLife::LobbyEntered.Add(this, [this] { Collect(); });
+    LobbyLife::BackFromMatch.Add(this, [this] { Collect(); }); // what the results have not shown
+    CardGamesCommManager::OnMissionUpdatedFromPurchase.Add(this, &AdHocMissionCollector::OnPurchase);
+    EndOfMatch::Planning.Add(this, &AdHocMissionCollector::JoinResults);
+    MatchLife::MatchEnded.Add(this, [this](const MatchLife::MatchEnd& end, const MatchLife::Hold&) {
+        if (!end.data->m_missionUpdate)
+            return;
+        for (MissionPrize& prize : PrizesIn(*end.data->m_missionUpdate)) {
+            prize.credited = Balances::HoldBack(*prize.goods);
+            Balances::AddGoods(*prize.goods);
+            m_prizes.push_back(std::move(prize));
+        }
+    });
+}
+
+std::vector<MissionPrize> AdHocMissionCollector::PrizesIn(const MissionEndGameExtraData& extra)
+{
+    std::vector<MissionPrize> prizes;
+    for (const ChallengeEndGameData& update : extra.ChallengeEndGameDataList) {
+        const auto mission = RummyModelManager::Instance()->GetMission(update.MissionType);
+        if (Mission::IsAdHocMission(update.MissionType) &&
+            update.ChallengeStatus == ChallengeStatus::Awarded && mission && !update.Goodslist->IsEmpty())
+            prizes.push_back({.type = update.MissionType,
+                              .challengeOrder = update.ChallengeOrder,
+                              .numChallenges = mission->GetNumChallenges(),
+                              .goods = update.Goodslist});
+    }
+    std::ranges::stable_sort(
+        prizes, {}, [](const MissionPrize& prize) { return std::pair(prize.type, prize.challengeOrder); });
+    return prizes;
+}
+
+// The coins fly with those of the purchase.
+void AdHocMissionCollector::OnPurchase(const MissionEndGameExtraData& extra)
+{
+    MissionController::Instance()->UpdateMissionEndGame(extra);
+    for (MissionPrize& prize : PrizesIn(extra)) {
+        Balances::AddGoods(*prize.goods);
+        m_prizes.push_back(std::move(prize));
+    }
+    Collect();
+}
+
+void AdHocMissionCollector::JoinResults(EndOfMatch::Plan& plan)
+{
+    if (!m_prizes.empty() || MissionController::Instance()->HasMissionToClaim())
+        plan.phases[EndOfMatch::Position::AdHocMissions] = {.play = {this, &AdHocMissionCollector::Collect}};
+}
+
+void AdHocMissionCollector::Collect(const Callback<>& done)
+{
+    if (done)
+        m_done = done;
+    // Popups that were cancelled, as by a lost session, are shown again.
+    if (m_collecting.IsRunning() &&
+        PopupManager::Instance()->IsPopupOfTypeGoingToBeShown<AdHocMissionClaimPopup>())
+        return;
+    m_collecting.Stop();
+    m_collecting = ShowPopups();
+}
+
+Routine AdHocMissionCollector::ShowPopups()
+{
+    const auto missions = MissionController::Instance();
+    while (!m_prizes.empty() || missions->HasMissionToClaim()) {
+        const bool isMission = m_prizes.empty();
+        const ClaimMissionData claim = isMission ? missions->GetMissionClaim() : ClaimMissionData();
+        const MissionPrize prize = isMission ? MissionPrize{.type = claim.m_missionType,
+                                                            .missionId = claim.m_mission_id,
+                                                            .goods = claim.m_mission_prize}
+                                             : m_prizes.front();
+        const Completion<bool> closed;
+        RummyPopupManager::Instance()->ShowMissionsCollectPopup(prize,
+                                                                {this, [closed] { closed.Set(true); }});
+        co_await closed;
+        if (isMission)
+            missions->RemoveMissionClaim(claim.m_mission_id);
+        else
+            m_prizes.pop_front();
+    }
+    std::exchange(m_done, {})();
+}
+
+}

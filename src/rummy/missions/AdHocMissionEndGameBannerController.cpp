@@ -1,0 +1,137 @@
+#include "rummy/missions/AdHocMissionEndGameBannerController.h"
+
+#include "cardGames/endGame/EndGameBannerView.h"
+#include "cardGames/store/CashierController.h"
+#include "common/base/DateUtils.h"
+#include "common/base/Log.h"
+#include "engine/core/Task.h"
+#include "engine/motion/Animator.h"
+#include "rummy/missions/ChallengeProgress.h"
+#include "rummy/missions/ChallengeTexts.h"
+#include "rummy/missions/RummyMissionController.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(AdHocMissionEndGameBannerController, m_animator, m_timerContainer, m_timer,
+                   m_currentChallengeContainer, m_challengeTitle, m_progressBar, m_stagesProgress,
+                   m_completedMission, m_expiredMission, PlayCompleteAnimationDone)
+
+namespace {
+
+constexpr double slideTime = 0.2;
+constexpr float slideWidth = 500;
+
+}
+
+void AdHocMissionEndGameBannerController::OnCreated()
+{
+    const auto missions = MissionController::Instance();
+    m_mission = missions->GetAdHocMissionFromModelManager();
+    if (!m_mission || m_mission->m_challenges.empty()) {
+        LogWarning(
+            "There is an IMS Ad-Hoc-Mission popup configured while a mission (of the same type) is not "
+            "configured");
+        return MissionExpired();
+    }
+    if (m_mission->IsExpired())
+        return MissionExpired();
+    const auto lastViewed = missions->GetLastViewedAdHocMission(*m_mission);
+    if (MissionController::IsMissionFinished(lastViewed->Status()))
+        return ShowCompleted();
+    SetMissionView(*lastViewed);
+    EndGameBannerView::OnShowBanner.Add(this, &AdHocMissionEndGameBannerController::OnShowBanner);
+    CashierController::Instance()->PurchaseCompleted.Add(this, [this](const auto&, const auto&) {
+        if (m_mission->IsPurchaseMission())
+            OnShowBanner();
+    });
+    const auto banner = Object()->GetAbove<EndGameBannerView>();
+    if (banner && banner->IsOpen()) // the content has come late
+        OnShowBanner();
+}
+
+void AdHocMissionEndGameBannerController::SetMissionView(const Mission& mission)
+{
+    m_missionExpireRoutine = DateUtils::RunTimer72Format(*this, mission.m_end_date - DateTime::LocalNow(),
+                                                         m_timer, "", [this] { MissionExpired(); });
+    const auto challenge = mission.GetActiveChallenge();
+    if (!challenge)
+        return;
+    m_challengeTitle->SetText(ChallengeTexts::GetDescriptionFromChallenge(*challenge));
+    m_stagesProgress->SetText(Format("{0}/{1}", challenge->m_order, mission.GetNumChallenges()));
+    m_progressBar->Show(challenge->m_progress, challenge->TotalProgress());
+}
+
+void AdHocMissionEndGameBannerController::OnShowBanner()
+{
+    m_animation.Stop();
+    m_animation = Animate();
+}
+
+Routine AdHocMissionEndGameBannerController::Animate()
+{
+    const auto missions = MissionController::Instance();
+    co_await RealSeconds(0.1);
+    const auto lastViewed = missions->GetLastViewedAdHocMission(*m_mission);
+    while (const auto seen = lastViewed->GetActiveChallenge()) {
+        const auto live = m_mission->GetChallenge(lastViewed->Active_challenge_index());
+        if (!live || live->m_progress < seen->m_progress) { // a streak has ended
+            SetMissionView(*m_mission);
+            break;
+        }
+        if (seen->m_progress != live->m_progress) {
+            const Completion<bool> filled;
+            m_progressBar->Fill(seen->m_progress, live->m_progress, live->TotalProgress(),
+                                ChallengeProgress::eventSpeed, {this, [filled] { filled.Set(true); }});
+            co_await filled;
+            seen->m_progress = live->m_progress;
+            missions->SetLastViewedAdHocMission(*lastViewed);
+        }
+        if (MissionController::IsChallengeFinished(seen->m_status) ||
+            !MissionController::IsChallengeFinished(live->m_status))
+            break;
+        const Completion<bool> completed;
+        m_completeAnimationDone = {this, [completed] { completed.Set(true); }};
+        m_animator->Play("Completing");
+        co_await completed;
+        seen->m_status = live->m_status;
+        const bool isLast = lastViewed->Active_challenge_index() + 1 == lastViewed->GetNumChallenges();
+        if (isLast)
+            lastViewed->SetStatus(m_mission->Status());
+        lastViewed->IncreaseActiveChallenge();
+        if (const auto next = lastViewed->GetActiveChallenge(); !isLast)
+            next->m_status = ChallengeStatus::InProgress;
+        missions->SetLastViewedAdHocMission(*lastViewed);
+        co_await RealSeconds(1);
+        if (isLast) {
+            ShowCompleted();
+            break;
+        }
+        co_await motion::MoveAnchored(Object(), {slideWidth, 0}, slideTime).Ease(motion::Ease::InQuad);
+        m_animator->Play("InProgress");
+        SetMissionView(*lastViewed);
+        co_await motion::MoveAnchored(Object(), {}, slideTime).Ease(motion::Ease::InQuad);
+    }
+}
+
+void AdHocMissionEndGameBannerController::PlayCompleteAnimationDone()
+{
+    std::exchange(m_completeAnimationDone, {})();
+}
+
+void AdHocMissionEndGameBannerController::ShowCompleted()
+{
+    m_timerContainer->SetActive(false);
+    m_currentChallengeContainer->SetActive(false);
+    m_completedMission->SetActive(true);
+    m_animator->Play("Completed");
+}
+
+void AdHocMissionEndGameBannerController::MissionExpired()
+{
+    m_timerContainer->SetActive(false);
+    m_currentChallengeContainer->SetActive(false);
+    m_completedMission->SetActive(false);
+    m_expiredMission->SetActive(true);
+}
+
+}

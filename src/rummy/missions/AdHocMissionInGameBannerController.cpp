@@ -1,0 +1,75 @@
+#include "rummy/missions/AdHocMissionInGameBannerController.h"
+
+#include "cardGames/marketing/banners/IMSBannerView_v2.h"
+#include "common/base/DateUtils.h"
+#include "common/base/Log.h"
+#include "rummy/missions/ChallengeProgress.h"
+#include "rummy/missions/ChallengeTexts.h"
+#include "rummy/missions/PanelTooltip.h"
+#include "rummy/missions/RummyMissionController.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(AdHocMissionInGameBannerController, m_tooltip, m_timerContainer, m_timerText,
+                   m_currentChallengeContainer, m_challengeInfoText, m_progressBar, m_stagesProgressText,
+                   m_expiredContainer, OnButtonClicked)
+
+namespace {
+
+constexpr double CLOSE_IN_SECONDS = 3;
+
+}
+
+void AdHocMissionInGameBannerController::OnCreated()
+{
+    MissionController::Instance()->OnMissionsUpdated.Add(this,
+                                                         &AdHocMissionInGameBannerController::OnEnabled);
+}
+
+void AdHocMissionInGameBannerController::OnEnabled()
+{
+    const auto mission = MissionController::Instance()->GetAdHocMissionFromModelManager();
+    if (!mission) {
+        LogWarning(
+            "There is an IMS Ad-Hoc-Mission popup configured while a mission (of the same type) is not "
+            "configured");
+        return CloseBanner();
+    }
+    if (mission->IsExpired())
+        return MissionExpired();
+    if (!mission->GetActiveChallenge() || MissionController::IsMissionFinished(mission->Status())) {
+        Log(Format("An adhoc mission banner not shown as mission is {0}", int(mission->Status())));
+        return CloseBanner();
+    }
+    UpdateView(*mission);
+}
+
+void AdHocMissionInGameBannerController::UpdateView(const Mission& mission)
+{
+    const Challenge& challenge = *mission.GetActiveChallenge();
+    m_stagesProgressText->SetText(Format("{0}/{1}", challenge.m_order, mission.GetNumChallenges()));
+    m_challengeInfoText->SetText(ChallengeTexts::GetDescriptionFromChallenge(challenge));
+    m_progressBar->Show(challenge.m_progress, challenge.TotalProgress());
+    m_missionExpireRoutine = DateUtils::RunTimer72Format(*this, mission.m_end_date - DateTime::LocalNow(),
+                                                         m_timerText, "", [this] { MissionExpired(); });
+}
+
+void AdHocMissionInGameBannerController::MissionExpired()
+{
+    m_timerContainer->SetActive(false);
+    m_currentChallengeContainer->SetActive(false);
+    m_expiredContainer->SetActive(true);
+}
+
+void AdHocMissionInGameBannerController::OnButtonClicked()
+{
+    m_tooltip->Toggle(CLOSE_IN_SECONDS);
+}
+
+void AdHocMissionInGameBannerController::CloseBanner()
+{
+    if (const auto banner = Object()->GetAbove<IMSBannerView_v2>())
+        banner->Object()->SetActive(false);
+}
+
+}

@@ -1,0 +1,100 @@
+#include "rummy/missions/AdHocMissionPopupController.h"
+
+#include "common/base/DateUtils.h"
+#include "common/base/FindDeepChild.h"
+#include "common/base/Log.h"
+#include "common/popups/PopupBase.h"
+#include "rummy/missions/ChallengesContainerView.h"
+#include "rummy/missions/RummyMissionController.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(AdHocMissionPopupController, m_challenges, m_timerContainer, m_timerText, m_missionExpired,
+                   m_additionalCoinsHeader, m_additionalCoinsHeaderText)
+
+namespace {
+
+constexpr double pauseBeforeAnimation = 0.85;
+
+// Returns "10%" for a mission whose challenges pay a share of the winnings, or an empty text.
+std::string AdditionalCoinsText(const Mission& mission)
+{
+    std::string text;
+    for (const auto& challenge : mission.m_challenges)
+        for (const auto& coins : challenge->m_goodsList->m_additionalCoins)
+            text = Format("{0}%", coins.m_percentage);
+    return text;
+}
+
+}
+
+void AdHocMissionPopupController::OnEnabled()
+{
+    const auto missions = MissionController::Instance();
+    missions->OnMissionsUpdated.Remove(this, &AdHocMissionPopupController::OnMissionsUpdated);
+    missions->OnMissionsUpdated.Add(this, &AdHocMissionPopupController::OnMissionsUpdated);
+    m_mission = missions->GetAdHocMissionFromModelManager();
+    if (!m_mission || m_mission->m_challenges.empty()) {
+        LogWarning(
+            "There is an IMS Ad-Hoc-Mission popup configured while a mission (of the same type) is not "
+            "configured");
+        return SetToExpiredView();
+    }
+    const std::string additional = AdditionalCoinsText(*m_mission);
+    m_additionalCoinsHeader->SetActive(!additional.empty());
+    m_additionalCoinsHeaderText->SetText(additional);
+    if (m_mission->IsExpired())
+        return SetToExpiredView();
+    const bool isFinished = MissionController::IsMissionFinished(m_mission->Status());
+    if (isFinished)
+        ResetBCIndicator();
+    m_timerContainer->SetActive(!isFinished);
+    if (!isFinished)
+        m_missionExpireRoutine =
+            DateUtils::RunTimer72Format(*this, m_mission->m_end_date - DateTime::LocalNow(), m_timerText, "",
+                                        [this] { SetToExpiredView(); });
+    m_challenges->SetMissionView(*missions->GetLastViewedAdHocMission(*m_mission));
+    m_animation = AnimateSoon();
+}
+
+Routine AdHocMissionPopupController::AnimateSoon()
+{
+    co_await RealSeconds(pauseBeforeAnimation);
+    PlayAnimations();
+}
+
+void AdHocMissionPopupController::PlayAnimations()
+{
+    m_challenges->PlayAnimationIfNeeded(MissionController::Instance()->GetLastViewedAdHocMission(*m_mission),
+                                        m_mission);
+}
+
+// A purchase in the same popup may have advanced the mission.
+void AdHocMissionPopupController::OnMissionsUpdated()
+{
+    const auto mission = MissionController::Instance()->GetAdHocMissionFromModelManager();
+    if (!m_mission || !mission || mission->m_mission_id != m_mission->m_mission_id)
+        return;
+    m_mission = mission;
+    if (!m_animation.IsRunning() && !m_challenges->IsPlaying())
+        PlayAnimations();
+}
+
+void AdHocMissionPopupController::SetToExpiredView()
+{
+    ResetBCIndicator();
+    m_timerContainer->SetActive(false);
+    m_challenges->Object()->SetActive(false);
+    m_missionExpired->SetActive(true);
+}
+
+// Hides the marks of the packages that counted for the mission.
+void AdHocMissionPopupController::ResetBCIndicator()
+{
+    const auto popup = Object()->GetAbove<PopupBase>();
+    for (const auto& indicator :
+         popup ? FindDeepChildren(popup->Object(), "BCIndicator") : std::vector<Ref<SceneObject>>())
+        indicator->SetActive(false);
+}
+
+}

@@ -1,0 +1,68 @@
+#include "rummy/missions/ChallengeView.h"
+
+#include "common/base/FormatUtils.h"
+#include "common/goods/GoodsListView.h"
+#include "engine/motion/Animator.h"
+#include "rummy/missions/ChallengeProgress.h"
+#include "rummy/missions/ChallengeTexts.h"
+#include "rummy/missions/RummyMissionController.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(ChallengeView, m_challengeAnimator, m_titleText, m_progressBar, m_coinsText, m_goodsHolder,
+                   AnimationEnded)
+
+namespace {
+
+constexpr float goodWidth = 105;
+
+}
+
+void ChallengeView::SetupChallengeView(const Challenge& challenge)
+{
+    m_titleText->SetText(ChallengeTexts::GetDescriptionFromChallenge(challenge));
+    if (MissionController::IsChallengeFinished(challenge.m_status))
+        m_challengeAnimator->Play("Completed");
+    else if (challenge.m_status == ChallengeStatus::InProgress)
+        m_challengeAnimator->Play("InProgress");
+    else if (challenge.m_status == ChallengeStatus::Locked)
+        m_challengeAnimator->Play("Locked");
+    m_progressBar->Show(challenge.m_progress, challenge.TotalProgress());
+    ShowPrize(*challenge.m_goodsList, m_coinsText, m_goodsHolder);
+}
+
+void ChallengeView::ShowPrize(const IMSGoodsList& goods, const Ref<ui::LabelBase>& coins,
+                              const Ref<SceneObject>& holder)
+{
+    coins->Object()->SetActive(goods.CoinsValue() > 0);
+    coins->SetText(Format(coins->Pattern(), FormatUtils::FormatBuyInRoundDown(goods.CoinsValue())));
+    for (const auto& old : holder->Children())
+        old->Destroy();
+    const int count = goods.CountOfGoods();
+    holder->SetActive(count > 0);
+    if (count == 0)
+        return;
+    holder->SetWidth(goodWidth * float(count));
+    GoodsListView::Make(holder)->InitGoodsListView(
+        goods,
+        {.columns = count, .centre = false, .tooltip = true, .priority = GoodsListType::AdditionalCoins});
+}
+
+void ChallengeView::PlayAnimation(const std::string& trigger, Callback<> done)
+{
+    m_onAnimationEnd = std::move(done);
+    m_challengeAnimator->SetTrigger(trigger);
+}
+
+void ChallengeView::PlayChallengeFillAnimation(int from, const Challenge& challenge, Callback<> done)
+{
+    m_progressBar->Fill(from, challenge.m_progress, challenge.TotalProgress(), ChallengeProgress::eventSpeed,
+                        std::move(done));
+}
+
+void ChallengeView::AnimationEnded()
+{
+    std::exchange(m_onAnimationEnd, {})();
+}
+
+}

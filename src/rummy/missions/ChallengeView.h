@@ -1,0 +1,38 @@
+#pragma once
+
+#include "cardGames/missions/Mission.h"
+#include "foundation/Callback.h"
+
+namespace engine::motion {
+class Animator;
+}
+
+namespace rummy {
+
+class ChallengeProgress;
+
+// One challenge of an ad-hoc mission.
+class ChallengeView final : public Component {
+    COMPONENT(ChallengeView)
+
+public:
+    void SetupChallengeView(const Challenge& challenge);
+    // `done` comes when the clip has ended ("Unlock", "Complete") or the bar is filled.
+    void PlayAnimation(const std::string& trigger, Callback<> done);
+    void PlayChallengeFillAnimation(int from, const Challenge& challenge, Callback<> done);
+    void AnimationEnded(); // the clip calls it
+
+    // Writes the prize into a text and a row of goods, and hides what is not in it.
+    static void ShowPrize(const IMSGoodsList& goods, const Ref<ui::LabelBase>& coins,
+                          const Ref<SceneObject>& holder);
+
+private:
+    Ref<motion::Animator> m_challengeAnimator;
+    Ref<ui::LabelBase> m_titleText;
+    Ref<ChallengeProgress> m_progressBar;
+    Ref<ui::LabelBase> m_coinsText;
+    Ref<SceneObject> m_goodsHolder;
+    Callback<> m_onAnimationEnd;
+};
+
+}

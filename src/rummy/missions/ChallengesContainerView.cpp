@@ -1,0 +1,79 @@
+#include "rummy/missions/ChallengesContainerView.h"
+
+#include "engine/core/Task.h"
+#include "engine/motion/Animator.h"
+#include "rummy/missions/ChallengeView.h"
+#include "rummy/missions/RummyMissionController.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(ChallengesContainerView, m_challenge, m_challengesContainer, m_missionPrizes, m_coinsText,
+                   m_goodsHolder)
+
+void ChallengesContainerView::SetMissionView(const Mission& mission)
+{
+    for (const auto& old : std::exchange(m_challenges, {}))
+        old->Object()->Destroy();
+    for (const auto& challenge : mission.m_challenges) {
+        m_challenges.push_back(m_challenge->Make<ChallengeView>(m_challengesContainer));
+        m_challenges.back()->SetupChallengeView(*challenge);
+    }
+    const bool hasPrize = mission.goodsList && !mission.goodsList->IsEmpty();
+    m_missionPrizes->Object()->SetActive(hasPrize);
+    if (!hasPrize)
+        return;
+    m_missionPrizes->Object()->SetLastSibling();
+    ChallengeView::ShowPrize(*mission.goodsList, m_coinsText, m_goodsHolder);
+    if (MissionController::IsMissionFinished(mission.Status()))
+        m_missionPrizes->Play("CompletedMission");
+}
+
+void ChallengesContainerView::PlayAnimationIfNeeded(const std::shared_ptr<Mission>& lastViewed,
+                                                    const std::shared_ptr<Mission>& mission)
+{
+    m_animation.Stop();
+    m_animation = Animate(lastViewed, mission);
+}
+
+Routine ChallengesContainerView::Animate(std::shared_ptr<Mission> lastViewed,
+                                         std::shared_ptr<Mission> mission)
+{
+    const auto missions = MissionController::Instance();
+    const size_t count = std::min(lastViewed->m_challenges.size(), mission->m_challenges.size());
+    for (size_t i = 0; i < std::min(count, m_challenges.size()); ++i) {
+        const auto view = m_challenges[i];
+        Challenge& seen = *lastViewed->m_challenges[i];
+        const Challenge& live = *mission->m_challenges[i];
+        if (seen.m_status == ChallengeStatus::Locked && live.m_status != ChallengeStatus::Locked) {
+            const Completion<bool> ended;
+            view->PlayAnimation("Unlock", {this, [ended] { ended.Set(true); }});
+            co_await ended;
+            seen.m_status = ChallengeStatus::InProgress;
+            missions->SetLastViewedAdHocMission(*lastViewed);
+        }
+        if (seen.m_progress != live.m_progress) {
+            const Completion<bool> ended;
+            view->PlayChallengeFillAnimation(seen.m_progress, live, {this, [ended] { ended.Set(true); }});
+            co_await ended;
+            seen.m_progress = live.m_progress;
+            missions->SetLastViewedAdHocMission(*lastViewed);
+        }
+        if (!MissionController::IsChallengeFinished(seen.m_status) &&
+            MissionController::IsChallengeFinished(live.m_status)) {
+            const Completion<bool> ended;
+            view->PlayAnimation("Complete", {this, [ended] { ended.Set(true); }});
+            co_await ended;
+            seen.m_status = live.m_status;
+            lastViewed->IncreaseActiveChallenge();
+            missions->SetLastViewedAdHocMission(*lastViewed);
+        }
+    }
+    if (MissionController::IsMissionFinished(mission->Status()) &&
+        lastViewed->Status() == MissionStatus::InProgress) {
+        m_missionPrizes->Play("CompletedMission");
+        lastViewed->SetStatus(mission->Status());
+        missions->SetLastViewedAdHocMission(*lastViewed);
+    }
+}
+
+}

@@ -1,0 +1,324 @@
+// The event itself, its popup and its chests. Matches are in TopicalAtTable.cpp.
+#include "rummy/topicals/NewTopicalsController.h"
+
+#include "cardGames/comm/CommManagerJava.h"
+#include "cardGames/goods/ReceivedGoods.h"
+#include "cardGames/lobby/FeaturePlace.h"
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/LobbyLife.h"
+#include "cardGames/lobby/Openers.h"
+#include "cardGames/popups/OverlaysManager.h"
+#include "cardGames/quests/QuestsController.h"
+#include "cardGames/rewards/Balances.h"
+#include "cardGames/topicals/TopicalCommands.h"
+#include "common/base/DateUtils.h"
+#include "common/base/Log.h"
+#include "common/content/RemoteAssetManager.h"
+#include "common/marketing/IMSController.h"
+#include "common/marketing/MESBase.h"
+#include "common/models/ModelParser.h"
+#include "common/services/LocalDataController.h"
+#include "common/startup/BaseAsyncSceneLoader.h"
+#include "engine/data/Numbers.h"
+#include "engine/ui/Theme.h"
+#include "rummy/models/RummyModelManager.h"
+#include "rummy/popups/RummyOverlaysManager.h"
+#include "rummy/popups/RummyPopupManager.h"
+#include "rummy/table/TableGraphicsLoader.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(NewTopicalsController)
+
+namespace {
+
+constexpr int placeInFooter = 1;
+constexpr int richestChest = 4;
+
+struct ClaimedChest {
+    GoodsPointer goods;
+    int64_t coins;
+};
+
+class LoadedArt final : public TopicalArt {
+public:
+    explicit LoadedArt(SpritePointer icon) : m_icon(std::move(icon)) {}
+    SpritePointer GetTopicalIcon() const override { return m_icon; }
+
+private:
+    SpritePointer m_icon;
+};
+
+}
+
+void NewTopicalsController::OnCreated()
+{
+    LobbyLife::PlayerChanged.Add(this, [this] { SetTopical(nullptr); });
+    LobbyLife::SessionStarted.Add(this, &NewTopicalsController::InitializeTopical);
+    LobbyLife::BackFromMatch.Add(this, &NewTopicalsController::InitializeTopical);
+    ReceivedGoods::Added.Add(this, [this](const IMSGoodsList& goods) {
+        if (!goods.m_topicalHearts.empty())
+            UpdateTopicalProgress();
+    });
+    OnTopicalsDataReceived.Add(this, [] { TableMarks::Changed.Raise(); });
+    OnTopicalExpired.Add(this, [] { TableMarks::Changed.Raise(); });
+
+    MatchLife::RoundStarted.Add(this, &NewTopicalsController::NewRoundStarted);
+    MatchLife::MatchEnded.Add(this, [this](const auto&, const auto&) {
+        if (IsActive())
+            UpdateTopicalProgress();
+    });
+    EndOfMatch::Planning.Add(this, &NewTopicalsController::PlanResults);
+    EndOfMatch::ResultShown.Add(this, &NewTopicalsController::TriggerStarsEvent);
+    TableMarks::Add(this, MetaType::Topical, [this](const Match& offer) { return MarkOf(offer); });
+    FeaturePlace::Views.Add(this, FeaturePlace::Of::Topical, Template::Find("topicals/TablePanel"));
+
+    Openers::FooterButtons.Add(this, MetaType::Topical,
+                               {Template::Find("topicals/FooterButton"), placeInFooter});
+    Openers::Introductions.Add(this, MetaType::Topical, [] {
+        OverlaysManager::Instance()->Introduce(OverlaysManager::Introduction::Topical);
+    });
+    const auto open = [this](const auto&...) { OpenTopicalPopup(AddMode::DontShowIfPopupShown); };
+    for (const int decision :
+         {int(MESBase::DECISION_SHOW_TOPICAL_POPUP), int(MESBase::DECISION_SHOW_TOPICAL_INFO)})
+        Openers::Decisions.Add(this, decision, open);
+    for (const int action :
+         {int(MESBase::ACTION_OPEN_TOPICAL_POPUP), int(MESBase::ACTION_OPEN_TOPICAL_INFO_POPUP)})
+        Openers::Actions.Add(this, action, open);
+}
+
+void NewTopicalsController::OnFirstFrame()
+{
+    LocalDataController::Instance()->AddRemoteSettingsLoadedListener(this,
+                                                                     &NewTopicalsController::ReadSettings);
+    // Quests and events take turns.
+    QuestsController::Instance()->OnQuestTimerExpires.Add(this, [this](int) { InitializeTopical(); });
+    QuestsController::Instance()->OnQuestsDataReceived.Add(this, [this] {
+        if (IsActive())
+            OnTopicalsDataReceived.Raise();
+    });
+}
+
+void NewTopicalsController::ReadSettings()
+{
+    m_minTopicalsLevel = LocalDataController::Instance()->GetSettingAsInt("MinTopicalLevel", 17);
+}
+
+std::shared_ptr<TopicalModel> NewTopicalsController::CurrentlyActiveTopical() const
+{
+    const auto models = ModelManager::Instance();
+    return models ? models->TopicalModel : nullptr;
+}
+
+bool NewTopicalsController::IsActive() const
+{
+    return CurrentlyActiveTopical() && !QuestsController::Instance()->GetActiveQuest();
+}
+
+bool NewTopicalsController::IsTopicalRequirementsFilled() const
+{
+    return SignedInLevel() >= m_minTopicalsLevel;
+}
+
+// --- three questions, one after the other
+
+void NewTopicalsController::InitializeTopical()
+{
+    if (!IsTopicalRequirementsFilled())
+        return;
+    const auto answered = [this, build = ++m_builds](const auto& plan) {
+        if (build != m_builds)
+            return;
+        if (plan && *plan)
+            RequestInGameConfigurations(**plan);
+        else
+            SetTopical(nullptr);
+    };
+    CommManagerJava::Instance()->SendRequest(TopicalCommands::GetTopicalPlans().Then(this, answered));
+}
+
+void NewTopicalsController::RequestInGameConfigurations(const TopicalActivityPlanData& plan)
+{
+    const auto answered = [this, plan, build = m_builds](const auto& tables) {
+        if (build != m_builds)
+            return;
+        if (tables && !tables->empty())
+            return RequestProgressData(plan, *tables);
+        LogError("Failed to build Topical Model, no in game configurations");
+        SetTopical(nullptr);
+    };
+    CommManagerJava::Instance()->SendRequest(TopicalCommands::GetTopicalDefilter().Then(this, answered));
+}
+
+void NewTopicalsController::RequestProgressData(const TopicalActivityPlanData& plan,
+                                                const std::vector<TopicalDefilteredData>& tables)
+{
+    const auto answered = [this, plan, tables, build = m_builds](const auto& progress) {
+        if (build != m_builds)
+            return;
+        if (progress)
+            return SetTopical(std::make_shared<TopicalModel>(plan, tables, *progress));
+        LogError("Failed to build Topical Model, no progress data");
+        SetTopical(nullptr);
+    };
+    CommManagerJava::Instance()->SendRequest(TopicalCommands::GetTopicalProgressData().Then(this, answered));
+}
+
+void NewTopicalsController::SetTopical(std::shared_ptr<TopicalModel> topical)
+{
+    const bool wasActive = bool(std::exchange(ModelManager::Instance()->TopicalModel, topical));
+    m_expiry = {};
+    if (!topical) {
+        m_art.reset();
+        if (wasActive)
+            OnTopicalExpired.Raise();
+        return;
+    }
+    m_currentMaxThreshold = topical->ProgressData.HighestThreshold();
+    m_expiry = Expire(topical->Plan.EndDate);
+    LoadTopicalBundles();
+    OnTopicalsDataReceived.Raise();
+    OnTopicalProgressUpdated.Raise();
+}
+
+Routine NewTopicalsController::Expire(int64_t endDate)
+{
+    co_await RealSeconds(double(std::max<int64_t>(0, DateUtils::TotalSeconds(endDate))));
+    SetTopical(nullptr);
+    QuestsController::Instance()->CheckIfNeedToGetQuests();
+}
+
+void NewTopicalsController::UpdateTopicalProgress()
+{
+    if (!CurrentlyActiveTopical())
+        return;
+    const auto answered = [this, build = m_builds](const auto& progress) {
+        const auto topical = CurrentlyActiveTopical();
+        if (!progress)
+            LogWarning("Failed to update Topical progression");
+        if (!progress || !topical || build != m_builds)
+            return;
+        topical->ProgressData = *progress;
+        const bool isNewBar =
+            std::exchange(m_currentMaxThreshold, progress->HighestThreshold()) != m_currentMaxThreshold;
+        OnTopicalProgressUpdated.Raise();
+        if (isNewBar && !isCurrentlyCollecting)
+            OpenTopicalPopup(AddMode::DontShowIfPopupShown);
+    };
+    CommManagerJava::Instance()->SendRequest(TopicalCommands::GetTopicalProgressData().Then(this, answered));
+}
+
+// --- pictures
+
+void NewTopicalsController::LoadTopicalBundles()
+{
+    const TopicalActivityPlanData& plan = CurrentlyActiveTopical()->Plan;
+    for (const std::string& path : {plan.TopicalPopupBundleAddr, plan.TopicalThemeBundleAddr}) {
+        if (path.empty() || m_bundles.contains(path))
+            continue;
+        const auto loaded = [this, path](const engine::content::BundlePointer& bundle,
+                                         const std::string& error) {
+            if (!bundle)
+                return LogWarning("The pictures of the topical event can't be used: " + error);
+            m_bundles[path] = bundle;
+            if (CurrentlyActiveTopical())
+                OnTopicalsDataReceived.Raise();
+        };
+        const auto assets = RemoteAssetManager::Instance();
+        assets->LoadAssetBundle(assets->CdnBase(), path, engine::content::BundleVersion("-1"), this, loaded);
+    }
+}
+
+SpritePointer NewTopicalsController::GetLoadedTopicalSprite(std::string_view name) const
+{
+    const auto topical = CurrentlyActiveTopical();
+    if (!topical)
+        return nullptr;
+    for (const std::string& path :
+         {topical->Plan.TopicalThemeBundleAddr, topical->Plan.TopicalPopupBundleAddr})
+        if (const auto bundle = m_bundles.find(path); bundle != m_bundles.end())
+            if (auto sprite = bundle->second->Sprite(name))
+                return sprite;
+    return nullptr;
+}
+
+SpritePointer NewTopicalsController::IconNamed(std::string_view name) const
+{
+    const auto loaded = GetLoadedTopicalSprite(name);
+    return loaded ? loaded : ui::Theme::GetSprite("topical/sheaf");
+}
+
+SpritePointer NewTopicalsController::ChestSprite(const std::string& chestAssetId, bool isOpen)
+{
+    const int number = std::clamp(engine::data::ParseNumber<int>(chestAssetId).value_or(1), 1, richestChest);
+    return ui::Theme::GetSprite(Format("topical/chest-{0}-{1}", number, isOpen ? "open" : "closed"));
+}
+
+// --- popups
+
+void NewTopicalsController::OpenTopicalPopup(AddMode mode)
+{
+    if (IsActive())
+        RummyPopupManager::Instance()->ShowTopicalPopup(mode);
+}
+
+void NewTopicalsController::FooterButtonClicked()
+{
+    const auto popups = PopupManager::Instance();
+    if (!IsTopicalRequirementsFilled())
+        popups->ShowMessagePopup(
+            Format("CONTENT LOCKED\nThis feature will unlock as soon as you reach Level {0}!",
+                   m_minTopicalsLevel),
+            AddMode::ShowAndRemove);
+    else if (CurrentlyActiveTopical())
+        OpenTopicalPopup(AddMode::ShowAndRemove);
+    else
+        popups->ShowMessagePopup("Stay tuned, new Chests of Fortune is coming soon!", AddMode::ShowAndRemove);
+}
+
+void NewTopicalsController::OpenTableFromTopicalPopup(int index)
+{
+    const auto topical = CurrentlyActiveTopical();
+    const auto zone = IMSController::Instance()->GetTopicalZone();
+    if (!topical || !zone)
+        return;
+    if (!topical->Plan.TableThemeBundlePath.empty()) {
+        const auto graphics = TableGraphicsLoader::Instance();
+        BaseAsyncSceneLoader::Instance()->isComingFromTheNewGameScenario = true; // which keeps the cloth
+        graphics->OverideTableGraphic = topical->Plan.TableThemeBundlePath;
+        graphics->OverideTableId = zone->dynamicContent.content.at(size_t(index))["tId"].Text();
+    }
+    IMSController::Instance()->ExecuteAction(zone, index);
+}
+
+// --- prizes
+
+// The prize is credited here, so nothing is lost if its overlay is closed in another way.
+void NewTopicalsController::ClaimTopicalReward(int orderId)
+{
+    if (std::exchange(isCurrentlyCollecting, true))
+        return;
+    RequestSignature request = TopicalCommands::ClaimTopicalRewards(orderId);
+    const auto answered = [this](const Response& response) {
+        std::optional<ClaimedChest> chest;
+        if (response.Succeeded())
+            engine::Guarded(&typeid(*this), "claimed chest", [&] {
+                chest = {ModelParser::ParseGoodsList(response.reply["sPs"]), response.reply["cBe"].Long(-1)};
+            });
+        UpdateTopicalProgress(); // The server may know better which chests are closed.
+        if (chest) {
+            const BalanceHold won = Balances::Credit(*chest->goods, {.coins = chest->coins});
+            RummyOverlaysManager::Instance()->ShowTopicalAwardOverlay(chest->goods, won, {});
+            return;
+        }
+        isCurrentlyCollecting = false;
+        LogError("Failed to claim prize");
+        if (!response.isReported)
+            PopupManager::Instance()->ShowMessagePopup("Something went wrong.\n Please try again.",
+                                                       AddMode::ShowAndKeep, true, {}, {}, 0, "Whoops");
+    };
+    request.OnResponse = WhileAlive(this, answered);
+    CommManagerJava::Instance()->SendRequest(request);
+}
+
+}

@@ -1,0 +1,99 @@
+#pragma once
+
+#include "cardGames/endGame/EndOfMatch.h"
+#include "cardGames/goods/CardGamesGoodsListItemView.h"
+#include "cardGames/lobby/TableMarks.h"
+#include "cardGames/match/MatchLife.h"
+#include "cardGames/topicals/TopicalModel.h"
+#include "common/popups/PopupManager.h"
+
+#include "engine/content/Bundle.h"
+#include "engine/core/Instance.h"
+
+#include <deque>
+
+namespace rummy {
+
+class RummySitAndGoMatch;
+class TopicalsInGameView;
+
+// Keeps the topical event up to date, claims its chests, and shows in a match what each event there has
+// brought. ModelManager::TopicalModel holds the event itself, whose times don't overlap with the quests.
+class NewTopicalsController final : public Component, public SingleInstance<NewTopicalsController> {
+    COMPONENT(NewTopicalsController)
+
+public:
+    using AddMode = PopupManager::AddMode;
+
+    // --- the event
+    std::shared_ptr<TopicalModel> CurrentlyActiveTopical() const; // or null
+    bool IsActive() const;                                        // there is one, and no quest runs
+    int GetMinLevel() const { return m_minTopicalsLevel; }
+    bool IsTopicalRequirementsFilled() const;
+    void InitializeTopical();     // asks the server for the event
+    void UpdateTopicalProgress(); // asks only for the points and the chests
+
+    Event<> OnTopicalsDataReceived; // the event has begun, or its pictures have come
+    Event<> OnTopicalProgressUpdated;
+    Event<> OnTopicalExpired; // or withdrawn
+
+    // A picture of the event's theme, or null.
+    SpritePointer GetLoadedTopicalSprite(std::string_view name) const;
+    // The icon of the points. Until the theme's own is there, it is a shipped one.
+    SpritePointer GetSmallIcon() const { return IconNamed("LowResolutionIcon"); }
+    SpritePointer GetLargeIcon() const { return IconNamed("HighResolutionIcon"); }
+    static SpritePointer ChestSprite(const std::string& chestAssetId, bool isOpen);
+
+    // --- popups
+    void OpenTopicalPopup(AddMode mode);
+    void FooterButtonClicked();
+    void OpenTableFromTopicalPopup(int index); // of the tables that marketing offers for the event
+
+    // --- prizes
+    void ClaimTopicalReward(int orderId); // ignored while another claim is under way
+    // A claim runs, or its prize has not been taken yet.
+    bool isCurrentlyCollecting = false;
+
+    // --- a match
+    // What the table brings, or null if it doesn't count.
+    const TopicalDefilteredData* GetActiveLobbyDefilterDataForMatch(const Match& match) const;
+    bool IsTopicalActiveOnTable() const { return m_isTopicalActiveOnTable; }
+    void InGameEventCompleted(const TopicalAward& award, int currentGameTotalTopicalReward);
+    void EndOfRewardAnimations(); // the panel has shown an award
+    int TopicalAwardSum = 0;      // the points of this match
+
+protected:
+    void OnCreated() override;
+    void OnFirstFrame() override;
+
+private:
+    void ReadSettings();
+    void RequestInGameConfigurations(const TopicalActivityPlanData& plan);
+    void RequestProgressData(const TopicalActivityPlanData& plan,
+                             const std::vector<TopicalDefilteredData>& tables);
+    void SetTopical(std::shared_ptr<TopicalModel> topical);
+    Routine Expire(int64_t endDate);
+    void LoadTopicalBundles();
+    SpritePointer IconNamed(std::string_view name) const;
+
+    std::optional<TableMark> MarkOf(const Match& offer) const;
+    void NewRoundStarted(const MatchLife::RoundStart& start);
+    Ref<TopicalsInGameView> Panel() const;
+    void PlayRewardAnimations();
+    void TriggerStarsEvent();
+    void PlanResults(EndOfMatch::Plan& plan);
+
+    int m_minTopicalsLevel = 17; // until the settings have arrived
+    int m_builds = 0;            // counts them, so that the answers to an older one are ignored
+    int m_currentMaxThreshold = 0;
+    Routine m_expiry;
+    std::map<std::string, engine::content::BundlePointer> m_bundles; // by their addresses
+    std::unique_ptr<TopicalArt> m_art;
+
+    bool m_isTopicalActiveOnTable = false;
+    std::deque<TopicalAward> m_awardsQueue;
+    std::optional<TopicalAward> m_shownAward; // while its animation plays
+    std::optional<TopicalAward> m_starsTopicalAward;
+};
+
+}

@@ -1,0 +1,115 @@
+#include "rummy/topicals/RummyTopicalsPopupV2.h"
+
+#include "cardGames/services/ServerPlayerStateController.h"
+#include "common/base/DateUtils.h"
+#include "common/base/Log.h"
+#include "common/marketing/IMSController.h"
+#include "common/services/LocalDataController.h"
+#include "rummy/lobby/rooms/OpenTableView.h"
+#include "rummy/models/RummyModelParser.h"
+#include "rummy/topicals/NewTopicalsController.h"
+#include "rummy/topicals/TopicalEventList.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(RummyTopicalsPopupV2, m_backgroundImageObject, m_progressBar, m_scoreText,
+                   m_headerItemImage, m_timerTextObject, m_howToGetContent, m_tables)
+
+namespace {
+
+// The value is 1 once the lobby has introduced the event, and 2 once this popup has.
+constexpr const char* introducedFlag = "Topical_FTUE_Shown";
+
+}
+
+void RummyTopicalsPopupV2::Show(PopupManager* manager)
+{
+    PopupBase::Show(manager);
+    const auto topicals = NewTopicalsController::Instance();
+    if (!topicals->IsActive()) { // It has ended while the popup waited for its turn.
+        LogWarning("Failed to open Topical Popup V2, Topical model was not initialized");
+        return HideThis();
+    }
+    topicals->isCurrentlyCollecting = false;
+    InitializeTheme();
+    InitializeProgressBar();
+    m_howToGetContent->Show(topicals->CurrentlyActiveTopical()->DefilteredData.front().TopicalEvents);
+    CreateTables();
+    ShowFtue();
+    m_timer = RunTimer();
+    topicals->OnTopicalsDataReceived.Add(this, &RummyTopicalsPopupV2::InitializeTheme);
+    topicals->OnTopicalProgressUpdated.Add(this, &RummyTopicalsPopupV2::UpdateProgress);
+}
+
+void RummyTopicalsPopupV2::InitializeTheme()
+{
+    const auto topicals = NewTopicalsController::Instance();
+    if (const auto background = topicals->GetLoadedTopicalSprite("BG"))
+        m_backgroundImageObject->SetSprite(background);
+    m_headerItemImage->SetSprite(topicals->GetLargeIcon());
+}
+
+void RummyTopicalsPopupV2::InitializeProgressBar()
+{
+    const auto topical = NewTopicalsController::Instance()->CurrentlyActiveTopical();
+    std::vector<ProgressBarCheckpoint> chests;
+    for (const TopicalProgressBarCheckpoint& chest : topical->ProgressData.TopicalProgressPoints)
+        chests.push_back({.progressBarValue = chest.Threshold,
+                          .prefab = Template::Find("topicals/Chest"),
+                          .state = chest.State,
+                          .orderID = chest.OrderId});
+    m_highestThreshold = topical->ProgressData.HighestThreshold();
+    m_progressBar->SetCheckpoints(std::move(chests));
+    m_progressBar->InitSlider(
+        0, float(topical->ProgressData.TopicalPoints),
+        float(LocalDataController::Instance()->GetDouble("topical_progressbar_fill_duration", 0.1)));
+    m_scoreText->SetText(topical->GetCurrentProgressionText(false));
+}
+
+void RummyTopicalsPopupV2::UpdateProgress()
+{
+    const auto topical = NewTopicalsController::Instance()->CurrentlyActiveTopical();
+    if (topical->ProgressData.HighestThreshold() != m_highestThreshold)
+        return InitializeProgressBar();
+    m_progressBar->SetProgression(float(topical->ProgressData.TopicalPoints));
+    m_scoreText->SetText(topical->GetCurrentProgressionText(false));
+}
+
+void RummyTopicalsPopupV2::CreateTables()
+{
+    const auto zone = IMSController::Instance()->GetTopicalZone();
+    const size_t count = zone ? zone->dynamicContent.content.size() : 0;
+    for (size_t index = 0; index < m_tables.size(); ++index) {
+        m_tables[index]->Object()->SetActive(index < count);
+        if (index < count)
+            m_tables[index]->Setup(RummyModelParser::ParseRummyMatch(zone->dynamicContent.content[index]),
+                                   int(index), [](int entry) {
+                                       const auto topicals = NewTopicalsController::Instance();
+                                       if (!topicals->isCurrentlyCollecting)
+                                           topicals->OpenTableFromTopicalPopup(entry);
+                                   });
+    }
+}
+
+void RummyTopicalsPopupV2::ShowFtue()
+{
+    const auto values = ServerPlayerStateController::Instance();
+    if (values->GetInt(introducedFlag, 0) != 1)
+        return;
+    Template::Find("topicals/Introduction")->Make(Object());
+    values->Set(introducedFlag, 2);
+}
+
+Routine RummyTopicalsPopupV2::RunTimer()
+{
+    const int64_t end = NewTopicalsController::Instance()->CurrentlyActiveTopical()->Plan.EndDate;
+    for (int64_t left; (left = DateUtils::TotalSeconds(end)) > 0;) {
+        m_timerTextObject->SetText(DateUtils::TimespanTo48HoursDate(TimeSpan::FromSeconds(double(left))));
+        co_await RealSeconds(1);
+    }
+    m_manager->ShowMessagePopup("Chests of Fortune has ended...\nDon't worry, more Chests are coming soon",
+                                PopupManager::AddMode::ShowAndRemove, true, {}, {}, 0, "WHOOPS!");
+    HideThis();
+}
+
+}

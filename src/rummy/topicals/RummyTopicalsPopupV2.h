@@ -1,0 +1,41 @@
+#pragma once
+
+#include "common/popups/PopupBase.h"
+#include "common/widgets/StaticPlacementProgressBar.h"
+
+namespace rummy {
+
+class OpenTableView;
+class TopicalEventList;
+
+// The popup of the topical event: the chests along the bar of points, what brings points, and tables where
+// it does.
+class RummyTopicalsPopupV2 final : public PopupBase {
+    COMPONENT(RummyTopicalsPopupV2)
+
+public:
+    void Show(PopupManager* manager) override;
+    void CloseButtonClicked() override { HideThis(); }
+    void OnBackButtonClicked() override { HideThis(); }
+
+private:
+    void InitializeProgressBar();
+    void InitializeTheme();
+    void CreateTables();
+    void ShowFtue();
+    void UpdateProgress();
+    Routine RunTimer();
+
+    int m_highestThreshold = 0; // a higher one belongs to a new bar
+    Routine m_timer;
+
+    Ref<ui::Image> m_backgroundImageObject;
+    Ref<StaticPlacementProgressBar> m_progressBar;
+    Ref<ui::LabelBase> m_scoreText;
+    Ref<ui::Image> m_headerItemImage;
+    Ref<ui::LabelBase> m_timerTextObject;
+    Ref<TopicalEventList> m_howToGetContent;
+    std::vector<Ref<OpenTableView>> m_tables;
+};
+
+}

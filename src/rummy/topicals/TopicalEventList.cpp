@@ -1,0 +1,27 @@
+#include "rummy/topicals/TopicalEventList.h"
+
+#include "rummy/topicals/NewTopicalsController.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(TopicalEventListItem, m_eventTitle, m_eventAmount, m_eventImage, m_starsText)
+REGISTER_COMPONENT(TopicalEventList, m_eventListItemPrefab)
+
+void TopicalEventListItem::Init(const TopicalEventData& topicalEvent)
+{
+    m_eventTitle->SetText(topicalEvent.ToString());
+    m_eventAmount->SetText(std::to_string(topicalEvent.Value));
+    m_eventImage->SetSprite(NewTopicalsController::Instance()->GetSmallIcon());
+    m_starsText->SetActive(topicalEvent.EventId == TopicalEventData::Id::Stars);
+}
+
+void TopicalEventList::Show(std::vector<TopicalEventData> events)
+{
+    for (const auto& former : Object()->Children())
+        former->Destroy();
+    std::ranges::stable_sort(events, {}, &TopicalEventData::Value);
+    for (const TopicalEventData& each : events)
+        m_eventListItemPrefab->Make<TopicalEventListItem>(Object())->Init(each);
+}
+
+}

@@ -1,0 +1,417 @@
+// Bingo, from the lobby's shelf to the grand prize.
+#include "support/Scenario.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "rummy/bingo/BingoService.h"
+
+namespace {
+
+using engine::data::Json;
+using features::bingo::BingoCommands;
+using features::bingo::BingoTierModel;
+using rummy::BingoService;
+using rummy::RummyBingoController;
+
+class Bingo : public Scenario {
+protected:
+    // Starts with cards that have nothing but numbers. The first column of the first card has the numbers 1
+    // to 5, the second one 16 to 20, and so on. The other cards have none of these.
+    void Start()
+    {
+        StartInLobby({.level = 18, .gems = 300, .isTester = true, .features = {"bingo"}});
+        game.Wait("Buttons/Bingo");
+        ChangeRecord([](Json& record) {
+            Json cards = Json::Array();
+            for (Json card : record["cards"]) {
+                Json numbers = Json::Array();
+                for (int tile = 0; tile < 25; ++tile)
+                    numbers.Add(tile % 5 * 15 + tile / 5 + (cards.Count() ? 6 : 1));
+                for (const char* things : {"dTs", "bTs", "sTs", "mTs", "bmTs", "cTs"})
+                    card.Set(things, Json::Array());
+                cards.Add(card.Set("tTs", numbers));
+            }
+            record.Set("cards", cards).Set("isGuided", true);
+        });
+    }
+    void ChangeRecord(const std::function<void(Json& record)>& change)
+    {
+        server.Change(app::Driver::PlayerId,
+                      [&](server::Player& account) { change(account.records["bingo"]); });
+    }
+    void ChangeCard(int index, const std::function<void(Json& card)>& change)
+    {
+        ChangeRecord([&](Json& record) {
+            Json cards = Json::Array();
+            for (int i = 0; i < int(record["cards"].Count()); ++i) {
+                Json card = record["cards"][size_t(i)];
+                if (i == index)
+                    change(card);
+                cards.Add(card);
+            }
+            record.Set("cards", cards);
+        });
+    }
+    // In seconds since 1970.
+    int64_t In(int seconds)
+    {
+        return std::chrono::duration_cast<std::chrono::seconds>(server.Now().time_since_epoch()).count() +
+               seconds;
+    }
+    void Give(const std::string& goods) { server.Grant(app::Driver::PlayerId, Json::Parse(goods)); }
+    // Marks the explanations of boosters and tiles as seen.
+    void SkipExplanations()
+    {
+        for (const char* name :
+             {"duplicate", "iceTile", "blockBreaker", "joker", "magnet", "plusOne", "bombTile"})
+            Controller().SetLocalFTUEState(name, true);
+    }
+    void Open()
+    {
+        game.Click("Buttons/Bingo");
+        game.Wait("BingoPopup/Cards/Card");
+        game.Run(1);
+    }
+    static RummyBingoController& Controller() { return *BingoService::Instance()->Controller(); }
+    void WaitForEnd()
+    {
+        game.WaitUntil([] { return Controller().isInteractable(); }, "the end of the sequence", 120);
+    }
+    void Draw(const std::vector<int>& balls)
+    {
+        Controller().Draw(BingoCommands::DrawBalls(balls));
+        WaitForEnd();
+    }
+    void Save(const std::string& name, double seconds = 0.5)
+    {
+        game.Run(seconds);
+        game.Screenshot(name);
+    }
+    int64_t ServerQuantity(const std::string& type, int id)
+    {
+        for (const Json& entry : Account().goods)
+            if (entry["gTe"].Text() == type && entry["id"].Int() == id)
+                return entry["quy"].Long();
+        return 0;
+    }
+    void ExpectTheServersState()
+    {
+        const Json record = Account().records["bingo"];
+        const auto indexes = [](const std::vector<bool>& flags) {
+            Json list = Json::Array();
+            for (size_t i = 0; i < flags.size(); ++i)
+                if (flags[i])
+                    list.Add(i);
+            return list.Write();
+        };
+        const auto& tiers = Controller().progress().tiers;
+        ASSERT_EQ(tiers.size(), record["cards"].Count());
+        for (size_t i = 0; i < tiers.size(); ++i) {
+            SCOPED_TRACE(i);
+            const BingoTierModel& tier = tiers[i];
+            const Json& card = record["cards"][i];
+            EXPECT_EQ(indexes(tier.markedTiles), card["dTs"].Write());
+            EXPECT_EQ(indexes(tier.blockedTiles), card["bTs"].Write());
+            EXPECT_EQ(std::ranges::count_if(tier.magnetizedTiles, [](int partner) { return partner >= 0; }),
+                      2 * int(card["mTs"].Count()));
+            EXPECT_EQ(
+                std::ranges::count_if(tier.cratedTiles, [](const auto& goods) { return !goods.IsEmpty(); }),
+                int(card["cTs"].Count()));
+            EXPECT_EQ(
+                std::ranges::count_if(tier.bombedTiles, [](const auto& bomb) { return bomb.has_value(); }),
+                int(card["bmTs"].Count()));
+        }
+        EXPECT_EQ(Controller().bingoItemsCount(), ServerQuantity("BI", 0));
+        for (const auto& [id, name] : {std::pair(1, "blockBreaker"), {2, "magnet"}, {3, "joker"}})
+            EXPECT_EQ(Controller().GetBoosterCount(name), ServerQuantity("BB", id)) << name;
+    }
+};
+
+TEST_F(Bingo, IsIntroducedAndExplainedOnce)
+{
+    StartInLobby({.level = 18, .seesIntroductions = true, .features = {"bingo"}});
+    game.Wait("BingoLobbyFTUE");
+    Save("introduction");
+    EXPECT_EQ(game.Text("Buttons/Bingo/Badge"), "10");
+    game.Click("BingoLobbyFTUE/Bubble");
+    game.Wait("FirstGuide/Panel");
+    EXPECT_EQ(game.Text("Controls/Top/Balls/Amount"), "0");
+    Save("guide");
+    game.Click("FirstGuide/Panel/Paper/Collect");
+    game.WaitGone("FirstGuide/Panel");
+    game.Wait("Controls/Top/Balls/Amount", "10");
+    game.Wait("DrawMany/Hand");
+    game.Run(1);
+    if (game.IsVisible("Explanations/Panel"))
+        game.Click("Understood");
+    Save("hand");
+    game.Click("Controls/Top/Info");
+    game.Wait("BingoInfo");
+    Save("info");
+    game.Click("BingoInfo/CloseButton");
+    game.WaitGone("BingoInfo");
+    game.Click("DrawOne");
+    game.WaitGone("DrawMany/Hand");
+    WaitForEnd();
+    game.Run(1);
+    if (game.IsVisible("Explanations/Panel"))
+        game.Click("Understood");
+    game.Click("Controls/Top/CloseButton");
+    game.WaitGone("BingoPopup");
+    EXPECT_EQ(game.Text("Buttons/Bingo/Badge"), "9");
+
+    Open();
+    EXPECT_FALSE(game.IsVisible("FirstGuide/Panel"));
+}
+
+TEST_F(Bingo, MarksWhatTheServerHasDrawn)
+{
+    Start();
+    const int64_t end = In(300);
+    ChangeCard(0, [&](Json& card) {
+        card.Set("nRBs", 9)
+            .Set("dTs", Json::Parse("[1,2,3]"))
+            .Set("sTs", Json::Parse("[2]"))
+            .Set("bTs", Json::Parse("[5]"))
+            .Set("mTs", Json::Parse(R"([{"teIdxs":[0,24]}])"))
+            .Set("cTs", Json::Parse(R"([{"tIdx":4,"gLt":[{"gTe":"G","quy":7}]}])"))
+            .Set("bmTs", Json::Array({Json::Object({{"tIdx", 12},
+                                                    {"bPTIdxs", std::vector{7, 11, 13, 17}},
+                                                    {"bCId", 1},
+                                                    {"expTISs", end}})}));
+    });
+    for (const int other : {1, 2, 3})
+        ChangeCard(other, [](Json& card) { card.Set("nRBs", 9); });
+    const int64_t gems = Account().gems;
+    SkipExplanations();
+    Open();
+    Save("before");
+
+    // The ice breaks, and the row is finished with the magnet and the crate. Its star counts.
+    Controller().Draw(BingoCommands::DrawBalls({2, 1, 61}));
+    game.Run(1.4);
+    Save("cannon", 0.4);
+    game.Wait("Controls/Bottom/DrawOne");
+    Save("marks", 0.4);
+    Save("line", 0.6);
+    WaitForEnd();
+    ExpectTheServersState();
+    EXPECT_EQ(game.Text("Cards/Card[0]/Body/Dial/Count"), "2/9");
+    EXPECT_EQ(Account().gems, gems + 7);
+    game.Wait("Controls/Top/Gems/Amount", std::to_string(gems + 7));
+
+    game.Wait("BombTimers/BombTimer");
+    Controller().Draw(BingoCommands::DrawBalls({33}));
+    game.WaitUntil([] { return !Controller().progress().tiers[0].bombedTiles[12]; }, "the bomb", 30);
+    WaitForEnd();
+    game.WaitGone("BombTimers/BombTimer");
+    ExpectTheServersState();
+    Save("after");
+}
+
+TEST_F(Bingo, ABombRunsOutOfTime)
+{
+    Start();
+    const int64_t end = In(14);
+    ChangeCard(0, [&](Json& card) {
+        card.Set("bmTs", Json::Array({Json::Object(
+                             {{"tIdx", 12}, {"bPTIdxs", std::vector{7}}, {"bCId", 2}, {"expTISs", end}})}));
+    });
+    SkipExplanations();
+    Open();
+    game.Wait("BombTimers/BombTimer", "00:00:1*");
+    Save("ticking", 4);
+    game.WaitGone("BombTimers/BombTimer", 20);
+    game.WaitGone("Cards/Card[0]/BombThing");
+    Draw({33});
+    ExpectTheServersState();
+    EXPECT_EQ(std::ranges::count(Controller().progress().tiers[0].markedTiles, true), 1);
+}
+
+TEST_F(Bingo, UsesTheBoosters)
+{
+    Start();
+    Give(R"([{"gTe":"BB","id":1,"quy":1},{"gTe":"BB","id":2,"quy":2},{"gTe":"BB","id":3,"quy":1}])");
+    ChangeCard(0, [](Json& card) { card.Set("bTs", Json::Parse("[6]")); });
+    Open();
+    // Each booster is explained once.
+    for (const char* name : {"Frozen tiles", "Block breaker", "Joker", "Magnet"}) {
+        game.Wait("Explanations/Panel/Paper/Title", name);
+        game.Click("Understood");
+        Controller().onNewTierReached.Raise();
+    }
+    game.Run(0.5);
+    EXPECT_FALSE(game.IsVisible("Explanations/Panel"));
+
+    const auto tile = [](int index) { return engine::data::Format("Cards/Card[0]/Tile[{0}]/Face", index); };
+    game.Click("Boosters/Joker");
+    Save("joker");
+    game.Key(Key::Back);
+    game.Wait("Controls/Bottom/DrawOne");
+    EXPECT_TRUE(game.IsVisible("BingoPopup"));
+    game.Click("Boosters/Joker");
+    game.Run(1);
+    game.Press(game.MiddleOf("Caller"));
+    game.Release();
+    game.Wait("Controls/Bottom/DrawOne");
+
+    game.Click("Boosters/Joker");
+    game.Click(tile(18));
+    Save("joker-flies", 0.4);
+    WaitForEnd();
+    ExpectTheServersState();
+    EXPECT_TRUE(Controller().progress().tiers[0].markedTiles[18]);
+
+    game.Click("Boosters/BlockBreaker");
+    game.Run(0.5);
+    game.Click(tile(6));
+    WaitForEnd();
+    ExpectTheServersState();
+
+    game.Click("Boosters/Magnet");
+    game.Run(0.5);
+    game.Click(tile(0));
+    game.Click(tile(0)); // changes his mind
+    game.Click(tile(1));
+    game.Click(tile(2));
+    Save("magnet", 0.3);
+    WaitForEnd();
+    ExpectTheServersState();
+    Draw({16});
+    ExpectTheServersState();
+    EXPECT_TRUE(Controller().progress().tiers[0].markedTiles[2]);
+}
+
+TEST_F(Bingo, PaysCardsTheGrandPrizeAndMore)
+{
+    Start();
+    Give(R"([{"gTe":"BI","quy":50}])");
+    const int required = 5;
+    ChangeRecord([&](Json& record) { record.Set("collected", required - 2); });
+    ChangeCard(0, [](Json& card) { card.Set("dTs", Json::Parse("[0,1,2,3]")); });
+    ChangeCard(2, [](Json& card) { card.Set("nRBs", 1).Set("dTs", Json::Parse("[0,1,2,3]")); });
+    SkipExplanations();
+    Open();
+    const int64_t coins = Account().coins;
+    Controller().Draw(BingoCommands::DrawBalls({61, 66}));
+    game.Run(4.6);
+    for (int i = 0; i < 6; ++i)
+        Save("blast-" + std::to_string(i), 0.5);
+    WaitForEnd();
+    game.Run(0.5);
+    Save("complete");
+    EXPECT_FALSE(game.CanClick("Controls/Bottom/DrawOne"));
+    game.Click("Cards/Card[0]/Collect/Button");
+    Save("collected", 0.4);
+    Save("star", 0.8);
+    // The other completed card follows.
+    game.Click("Cards/Card[2]/Collect/Button", 60);
+    game.Wait("PlanCollection/Panel");
+    Save("grand-prize", 1.5);
+    game.Click("PlanCollection/Panel/Collect");
+    Save("grand-prize-collected", 0.7);
+    game.WaitGone("PlanCollection/Panel");
+    Save("curtain", 0.3);
+    WaitForEnd();
+    game.Run(1);
+    Save("playing-on");
+    EXPECT_EQ(Controller().progress().planState, "R");
+    EXPECT_EQ(Account().coins, coins + 15'000 + 500'000);
+    game.Wait("Controls/Top/Gems/Amount", std::to_string(Account().gems));
+    ExpectTheServersState();
+    game.Click("Controls/Bottom/DrawOne");
+    WaitForEnd();
+    ExpectTheServersState();
+    game.Click("Controls/Top/CloseButton");
+    game.WaitGone("BingoPopup");
+    EXPECT_EQ(cardGames::SignedInPlayer()->GetCoins(), Account().coins);
+}
+
+TEST_F(Bingo, SellsWhatThePlayerLacks)
+{
+    Start();
+    SkipExplanations();
+    Open();
+    Controller().Cheat("setBingoInventoryBooster", {{"gTe", "BI"}, {"id", 0}, {"quy", 2}});
+    game.Wait("Controls/Top/Balls/Amount", "2");
+    game.Run(0.5);
+    const int64_t gems = Account().gems;
+    game.Click("Controls/Bottom/DrawMany");
+    game.Wait("BingoShop/ViewExchange");
+    Save("balls", 1);
+    game.Click("ViewExchange/Item_1/Button");
+    game.WaitGone("BingoShop");
+    Save("comets", 0.6);
+    game.Wait("Controls/Top/Balls/Amount", "7");
+    EXPECT_EQ(Account().gems, gems - 10);
+    game.Wait("Controls/Top/Gems/Amount", std::to_string(gems - 10));
+    ExpectTheServersState();
+
+    game.Run(1);
+    game.Click("Boosters/Joker");
+    game.Wait("BingoShop/ViewExchange");
+    Save("jokers", 1);
+    game.Click("ViewExchange/Item_1/Button");
+    game.WaitGone("BingoShop");
+    game.Wait("Boosters/Joker/Quantity", "1");
+    ExpectTheServersState();
+    EXPECT_FALSE(game.IsVisible("GoodsReceivedPopup"));
+
+    game.Click("Controls/Top/Balls/Buy");
+    game.Wait("BingoShop");
+    game.Run(1);
+    game.Click("BingoShop/closeBtn");
+    game.WaitGone("BingoShop");
+    game.Click("Controls/Bottom/DrawOne");
+    WaitForEnd();
+    ExpectTheServersState();
+}
+
+TEST_F(Bingo, TurnsThePages)
+{
+    Start();
+    SkipExplanations();
+    Open();
+    const auto isShown = [&](const char* goods) {
+        return game.IsVisible("Cards/[" + std::string(goods) + "]");
+    };
+    EXPECT_TRUE(isShown("15K"));
+    game.Click("Arrows/Next");
+    game.Run(1);
+    EXPECT_TRUE(isShown("60K"));
+    EXPECT_FALSE(isShown("15K"));
+    game.Click("Arrows/Next");
+    game.Run(1);
+    EXPECT_TRUE(isShown("15K"));
+    game.Drag("Cards/Card[0]/Tile[4]/Face", engine::Vector2(-300, 0));
+    game.Run(1);
+    EXPECT_TRUE(isShown("60K"));
+    game.Click("Arrows/Previous");
+    game.Run(1);
+    EXPECT_TRUE(isShown("15K"));
+}
+
+// A long evening, after which both sides still agree.
+TEST_F(Bingo, StaysInStepWithTheServer)
+{
+    Start();
+    Give(R"([{"gTe":"BI","quy":300}])");
+    SkipExplanations();
+    Open();
+    for (int draw = 0; draw < 40; ++draw) {
+        Controller().DrawBalls(5, 5);
+        WaitForEnd();
+        ExpectTheServersState();
+        while (const auto next = Controller().progress().NextCompletedTierIndex()) {
+            Controller().CollectTier(*next);
+            WaitForEnd();
+        }
+        if (Controller().progress().planState == "C") {
+            Controller().CollectPlan();
+            WaitForEnd();
+        }
+    }
+    EXPECT_EQ(cardGames::SignedInPlayer()->GetCoins(), Account().coins);
+    EXPECT_EQ(Controller().progress().gemsBalance, Account().gems);
+}
+
+}

@@ -1,0 +1,88 @@
+// The gift calendar, from its banner to the second day's gift.
+#include "support/Scenario.h"
+
+namespace {
+
+constexpr double hour = 3600;
+
+class Calendar : public Scenario {
+protected:
+    void Open()
+    {
+        game.Click("GiftCalendarBanner/ActionButton");
+        game.Wait("IMSGiftCalendarPopup/Calendar");
+    }
+    void Buy()
+    {
+        game.Click("Calendar/Activate");
+        game.Click("TestStoreDialog/Buy");
+        game.WaitGone("Calendar/Activate");
+    }
+    void Save(const std::string& name)
+    {
+        game.Run(1.2);
+        game.Screenshot(name);
+    }
+};
+
+TEST_F(Calendar, IsBoughtAndOpensAWindowEachDay)
+{
+    StartInLobby({.level = 12, .features = {"calendar"}});
+    const int64_t before = Account().coins;
+    Save("banner");
+    Open();
+    Save("offer");
+    game.Click("Calendar/Info");
+    game.Wait("GiftCalendarInfoPopup");
+    Save("info");
+    game.Click("GiftCalendarInfoPopup/CloseButton");
+    Buy();
+    Save("bought");
+    game.Click("Day[Day 2]/Claim"); // is locked
+    game.Run(1);
+    EXPECT_EQ(Account().coins, before);
+
+    game.Click("Day[Day 1]/Claim");
+    game.Wait("GeneralBonusPopup");
+    game.WaitGone("GeneralBonusPopup");
+    game.Wait("IMSGiftCalendarPopup/Calendar");
+    game.Run(1);
+    EXPECT_EQ(Account().coins, before + 50'000);
+    EXPECT_FALSE(game.CanClick("Day[Day 1]/Claim"));
+    Save("collected");
+    game.Click("IMSGiftCalendarPopup/closeBtn");
+    game.WaitGone("IMSGiftCalendarPopup");
+
+    game.Stop();
+    game.Skip(11.99 * hour); // from noon
+    game.Restart();
+    WaitForLobby();
+    Open();
+    game.WaitUntil([this] { return game.Text("Calendar/Header") == "TAP TO COLLECT YOUR DAILY REWARD"; },
+                   "the next day", 60);
+    Save("next-day");
+    const int64_t gems = Account().gems;
+    game.Click("Day[Day 2]/Claim");
+    game.WaitUntil([&] { return Account().gems == gems + 15; }, "the gift");
+}
+
+TEST_F(Calendar, GivesTheWindowsBackIfAClaimOrThePurchaseFails)
+{
+    StartInLobby({.level = 12, .features = {"calendar"}});
+    Open();
+    game.Click("Calendar/Activate");
+    game.Click("TestStoreDialog/Cancel");
+    game.Click("PurchaseFailedPopup/Buttons/OK");
+    game.Wait("IMSGiftCalendarPopup/Calendar");
+    Buy();
+    const int64_t before = Account().coins;
+    server.Inject(
+        {.where = "/api/claimDynamicBonus", .reply = R"({"claimDynamicBonus": {"sts": "F", "eNr": 1}})"});
+    game.Click("Day[Day 1]/Claim");
+    game.Click("MessagePopup/OK");
+    game.Wait("IMSGiftCalendarPopup/Calendar");
+    game.Click("Day[Day 1]/Claim");
+    game.WaitUntil([&] { return Account().coins == before + 50'000; }, "the gift");
+}
+
+}

@@ -1,0 +1,95 @@
+// The topical event in its older form, which the server no longer runs.
+#include "support/Scenario.h"
+
+#include "cardGames/models/ModelManager.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "rummy/lobby/footer/LobbyFooterController.h"
+#include "rummy/topicals/older/RummyTopicalsPopup.h"
+#include "rummy/topicals/older/TopicalLobbyButtonDataBuilder.h"
+
+namespace {
+
+using cardGames::Topical;
+using cardGames::TopicalProgressCheckpoint;
+using common::IMSGoodsList;
+
+std::shared_ptr<IMSGoodsList> Coins(int64_t amount)
+{
+    auto goods = std::make_shared<IMSGoodsList>();
+    goods->SetCoinsValue(amount);
+    return goods;
+}
+
+using OlderTopical = Scenario;
+
+TEST_F(OlderTopical, AChestOpensTheWheelShowsTheNextOneAndAHeartPrizeIsCollected)
+{
+    StartInLobby({.features = {"topical"}});
+    const auto services = engine::Template::Find("topicals/Older")->Make(nullptr);
+    using enum TopicalProgressCheckpoint::CheckpointStatus;
+    auto event = std::make_shared<Topical>();
+    event->m_topicalPoints = event->m_currentStageThreshold = 100;
+    event->m_possibleLootBoxes.resize(5);
+    event->m_activeLootBox.ID = 1;
+    event->m_activeLootBox.PossibleRewards = Coins(700);
+    event->m_topicalProgressPoints = {{1, 10, Completed, Coins(300)}, {2, 30, Progress, Coins(900)}};
+    event->m_topicalProgressBarBalance = 12;
+    cardGames::ModelManager::Instance()->ActiveTopical = event;
+    const auto popups = cardGames::CardGamesPopupManager::Instance();
+    popups->Show<rummy::RummyTopicalsPopup>(common::PopupManager::AddMode::ShowAndRemove);
+    game.Wait("Keys/Text", "100/100");
+    game.Run(2);
+    game.Screenshot("chest");
+
+    server.Inject(
+        {.where = "/services/topicalactivity/collectStagePrizes",
+         .reply = R"({"collectStagePrizes": {"sts": "S", "sPs": [{"gTe": "C", "quy": 700}], "cBe": 50700,
+                       "iBe": 20, "sTd": 150, "sAId": 3, "cGTs": [{"gTe": "C", "quy": 1500}]}})"});
+    game.Click("Page1/Claim");
+    game.Wait("Reward/Goods", "700");
+    game.Click("Reward/Collect");
+    game.Click("Page2/Spin");
+    game.Run(4);
+    game.Screenshot("wheel");
+    game.Wait("Keys/Text", "20/150");
+    game.Wait("Page1/RewardLine", "1.5K");
+
+    server.Inject(
+        {.where = "/services/topicalactivity/collectProgressbarCheckpointPrizes",
+         .reply = R"({"collectProgressbarCheckpointPrizes": {"sts": "S", "gLt": [{"gTe": "C", "quy": 300}],
+                       "cBe": 51000, "tPCs": [{"cOId": 1, "tHd": 10, "cSTs": "A"}, {"cOId": 2, "tHd": 30, "cSTs": "I"}]}})"});
+    game.Click("OlderCheckpoint/Collect");
+    game.Wait("Reward/Goods", "300");
+    game.Click("Reward/Collect");
+    game.Wait("OlderCheckpoint/Tick");
+    game.Wait("Header/CoinBox/CoinsText", "51,000", 10);
+}
+
+TEST_F(OlderTopical, AGenericButtonAndTheFooterViewsDescribeTheEvent)
+{
+    StartInLobby({.level = 21, .features = {"topical", "quests"}});
+    game.Stop();
+    game.Skip(61 * 3600);
+    server.Change(app::Driver::PlayerId, [](server::Player& account) {
+        account.records["topical"].Set("points", 10).Set("collected", server::Json::Array({0}));
+    });
+    game.Restart();
+    WaitForLobby();
+    game.Wait("Buttons/Topical");
+    const auto builder = engine::SceneObject::Make("Builder")->Add<rummy::TopicalLobbyButtonDataBuilder>();
+    const auto data = builder->FillGenericLobbyButtonData(nullptr);
+    ASSERT_TRUE(data);
+    EXPECT_EQ(data->BottomText, "Chests of Fortune");
+    EXPECT_EQ(data->ProgressAmountText, "50%");
+
+    const auto footer = engine::FindAll<rummy::LobbyFooterController>().front()->Object();
+    engine::Template::Find("topicals/QuestsFooterButtonView")->Make(footer)->SetAnchoredPosition({-300, 90});
+    game.Wait("QuestsFooterButtonView/ComingSoon");
+    engine::Template::Find("topicals/TopicalsFooterButtonView")->Make(footer)->SetAnchoredPosition({300, 90});
+    game.Wait("TopicalsFooterButtonView/Progress", "10/20");
+    game.Screenshot("button");
+    game.Click("TopicalsFooterButtonView");
+    game.Wait("RummyTopicalsPopupV2");
+}
+
+}

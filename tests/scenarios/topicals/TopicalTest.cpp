@@ -1,0 +1,210 @@
+// The harvest event, from its introduction to the quests that follow it.
+#include "support/GinPlayer.h"
+
+#include "cardGames/rewards/Balances.h"
+#include "common/base/FormatUtils.h"
+#include "rummy/match/GameController.h"
+#include "rummy/topicals/NewTopicalsController.h"
+
+namespace {
+
+using engine::data::Json;
+using rummy::NewTopicalsController;
+
+constexpr int countingTable = 420; // to 50 points, buy-in 2,500
+constexpr int otherTable = 7;      // its buy-in is too low
+constexpr int starsTable = 321;
+constexpr double toMonday = 60 * 3600; // from the time at which a scenario starts
+constexpr double length = 84 * 3600;
+constexpr const char* popup = "RummyTopicalsPopupV2";
+
+class Topical : public Scenario {
+protected:
+    void Start(app::Setup setup = {}, double time = toMonday + 3600)
+    {
+        setup.level = 21;
+        setup.isTester = true;
+        setup.features = {"topical", "quests"};
+        StartInLobby(setup);
+        game.Stop();
+        game.Skip(time);
+        game.Restart();
+        WaitForLobby();
+    }
+    void SetPoints(int points)
+    {
+        server.Change(app::Driver::PlayerId,
+                      [=](server::Player& account) { account.records["topical"].Set("points", points); });
+    }
+    void Join(int table)
+    {
+        player.Join(table, {.firstMover = server::North});
+        player.WaitForTurn();
+    }
+    void EndMatch()
+    {
+        rummy::GameController::Instance()->SendDebugEndRoundWithGapCommand(true, 60);
+        game.Wait("Results");
+    }
+    void BackToLobby()
+    {
+        game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
+        game.Click("Controls/Lobby");
+        game.WaitGone("Results");
+        WaitForLobby();
+    }
+    void OpenEvent()
+    {
+        game.Click("Buttons/Topical");
+        game.Wait(popup);
+    }
+    void Save(const std::string& name, double after = 1)
+    {
+        game.Run(after);
+        game.Screenshot(name);
+    }
+
+    GinPlayer player{game};
+};
+
+TEST_F(Topical, IsIntroducedAndGivesTheFirstChestForFreeOnce)
+{
+    Start({.seesIntroductions = true});
+    game.Wait("TopicalLobbyFTUE", 10);
+    Save("introduction");
+    game.Click("TopicalLobbyFTUE/Bubble");
+    game.Wait(popup);
+    const int64_t before = Account().coins;
+    Save("popup", 2);
+    game.Click("Introduction/Bubble");
+    game.WaitGone("Introduction");
+    game.Click("Chest/Collect");
+    NewTopicalsController::Instance()->ClaimTopicalReward(0); // a second tap
+    game.Wait("TopicalRewardOverlay", "*1,000*");
+    Save("prize");
+    game.Click("TopicalRewardOverlay/Collect");
+    game.WaitGone("TopicalRewardOverlay");
+    EXPECT_EQ(Account().coins, before + 1000);
+    game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(before + 1000), 5);
+    game.Wait("Score/Text", "0/20");
+
+    game.Click("RummyTopicalsPopupV2/CloseButton");
+    OpenEvent();
+    EXPECT_FALSE(game.IsVisible("Introduction"));
+    game.Click("First/Play");
+    game.Wait("TopicalPanel", 60);
+    Save("cloth", 4);
+}
+
+TEST_F(Topical, MarksTheTablesThatCount)
+{
+    Start();
+    game.Wait("Buttons/Topical/Badge", "1");
+    game.Click("NextRoom");
+    game.Wait("Badges/Topical", "1X");
+    Save("marks", 2);
+}
+
+TEST_F(Topical, ShowsEachAwardOnceAndLeavesNothingForTheNextMatch)
+{
+    Start();
+    Join(countingTable);
+    game.WaitGone("TopicalPanel/Tooltip/Panel", 7); // It opens by itself at first.
+    game.Click("TopicalPanel");
+    game.Wait("TopicalPanel/Tooltip/Panel", "Opponent pick up");
+    Save("tooltip");
+    game.WaitGone("TopicalPanel/Tooltip/Panel", 7);
+
+    const auto topicals = NewTopicalsController::Instance();
+    topicals->InGameEventCompleted({3, 3, 3}, 3);
+    topicals->InGameEventCompleted({4, 6, 9}, 9);
+    game.Wait("TopicalPanel/Award", "+3");
+    Save("award", 0.5);
+    game.Wait("TopicalPanel/Award", "+6");
+    game.WaitGone("TopicalPanel/Award");
+    game.Wait("TopicalPanel/Count", "9/20");
+
+    topicals->InGameEventCompleted({3, 3, 12}, 12);
+    topicals->InGameEventCompleted({4, 6, 18}, 18);
+    EndMatch();
+    BackToLobby();
+    Join(countingTable);
+    game.Run(3);
+    EXPECT_FALSE(game.IsVisible("TopicalPanel/Award"));
+    EndMatch();
+    BackToLobby();
+    Join(otherTable);
+    EXPECT_FALSE(game.IsVisible("TopicalPanel"));
+}
+
+TEST_F(Topical, TheStarsBringTheirPointsInTheResults)
+{
+    Start();
+    SetPoints(15);
+    Join(starsTable);
+    EndMatch();
+    game.Wait("TopicalPanel/Award", "Stars", 30);
+    Save("stars", 0.5);
+    game.WaitGone("TopicalPanel/Award");
+    game.WaitUntil([this] { return game.CanClick("Controls/Lobby"); }, "the buttons of the results", 60);
+    game.Wait("TopicalPanel/Badge", "2");
+    Save("results");
+    game.Click("TopicalPanel");
+    game.Wait(popup);
+    game.Click("RummyTopicalsPopupV2/CloseButton");
+    game.WaitGone(popup);
+    BackToLobby();
+    game.Wait("Buttons/Topical/Badge", "2");
+}
+
+TEST_F(Topical, AFailedClaimTellsThePlayerAndAllowsTheNextOne)
+{
+    Start();
+    SetPoints(25);
+    OpenEvent();
+    server.Change(app::Driver::PlayerId, [](server::Player& account) { // on another device
+        account.records["topical"].Set("collected", Json::Array({0}));
+    });
+    game.ExpectError("Failed to claim prize");
+    game.Click("Chest/Collect");
+    game.Wait("Message", "Something went wrong.*");
+    game.Click("[OK]");
+    game.Click("Chest/Collect");
+    game.Wait("TopicalRewardOverlay", "*4,000*");
+}
+
+TEST_F(Topical, PointsComeAsGoodsToo)
+{
+    Start();
+    const Json goods = Json::Parse(R"([{"gTe": "PH", "quy": 25}])");
+    server.Grant(app::Driver::PlayerId, goods);
+    common::IMSGoodsList hearts;
+    hearts.m_topicalHearts.push_back(25);
+    cardGames::Balances::AddGoods(hearts);
+    game.Wait("Buttons/Topical/Badge", "2");
+}
+
+TEST_F(Topical, TakesTurnsWithTheQuestsWithoutARestart)
+{
+    Start({}, toMonday - 60);
+    game.Wait("Buttons/Quest");
+    EXPECT_FALSE(game.IsVisible("Buttons/Topical"));
+    game.Run(60);
+    game.Wait("Buttons/Topical", 10);
+    game.Run(3);
+    EXPECT_FALSE(game.IsVisible("Buttons/Quest"));
+
+    game.Stop();
+    game.Skip(length - 120);
+    game.Restart();
+    WaitForLobby();
+    OpenEvent();
+    game.Wait("Message", "Chests of Fortune has ended*", 120);
+    Save("ended");
+    game.Click("[OK]");
+    game.WaitGone(popup);
+    game.Wait("Buttons/Quest", 10);
+    EXPECT_FALSE(game.IsVisible("Buttons/Topical"));
+}
+
+}

@@ -1,0 +1,56 @@
+#include "server/World.h"
+#include "server/match/MatchTest.h"
+
+namespace server {
+
+namespace {
+
+constexpr const char* day = "calendar-2"; // has gems
+constexpr int gems = 15;
+
+class CalendarTest : public MatchTest {
+protected:
+    CalendarTest()
+    {
+        server.RunFeatures({"calendar"});
+        player.SignIn();
+        server.Access([this](World& world) {
+            Json& record = world.players.Find(player.Id())->records["calendar"];
+            record.Set("bought", world.scheduler.Seconds()).Set("claimed", Json::Array());
+        });
+    }
+
+    int64_t Gems() const { return server.Account(player.Id()).gems; }
+    void Claim() const
+    {
+        player.Rest().Ask("/api/claimDynamicBonus", Json::Object({{"mDa", "calendar+calendar-gifts+"},
+                                                                  {"aVe", Json::Object({{"vae", day}})}}));
+    }
+};
+
+}
+
+TEST_F(CalendarTest, GivesEachDayOnceAndNotBeforeItsTime)
+{
+    const int64_t before = Gems();
+    Claim();
+    EXPECT_EQ(Gems(), before);
+    server.Advance(std::chrono::days(1));
+    Claim();
+    EXPECT_EQ(Gems(), before + gems);
+    Claim();
+    EXPECT_EQ(Gems(), before + gems);
+}
+
+TEST_F(CalendarTest, PaysWhatIsLeftWithTheNextLogin)
+{
+    const int64_t before = Gems();
+    server.Advance(std::chrono::days(20));
+    player.SignIn();
+    const int64_t after = Gems();
+    EXPECT_GT(after, before + gems);
+    player.SignIn();
+    EXPECT_EQ(Gems(), after);
+}
+
+}

@@ -1,0 +1,99 @@
+#include "server/match/MatchTest.h"
+
+#include "server/net/RestApi.h"
+
+namespace server {
+
+namespace {
+
+constexpr int table = 420; // to 50 points, buy-in 2,500
+constexpr int starsTable = 321;
+
+class TopicalTest : public MatchTest {
+protected:
+    TopicalTest()
+    {
+        server.RunFeatures({"topical"});
+        server.Change(player.Id(), [](Player& account) {
+            account.isTester = true;
+            account.level = 17;
+        });
+        server.Advance(std::chrono::hours(72)); // The quests of the weekend come first.
+        player.SignIn();
+    }
+
+    Json Ask(const std::string& command, const Json& body = Json::Object()) const
+    {
+        return player.Rest().Ask("/services/topicalactivity/" + command, body);
+    }
+    Json Collect(int chest) const { return Ask("collectStagePrizes", Json::Object({{"oId", chest}})); }
+    // The letters of the chests' states.
+    std::string Chests() const
+    {
+        std::string states;
+        for (const Json& chest : Ask("getUserPlanProgress")["tSs"])
+            states += chest["sSe"].Text();
+        return states;
+    }
+    int64_t Points() const { return Ask("getUserPlanProgress")["iBe"].Long(); }
+    void SetPoints(int64_t points)
+    {
+        server.Change(player.Id(),
+                      [=](Player& account) { account.records["topical"].Set("points", points); });
+    }
+};
+
+}
+
+TEST_F(TopicalTest, ChestsArePaidOnceAndTheSurplusCountsForTheNextBar)
+{
+    EXPECT_EQ(Chests(), "CIIII") << "the first chest is free";
+    const int64_t before = Coins(player);
+    EXPECT_EQ(Collect(0)["cBe"].Long(), before + 1000);
+    server.Advance(200s); // after which the request is no repetition
+    EXPECT_EQ(Collect(0)["eNr"].Int(), int(Refused::Quietly));
+    EXPECT_EQ(Collect(1)["eNr"].Int(), int(Refused::Quietly));
+    EXPECT_EQ(Collect(9)["eNr"].Int(), int(Refused::Quietly));
+    EXPECT_EQ(Coins(player), before + 1000);
+
+    SetPoints(230);
+    EXPECT_EQ(Chests(), "ACCCC");
+    for (const int chest : {4, 2, 1, 3})
+        EXPECT_EQ(Collect(chest)["sts"].Text(), "S");
+    EXPECT_EQ(Points(), 30);
+    EXPECT_EQ(Chests(), "IIIII");
+}
+
+TEST_F(TopicalTest, AMatchBringsPointsForItsEvents)
+{
+    Start(table);
+    player.Tell("X3", "1,60");
+    const Message award = Parsed(player.Await("PB"));
+    EXPECT_EQ(award[2].Number(), 3) << "the knock";
+    EXPECT_EQ(award[3].Number(), 3);
+    EXPECT_EQ(award[5].Number(), Points());
+    EXPECT_EQ(award[8].Number(), 3);
+
+    const int64_t before = Points();
+    Start(tables::toFiftyPoints);
+    player.Tell("X3", "1,60");
+    EXPECT_EQ(Points(), before) << "the stakes are too low";
+    Start(starsTable);
+    player.Tell("X3", "1,60");
+    EXPECT_EQ(Points(), before + 3 + 3 * 2) << "a knock and three stars";
+}
+
+TEST_F(TopicalTest, TheEventTakesTurnsWithTheQuestsAndSettlesWhatWasLeft)
+{
+    SetPoints(60);
+    const int64_t before = Coins(player);
+    server.Advance(std::chrono::hours(84));
+    EXPECT_EQ(Ask("getActivePlans")["eNr"].Int(), int(Refused::NoPlan));
+    player.SignIn();
+    server.Grant(player.Id(), Json::Parse(R"([{"gTe": "PH", "quy": 25}])"));
+    server.Advance(std::chrono::hours(84));
+    EXPECT_EQ(Chests(), "CCIII") << "points from between the events wait for the next one";
+    EXPECT_EQ(Coins(player), before + 1000 + 4000 + 10000);
+}
+
+}
