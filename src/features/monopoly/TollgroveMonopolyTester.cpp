@@ -35,7 +35,8 @@ void TollgroveMonopolyTester::Cheat(const char* command, const char* member, int
 
 void TollgroveMonopolyTester::ResetLocalFtues()
 {
-    for (const char* guide : {"monopoly ftue first go", "monopoly ftue go bar", "monopoly ftue prison"})
+    for (const char* guide :
+         {"monopoly ftue first go", "monopoly ftue go bar", "monopoly ftue gumball", "monopoly ftue prison"})
         m_controller->baseFeature()->SaveKeyValue(guide, false);
 }
 

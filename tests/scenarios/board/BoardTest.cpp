@@ -173,7 +173,7 @@ TEST_F(Board, EachKindOfTileDoesWhatItShows)
     PutOn(12);
     Roll(1);
     Save("wheel", 3);
-    Save("won", 4.8);
+    Save("won", 4);
     WaitForTurnEnd();
     ExpectStateOfServer();
     game.Skip(600);
@@ -280,6 +280,7 @@ TEST_F(Board, AFullBarOpensTheSweetMachineOnce)
     Put([](Json& record) { record.Set("points", 44); });
     Save("full");
     game.Click("GoBar");
+    game.Wait("Chest/Hand");
     server.Inject({.where = "/services/monopoly/goCompleted", .delay = 8s});
     game.Click("Chest/Handle");
     game.Run(4);

@@ -10,12 +10,14 @@ REGISTER_COMPONENT(MonopolyGoBarView, m_anim, m_points, m_goParticles, m_goParti
                    m_goParticleMoveDuration, m_ftueTooltipContainer, m_ftueHand, GoButtonOnClick,
                    CloseTooltip)
 REGISTER_COMPONENT(MonopolyChestView, m_anim, m_container, m_ballsContainer, m_chosenBall, m_balls,
-                   m_rowsContainer, m_legendRow, m_notFullText, m_goodsContainer, Close, OnHandleButtonClick)
+                   m_rowsContainer, m_legendRow, m_notFullText, m_ftueHand, m_goodsContainer, Close,
+                   OnHandleButtonClick)
 
 namespace {
 
 constexpr const char* FTUE_GO_BAR_FIRST = "monopoly ftue first go";
 constexpr const char* FTUE_GO_BAR_FULL = "monopoly ftue go bar";
+constexpr const char* FTUE_GUM_BALL = "monopoly ftue gumball";
 constexpr double tooltipDuration = 5;
 
 }
@@ -82,6 +84,8 @@ void MonopolyChestView::Open()
 {
     m_container->SetActive(true);
     m_notFullText->SetActive(!m_model->isGoBarFull());
+    m_ftueHand->SetActive(m_model->isGoBarFull() &&
+                          !m_controller->baseFeature()->LoadKeyValue(FTUE_GUM_BALL));
     FeatureUtils::DestroyChildren(m_goodsContainer);
     ShuffleBalls();
     ShowLegend();
@@ -117,6 +121,7 @@ void MonopolyChestView::OnHandleButtonClick()
 {
     if (!m_controller->isInteractable())
         return;
+    m_ftueHand->SetActive(false);
     if (m_model->isGoBarFull()) {
         PlaySound("monopoly_gumball_turn_handle");
         m_controller->OpenChest();
@@ -128,6 +133,7 @@ void MonopolyChestView::OnHandleButtonClick()
 
 Task<> MonopolyChestView::OpenPrize(MonopolyGoCollectModel chest)
 {
+    m_controller->baseFeature()->SaveKeyValue(FTUE_GUM_BALL, true);
     const auto& legend = m_model->activePlan->goLegend;
     const auto found = std::ranges::find(legend, chest.chestRarity, &ChestGoods::chestRarity);
     const size_t index = found == legend.end() ? 0 : size_t(found - legend.begin());

@@ -51,6 +51,7 @@ private:
     Ref<SceneObject> m_rowsContainer;
     TemplatePointer m_legendRow; // with an image "Ball" and a row "Goods"
     Ref<SceneObject> m_notFullText;
+    Ref<SceneObject> m_ftueHand; // points to the handle until the first ball has fallen
     Ref<SceneObject> m_goodsContainer;
 };
 
