@@ -27,7 +27,7 @@ void ContestWinPopup::Show(PopupManager* manager)
 
 void ContestWinPopup::OnBackButtonClicked()
 {
-    if (!m_isClaiming)
+    if (m_claim_button->Object()->IsActive() && m_claim_button->IsInteractable())
         BT_ClickToContinueClicked();
 }
 

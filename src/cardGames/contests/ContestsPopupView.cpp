@@ -220,8 +220,10 @@ void ContestsPopupView::ShowOwnRow()
     const float edge = (view->Size().y - m_selfRow->Size().y) / 2;
     if (std::abs(place) <= edge)
         return;
-    me_row->Object()->SetActive(true);
-    me_row->Object()->SetLocalPosition({me_row->Object()->LocalPosition().x, place > 0 ? edge : -edge});
+    const auto copy = me_row->Object();
+    copy->SetActive(true);
+    copy->SetPosition(
+        {copy->Position().x, view->ToWorld({0, place > 0 ? edge : -edge, 0}).y, copy->Position().z});
 }
 
 // --- the rules

@@ -67,15 +67,17 @@ Routine RacerView::Move(double moveTime)
     const auto animator = Get<motion::Animator>();
     const int64_t from = Racer().previousBalance;
     const int64_t to = std::min(Racer().balance, m_controller->progress()->thresholdItems);
+    const bool crosses = CrossFinishLine();
+    const Vector2 target = PositionAt(to, crosses); // The race may be gone before the racer arrives.
     PlayProgressSound(m_index == 0);
     animator->Play("startMove");
     co_await engine::Seconds(startTime);
-    motion::Move(Need("Racer"), Vector3(PositionAt(to, CrossFinishLine())), float(moveTime));
+    motion::Move(Need("Racer"), Vector3(target), float(moveTime));
     motion::Count(this, double(from), double(to), float(moveTime),
                   [this](double amount) { UpdateAmount(int64_t(amount)); });
     co_await engine::Seconds(moveTime);
     PlayProgressSound(false);
-    if (m_index == 0 && CrossFinishLine())
+    if (m_index == 0 && crosses)
         m_controller->baseFeature()->PlaySound("race_racer_finish");
     animator->Play("endMove");
 }
@@ -171,11 +173,16 @@ Routine RaceEvolutionMainView::MoveRacers()
         m_racers.begin(),
         m_racers.begin() +
             std::ptrdiff_t(std::min(m_racers.size(), m_controller->progress()->racersData.size())));
+    // The player can collect the prize meanwhile, and then there is no race any more.
     co_await engine::Seconds(pauseBeforeMoves);
+    if (!m_controller->progress())
+        co_return;
     double longest = 0;
     for (const auto& racer : racers)
         longest = std::max(longest, racer->MoveRacer());
     co_await engine::Seconds(longest);
+    if (!m_controller->progress())
+        co_return;
     for (const auto& racer : racers)
         racer->UpdatePostMovingViews();
     co_await engine::Seconds(pauseAfterMoves);

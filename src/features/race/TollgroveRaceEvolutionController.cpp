@@ -187,12 +187,16 @@ void TollgroveRaceEvolutionController::OnErrorReceived(const std::string& comman
 Task<> TollgroveRaceEvolutionController::OpenRacePopup(bool showJoinScreen)
 {
     const bool isOpened = co_await OpenPopup(TollgrovePopupAddMode::ShowImmediatelyAndRemoveOther);
-    if (isOpened && !showJoinScreen && raceStatus() == RaceStatus::Pending)
+    if (isOpened && m_isJoining) // since before the player left and came back
+        GetSubView<RaceEvolutionSearchingForOpponentsView>(true)->Show();
+    else if (isOpened && !showJoinScreen && raceStatus() == RaceStatus::Pending)
         AssignToRace();
 }
 
 Task<bool> TollgroveRaceEvolutionController::PrepareScreen()
 {
+    if (!m_activePlan) // The player has collected the prize and is quicker than the coins.
+        co_await GetRacePlan();
     if (!isFeatureButtonActive())
         co_return false;
     m_shownSkinPath = SkinPath();
@@ -234,17 +238,18 @@ Task<> TollgroveRaceEvolutionController::AssignToRace()
     if (raceStatus() != RaceStatus::Pending || !isInteractable())
         co_return;
     const auto lock = LockInteraction();
-    Ref<RaceEvolutionSearchingForOpponentsView> search;
     if (IsOpen()) {
-        search = GetSubView<RaceEvolutionSearchingForOpponentsView>(true);
-        const double wait = search->Show();
+        m_isJoining = true;
+        const double wait = GetSubView<RaceEvolutionSearchingForOpponentsView>(true)->Show();
         co_await engine::Seconds(wait);
-        if (!IsOpen()) // The player has left.
+        m_isJoining = IsOpen();
+        if (!m_isJoining) // The player has left.
             co_return;
     }
     const auto progress = co_await Send(RaceRestComms::AssignUserToRace());
-    if (search)
-        search->Hide();
+    m_isJoining = false;
+    if (IsOpen())
+        GetSubView<RaceEvolutionSearchingForOpponentsView>(true)->Hide();
     if (!progress)
         co_return;
     m_lastEntryTimer.RemoveTimer();
@@ -255,7 +260,8 @@ Task<> TollgroveRaceEvolutionController::AssignToRace()
 
 Task<> TollgroveRaceEvolutionController::OnRacersMoveEnd()
 {
-    if (raceStatus() != RaceStatus::Completed || !TryGetRacer(0))
+    // When the time has just run out, the racers are still those of a moment before.
+    if (!progress() || progress()->raceStatus != RaceStatus::Completed)
         co_return;
     if (!TryGetRacer(0)->goods.IsEmpty()) {
         if (const auto collection = GetSubView<RaceEvolutionCollectionView>(true))

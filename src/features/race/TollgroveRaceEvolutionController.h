@@ -77,6 +77,7 @@ private:
     std::optional<RacePlanModel> m_activePlan;
     std::optional<TablePlanConfigModel> m_tableConfigs;
     bool m_isLossConfirmed = false; // the next race is asked for when the player leaves
+    bool m_isJoining = false;       // from the screen
     std::string m_shownSkinPath;
     FeatureTimer m_raceTimer;
     FeatureTimer m_nextRaceTimer;

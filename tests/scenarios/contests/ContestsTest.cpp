@@ -9,6 +9,8 @@
 #include "engine/data/Files.h"
 #include "rummy/match/GameController.h"
 
+using namespace std::chrono_literals;
+
 namespace {
 
 constexpr int ginTable = 410;     // buy-in 2,500
@@ -112,6 +114,9 @@ TEST_F(Contests, AreListedWithTheirLeaderboardsAndRules)
     game.Click("Row[0]/Players");
     game.Wait("Leaderboard/List/LeaderboardRow");
     game.Wait("Leaderboard/OwnRow", "*Guest*"); // below the rows in sight
+    const auto list = game.Find("Leaderboard/List");
+    const auto ownRow = game.Find("Leaderboard/OwnRow");
+    EXPECT_NEAR(list->ToLocal(ownRow->Position()).y, (ownRow->Size().y - list->Size().y) / 2, 1);
     game.Wait("Leaderboard/Side/Paytable", "*4-6*");
     Save("leaderboard");
     game.Wheel(game.MiddleOf("Leaderboard/List"), -60);
@@ -308,6 +313,23 @@ TEST_F(ContestPrizes, AreOfferedAtTheNextSignInAndPaidOnce)
     EXPECT_FALSE(game.IsVisible("ContestWinPopup"));
     game.Click("Buttons/Contest");
     game.Wait("ContestsPopupView");
+}
+
+TEST_F(ContestPrizes, AnImpatientPlayerGetsEachOfThem)
+{
+    WinWhileAway();
+    game.Wait("ContestWinPopup/Words/Place", "1st Place");
+    server.Inject({.where = "/api/claimContestPrize", .times = 2, .delay = 3s});
+    while (game.IsVisible("ContestWinPopup")) {
+        game.Key(Key::Back);
+        if (game.CanClick("ContestWinPopup/Claim"))
+            game.DoubleClick("ContestWinPopup/Claim");
+        game.Run(0.1);
+        ASSERT_FALSE(game.IsVisible("MessagePopup"));
+    }
+    ComeBack(60);
+    game.Run(2);
+    EXPECT_FALSE(game.IsVisible("ContestWinPopup"));
 }
 
 TEST_F(ContestPrizes, AClaimThatFailsCanBeLeftAndIsOfferedAgain)

@@ -178,6 +178,53 @@ TEST_F(Race, EndsWhileThePlayerWatches)
     EXPECT_EQ(Account().coins, before + 12'000);
 }
 
+TEST_F(Race, ShowsTheResultOnlyWhenItIsKnown)
+{
+    Start();
+    JoinFromTheShelf();
+    ChangeRivals("times", engine::data::Json::Array());
+    ChangeRace("end", UnixTime() + 5);
+    RummyRaceController::Instance()->GetRacePlan();
+    game.Run(2.5);
+    game.Click(button);
+    game.Wait("RacePopup/Race");
+    ChangeRivals("balance", 4); // Until now the player was the first.
+    game.WaitUntil(
+        [this] {
+            EXPECT_FALSE(game.IsVisible("RacePopup/Collection"));
+            return game.IsVisible("RacePopup/Loss");
+        },
+        "the loss", 20);
+}
+
+TEST_F(Race, IsPaidWhileItsRacersStillMove)
+{
+    Start();
+    JoinFromTheShelf();
+    ChangeRace("items", 5);
+    ChangeRace("finish", UnixTime());
+    RummyRaceController::Instance()->GetRacePlan();
+    game.Run(1);
+    const int64_t before = Account().coins;
+    game.Click(button);
+    game.Wait("RacePopup/Collection", 20);
+    RummyRaceController::Instance()->GetPlanProgress(true); // as after a late answer
+    game.Run(0.2);
+    game.DoubleClick("RacePopup/Collection/Collect");
+    game.Run(0.5);
+    game.Key(Key::Back);
+    game.WaitGone("RacePopup");
+    game.Click(button);
+    game.Click("RacePopup/Join/Join");
+    game.Wait("RacePopup/Searching");
+    EXPECT_EQ(Account().coins, before + 25'000);
+    game.Key(Key::Back);
+    game.WaitGone("RacePopup");
+    game.Click(button);
+    game.Wait("RacePopup/Searching", 0.5); // It goes on.
+    game.Wait("RacePopup/Race", 10);
+}
+
 TEST_F(Race, PausesAndComesBack)
 {
     Start();
