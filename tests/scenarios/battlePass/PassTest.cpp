@@ -3,6 +3,7 @@
 
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/services/ServerPlayerStateController.h"
+#include "cardGames/store/CashierController.h"
 #include "common/popups/PopupManager.h"
 #include "foundation/BalanceHold.h"
 #include "rummy/battlePass/RummyBattlePassController.h"
@@ -134,6 +135,14 @@ TEST_F(Pass, ACancelledPurchaseUnlocksNothingAndBlocksNothing)
         game.Click(answer);
         game.Click("PurchaseFailedPopup/OK");
     }
+    // Neither does the purchase of something else.
+    game.Run(3);
+    const int64_t before = Account().coins;
+    cardGames::CashierController::Instance()->BuyPackage("p1", {}, false,
+                                                         cardGames::PopupManager::AddMode::ShowAndKeep);
+    game.Click("TestStoreDialog/Buy");
+    game.Run(3);
+    EXPECT_EQ(Account().coins, before + 20'000);
     EXPECT_EQ(Record()["passes"].Int(), 0);
     game.Click("BattlePassActivatePopup/CloseButton");
     game.Wait("BattlePassPopupView");

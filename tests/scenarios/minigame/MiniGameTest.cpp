@@ -240,6 +240,8 @@ TEST_F(MiniGame, AFreePlanAsksForARest)
     game.Wait("IMSCashierPopup");
     game.Click("IMSCashierPopup/CloseButton");
     game.Wait("MiniGameView");
+    const auto countsAsLeaving = [this] { return game.Log().find("IMS event: 36") != std::string::npos; };
+    EXPECT_FALSE(countsAsLeaving()) << "The player has only been to the store.";
     Change([](Json& record) { record.Set("restedAt", record["restedAt"].Long() - 8 * 3600 + 60); });
     rummy::RummyMiniGameController::Instance()->Initialize();
     game.Wait("Start/Timer", "Rested in 00:00:*");
@@ -247,6 +249,9 @@ TEST_F(MiniGame, AFreePlanAsksForARest)
     game.WaitGone("Start/Timer");
     game.Click("Start/Climb");
     WaitForBoxes();
+    game.Click("Close/CloseButton");
+    game.WaitGone("MiniGameView");
+    EXPECT_TRUE(countsAsLeaving());
 }
 
 TEST_F(MiniGame, NothingLocksThePlayerIn)
