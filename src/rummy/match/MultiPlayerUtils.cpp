@@ -113,6 +113,8 @@ bool MultiPlayerUtils::GenerateTableAndPlayers(const std::string& game_id, const
         SeatOpponent(*table, *seat);
     if (!table->GetPlayer(0))
         throw Error("the player has no seat at the table");
+    if (!opponents.empty() && !table->GetPlayer(1))
+        throw Error("the opponent has no seat at the table");
     table->m_game_id = game_id;
     models->m_table = table;
     return !opponents.empty();
