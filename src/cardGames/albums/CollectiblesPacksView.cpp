@@ -122,7 +122,6 @@ void CollectiblesPacksView::OnEnabled()
 void CollectiblesPacksView::OnDisabled()
 {
     m_isOpening = m_isDistributing = false;
-    ResetView();
 }
 
 void CollectiblesPacksView::ResetView()

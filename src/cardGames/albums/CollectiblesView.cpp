@@ -85,7 +85,7 @@ void CollectiblesView::UpdateViews()
     for (const auto& button : Object()->GetAllBelow<CollectiblesButton>(true))
         button->UpdateView();
     for (const auto& part : m_ofCurrentAlbum)
-        part->SetActive(IsCurrent());
+        part->SetActive(IsCurrent() && !m_wildCard);
     m_mainHeader->SetActive(!m_wildCard);
     m_wildCardHeader->SetActive(m_wildCard.has_value());
     m_albumView->UpdateView();
