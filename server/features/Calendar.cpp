@@ -14,9 +14,8 @@ constexpr const char* giftsZone = "calendar-gifts";
 // The campaign "calendar" has the price and the gifts.
 //
 // The record holds the season, the time of the purchase ("bought"), and the indices of the days that have
-// been collected ("claimed"). What a player has paid for and not collected is paid by the next login after
-// the season
-// ("uncollected").
+// been collected ("claimed"). "uncollected" are paid gifts that were left at the season's end. The next login
+// grants them.
 class Calendar : public Service {
 public:
     explicit Calendar(World& world) : Service(world, "calendar") {}

@@ -28,6 +28,7 @@ wheel           prize-wheel
 go-post         go-post
 tunnel          mine-tunnel-1
 pen             sheep-pen
+gate            sheep-pen:104-
 pond            pond
 sweet-machine   sweet-machine
 knoll           knoll
@@ -207,6 +208,5 @@ def draw():
     bull()
     pieces("board", "board", PIECES)
     piece("board/walker", "board", "walker", leave=["walker-head"])
-    piece("board/walker-head", "board", "walker-head")
     for number, boss in enumerate(("tier-beaten:3-3", "tier-boss:3-3", "tier-ahead-1:3-3", "tier-ahead-2:3-3"), 1):
         piece(f"board/boss-icon-{number}", "board", boss)

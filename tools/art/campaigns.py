@@ -68,6 +68,26 @@ def innkeeper():
     ))
 
 
+def notice_board():
+    def note(x, y, turn, pin, lines=3):
+        text = "".join(box(-30, -20 + 17 * line, 60 - 14 * (line == lines - 1), 6, "#CDB892") for line in range(lines))
+        return place(cut("M-44-50H44V38L30 54H-44Z", CREAM) + text + circle(0, -40, 7, pin), x, y, 1.1, turn)
+
+    host = figure("maren", "#2F6B53", "#F4E6CA", ((-50, 74), (-76, 28)), ((54, 92), (30, 112)), apron("#EADBB8"))
+    return scene(440, 600, (
+        striped_wall(440, 600, "#24424A")
+        + glow(220, 200, 320, 0.7)
+        + rect(34, 56, 372, 300, 12, "#C59A63", stroke=OAK, stroke_width=18)
+        + note(98, 132, -5, BRICK)
+        + note(210, 124, 3, TARN, 2)
+        + note(340, 136, 6, BRASS)
+        + note(94, 272, 4, FELT, 2)
+        + panelling(440, 440, 600)
+        + place(host, 262, 262, 1.95)
+        + place(heather(), 60, 592, 0.9)
+    ))
+
+
 def waiting_player():
     player = figure("aldous", "#7E3B2C", "#C9A063", ((-44, 96), (-56, 68)), ((46, 100), (8, 106)), waistcoat("#3F4A3A"),
                     place(card_fan(None, None, None, None, step=17), -62, 56, 0.78, -10))
@@ -409,6 +429,7 @@ def market_store():
 def content_files():
     return {
         "Offers/welcome-back.bundle/scene.svg": innkeeper(),
+        "Offers/notice.bundle/scene.svg": notice_board(),
         "Offers/top-up.bundle/scene.svg": waiting_player(),
         "Offers/gem-swap.bundle/scene.svg": jeweller(),
         "Offers/tailor.bundle/scene.svg": tailor(),

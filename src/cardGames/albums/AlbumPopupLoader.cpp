@@ -86,7 +86,7 @@ void AlbumPopupLoader::Cancel()
     const auto request = std::exchange(m_request, nullptr);
     if (!request)
         return;
-    LogError("Album Downloading canceled");
+    LogWarning("Album Downloading canceled");
     if (request->load)
         request->load->Stop();
     EndWaiting();

@@ -303,11 +303,13 @@ void CardGamesCollectiblesController::OpenAlbumFromArchive(AlbumPointer album)
     for (const auto& live : m_model.albums)
         if (live->id == album->id)
             album = live;
-    const auto open = [](CardGamesCollectiblesController* self, AlbumPointer chosen) -> Routine {
-        co_await self->OpenCollectiblesView(std::move(chosen), AddMode::ShowAndRemove);
-    };
     if (!m_opening.IsRunning())
-        m_opening = open(this, std::move(album));
+        m_opening = OpenChosenAlbum(std::move(album));
+}
+
+Routine CardGamesCollectiblesController::OpenChosenAlbum(AlbumPointer album)
+{
+    co_await OpenCollectiblesView(std::move(album), AddMode::ShowAndRemove);
 }
 
 Task<> CardGamesCollectiblesController::OpenCollectiblesView(AlbumPointer album, AddMode addMode)

@@ -91,6 +91,7 @@ private:
     void ShowTimesUp();
 
     Routine OpenCurrentAlbum(AddMode addMode);
+    Routine OpenChosenAlbum(AlbumPointer album);
     Task<> OpenCollectiblesView(AlbumPointer album, AddMode addMode);
 
     Task<> SendOpenPackCommand(AlbumPointer album, CollectiblesPackModel pack,

@@ -35,17 +35,19 @@ void CollectiblesSetItemView::UpdateView(const CollectiblesSetModel& set, const 
 
 void CollectiblesSetItemView::OpenSetView()
 {
-    const auto open = [](CollectiblesSetItemView* self) -> Routine {
-        co_await Seconds(0.5);
-        self->Object()->GetAbove<CollectiblesView>()->OpenSetView(self->m_setId);
-    };
     if (m_opening.IsRunning())
         return;
     if (Object()->GetAbove<CollectiblesView>()->WildCard())
         AlbumSounds::WildcardSwapClick();
     Get<motion::Animator>()->Play("click", 0);
     Need<ui::Shine>("Icon")->Play();
-    m_opening = open(this);
+    m_opening = OpenAfterClick();
+}
+
+Routine CollectiblesSetItemView::OpenAfterClick()
+{
+    co_await Seconds(0.5);
+    Object()->GetAbove<CollectiblesView>()->OpenSetView(m_setId);
 }
 
 void CollectiblesSetItemView::CardHasLanded()

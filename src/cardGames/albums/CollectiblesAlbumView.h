@@ -25,6 +25,8 @@ public:
     int SetId() const { return m_setId; }
 
 private:
+    Routine OpenAfterClick();
+
     int m_setId = 0;
     Routine m_opening;
 };

@@ -123,19 +123,21 @@ void CollectiblesSetView::OnPointerUp(const ui::PointerEventPointer& event)
 
 void CollectiblesSetView::Turn(int pages)
 {
-    const auto turn = [](CollectiblesSetView* self, int setId) -> Routine {
-        self->m_animator->Play("out", 0);
-        co_await Seconds(titleOut);
-        self->m_setId = setId;
-        self->Object()->GetAbove<CollectiblesView>()->UpdateViews();
-    };
     const auto view = Object()->GetAbove<CollectiblesView>();
     const auto& sets = view->Album()->sets;
     const int page = Page() + pages;
     if (m_turning.IsRunning() || page < 0 || page >= int(sets.size()) || view->CheckForEndOfAlbum())
         return;
     AlbumSounds::TurnPage();
-    m_turning = turn(this, sets[size_t(page)].id);
+    m_turning = TurnTo(sets[size_t(page)].id);
+}
+
+Routine CollectiblesSetView::TurnTo(int setId)
+{
+    m_animator->Play("out", 0);
+    co_await Seconds(titleOut);
+    m_setId = setId;
+    Object()->GetAbove<CollectiblesView>()->UpdateViews();
 }
 
 void CollectiblesSetView::OpenWildConfirmPanel(const CollectiblesCardModel& card)

@@ -53,6 +53,7 @@ public:
 
 private:
     void Turn(int pages);
+    Routine TurnTo(int setId);
     int Page() const; // the set's index in the album
 
     int m_setId = 0;

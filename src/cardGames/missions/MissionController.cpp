@@ -22,6 +22,7 @@ REGISTER_COMPONENT(MissionController)
 namespace {
 
 constexpr double waitLimit = 20;
+constexpr double pauseBeforeRetry = 60; // if no new mission has come
 
 std::shared_ptr<Mission> DailyMission()
 {
@@ -184,8 +185,11 @@ Routine MissionController::CountToMissionExpire(std::shared_ptr<Mission> mission
     DailyMissionExpired.Raise();
     RaiseUpdated();
 
-    co_await RealSeconds(1); // The next one begins at the same moment, by the server's clock.
-    RequestMissionIfNeeded();
+    // The next one begins at the same moment, by the server's clock. Its arrival ends this routine.
+    for (double wait = 1;; wait = pauseBeforeRetry) {
+        co_await RealSeconds(wait);
+        RequestMissionIfNeeded();
+    }
 }
 
 void MissionController::ClaimChallenge(const std::shared_ptr<Mission>& mission,
@@ -229,6 +233,7 @@ void MissionController::UpdateChallenge(Mission& mission, const ChallengeEndGame
     const auto challenge = MissionModelParser::Instance().CreateChallenge(
         next, update.ChallengeProgress, place->m_prize, update.ChallengeStatus, update.Goodslist);
     challenge->CopyStaticData(*place);
+    challenge->is_stamp_animation_shown = mission.m_missionType == MissionTypes::PurchaseOnly;
     std::ranges::replace(ModelManager::Instance()->DailyMissionChallenges, place, challenge);
     place = challenge;
     if (!Mission::IsAdHocMission(mission.m_missionType))

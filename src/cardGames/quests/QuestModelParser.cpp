@@ -86,6 +86,8 @@ std::vector<std::shared_ptr<QuestStage>> ParseStages(const Json& quest,
         stage->m_secondaryImsGoodsList = goodsOf("sGLt", index);
         stages.push_back(stage);
     }
+    if (std::ranges::count(stages, currentStage) == 0)
+        throw Error("a quest whose current stage does not exist");
     return stages;
 }
 

@@ -1,4 +1,5 @@
 #include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/topicals/TopicalInfoPopup.h"
 
 namespace cardGames {
 
@@ -10,10 +11,7 @@ void CardGamesPopupManager::ShowTopicalPopup(Mode mode)
 void CardGamesPopupManager::ShowTopicalInfoPopup(Mode mode, Closed closed, const SpritePointer& page1,
                                                  const SpritePointer& page2)
 {
-    if (page1 && page2)
-        Show("TopicalInfoPopup", mode, closed, page1, page2);
-    else
-        Show("TopicalInfoPopup", mode, closed);
+    Show<TopicalInfoPopup>(mode, closed, page1, page2);
 }
 
 }

@@ -47,9 +47,17 @@ void GenericProgressBar::Insert(ProgressBarCheckpoint checkpoint, int count)
 
 void GenericProgressBar::InstantiateCheckpoint(ProgressBarCheckpoint& checkpoint, int)
 {
+    MakeView(checkpoint);
     checkpoint.state = ProgressBarCheckpointState::Unreached;
-    if (checkpoint.prefab)
-        checkpoint.checkpointGo = checkpoint.prefab->Make(Object());
+}
+
+void GenericProgressBar::MakeView(ProgressBarCheckpoint& checkpoint)
+{
+    if (!checkpoint.prefab)
+        return;
+    checkpoint.checkpointGo = checkpoint.prefab->Make(Object());
+    if (auto view = checkpoint.checkpointGo->Get<CheckpointView>())
+        view->Initialize(checkpoint);
 }
 
 float GenericProgressBar::LocationOf(const ProgressBarCheckpoint& checkpoint) const

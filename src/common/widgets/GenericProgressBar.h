@@ -52,6 +52,7 @@ protected:
     void OnEnabled() override;
 
     virtual void InstantiateCheckpoint(ProgressBarCheckpoint& checkpoint, int count);
+    void MakeView(ProgressBarCheckpoint& checkpoint);
     virtual float LocationOf(const ProgressBarCheckpoint& checkpoint) const;
     virtual float CalculateNewSliderValue(float amount, CalculationType type, BarFillingAction action) const;
     virtual bool IsReached(const ProgressBarCheckpoint& checkpoint, float sliderValue) const;

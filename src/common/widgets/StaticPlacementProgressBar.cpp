@@ -10,11 +10,7 @@ void StaticPlacementProgressBar::InstantiateCheckpoint(ProgressBarCheckpoint& ch
 {
     const int place = (checkpoint.orderID + 1) % count;
     checkpoint.normalizedProgressBarLocation = 1.F / float(count) * float(place == 0 ? count : place);
-    if (!checkpoint.prefab)
-        return;
-    checkpoint.checkpointGo = checkpoint.prefab->Make(Object());
-    if (auto view = checkpoint.checkpointGo->Get<CheckpointView>())
-        view->Initialize(checkpoint);
+    MakeView(checkpoint);
 }
 
 float StaticPlacementProgressBar::LocationOf(const ProgressBarCheckpoint& checkpoint) const

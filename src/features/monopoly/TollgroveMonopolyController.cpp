@@ -161,25 +161,19 @@ Task<> TollgroveMonopolyController::OfferGoods(std::string marketingEvent, int64
 
 Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
 {
-    bool hasAnswered = false;
     {
         const auto lock = LockInteraction();
-        auto roll = co_await Send(query);
+        const auto roll = co_await SendAction(query);
         if (roll && !IsOnBoard(*roll)) {
             OnErrorReceived(query.Command, "The roll leads to no tile of the board.");
-            roll.reset();
-        }
-        hasAnswered = roll.has_value();
-        if (roll) {
+            RequestProgress();
+        } else if (roll) {
             // The roll counts as doubled even if the time runs out while the die rolls.
             const bool isDoubled = m_model.isDoublePrizeActive();
             co_await UnlessClosed(PlayTurn(*roll, isDoubled));
             FinishTurn(*roll);
         }
     }
-    // A roll without an answer may have been carried out all the same.
-    if (!hasAnswered)
-        co_await RequestProgress();
     onTurnEnd.Raise();
 }
 
@@ -213,7 +207,9 @@ Task<> TollgroveMonopolyController::PlayTurn(MonopolyRollDiceModel roll, bool is
     const auto die = GetSubView<MonopolyDiceRollerView>();
     const auto character = GetSubView<MonopolyPlayerCharacterView>();
     co_await die->RollDiceRoutine(roll.dice1);
-    if (m_model.isInPrison() && !co_await TryToLeavePrison(roll))
+    // The stay may also have ended while the die rolled.
+    const bool isKept = roll.nextNewPlayerTile == m_model.playerCurrentTile;
+    if ((isKept || m_model.isInPrison()) && !co_await TryToLeavePrison(roll))
         co_return die->HideDice();
     co_await character->MoveCharacter(roll.newPlayerTile, eMoveType::regular);
     if (roll.nextNewPlayerTile != roll.newPlayerTile) {
@@ -232,6 +228,8 @@ Task<bool> TollgroveMonopolyController::TryToLeavePrison(MonopolyRollDiceModel r
     m_model.outOfPrisonPrice = roll.outOfPrisonPrice;
     if (!walksOn && roll.prisonEndDate != 0)
         co_return false;
+    if (!walksOn)
+        co_await GetSubView<MonopolyPrisonView>()->ShowLastReduction();
     SetPrisonEnd(0);
     co_await ShowWayOut(walksOn ? Format("It's a {0}! The gate is open.", roll.dice1)
                                 : "The shepherd lets you out!");
@@ -284,8 +282,6 @@ void TollgroveMonopolyController::FinishTurn(const MonopolyRollDiceModel& roll)
     m_model.outOfPrisonPrice = roll.outOfPrisonPrice;
     SetPrisonEnd(roll.prisonEndDate);
     SetDoublePrizeEnd(roll.doublePrizeEndDate);
-    if (m_model.goBalance != roll.goBalance)
-        m_model.SetGoBalance(roll.goBalance);
     m_model.SetDice(roll.diceBalance);
 }
 
@@ -307,12 +303,11 @@ Task<> TollgroveMonopolyController::CollectPrize(eCollectionType type, Ref<Scene
 {
     if (!isInteractable())
         co_return;
-    {
-        const auto lock = LockInteraction();
-        const auto goods = co_await Send(MonopolyCommands::CollectPrize(type));
-        if (goods)
-            co_await baseFeature()->DeliverGoods(shownGoods, *goods);
-    }
+    const auto lock = LockInteraction();
+    const auto goods = co_await SendAction(MonopolyCommands::CollectPrize(type));
+    if (!goods)
+        co_return;
+    co_await baseFeature()->DeliverGoods(shownGoods, *goods);
     co_await RequestProgress(); // brings the next boss, or the grand prize
 }
 
@@ -321,11 +316,9 @@ Task<> TollgroveMonopolyController::OpenChest()
     if (!isInteractable() || !m_model.isGoBarFull())
         co_return;
     const auto lock = LockInteraction();
-    const auto chest = co_await Send(MonopolyCommands::GoCompleted());
-    if (!chest) {
-        co_await RequestProgress();
+    const auto chest = co_await SendAction(MonopolyCommands::GoCompleted());
+    if (!chest)
         co_return;
-    }
     m_model.SetGoBalance(chest->goBalance);
     co_await Host().goods->OnGoodsClaimed(chest->awarededGoods, nullptr, false);
     if (IsOpen())
@@ -344,20 +337,14 @@ Task<> TollgroveMonopolyController::PayGemsToEscapePrison()
         co_return;
     if (const int64_t missing = m_model.outOfPrisonPrice - m_model.gemBalance; missing > 0)
         co_return co_await OfferGoods(insufficientGems, missing, "You have too few gems.");
-    bool isPaid = false;
-    {
-        const auto lock = LockInteraction();
-        const auto gems = co_await Send(MonopolyCommands::HandleOutOfPrison());
-        isPaid = gems.has_value();
-        if (gems) {
-            m_model.SetGems(*gems);
-            m_model.outOfPrisonPrice = 0;
-            SetPrisonEnd(0);
-            co_await LeavePrison("The gate is open!");
-        }
-    }
-    if (!isPaid)
-        co_await RequestProgress();
+    const auto lock = LockInteraction();
+    const auto gems = co_await SendAction(MonopolyCommands::HandleOutOfPrison());
+    if (!gems)
+        co_return;
+    m_model.SetGems(*gems);
+    m_model.outOfPrisonPrice = 0;
+    SetPrisonEnd(0);
+    co_await LeavePrison("The gate is open!");
 }
 
 Task<> TollgroveMonopolyController::LeavePrison(std::string message)

@@ -58,6 +58,17 @@ private:
     void ReportEvent(const char* name, int id) const;
     Task<> OfferGoods(std::string marketingEvent, int64_t missing, std::string withoutOffer);
 
+    // Sends what the player does. Without an answer the server may have carried it out all the same, so the
+    // progress is requested again.
+    template <class Result>
+    Task<std::optional<Result>> SendAction(Query<Result> query)
+    {
+        auto result = co_await Send(std::move(query));
+        if (!result)
+            RequestProgress();
+        co_return result;
+    }
+
     Task<> Roll(Query<MonopolyRollDiceModel> query);
     bool IsOnBoard(const MonopolyRollDiceModel& roll) const;
     Task<> ShowWayOut(std::string message);

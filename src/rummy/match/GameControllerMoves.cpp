@@ -15,6 +15,7 @@ using Builder = RummyCommandsBuilder;
 
 constexpr char normalTurnOnly[] = "you can only cheat during your normal play turn";
 constexpr int largestCheatGap = 200;
+constexpr double missingAnswerLimit = 8; // after it the table is fetched
 constexpr double missingQuitLimit = 10;
 
 }
@@ -26,6 +27,8 @@ void GameController::SendMove(const MMessage& move)
         return;
     m_sentMoves.push_back(Move(move.GetComp(1, 0).GetInt(0)));
     GameServer().Send(move);
+    m_silenceCheck.Stop();
+    m_silenceCheck = WatchForSilence([this] { return m_sentMoves.empty() || m_result; }, missingAnswerLimit);
 }
 
 std::optional<Move> GameController::TakeSentMove()

@@ -33,6 +33,11 @@ void AdHocMissionCollector::OnCreated()
     });
 }
 
+void AdHocMissionCollector::OnFirstFrame()
+{
+    PopupManager::Instance()->OnLastPopupClosed.Add(this, &AdHocMissionCollector::ShowCashierIfNeeded);
+}
+
 std::vector<MissionPrize> AdHocMissionCollector::PrizesIn(const MissionEndGameExtraData& extra)
 {
     std::vector<MissionPrize> prizes;
@@ -59,6 +64,20 @@ void AdHocMissionCollector::OnPurchase(const MissionEndGameExtraData& extra)
         m_prizes.push_back(std::move(prize));
     }
     Collect();
+}
+
+// A purchase that has counted leads back to the store while the mission asks for more.
+void AdHocMissionCollector::ShowCashierIfNeeded()
+{
+    const auto mission = RummyModelManager::Instance()->GetMission(MissionTypes::PurchaseOnly);
+    if (!mission)
+        return;
+    bool hasCounted = false;
+    for (const auto& challenge : mission->m_challenges)
+        hasCounted |= std::exchange(challenge->is_stamp_animation_shown, false);
+    if (hasCounted && !mission->IsExpired() && !MissionController::IsMissionFinished(mission->Status()))
+        PopupManager::Instance()->ShowCashierIMSPopup(PopupManager::AddMode::ShowAndRemove, false, false,
+                                                      PopupManager::OpenType::OTHER);
 }
 
 void AdHocMissionCollector::JoinResults(EndOfMatch::Plan& plan)

@@ -5,8 +5,10 @@
 #include "cardGames/marketing/MarketingContent.h"
 #include "cardGames/popups/OverlaysManager.h"
 #include "common/base/FindDeepChild.h"
+#include "common/marketing/IMSController.h"
 #include "common/marketing/MESBase.h"
 #include "common/platform/notifications/OneSignalNotificator.h"
+#include "rummy/missions/IMSChallengesPopup.h"
 #include "rummy/missions/RummyMission.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummySitAndGoMatch.h"
@@ -91,6 +93,11 @@ void RummyMissionController::OnCreated()
          {int(MESBase::ACTION_SHOW_MISSION_POPUP), int(MESBase::ACTION_SHOW_DAILY_MISSION_POPUP),
           int(MESBase::ACTION_PASS_SHOW_DAILY_MISSION)})
         Openers::Actions.Add(this, action, open(ShowAndRemove));
+    Openers::Templates.Add(this, IMSController::IMS_CHALLENGE_TEMPLATE, [](const auto& zone, auto mode) {
+        const auto mission = RummyModelManager::Instance()->GetMission(MissionTypes::Standard);
+        if (mission && !mission->IsExpired() && mission->GetActiveChallenge())
+            PopupManager::Instance()->Show<IMSChallengesPopup>(mode, {}, zone);
+    });
     OnMissionsUpdated.Add(this, &RummyMissionController::SetUserMissionTags);
 }
 

@@ -57,7 +57,8 @@ public:
     // --- a match
     // What the table brings, or null if it doesn't count.
     const TopicalDefilteredData* GetActiveLobbyDefilterDataForMatch(const Match& match) const;
-    bool IsTopicalActiveOnTable() const { return m_isTopicalActiveOnTable; }
+    // The event can end during a match.
+    bool IsTopicalActiveOnTable() const { return m_isTopicalActiveOnTable && CurrentlyActiveTopical(); }
     void InGameEventCompleted(const TopicalAward& award, int currentGameTotalTopicalReward);
     void EndOfRewardAnimations(); // the panel has shown an award
     int TopicalAwardSum = 0;      // the points of this match

@@ -5,6 +5,7 @@
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 #include "common/services/LocalDataController.h"
+#include "common/widgets/StaticPlacementProgressBar.h"
 #include "rummy/lobby/rooms/OpenTableView.h"
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/topicals/NewTopicalsController.h"
@@ -12,14 +13,25 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(RummyTopicalsPopupV2, m_backgroundImageObject, m_progressBar, m_scoreText,
-                   m_headerItemImage, m_timerTextObject, m_howToGetContent, m_tables)
+REGISTER_COMPONENT(RummyTopicalsPopupV2, m_backgroundImageObject, m_slider, m_scoreText, m_headerItemImage,
+                   m_timerTextObject, m_howToGetContent, m_tables)
 
 namespace {
 
 // The value is 1 once the lobby has introduced the event, and 2 once this popup has.
 constexpr const char* introducedFlag = "Topical_FTUE_Shown";
 
+}
+
+// The chests have equal distances, unless the settings place them at their points.
+void RummyTopicalsPopupV2::OnCreated()
+{
+    PopupBase::OnCreated();
+    const auto bar = m_slider->Object();
+    if (LocalDataController::Instance()->GetSettingAsBool("topical_static_progress_bar", true))
+        m_progressBar = bar->Add<StaticPlacementProgressBar>();
+    else
+        m_progressBar = bar->Add<GenericProgressBar>();
 }
 
 void RummyTopicalsPopupV2::Show(PopupManager* manager)

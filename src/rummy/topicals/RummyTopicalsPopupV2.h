@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/popups/PopupBase.h"
-#include "common/widgets/StaticPlacementProgressBar.h"
+#include "common/widgets/GenericProgressBar.h"
 
 namespace rummy {
 
@@ -18,6 +18,9 @@ public:
     void CloseButtonClicked() override { HideThis(); }
     void OnBackButtonClicked() override { HideThis(); }
 
+protected:
+    void OnCreated() override;
+
 private:
     void InitializeProgressBar();
     void InitializeTheme();
@@ -26,11 +29,12 @@ private:
     void UpdateProgress();
     Routine RunTimer();
 
-    int m_highestThreshold = 0; // a higher one belongs to a new bar
+    int m_highestThreshold = 0;            // a higher one belongs to a new bar
+    Ref<GenericProgressBar> m_progressBar; // drives the slider
     Routine m_timer;
 
     Ref<ui::Image> m_backgroundImageObject;
-    Ref<StaticPlacementProgressBar> m_progressBar;
+    Ref<ui::Slider> m_slider;
     Ref<ui::LabelBase> m_scoreText;
     Ref<ui::Image> m_headerItemImage;
     Ref<ui::LabelBase> m_timerTextObject;

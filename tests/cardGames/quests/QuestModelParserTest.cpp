@@ -46,6 +46,8 @@ TEST_F(QuestModelParserTest, EndsTheListAtAQuestThatCannotBeRead)
         QuestModelParser::ParseQuestsData(Json::Array({QuestJson(), QuestJson().Set("nSs", 4), QuestJson()}));
     EXPECT_EQ(list->m_quests.size(), 1u);
     EXPECT_TRUE(Logged("Cannot parse quests data: a quest without a prize for each stage"));
+    EXPECT_TRUE(
+        QuestModelParser::ParseQuestsData(Json::Array({QuestJson().Set("nSs", 0)}))->m_quests.empty());
     EXPECT_TRUE(QuestModelParser::ParseQuestsData({})->m_quests.empty());
 }
 

@@ -182,7 +182,7 @@ TEST_F(Board, EachKindOfTileDoesWhatItShows)
     ExpectStateOfServer();
 }
 
-TEST_F(Board, FiveWaysOutOfThePen)
+TEST_F(Board, EachWayOutOfThePen)
 {
     Start({.level = 18, .gems = 12});
     Open();
@@ -215,6 +215,8 @@ TEST_F(Board, FiveWaysOutOfThePen)
     EXPECT_FALSE(game.IsVisible("Prison/Tip"));
     Put([](Json& record) { record.Set("price", 2); });
     Roll(1);
+    Save("nothing-to-pay", 1.7);
+    EXPECT_EQ(game.Text("Pay/Price"), "0");
     waitUntilFree();
     EXPECT_EQ(Shown().playerCurrentTile, 14);
 
@@ -227,6 +229,15 @@ TEST_F(Board, FiveWaysOutOfThePen)
     Put([](Json& record) { record.Set("penned", record["penned"].Long() - 3600 + 20); });
     game.Run(20);
     waitUntilFree();
+
+    enter();
+    Put([](Json& record) { record.Set("penned", record["penned"].Long() - 3600 + 10); });
+    game.WaitUntil([] { return Shown().prisonEndDate - engine::Clock::UnixSeconds() <= 1; },
+                   "the last second");
+    Roll(2);
+    game.Wait("Free/Text", "The shepherd opens the gate.", 2.5);
+    waitUntilFree();
+    EXPECT_EQ(Shown().playerCurrentTile, 14) << "the stay ended while the die rolled";
 
     enter();
     game.Key(Key::Back);
@@ -247,9 +258,10 @@ TEST_F(Board, BeatenBossesPayAndComeBackAfterTheGrandPrize)
         Save(cardGames::Format("boss-{0}", tier), 2.2);
         game.Wait("TierPrize/Collect");
         Save(cardGames::Format("prize-{0}", tier));
+        server.Inject({.where = "/services/monopoly/getUserPlanProgress", .delay = 1s});
         game.Click("TierPrize/Collect");
-        game.WaitGone("TierPrize/Collect");
         WaitForTurnEnd();
+        EXPECT_FALSE(game.CanClick("TierPrize/Collect")) << "the prize could be collected twice";
         game.Run(1);
         ExpectStateOfServer();
     }

@@ -30,6 +30,7 @@ struct CoinPath {
     std::function<void(server::LocalServer&)> prepare{}; // the account, before the login
     int stepsBefore = 0;                                 // of the same kind, which pass unharmed
     std::vector<std::string> features{};
+    int hoursLater = 0; // than other paths, because the feature runs only then
 };
 
 auto Clicks(std::vector<std::string> paths)
@@ -276,6 +277,14 @@ const CoinPath coinPaths[] = {
      0,
      {"quests"}},
     {"QuestStageInMatch", endOfMatch, WinWithGinFor2500, {}, ApproachStage, 0, {"quests"}},
+    {"HarvestChest",
+     "/services/topicalactivity/collectStagePrizes",
+     Clicks({"Buttons/Topical", "Chest/Collect"}),
+     {},
+     {},
+     0,
+     {"topical"},
+     61},
     {"DailyMission",
      "/api/claimChallengePrize",
      Clicks({"HarvestHome/closeBtn", "Buttons/Missions", "DailyMissionPopup/[Collect]"}),
@@ -443,7 +452,8 @@ Outcome Play(const CoinPath& path, Hit hit)
     server::LocalServer& server = game.Server();
     IgnoreReportsOfInjectedFaults(game);
     if (hit == Hit::AllAnswersLost)
-        game.IgnoreErrors("Failed to perform exchange");
+        for (const char* report : {"Failed to perform exchange", "Failed to claim prize"})
+            game.IgnoreErrors(report);
     server.SetFaultPolicy([&](std::string_view where, std::string_view) -> std::optional<server::Fault> {
         if (where != path.step || ++seen < 1)
             return std::nullopt;
@@ -468,6 +478,7 @@ Outcome Play(const CoinPath& path, Hit hit)
             game.Click(leave); // The patient player would stay at the wheel, and in the end buy another spin.
     };
     try {
+        game.Skip(path.hoursLater * 3600);
         game.Start({.level = 21, .features = path.features, .campaigns = path.campaigns});
         server.Access([&](server::World& world) { account = world.players.Find(playerId); });
         if (path.prepare)

@@ -378,6 +378,45 @@ TEST_F(Mishaps, ANextRoundWhoseDealWasLostGoesOn)
     }
 }
 
+TEST_F(Mishaps, AMoveGoesOnWhenItsAnswerIsLostOrImpossible)
+{
+    StartInLobby();
+    game.IgnoreErrors("code=C4");
+    const auto dealPhase = [](std::string answer) { return answer.replace(answer.find(",2,30,"), 3, ",0,"); };
+    const server::Fault cases[] = {{.where = ">C4", .copies = 0}, {.where = ">C4", .change = dealPhase}};
+    for (const int table : {7, 4}) {
+        for (const server::Fault& fault : cases) {
+            SCOPED_TRACE(Format("table {0}, fault {1}", table, &fault - cases));
+            player.Join(table, {.firstMover = North});
+            if (player.WaitForTurn() == Turn::PassOrTake)
+                player.TakeFromPile();
+            else
+                player.Draw();
+            server.Inject(fault);
+            const auto card = player.Hand().back().ToString();
+            player.Drag(player.PointOn(card), player.PilePoint());
+            game.Run(15); // the opponent moves, too
+            EXPECT_EQ(player.WaitForTurn(), Turn::Draw);
+            EXPECT_EQ(player.Match().round.turnsPlayed, 2);
+            patient.wantsToQuit = true;
+            ExpectSoundLobby();
+            patient.wantsToQuit = false;
+        }
+    }
+}
+
+TEST_F(Mishaps, ASnapshotOfAnotherMatchIsRefused)
+{
+    StartInLobby();
+    game.IgnoreErrors("that of another match");
+    player.Join(7, {.firstMover = North});
+    player.WaitForTurn();
+    server.Inject({.where = ">C8", .change = [](std::string table) { return table.replace(5, 1, "99"); }});
+    LoseTheSeat();
+    game.Click("MessagePopup/Button", 5);
+    EXPECT_FALSE(IsAtTable());
+}
+
 TEST_F(Mishaps, ASnapshotThatIsLostIsAskedForAgain)
 {
     StartInLobby();

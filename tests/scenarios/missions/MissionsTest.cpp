@@ -242,6 +242,28 @@ TEST_F(Missions, StayClosedBelowTheirLevel)
     game.Wait("DailyMissionPopup/[Play]");
 }
 
+TEST_F(Missions, AreAdvertisedWhileATaskIsOpen)
+{
+    Start({.level = 8, .campaigns = {"notice"}});
+    SetChallenges(
+        R"([{"oId": 1, "tId": 32, "thd": [4], "uCPs": 1, "cSs": "I", "bet": 1000, "bOr": "N", "pre": 500,
+                       "gLt": [{"gTe": "C", "quy": 500}]}])");
+    game.Wait("Notice/Title", "Win 4 rounds");
+    EXPECT_EQ(game.Text("Notice/ProgressText"), "1/4");
+    Save("notice");
+    game.Click("Notice/actionBtn");
+    game.Wait("DailyMissionPopup/[Play]");
+
+    ComeBackAfter(68.98 * hour);
+    game.Wait("Notice/EndsIn", "00:0*");
+    game.WaitGone("Notice", 90); // at nine
+    game.Run(3);                 // until the new mission has come
+
+    SetChallenges(R"([{"oId": 1, "tId": 32, "thd": [4], "uCPs": 4, "cSs": "A", "bet": 1000, "bOr": "N"}])");
+    game.Run(3);
+    EXPECT_FALSE(game.IsVisible("Notice"));
+}
+
 // --- ad-hoc missions
 
 TEST_F(Missions, OfPlayersOpenOnTheShelfAndPayAfterAMatch)
@@ -313,6 +335,8 @@ TEST_F(Missions, OfCustomersCountPurchases)
     CollectPrize("*One stage*");
     EXPECT_EQ(Account().coins, before + 20'000 + 20'000);
     game.Wait("Header/CoinBox/CoinsText", common::FormatUtils::FormatBalance(Account().coins), 5);
+    game.Click("IMSCashierPopup/CloseButton"); // It has come back for the next purchase.
+    game.WaitGone("IMSCashierPopup");
     game.Click("Buttons/Challenge");
     game.Wait("Errands/AdHocMissionPopup");
     game.Run(4);

@@ -1,9 +1,12 @@
 // The topical event in its older form, which the server no longer runs.
-#include "support/Scenario.h"
+#include "support/GinPlayer.h"
 
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
+#include "cardGames/table/TableBannerView.h"
 #include "rummy/lobby/footer/LobbyFooterController.h"
+#include "rummy/topicals/NewTopicalsController.h"
+#include "rummy/topicals/older/GameTopicalPanelView.h"
 #include "rummy/topicals/older/RummyTopicalsPopup.h"
 #include "rummy/topicals/older/TopicalLobbyButtonDataBuilder.h"
 
@@ -40,6 +43,15 @@ TEST_F(OlderTopical, AChestOpensTheWheelShowsTheNextOneAndAHeartPrizeIsCollected
     game.Wait("Keys/Text", "100/100");
     game.Run(2);
     game.Screenshot("chest");
+    game.Click("InfoBtn");
+    game.Click("TopicalInfoPopup/Next");
+    game.Wait("Pages/Second");
+    game.Screenshot("information");
+    game.Click("TopicalInfoPopup/Next");
+    game.Wait("Pages/Third");
+    EXPECT_FALSE(game.IsVisible("TopicalInfoPopup/Next"));
+    game.Click("TopicalInfoPopup/CloseButton");
+    game.WaitGone("TopicalInfoPopup");
 
     server.Inject(
         {.where = "/services/topicalactivity/collectStagePrizes",
@@ -65,11 +77,44 @@ TEST_F(OlderTopical, AChestOpensTheWheelShowsTheNextOneAndAHeartPrizeIsCollected
     game.Wait("Header/CoinBox/CoinsText", "51,000", 10);
 }
 
+TEST_F(OlderTopical, ThePanelAtTheTableNamesWhatBringsPointsAndOffersTheChest)
+{
+    GinPlayer player{game};
+    game.Skip(61 * 3600);
+    StartInLobby({.level = 21, .features = {"topical"}});
+    const auto setPoints = [this](int points) {
+        server.Change(app::Driver::PlayerId, [=](server::Player& account) {
+            account.records["topical"].Set("points", points).Set("collected", server::Json::Array({0}));
+        });
+        rummy::NewTopicalsController::Instance()->UpdateTopicalProgress();
+    };
+    setPoints(10);
+    player.Join(420, {.firstMover = server::North});
+    player.WaitForTurn();
+    const auto strip = cardGames::TableBannerView::Instance()->Object()->Find("Strip");
+    const auto panel =
+        engine::Template::Make<rummy::GameTopicalPanelView>("topicals/GameTopicalPanelView", strip);
+    panel->InitPanel();
+    game.Wait("Status/Event", "Opponent pick up*");
+    game.Wait("Status/Progress", "10/20");
+    panel->AddTopicalPoints({3, 3, 13});
+    game.Wait("Status/Progress", "13/20");
+    game.Screenshot("panel");
+    game.WaitGone("Status/Event", 5);
+    game.Click("GameTopicalPanel/Mini");
+    game.Wait("Status/Event", "Stars*", 6);
+
+    setPoints(25);
+    panel->PlayEndGameFlow();
+    game.Click("Status/Collect");
+    game.Wait("RummyTopicalsPopupV2");
+}
+
 TEST_F(OlderTopical, AGenericButtonAndTheFooterViewsDescribeTheEvent)
 {
+    game.Skip(61 * 3600);
     StartInLobby({.level = 21, .features = {"topical", "quests"}});
     game.Stop();
-    game.Skip(61 * 3600);
     server.Change(app::Driver::PlayerId, [](server::Player& account) {
         account.records["topical"].Set("points", 10).Set("collected", server::Json::Array({0}));
     });

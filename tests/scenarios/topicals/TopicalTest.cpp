@@ -20,14 +20,18 @@ constexpr const char* popup = "RummyTopicalsPopupV2";
 
 class Topical : public Scenario {
 protected:
-    void Start(app::Setup setup = {}, double time = toMonday + 3600)
+    void Start(app::Setup setup = {})
     {
         setup.level = 21;
         setup.isTester = true;
         setup.features = {"topical", "quests"};
+        game.Skip(toMonday + 3600);
         StartInLobby(setup);
+    }
+    void ComeBackAfter(double seconds)
+    {
         game.Stop();
-        game.Skip(time);
+        game.Skip(seconds);
         game.Restart();
         WaitForLobby();
     }
@@ -96,6 +100,15 @@ TEST_F(Topical, IsIntroducedAndGivesTheFirstChestForFreeOnce)
     Save("cloth", 4);
 }
 
+TEST_F(Topical, TheChestsCanStandAtTheirPoints)
+{
+    Start({.settings = {{"topical_static_progress_bar", false}}});
+    OpenEvent();
+    Save("points");
+    game.Click("Chest/Collect");
+    game.Wait("TopicalRewardOverlay", "*1,000*");
+}
+
 TEST_F(Topical, MarksTheTablesThatCount)
 {
     Start();
@@ -157,6 +170,20 @@ TEST_F(Topical, TheStarsBringTheirPointsInTheResults)
     game.Wait("Buttons/Topical/Badge", "2");
 }
 
+TEST_F(Topical, CanEndDuringAMatch)
+{
+    Start();
+    ComeBackAfter(length - 3600 - 60);
+    Join(countingTable);
+    const auto hasEnded = [] { return !NewTopicalsController::Instance()->CurrentlyActiveTopical(); };
+    ASSERT_FALSE(hasEnded());
+    game.WaitUntil(hasEnded, "the end of the event", 60);
+    server.SendToAll("PB{1,1,3,3,20,3,1,1,3}"); // an award that was on its way
+    game.Run(1);
+    EndMatch();
+    BackToLobby();
+}
+
 TEST_F(Topical, AFailedClaimTellsThePlayerAndAllowsTheNextOne)
 {
     Start();
@@ -186,7 +213,8 @@ TEST_F(Topical, PointsComeAsGoodsToo)
 
 TEST_F(Topical, TakesTurnsWithTheQuestsWithoutARestart)
 {
-    Start({}, toMonday - 60);
+    StartInLobby({.level = 21, .features = {"topical", "quests"}});
+    ComeBackAfter(toMonday - 60);
     game.Wait("Buttons/Quest");
     EXPECT_FALSE(game.IsVisible("Buttons/Topical"));
     game.Run(60);
@@ -194,10 +222,7 @@ TEST_F(Topical, TakesTurnsWithTheQuestsWithoutARestart)
     game.Run(3);
     EXPECT_FALSE(game.IsVisible("Buttons/Quest"));
 
-    game.Stop();
-    game.Skip(length - 120);
-    game.Restart();
-    WaitForLobby();
+    ComeBackAfter(length - 120);
     OpenEvent();
     game.Wait("Message", "Chests of Fortune has ended*", 120);
     Save("ended");

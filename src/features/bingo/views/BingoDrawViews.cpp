@@ -41,6 +41,8 @@ void BingoDrawBallButtonView::HandleBuyIcon()
 
 void BingoDrawBallButtonView::OnClick()
 {
+    if (!m_bingo->IsOpen()) // The screen is fading out.
+        return;
     if (const auto hand = m_bingo->GetSubView<BingoFtueHand>(true))
         hand->Disable();
     if (!m_bingo->CanPlay())

@@ -8,7 +8,7 @@ namespace features::monopoly {
 using engine::data::GetOrDefault;
 
 REGISTER_COMPONENT(MonopolyTileView, m_anim, m_stone, m_thing, m_goods)
-REGISTER_COMPONENT(MonopolyBoardView, m_stones, m_things, m_goods, m_coins, m_plainStone,
+REGISTER_COMPONENT(MonopolyBoardView, m_stones, m_things, m_goods, m_coins, m_plainStone, m_pen,
                    m_waitBeforeDoubleEffect, m_waitBetweenDoubleEffect)
 
 // --- a tile
@@ -62,6 +62,7 @@ void MonopolyBoardView::UpdateView()
         GetTile(i)->Show(stone ? stone : m_plainStone, GetOrDefault(m_things, type), GoodsOn(tile));
     }
     SetDoubled(m_model->isDoublePrizeActive());
+    m_pen->Play(m_model->isInPrison() ? "idleIn" : "idleOut");
 }
 
 // The pile is as high as the coins are many, compared with the other tiles.

@@ -32,6 +32,8 @@ public:
     Ref<MonopolyTileView> GetTile(int tileId) const; // clamps the index
     void OnTileSkip(int tileId);
     Task<> OnTileLand(int tileId);
+    Task<> ClosePen() { return Play(m_pen, "transitionIdleIn"); }
+    void OpenPen() { m_pen->Play("transitionIdleOut"); }
 
 private:
     void OnModelSet() override;
@@ -45,6 +47,7 @@ private:
     std::map<std::string, SpritePointer> m_goods;  // by the names of goods
     std::vector<SpritePointer> m_coins;            // from few to many
     SpritePointer m_plainStone;
+    Ref<motion::Animator> m_pen; // a gate falls in front of the walker
     double m_waitBeforeDoubleEffect = 0.25;
     double m_waitBetweenDoubleEffect = 0.04;
 };

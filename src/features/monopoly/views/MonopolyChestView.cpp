@@ -4,6 +4,8 @@
 #include "features/framework/util/FeatureUtils.h"
 #include "features/monopoly/views/MonopolyBoardView.h"
 
+#include <array>
+
 namespace features::monopoly {
 
 REGISTER_COMPONENT(MonopolyGoBarView, m_anim, m_points, m_goParticles, m_goParticleDeliveryTarget,
@@ -54,6 +56,7 @@ Task<> MonopolyGoBarView::DeliverGoBarParticle()
         .Ease(motion::Ease::InOutSine);
     m_goParticles->SetActive(false);
     UpdateProgress(true);
+    m_anim->Play(m_model->isGoBarFull() ? "filled to full" : "filled", 0);
     const auto feature = m_controller->baseFeature();
     if (feature->LoadKeyValue(FTUE_GO_BAR_FIRST))
         co_return;
@@ -99,11 +102,13 @@ void MonopolyChestView::Close()
         m_container->SetActive(false);
 }
 
+// The machine holds fewer balls of the rarer kinds.
 void MonopolyChestView::ShuffleBalls()
 {
-    for (int i = 0; i < m_ballsContainer->ChildCount(); ++i)
-        m_ballsContainer->Child(i)->Get<ui::Image>()->SetSprite(
-            m_balls[size_t(engine::data::Random::Shared().Next(int(m_balls.size())))]);
+    std::array<size_t, 15> kinds{0, 0, 0, 0, 0, 0, 1, 1, 1, 1, 2, 2, 2, 3, 3};
+    engine::data::Random::Shared().Shuffle(kinds);
+    for (size_t i = 0; i < kinds.size(); ++i)
+        m_ballsContainer->Child(int(i))->Get<ui::Image>()->SetSprite(m_balls[kinds[i]]);
 }
 
 void MonopolyChestView::ShowLegend()

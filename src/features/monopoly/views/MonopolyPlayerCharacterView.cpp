@@ -4,8 +4,9 @@
 
 namespace features::monopoly {
 
-REGISTER_COMPONENT(MonopolyPlayerCharacterView, m_anim, m_board, m_figure, m_goodsContainer, m_goodsAnim,
-                   m_regularSingleTileWalkDuration, m_bananaWalkDuration, m_waitBeforeBanana)
+REGISTER_COMPONENT(MonopolyPlayerCharacterView, m_anim, m_board, m_figure, m_avatarContainer,
+                   m_goodsContainer, m_goodsAnim, m_regularSingleTileWalkDuration, m_bananaWalkDuration,
+                   m_waitBeforeBanana)
 REGISTER_COMPONENT(MonopolyDiceRollerView, m_anim, m_die, m_faces, m_waitDurationAfterRollDiceEnded,
                    ShowValue)
 
@@ -13,6 +14,7 @@ REGISTER_COMPONENT(MonopolyDiceRollerView, m_anim, m_die, m_faces, m_waitDuratio
 
 void MonopolyPlayerCharacterView::OnModelSet()
 {
+    m_controller->baseFeature()->Host().general->InitializePlayerAvatar(m_avatarContainer);
     m_model->onPlanChanged.Add(this, &MonopolyPlayerCharacterView::UpdateView);
     UpdateView();
 }

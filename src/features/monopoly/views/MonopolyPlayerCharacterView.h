@@ -25,6 +25,7 @@ private:
     Ref<motion::Animator> m_anim;
     Ref<MonopolyBoardView> m_board;
     Ref<SceneObject> m_figure; // looks to the right
+    Ref<SceneObject> m_avatarContainer;
     Ref<SceneObject> m_goodsContainer;
     Ref<motion::Animator> m_goodsAnim;
     double m_regularSingleTileWalkDuration = 0.3;

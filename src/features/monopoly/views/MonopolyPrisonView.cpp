@@ -8,7 +8,8 @@ namespace features::monopoly {
 
 REGISTER_COMPONENT(MonopolyPrisonView, m_anim, m_container, m_normalView, m_youreFreeScreen, m_prisonFtue,
                    m_requiredRoll, m_faces, m_gemCost, m_timer, m_yourFreeMsg, m_reducedCost,
-                   m_zoomTransitionDuration, m_returnToNormalTransitionDuration, GemsOnButtonClick)
+                   m_zoomTransitionDuration, m_returnToNormalTransitionDuration,
+                   m_priceReductionWaitWhenLeavingPrison, GemsOnButtonClick)
 REGISTER_COMPONENT(MonopolyDoublePrizeView, m_container, m_timerTxt, m_screenAnim)
 
 namespace {
@@ -75,8 +76,14 @@ void MonopolyPrisonView::CompleteFtue()
     m_controller->GetSubView<MonopolyRollDiceButtonView>()->SetFtueHand(false);
 }
 
+Task<> MonopolyPrisonView::ShowLastReduction()
+{
+    ShowPrison();
+    co_await Seconds(m_priceReductionWaitWhenLeavingPrison);
+}
+
 // Goes close to the pen while something happens there.
-Task<> MonopolyPrisonView::ShowGate()
+Task<> MonopolyPrisonView::ZoomToPen()
 {
     const auto board = m_controller->GetSubView<MonopolyBoardView>();
     const auto tile = board->GetTile(m_model->FindFirstTileOfType(eTileType::prison));
@@ -87,7 +94,8 @@ Task<> MonopolyPrisonView::ShowGate()
 Task<> MonopolyPrisonView::EnterPrisonRoutine()
 {
     PlaySound("monopoly_prison_falling");
-    co_await ShowGate();
+    co_await ZoomToPen();
+    co_await m_controller->GetSubView<MonopolyBoardView>()->ClosePen();
     ShowPrison();
     m_controller->GetSubView<MonopolyCameraView>()->ChangeToCenterCamera(m_returnToNormalTransitionDuration);
     co_await Play(m_anim, "enter");
@@ -100,7 +108,8 @@ Task<> MonopolyPrisonView::GetOutOfPrisonRoutine(std::string message)
     m_yourFreeMsg->SetText(message);
     m_youreFreeScreen->SetActive(true);
     PlaySound("monopoly_prison_break");
-    ShowGate();
+    ZoomToPen();
+    m_controller->GetSubView<MonopolyBoardView>()->OpenPen();
     co_await Play(m_anim, "exit confetti");
     m_container->SetActive(false);
     m_lastGemCost = 0;

@@ -11,6 +11,7 @@ class MonopolyPrisonView final : public MonopolyPart {
 
 public:
     Task<> EnterPrisonRoutine();
+    Task<> ShowLastReduction(); // the price has fallen to nothing
     Task<> GetOutOfPrisonRoutine(std::string message);
     void GemsOnButtonClick() { m_controller->PayGemsToEscapePrison(); }
 
@@ -20,7 +21,7 @@ private:
     void ShowPrison();
     void UpdateGuide();
     void CompleteFtue();
-    Task<> ShowGate();
+    Task<> ZoomToPen();
 
     Ref<motion::Animator> m_anim;
     Ref<SceneObject> m_container;
@@ -35,6 +36,7 @@ private:
     Ref<ui::LabelBase> m_reducedCost;
     double m_zoomTransitionDuration = 0.75;
     double m_returnToNormalTransitionDuration = 0.75;
+    double m_priceReductionWaitWhenLeavingPrison = 0.75;
     int m_lastGemCost = 0;
 };
 

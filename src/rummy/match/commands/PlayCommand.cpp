@@ -72,10 +72,6 @@ std::optional<RummyGameState> StateFor(GameState phase, bool isPlayerNext, bool 
 {
     using enum RummyGameState;
     switch (phase) {
-    case GameState::Deal:
-        if (turnPasses)
-            LogWarning("table state changed to deal on first phase. should not happen");
-        return Deal;
     case GameState::Pass:
         if (!turnPasses)
             LogWarning("table state changed to pass on second phase. should not happen");
@@ -154,6 +150,8 @@ bool BasePlayCommand::IsShownOnTable(const Answer& answer)
 {
     if (Game().GameState == GameState::BetweenRounds && answer.phase < GameState::BetweenRounds)
         throw Error("a move of the next round has arrived without its deal");
+    if (answer.phase == GameState::Deal)
+        throw Error("nobody can move while the cards are dealt");
     // The server always lays off for the player, and a pass or a knock is drawn from the answer alone.
     if (!answer.isOwn || answer.move == Move::Done || Game().TakeSentMove() || answer.move == Move::Pass ||
         answer.move == Move::Knock)

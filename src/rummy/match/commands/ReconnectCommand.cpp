@@ -187,6 +187,8 @@ bool BaseReconnectCommand::ReadSnapshot(const MMessage& message) const
     game.StopViewsFromListeningToTableEvents();
 
     const std::string& gameID = message.GetString(GameId);
+    if (gameID != models.m_lastGameID)
+        throw Error("the table's state is that of another match");
     if (!models.m_table || models.m_table->m_game_id != gameID || game.IsFullReconnect) {
         game.IsFullReconnect = true;
         MultiPlayerUtils::GenerateTableAndPlayers(gameID, message.GetComp(Players), nullptr);
@@ -197,7 +199,7 @@ bool BaseReconnectCommand::ReadSnapshot(const MMessage& message) const
     game.GameState = phase;
     if (!game.HandleReconnection())
         throw Error("the running match is unknown");
-    models.m_active_match->m_game_id = models.m_lastGameID = gameID;
+    models.m_active_match->m_game_id = gameID;
     models.TotalNumOfGames = ReadPoints(message, Games);
 
     ReadTable(message, table);

@@ -1,5 +1,6 @@
 #include "rummy/topicals/older/RummyTopicalsPopup.h"
 
+#include "cardGames/popups/CardGamesPopupManager.h"
 #include "cardGames/rewards/CoinFlight.h"
 #include "common/base/Log.h"
 #include "common/goods/GoodsListPanelsView.h"
@@ -12,7 +13,7 @@ namespace rummy {
 
 REGISTER_COMPONENT(RummyTopicalsPopup, m_page1, m_page2, m_chestImage, m_chestGoodsListNew, m_keyFill,
                    m_keyProgressText, m_claimButton, m_progressBar, m_spinTool, m_rewardOverlay,
-                   m_overlayGoodsList, ClaimLootbox, OnCollectClickedFromRewardPopup)
+                   m_overlayGoodsList, BUTTON_InfoClicked, ClaimLootbox, OnCollectClickedFromRewardPopup)
 
 void RummyTopicalsPopup::Show(PopupManager* manager)
 {
@@ -33,6 +34,13 @@ void RummyTopicalsPopup::CloseButtonClicked()
 {
     if (!m_isBusy)
         HideThis();
+}
+
+void RummyTopicalsPopup::BUTTON_InfoClicked()
+{
+    if (!m_isBusy)
+        CardGamesPopupManager::Instance()->ShowTopicalInfoPopup(PopupManager::AddMode::ShowAndKeep, {}, {},
+                                                                {});
 }
 
 void RummyTopicalsPopup::ShowChest()

@@ -24,6 +24,7 @@ public:
     void CloseButtonClicked() override;
     void OnBackButtonClicked() override { CloseButtonClicked(); }
 
+    void BUTTON_InfoClicked();
     void ClaimLootbox();
     void OnCollectClickedFromRewardPopup();
 

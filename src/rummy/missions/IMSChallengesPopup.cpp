@@ -1,0 +1,49 @@
+#include "rummy/missions/IMSChallengesPopup.h"
+
+#include "common/base/DateUtils.h"
+#include "common/base/FindDeepChild.h"
+#include "common/base/FormatUtils.h"
+#include "common/marketing/IMSController.h"
+#include "engine/data/Countdown.h"
+#include "rummy/missions/ChallengeTexts.h"
+#include "rummy/missions/RummyMission.h"
+#include "rummy/models/RummyModelManager.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(IMSChallengesPopup)
+
+void IMSChallengesPopup::InstantiatePrefab()
+{
+    IMSPopup::InstantiatePrefab();
+    const auto mission = RummyModelManager::Instance()->GetMission(MissionTypes::Standard);
+    const auto challenge = mission ? mission->GetActiveChallenge() : nullptr;
+    if (!challenge) { // it was completed while the content was loading
+        HideWhenInFront();
+        return;
+    }
+    const auto show = [this](std::string_view node, std::string text) {
+        SetDeepText(m_prefabInstance, {node}, std::move(text));
+    };
+    show("Title", ChallengeTexts::GetTitleFromDailyChallenge(*challenge));
+    show("Description", ChallengeTexts::GetDescriptionFromDailyChallenge(*challenge));
+    show("Reward", CoinsText(challenge->m_prize));
+    show("TotalChallenges", std::to_string(mission->GetNumChallenges()));
+
+    const int target = challenge->TotalProgress();
+    const int progress = std::min(challenge->m_progress, target);
+    show("ProgressText", FormatUtils::FormatBalance(progress) + "/" + FormatUtils::FormatBalance(target));
+    const auto bar = FindDeepChild(m_prefabInstance, "FullProgress");
+    const auto fill = FindDeepChild(m_prefabInstance, "FillProgress");
+    if (bar && fill)
+        fill->SetWidth(target > 0 ? bar->Width() * float(progress) / float(target) : 0);
+
+    WireButton(FindDeepChild(m_prefabInstance, "actionBtn"),
+               [this] { IMSController::Instance()->ExecuteAction(m_iZone, 0); });
+    m_missionExpireRoutine = engine::data::Countdown(
+        *this, mission->m_end_date - DateTime::LocalNow(),
+        [show](TimeSpan left) { show("EndsIn", DateUtils::TimespanToDateMission(left)); },
+        [this] { HideWhenInFront(); });
+}
+
+}
