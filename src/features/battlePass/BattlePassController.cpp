@@ -157,7 +157,7 @@ void BattlePassController::FillScreen(const Ref<SceneObject>& content)
 
 void BattlePassController::ClosePopup()
 {
-    if (!IsOpen() || !isInteractable())
+    if (!IsOpen())
         return;
     ExitFeature();
     Host().ims->TriggerIMSEvent(EVENT_CLOSE_BATTLEPASS, false);

@@ -305,4 +305,18 @@ TEST_F(Pass, LeftoversReachTheHeaderWhenAnotherPopupRemovesTheirChest)
     EXPECT_EQ(foundation::BalanceHold::AllCoins(), 0);
 }
 
+TEST_F(Pass, LeavingDuringAClaimLosesNothing)
+{
+    Start(12);
+    Open();
+    server.Inject({.where = "/services/battlepass/collectStagePrizes", .delay = 10s});
+    game.Click("Step1/Free/Collect");
+    game.Run(0.5);
+    game.Click("BattlePassPopupView/CloseButton");
+    game.WaitGone("BattlePassPopupView");
+    game.Run(12);
+    EXPECT_EQ(Account().coins, cardGames::SignedInPlayer()->GetCoins());
+    EXPECT_EQ(Record()["free"].Count(), 1U);
+}
+
 }

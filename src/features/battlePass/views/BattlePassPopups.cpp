@@ -21,17 +21,11 @@ void BattlePassOfferPopup::OnLoungeFinished()
     if (m_stepCountText)
         m_stepCountText->SetText(std::to_string(reached) + (reached == 1 ? " step" : " steps"));
     if (m_freeRewardContainer)
-        ShowGoods(m_freeRewardContainer, m_controller->CollectedPrize());
+        m_controller->baseFeature()->FillRow(m_freeRewardContainer, m_controller->CollectedPrize());
     for (int i = 0; i < reached && m_passRewardsContainer; ++i)
         if (const auto& prize = model->StepsOf(Tier::Premium1)[size_t(i)].Prize; !prize.IsEmpty())
-            ShowGoods(m_lockedHolder->Make(m_passRewardsContainer)->Find("Goods"), prize);
-}
-
-void BattlePassOfferPopup::ShowGoods(const Ref<SceneObject>& container, const TollgroveGoodsList& goods) const
-{
-    m_controller->baseFeature()->PopulateGoods(container, goods, Object()->Name());
-    for (const auto& good : container->Children())
-        good->SetSize({container->Height(), container->Height()});
+            m_controller->baseFeature()->FillRow(m_lockedHolder->Make(m_passRewardsContainer)->Need("Goods"),
+                                                 prize);
 }
 
 // --- the season's end
@@ -40,12 +34,7 @@ void PassEndedPopup::OnLoungeFinished()
 {
     BaseLounge::OnLoungeFinished();
     const BattlePassLeftovers& left = m_controller->Leftovers();
-    const float share =
-        m_passRewardsContainer->Width() / float(std::max<size_t>(left.OldGoods.Goods.size(), 1));
-    const float side = std::min(m_passRewardsContainer->Height(), share);
-    m_controller->baseFeature()->PopulateGoods(m_passRewardsContainer, left.OldGoods, Object()->Name());
-    for (const auto& good : m_passRewardsContainer->Children())
-        good->SetSize({side, side});
+    m_controller->baseFeature()->FillRow(m_passRewardsContainer, left.OldGoods);
     m_coinsText->Object()->SetActive(left.awardedVault > 0);
     m_coinsText->SetText("<sprite=coin> " + FormatUtilsExtension::FormatAmount(left.awardedVault));
     m_controller->baseFeature()->Host().sounds->PlayAudioClip(m_chestDrop, false);

@@ -17,8 +17,6 @@ protected:
     void OnLoungeFinished() override;
 
 private:
-    void ShowGoods(const Ref<SceneObject>& container, const TollgroveGoodsList& goods) const;
-
     Ref<ui::LabelBase> m_buttonText;
     Ref<ui::LabelBase> m_stepCountText;      // may be missing
     Ref<SceneObject> m_freeRewardContainer;  // may be missing

@@ -2,6 +2,7 @@
 
 #include "engine/data/Collections.h"
 #include "engine/data/Preferences.h"
+#include "engine/ui/LineGroup.h"
 #include "features/framework/util/FormatUtilsExtension.h"
 
 namespace features::framework {
@@ -13,6 +14,19 @@ void TollgroveBaseFeature::PopulateGoods(const Ref<SceneObject>& container, cons
                                          const std::string& location)
 {
     m_host.goods->PopulateGoods(goods, container, {}, location);
+}
+
+void TollgroveBaseFeature::FillRow(const Ref<SceneObject>& row, const TollgroveGoodsList& goods)
+{
+    for (const auto& child : row->Children())
+        child->Destroy();
+    PopulateGoods(row, goods, row->Name());
+    const auto group = row->Get<ui::LineGroup>();
+    const float spacing = group ? group->Spacing() : 0;
+    const auto count = float(std::max<size_t>(goods.Goods.size(), 1));
+    const float side = std::min(row->Height(), (row->Width() + spacing) / count - spacing);
+    for (const auto& child : row->Children())
+        child->SetSize({side, side});
 }
 
 Task<> TollgroveBaseFeature::DeliverGoods(Ref<SceneObject> goodsContainer, TollgroveGoodsList goods)

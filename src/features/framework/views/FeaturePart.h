@@ -24,15 +24,9 @@ protected:
         m_controller->baseFeature()->Host().sounds->PlayAudioClip(clip, loop);
     }
 
-    // Fills a row with the goods, as high as the row is.
-    void PopulateGoods(const Ref<SceneObject>& container, const TollgroveGoodsList& goods) const
+    void FillRow(const Ref<SceneObject>& row, const TollgroveGoodsList& goods) const
     {
-        for (const auto& child : container->Children())
-            child->Destroy();
-        m_controller->baseFeature()->PopulateGoods(container, goods, container->Name());
-        const float side = container->Height();
-        for (const auto& child : container->Children())
-            child->SetSize({side, side});
+        m_controller->baseFeature()->FillRow(row, goods);
     }
 
     Ref<Controller> m_controller;

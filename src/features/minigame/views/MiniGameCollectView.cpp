@@ -30,7 +30,7 @@ void MiniGameCollectView::ShowView()
 {
     m_container->SetActive(true);
     m_jackpot->SetActive(m_model->IsIn(MiniGameModel::MINIGAME_STATE_COMPLETED_TIER));
-    PopulateGoods(m_goodsContainer, m_model->TierGoods);
+    FillRow(m_goodsContainer, m_model->TierGoods);
     SayOnEndPanel(m_assistantBubble);
     m_container->Get<motion::Animator>()->Play("open", 0);
 }
@@ -59,7 +59,7 @@ void MiniGameGameOverView::UpdateView()
     if (!hasFallen)
         return StopSoundFuse();
     m_potentialGoods->SetActive(!m_model->TierGoods.IsEmpty());
-    PopulateGoods(m_potentialGoodsView, m_model->TierGoods);
+    FillRow(m_potentialGoodsView, m_model->TierGoods);
     SetPlayButton();
     SayOnEndPanel(m_assistantBubble);
     if (!wasShown)

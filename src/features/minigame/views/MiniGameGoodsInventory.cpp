@@ -18,7 +18,7 @@ void MiniGameGoodsInventory::OnModelSet()
 
 void MiniGameGoodsInventory::UpdateGoods()
 {
-    PopulateGoods(m_goodsContainer, m_model->TierGoods);
+    FillRow(m_goodsContainer, m_model->TierGoods);
     UpdateButton();
 }
 

@@ -134,7 +134,7 @@ Task<> MiniGamePrizeBoxesView::Open(Ref<MiniGamePrizeBox> box, bool isSelected, 
 {
     const bool isFail = MiniGameGoodsUtilities::IsFakeFailItem(goods);
     PlayAudioClip(!isSelected ? m_clipBoxOpen_Quick : isFail ? m_clipBoxOpen_Bomb : m_clipBoxOpen_Prize);
-    const auto populate = [&](const Ref<SceneObject>& container) { PopulateGoods(container, goods); };
+    const auto populate = [&](const Ref<SceneObject>& container) { FillRow(container, goods); };
     co_await box->ShowBox(isSelected, m_model->IsLastStage(), goods, populate);
 }
 

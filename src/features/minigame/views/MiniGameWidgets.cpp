@@ -100,7 +100,7 @@ void MiniGameJackpot::UpdateGoods()
     m_coins->SetText(coins > 0 ? FormatUtilsExtension::FormatBalance(coins) : "");
     TollgroveGoodsList others = m_model->JackpotGoods;
     others.ClearGoodsOfType(GoodCoins::CODE);
-    PopulateGoods(m_goods, others);
+    FillRow(m_goods, others);
 }
 
 // --- tickets
