@@ -229,6 +229,18 @@ void Quest(Visitor& visitor)
         "back in the lobby", [&] { visitor.game.Click("Quest/closeBtn"); }, 5);
 }
 
+void Harvest(Visitor& visitor)
+{
+    visitor.game.Skip(61 * 3600); // to a Monday
+    visitor.StartInLobby({.level = 21, .features = {"topical"}});
+    visitor.Click("chests", "Buttons/Topical", "RummyTopicalsPopupV2");
+    visitor.Click("chest opened", "Chest/Collect", "TopicalRewardOverlay");
+    visitor.Open(
+        "collected", [&] { visitor.game.Click("TopicalRewardOverlay/Collect"); }, 5);
+    visitor.Open(
+        "back in the lobby", [&] { visitor.game.Click("RummyTopicalsPopupV2/CloseButton"); }, 5);
+}
+
 void Missions(Visitor& visitor)
 {
     visitor.StartInLobby({.features = {"missions"}});
@@ -456,6 +468,7 @@ const Tour tours[] = {
     {"piggy", Piggy},
     {"contests", Contests},
     {"quest", Quest},
+    {"harvest", Harvest},
     {"bingo", Bingo},
     {"missions", Missions},
     {"albums", Albums},

@@ -15,6 +15,7 @@ constexpr int idsPerSeason = 10;
 constexpr int firstOfferId = 5;
 constexpr int firstWildCard = 101; // is what the client calls a wild card of four stars among a table's packs
 constexpr int lowestWildCard = 4;
+constexpr int bingoReward = 0; // the client's only kind of additional reward
 
 // The letters are the client's.
 enum AlbumState : char { InProgress = 'I', Complete = 'C', Awarded = 'A', Ended = 'R' };
@@ -106,6 +107,7 @@ public:
         add("claimAlbumGoods", &Albums::ClaimAlbum);
         add("getInGameConfigurations", &Albums::DescribeBoosters);
         add("refreshUserBoosters", [](Player&, const Json&) { return Success(); });
+        AddTestersCommands();
     }
 
     void ReadLogin(Player& player, const Json&) override
@@ -375,6 +377,7 @@ private:
                                     {"nCb", pack["nCb"].Int()},
                                     {"rMb", pack["rMb"].Int()},
                                     {"iJr", pack["iJr"].Int()},
+                                    {"iBo", int(pack["balls"].Int() > 0)},
                                     {"eSs", pack["tLt"].Long()}}));
         return packs;
     }
@@ -417,11 +420,18 @@ private:
         const Json pack = album.id == body["aId"].Int() ? Take(player, body["pId"].Int(), false) : Json();
         if (!pack)
             return Refusal();
-        return AddCards(player, album, [&](const Album& present, size_t drawn) -> std::optional<size_t> {
-            if (drawn == size_t(pack["cQy"].Int()))
-                return std::nullopt;
-            return Draw(present, drawn == 0 ? BestRarityOf(pack) : RarityUpTo(pack["cMRy"].Int()));
-        });
+        Json reply =
+            AddCards(player, album, [&](const Album& present, size_t drawn) -> std::optional<size_t> {
+                if (drawn == size_t(pack["cQy"].Int()))
+                    return std::nullopt;
+                return Draw(present, drawn == 0 ? BestRarityOf(pack) : RarityUpTo(pack["cMRy"].Int()));
+            });
+        const int64_t balls = pack["balls"].Long();
+        if (balls == 0)
+            return reply;
+        world.wallet.Grant(player, Json::Array({Json::Object({{"gTe", "BI"}, {"quy", balls}})}));
+        const Json reward = Json::Object({{"pRty", pack["cMRy"]}, {"quy", balls}, {"tPe", bingoReward}});
+        return reply.Set("pARs", Json::Array({reward}));
     }
 
     // Adds cards until `next` has none, and answers with what has become of the album.
@@ -721,12 +731,80 @@ private:
                 pack.Set("nCb", m_data["bonusCards"]);
             if (IsBoosted(player, "ace"))
                 pack.Set("aces", 100);
+            if (!isWildCard && world.Feature("bingo") && Happens(m_data["bingo"]["percent"].Int()))
+                pack.Set("balls", m_data["bingo"]["balls"][std::to_string(rarity)]);
             packs.Add(Completed(pack)
                           .Set("id", std::stoi(Wallet::NewId(player)))
                           .Set("shownAs", isWildCard ? firstWildCard : rarity)
                           .Set("turn", turn));
         }
         return packs;
+    }
+
+    // --- testers' commands, for the album that they name
+
+    void AddTestersCommands()
+    {
+        const auto add = [this](const std::string& name, auto change) {
+            Add("/services/admin/collectibles//" + name, Needs::Tester,
+                [=, this](Player& player, const Json& body) {
+                    if (!IsOpenTo(player) || Current(player).id != body["aId"].Int())
+                        return Refusal();
+                    change(player, body);
+                    return Success();
+                });
+        };
+        const auto addFilling = [&](const std::string& name, size_t missing, char complete = Awarded) {
+            add(name, [=, this](Player& player, const Json& body) { Fill(player, body, missing, complete); });
+        };
+        for (const std::string part : {"Album", "Set"}) {
+            addFilling("full" + part, 0, Complete);
+            addFilling("almostFull" + part, 1);
+            addFilling("clear" + part, cardsInSet);
+        }
+        addFilling("fullAlbumAwarded", 0);
+        add("givePack", [this](Player& player, const Json& body) { GivePacks(player, body, false); });
+        add("giveJoker", [this](Player& player, const Json& body) { GivePacks(player, body, true); });
+        add("clearPacks", [this](Player& player, const Json& body) {
+            for (const Json& pack : world.wallet.Owned(player, "K"))
+                if (pack["cMRy"].Int() == body["mRy"].Int())
+                    Take(player, pack["id"].Int(), pack["iJr"].Int() == 1);
+        });
+        add("giveStars", [this](Player& player, const Json& body) {
+            const int64_t stars = Record(player)["stars"].Long() + body["nSt"].Long();
+            Record(player).Set("stars", std::clamp<int64_t>(stars, 0, 1'000'000));
+        });
+    }
+
+    // Gives the player one set, or all of them, except for a number of cards in the last one. Full sets get
+    // the state.
+    void Fill(Player& player, const Json& body, size_t missing, char complete)
+    {
+        Album album = Current(player);
+        const size_t first = body["sId"] ? size_t(body["sId"].Int() - 1) : 0;
+        const size_t end = body["sId"] ? first + 1 : album.sets.size();
+        if (first >= album.sets.size())
+            return;
+        for (size_t set = first; set < end; ++set) {
+            const size_t lacking = missing == cardsInSet || set + 1 == end ? missing : 0;
+            album.cards.replace(set * cardsInSet, cardsInSet,
+                                std::string(lacking, '0') + std::string(cardsInSet - lacking, '1'));
+            album.sets[set] = lacking > 0 ? char(InProgress) : complete;
+        }
+        album.state = album.sets.find(InProgress) == std::string::npos ? complete : char(InProgress);
+        Save(player, album);
+    }
+
+    void GivePacks(Player& player, const Json& body, bool isWildCard) const
+    {
+        const int lowest = isWildCard ? lowestWildCard : 1;
+        const int highest = isWildCard ? ace : ace - 1;
+        const Json pack = Completed(Json::Object({{"gTe", "K"},
+                                                  {"cMRy", std::clamp(body["mRy"].Int(), lowest, highest)},
+                                                  {"iJr", int(isWildCard)}}))
+                              .Set("cQy", std::clamp(body["nCs"].Int(), 1, 2 * cardsInSet));
+        for (int left = std::clamp(body["nPs"].Int(), 0, 100); left > 0; --left)
+            Keep(player, Json(pack).Set("id", std::stoi(Wallet::NewId(player))));
     }
 
     const Json m_data = ReadData("albums.json");

@@ -392,6 +392,11 @@ Task<> CardGamesCollectiblesController::SendOpenPackCommand(AlbumPointer album, 
     }
     album->TakePack(pack.id, pack.isJoker);
     CollectiblesModel::OnPackOpened(*album, *result);
+    if (const int balls = result->BingoItems(); balls > 0) {
+        IMSGoodsList goods;
+        goods.m_bingoItems.push_back({.Amount = balls});
+        Balances::AddGoods(goods);
+    }
     answer(std::make_shared<OpenedPack>(OpenedPack{*result, std::move(pack), stars}));
     OnCollectibleLobbyDataArrived.Raise();
 }

@@ -30,8 +30,9 @@ public:
     const CollectiblesModel& Model() const { return m_model; }
     AlbumPointer GetCurrentAlbum() const { return m_model.GetCurrentAlbum(); } // or null
     bool IsCurrent(const AlbumPointer& album) const { return GetCurrentAlbum() == album; }
-    const BoosterUserData* ActiveBooster() const; // or null
-    Task<> RefreshUserBooster();                  // asks for the next one
+    const BoosterUserData* ActiveBooster() const;        // or null
+    Task<> RefreshUserBooster();                         // asks for the next one
+    virtual bool IsBingoActive() const { return false; } // Some packs hold bingo balls.
 
     Event<> OnCollectibleLobbyDataArrived; // an album, its packs or the tables' rewards have changed
     Event<> OnAlbumDataRefreshed;          // an album was read again

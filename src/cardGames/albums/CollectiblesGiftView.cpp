@@ -113,7 +113,6 @@ void CollectiblesGiftView::OnEnabled()
 void CollectiblesGiftView::OnDisabled()
 {
     m_opened = nullptr;
-    m_isRequested = false;
     m_giftLevelUpOverlay->Close();
 }
 

@@ -12,7 +12,8 @@ namespace cardGames {
 
 REGISTER_COMPONENT(CollectiblesPackItemView, m_rarity, m_animator, OnClick)
 REGISTER_COMPONENT(CollectiblesPacksView, m_cardPrefab, m_cardsContainer, m_giftPosition, m_openingPosition,
-                   m_cardsCounter, m_message, m_closeBtn, m_animator, SetAnimationSequenceDone)
+                   m_cardsCounter, m_message, m_closeBtn, m_bingoContainer, m_bingoReward, m_animator,
+                   SetAnimationSequenceDone)
 
 namespace {
 
@@ -51,12 +52,14 @@ void CollectiblesPackItemView::OnCreated()
 void CollectiblesPackItemView::UpdateView(const CollectiblesAlbumModel& album)
 {
     int count = 0;
+    int withBingo = 0;
     bool hasCardBoom = false;
     bool hasRarityMania = false;
     for (const CollectiblesPackModel& pack : album.Packs()) {
         if (pack.isJoker || pack.maxRarity != m_rarity)
             continue;
         ++count;
+        withBingo += pack.containsBingoItems;
         hasCardBoom |= pack.numberOfBonusCards > 0;
         hasRarityMania |= pack.rarityManiaBonus > 0;
     }
@@ -65,6 +68,8 @@ void CollectiblesPackItemView::UpdateView(const CollectiblesAlbumModel& album)
     Need("CardBoom")->SetActive(hasCardBoom);
     Need("RarityMania")->SetActive(hasRarityMania && !hasCardBoom);
     Need("Sparks")->SetActive(count > 0);
+    Need<ui::Badge>("Bingo/Count")->SetCount(withBingo);
+    Need("Bingo")->SetActive(withBingo > 0 && CardGamesCollectiblesController::Instance()->IsBingoActive());
     Get<ui::Button>()->SetInteractable(count > 0);
 }
 
@@ -75,8 +80,8 @@ void CollectiblesPackItemView::OnClick()
 
 void CollectiblesPackItemView::Glow()
 {
-    Need("Count")->SetActive(false);
-    Need("Sparks")->SetActive(false);
+    for (const char* part : {"Count", "Sparks", "Bingo"})
+        Need(part)->SetActive(false);
     m_animator->Play("glow", 0);
 }
 
@@ -117,7 +122,6 @@ void CollectiblesPacksView::OnEnabled()
 void CollectiblesPacksView::OnDisabled()
 {
     m_isOpening = m_isDistributing = false;
-    ResetView();
 }
 
 void CollectiblesPacksView::ResetView()
@@ -128,13 +132,15 @@ void CollectiblesPacksView::ResetView()
     for (const auto& pack : Object()->GetAllBelow<CollectiblesPackItemView>(true))
         pack->Reset();
     m_cardsCounter->Object()->Parent()->SetActive(false);
+    m_bingoReward->Object()->Parent()->SetActive(false);
     m_message->Object()->SetActive(!m_isDistributing);
-    SetCloseButtonState(true);
+    ShowButtons(true);
 }
 
-void CollectiblesPacksView::SetCloseButtonState(bool isShown)
+void CollectiblesPacksView::ShowButtons(bool areShown)
 {
-    m_closeBtn->Object()->SetActive(isShown);
+    m_closeBtn->Object()->SetActive(areShown);
+    m_bingoContainer->SetActive(areShown && CardGamesCollectiblesController::Instance()->IsBingoActive());
 }
 
 void CollectiblesPacksView::UpdatePacksView()
@@ -153,6 +159,7 @@ void CollectiblesPacksView::OpenPack(const Ref<CollectiblesPackItemView>& pack)
         return Log(Format("pack of rarity {0} clicked but won't open", pack->Rarity()));
     m_isOpening = m_isDistributing = true;
     m_selectedPack = pack;
+    ShowButtons(false);
     AlbumSounds::PackClicked();
     CardGamesCollectiblesController::Instance()->OpenPack(View().Album(), pack->Rarity(),
                                                           {this, &CollectiblesPacksView::OnPackOpened});
@@ -179,7 +186,6 @@ void CollectiblesPacksView::OnPackOpened(std::shared_ptr<OpenedPack> opened)
 
 Routine CollectiblesPacksView::PlayOpenPackSequence(std::shared_ptr<OpenedPack> opened)
 {
-    SetCloseButtonState(false);
     m_message->Object()->SetActive(false);
     m_animator->Play("packOpening", 0);
     for (const auto& pack : Object()->GetAllBelow<CollectiblesPackItemView>()) {
@@ -215,6 +221,7 @@ Routine CollectiblesPacksView::PlayOpenPackSequence(std::shared_ptr<OpenedPack> 
     co_await Seconds(postPulseDelay);
     m_cardsCounter->Object()->Parent()->SetActive(false);
     m_selectedPack->FadeOut(fadeDuration);
+    ShowBingoReward(opened->result.BingoItems());
     co_await Seconds(afterPopWaitDuration);
 
     // The duplicates leave first, and then the new cards, set by set.
@@ -262,6 +269,17 @@ CollectiblesPacksView::DrawnCard CollectiblesPacksView::Draw(const OpenedPack& o
     if (data.isNew)
         card->Get<motion::Animator>()->Play("reveal");
     return {card, data};
+}
+
+// It lies where the pack was.
+void CollectiblesPacksView::ShowBingoReward(int balls)
+{
+    if (balls == 0 || !CardGamesCollectiblesController::Instance()->IsBingoActive())
+        return;
+    const auto reward = m_bingoReward->Object()->Parent();
+    m_bingoReward->SetText(Format("+{0}", balls));
+    reward->SetActive(true);
+    motion::Scale(reward, 1, 0.4).From(0.3F).Ease(motion::Ease::OutBack);
 }
 
 Routine CollectiblesPacksView::RandomWaitAndFly(DrawnCard card)

@@ -72,8 +72,9 @@ private:
     Routine PlayOpenPackSequence(std::shared_ptr<OpenedPack> opened);
     DrawnCard Draw(const OpenedPack& opened, size_t index, Vector2 place);
     Routine RandomWaitAndFly(DrawnCard card);
+    void ShowBingoReward(int balls);
     void ResetView();
-    void SetCloseButtonState(bool isShown);
+    void ShowButtons(bool areShown);
     CollectiblesView& View() const;
 
     TemplatePointer m_cardPrefab;
@@ -83,6 +84,8 @@ private:
     Ref<ui::LabelBase> m_cardsCounter;
     Ref<ui::LabelBase> m_message;
     Ref<ui::Button> m_closeBtn;
+    Ref<SceneObject> m_bingoContainer; // has a button that leads to bingo
+    Ref<ui::LabelBase> m_bingoReward;
     Ref<motion::Animator> m_animator;
 
     Ref<CollectiblesPackItemView> m_selectedPack;

@@ -21,8 +21,9 @@ namespace cardGames {
 
 REGISTER_COMPONENT(CollectiblesView, m_albumView, m_setView, m_packsView, m_giftView, m_infoView,
                    m_completedView, m_wildcardView, m_swapView, m_mainHeader, m_wildCardHeader,
-                   m_reactivation, m_guide, OnBackClick, OnInfoClick, OpenPacksView, ClosePacksView,
-                   OpenGiftView, CloseGiftView, OpenArchive, OpenWildCardPopup, CloseWildCardPopup)
+                   m_reactivation, m_guide, m_ofCurrentAlbum, OnBackClick, OnInfoClick, OpenPacksView,
+                   ClosePacksView, OpenGiftView, CloseGiftView, OpenArchive, OpenWildCardPopup,
+                   CloseWildCardPopup)
 
 void CollectiblesView::Init(AlbumPointer album, BundlePointer art, StartingPage startingPage)
 {
@@ -83,6 +84,8 @@ void CollectiblesView::UpdateViews()
         return; // It updates them when its cards have landed.
     for (const auto& button : Object()->GetAllBelow<CollectiblesButton>(true))
         button->UpdateView();
+    for (const auto& part : m_ofCurrentAlbum)
+        part->SetActive(IsCurrent() && !m_wildCard);
     m_mainHeader->SetActive(!m_wildCard);
     m_wildCardHeader->SetActive(m_wildCard.has_value());
     m_albumView->UpdateView();
@@ -109,8 +112,8 @@ void CollectiblesView::OnBackClick()
         return CloseAlbum();
     case State::Set:
         return CloseSetView();
-    case State::Pack:
-        return ClosePacksView();
+    case State::Pack: // Its own button leads back to the album.
+        return Object()->GetAbove<CollectiblesPopup>()->ClosePopup();
     case State::Gift:
         return CloseGiftView();
     }

@@ -84,6 +84,7 @@ private:
     Ref<SceneObject> m_wildCardHeader;
     Ref<SceneObject> m_reactivation;
     Ref<SceneObject> m_guide;
+    std::vector<Ref<SceneObject>> m_ofCurrentAlbum; // are hidden for any other one
 };
 
 }

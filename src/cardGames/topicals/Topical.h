@@ -21,6 +21,7 @@ struct Topical {
     std::vector<LootBox> m_possibleLootBoxes; // in the order of their numbers
     std::vector<TopicalProgressCheckpoint> m_topicalProgressPoints;
     int64_t m_topicalProgressBarBalance = 0;
+    int64_t m_endDate = 0; // in Unix seconds
 };
 
 }

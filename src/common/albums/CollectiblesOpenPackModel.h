@@ -36,6 +36,15 @@ struct CollectiblesOpenPackModel {
     std::vector<CollectiblesSetState> setStates;
     std::string albumState;
     std::optional<std::vector<AdditionalCollectibleRewards>> AdditionalRewards;
+
+    int32_t BingoItems() const // that the pack held beside its cards
+    {
+        int32_t items = 0;
+        if (AdditionalRewards)
+            for (const auto& reward : *AdditionalRewards)
+                items += reward.Quantity;
+        return items;
+    }
 };
 
 // The opened gift of an album, and the progress towards the next one.

@@ -15,6 +15,8 @@ namespace {
 
 constexpr double LOAD_BOOSTER_BUY_TIMEOUT = 0.5; // seconds between two offers
 constexpr std::string_view FTUE_BOOSTER = "bingo ftue booster ";
+constexpr const char* planEndedMessage =
+    "The bingo season has ended.\nPrizes that you haven't collected arrive when you next sign in.";
 
 }
 
@@ -66,13 +68,18 @@ void BaseBingoController::SetProgress(const BingoProgressModel& progress)
     onPlanChanged.Raise();
 }
 
-void BaseBingoController::OnPlanEnded()
+Task<> BaseBingoController::OnPlanEnded()
 {
-    ExitFeature();
     m_hasProgress = false;
+    if (IsOpen()) {
+        ExitFeature();
+        Host().popup->ShowMessagePopup(planEndedMessage);
+    }
     onPlanChanged.Raise();
     onPlanTimerEnd.Raise();
-    RefreshPlan();
+    const auto isAtRest = [this] { return isInteractable(); };
+    co_await engine::Until(isAtRest); // The end of the season may have interrupted a draw.
+    co_await RefreshPlan();
 }
 
 int64_t BaseBingoController::remainingSeconds() const
@@ -133,7 +140,8 @@ Task<TemplatePointer> BaseBingoController::FindInfo()
 
 void BaseBingoController::FillScreen(const Ref<SceneObject>& content)
 {
-    m_activeBooster = nullptr;
+    if (BoosterControllerBase* booster = std::exchange(m_activeBooster, nullptr))
+        booster->OnDeselected();
     m_isWaitingToCollect = false;
     m_lounge = content->Need<BingoLounge>("");
     m_lounge->Init(this);
@@ -142,10 +150,7 @@ void BaseBingoController::FillScreen(const Ref<SceneObject>& content)
 void BaseBingoController::OnLoungeFinish()
 {
     baseFeature()->PlaySound("bingo_ambient", true);
-    if (const auto next = m_progress.NextCompletedTierIndex()) {
-        SetWaitingToCollect(true);
-        Play(m_lounge->cards->CenterTier(*next));
-    }
+    Play(ShowCompletedTier());
     onLoungeLoadingFinish.Raise();
 }
 

@@ -110,7 +110,7 @@ private:
 
     void SetProgress(const BingoProgressModel& progress);
     void SetBingoItems(int balance);
-    void OnPlanEnded();
+    Task<> OnPlanEnded();
     bool TakePurchaseTurn();
     void SetWaitingToCollect(bool isWaiting);
     bool HasTier(int tierIndex) const;
@@ -122,6 +122,9 @@ private:
     Task<> UpdateTier(TierUpdateDataModel update);
     Task<> UpdateMiniTiers(BingoDrawBallModel draw);
     Task<> UpdateProgressBar(BingoDrawBallModel draw);
+    // Turns to the next card with a prize to collect. If there is one, it has to be collected before anything
+    // else.
+    Task<> ShowCompletedTier();
     Task<> ShowCollectedTier(BingoCollectionModel collection);
     Task<> ShowCollectedPlan(TollgroveGoodsList goods);
     Task<> LoadNewProgress();

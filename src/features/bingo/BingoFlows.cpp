@@ -77,10 +77,7 @@ Task<> BaseBingoController::ShowDraw(BingoDrawBallModel draw)
         m_progress.boostersInventory = *draw.boostersInventory;
     onBoosterInventoryChanged.Raise();
 
-    const auto next = m_progress.NextCompletedTierIndex();
-    if (next)
-        co_await m_lounge->cards->CenterTier(*next);
-    SetWaitingToCollect(next.has_value());
+    co_await ShowCompletedTier();
     onDrawBallFinished.Raise();
 }
 
@@ -103,10 +100,10 @@ Task<> BaseBingoController::UpdateMiniTiers(BingoDrawBallModel draw)
 {
     for (int i = 0; i < int(draw.miniTierUpdates.size()); ++i) {
         const auto known = m_progress.miniTiers.find(i);
-        if (known == m_progress.miniTiers.end())
+        const auto card = m_lounge->miniTiers->Card(i);
+        if (known == m_progress.miniTiers.end() || !card)
             continue;
         BingoMiniTierModel& tier = known->second;
-        const auto card = m_lounge->miniTiers->Card(i);
         co_await card->MarkCard(draw.miniTierUpdates[size_t(i)]);
         const auto replacement = draw.newMiniTiers.find(i);
         if (replacement == draw.newMiniTiers.end())
@@ -135,6 +132,14 @@ Task<> BaseBingoController::UpdateProgressBar(BingoDrawBallModel draw)
 
 // --- prizes
 
+Task<> BaseBingoController::ShowCompletedTier()
+{
+    const auto next = m_progress.NextCompletedTierIndex();
+    SetWaitingToCollect(next.has_value());
+    if (next)
+        co_await m_lounge->cards->CenterTier(*next);
+}
+
 Task<> BaseBingoController::CollectTier(int tierIndex)
 {
     if (!isInteractable() || !HasTier(tierIndex) || m_progress.tiers[size_t(tierIndex)].state != completed)
@@ -157,11 +162,9 @@ Task<> BaseBingoController::ShowCollectedTier(BingoCollectionModel collection)
     co_await card->Collect(collection.goods);
     co_await m_lounge->requiredTiers->Progress(card->CardTierOrigin());
 
-    if (const auto next = m_progress.NextCompletedTierIndex()) {
-        co_await m_lounge->cards->CenterTier(*next);
+    co_await ShowCompletedTier();
+    if (m_isWaitingToCollect)
         co_return;
-    }
-    SetWaitingToCollect(false);
     if (m_progress.currentNumberOfTiers >= m_plan.totalTiersRequired && m_progress.planState != playingOn) {
         m_progress.planState = completed;
         onPlanCompleted.Raise();
@@ -192,11 +195,16 @@ Task<> BaseBingoController::ShowCollectedPlan(TollgroveGoodsList goods)
     co_await LoadNewProgress();
 }
 
-// The new cards appear behind a curtain, which opens again whether they have arrived or not.
+// The new cards appear behind a curtain. Without them the player could only go on with cards that the server
+// no longer has, so the screen closes.
 Task<> BaseBingoController::LoadNewProgress()
 {
     co_await m_lounge->overlay->FadeIn();
-    co_await RefreshProgress();
+    if (!co_await RefreshProgress()) {
+        ExitFeature();
+        co_return;
+    }
+    co_await ShowCompletedTier();
     co_await m_lounge->overlay->FadeOut();
     onNewTierReached.Raise();
 }

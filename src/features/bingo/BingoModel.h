@@ -98,7 +98,6 @@ struct BingoProgressModel {
     bool completedFtue = true;
     int ftueAwardedBingoItems = 0;
 
-    bool HasCompletedTiers() const { return NextCompletedTierIndex().has_value(); }
     std::optional<int> NextCompletedTierIndex() const;
 };
 

@@ -90,7 +90,7 @@ BingoTierModel ParseTier(const Json& json, int tierIndex)
             tier.bombedTiles[size_t(bomb.index)] = bomb;
     tier.cratedTiles.resize(count);
     ForEachTile(json.NeedArray("cTs"), count, "tIdx", [&](size_t tile, const Json& crate) {
-        tier.cratedTiles[tile] = ParseGoodsFromJson(crate.NeedArray("gLt"));
+        tier.cratedTiles[tile] = ParseGoodsFromJson(crate["gLt"]);
     });
     return tier;
 }
@@ -122,7 +122,7 @@ TierUpdateDataModel ParseTierUpdate(const Json& json, int tierIndex)
                                .bombTiles = ParseBombedTilesToList(json["bmTs"], tierIndex),
                                .explodedBombs = ParseBombedTilesToList(json["tBTs"], tierIndex)};
     for (const Json& crate : json["cTe"])
-        update.crateTiles[crate.Need<int>("tIdx")] = ParseGoodsFromJson(crate.NeedArray("gLt"));
+        update.crateTiles[crate["tIdx"].Int(noTile)] = ParseGoodsFromJson(crate["gLt"]);
     return update;
 }
 

@@ -35,7 +35,7 @@ bool BoosterControllerBase::Accept(TierUpdateDataModel& update) const
 Task<> BoosterControllerBase::ShowUpdate(TierUpdateDataModel update) const
 {
     co_await m_controller.UpdateTier(update);
-    m_controller.SetWaitingToCollect(m_controller.m_progress.HasCompletedTiers());
+    co_await m_controller.ShowCompletedTier();
 }
 
 // --- the joker
@@ -48,14 +48,17 @@ bool JokerBoosterController::IsTileValid(const BingoTierModel& tier, int tile) c
 Task<> JokerBoosterController::OnTileClick(int tierIndex, int tileIndex)
 {
     const auto lock = LockInteraction();
-    Lounge()->cards->Tile(tierIndex, tileIndex)->Highlight(true);
+    const auto tile = Lounge()->cards->Tile(tierIndex, tileIndex);
+    tile->Highlight(true);
     auto use = co_await Send(BingoCommands::UseJoker(tierIndex, tileIndex));
     if (!use) {
-        Lounge()->cards->Tile(tierIndex, tileIndex)->Highlight(false);
+        if (tile) // else the screen has closed
+            tile->SetSelectable(true);
         co_return;
     }
-    SetCount(use->balance);
-    if (Accept(use->tierUpdateData) && Tier(use->tierUpdateData.tierIndex, {use->tileIndex}))
+    const bool isKnown = Accept(use->tierUpdateData) && Tier(use->tierUpdateData.tierIndex, {use->tileIndex});
+    SetCount(use->balance); // It includes the jokers of a crate.
+    if (isKnown)
         Play(UseJokerRoutine(*use));
 }
 
@@ -94,7 +97,8 @@ Task<> MagnetBoosterController::OnTileClick(int tierIndex, int tileIndex)
     const auto use = co_await Send(BingoCommands::UseMagnet(tierIndex, first, tileIndex));
     if (!use) {
         for (const int tile : {first, tileIndex})
-            cards->Tile(tierIndex, tile)->SetSelectable(true);
+            if (cards) // else the screen has closed
+                cards->Tile(tierIndex, tile)->SetSelectable(true);
         co_return;
     }
     SetCount(use->balance);

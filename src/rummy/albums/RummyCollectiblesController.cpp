@@ -6,6 +6,7 @@
 #include "cardGames/lobby/TableMarks.h"
 #include "cardGames/popups/CardGamesPopupManager.h"
 #include "rummy/albums/CollectibleTableView.h"
+#include "rummy/bingo/BingoService.h"
 #include "rummy/lobby/LevelsUtils.h"
 #include "rummy/marketing/OfferedTableMarks.h"
 #include "rummy/marketing/RummyIMSController.h"
@@ -45,6 +46,12 @@ void RummyCollectiblesController::OnCreated()
 void RummyCollectiblesController::OnFirstFrame()
 {
     GameController::Instance()->OnTurnPassed.Add(this, &RummyCollectiblesController::HandleUserStart);
+}
+
+bool RummyCollectiblesController::IsBingoActive() const
+{
+    const auto bingo = BingoService::Instance();
+    return bingo && bingo->IsActive();
 }
 
 // --- the tables

@@ -19,6 +19,7 @@ class RummyCollectiblesController final : public CardGamesCollectiblesController
 public:
     // Returns null for a table that brings no packs.
     const CollectiblesConfigModelDefliterEdition* GetDefilter(const Match& offer) const;
+    bool IsBingoActive() const override;
 
 protected:
     void OnCreated() override;

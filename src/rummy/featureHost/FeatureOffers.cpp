@@ -51,7 +51,8 @@ bool IsForMissingItems(const std::string& location)
 void FeatureOffers::TriggerIMSEvent(const std::string& eventID, bool deleteAfterTriggering)
 {
     auto& lastPopupClosed = PopupManager::Instance()->OnLastPopupClosed;
-    if (eventID == IMSController::EVENT_BINGO_PLAN_COMPLETED) {
+    const bool isWithoutGems = eventID == std::to_string(IMSController::INSUFFICIENT_EXCHANGE);
+    if (eventID == IMSController::EVENT_BINGO_PLAN_COMPLETED || isWithoutGems) {
         lastPopupClosed.Remove(this, &FeatureOffers::ReopenBingo);
         lastPopupClosed.Add(this, &FeatureOffers::ReopenBingo);
     }

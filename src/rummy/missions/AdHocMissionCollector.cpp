@@ -2,6 +2,7 @@
 
 #include "cardGames/comm/CardGamesCommManager.h"
 #include "cardGames/endGame/EndGameExtraData.h"
+#include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/lobby/LobbyLife.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/rewards/Balances.h"
@@ -66,7 +67,8 @@ void AdHocMissionCollector::OnPurchase(const MissionEndGameExtraData& extra)
     Collect();
 }
 
-// A purchase that has counted leads back to the store while the mission asks for more.
+// A purchase that has counted leads back to the store while the mission asks for more, but not at a table,
+// where the store would cover the game.
 void AdHocMissionCollector::ShowCashierIfNeeded()
 {
     const auto mission = RummyModelManager::Instance()->GetMission(MissionTypes::PurchaseOnly);
@@ -75,7 +77,8 @@ void AdHocMissionCollector::ShowCashierIfNeeded()
     bool hasCounted = false;
     for (const auto& challenge : mission->m_challenges)
         hasCounted |= std::exchange(challenge->is_stamp_animation_shown, false);
-    if (hasCounted && !mission->IsExpired() && !MissionController::IsMissionFinished(mission->Status()))
+    if (hasCounted && !IsGameSceneActive() && !mission->IsExpired() &&
+        !MissionController::IsMissionFinished(mission->Status()))
         PopupManager::Instance()->ShowCashierIMSPopup(PopupManager::AddMode::ShowAndRemove, false, false,
                                                       PopupManager::OpenType::OTHER);
 }

@@ -276,6 +276,13 @@ void NewTopicalsController::FooterButtonClicked()
         popups->ShowMessagePopup("Stay tuned, new Chests of Fortune is coming soon!", AddMode::ShowAndRemove);
 }
 
+void NewTopicalsController::TellOfTheEnd()
+{
+    PopupManager::Instance()->ShowMessagePopup(
+        "Chests of Fortune has ended...\nDon't worry, more Chests are coming soon", AddMode::ShowAndRemove,
+        true, {}, {}, 0, "WHOOPS!");
+}
+
 void NewTopicalsController::OpenTableFromTopicalPopup(int index)
 {
     const auto topical = CurrentlyActiveTopical();

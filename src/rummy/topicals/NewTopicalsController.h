@@ -47,6 +47,7 @@ public:
     // --- popups
     void OpenTopicalPopup(AddMode mode);
     void FooterButtonClicked();
+    static void TellOfTheEnd();                // while a popup of the event is open
     void OpenTableFromTopicalPopup(int index); // of the tables that marketing offers for the event
 
     // --- prizes

@@ -1,7 +1,7 @@
 #include "rummy/topicals/RummyTopicalsPopupV2.h"
 
+#include "cardGames/quests/QuestsController.h"
 #include "cardGames/services/ServerPlayerStateController.h"
-#include "common/base/DateUtils.h"
 #include "common/base/Log.h"
 #include "common/marketing/IMSController.h"
 #include "common/services/LocalDataController.h"
@@ -48,7 +48,11 @@ void RummyTopicalsPopupV2::Show(PopupManager* manager)
     m_howToGetContent->Show(topicals->CurrentlyActiveTopical()->DefilteredData.front().TopicalEvents);
     CreateTables();
     ShowFtue();
-    m_timer = RunTimer();
+    m_timer = QuestsController::RunTimer(*this, topicals->CurrentlyActiveTopical()->Plan.EndDate,
+                                         m_timerTextObject, "", [this] {
+                                             NewTopicalsController::TellOfTheEnd();
+                                             HideThis();
+                                         });
     topicals->OnTopicalsDataReceived.Add(this, &RummyTopicalsPopupV2::InitializeTheme);
     topicals->OnTopicalProgressUpdated.Add(this, &RummyTopicalsPopupV2::UpdateProgress);
 }
@@ -110,18 +114,6 @@ void RummyTopicalsPopupV2::ShowFtue()
         return;
     Template::Find("topicals/Introduction")->Make(Object());
     values->Set(introducedFlag, 2);
-}
-
-Routine RummyTopicalsPopupV2::RunTimer()
-{
-    const int64_t end = NewTopicalsController::Instance()->CurrentlyActiveTopical()->Plan.EndDate;
-    for (int64_t left; (left = DateUtils::TotalSeconds(end)) > 0;) {
-        m_timerTextObject->SetText(DateUtils::TimespanTo48HoursDate(TimeSpan::FromSeconds(double(left))));
-        co_await RealSeconds(1);
-    }
-    m_manager->ShowMessagePopup("Chests of Fortune has ended...\nDon't worry, more Chests are coming soon",
-                                PopupManager::AddMode::ShowAndRemove, true, {}, {}, 0, "WHOOPS!");
-    HideThis();
 }
 
 }

@@ -27,7 +27,6 @@ private:
     void CreateTables();
     void ShowFtue();
     void UpdateProgress();
-    Routine RunTimer();
 
     int m_highestThreshold = 0;            // a higher one belongs to a new bar
     Ref<GenericProgressBar> m_progressBar; // drives the slider

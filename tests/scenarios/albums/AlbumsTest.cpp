@@ -3,6 +3,7 @@
 
 #include "cardGames/models/ModelManager.h"
 #include "common/base/DateUtils.h"
+#include "rummy/bingo/BingoService.h"
 #include "rummy/match/GameController.h"
 
 namespace {
@@ -20,13 +21,14 @@ protected:
         setup.level = std::max(setup.level, 14);
         setup.coins = 2'000'000;
         setup.isTester = true;
-        setup.features = {"albums"};
+        setup.features.push_back("albums");
         StartInLobby(std::move(setup));
     }
     // The player has four cards of each set, and whatever the change adds.
-    void StartWithCards(const std::function<void(Json& record)>& change = {}, const char* goods = "[]")
+    void StartWithCards(const std::function<void(Json& record)>& change = {}, const char* goods = "[]",
+                        app::Setup setup = {.level = 15})
     {
-        Start({.level = 15});
+        Start(std::move(setup));
         std::string cards;
         for (int set = 0; set < 16; ++set)
             cards += "1101001000";
@@ -235,8 +237,39 @@ TEST_F(Albums, APurchaseBringsPacksAndABooster)
     Save("booster");
     game.WaitGone("LobbyActiveBooster/Booster", 80);
     Open();
+    game.Wait("Offer/AlbumPack");
+    Save("offer-beside-album");
+    game.Click("Offer/AlbumPack/ActionButton");
+    game.Click("TestStoreDialog/Buy");
+    game.Wait("GoodsReceivedPopup");
+    game.Key(Key::Back);
+    game.WaitGone("GoodsReceivedPopup");
     game.Click("PacksButton");
-    game.Wait("Piles/Pack4/Count", "2");
+    game.Wait("Piles/Pack4/Count", "3");
+}
+
+TEST_F(Albums, APackHoldsBallsForBingo)
+{
+    StartWithCards({}, R"([{"gTe": "K", "cMRy": 3, "balls": 2}])", {.level = 18, .features = {"bingo"}});
+    game.Wait("Buttons/Bingo");
+    const auto bingo = rummy::BingoService::Instance()->Controller();
+    const int balls = bingo->bingoItemsCount();
+    Open();
+    game.Click("PacksButton");
+    game.Wait("Piles/Pack3/Bingo/Count", "1");
+    EXPECT_FALSE(game.IsVisible("Piles/Pack2/Bingo"));
+    Save("bingo-packs");
+    OpenPack(3);
+    EXPECT_FALSE(game.IsVisible("Packs/Bingo"));
+    game.Wait("Packs/BingoReward/Text", "+2");
+    Save("bingo-reward", 0.6);
+    EXPECT_EQ(bingo->bingoItemsCount(), balls + 2);
+    game.Wait("Packs/Message", 20);
+    EXPECT_FALSE(game.IsVisible("Packs/BingoReward"));
+    EXPECT_FALSE(game.IsVisible("Piles/Pack3/Bingo"));
+    game.Click("Packs/Bingo");
+    game.Wait("BingoPopup");
+    EXPECT_FALSE(game.IsVisible("CollectiblesPopup"));
 }
 
 TEST_F(Albums, APackThatCompletesTheAlbumPaysBothPrizesOnce)
@@ -415,7 +448,8 @@ TEST_F(Albums, TheNextAlbumBeginsWithoutARestart)
     game.Click("AlbumsArchivePopup/Album2");
     game.Wait("EndsIn/Text", "COLLECTION PERIOD HAS ENDED");
     game.Run(1);
-    EXPECT_FALSE(game.IsVisible("PacksButton"));
+    for (const char* part : {"PacksButton", "InfoButton", "Screen/Offer"})
+        EXPECT_FALSE(game.IsVisible(part)) << part;
     Save("archived");
 }
 
@@ -438,9 +472,8 @@ TEST_F(Albums, WhatIsInterruptedIsNeitherLostNorOfferedTwice)
     game.Click("PacksButton");
     const size_t packs = OwnedPacks();
     OpenPack(2);
-    game.Key(Key::Back);
-    game.WaitGone("Packs/Message", 1);
-    Close();
+    game.Key(Key::Back); // It closes the whole album.
+    game.WaitGone("CollectiblesPopup");
     Open();
     game.Click("PacksButton");
     game.Wait("Packs/Message");

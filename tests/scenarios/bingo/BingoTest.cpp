@@ -16,9 +16,9 @@ class Bingo : public Scenario {
 protected:
     // Starts with cards that have nothing but numbers. The first column of the first card has the numbers 1
     // to 5, the second one 16 to 20, and so on. The other cards have none of these.
-    void Start()
+    void Start(int64_t gems = 300)
     {
-        StartInLobby({.level = 18, .gems = 300, .isTester = true, .features = {"bingo"}});
+        StartInLobby({.level = 18, .gems = gems, .isTester = true, .features = {"bingo"}});
         game.Wait("Buttons/Bingo");
         ChangeRecord([](Json& record) {
             Json cards = Json::Array();
@@ -364,6 +364,158 @@ TEST_F(Bingo, SellsWhatThePlayerLacks)
     game.Click("Controls/Bottom/DrawOne");
     WaitForEnd();
     ExpectTheServersState();
+}
+
+TEST_F(Bingo, HandsOutTheBoostersOfSmallCardsAndOfTheBar)
+{
+    Start();
+    ChangeRecord([](Json& record) {
+        const Json prizes = Json::Parse(R"([{"gTe":"BB","id":2,"quy":1},{"gTe":"BF","id":107,"quy":2}])");
+        record.Set("points", 23).Set("prizes", prizes);
+        record.Set("minis", Json::Parse(R"([
+            {"tTs":[70,71,72,73,74,75],"dTs":[0,1,2,3],"gLt":[{"gTe":"BB","id":3,"quy":1}]},
+            {"tTs":[50,51,52,53,54,55],"dTs":[],"gLt":[{"gTe":"BB","id":1,"quy":1}]}])"));
+    });
+    ChangeCard(0, [](Json& card) { card.Set("nRBs", 9).Set("dTs", Json::Parse("[0]")); });
+    SkipExplanations();
+    Open();
+    Save("before");
+    Controller().Draw(BingoCommands::DrawBalls({1, 1, 74, 75, 50}));
+    game.Wait("Boosters/Joker/Quantity", "1");
+    Save("small-card", 0.2);
+    game.Wait("Boosters/Magnet/Quantity", "1");
+    Save("bar", 0.2);
+    WaitForEnd();
+    ExpectTheServersState();
+    EXPECT_EQ(Controller().progress().duplicationBar.points, 1);
+
+    // The next prize of the bar is two crates, which land on the cards.
+    ChangeRecord([](Json& record) { record.Set("points", 23); });
+    Controller().RefreshProgress();
+    game.Run(1);
+    Controller().Draw(BingoCommands::DrawBalls({1}));
+    game.WaitUntil([] { return Controller().progress().duplicationBar.points == 0; }, "the full bar", 30);
+    Save("crates", 1.2);
+    WaitForEnd();
+    ExpectTheServersState();
+    Save("after");
+}
+
+TEST_F(Bingo, SellsGemsOnTheWay)
+{
+    Start(5);
+    SkipExplanations();
+    Open();
+    game.Click("Boosters/Joker");
+    game.Wait("BingoShop/ViewGemstore");
+    Save("gems", 1);
+    game.Click("ViewGemstore/Item_1/Button");
+    game.Click("TestStoreDialog/Buy");
+    game.Wait("BingoShop/ViewExchange");
+    Save("jokers", 1);
+    game.Click("ViewExchange/Item_1/Button");
+    game.Wait("Boosters/Joker/Quantity", "1");
+    game.Wait("Controls/Top/Gems/Amount", "43");
+    ExpectTheServersState();
+
+    game.Run(1);
+    game.Click("Controls/Top/Gems/Buy");
+    game.Wait("IMSCashierPopup");
+    Save("store", 1);
+    game.Click("CashierItem3/Button[$4.99]");
+    game.Click("TestStoreDialog/Buy");
+    game.WaitGone("TestStoreDialog");
+    game.Run(3);
+    game.Key(Key::Back);
+    game.Wait("BingoPopup/Controls/Top/Gems/Amount", "343");
+}
+
+TEST_F(Bingo, ASeasonEndsDuringADraw)
+{
+    Start();
+    const double left = double(Controller().remainingSeconds());
+    game.Stop();
+    game.Skip(left - 60);
+    game.Restart();
+    game.Wait("Buttons/Bingo");
+    SkipExplanations();
+    Open();
+    game.Skip(double(Controller().remainingSeconds() - 5));
+    game.Click("Controls/Bottom/DrawMany");
+    game.WaitGone("BingoPopup");
+    game.Wait("MessagePopup", "The bingo season has ended*");
+    game.Run(3);
+    Save("message");
+    game.Click("MessagePopup/OK");
+    game.WaitGone("MessagePopup");
+    EXPECT_FALSE(game.IsVisible("Buttons/Bingo"));
+    WaitForEnd();
+}
+
+TEST_F(Bingo, NothingLocksThePlayerIn)
+{
+    const auto fail = [this](const char* command) {
+        server.Inject({.where = engine::data::Format("/services/bingo/{0}", command), .status = 500});
+    };
+    Start();
+    game.IgnoreErrors("Bingo Server");
+    game.IgnoreErrors("HTTP status 500");
+    Give(R"([{"gTe":"BB","id":2,"quy":2},{"gTe":"BB","id":3,"quy":1}])");
+    ChangeCard(0, [](Json& card) { card.Set("nRBs", 1).Set("dTs", Json::Parse("[0,1,2,3]")); });
+    SkipExplanations();
+    Open();
+    fail("drawBingoBall");
+    game.Click("Controls/Bottom/DrawOne");
+    game.Click("MessagePopup/OK");
+    game.WaitGone("MessagePopup");
+
+    // The first tile of a magnet is forgotten with the screen.
+    const auto tile = [](int index) { return engine::data::Format("Cards/Card[0]/Tile[{0}]/Face", index); };
+    game.Click("Boosters/Magnet");
+    game.Run(0.5);
+    game.Click(tile(10));
+    game.Click("CloseButton");
+    game.WaitGone("BingoPopup");
+    Open();
+    game.Click("Boosters/Magnet");
+    game.Run(0.5);
+    game.Click(tile(11));
+    game.Run(1);
+    EXPECT_EQ(Controller().GetBoosterCount("magnet"), 2);
+    game.Click(tile(11));
+    game.Key(Key::Back);
+    game.Wait("Controls/Bottom/DrawOne");
+
+    // He leaves during the request, which fails.
+    game.Click("Boosters/Joker");
+    game.Run(0.5);
+    fail("useJokerBooster");
+    game.Click(tile(12));
+    Controller().ExitFeature();
+    game.Click("MessagePopup/OK");
+    game.WaitGone("BingoPopup");
+    Open();
+
+    // Without the new cards he can't go on.
+    Draw({61});
+    fail("getUserPlanProgress");
+    game.Click("Cards/Card[0]/Collect/Button");
+    game.Click("MessagePopup/OK", 60);
+    game.WaitGone("BingoPopup");
+    game.Run(1);
+    Open();
+    ExpectTheServersState();
+    game.Click("Controls/Bottom/DrawOne");
+
+    // He leaves during the draw and is back at once.
+    game.Run(1);
+    Controller().ExitFeature();
+    Controller().OpenPopup();
+    game.Run(1);
+    game.Wait("BingoPopup/Cards/Card");
+    WaitForEnd();
+    ExpectTheServersState();
+    EXPECT_TRUE(game.CanClick("Controls/Bottom/DrawOne"));
 }
 
 TEST_F(Bingo, TurnsThePages)

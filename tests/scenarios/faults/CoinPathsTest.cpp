@@ -221,15 +221,16 @@ void BuyTheCalendar(server::LocalServer& server)
     });
 }
 
-// The player stands in the sheep pen, or has beaten a boss.
-auto PrepareBoard(const char* state, int64_t secondsInPen)
+// The player stands in the sheep pen, or has beaten a boss, or the last one.
+auto PrepareBoard(const char* state, int64_t secondsInPen, const char* grandPrize = "I")
 {
     return [=](server::LocalServer& server) {
         server.Change(playerId, [=](server::Player& account) {
             Json& record = account.records["board"];
-            record = Json::Parse(R"({"tier": 2, "damage": 0, "grand": "I", "key": 1, "tile": 14, "price": 10,
+            record = Json::Parse(R"({"tier": 2, "damage": 0, "key": 1, "tile": 14, "price": 10,
                 "points": 0, "items": 0, "isGuided": true, "doubled": 0})");
-            record.Set("state", state).Set("penned", Clock::UnixSeconds() + secondsInPen);
+            record.Set("state", state).Set("grand", grandPrize);
+            record.Set("penned", Clock::UnixSeconds() + secondsInPen);
         });
     };
 }
@@ -354,6 +355,13 @@ const CoinPath coinPaths[] = {
      Clicks({"Footer/Monopoly", "TierPrize/Collect"}),
      {},
      PrepareBoard("C", 0),
+     0,
+     {"board"}},
+    {"BoardGrandPrize",
+     "/services/monopoly/collectPrize",
+     Clicks({"Footer/Monopoly", "PlanPrize/Collect"}),
+     {},
+     PrepareBoard("R", 0, "C"),
      0,
      {"board"}},
     {"BoardGate",

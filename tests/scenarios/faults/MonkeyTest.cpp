@@ -214,7 +214,8 @@ app::Setup SetupFor(int seed)
             .games = kind == Kind::Learner ? gamesOfLearners[variation % 5] : 25,
             .settings = {{"PromoCodeLevel", 10}},
             .experiments = {{"33", 11 + variation % 3}},
-            .features = {"piggy", "albums", "quests", "minigame", "race", "board", "bingo"},
+            .features = {"piggy", "albums", "quests", "missions", "calendar", "minigame", "race", "board",
+                         "bingo"},
             .campaigns = {campaigns[variation % 4]},
             .testAccounts = seed % 3 == 0};
 }
@@ -258,6 +259,8 @@ void LeadToAPopup(app::Driver& game, engine::data::Random& random)
         {"AlbumButton", "PacksButton"},
         {"AlbumButton", "GiftBox"},
         {"Buttons/Quest"},
+        {"Buttons/Missions"},
+        {"GiftCalendarBanner/ActionButton"},
         {"Buttons/Contest", "Row[0]/Players"},
         {"Footer/MiniGame"},
         {"Footer/Race"},

@@ -9,6 +9,7 @@
 #include "rummy/topicals/older/GameTopicalPanelView.h"
 #include "rummy/topicals/older/RummyTopicalsPopup.h"
 #include "rummy/topicals/older/TopicalLobbyButtonDataBuilder.h"
+#include "rummy/topicals/older/TopicalPopup.h"
 
 namespace {
 
@@ -75,6 +76,35 @@ TEST_F(OlderTopical, AChestOpensTheWheelShowsTheNextOneAndAHeartPrizeIsCollected
     game.Click("Reward/Collect");
     game.Wait("OlderCheckpoint/Tick");
     game.Wait("Header/CoinBox/CoinsText", "51,000", 10);
+}
+
+TEST_F(OlderTopical, TheStripRevealsTheChestBeforeThePopupCloses)
+{
+    StartInLobby({.features = {"topical"}});
+    const auto services = engine::Template::Find("topicals/Older")->Make(nullptr);
+    auto event = std::make_shared<Topical>();
+    event->m_topicalPoints = 20;
+    event->m_currentStageThreshold = 150;
+    event->m_activeLootBox.ID = 3;
+    event->m_endDate = engine::Clock::UnixSeconds() + 60;
+    cardGames::ModelManager::Instance()->ActiveTopical = event;
+    const auto open = [] {
+        cardGames::CardGamesPopupManager::Instance()->Show<rummy::TopicalPopup>(
+            common::PopupManager::AddMode::ShowAndRemove);
+    };
+    rummy::TopicalsController::Instance()->m_userSawCurrentChestInPopup = false;
+    open();
+    game.Wait("TopicalPopup/Bar", "20");
+    game.Click("TopicalPopup/CloseButton");
+    game.Wait("TopicalPopup/Bar", "20/150", 5);
+    game.Screenshot("strip");
+    game.WaitGone("TopicalPopup", 4);
+
+    open();
+    game.Click("TopicalPopup/CloseButton");
+    game.WaitGone("TopicalPopup", 1);
+    open();
+    game.Wait("Message", "Chests of Fortune has ended*", 60);
 }
 
 TEST_F(OlderTopical, ThePanelAtTheTableNamesWhatBringsPointsAndOffersTheChest)

@@ -84,6 +84,78 @@ TEST_F(AlbumsTest, AMatchBringsThePacksThatItAnnounces)
     EXPECT_EQ(Packs(), before + 1) << "but not one who gives up";
 }
 
+TEST_F(AlbumsTest, SomePacksOfMatchesHoldBallsWhileBingoRuns)
+{
+    server.RunFeatures({"albums", "bingo"});
+    const auto holdsBalls = [](const Json& pack) { return pack["iBo"].Int() == 1; };
+    Json pack;
+    for (int match = 0; match < 30 && !pack; ++match) {
+        Start(expensive);
+        player.Tell("X3", "1,60");
+        for (const Json& each : Album()["cPDa"])
+            if (holdsBalls(each))
+                pack = each;
+    }
+    ASSERT_TRUE(pack);
+    const auto balls = [this] {
+        int64_t count = 0;
+        server.Change(player.Id(), [&](const Player& account) {
+            for (const Json& goods : account.goods)
+                count += goods["gTe"].Text() == "BI" ? goods["quy"].Long() : 0;
+        });
+        return count;
+    };
+    const int64_t before = balls();
+    const Json reward = Open(pack)["pARs"][size_t(0)];
+    EXPECT_GT(reward["quy"].Int(), 0);
+    EXPECT_EQ(balls(), before + reward["quy"].Int());
+}
+
+TEST_F(AlbumsTest, TestersChangeTheAlbum)
+{
+    const auto change = [this](const std::string& command, Json body) {
+        return player.Rest().Ask("/services/admin/collectibles//" + command, body.Set("aId", AlbumId()));
+    };
+    struct Case {
+        const char* command;
+        int set; // or 0 for all
+        std::string sets;
+        char album;
+    };
+    for (const auto& [command, set, sets, album] :
+         {Case{"fullAlbum", 0, std::string(16, 'C'), 'C'},
+          Case{"almostFullAlbum", 0, std::string(15, 'A') + "I", 'I'},
+          Case{"fullSet", 16, std::string(15, 'A') + "C", 'C'},
+          Case{"almostFullSet", 1, "I" + std::string(14, 'A') + "C", 'I'},
+          Case{"clearSet", 2, "II" + std::string(13, 'A') + "C", 'I'},
+          Case{"clearAlbum", 0, std::string(16, 'I'), 'I'},
+          Case{"fullAlbumAwarded", 0, std::string(16, 'A'), 'A'}}) {
+        SCOPED_TRACE(command);
+        change(command, set > 0 ? Json::Object({{"sId", set}}) : Json::Object());
+        std::string states;
+        const Json present = Album();
+        for (const Json& each : present["cSDa"])
+            states += each["sTe"].Text();
+        EXPECT_EQ(states, sets);
+        EXPECT_EQ(present["sTe"].Text(), std::string(1, album));
+    }
+
+    const size_t packs = Packs();
+    change("givePack", Json::Object({{"nPs", 2}, {"mRy", 5}, {"nCs", 7}}));
+    change("giveJoker", Json::Object({{"nPs", 1}, {"mRy", 6}, {"nCs", 1}}));
+    ASSERT_EQ(Packs(), packs + 3);
+    EXPECT_EQ(Open(Album()["cPDa"][packs])["ddLt"].Count(), 7u);
+    change("clearPacks", Json::Object({{"mRy", 5}}));
+    EXPECT_EQ(Packs(), packs + 1);
+    const int stars = Album()["nDSs"].Int();
+    change("giveStars", Json::Object({{"nSt", 60}}));
+    EXPECT_EQ(Album()["nDSs"].Int(), stars + 60);
+
+    server.Change(player.Id(), [](Player& account) { account.isTester = false; });
+    EXPECT_NE(change("clearAlbum", Json::Object())["sts"].Text(), "S");
+    EXPECT_EQ(Album()["sTe"].Text(), "A");
+}
+
 TEST_F(AlbumsTest, APackThatCompletesTheAlbumLeadsToBothPrizesOnce)
 {
     SetCards("0" + std::string(159, '1'));

@@ -25,13 +25,13 @@ const Json& Configuration()
 std::string MessageLanguage()
 {
     constexpr std::pair<std::string_view, const char*> languages[] = {
-        {"bg", "Bulgarian"}, {"ca", "Catalan"},    {"cs", "Czech"},      {"da", "Danish"},
-        {"de", "German"},    {"el", "Greek"},      {"es", "Spanish"},    {"et", "Estonian"},
-        {"fi", "Finnish"},   {"fr", "French"},     {"hr", "Croatian"},   {"hu", "Hungarian"},
-        {"it", "Italian"},   {"lt", "Lithuanian"}, {"lv", "Latvian"},    {"nl", "Dutch"},
-        {"no", "Norwegian"}, {"pl", "Polish"},     {"pt", "Portuguese"}, {"ro", "Romanian"},
-        {"ru", "Russian"},   {"sk", "Slovak"},     {"sl", "Slovenian"},  {"sv", "Swedish"},
-        {"tr", "Turkish"},
+        {"bg", "Bulgarian"},  {"ca", "Catalan"},    {"cs", "Czech"},     {"da", "Danish"},
+        {"de", "German"},     {"el", "Greek"},      {"es", "Spanish"},   {"et", "Estonian"},
+        {"fi", "Finnish"},    {"fr", "French"},     {"hr", "Croatian"},  {"hu", "Hungarian"},
+        {"it", "Italian"},    {"lt", "Lithuanian"}, {"lv", "Latvian"},   {"nl", "Dutch"},
+        {"nb", "Norwegian"},  {"nn", "Norwegian"},  {"no", "Norwegian"}, {"pl", "Polish"},
+        {"pt", "Portuguese"}, {"ro", "Romanian"},   {"ru", "Russian"},   {"sk", "Slovak"},
+        {"sl", "Slovenian"},  {"sv", "Swedish"},    {"tr", "Turkish"},
     };
     const auto machine = engine::device::Machine::Instance();
     const std::string code = machine ? machine->Info().language : "";

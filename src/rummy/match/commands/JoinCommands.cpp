@@ -79,11 +79,6 @@ void GameCreatedCommand::Execute(const MMessage& message)
     ReleaseOtherQueue("Execute");
     if (IsAtTable() && !Game().Result())
         return LogWarning("a game was created while another one is running");
-    // The deal waits until the searching popup has shown the opponent and made its exit. A popup that is
-    // giving way to another one would never release it.
-    if (!IsAtTable() && Settings().GetSettingAsBool("TransitionSceneActive", true) &&
-        Popups().IsPopupOfTypeShown<SearchingForPlayerPopup>() && !Popups().GetOpenPopup()->IsClosing())
-        Commands().DisableCommandsQueue(QueueTypes::Game);
 
     RummyModelManager& models = Models();
     const std::string& gameID = message.GetString(0);
@@ -92,6 +87,12 @@ void GameCreatedCommand::Execute(const MMessage& message)
     models.m_active_match->m_game_id = gameID;
     const bool hasOpponent =
         MultiPlayerUtils::GenerateTableAndPlayers(gameID, message.GetComp(1), models.GetTable());
+
+    // The deal waits until the searching popup has shown the opponent and made its exit. A popup that is
+    // giving way to another one would never release it.
+    if (!IsAtTable() && Settings().GetSettingAsBool("TransitionSceneActive", true) &&
+        Popups().IsPopupOfTypeShown<SearchingForPlayerPopup>() && !Popups().GetOpenPopup()->IsClosing())
+        Commands().DisableCommandsQueue(QueueTypes::Game);
     if (hasOpponent && !IsAtTable())
         LobbyController::Instance()->UpdateOpponentAvatar();
     models.m_lastGameID = gameID;

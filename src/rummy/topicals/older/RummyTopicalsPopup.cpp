@@ -109,7 +109,10 @@ void RummyTopicalsPopup::ShowWheel()
     m_progressBar->Update(*topical);
     m_page1->SetActive(false);
     m_page2->SetActive(true);
-    m_spinTool->Init(topical->m_activeLootBox.ID, [this] { ShowChest(); });
+    m_spinTool->Init(topical->m_activeLootBox.ID, [this] {
+        TopicalsController::Instance()->m_userSawCurrentChestInPopup = true;
+        ShowChest();
+    });
 }
 
 }

@@ -26,8 +26,13 @@ void TopicalsController::ClaimTopicalReward(const Claimed& claimed)
         LogError("Cannot claim lootbox - not enough points");
         return claimed(std::nullopt);
     }
+    const auto answered = [this, claimed](const std::optional<Prize>& prize) {
+        if (prize)
+            m_userSawCurrentChestInPopup = false;
+        claimed(prize);
+    };
     Claim(TopicalCommands::ClaimTopicalRewards(0), "sPs", TopicalModelParser::ParseTopicalProgressData,
-          claimed);
+          answered);
 }
 
 void TopicalsController::ClaimProgressBarReward(int id, const Claimed& claimed)

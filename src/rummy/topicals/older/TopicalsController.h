@@ -25,6 +25,8 @@ public:
     void ClaimTopicalReward(const Claimed& claimed); // the full chest; the reply names the next one
     void ClaimProgressBarReward(int id, const Claimed& claimed);
 
+    bool m_userSawCurrentChestInPopup = true; // a wheel has revealed it
+
 private:
     using Update = void (*)(const Json& reply, Topical& topical);
     void Claim(RequestSignature request, const char* goodsKey, Update update, const Claimed& claimed);

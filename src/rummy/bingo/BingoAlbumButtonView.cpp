@@ -1,0 +1,25 @@
+#include "rummy/bingo/BingoAlbumButtonView.h"
+
+#include "common/base/DateUtils.h"
+#include "common/popups/PopupManager.h"
+#include "engine/scene/Members.h"
+#include "rummy/bingo/BingoService.h"
+
+namespace rummy {
+
+REGISTER_COMPONENT(BingoAlbumButtonView, OnButtonClicked)
+
+void BingoAlbumButtonView::OnEnabled()
+{
+    if (const auto bingo = BingoService::Instance()->Controller())
+        DateUtils::RunTimer48Format(*this, TimeSpan::FromSeconds(double(bingo->remainingSeconds())),
+                                    Need<ui::LabelBase>("Timer"), "", [this] { Object()->SetActive(false); });
+}
+
+void BingoAlbumButtonView::OnButtonClicked()
+{
+    PopupManager::Instance()->HidePopup();
+    BingoService::Instance()->OpenPopup();
+}
+
+}
