@@ -125,6 +125,7 @@ public:
     template <class Self, class... Rest>
     explicit RoutinePromise(Self& self, Rest&...)
     {
+        static_assert(!std::is_pointer_v<Self>, "take the owner by reference, or the coroutine outlives it");
         if constexpr (std::derived_from<Self, Owner>)
             frame->SetOwner(const_cast<std::remove_const_t<Self>&>(self));
     }
