@@ -1,5 +1,6 @@
 #include "features/picker/views/PickerBoxGroupView.h"
 
+#include "features/framework/goods/GoodKinds.h"
 #include "features/picker/views/PickerMiniJackpotsGroupView.h"
 
 namespace features::picker {
@@ -29,7 +30,7 @@ void PickerBoxGroupView::OnModelSet()
 void PickerBoxGroupView::UpdateView()
 {
     for (const auto& box : m_boxes)
-        Destroy(box ? box->Object() : nullptr);
+        box->Object()->Destroy();
     m_boxes.clear();
     const auto count = std::ssize(m_model->boxesState);
     const bool isOn = count >= m_minThresholdBoxes && count <= std::ssize(m_slots);
@@ -117,12 +118,13 @@ Task<> PickerBoxGroupView::DeliverGem(TollgroveGoodsList goods, Vector3 position
     miniJackpot->WaitingForCollection();
     motion::Scale(object, 2.4F, 0.3).Ease(motion::Ease::OutBack);
     co_await motion::MoveInWorld(object, position + Vector3(0, 150, 0), 0.3).Ease(motion::Ease::OutBack);
-    co_await Seconds(0.2);
+    co_await Seconds(0.05);
 
     PlaySound("minijackpot gem fly");
     const Vector3 target = miniJackpot->NextItem()->Position();
     const float distance = (target - object->Position()).Length();
-    const float part = std::clamp((distance - gemMinDistance) / (gemMaxDistance - gemMinDistance), 0.0F, 1.0F);
+    const float part =
+        std::clamp((distance - gemMinDistance) / (gemMaxDistance - gemMinDistance), 0.0F, 1.0F);
     const double duration = std::lerp(gemMinFlyingDuration, gemMaxFlyingDuration, double(part));
     motion::Scale(object, 1, duration).Ease(motion::Ease::InQuad);
     co_await motion::MoveInWorld(object, target, duration).Ease(motion::Ease::InBack);

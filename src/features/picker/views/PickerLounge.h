@@ -27,7 +27,7 @@ public:
     void OnInfoClicked() { m_controller->OpenInfo(); }
 
     bool IsExplained() const { return bool(m_ftue); } // the guide is on the screen
-    void Shake() { m_scene->Play("shake", 0); } // under a blow of the hammer
+    void Shake() { m_scene->Play("shake", 0); }       // under a blow of the hammer
 
 protected:
     void InjectController(const Ref<SceneObject>& target) override;

@@ -69,7 +69,7 @@ void PickerMiniJackpotView::UpdateView()
     m_controller->baseFeature()->FillRow(Need("container/goodsContainer"), model.goods);
 }
 
-const Ref<SceneObject>& PickerMiniJackpotView::NextItem() const
+Ref<SceneObject> PickerMiniJackpotView::NextItem() const
 {
     const int next = std::clamp(m_lastCurrentItems, 0, std::max(0, m_lastTotalItems - 1));
     return next < std::ssize(m_items) ? m_items[size_t(next)]->Object() : Object();
@@ -77,12 +77,13 @@ const Ref<SceneObject>& PickerMiniJackpotView::NextItem() const
 
 Task<> PickerMiniJackpotView::CollectionAnimationRoutine(int gems)
 {
-    const int first = std::exchange(m_lastCurrentItems, std::min(m_lastCurrentItems + gems, m_lastTotalItems));
+    const int first =
+        std::exchange(m_lastCurrentItems, std::min(m_lastCurrentItems + gems, m_lastTotalItems));
     for (int i = first; i < m_lastCurrentItems; ++i)
         m_items[size_t(i)]->SetState(PickerMiniJackpotItem::State::TurnOn);
-    co_await PickerPart::Play(Get<motion::Animator>(), first == 0 ? "CollectionLeft"
-                              : first + 1 >= m_lastTotalItems     ? "CollectionRight"
-                                                                  : "CollectionCenter");
+    co_await PickerPart::Play(Get<motion::Animator>(), first == 0                      ? "CollectionLeft"
+                                                       : first + 1 >= m_lastTotalItems ? "CollectionRight"
+                                                                                       : "CollectionCenter");
 }
 
 Task<> PickerMiniJackpotView::OnMiniJackpotAward(PickerPrize prize)
@@ -136,7 +137,8 @@ void PickerMiniJackpotsGroupView::SortMiniJackPotsUIPositions() const
 {
     const auto count = float(m_model->miniJackpots.size());
     for (size_t i = 0; i < m_miniJackpots.size(); ++i)
-        m_miniJackpots[i]->Object()->SetLocalPosition({(float(i) - (count - 1) / 2) * m_miniJackPotWidth, 0, 0});
+        m_miniJackpots[i]->Object()->SetLocalPosition(
+            {(float(i) - (count - 1) / 2) * m_miniJackPotWidth, 0, 0});
 }
 
 Ref<PickerMiniJackpotView> PickerMiniJackpotsGroupView::ViewOf(int gemType) const

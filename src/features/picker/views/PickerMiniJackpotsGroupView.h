@@ -32,7 +32,7 @@ public:
     void Init(const Ref<TollgrovePickerController>& controller, int index, const TemplatePointer& itemPrefab);
     void UpdateView(); // shows the model's counts and its prize
 
-    const Ref<SceneObject>& NextItem() const; // the first empty socket, or else the last one
+    Ref<SceneObject> NextItem() const; // the first empty socket, or else the last one
 
     void SetToOutOfScreen() const { Play("OutOfScreen"); }
     void Entrance() const { Play("Entrance"); }

@@ -122,7 +122,8 @@ void PickerEndTimer::RefreshView()
         return;
     const auto left = double(m_model->activePlan->dates.endDate - DateUtils::UnixTimestamp());
     m_countdown.Stop();
-    m_countdown = DateUtils::RunTimerDaysFormat(*this, TimeSpan::FromSeconds(left), 1, m_timerText, "ENDS IN: ");
+    m_countdown =
+        DateUtils::RunTimerDaysFormat(*this, TimeSpan::FromSeconds(left), 1, m_timerText, "ENDS IN: ");
 }
 
 }

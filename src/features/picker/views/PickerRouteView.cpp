@@ -4,7 +4,7 @@ namespace features::picker {
 
 REGISTER_COMPONENT(PickerRoutePoint, m_anim, m_numText)
 REGISTER_COMPONENT(PickerRouteView, m_points, m_finalPoint, m_pointsContainer, m_pointsDistance, m_avatar,
-                   m_avatarPositions, m_moveDuration)
+                   m_portrait, m_avatarPositions, m_moveDuration)
 
 // --- a point
 
@@ -24,7 +24,7 @@ Task<> PickerRoutePoint::TurnTo(State state)
 
 void PickerRouteView::OnModelSet()
 {
-    m_controller->baseFeature()->Host().general->InitializePlayerAvatar(m_avatar);
+    m_controller->baseFeature()->Host().general->InitializePlayerAvatar(m_portrait);
     m_controller->onLoungeReady.Add(this, &PickerRouteView::MoveToCurrentTier);
     m_rest = m_pointsContainer->AnchoredPosition();
     ShowTier(TargetTier());
@@ -61,7 +61,9 @@ void PickerRouteView::ShowTier(int tier)
         const int shown = BottomTier() + i;
         const auto& point = m_points[size_t(i)];
         point->Object()->SetActive(shown >= 1 && shown < last);
-        point->Show(shown, shown < tier ? State::Completed : shown == tier ? State::Current : State::Unreached);
+        point->Show(shown, shown < tier    ? State::Completed
+                           : shown == tier ? State::Current
+                                           : State::Unreached);
     }
     const bool isWon = m_model->planState == PickerProgressModel::LOOP;
     m_finalPoint->Show(last, isWon ? State::Completed : tier < last ? State::Unreached : State::Current);
@@ -81,14 +83,16 @@ Task<> PickerRouteView::MoveToCurrentTier()
     ShowTier(TargetTier());
 }
 
-// The points scroll behind a bucket that hangs in the middle. After a long absence it is one step all the same.
+// The points scroll behind a bucket that hangs in the middle. After a long absence it is one step all the
+// same.
 Task<> PickerRouteView::MoveToNextTier()
 {
     const eTierState next = GetTierState(m_currentTier + 1);
     const bool scrolls = GetTierState(m_currentTier) == next;
     co_await PointOf(m_currentTier)->TurnTo(PickerRoutePoint::State::Completed);
     if (scrolls)
-        co_await motion::MoveAnchored(m_pointsContainer, m_rest - Vector2(0, m_pointsDistance), m_moveDuration)
+        co_await motion::MoveAnchored(m_pointsContainer, m_rest - Vector2(0, m_pointsDistance),
+                                      m_moveDuration)
             .Ease(motion::Ease::InOutSine);
     else
         co_await motion::MoveInWorld(m_avatar, m_avatarPositions.at(size_t(next))->Position(), m_moveDuration)

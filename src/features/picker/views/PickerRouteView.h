@@ -43,6 +43,7 @@ private:
     Ref<SceneObject> m_pointsContainer;
     float m_pointsDistance = 98;
     Ref<SceneObject> m_avatar;
+    Ref<SceneObject> m_portrait;
     std::vector<Ref<SceneObject>> m_avatarPositions; // by eTierState
     float m_moveDuration = 1;
 
