@@ -22,10 +22,8 @@ void TesterCheck::OnCreated()
 
 void TesterCheck::Ask()
 {
-    CommManagerJava::Instance()->SendRequest(
-        JavaCommands::GetDebugEnabled().Then(this, [](const std::optional<bool>& isTester) {
-            TestTools::Confirm(isTester.value_or(false));
-        }));
+    CommManagerJava::Instance()->SendRequest(JavaCommands::GetDebugEnabled().Then(
+        this, [](const std::optional<bool>& isTester) { TestTools::Confirm(isTester.value_or(false)); }));
 }
 
 }
