@@ -43,4 +43,11 @@ public:
     virtual Task<> TurnOff() = 0;
 };
 
+// The counter of the player's pickers. Those that he has bought fly to its icon.
+class IPickerCounter {
+public:
+    virtual ~IPickerCounter() = default;
+    virtual Ref<SceneObject> PickerIcon() const = 0;
+};
+
 }
