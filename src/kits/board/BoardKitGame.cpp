@@ -73,6 +73,7 @@ Task<> BoardKitGame::PlayTurn(int die)
     m_die->SetSprite(m_faces[size_t(die - 1)]);
     co_await features::AnimatorExtensions::PlaySingleState(m_dieAnim, "roll");
 
+    const bool isNewRound = m_currentTile + die >= int(m_tiles.size());
     m_currentTile = (m_currentTile + die) % int(m_tiles.size());
     std::vector<int> stops{m_currentTile};
     const Tile& tile = m_tiles[size_t(m_currentTile)];
@@ -88,8 +89,22 @@ Task<> BoardKitGame::PlayTurn(int die)
             m_rolls += int(rolls->Quantity);
         onRollsChanged.Raise();
     }
-    if (board->TryGetTile(m_currentTile)->tileType() == TileTypes::DOUBLE_PRIZE)
+    const bool doubles = board->TryGetTile(m_currentTile)->tileType() == TileTypes::DOUBLE_PRIZE;
+    if (doubles || isNewRound)
+        SetDoubled(doubles);
+    if (doubles)
         co_await board->PlayTilesAnimation("shine", {.waitBetweenTiles = 0.03}, m_currentTile);
+}
+
+// The rosette doubles the coins until the walker passes the start.
+void BoardKitGame::SetDoubled(bool isDoubled)
+{
+    if (std::exchange(m_isDoubled, isDoubled) == isDoubled)
+        return;
+    for (const Tile& tile : m_tiles)
+        if (const auto coins = tile.goods.GetGood<features::GoodCoins>())
+            coins->Quantity = isDoubled ? coins->Quantity * 2 : coins->Quantity / 2;
+    board->OnBoardChange();
 }
 
 }

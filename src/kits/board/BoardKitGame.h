@@ -45,6 +45,7 @@ protected:
 
 private:
     Task<> PlayTurn(int die);
+    void SetDoubled(bool isDoubled); // the coins on the board
     Ref<features::CameraViewWithFollowZoomAndPan> Camera() const;
 
     std::string m_tilesJson;
@@ -60,6 +61,7 @@ private:
     int m_currentTile = 0;
     int m_rolls = 0;
     bool m_isInTurn = false;
+    bool m_isDoubled = false;
 };
 
 class BoardKitLounge final : public features::BaseLounge<BoardKitGame> {

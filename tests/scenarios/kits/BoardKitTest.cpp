@@ -6,6 +6,7 @@
 
 namespace {
 
+using engine::data::Format;
 using features::FeatureWorld;
 
 class KitsBoard : public Scenario {
@@ -103,6 +104,15 @@ TEST_F(KitsBoard, ShowsWhatTheWalkerWins)
     game.Run(0.3);
     game.Screenshot("won");
     game.WaitGone("Won/Goods");
+
+    // The rosette doubles the coins.
+    for (const char* face : {"Six", "Six", "One"}) {
+        game.Click(Format("Choice/{0}", face));
+        WaitForTurnEnd();
+    }
+    EXPECT_EQ(Game().CurrentTile(), 14);
+    game.Screenshot("doubled");
+    EXPECT_EQ(game.Text("Tile15/NC_ContentQuantity"), "3,000");
 
     // Deliveries that overlap have a container each, which later ones use again.
     const auto deliver = [&] { Game().delivery->OnTileGoodsReceived(Game().Tiles()[1].goods); };

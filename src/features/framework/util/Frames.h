@@ -32,7 +32,7 @@ public:
     static Promise<> Delay(double interval, PromiseToken* token = nullptr);
 };
 
-// What the whole program is told of.
+// Events and states of the whole program.
 class AppTools {
 public:
     static bool isRunning() { return Frames::isRunning(); }

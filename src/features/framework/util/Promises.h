@@ -35,11 +35,13 @@ public:
     // Runs the steps one after the other, whether they succeed or not.
     static Promise<> LooseSequence(const std::vector<std::function<Promise<>()>>& steps);
 
-    // Rejects with a RejectedException if the promise is not settled in time.
+    // Rejects with a RejectedException if the promise is not settled in time. 0 seconds are no limit.
     template <class T>
     static Promise<T> SetTimeout(const Promise<T>& promise, double timeoutSeconds,
                                  const std::string& rejectedMessage = "Promise Has Expired")
     {
+        if (timeoutSeconds <= 0)
+            return promise;
         const auto expire = [rejectedMessage]() -> Promise<T> { throw RejectedException(rejectedMessage); };
         return Promise<T>::Race({promise, Timer::Delay(timeoutSeconds).Then(nullptr, expire)});
     }

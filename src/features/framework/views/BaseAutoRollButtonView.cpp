@@ -24,8 +24,10 @@ void BaseAutoRollButtonView::UpdateDiceAmount(bool animate)
 Task<> BaseAutoRollButtonView::AwardDice()
 {
     m_ftueAwardedAmount->SetText(Format("+{0}", currentDiceAmount() - m_prevDiceAmount));
+    SetButtonInteractibleState(false);
     if (m_diceAwardAnim->IsRunning())
         co_await AnimatorExtensions::PlaySingleState(m_diceAwardAnim, "award");
+    SetButtonInteractibleState(true);
     UpdateDiceAmount(true);
     SetFtueHand(true);
 }
@@ -79,7 +81,7 @@ void BaseAutoRollButtonView::OnPressEnd()
 void BaseAutoRollButtonView::TryRoll()
 {
     const bool hasRolls = currentDiceAmount() > 0;
-    if (CanRoll()) {
+    if (m_isEnabled && CanRoll()) {
         SetFtueHand(false);
         OnRollInputSuccessfull(m_isAutoRoll);
     }

@@ -23,9 +23,10 @@ protected:
     virtual int ftueAwardedDiceAmount() const { return 0; } // awarded rolls that are not to be shown yet
     virtual bool CanRoll() const = 0;
     virtual bool CanContinueAutoRoll() const = 0;
-    // The player wants to roll, perhaps without having a roll.
+    // The player wants to roll, perhaps without having one.
     virtual void OnRollInputSuccessfull(bool isAutoRoll) = 0;
 
+    void SetButtonInteractibleState(bool isEnabled) { m_isEnabled = isEnabled; }
     void UpdateDiceAmount(bool animate);
     void TryAutoRoll(); // the game is ready for the next roll
     void TurnOffAutoRoll() { SetAutoRoll(false); }
@@ -51,6 +52,7 @@ private:
     double m_timeUntilAutoRoll = 1;
 
     int m_prevDiceAmount = 0;
+    bool m_isEnabled = true;
     bool m_isHolding = false;
     bool m_isAutoRoll = false;
     double m_heldSince = 0;
