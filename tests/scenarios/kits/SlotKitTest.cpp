@@ -1,4 +1,4 @@
-#include "scenarios/kits/Kits.h"
+#include "support/Scenario.h"
 
 #include "cardGames/models/ModelManager.h"
 #include "common/base/FormatUtils.h"
@@ -34,29 +34,26 @@ const std::string winOfFive = "Cl Ch He Sp Ch La Cr Ch Cl Di He Sp Cu La Cr";   
 const std::string bigWinOfFive = "Cl Ch He Sp Ch La Cr Ch Cl Di Ch Sp Cu La Cr"; // 200 shares
 const std::string giftsOfFive = "Gi Di He Sp Gi La Cr Ch Gi Di He Sp Cu La Cr";
 
-// Plays the machines as a player does, and reads what is on the screen.
-struct SlotPlayer {
-    app::Driver& game;
-    server::LocalServer& server;
-
-    void Start(int64_t coins = startingCoins) const
+class KitsSlot : public Scenario {
+protected:
+    void Start(int64_t coins = startingCoins)
     {
         game.Start({.coins = coins, .scene = "SlotKit"});
         game.Wait("Machines");
     }
-    void Open(const std::string& name) const
+    void Open(const std::string& name)
     {
         game.Click("Machines/" + name + "/Play");
         game.Wait(name + "Game");
         game.WaitGone("Cover");
     }
-    void Leave() const
+    void Leave()
     {
         game.Click("BackButton");
         game.WaitGone("SlotTarget");
     }
     // The next spins stop with these symbols.
-    void Prepare(const std::vector<std::string>& spins) const
+    void Prepare(const std::vector<std::string>& spins)
     {
         server.Change(app::Driver::PlayerId, [&](server::Player& player) {
             Json next = Json::Array();
@@ -65,17 +62,14 @@ struct SlotPlayer {
             player.records["slots"].Set("next", next);
         });
     }
-    int SpinsLeft() const
-    {
-        return int(server.Account(app::Driver::PlayerId).records["slots"]["next"].Count());
-    }
+    int SpinsLeft() { return int(server.Account(app::Driver::PlayerId).records["slots"]["next"].Count()); }
     static Ref<SlotGameManager> Machine() { return engine::FindFirst<SlotGameManager>(); }
-    void AwaitEnd() const
+    void AwaitEnd()
     {
         game.WaitUntil([] { return !Machine()->IsSpinning; }, "the end of the spin");
         ExpectServersBalance();
     }
-    void Spin(const std::string& symbols) const
+    void Spin(const std::string& symbols)
     {
         Prepare({symbols});
         game.Click("SpinButton");
@@ -83,14 +77,14 @@ struct SlotPlayer {
         AwaitEnd();
     }
     int64_t Coins() const { return server.Account(app::Driver::PlayerId).coins; }
-    void ExpectServersBalance() const
+    void ExpectServersBalance()
     {
         EXPECT_EQ(Machine()->MyCoinBalance, Coins());
         game.Wait("CoinBox/CoinsText", common::FormatUtils::FormatBalance(Coins()), 3);
     }
     // Returns the symbols whose centres lie on the horizontal line at this distance above the window's
     // centre.
-    std::string SymbolsAt(float height) const
+    std::string SymbolsAt(float height)
     {
         const float line = game.MiddleOf("Reels").y + height;
         std::string found;
@@ -104,31 +98,30 @@ struct SlotPlayer {
 
 }
 
-TEST_F(Kits, TheThreeReelMachineShowsWhatTheServerDraws)
+TEST_F(KitsSlot, TheThreeReelMachineShowsWhatTheServerDraws)
 {
-    const SlotPlayer player{game, server};
-    player.Start();
-    player.Open("ThreeReels");
+    Start();
+    Open("ThreeReels");
     EXPECT_EQ(game.Text("Counter/Text"), "200");
     game.Click("Bet/Up");
     game.Click("Bet/Up");
     game.Click("Bet/Down");
     EXPECT_EQ(game.Text("Counter/Text"), "400");
 
-    player.Spin("Z He Z Z Di Z Z Cl Z");
-    EXPECT_EQ(player.Coins(), startingCoins - 400);
-    EXPECT_EQ(player.SymbolsAt(0), "He Di Cl ");
+    Spin("Z He Z Z Di Z Z Cl Z");
+    EXPECT_EQ(Coins(), startingCoins - 400);
+    EXPECT_EQ(SymbolsAt(0), "He Di Cl ");
     EXPECT_FALSE(game.IsVisible("PayLine"));
 
-    player.Spin("Z He Z Z St Z Z He Z"); // 4 bets
-    EXPECT_EQ(player.SymbolsAt(0), "He St He ");
+    Spin("Z He Z Z St Z Z He Z"); // 4 bets
+    EXPECT_EQ(SymbolsAt(0), "He St He ");
     game.Wait("Message/Text", "Payline 1 Paid 1,600");
     EXPECT_EQ(game.Count("PayLine"), 1);
     game.Wait("Total/Text", "1,600");
 
-    player.Spin("Cl Z Sp Cl Z Sp Cl Z Sp"); // 2 bets above the middle and 5 below it
-    EXPECT_EQ(player.SymbolsAt(135), "Cl Cl Cl ");
-    EXPECT_EQ(player.SymbolsAt(-135), "Sp Sp Sp ");
+    Spin("Cl Z Sp Cl Z Sp Cl Z Sp"); // 2 bets above the middle and 5 below it
+    EXPECT_EQ(SymbolsAt(135), "Cl Cl Cl ");
+    EXPECT_EQ(SymbolsAt(-135), "Sp Sp Sp ");
     game.Wait("Message/Text", "Payline 2 Paid 800");
     game.Screenshot("line");
     game.Wait("Message/Text", "Payline 3 Paid 2,000");
@@ -136,73 +129,70 @@ TEST_F(Kits, TheThreeReelMachineShowsWhatTheServerDraws)
     EXPECT_EQ(game.Count("PayLine"), 2);
     game.Screenshot("wins");
 
-    player.Spin("La Z Cl Z La Z Di Z La"); // a line across
+    Spin("La Z Cl Z La Z Di Z La"); // a line across
     game.Wait("Message/Text", "Payline 4 Paid 4,800");
 }
 
-TEST_F(Kits, AHeldSpinButtonSpinsOnUntilItIsPressed)
+TEST_F(KitsSlot, AHeldSpinButtonSpinsOnUntilItIsPressed)
 {
-    const SlotPlayer player{game, server};
-    player.Start();
-    player.Open("FiveReels");
-    player.Prepare({lossOfFive, winOfFive, lossOfFive, lossOfFive, lossOfFive});
+    Start();
+    Open("FiveReels");
+    Prepare({lossOfFive, winOfFive, lossOfFive, lossOfFive, lossOfFive});
     game.Press(game.PointOn("SpinButton"));
     game.Run(1);
     game.Release();
     EXPECT_TRUE(game.IsVisible("SpinButton/Stop"));
-    game.WaitUntil([&] { return player.SpinsLeft() == 2; }, "the third spin");
+    game.WaitUntil([&] { return SpinsLeft() == 2; }, "the third spin");
     game.Click("SpinButton");
-    player.AwaitEnd();
+    AwaitEnd();
     game.Run(4);
-    EXPECT_EQ(player.SpinsLeft(), 2);
-    EXPECT_EQ(player.Coins(), startingCoins - 3 * 200 + 500);
+    EXPECT_EQ(SpinsLeft(), 2);
+    EXPECT_EQ(Coins(), startingCoins - 3 * 200 + 500);
 
     // A popup takes the press away.
     game.Press(game.PointOn("SpinButton"));
     common::PopupManager::Instance()->ShowMessagePopup("Closing time", {});
     game.Run(2);
     game.Release();
-    EXPECT_EQ(player.SpinsLeft(), 2);
+    EXPECT_EQ(SpinsLeft(), 2);
 }
 
-TEST_F(Kits, FreeGamesFollowEachOtherAndStop)
+TEST_F(KitsSlot, FreeGamesFollowEachOtherAndStop)
 {
-    const SlotPlayer player{game, server};
-    player.Start();
-    player.Open("FiveReels");
-    player.Spin(bigWinOfFive);
+    Start();
+    Open("FiveReels");
+    Spin(bigWinOfFive);
     game.Wait("BigWin/Amount", "2,000");
     game.Screenshot("big-win");
     game.WaitGone("BigWin");
 
-    player.Prepare({giftsOfFive, winOfFive, lossOfFive, lossOfFive, lossOfFive, lossOfFive, lossOfFive});
-    const int64_t before = player.Coins();
+    Prepare({giftsOfFive, winOfFive, lossOfFive, lossOfFive, lossOfFive, lossOfFive, lossOfFive});
+    const int64_t before = Coins();
     game.Click("SpinButton");
     game.Wait("Message/Text", "FREE GAMES:6/6");
     game.Wait("Message/Text", "FREE GAMES:1/6", 60);
-    game.WaitUntil([&] { return player.SpinsLeft() == 0; }, "the last free game");
-    player.AwaitEnd();
+    game.WaitUntil([&] { return SpinsLeft() == 0; }, "the last free game");
+    AwaitEnd();
     game.Run(4);
-    EXPECT_FALSE(player.Machine()->IsSpinning);
-    EXPECT_EQ(player.Coins(), before - 200 + 500);
+    EXPECT_FALSE(Machine()->IsSpinning);
+    EXPECT_EQ(Coins(), before - 200 + 500);
     EXPECT_TRUE(game.CanClick("Bet/Up"));
 }
 
-TEST_F(Kits, ASlotMachineWithoutCoinsOffersSome)
+TEST_F(KitsSlot, OffersCoinsToAPlayerWithoutAny)
 {
-    const SlotPlayer player{game, server};
-    player.Start(150);
-    player.Open("ThreeReels");
+    Start(150);
+    Open("ThreeReels");
     game.Click("SpinButton");
     game.Wait("InsufficientFundsPopup");
     game.Click("InsufficientFundsPopup/Buy");
     game.Click("TestStoreDialog/Buy");
     game.Click("GoodsReceivedPopup/OK");
-    player.ExpectServersBalance();
-    player.Spin("Z He Z Z Di Z Z Cl Z");
+    ExpectServersBalance();
+    Spin("Z He Z Z Di Z Z Cl Z");
 }
 
-TEST_F(Kits, AFailedSpinEndsAtRest)
+TEST_F(KitsSlot, AFailedSpinEndsAtRest)
 {
     struct Case {
         const char* name;
@@ -223,36 +213,34 @@ TEST_F(Kits, AFailedSpinEndsAtRest)
          "Command Validation Error"},
         {"no answer for ten seconds", {.delay = 60s}, offline.c_str()},
     };
-    const SlotPlayer player{game, server};
-    player.Start();
-    player.Open("FiveReels");
+    Start();
+    Open("FiveReels");
     for (const auto& [name, fault, text] : cases) {
         SCOPED_TRACE(name);
         server::Fault injected = fault;
         injected.where = spinPath;
         server.Inject(injected);
-        const int64_t before = player.Machine()->MyCoinBalance;
+        const int64_t before = Machine()->MyCoinBalance;
         game.Click("SpinButton");
         game.Wait("Message/Text", text);
-        EXPECT_FALSE(player.Machine()->IsSpinning);
-        EXPECT_EQ(player.Machine()->MyCoinBalance, before);
+        EXPECT_FALSE(Machine()->IsSpinning);
+        EXPECT_EQ(Machine()->MyCoinBalance, before);
         EXPECT_TRUE(game.CanClick("Bet/Up"));
-        player.Spin(lossOfFive);
+        Spin(lossOfFive);
     }
 }
 
-TEST_F(Kits, ABrokenSlotDownloadIsTriedAgain)
+TEST_F(KitsSlot, TriesABrokenDownloadAgain)
 {
-    const SlotPlayer player{game, server};
-    player.Start();
+    Start();
     server.Inject({.where = "/content/Slots/2_ThreeReels_1_1", .reply = "no archive"});
     game.Click("Machines/ThreeReels/Play");
     game.Wait("Status", "The machine did not arrive*");
-    player.Open("ThreeReels");
-    player.Leave();
-    player.Open("FiveReels");
-    player.Leave();
-    player.Open("FiveReels");
+    Open("ThreeReels");
+    Leave();
+    Open("FiveReels");
+    Leave();
+    Open("FiveReels");
     EXPECT_EQ(engine::FindAll<SlotGameManager>(true).size(), 1U);
 }
 
