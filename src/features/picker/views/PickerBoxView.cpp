@@ -5,8 +5,8 @@
 namespace features::picker {
 
 REGISTER_COMPONENT(PickerBoxItemViewAnimated)
-REGISTER_COMPONENT(PickerBoxView, m_btn, m_brokenBoxImage, m_goodsContainer, m_anim, m_boxBreakWaitDuration,
-                   OnImpact)
+REGISTER_COMPONENT(PickerBoxView, m_btn, m_brokenBoxImage, m_goodsContainer, m_hammer, m_anim,
+                   m_boxBreakWaitDuration, OnImpact)
 
 Task<> PickerBoxItemViewAnimated::OnReveal()
 {
@@ -33,8 +33,11 @@ void PickerBoxView::OnClick()
     if (!m_controller->isInteractable())
         return;
     m_controller->OnBoxClick(m_index);
-    if (!m_controller->isInteractable()) // The server is being asked.
-        m_anim->Play("aim");
+    if (m_controller->isInteractable())
+        return;
+    const int hammers = m_controller->Model()->currentFactor(); // in one blow
+    m_hammer->SetLocalScale(1 + 0.07F * float(hammers - 1));
+    m_anim->Play("aim"); // until the server has answered
 }
 
 void PickerBoxView::OnInteractableChanged()
