@@ -28,6 +28,20 @@ TEST_F(Picker, TheSkinIsComplete)
     }
 }
 
+TEST_F(Picker, TheMineOpensWithoutItsSkin)
+{
+    game.IgnoreErrors("slate-mine.bundle");
+    server.Inject({.where = "/content/Picker/slate-mine.bundle", .times = 100, .status = 404});
+    Start();
+    Open();
+    EXPECT_FALSE(Mine().baseFeature()->skin);
+    Hide({amber, coins});
+    Save("plain");
+    Break(0);
+    Break(1);
+    ExpectStateOfServer();
+}
+
 TEST_F(Picker, OneBoxBreaksAtATime)
 {
     Start();

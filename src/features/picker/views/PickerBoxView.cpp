@@ -8,6 +8,12 @@ REGISTER_COMPONENT(PickerBoxItemViewAnimated)
 REGISTER_COMPONENT(PickerBoxView, m_btn, m_brokenBoxImage, m_goodsContainer, m_hammer, m_anim,
                    m_boxBreakWaitDuration, OnImpact)
 
+namespace {
+
+constexpr int shippedFaces = 5; // for a screen without its skin
+
+}
+
 Task<> PickerBoxItemViewAnimated::OnReveal()
 {
     co_await PickerPart::Play(Get<motion::Animator>(), "turnOn");
@@ -21,7 +27,9 @@ void PickerBoxView::Init(const Ref<TollgrovePickerController>& controller, int i
     const int state = controller->Model()->boxesState.at(size_t(index));
     if (const auto broken = controller->GetBoxSprite(0))
         m_brokenBoxImage->SetSprite(broken);
-    if (const auto face = controller->GetBoxSprite(state); face && state > 0)
+    if (const auto face = controller->GetBoxSprite(state); !face)
+        m_btn->TargetImage()->SetSprite(Format("picker/box_{0}", std::clamp(state, 1, shippedFaces)));
+    else if (state > 0)
         m_btn->TargetImage()->SetSprite(face);
     m_btn->OnClick.Add(this, &PickerBoxView::OnClick);
     controller->onInteractableChanged.Add(this, &PickerBoxView::OnInteractableChanged);
