@@ -6,7 +6,7 @@
 
 namespace features::picker {
 
-// The board with the boxes. Of several, one for each size of box, the active one is asked.
+// The board with the boxes.
 class IBoxesContainer {
 public:
     virtual ~IBoxesContainer() = default;

@@ -92,6 +92,7 @@ Task<> BaseBoardView::Sweep(std::function<void(BaseTileView&)> effect, TileSweep
 {
     if (sweep.waitBeforeEffect > 0)
         co_await Seconds(sweep.waitBeforeEffect);
+    bool hasSounded = false;
     for (int distance = 0; distance < tilesAmount(); ++distance) {
         bool hasAny = false;
         for (const auto& tile : m_tiles) {
@@ -101,10 +102,10 @@ Task<> BaseBoardView::Sweep(std::function<void(BaseTileView&)> effect, TileSweep
             effect(*tile);
             hasAny = true;
         }
-        if (!hasAny || (sweep.waitBetweenTiles <= 0 && distance > 0))
+        if (!hasAny || (hasSounded && sweep.waitBetweenTiles <= 0))
             continue;
-        if (!sweep.sound.empty())
-            m_baseFeature->PlaySound(sweep.sound);
+        m_baseFeature->PlaySound(sweep.sound);
+        hasSounded = true;
         if (sweep.waitBetweenTiles > 0)
             co_await Seconds(sweep.waitBetweenTiles);
     }

@@ -8,7 +8,7 @@ namespace kits {
 struct TileSweep {
     double waitBeforeEffect = 0;
     double waitBetweenTiles = 0;
-    std::string sound{};                                    // plays for each step
+    std::string sound{};                                    // with each step; once if there is no wait
     std::function<bool(const BaseTileView&)> isTileValid{}; // all tiles if it is empty
 };
 

@@ -46,6 +46,8 @@ Ref<features::CameraViewWithFollowZoomAndPan> BoardKitGame::Camera() const
 
 void BoardKitGame::AwardRolls()
 {
+    if (m_guide->IsActive())
+        board->PlayTilesAnimation("passed", {.waitBetweenTiles = 0.02});
     m_guide->SetActive(false);
     m_rolls += m_awardedRolls;
     onRollsAwarded.Raise();
@@ -91,20 +93,19 @@ Task<> BoardKitGame::PlayTurn(int die)
     }
     const bool doubles = board->TryGetTile(m_currentTile)->tileType() == TileTypes::DOUBLE_PRIZE;
     if (doubles || isNewRound)
-        SetDoubled(doubles);
-    if (doubles)
-        co_await board->PlayTilesAnimation("shine", {.waitBetweenTiles = 0.03}, m_currentTile);
+        co_await SetDoubled(doubles);
 }
 
 // The rosette doubles the coins until the walker passes the start.
-void BoardKitGame::SetDoubled(bool isDoubled)
+Task<> BoardKitGame::SetDoubled(bool isDoubled)
 {
     if (std::exchange(m_isDoubled, isDoubled) == isDoubled)
-        return;
+        co_return;
     for (const Tile& tile : m_tiles)
         if (const auto coins = tile.goods.GetGood<features::GoodCoins>())
             coins->Quantity = isDoubled ? coins->Quantity * 2 : coins->Quantity / 2;
     board->OnBoardChange();
+    co_await board->SetTilesAnimationBool("double", isDoubled, {.waitBetweenTiles = 0.03}, m_currentTile);
 }
 
 }

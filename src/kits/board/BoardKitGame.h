@@ -45,7 +45,7 @@ protected:
 
 private:
     Task<> PlayTurn(int die);
-    void SetDoubled(bool isDoubled); // the coins on the board
+    Task<> SetDoubled(bool isDoubled); // the coins on the board
     Ref<features::CameraViewWithFollowZoomAndPan> Camera() const;
 
     std::string m_tilesJson;

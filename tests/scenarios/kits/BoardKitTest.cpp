@@ -36,6 +36,12 @@ protected:
 TEST_F(KitsBoard, TheWalkerMovesAsItsTileSays)
 {
     Start();
+    const auto isDrawn = [this](int tile) {
+        return Game().board->TryGetTile(tile)->Object()->Need("NC_CULLING")->IsActive();
+    };
+    EXPECT_TRUE(isDrawn(0));
+    EXPECT_FALSE(isDrawn(36)) << "far above the window";
+
     const struct {
         const char* face;
         const char* movement; // the state of the walker's clip on its way
