@@ -265,6 +265,7 @@ void LeadToAPopup(app::Driver& game, engine::data::Random& random)
         {"Footer/MiniGame"},
         {"Footer/Race"},
         {"Footer/Monopoly"},
+        {"Footer/Picker"},
         {"Footer/Buttons/Bingo"},
     };
     for (const char* path : ways[random.Next(int(std::size(ways)))]) {
