@@ -215,7 +215,7 @@ app::Setup SetupFor(int seed)
             .settings = {{"PromoCodeLevel", 10}},
             .experiments = {{"33", 11 + variation % 3}},
             .features = {"piggy", "albums", "quests", "missions", "calendar", "minigame", "race", "board",
-                         "bingo"},
+                         "bingo", "picker"},
             .campaigns = {campaigns[variation % 4]},
             .testAccounts = seed % 3 == 0};
 }
