@@ -13,7 +13,7 @@ class ModularClass final : public Component,
 
 public:
     std::shared_ptr<const engine::content::Bundle> SelectedGame; // the art of the open machine, or null
-    std::string AccessToken;                                     // of the signed-in player
+    std::string AccessToken;                                     // the login token
 
 protected:
     void OnCreated() override;

@@ -278,7 +278,8 @@ Routine SlotGameManager::ShowWins()
         gameEnum == GameEnum::Slots_5 && !AutoSpin && SpinData.payout >= bigWinFactor * SelectedBet();
     IsSpinning = false;
     m_freeGameFollows = IsFreeSpinAvailable;
-    SetBetAfterSpin();
+    if (!IsFreeSpinAvailable) // free games keep their bet
+        SetBetAfterSpin();
     UpdateControls();
     const Routine wins = Get<SlotWinView>()->ShowScoreLines(SpinData, !AutoSpin, isBigWin);
     co_await wins;

@@ -55,7 +55,7 @@ public:
     void ShowError(int ReasonInt);
 
     // --- its parts
-    void SlotStopped(); // the last reel has
+    void SlotStopped(); // The last reel has stopped.
     const TemplatePointer& ItemTemplate() const { return m_itemTemplate; }
     SpritePointer SpriteByName(const std::string& SpriteName) const; // or null
     int SelectedBet() const;                                         // 0 before the service has told the bets
@@ -76,7 +76,7 @@ public:
     int SelectedBetIndex = 0;
     bool AutoSpin = false;
     bool IsSpinning = false;
-    double DefaultWaitTime = 0; // between the stops of two reels
+    double DefaultWaitTime = 0; // the seconds between the stops of two reels
 
 protected:
     void OnCreated() override;
@@ -105,14 +105,14 @@ private:
     Ref<SpinButtonScript> SpinButton;
     Ref<SlotsFooterManager> m_footer;
     Ref<SceneObject> m_payTable;
-    Ref<SceneObject> m_payRows; // in it, one for each symbol, by its name
+    Ref<SceneObject> m_payRows; // The pay table has a row for each symbol, named after it.
     Ref<SceneObject> m_loadingCover;
 
     std::optional<SlotStructureClass::InitThreeReelsSlotClass> InitialisedData;
     SlotStructureClass::SpinThreeReelsSlotClass SpinData;
-    int64_t TempFinalBalance = 0; // when the running spin has ended
+    int64_t TempFinalBalance = 0; // the balance after the running spin
     bool IsFreeSpinAvailable = false;
-    bool m_freeGameFollows = false; // by itself, after the wins have been shown
+    bool m_freeGameFollows = false; // The next spin starts without the player.
     int m_spins = 0;
     bool CheckBool1 = false; // the reels may stop
     bool CheckBool2 = false; // the result is there

@@ -41,13 +41,13 @@ void SlotKitHost::SignIn()
 {
     m_machines->SetActive(false);
     m_retry->SetActive(false);
-    m_status->SetText("Signing in ...");
+    ShowStatus("SigningIn");
     StateController::Instance()->CalcDeviceIdAsync({});
     RummyCommManager::Instance()->Login(LoginRequest::OfThisDevice(), this,
                                         [this](const std::optional<LoginResponseParsed>& login, bool) {
                                             if (login && !login->maintenanceMode)
                                                 return OnSignedIn(*login);
-                                            m_status->SetText("Nobody answers at the inn.");
+                                            ShowStatus("NoAnswer");
                                             m_retry->SetActive(true);
                                         });
 }
@@ -55,7 +55,7 @@ void SlotKitHost::SignIn()
 void SlotKitHost::OnSignedIn(const LoginResponseParsed& login)
 {
     PurchaseController::Instance()->InitPurchaser(login.cashier); // for a player without coins
-    m_status->SetText("Choose a machine.");
+    ShowStatus("Choose");
     m_machines->SetActive(true);
     const Deployment& deployment = Deployment::Current();
     Get<CorvaneMain>()->Init(RummyCommManager::Instance()->LoginToken().value_or(""), deployment.slotsUrl,
@@ -67,10 +67,16 @@ void SlotKitHost::OnSignedIn(const LoginResponseParsed& login)
 
 void SlotKitHost::Open(int game)
 {
-    m_status->SetText("");
+    ShowStatus("Loading");
     m_machines->SetActive(false);
     m_progress->Object()->SetActive(true);
     Get<CorvaneMain>()->StartGame(game, machineVersion, machineIds[game]);
+}
+
+void SlotKitHost::ShowStatus(std::string_view name)
+{
+    for (const auto& text : m_status->Children())
+        text->SetActive(text->Name() == name);
 }
 
 void SlotKitHost::ShowProgress(float part)
@@ -82,7 +88,7 @@ void SlotKitHost::OnLoaded(bool isOpen)
 {
     m_progress->Object()->SetActive(false);
     m_machines->SetActive(true);
-    m_status->SetText(isOpen ? "Choose a machine." : "The machine did not arrive. Please try again.");
+    ShowStatus(isOpen ? "Choose" : "NotArrived");
 }
 
 void SlotKitHost::OnSpinAccepted(int64_t price)
@@ -101,7 +107,7 @@ void SlotKitHost::OnTooFewCoins(int64_t bet, int64_t balance)
         bet - balance, PopupManager::AddMode::DontShowIfPopupShown, {}, {});
 }
 
-void SlotKitHost::OnSessionOver(bool)
+void SlotKitHost::OnSessionOver()
 {
     Get<CorvaneMain>()->DeleteSlot();
     SignIn();

@@ -27,11 +27,12 @@ private:
     void OnSpinAccepted(int64_t price);
     void OnBalanceKnown(int64_t balance);
     void OnTooFewCoins(int64_t bet, int64_t balance);
-    void OnSessionOver(bool);
+    void OnSessionOver();
+    void ShowStatus(std::string_view name);
 
     Ref<SceneObject> m_machines; // the buttons, while the player is signed in
     Ref<SceneObject> m_retry;
-    Ref<ui::Label> m_status;
+    Ref<SceneObject> m_status; // Each child is a text.
     Ref<ui::Slider> m_progress;
 };
 

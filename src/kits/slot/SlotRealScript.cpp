@@ -94,13 +94,14 @@ std::string SlotRealScript::AnySymbol() const
 
 void SlotRealScript::SetSlotsAnswer(const SlotStructureClass::RealValueClass& ValueClass)
 {
-    std::vector<std::string> symbols = ValueClass.ReelValues;
+    const std::vector<std::string>& symbols = ValueClass.ReelValues;
     IsAMiddleStop = HasThreeReels() && symbols[1] != SlotGameManager::noSymbol;
     if (IsAMiddleStop)
-        symbols = {AnySymbol(), symbols[1], AnySymbol()};
+        m_answer = {AnySymbol(), symbols[1], AnySymbol()};
     else if (HasThreeReels())
-        symbols = {symbols[0], symbols[2], AnySymbol()};
-    PutOnStrip(AnswerReel, symbols);
+        m_answer = {symbols[0], symbols[2], AnySymbol()};
+    else
+        m_answer = symbols;
 }
 
 void SlotRealScript::ShowWinItemAnimation(int LineNumber, int ItemIndex)
@@ -179,6 +180,7 @@ Routine SlotRealScript::MoveSlots()
 void SlotRealScript::StopSlots()
 {
     m_motion.Stop();
+    PutOnStrip(AnswerReel, m_answer);
     m_motion = StoppingSlots();
 }
 

@@ -19,11 +19,10 @@ class SlotRealScript final : public Component {
 public:
     void MakeItems(); // fills the filler strips
     void StartSlotMove();
-    // Puts the result on the answer strip.
     void SetSlotsAnswer(const SlotStructureClass::RealValueClass& ValueClass);
     // Brings the result into the window, at any speed, and then stops the next reel.
     void StopSlots();
-    // After a failed spin: back to rest at once, without a result.
+    // Puts the reel back to rest at once, without a result.
     void StopRealError();
     // Lights an item of the result, if this reel's stop belongs to the pay line.
     void ShowWinItemAnimation(int LineNumber, int ItemIndex);
@@ -47,10 +46,11 @@ private:
     Ref<SlotRealScript> NextSlot; // null on the last reel
     int MyIndex = 0;
 
-    float MoveSpeed = 0;        // units per second, downwards
-    bool IsAMiddleStop = false; // of three reels: a symbol stands on the middle line
-    bool IsReelMoving = false;  // since the first spin
-    bool NotFirstSpin = false;  // the answer strip shows the last result
+    float MoveSpeed = 0;               // units per second, downwards
+    bool IsAMiddleStop = false;        // of three reels: a symbol stands on the middle line
+    std::vector<std::string> m_answer; // what the answer strip shows after the stop
+    bool IsReelMoving = false;         // since the first spin
+    bool NotFirstSpin = false;         // the answer strip shows the last result
     Routine m_motion;
 };
 

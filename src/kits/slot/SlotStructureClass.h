@@ -29,7 +29,7 @@ struct SlotStructureClass {
         std::vector<std::string> symbols; // three for each reel, from top to bottom
         std::vector<int> linePoints;
         int freeGamesLeft = 0;
-        int freeGames = 0; // that were won together
+        int freeGames = 0; // all games of this series
     };
 
     // What one reel shows after a spin: the top, the middle and the bottom symbol.

@@ -120,10 +120,10 @@ Routine SlotWinView::ShowTotalWin(int total)
     TotalResultText->SetText(FormatUtils::FormatBalance(total));
 }
 
-Routine SlotWinView::ShowBigWin(int amount, int number)
+Routine SlotWinView::ShowBigWin(int amount, int spin)
 {
     m_bigWinPanel->SetActive(true);
-    for (double part = 0; part < 1 && number == m_spins; part += Clock::Step / bigWinCountSeconds) {
+    for (double part = 0; part < 1 && spin == m_spins; part += Clock::Step / bigWinCountSeconds) {
         BigWinText->SetText(FormatUtils::FormatBalance(int64_t(part * amount)));
         co_await NextFrame();
     }

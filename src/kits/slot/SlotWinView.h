@@ -15,9 +15,9 @@ public:
     using Spin = SlotStructureClass::SpinThreeReelsSlotClass;
 
     int LineCount() const { return int(WinLineSequense.size()); }
-    void ShowText(const std::string& text); // in the pay lines' text
-    void Clear();                           // for a new spin
-    void Stop();                            // after an error
+    void ShowText(const std::string& text); // in place of the pay line
+    void Clear();                           // A new spin begins.
+    void Stop();                            // There was an error.
     // Ends when the next spin may begin by itself. Without `isDetailed` it shows all lines at once.
     Routine ShowScoreLines(Spin spin, bool isDetailed, bool isBigWin);
 
@@ -27,7 +27,7 @@ private:
     void LightItems(int line);
     void ShowSummary(const Spin& spin, bool lightsItems);
     Routine ShowTotalWin(int total);
-    Routine ShowBigWin(int amount, int number); // of the spin
+    Routine ShowBigWin(int amount, int spin);
     Routine ShowWinCountOnLoop(Spin spin);
 
     std::vector<SlotStructureClass::WinLineElements> WinLineSequense;

@@ -25,14 +25,13 @@ class SlotsAPIManager final : public Component {
     COMPONENT(SlotsAPIManager)
 
 public:
-    std::string AccessToken; // of the signed-in player
+    std::string AccessToken; // the login token
 
     Task<> PostSlotInit();
     Task<> PostSlotSpin(int BetAmount);
 
 private:
-    // What the service has answered, or the number of its error. An answer that can't be read has the number
-    // 0.
+    // The service's answer, or the number of its error. That is 0 for an answer that can't be read.
     template <class Reply>
     struct Outcome {
         std::optional<Reply> reply;

@@ -34,7 +34,7 @@ private:
     float HoldCheckFloat = 0;
     bool StartHoldCheck = false;
     bool isClickable = true;
-    bool m_endsAutoSpin = false; // the present press
+    bool m_endsAutoSpin = false; // The present press has ended the automatic spins.
 };
 
 }

@@ -7,8 +7,10 @@
 #include "engine/content/Assets.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Screen.h"
+#include "kits/slot/CorvaneMain.h"
 #include "kits/slot/SlotGameManager.h"
 #include "server/Files.h"
+#include "server/accounts/Wallet.h"
 #include "support/Environment.h"
 
 using namespace engine::aliases;
@@ -133,6 +135,36 @@ TEST_F(KitsSlot, TheThreeReelMachineShowsWhatTheServerDraws)
     game.Wait("Message/Text", "Payline 4 Paid 4,800");
 }
 
+TEST_F(KitsSlot, StopsEarlyAtATapAndKeepsWhatThePlayerGainsMeanwhile)
+{
+    Start();
+    Open("FiveReels");
+    Spin(lossOfFive);
+    Prepare({winOfFive});
+    game.Click("SpinButton");
+    game.Click("Reels");
+    EXPECT_FALSE(server.Account(app::Driver::PlayerId).records["slots"]["next"].Count());
+    server.Grant(app::Driver::PlayerId, server::Wallet::Coins(70));
+    cardGames::ModelManager::Instance()->m_user->Add_Coins(70);
+    AwaitEnd();
+    EXPECT_EQ(Coins(), startingCoins - 2 * 200 + 500 + 70);
+    EXPECT_EQ(SymbolsAt(0), "Ch Ch Ch He La ");
+    EXPECT_EQ(SymbolsAt(198), "Cl Sp Cr Di Cu ");
+}
+
+TEST_F(KitsSlot, TheHighestBetIsOneThatTheBalanceCovers)
+{
+    Start(500);
+    Open("ThreeReels");
+    Prepare({"Z He Z Z Di Z Z Cl Z"});
+    game.Click("MaxBet");
+    EXPECT_EQ(game.Text("Counter/Text"), "400");
+    AwaitEnd();
+    EXPECT_EQ(game.Text("Counter/Text"), "400") << "the lowest bet is never chosen for the player";
+    game.Click("MaxBet");
+    game.Wait("InsufficientFundsPopup");
+}
+
 TEST_F(KitsSlot, AHeldSpinButtonSpinsOnUntilItIsPressed)
 {
     Start();
@@ -230,18 +262,45 @@ TEST_F(KitsSlot, AFailedSpinEndsAtRest)
     }
 }
 
-TEST_F(KitsSlot, TriesABrokenDownloadAgain)
+TEST_F(KitsSlot, SignsInAgainAfterTheSession)
 {
+    Start();
+    server.Inject({.where = "/slots/initThreeReelsSlot", .times = 2, .status = 500});
+    Open("FiveReels");
+    game.Wait("Message/Text", "Please check your Internet Connection");
+    game.Click("SpinButton");
+    game.Wait("Message/Text", "Please check your Internet Connection");
+    game.Click("SpinButton");
+    game.Wait("Counter/Text", "200");
+
+    server.EndSessions();
+    game.Click("SpinButton");
+    game.WaitGone("SlotTarget");
+    Open("FiveReels");
+    Spin(lossOfFive);
+}
+
+TEST_F(KitsSlot, KeepsADownloadUnlessItIsBroken)
+{
+    const auto downloads = [&] {
+        return std::ranges::count(server.TakeReceived(), "/content/Slots/2_ThreeReels_1_1",
+                                  &server::LocalServer::Received::path);
+    };
     Start();
     server.Inject({.where = "/content/Slots/2_ThreeReels_1_1", .reply = "no archive"});
     game.Click("Machines/ThreeReels/Play");
-    game.Wait("Status", "The machine did not arrive*");
+    game.Wait("Status/NotArrived");
     Open("ThreeReels");
     Leave();
+    EXPECT_EQ(downloads(), 2);
     Open("FiveReels");
     Leave();
-    Open("FiveReels");
+    Open("ThreeReels");
     EXPECT_EQ(engine::FindAll<SlotGameManager>(true).size(), 1U);
+    EXPECT_EQ(downloads(), 0);
+    engine::FindFirst<kits::CorvaneMain>()->DeleteAllGames(0, 1, 1);
+    Open("ThreeReels");
+    EXPECT_EQ(downloads(), 1);
 }
 
 // The views name the pay lines and the pays, which the server decides.
