@@ -7,6 +7,8 @@
 #include "common/popups/PopupManager.h"
 #include "engine/data/Random.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/MatchEnding.h"
+#include "rummy/match/Reconnection.h"
 #include "rummy/match/chat/ChatController.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/models/RummyPlayer.h"
@@ -63,16 +65,12 @@ void BaseTableAnimationView::OnFieldsSet()
 
 void BaseTableAnimationView::Subscribe()
 {
-    if ((m_player = table->GetPlayer(0).get()))
-        m_player->OnCardAddedToHand.Add(this, [this] { ReleaseGameQueue(); });
     PopupManager::Instance()->OnPopupShown.Add(this, &BaseTableAnimationView::CancelDragOnPopupShown);
     SetHandNumOfCards();
 }
 
 void BaseTableAnimationView::Unsubscribe()
 {
-    if (m_player)
-        m_player->OnCardAddedToHand.RemoveAllOf(this);
     if (const auto popups = PopupManager::Instance())
         popups->OnPopupShown.RemoveAllOf(this);
 }
@@ -161,16 +159,7 @@ void BaseTableAnimationView::TableStateExit(RummyGameState state)
 void BaseTableAnimationView::ValidateNumberOfCardsInHand()
 {
     if (table->GlobalTimerInitialValue == -1 && handView->NumOfCardsInHand() == handView->BaseHandSize + 1)
-        GameController::Instance()->SendReconnectToGameCommand(RummyModelManager::Instance()->m_lastGameID);
-}
-
-void BaseTableAnimationView::ReleaseGameQueue(double delay)
-{
-    const auto release = [] {
-        GameServerManager::Instance()->Commands_manager().EnableCommandsQueue(QueueTypes::Game,
-                                                                              "ReleaseGameQueue");
-    };
-    InvokingUtils::InvokeInSeconds(delay, release, true, this);
+        Reconnection::Instance()->SendReconnectToGameCommand(RummyModelManager::Instance()->m_lastGameID);
 }
 
 // --- rebuilding
@@ -212,7 +201,7 @@ void BaseTableAnimationView::HideAndDestroyToRefresh(bool hideAndDestroyEverythi
 
     // No melds are left to fold away, so the next round has to start its deal itself.
     if (IsIn(EndRound))
-        GameController::Instance()->RoundEndedByHittingTheWallOrOnDisconnection = true;
+        MatchEnding::Instance()->RoundEndedByHittingTheWallOrOnDisconnection = true;
     const auto overlay = PopupManager::Instance()->GetOpenPopup().As<OverlayEndRound>();
     if (overlay && IsIn(EndGame))
         overlay->HideAndContinue();
@@ -232,7 +221,7 @@ void BaseTableAnimationView::HandleReconnect(const CardsList& cards, const Cards
     const int handSize = GameController::Instance()->RummyRules->HandSize();
     if (std::ssize(cards) < handSize) {
         LogError("reconnect was interrupted, trying to reconnect again");
-        return GameController::Instance()->ReconnectForRefresh(false);
+        return Reconnection::Instance()->ReconnectForRefresh(false);
     }
     RebuildCards(cards, discardPile);
     OppoHandCardsInfo::Instance()->UpdateOppoCurrentCards(handSize + (IsIn(OppoTurnDiscard) ? 1 : 0));

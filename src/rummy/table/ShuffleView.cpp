@@ -3,6 +3,7 @@
 #include "common/base/Log.h"
 #include "common/services/BackgroundController.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/Reconnection.h"
 #include "rummy/models/RummyTable.h"
 #include "rummy/rules/CurrentGame.h"
 #include "rummy/rules/IRummyRules.h"
@@ -73,6 +74,7 @@ void ShuffleView::StopAnimation()
 {
     StopAllRoutines();
     TurnOffAllAnimations();
+    m_move = {};
     InOpponentDiscardAnimation = InForecedOpponentDiscardAnimation = InDealAnimation = false;
 }
 
@@ -99,7 +101,7 @@ void ShuffleView::PlayDealAnimation()
 {
     Log("PlayDealAnimation", Module::Game);
     const auto& table = Table()->GetTableModel();
-    if (!table || table->State() > RummyGameState::Deal || GameController::Instance()->IsInReconnect)
+    if (!table || table->State() > RummyGameState::Deal || Reconnection::Instance()->IsInReconnect())
         return;
     if (RefuseToDealIntoAHand())
         return;
@@ -115,7 +117,7 @@ bool ShuffleView::RefuseToDealIntoAHand()
     if (Table()->handView->NumOfCardsInHand() == 0)
         return false;
     LogError("tried to deal cards while having cards. investigate!");
-    GameController::Instance()->ReconnectForRefresh(false);
+    Reconnection::Instance()->ReconnectForRefresh(false);
     return true;
 }
 
@@ -211,33 +213,34 @@ void ShuffleView::AddOpponentCards(int count)
     hand->UpdateOppoCurrentCards(hand->Count() + count);
 }
 
-void ShuffleView::OpponentDrawCard()
+void ShuffleView::OpponentDrawCard(const QueueLock& lock)
 {
-    if (GameController::Instance()->IsInReconnect)
+    if (Reconnection::Instance()->IsInReconnect())
         return;
+    m_move = lock;
     FlyToOpponent(Table()->deckView->TopCardHolder(), {}, takeFlightTime);
     m_animator->Play("Op_Draw", 0);
 }
 
-void ShuffleView::OpponentPickupCard(Card topPileCard)
+void ShuffleView::OpponentPickupCard(Card topPileCard, const QueueLock& lock)
 {
-    if (GameController::Instance()->IsInReconnect)
+    if (Reconnection::Instance()->IsInReconnect())
         return;
+    m_move = lock;
     FlyToOpponent(Table()->pileView->PileHolder, topPileCard, takeFlightTime);
     m_animator->Play("Op_Pickup", 0);
 }
 
 void ShuffleView::OnOpponentAnimationDone()
 {
-    // Between the two halves of a draw and discard the queue has to stay closed.
-    if (!InForecedOpponentDiscardAnimation)
-        Table()->ReleaseGameQueue();
+    m_move.Release();
 }
 
-void ShuffleView::OpponentDiscard(Card discardedCard)
+void ShuffleView::OpponentDiscard(Card discardedCard, const QueueLock& lock)
 {
-    if (GameController::Instance()->IsInReconnect)
+    if (Reconnection::Instance()->IsInReconnect())
         return;
+    m_move = lock;
     InOpponentDiscardAnimation = true;
     m_oppoPickupCard->ShowBack();
     m_oppoPickupCard->SetCard(discardedCard, {.changeName = false, .showFace = false});
@@ -259,6 +262,7 @@ void ShuffleView::OnOpponentDiscard()
     InOpponentDiscardAnimation = false;
     m_oppoPickupCard->Object()->SetActive(false);
     Table()->PutRealCardInDiscardPile(m_oppoPickupCard, false);
+    m_move.Release();
 }
 
 void ShuffleView::OpponentKnock(bool isGin, Card card)

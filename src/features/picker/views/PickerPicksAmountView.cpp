@@ -16,8 +16,6 @@ namespace {
 constexpr double entranceDelay = 0.4; // after the curtain has opened
 
 // The explanation of the factor comes at the first chance, and again after some openings of the screen.
-constexpr const char* seenMultiplierFtue = "picker multiplier ftue seen";
-constexpr const char* openLoungeCount = "picker open lounge count multiplier ftue";
 constexpr int openingsUntilNextFtue = 10;
 
 }
@@ -30,7 +28,10 @@ void PickerPicksAmountView::OnModelSet()
     m_factorIncreaseBtn->OnClick.Add(this, [this] { m_controller->IncreaseFactor(); });
     m_buyButton->OnClick.Add(this, [this] { m_controller->OpenPurchasePickersView(); });
     m_model->onPlanChanged.Add(this, &PickerPicksAmountView::UpdateView);
-    m_model->onPicksAmountChanged.Add(this, &PickerPicksAmountView::UpdateView);
+    m_model->onPicksAmountChanged.Add(this, [this] {
+        UpdateView();
+        motion::PunchScale(m_pickerAmountText, 0.25F, 0.3, 0);
+    });
     m_model->onFactorChanged.Add(this, &PickerPicksAmountView::UpdateView);
     m_controller->onLoungeReady.Add(this, &PickerPicksAmountView::EnterWithDelay);
     m_controller->onJackpotItemFound.Add(this, [this] { m_anim->Play("transitionOut"); });
@@ -62,20 +63,20 @@ Task<> PickerPicksAmountView::EnterWithDelay()
 void PickerPicksAmountView::CountOpening() const
 {
     const auto feature = m_controller->baseFeature();
-    const int count = feature->LoadIntValue(openLoungeCount) + 1;
-    feature->SaveIntValue(openLoungeCount, count);
+    const int count = feature->LoadIntValue(PickerModel::multiplierFtueCount) + 1;
+    feature->SaveIntValue(PickerModel::multiplierFtueCount, count);
     if (count >= openingsUntilNextFtue)
-        feature->SaveKeyValue(seenMultiplierFtue, false);
+        feature->SaveKeyValue(PickerModel::multiplierFtueSeen, false);
 }
 
 Task<> PickerPicksAmountView::TryShowFtueTooltip()
 {
     const auto feature = m_controller->baseFeature();
     if (Object()->GetAbove<PickerLounge>()->IsExplained() || m_model->affordableFactor() < 2 ||
-        feature->LoadKeyValue(seenMultiplierFtue))
+        feature->LoadKeyValue(PickerModel::multiplierFtueSeen))
         co_return;
-    feature->SaveKeyValue(seenMultiplierFtue, true);
-    feature->SaveIntValue(openLoungeCount, 0);
+    feature->SaveKeyValue(PickerModel::multiplierFtueSeen, true);
+    feature->SaveIntValue(PickerModel::multiplierFtueCount, 0);
     m_multiplierFtueTooltip->SetActive(true);
     co_await Seconds(m_tooltipDuration);
     m_multiplierFtueTooltip->SetActive(false);
@@ -86,6 +87,8 @@ Task<> PickerPicksAmountView::TryShowFtueTooltip()
 void PickerMultiplierBannerView::OnModelSet()
 {
     m_model->onFactorChanged.Add(this, [this](int factor) {
+        if (!m_controller->isInteractable())
+            return; // Only the player's own choice is announced.
         m_multiplierBannerText->SetText(Format(m_multiplierBannerText->Pattern(), factor));
         m_animMultiplierBanner->Play("showBanner", 0);
     });

@@ -70,9 +70,8 @@ void EndRoundWithGapCheatCommand::ProcessCheatCommand(int status, const MMessage
         return LogError("Invalid gap or wrong turn due to auto-play");
     Log("waiting for end round command (C5) to arrive");
     GameServer().BlockIncomingPlayCommands = false;
-    Game().SkippingToEnd = true;
+    Reconnecting().SkippingToEnd = true;
     TableViews::Screen()->AbandonAnimationSequence();
-    ReleaseGameQueue("Execute");
 }
 
 void Rummy51CheatCommand::ProcessCheatCommand(int status, const MMessage&)
