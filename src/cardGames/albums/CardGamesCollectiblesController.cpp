@@ -196,11 +196,12 @@ Task<> CardGamesCollectiblesController::OnLobbyShown()
         AlbumStoredValues::SetShouldShowCollectiblesUnlocked();
     if (!IsLiveAlbumOpenToUser())
         co_return;
-    if (m_model.albums.empty()) {
+    const bool isNew = m_model.albums.empty();
+    if (isNew)
         co_await GetLiveAlbums();
+    ShowCollectiblesFlow(); // before the lobby introduces the button
+    if (isNew)
         co_await GetAlbumBoosterData();
-    }
-    ShowCollectiblesFlow();
 }
 
 Task<> CardGamesCollectiblesController::GetLiveAlbums()

@@ -1,0 +1,121 @@
+// All features and the everyday campaigns at once, as a player meets them.
+#include "scenarios/faults/PatientPlayer.h"
+
+#include "cardGames/popups/OverlaysManager.h"
+#include "common/popups/PopupManager.h"
+#include "server/World.h"
+#include "support/Scenario.h"
+
+using namespace engine::aliases;
+
+namespace {
+
+class Together : public Scenario {
+protected:
+    static constexpr double day = 24 * 3600;
+
+    void Start(int level)
+    {
+        player.betweenLooks = [this] { Watch(); };
+        game.Start(
+            {.level = level, .seesIntroductions = true, .features = {"all"}, .campaigns = {"everyday"}});
+        player.ReachLobby();
+    }
+
+    // Plays a match, after which the player reaches the next level.
+    void GainALevel()
+    {
+        int xp = 0;
+        server.Access([&](server::World& world) {
+            xp = world.wallet.ExperienceOfLevel(world.players.Find(app::Driver::PlayerId)->level) - 1;
+        });
+        server.Change(app::Driver::PlayerId, [&](server::Player& account) { account.xp = xp; });
+        constexpr int ginInOneRound = 110;
+        player.SitDown(ginInOneRound);
+        player.FinishMatch();
+        player.ReachResults();
+        player.ReachLobby();
+    }
+
+    // Follows each introduction that comes up in the lobby.
+    void UseWhatIsNew()
+    {
+        const std::string bubble = "*LobbyFTUE/Bubble";
+        constexpr double pause = 3; // between two introductions
+        for (game.Run(pause); game.IsVisible(bubble); game.Run(pause)) {
+            Watch();
+            const std::string introduction = m_present.back();
+            game.Screenshot(introduction);
+            game.Click(bubble);
+            game.WaitUntil([] { return common::PopupManager::Instance()->IsPopupShown(); },
+                           "the feature of " + introduction);
+            game.Run(pause);
+            game.Screenshot("After" + introduction);
+            player.ReachLobby();
+        }
+    }
+
+    void ComeBackAfter(double seconds)
+    {
+        game.Stop();
+        game.Skip(seconds);
+        game.Restart();
+        player.ReachLobby();
+        UseWhatIsNew();
+    }
+
+    int Met(const std::string& name) const { return int(std::ranges::count(m_met, name)); }
+
+    PatientPlayer player{game};
+
+private:
+    // Notes each popup and each introduction when it comes up.
+    void Watch()
+    {
+        std::vector<std::string> present;
+        if (const auto popups = common::PopupManager::Instance(); popups && popups->IsPopupShown())
+            present.push_back(popups->GetOpenPopup()->Object()->Name());
+        // Introductions lie among the overlays, without being any.
+        if (const auto overlays = cardGames::OverlaysManager::Instance())
+            for (const auto& overlay : overlays->Object()->ChildList())
+                present.push_back(overlay->Name());
+        for (const std::string& name : present)
+            if (std::ranges::count(m_present, name) == 0)
+                m_met.push_back(name);
+        m_present = present;
+    }
+
+    std::vector<std::string> m_met;
+    std::vector<std::string> m_present;
+};
+
+}
+
+TEST_F(Together, ANewPlayerMeetsEachFeatureOnce)
+{
+    Start(1);
+    for (int level = 2; level <= 20; ++level) {
+        SCOPED_TRACE(Format("level {0}", level));
+        GainALevel();
+        ASSERT_EQ(Account().level, level);
+        UseWhatIsNew();
+        if (level % 4 == 0)
+            ComeBackAfter(day);
+    }
+    ComeBackAfter(5 * day); // On this Monday, the harvest takes the quests' place.
+    player.CheckLobby();
+    for (const char* news :
+         {"DailyMissionLobbyFTUE", "PiggyUnlockedPopup", "ContestsUnlockPopup", "QuestUnlockedPopup",
+          "RaceLobbyFTUE", "MiniGameLobbyFTUE", "CollectiblesUnlockedPopup", "AlbumLobbyFTUE",
+          "GamePassLobbyFTUE", "TopicalLobbyFTUE", "BingoLobbyFTUE", "MonopolyLobbyFTUE"})
+        EXPECT_EQ(Met(news), 1) << news;
+}
+
+TEST_F(Together, APlayerOfAHighLevelMeetsThemOneAfterTheOther)
+{
+    Start(20);
+    UseWhatIsNew();
+    for (const char* news : {"DailyMissionLobbyFTUE", "RaceLobbyFTUE", "MiniGameLobbyFTUE", "AlbumLobbyFTUE",
+                             "GamePassLobbyFTUE", "BingoLobbyFTUE", "MonopolyLobbyFTUE"})
+        EXPECT_EQ(Met(news), 1) << news;
+}
