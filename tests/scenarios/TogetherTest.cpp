@@ -3,12 +3,27 @@
 
 #include "cardGames/popups/OverlaysManager.h"
 #include "common/popups/PopupManager.h"
+#include "engine/ui/LabelChecks.h"
 #include "server/World.h"
 #include "support/Scenario.h"
+
+#include <regex>
 
 using namespace engine::aliases;
 
 namespace {
+
+// What the lobby shows, without its clocks.
+std::set<std::string> TextsInSight()
+{
+    static const std::regex time(R"(\d+:\d\d(:\d\d)?|\d+ (Days?|Hours?))");
+    std::set<std::string> texts;
+    for (const auto& label : engine::FindAll<ui::LabelBase>())
+        if (app::IsInSight(*label->Object()))
+            texts.insert(ui::PathOf(*label->Object()) + ": " +
+                         std::regex_replace(label->Text(), time, "TIME"));
+    return texts;
+}
 
 class Together : public Scenario {
 protected:
@@ -118,4 +133,43 @@ TEST_F(Together, APlayerOfAHighLevelMeetsThemOneAfterTheOther)
     for (const char* news : {"DailyMissionLobbyFTUE", "RaceLobbyFTUE", "MiniGameLobbyFTUE", "AlbumLobbyFTUE",
                              "GamePassLobbyFTUE", "BingoLobbyFTUE", "MonopolyLobbyFTUE"})
         EXPECT_EQ(Met(news), 1) << news;
+}
+
+TEST_F(Together, EachPlayerSeesOnlyTheirOwnState)
+{
+    const int other = server.CreateAccount("another device", {.level = 16, .coins = 4321, .gems = 7});
+    server.Change(other,
+                  [](server::Player& account) { account.identities.push_back("eUy3:stand-in-account"); });
+    game.Start({.level = 20, .features = {"all"}, .campaigns = {"everyday"}, .testAccounts = true});
+    player.ReachLobby();
+    Json goods = Json::Array();
+    for (const char* kind : {"MR", "PR", "T", "BI", "PP"})
+        goods.Add(Json::Object({{"gTe", kind}, {"id", 0}, {"quy", 3}}));
+    server.Grant(app::Driver::PlayerId, goods);
+    game.Restart();
+    player.ReachLobby();
+    const std::set<std::string> own = TextsInSight();
+    game.Screenshot("own");
+
+    game.Click("SocialButtons/Google");
+    game.Wait("Header/CoinsText", "4,321");
+    player.ReachLobby();
+    const std::set<std::string> others = TextsInSight();
+    game.Screenshot("others");
+    game.Restart();
+    player.ReachLobby();
+    EXPECT_EQ(others, TextsInSight());
+
+    game.Click("OpenMenu");
+    game.Click("Entries/Settings");
+    game.Click("GoogleRow/Google");
+    game.Wait("Header/CoinsText", "50,000");
+    player.ReachLobby();
+    game.Screenshot("again");
+    EXPECT_EQ(own, TextsInSight());
+
+    server.EndSessions();
+    server.DropConnections();
+    player.ReachLobby();
+    EXPECT_EQ(own, TextsInSight());
 }
