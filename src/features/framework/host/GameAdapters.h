@@ -4,9 +4,11 @@
 
 #include "engine/sound/SoundClip.h"
 #include "features/framework/comm/Command.h"
+#include "features/framework/content/IMSModels.h"
 #include "features/framework/goods/TollgroveGoodsList.h"
 #include "features/framework/host/ContentContainers.h"
 #include "features/framework/host/PopupRef.h"
+#include "foundation/BalanceHold.h"
 
 #include <optional>
 
@@ -100,6 +102,10 @@ public:
     // Credits the goods to the player. With `playAnimation` they may fly from the parent to the balances. The
     // task ends when they are credited.
     virtual Task<> OnGoodsClaimed(TollgroveGoodsList goods, Ref<SceneObject> parent, bool playAnimation);
+    // The same in two steps, for goods that are shown before they fly. The host's balances show the coins and
+    // gems when the hold is dropped, or has flown.
+    virtual foundation::BalanceHold CreditGoods(const TollgroveGoodsList& goods);
+    virtual Task<> FlyGoods(foundation::BalanceHold credited, Ref<SceneObject> parent);
 };
 
 // Marketing events are numbers as text, such as "38".
@@ -114,6 +120,7 @@ public:
     // lacks.
     virtual Task<> PullIMSEvent(std::string eventID, int64_t missingAmount);
     virtual void BuyPackage(const std::string& packageId);
+    virtual std::optional<IMSInteractionZone> GetIZone(const std::string& iZoneKey);
 };
 
 class IAdsGameAdapter {
