@@ -25,6 +25,14 @@ std::set<std::string> TextsInSight()
     return texts;
 }
 
+// Returns what only one of the two has.
+std::vector<std::string> Differences(const std::set<std::string>& one, const std::set<std::string>& other)
+{
+    std::vector<std::string> found;
+    std::ranges::set_symmetric_difference(one, other, std::back_inserter(found));
+    return found;
+}
+
 class Together : public Scenario {
 protected:
     static constexpr double day = 24 * 3600;
@@ -137,11 +145,11 @@ TEST_F(Together, APlayerOfAHighLevelMeetsThemOneAfterTheOther)
 
 TEST_F(Together, EachPlayerSeesOnlyTheirOwnState)
 {
+    game.Start({.level = 20, .features = {"all"}, .campaigns = {"everyday"}, .testAccounts = true});
+    player.ReachLobby();
     const int other = server.CreateAccount("another device", {.level = 16, .coins = 4321, .gems = 7});
     server.Change(other,
                   [](server::Player& account) { account.identities.push_back("eUy3:stand-in-account"); });
-    game.Start({.level = 20, .features = {"all"}, .campaigns = {"everyday"}, .testAccounts = true});
-    player.ReachLobby();
     Json goods = Json::Array();
     for (const char* kind : {"MR", "PR", "T", "BI", "PP"})
         goods.Add(Json::Object({{"gTe", kind}, {"id", 0}, {"quy", 3}}));
@@ -158,7 +166,7 @@ TEST_F(Together, EachPlayerSeesOnlyTheirOwnState)
     game.Screenshot("others");
     game.Restart();
     player.ReachLobby();
-    EXPECT_EQ(others, TextsInSight());
+    EXPECT_EQ(Differences(others, TextsInSight()), std::vector<std::string>());
 
     game.Click("OpenMenu");
     game.Click("Entries/Settings");
@@ -166,10 +174,10 @@ TEST_F(Together, EachPlayerSeesOnlyTheirOwnState)
     game.Wait("Header/CoinsText", "50,000");
     player.ReachLobby();
     game.Screenshot("again");
-    EXPECT_EQ(own, TextsInSight());
+    EXPECT_EQ(Differences(own, TextsInSight()), std::vector<std::string>());
 
     server.EndSessions();
     server.DropConnections();
     player.ReachLobby();
-    EXPECT_EQ(own, TextsInSight());
+    EXPECT_EQ(Differences(own, TextsInSight()), std::vector<std::string>());
 }
