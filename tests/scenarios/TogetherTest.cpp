@@ -130,7 +130,7 @@ TEST_F(Together, ANewPlayerMeetsEachFeatureOnce)
     for (const char* news :
          {"DailyMissionLobbyFTUE", "PiggyUnlockedPopup", "ContestsUnlockPopup", "QuestUnlockedPopup",
           "RaceLobbyFTUE", "MiniGameLobbyFTUE", "CollectiblesUnlockedPopup", "AlbumLobbyFTUE",
-          "GamePassLobbyFTUE", "TopicalLobbyFTUE", "BingoLobbyFTUE", "MonopolyLobbyFTUE"})
+          "PickerLobbyFTUE", "GamePassLobbyFTUE", "TopicalLobbyFTUE", "BingoLobbyFTUE", "MonopolyLobbyFTUE"})
         EXPECT_EQ(Met(news), 1) << news;
 }
 
@@ -139,7 +139,7 @@ TEST_F(Together, APlayerOfAHighLevelMeetsThemOneAfterTheOther)
     Start(20);
     UseWhatIsNew();
     for (const char* news : {"DailyMissionLobbyFTUE", "RaceLobbyFTUE", "MiniGameLobbyFTUE", "AlbumLobbyFTUE",
-                             "GamePassLobbyFTUE", "BingoLobbyFTUE", "MonopolyLobbyFTUE"})
+                             "PickerLobbyFTUE", "GamePassLobbyFTUE", "BingoLobbyFTUE", "MonopolyLobbyFTUE"})
         EXPECT_EQ(Met(news), 1) << news;
 }
 
