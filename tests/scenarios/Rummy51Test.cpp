@@ -52,8 +52,8 @@ std::string Refusal(const Rummy51Player& player, int status)
 
 void AwaitOutcome(app::Driver& game, MatchResult::Outcome expected)
 {
-    game.WaitUntil([] { return Game().Result().has_value(); }, "the end of the match", 60);
-    EXPECT_EQ(Game().Result()->outcome, expected);
+    game.WaitUntil([] { return Ending().Result().has_value(); }, "the end of the match", 60);
+    EXPECT_EQ(Ending().Result()->outcome, expected);
     EXPECT_EQ(Models().m_user->GetCoins(), game.Server().Account(app::Driver::PlayerId).coins);
 }
 

@@ -3,6 +3,7 @@
 #include "common/popups/PopupManager.h"
 #include "engine/scene/Screen.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/Reconnection.h"
 #include "rummy/match/TableViews.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/startup/LobbyController.h"
@@ -62,8 +63,7 @@ std::optional<TablePlayer::Turn> TablePlayer::CurrentTurn() const
         return Turn::RoundOver;
 
     const auto view = TableViews::Animation();
-    const auto game = GameController::Instance();
-    if (!view || !view->GetTableModel() || game->IsInReconnect || view->CardInTransit ||
+    if (!view || !view->GetTableModel() || Reconnection::Instance()->IsInReconnect() || view->CardInTransit ||
         view->ShuffleView->IsOpponentDiscarding() || PopupManager::Instance()->IsPopupShown() ||
         match->round.toMove != OwnSeat() || IsTableBusy())
         return std::nullopt;

@@ -51,10 +51,13 @@ def mine():
         copied.set("transform", f"translate({2 * edge} 0) scale(-1 1)")
         sides.append(copied)
     front = layers("picker", "shaft", "ledge-front", "prop-left", "prop-right", "lintel", "vignette")
+    under_rails = [cut("picker", "ledge-front:0-84") for _ in range(3)]  # for high windows
+    for ledge, x in zip(under_rails, (-1920, 0, 1920)):
+        ledge.set("transform", f"translate({x} 276)")
     lintel = front[4]
     repeated(lintel, 1130, 1598, 468, 0)
     lintel[0].set("width", "2000")
-    save("picker/mine", (right - left, bottom - top), behind + sides + front, corner=(left, top), drawing="picker")
+    save("picker/mine", (right - left, bottom - top), behind + sides + front[:-1] + under_rails + front[-1:], corner=(left, top), drawing="picker")
 
 
 def plank():

@@ -4,12 +4,13 @@
 
 namespace features::picker {
 
-// Lets testers change their mine on the server. It is created only while the picker has a plan.
+// Lets testers change their mine on the server. It lies on the picker's screen.
 class PickerCheatsView final : public BaseCheatsView {
     COMPONENT(PickerCheatsView)
 
 public:
-    void OnCloseButtonClicked() { Object()->SetActive(false); }
+    void OnOpenButtonClicked() { m_window->SetActive(true); }
+    void OnCloseButtonClicked() { m_window->SetActive(false); }
 
 protected:
     void OnCreated() override;
@@ -17,6 +18,8 @@ protected:
 private:
     // Sends the number in the field. The button can be used while the field holds something.
     void Connect(const char* button, const char* field, std::function<void(int)> cheat);
+
+    Ref<SceneObject> m_window;
 };
 
 }

@@ -287,6 +287,8 @@ Task<> TollgrovePickerController::DeliverGoods(Ref<SceneObject> container, Picke
         co_return;
     const Vector2 rest = container->AnchoredPosition();
     co_await motion::MoveAnchored(container, rest + Vector2(0, rise), riseTime);
+    if (!container)
+        co_return;
     FeatureUtils::DestroyChildren(container);
     container->SetAnchoredPosition(rest);
 }

@@ -77,7 +77,7 @@ void RummyEndGameController::OnFirstFrame()
 {
     InitAnswerContainer(numberOfPlayers);
     MatchLife::RoundStarted.Add(this, [this] { InitAnswerContainer(numberOfPlayers); });
-    Game().OnMatchResult.Add(this, &RummyEndGameController::OnMatchResult);
+    Ending().OnMatchResult.Add(this, &RummyEndGameController::OnMatchResult);
     GameServer().OnRematchAnswer.Add(this, &EndGameController::HandleRematchAnswer);
 }
 
@@ -196,13 +196,13 @@ void RummyEndGameController::RefreshTable()
 
 void RummyEndGameController::NewMatch()
 {
-    Game().ClientPoints = Game().OpponentPoints = 0;
-    Game().ReloadTableForNewGame();
+    Ending().ClientPoints = Ending().OpponentPoints = 0;
+    Ending().ReloadTableForNewGame();
 }
 
 void RummyEndGameController::ReturnToLobby()
 {
-    Game().RemtachDeclined();
+    Ending().RemtachDeclined();
     Scenes().LoadLobbyScene(WhileAlive(this, [] { LobbyController::Instance()->OnBackToLobbyAfterGame(); }),
                             false);
 }
@@ -211,7 +211,7 @@ void RummyEndGameController::RematchClicked(Callback<> doIfRematch)
 {
     if (!Game().CanPlayAgainAtTable())
         return;
-    Game().SendRequestRematch();
+    Ending().SendRequestRematch();
     doIfRematch();
 }
 

@@ -81,7 +81,7 @@ void GameController::ArrangeOptimalHand(AceRankMeldMode aceRankMeldMode, Action 
     if (int(hand.size()) < RummyRules->HandSize() && currentGameType != GameType::Contract) {
         LogError("table and data no set correctly probably due to butched returning from background.\n"
                  "Emergency reconnect to refresh the table");
-        return ReconnectForRefresh(false);
+        return Reconnecting().ReconnectForRefresh(false);
     }
     if (const auto table = TableViews::Rummy51())
         table->StopDiscardHelpAnimation();

@@ -84,7 +84,7 @@ void GameController::HandleSwitchByOpponent(const std::string& card, const std::
     if (TableMelds()->ShowOpponentSwitch(id, card, jokerCard, lock))
         return;
     LogError("Joker not found where opponent is making a switch");
-    ReconnectForRefresh(false);
+    Reconnecting().ReconnectForRefresh(false);
 }
 
 void GameController::HandleUndo(const std::vector<Rummy51Table::TableMeld>& allMelds,

@@ -44,11 +44,9 @@ void GameController::StartNewRound(QueueLock lock)
     Log("StartNewRound", Module::Game);
     CanSort = false;
     GameEnded = false;
-    m_result.reset();
-    CloseRematch();
-    m_endGameCheck.Stop();
-    m_quitPresentation.Stop();
-    m_sentMoves.clear();
+    Ending().ForgetResult();
+    Ending().CloseRematch();
+    Moves().ForgetSentMoves();
     m_deal = std::move(lock);
     Models().is_Knock_Active = false;
     currentTable = Models().GetTable();
@@ -162,7 +160,7 @@ void GameController::UpdateDeckView(int cardsInDeck)
 
 void GameController::PlayerStatusCommandReceived(int seat, PlayerState status)
 {
-    if (const auto player = SearchingForPlayers ? nullptr : currentTable->GetPlayer(seat))
+    if (const auto player = Search().SearchingForPlayers ? nullptr : currentTable->GetPlayer(seat))
         player->UpdateState(status);
 }
 

@@ -2,6 +2,10 @@
 
 #include "rummy/comm/RummyGameServerManager.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/MatchEnding.h"
+#include "rummy/match/MatchSearch.h"
+#include "rummy/match/PlayerMoves.h"
+#include "rummy/match/Reconnection.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/popups/RummyPopupManager.h"
 #include "rummy/services/RummySoundsController.h"
@@ -18,6 +22,22 @@ using AddMode = PopupManager::AddMode;
 inline GameController& Game()
 {
     return *GameController::Instance();
+}
+inline MatchSearch& Search()
+{
+    return *MatchSearch::Instance();
+}
+inline PlayerMoves& Moves()
+{
+    return *PlayerMoves::Instance();
+}
+inline MatchEnding& Ending()
+{
+    return *MatchEnding::Instance();
+}
+inline Reconnection& Reconnecting()
+{
+    return *Reconnection::Instance();
 }
 inline RummyModelManager& Models()
 {

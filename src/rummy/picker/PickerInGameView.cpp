@@ -131,8 +131,9 @@ void PickerInGameView::OnCometAnimationEnded()
 
 std::string PickerInGameView::Explain(int itemsPerEvent, int threshold) const
 {
-    return Format("Some draws from the stock bring {0} nuggets. {1} nuggets are {2} hammers for the mine.",
-                  itemsPerEvent, threshold, GetNumberOfAwarded());
+    return Format(
+        "Some of your draws from the stock bring {0} points. {1} points are {2} hammers for the mine.",
+        itemsPerEvent, threshold, GetNumberOfAwarded());
 }
 
 }

@@ -63,7 +63,7 @@ void PassTutorialOverlay::OnFrame()
     if (m_isClosing || !m_manager)
         return;
     const auto table = TableViews::Animation() ? Models().GetTable() : nullptr;
-    if (!table || (table->State() != RummyGameState::PlayerPass && !Game().IsInReconnect))
+    if (!table || (table->State() != RummyGameState::PlayerPass && !Reconnecting().IsInReconnect()))
         HideThis();
 }
 

@@ -102,6 +102,19 @@ TEST_F(KitsBoard, GivesRollsAndUsesThemByTapsAndByHolding)
     EXPECT_FALSE(Game().IsInTurn()) << "a touch stops it";
 }
 
+TEST_F(KitsBoard, RollsOnceTheAwardedRollsAreThere)
+{
+    game.Start({.scene = "BoardKit"});
+    game.Click("Guide/Start");
+    game.Press(game.PointOn("RollButton/Face"));
+    game.Wait("RollButton/Auto");
+    game.Release();
+    game.WaitUntil([this] { return Game().IsInTurn(); }, "the first roll");
+    game.Click("RollButton/Face");
+    game.Run(1.2); // longer than the count to ten takes
+    EXPECT_EQ(game.Text("RollButton/Count"), Format("X{0}", Game().Rolls()));
+}
+
 TEST_F(KitsBoard, ShowsWhatTheWalkerWins)
 {
     Start();

@@ -7,6 +7,41 @@ namespace {
 
 using common::PopupManager;
 
+// A sound or a sprite that the skin lacks is skipped without a word.
+TEST_F(Picker, TheSkinIsComplete)
+{
+    Start();
+    Open();
+    const auto skin = Mine().baseFeature()->skin;
+    for (const char* sound :
+         {"break vase", "minijackpot entrance", "minijackpot gem fly", "minijackpot gem hit",
+          "minijackpot completion goods presentation", "minijackpot completion fall",
+          "tier prize collection screen", "plan prize glass break", "plan prize confetti", "plan prize win",
+          "snake found vase", "snake collection screen", "nothing found vase", "out of hammers",
+          "intermission enter", "intermission exit"})
+        EXPECT_TRUE(skin->sounds.contains(sound)) << sound;
+    EXPECT_NE(Mine().GetMiniJackPotPrefab(), nullptr);
+    EXPECT_NE(Mine().GetBoxSprite(0), Mine().GetBoxSprite(1));
+    for (const auto& miniJackpot : Shown().miniJackpots) {
+        EXPECT_NE(Mine().GetItemSprite(miniJackpot.type), nullptr) << miniJackpot.type;
+        EXPECT_NE(Mine().GetEmptyItemSprite(miniJackpot.type), nullptr) << miniJackpot.type;
+    }
+}
+
+TEST_F(Picker, TheMineOpensWithoutItsSkin)
+{
+    game.IgnoreErrors("slate-mine.bundle");
+    server.Inject({.where = "/content/Picker/slate-mine.bundle", .times = 100, .status = 404});
+    Start();
+    Open();
+    EXPECT_FALSE(Mine().baseFeature()->skin);
+    Hide({amber, coins});
+    Save("plain");
+    Break(0);
+    Break(1);
+    ExpectStateOfServer();
+}
+
 TEST_F(Picker, OneBoxBreaksAtATime)
 {
     Start();
@@ -30,7 +65,7 @@ TEST_F(Picker, SeveralGemsFillSeveralSockets)
     Open();
     Hide({peridot, peridot});
     game.Click("Counter/Factor");
-    game.Wait("Banner/Ribbon/Text", "2 hammers*");
+    game.Wait("Banner/Ribbon/Text", "X2*");
     game.Click("Box6");
     Save("flight", 1);
     WaitForEnd();
@@ -81,7 +116,7 @@ TEST_F(Picker, AnInterruptionLocksNothing)
     };
     Open();
     for (const char* content : {coins, amber, nothing, cup, adder})
-        for (const double moment : {0.1, 0.45, 0.9, 1.6})
+        for (const double moment : {0.1, 0.6, 1.6, 3.6})
             for (const bool closes : {false, true}) {
                 SCOPED_TRACE(cardGames::Format("{0} at {1}, closed {2}", content, moment, closes));
                 Cheat("setTier", "tOId", 1);

@@ -3,6 +3,7 @@
 #include "support/GinPlayer.h"
 
 #include "rummy/match/GameController.h"
+#include "rummy/match/Reconnection.h"
 
 namespace {
 
@@ -153,7 +154,7 @@ TEST_F(Picker, DrawsFromTheStockBringHammers)
     Save("tooltip");
     game.Click("TableBanners/Close");
     Change([](Json& record) { record.Set("items", 9); });
-    rummy::GameController::Instance()->ReconnectForRefresh(false);
+    rummy::Reconnection::Instance()->ReconnectForRefresh(false);
     game.Run(3);
     EXPECT_EQ(game.Text("PickerCounter/Bar/Text"), "9/10");
 
@@ -258,6 +259,44 @@ TEST_F(Picker, NothingLocksThePlayerIn)
     Open();
     ExpectStateOfServer();
     EXPECT_EQ(Shown().currentTier, 2);
+}
+
+TEST_F(Picker, TestersChangeTheMine)
+{
+    Start({.level = 15, .testTools = true});
+    Open();
+    game.Click("PickerCheats/Open");
+    EXPECT_FALSE(game.CanClick("Window/SetTier")) << "there is nothing to send";
+    const auto set = [this](const char* field, const char* button, const char* number) {
+        game.Click(field);
+        game.Type(number);
+        game.Click(button);
+        game.Run(2);
+    };
+    set("Window/Tier", "Window/SetTier", "4");
+    set("Window/Balance", "Window/SetBalance", "77");
+    set("Window/Gems", "Window/SetGems", "2");
+    Save("cheats");
+    game.Click("Window/CloseButton");
+    ExpectStateOfServer();
+    EXPECT_EQ(std::tuple(Shown().currentTier, Shown().pickersAmount, Shown().miniJackpots[0].currentItems),
+              std::tuple(4, 77, 2));
+    game.Click("PickerCheats/Open");
+    game.Click("Window/Purge");
+    game.WaitUntil([] { return Shown().currentTier == 1; }, "the first board");
+}
+
+TEST_F(Picker, TheScreenWorksWithoutItsDownloadedArt)
+{
+    Start();
+    game.IgnoreErrors("slate-mine.bundle");
+    server.Inject({.where = "/content/Picker/slate-mine.bundle", .times = 99, .status = 404});
+    Open();
+    Save("plain");
+    Hide({amber, coins});
+    Break(0);
+    Break(1);
+    ExpectStateOfServer();
 }
 
 TEST_F(Picker, ManyBoxesEndAsTheServerSays)

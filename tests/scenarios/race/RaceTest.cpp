@@ -7,6 +7,7 @@
 #include "common/base/FormatUtils.h"
 #include "engine/scene/Scene.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/MatchEnding.h"
 #include "rummy/race/RummyRaceController.h"
 
 using namespace std::chrono_literals;
@@ -320,7 +321,7 @@ TEST_F(Race, TellsOnceOfARequestThatFails)
     player.WaitForTurn();
     game.Run(5);
     EXPECT_FALSE(game.IsVisible("RacePopup"));
-    rummy::GameController::Instance()->SendQuitGameCommand();
+    rummy::MatchEnding::Instance()->SendQuitGameCommand();
     BackToLobby();
 
     ChangeRace("items", 5);

@@ -13,11 +13,13 @@ REGISTER_COMPONENT(BaseAutoRollButtonView, m_diceAmount, m_buyIcon, m_regularRol
 void BaseAutoRollButtonView::UpdateDiceAmount(bool animate)
 {
     const int amount = std::max(0, currentDiceAmount() - ftueAwardedDiceAmount());
-    m_buyIcon->SetActive(amount < 1);
-    if (animate)
+    m_buyIcon->SetActive(currentDiceAmount() < 1);
+    if (animate) {
         TollgroveBaseFeature::CountNumbers(m_diceAmount, m_prevDiceAmount, amount, 1, "X");
-    else
+    } else {
+        motion::StopAllOf(m_diceAmount.Get()); // an award may still be counting
         m_diceAmount->SetText(Format("X{0}", amount));
+    }
     m_prevDiceAmount = amount;
 }
 
@@ -30,6 +32,7 @@ Task<> BaseAutoRollButtonView::AwardDice()
     SetButtonInteractibleState(true);
     UpdateDiceAmount(true);
     SetFtueHand(true);
+    TryAutoRoll(); // the player may have held the button meanwhile
 }
 
 // --- presses

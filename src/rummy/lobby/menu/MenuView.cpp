@@ -117,7 +117,7 @@ void MenuView::StayInMatch()
 void MenuView::QuitMatch()
 {
     Sounds().PlayQuitButton();
-    Game().SendQuitGameCommand();
+    Ending().SendQuitGameCommand();
 }
 
 }

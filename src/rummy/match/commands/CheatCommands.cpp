@@ -70,7 +70,7 @@ void EndRoundWithGapCheatCommand::ProcessCheatCommand(int status, const MMessage
         return LogError("Invalid gap or wrong turn due to auto-play");
     Log("waiting for end round command (C5) to arrive");
     GameServer().BlockIncomingPlayCommands = false;
-    Game().SkippingToEnd = true;
+    Reconnecting().SkippingToEnd = true;
     TableViews::Screen()->AbandonAnimationSequence();
 }
 

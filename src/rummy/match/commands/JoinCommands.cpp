@@ -27,14 +27,14 @@ void RummyConnectToTableCommand::Execute(const MMessage& message)
 
 void RummyConnectToTableCommand::HandleStoreBotAvatars()
 {
-    if (Game().CachedBotData.empty() && Models().ActiveRummyMatch)
-        Game().CachedBotData = MultiPlayerUtils::GenerateRandomBotData(*Models().ActiveRummyMatch, 1);
+    if (Search().CachedBotData.empty() && Models().ActiveRummyMatch)
+        Search().CachedBotData = MultiPlayerUtils::GenerateRandomBotData(*Models().ActiveRummyMatch, 1);
 }
 
 void RummyConnectToTableCommand::HandleGameNotFound()
 {
     LogWarning("the server does not offer table " + Models().m_lastTableID);
-    Game().LeaveGameServer(); // the search is over
+    Search().LeaveGameServer(); // the search is over
     Popups().ShowMessagePopup("This table is closed.\nPlease choose another one.", AddMode::ShowAndRemove);
 }
 
@@ -47,7 +47,7 @@ void RummyConnectToTableCommand::HandleAlreadyInGame()
 
     const auto match = Models().GetSingleRummyMatch(Models().m_lastTableID);
     if (!match)
-        return Game().StartReconnectFlow();
+        return Reconnecting().StartReconnectFlow();
     const auto loader = TableGraphicsLoader::Instance();
     loader->OnGraphicsLoaded.RemoveAllOf(this);
     loader->OnGraphicsLoaded.Add(this, &RummyConnectToTableCommand::GraphicsLoadedCompleted);
@@ -58,7 +58,7 @@ void RummyConnectToTableCommand::HandleAlreadyInGame()
 void RummyConnectToTableCommand::GraphicsLoadedCompleted()
 {
     TableGraphicsLoader::Instance()->OnGraphicsLoaded.RemoveAllOf(this);
-    Game().StartReconnectFlow();
+    Reconnecting().StartReconnectFlow();
 }
 
 void RummyConnectToTableCommand::HandleAlreadyInMatchMaking()
@@ -77,7 +77,7 @@ void RummyConnectToTableCommand::HandleInsufficientFunds()
 void GameCreatedCommand::Execute(const MMessage& message)
 {
     ReleaseOtherQueue("Execute");
-    if (IsAtTable() && !Game().Result())
+    if (IsAtTable() && !Ending().Result())
         return LogWarning("a game was created while another one is running");
 
     RummyModelManager& models = Models();
@@ -96,10 +96,10 @@ void GameCreatedCommand::Execute(const MMessage& message)
     if (hasOpponent && !IsAtTable())
         LobbyController::Instance()->UpdateOpponentAvatar();
     models.m_lastGameID = gameID;
-    Game().SearchingForPlayers = true;
-    Game().UnderFullMaintenance = false;
+    Search().SearchingForPlayers = true;
+    Search().UnderFullMaintenance = false;
     if (hasOpponent)
-        Game().ExpectDeal();
+        Reconnecting().ExpectDeal();
 }
 
 }

@@ -106,13 +106,14 @@ BasePlayCommand::Answer::Answer(const MMessage& message, const QueueLock& untilS
 
 void BasePlayCommand::Apply(const MMessage& message, QueueLock lock)
 {
-    if (!MultiPlayerUtils::CheckGameID(message.GetString(0)) || !Game().CheckDealt() || Game().Result())
+    if (!MultiPlayerUtils::CheckGameID(message.GetString(0)) || !Reconnecting().CheckDealt() ||
+        Ending().Result())
         return;
-    if (GameServer().BlockIncomingPlayCommands || Game().IsInReconnect) {
+    if (GameServer().BlockIncomingPlayCommands || Reconnecting().IsInReconnect()) {
         LogWarning("play command blocked from execution , it shouldn't normally happen except for trying to "
                    "reconnect under dirty conditions");
-        return LogWarning(Format("BlockIncomingPlayCommands: {0} IsInReconnect:{1}",
-                                 GameServer().BlockIncomingPlayCommands, Game().IsInReconnect));
+        return LogWarning(Format("BlockIncomingPlayCommands: {0} IsInReconnect():{1}",
+                                 GameServer().BlockIncomingPlayCommands, Reconnecting().IsInReconnect()));
     }
     CommandFactory::GetPlayCommand().ProcessPlayData(message, std::move(lock));
 }
@@ -120,7 +121,7 @@ void BasePlayCommand::Apply(const MMessage& message, QueueLock lock)
 void PlayCommand::ProcessPlayData(const MMessage& message, QueueLock lock) const
 {
     const auto table = Models().GetTable();
-    if (!table || table->m_game_id == "0" || Game().SearchingForPlayers)
+    if (!table || table->m_game_id == "0" || Search().SearchingForPlayers)
         return Popups().ShowForceDisconnectedPopup(Reason::SocketDisconnected);
 
     const auto status = ResponseStatus(message.GetInt(1));
@@ -140,7 +141,7 @@ void PlayCommand::ProcessPlayData(const MMessage& message, QueueLock lock) const
 void BasePlayCommand::HandleIllegalStatus(ResponseStatus responseStatus)
 {
     LogError(Format("{0} response status received", responseStatus));
-    Game().ReconnectForRefresh(false);
+    Reconnecting().ReconnectForRefresh(false);
 }
 
 bool BasePlayCommand::IsShownOnTable(const Answer& answer)
@@ -150,11 +151,11 @@ bool BasePlayCommand::IsShownOnTable(const Answer& answer)
     if (answer.phase == GameState::Deal)
         throw Error("nobody can move while the cards are dealt");
     // The server always lays off for the player, and a pass or a knock is drawn from the answer alone.
-    if (!answer.isOwn || answer.move == Move::Done || Game().TakeSentMove() || answer.move == Move::Pass ||
+    if (!answer.isOwn || answer.move == Move::Done || Moves().TakeSentMove() || answer.move == Move::Pass ||
         answer.move == Move::Knock)
         return true;
     LogWarning("the server has moved for the player; fetching the table again");
-    Game().ReconnectForRefresh(false);
+    Reconnecting().ReconnectForRefresh(false);
     return false;
 }
 
@@ -273,7 +274,7 @@ void BasePlayCommand::HandleTableStateAndTurnOwnweship(const Answer& answer)
     table.total_time_on_timer = float(answer.turnTime);
     Game().GameState = answer.phase;
     if (answer.phase >= GameState::BetweenRounds)
-        Game().ExpectEndOfRound();
+        Reconnecting().ExpectEndOfRound();
     if (answer.phase == GameState::GameOver)
         return;
 

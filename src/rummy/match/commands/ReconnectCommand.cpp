@@ -153,27 +153,26 @@ void BaseReconnectCommand::ProcessReconnectCommand(const MMessage& message) cons
     Log("Reconnect Command received --- ");
     if (!IsAtTable())
         return LogWarning("rejecting reconnect not from game scene. another reconnect command is inbound.");
-    GameController& game = Game();
     // A rematch has begun without the player. The login finds it, and brings the player to a fresh table.
-    if (game.IsRematchOpen() && message.GetInt(Status) == 0 &&
+    if (Ending().IsRematchOpen() && message.GetInt(Status) == 0 &&
         GameState(message.GetInt(Phase)) != GameState::GameOver)
-        return game.LeaveForNewLogin();
-    game.CloseRematch();
-    if (game.Result()) // the match's end has overtaken this answer
-        return game.SetEndReconnection();
-    game.SearchingForPlayers = false;
+        return Reconnecting().LeaveForNewLogin();
+    Ending().CloseRematch();
+    if (Ending().Result()) // the match's end has overtaken this answer
+        return Reconnecting().SetEndReconnection();
+    Search().SearchingForPlayers = false;
     if (message.GetInt(Status) != 0) {
         Log("No match to reconnect to");
         MultiPlayerUtils::DeleteLastGameFlag();
         Log("Returning to lobby scene because there is no match to reconnect to");
-        return game.AbandonReconnect("The game has ended\nReturning to lobby");
+        return Reconnecting().AbandonReconnect("The game has ended\nReturning to lobby");
     }
     try {
         HandleRefreshView(message, ReadSnapshot(message));
     } catch (const std::exception& error) {
         // Half a table cannot be played on, and its messages would stay blocked.
         LogError(error.what());
-        game.AbandonReconnect("Cannot reconnect to running game");
+        Reconnecting().AbandonReconnect("Cannot reconnect to running game");
     }
 }
 
@@ -184,20 +183,20 @@ bool BaseReconnectCommand::ReadSnapshot(const MMessage& message) const
     const auto phase = GameState(message.GetInt(Phase));
     if (phase < GameState::Deal || phase > GameState::GameOver)
         throw Error("unhandled server game state parsed in reconnect command");
-    game.StopViewsFromListeningToTableEvents();
+    Reconnecting().StopViewsFromListeningToTableEvents();
 
     const std::string& gameID = message.GetString(GameId);
     if (gameID != models.m_lastGameID)
         throw Error("the table's state is that of another match");
-    if (!models.m_table || models.m_table->m_game_id != gameID || game.IsFullReconnect) {
-        game.IsFullReconnect = true;
+    if (!models.m_table || models.m_table->m_game_id != gameID || Reconnecting().IsFullReconnect) {
+        Reconnecting().IsFullReconnect = true;
         MultiPlayerUtils::GenerateTableAndPlayers(gameID, message.GetComp(Players), nullptr);
     }
     RummyTable& table = LiveTable();
     if (!table.GetPlayer(client) || !table.GetPlayer(opponent))
         throw Error("the table's state does not list both players");
     game.GameState = phase;
-    if (!game.HandleReconnection())
+    if (!Reconnecting().HandleReconnection())
         throw Error("the running match is unknown");
     models.m_active_match->m_game_id = gameID;
     models.TotalNumOfGames = ReadPoints(message, Games);
@@ -205,12 +204,12 @@ bool BaseReconnectCommand::ReadSnapshot(const MMessage& message) const
     ReadTable(message, table);
     const bool hasDrawn = ReadGameFields(message, table);
     ReadExtraData(message, table);
-    game.SkippingToEnd = false;
+    Reconnecting().SkippingToEnd = false;
     game.CanClientAct = table.CurrentPlayer == client;
-    game.ClientPoints = table.GetScore(client);
-    game.OpponentPoints = table.GetScore(opponent);
-    if (game.CachedBotData.empty())
-        game.CachedBotData = MultiPlayerUtils::ReGenerateBotDataFromExisting({table.GetUser(opponent)});
+    Ending().ClientPoints = table.GetScore(client);
+    Ending().OpponentPoints = table.GetScore(opponent);
+    if (Search().CachedBotData.empty())
+        Search().CachedBotData = MultiPlayerUtils::ReGenerateBotDataFromExisting({table.GetUser(opponent)});
     return hasDrawn;
 }
 
@@ -220,7 +219,7 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
     RummyTable& table = LiveTable();
     const auto screen = TableViews::Screen();
     game.GameEnded = false;
-    game.RoundEndedByHittingTheWallOrOnDisconnection = game.RoundEndedByDisconnection =
+    Ending().RoundEndedByHittingTheWallOrOnDisconnection = Ending().RoundEndedByDisconnection =
         game.GameState == GameState::BetweenRounds;
     screen->AbandonAnimationSequence();
     table.SetState(StateAfterReconnect(game.GameState, game.CanClientAct, hasDrawn));
@@ -229,7 +228,7 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
     if (game.GameState == GameState::GameOver) {
         Commands().ClearCommandsInQueueExceptWithCode(QueueTypes::Game, "C5");
         screen->HideUIElements();
-        return game.HandleEndGameReconnect();
+        return Reconnecting().HandleEndGameReconnect();
     }
 
     Log("Reconnect - resetting table");
@@ -240,12 +239,12 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
     RefreshGameViews(message);
     if (const auto banner = TableBannerView::Instance())
         banner->Init(true);
-    if (game.IsFullReconnect)
+    if (Reconnecting().IsFullReconnect)
         TableViews::Contents()->ShowGameRules(true);
-    game.HideReconnectNotices();
-    game.SetEndReconnection();
+    Reconnecting().HideReconnectNotices();
+    Reconnecting().SetEndReconnection();
     if (game.GameState == GameState::BetweenRounds)
-        game.ExpectEndOfRound();
+        Reconnecting().ExpectEndOfRound();
     FinishInterruptedDraw(table);
 }
 

@@ -22,7 +22,7 @@ void Rummy51PlayCommand::HandleRefusal(ResponseStatus status)
 
     // Several statuses do not say which kind of move they refuse, so the move that was sent decides.
     GameController& game = Game();
-    const std::optional<Move> sent = game.TakeSentMove();
+    const std::optional<Move> sent = Moves().TakeSentMove();
     if (status == Illegal_Move_Order || !sent)
         return HandleIllegalStatus(status);
     if (*sent == Move::Discard && status == Illegal_Contract)
@@ -51,7 +51,7 @@ void Rummy51PlayCommand::HandleResponse(const MMessage& message, const QueueLock
     const auto [ownCards, opponentCards] = ReadCountsBySeat(message.GetComp(9));
     // The table shows a last card by itself, also if the server has discarded it after a time-out.
     if (answer.isOwn && ownCards == 0)
-        Game().TakeSentMove();
+        Moves().TakeSentMove();
     else if (!IsShownOnTable(answer))
         return;
     LiveTable().TopDeckCard = answer.topOfStock;

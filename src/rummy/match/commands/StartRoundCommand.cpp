@@ -108,13 +108,12 @@ void StartMatch(RummyTable& table, const Deal& deal)
 
     RummyStateController::Instance()->SetVariantNumberOfGamesPlayed(table.RummyMatch->Variant);
     models.GetUser()->gamesPlayed.IncreaseGamePlayed(table.RummyMatch->GameType);
-    GameController& game = Game();
-    game.CoinsByMatch = models.m_user->GetCoins();
-    game.ClientPoints = game.OpponentPoints = 0;
-    game.UsedVoucher = deal.voucher.has_value();
+    Ending().CoinsByMatch = models.m_user->GetCoins();
+    Ending().ClientPoints = Ending().OpponentPoints = 0;
+    Ending().UsedVoucher = deal.voucher.has_value();
     if (deal.voucher)
         RummyVoucherController::Instance()->UseVoucher(*deal.voucher, table.RummyMatch->m_buy_in);
-    game.CachedBotData =
+    Search().CachedBotData =
         MultiPlayerUtils::ReGenerateBotDataFromExisting({table.GetUser(GameController::OPPONENT)});
 }
 
@@ -166,9 +165,8 @@ void ShowTableBanner()
 
 void StartDeal()
 {
-    GameController& game = Game();
-    game.RoundEndedByHittingTheWallOrOnDisconnection = false;
-    game.RoundEndedByDisconnection = false;
+    Ending().RoundEndedByHittingTheWallOrOnDisconnection = false;
+    Ending().RoundEndedByDisconnection = false;
     TableViews::Screen()->ResetTableScale();
     TableViews::Screen()->StartDealFlow();
     if (const auto rummy51 = TableViews::Rummy51())
@@ -179,9 +177,9 @@ void DealInNewScene(const Deal& deal)
 {
     // A message that did not wait in the queue may have ended the match while the scene was loading.
     if (Game().GameEnded)
-        return Game().AbandonReconnect("The game has ended\nReturning to lobby");
+        return Reconnecting().AbandonReconnect("The game has ended\nReturning to lobby");
     const auto screen = TableViews::Screen();
-    Game().SetEndReconnection();
+    Reconnecting().SetEndReconnection();
     screen->LoadWorldGraphics();
     screen->ResetTable(true);
     screen->ResetCards(false);
@@ -191,7 +189,7 @@ void DealInNewScene(const Deal& deal)
         Game().StartFirstTimeUserExperienceMode(LiveTable().RummyMatch);
     const bool hasTransition = Settings().GetSettingAsBool("TransitionSceneActive", true);
     const auto dealUnlessRefreshed = [] {
-        if (LiveTable().State() == RummyGameState::Deal && !Game().IsInReconnect)
+        if (LiveTable().State() == RummyGameState::Deal && !Reconnecting().IsInReconnect())
             StartDeal();
     };
     InvokingUtils::InvokeInSeconds(hasTransition ? START_SHUFFLE_DELAY : 0, dealUnlessRefreshed, true,
@@ -200,11 +198,10 @@ void DealInNewScene(const Deal& deal)
 
 void DealAtTable(const Deal& deal, bool isRematch)
 {
-    GameController& game = Game();
     const auto screen = TableViews::Screen();
-    const bool isGin = game.currentGameType == GameType::Gin;
+    const bool isGin = Game().currentGameType == GameType::Gin;
     if (isRematch) {
-        game.SetEndReconnection();
+        Reconnecting().SetEndReconnection();
         screen->RematchRefresh();
         TableViews::Animation()->RematchRefresh();
         OverlaysManager::Instance()->HideAllOverlays();
@@ -215,14 +212,14 @@ void DealAtTable(const Deal& deal, bool isRematch)
         ShowTableBanner();
 
     // After a knock the melds fold away, and the end of that animation starts the gin deal.
-    const bool foldsMelds = !deal.isFirstRound && !game.RoundEndedByHittingTheWallOrOnDisconnection;
+    const bool foldsMelds = !deal.isFirstRound && !Ending().RoundEndedByHittingTheWallOrOnDisconnection;
     screen->ResetTable(deal.isFirstRound);
     screen->AbandonAnimationSequence();
     screen->ResetCards(foldsMelds);
     if (foldsMelds && isGin)
         return;
     if (!foldsMelds)
-        game.StartFirstTimeUserExperienceMode(LiveTable().RummyMatch);
+        Game().StartFirstTimeUserExperienceMode(LiveTable().RummyMatch);
     StartDeal();
 }
 
@@ -233,26 +230,26 @@ void StartRoundCommand::Apply(const MMessage& message, QueueLock lock)
     if (const auto watch = StartWatch::Instance())
         watch->ActionHappened("StartRoundReceived");
     const std::string& gameID = message.GetString(0);
-    const bool isRematch = IsAtTable() && Game().Result();
+    const bool isRematch = IsAtTable() && Ending().Result();
     CheckGameID(gameID, isRematch);
     if (GameServer().BlockIncomingPlayCommands && !isRematch) {
         LogWarning(
             "start round command blocked from execution, it shouldn't normally happen except for trying "
             "to reconnect under dirty conditions");
         Commands().ClearCommandsQueues();
-        return Game().StartReconnectFlow();
+        return Reconnecting().StartReconnectFlow();
     }
     if (const auto animation = TableViews::Animation())
         animation->SetKnockAnimationShouldBeOver();
     const auto table = Models().GetTable();
     if (!table)
-        return Game().Resynchronise();
+        return Reconnecting().Resynchronise();
 
     const Deal deal(message);
     if (int(deal.hand.size()) != Game().RummyRules->HandSize() || !table->GetUser(GameController::CLIENT) ||
         !table->GetUser(GameController::OPPONENT))
         throw Error("a deal without its cards or players");
-    Game().SearchingForPlayers = false;
+    Search().SearchingForPlayers = false;
     table->m_game_id = Models().m_lastGameID = Models().m_active_match->m_game_id = gameID;
     ProcessDealData(*table, deal, std::move(lock));
     if (IsAtTable())

@@ -3,6 +3,7 @@
 #include "common/base/Log.h"
 #include "engine/ui/Effects.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/PlayerMoves.h"
 #include "rummy/models/RummyPlayer.h"
 #include "rummy/models/RummyTable.h"
 #include "rummy/rules/CurrentGame.h"
@@ -122,14 +123,14 @@ void PassKnockButtonView::PassTurn()
 {
     HasPlayerPassed = true;
     TableView::Instance()->TableContentsView()->PlayerChatPass();
-    GameController::Instance()->SendPassTurn();
+    PlayerMoves::Instance()->SendPassTurn();
 }
 
 void PassKnockButtonView::Knock()
 {
     GameController::Instance()->ArrangeOptimalHand(AceRankMeldMode::AceLow, {});
     TableView::Instance()->HideUIElements();
-    GameController::Instance()->SendKnock();
+    PlayerMoves::Instance()->SendKnock();
 }
 
 }

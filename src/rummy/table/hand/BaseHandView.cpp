@@ -6,6 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Theme.h"
 #include "rummy/match/GameController.h"
+#include "rummy/match/Reconnection.h"
 #include "rummy/rules/HandState.h"
 #include "rummy/rules/IRummyRules.h"
 #include "rummy/table/BaseTableAnimationView.h"
@@ -56,7 +57,7 @@ Ref<CardView> BaseHandView::GetCardViewFromCard(Card card) const
     for (const auto& view : Cards())
         if (view->CardModel == card)
             return view;
-    GameController::Instance()->ReconnectForRefresh(false);
+    Reconnection::Instance()->ReconnectForRefresh(false);
     throw Error("tried to retrieve card that is not in hand: " + card.ToString());
 }
 

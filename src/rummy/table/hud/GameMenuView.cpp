@@ -82,7 +82,7 @@ void GameMenuView::StayInMatch()
 void GameMenuView::QuitMatch()
 {
     Sounds().PlayQuitButton();
-    Game().SendQuitGameCommand();
+    Ending().SendQuitGameCommand();
     Popups().HidePopup();
     if (const auto timers = TableViews::Timers()) {
         timers->StopTimer();

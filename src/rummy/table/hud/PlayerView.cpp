@@ -33,12 +33,11 @@ REGISTER_COMPONENT(PlayerView, AmIClient, m_mavatarView, m_timerPlace, m_turnInd
 
 void PlayerView::OnCreated()
 {
-    const auto game = GameController::Instance();
-    if (!game)
+    if (!GameController::Instance())
         return;
     if (AmIClient)
-        game->OnHandSorted.Add(this, &PlayerView::UpdateDeadwoodDisplay);
-    game->OnScoresUpdated.Add(this, &PlayerView::UpdatePoints);
+        Game().OnHandSorted.Add(this, &PlayerView::UpdateDeadwoodDisplay);
+    Ending().OnScoresUpdated.Add(this, &PlayerView::UpdatePoints);
     StartListeningToTableStateChange();
 }
 

@@ -16,7 +16,7 @@ void Rummy51OverlayEndRound::AddBonus(int bonus)
 
 void Rummy51OverlayEndRound::UpdateScore()
 {
-    Game().OnScoresUpdated();
+    Ending().OnScoresUpdated();
     TableViews::Timers()->ShowCountdownPanel();
 }
 

@@ -94,7 +94,7 @@ Routine TableAnimationsViewRummy51::PlayLastCardAnimation()
     co_await Seconds(lastCardTime);
     // A reconnect finds the card still in the hand, and starts this again.
     if (IsIn(PlayerTurnDiscard) && IsConnected())
-        Game().SendDiscardCard(lastCard);
+        Moves().SendDiscardCard(lastCard);
     co_await Until([this] { return IsRoundOver(); });
 }
 

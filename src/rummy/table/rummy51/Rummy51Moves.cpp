@@ -119,7 +119,7 @@ void TableAnimationsViewRummy51::BeginMove(PendingMove move, const MMessage& mes
     HideHighlights();
     m_hand->ArrangeHand();
     Sounds().PlayMeldDrop();
-    Game().SendMove(message);
+    Moves().SendMove(message);
 }
 
 void TableAnimationsViewRummy51::Discard(const TakenCards& taken)
@@ -192,7 +192,7 @@ void TableAnimationsViewRummy51::CheckCardsAddedOnTable(const std::string& cards
     if (remainingCardsCount == m_hand->NumOfCardsInHand())
         return;
     LogWarning("the hand differs from the server's after the meld " + cards);
-    Game().ReconnectForRefresh(false);
+    Reconnecting().ReconnectForRefresh(false);
 }
 
 void TableAnimationsViewRummy51::EnableUndoBtn(bool show)
@@ -214,7 +214,7 @@ void TableAnimationsViewRummy51::ReturnLastDiscard()
 {
     // The last card of a round has left with the going-out animation, so the table has to be laid again.
     if (m_goingOutStage != GoingOutStage::NotBegun)
-        return Game().ReconnectForRefresh(false);
+        return Reconnecting().ReconnectForRefresh(false);
     TakeBackPendingMove();
 }
 
@@ -369,7 +369,7 @@ void TableAnimationsViewRummy51::EndOpponentsMove(bool isShown, const QueueLock&
     LogError("the opponent's move does not fit the melds on the table");
     for (const auto& card : CardsUnder(*opponentHolder))
         card->Object()->Destroy();
-    Game().ReconnectForRefresh(false);
+    Reconnecting().ReconnectForRefresh(false);
 }
 
 void TableAnimationsViewRummy51::UpdateOppoCurrentCardsInfo(int cardsCount)

@@ -155,7 +155,7 @@ void TableAnimationsViewRummy51::HandleReconnect(const CardsList& cards, const C
 
 void TableAnimationsViewRummy51::SendReconnect()
 {
-    Game().SendReconnectToGameCommand(table->m_game_id);
+    Reconnecting().SendReconnectToGameCommand(table->m_game_id);
 }
 
 void TableAnimationsViewRummy51::OnReconnection(bool isDuringPlay)
