@@ -7,7 +7,7 @@
 #include "engine/scene/Screen.h"
 #include "engine/ui/Theme.h"
 #include "rummy/match/MatchEnding.h"
-#include "rummy/match/TableViews.h"
+#include "rummy/table/TableViews.h"
 #include "rummy/table/gin/DeadwoodView.h"
 #include "rummy/table/gin/MeldView.h"
 

@@ -1,7 +1,7 @@
 // The course of a match around its moves: joining, refusals, time-outs, quitting, chat and interruptions.
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/table/TableViews.h"
 #include "support/GinPlayer.h"
 #include "support/WirePlayer.h"
 

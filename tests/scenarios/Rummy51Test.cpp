@@ -5,7 +5,7 @@
 #include "engine/data/Random.h"
 #include "engine/scene/Screen.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/TableViews.h"
+#include "rummy/table/TableViews.h"
 #include "rummy/table/rummy51/Rummy51MeldManager.h"
 #include "rummy/table/rummy51/Rummy51SelectedCardController.h"
 #include "server/net/Message.h"

@@ -4,13 +4,13 @@
 #include "engine/scene/Screen.h"
 #include "rummy/match/GameController.h"
 #include "rummy/match/Reconnection.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/models/RummyModelManager.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/table/DrawFromDeckButtonView.h"
 #include "rummy/table/OppoHandCardsInfo.h"
 #include "rummy/table/PickFromDiscardButtonView.h"
 #include "rummy/table/TableGraphicsLoader.h"
+#include "rummy/table/TableViews.h"
 #include "rummy/table/hud/PlayerView.h"
 
 using namespace rummy;

@@ -58,7 +58,7 @@ void SetUserAlbumTags(const CollectiblesAlbumModel& album)
 void CardGamesCollectiblesController::OnCreated()
 {
     LobbyLife::PlayerChanged.Add(this, &CardGamesCollectiblesController::OnPlayerChanged);
-    LobbyLife::SignedIn.Add(this, [this] { m_shouldRefreshAlbumData = true; });
+    LobbyLife::SignedIn.Add(this, [this] { m_isListOutdated = m_shouldRefreshAlbumData = true; });
     LobbyLife::LobbyShown.Add(this, [this] { OnLobbyShown(); });
     LobbyLife::LobbyEntered.Add(this, [this] {
         m_hasEnteredLobby = true;
@@ -196,11 +196,11 @@ Task<> CardGamesCollectiblesController::OnLobbyShown()
         AlbumStoredValues::SetShouldShowCollectiblesUnlocked();
     if (!IsLiveAlbumOpenToUser())
         co_return;
-    const bool isNew = m_model.albums.empty();
-    if (isNew)
+    const bool isOutdated = std::exchange(m_isListOutdated, false) || m_model.albums.empty();
+    if (isOutdated)
         co_await GetLiveAlbums();
     ShowCollectiblesFlow(); // before the lobby introduces the button
-    if (isNew)
+    if (isOutdated)
         co_await GetAlbumBoosterData();
 }
 

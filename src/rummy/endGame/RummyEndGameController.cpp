@@ -13,9 +13,9 @@
 #include "cardGames/services/CardGamesStateController.h"
 #include "common/platform/analytics/AnalyticsController.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/popups/RummyOverlaysManager.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/table/TableViews.h"
 #include "rummy/table/hud/GameMenuView.h"
 
 namespace rummy {

@@ -1,7 +1,6 @@
 #include "rummy/match/GameController.h"
 
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/startup/LobbyController.h"
 
 #include "common/base/InvokingUtils.h"
@@ -109,7 +108,7 @@ void GameController::StartFirstTimeUserExperienceMode(const MatchPointer& match)
         return;
     const GamesPlayed& played = Models().GetUser()->gamesPlayed;
     if (match->GameType == GameType::Gin && played.GinGamesPlayed == passTutorialGame)
-        TableViews::Animation()->ShowPassTutorial();
+        TableScreen()->ShowPassTutorial();
     if (Settings().GetSettingAsBool("FtueKillSwitch", false))
         return;
     if (match->GameType == GameType::Gin ? played.GinGamesPlayed < ginTutorialGames

@@ -2,11 +2,9 @@
 
 #include "rummy/match/MatchTypes.h"
 #include "rummy/match/Rummy51Table.h"
-#include "rummy/models/AddOperation.h"
 #include "rummy/models/RummyPlayer.h"
 #include "rummy/models/RummySitAndGoMatch.h"
 #include "rummy/rules/GinRulesController.h"
-#include "rummy/rules/HandState.h"
 #include "rummy/rules/Rummy51RulesController.h"
 
 #include "common/comm/QueueLock.h"
@@ -90,29 +88,6 @@ public:
     void OnCardDiscardedByOpponent(bool animate, Card discardedCard, const QueueLock& lock = {});
     void UpdateDeckView(int cardsInDeck);
     void PlayerStatusCommandReceived(int seat, PlayerState status);
-    void OnPlayerKnock(const CardsList& leftovers, const std::vector<Meld>& melds, Card discardedCard);
-    void OnOpponentKnock(const CardsList& leftovers, const std::vector<Meld>& melds, Card discardedCard);
-    void OnPlayerDone(const CardsList& leftovers, const std::vector<Meld>& melds,
-                      const std::vector<AddOperation>& adds, const QueueLock& lock);
-    void OnOpponentDone(const CardsList& leftovers, const std::vector<Meld>& melds,
-                        const std::vector<AddOperation>& adds, const QueueLock& lock);
-
-    // --- arranging and evaluating the hand
-    void ArrangeOptimalHand(AceRankMeldMode aceRankMeldMode, Action arrangeDone = {});
-    void ArrangeOptimalHandAnimationEvent();
-    void ArrangeHandForKnock(Action arrangeDone);
-    void ArrangeHandForLayoffs(Action arrangeDone);
-    void ArrangeHandForLayoffsAnimationEvent();
-    void RevealOpponentHand();
-    bool IsOptimalHand();
-    void SortClientHand(Meld::MeldType meldType);
-    GinHand GetMeldsInHand(const CardsList& hand, bool updateModel);
-    int GetMeldsInHand(const std::vector<Meld>& melds, int deadwood, bool updateModel); // their points
-    // The cards in no meld, and the one to throw if the hand holds a card to spare.
-    std::pair<CardsList, Card> GetLeftOvers(const CardsList& hand, const std::vector<Meld>& melds) const;
-    static Card GetHighestValueCard(const CardsList& cards); // the first among equals, or none
-    static AceRankMeldMode FindAceValue(const Meld& meld, int index);
-    static Card GetJokerValueInMeld(const CardsList& run, int index);
 
     // --- Rummy 51 move results; melds go by the server's ids
     void HandleMeldByPlayer(const std::string& id, const std::string& cards, int remainingCardsCount);
@@ -133,7 +108,6 @@ public:
     void HandleIllegalDiscard(const std::string& errorMsg);
     void HandleIllegalSwitchDiscard(const std::string& errorMsg) { HandleIllegalDiscard(errorMsg); }
 
-    Event<int> OnHandSorted; // the deadwood; in Rummy 51 the points of the melds
     Event<int> OnTurnPassed; // to the player, with the turn's number
     Event<int> oppoNumCardChanged;
     Event<OpponentStages> FTUEOnOpponent;
@@ -153,10 +127,6 @@ private:
     bool AllowCheat(bool isAllowed, const std::string& refusal);
 
     void ResetHunt();
-    Routine SnapTableBackLater();
-
-    CardsList OptimalOrder(const CardsList& hand, AceRankMeldMode aceRankMeldMode) const;
-    void ApplyOrder(const CardsList& hand, const CardsList& order, Action done, bool detectMelds);
 
     QueueLock m_deal; // until play begins
 };

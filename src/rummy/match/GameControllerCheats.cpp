@@ -1,8 +1,6 @@
 // What a tester may ask the server for.
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
-#include "rummy/match/TableViews.h"
-#include "rummy/table/PickFromDiscardButtonView.h"
 
 namespace rummy {
 
@@ -42,10 +40,10 @@ void GameController::SendDebugRummy51Command(bool win)
         return;
     GameServer().Send(RummyCommandsBuilder::BuildRummy51CheatCommand(win));
     if (win) {
-        TableViews::Hand()->ClearHand(false);
-        TableViews::Animation()->pileView->ClearDiscardPile();
+        TableScreen()->ClearHand(false);
+        TableScreen()->ClearPile();
     }
-    TableViews::Rummy51()->EnableUndoBtn(false);
+    Rummy51Screen()->EnableUndoBtn(false);
 }
 
 void GameController::SendContractSetRoundCommand(int gameType)

@@ -4,15 +4,11 @@
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/RummyCommandsBuilder.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/match/chat/ChatController.h"
 #include "rummy/startup/LobbyController.h"
 #include "rummy/startup/LobbyViews.h"
 #include "rummy/startup/LooseEnds.h"
 #include "rummy/store/RummyVoucherController.h"
-#include "rummy/table/PickFromDiscardButtonView.h"
-#include "rummy/table/gin/MeldManager.h"
-#include "rummy/table/hud/OverlayEndRound.h"
 
 #include "cardGames/endGame/EndGameExtraData.h"
 #include "cardGames/endGame/ModularEndGameOverlay.h"
@@ -29,16 +25,9 @@ namespace {
 
 using Outcome = MatchResult::Outcome;
 
+constexpr double resultDelay = 0.25;
 constexpr double missingEndLimit = 20;
 constexpr double missingQuitLimit = 10;
-
-void StopPlay()
-{
-    if (const auto animation = TableViews::Animation()) {
-        animation->StopShuffleViewAnimations();
-        animation->StopActiveDragging(false);
-    }
-}
 
 }
 
@@ -75,52 +64,35 @@ void MatchEnding::EndRound(const RoundResult& round)
     // Folding the melds away starts the next deal. Without a knock there are none.
     if (!Models().is_Knock_Active)
         RoundEndedByHittingTheWallOrOnDisconnection = true;
-    const auto screen = TableViews::Screen();
-    PresentRoundEnd(round, false, WhileAlive(screen.Get(), [screen] {
-                        screen->AnimationEventDone("On End Round Animation Complete");
-                    }));
-    screen->AddAnimationEvent([screen] {
-        TableViews::Timers()->ShowCountdownPanel();
-        screen->AnimationEventDone("ShowCountdownPanel");
-    });
+    PresentRoundEnd(round, {});
 }
 
-// Appends the scoring overlay to the event list, behind the melds and lay-offs.
-void MatchEnding::PresentRoundEnd(const RoundResult& round, bool isLast, Action done)
+void MatchEnding::PresentRoundEnd(const RoundResult& round, Action done)
 {
     Log("EndRound", Module::Game);
     RecordRound(round);
-    const PlayerRoundResults& own =
-        round.scores.at(Game().currentTable->LocalToServerPos(GameController::CLIENT));
-    const PlayerRoundResults& other =
-        round.scores.at(Game().currentTable->LocalToServerPos(GameController::OPPONENT));
-    const OverlayEndRound::Round overlay{.client_win = other.RoundPoints < own.RoundPoints,
-                                         .clientDeadwood = own.Deadwood,
-                                         .opDeadwood = other.Deadwood,
-                                         .isGin = round.isGin,
-                                         .isUndercut = round.isUndercut,
-                                         .OnEndRoundAnimationCompleted = std::move(done)};
-    const auto show = [overlay, isLast, extraData = round.extraData] {
-        Log("EndRound - animation event after delay", Module::Game);
-        TableViews::Header()->UpdateButtonStarsMultiplier();
+    const RummyTable& table = *Game().currentTable;
+    const PlayerRoundResults& own = round.scores.at(table.LocalToServerPos(GameController::CLIENT));
+    const PlayerRoundResults& other = round.scores.at(table.LocalToServerPos(GameController::OPPONENT));
+    const auto shown = [isLast = bool(done), extraData = round.extraData] {
         if (isLast)
             ChatController::Instance()->DisableChat();
         else
             MatchLife::RoundEnded(extraData);
-        OverlayEndRound::Present(overlay);
     };
-    TableViews::Screen()->AddAnimationEvent([show] {
-        Log("EndRound - animation event", Module::Game);
-        InvokingUtils::InvokeInSeconds(MeldManager::DELAY_BETWEEN_ALL_MELDS_AND_DEADWOOD_POINTS_APPEAR, show,
-                                       true, TableViews::Screen().Get());
-    });
+    TableScreen()->ShowRoundResult({.isWon = other.RoundPoints < own.RoundPoints,
+                                    .deadwood = own.Deadwood,
+                                    .opponentDeadwood = other.Deadwood,
+                                    .isGin = round.isGin,
+                                    .isUndercut = round.isUndercut},
+                                   shown, std::move(done));
 }
 
 // The Rummy 51 table presents the result itself.
 void MatchEnding::Rummy51EndRound(const RoundResult& round)
 {
     RecordRound(round);
-    Game().InvokeActionWithDelay(false, MeldManager::DELAY_BETWEEN_ALL_MELDS_AND_DEADWOOD_POINTS_APPEAR,
+    Game().InvokeActionWithDelay(false, resultDelay,
                                  [extraData = round.extraData] { MatchLife::RoundEnded(extraData); });
 }
 
@@ -135,13 +107,13 @@ void MatchEnding::HandleHitTheWall(const ExtraDataPointer& extraData)
 
 void MatchEnding::ClearRummy51Meld()
 {
-    TableViews::Hand()->LockHand();
-    Game().InvokeActionWithDelay(false, 3, [table = TableViews::Rummy51()] {
+    TableScreen()->LockHand();
+    Game().InvokeActionWithDelay(false, 3, [table = Rummy51Screen()] {
         if (!table || Game().currentTable->State() != RummyGameState::EndRound)
             return;
         table->ResetTableBetweenRounds();
-        TableViews::Animation()->pileView->ClearDiscardPile();
-        TableViews::Hand()->ClearHand(true);
+        TableScreen()->ClearPile();
+        TableScreen()->ClearHand(true);
     });
 }
 
@@ -225,7 +197,7 @@ void MatchEnding::EndGame(const RoundResult& round, const ExtraDataPointer& data
         OnScoresUpdated();
         return PresentResult();
     }
-    PresentRoundEnd(round, true, WhileAlive(this, [this] {
+    PresentRoundEnd(round, WhileAlive(this, [this] {
                         Game().InvokeActionWithDelay(true, 2, [this] { PresentResult(); });
                     }));
 }
@@ -242,7 +214,8 @@ void MatchEnding::EndWithMessage(MatchResult result, ScorePair scores, const std
                                  double seconds)
 {
     CloseMatch(std::move(result), scores);
-    StopPlay();
+    if (const auto screen = TableScreen())
+        screen->StopPlay();
     Popups().ShowWaitingIndication(false, 0);
     Popups().ShowAutoMessagePopup(message, seconds, AddMode::ShowAndRemove,
                                   {this, &MatchEnding::PresentResult});

@@ -67,7 +67,7 @@ protected:
 
 private:
     void RecordRound(const RoundResult& round);
-    void PresentRoundEnd(const RoundResult& round, bool isLast, Action done);
+    void PresentRoundEnd(const RoundResult& round, Action done); // without it, the match goes on
     void HandleEndGameExtraData(const EndGameExtraData& data);
     void CloseMatch(MatchResult result, ScorePair scores, Action featuresAnswered = {});
     void EndWithMessage(MatchResult result, ScorePair scores, const std::string& message, double seconds);

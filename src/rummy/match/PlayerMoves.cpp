@@ -2,9 +2,6 @@
 
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
-#include "rummy/match/TableViews.h"
-
-#include "cardGames/match/MatchLife.h"
 
 namespace rummy {
 
@@ -59,17 +56,17 @@ void PlayerMoves::SendPickUpCardFromDiscardPile()
     SendMove(Builder::BuildSimplePlayCommand(Move::Pickup));
 }
 
-void PlayerMoves::SendDiscardCard(Card card)
+void PlayerMoves::SendDiscardCard(Card card, const std::vector<CardsList>& melds)
 {
     Game().CanClientAct = false;
     Game().CanSort = false;
-    SendMove(Builder::BuildSimplePlayCommand(Move::Discard, card, ReportMelds()));
+    SendMove(Builder::BuildSimplePlayCommand(Move::Discard, card, melds));
 }
 
-void PlayerMoves::SendDrawDiscard()
+void PlayerMoves::SendDrawDiscard(const std::vector<CardsList>& melds)
 {
     Game().CanClientAct = false;
-    SendMove(Builder::BuildSimplePlayCommand(Move::DrawDiscard, {}, ReportMelds()));
+    SendMove(Builder::BuildSimplePlayCommand(Move::DrawDiscard, {}, melds));
 }
 
 void PlayerMoves::SendPickUpDiscard()
@@ -78,37 +75,10 @@ void PlayerMoves::SendPickUpDiscard()
     SendMove(Builder::BuildSimplePlayCommand(Move::PickDiscard));
 }
 
-// The knock is built from the arrangement that the player sees when the cards have come to rest.
-void PlayerMoves::SendKnock()
+void PlayerMoves::SendKnock(GinHand hand)
 {
-    MatchLife::Knocked(true);
-    TableViews::Header()->CloseMenuIfOpen();
-    ReportMelds();
-    Game().ArrangeHandForKnock([this] {
-        GinHand hand = Game().GetMeldsInHand(TableViews::Hand()->GetCardsInHand(true), true);
-        hand.Leftovers.Remove(hand.DiscardCard);
-        SendMove(Builder::BuildKnockPlayCommand(hand.Melds, hand.Leftovers, hand.DiscardCard));
-        TableViews::Hand()->LockHand();
-    });
-}
-
-std::vector<CardsList> PlayerMoves::GetMelds()
-{
-    if (Game().currentGameType == GameType::Contract) {
-        TableViews::Hand()->DetectMelds();
-        const std::vector<Meld> melds = TableViews::Hand()->GetMeldList();
-        return {melds.begin(), melds.end()};
-    }
-    const GinHand hand = Game().GetMeldsInHand(TableViews::Hand()->GetCardsInHand(true), true);
-    return {hand.Melds.begin(), hand.Melds.end()};
-}
-
-// Returns the melds that go with a move; features that mark cards count those cards as used.
-std::vector<CardsList> PlayerMoves::ReportMelds()
-{
-    const auto melds = GetMelds();
-    TableViews::Hand()->UseMarkedCards(melds);
-    return melds;
+    hand.Leftovers.Remove(hand.DiscardCard);
+    SendMove(Builder::BuildKnockPlayCommand(hand.Melds, hand.Leftovers, hand.DiscardCard));
 }
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "rummy/match/MatchTypes.h"
-#include "rummy/rules/Cards.h"
+#include "rummy/rules/HandState.h"
 
 #include "common/comm/Codec.h"
 
@@ -18,21 +18,18 @@ public:
     void SendPassTurn();
     void SendDrawCardFromDeck();
     void SendPickUpCardFromDiscardPile();
-    void SendDiscardCard(Card card);
-    void SendDrawDiscard();
+    void SendDiscardCard(Card card, const std::vector<CardsList>& melds); // those that the fan shows
+    void SendDrawDiscard(const std::vector<CardsList>& melds);
     void SendPickUpDiscard();
-    void SendKnock();
+    void SendKnock(GinHand hand);
     // Every "C4" goes out through this, so that the answers can be told from moves that the server made
     // for the player. The Rummy 51 table passes what RummyCommandsBuilder builds.
     void SendMove(const MMessage& move);
     // Returns the move that an answer of the server belongs to, or nullopt if none was waiting.
     std::optional<Move> TakeSentMove();
     void ForgetSentMoves() { m_sentMoves.clear(); }
-    std::vector<CardsList> GetMelds();
 
 private:
-    std::vector<CardsList> ReportMelds();
-
     std::deque<Move> m_sentMoves; // those without an answer, the oldest first
 };
 

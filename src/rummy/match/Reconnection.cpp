@@ -5,10 +5,8 @@
 #include "rummy/comm/RummyCommands.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/RummyCommandsBuilder.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/startup/LobbyController.h"
 
-#include "cardGames/table/TableBannerView.h"
 #include "common/services/BackgroundController.h"
 
 namespace rummy {
@@ -22,8 +20,8 @@ constexpr double longestWaitForSnapshot = 20;
 
 bool IsInKnockAnimation()
 {
-    const auto animation = TableViews::Animation();
-    return animation && animation->IsInKnockAnimation;
+    const auto screen = TableScreen();
+    return screen && screen->IsInKnockAnimation();
 }
 
 }
@@ -80,8 +78,8 @@ void Reconnection::LeaveForNewLogin()
     Game().GameEnded = true;
     Ending().CloseRematch();
     GameServer().Disconnect();
-    if (const auto banner = TableBannerView::Instance())
-        banner->TurnOff();
+    if (const auto screen = TableScreen())
+        screen->HideBanner();
     Scenes().LoadLobbyScene([] { LobbyController::Instance()->LoginAfterSessionTimeoutFromGameScene(); },
                             true);
 }
@@ -179,8 +177,8 @@ void Reconnection::SetOutOfFocus()
 
 void Reconnection::SetInFocus(bool unfocusTimeOut)
 {
-    const auto shuffle = TableViews::Shuffle();
-    if (shuffle && shuffle->InDealAnimation && !Game().GameEnded)
+    const auto screen = TableScreen();
+    if (screen && screen->IsDealing() && !Game().GameEnded)
         OnBackFromBackground(unfocusTimeOut);
 }
 
@@ -260,7 +258,7 @@ bool Reconnection::HandleReconnection()
     Models().is_Knock_Active = false;
     Game().SaveLevelProgress();
 
-    const auto rummy51 = TableViews::Rummy51();
+    const auto rummy51 = Rummy51Screen();
     if (rummy51 && Game().GameState == GameState::Play)
         rummy51->OnReconnection(true);
     if (rummy51 && Game().GameState == GameState::BetweenRounds) {
@@ -305,10 +303,8 @@ void Reconnection::SetEndReconnection()
 void Reconnection::StopViewsFromListeningToTableEvents()
 {
     Log("StopViewsFromListeningToTableEvents", Module::Game);
-    if (!TableViews::Screen())
-        return;
-    TableViews::Screen()->StopListeningToTable();
-    TableViews::Animation()->StopListeningToTableEvents();
+    if (const auto screen = TableScreen())
+        screen->StopListening();
 }
 
 // --- returning to a match from outside its table
@@ -321,12 +317,8 @@ void Reconnection::StartReconnectFlow()
             IsFullReconnect = true;
             Popups().ShowWaitingIndication(true, 3);
             Game().InvokeActionWithDelay(true, 1, [] {
-                const auto animation = TableViews::Animation();
-                if (!animation || !Reconnecting().IsFullReconnect)
-                    return;
-                animation->HideAndDestroyToRefresh(true);
-                if (const auto banner = TableBannerView::Instance())
-                    banner->TurnOff();
+                if (const auto screen = TableScreen(); screen && Reconnecting().IsFullReconnect)
+                    screen->ClearForRefresh();
             });
             ContinueReconnectFlow(true);
         }));

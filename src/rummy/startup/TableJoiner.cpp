@@ -132,6 +132,21 @@ void TableJoiner::OnGraphicsLoaded(bool tableLoaded, const MatchPointer& match)
 
 // --- reconnecting
 
+void TableJoiner::ReturnToTable(const MatchPointer& match)
+{
+    const auto loader = TableGraphicsLoader::Instance();
+    loader->OnGraphicsLoaded.RemoveAllOf(this);
+    loader->OnGraphicsLoaded.Add(this, &TableJoiner::OnArtOfRunningMatch);
+    loader->LoadTableSprites(match);
+}
+
+// A table whose image could not be loaded shows the built-in cloth, so the player returns to it either way.
+void TableJoiner::OnArtOfRunningMatch()
+{
+    TableGraphicsLoader::Instance()->OnGraphicsLoaded.RemoveAllOf(this);
+    Reconnection::Instance()->StartReconnectFlow();
+}
+
 bool TableJoiner::StartReconnectFlow()
 {
     const auto models = RummyModelManager::Instance();

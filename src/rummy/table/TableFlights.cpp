@@ -17,6 +17,7 @@
 #include "rummy/table/gin/MeldManager.h"
 #include "rummy/table/gin/PassKnockButtonView.h"
 #include "rummy/table/hand/BaseHandView.h"
+#include "rummy/table/hand/HandArranger.h"
 #include "rummy/table/hud/PlayerStartOppoStart.h"
 
 namespace rummy {
@@ -109,7 +110,7 @@ void BaseTableAnimationView::ThrowCard(const Ref<CardView>& card, bool sendDisca
                   });
     // The message names the melds of the fan, which the card has to have left by then.
     if (sendDiscardCommand)
-        PlayerMoves::Instance()->SendDiscardCard(card->CardModel);
+        PlayerMoves::Instance()->SendDiscardCard(card->CardModel, HandArranger::Instance()->ReportMelds());
     HideOldMonopolyItems(card);
     handView->DetectMelds();
     handView->ArrangeHand();

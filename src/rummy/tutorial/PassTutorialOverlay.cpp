@@ -2,7 +2,7 @@
 
 #include "common/services/BackgroundController.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/TableViews.h"
+#include "rummy/table/TableViews.h"
 #include "rummy/tutorial/TutorialOverlay.h"
 #include "rummy/tutorial/TutorialScripts.h"
 

@@ -3,8 +3,8 @@
 
 #include "common/marketing/IMSController.h"
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/startup/LobbyController.h"
+#include "rummy/table/TableViews.h"
 #include "server/Files.h"
 
 using namespace std::chrono_literals;

@@ -2,7 +2,6 @@
 
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/match/commands/CommandFactory.h"
 #include "rummy/match/commands/MatchMessages.h"
 #include "rummy/models/RummyModelParser.h"
@@ -126,7 +125,7 @@ void BaseEndCommand::HandleHitTheWall(const MMessage& message) const
     const int delay = ReadSeconds(message, 2);
     LiveTable().DelayBetweenRounds = delay;
     Ending().HandleHitTheWall(ReadRoundData(ReadJson(message, 3)));
-    TableViews::Timers()->StartCountDownToNextRound(delay, true);
+    TableScreen()->StartCountDownToNextRound(delay, true);
 }
 
 void BaseEndCommand::HandleGlobalTimerDepleted(const MMessage& message)
@@ -145,7 +144,7 @@ void EndRoundCommand::HandleRegularEndRound(const MMessage& message, RoundResult
         return Ending().EndGame(round, ReadEndGameData(message, MatchData), end.isWinner, end.scores);
     }
     LiveTable().SetState(RummyGameState::EndRound);
-    TableViews::Timers()->StartCountDownToNextRound(LiveTable().DelayBetweenRounds - knockSeconds, false);
+    TableScreen()->StartCountDownToNextRound(LiveTable().DelayBetweenRounds - knockSeconds, false);
     Ending().EndRound(round);
 }
 
@@ -165,11 +164,11 @@ void Rummy51EndRoundCommand::HandleRegularEndRound(const MMessage& message, Roun
     if (isOver)
         shown = [message, round] { HandleGameOver(message, round); };
     else
-        TableViews::Timers()->StartCountDownToNextRound(-1, false);
+        TableScreen()->StartCountDownToNextRound(-1, false);
     const auto points = [&](int seat) { return round.scores[table.LocalToServerPos(seat)].RoundPoints; };
     const bool isPlayerLoser = points(GameController::CLIENT) < points(GameController::OPPONENT);
     Ending().Rummy51EndRound(round);
-    TableViews::Rummy51()->EndRoundAnimation(isPlayerLoser, round.loserHand, std::move(shown));
+    Rummy51Screen()->EndRoundAnimation(isPlayerLoser, round.loserHand, std::move(shown));
 }
 
 void Rummy51EndRoundCommand::HandleGameOver(const MMessage& message, const RoundResult& round)

@@ -4,7 +4,7 @@
 #include "rummy/match/MultiPlayerUtils.h"
 #include "rummy/match/SearchingForPlayerPopup.h"
 #include "rummy/startup/LobbyController.h"
-#include "rummy/table/TableGraphicsLoader.h"
+#include "rummy/startup/TableJoiner.h"
 
 #include "common/comm/MatchCommand.h"
 
@@ -48,17 +48,7 @@ void RummyConnectToTableCommand::HandleAlreadyInGame()
     const auto match = Models().GetSingleRummyMatch(Models().m_lastTableID);
     if (!match)
         return Reconnecting().StartReconnectFlow();
-    const auto loader = TableGraphicsLoader::Instance();
-    loader->OnGraphicsLoaded.RemoveAllOf(this);
-    loader->OnGraphicsLoaded.Add(this, &RummyConnectToTableCommand::GraphicsLoadedCompleted);
-    loader->LoadTableSprites(match);
-}
-
-// A table whose image could not be loaded shows the built-in cloth, so the player returns to it either way.
-void RummyConnectToTableCommand::GraphicsLoadedCompleted()
-{
-    TableGraphicsLoader::Instance()->OnGraphicsLoaded.RemoveAllOf(this);
-    Reconnecting().StartReconnectFlow();
+    TableJoiner::Instance()->ReturnToTable(match);
 }
 
 void RummyConnectToTableCommand::HandleAlreadyInMatchMaking()

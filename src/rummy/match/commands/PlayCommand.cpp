@@ -2,12 +2,10 @@
 
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/match/commands/CommandFactory.h"
 #include "rummy/match/commands/MatchMessages.h"
 #include "rummy/rules/RummyHandTools.h"
 
-#include "common/base/InvokingUtils.h"
 #include "common/comm/MatchCommand.h"
 
 namespace rummy {
@@ -15,10 +13,6 @@ namespace rummy {
 namespace {
 
 const MatchCommand<BasePlayCommand> play("C4");
-
-// When the opponent takes and discards in one move, the two animations follow each other.
-constexpr double discardAfterTaking = 1.5;
-constexpr double takingAndDiscarding = 2.25;
 
 // The moves of a knock, or of the defender's answer to it.
 struct LaidHand {
@@ -54,15 +48,9 @@ struct LaidHand {
     Card discard;
 };
 
-// These calls belong to the shuffle view, which drops them when a reconnect lays the table anew.
 void DiscardAfterTaking(Card card, const QueueLock& lock)
 {
-    const auto shuffle = TableViews::Shuffle();
-    shuffle->ForceOpponentAnimationFlag(true);
-    const auto discard = [card, lock] { Game().OnCardDiscardedByOpponent(true, card, lock); };
-    const auto finish = [shuffle] { shuffle->ForceOpponentAnimationFlag(false); };
-    InvokingUtils::InvokeInSeconds(discardAfterTaking, discard, true, shuffle.Get());
-    InvokingUtils::InvokeInSeconds(takingAndDiscarding, finish, true, shuffle.Get());
+    TableScreen()->DiscardAfterTaking([card, lock] { Game().OnCardDiscardedByOpponent(true, card, lock); });
 }
 
 std::optional<RummyGameState> StateFor(GameState phase, bool isPlayerNext, bool turnPasses)
@@ -251,9 +239,9 @@ void BasePlayCommand::HandleKnock(const Answer& answer)
         Sounds().PlayKnock();
     Models().is_Knock_Active = true;
     if (answer.isOwn)
-        Game().OnPlayerKnock(hand.leftovers, hand.melds, hand.discard);
+        TableScreen()->OnPlayerKnock(hand.leftovers, hand.melds, hand.discard);
     else
-        Game().OnOpponentKnock(hand.leftovers, hand.melds, hand.discard);
+        TableScreen()->OnOpponentKnock(hand.leftovers, hand.melds, hand.discard);
 }
 
 void BasePlayCommand::HandleDone(const Answer& answer)
@@ -261,9 +249,9 @@ void BasePlayCommand::HandleDone(const Answer& answer)
     Log("HandleDone", Module::Game);
     const LaidHand hand(answer.moves, Move::Done);
     if (answer.isOwn)
-        Game().OnPlayerDone(hand.leftovers, hand.melds, hand.adds, answer.lock);
+        TableScreen()->OnPlayerDone(hand.leftovers, hand.melds, hand.adds, answer.lock);
     else
-        Game().OnOpponentDone(hand.leftovers, hand.melds, hand.adds, answer.lock);
+        TableScreen()->OnOpponentDone(hand.leftovers, hand.melds, hand.adds, answer.lock);
 }
 
 void BasePlayCommand::HandleTableStateAndTurnOwnweship(const Answer& answer)
@@ -292,12 +280,7 @@ void BasePlayCommand::HandleTableStateAndTurnOwnweship(const Answer& answer)
         return;
 
     Sounds().StartTurn();
-    const auto timers = TableViews::Timers();
-    if (answer.isPlayerNext)
-        timers->TurnTimerPointerToClient(true);
-    else
-        timers->TurnTimerPointerToOpponent(true);
-    timers->StartTimer(false);
+    TableScreen()->StartTurnTimer(answer.isPlayerNext);
 }
 
 }

@@ -4,19 +4,14 @@
 #include "common/marketing/IMSController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/match/commands/CommandFactory.h"
 #include "rummy/match/commands/MatchMessages.h"
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/services/RummyStateController.h"
-#include "rummy/table/DrawFromDeckButtonView.h"
-#include "rummy/table/gin/PassKnockButtonView.h"
 
 #include "cardGames/contests/ContestModelParser.h"
 #include "cardGames/match/MatchLife.h"
 #include "cardGames/store/PurchaseController.h"
-#include "cardGames/table/TableBannerView.h"
-#include "common/base/InvokingUtils.h"
 
 namespace rummy {
 
@@ -135,10 +130,8 @@ void FinishInterruptedDraw(const RummyTable& table)
     const auto saved = RummyStateController::Instance();
     if (table.State() != RummyGameState::PlayerTurnDraw)
         return saved->ResetLastSeenTopDeckCard();
-    if (saved->GetLastSeenTopDeckCard() != table.TopDeckCard.ToString())
-        return;
-    const auto stock = TableViews::Animation()->deckView;
-    InvokingUtils::InvokeNextFrame([stock] { stock->HandleClick(); }, stock.Get());
+    if (saved->GetLastSeenTopDeckCard() == table.TopDeckCard.ToString())
+        TableScreen()->DrawCard();
 }
 
 }
@@ -217,7 +210,7 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
 {
     GameController& game = Game();
     RummyTable& table = LiveTable();
-    const auto screen = TableViews::Screen();
+    const auto screen = TableScreen();
     game.GameEnded = false;
     Ending().RoundEndedByHittingTheWallOrOnDisconnection = Ending().RoundEndedByDisconnection =
         game.GameState == GameState::BetweenRounds;
@@ -234,13 +227,11 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
     Log("Reconnect - resetting table");
     Commands().ClearCommandsQueues(); // the snapshot contains whatever they would have told
     game.SkipTutorial();
-    TableViews::Timers()->SetMatchQuited(false); // a request to quit may have been lost
     screen->RefreshViews();
     RefreshGameViews(message);
-    if (const auto banner = TableBannerView::Instance())
-        banner->Init(true);
+    screen->ShowBanner(true);
     if (Reconnecting().IsFullReconnect)
-        TableViews::Contents()->ShowGameRules(true);
+        screen->ShowGameRules();
     Reconnecting().HideReconnectNotices();
     Reconnecting().SetEndReconnection();
     if (game.GameState == GameState::BetweenRounds)
@@ -252,7 +243,7 @@ void BaseReconnectCommand::HandleRefreshView(const MMessage& message, bool hasDr
 
 bool ReconnectCommand::ReadGameFields(const MMessage& message, RummyTable& table) const
 {
-    TableViews::Animation()->passKnockView->HasPlayerPassed = message.GetString(HasPassed) == "1";
+    TableScreen()->SetPlayerPassed(message.GetString(HasPassed) == "1");
 
     const int handSize = Game().RummyRules->HandSize();
     const int spare = int(table.GetPlayer(client)->Hand.size()) - handSize;

@@ -4,7 +4,6 @@
 #include "common/marketing/IMSController.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/match/commands/MatchMessages.h"
 #include "rummy/models/RummyModelParser.h"
 #include "rummy/services/RummyStateController.h"
@@ -15,8 +14,6 @@
 #include "cardGames/popups/OverlaysManager.h"
 #include "cardGames/rewards/Balances.h"
 #include "cardGames/store/PurchaseController.h"
-#include "cardGames/table/TableBannerView.h"
-#include "common/base/InvokingUtils.h"
 #include "common/services/LoggerController.h"
 #include "common/startup/StartWatch.h"
 #include "rummy/tutorial/GinFTUERulesController.h"
@@ -154,22 +151,12 @@ void AnnounceRound(const Deal& deal)
     }
 }
 
-void ShowTableBanner()
-{
-    if (const auto banner = TableBannerView::Instance()) {
-        banner->Object()->SetActive(true);
-        banner->Init(false);
-        banner->OverrideSortingOrderForQuestAndMission();
-    }
-}
-
 void StartDeal()
 {
     Ending().RoundEndedByHittingTheWallOrOnDisconnection = false;
     Ending().RoundEndedByDisconnection = false;
-    TableViews::Screen()->ResetTableScale();
-    TableViews::Screen()->StartDealFlow();
-    if (const auto rummy51 = TableViews::Rummy51())
+    TableScreen()->StartDeal();
+    if (const auto rummy51 = Rummy51Screen())
         rummy51->HideLoserHandCards();
 }
 
@@ -178,44 +165,39 @@ void DealInNewScene(const Deal& deal)
     // A message that did not wait in the queue may have ended the match while the scene was loading.
     if (Game().GameEnded)
         return Reconnecting().AbandonReconnect("The game has ended\nReturning to lobby");
-    const auto screen = TableViews::Screen();
+    const auto screen = TableScreen();
     Reconnecting().SetEndReconnection();
     screen->LoadWorldGraphics();
-    screen->ResetTable(true);
-    screen->ResetCards(false);
+    screen->PrepareDeal(true, false);
     AnnounceRound(deal);
-    ShowTableBanner();
+    TableScreen()->ShowBanner(false);
     if (deal.isFirstRound)
         Game().StartFirstTimeUserExperienceMode(LiveTable().RummyMatch);
     const bool hasTransition = Settings().GetSettingAsBool("TransitionSceneActive", true);
-    const auto dealUnlessRefreshed = [] {
-        if (LiveTable().State() == RummyGameState::Deal && !Reconnecting().IsInReconnect())
+    const auto dealUnlessRefreshed = [screen] {
+        if (screen && LiveTable().State() == RummyGameState::Deal && !Reconnecting().IsInReconnect())
             StartDeal();
     };
-    InvokingUtils::InvokeInSeconds(hasTransition ? START_SHUFFLE_DELAY : 0, dealUnlessRefreshed, true,
-                                   screen.Get());
+    Game().InvokeActionWithDelay(false, hasTransition ? START_SHUFFLE_DELAY : 0, dealUnlessRefreshed);
 }
 
 void DealAtTable(const Deal& deal, bool isRematch)
 {
-    const auto screen = TableViews::Screen();
+    const auto screen = TableScreen();
     const bool isGin = Game().currentGameType == GameType::Gin;
     if (isRematch) {
         Reconnecting().SetEndReconnection();
         screen->RematchRefresh();
-        TableViews::Animation()->RematchRefresh();
         OverlaysManager::Instance()->HideAllOverlays();
         Popups().RemoveAllPopups();
     }
     AnnounceRound(deal);
     if (isRematch)
-        ShowTableBanner();
+        TableScreen()->ShowBanner(false);
 
     // After a knock the melds fold away, and the end of that animation starts the gin deal.
     const bool foldsMelds = !deal.isFirstRound && !Ending().RoundEndedByHittingTheWallOrOnDisconnection;
-    screen->ResetTable(deal.isFirstRound);
-    screen->AbandonAnimationSequence();
-    screen->ResetCards(foldsMelds);
+    screen->PrepareDeal(deal.isFirstRound, foldsMelds);
     if (foldsMelds && isGin)
         return;
     if (!foldsMelds)
@@ -239,8 +221,8 @@ void StartRoundCommand::Apply(const MMessage& message, QueueLock lock)
         Commands().ClearCommandsQueues();
         return Reconnecting().StartReconnectFlow();
     }
-    if (const auto animation = TableViews::Animation())
-        animation->SetKnockAnimationShouldBeOver();
+    if (const auto screen = TableScreen())
+        screen->SetKnockAnimationShouldBeOver();
     const auto table = Models().GetTable();
     if (!table)
         return Reconnecting().Resynchronise();

@@ -2,7 +2,6 @@
 
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/MultiPlayerUtils.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/match/commands/MatchMessages.h"
 
 #include "common/comm/MatchCommand.h"
@@ -25,20 +24,6 @@ bool IsOfRunningMatch(const MMessage& message)
     return MultiPlayerUtils::CheckGameID(message.GetString(0)) && !Game().GameEnded;
 }
 
-void FreezeTable()
-{
-    const auto animation = TableViews::Animation();
-    if (!animation)
-        return;
-    animation->StopActiveDragging(false);
-    TableViews::Hand()->LockHand();
-    TableViews::Hand()->SetEnabled(false);
-    animation->StopShuffleViewAnimations();
-    TableViews::Shuffle()->TurnOffAllAnimations();
-    TableViews::Timers()->StopTimer();
-    TableViews::Timers()->StopCountDownToNextRound();
-}
-
 }
 
 void QuitGameCommand::Execute(const MMessage& message)
@@ -57,7 +42,8 @@ void QuitGameCommand::Execute(const MMessage& message)
         Ending().RemtachDeclined();
         return Scenes().LoadLobbyScene({}, false);
     }
-    FreezeTable();
+    if (const auto screen = TableScreen())
+        screen->Freeze();
     Game().SkipTutorial();
     Models().SaveLastProgress();
     Popups().ShowWaitingIndication(false, 0);
@@ -137,7 +123,7 @@ void GlobalTimerStatusCommand::Execute(const MMessage& message)
         return Reconnecting().ReconnectForRefresh(false);
     }
     table.GlobalTimers.at(table.LocalToServerPos(seat)) = float(ReadSeconds(message, 2));
-    TableViews::Timers()->RefreshGlobalTimer(seat == GameController::OPPONENT);
+    TableScreen()->RefreshGlobalTimer(seat == GameController::OPPONENT);
 }
 
 void RummyChatCommand::Execute(const MMessage& message)

@@ -1,5 +1,6 @@
 #include "rummy/table/gin/PassKnockButtonView.h"
 
+#include "cardGames/match/MatchLife.h"
 #include "common/base/Log.h"
 #include "engine/ui/Effects.h"
 #include "rummy/match/GameController.h"
@@ -10,7 +11,8 @@
 #include "rummy/services/RummySoundsController.h"
 #include "rummy/table/BaseTableContentsView.h"
 #include "rummy/table/TableGraphicsManager.h"
-#include "rummy/table/TableView.h"
+#include "rummy/table/TableViews.h"
+#include "rummy/table/hand/HandArranger.h"
 
 namespace rummy {
 
@@ -23,7 +25,7 @@ void PassKnockButtonView::OnCreated()
 {
     m_shine = m_button->Get<ui::Shine>();
     if (const auto game = GameController::Instance())
-        game->OnHandSorted.Add(this, &PassKnockButtonView::OnHandSorted);
+        HandArranger::Instance()->OnHandSorted.Add(this, &PassKnockButtonView::OnHandSorted);
 }
 
 // --- following the table
@@ -128,9 +130,18 @@ void PassKnockButtonView::PassTurn()
 
 void PassKnockButtonView::Knock()
 {
-    GameController::Instance()->ArrangeOptimalHand(AceRankMeldMode::AceLow, {});
+    HandArranger::Instance()->ArrangeOptimalHand(AceRankMeldMode::AceLow, {});
     TableView::Instance()->HideUIElements();
-    PlayerMoves::Instance()->SendKnock();
+    MatchLife::Knocked(true);
+    TableView::Instance()->HeaderView()->CloseMenuIfOpen();
+    const auto arranger = HandArranger::Instance();
+    arranger->ReportMelds();
+    // The knock is built from the arrangement that the player sees when the cards have come to rest.
+    arranger->ArrangeHandForKnock([arranger] {
+        const auto fan = TableViews::Hand();
+        PlayerMoves::Instance()->SendKnock(arranger->GetMeldsInHand(fan->GetCardsInHand(true), true));
+        fan->LockHand();
+    });
 }
 
 }

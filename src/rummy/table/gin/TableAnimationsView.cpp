@@ -12,6 +12,7 @@
 #include "rummy/table/ShuffleView.h"
 #include "rummy/table/gin/PassKnockButtonView.h"
 #include "rummy/table/hand/BaseHandView.h"
+#include "rummy/table/hand/HandArranger.h"
 
 namespace rummy {
 
@@ -254,7 +255,9 @@ void TableAnimationsView::DropStockCard()
     ForgetDraggedCard();
     passKnockView->OverrideHideButton();
     game->PhaseToDiscard();
-    ThrowCardFromAnywhere(card, true, [game] { PlayerMoves::Instance()->SendDrawDiscard(); });
+    ThrowCardFromAnywhere(card, true, [game] {
+        PlayerMoves::Instance()->SendDrawDiscard(HandArranger::Instance()->ReportMelds());
+    });
 }
 
 void TableAnimationsView::DropHandCard()

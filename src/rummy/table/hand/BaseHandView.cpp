@@ -11,6 +11,7 @@
 #include "rummy/rules/IRummyRules.h"
 #include "rummy/table/BaseTableAnimationView.h"
 #include "rummy/table/RummyGTFactory.h"
+#include "rummy/table/hand/HandArranger.h"
 
 #include <numbers>
 
@@ -386,7 +387,7 @@ void BaseHandView::DetectMelds()
 {
     if (!allowMeldDetection)
         return;
-    const GinHand hand = GameController::Instance()->GetMeldsInHand(GetCardsInHand(true), true);
+    const GinHand hand = HandArranger::Instance()->GetMeldsInHand(GetCardsInHand(true), true);
     const CardViews cards = Cards();
     std::vector<SpritePointer> highlights(cards.size());
     m_cardsInMelds = 0;

@@ -1,8 +1,8 @@
 #include "rummy/table/hud/GameMenuView.h"
 
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/QuitQuestion.h"
-#include "rummy/match/TableViews.h"
+#include "rummy/table/TableViews.h"
+#include "rummy/table/hud/QuitQuestion.h"
 
 #include "common/services/AndroidBackButtonListener.h"
 #include "common/services/BackgroundController.h"

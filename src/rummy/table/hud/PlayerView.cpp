@@ -1,8 +1,9 @@
 #include "rummy/table/hud/PlayerView.h"
 
 #include "rummy/match/MatchServices.h"
-#include "rummy/match/TableViews.h"
 #include "rummy/match/chat/ChatController.h"
+#include "rummy/table/TableViews.h"
+#include "rummy/table/hand/HandArranger.h"
 
 #include "cardGames/avatars/MAvatarView.h"
 #include "cardGames/decks/DeckController.h"
@@ -36,7 +37,7 @@ void PlayerView::OnCreated()
     if (!GameController::Instance())
         return;
     if (AmIClient)
-        Game().OnHandSorted.Add(this, &PlayerView::UpdateDeadwoodDisplay);
+        HandArranger::Instance()->OnHandSorted.Add(this, &PlayerView::UpdateDeadwoodDisplay);
     Ending().OnScoresUpdated.Add(this, &PlayerView::UpdatePoints);
     StartListeningToTableStateChange();
 }

@@ -8,6 +8,7 @@
 #include "rummy/match/commands/MatchMessages.h"
 #include "rummy/rules/OptimalMeldsCalculator.h"
 #include "rummy/table/OppoHandCardsInfo.h"
+#include "rummy/table/hand/HandArranger.h"
 #include "rummy/table/hand/Rummy51HandView.h"
 #include "rummy/table/rummy51/ButtonsSpinView.h"
 #include "rummy/table/rummy51/ContractIndicationPanelView.h"
@@ -314,7 +315,7 @@ void TableAnimationsViewRummy51::ReturnCardsToHand(CardViews spare, const CardsL
     if (hand.empty())
         return m_hand->DetectMelds();
     MoveCardsBackToHandView(returned);
-    Game().ArrangeOptimalHand(CurrentMeldMode());
+    HandArranger::Instance()->ArrangeOptimalHand(CurrentMeldMode());
 }
 
 // --- the opponent's moves

@@ -1,4 +1,4 @@
-#include "rummy/match/QuitQuestion.h"
+#include "rummy/table/hud/QuitQuestion.h"
 
 #include "rummy/match/MatchServices.h"
 #include "rummy/table/hud/OverlayEndRound.h"
