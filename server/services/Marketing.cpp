@@ -212,9 +212,8 @@ private:
 
     void Save(Player& player, const Zone& zone, Period period)
     {
-        Record(player).Set(zone.id, Json::Object({{"start", period.start},
-                                                  {"uses", period.uses},
-                                                  {"shows", period.shows}}));
+        Record(player).Set(
+            zone.id, Json::Object({{"start", period.start}, {"uses", period.uses}, {"shows", period.shows}}));
     }
 
     void CountUse(Player& player, const Zone& zone, size_t index, Json& reply)
