@@ -1,7 +1,6 @@
 #include "features/picker/PickerModel.h"
 
 #include "features/framework/goods/GoodKinds.h"
-#include "features/framework/util/DateUtils.h"
 
 namespace features::picker {
 
@@ -56,13 +55,6 @@ int PickerGoodsExtension::GetPickerQuantity(const TollgroveGoodsList& goods)
     return int(quantity);
 }
 
-bool PickerPlanModel::isActive() const
-{
-    constexpr int64_t margin = 2; // a request would arrive too late
-    const int64_t now = DateUtils::UnixTimestamp();
-    return dates.startDate <= now && now < dates.endDate - margin;
-}
-
 bool PickerProgressModel::isBoxWhole(int index) const
 {
     return index >= 0 && index < std::ssize(boxesState) && boxesState[size_t(index)] > 0;
@@ -79,7 +71,7 @@ void PickerModel::SetProgress(const PickerProgressModel& progress)
 void PickerModel::SetPickers(int amount, int undelivered)
 {
     pickersAmount = std::max(0, amount);
-    m_undelivered = undelivered;
+    m_undelivered += undelivered;
     SetCurrentFactor(m_factor);
     onPicksAmountChanged.Raise();
 }
