@@ -4,6 +4,7 @@
 #include "features/race/RaceContentContainer.h"
 #include "features/race/RaceLounge.h"
 #include "features/race/RacePanels.h"
+#include "foundation/TestTools.h"
 
 namespace features::race {
 
@@ -166,6 +167,8 @@ Task<> TollgroveRaceEvolutionController::GetTableConfig()
 
 Task<> TollgroveRaceEvolutionController::Cheat(Query<Json> cheat)
 {
+    if (!TestTools::AreAvailable())
+        co_return;
     co_await Send(cheat);
     co_await GetRacePlan();
     if (isAssignedToRace())

@@ -6,6 +6,7 @@
 #include "rummy/table/PickFromDiscardButtonView.h"
 
 #include "cardGames/match/MatchLife.h"
+#include "foundation/TestTools.h"
 
 namespace rummy {
 
@@ -149,6 +150,8 @@ Routine GameController::WatchForMissingQuit()
 
 bool GameController::AllowCheat(bool isAllowed, const std::string& refusal)
 {
+    if (!TestTools::AreAvailable())
+        return false;
     if (!isAllowed) {
         Popups().ShowAutoMessagePopup(refusal, 1.75, AddMode::ShowAndRemove);
         LogWarning(refusal);
@@ -182,10 +185,12 @@ void GameController::SendDebugRummy51Command(bool win)
     TableViews::Rummy51()->EnableUndoBtn(false);
 }
 
-void GameController::SendContractSetRoundCommand(int gameType)
+bool GameController::SendContractSetRoundCommand(Rummy51Deal deal)
 {
-    if (AllowCheat(currentTable->IsPlayerTurn(), normalTurnOnly))
-        GameServer().Send(Builder::BuildContractMetCommand(gameType));
+    if (!AllowCheat(currentTable->IsPlayerTurn(), normalTurnOnly))
+        return false;
+    GameServer().Send(Builder::BuildContractMetCommand(int(deal)));
+    return true;
 }
 
 }
