@@ -45,6 +45,7 @@ const char* Options::Usage()
            "  --config FILE         where the servers are: docs/services.md\n"
            "  --link ADDRESS        the link that the player followed into the game\n"
            "  --test-accounts       lets the stand-ins of the sign-in services succeed\n"
+           "  --testers             shows the testers' tools to players whom the server knows as testers\n"
            "  --verbose             prints the whole log, which is also in the data folder's log.txt\n"
            "  --script FILE         plays a script without a display, - reads it: docs/scripts.md\n"
            "  --screenshots FOLDER  where the script, or --view alone, saves its screenshots\n"
@@ -63,6 +64,7 @@ std::optional<Options> Options::Read(int count, const char* const* words, std::s
         {"--script", &options.script}, {"--screenshots", &options.screenshots}};
     const std::map<std::string_view, bool*> flags{{"--help", &options.help},
                                                   {"--test-accounts", &options.testAccounts},
+                                                  {"--testers", &options.testers},
                                                   {"--verbose", &options.verbose}};
     for (int i = 1; i < count; ++i) {
         const std::string_view option = words[i];

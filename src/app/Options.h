@@ -19,6 +19,7 @@ struct Options {
     std::string screenshots{}; // the folder that receives them
     uint64_t seed = 1;         // of a script's run
     bool testAccounts = false; // the stand-ins of the sign-in services have an account
+    bool testers = false;      // the testers' tools are available to testers
     bool verbose = false;      // the terminal shows the whole log, not only the errors
     bool help = false;
 

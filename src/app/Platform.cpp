@@ -5,6 +5,7 @@
 #include "engine/content/Assets.h"
 #include "engine/data/Json.h"
 #include "foundation/HttpUtils.h"
+#include "foundation/TestTools.h"
 
 #include <fstream>
 #include <iterator>
@@ -70,6 +71,10 @@ Platform::Platform(const Options& options, engine::device::Machine::Opener opene
       attribution(DeepLinkValue(options)),
       consent(common::SourcePointController::PurposeIds())
 {
+    if (!options.testers)
+        return;
+    foundation::TestTools::SwitchOn();
+    testerSettings.emplace(settings);
 }
 
 }

@@ -3,6 +3,7 @@
 #include "app/Options.h"
 #include "app/standIns/LocalAds.h"
 #include "app/standIns/LocalConsent.h"
+#include "app/standIns/TesterSettings.h"
 #include "engine/content/BundleLoader.h"
 #include "engine/device/AccountSignIn.h"
 #include "engine/device/Analytics.h"
@@ -25,6 +26,7 @@ struct Platform {
     Platform(const Options& options, engine::device::Machine::Opener opener);
 
     engine::device::LocalRemoteSettings settings; // first: this reads the configuration
+    std::optional<TesterSettings> testerSettings; // with --testers
     engine::device::Machine machine;
     engine::device::LocalCrashReports crashes;
     engine::device::LocalSocialNetwork socialNetwork;

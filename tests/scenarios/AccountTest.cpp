@@ -5,7 +5,6 @@
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/User.h"
 #include "cardGames/services/CardGamesStateController.h"
-#include "common/base/TestBuild.h"
 #include "common/popups/PopupManager.h"
 #include "common/services/SoundsController.h"
 #include "common/services/StateController.h"
@@ -236,6 +235,7 @@ TEST_F(Account, TestersButtonsNeedTheWholeIdAndTheServersWord)
 {
     StartInLobby(
         {.level = 15,
+         .testTools = true,
          .settings = {{"UserLogEnabledIds", "100,10011"}, {"LoginAsOtherUserEnabledIds", "12,1001"}}});
     OpenSettings();
     EXPECT_FALSE(game.IsVisible("Links/DeleteAccount")) << "the level is too high";
@@ -243,8 +243,16 @@ TEST_F(Account, TestersButtonsNeedTheWholeIdAndTheServersWord)
     EXPECT_FALSE(game.IsVisible("Testers/LoginAsUser"));
 
     server.Change(app::Driver::PlayerId, [](server::Player& account) { account.isTester = true; });
+    game.Restart();
+    WaitForLobby();
     OpenSettings();
-    EXPECT_EQ(game.IsVisible("Testers/LoginAsUser"), IsTestBuild());
+    EXPECT_TRUE(game.CanClick("Testers/LoginAsUser"));
+
+    game.CurrentSetup().testTools = false;
+    game.Restart();
+    WaitForLobby();
+    OpenSettings();
+    EXPECT_FALSE(game.IsVisible("Testers/LoginAsUser"));
 }
 
 TEST_F(Account, ABanDuringASessionCannotBeDismissed)

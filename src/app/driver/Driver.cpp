@@ -222,7 +222,8 @@ void Driver::Launch()
                                    parts.installation.Configure(Server().Deployment(), parts.setup.settings),
                                .data = parts.installation.DataFolder(),
                                .link = parts.setup.link,
-                               .testAccounts = parts.setup.testAccounts};
+                               .testAccounts = parts.setup.testAccounts,
+                               .testers = parts.setup.testTools};
     parts.isMinimised = false;
     parts.game.emplace(options, Game::Driven{.unixMilliseconds = parts.network.UnixMilliseconds(),
                                              .artCache = parts.options.artCache,

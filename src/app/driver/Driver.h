@@ -26,7 +26,8 @@ struct Setup {
     int64_t coins = 50'000;
     int64_t gems = 50;
     int games = 25;
-    bool isTester = false;
+    bool isTester = false;                                // as the server knows
+    bool testTools = false;                               // the game starts with --testers
     std::map<std::string, engine::data::Json> settings{}; // remote settings, over the shipped ones
     std::map<std::string, int> experiments{};             // the player's group in each
     bool seesIntroductions = false;                       // those of the features

@@ -79,7 +79,7 @@ auto& Choose(const Table& table, const std::string& name)
 using SetupLine = void (*)(Setup&, Words&);
 const std::map<std::string, SetupLine> playerFacts{
     {"new", [](Setup& setup, Words&) { setup.isNew = true; }},
-    {"tester", [](Setup& setup, Words&) { setup.isTester = true; }},
+    {"tester", [](Setup& setup, Words&) { setup.isTester = setup.testTools = true; }},
     {"level", [](Setup& setup, Words& words) { setup.level = words.Number<int>(); }},
     {"coins", [](Setup& setup, Words& words) { setup.coins = words.Number<int64_t>(); }},
     {"gems", [](Setup& setup, Words& words) { setup.gems = words.Number<int64_t>(); }},

@@ -1,7 +1,5 @@
 #include "cardGames/account/SettingsPopup.h"
 
-#include "cardGames/comm/CommManagerJava.h"
-#include "cardGames/comm/JavaCommands.h"
 #include "cardGames/lobby/LobbyContext.h"
 #include "cardGames/models/ModelManager.h"
 #include "cardGames/platform/signIn/GoogleController.h"
@@ -10,7 +8,6 @@
 #include "cardGames/services/CardGamesStateController.h"
 #include "common/base/FormatUtils.h"
 #include "common/base/Log.h"
-#include "common/base/TestBuild.h"
 #include "common/platform/gameService/GameCentersManager.h"
 #include "common/platform/notifications/NotificationController.h"
 #include "common/platform/signIn/AppleController.h"
@@ -24,6 +21,7 @@
 #include "engine/text/Markup.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
+#include "foundation/TestTools.h"
 
 namespace cardGames {
 
@@ -219,21 +217,11 @@ void SettingsPopup::ShowAccount()
     m_userIdText->SetText("User ID: " + StateController::GenerateUserHash(player->m_user_id));
     m_deleteAccountText->SetActive(MayDeleteAccount(*player));
     m_sendLogBtn->SetActive(IsPlayerListedIn("UserLogEnabledIds"));
-    OfferLoginAsUser();
+    m_loginAsUserButton->SetActive(foundation::TestTools::AreAvailable() &&
+                                   IsPlayerListedIn("LoginAsOtherUserEnabledIds"));
 }
 
 // --- for testers
-
-// The list of ids is read on the client, so it is not enough: the server has to confirm the tester.
-void SettingsPopup::OfferLoginAsUser()
-{
-    if (!IsTestBuild() || !IsPlayerListedIn("LoginAsOtherUserEnabledIds"))
-        return;
-    const auto answered = [this](const std::optional<bool>& isTester) {
-        m_loginAsUserButton->SetActive(isTester.value_or(false));
-    };
-    CommManagerJava::Instance()->SendRequest(JavaCommands::GetDebugEnabled().Then(this, answered));
-}
 
 void SettingsPopup::ButtonLoginAsUserIDClicked()
 {

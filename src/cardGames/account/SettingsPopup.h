@@ -62,7 +62,6 @@ private:
     void ShowGameCenterWaiting(bool isWaiting);
     void GameCenterLoginEnded(bool success);
     void ShowAccount();
-    void OfferLoginAsUser();
     void PlaySliderSetToMin(const Ref<ui::Slider>& slider);
     void PlaySliderSetToMax(const Ref<ui::Slider>& slider);
 

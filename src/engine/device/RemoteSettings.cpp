@@ -34,7 +34,7 @@ Task<> LocalRemoteSettings::Replace(Answer answer)
 
 std::optional<std::string> LocalRemoteSettings::Text(const std::string& key) const
 {
-    const data::Json& value = m_active[key];
+    const data::Json& value = m_active.Has(key) ? m_active[key] : m_defaults[key];
     if (!value)
         return std::nullopt;
     return value.IsText() ? value.Text() : value.Write();

@@ -38,6 +38,7 @@ public:
     void Activate(Answer answer) override { Replace(std::move(answer)); }
     Status LastStatus() const override { return m_status; }
     std::optional<std::string> Text(const std::string& key) const override;
+    void SetDefault(const std::string& key, const std::string& value) { m_defaults.Set(key, value); }
 
 private:
     Task<> Read(Answer answer);
@@ -47,6 +48,7 @@ private:
     Status m_status = Status::Pending;
     data::Json m_fetched;
     data::Json m_active;
+    data::Json m_defaults = data::Json::Object(); // for keys that the file lacks
 };
 
 }

@@ -178,15 +178,6 @@ Task<> TollgroveMonopolyController::Roll(Query<MonopolyRollDiceModel> query)
     onTurnEnd.Raise();
 }
 
-// Waits for a sequence that ends early if its screen closes.
-Task<> TollgroveMonopolyController::UnlessClosed(Task<> sequence)
-{
-    try {
-        co_await sequence;
-    } catch (const engine::CancelledError&) {
-    }
-}
-
 // A new plan has no board until its progress has arrived.
 bool TollgroveMonopolyController::IsOnBoard(const MonopolyRollDiceModel& roll) const
 {

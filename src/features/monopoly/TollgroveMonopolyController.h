@@ -72,7 +72,6 @@ private:
     Task<> Roll(Query<MonopolyRollDiceModel> query);
     bool IsOnBoard(const MonopolyRollDiceModel& roll) const;
     Task<> ShowWayOut(std::string message);
-    static Task<> UnlessClosed(Task<> sequence);
     Task<> PlayTurn(MonopolyRollDiceModel roll, bool isDoubled);
     Task<bool> TryToLeavePrison(MonopolyRollDiceModel roll);
     Task<> HandleTileLanding(MonopolyRollDiceModel roll, bool isDoubled);

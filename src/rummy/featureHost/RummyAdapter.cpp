@@ -199,15 +199,21 @@ void RummyAdapter::PopulateGoods(const features::TollgroveGoodsList& goods, cons
 Task<> RummyAdapter::OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<SceneObject> parent,
                                     bool playAnimation)
 {
-    // The board game and the picker keep their own balances while they are open.
+    const BalanceHold credited = CreditGoods(goods);
+    if (playAnimation && parent)
+        co_await FlyGoods(credited, parent);
+}
+
+BalanceHold RummyAdapter::CreditGoods(const features::TollgroveGoodsList& goods)
+{
     IMSGoodsList won = GetImsGoodsFromTollgrove(goods);
-    if (HostedFeature::OnTop() == HostedFeature::Monopoly)
+    if (HostedFeature::OnTop() == HostedFeature::Monopoly) // keeps its own balance while it is open
         won.m_monopolyRolls.clear();
-    if (HostedFeature::OnTop() == HostedFeature::Picker)
-        won.m_pickers.clear();
-    const BalanceHold credited = Balances::Credit(won);
-    if (!playAnimation || !parent)
-        co_return;
+    return Balances::Credit(won);
+}
+
+Task<> RummyAdapter::FlyGoods(BalanceHold credited, Ref<SceneObject> parent)
+{
     const Completion<> landed;
     CoinFlight::Standard.Fly(parent, credited, {this, [landed] { landed.Set(); }});
     co_await landed;

@@ -47,6 +47,8 @@ public:
     // The coins fly, or else the gems.
     Task<> OnGoodsClaimed(features::TollgroveGoodsList goods, Ref<SceneObject> parent,
                           bool playAnimation) override;
+    BalanceHold CreditGoods(const features::TollgroveGoodsList& goods) override;
+    Task<> FlyGoods(BalanceHold credited, Ref<SceneObject> parent) override;
     void ShowAvatarItem(int itemID, const Ref<SceneObject>& parent) override;
     void GetFakeGoodSprite(int goodID, SpriteArrived callback) override;
     void GetCardDeckSkinSprite(const std::string& cardDeckSkinPath, SpriteArrived callback) override;

@@ -194,6 +194,14 @@ void FeatureController::OnPopupClosed()
         onClosePrompt.Raise();
 }
 
+Task<> FeatureController::UnlessClosed(Task<> sequence)
+{
+    try {
+        co_await sequence;
+    } catch (const engine::CancelledError&) {
+    }
+}
+
 void FeatureController::OnErrorReceived(const std::string& command, const std::string& error)
 {
     Host().comms->OnCommsError(error);

@@ -108,6 +108,9 @@ protected:
 
     [[nodiscard]] InteractionLock LockInteraction() { return InteractionLock(this); }
 
+    // Waits for what the views show. It ends early if the screen closes.
+    static Task<> UnlessClosed(Task<> sequence);
+
     // Informs the host and the views, and also the player if the feature is locked and so keeps him waiting.
     virtual void OnErrorReceived(const std::string& command, const std::string& error);
     virtual void ShowErrorMessage(const std::string& command, const std::string& error);

@@ -136,6 +136,18 @@ Task<> IGoodsGameAdapter::OnGoodsClaimed(TollgroveGoodsList, Ref<SceneObject>, b
     co_return;
 }
 
+foundation::BalanceHold IGoodsGameAdapter::CreditGoods(const TollgroveGoodsList&)
+{
+    ReportMissing("CreditGoods");
+    return {};
+}
+
+Task<> IGoodsGameAdapter::FlyGoods(foundation::BalanceHold, Ref<SceneObject>)
+{
+    ReportMissing("FlyGoods");
+    co_return;
+}
+
 void IIMSGameAdapter::TriggerIMSEvent(const std::string&, bool)
 {
     ReportMissing("TriggerIMSEvent");

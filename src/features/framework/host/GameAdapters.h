@@ -7,6 +7,7 @@
 #include "features/framework/goods/TollgroveGoodsList.h"
 #include "features/framework/host/ContentContainers.h"
 #include "features/framework/host/PopupRef.h"
+#include "foundation/BalanceHold.h"
 
 #include <optional>
 
@@ -100,6 +101,10 @@ public:
     // Credits the goods to the player. With `playAnimation` they may fly from the parent to the balances. The
     // task ends when they are credited.
     virtual Task<> OnGoodsClaimed(TollgroveGoodsList goods, Ref<SceneObject> parent, bool playAnimation);
+    // The same in two steps, for goods that are shown before they fly. The host's balances show the coins and
+    // gems when the hold is dropped, or has flown.
+    virtual foundation::BalanceHold CreditGoods(const TollgroveGoodsList& goods);
+    virtual Task<> FlyGoods(foundation::BalanceHold credited, Ref<SceneObject> parent);
 };
 
 // Marketing events are numbers as text, such as "38".

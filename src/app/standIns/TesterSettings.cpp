@@ -1,0 +1,17 @@
+#include "app/standIns/TesterSettings.h"
+
+#include "cardGames/lobby/LobbyContext.h"
+#include "cardGames/lobby/LobbyLife.h"
+
+namespace app {
+
+TesterSettings::TesterSettings(engine::device::LocalRemoteSettings& settings)
+{
+    cardGames::LobbyLife::SignedIn.Add(this, [&settings](const cardGames::LobbyLife::Login&) {
+        const std::string id = std::to_string(cardGames::SignedInPlayer()->m_user_id);
+        for (const char* list : {"LoginAsOtherUserEnabledIds", "UserLogEnabledIds"})
+            settings.SetDefault(list, id);
+    });
+}
+
+}

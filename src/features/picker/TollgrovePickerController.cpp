@@ -1,0 +1,374 @@
+#include "features/picker/TollgrovePickerController.h"
+
+#include "engine/data/Collections.h"
+#include "engine/motion/Tween.h"
+#include "features/framework/goods/GoodKinds.h"
+#include "features/framework/util/FeatureUtils.h"
+#include "features/framework/views/FeatureMessageContainerView.h"
+#include "features/picker/PickerCommands.h"
+#include "features/picker/PickerContentContainer.h"
+#include "features/picker/PickerScreen.h"
+#include "features/picker/views/PickerLounge.h"
+
+namespace features::picker {
+
+using engine::data::GetOrDefault;
+
+namespace {
+
+constexpr const char* planEndedMessage = "The mine is closed.\nIt opens again soon!";
+constexpr const char* triggerInsufficientPickers = "31"; // a marketing event
+constexpr const char* ftueShown = "pickerFtueShown";
+
+struct TollgroveEvent {
+    const char* name;
+    int id;
+};
+constexpr TollgroveEvent breakVase{"PickerBreakVase", 1252};
+constexpr TollgroveEvent areYouSure{"PickerAreYouSure", 1255};
+constexpr TollgroveEvent openPurchasePicker{"PickerOpenPurchasePicker", 1258};
+
+bool HasEnded(const std::string& error)
+{
+    return error.find("'Plan Does Not Exist'") != std::string::npos;
+}
+
+// The kinds of goods in a box, such as "C, BF(31)".
+std::string Describe(const TollgroveGoodsList& goods)
+{
+    std::string text;
+    for (const GoodPointer& good : goods.Goods) {
+        text.append(text.empty() ? "" : ", ").append(good->TypeCode());
+        if (good->TypeCode() == GoodFake::CODE)
+            text += Format("({0})", good->ID);
+    }
+    return text;
+}
+
+}
+
+TollgrovePickerController::TollgrovePickerController(const GameAdapters& host, std::string restClientHost)
+    : FeatureController(host, "Picker", std::move(restClientHost))
+{
+    planTimer.onPlanTimerEnd.Add(this, &TollgrovePickerController::OnPlanEnded);
+}
+
+// --- the plan
+
+Task<> TollgrovePickerController::RequestPlan()
+{
+    const auto plan = co_await Send(PickerCommands::GetActivePlans());
+    if (!plan)
+        co_return;
+    const bool isNew = !m_model.activePlan || m_model.activePlan->id != plan->id;
+    m_model.activePlan = plan;
+    planTimer.StartTimer(plan->dates.endDate);
+    co_await RequestProgress();
+    if (!isNew)
+        co_return;
+    if (const auto tables = co_await Send(PickerCommands::GetInGameConfigurations())) {
+        m_model.tableConfigs = *tables;
+        m_model.onTableConfigsChanged.Raise();
+    }
+}
+
+Task<bool> TollgrovePickerController::RequestProgress()
+{
+    const auto progress = co_await Send(PickerCommands::GetUserPlanProgress());
+    if (progress)
+        m_model.SetProgress(*progress);
+    co_return progress.has_value();
+}
+
+// What the player sees comes to its end before.
+Task<> TollgrovePickerController::OnPlanEnded()
+{
+    const auto isAtRest = [this] { return isInteractable(); };
+    co_await Until(isAtRest);
+    const auto dialog = IsOpen() ? GetSubView<IErrorDialog>(true) : nullptr;
+    if (dialog) {
+        dialog->ShowDialog("TIME'S UP", "Please come back later.", [this] { ExitFeature(); });
+        const auto hasClosed = [this] { return !IsOpen(); };
+        co_await Until(hasClosed);
+    }
+    m_model.activePlan.reset();
+    m_model.tableConfigs = {};
+    m_model.SetProgress({});
+    m_model.onTableConfigsChanged.Raise();
+    co_await RequestPlan();
+}
+
+void TollgrovePickerController::OnErrorReceived(const std::string& command, const std::string& error)
+{
+    FeatureController::OnErrorReceived(command, error);
+    m_hasFailed = true;
+    if (HasEnded(error) && m_model.activePlan)
+        OnPlanEnded();
+}
+
+void TollgrovePickerController::ShowErrorMessage(const std::string& command, const std::string& error)
+{
+    if (m_hasFailed)
+        return; // the player knows
+    if (!HasEnded(error))
+        FeatureController::ShowErrorMessage(command, error);
+    else if (!IsOpen())
+        Host().popup->ShowMessagePopup(planEndedMessage);
+}
+
+// --- the screen
+
+Task<bool> TollgrovePickerController::PrepareScreen()
+{
+    m_hasFailed = false;
+    co_await RequestPlan();
+    if (!m_hasFailed && !m_model.IsOn())
+        Host().popup->ShowMessagePopup(planEndedMessage);
+    co_return !m_hasFailed && m_model.IsOn();
+}
+
+std::string TollgrovePickerController::SkinPath() const
+{
+    return m_model.activePlan ? m_model.activePlan->assetPaths.loungePath : "";
+}
+
+Task<TemplatePointer> TollgrovePickerController::FindScreen()
+{
+    co_return (co_await GetContentContainer<PickerContentContainer>())->PickerPopupBase();
+}
+
+Task<TemplatePointer> TollgrovePickerController::FindInfo()
+{
+    co_return (co_await GetContentContainer<PickerContentContainer>())->PickerInfoBasePopup();
+}
+
+void TollgrovePickerController::FillScreen(const Ref<SceneObject>& content)
+{
+    content->Get<PickerLounge>()->Init(this);
+}
+
+bool TollgrovePickerController::CanLeave() const
+{
+    return isInteractable() && (m_hasFailed || !(m_model.isTierComplete() || m_model.isPlanComplete()));
+}
+
+void TollgrovePickerController::Leave()
+{
+    if (!CanLeave())
+        return;
+    baseFeature()->ReportEvent(areYouSure.name, {}, areYouSure.id);
+    ExitFeature();
+}
+
+// --- boxes
+
+// Sends what the player does. Without an answer the server may have carried it out all the same, so the
+// progress is requested again.
+template <class Result>
+Task<std::optional<Result>> TollgrovePickerController::SendAction(Query<Result> query)
+{
+    m_hasFailed = false;
+    auto result = co_await Send(std::move(query));
+    if (!result && m_model.IsOn())
+        co_await RequestProgress();
+    co_return result;
+}
+
+PickerPrize TollgrovePickerController::Credit(const TollgroveGoodsList& goods) const
+{
+    return {goods, goods.IsEmpty() ? foundation::BalanceHold() : Host().goods->CreditGoods(goods)};
+}
+
+Task<> TollgrovePickerController::OnBoxClick(int index)
+{
+    if (!isInteractable() || !m_model.isBoxWhole(index) || m_model.isTierComplete() ||
+        m_model.isPlanComplete())
+        co_return;
+    if (m_model.pickersAmount == 0)
+        co_return OpenPurchasePickersView();
+    PickerPrize content;
+    {
+        const auto lock = LockInteraction();
+        const int factor = m_model.currentFactor();
+        const auto box = co_await SendAction(PickerCommands::OpenBox(index, factor));
+        if (!box)
+            co_return;
+        baseFeature()->ReportEvent(
+            breakVase.name,
+            Json::Object({{"vasePrize", Describe(box->awardedGoods)}, {"muliplier", std::to_string(factor)}}),
+            breakVase.id);
+        content = Credit(box->awardedGoods);
+        const PickerPrize miniJackpot = Credit(box->miniJackpotAwardedGoods);
+        m_model.boxesState[size_t(index)] = 0;
+        m_model.SetPickers(box->totalPickers, PickerGoodsExtension::GetPickerQuantity(content.goods) +
+                                                  PickerGoodsExtension::GetPickerQuantity(miniJackpot.goods));
+        co_await UnlessClosed(ShowBox(index, *box, content, miniJackpot));
+        if (PickerGoodsExtension::IsJackpotItem(content.goods))
+            m_model.tierState = PickerProgressModel::COMPLETE;
+    }
+    if (!IsOpen())
+        co_return;
+    if (m_model.isTierComplete())
+        onJackpotItemFound.Raise();
+    if (PickerGoodsExtension::IsDisqualifyItem(content.goods))
+        onDisqualify.Raise(content);
+    else if (m_model.pickersAmount == 0)
+        onInsufficientPickers.Raise();
+}
+
+Task<> TollgrovePickerController::ShowBox(int index, PickerActionModel box, PickerPrize content,
+                                          PickerPrize miniJackpot)
+{
+    if (const auto board = GetSubView<IBoxesContainer>())
+        co_await board->OnBoxBreakAsync(index, content);
+    onBoxBreak.Raise(box);
+    const int filled = UpdateMiniJackpot(box);
+    const auto row = filled >= 0 ? GetSubView<IMiniJackpotGroup>() : nullptr;
+    if (row)
+        co_await row->CollectionRoutine(filled, PickerGoodsExtension::GetGemQuantity(content.goods),
+                                        miniJackpot);
+}
+
+// Returns the index of the mini jackpot to which the box's gems belong, or -1.
+int TollgrovePickerController::UpdateMiniJackpot(const PickerActionModel& box)
+{
+    const int type = PickerGoodsExtension::GetGemId(box.awardedGoods);
+    const auto changed = std::ranges::find(box.miniJackpots, type, &PickerMiniJackpot::type);
+    const auto known = std::ranges::find(m_model.miniJackpots, type, &PickerMiniJackpot::type);
+    if (changed == box.miniJackpots.end() || known == m_model.miniJackpots.end())
+        return -1;
+    *known = *changed;
+    return int(known - m_model.miniJackpots.begin());
+}
+
+// --- prizes
+
+Task<> TollgrovePickerController::CollectPrize(ePrizeType type)
+{
+    const bool isTier = type == ePrizeType::tier;
+    if (!isInteractable() || !(isTier ? m_model.isTierComplete() : m_model.isPlanComplete()))
+        co_return;
+    const auto lock = LockInteraction();
+    const auto goods = co_await SendAction(PickerCommands::CollectPrize(type));
+    if (!goods)
+        co_return;
+    const PickerPrize prize = Credit(*goods);
+    if (isTier) {
+        m_model.tierState = PickerProgressModel::AWARDED;
+        if (const auto collector = GetSubView<ITierCollector>())
+            co_await UnlessClosed(collector->CollectionRoutine(prize));
+    } else if (const auto collector = GetSubView<IPlanCollector>()) {
+        co_await UnlessClosed(collector->CollectionRoutine(prize));
+    }
+    if (isTier && m_model.currentTier == m_model.tiersAmount &&
+        m_model.planState != PickerProgressModel::LOOP) {
+        m_model.planState = PickerProgressModel::COMPLETE;
+        onPlanCompleted.Raise();
+    } else {
+        co_await GoToNextBoard();
+    }
+}
+
+Task<> TollgrovePickerController::GoToNextBoard()
+{
+    if (const auto curtain = IsOpen() ? GetSubView<IIntermissionScreen>() : nullptr)
+        co_await UnlessClosed(curtain->TurnOn());
+    if (!co_await RequestProgress())
+        ExitFeature(); // the old board is of no use
+}
+
+Task<> TollgrovePickerController::DeliverGoods(Ref<SceneObject> container, PickerPrize prize)
+{
+    constexpr float rise = 50;
+    constexpr double riseTime = 0.5;
+    co_await Host().goods->FlyGoods(prize.credited, container);
+    m_model.ShowDelivered(PickerGoodsExtension::GetPickerQuantity(prize.goods));
+    if (!container)
+        co_return;
+    const Vector2 rest = container->AnchoredPosition();
+    co_await motion::MoveAnchored(container, rest + Vector2(0, rise), riseTime);
+    FeatureUtils::DestroyChildren(container);
+    container->SetAnchoredPosition(rest);
+}
+
+// --- pickers
+
+void TollgrovePickerController::IncreaseFactor()
+{
+    if (!isInteractable())
+        return;
+    const int next = m_model.currentFactor() + 1;
+    m_model.SetCurrentFactor(next > m_model.affordableFactor() ? 1 : next);
+}
+
+bool TollgrovePickerController::ValidatePurchasePickersButton() const
+{
+    return Host().ims->HasEvent(triggerInsufficientPickers);
+}
+
+void TollgrovePickerController::OpenPurchasePickersView()
+{
+    constexpr double shortestPause = 1; // between two offers, in seconds
+    const double now = Clock::Now();
+    if (!isInteractable() || m_model.isTierComplete() || m_model.isPlanComplete() ||
+        !ValidatePurchasePickersButton() || now - m_lastOffer < shortestPause)
+        return;
+    m_lastOffer = now;
+    baseFeature()->ReportEvent(openPurchasePicker.name, {}, openPurchasePicker.id);
+    Host().ims->TriggerIMSEvent(triggerInsufficientPickers, false);
+}
+
+// --- the guide
+
+bool TollgrovePickerController::needToShowFtue() const
+{
+    return m_model.pickersAmount > 0 && m_model.currentTier < 2 &&
+           std::ranges::find(m_model.boxesState, 0) == m_model.boxesState.end() &&
+           !baseFeature()->LoadKeyValue(ftueShown);
+}
+
+void TollgrovePickerController::SetFtueValue(bool wasShown)
+{
+    baseFeature()->SaveKeyValue(ftueShown, wasShown);
+}
+
+// --- the skin's art
+
+SpritePointer TollgrovePickerController::GetBoxSprite(int boxState) const
+{
+    const auto skin = baseFeature()->skin;
+    std::vector<SpritePointer> faces;
+    if (skin)
+        for (auto face = skin->sprites.lower_bound("box_");
+             face != skin->sprites.end() && face->first.starts_with("box_"); ++face)
+            faces.push_back(face->second);
+    return faces.empty() ? nullptr : faces[size_t(std::clamp(boxState, 0, int(faces.size()) - 1))];
+}
+
+SpritePointer TollgrovePickerController::GetItemSprite(int gemType) const
+{
+    const auto skin = baseFeature()->skin;
+    return skin ? GetOrDefault(skin->sprites, Format("miniJackpotItem_{0}", gemType)) : nullptr;
+}
+
+SpritePointer TollgrovePickerController::GetEmptyItemSprite(int gemType) const
+{
+    const auto skin = baseFeature()->skin;
+    return skin ? GetOrDefault(skin->sprites, Format("miniJackpotItemEmpty_{0}", gemType)) : nullptr;
+}
+
+TemplatePointer TollgrovePickerController::GetMiniJackPotPrefab() const
+{
+    const auto skin = baseFeature()->skin;
+    return skin ? GetOrDefault(skin->gameobjects, std::string("MiniJackpotView")) : nullptr;
+}
+
+// --- for testers
+
+Task<> TollgrovePickerController::Cheat(std::string command, Json body)
+{
+    if (co_await Send(PickerCommands::Cheat(command, body)))
+        co_await RequestProgress();
+}
+
+}
