@@ -6,6 +6,14 @@ namespace server::cheats {
 
 namespace {
 
+// Moves all cards but the top ones to the bottom of the pile.
+void ShortenStock(Round& round, size_t length)
+{
+    const auto rest = round.stock.end() - ptrdiff_t(std::min(length, round.stock.size()));
+    round.pile.insert(round.pile.begin(), round.stock.begin(), rest);
+    round.stock.erase(round.stock.begin(), rest);
+}
+
 // Deals the round again. The player to move stays the same, and draws again if that had happened.
 void Redeal(Round& round, Seat seat, const std::string& hand, const std::string& otherHand,
             engine::data::Random& random)
@@ -21,15 +29,8 @@ void Redeal(Round& round, Seat seat, const std::string& hand, const std::string&
     dealt.turnsPlayed = round.turnsPlayed;
     if (round.turn.hasDrawn)
         Play(dealt, dealt.toMove, {MoveKind::Draw});
+    ShortenStock(dealt, round.stock.size()); // The answer doesn't tell its length.
     round = std::move(dealt);
-}
-
-// Moves all cards but the top ones to the bottom of the pile.
-void ShortenStock(Round& round, size_t length)
-{
-    const auto rest = round.stock.end() - ptrdiff_t(std::min(length, round.stock.size()));
-    round.pile.insert(round.pile.begin(), round.stock.begin(), rest);
-    round.stock.erase(round.stock.begin(), rest);
 }
 
 void MakeRoundDecisive(MatchState& match, Seat winner)

@@ -197,9 +197,4 @@ void CardGamesPopupManager::ShowFakeGoogleConnect(std::function<void(const std::
     Show("FakeGoogleConnectPopup", AddMode::ShowAndRemove, {}, chosen);
 }
 
-void CardGamesPopupManager::ShowCheatPopup()
-{
-    Show("CheatMenuPopup", {});
-}
-
 }

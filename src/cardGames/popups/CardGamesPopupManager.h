@@ -145,7 +145,6 @@ public:
     // --- for testers
     void ShowQA_AdminPanel();
     void ShowFakeGoogleConnect(std::function<void(const std::string& account)> chosen);
-    void ShowCheatPopup();
 
     // --- the lobby's header, parts of which are raised above the dim layer while rewards fly to them
     void SetCoinBoxOnTop(bool onTop);

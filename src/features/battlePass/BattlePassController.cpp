@@ -7,7 +7,6 @@
 #include "features/framework/goods/GoodKinds.h"
 #include "features/framework/util/CheatClass.h"
 #include "features/framework/util/TollgroveLogger.h"
-#include "foundation/TestTools.h"
 
 namespace features::battlePass {
 
@@ -297,8 +296,6 @@ void BattlePassController::CollectLeftovers(const Ref<SceneObject>& from)
 
 Task<> BattlePassController::Cheat(Query<bool> cheat)
 {
-    if (!TestTools::AreAvailable())
-        co_return;
     ExitFeature();
     if (!co_await Send(cheat))
         TollgroveLogger::ErrorFormat("{0} cheat was unsuccessful", cheat.Command);

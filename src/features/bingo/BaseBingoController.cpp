@@ -6,7 +6,6 @@
 #include "features/bingo/BoosterControllers.h"
 #include "features/bingo/views/BingoLounge.h"
 #include "features/framework/goods/GoodKinds.h"
-#include "foundation/TestTools.h"
 
 namespace features::bingo {
 
@@ -58,8 +57,6 @@ Task<bool> BaseBingoController::RefreshProgress()
 
 Task<> BaseBingoController::Cheat(std::string command, std::vector<Json::Member> data)
 {
-    if (!TestTools::AreAvailable())
-        co_return;
     co_await Send(BingoCommands::Cheat(std::move(command), std::move(data)));
     co_await RefreshPlan();
 }

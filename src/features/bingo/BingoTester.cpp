@@ -2,7 +2,6 @@
 
 #include "features/framework/util/CheatClass.h"
 #include "features/framework/util/TollgroveLogger.h"
-#include "foundation/TestTools.h"
 
 namespace features::bingo {
 
@@ -53,7 +52,7 @@ void BingoTester::ResetLocalFtues()
 void BingoTester::DrawBalls(std::string numbers)
 {
     const std::vector<int> balls = ReadList(numbers);
-    if (!balls.empty() && TestTools::AreAvailable() && m_controller->CanPlay())
+    if (!balls.empty() && m_controller->CanPlay())
         m_controller->Draw(BingoCommands::DrawBalls(balls));
 }
 

@@ -11,7 +11,6 @@
 #include "features/minigame/views/MiniGamePrizeBoxesView.h"
 #include "features/minigame/views/MiniGameStagesView.h"
 #include "features/minigame/views/MiniGameView.h"
-#include "foundation/TestTools.h"
 
 namespace features::minigame {
 
@@ -279,8 +278,6 @@ void MiniGamesController::OnErrorReceived(const std::string& command, const std:
 
 Task<> MiniGamesController::Cheat(Query<bool> cheat)
 {
-    if (!TestTools::AreAvailable())
-        co_return;
     if (!co_await Send(cheat))
         TollgroveLogger::ErrorFormat("{0} cheat was Unsuccessful", cheat.Command);
     ExitFeature();

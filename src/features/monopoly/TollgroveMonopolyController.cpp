@@ -10,7 +10,6 @@
 #include "features/monopoly/views/MonopolyLounge.h"
 #include "features/monopoly/views/MonopolyPlayerCharacterView.h"
 #include "features/monopoly/views/MonopolyPrisonView.h"
-#include "foundation/TestTools.h"
 
 namespace features::monopoly {
 
@@ -368,14 +367,12 @@ Task<> TollgroveMonopolyController::EndFtue()
 
 Task<> TollgroveMonopolyController::RollCheat(int diceValue)
 {
-    if (TestTools::AreAvailable() && IsOpen() && isInteractable())
+    if (IsOpen() && isInteractable())
         co_await Roll(MonopolyCommands::SetNextRollValue(diceValue));
 }
 
 Task<> TollgroveMonopolyController::Cheat(std::string command, Json body)
 {
-    if (!TestTools::AreAvailable())
-        co_return;
     co_await Send(MonopolyCommands::Cheat(command, body));
     co_await RequestPlan();
 }

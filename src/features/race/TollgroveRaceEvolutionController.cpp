@@ -4,7 +4,6 @@
 #include "features/race/RaceContentContainer.h"
 #include "features/race/RaceLounge.h"
 #include "features/race/RacePanels.h"
-#include "foundation/TestTools.h"
 
 namespace features::race {
 
@@ -167,8 +166,6 @@ Task<> TollgroveRaceEvolutionController::GetTableConfig()
 
 Task<> TollgroveRaceEvolutionController::Cheat(Query<Json> cheat)
 {
-    if (!TestTools::AreAvailable())
-        co_return;
     co_await Send(cheat);
     co_await GetRacePlan();
     if (isAssignedToRace())

@@ -13,7 +13,7 @@ void FeatureCheatsButtonView::OnCheatsButtonPressed()
         m_cheatsInstance->Destroy();
     if (isOpen)
         return;
-    m_cheatsInstance = m_cheatsView->Make(Object()->Parent());
+    m_cheatsInstance = m_cheatsView->Make(Object());
     if (const auto panel = m_cheatsInstance->Get<CheatViewCreator>())
         panel->Show(m_folder);
 }

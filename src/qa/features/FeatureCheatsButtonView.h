@@ -2,7 +2,7 @@
 
 namespace qa {
 
-// Opens and closes a panel of cheats in front of the screen that the button belongs to.
+// Opens a panel of cheats in front of the screen that it belongs to, and closes it again.
 class FeatureCheatsButtonView final : public Component {
     COMPONENT(FeatureCheatsButtonView)
 

@@ -2,6 +2,7 @@
 
 #include "engine/data/Numbers.h"
 #include "engine/data/Random.h"
+#include "foundation/TestTools.h"
 #include "rummy/match/MatchServices.h"
 
 namespace qa {
@@ -10,7 +11,8 @@ REGISTER_COMPONENT(CheatMenuPopup, m_pointGapInput, OnClickSendCheat, RandomChea
 
 void CheatMenuPopup::OnClickSendCheat(EndRoundResult result)
 {
-    Game().SendDebugEndRoundCommand(result);
+    if (TestTools::AreAvailable())
+        Game().SendDebugEndRoundCommand(result);
     HideThis();
 }
 
@@ -24,7 +26,8 @@ void CheatMenuPopup::OnEndMatchWithPointGap(bool win)
     const auto gap = engine::data::ParseNumber<int>(m_pointGapInput->Text());
     if (!gap)
         return;
-    Game().SendDebugEndRoundWithGapCommand(win, *gap);
+    if (TestTools::AreAvailable())
+        Game().SendDebugEndRoundWithGapCommand(win, *gap);
     HideThis();
 }
 

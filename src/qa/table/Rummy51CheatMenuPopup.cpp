@@ -1,5 +1,6 @@
 #include "qa/table/Rummy51CheatMenuPopup.h"
 
+#include "foundation/TestTools.h"
 #include "rummy/match/MatchServices.h"
 #include "rummy/match/TableViews.h"
 #include "rummy/table/DrawFromDeckButtonView.h"
@@ -10,15 +11,17 @@ REGISTER_COMPONENT(Rummy51CheatMenuPopup, SendRoundCheatCommand, SendContractSet
 
 void Rummy51CheatMenuPopup::SendRoundCheatCommand(bool isWin)
 {
-    Game().SendDebugRummy51Command(isWin);
+    if (TestTools::AreAvailable())
+        Game().SendDebugRummy51Command(isWin);
     HideThis();
 }
 
 void Rummy51CheatMenuPopup::SendContractSetRoundCommand(Rummy51Deal deal)
 {
     constexpr int stockBeforeTheWall = 2;
+    const bool isSent = TestTools::AreAvailable() && Game().SendContractSetRoundCommand(deal);
     // The answer has the new hand and pile, but not the length of the stock.
-    if (Game().SendContractSetRoundCommand(deal) && deal == Rummy51Deal::HitTheWall) {
+    if (isSent && deal == Rummy51Deal::HitTheWall) {
         Game().currentTable->CardsRemainingInDeck = stockBeforeTheWall;
         TableViews::Animation()->deckView->UpdateCardsInDeck(stockBeforeTheWall);
     }

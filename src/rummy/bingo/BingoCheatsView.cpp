@@ -2,6 +2,7 @@
 
 #include "engine/data/Text.h"
 #include "features/framework/util/CheatClass.h"
+#include "foundation/TestTools.h"
 
 namespace rummy {
 
@@ -31,7 +32,8 @@ std::string WithoutPercentSigns(const std::string& text)
 template <class... Values>
 void BingoCheatsView::Run(void (BingoTester::*cheat)(Values...), std::type_identity_t<Values>... values)
 {
-    if (const auto tester = BingoTester::Instance())
+    const auto tester = BingoTester::Instance();
+    if (tester && TestTools::AreAvailable())
         (*tester.*cheat)(std::move(values)...);
     OnCloseButtonClicked();
 }

@@ -6,7 +6,6 @@
 #include "rummy/table/PickFromDiscardButtonView.h"
 
 #include "cardGames/match/MatchLife.h"
-#include "foundation/TestTools.h"
 
 namespace rummy {
 
@@ -150,8 +149,6 @@ Routine GameController::WatchForMissingQuit()
 
 bool GameController::AllowCheat(bool isAllowed, const std::string& refusal)
 {
-    if (!TestTools::AreAvailable())
-        return false;
     if (!isAllowed) {
         Popups().ShowAutoMessagePopup(refusal, 1.75, AddMode::ShowAndRemove);
         LogWarning(refusal);

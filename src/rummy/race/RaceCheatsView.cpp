@@ -3,6 +3,7 @@
 #include "engine/scene/Members.h"
 #include "features/framework/util/CheatClass.h"
 #include "foundation/Query.h"
+#include "foundation/TestTools.h"
 #include "rummy/race/RummyRaceController.h"
 
 namespace rummy {
@@ -15,7 +16,8 @@ namespace {
 
 void Cheat(const Query<Json>& cheat)
 {
-    if (const auto race = RummyRaceController::Instance())
+    const auto race = RummyRaceController::Instance();
+    if (race && TestTools::AreAvailable())
         race->Cheat(cheat);
 }
 

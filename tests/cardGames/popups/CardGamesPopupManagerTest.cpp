@@ -126,7 +126,6 @@ TEST_F(CatalogueTest, EveryPopupTakesWhatItIsGiven)
         plain(&Manager::ShowCensorshipPopup),
         [&](auto& popups) { popups.ShowQA_AdminPanel(); },
         [&](auto& popups) { popups.ShowFakeGoogleConnect({}); },
-        [&](auto& popups) { popups.ShowCheatPopup(); },
     };
     for (size_t i = 0; i < catalogue.size(); ++i) {
         console.clear();

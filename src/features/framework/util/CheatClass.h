@@ -2,6 +2,7 @@
 
 #include "engine/core/Enum.h"
 #include "engine/data/Numbers.h"
+#include "foundation/TestTools.h"
 
 #include <functional>
 #include <optional>
@@ -31,7 +32,7 @@ struct CheatMethod {
         (parameters.push_back({std::move(parameterNames[i++]), OptionsOf<std::decay_t<Values>>()}), ...);
         isAvailable = [] { return bool(Tester::Instance()); };
         call = [operation](const std::vector<std::string>& texts) {
-            const auto tester = Tester::Instance();
+            const auto tester = TestTools::AreAvailable() ? Tester::Instance() : nullptr;
             size_t at = 0;
             // The braces read the texts in their order.
             const std::tuple<std::optional<std::decay_t<Values>>...> values{
@@ -48,7 +49,8 @@ struct CheatMethod {
     std::string name;
     std::vector<CheatParameter> parameters;
     std::function<bool()> isAvailable; // there is a tester
-    // Takes a text for each parameter. Does nothing if one of them cannot be read.
+    // Takes a text for each parameter. Does nothing if one of them cannot be read, and for players who are no
+    // testers.
     std::function<void(const std::vector<std::string>&)> call;
 
 private:
