@@ -122,6 +122,7 @@ LocalServer::State::State(const Options& options, uint64_t seed)
         {"main", Json::Object({{"url", address + "/api"}})},
         {"second", Json::Object({{"url", address + "/services"}})},
         {"contentUrl", address + std::string(contentPrefix)},
+        {"slotsUrl", address + "/slots/"},
         {"funnelUrl", address + "/funnel"},
         {"helpUrl", address + "/help"},
         {"supportUrl", address + "/support"},

@@ -31,8 +31,11 @@ HttpReply ContentFiles::Get(const std::string& path) const
 {
     if (const auto text = m_texts.find(path); text != m_texts.end())
         return {text->second};
-    const fs::path file = fs::path(m_folder) / path;
-    if (std::error_code ignored; !StaysInsideFolder(path) || !fs::is_regular_file(file, ignored))
+    std::error_code ignored;
+    fs::path file = fs::path(m_folder) / path;
+    if (!file.has_extension())
+        file += ".bundle"; // the slot machines' addresses have no ending
+    if (!StaysInsideFolder(path) || !fs::is_regular_file(file, ignored))
         return {"", 404};
     return {ReadFile(file), 200, TypeOf(file)};
 }

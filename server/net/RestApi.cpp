@@ -59,11 +59,19 @@ void RestApi::AddForEverybody(const std::string& path, std::function<Json(const 
     m_openCommands[path] = std::move(command);
 }
 
+void RestApi::AddHandler(const std::string& path, std::function<HttpReply(const HttpRequest&)> handler)
+{
+    RequireFree(path);
+    m_handlers[path] = std::move(handler);
+}
+
 HttpReply RestApi::Answer(const HttpRequest& request)
 {
     const Json body = Json::TryParse(request.body);
     if (!body.IsObject() || IsDeeperThan(body, deepestBody))
         return {"The body is no JSON object, or is nested too deeply.", 400};
+    if (const auto handler = m_handlers.find(request.path); handler != m_handlers.end())
+        return handler->second(request);
 
     const auto reply = [&](const Json& answer) {
         m_world.SaveAccounts();
@@ -92,7 +100,7 @@ HttpReply RestApi::Answer(const HttpRequest& request)
 
 void RestApi::RequireFree(const std::string& path) const
 {
-    if (m_commands.contains(path) || m_openCommands.contains(path))
+    if (m_commands.contains(path) || m_openCommands.contains(path) || m_handlers.contains(path))
         throw engine::Error("Two services answer " + path);
 }
 

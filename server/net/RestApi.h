@@ -47,6 +47,8 @@ public:
     // These throw if the path has a command already.
     void Add(const std::string& path, Needs needs, Command command);
     void AddForEverybody(const std::string& path, std::function<Json(const Json& body)> command);
+    // For a path with its own rules and answers. The handler does all checks itself.
+    void AddHandler(const std::string& path, std::function<HttpReply(const HttpRequest&)> handler);
     void Remove(const std::string& path) { m_commands.erase(path); }
     // Answers a path that the client also asks while no running service has a command for it.
     void AddFallback(const std::string& path, Needs needs, Command command)
@@ -75,6 +77,7 @@ private:
     std::map<std::string, Entry> m_commands;
     std::map<std::string, Entry> m_fallbacks;
     std::map<std::string, std::function<Json(const Json&)>> m_openCommands;
+    std::map<std::string, std::function<HttpReply(const HttpRequest&)>> m_handlers;
     Repetitions m_repetitions;
 };
 

@@ -46,6 +46,7 @@ Deployment Deployment::Read(const Json& configuration)
         .funnelUrl = configuration["funnelUrl"].Text(),
         .impressionsUrl = configuration["impressionsUrl"].Text(),
         .clicksUrl = configuration["clicksUrl"].Text(),
+        .slotsUrl = configuration["slotsUrl"].Text(),
         .canvasUrl = configuration["canvasUrl"].Text(),
         .webClientId = configuration["webClientId"].Text(),
         .services = configuration["services"],

@@ -38,6 +38,7 @@ struct Deployment {
     std::string funnelUrl{};
     std::string impressionsUrl{}; // of marketing; remote settings may name others
     std::string clicksUrl{};
+    std::string slotsUrl{};    // of the slot machines' service
     std::string canvasUrl{};   // of the game's pages inside the social network
     std::string webClientId{}; // at the account sign-in
 

@@ -1,22 +1,66 @@
 #include "features/picker/views/PickerLounge.h"
 
-#include "features/picker/PickerScreen.h"
-
 namespace features::picker {
 
-REGISTER_COMPONENT(PickerLounge, OnCloseClicked, OnInfoClicked)
+REGISTER_COMPONENT(PickerIntermissionScreenView, m_anim)
+REGISTER_COMPONENT(PickerLounge, m_scene, m_closeButton, m_curtain, m_miniJackpots, m_pickerFtue, m_ftuParent,
+                   OnCloseClicked, OnInfoClicked)
+
+Task<> PickerIntermissionScreenView::TurnOn()
+{
+    m_isOn = true;
+    co_await PickerPart::Play(m_anim, "turnOn");
+}
+
+Task<> PickerIntermissionScreenView::TurnOff()
+{
+    m_isOn = false;
+    co_await PickerPart::Play(m_anim, "turnOff");
+}
+
+// The guide is a part like the others.
+void PickerLounge::InjectController(const Ref<SceneObject>& target)
+{
+    if (m_controller->needToShowFtue()) {
+        m_controller->SetFtueValue(true);
+        m_ftue = m_pickerFtue->Make(m_ftuParent);
+    }
+    BaseLounge::InjectController(target);
+}
 
 void PickerLounge::OnLoungeFinished()
 {
     BaseLounge::OnLoungeFinished();
-    m_controller->Model()->onPlanChanged.Add(this, &PickerLounge::EnterViews);
+    m_controller->onDisqualify.Add(this, [this] {
+        m_isDisqualified = true;
+        UpdateCloseButton();
+    });
+    m_controller->onInteractableChanged.Add(this, &PickerLounge::UpdateCloseButton);
+    m_controller->onJackpotItemFound.Add(this, &PickerLounge::UpdateCloseButton);
+    m_controller->onPlanCompleted.Add(this, &PickerLounge::UpdateCloseButton);
+    m_controller->Model()->onPlanChanged.Add(this, &PickerLounge::OnPlanChanged);
+    UpdateCloseButton();
     EnterViews();
+}
+
+void PickerLounge::UpdateCloseButton()
+{
+    m_closeButton->SetActive(m_controller->CanLeave() && !m_isDisqualified);
+}
+
+// After a failure the same board comes again, which needs no entrance.
+void PickerLounge::OnPlanChanged()
+{
+    UpdateCloseButton();
+    if (m_curtain->IsOn() || m_controller->Model()->currentTier != m_enteredTier)
+        EnterViews();
 }
 
 Task<> PickerLounge::EnterViews()
 {
-    if (const auto curtain = Object()->GetBelow<IIntermissionScreen>())
-        co_await curtain->TurnOff();
+    m_enteredTier = m_controller->Model()->currentTier;
+    m_miniJackpots->ResetMiniJackpotOutOfScreen();
+    co_await m_curtain->TurnOff();
     m_controller->onLoungeReady.Raise();
 }
 

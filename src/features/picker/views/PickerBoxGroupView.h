@@ -1,0 +1,40 @@
+#pragma once
+
+#include "features/picker/PickerScreen.h"
+#include "features/picker/views/PickerBoxView.h"
+
+namespace features::picker {
+
+// The boxes of one size, on their ledges. Its children are the places, in the order of the board. Of several
+// groups, the one that fits the number of boxes is active.
+class PickerBoxGroupView final : public PickerPart, public IBoxesContainer {
+    COMPONENT(PickerBoxGroupView)
+
+public:
+    Task<> OnBoxBreakAsync(int index, PickerPrize content) override;
+
+    Ref<SceneObject> Slot(int index) const { return m_slots.at(size_t(index)); }
+
+private:
+    void OnModelSet() override;
+    void UpdateView();
+
+    Task<> RevealItem(TemplatePointer item, Vector3 position);
+    Task<> DeliverGem(TollgroveGoodsList goods, Vector3 position);
+    Task<> DeliverGoods(int index, PickerPrize content);
+    void LowerSlot();
+
+    int m_minThresholdBoxes = 1;
+    TemplatePointer m_box;
+    // What a box can hold besides goods.
+    TemplatePointer m_gem;
+    TemplatePointer m_jackpot;
+    TemplatePointer m_disqualify;
+    TemplatePointer m_emptyItem;
+
+    std::vector<Ref<SceneObject>> m_slots;
+    std::vector<Ref<PickerBoxView>> m_boxes;
+    int m_raised = 0; // places that are drawn above the others for a while
+};
+
+}

@@ -1,0 +1,60 @@
+#include "features/picker/views/PickerBoxView.h"
+
+#include "features/picker/views/PickerLounge.h"
+
+namespace features::picker {
+
+REGISTER_COMPONENT(PickerBoxItemViewAnimated)
+REGISTER_COMPONENT(PickerBoxView, m_btn, m_brokenBoxImage, m_goodsContainer, m_anim, m_boxBreakWaitDuration,
+                   OnImpact)
+
+Task<> PickerBoxItemViewAnimated::OnReveal()
+{
+    co_await PickerPart::Play(Get<motion::Animator>(), "turnOn");
+}
+
+void PickerBoxView::Init(const Ref<TollgrovePickerController>& controller, int index)
+{
+    m_controller = controller;
+    m_index = index;
+    m_btn->Object()->SetName(Format("Box{0}", index));
+    const int state = controller->Model()->boxesState.at(size_t(index));
+    if (const auto broken = controller->GetBoxSprite(0))
+        m_brokenBoxImage->SetSprite(broken);
+    if (const auto face = controller->GetBoxSprite(state); face && state > 0)
+        m_btn->TargetImage()->SetSprite(face);
+    m_btn->OnClick.Add(this, &PickerBoxView::OnClick);
+    controller->onInteractableChanged.Add(this, &PickerBoxView::OnInteractableChanged);
+    m_anim->Play(state > 0 ? "idleOn" : "broken");
+}
+
+void PickerBoxView::OnClick()
+{
+    if (!m_controller->isInteractable())
+        return;
+    m_controller->OnBoxClick(m_index);
+    if (!m_controller->isInteractable()) // The server is being asked.
+        m_anim->Play("aim");
+}
+
+void PickerBoxView::OnInteractableChanged()
+{
+    const std::string state = m_anim->CurrentState();
+    if (m_controller->isInteractable() && (state == "aim" || state == "wait"))
+        m_anim->Play("idleOn"); // The request has failed.
+}
+
+Task<> PickerBoxView::Break()
+{
+    m_anim->Play("break");
+    co_await Seconds(m_boxBreakWaitDuration);
+}
+
+void PickerBoxView::OnImpact()
+{
+    m_controller->baseFeature()->PlaySound("break vase");
+    if (const auto lounge = Object()->GetAbove<PickerLounge>())
+        lounge->Shake();
+}
+
+}

@@ -1,0 +1,65 @@
+#include "features/picker/views/PickerFtueView.h"
+
+#include "features/framework/util/FeatureUtils.h"
+#include "features/picker/views/PickerBoxGroupView.h"
+#include "features/picker/views/PickerMiniJackpotsGroupView.h"
+
+namespace features::picker {
+
+REGISTER_COMPONENT(PickerFtueView, m_anim, m_dark, m_btnContinue, m_pressToBreak, m_initialDelay)
+
+namespace {
+
+constexpr double longestRead = 3600; // for one step
+constexpr float paddingOfBox = 16;
+constexpr float paddingOfGems = 90;
+
+}
+
+void PickerFtueView::OnModelSet()
+{
+    m_controller->onLoungeReady.Add(this, &PickerFtueView::Run);
+    // Whatever the first box holds, its own screen explains it.
+    m_controller->onJackpotItemFound.Add(this, &PickerFtueView::End);
+    m_controller->onDisqualify.Add(this, &PickerFtueView::End);
+}
+
+Task<> PickerFtueView::Run()
+{
+    m_controller->onLoungeReady.RemoveAllOf(this);
+    co_await Seconds(m_initialDelay);
+    co_await Explain("step0");
+    co_await Explain("step1");
+    while (m_model->isBoxWhole(0)) // also after a lost answer
+        co_await LetBreakBox();
+    m_dark->SetHole(m_controller->GetSubView<PickerMiniJackpotView>()->Need("container/itemsContainer"));
+    m_dark->SetPadding(paddingOfGems);
+    co_await Explain("step3");
+    co_await Play(m_anim, "step4");
+    End();
+}
+
+Task<> PickerFtueView::Explain(std::string step)
+{
+    co_await Play(m_anim, step);
+    co_await FeatureUtils::WaitForClick(m_btnContinue->OnClick, longestRead);
+}
+
+Task<> PickerFtueView::LetBreakBox()
+{
+    const auto slot = m_controller->GetSubView<PickerBoxGroupView>()->Slot(0);
+    m_dark->SetHole(slot->GetBelow<ui::Button>()->Object());
+    m_dark->SetPadding(paddingOfBox);
+    m_pressToBreak->SetPosition(slot->Position());
+    co_await Play(m_anim, "step2");
+    {
+        const auto lifted = FeatureUtils::PullUIForFtue(slot);
+        const auto isPressed = [this] { return !m_controller->isInteractable(); };
+        co_await Until(isPressed);
+        m_anim->Play("watch");
+        const auto isShown = [this] { return m_controller->isInteractable(); };
+        co_await Until(isShown);
+    }
+}
+
+}

@@ -1,0 +1,129 @@
+#include "features/picker/views/PickerPicksAmountView.h"
+
+#include "features/framework/util/DateUtils.h"
+#include "features/picker/views/PickerLounge.h"
+
+namespace features::picker {
+
+REGISTER_COMPONENT(PickerPicksAmountView, m_pickerAmountText, m_factorGO, m_factorText, m_factorMaxText,
+                   m_factorIncreaseBtn, m_buyButton, m_multiplierFtueTooltip, m_tooltipDuration, m_anim)
+REGISTER_COMPONENT(PickerMultiplierBannerView, m_animMultiplierBanner, m_multiplierBannerText)
+REGISTER_COMPONENT(PickerItemProgressBar, m_fill, m_text)
+REGISTER_COMPONENT(PickerEndTimer, m_timerText)
+
+namespace {
+
+constexpr double entranceDelay = 0.4; // after the curtain has opened
+
+// The explanation of the factor comes at the first chance, and again after some openings of the screen.
+constexpr const char* seenMultiplierFtue = "picker multiplier ftue seen";
+constexpr const char* openLoungeCount = "picker open lounge count multiplier ftue";
+constexpr int openingsUntilNextFtue = 10;
+
+}
+
+// --- the counter
+
+void PickerPicksAmountView::OnModelSet()
+{
+    CountOpening();
+    m_factorIncreaseBtn->OnClick.Add(this, [this] { m_controller->IncreaseFactor(); });
+    m_buyButton->OnClick.Add(this, [this] { m_controller->OpenPurchasePickersView(); });
+    m_model->onPlanChanged.Add(this, &PickerPicksAmountView::UpdateView);
+    m_model->onPicksAmountChanged.Add(this, &PickerPicksAmountView::UpdateView);
+    m_model->onFactorChanged.Add(this, &PickerPicksAmountView::UpdateView);
+    m_controller->onLoungeReady.Add(this, &PickerPicksAmountView::EnterWithDelay);
+    m_controller->onJackpotItemFound.Add(this, [this] { m_anim->Play("transitionOut"); });
+    UpdateView();
+}
+
+void PickerPicksAmountView::UpdateView()
+{
+    const int amount = m_model->currentPicksAmount();
+    const bool offersPickers = m_model->pickersAmount == 0 && m_controller->ValidatePurchasePickersButton();
+    m_pickerAmountText->SetText(std::to_string(amount));
+    m_factorText->SetText(Format(m_factorText->Pattern(), m_model->currentFactor()));
+    m_factorMaxText->SetText(Format(m_factorMaxText->Pattern(), m_model->maxPickerMultiplier));
+    for (const auto& object : m_factorGO)
+        object->SetActive(m_model->maxPickerMultiplier > 1 && !offersPickers);
+    m_buyButton->Object()->SetActive(offersPickers);
+}
+
+Task<> PickerPicksAmountView::EnterWithDelay()
+{
+    co_await Seconds(entranceDelay);
+    if (m_model->isTierComplete() || m_model->isPlanComplete())
+        co_return;
+    if (m_anim->CurrentState() != "idleIn")
+        co_await Play(m_anim, "transitionIn");
+    co_await TryShowFtueTooltip();
+}
+
+void PickerPicksAmountView::CountOpening() const
+{
+    const auto feature = m_controller->baseFeature();
+    const int count = feature->LoadIntValue(openLoungeCount) + 1;
+    feature->SaveIntValue(openLoungeCount, count);
+    if (count >= openingsUntilNextFtue)
+        feature->SaveKeyValue(seenMultiplierFtue, false);
+}
+
+Task<> PickerPicksAmountView::TryShowFtueTooltip()
+{
+    const auto feature = m_controller->baseFeature();
+    if (Object()->GetAbove<PickerLounge>()->IsExplained() || m_model->affordableFactor() < 2 ||
+        feature->LoadKeyValue(seenMultiplierFtue))
+        co_return;
+    feature->SaveKeyValue(seenMultiplierFtue, true);
+    feature->SaveIntValue(openLoungeCount, 0);
+    m_multiplierFtueTooltip->SetActive(true);
+    co_await Seconds(m_tooltipDuration);
+    m_multiplierFtueTooltip->SetActive(false);
+}
+
+// --- the factor's banner
+
+void PickerMultiplierBannerView::OnModelSet()
+{
+    m_model->onFactorChanged.Add(this, [this](int factor) {
+        m_multiplierBannerText->SetText(Format(m_multiplierBannerText->Pattern(), factor));
+        m_animMultiplierBanner->Play("showBanner", 0);
+    });
+}
+
+// --- the items
+
+void PickerItemProgressBar::OnModelSet()
+{
+    m_model->onPlanChanged.Add(this, &PickerItemProgressBar::UpdateView);
+    UpdateView();
+}
+
+void PickerItemProgressBar::UpdateView()
+{
+    const int full = m_model->pickerItemThreshold;
+    const int items = std::clamp(m_model->pickerItemCollected, 0, std::max(0, full));
+    Object()->SetActive(full > 0); // Without a threshold, no items are to be won.
+    m_fill->SetFill(full > 0 ? float(items) / float(full) : 0);
+    m_text->SetText(Format("{0}/{1}", items, full));
+}
+
+// --- the countdown
+
+void PickerEndTimer::OnModelSet()
+{
+    m_model->onPlanChanged.Add(this, &PickerEndTimer::RefreshView);
+    RefreshView();
+}
+
+void PickerEndTimer::RefreshView()
+{
+    if (!m_model || !m_model->activePlan)
+        return;
+    const auto left = double(m_model->activePlan->dates.endDate - DateUtils::UnixTimestamp());
+    m_countdown.Stop();
+    m_countdown =
+        DateUtils::RunTimerDaysFormat(*this, TimeSpan::FromSeconds(left), 1, m_timerText, "ENDS IN: ");
+}
+
+}

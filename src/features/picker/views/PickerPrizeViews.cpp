@@ -1,0 +1,100 @@
+#include "features/picker/views/PickerPrizeViews.h"
+
+#include "features/framework/util/FormatUtilsExtension.h"
+
+namespace features::picker {
+
+REGISTER_COMPONENT(PickerTierPrizeView, m_anim, m_goodsContainer)
+REGISTER_COMPONENT(PickerCollectionView, m_container, m_goodsContainer, m_collectBtn, m_anim)
+REGISTER_COMPONENT(PickerTierCollectionView)
+REGISTER_COMPONENT(PickerPlanPrizeView, m_glass, m_treasure)
+
+namespace {
+
+constexpr double entranceDelay = 0.4; // after the curtain has opened
+
+}
+
+// --- the tier's prize beside the boxes
+
+void PickerTierPrizeView::OnModelSet()
+{
+    m_model->onPlanChanged.Add(this, &PickerTierPrizeView::UpdateView);
+    m_controller->onLoungeReady.Add(this, &PickerTierPrizeView::EnterWithDelay);
+    m_controller->onJackpotItemFound.Add(this, [this] { m_anim->Play("turnOff"); });
+    UpdateView();
+}
+
+void PickerTierPrizeView::UpdateView()
+{
+    FillRow(m_goodsContainer, m_model->tierJackpotGoods);
+}
+
+Task<> PickerTierPrizeView::EnterWithDelay()
+{
+    co_await Seconds(entranceDelay);
+    if (!m_model->isTierComplete() && !m_model->isPlanComplete() && m_anim->CurrentState() != "idleOn")
+        m_anim->Play("turnOn");
+}
+
+// --- collections
+
+void PickerCollectionView::Show(const TollgroveGoodsList& goods, eGoodsPrize location)
+{
+    if (m_container->IsActive())
+        return;
+    m_container->SetActive(true);
+    m_controller->baseFeature()->PopulateGoods(m_goodsContainer, goods, location);
+    m_anim->Play("open", 0);
+}
+
+Task<> PickerCollectionView::CollectAndClose(PickerPrize prize)
+{
+    co_await m_controller->DeliverGoods(m_goodsContainer, prize);
+    co_await Play(m_anim, "close");
+    m_container->SetActive(false);
+}
+
+void PickerTierCollectionView::OnModelSet()
+{
+    m_collectBtn->OnClick.Add(this, [this] { m_controller->CollectPrize(ePrizeType::tier); });
+    m_controller->onJackpotItemFound.Add(this, &PickerTierCollectionView::UpdateView);
+    m_model->onPlanChanged.Add(this, &PickerTierCollectionView::UpdateView);
+    UpdateView();
+}
+
+void PickerTierCollectionView::UpdateView()
+{
+    if (!m_model->isTierComplete())
+        return m_container->SetActive(false);
+    Show(m_model->tierJackpotGoods, eGoodsPrize::tierCollection);
+    PlaySound("tier prize collection screen");
+}
+
+void PickerPlanPrizeView::OnModelSet()
+{
+    m_collectBtn->OnClick.Add(this, [this] { m_controller->CollectPrize(ePrizeType::plan); });
+    m_controller->onPlanCompleted.Add(this, &PickerPlanPrizeView::ShowCollectionScreen);
+    m_model->onPlanChanged.Add(this, &PickerPlanPrizeView::UpdateView);
+    UpdateView();
+}
+
+void PickerPlanPrizeView::UpdateView()
+{
+    if (m_model->isPlanComplete())
+        return ShowCollectionScreen();
+    m_container->SetActive(false);
+    const auto coins = m_glass->Need<ui::LabelBase>("Plate/Coins");
+    coins->SetText(Format(coins->Pattern(), FormatUtilsExtension::FormatBalance(
+                                                GetGoodsCoinsValue(m_model->planJackpotGoods))));
+    m_glass->Play(m_model->planState == PickerProgressModel::LOOP ? "collectedIdle" : "idle");
+}
+
+void PickerPlanPrizeView::ShowCollectionScreen()
+{
+    m_glass->Play("transitionCollection");
+    Show(m_model->planJackpotGoods, eGoodsPrize::planCollection);
+    m_treasure->Play("closed", 0);
+}
+
+}
