@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace qa {
+
+// A button that opens a list of the testers' panels, for those that have no entry of their own.
+class TestersMenu final : public Component {
+    COMPONENT(TestersMenu)
+
+public:
+    void Toggle();
+    void OpenPopup(const std::string& view);
+
+private:
+    Ref<SceneObject> m_list;
+};
+
+}

@@ -1,0 +1,115 @@
+#include "qa/admin/QAAdminPanelPopup_Collectibles.h"
+
+#include "cardGames/albums/CardGamesCollectiblesController.h"
+#include "cardGames/lobby/Openers.h"
+#include "cardGames/popups/CardGamesPopupManager.h"
+#include "engine/scene/Members.h"
+
+namespace qa {
+
+REGISTER_COMPONENT(QAAdminPanelPopup_Collectibles, m_collectiblesSelectAlbumDropDown,
+                   m_collectiblesSelectSetDropDown, m_rarityDropDown, m_numOfCardsDropDown,
+                   m_giftsLevelDropDown, m_numOfPacksInput, m_numOfStarsInput,
+                   FinishAlbumsWithAwarded_Clicked, FinishAlbum_Clicked, AlmostFinishAlbum_Clicked,
+                   ClearAlbum_Clicked, FinishSet_Clicked, AlmostFinishSet_Clicked, ClearSet_Clicked,
+                   GivePack_Clicked, ClearPacks_Clicked, GetStars_Clicked, SetGiftsLevel_Clicked, GetJokers,
+                   StartFTUE, SelectAlbum)
+
+void QAAdminPanelPopup_Collectibles::OnFirstFrame()
+{
+    std::vector<std::string> options;
+    if (const auto controller = CardGamesCollectiblesController::Instance()) {
+        controller->OnAlbumDataRefreshed.Add(this, &QAAdminPanelPopup_Collectibles::ListSets);
+        for (const auto& album : controller->Model().albums)
+            options.push_back(Format("{0} | {1}", album->id, album->albumName));
+    }
+    for (const auto& choice : {m_collectiblesSelectAlbumDropDown, m_collectiblesSelectSetDropDown})
+        choice->SetInteractable(!options.empty());
+    m_collectiblesSelectAlbumDropDown->SetOptions(options);
+    m_collectiblesSelectSetDropDown->SetOptions({});
+    if (!options.empty())
+        SelectAlbum(0);
+}
+
+// The list of albums comes without their sets.
+void QAAdminPanelPopup_Collectibles::SelectAlbum(int index)
+{
+    const auto controller = CardGamesCollectiblesController::Instance();
+    m_currentAlbum = controller->Model().albums.at(size_t(index));
+    ListSets();
+    if (m_currentAlbum->sets.empty())
+        controller->GetAlbumForVisualUpdates(m_currentAlbum);
+}
+
+void QAAdminPanelPopup_Collectibles::ListSets()
+{
+    std::vector<std::string> options;
+    for (const auto& set : m_currentAlbum->sets)
+        options.push_back(Format("{0} | {1}", set.id, set.setName));
+    m_collectiblesSelectSetDropDown->SetOptions(options);
+    m_collectiblesSelectSetDropDown->SetValue(0);
+}
+
+void QAAdminPanelPopup_Collectibles::ChangeAlbum(void (Admin::*change)(int albumId))
+{
+    const auto admin = CloseForAdmin();
+    if (m_currentAlbum)
+        (admin.Get()->*change)(m_currentAlbum->id);
+}
+
+void QAAdminPanelPopup_Collectibles::ChangeSet(void (Admin::*change)(int albumId, int setId))
+{
+    const auto admin = CloseForAdmin();
+    if (m_currentAlbum && !m_currentAlbum->sets.empty())
+        (admin.Get()->*change)(m_currentAlbum->id,
+                               m_currentAlbum->sets[size_t(m_collectiblesSelectSetDropDown->Value())].id);
+}
+
+void QAAdminPanelPopup_Collectibles::GivePack_Clicked()
+{
+    const auto admin = CloseForAdmin();
+    if (const auto packs = NumberIn(m_numOfPacksInput); packs && m_currentAlbum)
+        admin->GetPacks(m_currentAlbum->id, *packs, m_rarityDropDown->Value() + 1,
+                        m_numOfCardsDropDown->Value() + 2);
+}
+
+void QAAdminPanelPopup_Collectibles::ClearPacks_Clicked()
+{
+    const auto admin = CloseForAdmin();
+    if (m_currentAlbum)
+        admin->ClearPacks(m_currentAlbum->id, m_rarityDropDown->Value() + 1);
+}
+
+void QAAdminPanelPopup_Collectibles::GetStars_Clicked()
+{
+    const auto admin = CloseForAdmin();
+    if (const auto stars = NumberIn(m_numOfStarsInput); stars && m_currentAlbum)
+        admin->GetStars(m_currentAlbum->id, *stars);
+}
+
+void QAAdminPanelPopup_Collectibles::SetGiftsLevel_Clicked()
+{
+    const auto admin = CloseForAdmin();
+    if (m_currentAlbum)
+        admin->SetGiftLevels(m_currentAlbum->id, m_giftsLevelDropDown->Value() + 1);
+}
+
+void QAAdminPanelPopup_Collectibles::GetJokers()
+{
+    const auto admin = CloseForAdmin();
+    if (const auto packs = NumberIn(m_numOfPacksInput); packs && m_currentAlbum)
+        admin->GiveJokers(m_currentAlbum->id, m_rarityDropDown->Value() + 1, *packs, 1, true);
+}
+
+void QAAdminPanelPopup_Collectibles::StartFTUE()
+{
+    CloseForAdmin();
+    if (!m_currentAlbum ||
+        CardGamesCollectiblesController::Instance()->Model().albums.front()->isAlbumEnded())
+        return;
+    const auto introduce = [] { Openers::Introductions.Call(MetaType::Collectibles); };
+    PopupManager::Instance().As<CardGamesPopupManager>()->ShowCollectiblesUnlockedPopup(
+        PopupManager::AddMode::DontShowIfPopupShown, Unowned(introduce));
+}
+
+}

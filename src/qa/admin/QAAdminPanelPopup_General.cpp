@@ -1,0 +1,92 @@
+#include "qa/admin/QAAdminPanelPopup_General.h"
+
+#include "cardGames/platform/notifications/VuradNotificationController.h"
+#include "common/platform/signIn/AppleController.h"
+#include "common/popups/PopupManager.h"
+#include "engine/data/Numbers.h"
+#include "engine/scene/Members.h"
+
+namespace qa {
+
+namespace {
+
+constexpr int mostGamesOfBeginner = 5;
+
+// The tokens open the player's account, so nothing more of them is shown.
+std::string DescribeSecret(const std::string& secret)
+{
+    return secret.empty() ? "none" : Format("present, {0} bytes", secret.size());
+}
+
+// Reads every whole 64-bit number exactly, and cuts the fraction of others.
+std::optional<int64_t> ReadAmount(const std::string& text)
+{
+    if (const auto whole = engine::data::ParseNumber<int64_t>(text))
+        return whole;
+    const auto number = engine::data::ParseNumber<double>(text);
+    constexpr double limit = 9e18;
+    return number && std::abs(*number) < limit ? std::optional(int64_t(*number)) : std::nullopt;
+}
+
+}
+
+REGISTER_COMPONENT(QAAdminPanelPopup_General, m_levelInput, m_balanceInput, m_gpsInput, m_uvsInput,
+                   m_gamesPlayedInput, m_gamesAndLevelInput, m_notificationHeaderInput,
+                   m_notificationBodyInput, m_notificationTimeInput, SetLevel_Clicked, SetBalance_Clicked,
+                   UpdateGPS_Clicked, UpdateUVS_Clicked, SetGamesPlayedClicked, SetGamesAndLevelClicked,
+                   MakeNewUser_Clicked, ResetFTUERules, ScheduleQANotification, ClearLocalNotification,
+                   DisplayIOSAuthTokens)
+
+void QAAdminPanelPopup_General::SetBalance_Clicked()
+{
+    const auto admin = CloseForAdmin();
+    if (const auto coins = ReadAmount(m_balanceInput->Text()))
+        admin->SetBalance(*coins);
+}
+
+void QAAdminPanelPopup_General::ChangeGames(const Input& input, void (Admin::*change)(int value))
+{
+    Change(input, change);
+    if (NumberIn(input).value_or(mostGamesOfBeginner + 1) <= mostGamesOfBeginner)
+        ResetFTUERules();
+}
+
+void QAAdminPanelPopup_General::MakeNewUser_Clicked()
+{
+    const auto admin = CloseForAdmin();
+    ClearFlags({"DailyMission_FTUE_Shown", "SUPER_MISSION_UNLOCKED"});
+    admin->SetNewUser();
+}
+
+void QAAdminPanelPopup_General::ResetFTUERules()
+{
+    ClearFlags({"FTUE1stGin", "FTUE2ndRound", "FTUEA23_QKA", "FTUEBestSort", "FTUEPlayerLayoff",
+                "FTUEOpponentLayoff", "IsFTUERulesOver", "FTUEPlayerUndercut", "FTUEOpponentUndercut",
+                "FTUEMaxRounds"});
+    ClearFlags({"DailyMission_FTUE_Shown", "Topical_FTUE_Shown", "MiniGame_FTUE_Shown", "GamePass_FTUE_Shown",
+                "GamePassLobby_FTUE_Shown", "Monopoly_FTUE_Shown", "Picker_FTUE_Shown", "Race_FTUE_Shown",
+                "Album_FTUE_Shown", "Bingo_FTUE_Shown"});
+}
+
+void QAAdminPanelPopup_General::ScheduleQANotification()
+{
+    if (const auto minutes = NumberIn(m_notificationTimeInput))
+        NotificationController::Instance()->TestNotification(m_notificationHeaderInput->Text(),
+                                                             m_notificationBodyInput->Text(), *minutes);
+}
+
+void QAAdminPanelPopup_General::ClearLocalNotification()
+{
+    VuradNotificationController::Instance()->DebugClearNotificationCount();
+}
+
+void QAAdminPanelPopup_General::DisplayIOSAuthTokens()
+{
+    const auto data = AppleController::Instance()->AppleData().value_or(AppleData());
+    PopupManager::Instance()->ShowMessagePopup(
+        "AuthorizationCode: " + DescribeSecret(data.AuthorizationCode) +
+            "\nIdentityToken: " + DescribeSecret(data.IdentityToken),
+        PopupManager::AddMode::ShowAndRemove);
+}
+
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/ui/Dropdown.h"
+#include "qa/admin/AdminPage.h"
+
+namespace cardGames {
+class Mission;
+}
+
+namespace qa {
+
+// Moves the player's missions to any challenge and progress.
+class QAAdminPanelPopup_Missions final : public AdminPage {
+    COMPONENT(QAAdminPanelPopup_Missions)
+
+public:
+    void Button_SetMissionClicked();
+    void Button_CompleteMissionClicked();
+    void Button_CompleteCurrentChallengeClicked();
+    void Button_ResetDailyMissionFTUE();
+
+    void ChangeMission(int index);
+    void ChangeChallenge(int index);
+
+protected:
+    void OnEnabled() override;
+
+private:
+    using MissionPointer = std::shared_ptr<Mission>;
+
+    void Set(int challenge, int progress);
+
+    Ref<ui::Dropdown> m_missionSelectDropDown;
+    Ref<ui::Dropdown> m_challengeSelectDropDown;
+    Ref<ui::Dropdown> m_progressSelectDropDown; // for a short challenge
+    Input m_progressSelectInputField;           // for a long one
+    std::vector<MissionPointer> m_missions;     // as listed
+    MissionPointer m_mission;                   // the chosen one, or null
+};
+
+}
