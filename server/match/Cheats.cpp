@@ -27,9 +27,11 @@ void Redeal(Round& round, Seat seat, const std::string& hand, const std::string&
     dealt.dealer = round.dealer;
     dealt.knockLimit = round.knockLimit;
     dealt.turnsPlayed = round.turnsPlayed;
+    // The stock keeps its length, which the answer doesn't tell.
+    const bool isStockFull = round.stock.size() == dealt.stock.size();
     if (round.turn.hasDrawn)
-        Play(dealt, dealt.toMove, {MoveKind::Draw});
-    ShortenStock(dealt, round.stock.size()); // The answer doesn't tell its length.
+        Play(dealt, dealt.toMove, {isStockFull ? MoveKind::PickUp : MoveKind::Draw});
+    ShortenStock(dealt, round.stock.size());
     round = std::move(dealt);
 }
 

@@ -49,6 +49,8 @@ void CheatViewCreator::Toggle(const CheatClass& cheats)
     features::FeatureUtils::DestroyChildren(m_methods);
     m_open = m_open == &cheats ? nullptr : &cheats;
     m_general->SetActive(!m_open);
+    for (const auto& button : m_folders->Children())
+        button->Get<ui::Button>()->SetStyle(m_open && button->Name() == cheats.folderName ? "primary" : "secondary");
     if (m_open)
         for (const CheatMethod& method : cheats.methods)
             AddMethod(method);

@@ -1,10 +1,8 @@
 #include "qa/features/RummyQA.h"
 
-#include "cardGames/comm/AdminCommands.h"
-#include "cardGames/comm/CommManagerJava.h"
 #include "common/popups/PopupManager.h"
 #include "engine/ui/Toggle.h"
-#include "foundation/TestTools.h"
+#include "qa/admin/QAAdminPanelController.h"
 #include "rummy/services/RummyStateController.h"
 #include "rummy/table/TableGraphicsLoader.h"
 
@@ -28,22 +26,16 @@ void RummyQA::OnDisabled()
     TableGraphicsLoader::Instance()->LoadCardsGraphics();
 }
 
-void RummyQA::Reset(RequestSignature request)
-{
-    if (!TestTools::AreAvailable())
-        return;
-    PopupManager::Instance()->HidePopup();
-    CommManagerJava::Instance()->SendAdminRequest(std::move(request));
-}
-
 void RummyQA::ResetGamesGin()
 {
-    Reset(AdminCommands::ResetGinGames());
+    PopupManager::Instance()->HidePopup();
+    QAAdminPanelController::Instance()->ResetGamesGin();
 }
 
 void RummyQA::ResetGamesContract()
 {
-    Reset(AdminCommands::ResetContractGames());
+    PopupManager::Instance()->HidePopup();
+    QAAdminPanelController::Instance()->ResetGamesContract();
 }
 
 }

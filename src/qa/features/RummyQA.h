@@ -1,7 +1,5 @@
 #pragma once
 
-#include "foundation/RequestSignature.h"
-
 namespace qa {
 
 // Lets a tester choose the faces of the cards, and play the first games again.
@@ -16,9 +14,6 @@ public:
 protected:
     void OnCreated() override;
     void OnDisabled() override;
-
-private:
-    void Reset(RequestSignature request);
 };
 
 }

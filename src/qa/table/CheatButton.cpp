@@ -8,6 +8,11 @@ namespace qa {
 
 REGISTER_COMPONENT(CheatButton, ShowCheats)
 
+void CheatButton::OnEnabled()
+{
+    Get<ui::Button>()->SetInteractable(IsAtTable());
+}
+
 void CheatButton::ShowCheats()
 {
     if (Game().currentGameType == GameType::Contract)

@@ -100,9 +100,9 @@ void BingoCheatsView::ShowToast(const std::string& message)
 Routine BingoCheatsView::FadeToast()
 {
     constexpr double fadeTime = 0.2;
-    co_await motion::Fade(m_toast, 1, fadeTime);
+    co_await motion::Fade(m_toast->Object(), 1, fadeTime);
     co_await RealSeconds(3);
-    co_await motion::Fade(m_toast, 0, fadeTime);
+    co_await motion::Fade(m_toast->Object(), 0, fadeTime);
 }
 
 }
