@@ -66,7 +66,8 @@ void ArrangeRummy51(MatchState& match, Rummy51Deal deal, engine::data::Random& r
         const char* hand;
         bool isOpponents = false;
     } deals[] = {
-        {contract}, {contract, true}, {hunt}, {hunt, true}, {jokers}, {jokers, true}, {"AS2S3SQHKHAHACADAS"}, {""},
+        {contract},     {contract, true},       {hunt}, {hunt, true}, {jokers},
+        {jokers, true}, {"AS2S3SQHKHAHACADAS"}, {""},
     };
     const auto [hand, isOpponents] = deals[int(deal) - 1];
     Round& round = match.round;

@@ -452,7 +452,8 @@ void Match::CheatAtRummy51(Seat seat, const std::string& code, int choice)
 {
     using enum cheats::Rummy51Deal;
     const bool isContract = code == "X5";
-    if (!IsTurnOf(seat) || !m_state.table.isRummy51 || choice < 1 || choice > (isContract ? int(HitTheWall) : 2))
+    if (!IsTurnOf(seat) || !m_state.table.isRummy51 || choice < 1 ||
+        choice > (isContract ? int(HitTheWall) : 2))
         return Send(seat, {code, Message::Of(1)});
     m_setup.botMoves.clear();
     if (isContract) {

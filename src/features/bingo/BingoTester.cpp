@@ -7,20 +7,21 @@ namespace features::bingo {
 
 namespace {
 
-const CheatClass cheats(
-    "Bingo", {{"OpenPopup", &BingoTester::OpenPopup},
-              {"ClosePopup", &BingoTester::ClosePopup},
-              {"SendMessage_H1", &BingoTester::SendMessage_H1},
-              {"SendMessage_H2", &BingoTester::SendMessage_H2},
-              {"PurgePlan", &BingoTester::PurgePlan},
-              {"ResetMainFtue", &BingoTester::ResetMainFtue},
-              {"ResetLocalFtues", &BingoTester::ResetLocalFtues},
-              {"DrawBalls", &BingoTester::DrawBalls, {"numbers"}},
-              {"SetBingoItems", &BingoTester::SetBingoItems, {"amount"}},
-              {"SetBingoBoosterCheat", &BingoTester::SetBingoBoosterCheat, {"boosterCheat", "amount"}},
-              {"DuplicationBoosterDataCheat", &BingoTester::DuplicationBoosterDataCheat, {"boosterCheat"}},
-              {"SetDuplicationBarPoints", &BingoTester::SetDuplicationBarPoints, {"percent"}},
-              {"AwardTiers", &BingoTester::AwardTiers, {"tiers"}}});
+const CheatClass
+    cheats("Bingo",
+           {{"OpenPopup", &BingoTester::OpenPopup},
+            {"ClosePopup", &BingoTester::ClosePopup},
+            {"SendMessage_H1", &BingoTester::SendMessage_H1},
+            {"SendMessage_H2", &BingoTester::SendMessage_H2},
+            {"PurgePlan", &BingoTester::PurgePlan},
+            {"ResetMainFtue", &BingoTester::ResetMainFtue},
+            {"ResetLocalFtues", &BingoTester::ResetLocalFtues},
+            {"DrawBalls", &BingoTester::DrawBalls, {"numbers"}},
+            {"SetBingoItems", &BingoTester::SetBingoItems, {"amount"}},
+            {"SetBingoBoosterCheat", &BingoTester::SetBingoBoosterCheat, {"boosterCheat", "amount"}},
+            {"DuplicationBoosterDataCheat", &BingoTester::DuplicationBoosterDataCheat, {"boosterCheat"}},
+            {"SetDuplicationBarPoints", &BingoTester::SetDuplicationBarPoints, {"percent"}},
+            {"AwardTiers", &BingoTester::AwardTiers, {"tiers"}}});
 
 constexpr int highestPercent = 99; // A full bar would have been emptied by the draw that filled it.
 

@@ -9,8 +9,8 @@ namespace qa {
 using features::CheatClass;
 using features::CheatMethod;
 
-REGISTER_COMPONENT(CheatViewCreator, m_folders, m_methods, m_general, m_folderButton, m_methodRow, m_inputField,
-                   m_dropdown, Close)
+REGISTER_COMPONENT(CheatViewCreator, m_folders, m_methods, m_general, m_folderButton, m_methodRow,
+                   m_inputField, m_dropdown, Close)
 
 namespace {
 
@@ -39,7 +39,8 @@ void CheatViewCreator::OnCreated()
 void CheatViewCreator::Show(std::string_view folder)
 {
     const auto& all = CheatClass::All();
-    const auto found = std::ranges::find(all, folder, [](const CheatClass* cheats) { return cheats->folderName; });
+    const auto found =
+        std::ranges::find(all, folder, [](const CheatClass* cheats) { return cheats->folderName; });
     if (found != all.end() && *found != m_open)
         Toggle(**found);
 }
@@ -50,7 +51,8 @@ void CheatViewCreator::Toggle(const CheatClass& cheats)
     m_open = m_open == &cheats ? nullptr : &cheats;
     m_general->SetActive(!m_open);
     for (const auto& button : m_folders->Children())
-        button->Get<ui::Button>()->SetStyle(m_open && button->Name() == cheats.folderName ? "primary" : "secondary");
+        button->Get<ui::Button>()->SetStyle(m_open && button->Name() == cheats.folderName ? "primary"
+                                                                                          : "secondary");
     if (m_open)
         for (const CheatMethod& method : cheats.methods)
             AddMethod(method);

@@ -12,7 +12,8 @@ REGISTER_COMPONENT(RummyQA, OnUseArtChanged, ResetGamesGin, ResetGamesContract)
 
 void RummyQA::OnCreated()
 {
-    Object()->GetBelow<ui::Toggle>(true)->SetSilently(RummyStateController::Instance()->GetUseAlternativeCardFaces());
+    Object()->GetBelow<ui::Toggle>(true)->SetSilently(
+        RummyStateController::Instance()->GetUseAlternativeCardFaces());
 }
 
 void RummyQA::OnUseArtChanged(bool use)

@@ -18,7 +18,8 @@ void CheatMenuPopup::OnClickSendCheat(EndRoundResult result)
 
 void CheatMenuPopup::RandomCheat()
 {
-    OnClickSendCheat(EndRoundResult(engine::data::Random::Shared().Next(int(EndRoundResult::HitTheWall) + 1)));
+    OnClickSendCheat(
+        EndRoundResult(engine::data::Random::Shared().Next(int(EndRoundResult::HitTheWall) + 1)));
 }
 
 void CheatMenuPopup::OnEndMatchWithPointGap(bool win)

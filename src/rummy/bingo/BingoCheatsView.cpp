@@ -6,9 +6,9 @@
 
 namespace rummy {
 
-REGISTER_COMPONENT(BingoCheatsView, m_toast, m_bingoItemsInputField, m_drawBallsInputField, m_boosterInputField,
-                   m_duplicationBarProgressionInputField, OnSetBingoItemsClicked, OnDrawButtonClicked,
-                   OnBoosterButtonClicked, OnSetDuplicationBarPointsButtonClicked,
+REGISTER_COMPONENT(BingoCheatsView, m_toast, m_bingoItemsInputField, m_drawBallsInputField,
+                   m_boosterInputField, m_duplicationBarProgressionInputField, OnSetBingoItemsClicked,
+                   OnDrawButtonClicked, OnBoosterButtonClicked, OnSetDuplicationBarPointsButtonClicked,
                    OnResetDuplicationBarButtonPressed, OnPurgeButtonClicked, OnResetFtueClicked,
                    OnCloseButtonClicked)
 
@@ -24,7 +24,9 @@ std::optional<int> NumberIn(const ui::InputField& field)
 std::string WithoutPercentSigns(const std::string& text)
 {
     const size_t begin = text.find_first_not_of("%");
-    return begin == text.npos ? "" : engine::data::Trim(text.substr(begin, text.find_last_not_of("%") + 1 - begin));
+    return begin == text.npos
+               ? ""
+               : engine::data::Trim(text.substr(begin, text.find_last_not_of("%") + 1 - begin));
 }
 
 }

@@ -50,7 +50,7 @@ enum class Rummy51Deal : int {
     Aces,
     HitTheWall,
 };
-ENUM_NAMES(Rummy51Deal, OwnContract, OpponentsContract, OwnHunt, OpponentsHunt, OwnJokers, OpponentsJokers, Aces,
-           HitTheWall)
+ENUM_NAMES(Rummy51Deal, OwnContract, OpponentsContract, OwnHunt, OpponentsHunt, OwnJokers, OpponentsJokers,
+           Aces, HitTheWall)
 
 }

@@ -53,9 +53,9 @@ TEST_F(Testers, ChooseHowAGinRoundEnds)
         std::optional<server::Seat> winner;
         bool isGin = false;
     } results[] = {
-        {"WinRoundGin", North, true},  {"HitTheWall", std::nullopt}, {"LoseRoundGin", West, true},
-        {"LoseRoundKnock", West},      {"WinRoundKnock", North},     {"WinGameGin", North, true},
-        {"WinGameKnock", North},       {"LoseGameGin", West, true},  {"LoseGameKnock", West},
+        {"WinRoundGin", North, true}, {"HitTheWall", std::nullopt}, {"LoseRoundGin", West, true},
+        {"LoseRoundKnock", West},     {"WinRoundKnock", North},     {"WinGameGin", North, true},
+        {"WinGameKnock", North},      {"LoseGameGin", West, true},  {"LoseGameKnock", West},
     };
     Start();
     GinPlayer player(game);
@@ -179,8 +179,9 @@ TEST_F(Testers, ChangeTheirGamesFromAnywhere)
     game.Click("Methods/SetTier/Options");
     game.Click("Methods/SetTier/Options/[Owned]");
     game.Click("Methods/SetTier/Button");
-    game.WaitUntil([] { return rummy::RummyBattlePassController::Instance()->Model()->HasEligiblePaidPlan(); },
-                   "the pass");
+    game.WaitUntil(
+        [] { return rummy::RummyBattlePassController::Instance()->Model()->HasEligiblePaidPlan(); },
+        "the pass");
     game.Screenshot("pass");
     game.Click("Cheats/CloseButton");
 

@@ -58,8 +58,12 @@ TEST_F(Rummy51MatchTest, TestersHaveTheCardsDealtThatTheyAskFor)
     const std::string contract = "KCKDKSQCQDQH";
     const std::string hunt = "2S3S4S5S5H6H7HKCKDKSQCQDQH";
     const std::string jokers = "*JKCKD$JQCQD";
-    const std::pair<Seat, std::string> expected[] = {{North, contract}, {West, contract}, {North, hunt},
-                                                     {West, hunt},      {North, jokers},  {West, jokers},
+    const std::pair<Seat, std::string> expected[] = {{North, contract},
+                                                     {West, contract},
+                                                     {North, hunt},
+                                                     {West, hunt},
+                                                     {North, jokers},
+                                                     {West, jokers},
                                                      {North, "AS2S3SQHKHAHACADAS"}};
     Start(tables::rummy51);
     EXPECT_EQ(player.Tell("X5", "1"), "E4");
@@ -69,7 +73,8 @@ TEST_F(Rummy51MatchTest, TestersHaveTheCardsDealtThatTheyAskFor)
     for (int code = 1; code <= 7; ++code) {
         SCOPED_TRACE(code);
         const auto& [seat, cards] = expected[code - 1];
-        EXPECT_EQ(Parsed(player.Tell("X5", std::to_string(code)))[1].text, ToText(player.Match().round.hands[North]));
+        EXPECT_EQ(Parsed(player.Tell("X5", std::to_string(code)))[1].text,
+                  ToText(player.Match().round.hands[North]));
         EXPECT_TRUE(ToText(player.Match().round.hands[seat]).starts_with(cards));
     }
 
