@@ -2,8 +2,10 @@
 #include "support/GinPlayer.h"
 #include "support/Rummy51Player.h"
 
+#include "engine/ui/Toggle.h"
 #include "rummy/battlePass/RummyBattlePassController.h"
 #include "rummy/miniGame/RummyMiniGameController.h"
+#include "rummy/models/RummyModelManager.h"
 #include "server/World.h"
 
 using server::North;
@@ -198,6 +200,22 @@ TEST_F(Testers, ChangeTheirGamesFromAnywhere)
     game.WaitGone("BingoCheats");
     game.Run(2);
     EXPECT_GT(Account().records["bingo"]["points"].Int(), 0);
+}
+
+TEST_F(Testers, ChooseTheFacesOfCardsAndForgetTheirGames)
+{
+    Start({.games = 30});
+    OpenMenu("Features");
+    game.Click("RummyQA/AlternativeFaces");
+    game.Run(0.5);
+    game.Screenshot("general");
+    game.Click("Cheats/CloseButton");
+    OpenMenu("Features");
+    EXPECT_TRUE(game.Find("RummyQA/AlternativeFaces")->Get<engine::ui::Toggle>()->IsOn());
+    game.Click("RummyQA/ResetGin");
+    game.WaitUntil([] { return rummy::RummyModelManager::Instance()->m_user->IsNeverPlayedInThisApp(); },
+                   "the changed account");
+    EXPECT_EQ(Account().ginGames, 0);
 }
 
 TEST_F(Testers, AreNobodyElse)
